@@ -15,6 +15,11 @@ catch (ArgumentException fault)
     Console.Error.WriteLine(fault.Message);
     return 2;
 }
+if (options.Help)
+{
+    Console.WriteLine(StartOptions.HelpText);
+    return 0;
+}
 bool watched = options is { Headless: false, Script: null };
 try
 {

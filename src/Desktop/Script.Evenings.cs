@@ -191,9 +191,9 @@ internal sealed partial class Script
             _spent += wanted * DraughtPrice;
             CQuestManager.s_Instance.EndQuest(0);
             CUIManager.s_Instance.m_UIMainHUD!.UIBattleControl.AutoAttack = false;
-            world!.Answers.Run($"gold {-wanted * DraughtPrice}");
-            world.Answers.Run($"give {RedDraught} {wanted}");
-            world.Answers.Run("teleport 35,13");
+            _world!.Run($"gold {-wanted * DraughtPrice}");
+            _world!.Run($"give {RedDraught} {wanted}");
+            _world!.Run("teleport 35,13");
             Pass(ShoppingTime); // the way to the counter and back
             _played += ShoppingTime;
         }

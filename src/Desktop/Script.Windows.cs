@@ -18,7 +18,7 @@ internal sealed partial class Script
     private bool TryWindows(int presses)
     {
         bool good = true;
-        foreach (UI_UID uid in Enum.GetValues<UI_UID>().Where(static uid => uid > UI_UID.FullUID && !s_stay.Contains(uid) && CUIManager.s_Instance.HasTemplate(uid)))
+        foreach (UI_UID uid in PlayersWindows())
         {
             HashSet<string> pressed = [];
             for (int press = 0; press <= presses && Look(uid) is { } window; press++)
@@ -33,7 +33,7 @@ internal sealed partial class Script
                 {
                     Pass(Moment); // something still fades away above it
                 }
-                if (press == presses || InReach(window).FirstOrDefault(control => pressed.Add(PathOf(control.Node))) is not { } next)
+                if (press == presses || InReach(window).FirstOrDefault(control => pressed.Add(control.Node.Path)) is not { } next)
                 {
                     break;
                 }
@@ -48,6 +48,8 @@ internal sealed partial class Script
         }
         return good;
     }
+
+    private static IEnumerable<UI_UID> PlayersWindows() => WindowTable.Opened.Where(static uid => uid > UI_UID.FullUID && !s_stay.Contains(uid)).Order();
 
     private static IEnumerable<Control> InReach(CUIWindow window) => window.Node.ActiveBelow<Control>().Where(static control =>
         control is Button or Toggle && control.Usable && control.Node.Name != CloseButton && IsOnTop(control.Node, MiddleOf(control)));
@@ -76,7 +78,7 @@ internal sealed partial class Script
 
     /// <summary>Also in what the window has opened beside itself, such as the name of a thing.</summary>
     private static bool HasWords(UI_UID uid) =>
-        Scenes.Roots.SelectMany(static root => root.ActiveBelow<Label>()).FirstOrDefault(static label => TextKey().IsMatch(label.Text)) is not { } raw || Complain($"With {uid}, {PathOf(raw.Node)} shows {raw.Text}.");
+        Scenes.Roots.SelectMany(static root => root.ActiveBelow<Label>()).FirstOrDefault(static label => TextKey().IsMatch(label.Text)) is not { } raw || Complain($"With {uid}, {raw.Node.Path} shows {raw.Text}.");
 
     private static bool Complain(string what)
     {
@@ -85,7 +87,6 @@ internal sealed partial class Script
     }
 
     private static Vector2 MiddleOf(Control control) => control.Node.Get<UIBox>()!.ScreenMiddle;
-    private static string PathOf(Node node) => node.Parent == null ? node.Name : $"{PathOf(node.Parent)}/{node.Name}";
 
     [GeneratedRegex(@"^\p{L}{3,}([_.]\w+)+$")]
     private static partial Regex TextKey();

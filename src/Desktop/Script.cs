@@ -1,21 +1,30 @@
 using System.Diagnostics;
 using System.Globalization;
 using System.Numerics;
-using Tiv.Content.Maps;
 using Tiv.Engine;
 using Tiv.LocalWorld;
+using Tiv.LocalWorld.Game;
 
 namespace Tiv.Desktop;
 
 /// <summary>Plays written input, so that any state of the game can be shown without a hand on the mouse.</summary>
 internal sealed partial class Script(string file, Screen screen, Loop loop, bool stepped, LocalServices? world)
 {
+    private readonly RareAnswers? _world = world?.Answers;
     private readonly TimeSpan _patience = TimeSpan.FromSeconds(stepped ? 40 : 120);
     private readonly Stopwatch _clock = Stopwatch.StartNew();
     private TimeSpan _nextStep;
     private bool _hurries;
+
+    /// <summary>Why the last line came to nothing.</summary>
+    private string _reason = "";
+
+    /// <summary>Where it tapped last.</summary>
+    private Vector2 _place;
     private const float StepLength = 1f / 30;
     private const float HoldTime = 1;
+    private const int ToldTaps = 3;
+    private const float QuickPause = 0.1f;
 
     /// <summary>How much faster than usual a stepped game runs. Its local world keeps step; the web services answer in real time.</summary>
     private const int Haste = 8;
@@ -40,7 +49,8 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
             bool over = App.QuitAsked && parts[0] != "quit";
             if (over || !Do(parts[0], parts.ElementAtOrDefault(1) ?? ""))
             {
-                Console.Error.WriteLine($"{Path.GetFileName(file)}:{line + 1}: \"{text}\" {(over ? "comes after the game was left" : "did not come true")}.");
+                Console.Error.WriteLine($"{Path.GetFileName(file)}:{line + 1}: \"{text}\" {(over ? "comes after the game was left" : "did not come true")}.{_reason}");
+                Console.Error.WriteLine(string.Join('\n', TapLog.Lines.Take(ToldTaps).Select(static tap => $"  tapped before: {tap}")));
                 File.WriteAllBytes(Path.ChangeExtension(Path.GetFileName(file), ".failed.png"), screen.Picture());
                 return 1;
             }
@@ -52,29 +62,8 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
         return 0;
     }
 
-    private bool Do(string what, string argument)
-    {
-        switch (what)
-        {
-            case "until": return Until(() => Shown(argument) != null);
-            case "gone": return Until(() => Shown(argument) == null);
-            case "read": return Until(() => IsWritten(argument));
-            case "near": return Until(() => IsNear(MapShape.Point(argument)));
-            case "wait": Pass(Number(argument)); return true;
-            case "tap": return Press(argument, 0);
-            case "hold": return Press(argument, HoldTime);
-            case "drag": return Drag(argument.Split(' ', StringSplitOptions.RemoveEmptyEntries));
-            case "key": return PressKey(argument);
-            case "type": Input.Post(new InputEvent(InputKind.Text) { Text = argument }); Frame(); return true;
-            case "open": return Enum.TryParse(argument, out UI_UID window) && CUIManager.s_Instance.OpenWindow(window) is not null;
-            case "windows": return TryWindows((int)Number(argument));
-            case "evenings": return Evenings((int)Number(argument));
-            case "picture": File.WriteAllBytes(argument, screen.Picture()); return true;
-            case "world": return world?.Answers.Run(argument) == true;
-            case "quit": return true;
-            default: throw new InvalidDataException($"The script knows no \"{what}\".");
-        }
-    }
+    private bool Do(string what, string argument) =>
+        (Array.Find(s_verbs, verb => verb.Name == what) ?? throw new InvalidDataException($"The script knows no \"{what}\"; --help lists what it knows.")).Do(this, argument);
 
     private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 
@@ -113,12 +102,13 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
         }
     }
 
-    private void Pass(float seconds)
+    private bool Pass(float seconds)
     {
         for (float passed = 0; passed < seconds; passed += StepLength)
         {
             Frame();
         }
+        return true;
     }
 
     /// <summary>Lets the game run until something is true; false when time runs out. Servers answer in real time, however fast the clock is.</summary>
@@ -170,14 +160,28 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
     {
         if (!Until(() => Place(target) is { } at && (Shown(target) is not { } node || IsOnTop(node, at))))
         {
+            _reason = Place(target) is not { } hidden ? " Nothing of that name is shown."
+                : $" It is covered by {UIPointers.TopAt(hidden)?.Path ?? "nothing: it takes no taps"}.";
             return false;
         }
-        Vector2 place = Place(target)!.Value;
-        Touch(InputKind.TouchDown, place);
+        _place = Place(target)!.Value;
+        if (Shown(target) != null)
+        {
+            Touch(InputKind.TouchMove, _place);
+            Until(() => UIPointers.TopAt(_place) is not { } top || UIPointers.TakesTap(top));
+        }
+        return PressThere(time);
+    }
+
+    private bool PressThere(float time)
+    {
+        Touch(InputKind.TouchDown, _place);
         Pass(time);
-        Touch(InputKind.TouchUp, place);
+        Touch(InputKind.TouchUp, _place);
         return true;
     }
+
+    private bool PressAgain() => Pass(QuickPause) && PressThere(0);
 
     private bool Drag(string[] ends)
     {
@@ -191,6 +195,19 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
             Touch(InputKind.TouchMove, Vector2.Lerp(from, to, share));
         }
         Touch(InputKind.TouchUp, to);
+        return true;
+    }
+
+    private bool Type(string text)
+    {
+        Input.Post(new InputEvent(InputKind.Text) { Text = text });
+        Frame();
+        return true;
+    }
+
+    private bool Keep(string picture)
+    {
+        File.WriteAllBytes(picture, screen.Picture());
         return true;
     }
 

@@ -3,7 +3,7 @@ namespace Tiv.Desktop;
 /// <summary>What the command line asks for.</summary>
 internal sealed record StartOptions
 {
-    private const string Usage = "tiv [--settings FILE] [--data FOLDER] [--character NAME] [--crowd] [--run SCRIPT] [--headless] [--step]";
+    private const string Usage = "tiv [--settings FILE] [--data FOLDER] [--character NAME] [--crowd] [--run SCRIPT] [--headless] [--step] [--help]";
 
     /// <summary>Another server; without it the local world is started.</summary>
     public string? Settings { get; private init; }
@@ -26,6 +26,18 @@ internal sealed record StartOptions
     /// <summary>Plays a script in a hurry, with a clock that advances by a frame each time, and draws only the pictures it asks for.</summary>
     public bool Step { get; private init; }
 
+    /// <summary>Only tells what can be asked for.</summary>
+    public bool Help { get; private init; }
+
+    public static string HelpText => $"""
+        {Usage}
+
+        A script has a line for each step; lines that begin with # are left out. A step that doesn't come true ends it, with a picture.
+        {Desktop.Script.Help}
+
+        World words, also typed at src/LocalWorld: {LocalWorld.Game.RareAnswers.Help}
+        """;
+
     public static StartOptions Read(string[] args)
     {
         var options = new StartOptions();
@@ -40,6 +52,7 @@ internal sealed record StartOptions
                 "--crowd" => options with { Crowd = true },
                 "--run" => options with { Script = Value() },
                 "--headless" => options with { Headless = true },
+                "--help" => options with { Help = true },
                 "--step" => options with { Step = true },
                 _ => throw new ArgumentException($"Nothing is called {option}. {Usage}"),
             };

@@ -32,9 +32,10 @@ public class InputTests : TestWorld
             Post(InputKind.TouchMove, x);
             Frames(1);
         }
+        Frames(1); // it rests
         Post(InputKind.TouchUp, 20);
         Frames(2);
-        Assert.Equal(["Began 5", "Executing 12", "Ended 0", "Possible 0"], states);
+        Assert.Equal(["Began 5", "Executing 12", "Executing 0", "Executing 0", "Ended 0", "Possible 0"], states);
     }
 
     [Fact]

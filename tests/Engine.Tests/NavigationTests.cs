@@ -66,5 +66,9 @@ public class NavigationTests : TestWorld
         (agent.Target, agent.Speed) = (At(4, 2), 5);
         Frames(60);
         Assert.True(Vector3.Distance(At(4, 2), agent.Node.Position) < 0.01f);
+
+        stone.Position = At(4, 2);
+        stone.ActiveSelf = true;
+        Assert.Equal(-0.4f, agent.Move(new(-0.4f, 0, 0)).X, 2); // who stands where it appears gets away
     }
 }

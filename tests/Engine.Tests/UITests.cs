@@ -60,6 +60,76 @@ public class UITests : TestWorld
         Assert.False(button.Node.Copy(_root).Get<Button>()!.Interactable);
     }
 
+    /// <summary>What happens to two buttons between two quick taps in one place, and whether the second one may count.</summary>
+    [Theory]
+    [InlineData("nothing", 2)]
+    [InlineData("another takes its place", 1)]
+    [InlineData("another says the same in its place", 1)]
+    [InlineData("it says something else", 1)]
+    [InlineData("it stands for something else", 1)]
+    [InlineData("a clock on it goes on", 2)]
+    [InlineData("it rests until an answer comes", 2)]
+    [InlineData("it is made for quick taps", 2)]
+    [InlineData("a moment passes", 2)]
+    [InlineData("the finger goes to another", 2)]
+    public void ATapActsOnWhatWasSeen(string between, int expected)
+    {
+        (Button first, Button second) = (Make<Button>(_root, 100, 40), Make<Button>(_root, 100, 40));
+        Label words = Make<Label>(first.Node, 50, 20);
+        (words.Text, words.CatchesTouches, second.Node.ActiveSelf) = ("Buy for 10", false, false);
+        words.Aside = between == "a clock on it goes on";
+        float x = 0;
+        int taken = 0;
+        first.Clicked.Add(() => taken++);
+        second.Clicked.Add(() => taken++);
+        Frames(1);
+        Tap();
+        switch (between)
+        {
+            case "another says the same in its place": Make<Label>(second.Node, 50, 20).Text = "Buy for 10"; goto case "another takes its place";
+            case "another takes its place": (first.Node.ActiveSelf, second.Node.ActiveSelf) = (false, true); break;
+            case "it says something else": words.Text = "Buy for 20"; break;
+            case "it stands for something else": first.StandsFor = 2; break;
+            case "a clock on it goes on": goto case "it says something else";
+            case "it rests until an answer comes":
+                first.Interactable = false;
+                Frames(2);
+                first.Interactable = true;
+                break;
+            case "it is made for quick taps": first.Quick = true; goto case "it says something else";
+            case "a moment passes":
+                words.Text = "Buy for 20";
+                Frames(25);
+                break;
+            case "the finger goes to another":
+                (second.Node.Get<UIBox>()!.Offset, second.Node.ActiveSelf, x) = (new Vector2(200, 0), true, 200);
+                break;
+        }
+        Frames(2);
+        Tap();
+        Assert.Equal(expected, taken);
+
+        void Tap()
+        {
+            Touch(InputKind.TouchDown, x, 0);
+            Touch(InputKind.TouchUp, x, 0);
+        }
+    }
+
+    [Fact]
+    public void AButtonThatSlidesAwayFromARestingFingerWasTapped()
+    {
+        Button button = Make<Button>(_root, 100, 40);
+        int taken = 0;
+        button.Clicked.Add(() => taken++);
+        Frames(1);
+        Touch(InputKind.TouchDown, 0, 0);
+        button.Node.Get<UIBox>()!.Offset = new Vector2(0, 80);
+        Frames(2);
+        Touch(InputKind.TouchUp, 0, 0);
+        Assert.Equal(1, taken);
+    }
+
     [Fact]
     public void ATextThatNeedsNewGlyphsIsFinishedInTheNextFrames()
     {
@@ -382,6 +452,8 @@ public class UITests : TestWorld
     [InlineData("<Template>\n<Frame>\n<Tezt/></Frame></Template>", "UI/Test, line 3: There is neither a widget nor a block \"Tezt\".")]
     [InlineData("<Template>\n<Layers><Tween kind='jump'/></Layers></Template>", "UI/Test, line 2: \"jump\" is no kind of a Tween.")]
     [InlineData("<Template>\n<Toggle state='sleepy'/></Template>", "UI/Test, line 2: ")]
+    [InlineData("<Template><Block name='Own'><Frame><Content/></Frame></Block>\n<Own><Tezt/></Own></Template>", "UI/Test, line 2: There is neither a widget nor a block \"Tezt\".")]
+    [InlineData("<Template>\n<Block name='Frame'><Row/></Block></Template>", "UI/Test, line 2: There is another block \"Frame\".")]
     public void ABrokenTemplateNamesFileLineAndField(string xml, string fault)
     {
         UseTheme();

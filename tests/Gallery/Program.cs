@@ -26,13 +26,14 @@ for (int i = 0; i < args.Length; i++)
         case "--movements" when i + 1 < args.Length: figure = args[++i]; break;
         case "--distance" when i + 1 < args.Length: distance = float.Parse(args[++i], CultureInfo.InvariantCulture); break;
         case "--facing" when i + 1 < args.Length: facing = float.Parse(args[++i], CultureInfo.InvariantCulture); break;
+        case ['-', ..] and not "--help": return Explain($"There is no {args[i]}, or its value is missing.");
+        case "--help": return Explain("");
         default: rest.Add(args[i]); break;
     }
 }
 if (rest.Count == 0)
 {
-    Console.Error.WriteLine("gallery [--canvas 1280x720] [--content FOLDER] [--language Korean] NAME PICTURE.png\ngallery [--canvas 1280x720] [--content FOLDER] [--language Korean] [--only \"UI/Item*\"] OUTPUT_FOLDER [NAME...]\ngallery --movements FIGURE [--distance 24] [--facing 130] PICTURE.jpg [MOVEMENT...]");
-    return 1;
+    return Explain("Say what to draw, and where to.");
 }
 if (figure != null)
 {
@@ -45,3 +46,23 @@ if (rest.Count == 2 && rest[1].EndsWith(".png", StringComparison.OrdinalIgnoreCa
     return pictures.Draw(rest[0], rest[1], all: false) ? 0 : 1;
 }
 return pictures.DrawAll(rest[0], rest.Count > 1 ? rest[1..] : pictures.Names(only));
+
+static int Explain(string fault)
+{
+    (fault.Length > 0 ? Console.Error : Console.Out).WriteLine($"""
+        {fault}
+        Pictures of windows, with the samples of their templates, and of figures.
+
+        gallery NAME PICTURE.png                one window: gallery UI/BankWindow bank.png
+        gallery FOLDER [NAME...]                several, or all, with an index
+        gallery --movements FIGURE PICTURE.jpg [MOVEMENT...]
+
+        --only "UI/Item*"       of all, those whose names fit
+        --canvas 1280x720       size of the pictures
+        --language Korean
+        --content FOLDER        instead of ./content
+        --distance 24           how far away a figure stands
+        --facing 130            and where it looks, in degrees
+        """.TrimStart());
+    return fault.Length > 0 ? 1 : 0;
+}

@@ -6,18 +6,25 @@ namespace Tiv;
 public class FirstDayTests
 {
     [Fact]
-    public Task ANewPlayerComesFarOnTheFirstDay() => Journey.Play("first_day.txt");
+    public Task ANewPlayerComesFarOnTheFirstDay() => Program.Play("first_day.txt");
 }
 
 /// <summary>See <see cref="FirstDayTests"/>.</summary>
 public class AllWindowsTests
 {
     [Fact]
-    public Task EveryWindowCanBeUsedAndLeft() => Journey.Play("all_windows.txt", "--character", "guest");
+    public Task EveryWindowCanBeUsedAndLeft() => Program.Play("all_windows.txt", "--character", "guest");
+}
+
+/// <summary>See <see cref="FirstDayTests"/>.</summary>
+public class QuickHandsTests
+{
+    [Fact]
+    public Task NothingIsPaidForThatWasNotRead() => Journey.Play("quick_hands.txt", "--character", "collector");
 }
 
 /// <summary>The program as players start it, only without a window and with written input.</summary>
-internal static class Journey
+internal static class Program
 {
     /// <summary>The journey takes seconds; the first time all content is built before.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromMinutes(5);

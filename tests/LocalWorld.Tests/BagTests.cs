@@ -76,7 +76,7 @@ public sealed class BagTests : IDisposable
         using var player = new LocalWorldPlayer(_world).Enter();
         Assert.Equal((int)Protocol.ErrorCode.ERR_NO_STORE, Exchange(Bracelet, Ring));
         player.GoTo(1, 0);
-        _world.Answers.Run("teleport 34,18");
+        _world.Answers.Run("teleport 36,40");
         player.Expect(Protocol.SC_ZONE_PLAYER_TELEPORT_ACK);
         Assert.Equal((int)Protocol.ErrorCode.ERR_INVALID_ITEM, Exchange(Bracelet, Sword));
         Assert.Equal(0, Exchange(Bracelet, Tear));

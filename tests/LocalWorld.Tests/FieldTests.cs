@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>What a player is told and may do in the local world, over a real socket.</summary>
 public sealed class FieldTests : IDisposable
 {
-    private const uint MudDumpling = 1001, RedDraught = 20001, FishboneEarring = 10033;
+    private const uint Shallows = 1, MudDumpling = 1001, UncleBelow = 1007, RedDraught = 20001, FishboneEarring = 10033;
 
     private TestWorld? _made;
 
@@ -26,6 +26,21 @@ public sealed class FieldTests : IDisposable
         Assert.Contains(seen, static thing => thing is CNetData.CNpcNormalData { m_nIndex: 2002 });
         Assert.Contains(seen, static thing => thing is CNetData.CPlayerData { m_strPlayerName: "Yarrow" });
         Assert.True(Speed(player.Expect(Protocol.SC_ZONE_ACTOR_MOVE_ACK, msg => Mover(msg) == player.Uid)) > 4);
+    }
+
+    /// <summary>Signs come and go beside what the map was made with.</summary>
+    [Fact]
+    public void AfterASlamEverythingIsStillThere()
+    {
+        Zone zone = World.World.Get<Field>().Zone(Shallows)!;
+        Entity[] things = [.. zone.Entities.Where(static thing => thing is Person or Operable)];
+        Assert.Contains(things, static thing => thing is Operable);
+        Monster turtle = zone.Entities.OfType<Monster>().First(monster => zone.Data.Slams.ContainsKey(monster.Row));
+        zone.Strike(turtle, zone.Data.Slams[turtle.Row], [turtle.Position], 1, static () => true);
+        Sign sign = Assert.Single(zone.Entities.OfType<Sign>());
+        World.World.Pass(5);
+        Assert.Null(zone.Find(sign.Id));
+        Assert.All(things, thing => Assert.Same(thing, zone.Find(thing.Id)));
     }
 
     [Fact]
@@ -85,6 +100,17 @@ public sealed class FieldTests : IDisposable
             }
             return hero.Zone.Entities.OfType<Drop>().Any(static drop => drop.Goods.Index == FishboneEarring);
         }
+    }
+
+    [Fact]
+    public void WhoLeavesNothingStillTeaches()
+    {
+        using var player = new LocalWorldPlayer(World).Enter();
+        Zone zone = player.Hero.Zone;
+        zone.Call(UncleBelow, player.Hero.Position);
+        zone.Defeated(zone.Entities.OfType<Monster>().Single(static monster => monster.Row == UncleBelow), player.Hero);
+        CNetMsg totals = player.Expect(Protocol.SC_PLAYER_MY_EXP_INFO_ACK);
+        Assert.Equal(((int)ExpMoneyAddType.ET_MONSTER_DEAD, true, 1000L), (totals.GetInt(), totals.GetLong() > 0, totals.GetLong()));
     }
 
     [Fact]
@@ -373,6 +399,8 @@ public sealed class FieldTests : IDisposable
             Demand(zone.Map.Ground.IsOpen(zone.Map.OnGround(portal.Arrival)), $"the arrival of {portal.Index}");
             Demand(portal.ExitMap == 0 || World.World.Data!.Field(portal.ExitMap)?.Portals.Exists(exit => exit.Index == portal.ExitPortal) == true, $"the way out of {portal.Index}");
         }
+
+        faults.AddRange(zone.Map.Herds.Select(static herd => herd.Row).Distinct().Where(row => !zone.Data.Drops.ContainsKey(row)).Select(row => $"map {map}: creature {row} has no row in drops.txt"));
 
         void Demand(bool sound, string what)
         {

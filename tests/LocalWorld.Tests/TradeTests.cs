@@ -1,3 +1,5 @@
+using Tiv.LocalWorld.Game;
+
 namespace Tiv;
 
 /// <summary>What the local world lets go for money, and what it keeps for its people.</summary>
@@ -61,6 +63,24 @@ public sealed class TradeTests : IDisposable
         Assert.Equal((clay.m_item_index, (short)30), (stored.m_item_index, stored.m_cCnt));
         Assert.NotEqual(0, Move(player, Protocol.CS_WAREHOUSE_WITHDRAW_REQ, Protocol.SC_WAREHOUSE_WITHDRAW_ACK, stored.m_item_uid, 31));
         Assert.Equal(0, Move(player, Protocol.CS_WAREHOUSE_WITHDRAW_REQ, Protocol.SC_WAREHOUSE_WITHDRAW_ACK, stored.m_item_uid, 30));
+    }
+
+    [Fact]
+    public void WhatEachCharacterHadOnItsOwnShelvesIsNowTheAccounts()
+    {
+        string path = Path.Combine(PathHelper.DataFolder, "accounts.json");
+        File.WriteAllText(path, """
+            { "Accounts": [{ "Characters": [
+                { "Shelves": [{ "Uid": 7, "Index": 20003, "Count": 5 }], "ShelfPlaces": 60 },
+                { "Shelves": [{ "Uid": 8, "Index": 20003, "Count": 1 }], "ShelfPlaces": 55 }] }] }
+            """);
+        AccountFile file = AccountFile.Read(path);
+        file.Save();
+        foreach (Account account in (Account[])[Assert.Single(file.Accounts), Assert.Single(AccountFile.Read(path).Accounts)])
+        {
+            Assert.Equal([(7ul, 5), (8ul, 1)], account.Shelves.Select(static thing => (thing.Uid, thing.Count)));
+            Assert.Equal(65, account.ShelfPlaces); // 15 were paid for
+        }
     }
 
     [Fact]

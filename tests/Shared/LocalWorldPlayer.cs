@@ -37,6 +37,7 @@ internal sealed class LocalWorldPlayer : IDisposable
     }
 
     public string User { get; }
+    public bool IsCutOff => _session.Closed;
     public uint Uid { get; private set; }
 
     /// <summary>As the world sees it, after everything that was asked for.</summary>

@@ -3,6 +3,7 @@ using System.Collections;
 namespace Tiv;
 
 /// <summary>Who plays here. The sign-in service turns the identity into a number that a game server accepts.</summary>
+[Lasts(Life.Program)]
 internal sealed class AuthManager : MonoSingleton<AuthManager>
 {
     private const string RememberedProvider = "LoginProviderId";

@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>What there is to see while the game's pictures and sounds are made.</summary>
+[Lasts(Life.Program)]
 internal sealed class CFirstStart : CUIBase
 {
     private const float Smoothness = 3;

@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>The step that the game is in, and the way from one to the next.</summary>
+[Lasts(Life.Program)]
 internal sealed partial class CGameManager : MonoSingleton<CGameManager>
 {
     private Component? m_goGameStepObject;
@@ -11,7 +12,7 @@ internal sealed partial class CGameManager : MonoSingleton<CGameManager>
     }
 
     /// <summary>The player stands in the world.</summary>
-    public static bool s_blInGameStart { get; set; }
+    public static bool s_blInGameStart => CNetHandler.HasInstance && CNetHandler.s_Instance.Journey is Journey.Here { Over: false };
 
     public EGameStep m_eCurrGameStep { get; private set; }
     public EGameStep m_ePrevGameStep { get; private set; }
@@ -24,7 +25,7 @@ internal sealed partial class CGameManager : MonoSingleton<CGameManager>
     {
         if (step is EGameStep.GS_LOGIN or EGameStep.GS_LOBBY)
         {
-            CSceneLoadManager.LoadSceneOutGame(step == EGameStep.GS_LOGIN ? "Login" : "Lobby", m_eCurrGameStep);
+            CSceneLoadManager.LoadSceneOutGame(step == EGameStep.GS_LOGIN ? "Login" : "Lobby");
         }
         if (step != EGameStep.GS_INGAME)
         {
@@ -60,7 +61,10 @@ internal sealed partial class CGameManager : MonoSingleton<CGameManager>
 
     private static void LeaveWorld()
     {
-        s_blInGameStart = false;
+        if (CNetHandler.HasInstance)
+        {
+            CNetHandler.s_Instance.LeaveMaps();
+        }
         if (CUIManager.HasInstance)
         {
             Destroy(CUIManager.s_Instance.Node);

@@ -7,6 +7,7 @@ namespace Tiv;
 /// The texts of every screen. A few system texts are there before any table; all others come from the
 /// localisation table by key. A key without a text shows itself.
 /// </summary>
+[Lasts(Life.Program)]
 internal static class CLocalization
 {
     private static readonly Dictionary<SYS_KEY_TYPE, string> s_dicSysLocalization = [];

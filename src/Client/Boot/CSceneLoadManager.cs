@@ -3,15 +3,18 @@ using System.Collections;
 namespace Tiv;
 
 /// <summary>Moves from scene to scene behind the loading screen: login, lobby, and one map after another.</summary>
+[Lasts(Life.Program)]
 internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManager>
 {
     /// <summary>Of every way that leads to no map.</summary>
     public const string FirstPicture = "UI_Textures_BG_Loading_01";
     private const int Steps = 6;
 
-    private bool _loading;
     private SSceneLoadInfo m_SceneLoadInfo;
     private SSceneLoadInfo m_NextSceneLoadInfo;
+
+    /// <summary>Asked for while another scene is being loaded.</summary>
+    private SSceneLoadInfo _afterwards;
 
     public enum ESceneLoadType
     {
@@ -20,57 +23,57 @@ internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManage
 
     private readonly record struct SSceneLoadInfo(ESceneLoadType m_eSceneLoadType, uint m_nMapIndex, string m_SceneName, string m_BatchSceneName);
 
-    /// <summary>A load is waiting or under way; others are refused until it ends.</summary>
-    public static bool s_blLoading => HasInstance && s_Instance._loading;
+    /// <summary>A scene is being loaded. The next one waits until that has ended.</summary>
+    public static bool s_blLoading => HasInstance && s_Instance.m_NextSceneLoadInfo.m_eSceneLoadType != ESceneLoadType.NONE;
 
     public string SceneLoadInfoSceneName => m_SceneLoadInfo.m_SceneName ?? "";
 
     /// <summary>A map. Its root ends the load once the server has let the player in.</summary>
     public static bool LoadScene(uint mapIndex)
     {
-        if (mapIndex == 0 || mapIndex == s_Instance.m_SceneLoadInfo.m_nMapIndex || !CGameTable.MapData.TryGet(mapIndex, out var map))
-        {
-            return false;
-        }
-        return s_Instance.Queue(new SSceneLoadInfo(ESceneLoadType.InGame, mapIndex, map.SceneName, map.BatchSceneName), withProgress: true);
+        return CGameTable.MapData.TryGet(mapIndex, out var map) && s_Instance.Queue(new SSceneLoadInfo(ESceneLoadType.InGame, mapIndex, map.SceneName, map.BatchSceneName));
     }
 
-    /// <summary>Login or lobby. Coming from a map there is more to do, which the loading screen shows.</summary>
-    public static bool LoadSceneOutGame(string sceneName, CGameManager.EGameStep step) =>
-        sceneName != s_Instance.SceneLoadInfoSceneName &&
-        s_Instance.Queue(new SSceneLoadInfo(ESceneLoadType.OutGame, 0, sceneName, ""), withProgress: step == CGameManager.EGameStep.GS_INGAME);
+    /// <summary>Login or lobby.</summary>
+    public static bool LoadSceneOutGame(string sceneName) => s_Instance.Queue(new SSceneLoadInfo(ESceneLoadType.OutGame, 0, sceneName, ""));
 
-    /// <summary>The loading screen goes; a map keeps it until the player stands there.</summary>
-    public void EndSceneLoad(bool blUseFade, bool bLoadingBackground)
-    {
-        if (m_NextSceneLoadInfo.m_eSceneLoadType != ESceneLoadType.NONE)
-        {
-            (m_SceneLoadInfo, m_NextSceneLoadInfo) = (m_NextSceneLoadInfo, default);
-        }
-        _loading = false;
-        if (!bLoadingBackground)
-        {
-            StartRoutine(Reveal(blUseFade));
-        }
-    }
+    /// <summary>The loading screen goes. A map calls it once the player stands there.</summary>
+    public void EndSceneLoad(bool blUseFade) => StartRoutine(Reveal(blUseFade));
 
-    private bool Queue(SSceneLoadInfo next, bool withProgress)
+    /// <summary>False for the scene that is there already.</summary>
+    private bool Queue(SSceneLoadInfo wanted)
     {
         if (s_blLoading)
         {
+            _afterwards = wanted == m_NextSceneLoadInfo ? default : wanted;
+            return true;
+        }
+        if (wanted == m_SceneLoadInfo)
+        {
             return false;
         }
-        _loading = true;
-        m_NextSceneLoadInfo = next;
-        StartRoutine(withProgress ? LoadWithProgress(next) : LoadDirect(next));
+        m_NextSceneLoadInfo = wanted;
+        bool leavesMap = m_SceneLoadInfo.m_eSceneLoadType == ESceneLoadType.InGame; // there is more to do, which the loading screen shows
+        StartRoutine(leavesMap || wanted.m_eSceneLoadType == ESceneLoadType.InGame ? LoadWithProgress(wanted) : LoadDirect(wanted));
         return true;
+    }
+
+    /// <summary>False when another scene is wanted by now.</summary>
+    private bool Finish()
+    {
+        (m_SceneLoadInfo, m_NextSceneLoadInfo, SSceneLoadInfo next) = (m_NextSceneLoadInfo, default, _afterwards);
+        _afterwards = default;
+        return next.m_eSceneLoadType == ESceneLoadType.NONE || !Queue(next);
     }
 
     private IEnumerator LoadDirect(SSceneLoadInfo next)
     {
         yield return CGameManager.s_Instance.FadeScreen(blFadeIn: false);
         yield return Load(next.m_SceneName, add: false);
-        EndSceneLoad(blUseFade: false, bLoadingBackground: false);
+        if (Finish())
+        {
+            EndSceneLoad(blUseFade: false);
+        }
     }
 
     private IEnumerator LoadWithProgress(SSceneLoadInfo next)
@@ -100,7 +103,10 @@ internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManage
             yield return Load(next.m_BatchSceneName, add: true);
         }
         CLoading.ProgressIncrease();
-        EndSceneLoad(blUseFade: true, bLoadingBackground: map);
+        if (Finish() && !map)
+        {
+            EndSceneLoad(blUseFade: true);
+        }
     }
 
     private static IEnumerator Load(string scene, bool add)

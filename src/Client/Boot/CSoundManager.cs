@@ -1,6 +1,7 @@
 namespace Tiv;
 
-/// <summary>The music. A piece ends, the world is heard for half a minute, then it begins again.</summary>
+/// <summary>The music. A piece ends, the world is heard for half a minute, then it begins again. Whoever comes back to a place hears it go on where it was left.</summary>
+[Lasts(Life.Program)]
 internal sealed class CSoundManager : MonoSingleton<CSoundManager>
 {
     private const float CHANGING_SPEED = 0.5f;
@@ -11,6 +12,7 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
     /// <summary>Music makes room faster than it comes back.</summary>
     private const float YieldingSpeed = 5;
 
+    private readonly Dictionary<Sound, SoundSource> _pieces = [];
     private SoundSource m_AudioSource = null!;
     private SoundSource? m_UIBGMAudioSource;
     private Sound? m_Next;
@@ -96,6 +98,16 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
         m_AudioSource = Node.Add<SoundSource>();
     }
 
+    private SoundSource SourceOf(Sound piece)
+    {
+        if (!_pieces.TryGetValue(piece, out SoundSource? source))
+        {
+            _pieces.Add(piece, source = Node.Add<SoundSource>());
+            source.Sound = piece;
+        }
+        return source;
+    }
+
     protected override void OnFrame()
     {
         if (CUIResources.HasInstance && CUIResources.s_Instance.MovieManager.m_bPlay)
@@ -109,8 +121,14 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
             m_AudioSource.Volume = Math.Max(m_AudioSource.Volume - step, 0);
             if (m_AudioSource.Volume == 0 || !m_AudioSource.Playing)
             {
-                (m_AudioSource.Sound, m_AudioSource.Volume, m_Next) = (m_Next, 0, null);
-                m_AudioSource.Play();
+                m_AudioSource.Pause(true);
+                m_AudioSource = SourceOf(m_Next);
+                (m_AudioSource.Volume, m_Next) = (0, null);
+                m_AudioSource.Pause(false);
+                if (!m_AudioSource.Playing)
+                {
+                    m_AudioSource.Play();
+                }
             }
             return;
         }

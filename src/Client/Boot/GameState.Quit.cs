@@ -42,7 +42,7 @@ internal sealed partial class GameState
     /// <summary>The player wants to leave: a dungeon first, then the game.</summary>
     public void GameQuit()
     {
-        if (!IsGameLoad || GameQuitting)
+        if (!IsGameLoad || GameQuitting || CSceneLoadManager.s_blLoading)
         {
             return;
         }
@@ -94,7 +94,7 @@ internal sealed partial class GameState
         {
             CUIManager.s_Instance.CloseWindow(UI_UID.SiegeCountDown);
         }
-        CNetHandler.s_Instance.OutDungeon();
+        CNetHandler.s_Instance.OutDungeon(Travel.Wish);
     }
 
     /// <summary>Nobody slips out of a fight or a map that holds its players. Why not is told.</summary>

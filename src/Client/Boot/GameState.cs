@@ -4,6 +4,7 @@ using static Tiv.CLocalization;
 namespace Tiv;
 
 /// <summary>Brings the game from the first picture to the login, and ends it in good order.</summary>
+[Lasts(Life.Program)]
 internal sealed partial class GameState : MonoSingleton<GameState>
 {
     private const int _MAX_LOAD_STEP_ = 6;

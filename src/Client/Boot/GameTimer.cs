@@ -4,6 +4,7 @@ namespace Tiv;
 /// The one source of time. The server tells its clock at login; from then on it advances with the real time
 /// that passes here, whatever happens to the device's own clock.
 /// </summary>
+[Lasts(Life.Program)]
 internal static class GameTimer
 {
     public const int TIME_ONE_HOUR_SECOND = 3600;

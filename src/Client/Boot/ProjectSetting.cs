@@ -3,6 +3,7 @@ using System.Globalization;
 namespace Tiv;
 
 /// <summary>The installation's settings, the environment in force, and the features that the server switched off.</summary>
+[Lasts(Life.Program)]
 internal static partial class ProjectSetting
 {
     public const string _PRODUCTNAME_ENG_ = "Tiv";

@@ -7,6 +7,7 @@ using static Tiv.ProjectSetting;
 namespace Tiv;
 
 /// <summary>This client's version, and whether the service wants it.</summary>
+[Lasts(Life.Program)]
 internal static partial class ProjectVersion
 {
     public const int BUILD_VERSION = 26071400;

@@ -3,7 +3,7 @@ namespace Tiv;
 /// <summary>Tells the player what the disk didn't take or give back.</summary>
 internal static class SavingBoxes
 {
-    private static DiskTrouble s_told;
+    [Lasts(Life.Program)] private static DiskTrouble s_told;
 
     public static void Watch()
     {

@@ -42,6 +42,7 @@ internal abstract class MonoSingleton<T> : Component where T : MonoSingleton<T>,
         }
         s_Inst = (T)this;
         Init();
+        Lifetimes.Begin(this);
     }
 
     protected override void OnDestroyed()
@@ -49,6 +50,7 @@ internal abstract class MonoSingleton<T> : Component where T : MonoSingleton<T>,
         if (ReferenceEquals(s_Inst, this))
         {
             s_Inst = null;
+            Lifetimes.Forget(this);
         }
     }
 }

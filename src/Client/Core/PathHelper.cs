@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>Where local files lie, and how paths and addresses are joined.</summary>
+[Lasts(Life.Program)]
 internal static class PathHelper
 {
     /// <summary>The lasting folder of this user; tests and other instances name their own.</summary>

@@ -5,8 +5,23 @@ internal abstract class Singleton<T> where T : Singleton<T>, new()
 {
     private static T? s_Inst;
 
-    public static T s_Instance => s_Inst ??= new T();
+    public static T s_Instance
+    {
+        get
+        {
+            CreateInstance();
+            return s_Inst!;
+        }
+    }
+
     public static bool HasInstance => s_Inst != null;
 
-    public static void CreateInstance() => s_Inst ??= new T();
+    public static void CreateInstance()
+    {
+        if (s_Inst == null)
+        {
+            s_Inst = new T();
+            Lifetimes.Begin(s_Inst);
+        }
+    }
 }

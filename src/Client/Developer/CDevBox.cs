@@ -6,6 +6,7 @@ namespace Tiv;
 /// A panel for developers, over everything. It exists only in the development environment; F12 shows it. How it is written
 /// there: each switch says its state.
 /// </summary>
+[Lasts(Life.Program)]
 internal sealed class CDevBox : CUIBase
 {
     private const float Refresh = 0.5f;
@@ -13,6 +14,9 @@ internal sealed class CDevBox : CUIBase
     private readonly List<(Label Text, Func<string> Caption)> _captions = [];
     private Node m_goPanel = null!;
     private Label m_txtInfo = null!;
+    private Node m_goTaps = null!;
+    private Label m_txtUnder = null!;
+    private Label m_txtTaps = null!;
     private CUIListView m_listEtcBtn = null!;
     private float _next;
 
@@ -31,11 +35,14 @@ internal sealed class CDevBox : CUIBase
     public bool Show
     {
         get => m_goPanel.ActiveSelf;
-        set => m_goPanel.ActiveSelf = value;
+        set => m_goPanel.ActiveSelf = m_goTaps.ActiveSelf = value;
     }
 
     protected override void OnCreate()
     {
+        this.Hear(UIPointers.Tapped, TapLog.Note);
+        this.Hear(CConnector.Sent, static request => TapLog.Note(request, sent: true));
+        this.Hear(CNetHandler.Repeated, static request => TapLog.Note(request, sent: false));
         Add(static () => $"Frame rate {App.TargetRate}", static () => App.TargetRate = App.TargetRate == 60 ? 30 : 60);
         Add(static () => $"Messages a step {CNetHandler.ParsingLoopCount}", static () => CNetHandler.ParsingLoopCount = CNetHandler.ParsingLoopCount switch { 10 => 50, 50 => 100, _ => 10 });
         Add(static () => $"Idle kick {On(CGameManager.s_bNotMoveKick)}", static () => CGameManager.s_bNotMoveKick = !CGameManager.s_bNotMoveKick);
@@ -68,6 +75,8 @@ internal sealed class CDevBox : CUIBase
         }
         _next = Refresh;
         m_txtInfo.Text = Info();
+        m_txtUnder.Text = UnderPointer();
+        m_txtTaps.Text = string.Join('\n', TapLog.Lines);
         _captions.ForEach(static line => line.Text.Text = line.Caption());
     }
 
@@ -89,6 +98,26 @@ internal sealed class CDevBox : CUIBase
             """);
     }
 
+    /// <summary>What a tap would meet, and what it is made of.</summary>
+    private static string UnderPointer()
+    {
+        if (UIPointers.TopAt(Input.Pointer) is not { } top)
+        {
+            return "Under the pointer: the world";
+        }
+        Node? taker = UIPointers.TakerOf(top);
+        Node? made = top;
+        while (made is { Template: null })
+        {
+            made = made.Parent;
+        }
+        return $"""
+            Under the pointer: {top.Path}
+            Template {made?.Template ?? "none"}, class {top.GetAbove<CUIBase>()?.GetType().Name ?? "none"}
+            {(taker == null ? "Takes no taps" : $"Taps go to {taker.Name}, a {UIPointers.Taker(taker)!.GetType().Name}{(taker.Get<Control>() is { Usable: false } ? " that is off" : "")}")}
+            """;
+    }
+
     private static void ToggleHud()
     {
         if (CUIManager.HasInstance && CUIManager.s_Instance.m_UIMainHUD is { } hud)
@@ -102,7 +131,7 @@ internal sealed class CDevBox : CUIBase
     {
         if (CGameManager.s_Instance.m_eCurrGameStep == CGameManager.EGameStep.GS_LOGIN)
         {
-            Show = !CSceneLoadManager.LoadSceneOutGame("EventTest", CGameManager.EGameStep.GS_LOGIN);
+            Show = !CSceneLoadManager.LoadSceneOutGame("EventTest");
         }
     }
 

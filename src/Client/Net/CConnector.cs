@@ -7,6 +7,7 @@ namespace Tiv;
 /// One TCP connection to a game server. Connecting and receiving run on worker threads and queue whole,
 /// deciphered packets; sending happens on the main thread.
 /// </summary>
+[Lasts(Life.Program)]
 internal sealed class CConnector(CNetHandler handler, bool isNext)
 {
     /// <summary>Refused connections have another number on each system; callers know this one.</summary>
@@ -24,7 +25,6 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
     private Socket? m_Socket;
     private CNetHandler.ENetState m_eNetState;
     private volatile uint m_nServerUID;
-    private CNetMsg? m_NextMsg;
     private int m_nFailedAttempt;
     private long _heard;
 
@@ -34,6 +34,8 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
     /// <summary>Counts connects, so that a time limit only ends the one it was set for.</summary>
     public int Attempt { get; private set; }
 
+    /// <summary>Tells the number of each message that goes out.</summary>
+    public static Signal<int> Sent { get; } = new();
     public CServerAddress.ServerAddr? IPInfo { get; private set; }
 
     /// <summary>Known once the server accepted the connection.</summary>
@@ -51,13 +53,6 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
             m_eNetState = value;
             handler.TakeState(this, value);
         }
-    }
-
-    /// <summary>A request to send as soon as this connection is logged in again. Kept as built: sending enciphers a copy.</summary>
-    public CNetMsg? NextMsg
-    {
-        get => m_NextMsg;
-        set => m_NextMsg = value == null ? null : new CNetMsg(value);
     }
 
     public bool IsConnected => m_Socket is { Connected: true };
@@ -129,6 +124,7 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
             Logger.Error($"The request {msg.MsgID} doesn't fit its packet and was not sent.");
             return;
         }
+        Sent.Raise(msg.MsgID); // before it is enciphered
         byte[] packet = msg.GetBuffer(out ushort size);
         Send(packet.AsSpan(0, size));
     }
@@ -136,6 +132,7 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
     /// <summary>A request without fields.</summary>
     public void Send(int id)
     {
+        Sent.Raise(id);
         m_phSend.SetHeader(id, PGNG.PACKET_HEADER_LENGTH, encrypt: true);
         Send(m_phSend.GetPacket.AsSpan());
     }

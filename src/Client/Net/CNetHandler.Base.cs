@@ -151,9 +151,6 @@ internal sealed partial class CNetHandler
             return;
         }
         current.NetState = ENetState.Login;
-        if (!SendNextMsg(current))
-        {
-            cs_zone_recover_req();
-        }
+        GoOn();
     }
 }

@@ -3,7 +3,7 @@ namespace Tiv;
 internal sealed partial class CNetHandler
 {
     /// <summary>Messages a fixed step; the rest waits in order.</summary>
-    public static int ParsingLoopCount { get; set; } = 50;
+    [Lasts(Life.Program)] public static int ParsingLoopCount { get; set; } = 50;
 
     private static readonly AnswerTable Answers = new(next: false);
     private static readonly AnswerTable NextAnswers = new(next: true);
@@ -20,6 +20,7 @@ internal sealed partial class CNetHandler
         for (int i = 0; i < ParsingLoopCount && Parsing(); i++)
         {
         }
+        _requests.Watch();
         WatchLine();
     }
 
@@ -42,7 +43,7 @@ internal sealed partial class CNetHandler
     private void Read(AnswerTable answers, CNetMsg msg)
     {
         int id = msg.MsgID;
-        ForgetRequest(id);
+        _answered = _requests.Take(id);
         try
         {
             if (!answers.Run(this, msg, CGameManager.s_blInGameStart) && _unknown.Add(id))
@@ -56,6 +57,8 @@ internal sealed partial class CNetHandler
         }
         finally
         {
+            _answered?.End();
+            _answered = null;
             RestoreRecvMsg(msg);
         }
     }

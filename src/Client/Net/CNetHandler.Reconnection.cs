@@ -42,8 +42,7 @@ internal sealed partial class CNetHandler
                 break;
             case ENetState.Fail:
                 DropNext();
-                EndWaitForCard();
-                _unanswered.Clear();
+                _requests.Lose();
                 if (IsLogined)
                 {
                     Disconnected.Value = _missed = true;

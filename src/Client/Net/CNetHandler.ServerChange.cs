@@ -15,9 +15,6 @@ internal sealed partial class CNetHandler
         ServerChanging = true;
         CurrConnector?.Close();
         m_NextConnector = new CConnector(this, isNext: true);
-        CNetMsg enter = GetNextZoneEnter();
-        m_NextConnector.NextMsg = enter;
-        RestoreSendMsg(enter);
         if (!m_NextConnector.BeginConnect(address, port))
         {
             DropNext();
@@ -28,9 +25,8 @@ internal sealed partial class CNetHandler
     /// <summary>After a failed change the old server takes the player back; the way is asked for again, or given up.</summary>
     public void ReturnToServer(bool tryAgain)
     {
-        if (!tryAgain && CurrConnector is { } current)
+        if (!tryAgain)
         {
-            current.NextMsg = null;
             Stay();
         }
         if (!IsLogin)
@@ -47,21 +43,12 @@ internal sealed partial class CNetHandler
         connector.IsNextConnector = false;
         m_NextConnector = null;
         NetState = connector.NetState;
-        m_NextEnterZoneInfo.Reset();
         ServerChanged.Raise();
-        SendNextMsg(connector);
-    }
-
-    /// <summary>Sends what waited for the login; false when nothing did.</summary>
-    private static bool SendNextMsg(CConnector connector)
-    {
-        if (connector.NextMsg is not { } msg)
+        if (Journey is Journey.Asked asked)
         {
-            return false;
+            Take(asked with { });
+            Send(ZoneEnter(asked.To));
         }
-        connector.NextMsg = null;
-        connector.Send(msg);
-        return true;
     }
 
     [Answer(Protocol.SC_CONNECTION_CHECK_REQ, Next = true)]

@@ -13,8 +13,8 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
 
     private readonly MessagePool m_queSendMsgPool = new();
     private readonly MessagePool m_queRecvMsgPool = new();
-    private readonly ReactiveProperty<ENetState> m_NetStateProperty = new();
-    private readonly ReactiveProperty<ENetState> m_NextNetStateProperty = new();
+    [Lasts(Life.Program)] private readonly ReactiveProperty<ENetState> m_NetStateProperty = new();
+    [Lasts(Life.Program)] private readonly ReactiveProperty<ENetState> m_NextNetStateProperty = new();
 
     public enum ENetState
     {
@@ -35,15 +35,15 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
     public CNetData NetData { get; private set; } = null!;
     public CConnector? CurrConnector { get; private set; }
     public CConnector? m_NextConnector { get; private set; }
-    public CServerAddress.ServerAddr m_ServerAddress { get; private set; } = new();
+    [Lasts(Life.Program)] public CServerAddress.ServerAddr m_ServerAddress { get; private set; } = new();
 
     /// <summary>The world chosen at login.</summary>
-    public uint m_nWorldIndex { get; set; }
-    public string m_strWorldName { get; set; } = "";
+    [Lasts(Life.Program)] public uint m_nWorldIndex { get; set; }
+    [Lasts(Life.Program)] public string m_strWorldName { get; set; } = "";
 
     /// <summary>Identity that the server gave at login; it logs in again after a lost connection.</summary>
-    public string m_SessionAccount { get; private set; } = "";
-    public int m_SessionPW { get; private set; }
+    [Lasts(Life.Session)] public string m_SessionAccount { get; private set; } = "";
+    [Lasts(Life.Session)] public int m_SessionPW { get; private set; }
 
     public ENetState NetState
     {
@@ -85,9 +85,8 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
     {
         NetState = NextNetState = ENetState.NotConnected;
         ResetReconnection();
-        (m_SessionPW, m_SessionAccount, m_bZoneSelect) = (0, "", false);
-        m_CurEnterZoneInfo.Reset();
-        m_NextEnterZoneInfo.Reset();
+        (m_SessionPW, m_SessionAccount) = (0, "");
+        LeaveMaps();
         ProjectSetting.ClearContentDefine();
         NetData.Clear();
     }
@@ -128,14 +127,6 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
         m_ConnectionDisposables.Clear();
     }
 
-    /// <summary>An empty request. Add its fields in wire order, then <see cref="Send(CNetMsg, bool)"/> it.</summary>
-    public CNetMsg FreeSendMsg(int id)
-    {
-        CNetMsg msg = m_queSendMsgPool.Take();
-        msg.SetHeader(id);
-        return msg;
-    }
-
     public void RestoreSendMsg(CNetMsg msg) => m_queSendMsgPool.Give(msg);
 
     public CNetMsg FreeRecvMsg(ReadOnlySpan<byte> packet)
@@ -146,55 +137,6 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
     }
 
     public void RestoreRecvMsg(CNetMsg msg) => m_queRecvMsgPool.Give(msg);
-
-    /// <summary>Dropped while the connection is down; what has to arrive later is a connection's next message.</summary>
-    public void Send(CNetMsg msg, bool bRestore = true)
-    {
-        if (IsConnected && !IsRepeated(msg))
-        {
-            CurrConnector!.Send(msg);
-        }
-        if (bRestore)
-        {
-            RestoreSendMsg(msg);
-        }
-    }
-
-    /// <summary>A request without fields.</summary>
-    public void Send(int id)
-    {
-        if (IsConnected && !IsRepeated(id, []))
-        {
-            CurrConnector!.Send(id);
-        }
-    }
-
-    /// <summary>A request of one number, in the width of its type.</summary>
-    public void Send<T>(int id, T value) where T : unmanaged
-    {
-        CNetMsg msg = FreeSendMsg(id);
-        msg.Put(value);
-        Send(msg);
-    }
-
-    /// <summary>Nothing else can be pressed until the answer comes.</summary>
-    private void SendAndWait(CNetMsg msg)
-    {
-        CLoading.Circle = true;
-        Send(msg);
-    }
-
-    private void SendAndWait(int id)
-    {
-        CLoading.Circle = true;
-        Send(id);
-    }
-
-    private void SendAndWait<T>(int id, T value) where T : unmanaged
-    {
-        CLoading.Circle = true;
-        Send(id, value);
-    }
 
     /// <summary>
     /// Fails a connect that the server leaves without an answer. Later attempts have limits of their own. Servers

@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>Idle packet buffers; shared by the socket threads and the main thread.</summary>
+[Lasts(Life.Program)]
 internal sealed class MessagePool
 {
     private readonly Queue<CNetMsg> _idle = new();

@@ -88,7 +88,7 @@ internal sealed partial class CActorMyPlayer
         }
         if (row.IsInEffectType(EEffectOptionType.EOT_Teleport))
         {
-            ResetControl(endGame: false, resetAttackTarget: true);
+            ResetControl(resetAttackTarget: true);
         }
         CNetHandler.s_Instance.cs_zone_actor_attack_req(this, skill, type, id);
         m_fSendAttackReqDelay = ProcessNextTime = RequestTime;
@@ -230,7 +230,7 @@ internal sealed partial class CActorMyPlayer
 
     public bool MoveToAttackTarget()
     {
-        if (m_MoveTargetFx != null || !HaveAttackTarget())
+        if (Intent == EIntent.Walk || !HaveAttackTarget())
         {
             return false;
         }
@@ -247,7 +247,7 @@ internal sealed partial class CActorMyPlayer
         {
             return !StateSkillUseBlock;
         }
-        if (m_MoveTargetFx != null || _work.Target is not null || m_vMoveInput != Vector3.Zero)
+        if (Intent is EIntent.Walk or EIntent.Work || m_vMoveInput != Vector3.Zero)
         {
             return false;
         }

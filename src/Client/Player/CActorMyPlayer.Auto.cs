@@ -44,7 +44,7 @@ internal sealed partial class CActorMyPlayer
             }
             if (value == EAutoType.AT_NONE)
             {
-                if (IsTargetMoving && m_MoveTargetFx == null)
+                if (IsTargetMoving && Intent != EIntent.Walk)
                 {
                     StopTargetMoving();
                 }

@@ -95,7 +95,7 @@ internal sealed partial class CActorMyPlayer
         }
         if (StateWalkBlock)
         {
-            ResetControl(endGame: false, resetAttackTarget: false);
+            ResetControl(resetAttackTarget: false);
         }
     }
 
@@ -118,7 +118,7 @@ internal sealed partial class CActorMyPlayer
         {
             CMapManager.s_Instance.DropQuestion();
         }
-        ResetControl(endGame: false, resetAttackTarget: true);
+        ResetControl(resetAttackTarget: true);
         ProcessAuto = EAutoType.AT_NONE;
         m_DeathInfo = info;
         DeadState = EDeadState.DT_DYING;
@@ -162,7 +162,7 @@ internal sealed partial class CActorMyPlayer
         {
             CUIDungeonResult.StaticDungeonResultOpen(CNetHandler.s_Instance.MapID, CUIDungeonResult.EDungeonResultType.e_TowerOfChallengerFail);
         }
-        else if (CUIManager.HasInstance && CUIManager.s_Instance.OpenWindow<CUIDeathPopup>(UI_UID.DeathPopup) is { } popup)
+        else if (CUIManager.HasInstance && CUIManager.s_Instance.OpenWindow<CUIDeathPopup>() is { } popup)
         {
             popup.Show(m_DeathInfo);
         }

@@ -45,7 +45,7 @@ internal sealed partial class CActorMyPlayer
     }
 
     /// <summary>Steered by hand, by joystick or to a touched point.</summary>
-    private bool IsSteered => JoystickExecuted || m_MoveTargetFx != null;
+    private bool IsSteered => JoystickExecuted || Intent == EIntent.Walk;
 
     /// <summary>For half a minute.</summary>
     public bool IsNotMove() => Clock.RealNow - m_fLastMoveTime > 30;
@@ -244,7 +244,7 @@ internal sealed partial class CActorMyPlayer
     /// <summary>False when there is no way, or nothing to go to.</summary>
     public bool MoveToTargetRange(CObjectBase? target, float range)
     {
-        if (m_MoveTargetFx != null || target == null)
+        if (Intent == EIntent.Walk || target == null)
         {
             return false;
         }
@@ -372,7 +372,7 @@ internal sealed partial class CActorMyPlayer
                 CNotice.Log(CLocalization.GetValue("Text_CantEnterRaidSucess"));
                 return;
             }
-            ResetControl(endGame: false, resetAttackTarget: true);
+            ResetControl(resetAttackTarget: true);
             CMapManager.s_Instance.MovePortal(portal);
         }
     }

@@ -79,7 +79,7 @@ internal sealed partial class CActorMyPlayer
             _hitAt = Clock.RealNow;
             if (CGameTable.GameConfig.Sleepmode_Playerattack_Option == 1 && CUIManager.HasInstance)
             {
-                CUIManager.s_Instance.GetWindow<CUISleepMode>(UI_UID.SleepMode)?.SetSleepOff();
+                CUIManager.s_Instance.GetWindow<CUISleepMode>()?.SetSleepOff();
             }
         }
     }

@@ -8,7 +8,19 @@ internal sealed partial class CActorMyPlayer
 
     private float m_fUpdateSectorTick = c_fTargetmoveInterval;
 
-    private bool IsFree => CanNoStateMove && m_MoveTargetFx == null;
+    /// <summary>What the character is about to do.</summary>
+    private enum EIntent { Stand, Fight, Use, Work, Walk }
+
+    /// <summary>
+    /// The first that applies. A walk to a touched point goes on after blows and hits, work waits for the end of the walk, and a
+    /// skill on somebody far away for both. Whoever asks whether the character is free asks here.
+    /// </summary>
+    private EIntent Intent =>
+        m_MoveTargetFx != null ? EIntent.Walk
+        : _work.Target is not null ? EIntent.Work
+        : m_sNextSkill.Target != null ? EIntent.Use
+        : HaveAttackTarget() ? EIntent.Fight
+        : EIntent.Stand;
 
     protected override void OnFrame()
     {
@@ -36,12 +48,11 @@ internal sealed partial class CActorMyPlayer
         UpdateTarget(seconds);
         UseWaitingSkill();
         FollowTarget();
-        if (IsFree && _work.Target is null && m_sNextSkill.Target == null && ProcessNextTime <= 0)
+        if (CanNoStateMove && ProcessNextTime <= 0 && Intent is EIntent.Stand or EIntent.Fight)
         {
             StepAuto();
         }
-        if (Inited && IsAlive && IsTargetMoving && m_MoveTargetFx == null && _work.Target is null && m_sNextSkill.Target == null
-            && HaveAttackTarget() && CheckValidAttack(m_AttackTarget, -0.3f * GetAttackableRange()))
+        if (Inited && IsAlive && IsTargetMoving && Intent == EIntent.Fight && CheckValidAttack(m_AttackTarget, -0.3f * GetAttackableRange()))
         {
             StopTargetMoving(); // near enough
         }
@@ -120,7 +131,7 @@ internal sealed partial class CActorMyPlayer
         {
             m_sNextSkill.Reset();
         }
-        else if (IsFree && !IsMoving && !IsTargetMoving && _work.Target is null)
+        else if (CanNoStateMove && !IsMoving && !IsTargetMoving && Intent == EIntent.Use)
         {
             if (!CheckValidTarget(target, NextSkillRange))
             {
@@ -136,8 +147,7 @@ internal sealed partial class CActorMyPlayer
     /// <summary>Targets walk; once a second the way is led after them.</summary>
     private void FollowTarget()
     {
-        if (m_MoveTargetFx == null && IsTargetMoving && m_AttackTarget is CActorBase target && _work.Target is null && m_sNextSkill.Target == null
-            && Clock.RealNow - m_fNextTraceTime >= 1)
+        if (IsTargetMoving && Intent == EIntent.Fight && m_AttackTarget is CActorBase target && Clock.RealNow - m_fNextTraceTime >= 1)
         {
             m_fNextTraceTime = Clock.RealNow;
             if (!IsDash && !CheckValidAttack(GetMoveTargetDestination(), target))

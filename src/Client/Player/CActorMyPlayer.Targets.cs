@@ -129,7 +129,7 @@ internal sealed partial class CActorMyPlayer
         if (m_AttackTarget?.m_nID == id)
         {
             ResetAttackTarget();
-            if (IsTargetMoving && m_MoveTargetFx == null)
+            if (IsTargetMoving && Intent != EIntent.Walk)
             {
                 SearchAttackTarget(keepPresent: true);
             }

@@ -60,7 +60,7 @@ internal sealed partial class CActorMyPlayer : CActorPlayer
     }
 
     /// <summary>Another place, another start: whatever the player was about is over.</summary>
-    public void ResetControl(bool endGame, bool resetAttackTarget)
+    public void ResetControl(bool resetAttackTarget)
     {
         MoveTower.Reset();
         MoveAttackPos.Reset();
@@ -69,10 +69,6 @@ internal sealed partial class CActorMyPlayer : CActorPlayer
         m_vMoveInput = m_vPrevMoveDir = Vector3.Zero;
         m_fUpdateMoveTick = m_fSendAttackReqDelay = 0;
         ResetTarget(resetAttackTarget);
-        if (endGame)
-        {
-            CGameManager.s_blInGameStart = false;
-        }
         m_UILabelTop?.RemoveBalloons();
     }
 

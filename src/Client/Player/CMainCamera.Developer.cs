@@ -12,7 +12,7 @@ internal sealed partial class CMainCamera
     private static readonly Color s_cells = new(0.5f, 0.5f, 0.5f, 0.5f);
 
     /// <summary>0 shows nothing.</summary>
-    public static ECellView s_nCellMode { get; private set; }
+    [Lasts(Life.Program)] public static ECellView s_nCellMode { get; private set; }
 
     public enum ECellView
     {

@@ -14,8 +14,8 @@ internal sealed partial class CMainCamera
     private const float DegreesAPixel = 0.2f;
 
     // Kept from map to map.
-    private static float s_fBaseCamDist = c_fBaseCamMaxDist;
-    private static float s_fBaseCamRotX = c_fBaseCamMaxRotX;
+    [Lasts(Life.Program)] private static float s_fBaseCamDist = c_fBaseCamMaxDist;
+    [Lasts(Life.Program)] private static float s_fBaseCamRotX = c_fBaseCamMaxRotX;
 
     private readonly TapGesture m_Tap1Gesture = new();
     private readonly PanGesture m_SwipeGesture = new() { Threshold = TapGesture.Jitter };
@@ -42,7 +42,7 @@ internal sealed partial class CMainCamera
     public static Signal Zoomed { get; } = new();
 
     /// <summary>Swipes turn the camera instead of choosing targets. It swings back when the finger is lifted.</summary>
-    public static bool SwipesTurn { get; set; }
+    [Lasts(Life.Program)] public static bool SwipesTurn { get; set; }
 
     public void CameraZoom(float delta)
     {

@@ -111,15 +111,6 @@ internal sealed class CTimeContentManager : MonoSingleton<CTimeContentManager>
 
     public Content? GetSkillCoolTime(uint index) => Longest(m_dicSkillCoolTime, index, CGameTable.PlayerSkill.GetValue(index)?.m_Cool_Time_Group ?? 0);
 
-    /// <summary>The world is left.</summary>
-    public void Clear()
-    {
-        m_dicBuff.Clear();
-        m_dicItemCoolTime.Clear();
-        m_dicSkillCoolTime.Clear();
-        m_listContent.Clear();
-    }
-
     protected override void OnFrame()
     {
         bool ends = !CSceneLoadManager.s_blLoading && CMapManager.IsMapStart;

@@ -63,8 +63,6 @@ internal sealed partial class CNetData
         /// <summary>Entered, chosen or cleared; known to the client only.</summary>
         public int LastEnterFloor { get; set; }
 
-        public void Clear() => nChallengeTowerLastFloorClear = nChallengeTowerResetCntToday = LastEnterFloor = 0;
-
         public void Fields(Wire wire)
         {
             wire.Field(ref nChallengeTowerLastFloorClear);

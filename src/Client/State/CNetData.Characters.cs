@@ -8,11 +8,11 @@ internal sealed partial class CNetData
     public const uint MAX_SERVER_IP_SIZE = 33;
     public const int MAX_PLAYER_PART = 3;
 
-    public List<CPlayerLoginData> m_MyPlayerList { get; } = new(10);
-    public int m_nOpenSlotCount { get; set; }
+    [Lasts(Life.Session)] public List<CPlayerLoginData> m_MyPlayerList { get; } = new(10);
+    [Lasts(Life.Session)] public int m_nOpenSlotCount { get; set; }
 
     /// <summary>The list has arrived since it was last asked for.</summary>
-    public bool PlayerListReceived { get; set; }
+    [Lasts(Life.Session)] public bool PlayerListReceived { get; set; }
 
     public void ClearMyPlayerList() => m_MyPlayerList.Clear();
     public int GetMyPlayerCount() => m_MyPlayerList.Count;

@@ -99,13 +99,6 @@ internal sealed partial class CNetData
     /// <summary>The player may say nothing at present.</summary>
     public bool GetChatBlockTime() => GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime()) <= m_ChatBlockEndTime;
 
-    private void Clear_Chat()
-    {
-        ResetChatList();
-        m_ChatBlockEndTime = GameTimer.UNIX_TIME;
-        m_unionChatInfos.UnionGuildData.Clear();
-    }
-
     private List<CChatMessage>? ChannelOf(CUIChatting.EChatType type) => type switch
     {
         CUIChatting.EChatType.CT_WHISPER => m_Chat_Whisper,

@@ -80,9 +80,9 @@ internal sealed partial class CNetData
     /// <summary>The colosseum of all worlds, in which everybody has only so many lives.</summary>
     public sealed class CSColosseumData
     {
-        public int m_mapIndex { get; set; }
-        public ESColosseumState m_eState { get; set; }
-        public DateTime m_dateServerEvent { get; set; }
+        [Lasts(Life.Session)] public int m_mapIndex { get; set; }
+        [Lasts(Life.Session)] public ESColosseumState m_eState { get; set; }
+        [Lasts(Life.Session)] public DateTime m_dateServerEvent { get; set; }
         public int MemberCount { get; set; }
         public int KillCount { get; set; }
         public int DeathCount { get; set; }

@@ -9,11 +9,11 @@ internal sealed partial class CNetData
 
     public sealed class CCrossWorldBossData
     {
-        public ReactiveProperty<ECWBossState> m_eState { get; } = new();
+        [Lasts(Life.Session)] public ReactiveProperty<ECWBossState> m_eState { get; } = new();
 
         /// <summary>When the present state began.</summary>
-        public DateTime m_dateServerEvent { get; set; }
-        public long m_lNextStartDate { get; set; }
+        [Lasts(Life.Session)] public DateTime m_dateServerEvent { get; set; }
+        [Lasts(Life.Session)] public long m_lNextStartDate { get; set; }
 
         /// <summary>Seconds until the present phase ends.</summary>
         public int TimeLeft => (int)(m_dateServerEvent.AddSeconds(CrossWorldBossPhases.Length(m_eState.Value)) - GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime())).TotalSeconds;
@@ -40,7 +40,7 @@ internal sealed partial class CNetData
 
         /// <summary>The player's own bid; 0 for none.</summary>
         public int m_CurentAuctionBidCost { get; set; }
-        public List<CCrossWorldBossAuctionData> m_AuctionList { get; } = [];
+        [Lasts(Life.Session)] public List<CCrossWorldBossAuctionData> m_AuctionList { get; } = [];
 
         public void AddDamage(int damage) => m_CrossWorldBossScore = (int)Math.Min(int.MaxValue, (long)m_CrossWorldBossScore + damage);
 

@@ -43,9 +43,6 @@ internal sealed partial class CNetData
         public long SeasonCoin { get => ReSeasonCoin.Value; set => ReSeasonCoin.Value = value; }
         public long RedGem { get => ReRedGem.Value; set => ReRedGem.Value = value; }
 
-        /// <summary>Souls and season coins wait for the next character's values.</summary>
-        public void Reset() => Gold = Dia = HonorCoin = GuildCoin = Mileage = Exp = GuildFund = AdventureMileage = WorldCoin = RedGem = 0;
-
         /// <summary>Takes the amounts that came with the character's record.</summary>
         public void Take(CPlayerGameData player)
         {

@@ -8,7 +8,5 @@ internal sealed partial class CNetData
     /// <summary>Where the rare monster was seen last; empty while there is none.</summary>
     public (uint Object, Vector3 Position)? DeathTowerRareMonster { get; set; }
 
-    public void DeathTower_ResetData() => (m_nDeathTowerPlayerKillCount, DeathTowerRareMonster) = (0, null);
-
     public void DeathTower_RareMonsterDead(uint dead) => DeathTowerRareMonster = DeathTowerRareMonster?.Object == dead ? null : DeathTowerRareMonster;
 }

@@ -23,14 +23,6 @@ internal sealed partial class CNetData
         m_EquipEmblemB.Clear();
     }
 
-    public void ClearEmblemData()
-    {
-        ResetEmblemEquip();
-        m_DicEmblemData.Clear();
-        m_DicEmblemCollection.Clear();
-        m_DicEmblemFailData.Clear();
-    }
-
     public void SetEmblemData(CEmblemData emblem)
     {
         if (!CGameTable.EmblemData.IsKey(emblem.EmblemID))

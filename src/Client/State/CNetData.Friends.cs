@@ -10,12 +10,6 @@ internal sealed partial class CNetData
     public int m_nFriendCancelPlayerUID { get; set; }
     public CChatBanList m_ChatBanList { get; } = new();
 
-    private void Clear_Friend()
-    {
-        m_FriendData.ClearFriendData();
-        m_FriendData.ClearAlertFriendData();
-    }
-
     public enum ELogOnOff
     {
         E_LOG_ON,

@@ -50,6 +50,15 @@ internal sealed partial class CNetData
         m_GuildMyData = record;
     }
 
+    /// <summary>Runs before the character's guild number falls to 0: only a character that had a guild leaves one behind.</summary>
+    public void Clear_Guild()
+    {
+        if (m_MyPlayer.m_nGuildUID != 0)
+        {
+            m_GuildMyData = new CGuildMyData();
+        }
+    }
+
     /// <summary>Nothing of the old guild shows in the next one.</summary>
     public void LeaveGuild()
     {
@@ -79,13 +88,5 @@ internal sealed partial class CNetData
     {
         m_ListRankingData.Clear();
         m_GuildRankResetTime = 0;
-    }
-
-    public void ClearAllDomainInfo()
-    {
-        dicDomainTax.Clear();
-        dicCastleTax.Clear();
-        dicDomainInfo.Clear();
-        nMyBidDomainIndex = 0;
     }
 }

@@ -17,13 +17,6 @@ internal sealed partial class CNetData
 
     public void SetGuildRaceInfo(CGuildRaceInfo? info) => m_GuildRaceInfo = info ?? new CGuildRaceInfo();
 
-    public void Clear_GuildRaceInfo()
-    {
-        m_GuildRaceRankList.Set([]);
-        m_GuildRacePrevRankList.Set([]);
-        SetGuildRaceInfo(null);
-    }
-
     /// <summary>How my guild stands.</summary>
     public sealed class CGuildRaceInfo : IWireRecord
     {

@@ -21,7 +21,7 @@ internal sealed partial class CNetData
     public List<ulong> m_listStorageItem { get; } = [];
 
     /// <summary>The storage has been received since the last change of the map.</summary>
-    public bool m_blSetStorageList { get; set; }
+    [Lasts(Life.Map)] public bool m_blSetStorageList { get; set; }
 
     /// <summary>The stack that automatic drinking takes from; 0 for none.</summary>
     public ulong FirstHpPotionUID { get; set; }
@@ -31,6 +31,8 @@ internal sealed partial class CNetData
 
     public List<CItemData> m_listRestoreItem { get; } = [];
     public List<uint> m_listRestorePet { get; } = [];
+
+    /// <summary>The strongest for each place, as they were put on together last.</summary>
     public Dictionary<EItemEquipSlot, CPowerSet> PowerSet { get; } = [];
 
     // A window shows one stack, or all of them.
@@ -52,6 +54,7 @@ internal sealed partial class CNetData
         m_listInvenItem.Clear();
         m_dicInvenItem.Clear();
         m_dicItemIndexList.Clear();
+        m_dicCountLimit.Clear();
         FirstHpPotionUID = 0;
         InventoryCleared.Raise();
     }
@@ -135,17 +138,9 @@ internal sealed partial class CNetData
         m_dicStorageItem.Remove(uid);
     }
 
-    public void UpdatePowerSet(int slot, ulong uid, uint index, int enchant, byte soulEnchant)
-    {
-        if (!PowerSet.TryGetValue((EItemEquipSlot)slot, out CPowerSet? set))
-        {
-            PowerSet.Add((EItemEquipSlot)slot, set = new CPowerSet());
-        }
-        (set.m_nUID, set.m_nPower) = (uid, CGameUtility.GetItemPower(index, enchant, soulEnchant));
-    }
-
     /// <summary>How much stronger than what is worn there.</summary>
-    public int ItemEquipPowerCompare(EItemEquipSlot slot, int power) => power - (PowerSet.GetValueOrDefault(slot)?.m_nPower ?? 0);
+    public int ItemEquipPowerCompare(EItemEquipSlot slot, int power) =>
+        GetInvenItemFromUID(m_MyPlayer.EquipItemList.ElementAtOrDefault((int)slot)) is { } worn ? power - CGameUtility.GetItemPower(worn.m_item_index, worn.m_cPower, worn.m_bSoulEnchant) : power;
 
     private void RemoveFromIndex(CItemData item)
     {

@@ -52,7 +52,7 @@ internal sealed partial class CNetData
 
     public abstract class League<T> : League where T : LeagueMatch, IWireRecord, new()
     {
-        public SortedDictionary<int, LeagueRound<T>> Rounds { get; } = [];
+        [Lasts(Life.Session)] public SortedDictionary<int, LeagueRound<T>> Rounds { get; } = [];
 
         public override int GetLastRound() => Rounds.Count == 0 ? 0 : Rounds.Last().Key;
         public override IReadOnlyList<LeagueMatch> Matches(int round) => Rounds.TryGetValue(round, out LeagueRound<T>? known) ? known.Matches : [];

@@ -9,12 +9,12 @@ internal sealed partial class CNetData
     public const uint MAX_FANDOMBOX_CODE_SIZE = 64;
 
     /// <summary>The character chosen in the lobby; right after login the one played last.</summary>
-    public uint m_nSelectPlayerID { get; set; }
+    [Lasts(Life.Session)] public uint m_nSelectPlayerID { get; set; }
 
-    public CStandByServerConnectData m_standByServerConnectData { get; } = new();
+    [Lasts(Life.Session)] public CStandByServerConnectData m_standByServerConnectData { get; } = new();
 
     /// <summary>Addresses of the chosen world.</summary>
-    public CServerAddress m_ServerList { get; } = new();
+    [Lasts(Life.Session)] public CServerAddress m_ServerList { get; } = new();
 
     public CBankData m_BankData { get; } = new();
 
@@ -25,7 +25,7 @@ internal sealed partial class CNetData
     public DateTime m_DTCaptchaSuccessTime { get; set; }
 
     /// <summary>Somebody who made a character before the world opened shows these with the login.</summary>
-    public CPreeCharData? PreeCharData { get; set; }
+    [Lasts(Life.Program)] public CPreeCharData? PreeCharData { get; set; }
 
     public sealed record CPreeCharData(string strPhoneNum, string strAuthCode)
     {
@@ -72,12 +72,6 @@ internal sealed partial class CNetData
         public long m_lCurrentDeposit;
         public int m_nDepositCnt;
         public int m_nWithdrawCnt;
-
-        public void ClearData()
-        {
-            m_lCurrentDeposit = 0;
-            m_nDepositCnt = m_nWithdrawCnt = 0;
-        }
 
         public void Fields(Wire wire)
         {

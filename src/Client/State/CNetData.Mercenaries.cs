@@ -14,12 +14,6 @@ internal sealed partial class CNetData
     public CSiegeWarMercenaryRecruitmentSetting SiegeWarMercenaryRecruitmentSetting { get; set; } = new();
     public List<CSiegeWarMercenaryContributionReward> ListSiegeWarMercenaryContributonReward { get; } = [];
 
-    public void ClearMercenaryFlag()
-    {
-        SiegeWarMercenarySoldierManager.Clear();
-        DicSiegeWarMercenaryRecruitmentInfo.Clear();
-    }
-
     /// <summary>The player as a hired fighter.</summary>
     public sealed class CSiegeWarMercenarySoldierManager
     {
@@ -35,12 +29,6 @@ internal sealed partial class CNetData
         public bool IsSiegeMapExecuteUnRegsiter { get; set; }
         public bool IsSiegeMapExecuteKickOut { get; set; }
         public int NotiMessageTeam { get; set; }
-
-        public void Clear()
-        {
-            IsMercenary = IsFirstSiegeMapJoin = IsSiegeMapExecuteUnRegsiter = IsSiegeMapExecuteKickOut = false;
-            (MercenaryMoveSiegeWarMap, NotiMessageTeam) = (0, 0);
-        }
     }
 
     /// <summary>The guilds that hire for a castle.</summary>

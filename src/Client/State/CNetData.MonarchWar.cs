@@ -12,20 +12,20 @@ internal sealed partial class CNetData
     {
         private const int None = -1;
 
-        public ReactiveProperty<EMonarchWarState> m_eState { get; } = new();
+        [Lasts(Life.Session)] public ReactiveProperty<EMonarchWarState> m_eState { get; } = new();
 
         /// <summary>When the present state began.</summary>
-        public DateTime m_dateServerEvent { get; set; }
+        [Lasts(Life.Session)] public DateTime m_dateServerEvent { get; set; }
 
         /// <summary>When the war begins, in seconds; 0 when none is announced.</summary>
-        public long m_tStartDate { get; set; }
+        [Lasts(Life.Session)] public long m_tStartDate { get; set; }
         public DateTime m_dateMonarchWarStart => GameTimer.ServerTimeToDateTime(m_tStartDate);
 
         public List<StMonarchWarRewardData> m_ListRewardResultData { get; } = [];
 
         /// <summary>My guild, as it is entered.</summary>
         public stMonarchWarGuild m_stGuildInfo { get; set; } = new();
-        public List<stMonarchWarWorldGuild> m_EntryGuildInfo { get; } = [];
+        [Lasts(Life.Session)] public List<stMonarchWarWorldGuild> m_EntryGuildInfo { get; } = [];
         public override IReadOnlyList<stMonarchWarWorldGuild> EntryGuilds => m_EntryGuildInfo;
 
         // The last round's result waits here until the player is home: the end type is -1 when none waits.
@@ -41,12 +41,6 @@ internal sealed partial class CNetData
         public int m_nMonarchWar_LastDeathCount { get; private set; } = None;
 
         public CMonarchWar() => m_eState.DistinctUntilChanged().Where(static state => state == MS_WAR_END).Subscribe(_ => ClearBattle());
-
-        public void Clear()
-        {
-            m_eState.Value = MS_WAR_END;
-            ClearBattle();
-        }
 
         /// <summary>Remembers how often the player died in the round that is over.</summary>
         public void ResetBattleData()

@@ -9,7 +9,7 @@ internal sealed partial class CNetData
     public COccupyWar OccupyWar { get; } = new();
 
     /// <summary>Maps that have been taken.</summary>
-    public Dictionary<int, bool> m_dicOccupyWarCaptureInfo { get; } = [];
+    [Lasts(Life.Session)] public Dictionary<int, bool> m_dicOccupyWarCaptureInfo { get; } = [];
 
     /// <summary>Where one may go by boat, and at the same place the sides there, the best first.</summary>
     public List<stOccupyWarNPCWarpInfo> m_listOccupyWarNpcWarpInfo { get; } = [];
@@ -19,10 +19,10 @@ internal sealed partial class CNetData
     {
         private static readonly TimeSpan RankingAge = TimeSpan.FromSeconds(15);
 
-        public ReactiveProperty<EOccupyWarState> m_eState { get; } = new();
+        [Lasts(Life.Session)] public ReactiveProperty<EOccupyWarState> m_eState { get; } = new();
 
         /// <summary>When the present state began.</summary>
-        public DateTime m_dateServerEvent { get; set; }
+        [Lasts(Life.Session)] public DateTime m_dateServerEvent { get; set; }
 
         /// <summary>Empty while the player hasn't signed up.</summary>
         public ReactiveProperty<stOccupyWarReqInfo?> m_stMyReqInfo { get; } = new();

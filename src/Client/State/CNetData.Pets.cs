@@ -4,9 +4,6 @@ namespace Tiv;
 internal sealed partial class CNetData
 {
     public List<CPetDataNet> m_listMyPetInfo { get; } = [];
-
-    /// <summary>Rows of the pets in the last list.</summary>
-    public List<uint> m_PetMyList { get; } = [];
     public List<CPetFavorite> m_PetFavoriteData { get; } = [];
     public List<SPetTransActiveInfo> m_listPetTansActive { get; } = [];
     public CPetData m_MyPetData { get; } = new();
@@ -104,17 +101,6 @@ internal sealed partial class CNetData
            where CGameTable.EffectData.IsKey(effect)
            select effect,
     ];
-
-    private void Clear_Pet()
-    {
-        m_RePetSummonTime = 0;
-        m_MyPetData.Reset();
-        m_ListPetCollectIdx.Clear();
-        m_ListNewPetSignal.Clear();
-        m_ListNetPetCollectSignal.Clear();
-        m_PetFavoriteData.Clear();
-        m_PetEquipInfo.Clear();
-    }
 
     private IEnumerable<CGameTable.SPetTranscendAchieve> ReachedTranscends(EPatGrade grade)
     {

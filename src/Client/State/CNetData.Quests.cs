@@ -13,9 +13,10 @@ internal sealed partial class CNetData
     public List<uint>? GetCompleteQuestList(int type) => m_CompleteQuestData.GetValueOrDefault(type);
     public uint GetCompleteQuestLastIdxData(int type) => GetCompleteQuestList(type)?.LastOrDefault() ?? 0;
 
+    /// <summary>Once each: after a lost connection the list is told again.</summary>
     public void AddCompleteQuestData(int type, uint quest)
     {
-        if (!m_CompleteQuestData.TryAdd(type, [quest]))
+        if (!m_CompleteQuestData.TryAdd(type, [quest]) && !m_CompleteQuestData[type].Contains(quest))
         {
             m_CompleteQuestData[type].Add(quest);
         }

@@ -60,19 +60,6 @@ internal sealed partial class CNetData
         m_PkRankListData.Clear();
     }
 
-    public void ClearRankData()
-    {
-        ClearCharRankData();
-        m_ListRankPlayer.Clear();
-        ClearPvpRankData();
-    }
-
-    public void ClearSeasonRankData()
-    {
-        dictSeasonRankData.Clear();
-        seasonRankResetTime = 0;
-    }
-
     public void ClearCharRankData()
     {
         m_CharPowerResetTime = m_CharRankResetTime = 0;

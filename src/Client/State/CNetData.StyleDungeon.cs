@@ -43,14 +43,6 @@ internal sealed partial class CNetData
         }
 
         public void ClearRoomInfo() => SetRoom(default, []);
-
-        public void Clear()
-        {
-            ClearRoomInfo();
-            Invite(default);
-            RoomCountData.Clear();
-            m_lMyStyleDungeonStopTime = 0;
-        }
     }
 
     public readonly record struct STWaitInviteData(uint m_nMapIndex, int m_nRoomID, double m_fInvitedTime, string m_strRequestorName);

@@ -30,21 +30,6 @@ internal sealed partial class CNetData
         SiegeWarManager = new CSiegeWarManager(m_SiegeWarJoinInfo);
     }
 
-    public void ClearDomainInfo() => m_domainJoinInfo.OnNext(null);
-    public void ClearSiegeWarInfo() => m_SiegeWarJoinInfo.OnNext(null);
-
-    public void ClearDomainResult()
-    {
-        domainWarBattleResult.Clear();
-        domainWarContributeInfoList.Clear();
-    }
-
-    public void ClearSiegeWarResult()
-    {
-        siegeWarBattleResult.Clear();
-        siegeWarContributeInfoList.Clear();
-    }
-
     /// <summary>When a war for a domain is fought, and where.</summary>
     public sealed class CDomainJoinInfo : IWireRecord
     {

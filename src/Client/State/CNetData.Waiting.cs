@@ -6,6 +6,11 @@ internal sealed partial class CNetData
     /// <summary>Money of bounties can be fetched.</summary>
     public bool m_blSignalAlramRewardMoney { get; set; }
 
+    /// <summary>Red dots that are lit, whether or not a window shows them.</summary>
+    public HashSet<UISignal.ESignalType> LitDots { get; } = [];
+
+    /// <summary>Alarms that the player has heard and whose cause stands.</summary>
+    public HashSet<CUISoundManager.ESoundType> HeardAlarms { get; } = [];
 
     /// <summary>Adventures of pets that have ended.</summary>
     public int PetAdventureCoumpleteCount { get; set; }

@@ -23,7 +23,7 @@ internal sealed partial class CNetData
 
     public sealed class CWorldBoss
     {
-        public ReactiveProperty<EWorldBossState> m_eState { get; } = new();
+        [Lasts(Life.Session)] public ReactiveProperty<EWorldBossState> m_eState { get; } = new();
         public int m_nWorldBossGroupIndex { get; set; }
 
         // The map that fits the player's level.

@@ -13,27 +13,27 @@ internal sealed partial class CNetData
         private const int None = -1;
         private const int FirstTeam = (int)EWorldSiegeWarTeam.BLUE_A;
 
-        public ReactiveProperty<EWorldSiegeWarState> m_eState { get; } = new();
+        [Lasts(Life.Session)] public ReactiveProperty<EWorldSiegeWarState> m_eState { get; } = new();
 
         /// <summary>When the present state began.</summary>
-        public DateTime m_dateServerEvent { get; set; }
+        [Lasts(Life.Session)] public DateTime m_dateServerEvent { get; set; }
 
         /// <summary>The day of the war, which picks its plan; 0 when none is known.</summary>
-        public int m_curOpenday { get; set; }
+        [Lasts(Life.Session)] public int m_curOpenday { get; set; }
         public CGameTable.SWorldSiegeMain m_sOpenWorldSiegeData => CGameTable.WorldSiegeMain.GetWorldSiegeData(m_curOpenday);
 
         /// <summary>The round is the last one.</summary>
-        public bool m_blFinalRound { get; set; } = true;
+        [Lasts(Life.Session)] public bool m_blFinalRound { get; set; } = true;
 
         /// <summary>My guild has bid.</summary>
         public bool m_blSuccessBid { get; set; }
 
         public List<stWorldSiegeWarRewardData> m_listRewardResultData { get; } = [];
-        public List<stWorldSiegeWarGuild> m_listEntryGuildInfo { get; } = [];
+        [Lasts(Life.Session)] public List<stWorldSiegeWarGuild> m_listEntryGuildInfo { get; } = [];
         public override IReadOnlyList<stMonarchWarWorldGuild> EntryGuilds => m_listEntryGuildInfo;
 
         /// <summary>The guilds that play A, B and C; 0 for nobody.</summary>
-        public int[] m_EntryTeamAssignment { get; } = new int[TeamCount];
+        [Lasts(Life.Session)] public int[] m_EntryTeamAssignment { get; } = new int[TeamCount];
         public EWorldSiegeWarTeam m_MyTeamIndex { get; set; }
 
         // The last round's result waits here until the player is home: the end type is -1 when none waits.
@@ -43,19 +43,6 @@ internal sealed partial class CNetData
         public CWorldSiegeWarSituationDataCLI m_WorldSiegeWarSituationData { get; set; } = new();
 
         public CWorldSiegeWar() => m_eState.DistinctUntilChanged().Skip(1).Where(static state => state == END).Subscribe(_ => m_blFinalRound = m_blSuccessBid = false);
-
-        public void Clear()
-        {
-            m_eState.Value = END;
-            m_MyTeamIndex = EWorldSiegeWarTeam.NONE;
-            Array.Clear(m_EntryTeamAssignment);
-            m_nWorldSiegeResultEndType = None;
-            m_WorldSiegeWarResult = new CWorldSiegeWarTeamDataUpdCLI();
-            m_WorldSiegeWarSituationData = new CWorldSiegeWarSituationDataCLI();
-            Rounds.Clear();
-            m_listRewardResultData.Clear();
-            m_listEntryGuildInfo.Clear();
-        }
 
         public EWorldSiegeWarTeam GetMyGuildTeamType() => (EWorldSiegeWarTeam)TeamOf(s_Instance.GetGuildUID());
 

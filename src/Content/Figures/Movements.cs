@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tiv.Content.Figures;
 
-/// <summary>The texts in content/movements. The README there explains their form.</summary>
+/// <summary>The texts in content/movements. The README of content explains their form.</summary>
 internal sealed class Movements
 {
     private readonly Dictionary<string, List<Movement>> _files = [];

@@ -1,4 +1,5 @@
 using Tiv.Content.Maps.Pictures;
+using Tiv.Content.Models;
 
 namespace Tiv.Content.Maps;
 
@@ -62,7 +63,7 @@ internal static class MapBuilder
                 Portals = new uint[cells],
                 Steps = new int[cells],
                 Paint = new byte[cells],
-                Light = text.Settings.GetValueOrDefault("light", "day"),
+                Light = text.Settings.GetValueOrDefault("light", MapLight.Usual),
                 Music = text.Settings.GetValueOrDefault("music", ""),
                 FightMusic = text.Settings.GetValueOrDefault("fight music", ""),
             };
@@ -70,6 +71,7 @@ internal static class MapBuilder
 
         public MapFile Build()
         {
+            Check(MapLight.All.ContainsKey(_map.Light), $"{_map.Light} is no light");
             foreach (Row row in Rows("ground"))
             {
                 byte paint = Paint(row["Paint"]);
@@ -77,6 +79,10 @@ internal static class MapBuilder
                 {
                     (_map.Paint[cell], _map.Movable[cell], _map.Heights[cell], _map.Steps[cell]) = (paint, row["Walk"] == "1", row.Float("Height"), (int)row.Number("Step"));
                 });
+            }
+            foreach (int cell in Footprint.Cells(_text, _map.Width, _map.Depth))
+            {
+                _map.Movable[cell] = false;
             }
             _map.Spawn = OnGround(MapShape.Point(_text.Settings["spawn"]));
             AddZones();
@@ -92,9 +98,18 @@ internal static class MapBuilder
         {
             if (!_map.Paints.Contains(name))
             {
+                Check(GroundPainter.Knows(name), $"{name} is no paint");
                 _map.Paints.Add(name);
             }
             return (byte)_map.Paints.IndexOf(name);
+        }
+
+        private void Check(bool known, string fault)
+        {
+            if (!known)
+            {
+                throw new SourceFault(_text.Name, 0, fault);
+            }
         }
 
         private IEnumerable<Row> Rows(string section) => (_text.Sections.GetValueOrDefault(section) ?? []).Select(cells => new Row(this, cells));
@@ -229,8 +244,8 @@ internal static class MapBuilder
         {
             List<int> cells = [];
             row.Shape("Shape", cells.Add);
-            bool low = row["Thing"] is "grass" or "flowers" or "reeds";
-            cells.RemoveAll(cell => !low && _map.Movable[cell] && _map.Paints[_map.Paint[cell]] is not ("grass" or "shallows"));
+            bool low = row["Thing"] is "grass" or "flowers";
+            cells.RemoveAll(cell => !low && _map.Movable[cell] && _map.Paints[_map.Paint[cell]] is not ("grass" or "marsh" or "shallows"));
             if (row["Thing"] is "bush" or "willow")
             {
                 HashSet<int> fights = [];
@@ -265,6 +280,7 @@ internal static class MapBuilder
         {
             if (_map.Things.Find(things => things.Model == model) is not { } things)
             {
+                Check(SceneryModels.Knows(model), $"{model} is no scenery");
                 _map.Things.Add(things = new MapFile.Scenery(model, []));
             }
             return things.Copies;

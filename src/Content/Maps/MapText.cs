@@ -6,12 +6,15 @@ namespace Tiv.Content.Maps;
 /// <summary>The written source of one or more maps: settings, and sections of rows.</summary>
 internal sealed partial class MapText
 {
+    private const string More = "more ";
+
     private static readonly MathParser Calculator = new();
 
     private readonly Labels _labels;
-    private readonly string _file;
 
-    private MapText(string file, Labels labels) => (_file, _labels) = (file, labels);
+    private MapText(string file, Labels labels) => (Name, _labels) = (file, labels);
+
+    public string Name { get; }
 
     public Dictionary<string, string> Settings { get; } = [];
     public Dictionary<string, List<Dictionary<string, string>>> Sections { get; } = [];
@@ -49,7 +52,7 @@ internal sealed partial class MapText
                 }
                 if (cells.Length != columns.Length)
                 {
-                    throw new SourceFault(own._file, at + 1, $"the row has {cells.Length} cells, its head has {columns.Length}");
+                    throw new SourceFault(own.Name, at + 1, $"the row has {cells.Length} cells, its head has {columns.Length}");
                 }
                 rows.Add(columns.Zip(cells).ToDictionary(static pair => pair.First, static pair => pair.Second));
             }
@@ -72,7 +75,7 @@ internal sealed partial class MapText
         {
             return 0;
         }
-        text = _labels.Resolve(text, new SourceRow(_file, 0, [], null, []), 0);
+        text = _labels.Resolve(text, new SourceRow(Name, 0, [], null, []), 0);
         return text.StartsWith('{') ? Calculate(text, map) : long.Parse(text, CultureInfo.InvariantCulture);
     }
 
@@ -93,9 +96,10 @@ internal sealed partial class MapText
         {
             Sections.TryAdd(name, rows);
         }
-        if (Sections.Remove("more ground", out List<Dictionary<string, string>>? more))
+        foreach (string name in Sections.Keys.Where(static name => name.StartsWith(More, StringComparison.Ordinal)).ToList())
         {
-            Sections["ground"] = [.. Sections["ground"], .. more];
+            Sections.Remove(name, out List<Dictionary<string, string>>? rows);
+            Sections[name[More.Length..]] = [.. Sections[name[More.Length..]], .. rows!];
         }
         return this;
     }

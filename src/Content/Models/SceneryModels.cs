@@ -21,13 +21,16 @@ internal static class SceneryModels
         ["Object/Item/DummyItem"] = Scenery.Things.MakeParcel,
         ["Actor/Npc/soup_pot"] = Landmarks.MakePot,
         ["Actor/Npc/stone_boat"] = Scenery.Things.MakeStoneBoat,
-        ["Actor/Npc/old_willow_tree"] = static name => Plants.MakeWillow(name, 4, fine: true),
+        ["Actor/Npc/old_willow_tree"] = static name => Plants.MakeWillow(name, 4, fine: true, Plants.Willow),
     };
 
     private static readonly Dictionary<string, Func<string, MeshData>> Recipes = new()
     {
-        ["willow"] = static name => Plants.MakeWillow(name, 1, fine: false),
-        ["old_willow"] = static name => Plants.MakeWillow(name, 4, fine: true),
+        ["willow"] = static name => Plants.MakeWillow(name, 1, fine: false, Plants.Willow),
+        ["old_willow"] = static name => Plants.MakeWillow(name, 4, fine: true, Plants.Willow),
+        ["blossom_tree"] = static name => Plants.MakeWillow(name, 2, fine: false, Plants.Blossom),
+        ["autumn_tree"] = static name => Plants.MakeWillow(name, 3, fine: false, Plants.Autumn),
+        ["bare_tree"] = static name => Plants.MakeBareTree(name, 1),
         ["bush"] = static name => Plants.MakeBush(name, 1),
         ["reeds"] = static name => Plants.MakeReeds(name, 1, burnt: false),
         ["burnt_reeds"] = static name => Plants.MakeReeds(name, 5, burnt: true),
@@ -38,7 +41,10 @@ internal static class SceneryModels
         ["lamp_post"] = static name => Joinery.MakeLamp(name, "ffe0a0"),
         ["lamp_warm"] = static name => Joinery.MakeLamp(name, "ffb35a"),
         ["lamp_out"] = static name => Joinery.MakeLamp(name, null),
-        ["ring_lamp"] = Joinery.MakeRingLamp,
+        ["ring_lamp"] = static name => Joinery.MakeRingLamp(name, "8fe6ff"),
+        ["ring_lamp_red"] = static name => Joinery.MakeRingLamp(name, "ff7a5a"),
+        ["ring_lamp_green"] = static name => Joinery.MakeRingLamp(name, "a8e87a"),
+        ["ring_lamp_gold"] = static name => Joinery.MakeRingLamp(name, "ffcf7a"),
         ["far_lamp"] = Landmarks.MakeFarLamp,
         ["fence"] = Joinery.MakeFence,
         ["well"] = Joinery.MakeWell,
@@ -59,10 +65,47 @@ internal static class SceneryModels
         ["castle_wall"] = Castle.MakeWall,
         ["castle_tower"] = Castle.MakeTower,
         ["ladle_pot"] = Landmarks.MakePot,
+        ["snow_pine"] = Winter.MakePine,
+        ["ice_blocks"] = Winter.MakeIceBlocks,
+        ["pantry_shelf"] = Winter.MakeShelf,
+        ["snowman"] = Winter.MakeSnowman,
+        ["jar_autumn"] = static name => Winter.MakeJar(name, "f0a04a"),
+        ["jar_frost"] = static name => Winter.MakeJar(name, "7fb6e8"),
+        ["jar_berries"] = static name => Winter.MakeJar(name, "d8606e"),
+        ["mill_wheel"] = Waterside.MakeWheel,
+        ["weir_fence"] = Waterside.MakeWeir,
+        ["net_rack"] = Waterside.MakeNets,
+        ["salt_heap"] = Waterside.MakeSalt,
+        ["windpump"] = Waterside.MakeWindpump,
+        ["bell_buoy"] = Waterside.MakeBuoy,
+        ["moon_water"] = Waterside.MakeMoon,
+        ["hall_wall"] = Indoors.MakeWall,
+        ["tower_wall"] = Indoors.MakeTowerWall,
+        ["bucket"] = Indoors.MakeBucket,
+        ["long_table"] = Indoors.MakeTable,
+        ["hearth"] = Indoors.MakeHearth,
+        ["hull_rib"] = Indoors.MakeRib,
+        ["tent_red"] = static name => Gatherings.MakeTent(name, "c8423c"),
+        ["tent_green"] = static name => Gatherings.MakeTent(name, "3f8f6a"),
+        ["tent_blue"] = static name => Gatherings.MakeTent(name, "3f6fb0"),
+        ["banner_red"] = static name => Gatherings.MakeBanner(name, "c8423c"),
+        ["banner_green"] = static name => Gatherings.MakeBanner(name, "3f8f6a"),
+        ["banner_blue"] = static name => Gatherings.MakeBanner(name, "3f6fb0"),
+        ["banner_gold"] = static name => Gatherings.MakeBanner(name, "d9a441"),
+        ["palisade"] = Gatherings.MakePalisade,
+        ["long_oar"] = Gatherings.MakeOar,
+        ["raft_mast"] = Gatherings.MakeMast,
+        ["great_ladle"] = Gatherings.MakeLadle,
+        ["great_lid"] = Gatherings.MakeLid,
+        ["great_bowl"] = Gatherings.MakeBowl,
+        ["great_paddle"] = Gatherings.MakePaddle,
     };
 
     /// <summary>One bone, on which everything hangs.</summary>
     private static readonly Skeleton Fixed = new(["Root"], [-1], [new BonePose(Vector3.Zero, Quaternion.Identity, Vector3.One)]);
+
+    /// <summary>By the name that maps use. Grass and flowers grow from the ground's own colours.</summary>
+    public static bool Knows(string name) => name is "grass" or "flowers" || Recipes.ContainsKey(name);
 
     public static Dictionary<string, Func<ModelData>> All()
     {

@@ -13,6 +13,9 @@ public sealed class Sunlight : Component
     public Vector3 Bounce { get; set; } = new Vector3(.34f, .33f, .24f) * .62f;
     public Vector3 Haze { get; set; } = new(.60f, .76f, .90f);
 
+    /// <summary>Takes colours from the water.</summary>
+    public Vector3 Water { get; set; } = Vector3.One;
+
     /// <summary>Where haze begins, how fast it grows, the most of it, how it thins upwards.</summary>
     public Vector4 HazeShape { get; set; } = new(24, .030f, .62f, .05f);
 

@@ -373,6 +373,7 @@ internal sealed unsafe class WorldDrawer
         program.Set("uBounceColor", _light.Bounce);
         program.Set("uHazeColor", _light.Haze);
         program.Set("uHaze", _light.HazeShape);
+        program.Set("uWaterColor", _light.Water);
         program.Set("uShadowSamples", 1f);
         program.Set("uOutline", 0f);
         program.Set("uBones", 0, _bones.Texture, TextureTarget.TextureBuffer);

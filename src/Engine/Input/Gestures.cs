@@ -37,9 +37,9 @@ public sealed class PanGesture : Gesture
         {
             MoveTo(GestureState.Began);
         }
-        else if (State is GestureState.Began or GestureState.Executing && Moved != default)
+        else if (State is GestureState.Began or GestureState.Executing)
         {
-            MoveTo(GestureState.Executing);
+            MoveTo(GestureState.Executing); // also for a finger that rests: it still points somewhere
         }
     }
 

@@ -15,9 +15,14 @@ public sealed class NavAgent : Component
     public Vector3 Move(Vector3 step)
     {
         Vector3 start = Node.Position;
-        if (Navigation.Ground is not { } ground || !ground.IsOpen(start))
+        if (Navigation.Ground is not { } ground || !IsGround(ground, start))
         {
             return Vector3.Zero;
+        }
+        if (!ground.IsOpen(start)) // something has come to stand here: one gets out of it, but not off the ground
+        {
+            Node.Position = IsGround(ground, start + step) ? ground.OnGround(start + step) : start;
+            return Node.Position - start;
         }
         if (GridRay.Cast(ground, start, start + step, out Vector3 end))
         {
@@ -33,6 +38,8 @@ public sealed class NavAgent : Component
         Node.Position = ground.OnGround(end);
         return Node.Position - start;
     }
+
+    private static bool IsGround(NavGrid ground, Vector3 point) => ground.IsGround(NavGrid.Cell(point.X), NavGrid.Cell(point.Z));
 
     protected override void OnFrame()
     {

@@ -26,8 +26,10 @@ public sealed class NavGrid
     public int Width { get; }
     public int Depth { get; }
 
-    public bool IsOpen(int x, int z) =>
-        (uint)x < (uint)Width && (uint)z < (uint)Depth && _walkable[Width * z + x] && _blocked[Width * z + x] == 0;
+    public bool IsOpen(int x, int z) => IsGround(x, z) && _blocked[Width * z + x] == 0;
+
+    /// <summary>Whatever stands on it.</summary>
+    public bool IsGround(int x, int z) => (uint)x < (uint)Width && (uint)z < (uint)Depth && _walkable[Width * z + x];
 
     public bool IsOpen(Vector3 point) => IsOpen(Cell(point.X), Cell(point.Z));
 

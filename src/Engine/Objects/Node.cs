@@ -32,6 +32,9 @@ public sealed partial class Node : EngineObject
     /// <summary>The same for walks in every frame: through the interface each of them could allocate.</summary>
     internal List<Component> ComponentList => _components;
 
+    /// <summary>The file that it and what is below it were made from; only its topmost node knows.</summary>
+    public string? Template { get; internal set; }
+
     /// <summary>Names from the root down, for messages.</summary>
     public string Path => Parent is null ? Name : $"{Parent.Path}/{Name}";
 

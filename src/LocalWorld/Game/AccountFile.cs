@@ -4,6 +4,9 @@ namespace Tiv.LocalWorld.Game;
 
 internal sealed class Account
 {
+    public const int ShelfRow = 5;
+    private const int FirstShelfPlaces = 50;
+
     public uint Uid { get; set; }
     public string User { get; set; } = "";
     public int Session { get; set; }
@@ -15,6 +18,10 @@ internal sealed class Account
     public string Community { get; set; } = "";
     public List<Character> Characters { get; set; } = [];
 
+    /// <summary>What lies with the storekeeper, and how much may. All characters find it there.</summary>
+    public List<Belonging> Shelves { get; set; } = [];
+    public int ShelfPlaces { get; set; } = FirstShelfPlaces;
+
     /// <summary>When it last showed that a person plays; 0 before the first time.</summary>
     public long PersonSeen { get; set; }
 
@@ -25,6 +32,18 @@ internal sealed class Account
 
     /// <summary>The last day on which the bank sent its presents.</summary>
     public int PresentDay { get; set; }
+
+    /// <summary>Characters once had shelves of their own. Nothing that lay there or was paid for is lost.</summary>
+    public void JoinShelves()
+    {
+        foreach (Character character in Characters)
+        {
+            Shelves.AddRange(character.Shelves ?? []);
+            ShelfPlaces += Math.Max(0, character.ShelfPlaces - FirstShelfPlaces);
+            (character.Shelves, character.ShelfPlaces) = (null, 0);
+        }
+        ShelfPlaces = Math.Max(ShelfPlaces, (Shelves.Count + ShelfRow - 1) / ShelfRow * ShelfRow);
+    }
 }
 
 /// <summary>All accounts in one file that is replaced whole.</summary>
@@ -59,6 +78,7 @@ internal sealed class AccountFile
             }
         }
         file._path = path;
+        file.Accounts.ForEach(static account => account.JoinShelves());
         return file;
     }
 

@@ -1,3 +1,5 @@
+using System.Text.Json.Serialization;
+
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>A character as the world keeps it.</summary>
@@ -126,9 +128,9 @@ internal sealed class Character
     public AutoDissolving Dissolving { get; set; } = new();
     public List<KeptGoods> Kept { get; set; } = [];
 
-    /// <summary>What lies with the storekeeper, and how much may.</summary>
-    public List<Belonging> Shelves { get; set; } = [];
-    public int ShelfPlaces { get; set; } = 50;
+    /// <summary>Only in files from when each character had shelves of its own.</summary>
+    [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingDefault)] public List<Belonging>? Shelves { get; set; }
+    [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingDefault)] public int ShelfPlaces { get; set; }
 
     /// <summary>By group: seconds or visits of maps that are open for a while each day; null before the character first came into the world.</summary>
     public Dictionary<uint, Purchases>? MapTimes { get; set; }

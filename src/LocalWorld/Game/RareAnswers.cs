@@ -10,9 +10,10 @@ namespace Tiv.LocalWorld.Game;
 /// </summary>
 internal sealed class RareAnswers(World world, WebFaults? web = null)
 {
-    public const string Help = "until they are 0: check, login, leaving, names, queue, zone, attack, revival, pickup, hangup, mute; "
+    public const string Help = "until they are 0: check, login, leaving, names, queue, zone, attack, revival, pickup, hangup, mute, late SECONDS; "
         + "until nothing follows them: patch STATE, build NUMBER, signin RESULT, silent PATH, broken PATH, garbled PATH, promised NAME, noworlds; "
         + "once: hit AMOUNT, fall, level, exp AMOUNT, gold AMOUNT, give ITEM [COUNT], drop ITEM, teleport X,Z, move MAP, call CREATURE, home, quest QUEST, close, disconnect REASON; "
+        + "cut ends every connection, loseat REQUEST the one on which that request comes next, before it is read, loseafter REQUEST before it is answered; "
         + "guild age DAYS, guild level LEVEL, guild fund GOLD, guild missions, guild banish; "
         + "raft open, raft end, raft wide STATE; siege start, siege next, siege fell PLACEMENT; yard fell; boss start, boss next; cousin start, cousin next; "
         + "domain start, domain next, domain outbid, domain late, domain fell BOAT; oar start, oar next, oar win; bridges start, bridges next, bridges win; islets start, islets next; "
@@ -26,7 +27,7 @@ internal sealed class RareAnswers(World world, WebFaults? web = null)
         {
             return true;
         }
-        if (Switch(words[0], Number(words, 1)) || Web(words[0], words.ElementAtOrDefault(1)))
+        if (Switch(words[0], Number(words, 1)) || Spoil(words) || Web(words[0], words.ElementAtOrDefault(1)))
         {
             return true;
         }
@@ -62,6 +63,21 @@ internal sealed class RareAnswers(World world, WebFaults? web = null)
             case "hangup": world.Faults.HangUp = value != 0; return true;
             case "mute": world.Faults.Silent = value != 0; return true;
             case "pickup": world.Faults.PickUpResult = value; return true;
+            default: return false;
+        }
+    }
+
+    /// <summary>What happens to the line of everybody, also of those who aren't in the world yet.</summary>
+    private bool Spoil(string[] words)
+    {
+        switch (words[0])
+        {
+            case "cut": world.Post(() => world.Sessions.ForEach(static session => session.Lose())); return true;
+            case "loseat": world.Faults.LoseAt = Number(words, 1); return true;
+            case "loseafter": world.Faults.LoseAfter = Number(words, 1); return true;
+            case "late" when words.Length > 1 && double.TryParse(words[1], CultureInfo.InvariantCulture, out double seconds):
+                world.Faults.Late = (int)Math.Round(Math.Clamp(seconds, 0, GameTimer.TIME_ONE_HOUR_SECOND) / World.Step);
+                return true;
             default: return false;
         }
     }

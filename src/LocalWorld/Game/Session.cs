@@ -11,6 +11,7 @@ internal sealed class Session(Stream line, World world)
     private Rabbit? _writer;
     private bool _encipher;
     private List<CNetMsg>? _held;
+    private readonly Queue<(long Due, byte[] Packet)> _late = [];
 
     /// <summary>Set once it has logged in.</summary>
     public Account? Account { get; set; }
@@ -19,6 +20,9 @@ internal sealed class Session(Stream line, World world)
     /// <summary>Set while its character is in the world.</summary>
     public Hero? Hero { get; set; }
     public bool Closed { get; private set; }
+
+    /// <summary>The line broke on purpose; the client may have sent more that never arrives.</summary>
+    public bool Lost { get; private set; }
 
     /// <summary>Sends the keys of the connection; from the client's answer on everything is enciphered.</summary>
     public void Greet()
@@ -75,21 +79,53 @@ internal sealed class Session(Stream line, World world)
         }
         lock (_sending)
         {
-            msg.GetBuffer(out ushort size).AsSpan(0, size).CopyTo(_packet); // the same message goes to others, too
-            if (_encipher)
+            ReadOnlySpan<byte> packet = msg.GetBuffer(out ushort size).AsSpan(0, size);
+            if (world.Faults.Late > 0 || _late.Count > 0)
             {
-                _packet[PGNG.POSITION_MSG_ENCRYPT] = 1;
-                _writer!.ProcessBytes(_packet.AsSpan(PGNG.POSITION_MSG_ID, size - PGNG.POSITION_MSG_ID));
+                _late.Enqueue((world.Age + world.Faults.Late, packet.ToArray()));
             }
-            try
+            else
             {
-                line.Write(_packet, 0, size);
-            }
-            catch (Exception error) when (error is IOException or ObjectDisposedException)
-            {
-                Close();
+                Write(packet);
             }
         }
+    }
+
+    /// <summary>What the slow line has held back long enough.</summary>
+    public void SendLate()
+    {
+        lock (_sending)
+        {
+            while (!Closed && _late.TryPeek(out (long Due, byte[] Packet) next) && next.Due <= world.Age)
+            {
+                _late.Dequeue();
+                Write(next.Packet);
+            }
+        }
+    }
+
+    private void Write(ReadOnlySpan<byte> packet)
+    {
+        packet.CopyTo(_packet); // the same message goes to others, too
+        if (_encipher)
+        {
+            _packet[PGNG.POSITION_MSG_ENCRYPT] = 1;
+            _writer!.ProcessBytes(_packet.AsSpan(PGNG.POSITION_MSG_ID, packet.Length - PGNG.POSITION_MSG_ID));
+        }
+        try
+        {
+            line.Write(_packet, 0, packet.Length);
+        }
+        catch (Exception error) when (error is IOException or ObjectDisposedException)
+        {
+            Close();
+        }
+    }
+
+    public void Lose()
+    {
+        Lost = true;
+        Close();
     }
 
     public void Close()

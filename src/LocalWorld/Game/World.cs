@@ -60,6 +60,15 @@ internal sealed class GameFaults
     public volatile int AttackResult;
     public volatile int RevivalResult;
     public volatile int PickUpResult;
+
+    /// <summary>The line breaks once when this request arrives: nobody reads it.</summary>
+    public volatile int LoseAt;
+
+    /// <summary>The line breaks once after this request was carried out: nobody hears the answer.</summary>
+    public volatile int LoseAfter;
+
+    /// <summary>Whatever the world says arrives so many steps later.</summary>
+    public volatile int Late;
 }
 
 /// <summary>The game's side of the local world: one thread, a tick of 100 ms, and the rules of its subjects.</summary>
@@ -101,6 +110,9 @@ internal sealed class World : IDisposable
     public AccountFile Accounts { get; }
     public GuildBook Guilds => field ??= new GuildBook(this);
     public List<Session> Sessions { get; } = [];
+
+    /// <summary>Steps since it began.</summary>
+    public long Age { get; private set; }
     public Action<string> Log { get; }
     public List<Requests> Subjects => _requests.Subjects;
 
@@ -165,6 +177,21 @@ internal sealed class World : IDisposable
 
     public void Answer(Session session, CNetMsg msg)
     {
+        if (session.Lost)
+        {
+            return; // it was still on its way when the line broke
+        }
+        if (msg.MsgID == Faults.LoseAt)
+        {
+            Faults.LoseAt = 0;
+            session.Lose();
+            return;
+        }
+        if (msg.MsgID == Faults.LoseAfter)
+        {
+            Faults.LoseAfter = 0;
+            session.Lose();
+        }
         if (!_requests.Run(session, msg) && _unknown.Add(msg.MsgID))
         {
             Log($"Nobody answers request {msg.MsgID}.");
@@ -251,6 +278,8 @@ internal sealed class World : IDisposable
 
     private void Tick()
     {
+        Age++;
+        Sessions.ForEach(static session => session.SendLate());
         foreach (Requests subject in Subjects)
         {
             Guard(() => subject.Tick(Step));

@@ -285,6 +285,27 @@ public partial class AnswerTests
         });
     }
 
+    [Fact]
+    public void ListsThatComeAgainAfterALostConnectionAreNoLongerThanTheServersOwn()
+    {
+        foreach (int[] slots in (int[][])[[4, 7], [7]]) // the fourth was emptied in between
+        {
+            Say(Protocol.SC_QUICKSLOT_LIST_ACK, msg =>
+            {
+                msg.Add(1u);
+                AddList(msg, slots.Select(static slot => new CNetData.CQuickslotData { m_nSlot = slot }));
+            });
+            Say(Protocol.SC_QUEST_COMPL_LIST_ACK, static msg =>
+            {
+                msg.Add(1);
+                msg.Add(1);
+                msg.Add(1000001u);
+            });
+        }
+        Assert.Equal([7], Data.QuickSlots.Keys);
+        Assert.Equal([1000001u], Data.GetCompleteQuestList(1)!);
+    }
+
     private static void AddList<T>(CNetMsg msg, IEnumerable<T> records) where T : IWireRecord
     {
         T[] all = [.. records];

@@ -13,7 +13,7 @@ public sealed partial class DisplayTests
     {
         Begin();
         List<string> troubles = [];
-        foreach (UI_UID uid in Enum.GetValues<UI_UID>().Distinct().Except(s_kept).Where(CUIManager.s_Instance.HasTemplate))
+        foreach (UI_UID uid in WindowTable.Opened.Except(s_kept))
         {
             FreshStateAttribute.Errors.Clear();
             try

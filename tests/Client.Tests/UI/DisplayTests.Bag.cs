@@ -131,6 +131,17 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
+    public void ThingsAreComparedWithTheSetThatIsWorn()
+    {
+        Begin();
+        _data.AddInventoryItem(Thing(1, Sword));
+        _data.m_MyPlayer.ItemEquip(1, (int)EItemEquipSlot.IES_WEAPON, _data.m_dicInvenItem);
+        Assert.True(_data.ItemEquipPowerCompare(EItemEquipSlot.IES_WEAPON, 1) < 0);
+        _data.m_MyPlayer.m_nSelectPartSet = 1;
+        Assert.Equal(1, _data.ItemEquipPowerCompare(EItemEquipSlot.IES_WEAPON, 1));
+    }
+
+    [Fact]
     public void ASlotTellsItsWindowOnceAndShowsWhatIsThere()
     {
         Begin();
@@ -157,7 +168,7 @@ public sealed partial class DisplayTests
     private CUIInven OpenBag(byte places)
     {
         _data.m_MyPlayer.m_byInvenMax = places;
-        CUIEquip window = CUIManager.s_Instance.OpenWindow<CUIEquip>(UI_UID.Equip)!;
+        CUIEquip window = CUIManager.s_Instance.OpenWindow<CUIEquip>()!;
         WorldFixture.Run(0.3f);
         Assert.True(window.IsVisible);
         return CUIInven.Present!;

@@ -32,7 +32,7 @@ public sealed partial class DisplayTests
         GameState.s_Instance.Enabled = false; // nobody signs in
         Creature(7);
         var random = new Random(seed);
-        UI_UID[] windows = [.. Enum.GetValues<UI_UID>().Where(static window => window > UI_UID.Chat && window != UI_UID.CaptchaPopup && CUIManager.s_Instance.HasTemplate(window))];
+        UI_UID[] windows = [.. WindowTable.Opened.Where(static window => window > UI_UID.Chat && window != UI_UID.CaptchaPopup)];
         random.Shuffle(windows);
         var answers = new AnswerTable(next: false);
         // all but the one that ends a game in good order

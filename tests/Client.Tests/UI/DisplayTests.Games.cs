@@ -7,7 +7,7 @@ public sealed partial class DisplayTests
     public void PiecesOfThePuzzleFitWithinTenPixels()
     {
         Begin();
-        CUICaptchaPopup puzzle = CUIManager.s_Instance.OpenWindow<CUICaptchaPopup>(UI_UID.CaptchaPopup)!;
+        CUICaptchaPopup puzzle = CUIManager.s_Instance.OpenWindow<CUICaptchaPopup>()!;
         WorldFixture.Run(0.1f);
         CUICaptchaDrag[] pieces = [.. puzzle.Node.ActiveBelow<CUICaptchaDrag>()];
         Vector2[] holes = [.. puzzle.Node.ActiveBelow<UIBox>().Where(static box => box.Node.Name == "m_Image_Origin").Select(static box => box.Offset)];
@@ -49,7 +49,7 @@ public sealed partial class DisplayTests
     {
         Begin();
         _data.m_MyPlayer.m_bLevel = 20;
-        CUIEventWindow events = CUIManager.s_Instance.OpenWindow<CUIEventWindow>(UI_UID.EventWindow)!;
+        CUIEventWindow events = CUIManager.s_Instance.OpenWindow<CUIEventWindow>()!;
         events.OpenView((int)CUIEventWindow.EEventTap.Dice);
         var roll = new CNetData.DiceRollResult { m_nBeforeMoveIndex = 25, m_nNowMoveIndex = 28, m_nMoveingCell = 3, m_nBGIndex = 1, m_nRewardItemIndex = 30161, m_nRewardValue = 3, m_byRewardState = [1, 0, 0, 0, 0] };
         CNetHandler.s_Instance.DiceRolled.Raise(roll);

@@ -28,6 +28,46 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
+    public void ARunIsNotLeftByAccidentAndItsOutcomeIsToldAnyhow()
+    {
+        using var server = new SilentServer();
+        (CUIEnchant window, Button enchant, CNetData.CItemData sword) = OpenEnchant(TemperingScroll);
+        using var server = new SilentServer();
+        enchant.Clicked.Raise();
+        window.OpenView((int)CUIEnchant.EEnchantTap.MultiEnchant);
+        Assert.True(window.Escape() && window.IsVisible && !window.IsMultiEnchantView());
+        window.Close(); // as when the map changes
+        CNetHandler.s_Instance.Enchanted.Raise(new CNetHandler.Enchantment(EItemType.IT_WEAPON, 0, 70, false, 0, 900));
+        WorldFixture.Run(0.2f);
+        Assert.Contains(CLocalization.GetValue("Text_EnchantFail"), Shown(CUIResources.s_Instance.Notice), StringComparison.Ordinal);
+        Assert.Contains(CGameTable.ItemData.GetValue(sword.m_item_index)!.Name, Shown(CUIResources.s_Instance.Notice), StringComparison.Ordinal);
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    [Fact]
+    public void QuickTapsStopBeforeTheFirstStepThatCanBreakTheThing()
+    {
+        (CUIEnchant window, Button enchant, CNetData.CItemData sword) = OpenEnchant(TemperingScroll);
+        int safe = EnchantRules.GetSafeEnchantLevel(Sword);
+        sword.m_cPower = (short)(safe - 1);
+        window.SetEnchantItemSlot(sword);
+        enchant.Clicked.Raise();
+        sword.m_cPower++;
+        CNetHandler.s_Instance.Enchanted.Raise(new CNetHandler.Enchantment(EItemType.IT_WEAPON, 0, 70, true, 1, 900));
+        enchant.Clicked.Raise(); // no more light
+        WorldFixture.Run(0.1f);
+        Assert.False(enchant.Interactable);
+        for (int tap = 0; tap < 20; tap++)
+        {
+            enchant.Clicked.Raise();
+            WorldFixture.Run(0.13f);
+        }
+        Assert.True(window.IsEndEnchantEvent);
+        Assert.Contains(CLocalization.GetValue("Text_EnchantRisky"), Shown(CUIResources.s_Instance.MessageBox), StringComparison.Ordinal);
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    [Fact]
     public void ASoulIsASecretUntilThePlayerUncoversIt()
     {
         (CUIEnchant window, Button enchant, CNetData.CItemData sword) = OpenEnchant(LamplightScroll);
@@ -36,7 +76,7 @@ public sealed partial class DisplayTests
         sword.m_bSoulEnchant = 1;
         CNetHandler.s_Instance.SoulEnchanted.Raise((Spirit: false, Result: 0));
         WorldFixture.Run(2);
-        CUIEnchantResult result = CUIManager.s_Instance.GetWindow<CUIEnchantResult>(UI_UID.EnchantResult)!;
+        CUIEnchantResult result = CUIManager.s_Instance.GetWindow<CUIEnchantResult>()!;
         Assert.Equal(before, Shown(window));
         result.Node.ActiveBelow<Button>().Find(static button => button.Node.Name == "m_btnShowResult")!.Clicked.Raise();
         WorldFixture.Run(1);
@@ -51,7 +91,7 @@ public sealed partial class DisplayTests
         OpenBag(places: 40);
         CNetData.CItemData sword = Thing(70, Sword);
         _data.AddInventoryItem(sword);
-        CUIDissolve window = CUIManager.s_Instance.OpenWindow<CUIDissolve>(UI_UID.Dissolve)!;
+        CUIDissolve window = CUIManager.s_Instance.OpenWindow<CUIDissolve>()!;
         window.Choose(Sword, sword);
         window.Choose(Sword, sword); // once is enough
         Assert.Contains("1/30", Shown(window), StringComparison.Ordinal);
@@ -61,7 +101,7 @@ public sealed partial class DisplayTests
         dissolve.Clicked.Raise();
         WorldFixture.Run(0.2f);
         window.Close();
-        window = CUIManager.s_Instance.OpenWindow<CUIDissolve>(UI_UID.Dissolve)!;
+        window = CUIManager.s_Instance.OpenWindow<CUIDissolve>()!;
         WorldFixture.Run(1.5f);
         Assert.Contains("0/30", Shown(window), StringComparison.Ordinal);
         Assert.NotNull(_data.GetInvenItemFromUID(70));
@@ -77,7 +117,7 @@ public sealed partial class DisplayTests
         CNetData.CItemData sword = Thing(70, Sword);
         _data.AddInventoryItem(sword);
         _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 71, m_item_index = scroll, m_cCnt = 5 });
-        CUIEnchant window = CUIManager.s_Instance.OpenWindow<CUIEnchant>(UI_UID.Enchant)!;
+        CUIEnchant window = CUIManager.s_Instance.OpenWindow<CUIEnchant>()!;
         window.SetEnchantItemSlot(sword);
         window.SetMaterial(_data.GetInvenItemFromUID(71));
         WorldFixture.Run(0.2f);

@@ -30,6 +30,7 @@ public sealed partial class DisplayTests
     public void ARankingThatIsNeverAnsweredLeavesNoBusyCircle()
     {
         Begin();
+        using var server = new SilentServer();
         CUIManager.s_Instance.OpenGroupWindow(UI_UID.OccupyWarWindow, (int)CUIOccupyWindow.ETab.MAIN);
         Assert.True(CLoading.Circle);
         WorldFixture.Run(11);
@@ -42,7 +43,7 @@ public sealed partial class DisplayTests
     {
         const long Many = 9_007_199_254_740_993;
         Begin();
-        CUIOccupyResultInfoPopup popup = CUIManager.s_Instance.OpenWindow<CUIOccupyResultInfoPopup>(UI_UID.OccupyResultInfoPopup)!;
+        CUIOccupyResultInfoPopup popup = CUIManager.s_Instance.OpenWindow<CUIOccupyResultInfoPopup>()!;
         popup.SetData(new stOccupyWarTotalResult { m_chPlayerName = "Iseul", m_nPlayerClass = 2, m_lGlobalScore = Many, m_nGlobalGrade = 3 }, effect: true);
         Assert.True(popup.Escape());
         Assert.True(popup.IsVisible);

@@ -124,9 +124,10 @@ public sealed partial class DisplayTests
         Assert.True(Named("receiveButton").Interactable);
         Named("minusButton").Clicked.Raise();
         Assert.Contains(windows.GetWindow(UI_UID.ItemChoiceBigPopup)!.Node.ActiveBelow<Label>(), static label => label.Text == "3"); // from one to all
+        using var server = new SilentServer();
         Named("receiveButton").Clicked.Raise();
         Assert.True(CLoading.Circle);
-        CNetHandler.s_Instance.BoxAnswered.Raise(); // refused, so that something else can be picked
+        SilentServer.Answer(Protocol.SC_ITEM_CHOICE_USE_ACK, 1); // refused, so that something else can be picked
         Assert.Equal((false, true), (CLoading.Circle, windows.IsVisible(UI_UID.ItemChoiceBigPopup)));
         Named("button").Clicked.Raise();
         Assert.False(Named("receiveButton").Interactable);

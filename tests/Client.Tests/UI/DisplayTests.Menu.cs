@@ -1,3 +1,5 @@
+using Tiv.Content;
+
 namespace Tiv;
 
 /// <summary>The menu, and what only shows when there is something to do.</summary>
@@ -12,9 +14,25 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.1f);
         string[] shown = [.. menu.Node.ActiveBelow<UIButton>().Select(static button => button.Node.Name).Where(static name => name.StartsWith("Btn_", StringComparison.Ordinal))];
         Assert.Contains("Btn_Option", shown);
-        Assert.All(shown.Except(["Btn_Restart", "Btn_Exit"]), static name => Assert.NotNull(CUIManager.s_Instance.CreateWindow(MenuEntries.Window(name), visible: false)));
+        Assert.Empty(MenuEntries.Windows.Select(static window => window.Button).Except(menu.Node.Parent!.AllBelow<UIButton>().Select(static button => button.Node.Name)));
+        Assert.All(shown.Except(["Btn_Restart", "Btn_Exit"]), static name => Assert.NotNull(CUIManager.s_Instance.CreateWindow(MenuEntries.Find(name)!.Uid, visible: false)));
         menu.OnMenuButtonClick("Btn_Option");
         Assert.Equal((true, false, false), (CUIManager.s_Instance.IsVisible(UI_UID.Option), menu.IsVisible, menu.On));
+    }
+
+    [Fact]
+    public void GuidesPointAtWhatIsThere()
+    {
+        Begin();
+        (string Window, string Target)[] steps = [.. WindowSamples.Templates(ContentFolder.Find()).Where(static file => file.Key.StartsWith("ui/Guide/", StringComparison.Ordinal))
+            .SelectMany(static file => file.Value.Elements("GuideStep")).Select(static step => (step.Attribute("window")!.Value, step.Attribute("target")!.Value))];
+        Assert.NotEmpty(steps);
+        Assert.All(steps, static step =>
+        {
+            UI_UID window = Enum.Parse<UI_UID>(step.Window);
+            Node place = window == UI_UID.None ? CUIManager.s_Instance.m_UIMainHUD!.Node : CUIManager.s_Instance.OpenWindow(window)!.Node;
+            Assert.Contains(place.AllBelow<UIBox>(), box => box.Node.Name.StartsWith(step.Target, StringComparison.Ordinal));
+        });
     }
 
     [Fact]

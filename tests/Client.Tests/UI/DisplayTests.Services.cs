@@ -26,7 +26,7 @@ public sealed partial class DisplayTests
     public void RewardsComeFiveAtATimeAndNewOnesReplaceThoseThatWait()
     {
         Begin();
-        CUIRewardPopup popup = CUIManager.s_Instance.GetCreateWindow<CUIRewardPopup>(UI_UID.RewardPopup)!;
+        CUIRewardPopup popup = CUIManager.s_Instance.GetCreateWindow<CUIRewardPopup>()!;
         popup.SetReward(Enumerable.Range(1, 12).Select(static count => new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.GOLD, count = count }));
         Assert.Equal(5, popup.Node.ActiveBelow<RewardSlot>().Count);
         popup.SetReward(EPropertType.DIA, 77);
@@ -43,7 +43,7 @@ public sealed partial class DisplayTests
     public void NumbersStayWithinTheirLimits()
     {
         Begin();
-        CUINumberPadPopup pad = CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>(UI_UID.NumberPadPopup)!;
+        CUINumberPadPopup pad = CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>()!;
         long confirmed = -1;
         pad.AttachObject(null, static () => 1, static () => 250, null, number => confirmed = number, "", false, "", false, "Text_Inputi_Count");
         pad.SetHolder(5);
@@ -105,7 +105,7 @@ public sealed partial class DisplayTests
         CUIManager.s_Instance.UseWithCheck(item, blAutoUse: false, blQuickSlot: true);
         Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.NumberPadPopup));
         CUIManager.s_Instance.UseWithCheck(item, blAutoUse: false, blQuickSlot: false);
-        Assert.Equal(5, CUIManager.s_Instance.GetWindow<CUINumberPadPopup>(UI_UID.NumberPadPopup)?.Number);
+        Assert.Equal(5, CUIManager.s_Instance.GetWindow<CUINumberPadPopup>()?.Number);
     }
 
     [Fact]
@@ -116,7 +116,7 @@ public sealed partial class DisplayTests
         (int usual, COption.SleepTime) = (COption.SleepTime, 2);
         WorldFixture.Run(2.5f);
         COption.SleepTime = usual;
-        CUISleepMode screen = CUIManager.s_Instance.GetWindow<CUISleepMode>(UI_UID.SleepMode)!;
+        CUISleepMode screen = CUIManager.s_Instance.GetWindow<CUISleepMode>()!;
         Assert.Equal((true, false), (screen.IsVisible, world.Enabled));
         Assert.Contains("200 / 240", Shown(screen));
 

@@ -16,7 +16,7 @@ public sealed partial class DisplayTests
         _data.AddInventoryItem(Thing(71, MistScroll, 5));
         CUIManager.s_Instance.UseWithCheck(_data.GetInvenItemFromUID(71)!, blAutoUse: false, blQuickSlot: false);
         WorldFixture.Run(0.2f);
-        CUISoulStoneWindow window = CUIManager.s_Instance.GetWindow<CUISoulStoneWindow>(UI_UID.SoulStone)!;
+        CUISoulStoneWindow window = CUIManager.s_Instance.GetWindow<CUISoulStoneWindow>()!;
         CUISoulStoneViewEnchant page = Assert.IsType<CUISoulStoneViewEnchant>(window.View);
         Button start = page.Node.ActiveBelow<Button>().Find(static button => button.Node.Name == "_start")!;
         Assert.False(start.Interactable);
@@ -36,7 +36,7 @@ public sealed partial class DisplayTests
     {
         Begin();
         _data.CurrentEnchantingGrade = grade;
-        CUIRuneEnchantedResult window = CUIManager.s_Instance.OpenWindow<CUIRuneEnchantedResult>(UI_UID.RuneEnchantResult)!;
+        CUIRuneEnchantedResult window = CUIManager.s_Instance.OpenWindow<CUIRuneEnchantedResult>()!;
         window.OpenFromPacket([.. Enumerable.Repeat(Rune, 50)]); // more than there are places
         WorldFixture.Run(6);
         List<CUIRuneWindowResultSlot> runes = window.Node.ActiveBelow<CUIRuneWindowResultSlot>();

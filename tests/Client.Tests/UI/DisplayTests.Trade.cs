@@ -9,7 +9,7 @@ public sealed partial class DisplayTests
     public void TheStoreShowsWhatIsLeftFirstAndOneStepOfAChain()
     {
         BeginTrade();
-        CUIStoreWindow store = CUIManager.s_Instance.GetCreateWindow<CUIStoreWindow>(UI_UID.Store)!;
+        CUIStoreWindow store = CUIManager.s_Instance.GetCreateWindow<CUIStoreWindow>()!;
         store.Open(EStoreCategory.Package);
         Assert.Equal([16101u, 16102, 16103], Goods(store));
         Bought(16101, 1);
@@ -20,7 +20,7 @@ public sealed partial class DisplayTests
         Assert.Equal([16902u], Goods(store));
 
         Node.Named("Goods 16902")!.GetBelow<UIButton>()!.Clicked.Raise();
-        CUIStoreStepupPopup steps = CUIManager.s_Instance.GetWindow<CUIStoreStepupPopup>(UI_UID.StoreStepUpPopup)!;
+        CUIStoreStepupPopup steps = CUIManager.s_Instance.GetWindow<CUIStoreStepupPopup>()!;
         Assert.Equal([(16902u, false, false), (16903u, true, false), (16901u, false, true)],
             steps.Node.ActiveBelow<CUIStoreStepupItemSlot>().Select(static slot => (slot.StepUpItem.Index, slot.IsLocked, slot.IsSoldOut)));
         Assert.Empty(FreshStateAttribute.Errors);
@@ -30,19 +30,20 @@ public sealed partial class DisplayTests
     public void ADoubleTapBuysOneStep()
     {
         BeginTrade();
+        using var server = new SilentServer();
         _data.m_PropertyData.Dia = 1000;
         CGameTable.SStoreBase first = CGameTable.StoreData.GetValue(16901)!;
-        CUIStoreStepupPopup steps = CUIManager.s_Instance.GetCreateWindow<CUIStoreStepupPopup>(UI_UID.StoreStepUpPopup)!;
+        CUIStoreStepupPopup steps = CUIManager.s_Instance.GetCreateWindow<CUIStoreStepupPopup>()!;
         steps.SetStoreItemData(first);
         WorldFixture.Run(0.1f);
         Vector2 buy = steps.Node.ActiveBelow<UIButton>().First(static button => button.Node.Name == "m_BtnBuy").Node.Get<UIBox>()!.ScreenMiddle;
         Drag(buy, buy);
         Assert.True(CLoading.Circle);
         Bought(first.Index, 1);
-        CNetHandler.s_Instance.StoreBought.Raise(new CNetHandler.StorePurchase(0, 1, first, 1));
+        SilentServer.Answer(Protocol.SC_STORE_BUY_ACK, 0, 1);
         Drag(buy, buy); // the next step has come under the finger
         Assert.False(CLoading.Circle);
-        WorldFixture.Run(0.5f);
+        WorldFixture.Run(2.5f); // the card of the purchase has gone
         Drag(buy, buy);
         Assert.True(CLoading.Circle);
     }
@@ -71,7 +72,7 @@ public sealed partial class DisplayTests
         CNetData.CItemData bracelet = Thing(70, Bracelet);
         bracelet.m_cPower = 1;
         _data.AddInventoryItem(bracelet);
-        CUIItemChange window = CUIManager.s_Instance.OpenWindow<CUIItemChange>(UI_UID.ItemChange)!;
+        CUIItemChange window = CUIManager.s_Instance.OpenWindow<CUIItemChange>()!;
         WorldFixture.Run(0.2f);
         Button change = window.Node.ActiveBelow<Button>().Find(static button => button.Node.Name == "m_btnChange")!;
         window.OnEventBaseSlotClick(CUIInven.Present!.GetSlot(70)!, false, CUISlotBase.EventType.EvT_Inventory);
@@ -169,7 +170,7 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.1f);
         Assert.Contains("1 / 50", Shown(keeper));
         keeper.OnEventBaseSlotClick(CUIInven.Present!.GetSlot(73)!, false, CUISlotBase.EventType.EvT_Inventory);
-        CUINumberPadPopup pad = CUIManager.s_Instance.GetWindow<CUINumberPadPopup>(UI_UID.NumberPadPopup)!;
+        CUINumberPadPopup pad = CUIManager.s_Instance.GetWindow<CUINumberPadPopup>()!;
         Assert.Equal(20, pad.Number);
         pad.Node.ActiveBelow<Button>().First(static key => key.Node.Name == "m_btnConfirm").Clicked.Raise();
         Assert.Contains(keeper.Node.ActiveBelow<CUIItemSlot>(), static slot => slot is { SlotEventType: CUISlotBase.EventType.Evt_Storage_Reserve, ItemData.m_item_uid: 73 });

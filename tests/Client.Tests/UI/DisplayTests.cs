@@ -143,7 +143,7 @@ public sealed partial class DisplayTests
         IAssets models = Scenes.Assets!;
         Scenes.Assets = new WithWindows(GameWindows.Use(), models, tables);
         WorldFixture.OpenMap();
-        CMapManager.IsMapStart = CGameManager.s_blInGameStart = true;
+        WorldFixture.Stand();
         CNetData.CPlayerGameData mine = _data.m_MyPlayer;
         (mine.m_nPlayerUID, mine.m_strPlayerName, mine.m_bClass, mine.m_bLevel) = (500, "Iseul", (byte)EPlayerClass.PC_ARCHER, 3);
         (mine.m_nHP, mine.m_nMP, mine.m_Ability.m_nMaxHP, mine.m_Ability.m_nMax_MP) = (200, 60, 240, 60);

@@ -16,7 +16,7 @@ public class FieldTests
         List<CNetData.CWorldObjData> announced = LocalWorldPlayer.Objects(me.Expect(Protocol.SC_ZONE_OBJECT_LIST_ACK));
         WorldFixture.Figures("Body", "Dummy");
         WorldFixture.OpenMap();
-        CGameManager.s_blInGameStart = true;
+        WorldFixture.Stand();
         CNetData.s_Instance.m_MyPlayer.m_nPlayerUID = me.Uid;
         CResManager.s_Instance.EnterMyPlayer(me.Me);
         new Node("Camera").Add<CMainCamera>();

@@ -1,4 +1,3 @@
-using Tiv.Content;
 using Tiv.LocalWorld.Game;
 
 namespace Tiv;
@@ -6,8 +5,6 @@ namespace Tiv;
 /// <summary>The client itself, without a window, from the login into a fight in the local world.</summary>
 public sealed class JourneyTests
 {
-    private const float FrameLength = 0.05f;
-
     [Fact]
     public void ACharacterEntersSeesOthersWalkAndWinsAFight()
     {
@@ -17,18 +14,18 @@ public sealed class JourneyTests
         net.Troubled.Add(troubles.Add);
         net.CharactersListed.Add(() => net.cs_user_player_create_req("Ferry", (int)EPlayerClass.PC_WARRIOR, 21));
         net.CharacterCreated.Add(made => net.cs_user_player_select_req(made.PlayerUID));
-        Enter(world);
+        Visit.Enter(world);
         CActorMyPlayer me = CActorMyPlayer.s_Instance;
-        Until(world, static () => CResManager.s_Instance.EnterPlayers.Count > 1, "others");
+        Visit.Until(world, static () => CResManager.s_Instance.EnterPlayers.Count > 1, "others");
         Dictionary<uint, Vector3> places = CResManager.s_Instance.EnterPlayers.Keys.Select(CResManager.s_Instance.FindPlayer).OfType<CActorPlayer>().Where(static other => !other.IsMyPlayer)
             .ToDictionary(static other => other.m_nID, static other => other.Node.Position);
-        Until(world, () => places.Any(place => CResManager.s_Instance.FindPlayer(place.Key) is { } other && Vector3.Distance(other.Node.Position, place.Value) > 1), "somebody who walks");
+        Visit.Until(world, () => places.Any(place => CResManager.s_Instance.FindPlayer(place.Key) is { } other && Vector3.Distance(other.Node.Position, place.Value) > 1), "somebody who walks");
 
         long experience = CNetData.s_Instance.m_PropertyData.Exp;
         world.Answers.Run("teleport 50,22");
-        Until(world, () => Vector3.Distance(me.Node.Position, new Vector3(50, 1, 22)) < 2, "the gardens");
+        Visit.Until(world, () => Vector3.Distance(me.Node.Position, new Vector3(50, 1, 22)) < 2, "the gardens");
         me.ProcessAuto = CActorMyPlayer.EAutoType.AT_BATTLE;
-        Until(world, () => CNetData.s_Instance.m_PropertyData.Exp > experience, "a victory");
+        Visit.Until(world, () => CNetData.s_Instance.m_PropertyData.Exp > experience, "a victory");
         net.Clear();
         Assert.Empty(troubles);
         Assert.True(FreshStateAttribute.Errors.Count == 0, FreshStateAttribute.Errors.FirstOrDefault());
@@ -43,45 +40,60 @@ public sealed class JourneyTests
         net.CharactersListed.Add(() => net.cs_user_player_select_req(net.NetData.m_MyPlayerList[0].m_nPlayerUID));
         List<uint>? offered = null;
         net.StoreOffersOpened.Add(offers => offered = [.. offers.Select(static offer => offer.index)]);
-        Enter(world);
-        Until(world, () => offered != null, "offers");
+        Visit.Enter(world);
+        Visit.Until(world, () => offered != null, "offers");
         Assert.Contains(DrySocks, offered!);
 
         world.World.Get<Field>().Heroes.Single().Character.StoreBought[Goods] = new Purchases { Count = 1 };
         net.NetData.m_dicStoreItemCountInfo.Clear(); // as after a new start of the program
         world.Answers.Run("move 1");
-        Until(world, static () => CNetHandler.s_Instance.MapID == 1 && CMapManager.IsMapStart && !CSceneLoadManager.s_blLoading, "the other map");
+        Visit.Until(world, static () => CNetHandler.s_Instance.MapID == 1 && CMapManager.IsMapStart && !CSceneLoadManager.s_blLoading, "the other map");
         offered = null;
         net.cs_achieve_complete_time_list_req();
-        Until(world, () => offered != null, "offers again");
+        Visit.Until(world, () => offered != null, "offers again");
         Assert.DoesNotContain(DrySocks, offered!);
         net.Clear();
     }
 
-    /// <summary>Up to the first map. Whoever calls it says which character it is.</summary>
-    private static void Enter(TestWorld world)
+    [Fact]
+    public void WhoeverIsPlayedNextFindsNothingOfTheLast()
     {
-        string content = ContentFolder.Find();
-        TestWorld.LoadTables();
-        GameAssets.Open([content, .. ContentBuild.Ensure(content, Path.Combine(AppContext.BaseDirectory, "../../../player/content"))]);
-        CUIUtile.AddChild(null, "UI/Resources");
-        CGameManager.CreateInstance();
-        CSceneLoadManager.CreateInstance();
+        const int Iseul = 0, Millet = 1;
+        using var world = new TestWorld("guest");
         CNetHandler net = CNetHandler.s_Instance;
-        net.ReadyForLogin.Add(() => net.cs_user_session_login_first_req("player", 5));
-        net.Waiting.Add(_ => net.cs_user_player_list_req());
-        Assert.True(net.Connect(new CServerAddress.ServerAddr("127.0.0.1", world.Port)));
-        Until(world, static () => CMapManager.IsMapStart && !CSceneLoadManager.s_blLoading && CActorMyPlayer.HasInstance, "the map");
-    }
+        int chosen = Millet;
+        net.CharactersListed.Add(() => net.cs_user_player_select_req(net.NetData.m_MyPlayerList[chosen].m_nPlayerUID));
+        Visit.Enter(world);
+        Told(); // some things are new only once
+        string[] alone = Play(Millet);
+        Play(Iseul);
+        string[] after = Play(Millet);
+        Assert.Equal(string.Join('\n', alone.Except(after)), string.Join('\n', after.Except(alone)));
+        net.Clear();
 
-    private static void Until(TestWorld world, Func<bool> holds, string what)
-    {
-        for (int frame = 0; !holds(); frame++)
+        string[] Play(int character)
         {
-            Assert.True(frame < 20_000, $"Waited for {what} in vain. {string.Join('\n', FreshStateAttribute.Errors)}");
-            FreshStateAttribute.Loop.Step(FrameLength);
-            world.World.Pass(FrameLength);
-            Thread.Sleep(1); // messages are on their way
+            chosen = character;
+            net.cs_user_goto_loginsvr_req();
+            Visit.Until(world, static () => !CMapManager.IsMapStart, "the characters");
+            Visit.Until(world, static () => CMapManager.IsMapStart && !CSceneLoadManager.s_blLoading && CActorMyPlayer.HasInstance, "the map again");
+            return Told();
         }
+
+        // All is told when nothing more comes, however slow the machine is.
+        string[] Told()
+        {
+            (string[] before, string[] now) = ([], Snapshot());
+            while (!now.SequenceEqual(before))
+            {
+                double end = Clock.Now + 4;
+                Visit.Until(world, () => Clock.Now > end, "all that is told");
+                (before, now) = (now, Snapshot());
+            }
+            return now;
+        }
+
+        static string[] Snapshot() =>
+            [.. StateText.Of(Life.Character, StateText.Holders).Select(static line => $"{line.Key} = {(line.Value is ['1', _, _, _, _, _, _, _, _, _] ? "a time" : line.Value)}")];
     }
 }

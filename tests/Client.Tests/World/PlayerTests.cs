@@ -85,6 +85,6 @@ public class PlayerTests
         WorldFixture.Figures(parts);
         WorldFixture.OpenMap();
         CResManager.CreateInstance();
-        CGameManager.s_blInGameStart = true;
+        WorldFixture.Stand();
     }
 }

@@ -112,7 +112,7 @@ public class RegistryTests
         WorldFixture.Models("Stand", "Run", "Death");
         WorldFixture.OpenMap(walls);
         CResManager.CreateInstance();
-        CGameManager.s_blInGameStart = true;
+        WorldFixture.Stand();
     }
 
     private static SHit Hit(int curHP) => new(OT_NONE, 0, ESkillTableType.ST_NONE, 0, 1, curHP, 30, EReactType.RT_NONE, EDamageType.DT_NONE, Effected: false);

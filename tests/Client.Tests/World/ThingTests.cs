@@ -100,6 +100,6 @@ public class ThingTests
         WorldFixture.OpenMap();
         CResManager.CreateInstance();
         GameTimer.SetServerTime(1_000_000);
-        CGameManager.s_blInGameStart = true;
+        WorldFixture.Stand();
     }
 }

@@ -17,6 +17,9 @@ internal static class WorldFixture
         return map;
     }
 
+    /// <summary>As if its server had let the player in.</summary>
+    public static void Stand() => typeof(CNetHandler).GetProperty(nameof(CNetHandler.Journey))!.SetValue(CNetHandler.s_Instance, new Journey.Here());
+
     /// <summary>The tables take the assets for themselves; call it after them.</summary>
     public static void Models(params string[] movements) => Scenes.Assets = new AnyModel(movements, []);
 

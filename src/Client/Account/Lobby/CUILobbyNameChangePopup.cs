@@ -35,10 +35,8 @@ internal sealed class CUILobbyNameChangePopup : CUIBase
                 Net.cs_user_player_name_change_check_req(name);
             }
         });
-        Net.NewNameChecked.Add(ResNameCheckSuccess);
+        this.Hear(Net.NewNameChecked, ResNameCheckSuccess);
     }
-
-    protected override void OnDestroyed() => Net.NewNameChecked.Remove(ResNameCheckSuccess);
 
     /// <summary>Free: asks once more, as it is for good.</summary>
     private void ResNameCheckSuccess(string name)

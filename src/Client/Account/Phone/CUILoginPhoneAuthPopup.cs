@@ -62,17 +62,8 @@ internal sealed class CUILoginPhoneAuthPopup : CUIBase
         m_inputCode.Changed.Add(_ => _confirm.Check());
         m_inputPhone.Changed.Add(_ => StartAnew());
         m_dd010.Changed.Add(StartAnew);
-        CNetHandler.s_Instance.PhoneCodeSent.Add(ResSuccessAuthGetBtn);
-        CNetHandler.s_Instance.PhoneConfirmed.Add(Close);
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (CNetHandler.HasInstance)
-        {
-            CNetHandler.s_Instance.PhoneCodeSent.Remove(ResSuccessAuthGetBtn);
-            CNetHandler.s_Instance.PhoneConfirmed.Remove(Close);
-        }
+        this.Hear(CNetHandler.s_Instance.PhoneCodeSent, ResSuccessAuthGetBtn);
+        this.Hear(CNetHandler.s_Instance.PhoneConfirmed, Close);
     }
 
     protected override void OnFrame()

@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>Goods for real money: bought at the store of the platform, credited by the game server.</summary>
+[Lasts(Life.Program)]
 internal sealed class IAPManager : MonoSingleton<IAPManager>
 {
     private IAPBaseStore m_IAPStore = null!;

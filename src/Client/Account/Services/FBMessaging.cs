@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>Push messages, as the options want them. The token lets the game's servers reach this device.</summary>
+[Lasts(Life.Program)]
 internal static class FBMessaging
 {
     public const string TOPIC_NOTICE = "notice";

@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>Reports and push messages, as soon as the device is ready for them.</summary>
+[Lasts(Life.Program)]
 internal static class FirebaseManager
 {
     public static bool Initialized { get; private set; }

@@ -4,6 +4,7 @@ namespace Tiv;
 /// What a phone brings along beside the game: accounts, reports, attribution and push messages. A desktop has none of
 /// it: here a guest plays, everything is ready at once and nothing leaves the computer.
 /// </summary>
+[Lasts(Life.Program)]
 internal class PlatformServices
 {
     private const string LocalToken = "local";

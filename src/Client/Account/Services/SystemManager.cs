@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>Brings up the services beside the game, once.</summary>
+[Lasts(Life.Program)]
 internal sealed class SystemManager : MonoSingleton<SystemManager>
 {
     public static bool Initialized { get; private set; }

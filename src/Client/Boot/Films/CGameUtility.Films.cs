@@ -3,7 +3,7 @@ namespace Tiv;
 /// <summary>Films shown while the game goes on.</summary>
 internal static partial class CGameUtility
 {
-    private static Action? onEndMoviePlayCallBack;
+    [Lasts(Life.Program)] private static Action? onEndMoviePlayCallBack;
 
     public static void InGameViewPlayMovie(string name, bool streaming, bool skip, bool musicOff, Action? onEnd)
     {

@@ -3,8 +3,6 @@ namespace Tiv;
 /// <summary>Sounds that call the player back. Each is heard once, and again only after its cause had gone.</summary>
 internal static partial class COption
 {
-    private static readonly HashSet<CUISoundManager.ESoundType> s_heard = [];
-
     /// <param name="_nCount">All potions that are drunk automatically.</param>
     public static void PlayAlramHealthRecoveryNum(int _nCount) =>
         Alarm(CUISoundManager.ESoundType.AlramPotionNum, _nCount <= AlramHealthRecoveryNum, AlramHealthRecoverySound);
@@ -35,16 +33,14 @@ internal static partial class COption
         _ => CUISoundManager.ESoundType.AlramPk_4,
     }, alarm: true);
 
-    /// <summary>Another character: everything may be heard again.</summary>
-    public static void InitAlramVibrateAndSound() => s_heard.Clear();
-
     private static void Alarm(CUISoundManager.ESoundType sound, bool cause, bool wanted)
     {
+        HashSet<CUISoundManager.ESoundType> heard = CNetData.s_Instance.HeardAlarms;
         if (!cause)
         {
-            s_heard.Remove(sound);
+            heard.Remove(sound);
         }
-        else if (wanted && s_heard.Add(sound))
+        else if (wanted && heard.Add(sound))
         {
             CUISoundManager.Play(sound, alarm: true);
         }

@@ -3,6 +3,7 @@ using System.Reflection;
 namespace Tiv;
 
 /// <summary>What the player has chosen. One file keeps it, enciphered; each option says under which name.</summary>
+[Lasts(Life.Program)]
 internal static partial class COption
 {
     private const uint OPTION_VERSION = 19080200;

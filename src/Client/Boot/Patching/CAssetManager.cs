@@ -6,6 +6,7 @@ namespace Tiv;
 /// The packages of assets that come from the patch server. Each belongs to a node, whose manifest tells what it must
 /// contain. An open package hides files of the same name that came with the program.
 /// </summary>
+[Lasts(Life.Program)]
 internal static partial class CAssetManager
 {
     internal const string _ASSETBUNDLE_EXT_ = ".pack";

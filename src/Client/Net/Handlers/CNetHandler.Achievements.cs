@@ -4,7 +4,7 @@ namespace Tiv;
 internal sealed partial class CNetHandler
 {
     /// <summary>A reward was asked for; one at a time.</summary>
-    public bool IsRewardPacketSended { get; private set; }
+    public bool IsRewardPacketSended => IsAsked(Protocol.CS_ACHIEVE_REWARD_REQ);
 
     public Signal<Achievements> AchievementsListed { get; } = new();
     public Signal<CNetData.CAcheiveData> AchievementChanged { get; } = new();
@@ -25,11 +25,7 @@ internal sealed partial class CNetHandler
     public void cs_season_achieve_list_req() => Send(Protocol.CS_SEASON_ACHIEVE_LIST_REQ);
     public void cs_season_tier_list_req() => Send(Protocol.CS_SEASON_TIER_LIST_REQ);
 
-    public void cs_achieve_reward_req(uint nAcheiveIdx)
-    {
-        Send(Protocol.CS_ACHIEVE_REWARD_REQ, nAcheiveIdx);
-        IsRewardPacketSended = true;
-    }
+    public void cs_achieve_reward_req(uint nAcheiveIdx) => Send(Protocol.CS_ACHIEVE_REWARD_REQ, nAcheiveIdx);
 
     [Answer(Protocol.SC_ACHIEVE_LIST_ACK)]
     private void sc_achieve_list_ack(CNetMsg msg)
@@ -76,7 +72,6 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ACHIEVE_REWARD_ACK)]
     private void sc_achieve_reward_ack(CNetMsg msg)
     {
-        IsRewardPacketSended = false;
         bool failed = TellFailure(msg);
         (uint index, uint next, long count, long time) = (msg.GetUint(), msg.GetUint(), msg.GetLong(), msg.GetLong());
         if (!failed && OpensOffer(index))

@@ -21,8 +21,8 @@ internal sealed partial class CNetHandler
     /// <param name="_result2">Hears that the item has come.</param>
     public void cs_auction_buy_req(long _lAuctionUID, Action<int> _result1, Action<int> _result2)
     {
-        (Own.m_AuctionBuyReceiver, Own.m_AuctionItemReceiver) = (_result1, _result2);
-        cs_auction_buy_req(_lAuctionUID);
+        Own.m_AuctionItemReceiver = _result2;
+        Send(Protocol.CS_AUCTION_BUY_REQ, _lAuctionUID, about: _result1);
     }
 
     public void cs_acution_calculate_req(long _lAuctionUID) => SendAndWait(Protocol.CS_AUCTION_CALCULATE_REQ, _lAuctionUID);

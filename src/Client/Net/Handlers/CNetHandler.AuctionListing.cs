@@ -50,9 +50,11 @@ internal sealed partial class CNetHandler
         {
             return false;
         }
-        CLoading.Circle = true;
         StopRoutine(market.m_WatingAuctionList);
         market.m_WatingAuctionList = StartRoutine(WatingAuctionList(market));
+        market.Listing?.End();
+        market.Listing = Hold();
+        market.Listing.Cover();
         return true;
     }
 
@@ -95,7 +97,6 @@ internal sealed partial class CNetHandler
     {
         yield return Wait.Seconds(ListPatience);
         (market.m_WatingAuctionList, market.m_blCooltimeDone) = (null, true);
-        CLoading.Circle = false;
         AuctionTimedOut.Raise();
         TellInBox(CLocalization.GetValue("msg_auction_cancel"), buttons: EServerBox.Ok);
     }
@@ -110,7 +111,7 @@ internal sealed partial class CNetHandler
     {
         StopRoutine(market.m_WatingAuctionList);
         market.m_WatingAuctionList = null;
-        CLoading.Circle = false;
+        market.Listing?.End();
         int result = ReadResult(msg);
         NetData.m_currListType = (EAuctionListType)msg.GetInt();
         (float price, bool last) = (msg.GetFloat(), msg.GetInt() == 1);

@@ -46,8 +46,9 @@ internal sealed partial class CNetHandler
         /// <summary>The next list is looked up by name.</summary>
         public bool m_blSearch;
         public Routine? m_WatingAuctionList;
-        public Action<List<float>>? m_listAuctionPriceInfoReceiver;
-        public Action<int>? m_AuctionBuyReceiver;
+
+        /// <summary>From the player's wish, which may have to wait for its turn, to the first rows.</summary>
+        public OpenRequest? Listing;
         public Action<int>? m_AuctionItemReceiver;
 
         public bool World => world;
@@ -97,21 +98,19 @@ internal sealed partial class CNetHandler
 
     private void SendOffer(Market market, ulong item, int count, int price)
     {
-        _sentItem = item;
         CNetMsg msg = FreeSendMsg(market.Id(Protocol.CS_AUCTION_REGISTER_REQ));
         msg.Add(item);
         msg.Add(count);
         msg.Add(price);
-        Send(msg);
+        Send(msg, about: item);
     }
 
     private void AskPrice(Market market, uint item, int power, Action<List<float>> result)
     {
-        market.m_listAuctionPriceInfoReceiver = result;
         CNetMsg msg = FreeSendMsg(market.Id(Protocol.CS_AUCTION_MARKET_PRICE_REQ));
         msg.Add(item);
         msg.Add(power);
-        Send(msg);
+        Send(msg, about: result);
     }
 
     private void ReadWaiting(Market market, CNetMsg msg)
@@ -185,13 +184,11 @@ internal sealed partial class CNetHandler
 
     private void ReadAct(Market market, CNetMsg msg, EAuctionAct act)
     {
-        CLoading.Circle = false;
-        AuctionAnswered.Raise((market.World, act, act == EAuctionAct.Registered ? ReadItemResult(msg) : ReadResult(msg)));
+        AuctionAnswered.Raise((market.World, act, act == EAuctionAct.Registered ? ReadItemResult(msg, Asked<ulong>()) : ReadResult(msg)));
     }
 
     private void ReadBought(Market market, CNetMsg msg)
     {
-        CLoading.Circle = false;
         int result = msg.GetInt();
         switch ((Protocol.ErrorCode)result)
         {
@@ -208,16 +205,14 @@ internal sealed partial class CNetHandler
                 ServerErrorCode(result, msg.MsgID, bSystem: false);
                 break;
         }
-        (Action<int>? receiver, market.m_AuctionBuyReceiver) = (market.m_AuctionBuyReceiver, null);
-        receiver?.Invoke(result);
+        Asked<Action<int>>()?.Invoke(result);
         AuctionAnswered.Raise((market.World, EAuctionAct.Bought, result));
     }
 
     private void ReadPrice(Market market, CNetMsg msg)
     {
         int result = ReadResult(msg);
-        (Action<List<float>>? receiver, market.m_listAuctionPriceInfoReceiver) = (market.m_listAuctionPriceInfoReceiver, null);
-        receiver?.Invoke([result, msg.GetInt(), msg.GetFloat(), msg.GetFloat(), msg.GetFloat()]);
+        Asked<Action<List<float>>>()?.Invoke([result, msg.GetInt(), msg.GetFloat(), msg.GetFloat(), msg.GetFloat()]);
     }
 
     private void ChangeOffer(Market market, CNetMsg msg)

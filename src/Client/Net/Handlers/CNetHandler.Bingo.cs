@@ -5,9 +5,6 @@ internal sealed partial class CNetHandler
 {
     private const int NoSlot = -1;
 
-    /// <summary>The place whose reward was asked for.</summary>
-    private int m_currentSlotNumber = NoSlot;
-
     public Signal<CNetData.StBingoBoardData> BingoBoardTold { get; } = new();
 
     /// <summary>The board is another one now.</summary>
@@ -29,11 +26,7 @@ internal sealed partial class CNetHandler
     public void cs_get_bingo_complete_reward_req() => Send(Protocol.CS_GET_BINGO_COMPLETE_REWARD_REQ);
     public void cs_get_bingo_accrue_reward_req(int index) => Send(Protocol.CS_GET_BINGO_ACCRUE_REWARD_REQ, index);
 
-    public void cs_get_bingo_reward_req(int slotNumber)
-    {
-        Send(Protocol.CS_GET_BINGO_REWARD_REQ, slotNumber);
-        m_currentSlotNumber = slotNumber;
-    }
+    public void cs_get_bingo_reward_req(int slotNumber) => Send(Protocol.CS_GET_BINGO_REWARD_REQ, slotNumber, about: slotNumber);
 
     [Answer(Protocol.SC_BINGO_DATA_ACK)]
     private void sc_bingo_data_ack(CNetMsg msg)
@@ -68,8 +61,7 @@ internal sealed partial class CNetHandler
         {
             lines[i] = msg.GetInt();
         }
-        BingoRewarded.Raise(new BingoReward(failed, m_currentSlotNumber, lines, msg.GetBool()));
-        m_currentSlotNumber = NoSlot;
+        BingoRewarded.Raise(new BingoReward(failed, Asked<int?>() ?? NoSlot, lines, msg.GetBool()));
     }
 
     [Answer(Protocol.SC_GET_BINGO_COMPLETE_REWARD_ACK)]

@@ -85,10 +85,8 @@ internal sealed partial class CNetHandler
             uint map = NetData.FIndMyPlayerByUID(uid)?.m_nMapID ?? BASE_MAP;
             NetData.Clear_SelectPlayer();
             NetData.m_nSelectPlayerID = uid;
-            CMapManager.FirstGameJoin = true;
-            m_CurEnterZoneInfo.Reset();
-            m_NextEnterZoneInfo.Reset();
-            EnterZone(map, 0, Vector3.Zero);
+            LeaveMaps();
+            EnterZone(Travel.Order, map, 0);
         }
         CharacterSelected.Raise(new CharacterAnswer(result, uid));
     }

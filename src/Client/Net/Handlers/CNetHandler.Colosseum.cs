@@ -27,7 +27,7 @@ internal sealed partial class CNetHandler
     public void EnterStruggle()
     {
         uint map = (uint)NetData.SColosseumData.m_mapIndex;
-        EnterZone(map, (int)CGameTable.MapData.GetValue(map).Base_Potal_ID, MyPosition);
+        EnterZone(Travel.Wish, map, (int)CGameTable.MapData.GetValue(map).Base_Potal_ID);
     }
 
     [Answer(Protocol.SC_WAVE_START_NOTI)]
@@ -148,7 +148,7 @@ internal sealed partial class CNetHandler
         {
             NetData.m_ColosseumResult = true;
             StruggleEnded.Raise();
-            GoTown(BASE_MAP, CGameTable.MonarchWar.MonarchEndPortal_ID);
+            GoTown(Travel.Order, BASE_MAP, CGameTable.MonarchWar.MonarchEndPortal_ID);
         }
     }
 }

@@ -20,9 +20,9 @@ internal sealed partial class CNetHandler
     /// <param name="Level">Of a soul stone: its new effect.</param>
     public readonly record struct Enchantment(EItemType Type, int Result, ulong Item, bool Success, int Level, long Gold);
 
-    public void cs_item_enchant_req(ulong lItemUID_Target, ulong lItemUID_Source) => SendPair(Protocol.CS_ITEM_ENCHANT_REQ, lItemUID_Target, lItemUID_Source);
-    public void cs_item_soul_enchant_req(ulong _lItemUID_Target, ulong _lItemUID_Source) => SendEnchant(Protocol.CS_ITEM_SOUL_ENCHANT_REQ, _lItemUID_Target, _lItemUID_Source);
-    public void cs_item_spirit_enchant_req(ulong _lItemUID_Target, ulong _lItemUID_Source) => SendEnchant(Protocol.CS_ITEM_SPIRIT_ENCHANT_REQ, _lItemUID_Target, _lItemUID_Source);
+    public void cs_item_enchant_req(ulong lItemUID_Target, ulong lItemUID_Source) => SendAndWait(Pair(Protocol.CS_ITEM_ENCHANT_REQ, lItemUID_Target, lItemUID_Source));
+    public void cs_item_soul_enchant_req(ulong _lItemUID_Target, ulong _lItemUID_Source) => Send(Pair(Protocol.CS_ITEM_SOUL_ENCHANT_REQ, _lItemUID_Target, _lItemUID_Source));
+    public void cs_item_spirit_enchant_req(ulong _lItemUID_Target, ulong _lItemUID_Source) => Send(Pair(Protocol.CS_ITEM_SPIRIT_ENCHANT_REQ, _lItemUID_Target, _lItemUID_Source));
     public void cs_multi_enchant_open_check_req() => Send(Protocol.CS_MULTI_ENCHANT_OPEN_CHECK_REQ);
 
     /// <param name="nEnchantPower">The level to reach.</param>
@@ -61,18 +61,9 @@ internal sealed partial class CNetHandler
         NetData.m_listRestoreItem.Clear();
     }
 
-    private void SendEnchant(int id, ulong target, ulong source)
-    {
-        CNetMsg msg = FreeSendMsg(id);
-        msg.Add(target);
-        msg.Add(source);
-        Send(msg);
-    }
-
     [Answer(Protocol.SC_ITEM_ENCHANT_ACK)]
     private void sc_item_enchant_ack(CNetMsg msg)
     {
-        CLoading.Circle = false;
         (var type, int result, ulong item) = ((EItemType)msg.GetInt(), msg.GetInt(), msg.GetUlong());
         msg.GetUlong();
         Enchanted.Raise(new Enchantment(type, result, item, msg.GetInt() == 0, msg.GetInt(), msg.GetLong()));
@@ -89,7 +80,6 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ITEM_ENCHANT_SAFE_ACK)]
     private void sc_item_enchant_safe_ack(CNetMsg msg)
     {
-        CLoading.Circle = false;
         SafeEnchanted.Raise(ReadResult(msg));
     }
 
@@ -146,7 +136,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_RESTORE_ENCHANT_ITEM_ACK)]
     private void sc_restore_enchant_item_ack(CNetMsg msg)
     {
-        EndWait(msg);
+        TellFailure(msg);
         BrokenItemsListed.Raise(null);
     }
 }

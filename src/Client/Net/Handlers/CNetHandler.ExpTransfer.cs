@@ -52,7 +52,6 @@ internal sealed partial class CNetHandler
     {
         if (TellFailure(msg))
         {
-            CLoading.Circle = false;
             return;
         }
         Troubled.Raise(new NetTrouble(ENetTrouble.Parted, (int)Protocol.ErrorCode.ERR_LOGOUT_FOR_EXP_TRANSFER));

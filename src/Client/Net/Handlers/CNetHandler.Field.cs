@@ -110,9 +110,9 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ZONE_OBJECT_INFO_NOTI, InWorld = true)]
     private void sc_zone_object_info_noti(CNetMsg msg)
     {
-        if (ReadObject(msg) is not { } record || !CMainCamera.HasInstance || !CActorMyPlayer.HasInstance)
+        if (ReadObject(msg) is not { } record || !CMainCamera.HasInstance || !CActorMyPlayer.HasInstance || record.m_nOID == CActorMyPlayer.MyUID)
         {
-            return;
+            return; // of the player's own figure the client knows more
         }
         bool inSight = CMainCamera.s_Instance.GetCameraTargetDist(record.m_zPos.m_vPos) < SightDistance;
         if (CResManager.s_Instance.FindActor(record.m_bType, record.m_nOID) is not { } actor)
@@ -197,7 +197,7 @@ internal sealed partial class CNetHandler
         Dress(player, entry, data);
     }
 
-    [Answer(Protocol.SC_ZONE_MONSTER_DESPAWN_NOTI, InWorld = true)]
+    [Answer(Protocol.SC_ZONE_MONSTER_DESPAWN_NOTI)]
     private void sc_zone_monster_despawn_noti(CNetMsg msg)
     {
         msg.GetByte();
@@ -210,7 +210,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    [Answer(Protocol.SC_ZONE_MONSTER_GEN_NOTI, InWorld = true)]
+    [Answer(Protocol.SC_ZONE_MONSTER_GEN_NOTI)]
     private void sc_zone_monster_gen_noti(CNetMsg msg)
     {
         msg.GetByte();

@@ -1,4 +1,3 @@
-using System.Collections;
 using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
@@ -30,7 +29,11 @@ internal sealed partial class CNetHandler
             (result.m_nMoveForceMapIndex, result.m_nMoveForcePortalIndex) = (map, portal);
             if (CActorMyPlayer.HasInstance)
             {
-                CActorMyPlayer.s_Instance.ResetControl(endGame: true, resetAttackTarget: true);
+                CActorMyPlayer.s_Instance.ResetControl(resetAttackTarget: true);
+            }
+            if (Journey is Journey.Here)
+            {
+                Journey = new Journey.Here(Over: true);
             }
             return;
         }
@@ -39,21 +42,7 @@ internal sealed partial class CNetHandler
         {
             ChattingHelper.Announce(text, showTime: ForcedMoveNoticeTime);
         }
-        StartRoutine(MoveOnceThere(map, portal));
-    }
-
-    /// <summary>A map that is still loading can't be left.</summary>
-    private IEnumerator MoveOnceThere(uint map, int portal)
-    {
-        uint from = MapID;
-        while (MapID == from && CMapManager.HasInstance && (CSceneLoadManager.s_blLoading || !CMapManager.IsMapStart && !m_bZoneSelect))
-        {
-            yield return null;
-        }
-        if (MapID == from)
-        {
-            EnterZone(map, portal, MyPosition);
-        }
+        EnterZone(Travel.Order, map, portal);
     }
 
     /// <summary>After a team battle the player looks at the result first.</summary>

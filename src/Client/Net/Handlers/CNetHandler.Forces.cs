@@ -134,7 +134,6 @@ internal sealed partial class CNetHandler
     /// <summary>These tell their failures by the code's own name.</summary>
     private static bool ForceFailed(CNetMsg msg)
     {
-        CLoading.Circle = false;
         int result = msg.GetInt();
         if (result != 0)
         {

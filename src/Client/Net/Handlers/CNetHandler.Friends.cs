@@ -12,8 +12,6 @@ internal sealed partial class CNetHandler
     public Signal FriendsChanged { get; } = new();
     public Signal BansChanged { get; } = new();
 
-    private bool _deletesFriend;
-
     public void cs_ban_list_req() => Send(Protocol.CS_BAN_LIST_REQ);
     public void cs_ban_add_req(int _nTargetUID) => Send(Protocol.CS_BAN_ADD_REQ, _nTargetUID);
     public void cs_ban_del_req(int _nBanUserUID) => Send(Protocol.CS_BAN_DEL_REQ, _nBanUserUID);
@@ -27,11 +25,7 @@ internal sealed partial class CNetHandler
         Send(msg);
     }
 
-    public void cs_ask_to_be_friend_cancel_req(int _nTargetID)
-    {
-        NetData.m_nFriendCancelPlayerUID = _nTargetID;
-        Send(Protocol.CS_ASK_TO_BE_FRIEND_CANCEL_REQ, _nTargetID);
-    }
+    public void cs_ask_to_be_friend_cancel_req(int _nTargetID) => Send(Protocol.CS_ASK_TO_BE_FRIEND_CANCEL_REQ, _nTargetID);
 
     /// <param name="_nRequestType">0 accepts, 1 refuses.</param>
     public void cs_reply_to_be_friend_req(int _nTargetID, int _nRequestType)
@@ -42,11 +36,7 @@ internal sealed partial class CNetHandler
         Send(msg);
     }
 
-    public void cs_delete_friend_req(int _nTargetID)
-    {
-        Send(Protocol.CS_DELETE_FRIEND_REQ, _nTargetID);
-        _deletesFriend = true;
-    }
+    public void cs_delete_friend_req(int _nTargetID) => Send(Protocol.CS_DELETE_FRIEND_REQ, _nTargetID);
 
     public void cs_alert_friend_add_req(string _strTargetName)
     {
@@ -151,11 +141,10 @@ internal sealed partial class CNetHandler
     {
         int uid = msg.GetInt();
         NetData.m_FriendData.RemoveFriendRequestInfo(uid);
-        if (uid != 0 && uid == NetData.m_nFriendCancelPlayerUID)
+        if (uid != 0 && WasAsked)
         {
             CNotice.Show(CLocalization.GetValue("Text_SucessCancelRequestFriend"));
         }
-        NetData.m_nFriendCancelPlayerUID = 0;
         TellRequests();
     }
 
@@ -210,11 +199,10 @@ internal sealed partial class CNetHandler
     private void sc_delete_friend_ack(CNetMsg msg)
     {
         NetData.m_FriendData.RemoveFriend(msg.GetInt());
-        if (_deletesFriend)
+        if (WasAsked)
         {
             CNotice.Show(CLocalization.GetValue("Text_SuccessDeleteFriend"));
         }
-        _deletesFriend = false;
         FriendsChanged.Raise();
     }
 

@@ -7,8 +7,6 @@ namespace Tiv;
 /// <summary>What a guild won together is sold to its members.</summary>
 internal sealed partial class CNetHandler
 {
-    private byte _auctionLogAsked;
-
     /// <summary>Something is being sold right now.</summary>
     public Signal<bool> GuildAuctionRuns { get; } = new();
 
@@ -27,11 +25,7 @@ internal sealed partial class CNetHandler
     public void cs_guildauction_bid_start_req(long lot) => Send(Protocol.CS_GUILDAUCTION_BID_START_REQ, lot);
     public void cs_guildauction_take_passin_item_req(long lot) => Send(Protocol.CS_GUILDAUCTION_TAKE_PASSIN_ITEM_REQ, lot);
 
-    public void cs_guildauction_log_list_req(E_GuildAuctionLog whose)
-    {
-        _auctionLogAsked = (byte)whose;
-        Send(Protocol.CS_GUILDAUCTION_LOG_LIST_REQ, _auctionLogAsked);
-    }
+    public void cs_guildauction_log_list_req(E_GuildAuctionLog whose) => Send(Protocol.CS_GUILDAUCTION_LOG_LIST_REQ, (byte)whose, about: whose);
 
     public void cs_guildauction_bid_set_starcash_req(long lot, int price)
     {
@@ -65,7 +59,7 @@ internal sealed partial class CNetHandler
         {
             NetData.m_listGuildAuctionLog.Clear();
             NetData.m_listGuildAuctionLog.AddRange(msg.GetList<GuildAuctionLog>());
-            if (_auctionLogAsked == (byte)E_GuildAuctionLog.e_GuildAuctionLog_Search_All)
+            if (Asked<E_GuildAuctionLog>() == E_GuildAuctionLog.e_GuildAuctionLog_Search_All)
             {
                 NetData.m_listGuildAuctionLogTemp.Clear();
                 NetData.m_listGuildAuctionLogTemp.AddRange(NetData.m_listGuildAuctionLog);

@@ -32,7 +32,6 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_GUILD_RACE_INFO_ACK)]
     private void sc_guild_race_info_ack(CNetMsg msg)
     {
-        CLoading.Circle = false;
         NetData.SetGuildRaceInfo(TellFailure(msg) ? null : msg.Get<CGuildRaceInfo>());
         GuildTold.Raise(EGuildNews.Race);
     }
@@ -40,7 +39,6 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_GUILD_RACE_MEMBER_CUR_RANKING_ACK)]
     private void sc_guild_race_member_cur_ranking_ack(CNetMsg msg)
     {
-        CLoading.Circle = false;
         if (!TellFailure(msg))
         {
             NetData.CurGuildRaceMemberRankList.Clear();
@@ -52,7 +50,6 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_GUILD_RACE_GUILD_CUR_RANKING_ACK)]
     private void sc_guild_race_guild_cur_ranking_ack(CNetMsg msg)
     {
-        CLoading.Circle = false;
         if (!TellFailure(msg))
         {
             long next = msg.GetLong();
@@ -64,7 +61,6 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_GUILD_RACE_LAST_RANKING_ACK)]
     private void sc_guild_race_last_ranking_ack(CNetMsg msg)
     {
-        CLoading.Circle = false;
         if (!TellFailure(msg))
         {
             NetData.m_GuildRacePrevRankList.Set(msg.GetList<CGuildRaceRankInfo>());
@@ -78,7 +74,6 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_GUILD_RACE_REWARD_ACK)]
     private void sc_guild_race_reward_ack(CNetMsg msg)
     {
-        CLoading.Circle = false;
         int result = msg.GetInt();
         string? refusal = (Protocol.ErrorCode)result switch
         {

@@ -215,11 +215,11 @@ internal sealed partial class CNetHandler
         }
         else if (anywhere)
         {
-            EnterZone(map, 0, MyPosition, zone);
+            EnterZone(Travel.Order, map, 0, zone);
         }
         else
         {
-            EnterZonePos(map, MyPosition, place, zone);
+            EnterZonePos(Travel.Order, map, place, zone);
         }
     }
 }

@@ -58,15 +58,4 @@ internal sealed partial class CNetHandler
 
     [Answer(Protocol.SC_PLAYER_BOARD_COMMENT_MY_NOTI)]
     private void sc_player_board_comment_my_noti(CNetMsg msg) => MyComment.Raise(msg.Get<CNetData.CBoardCommentCLI>());
-
-    /// <summary>Tells a failure and gives the result to whoever waits for it.</summary>
-    private int ReadResult(CNetMsg msg)
-    {
-        int result = msg.GetInt();
-        if (result != 0)
-        {
-            ServerErrorCode(result, msg.MsgID, bSystem: false);
-        }
-        return result;
-    }
 }

@@ -32,7 +32,7 @@ internal sealed partial class CNetHandler
             msg.Add(material.SelItemIndex);
             msg.Add(material.SelItemUID);
         }
-        Send(msg);
+        SendAndWait(msg);
     }
 
     public void cs_item_make_limit_list_req() => Send(Protocol.CS_ITEM_MAKE_LIMIT_LIST_REQ);
@@ -93,7 +93,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ITEM_COMPOSE_ACK)]
     private void sc_item_compose_ack(CNetMsg msg)
     {
-        if (!EndWait(msg))
+        if (!TellFailure(msg))
         {
             uint item = msg.GetUint();
             uint[] shown = new uint[ComposeCards];
@@ -108,6 +108,6 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ITEM_COMPOSE_SECOND_ACK)]
     private void sc_item_compose_second_ack(CNetMsg msg)
     {
-        ItemComposedAgain.Raise(EndWait(msg) ? 0 : msg.GetUint());
+        ItemComposedAgain.Raise(TellFailure(msg) ? 0 : msg.GetUint());
     }
 }

@@ -11,7 +11,6 @@ internal sealed partial class CNetHandler
 
     public void cs_item_inven_list_req()
     {
-        NetData.m_dicCountLimit.Clear();
         NetData.ClearInventory();
         Send(Protocol.CS_ITEM_INVEN_LIST_REQ);
         IsListRecvDone = false;

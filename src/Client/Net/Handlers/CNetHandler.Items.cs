@@ -125,7 +125,6 @@ internal sealed partial class CNetHandler
         int result = msg.GetInt();
         if (result == 0)
         {
-            NetData.m_dicCountLimit.Clear();
             NetData.ClearInventory();
         }
         else
@@ -191,10 +190,6 @@ internal sealed partial class CNetHandler
             if (more > 0)
             {
                 TellGain(news.m_item_index, more);
-            }
-            if (item.m_eEquipSlot != EItemEquipSlot.IES_NONE)
-            {
-                NetData.UpdatePowerSet((int)item.m_eEquipSlot, item.m_item_uid, item.m_item_index, item.m_cPower, item.m_bSoulEnchant);
             }
         }
         TellBuyer(GrownStack);
@@ -317,21 +312,6 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>Reads a result and tells it unless it is 0; the system flag makes it a toast. An answer that is cut off is no success.</summary>
-    private bool TellFailure(CNetMsg msg, bool system = false)
-    {
-        if (msg.Left < sizeof(int))
-        {
-            return true;
-        }
-        int result = msg.GetInt();
-        if (result != 0)
-        {
-            ServerErrorCode(result, msg.MsgID, system);
-        }
-        return result != 0;
-    }
-
     private void TellGain(uint item, int count)
     {
         if (CGameTable.ItemData.GetValue(item) is { } row)
@@ -357,7 +337,6 @@ internal sealed partial class CNetHandler
             if (NetData.GetInvenItemFromUID(NetData.m_MyPlayer.EquipItemList[slot]) is { } item)
             {
                 item.m_eEquipSlot = (EItemEquipSlot)slot;
-                NetData.UpdatePowerSet(slot, item.m_item_uid, item.m_item_index, item.m_cPower, item.m_bSoulEnchant);
             }
         }
     }
@@ -374,9 +353,7 @@ internal sealed partial class CNetHandler
                 old.m_eEquipSlot = EItemEquipSlot.IES_NONE;
                 NetData.ItemChanged.Raise(old);
             }
-            CNetData.CItemData? item = NetData.GetInvenItemFromUID(uid);
-            NetData.UpdatePowerSet(slot, uid, index, item?.m_cPower ?? 0, item?.m_bSoulEnchant ?? 0);
-            if (item != null)
+            if (NetData.GetInvenItemFromUID(uid) is { } item)
             {
                 item.m_eEquipSlot = (EItemEquipSlot)slot;
                 NetData.ItemChanged.Raise(item);

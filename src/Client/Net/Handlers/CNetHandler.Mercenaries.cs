@@ -6,8 +6,8 @@ namespace Tiv;
 /// <summary>Fighters for hire in the war for a castle: my guild hires, or the player is hired.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>Whom the last request was about, with the name that the list shows.</summary>
-    private (int Player, string Name) _mercenary;
+    /// <summary>Whom a request is about, with the name that the list shows.</summary>
+    private sealed record Mercenary(int Player, string Name);
 
     public Signal<EMercenaryNews> MercenariesTold { get; } = new();
 
@@ -52,8 +52,10 @@ internal sealed partial class CNetHandler
 
     private void SendAboutMercenary(int id, int castle, int player, string name)
     {
-        _mercenary = (player, name);
-        SendNumbers(id, castle, player);
+        CNetMsg msg = FreeSendMsg(id);
+        msg.Add(castle);
+        msg.Add(player);
+        Send(msg, about: new Mercenary(player, name));
     }
 
     [Answer(Protocol.SC_SIEGE_MERCENARY_RECRUIT_LIST_ACK)]
@@ -106,7 +108,7 @@ internal sealed partial class CNetHandler
     private void sc_siege_mercenary_reject_ack(CNetMsg msg)
     {
         bool done = !TellSecond(msg);
-        NetData.SiegeWarMercenaryList.RemoveApplicant(done ? ThirdNumber(msg) : _mercenary.Player);
+        NetData.SiegeWarMercenaryList.RemoveApplicant(done ? ThirdNumber(msg) : Asked<Mercenary>()?.Player ?? 0);
         TellPeople(done, "Text_SuccessMercenaryRefuse");
     }
 
@@ -120,7 +122,7 @@ internal sealed partial class CNetHandler
         }
         else
         {
-            NetData.SiegeWarMercenaryList.RemoveApplicant(_mercenary.Player);
+            NetData.SiegeWarMercenaryList.RemoveApplicant(Asked<Mercenary>()?.Player ?? 0);
         }
         TellPeople(done, "Text_SuccessMercenaryEmploye");
     }
@@ -144,7 +146,7 @@ internal sealed partial class CNetHandler
     {
         if (done)
         {
-            CNotice.Show(CLocalization.Format(text, _mercenary.Name));
+            CNotice.Show(CLocalization.Format(text, Asked<Mercenary>()?.Name));
         }
         MercenariesTold.Raise(EMercenaryNews.People);
     }
@@ -293,13 +295,6 @@ internal sealed partial class CNetHandler
     
     /// <summary>Sides 2 to 4 attack.</summary>
     public static string AttackerName(int team) => team is >= 2 and <= 4 ? CLocalization.GetValue($"Text_siegewarfare_Team{team}") : "";
-
-    /// <summary>The result stands behind another number.</summary>
-    private bool TellSecond(CNetMsg msg)
-    {
-        msg.GetInt();
-        return TellFailure(msg);
-    }
 
     private static int ThirdNumber(CNetMsg msg)
     {

@@ -3,10 +3,8 @@ namespace Tiv;
 /// <summary>Monster cards given to the collection, each with an effect that is drawn.</summary>
 internal sealed partial class CNetHandler
 {
-    private const float LongestWaitForCard = 10;
-
-    /// <summary>One at a time: a second would meet the card of the first. A lost answer isn't waited for forever.</summary>
-    private bool m_Already_Send_Packet_Regist_Mon;
+    /// <summary>One at a time: a second would meet the card of the first.</summary>
+    private bool m_Already_Send_Packet_Regist_Mon => IsAsked(Protocol.CS_MONSTER_CARD_REGIST_REQ);
 
     public Signal MonsterCardsChanged { get; } = new();
     public Signal<CardsRegistered> MonsterCardsRegistered { get; } = new();
@@ -43,8 +41,6 @@ internal sealed partial class CNetHandler
         {
             return;
         }
-        m_Already_Send_Packet_Regist_Mon = true;
-        CallAfter(LongestWaitForCard, EndWaitForCard);
         CNetMsg msg = FreeSendMsg(Protocol.CS_MONSTER_CARD_REGIST_REQ);
         msg.Add(_Grade);
         msg.Add(_GoalGrade);
@@ -96,7 +92,6 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_MONSTER_CARD_REGIST_ACK)]
     private void sc_monster_card_regist_ack(CNetMsg msg)
     {
-        EndWaitForCard();
         if (CardsRefused(msg, "Text_MonsterCollect_NotItem"))
         {
             return;
@@ -175,12 +170,6 @@ internal sealed partial class CNetHandler
         NetData.Clear_MonsterCollect();
         ShowBuff(MonsterCardBuff, false);
         MonsterCardsChanged.Raise();
-    }
-
-    private void EndWaitForCard()
-    {
-        CancelCalls(EndWaitForCard);
-        m_Already_Send_Packet_Regist_Mon = false;
     }
 
     private void Register(int card, int effect, byte locked) =>

@@ -170,7 +170,7 @@ internal sealed partial class CNetHandler
             return;
         }
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
-        player.ResetControl(endGame: false, resetAttackTarget: true);
+        player.ResetControl(resetAttackTarget: true);
         player.SetPosition(ground);
         CResManager.s_Instance.AddFX("Effects/Com/Fx_Teleport_End", 2, ground, player.Node.Rotation);
     }

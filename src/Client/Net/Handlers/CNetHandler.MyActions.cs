@@ -17,7 +17,7 @@ internal sealed partial class CNetHandler
         {
             msg.Add(direction);
         }
-        Send(msg);
+        Report(msg);
     }
 
     /// <summary>Without a path it stops.</summary>
@@ -30,7 +30,7 @@ internal sealed partial class CNetHandler
         {
             msg.Add(point);
         }
-        Send(msg);
+        Report(msg);
     }
 
     /// <summary>The dash of a skill is over.</summary>
@@ -43,7 +43,7 @@ internal sealed partial class CNetHandler
         msg.Add((byte)actor.MoveMode);
         AddPlace(msg, actor);
         msg.Add(actor.MoveSpeed);
-        Send(msg);
+        Report(msg);
     }
 
     public void cs_zone_actor_attack_req(CActorMyPlayer player, uint skill, EObjectBaseType targetType, uint target)
@@ -54,7 +54,7 @@ internal sealed partial class CNetHandler
         msg.Add(target);
         AddPlace(msg, player);
         msg.Add(player.SelfOn);
-        Send(msg);
+        Report(msg);
     }
 
     private CNetMsg MoveRequest(CActorBase actor, byte kind)

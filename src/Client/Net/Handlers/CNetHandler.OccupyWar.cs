@@ -7,7 +7,6 @@ namespace Tiv;
 internal sealed partial class CNetHandler
 {
     private readonly HashSet<int> _askedRankings = [];
-    private uint _askedMap;
 
     public Signal<EOccupyWarNews> OccupyWarTold { get; } = new();
 
@@ -40,10 +39,9 @@ internal sealed partial class CNetHandler
     /// <summary>The rankings of fighters and of worlds; they are told of together.</summary>
     public void AskOccupyRankings(uint map)
     {
-        _askedMap = map;
         _askedRankings.UnionWith([Protocol.SC_OCCUPY_WAR_SITUATION_MEMBER_RANK_ACK, Protocol.SC_OCCUPY_WAR_SITUATION_WORLD_RANK_ACK]);
-        Send(Protocol.CS_OCCUPY_WAR_SITUATION_MEMBER_RANK_REQ, map);
-        Send(Protocol.CS_OCCUPY_WAR_SITUATION_WORLD_RANK_REQ, map);
+        Send(Protocol.CS_OCCUPY_WAR_SITUATION_MEMBER_RANK_REQ, map, about: map);
+        Send(Protocol.CS_OCCUPY_WAR_SITUATION_WORLD_RANK_REQ, map, about: map);
     }
 
     public void cs_occupy_war_situation_detail_member_info_req(uint account, bool ended)
@@ -132,7 +130,7 @@ internal sealed partial class CNetHandler
         bool last = msg.GetInt() == LastPage;
         if (!refused)
         {
-            CollectionExtension.TList<stOccupyWarMember> members = NetData.OccupyWar.MemberRanks(_askedMap);
+            CollectionExtension.TList<stOccupyWarMember> members = NetData.OccupyWar.MemberRanks(Asked<uint>());
             ReadPage(msg, members, last);
             members.SaveTime();
         }
@@ -147,7 +145,7 @@ internal sealed partial class CNetHandler
     {
         if (!TellFailure(msg))
         {
-            SetSides(_askedMap, msg.GetList<stOccupyTeam>());
+            SetSides(Asked<uint>(), msg.GetList<stOccupyTeam>());
         }
         HearRanking(msg.MsgID);
     }

@@ -6,19 +6,15 @@ namespace Tiv;
 /// <summary>Items that players sell each other by parcel.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>The answer doesn't say which list it is.</summary>
-    private EParcelListType m_eCurrType;
-    private Action<bool>? m_cbParcelSendResult;
-    private Action<int, int>? m_standardPriceReceiver;
-    private (string Item, string Cost) _payment = ("", "");
-
     public Signal<int> ParcelPurchased { get; } = new();
     public Signal<int> ParcelRefused { get; } = new();
 
     /// <summary>A parcel was called back, returned or paid out, or couldn't be.</summary>
     public Signal ParcelSettled { get; } = new();
 
-    public void cs_parcel_list_req(EParcelListType _eType) => Send(Protocol.CS_PARCEL_LIST_REQ, (int)_eType);
+    private sealed record SentParcel(ulong Item, Action<bool> Told);
+
+    public void cs_parcel_list_req(EParcelListType _eType) => Send(Protocol.CS_PARCEL_LIST_REQ, (int)_eType, about: _eType);
     public void cs_parcel_cancel_req(ulong _lParcelID) => Send(Protocol.CS_PARCEL_CANCEL_WAIT_REQ, _lParcelID);
     public void cs_parcel_purchase_req(ulong _lParcelID) => Send(Protocol.CS_PARCEL_PURCHASE_REQ, _lParcelID);
     public void cs_parcel_refuse_req(ulong _lParcelID) => Send(Protocol.CS_PARCEL_REFUSE_REQ, _lParcelID);
@@ -27,33 +23,25 @@ internal sealed partial class CNetHandler
     /// <param name="_lParcelUID">The stamps that it costs.</param>
     public void cs_parcel_add_req(uint _nReceiverUID, ulong _lItemUID, ulong _lParcelUID, int _nItemCount, int _nPayment, Action<bool> _cbResult)
     {
-        (m_cbParcelSendResult, _sentItem) = (_cbResult, _lItemUID);
         CNetMsg msg = FreeSendMsg(Protocol.CS_PARCEL_ADD_REQ);
         msg.Add(_nReceiverUID);
         msg.Add(_lItemUID);
         msg.Add(_lParcelUID);
         msg.Add(_nItemCount);
         msg.Add(_nPayment);
-        Send(msg);
+        Send(msg, about: new SentParcel(_lItemUID, _cbResult));
     }
 
     /// <summary>The two texts are told once the money has come.</summary>
-    public void cs_parcel_receive_payment_req(ulong _lParcelID, string _strItemName, string _strCostValue)
-    {
-        _payment = (_strItemName, _strCostValue);
-        Send(Protocol.CS_PARCEL_RECEIVE_PAYMENT_REQ, _lParcelID);
-    }
+    public void cs_parcel_receive_payment_req(ulong _lParcelID, string _strItemName, string _strCostValue) =>
+        Send(Protocol.CS_PARCEL_RECEIVE_PAYMENT_REQ, _lParcelID, about: (_strItemName, _strCostValue));
 
-    public void cs_parcel_get_standard_price_req(ulong _lItemUID, Action<int, int> _receiver)
-    {
-        m_standardPriceReceiver = _receiver;
-        Send(Protocol.CS_PARCEL_GET_STANDARD_PRICE_REQ, _lItemUID);
-    }
+    public void cs_parcel_get_standard_price_req(ulong _lItemUID, Action<int, int> _receiver) => Send(Protocol.CS_PARCEL_GET_STANDARD_PRICE_REQ, _lItemUID, about: _receiver);
 
     /// <summary>One list at a time; ends when it is there.</summary>
     public IEnumerator EReqParcelList(EParcelListType _type)
     {
-        (m_eCurrType, NetData.IsParcelListSet) = (_type, false);
+        NetData.IsParcelListSet = false;
         cs_parcel_list_req(_type);
         while (!NetData.IsParcelListSet && IsConnected)
         {
@@ -88,7 +76,8 @@ internal sealed partial class CNetHandler
     {
         if (!TellFailure(msg))
         {
-            List<CParcelBoxData> list = m_eCurrType switch
+            var type = Asked<EParcelListType>();
+            List<CParcelBoxData> list = type switch
             {
                 EParcelListType.PLT_RECEIVE => NetData.m_listParcelGet,
                 EParcelListType.PLT_SEND => NetData.m_listParcelSend,
@@ -96,8 +85,8 @@ internal sealed partial class CNetHandler
             };
             list.Clear();
             list.AddRange(msg.GetList<CParcelBoxData>());
-            list.ForEach(parcel => parcel.m_eParcelListType = m_eCurrType);
-            while (m_eCurrType == EParcelListType.PLT_SEND && list.Count < CGameTable.ParcelData.SellSlot)
+            list.ForEach(parcel => parcel.m_eParcelListType = type);
+            while (type == EParcelListType.PLT_SEND && list.Count < CGameTable.ParcelData.SellSlot)
             {
                 list.Add(CParcelBoxData.Free());
             }
@@ -109,9 +98,8 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_PARCEL_ADD_ACK)]
     private void sc_parcel_add_ack(CNetMsg msg)
     {
-        int result = ReadItemResult(msg);
-        (Action<bool>? done, m_cbParcelSendResult) = (m_cbParcelSendResult, null);
-        done?.Invoke(result == 0);
+        SentParcel? sent = Asked<SentParcel>();
+        sent?.Told(ReadItemResult(msg, sent.Item) == 0);
     }
 
     [Answer(Protocol.SC_PARCEL_CANCEL_WAIT_ACK)]
@@ -131,8 +119,8 @@ internal sealed partial class CNetHandler
     {
         if (!Settle(msg))
         {
-            CNotice.Show(CLocalization.Format("msg_parcel_take_success", _payment.Item, _payment.Cost));
-            _payment = ("", "");
+            (string item, string cost) = Asked<(string, string)>();
+            CNotice.Show(CLocalization.Format("msg_parcel_take_success", item, cost));
         }
     }
 
@@ -166,21 +154,13 @@ internal sealed partial class CNetHandler
     private void sc_parcel_get_standard_price_ack(CNetMsg msg)
     {
         int result = ReadResult(msg);
-        (Action<int, int>? receiver, m_standardPriceReceiver) = (m_standardPriceReceiver, null);
-        receiver?.Invoke(result, msg.GetInt());
+        Asked<Action<int, int>>()?.Invoke(result, msg.GetInt());
     }
 
     /// <summary>Whatever the answer, the player can go on. True when it failed.</summary>
     private bool Settle(CNetMsg msg)
     {
         ParcelSettled.Raise();
-        return TellFailure(msg);
-    }
-
-    /// <summary>Tells a failure; whatever the answer, the player can go on.</summary>
-    private bool EndWait(CNetMsg msg)
-    {
-        CLoading.Circle = false;
         return TellFailure(msg);
     }
 }

@@ -100,7 +100,6 @@ internal sealed partial class CNetHandler
     /// <param name="silent">Refusals that this market's player needn't read.</param>
     private EPaidResult ReadPaid(CNetMsg msg, params ReadOnlySpan<Protocol.ErrorCode> silent)
     {
-        CLoading.Circle = false;
         (int result, int count) = (msg.GetInt(), msg.GetInt());
         const int AgeCheck = 556;
         const int MonthlyLimit = 557;

@@ -55,7 +55,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_PET_ADVENTURE_ACK)]
     private void sc_pet_adventure_ack(CNetMsg msg)
     {
-        if (!EndWait(msg))
+        if (!TellFailure(msg))
         {
             GameTimer.HearServerTime(msg.GetLong()); // they leave now
             TellAdventure(EAdventure.Started, msg.GetLong());
@@ -82,7 +82,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_PET_ADVENTURE_REWARD_ACK)]
     private void sc_pet_adventure_reward_ack(CNetMsg msg)
     {
-        if (!EndWait(msg))
+        if (!TellFailure(msg))
         {
             msg.GetBool();
             TellAdventure(EAdventure.Rewarded, msg.GetInt());

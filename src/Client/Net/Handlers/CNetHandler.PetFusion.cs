@@ -3,11 +3,6 @@ namespace Tiv;
 /// <summary>Pets made from pets, drawn, and drawn again.</summary>
 internal sealed partial class CNetHandler
 {
-    private uint m_nExceptPetIndex;
-
-    /// <summary>The answers don't say which pet they are about; they come in order.</summary>
-    private readonly Queue<int> _kept = [];
-
     /// <summary>Cards to turn.</summary>
     public Signal<PetDraw> PetsDrawn { get; } = new();
     public Signal<int> PetFusionFailed { get; } = new();
@@ -36,18 +31,10 @@ internal sealed partial class CNetHandler
         Send(msg);
     }
 
-    public void cs_pet_repick_req(int _nPetRepickUID, uint _nPetIndex)
-    {
-        m_nExceptPetIndex = _nPetIndex;
-        Send(Protocol.CS_PET_REPICK_REQ, _nPetRepickUID);
-    }
+    public void cs_pet_repick_req(int _nPetRepickUID, uint _nPetIndex) => Send(Protocol.CS_PET_REPICK_REQ, _nPetRepickUID, about: _nPetIndex);
 
     /// <summary>The pet stays as it is.</summary>
-    public void cs_pet_repick_pix_req(int _nPetRepickUID)
-    {
-        _kept.Enqueue(_nPetRepickUID);
-        Send(Protocol.CS_PET_REPICK_PIX_REQ, _nPetRepickUID);
-    }
+    public void cs_pet_repick_pix_req(int _nPetRepickUID) => Send(Protocol.CS_PET_REPICK_PIX_REQ, _nPetRepickUID, about: _nPetRepickUID);
 
     [Answer(Protocol.SC_PET_COMPOSE_ACK)]
     private void sc_pet_compose_ack(CNetMsg msg)
@@ -92,7 +79,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_PET_COMPOSE_FROM_RECORD_ACK)]
     private void sc_pet_compose_from_record_ack(CNetMsg msg)
     {
-        if (!EndWait(msg))
+        if (!TellFailure(msg))
         {
             var type = (PetPickType)msg.GetInt();
             PetsDrawn.Raise(new PetDraw(type, ReadIndices(msg), 0));
@@ -113,16 +100,16 @@ internal sealed partial class CNetHandler
         {
             CNetData.CPetRepickInfo offer = msg.Get<CNetData.CPetRepickInfo>();
             PetRepicked.Raise(offer);
-            PetsDrawn.Raise(new PetDraw(PetPickType.Repick, [offer.m_nPetIndex], (uint)offer.m_nPetGrade, m_nExceptPetIndex));
+            PetsDrawn.Raise(new PetDraw(PetPickType.Repick, [offer.m_nPetIndex], (uint)offer.m_nPetGrade, Asked<uint>()));
         }
     }
 
     [Answer(Protocol.SC_PET_REPICK_PIX_ACK)]
     private void sc_pet_repick_pix_ack(CNetMsg msg)
     {
-        if (_kept.TryDequeue(out int offer) & !TellFailure(msg))
+        if (!TellFailure(msg) && WasAsked)
         {
-            PetRepickTaken.Raise(offer);
+            PetRepickTaken.Raise(Asked<int>());
         }
     }
 }

@@ -3,8 +3,6 @@ namespace Tiv;
 /// <summary>Orbs, forms, awakening and transcendence of pets.</summary>
 internal sealed partial class CNetHandler
 {
-    private (int Slot, bool Super) _transcends;
-
     public Signal<uint> PetOrbsChanged { get; } = new();
 
     /// <summary>The skill that the player's form gives; 0 for none.</summary>
@@ -49,13 +47,12 @@ internal sealed partial class CNetHandler
     /// <param name="_nSourcePetIdx">Goes into the other.</param>
     public void cs_pet_transcend_req(uint _nTargetPetIdx, uint _nSourcePetIdx, bool _isSuperTranscend, int _nSlot)
     {
-        _transcends = (_nSlot, _isSuperTranscend);
         CNetMsg msg = FreeSendMsg(Protocol.CS_PET_TRANSCEND_REQ);
         msg.Add(_nTargetPetIdx);
         msg.Add(_nSourcePetIdx);
         msg.Add(_isSuperTranscend);
         msg.Add(_nSlot);
-        SendAndWait(msg);
+        SendAndWait(msg, about: (_nSlot, _isSuperTranscend));
     }
 
     [Answer(Protocol.SC_PET_EQUIP_LIST_ACK)]
@@ -96,7 +93,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_PETORB_UNEQUIP_REQ)]
     private void sc_petorb_unequip_req(CNetMsg msg)
     {
-        if (!EndWait(msg))
+        if (!TellFailure(msg))
         {
             (int set, uint pet) = (msg.GetInt(), msg.GetUint());
             if (CGameTable.ItemData.GetValueItemPetOrb(msg.GetUint()) is { } row)
@@ -183,7 +180,6 @@ internal sealed partial class CNetHandler
 
     private void RaisePet(CNetMsg msg, Action<CNetData.CPetDataNet, int> change)
     {
-        CLoading.Circle = false;
         if (!PetRefused(msg))
         {
             (uint index, int value) = (msg.GetUint(), msg.GetInt());
@@ -198,7 +194,6 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_PET_TRANSCEND_ACK)]
     private void sc_pet_transcend_ack(CNetMsg msg)
     {
-        CLoading.Circle = false;
         if (PetRefused(msg))
         {
             return;
@@ -217,7 +212,8 @@ internal sealed partial class CNetHandler
                 NetData.m_listMyPetInfo[at] = news;
             }
         }
-        PetTranscended.Raise(new PetTranscendence(pet, source, success, _transcends.Super, _transcends.Slot));
+        (int slot, bool super) = Asked<(int, bool)>();
+        PetTranscended.Raise(new PetTranscendence(pet, source, success, super, slot));
         if (success && !CTimeContentManager.s_Instance.IsBuffGroup(PetTranscendBuff, 0))
         {
             cs_buff_list_req();

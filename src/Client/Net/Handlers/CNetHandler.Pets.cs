@@ -24,8 +24,10 @@ internal sealed partial class CNetHandler
 
     public void cs_pet_level_increase_req(uint id, int amount)
     {
-        CLoading.Circle = true;
-        SendPet(Protocol.CS_PET_LEVEL_INCREASE_REQ, id, amount);
+        CNetMsg msg = FreeSendMsg(Protocol.CS_PET_LEVEL_INCREASE_REQ);
+        msg.Add(id);
+        msg.Add(amount);
+        SendAndWait(msg);
     }
 
     public void cs_pet_learn_skill_req(uint nPetIndx, ulong lItemUID)
@@ -51,7 +53,6 @@ internal sealed partial class CNetHandler
         int state = msg.GetInt();
         if (state == 0)
         {
-            NetData.m_PetMyList.Clear();
             NetData.m_listMyPetInfo.Clear();
             return;
         }
@@ -60,7 +61,6 @@ internal sealed partial class CNetHandler
         List<CNetData.CPetDataNet> pets = [];
         msg.GetRecords(count, pets);
         NetData.m_listMyPetInfo.AddRange(pets);
-        NetData.m_PetMyList.AddRange(pets.Select(static pet => pet.m_nPetIdx));
         if (state == Last)
         {
             PetsListed.Raise(full);
@@ -232,7 +232,7 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PET_LEVEL_INCREASE_ACK)]
-    private void sc_pet_level_increase_ack(CNetMsg msg) => EndWait(msg);
+    private void sc_pet_level_increase_ack(CNetMsg msg) => TellFailure(msg);
 
     [Answer(Protocol.SC_PET_COLLECTION_LIST_ACK)]
     private void sc_pet_collection_list_ack(CNetMsg msg)

@@ -20,7 +20,6 @@ internal sealed partial class CNetHandler
 
     public void cs_premiumbuff_gacha_req(int nPremiumBuffIndex, int nCnt)
     {
-        CLoading.CatchDoubleTap();
         CNetMsg msg = FreeSendMsg(Protocol.CS_PREMIUMBUFF_GACHA_REQ);
         msg.Add(nPremiumBuffIndex);
         msg.Add(nCnt);

@@ -7,11 +7,10 @@ internal sealed partial class CNetHandler
 
     public void cs_profile_change_req(int icon, int frame)
     {
-        (NetData.ChangedProfileIcon, NetData.ChangedProfileFrame) = (icon, frame);
         CNetMsg msg = FreeSendMsg(Protocol.CS_PROFILE_CHANGE_REQ);
         msg.Add(icon);
         msg.Add(frame);
-        SendAndWait(msg);
+        SendAndWait(msg, about: (icon, frame));
     }
 
     [Answer(Protocol.SC_PROFILE_LIST_ACK)]
@@ -25,7 +24,6 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_PROFILE_CHANGE_ACK)]
     private void sc_profile_change_ack(CNetMsg msg)
     {
-        CLoading.Circle = false;
         int result = msg.GetInt();
         if (result != 0)
         {
@@ -33,11 +31,11 @@ internal sealed partial class CNetHandler
         }
         else
         {
-            NetData.UpdateMyPlayerProfile(NetData.ChangedProfileIcon, NetData.ChangedProfileFrame);
+            (int icon, int frame) = Asked<(int, int)>();
+            NetData.UpdateMyPlayerProfile(icon, frame);
             CNotice.Show(CLocalization.GetValue("Text_UI_Profile_Save_Done"));
             Broker.Publish(new UniRxMessage.ChangePlayerProfile());
         }
-        NetData.ChangedProfileIcon = NetData.ChangedProfileFrame = 0;
     }
 
     [Answer(Protocol.SC_PROFILE_NEW_ACK)]

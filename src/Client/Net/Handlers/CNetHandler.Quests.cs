@@ -30,7 +30,14 @@ internal sealed partial class CNetHandler
         CNetMsg msg = FreeSendMsg(Protocol.CS_QUEST_TALK_REQ);
         msg.Add(nQuestIdx);
         msg.Add(nMission_Batch_Id);
-        Send(msg);
+        if (CGameTable.QuestData.GetValue(nQuestIdx).Mission_Type == EQuestMissionType.QMT_TALK)
+        {
+            Send(msg);
+        }
+        else
+        {
+            Report(msg); // only a hint was read, which has no answer
+        }
     }
 
     [Answer(Protocol.SC_QUEST_ING_LIST_ACK)]

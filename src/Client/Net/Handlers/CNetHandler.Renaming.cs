@@ -27,7 +27,6 @@ internal sealed partial class CNetHandler
     {
         int result = msg.GetInt();
         string name = msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE);
-        CLoading.Circle = false;
         if (result != 0)
         {
             TellInBox(result);
@@ -39,7 +38,6 @@ internal sealed partial class CNetHandler
     private void sc_user_player_name_change_ack(CNetMsg msg)
     {
         int result = msg.GetInt();
-        CLoading.Circle = false;
         if (result != 0)
         {
             TellInBox(result);

@@ -97,7 +97,7 @@ internal sealed partial class CNetHandler
         }
         if (!here)
         {
-            EnterZone(map, portal, MyPosition);
+            EnterZone(Travel.Order, map, portal);
         }
         else if (CMapManager.HasInstance)
         {

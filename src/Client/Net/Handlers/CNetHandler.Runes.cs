@@ -3,9 +3,6 @@ namespace Tiv;
 /// <summary>Runes, held in stacks and set into equipment.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>The item that the last request would have given away; its runes may have to come out first.</summary>
-    private ulong _sentItem;
-
     public Signal RunesChanged { get; } = new();
 
     /// <summary>The runes won, or none when it failed.</summary>
@@ -83,16 +80,15 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_RUNE_COMPOSE_ACK)]
     private void sc_rune_compose_ack(CNetMsg msg)
     {
-        CLoading.Circle = false;
         int result = ReadResult(msg);
         RunesComposed.Raise((result, result == 0 ? ReadIndices(msg) : []));
     }
 
     [Answer(Protocol.SC_EQUIP_RUNE_ACK)]
-    private void sc_rune_equip_ack(CNetMsg msg) => EndWait(msg);
+    private void sc_rune_equip_ack(CNetMsg msg) => TellFailure(msg);
 
     [Answer(Protocol.SC_UNEQUIP_RUNE_ACK)]
-    private void sc_rune_unequip_ack(CNetMsg msg) => EndWait(msg);
+    private void sc_rune_unequip_ack(CNetMsg msg) => TellFailure(msg);
 
     [Answer(Protocol.SC_ALL_UNEQUIP_RUNE_ACK)]
     private void sc_rune_unequip_all_ack(CNetMsg msg)
@@ -106,23 +102,13 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_RUNE_DISSOLVE_ACK)]
     private void sc_rune_dissolve_ack(CNetMsg msg) => ReadDissolved(msg);
 
-    private static List<uint> ReadIndices(CNetMsg msg)
-    {
-        List<uint> indices = [];
-        for (int left = msg.GetCount(entrySize: 4); left > 0; left--)
-        {
-            indices.Add(msg.GetUint());
-        }
-        return indices;
-    }
-
     /// <summary>Like any result, but an item that still carries runes brings up the offer to take them out.</summary>
-    private int ReadItemResult(CNetMsg msg)
+    private int ReadItemResult(CNetMsg msg, ulong item)
     {
         int result = msg.GetInt();
         if (result == (int)Protocol.ErrorCode.ERR_UNEQUIP_RUNE)
         {
-            OfferRunesOut(_sentItem);
+            OfferRunesOut(item);
         }
         else if (result != 0)
         {

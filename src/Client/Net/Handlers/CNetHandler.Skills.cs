@@ -60,9 +60,12 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_SKILL_LIST_ACK)]
     private void sc_skill_list_ack(CNetMsg msg)
     {
-        uint player = msg.GetUint();
+        if (msg.GetUint() != NetData.MyPlayerID)
+        {
+            return;
+        }
         NetData.m_dicSkillList.Clear();
-        for (int left = msg.GetCount(entrySize: 12); left > 0 && player == NetData.MyPlayerID; left--)
+        for (int left = msg.GetCount(entrySize: 12); left > 0; left--)
         {
             uint skill = msg.GetUint();
             long used = msg.GetLong();
@@ -207,7 +210,12 @@ internal sealed partial class CNetHandler
     private void sc_quickslot_list_ack(CNetMsg msg)
     {
         msg.GetUint();
-        msg.GetList<CNetData.CQuickslotData>().ForEach(slot => NetData.QuickSlots.Set(slot.m_nSlot, slot));
+        List<CNetData.CQuickslotData> slots = msg.GetList<CNetData.CQuickslotData>();
+        foreach (int emptied in NetData.QuickSlots.Keys.Except(slots.Select(static slot => slot.m_nSlot)).ToArray())
+        {
+            NetData.QuickSlots.Remove(emptied);
+        }
+        slots.ForEach(slot => NetData.QuickSlots.Set(slot.m_nSlot, slot));
     }
 
     [Answer(Protocol.SC_QUICKSLOT_NEW_ACK)]

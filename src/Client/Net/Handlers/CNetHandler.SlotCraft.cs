@@ -59,7 +59,6 @@ internal sealed partial class CNetHandler
         {
             slots.Add(ReadSlotEffects(msg) with { Locks = [msg.GetBool(), msg.GetBool(), msg.GetBool()] });
         }
-        CLoading.Circle = false;
         SlotCraftsListed.Raise(slots);
     }
 

@@ -17,15 +17,6 @@ internal sealed partial class CNetHandler
     public void cs_soul_imprint_reset_req(int _index, bool _isDia) => SendSwitch(Protocol.CS_SOUL_IMPRINT_RESET_REQ, _index, _isDia);
     public void cs_soul_imprint_lock_req(int _nImprintIndex, bool _isLock) => SendSwitch(Protocol.CS_SOUL_IMPRINT_LOCK_REQ, _nImprintIndex, _isLock);
 
-    /// <summary>A request of a number and a yes or no.</summary>
-    private void SendSwitch(int id, int index, bool on)
-    {
-        CNetMsg msg = FreeSendMsg(id);
-        msg.Add(index);
-        msg.Add(on);
-        Send(msg);
-    }
-
     [Answer(Protocol.SC_SOUL_IMPRINT_NOTI)]
     private void sc_soul_imprint_noti(CNetMsg msg)
     {

@@ -28,8 +28,8 @@ internal sealed partial class CNetHandler
         SendAndWait(msg);
     }
 
-    public void cs_stone_upgrade_req(ulong _targetUid, ulong _sourceUid) => SendPair(Protocol.CS_STONE_UPGRADE_REQ, _targetUid, _sourceUid);
-    public void cs_stone_regrant_req(ulong _targetUid, ulong _materialUid) => SendPair(Protocol.CS_STONE_REGRANT_REQ, _targetUid, _materialUid);
+    public void cs_stone_upgrade_req(ulong _targetUid, ulong _sourceUid) => SendAndWait(Pair(Protocol.CS_STONE_UPGRADE_REQ, _targetUid, _sourceUid));
+    public void cs_stone_regrant_req(ulong _targetUid, ulong _materialUid) => SendAndWait(Pair(Protocol.CS_STONE_REGRANT_REQ, _targetUid, _materialUid));
 
     public void cs_stone_regrant_confirm_req(ulong _targetUid, int _nChangeType)
     {
@@ -40,15 +40,6 @@ internal sealed partial class CNetHandler
     }
 
     private int StoneSlot(int type) => type + StoneTypes * NetData.m_MyPlayer.m_nSelectPartSet;
-
-    /// <summary>An item and what is used on it; nothing else can be pressed until the answer comes.</summary>
-    private void SendPair(int id, ulong target, ulong source)
-    {
-        CNetMsg msg = FreeSendMsg(id);
-        msg.Add(target);
-        msg.Add(source);
-        SendAndWait(msg);
-    }
 
     /// <param name="StoneType">0 to 6 in the first set, 7 to 13 in the second.</param>
     private void EquipSoulStone(int StoneType, bool equip, ulong stoneIdx)
@@ -75,7 +66,7 @@ internal sealed partial class CNetHandler
     private void sc_stone_equip_ack(CNetMsg msg)
     {
         msg.GetUint();
-        if (!EndWait(msg))
+        if (!TellFailure(msg))
         {
             EquipSoulStone(msg.GetInt(), true, msg.GetUlong());
         }
@@ -85,7 +76,7 @@ internal sealed partial class CNetHandler
     private void sc_stone_unequip_ack(CNetMsg msg)
     {
         msg.GetUint();
-        if (!EndWait(msg))
+        if (!TellFailure(msg))
         {
             EquipSoulStone(msg.GetInt(), false, 0);
         }
@@ -94,7 +85,6 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_STONE_UPGRADE_ACK)]
     private void sc_stone_upgrade_ack(CNetMsg msg)
     {
-        CLoading.Circle = false;
         int result = ReadResult(msg);
         msg.GetUlong();
         msg.GetUlong();
@@ -104,7 +94,6 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_STONE_REGRANT_ACK)]
     private void sc_stone_regrant_ack(CNetMsg msg)
     {
-        CLoading.Circle = false;
         int result = ReadResult(msg);
         msg.GetUlong();
         msg.GetUlong();
@@ -114,7 +103,6 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_STONE_REGRANT_CONFIRM_ACK)]
     private void sc_stone_regrant_confirm_ack(CNetMsg msg)
     {
-        CLoading.Circle = false;
         (int result, ulong stone, bool changed) = (ReadResult(msg), msg.GetUlong(), msg.GetInt() == 1);
         StoneRegrantConfirmed.Raise((result, stone, result == 0 && changed ? [msg.GetInt(), msg.GetInt(), msg.GetInt(), msg.GetInt(), msg.GetInt()] : []));
     }

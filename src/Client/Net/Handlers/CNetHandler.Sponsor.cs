@@ -22,13 +22,6 @@ internal sealed partial class CNetHandler
     public void cs_user_fandombox_code_set_req(string fdCode) => SendText(Protocol.CS_USER_FANDOMBOX_CODE_SET_REQ, fdCode, CNetData.MAX_FANDOMBOX_CODE_SIZE);
     public void cs_user_fandombox_code_clear_req() => Send(Protocol.CS_USER_FANDOMBOX_CODE_CLEAR_REQ);
 
-    private void SendText(int id, string text, uint width)
-    {
-        CNetMsg msg = FreeSendMsg(id);
-        msg.Add(text, width);
-        Send(msg);
-    }
-
     [Answer(Protocol.SC_USER_SPONSOR_INFO_ACK)]
     private void sc_user_sponsor_info_ack(CNetMsg msg)
     {
@@ -75,6 +68,7 @@ internal sealed partial class CNetHandler
             ServerErrorCode(result, Protocol.SC_USER_FANDOMBOX_CODE_SET_ACK, false);
             return;
         }
+        CNotice.Log(CLocalization.GetValue("Text_UI_Fdmbox_Connect_Success"));
         FanCodeChanged.Raise(code.Trim());
     }
 

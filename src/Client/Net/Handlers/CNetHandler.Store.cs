@@ -5,12 +5,8 @@ namespace Tiv;
 /// <summary>The store: goods for the game's money, their limits, and what was paid for and not yet taken.</summary>
 internal sealed partial class CNetHandler
 {
-    private CGameTable.SStoreBase? m_storeData;
-    private int m_nStoreBuyItemCount;
-
-    /// <summary>How many purchases wait to be taken, and how many did before the last one.</summary>
+    /// <summary>How many purchases wait to be taken.</summary>
     private int _waiting;
-    private int _waited;
 
     /// <summary>A purchase for the game's own money.</summary>
     public Signal<StorePurchase> StoreBought { get; } = new();
@@ -31,15 +27,17 @@ internal sealed partial class CNetHandler
     /// <param name="Waits">It went to the purchase storage: some goods do, and others when the bag is full.</param>
     public readonly record struct StorePurchase(int Result, int BuyCount, CGameTable.SStoreBase? Goods, int Amount, bool Waits = false);
 
+    /// <param name="Waited">How many others waited to be taken then.</param>
+    private sealed record Purchase(CGameTable.SStoreBase? Goods, int Amount, int Waited);
+
     public void cs_store_buy_req(uint _nStoreIndex, int nItemCount)
     {
-        CLoading.CatchDoubleTap();
+        CGameTable.SStoreBase? bought = CGameTable.StoreData.GetValue(_nStoreIndex);
         CNetMsg msg = FreeSendMsg(Protocol.CS_STORE_BUY_REQ);
         msg.Add(_nStoreIndex);
         msg.Add(nItemCount);
-        Send(msg);
-        (m_storeData, m_nStoreBuyItemCount, _waited) = (CGameTable.StoreData.GetValue(_nStoreIndex), nItemCount, _waiting);
-        if (m_storeData is CGameTable.SStoreDataInMoney goods)
+        Send(msg, about: new Purchase(bought, nItemCount, _waiting));
+        if (bought is CGameTable.SStoreDataInMoney goods)
         {
             NetData.m_nStoreIndexForPetPick = goods.Pet_Pick_ID != 0 ? _nStoreIndex : NetData.m_nStoreIndexForPetPick;
             NetData.m_nStoreIndexForEmblemPick = goods.EmblemPick_Index != 0 ? _nStoreIndex : NetData.m_nStoreIndexForEmblemPick;
@@ -115,14 +113,15 @@ internal sealed partial class CNetHandler
         {
             ServerErrorCode(result, msg.MsgID, bSystem: false);
         }
-        NoteStoreCount(m_storeData, count);
-        StoreBought.Raise(new StorePurchase(result, count, m_storeData, m_nStoreBuyItemCount, _waiting > _waited));
+        Purchase? purchase = Asked<Purchase>();
+        NoteStoreCount(purchase?.Goods, count);
+        StoreBought.Raise(new StorePurchase(result, count, purchase?.Goods, purchase?.Amount ?? 0, _waiting > purchase?.Waited));
     }
 
     [Answer(Protocol.SC_STORE_BUY_COUNT_LIST_ACK)]
     private void sc_store_buy_count_list_ack(CNetMsg msg)
     {
-        if (!EndWait(msg))
+        if (!TellFailure(msg))
         {
             NetData.m_dicStoreItemCountInfo.Clear();
             TakeStoreCounts(msg);
@@ -177,7 +176,7 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_STORE_WORLD_MOVE_BUY_ACK)]
-    private void sc_store_world_move_buy_ack(CNetMsg msg) => EndWait(msg);
+    private void sc_store_world_move_buy_ack(CNetMsg msg) => TellFailure(msg);
 
     [Answer(Protocol.SC_SAFEBOX_COUNT_NOTI)]
     private void sc_safebox_count_noti(CNetMsg msg)

@@ -42,7 +42,7 @@ internal sealed partial class CNetHandler
     {
         if (known)
         {
-            EnterZone(map, 0, MyPosition);
+            EnterZone(Travel.Wish, map, 0);
         }
         else
         {

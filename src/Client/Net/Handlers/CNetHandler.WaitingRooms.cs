@@ -334,7 +334,7 @@ internal sealed partial class CNetHandler
         yield return Wait.Seconds(CGameTable.GameConfig.CHOICE_REWARD_AFTER_DELAY_TIME);
         if (MapID == from)
         {
-            EnterZone(exit, portal, MyPosition);
+            EnterZone(Travel.Order, exit, portal);
         }
     }
 }

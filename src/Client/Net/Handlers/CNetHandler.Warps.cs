@@ -51,7 +51,7 @@ internal sealed partial class CNetHandler
     {
         if (CActorMyPlayer.HasInstance)
         {
-            CActorMyPlayer.s_Instance.ResetControl(false, true);
+            CActorMyPlayer.s_Instance.ResetControl(resetAttackTarget: true);
         }
     }
 
@@ -85,7 +85,7 @@ internal sealed partial class CNetHandler
             }
             else
             {
-                EnterZone(warp.MapID, (int)warp.PortalIndex, MyPosition);
+                EnterZone(Travel.Order, warp.MapID, (int)warp.PortalIndex); // paid for
             }
         }
     }

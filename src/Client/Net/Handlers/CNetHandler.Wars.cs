@@ -3,45 +3,11 @@ namespace Tiv;
 /// <summary>What the wars have in common.</summary>
 internal sealed partial class CNetHandler
 {
-    private const int LastPage = 1;
-
-    /// <summary>Lists of which the last page hasn't come.</summary>
-    private readonly HashSet<int> _openLists = [];
-
     /// <summary>A fight on such a map begins at that server time.</summary>
     public Signal<(EMapType War, long Start)> WarCountdown { get; } = new();
 
     /// <summary>What a war's messages say to everybody: over the field and in the chat.</summary>
     public Signal<string> WarAnnounced { get; } = new();
-
-    /// <summary>A request that names my character first.</summary>
-    private void SendMine(int id, params ReadOnlySpan<int> values) => SendNumbers(id, [(int)NetData.MyPlayerID, .. values]);
-
-    private void SendNumbers(int id, params ReadOnlySpan<int> values)
-    {
-        CNetMsg msg = FreeSendMsg(id);
-        foreach (int value in values)
-        {
-            msg.Add(value);
-        }
-        Send(msg);
-    }
-
-    /// <summary>Appends a page; the one after a last page begins the list anew, so that two quick requests don't double it.</summary>
-    private void ReadPage<T>(CNetMsg msg, List<T> list, bool last) where T : IWireRecord, new() => ReadPage(msg, list, last, msg.GetInt());
-
-    private void ReadPage<T>(CNetMsg msg, List<T> list, bool last, int count) where T : IWireRecord, new()
-    {
-        if (_openLists.Add(msg.MsgID))
-        {
-            list.Clear();
-        }
-        msg.GetRecords(count, list);
-        if (last)
-        {
-            _openLists.Remove(msg.MsgID);
-        }
-    }
 
     private void ReadCountdown(CNetMsg msg, EMapType war)
     {

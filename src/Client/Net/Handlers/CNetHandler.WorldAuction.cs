@@ -20,8 +20,8 @@ internal sealed partial class CNetHandler
     /// <param name="_result2">Hears that the item has come.</param>
     public void cs_worldauction_buy_req(long _lAuctionUID, Action<int> _result1, Action<int> _result2)
     {
-        (OfWorlds.m_AuctionBuyReceiver, OfWorlds.m_AuctionItemReceiver) = (_result1, _result2);
-        cs_worldauction_buy_req(_lAuctionUID);
+        OfWorlds.m_AuctionItemReceiver = _result2;
+        Send(Protocol.CS_WORLDAUCTION_BUY_REQ, _lAuctionUID, about: _result1);
     }
 
     public void cs_worldacution_calculate_req(long _lAuctionUID) => SendAndWait(Protocol.CS_WORLDAUCTION_CALCULATE_REQ, _lAuctionUID);

@@ -3,9 +3,16 @@ namespace Tiv;
 /// <summary>Where the player is, and where the way leads.</summary>
 internal sealed partial class CNetHandler
 {
+    /// <summary>Where the server has the player, also while the map is still being built.</summary>
     public SEnterZoneInfo m_CurEnterZoneInfo;
-    public SEnterZoneInfoNext m_NextEnterZoneInfo;
-    private bool m_bZoneSelect;
+
+    public Journey Journey { get; private set; } = new Journey.Nowhere();
+
+    /// <summary>Where the way leads; empty while there is none.</summary>
+    public SEnterZoneInfoNext m_NextEnterZoneInfo => Journey is Journey.Asked asked ? asked.To : default;
+
+    /// <summary>On the way from one place to the next.</summary>
+    public bool ZoneSelecting => Journey is Journey.Asked or Journey.Loading || CSceneLoadManager.s_blLoading;
 
     public struct SEnterZoneInfo
     {
@@ -30,8 +37,6 @@ internal sealed partial class CNetHandler
 
         /// <summary>Wanted there.</summary>
         public CNetData.STZonePos m_sIwantPos;
-
-        public void Reset() => this = default;
     }
 
     public uint MapID => m_CurEnterZoneInfo.m_nMapID;
@@ -41,16 +46,4 @@ internal sealed partial class CNetHandler
     public uint PrevMapIndex { get; private set; }
     public int ChannelID { get; set; }
     public List<int> ChannelList { get; } = [];
-
-    /// <summary>The request to enter the next zone.</summary>
-    private CNetMsg GetNextZoneEnter()
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_ZONE_ENTER_REQ);
-        msg.Add(m_NextEnterZoneInfo.m_nMapID);
-        msg.Add(m_NextEnterZoneInfo.m_lZoneUID);
-        msg.Add(m_NextEnterZoneInfo.m_nExitPotalID);
-        m_NextEnterZoneInfo.m_sCurPos.Add(msg);
-        m_NextEnterZoneInfo.m_sIwantPos.Add(msg);
-        return msg;
-    }
 }

@@ -20,12 +20,6 @@ internal sealed partial class CNetHandler
     /// <summary>Ways that the client tries by itself before it gives up.</summary>
     private const int MostDetours = 3;
 
-    private int _detours;
-    private int _selection;
-
-    /// <summary>-1 while the server hasn't answered.</summary>
-    public int ZoneEnterCompleteAckRet { get; private set; }
-
     /// <summary>The player stands in the world now.</summary>
     public Signal ZoneEntered { get; } = new();
 
@@ -35,90 +29,10 @@ internal sealed partial class CNetHandler
     /// <summary>The way to another map begins.</summary>
     public Signal<uint> ZoneSelected { get; } = new();
 
-    public bool ZoneSelecting => m_bZoneSelect || CSceneLoadManager.s_blLoading;
-
-    /// <param name="map">Where to.</param>
-    /// <param name="exitPortal">The portal to arrive at; 0 for the map's own place.</param>
-    /// <param name="from">Where the player stands.</param>
-    /// <param name="zone">One of several copies of the map; 0 for any.</param>
-    public void EnterZone(uint map, int exitPortal, Vector3 from, long zone = 0)
-    {
-        if (map == m_CurEnterZoneInfo.m_nMapID || map == m_NextEnterZoneInfo.m_nMapID)
-        {
-            return;
-        }
-        if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance is { StateWalkBlock: true, IsAlive: true })
-        {
-            CNotice.Refuse(CLocalization.GetValue("msg_state_walk_block"));
-            return;
-        }
-        Select(new SEnterZoneInfoNext { m_nMapID = map, m_lZoneUID = zone, m_nExitPotalID = exitPortal, m_sCurPos = new CNetData.STZonePos(0, from) });
-    }
-
-    /// <summary>To a point of a map instead of one of its portals.</summary>
-    public void EnterZonePos(uint map, Vector3 from, Vector3 wanted, long zone = 0)
-    {
-        if (map != m_NextEnterZoneInfo.m_nMapID)
-        {
-            Select(new SEnterZoneInfoNext
-            {
-                m_nMapID = map, m_lZoneUID = zone, m_nExitPotalID = -1,
-                m_sCurPos = new CNetData.STZonePos(0, from), m_sIwantPos = new CNetData.STZonePos(0, wanted),
-            });
-        }
-    }
-
-    /// <summary>After a refusal, where the client has to leave but can't stay between the maps.</summary>
-    public void EnterZoneForce(uint map)
-    {
-        if (++_detours > MostDetours)
-        {
-            Troubled.Raise(new NetTrouble(ENetTrouble.Disconnected));
-            return;
-        }
-        Select(new SEnterZoneInfoNext { m_nMapID = map });
-    }
-
-    /// <summary>Home; out of a battle to where its losers and winners gather.</summary>
-    public void GoTown(uint map = 0, int portal = 0)
-    {
-        if (map == 0 && CGameTable.MapDataBattle.TryGet(MapID, out var battle))
-        {
-            (map, portal) = (battle.End_Teleport_Map_Id, (int)(CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.m_nTeam : 0) switch
-            {
-                1 => (int)battle.End_Teleport_Potal_ID_Team1,
-                2 => (int)battle.End_Teleport_Potal_ID_Team2,
-                3 => (int)battle.End_Teleport_Potal_ID_Team3,
-                4 => (int)battle.End_Teleport_Potal_ID_Team4,
-                _ => 0,
-            });
-        }
-        EnterZone(map == 0 ? LastResort : map, portal, MyPosition);
-    }
-
-    public void OutDungeon()
-    {
-        (uint map, int portal) = (BASE_MAP, 0);
-        if (CGameTable.MapDataDungeon.IsKey(MapID))
-        {
-            (map, portal) = (CGameTable.MapDataDungeon.GetValue(MapID).End_Teleport_Map_Id, (int)CGameTable.MapDataDungeon.GetValue(MapID).End_Teleport_Potal_ID);
-        }
-        else if (CGameTable.GuildRaidDungeon.IsKey(MapID))
-        {
-            (map, portal) = (CGameTable.GuildRaidDungeon.GetValue(MapID).End_Teleport_Map_ID, CGameTable.GuildRaidDungeon.GetValue(MapID).End_Teleport_Potal_ID);
-        }
-        else if (CMapManager.IsLeagueMap)
-        {
-            portal = CMapManager.IsMonarchWarMap ? CGameTable.MonarchWar.MonarchEndPortal_ID : NetData.WorldSiegeWar.m_sOpenWorldSiegeData.WorldSiege_ExitMapIndex;
-        }
-        EnterZone(map, portal, MyPosition);
-    }
-
     public void cs_zone_enter_complete_req(uint map)
     {
         if (map == MapID)
         {
-            ZoneEnterCompleteAckRet = -1;
             CNetMsg msg = FreeSendMsg(Protocol.CS_ZONE_ENTER_COMPLETE_REQ);
             msg.Add(map);
             msg.Add(ZoneUID);
@@ -133,39 +47,63 @@ internal sealed partial class CNetHandler
         Send(msg);
     }
 
-    private static Vector3 MyPosition => CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.Node.Position : Vector3.Zero;
-
-    private void Select(SEnterZoneInfoNext next)
+    /// <summary>Where the client has to leave but can't stay between the maps.</summary>
+    private void EnterZoneForce(uint map, int detours)
     {
-        if (CActorMyPlayer.HasInstance)
+        if (detours >= MostDetours)
         {
-            CActorMyPlayer.s_Instance.ResetControl(endGame: true, resetAttackTarget: true);
+            Troubled.Raise(new NetTrouble(ENetTrouble.Disconnected));
+            return;
         }
-        m_NextEnterZoneInfo = next;
-        cs_zone_select_req(next.m_nMapID, next.m_lZoneUID);
+        AskForZone(new SEnterZoneInfoNext { m_nMapID = map }, detours + 1);
+    }
+
+    private void AskForZone(SEnterZoneInfoNext to, int detours)
+    {
+        Take(new Journey.Asked(to, Journey is Journey.Asked asked ? asked.From : Journey, detours));
+        ZoneSelected.Raise(to.m_nMapID);
+        StartRoutine(CGameManager.s_Instance.FadeScreen(blFadeIn: false));
+        cs_zone_select_req(to.m_nMapID, to.m_lZoneUID);
     }
 
     private void cs_zone_select_req(uint map, long zone)
     {
-        m_bZoneSelect = true;
-        ZoneSelected.Raise(map);
-        StartRoutine(CGameManager.s_Instance.FadeScreen(blFadeIn: false));
         CNetMsg msg = FreeSendMsg(Protocol.CS_ZONE_SELECT_REQ);
         msg.Add(map);
         msg.Add(zone);
-        if (CurrConnector is { } current)
-        {
-            current.NextMsg = msg; // a reconnection asks again
-        }
         Send(msg);
-        StartRoutine(Watch(++_selection));
+    }
+
+    /// <summary>On a new connection: on to where the way led, or back to where the player stood.</summary>
+    private void GoOn()
+    {
+        if (Journey is Journey.Asked asked)
+        {
+            Take(asked with { });
+            cs_zone_select_req(asked.To.m_nMapID, asked.To.m_lZoneUID);
+        }
+        else if (MapID != 0)
+        {
+            if (Journey.OnMap)
+            {
+                Take(new Journey.Loading(First: false, Detours: 0, Built: true));
+            }
+            cs_zone_recover_req();
+        }
+    }
+
+    /// <summary>A step that a server has to answer.</summary>
+    private void Take(Journey step)
+    {
+        Journey = step;
+        StartRoutine(Watch(step));
     }
 
     /// <summary>Nobody is left in the dark.</summary>
-    private IEnumerator Watch(int selection)
+    private IEnumerator Watch(Journey step)
     {
         yield return Wait.RealSeconds(AnswerTime);
-        if (m_bZoneSelect && selection == _selection && IsConnected)
+        if (ReferenceEquals(step, Journey) && IsConnected)
         {
             Stay();
             Troubled.Raise(new NetTrouble(ENetTrouble.Disconnected));
@@ -175,15 +113,17 @@ internal sealed partial class CNetHandler
     /// <summary>The way is off; the player goes on where they are.</summary>
     private void Stay()
     {
-        m_bZoneSelect = false;
-        m_NextEnterZoneInfo.Reset();
+        Journey = Journey.OnMap ? new Journey.Here() : Journey is Journey.Asked asked ? asked.From : Journey;
         CGameManager.s_Instance.FadeNone();
-        CGameManager.s_blInGameStart = CMapManager.IsMapStart;
     }
 
     [Answer(Protocol.SC_ZONE_SELECT_ACK)]
     private void sc_zone_select_ack(CNetMsg msg)
     {
+        if (Journey is not Journey.Asked asked)
+        {
+            return; // too late: the way has been given up
+        }
         int result = msg.GetInt();
         if (result != 0)
         {
@@ -191,12 +131,16 @@ internal sealed partial class CNetHandler
             Tell(result);
             if (_missed)
             {
-                cs_zone_recover_req(); // the way was asked for before the connection broke
+                GoOn(); // the way was asked for before the connection broke
+            }
+            else if (Journey is Journey.Loading)
+            {
+                EnterZoneForce(BASE_MAP, asked.Detours); // there is no place to stay
             }
             return;
         }
-        m_NextEnterZoneInfo.m_nMapID = msg.GetUint();
-        m_NextEnterZoneInfo.m_lZoneUID = msg.GetLong();
+        SEnterZoneInfoNext to = asked.To with { m_nMapID = msg.GetUint(), m_lZoneUID = msg.GetLong() };
+        Take(asked with { To = to });
         var server = new CNetData.SvrInfoData();
         server.Get(msg);
         ChannelID = msg.GetInt();
@@ -212,8 +156,19 @@ internal sealed partial class CNetHandler
         }
         else
         {
-            Send(GetNextZoneEnter());
+            Send(ZoneEnter(to));
         }
+    }
+
+    private CNetMsg ZoneEnter(SEnterZoneInfoNext to)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_ZONE_ENTER_REQ);
+        msg.Add(to.m_nMapID);
+        msg.Add(to.m_lZoneUID);
+        msg.Add(to.m_nExitPotalID);
+        to.m_sCurPos.Add(msg);
+        to.m_sIwantPos.Add(msg);
+        return msg;
     }
 
     [Answer(Protocol.SC_ZONE_ENTER_ACK)]
@@ -237,15 +192,12 @@ internal sealed partial class CNetHandler
         }
         m_CurEnterZoneInfo = zone;
         var arrival = new Arrival(zone.m_sCurPos, msg.GetByte(), msg.GetInt(), Moves: msg.GetInt() != 0, msg.GetInt(), msg.GetInt(), ElsewhereMap: msg.GetUint(), msg.GetInt());
-        if (CurrConnector is { } current)
-        {
-            current.NextMsg = null;
-        }
-        (m_bZoneSelect, _detours) = (false, arrival.Moves ? _detours : 0);
+        bool wasThere = Journey.OnMap;
+        Journey = new Journey.Loading(Journey.First && !wasThere, Journey.Detours, Built: false);
         PlaceLeft.Raise();
         if (arrival.Moves && arrival.ElsewhereMap != 0 && arrival.ElsewhereMap != zone.m_nMapID)
         {
-            EnterZoneForce(arrival.ElsewhereMap);
+            EnterZoneForce(arrival.ElsewhereMap, Journey.Detours);
             return;
         }
         Arrive(arrival);
@@ -253,33 +205,35 @@ internal sealed partial class CNetHandler
         {
             CGameManager.s_Instance.MoveGameStep(CGameManager.EGameStep.GS_INGAME);
         }
-        if (CMapManager.HasInstance && CMapManager.s_Instance.MapID == zone.m_nMapID)
+        if (CMapManager.HasInstance && CMapManager.s_Instance.MapID == zone.m_nMapID && !CSceneLoadManager.s_blLoading)
         {
             CResManager.s_Instance.ClearAllObjects(isExceptMine: true);
-            if (CMapManager.IsMapStart) // else the map is still on its way there by itself
+            if (wasThere) // else the map is still on its way there by itself
             {
+                Take(new Journey.Loading(First: false, Journey.Detours, Built: true));
                 cs_zone_enter_complete_req(zone.m_nMapID);
-                CSceneLoadManager.s_Instance.EndSceneLoad(blUseFade: true, bLoadingBackground: false);
+                CSceneLoadManager.s_Instance.EndSceneLoad(blUseFade: true);
             }
         }
         else if (!CSceneLoadManager.LoadScene(zone.m_nMapID))
         {
             Logger.Error($"Map {zone.m_nMapID} can't be loaded.");
-            EnterZoneForce(BASE_MAP);
+            EnterZoneForce(BASE_MAP, Journey.Detours);
         }
     }
 
     [Answer(Protocol.SC_ZONE_ENTER_COMPLETE_ACK)]
     private void sc_zone_enter_complete_ack(CNetMsg msg)
     {
-        int result = ZoneEnterCompleteAckRet = msg.GetInt();
+        int result = msg.GetInt();
         uint map = msg.GetUint();
         if (result != 0)
         {
-            EnterZoneForce(result == (int)ERR_OVER_OCCUPY_MEMBER_COUNT ? BASE_OCCUPY_WAR_MAP : map == BASE_MAP ? LastResort : BASE_MAP);
+            EnterZoneForce(result == (int)ERR_OVER_OCCUPY_MEMBER_COUNT ? BASE_OCCUPY_WAR_MAP : map == BASE_MAP ? LastResort : BASE_MAP, Journey.Detours);
             Tell(result);
             return;
         }
+        Journey = new Journey.Here(Journey.First);
         if (!CMapManager.HasInstance)
         {
             return;
@@ -288,6 +242,7 @@ internal sealed partial class CNetHandler
         msg.GetUint();
         long ends = msg.GetLong();
         NetData.StyleDungeonData.m_lMyStyleDungeonStopTime = CMapManager.On(EMapType.MT_STYLE_DUNGEON) ? ends : 0;
+        TakeSide(); // the figure may have come after the arrival
         CMapManager.s_Instance.ZoneEnterComplete();
         BeginWars();
         TellResults();
@@ -315,53 +270,58 @@ internal sealed partial class CNetHandler
         long zone = msg.GetLong();
         if (player == NetData.MyPlayerID)
         {
-            cs_zone_select_req(map, zone);
+            AskForZone(new SEnterZoneInfoNext { m_nMapID = map, m_lZoneUID = zone }, detours: 0);
         }
     }
 
     /// <summary>Everything of the arrival that isn't the zone itself.</summary>
     private readonly record struct Arrival(CNetData.STZonePos Place, byte Team, int Number, bool Moves, int HP, int MP, uint ElsewhereMap, int World);
 
+    private Arrival _arrival;
+
     private void Arrive(Arrival arrival)
     {
+        _arrival = arrival;
         if (NetData.HasMyPlayer)
         {
             (NetData.m_MyPlayer.m_ZonePos, NetData.m_MyPlayer.m_nHP, NetData.m_MyPlayer.m_nMP) = (arrival.Place, arrival.HP, arrival.MP);
         }
-        if (!CActorMyPlayer.HasInstance || CActorMyPlayer.s_Instance.EnterPlayer?.PlayerData is not { } data)
+        if (!TakeSide())
         {
             return;
         }
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
-        (data.m_bTeamID, data.m_nNonameNum, data.m_nOriginWorld) = (arrival.Team, arrival.Number, arrival.World);
         player.SetRevival(arrival.HP, arrival.MP, moveZone: false);
-        (player.m_nTeam, player.m_nOriginWorld) = (arrival.Team, arrival.World);
         CGameUtility.SamplePosition(arrival.Place.m_vPos, out Vector3 ground, sampleAllowed: true);
         player.SetPosition(ground);
         player.SetRotation(arrival.Place.m_fDir);
     }
 
+    /// <summary>False while there is no figure.</summary>
+    private bool TakeSide()
+    {
+        if (!CActorMyPlayer.HasInstance || CActorMyPlayer.s_Instance.EnterPlayer?.PlayerData is not { } data)
+        {
+            return false;
+        }
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        (data.m_bTeamID, data.m_nNonameNum, data.m_nOriginWorld) = (_arrival.Team, _arrival.Number, _arrival.World);
+        (player.m_nTeam, player.m_nOriginWorld) = (_arrival.Team, _arrival.World);
+        return true;
+    }
+
     private void Refused(int result)
     {
-        m_bZoneSelect = false;
-        CGameManager.s_Instance.FadeNone();
-        m_NextEnterZoneInfo.Reset();
+        int detours = Journey.Detours;
+        Stay();
         Tell(result);
-        if ((Protocol.ErrorCode)result is ERR_NO_LEVEL or ERR_NO_ITEM_COUNT or ERR_WORLD_SIEGE_WAR_WALK_OVER)
+        if (result == (int)ERR_OVER_OCCUPY_MEMBER_COUNT)
         {
-            CGameManager.s_blInGameStart = CMapManager.IsMapStart;
+            EnterZoneForce(BASE_OCCUPY_WAR_MAP, detours);
         }
-        else if (result == (int)ERR_OVER_OCCUPY_MEMBER_COUNT)
+        else if ((Protocol.ErrorCode)result is not (ERR_NO_LEVEL or ERR_NO_ITEM_COUNT or ERR_WORLD_SIEGE_WAR_WALK_OVER))
         {
-            EnterZoneForce(BASE_OCCUPY_WAR_MAP);
-        }
-        else if (MapID != 0 && CMapManager.HasInstance && CMapManager.s_Instance.MapID == MapID && ++_detours <= MostDetours)
-        {
-            cs_zone_select_req(MapID, 0);
-        }
-        else
-        {
-            EnterZoneForce(BASE_MAP);
+            EnterZoneForce(Journey.OnMap && MapID != 0 ? MapID : BASE_MAP, detours);
         }
     }
 

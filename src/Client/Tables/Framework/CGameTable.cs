@@ -4,6 +4,7 @@ using System.Diagnostics;
 namespace Tiv;
 
 /// <summary>All tables of the game. They stand here from the start, are empty until <see cref="TableLoad"/> has run, and are read-only.</summary>
+[Lasts(Life.Program)]
 internal static partial class CGameTable
 {
     public const float FLOAT_CONVERT = 0.001f;

@@ -6,6 +6,7 @@ using System.Reflection;
 namespace Tiv;
 
 /// <summary>The columns of a record, found once from its <see cref="CellAttribute"/>s.</summary>
+[Lasts(Life.Program)]
 internal sealed class RowLayout
 {
     private const BindingFlags Own = BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;

@@ -6,6 +6,7 @@ using static Tiv.EAttendanceType;
 namespace Tiv;
 
 /// <summary>A stamp for each day: boards for every day, for a paid pass, and for newcomers and events. Stamps that are due come down one after the other.</summary>
+[Window(UI_UID.Attendance, "UI/AttendanceWindow", Layer.Popup, Button = "Btn_Attendance", Content = [ContentDefine.CONTENT_ATTENDANCE])]
 internal sealed class CUIAttendance : CUIWindow
 {
     private const float START_ATTEND_EFFECT_DELAY_SEC = 1;
@@ -33,8 +34,6 @@ internal sealed class CUIAttendance : CUIWindow
     private int m_nGroupIdx;
     private bool _attending;
     private Routine? m_EffectRoutine;
-
-    public CUIAttendance() => m_nUID = UI_UID.Attendance;
 
     public override void Open()
     {
@@ -213,6 +212,6 @@ internal sealed class CUIAttendance : CUIWindow
             CMessageBox.ShowOneButton(GetValue("Text_Buy_TimeUp"), GetValue("CloseButton"));
             return;
         }
-        CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>(UI_UID.Store_BuyPopup)?.OpenPopup(goods);
+        CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>()?.OpenPopup(goods);
     }
 }

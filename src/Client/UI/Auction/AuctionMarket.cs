@@ -52,16 +52,14 @@ internal static class AuctionMarket
 
     public static void AskPrices(uint item, int enchant, Action<List<float>> told)
     {
-        CLoading.Circle = true;
         Action<uint, int, Action<List<float>>> ask = IsOfAllWorlds ? Net.cs_worldauction_market_price_req : Net.cs_auction_market_price_req;
-        ask(item, enchant, told);
+        Net.AskAndWait(() => ask(item, enchant, told));
     }
 
     public static void Register(ulong item, int count, int price)
     {
-        CLoading.Circle = true;
         Action<ulong, int, int> register = IsOfAllWorlds ? Net.cs_worldauction_register_req : Net.cs_auction_register_req;
-        register(item, count, price);
+        Net.AskAndWait(() => register(item, count, price));
     }
 
     public static void RegisterAgain(long offer) => Send(Net.cs_auction_re_register_req, Net.cs_worldauction_re_register_req, offer);
@@ -79,11 +77,8 @@ internal static class AuctionMarket
         collect(sale);
     }
 
-    /// <summary>The sign of an awaited answer shows until it has come.</summary>
     private static void Send(Action<long> own, Action<long> ofAllWorlds, long offer)
     {
-        CLoading.Circle = true;
-        CLoading.CatchDoubleTap();
-        (IsOfAllWorlds ? ofAllWorlds : own)(offer);
+        Net.AskAndWait(() => (IsOfAllWorlds ? ofAllWorlds : own)(offer));
     }
 }

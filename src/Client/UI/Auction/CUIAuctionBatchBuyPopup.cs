@@ -84,7 +84,6 @@ internal sealed class CUIAuctionBatchBuyPopup : CUIBase
 
     private void ResItemPriceInfo(List<float> _result)
     {
-        CLoading.Circle = false;
         if (this != null)
         {
             AuctionPrices.Show(m_Text_PriceInfo_Comfirm, _result);

@@ -36,7 +36,7 @@ internal sealed partial class CUIAuctionViewList
         m_Categories.Show(AuctionCategories.Favourites, 0);
         Search(nItemIndex);
         m_txtSearch.Text = _strName;
-        CUIManager.s_Instance.GetWindow<CUIAutoComboBox>(UI_UID.AutoComboBox)?.CloseBomboBox();
+        CUIManager.s_Instance.GetWindow<CUIAutoComboBox>()?.CloseBomboBox();
     }
 
     private void SetFilters()
@@ -53,7 +53,7 @@ internal sealed partial class CUIAuctionViewList
             Data.m_auctionOption.nItemIndex = 0;
             ShowMarket();
         });
-        m_btnSearch.Clicked.Add(() => CUIManager.s_Instance.GetCreateWindow<CUIAutoComboBox>(UI_UID.AutoComboBox)?.SetDropBox(SetSearchAuctionList,
+        m_btnSearch.Clicked.Add(() => CUIManager.s_Instance.GetCreateWindow<CUIAutoComboBox>()?.SetDropBox(SetSearchAuctionList,
             static () => (CGameTable.AuctionAutoCompleteData.GetAutoCompleteType(EAutoComplete.AUCTIONTYPE) ?? []).Select(static row => new CUIAutoComboBox.ItemProps(row.ItemIndex, row.ItemName)), EAutoComplete.AUCTIONTYPE));
     }
 

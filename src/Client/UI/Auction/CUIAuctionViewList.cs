@@ -121,7 +121,7 @@ internal sealed partial class CUIAuctionViewList : AuctionView
         ClearData();
         if (!visible)
         {
-            CUIManager.s_Instance.GetWindow<CUIAutoComboBox>(UI_UID.AutoComboBox)?.CloseBomboBox();
+            CUIManager.s_Instance.GetWindow<CUIAutoComboBox>()?.CloseBomboBox();
             m_scrollView.SetListItems(0);
         }
         else if (Window.m_blReqList)

@@ -178,7 +178,6 @@ internal sealed partial class CUIAuctionViewSell
 
     private void ShowPrices(List<float> _result)
     {
-        CLoading.Circle = false;
         if (this != null && _result is [0, ..])
         {
             AuctionPrices.Show(m_goItemPriceInfo, _result);

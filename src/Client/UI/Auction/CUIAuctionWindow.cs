@@ -5,6 +5,7 @@ using static Tiv.UISignal.ESignalType;
 namespace Tiv;
 
 /// <summary>Two markets in one window: looking and buying, the player's own offers, and what they brought.</summary>
+[Window(UI_UID.Auction, "UI/AuctionWindow", Layer.Full, Button = "Btn_Exchange", Content = [ContentDefine.CONTENT_AUCTION], NotIn = Places.Any)]
 internal sealed class CUIAuctionWindow : CUIGroupWindow
 {
     [Widget] private UIToggle m_tglAuction_Server = null!;
@@ -13,8 +14,6 @@ internal sealed class CUIAuctionWindow : CUIGroupWindow
     [Widget(Optional = true)] private Node? m_Object_BG_World = null;
     [Widget] private Node m_goTakeAlart = null!;
     [Widget] private PropertyComponent m_propOther = null!;
-
-    public CUIAuctionWindow() => m_nUID = UI_UID.Auction;
 
     public enum ETab { None, List, Sell, Record }
 
@@ -52,7 +51,7 @@ internal sealed class CUIAuctionWindow : CUIGroupWindow
         {
             return false;
         }
-        CUIManager.s_Instance.GetCreateWindow<CUIAuctionWindow>(UI_UID.Auction)?.SearchItem(row);
+        CUIManager.s_Instance.GetCreateWindow<CUIAuctionWindow>()?.SearchItem(row);
         return true;
     }
 

@@ -1,13 +1,12 @@
 namespace Tiv;
 
 /// <summary>Keeps gold for all characters. The more lies there, the better the gifts.</summary>
+[Window(UI_UID.Bank, "UI/BankWindow", Layer.Full)]
 internal sealed class CUIBank : CUIWindow
 {
     [Widget] private KeeperPanel m_Keeper = null!;
     [Widget] private CUIBankDeposit m_BankDepositView = null!;
     [Widget] private CUIBankDepositReward m_BankDepositRewardView = null!;
-
-    public CUIBank() => m_nUID = UI_UID.Bank;
 
     public void InitBankData(CGameTable.SNpcData keeper) => m_Keeper.Show(keeper);
 

@@ -60,7 +60,7 @@ internal sealed class CUIBankDeposit : CUIBase
 
     private void AskAmount(Func<long> most, string tooMuch, Action<long> confirm)
     {
-        if (most() <= 0 || CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>(UI_UID.NumberPadPopup) is not { } pad)
+        if (most() <= 0 || CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>() is not { } pad)
         {
             return;
         }

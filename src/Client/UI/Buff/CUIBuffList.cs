@@ -3,6 +3,7 @@ using static Tiv.CLocalization;
 namespace Tiv;
 
 /// <summary>Everything that works on the player, with the time left; a touch tells more.</summary>
+[Window(UI_UID.BuffListPopup, "UI/BuffListPopup", Layer.Popup)]
 internal sealed class CUIBuffList : CUIPopup
 {
     [Widget] private CUIDictionaryView m_ListView = null!;
@@ -17,11 +18,7 @@ internal sealed class CUIBuffList : CUIPopup
     /// <summary>0 for none.</summary>
     private uint _selected;
 
-    public CUIBuffList()
-    {
-        m_nUID = UI_UID.BuffListPopup;
-        m_blCloseDestroy = false;
-    }
+    public CUIBuffList() => m_blCloseDestroy = false;
 
     public override void Open()
     {

@@ -6,6 +6,7 @@ namespace Tiv;
 /// Pieces of a picture to be put back, which only a person can do. Until that is done the account stays marked, so leaving
 /// the game doesn't get around it.
 /// </summary>
+[Window(UI_UID.CaptchaPopup, "UI/CaptchaPopup", Layer.TopPopup)]
 internal sealed class CUICaptchaPopup : CUIPopup
 {
     private const float Near = 10;
@@ -33,8 +34,6 @@ internal sealed class CUICaptchaPopup : CUIPopup
     private long m_Time_End;
     private bool m_blSuccess;
     private bool m_blTimeout;
-
-    public CUICaptchaPopup() => m_nUID = UI_UID.CaptchaPopup;
 
     private enum Result { Solved, Misses, TimeOver }
 

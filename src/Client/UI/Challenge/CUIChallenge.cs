@@ -1,11 +1,10 @@
 namespace Tiv;
 
 /// <summary>The player's goals, a tab for each kind.</summary>
+[Window(UI_UID.Challenge, "UI/QuestWindow", Layer.Full, Button = "Btn_Quest", Content = [ContentDefine.CONTENT_QUEST])]
 internal sealed class CUIChallenge : CUIGroupWindow
 {
     [Widget] private CUIQuestMainView m_QuestMainView = null!;
-
-    public CUIChallenge() => m_nUID = UI_UID.Challenge;
 
     public enum ETap
     {

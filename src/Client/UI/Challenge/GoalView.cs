@@ -200,21 +200,18 @@ internal sealed class GoalSlot : CUIBase
 }
 
 /// <summary>A reward has been taken. It goes by itself.</summary>
+[Window(UI_UID.AchieveRewardPopup, "UI/RewardPopup_NoItem", Layer.TopPopup)]
 internal sealed class CUIAchieveCompletePopup : CUIPopup
 {
     private const float Time = 2;
 
-    public CUIAchieveCompletePopup()
-    {
-        m_nUID = UI_UID.AchieveRewardPopup;
-        m_blUseEscape = m_blCloseDestroy = false;
-    }
+    public CUIAchieveCompletePopup() => m_blUseEscape = m_blCloseDestroy = false;
 
     /// <summary>Also while an earlier one still shows.</summary>
     public static void ShowAnew()
     {
         CUIManager.s_Instance.CloseWindow(UI_UID.AchieveRewardPopup);
-        if (CUIManager.s_Instance.OpenWindow<CUIAchieveCompletePopup>(UI_UID.AchieveRewardPopup) is { } popup)
+        if (CUIManager.s_Instance.OpenWindow<CUIAchieveCompletePopup>() is { } popup)
         {
             popup.CancelCalls(popup.Close);
             popup.CallAfter(Time, popup.Close);

@@ -3,6 +3,7 @@ using static Tiv.EEffectOptionType;
 namespace Tiv;
 
 /// <summary>Where the battle power comes from, stat by stat.</summary>
+[Window(UI_UID.BattlePowerInfoPopup, "UI/StrengthPopup", Layer.Popup)]
 internal sealed class CUIBattlePowerInfoPopup : CUIPopup
 {
     [Widget] private Label m_txtBattlePower = null!;
@@ -12,8 +13,6 @@ internal sealed class CUIBattlePowerInfoPopup : CUIPopup
     [Widget] private CUIListView m_trContentAttack = null!;
     [Widget] private CUIListView m_trContentDefense = null!;
     [Widget] private CUIListView m_trContentPotential = null!;
-
-    public CUIBattlePowerInfoPopup() => m_nUID = UI_UID.BattlePowerInfoPopup;
 
     public override void Open()
     {

@@ -3,6 +3,7 @@ using static Tiv.EEffectOptionType;
 namespace Tiv;
 
 /// <summary>The character sheet: battle power, the five stats, standing among players, and on demand every other stat.</summary>
+[Window(UI_UID.StatInfoPanel, "UI/CharInfoPopup", Layer.Popup, Button = "Btn_CharInfo")]
 internal sealed partial class CUIStatInfoPanel : CUIPopup
 {
     private static readonly EEffectOptionType[] s_basic = [EOT_STR, EOT_DEX, EOT_INT, EOT_CON, EOT_WIZ];
@@ -25,8 +26,6 @@ internal sealed partial class CUIStatInfoPanel : CUIPopup
     [Widget] private Node m_detailView = null!;
     [Widget] private Label m_txtTitleDetail = null!;
 
-    public CUIStatInfoPanel() => m_nUID = UI_UID.StatInfoPanel;
-
     private UIToggle[] Parts => [m_btnAttack, m_btnDefense, m_btnPotential, m_btnUtility];
 
     public override void Open()
@@ -35,7 +34,7 @@ internal sealed partial class CUIStatInfoPanel : CUIPopup
         CloseDetail();
         UpdateInfo();
         CUIManager manager = CUIManager.s_Instance;
-        if ((CNetData.s_Instance.m_MyPlayer.m_cAP > 0 || manager.IsWindow(UI_UID.GuideWindow)) && manager.HasTemplate(UI_UID.StatWindowPopup))
+        if (CNetData.s_Instance.m_MyPlayer.m_cAP > 0 || manager.IsWindow(UI_UID.GuideWindow))
         {
             manager.OpenWindow(UI_UID.StatWindowPopup);
         }
@@ -87,8 +86,6 @@ internal sealed partial class CUIStatInfoPanel : CUIPopup
             CloseItemWindows();
             m_alignmentPopup.Open();
         });
-        m_btnBattlePower.Interactable = CUIManager.s_Instance.HasTemplate(UI_UID.BattlePowerInfoPopup);
-        m_btnDistributeStat.Node.ActiveSelf = CUIManager.s_Instance.HasTemplate(UI_UID.StatWindowPopup);
         this.Hear(CNetHandler.s_Instance.CharacterChanged, UpdateInfo);
     }
 

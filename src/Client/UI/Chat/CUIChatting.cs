@@ -3,6 +3,7 @@ using static Tiv.CLocalization;
 namespace Tiv;
 
 /// <summary>What people say: the lines of one channel, and a place to write. Quick lines, emoticons and settings take the place of the lines.</summary>
+[Window(UI_UID.Chat, "UI/Chatting_Popup", Layer.Popup, Button = "Btn_Chatting", Content = [ContentDefine.CONTENT_CHATTING])]
 internal sealed partial class CUIChatting : CUIPopup
 {
     [Widget] private Label m_txtTitle = null!;
@@ -20,11 +21,7 @@ internal sealed partial class CUIChatting : CUIPopup
     [Widget] private Node m_objBottomInputField = null!;
     [Widget] private CUIChatDropDownMenu m_objChatDropDownMenu = null!;
 
-    public CUIChatting()
-    {
-        m_nUID = UI_UID.Chat;
-        m_blCloseDestroy = false;
-    }
+    public CUIChatting() => m_blCloseDestroy = false;
 
     public enum E_ChattingViewType
     {

@@ -42,8 +42,7 @@ internal sealed class CUIChattingBlockView : CUIBase
         Choose(null);
     }
 
-    protected override void OnCreate() => CNetHandler.s_Instance.BansChanged.Add(UpdateSlot);
-    protected override void OnDestroyed() => CNetHandler.s_Instance.BansChanged.Remove(UpdateSlot);
+    protected override void OnCreate() => this.Hear(CNetHandler.s_Instance.BansChanged, UpdateSlot);
 }
 
 internal sealed class CUIChattingBlockSlot : CUIBase

@@ -77,10 +77,8 @@ internal sealed class CUIChattingCommunityGroup : CUIBase
             _buttons[name] = button;
             button.Clicked.Add(() => OnActiveButton(name));
         }
-        Net.GuildTold.Add(OnGuild);
+        this.Hear(Net.GuildTold, OnGuild);
     }
-
-    protected override void OnDestroyed() => Net.GuildTold.Remove(OnGuild);
 
     private void Show(SSelectCharacter who, List<string> choices)
     {
@@ -150,7 +148,7 @@ internal sealed class CUIChattingCommunityGroup : CUIBase
         }
         else
         {
-            CUIManager.s_Instance.OpenWindow<CUIChattingDeclarationPopup>(UI_UID.ChatDeclarationPopup)?.SetData(m_selectCharacterInfo);
+            CUIManager.s_Instance.OpenWindow<CUIChattingDeclarationPopup>()?.SetData(m_selectCharacterInfo);
         }
     }
 }

@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>Tells those who run the game about a line. It takes at least one reason.</summary>
+[Window(UI_UID.ChatDeclarationPopup, "UI/ChattingDeclarationPopup", Layer.Popup)]
 internal sealed class CUIChattingDeclarationPopup : CUIPopup
 {
     [Widget] private Label m_txtName = null!;
@@ -10,8 +11,6 @@ internal sealed class CUIChattingDeclarationPopup : CUIPopup
     /// <summary>In the order of <see cref="EChattingReportType"/>.</summary>
     [Widget] private UIToggle[] m_listReportRadioOnOff = [];
     private CUIChattingCommunityGroup.SSelectCharacter _line;
-
-    public CUIChattingDeclarationPopup() => m_nUID = UI_UID.ChatDeclarationPopup;
 
     public enum EChattingReportType { e_None = -1, e_Lewdness, e_Abuse, e_Advertising, e_Papering, e_Max }
 

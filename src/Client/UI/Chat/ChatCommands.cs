@@ -16,7 +16,7 @@ internal static class ChatCommands
             case ("/mapmove", 2 or 3):
                 if (first is { } map && CGameTable.MapData.IsKey(map) && (words.Length == 2 || second != null) && CActorMyPlayer.HasInstance)
                 {
-                    CNetHandler.s_Instance.EnterZone(map, (int)(second ?? CGameTable.MapData.GetValue(map).Base_Potal_ID), CActorMyPlayer.s_Instance.Node.Position);
+                    CNetHandler.s_Instance.EnterZone(Travel.Wish, map, (int)(second ?? CGameTable.MapData.GetValue(map).Base_Potal_ID));
                 }
                 return true;
             case ("/move", 3):

@@ -5,7 +5,7 @@ internal static partial class ChattingHelper
     private const float BalloonTime = 2;
 
     /// <summary>When each player last reported a line.</summary>
-    public static Dictionary<uint, long> DIC_PREV_CHAT_REPORT_TIME { get; } = [];
+    [Lasts(Life.Program)] public static Dictionary<uint, long> DIC_PREV_CHAT_REPORT_TIME { get; } = [];
     public const int CHATREPORTCOOLTIME_SECONDS = 600;
 
     /// <summary>The player has just reported somebody.</summary>

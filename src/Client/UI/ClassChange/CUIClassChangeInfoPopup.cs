@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>What the character will be, and the way to the purchase.</summary>
+[Window(UI_UID.ClassChangeInfoPopup, "UI/ClassChangeInfoPopup", Layer.Popup)]
 internal sealed class CUIClassChangeInfoPopup : CUIPopup
 {
     [Widget] private Label m_txtClassName = null!;
@@ -14,14 +15,12 @@ internal sealed class CUIClassChangeInfoPopup : CUIPopup
     private EPlayerClass m_SelectedClass;
     private int m_nSelectedHair;
 
-    public CUIClassChangeInfoPopup() => m_nUID = UI_UID.ClassChangeInfoPopup;
-
     private static EPlayerClass MyClass => (EPlayerClass)CNetData.s_Instance.m_MyPlayer.m_bClass;
 
     /// <summary>Opens for who can pay and stands in a safe place of a town.</summary>
     public static void Offer(CGameTable.SStoreBase goods)
     {
-        if (WorldMoveManager.s_Instance.CanClassChangeCheck(goods) && CUIManager.s_Instance.OpenWindow<CUIClassChangeInfoPopup>(UI_UID.ClassChangeInfoPopup) is { } popup)
+        if (WorldMoveManager.s_Instance.CanClassChangeCheck(goods) && CUIManager.s_Instance.OpenWindow<CUIClassChangeInfoPopup>() is { } popup)
         {
             popup.m_SlotData = goods;
         }
@@ -51,7 +50,7 @@ internal sealed class CUIClassChangeInfoPopup : CUIPopup
     {
         base.UIInitial();
         m_btnChange.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.ClassChangePopup));
-        m_btnConfirm.Clicked.Add(() => CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>(UI_UID.Store_BuyPopup)?.OpenPopup(m_SlotData!));
+        m_btnConfirm.Clicked.Add(() => CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>()?.OpenPopup(m_SlotData!));
         m_btnExit.Clicked.Add(OnCloseButton);
         RefreshClassChangeInfo(EPlayerClass.PC_NONE, 0);
     }

@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>Another class, its hair, and how it looks. A finger turns the figure.</summary>
+[Window(UI_UID.ClassChangePopup, "UI/ClassChangePopup", Layer.Popup)]
 internal sealed class CUIClassChangePopup : CUIPopup
 {
     private const EPlayerClass FirstClass = EPlayerClass.PC_WARRIOR;
@@ -23,8 +24,6 @@ internal sealed class CUIClassChangePopup : CUIPopup
     private CUIClassChangeModelCtrl ccModelCtrl = null!;
     private EPlayerClass m_nSelectClass;
     private int m_nSelectHair;
-
-    public CUIClassChangePopup() => m_nUID = UI_UID.ClassChangePopup;
 
     private static EPlayerClass MyClass => (EPlayerClass)CNetData.s_Instance.m_MyPlayer.m_bClass;
 
@@ -51,7 +50,7 @@ internal sealed class CUIClassChangePopup : CUIPopup
         m_btnCancel.Clicked.Add(OnCloseButton);
         m_btnSelect.Clicked.Add(() =>
         {
-            CUIManager.s_Instance.GetWindow<CUIClassChangeInfoPopup>(UI_UID.ClassChangeInfoPopup)?.RefreshClassChangeInfo(m_nSelectClass, m_nSelectHair);
+            CUIManager.s_Instance.GetWindow<CUIClassChangeInfoPopup>()?.RefreshClassChangeInfo(m_nSelectClass, m_nSelectHair);
             OnCloseButton();
         });
         _turn.Area = m_rawPlayer.Node;

@@ -3,6 +3,7 @@ using static Tiv.CLocalization;
 namespace Tiv;
 
 /// <summary>Offers that an achievement opened for a while, one page each.</summary>
+[Window(UI_UID.ConditionalShopPopup, "UI/ConditionalShopPopup", Layer.Popup, Button = "Btn_ConditionalShop")]
 internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
 {
     private const float Swipe = 100;
@@ -22,8 +23,6 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
     [Widget] private Button m_btnBuy = null!;
     private int m_popupIdx;
 
-    public CUIConditionalShopPopup() => m_nUID = UI_UID.ConditionalShopPopup;
-
     private Offer Shown => _offers[m_popupIdx];
 
     private sealed record Offer(CGameTable.SStorePopupData Row, CGameTable.SStoreBase Goods, long Until);
@@ -37,7 +36,7 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
             ShowWay(open: false);
             CUIManager.s_Instance.CloseWindow(UI_UID.ConditionalShopPopup);
         }
-        else if (CUIManager.s_Instance.OpenWindow<CUIConditionalShopPopup>(UI_UID.ConditionalShopPopup) is { } popup)
+        else if (CUIManager.s_Instance.OpenWindow<CUIConditionalShopPopup>() is { } popup)
         {
             ShowWay(open: true);
             popup._offers.RemoveAll(known => Array.Exists(offers, offer => offer.Row.Index == known.Row.Index));
@@ -45,6 +44,8 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
             popup.SetPopup(popup._offers.IndexOf(offers[0]));
         }
     }
+
+    public bool TakesTaps => false;
 
     public void OnPointer(PointerKind kind, PointerEvent pointer)
     {
@@ -60,7 +61,7 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
         base.UIInitial();
         m_btnPre.Clicked.Add(() => SetPopup(m_popupIdx - 1));
         m_btnNext.Clicked.Add(() => SetPopup(m_popupIdx + 1));
-        m_btnBuy.Clicked.Add(() => CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>(UI_UID.Store_BuyPopup)?.OpenPopup(Shown.Goods));
+        m_btnBuy.Clicked.Add(() => CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>()?.OpenPopup(Shown.Goods));
         this.Hear(CNetHandler.s_Instance.PaidPurchaseChecked, purchase =>
         {
             if (purchase.Outcome == CNetHandler.EPaidResult.Done)
@@ -127,7 +128,7 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
 
     private static void ShowWay(bool open)
     {
-        CUIManager.s_Instance.GetWindow<CUIMainMenu>(UI_UID.MainMenu)?.ManualActiveMainMenuButton("Btn_ConditionalShop", open);
+        CUIManager.s_Instance.GetWindow<CUIMainMenu>()?.ManualActiveMainMenuButton("Btn_ConditionalShop", open);
         UISignal.SetSignal(UISignal.ESignalType.Btn_ConditionalShop, open);
     }
 }

@@ -3,6 +3,7 @@ using static Tiv.CNetData.CCrossWorldBossAuctionData.EBidState;
 namespace Tiv;
 
 /// <summary>What the boss of all worlds left behind, sold one thing after another. Nobody sees who bids.</summary>
+[Window(UI_UID.CrossWorldAuctionPopup, "UI/CWBossAuctionPopup", Layer.Popup)]
 internal sealed class CUICrossWorldBossAuctionPopup : CUIPopup
 {
     [Widget] private CUIListView m_ScrollView = null!;
@@ -22,7 +23,7 @@ internal sealed class CUICrossWorldBossAuctionPopup : CUIPopup
     /// <summary>What the button bids: the present price, unless another amount was typed.</summary>
     private int m_nNowBidCash;
 
-    public CUICrossWorldBossAuctionPopup() => (m_nUID, m_blUseEscape, m_blCloseDestroy) = (UI_UID.CrossWorldAuctionPopup, false, false);
+    public CUICrossWorldBossAuctionPopup() => (m_blUseEscape, m_blCloseDestroy) = (false, false);
 
     private static CNetData Data => CNetData.s_Instance;
     private static CNetData.CCrossWorldBossData Sale => Data.CrossWorldBossData;
@@ -104,7 +105,7 @@ internal sealed class CUICrossWorldBossAuctionPopup : CUIPopup
 
     private void SetInputBid()
     {
-        if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>(UI_UID.NumberPadPopup) is not { } pad)
+        if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>() is not { } pad)
         {
             return;
         }

@@ -130,6 +130,7 @@ internal sealed class CUICrossWorldBossBattleHUDSlot : CUIBase
 }
 
 /// <summary>It is back in the water, or it isn't. After a defeat everybody goes home.</summary>
+[Window(UI_UID.CrossWorldBossResult, "UI/CWBossPopup", Layer.Popup)]
 internal sealed class CUICrossWorldBossBattleResultPopup : CUIPopup
 {
     private const float ReadingTime = 2;
@@ -137,7 +138,7 @@ internal sealed class CUICrossWorldBossBattleResultPopup : CUIPopup
     [Widget] private Node m_Group_Success = null!;
     [Widget] private Node m_Group_Fail = null!;
 
-    public CUICrossWorldBossBattleResultPopup() => (m_nUID, m_blUseEscape) = (UI_UID.CrossWorldBossResult, false);
+    public CUICrossWorldBossBattleResultPopup() => m_blUseEscape = false;
 
     public override void Open()
     {

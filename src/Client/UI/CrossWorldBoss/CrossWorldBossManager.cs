@@ -50,7 +50,7 @@ internal sealed class CrossWorldBossManager : Base
             case CNetHandler.ECrossWorldBossNews.Home:
                 windows.CloseWindow(UI_UID.DeathPopup);
                 windows.CloseWindow(UI_UID.CrossWorldAuctionPopup);
-                windows.GetCreateWindow<CUIWorldBossResult>(UI_UID.WorldBossResultPopup)?.OpenCrossWorldBossResult();
+                windows.GetCreateWindow<CUIWorldBossResult>()?.OpenCrossWorldBossResult();
                 break;
         }
     }

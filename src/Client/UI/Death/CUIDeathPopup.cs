@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>Who did it, what it cost, and the way back to life: by a button after a short wait, by itself after a longer one.</summary>
+[Window(UI_UID.DeathPopup, "UI/DeathRenewalPenaltyPopup", Layer.TopPopup)]
 internal sealed class CUIDeathPopup : CUIWindow
 {
     private const float Stopped = -1;
@@ -29,11 +30,9 @@ internal sealed class CUIDeathPopup : CUIWindow
     private WayBack _way;
     private int _shownSeconds;
 
-    public CUIDeathPopup()
-    {
-        m_nUID = UI_UID.DeathPopup;
-        m_blUseEscape = m_blCloseMoveScene = false;
-    }
+    public CUIDeathPopup() => m_blUseEscape = m_blCloseMoveScene = false;
+
+    public override bool CoversNotices => true;
 
     public override void Open()
     {

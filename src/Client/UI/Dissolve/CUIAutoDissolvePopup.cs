@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>Which finds are taken apart at once. The switch is told at once, the grades when the popup closes.</summary>
+[Window(UI_UID.AutoDissolvePopup, "UI/Dismantle_Popup", Layer.Popup)]
 internal sealed class CUIAutoDissolvePopup : CUIPopup
 {
     /// <summary>The switch rests for so long after each change.</summary>
@@ -16,7 +17,7 @@ internal sealed class CUIAutoDissolvePopup : CUIPopup
     [Widget] private UIToggle m_toggleSoulStoneRare = null!;
     private bool m_blTurnOnDelay;
 
-    public CUIAutoDissolvePopup() => (m_nUID, m_blCloseDestroy) = (UI_UID.AutoDissolvePopup, false);
+    public CUIAutoDissolvePopup() => m_blCloseDestroy = false;
 
     private static CUIAutoDissolveInfo Info => CUIManager.s_Instance.m_UIMainHUD!.UIAutoDissolveInfo;
 

@@ -3,6 +3,7 @@ using System.Collections;
 namespace Tiv;
 
 /// <summary>Takes things apart, or runes. What was won appears beside what was given.</summary>
+[Window(UI_UID.Dissolve, "UI/DissolveWindow", Layer.Full, Content = [ContentDefine.CONTENT_DISSOLVE])]
 internal sealed partial class CUIDissolve : CUIWindow
 {
     private const int ShownAtOnce = 10;
@@ -24,8 +25,6 @@ internal sealed partial class CUIDissolve : CUIWindow
 
     private readonly List<CDissolveEntry> _chosen = [];
     private bool m_blEndFx = true;
-
-    public CUIDissolve() => m_nUID = UI_UID.Dissolve;
 
     /// <summary>Pieces of a stack; of a rune there is no record, only how many are held.</summary>
     private sealed record CDissolveEntry(uint Index, CNetData.CItemData? Item, int Count)
@@ -158,7 +157,7 @@ internal sealed partial class CUIDissolve : CUIWindow
         {
             Add(most);
         }
-        else if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>(UI_UID.NumberPadPopup) is { } pad)
+        else if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>() is { } pad)
         {
             pad.AttachTextObject(Node, CGameTable.ItemData.GetValue(index)!.Name, null, () => Math.Min(held, Room(rune)), null, count =>
             {

@@ -1,14 +1,13 @@
 namespace Tiv;
 
 /// <summary>Places where several worlds meet.</summary>
+[Window(UI_UID.CrossWorldDungeon, "UI/CrossWorldDungeonWindow", Layer.Full, Button = "Btn_CrossWorld", NotIn = Places.Any)]
 internal sealed class CUICrossWorldDungeon : DungeonWindow
 {
     [Widget] private Label m_CategoryCautionText1 = null!;
     [Widget] private CUIDungeonHelpPopup m_UIDungeonHelpPopup = null!;
     [Widget] private CUISColosseumEnterPopup m_UISColosseumEnterPopup = null!;
     [Widget] private CUICrossWorldBossPopup m_UICrossWorldBossEnterPopup = null!;
-
-    public CUICrossWorldDungeon() => m_nUID = UI_UID.CrossWorldDungeon;
 
     protected override IEnumerable<InnerPopup> Popups => [.. base.Popups, m_UIDungeonHelpPopup, m_UISColosseumEnterPopup, m_UICrossWorldBossEnterPopup];
 

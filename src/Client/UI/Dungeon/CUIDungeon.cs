@@ -3,6 +3,7 @@ using static Tiv.EMapType;
 namespace Tiv;
 
 /// <summary>The dungeons of this world.</summary>
+[Window(UI_UID.Dungeon, "UI/DungeonWindow", Layer.Full, Button = "Btn_Dungeon", Content = [ContentDefine.CONTENT_DUNGEON], NotIn = Places.Away)]
 internal sealed partial class CUIDungeon : DungeonWindow
 {
     [Widget] private Label m_CategoryCautionText1 = null!;
@@ -12,8 +13,6 @@ internal sealed partial class CUIDungeon : DungeonWindow
     [Widget] private CUIDungeonEnterRankingPopup m_UIDungeonEnterRankingPopup = null!;
     [Widget] private CUISeasonDungeonEnterPopup m_UISeasonDungeonEnterPopup = null!;
     [Widget] private CUIWorldBossEnterPopup m_UIWorldBossEnterPopup = null!;
-
-    public CUIDungeon() => m_nUID = UI_UID.Dungeon;
 
     protected override IEnumerable<InnerPopup> Popups => [.. base.Popups, m_UIDungeonEnterRankingPopup, m_UISeasonDungeonEnterPopup, m_UIWorldBossEnterPopup];
 
@@ -75,6 +74,6 @@ internal sealed partial class CUIDungeon : DungeonWindow
     {
         base.UIInitial();
         m_btnToWorldmap.Clicked.Add(static () => CUIManager.s_Instance.m_UIMainHUD?.UIMainMenu.OnMenuButtonClick("Btn_WorldMap"));
-        m_DungeonRankingButton.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow<CUIRankingDungeonPopup>(UI_UID.DungeonRankingPopup)?.SetRankingData());
+        m_DungeonRankingButton.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow<CUIRankingDungeonPopup>()?.SetRankingData());
     }
 }

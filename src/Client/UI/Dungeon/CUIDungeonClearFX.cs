@@ -1,15 +1,18 @@
 namespace Tiv;
 
 /// <summary>A dungeon is cleared. It goes by itself.</summary>
+[Window(UI_UID.DungeonClearFX, "UI/UI_FX_Dungeon_Clear", Layer.TopPopup)]
 internal sealed class CUIDungeonClearFX : CUIWindow
 {
     [Authored] private float m_fCloseTime = 5;
 
-    public CUIDungeonClearFX() => (m_nUID, m_blUseEscape, m_blCloseDestroy) = (UI_UID.DungeonClearFX, false, false);
+    public CUIDungeonClearFX() => (m_blUseEscape, m_blCloseDestroy) = (false, false);
+
+    public override bool CoversNotices => true;
 
     public void SetDungeonClear()
     {
-        CActorMyPlayer.s_Instance.ResetControl(false, true);
+        CActorMyPlayer.s_Instance.ResetControl(resetAttackTarget: true);
         Open();
         CancelCalls(Close);
         CallAfter(m_fCloseTime, Close);

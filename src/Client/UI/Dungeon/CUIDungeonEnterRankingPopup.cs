@@ -8,9 +8,6 @@ internal sealed class CUIDungeonEnterRankingPopup : CUIDungeonEnterRewardPopup
 
     /// <summary>The first is the player's own.</summary>
     [Widget] private List<CUIDungeonRankingSlot> m_listRankingSlot = [];
-    private readonly AnswerWait _wait;
-
-    public CUIDungeonEnterRankingPopup() => _wait = new AnswerWait(this);
 
     public override void Open(uint map, bool locked)
     {
@@ -18,15 +15,8 @@ internal sealed class CUIDungeonEnterRankingPopup : CUIDungeonEnterRewardPopup
         if (IsVisible)
         {
             m_goContentParent.ActiveSelf = m_goNorankingCover.ActiveSelf = false;
-            Net.cs_colosseum_rank_get_req();
-            _wait.Begin();
+            Net.AskAndWait(Net.cs_colosseum_rank_get_req);
         }
-    }
-
-    public override void Close()
-    {
-        _wait.End();
-        base.Close();
     }
 
     protected override void Enter() => Net.cs_zone_colosseum_warp_cost_req(m_nWarpIndex);
@@ -43,7 +33,6 @@ internal sealed class CUIDungeonEnterRankingPopup : CUIDungeonEnterRewardPopup
         {
             return;
         }
-        _wait.End();
         m_listRankingSlot[0].SetSlot(Data.m_listColosseumRank.Find(static rank => rank.m_nPlayerUID == Data.MyPlayerID) ?? new CNetData.CColosseumRank
         {
             m_nPlayerUID = Data.MyPlayerID,

@@ -3,6 +3,7 @@ using static Tiv.CUIDungeonResult.EDungeonResultType;
 namespace Tiv;
 
 /// <summary>How a fight in the colosseum or on a floor of the tower has ended, and what it earned.</summary>
+[Window(UI_UID.DungeonResult, "UI/DungeonResult", Layer.TopPopup)]
 internal sealed class CUIDungeonResult : CUIPopup
 {
     private const float Delay = 3;
@@ -31,7 +32,7 @@ internal sealed class CUIDungeonResult : CUIPopup
     private long _nextFloorAt;
 
     /// <summary>It outlives the way home, which may be short.</summary>
-    public CUIDungeonResult() => (m_nUID, m_blUseEscape, m_blCloseMoveScene) = (UI_UID.DungeonResult, false, false);
+    public CUIDungeonResult() => (m_blUseEscape, m_blCloseMoveScene) = (false, false);
 
     public enum EDungeonResultType
     {
@@ -46,7 +47,7 @@ internal sealed class CUIDungeonResult : CUIPopup
     public static void StaticDungeonResultOpen(uint map, EDungeonResultType type, int score = 0, int rank = 0) => CUIManager.s_Instance.CallAfter(Delay, () =>
     {
         CMessageBox.CloseLatestPopup();
-        CUIManager.s_Instance.OpenWindow<CUIDungeonResult>(UI_UID.DungeonResult)?.SetResult(map, type, score, rank);
+        CUIManager.s_Instance.OpenWindow<CUIDungeonResult>()?.SetResult(map, type, score, rank);
     });
 
     /// <summary>How many of a thing a score brings.</summary>
@@ -157,13 +158,13 @@ internal sealed class CUIDungeonResult : CUIPopup
     /// <summary>Who has fallen gets up elsewhere.</summary>
     private void Leave()
     {
-        if (CNetData.s_Instance.m_MyPlayer.m_nHP != 0)
-        {
-            CNetHandler.s_Instance.OutDungeon();
-        }
-        else
+        if (CNetData.s_Instance.m_MyPlayer.m_nHP == 0)
         {
             CNetHandler.s_Instance.cs_zone_player_revival_req(OrdinaryRevival);
+        }
+        else if (!CNetHandler.s_Instance.OutDungeon(Travel.Wish))
+        {
+            return;
         }
         Close();
     }

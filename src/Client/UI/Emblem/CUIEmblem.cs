@@ -3,6 +3,7 @@ using static Tiv.UISignal.ESignalType;
 namespace Tiv;
 
 /// <summary>Emblems: wearing them, raising them, fusing copies, and three pages of collections.</summary>
+[Window(UI_UID.EmblemWindow, "UI/EmblemWindow", Layer.Full, Button = "Btn_Emblem")]
 internal sealed class CUIEmblem : CUIGroupWindow
 {
     [Widget] private Node m_Group_Category = null!;
@@ -11,8 +12,6 @@ internal sealed class CUIEmblem : CUIGroupWindow
     [Widget] private List<UIToggle> m_UICategoryView = [];
     [Widget] private EquipSetSwitch m_Sets = null!;
     [Widget] private Label m_Text_Notice = null!;
-
-    public CUIEmblem() => m_nUID = UI_UID.EmblemWindow;
 
     public enum EEmblemWindowTab { None, Main, Enchant, Fusion, Collection_1, Collection_2, Collection_3 }
 

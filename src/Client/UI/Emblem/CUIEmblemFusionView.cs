@@ -15,9 +15,6 @@ internal sealed class CUIEmblemFusionView : EmblemListPage
     [Widget] private Label m_Text_Info = null!;
     [Widget] private UIButton m_Button_Auto = null!;
     [Widget] private UIButton m_Button_Fusion = null!;
-    private readonly AnswerWait _wait;
-
-    public CUIEmblemFusionView() => _wait = new AnswerWait(this);
 
     private static IEnumerable<CGameTable.SEmblemPickData> Fusions =>
         CGameTable.EmblemPickData.GetKeyList().Select(CGameTable.EmblemPickData.GetValue).Where(static row => row.Emblem_Pick_Type == ForFusion);
@@ -63,8 +60,6 @@ internal sealed class CUIEmblemFusionView : EmblemListPage
         m_Button_Fusion.Clicked.Add(SetFusion);
         this.Hear(CNetHandler.s_Instance.EmblemsFused, OnFused);
     }
-
-    protected override void OnHidden() => _wait.End();
 
     private static int CopiesFor(int grade) => Fusions.FirstOrDefault(row => row.Emblem_Grade == grade).Emblem_Combine_Amount;
 
@@ -135,15 +130,13 @@ internal sealed class CUIEmblemFusionView : EmblemListPage
         copies.RemoveRange(copies.Count / each * each, copies.Count % each);
         if (copies.Count > 0)
         {
-            _wait.Begin();
-            CNetHandler.s_Instance.cs_emblem_compose_req(grade, copies);
+            CNetHandler.s_Instance.AskAndWait(() => CNetHandler.s_Instance.cs_emblem_compose_req(grade, copies));
         }
     }
 
     /// <summary>After a refusal everything stays as it was placed.</summary>
     private void OnFused(bool done)
     {
-        _wait.End();
         if (done)
         {
             ResetFusionSlot();

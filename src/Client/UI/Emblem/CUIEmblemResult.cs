@@ -3,6 +3,7 @@ using System.Collections;
 namespace Tiv;
 
 /// <summary>What was won, face down until the player turns it.</summary>
+[Window(UI_UID.EmblemResultWindow, "UI/EmblemResultWindow", Layer.Popup)]
 internal sealed class CUIEmblemResult : CUIPopup
 {
     private const int MainRow = 10;
@@ -15,8 +16,6 @@ internal sealed class CUIEmblemResult : CUIPopup
     [Widget] private Effect m_Effect_Open = null!;
     [Widget] private UIButton m_SkipButton = null!;
     private bool _drawn;
-
-    public CUIEmblemResult() => m_nUID = UI_UID.EmblemResultWindow;
 
     private IEnumerable<CUIEmblemFusionResultSlot> Cards => m_Transform_List.List.Select(static card => card.Get<CUIEmblemFusionResultSlot>()!).Append(m_Transform_Bonus).Where(static card => card.Node.Active);
 
@@ -49,7 +48,7 @@ internal sealed class CUIEmblemResult : CUIPopup
         StopRoutines();
         if (_drawn)
         {
-            CUIManager.s_Instance.GetWindow<CUIWindow>(UI_UID.Store_BuyPopup)?.Close();
+            CUIManager.s_Instance.CloseWindow(UI_UID.Store_BuyPopup);
         }
         base.Close();
     }

@@ -3,6 +3,7 @@ using static Tiv.CLocalization;
 namespace Tiv;
 
 /// <summary>Feelings that everybody around can see over the player's head, and those that can be bought.</summary>
+[Window(UI_UID.EmoticonPopup, "UI/EmoticonChatPopup", Layer.Popup)]
 internal sealed class CUIEmoticonChat : CUIPopup
 {
     private const int SaleEnded = 2;
@@ -12,11 +13,7 @@ internal sealed class CUIEmoticonChat : CUIPopup
     [Widget] private CUIListView m_listViewEmoticon = null!;
     [Widget] private EmoteCoolTime m_CoolTime = null!;
 
-    public CUIEmoticonChat()
-    {
-        m_nUID = UI_UID.EmoticonPopup;
-        m_blCloseDestroy = false;
-    }
+    public CUIEmoticonChat() => m_blCloseDestroy = false;
 
     public override void Open()
     {

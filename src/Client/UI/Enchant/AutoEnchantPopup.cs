@@ -18,6 +18,7 @@ internal sealed class AutoEnchantPopup : CUIBase
     private int _tryCount;
     private int _spentMaterialMax;
     private long _spentGoldMax;
+    private Action? _asked;
     private Action? _enchantStopCallback;
 
     public enum AutoEnchantState { Stop, Start }
@@ -31,9 +32,9 @@ internal sealed class AutoEnchantPopup : CUIBase
     public static bool IsLastGrade(CNetData.CItemData item) =>
         CGameTable.SoulEnchantData.GetDataFromGroupId(CGameTable.ItemData.GetValue(item.m_item_index)?.SoulEnchant_GroupID ?? 0) is not [.., var last] || item.m_bSoulEnchant >= last.Grade;
 
-    public void Open(CNetData.CItemData itemData, CNetData.CItemData materialData, Action enchantStopCallback)
+    public void Open(CNetData.CItemData itemData, CNetData.CItemData materialData, Action asked, Action enchantStopCallback)
     {
-        (_itemUid, _materialUid, _tryCount, _enchantStopCallback) = (itemData.m_item_uid, materialData.m_item_uid, 0, enchantStopCallback);
+        (_itemUid, _materialUid, _tryCount, _asked, _enchantStopCallback) = (itemData.m_item_uid, materialData.m_item_uid, 0, asked, enchantStopCallback);
         (_spentMaterialMax, _spentGoldMax) = (materialData.m_cCnt, Data.m_PropertyData.Gold);
         ACTIVE = true;
         EnchantState = AutoEnchantState.Start;
@@ -80,7 +81,11 @@ internal sealed class AutoEnchantPopup : CUIBase
         goldText.Text = $"{StringHelper.GroupSeparator((long)_tryCount * Price)}/{StringHelper.GroupSeparator(_spentGoldMax)}";
     }
 
-    private void Ask() => CNetHandler.s_Instance.cs_item_soul_enchant_req(_itemUid, _materialUid);
+    private void Ask()
+    {
+        _asked?.Invoke();
+        CNetHandler.s_Instance.cs_item_soul_enchant_req(_itemUid, _materialUid);
+    }
 
     private IEnumerator AskAgain()
     {

@@ -289,7 +289,7 @@ internal sealed partial class CUIEnchant
 
     private void DoMultiEnchant()
     {
-        if (m_blDoingEnchant)
+        if (_step != EStep.Choosing)
         {
             return;
         }
@@ -307,8 +307,9 @@ internal sealed partial class CUIEnchant
         }
         else
         {
-            SetDoing(true);
-            (IsEndEnchantEvent, _isRequestEnchant, _refused) = (false, true, false);
+            To(EStep.Asked);
+            CGameUtility.SetButtonActive(m_btnRegistClear, false);
+            CGameUtility.SetButtonActive(m_bntRegistSameItem, false);
             StartRoutine(IMultiEnchantResult(m_listItem.ToDictionary(static item => item.m_item_uid, static item => (int)item.m_cPower)));
             Net.cs_multi_enchant_req((short)m_nGoalEnchantPower, m_listMaterial[0].m_item_uid, m_listMaterial.ElementAtOrDefault(1)?.m_item_uid ?? 0, m_listItem);
         }
@@ -316,9 +317,15 @@ internal sealed partial class CUIEnchant
 
     private void ResMultiEnchant((int Result, List<(bool Success, CNetData.CItemData Item)> Items) answer)
     {
-        if (_isRequestEnchant && IsMultiEnchantView())
+        if (_leftAlone != null)
         {
-            (_isRequestEnchant, _refused) = (false, answer.Result != 0);
+            _leftAlone = null;
+            TellInNotice(answer.Items, answer.Result);
+        }
+        else if (_step == EStep.Asked && IsMultiEnchantView())
+        {
+            _refused = answer.Result != 0;
+            To(EStep.Glowing);
             m_listMultiEnchantResult = [.. answer.Items.Select(static entry => new CMultiEnchantResult(entry.Success, entry.Item, 0))];
         }
     }
@@ -326,7 +333,7 @@ internal sealed partial class CUIEnchant
     /// <param name="levels">Of each thing before.</param>
     private IEnumerator IMultiEnchantResult(Dictionary<ulong, int> levels)
     {
-        while (_isRequestEnchant)
+        while (_step == EStep.Asked)
         {
             yield return null;
         }
@@ -349,16 +356,16 @@ internal sealed partial class CUIEnchant
             // Up to there nothing could go wrong.
             List<CMultiEnchantResult> shown = [.. m_listMultiEnchantResult.Select(result =>
                 new CMultiEnchantResult(result.m_blSuccess, result.m_pEnchantItem, Math.Max(m_nSafeEnchant, levels.GetValueOrDefault(result.m_pEnchantItem.m_item_uid))))];
-            CUIEnchantResultMulti? show = CUIManager.s_Instance.OpenWindow<CUIEnchantResultMulti>(UI_UID.MultiEnchantResult);
+            CUIEnchantResultMulti? show = CUIManager.s_Instance.OpenWindow<CUIEnchantResultMulti>();
+            To(EStep.Covered);
             show?.SetResult(shown.Min(static result => result.m_nBeforePow) + 1, goal, shown);
             while (show.Alive() is { IsOver: false })
             {
                 yield return null;
             }
         }
-        IsEndEnchantEvent = true;
+        To(EStep.Told);
         ResetMultiEnchantPowerBtn();
-        SetDoing(false);
         RefreshMultiEnchantView();
         CUIInven.Present?.UpdateTab();
     }

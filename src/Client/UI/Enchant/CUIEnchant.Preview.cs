@@ -27,6 +27,7 @@ internal sealed partial class CUIEnchant
 
     private int m_nSafeEnchant;
     private bool m_blSafeEnchant;
+    private bool _possible;
     private long m_lEnchantCost;
     private DirectEnchantType _mDirectEnchantType;
 
@@ -72,8 +73,16 @@ internal sealed partial class CUIEnchant
         bool paid = Gold >= m_lEnchantCost;
         m_txtEnchantPrice.Text = StringHelper.GroupSeparator(m_lEnchantCost);
         m_txtEnchantPrice.Color = Theme.Current.Color(paid ? "text.strong" : "bad");
-        CGameUtility.SetButtonActive(m_btnEnchant, possible && paid);
+        _possible = possible && paid;
+        ShowButton();
     }
+
+    /// <summary>During the light it ends the light.</summary>
+    private void ShowButton() => CGameUtility.SetButtonActive(m_btnEnchant, _step == EStep.Glowing || (_step == EStep.Choosing && _possible));
+
+    /// <summary>The next step may break it, and the scroll doesn't prevent that.</summary>
+    private bool IsRisky(CNetData.CItemData item) =>
+        EnchantType == EEnchantType.ET_Equipment && !EnchantRules.IsMinus(CurrScrollType) && !EnchantRules.IsSafe(CurrScrollType) && item.m_cPower >= m_nSafeEnchant;
 
     /// <summary>False when the tables know no such step.</summary>
     private bool ShowSteps(CNetData.CItemData item)
@@ -125,7 +134,7 @@ internal sealed partial class CUIEnchant
             : item.m_cPower + 1 == m_nSafeEnchant ? GetEnchantGuideString("Text_SafeEnchantTip", item, 2, 5, 8)
             : CLocalization.Format("Text_SafeEnchantArea", m_nSafeEnchant);
         m_txtEnchantSafe.Node.ActiveSelf = safe && !harmless;
-        m_txtEnchantNoSafe.Node.ActiveSelf = !safe && !harmless;
+        m_txtEnchantNoSafe.Node.ActiveSelf = IsRisky(item);
         m_txtEnchantNotDestroy.Node.ActiveSelf = harmless;
         m_blSafeEnchant = safe && CurrScrollType != EItemSubType.ICT_ENCHANT_EXPANSION;
     }

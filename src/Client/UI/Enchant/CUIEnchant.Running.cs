@@ -22,21 +22,53 @@ internal sealed partial class CUIEnchant
     /// <summary>The outcome comes before the light has quite gone.</summary>
     [Authored] private float m_fResultDelay = -0.5f;
 
-    private bool _isRequestEnchant;
+    private EStep _step;
     private bool _refused;
     private bool m_blEnchantSuccess;
     private int m_nEnchantLevel;
     private float _lightLeft;
 
+    /// <summary>The last step couldn't break it. The first one that can is asked about.</summary>
+    private CNetData.CItemData? _raisedSafely;
+
+    /// <summary>Their window went before the answer came.</summary>
+    private List<CNetData.CItemData>? _leftAlone;
+
+    /// <summary>How far an enchantment has come. While one is under way nothing else in the window can be touched.</summary>
+    private enum EStep
+    {
+        Choosing,
+
+        /// <summary>The request is out; the thing is lit up.</summary>
+        Asked,
+
+        /// <summary>The answer is here, but the light still hides it.</summary>
+        Glowing,
+
+        /// <summary>The outcome lies in a window of its own, until the player uncovers it.</summary>
+        Covered,
+
+        /// <summary>Just seen: a tap that was meant for it doesn't begin the next one.</summary>
+        Told,
+    }
+
     /// <summary>The thing is still lit up; offers wait for that.</summary>
-    public bool BooleanReqEnchantFX { get; private set; }
+    public bool BooleanReqEnchantFX => _step is EStep.Asked or EStep.Glowing;
 
     /// <summary>The player knows how the last one went.</summary>
-    public bool IsEndEnchantEvent { get; set; } = true;
+    public bool IsEndEnchantEvent => _step is EStep.Choosing or EStep.Told;
+
+    /// <summary>The player uncovers the outcome.</summary>
+    public void Uncover() => To(EStep.Told);
 
     /// <summary>After the player has seen the result, what can't go on makes room.</summary>
     public void RefreshEnchantSlot()
     {
+        if (_step == EStep.Covered)
+        {
+            TellInNotice();
+        }
+        To(EStep.Told);
         if (m_selectedItem is not { } item || (m_selectedMaterial != null && Fits(item)))
         {
             return;
@@ -51,15 +83,28 @@ internal sealed partial class CUIEnchant
         }
     }
 
+    private void To(EStep step)
+    {
+        _step = step;
+        m_goCoverBlock.ActiveSelf = step != EStep.Choosing;
+        CancelCalls(Rested);
+        if (step == EStep.Told)
+        {
+            CallAfter(RestTime, Rested);
+        }
+        ShowButton();
+    }
+
+    private void Rested() => To(EStep.Choosing);
+
     private void ProgressEnchant()
     {
-        if (m_selectedItem is not { } item || m_selectedMaterial is not { } scroll)
-        {
-            return;
-        }
-        if (BooleanReqEnchantFX)
+        if (_step == EStep.Glowing)
         {
             _lightLeft = 0; // seen often enough
+        }
+        if (_step != EStep.Choosing || m_selectedItem is not { } item || m_selectedMaterial is not { } scroll)
+        {
             return;
         }
         if (CGameUtility.HasRuneInEquipment(item))
@@ -82,7 +127,19 @@ internal sealed partial class CUIEnchant
             AutoSoulEnchant(item, scroll);
             return;
         }
-        Begin(EnchantType == EEnchantType.ET_Equipment ? m_goEnchantFx : m_goSoulEnchantFx);
+        if (item == _raisedSafely && IsRisky(item))
+        {
+            CMessageBox.Show(CLocalization.GetValue("Text_EnchantRisky"), CMessageBox.EButtonType.OkCancel, answer =>
+            {
+                if (answer == CMessageBox.EButtonResult.Ok && IsVisible && item == m_selectedItem && scroll == m_selectedMaterial)
+                {
+                    _raisedSafely = null;
+                    ProgressEnchant();
+                }
+            });
+            return;
+        }
+        Begin(item, EnchantType == EEnchantType.ET_Equipment ? m_goEnchantFx : m_goSoulEnchantFx);
         switch (EnchantType)
         {
             case EEnchantType.ET_Soul: Net.cs_item_soul_enchant_req(item.m_item_uid, scroll.m_item_uid); break;
@@ -92,15 +149,14 @@ internal sealed partial class CUIEnchant
         }
     }
 
-    private void Begin(Effect light)
+    private void Begin(CNetData.CItemData item, Effect light)
     {
         ClearEnchantNoticeFx();
-        SetDoing(true);
-        CGameUtility.SetButtonActive(m_btnEnchant, false);
-        (_isRequestEnchant, BooleanReqEnchantFX, IsEndEnchantEvent, _refused) = (true, true, false, false);
+        To(EStep.Asked);
+        _raisedSafely = EnchantType == EEnchantType.ET_Equipment && m_blSafeEnchant ? item : null;
         light.Node.ActiveSelf = true;
         _lightLeft = light.Duration + m_fResultDelay;
-        StartRoutine(EndEnchantFx(m_selectedItem!.m_cPower));
+        StartRoutine(EndEnchantFx(item, item.m_cPower));
     }
 
     private void ResEnchant(CNetHandler.Enchantment answer)
@@ -115,47 +171,48 @@ internal sealed partial class CUIEnchant
 
     private void Answered(int result, bool success, int change)
     {
-        if (_isRequestEnchant && !IsMultiEnchantView())
+        if (_leftAlone is [var item])
         {
-            (_isRequestEnchant, _refused, m_blEnchantSuccess, m_nEnchantLevel) = (false, result != 0, success, change);
-            CGameUtility.SetButtonActive(m_btnEnchant, true);
+            _leftAlone = null;
+            TellInNotice([(success, item)], result);
+        }
+        else if (_step == EStep.Asked && !IsMultiEnchantView())
+        {
+            (_refused, m_blEnchantSuccess, m_nEnchantLevel) = (result != 0, success, change);
+            To(EStep.Glowing);
         }
     }
 
-    private IEnumerator EndEnchantFx(int before)
+    private IEnumerator EndEnchantFx(CNetData.CItemData item, int before)
     {
-        while (_isRequestEnchant || _lightLeft > 0)
+        while (_step == EStep.Asked || _lightLeft > 0)
         {
             _lightLeft -= Clock.Delta;
             yield return null;
         }
-        ShowOutcome(before);
+        ShowOutcome(item, before);
     }
 
-    private void ShowOutcome(int before)
+    private void ShowOutcome(CNetData.CItemData item, int before)
     {
         ClearEnchantNoticeFx();
-        SetDoing(false);
-        BooleanReqEnchantFX = false;
-        CNetData.CItemData item = m_selectedItem!;
+        To(_refused || item == _raisedSafely ? EStep.Told : EStep.Covered);
         if (_refused)
         {
-            IsEndEnchantEvent = true;
             ShowSelection();
         }
         else if (EnchantType != EEnchantType.ET_Equipment)
         {
-            CUIManager.s_Instance.OpenWindow<CUIEnchantResult>(UI_UID.EnchantResult)?.SetSpecialResult(EnchantType, item, m_blEnchantSuccess);
+            CUIManager.s_Instance.OpenWindow<CUIEnchantResult>()?.SetSpecialResult(EnchantType, item, m_blEnchantSuccess);
         }
-        else if (m_blSafeEnchant)
+        else if (item == _raisedSafely)
         {
             TellInWindow();
-            IsEndEnchantEvent = true;
             SetEnchantItemSlotByResult();
         }
         else
         {
-            CUIManager.s_Instance.OpenWindow<CUIEnchantResult>(UI_UID.EnchantResult)?.SetResult(item, m_blEnchantSuccess, before, item.m_cPower, EnchantRules.IsSafe(CurrScrollType));
+            CUIManager.s_Instance.OpenWindow<CUIEnchantResult>()?.SetResult(item, m_blEnchantSuccess, before, item.m_cPower, EnchantRules.IsSafe(CurrScrollType));
         }
     }
 
@@ -196,13 +253,33 @@ internal sealed partial class CUIEnchant
         }
     }
 
-    /// <summary>Nothing of a run outlives the window or the page.</summary>
+    /// <summary>Nothing of a run outlives the window, but what became of the things is told.</summary>
     private void EndRun()
     {
         StopRoutines();
         ClearEnchantNoticeFx();
-        (_isRequestEnchant, BooleanReqEnchantFX, IsEndEnchantEvent) = (false, false, true);
         autoEnchantPopup.ACTIVE = false;
-        SetDoing(false);
+        if (_step == EStep.Asked)
+        {
+            _leftAlone = IsMultiEnchantView() ? [.. m_listItem] : [m_selectedItem!];
+        }
+        else if (!IsEndEnchantEvent)
+        {
+            TellInNotice();
+        }
+        To(EStep.Choosing);
+    }
+
+    private void TellInNotice() => TellInNotice(IsMultiEnchantView()
+        ? m_listMultiEnchantResult.Select(static result => (result.m_blSuccess, result.m_pEnchantItem)) : [(m_blEnchantSuccess, m_selectedItem!)], _refused ? 1 : 0);
+
+    /// <summary>A refusal has been told already.</summary>
+    private void TellInNotice(IEnumerable<(bool Success, CNetData.CItemData Item)> outcomes, int result)
+    {
+        foreach (IGrouping<bool, string> fate in outcomes.Where(_ => result == 0).ToLookup(static outcome => outcome.Success, outcome => NameOf(outcome.Item)))
+        {
+            bool breaks = EnchantType == EEnchantType.ET_Equipment && !EnchantRules.IsSafe(CurrScrollType) && CurrScrollType != EItemSubType.ICT_ENCHANT_EXPANSION;
+            CNotice.Show($"{string.Join(", ", fate)}: {CLocalization.GetValue(EnchantRules.Outcome(EnchantType, fate.Key, breaks))}");
+        }
     }
 }

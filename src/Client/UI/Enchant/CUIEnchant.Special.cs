@@ -46,13 +46,10 @@ internal sealed partial class CUIEnchant
     private void AutoSoulEnchant(CNetData.CItemData item, CNetData.CItemData scroll) => CMessageBox.ShowTwoButton(CLocalization.GetValue("SoulEnchant_RandomOption_Popup"),
         CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.OkButton), CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.CancelButton), answer =>
         {
-            if (answer == CMessageBox.EButtonResult.Ok && IsVisible && !m_blDoingEnchant && item == m_selectedItem && scroll == m_selectedMaterial)
+            if (answer == CMessageBox.EButtonResult.Ok && IsVisible && _step == EStep.Choosing && item == m_selectedItem && scroll == m_selectedMaterial)
             {
                 ClearEnchantNoticeFx();
-                SetDoing(true);
-                CGameUtility.SetButtonActive(m_btnEnchant, false);
-                (IsEndEnchantEvent, _refused) = (false, false);
-                autoEnchantPopup.Open(item, scroll, () => ShowOutcome(item.m_cPower));
+                autoEnchantPopup.Open(item, scroll, () => To(EStep.Asked), () => ShowOutcome(item, item.m_cPower));
             }
         });
 
@@ -66,6 +63,7 @@ internal sealed partial class CUIEnchant
             return;
         }
         (m_blEnchantSuccess, _refused) = (answer.Result == 0, refused);
+        To(EStep.Glowing);
         if (refused)
         {
             autoEnchantPopup.Close();

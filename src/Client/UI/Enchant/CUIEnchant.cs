@@ -7,13 +7,14 @@ namespace Tiv;
 /// Makes things better, or breaks them. On the first page one thing and one scroll meet; on the second up to twenty things
 /// climb together. The bag beside it shows only what fits.
 /// </summary>
+[Window(UI_UID.Enchant, "UI/EnchantWindow", Layer.Full, Button = "Btn_Enchant", Content = [ContentDefine.CONTENT_ENCHANT, ContentDefine.CONTENT_SOULENCHANT])]
 internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResultShow
 {
     private const int GearTab = 1;
     private const int ScrollTab = 2;
 
-    /// <summary>The bag isn't free again at once: a tap meant for the result shouldn't reach it.</summary>
-    private const float CoverTime = 0.5f;
+    /// <summary>After an outcome.</summary>
+    private const float RestTime = 0.5f;
 
     [Widget] private Node inventoryParent = null!;
     [Widget] private Node m_goCoverBlock = null!;
@@ -31,9 +32,6 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
     private CUISlotBase m_materialSlot = null!;
     private CNetData.CItemData? m_selectedItem;
     private CNetData.CItemData? m_selectedMaterial;
-    private bool m_blDoingEnchant;
-
-    public CUIEnchant() => m_nUID = UI_UID.Enchant;
 
     /// <summary>The numbers of the pages.</summary>
     public enum EEnchantTap { NormalEnchant = 1, MultiEnchant }
@@ -96,8 +94,14 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
         SetEnchantItemSlot(item);
     }
 
+    public override bool Escape() => !IsEndEnchantEvent || base.Escape();
+
     public override void OpenView(int viewID)
     {
+        if (IsVisible && !IsEndEnchantEvent)
+        {
+            return;
+        }
         if (viewID == (int)EEnchantTap.MultiEnchant && !IsMultiEnchantOpen)
         {
             CUIManager.s_Instance.SetMultiEnchantConditionInfo();
@@ -129,7 +133,7 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
 
     public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
     {
-        if (m_blDoingEnchant)
+        if (!IsEndEnchantEvent)
         {
             return;
         }
@@ -269,7 +273,7 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
 
     private void OnItemGone(CNetData.CItemData item)
     {
-        if (m_blDoingEnchant)
+        if (!IsEndEnchantEvent)
         {
             return; // the outcome tells what is left
         }
@@ -290,7 +294,7 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
     /// <summary>Its runes may have been taken out, or there are more scrolls.</summary>
     private void OnItemChanged(CNetData.CItemData item)
     {
-        if (m_blDoingEnchant || !IsVisible)
+        if (!IsEndEnchantEvent || !IsVisible)
         {
             return;
         }
@@ -303,22 +307,6 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
             ShowSelection();
         }
     }
-
-    private void SetDoing(bool doing)
-    {
-        m_blDoingEnchant = doing;
-        CancelCalls(HideCover);
-        if (doing)
-        {
-            m_goCoverBlock.ActiveSelf = true;
-        }
-        else
-        {
-            CallAfter(CoverTime, HideCover);
-        }
-    }
-
-    private void HideCover() => m_goCoverBlock.ActiveSelf = false;
 
     private IEnumerator OfferScrolls()
     {

@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>How an enchantment went. The player uncovers it with one touch and closes it with the next.</summary>
+[Window(UI_UID.EnchantResult, "UI/EnchantResultWindow", Layer.Popup)]
 internal sealed class CUIEnchantResult : CUIPopup
 {
     [Widget] private Node m_goResultReady = null!;
@@ -29,11 +30,9 @@ internal sealed class CUIEnchantResult : CUIPopup
     private bool m_blSafeEnchant;
     private bool m_blEndFx;
 
-    public CUIEnchantResult() => m_nUID = UI_UID.EnchantResult;
-
     public EEnchantType EnchantType { get; private set; }
 
-    private static CUIEnchant? Window => CUIManager.s_Instance.GetWindow<CUIEnchant>(UI_UID.Enchant);
+    private static CUIEnchant? Window => CUIManager.s_Instance.GetWindow<CUIEnchant>();
 
     public void SetResult(CNetData.CItemData item, bool success, int before, int after, bool safe)
     {
@@ -91,7 +90,7 @@ internal sealed class CUIEnchantResult : CUIPopup
         m_goFail.ActiveSelf = !m_blSuccess;
         if (m_itemData != null && Window is { } window)
         {
-            window.IsEndEnchantEvent = true;
+            window.Uncover();
             if (m_blSuccess)
             {
                 ShowSuccess(window, m_itemData);
@@ -129,14 +128,9 @@ internal sealed class CUIEnchantResult : CUIPopup
                 m_trStatSlotArea.AddObject<EnchantStatItem>().SetData(false, CLocalization.GetValue(effect.Option_Type.ToString()), EnchantStats.ValueText(effect));
             }
         }
-        (string prefix, string notice) = EnchantType switch
-        {
-            EEnchantType.ET_Soul => ("Text_SoulEnchantPreName", "Text_SoulEnchantSuccess"),
-            EEnchantType.ET_Spirit => ("Text_SpiritEnchantPreName", "Text_SpiritEnchantSuccess"),
-            _ => ("", "Text_EnchantSuccess"),
-        };
+        string prefix = EnchantType switch { EEnchantType.ET_Soul => "Text_SoulEnchantPreName", EEnchantType.ET_Spirit => "Text_SpiritEnchantPreName", _ => "" };
         m_txtItemName.Text = window.NameOf(item, prefix.Length == 0 ? "" : CLocalization.GetValue(prefix) + " ");
-        m_txtSuccessNotice.Text = CLocalization.GetValue(notice);
+        m_txtSuccessNotice.Text = CLocalization.GetValue(EnchantRules.Outcome(EnchantType, success: true, breaks: false));
         int gained = EnchantType == EEnchantType.ET_Equipment ? m_nEnchantLevel - m_nCurrEnchant : 1;
         if (gained >= 1 && gained <= m_goSuccessFx.Count)
         {
@@ -153,12 +147,7 @@ internal sealed class CUIEnchantResult : CUIPopup
         {
             Slot(m_trFailItemSlot).SetItem(item);
         }
-        m_txtFailNotice.Text = CLocalization.GetValue(EnchantType switch
-        {
-            EEnchantType.ET_Soul => "Text_SoulEnchantFail",
-            EEnchantType.ET_Spirit => "Text_SpiritEnchantFail",
-            _ => whole ? "msg_fail_enchant_safe_enchant" : "Text_EnchantFail",
-        });
+        m_txtFailNotice.Text = CLocalization.GetValue(EnchantRules.Outcome(EnchantType, success: false, breaks: !whole));
     }
 
     private static CUISlotBase Slot(Node place) => CUIUtile.GetSlotPool<CUISlotBase>(place, "UI/BaseSlot")!;

@@ -3,6 +3,7 @@ using System.Collections;
 namespace Tiv;
 
 /// <summary>Plays again how many things climbed together, level by level.</summary>
+[Window(UI_UID.MultiEnchantResult, "UI/EnchantTogetherResult", Layer.Popup)]
 internal sealed class CUIEnchantResultMulti : CUIPopup
 {
     [Widget] private List<EnchantFate> m_tfSlotGroup = [];
@@ -19,8 +20,6 @@ internal sealed class CUIEnchantResultMulti : CUIPopup
     private int m_nBeginPow;
     private int m_nGoalPow;
     private RESULT_TYPE m_nResultEvent = RESULT_TYPE.RESULT_DONE;
-
-    public CUIEnchantResultMulti() => m_nUID = UI_UID.MultiEnchantResult;
 
     public enum RESULT_TYPE { RESULT_NOEVENT, RESULT_EVENTING, RESULT_DONE }
 

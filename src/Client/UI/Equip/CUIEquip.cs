@@ -3,6 +3,7 @@ using System.Collections;
 namespace Tiv;
 
 /// <summary>What the character wears, on a living figure, beside the bag that it comes from.</summary>
+[Window(UI_UID.Equip, "UI/Equip", Layer.Full, Button = "Btn_Inven", Content = [ContentDefine.CONTENT_INVEN])]
 internal sealed partial class CUIEquip : CUIWindow
 {
     /// <summary>The display has more room for its bar.</summary>
@@ -27,11 +28,7 @@ internal sealed partial class CUIEquip : CUIWindow
     private readonly Dictionary<EItemEquipSlot, CUIEquipSlot> allEquipSlots = [];
     private bool _shown;
 
-    public CUIEquip()
-    {
-        m_nUID = UI_UID.Equip;
-        m_blCloseDestroy = false;
-    }
+    public CUIEquip() => m_blCloseDestroy = false;
 
     private static CNetData Data => CNetData.s_Instance;
     private static CNetData.CPlayerGameData Me => Data.m_MyPlayer;

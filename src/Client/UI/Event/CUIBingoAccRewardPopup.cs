@@ -14,7 +14,7 @@ internal sealed class CUIBingoAccRewardPopup : InnerPopup
         }
     }
 
-    public void ActivateRewardMsgPopup() => CUIManager.s_Instance.GetCreateWindow<CUIRewardPopup>(UI_UID.RewardPopup)?.SetReward(_asked);
+    public void ActivateRewardMsgPopup() => CUIManager.s_Instance.GetCreateWindow<CUIRewardPopup>()?.SetReward(_asked);
 
     protected override void UIInitial()
     {

@@ -285,7 +285,7 @@ internal sealed class CUIEventBingoView : CUIGroupView
     {
         if (IsVisible && m_bingoBoardData != null)
         {
-            CUIManager.s_Instance.GetCreateWindow<CUIRewardPopup>(UI_UID.RewardPopup)?.SetReward([new CGameTable.SDungeonReward_DataItem { rewardType = (ERewardType)Board.RewardType, itemId = Board.RewardItemIndex, count = Board.RewardValue }]);
+            CUIManager.s_Instance.GetCreateWindow<CUIRewardPopup>()?.SetReward([new CGameTable.SDungeonReward_DataItem { rewardType = (ERewardType)Board.RewardType, itemId = Board.RewardItemIndex, count = Board.RewardValue }]);
         }
     }
 

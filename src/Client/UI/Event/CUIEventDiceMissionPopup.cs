@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>Where new dice come from: missions of the day and of the week.</summary>
+[Window(UI_UID.DiceMissionPopup, "UI/DiceMissionPopup", Layer.Popup)]
 internal sealed class CUIEventDiceMissionPopup : CUIPopup
 {
     private const int Kind = (int)EMIssionType.MI_TYPE_DICE;
@@ -9,8 +10,6 @@ internal sealed class CUIEventDiceMissionPopup : CUIPopup
     [Widget] private List<UIToggle> m_Toggles = [];
     [Widget] private CUIListView m_listView = null!;
     private int _category = Daily;
-
-    public CUIEventDiceMissionPopup() => m_nUID = UI_UID.DiceMissionPopup;
 
     public override void Open()
     {

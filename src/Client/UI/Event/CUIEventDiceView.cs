@@ -116,7 +116,7 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
     });
 
     private static void Announce(ERewardType type, uint item, int count) =>
-        CUIManager.s_Instance.GetCreateWindow<CUIRewardPopup>(UI_UID.RewardPopup)?.SetReward([new CGameTable.SDungeonReward_DataItem { rewardType = type, itemId = item, count = count }]);
+        CUIManager.s_Instance.GetCreateWindow<CUIRewardPopup>()?.SetReward([new CGameTable.SDungeonReward_DataItem { rewardType = type, itemId = item, count = count }]);
 
     private void SetData(CNetData.DicePlayerInfo info)
     {

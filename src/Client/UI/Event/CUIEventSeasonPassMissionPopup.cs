@@ -1,13 +1,12 @@
 namespace Tiv;
 
 /// <summary>How points for the jetty are gathered today.</summary>
+[Window(UI_UID.SeasonPassMissionPopup, "UI/SeasonPassMissionPopup", Layer.Popup)]
 internal sealed class CUIEventSeasonPassMissionPopup : CUIPopup
 {
     private const int Kind = (int)EMIssionType.MI_TYPE_SEASON_PASS;
 
     [Widget] private CUIListView m_ListView = null!;
-
-    public CUIEventSeasonPassMissionPopup() => m_nUID = UI_UID.SeasonPassMissionPopup;
 
     public override void Open()
     {

@@ -39,7 +39,7 @@ internal sealed class CUIEventSeasonPassView : CUIGroupView
         {
             if (Pass.PassState == SeasonPassHelper.SeasonPassOpenState.Progress && SeasonPassHelper.Goods(EStoreBuyType.SBT_SEASONPASS) is { } goods)
             {
-                CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>(UI_UID.Store_BuyPopup)?.OpenPopup(goods);
+                CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>()?.OpenPopup(goods);
             }
         });
         this.Hear(Pass.Changed, OnChanged);

@@ -1,10 +1,9 @@
 namespace Tiv;
 
 /// <summary>What goes on beside the daily life: missions for newcomers, the season's jetty, games. Closed events have no tab.</summary>
+[Window(UI_UID.EventWindow, "UI/SpecialEventWindow", Layer.Full, Button = "Btn_Event")]
 internal sealed class CUIEventWindow : CUIGroupWindow
 {
-    public CUIEventWindow() => m_nUID = UI_UID.EventWindow;
-
     public enum EEventTap { Novice = 1, SeasonPass, Dice, Bingo, Match }
 
     public override void Open()

@@ -1,7 +1,7 @@
 namespace Tiv;
 
 /// <summary>The season's jetty: a plank for every so many points, free ones and those of the pass. Planks are taken in their order.</summary>
-internal sealed class SeasonPassHelper
+internal sealed class SeasonPassHelper : Singleton<SeasonPassHelper>
 {
     private readonly Queue<uint> m_AutoRequestAchieveQueue = [];
     private uint m_CurrentAchieveIndex_Normal;
@@ -9,8 +9,6 @@ internal sealed class SeasonPassHelper
     private int _season;
 
     public enum SeasonPassOpenState { Error, Progress, Reward, Closed, End }
-
-    public static SeasonPassHelper s_Instance { get; private set; } = new();
 
     /// <summary>Points, planks or claims have changed.</summary>
     public Signal Changed { get; } = new();
@@ -43,10 +41,9 @@ internal sealed class SeasonPassHelper
 
     public static CGameTable.SStoreBase? Goods(EStoreBuyType type) => CGameTable.StoreData.m_dicStoreList.Values.SelectMany(static goods => goods).FirstOrDefault(goods => goods.Buy_Type == type);
 
-    /// <summary>Begins anew with each character, before the server tells how far it has come.</summary>
+    /// <summary>Before the server tells how far the character has come.</summary>
     public static void Begin()
     {
-        s_Instance = new SeasonPassHelper();
         CNetHandler net = CNetHandler.s_Instance;
         net.SeasonPassChanged.Add(s_Instance.SetSeasonPassServerData);
         net.AchievementsListed.Add(s_Instance.UpdateAchieveDataList);

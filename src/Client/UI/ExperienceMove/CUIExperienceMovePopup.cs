@@ -3,6 +3,7 @@ using System.Collections;
 namespace Tiv;
 
 /// <summary>Hands bought experience on to another character of the account: conditions, what goes along, who receives it, and the price.</summary>
+[Window(UI_UID.ExperienceMovePopup, "UI/ExperienceMovePopup", Layer.Popup)]
 internal sealed class CUIExperienceMovePopup : CUIPopup
 {
     private const int AchieveStep = 4;
@@ -41,8 +42,6 @@ internal sealed class CUIExperienceMovePopup : CUIPopup
     private bool m_bEnableExpMove;
     private CNetData.StProcurerPlayerData? m_SelectReciverCharacterData;
 
-    public CUIExperienceMovePopup() => m_nUID = UI_UID.ExperienceMovePopup;
-
     private static CNetHandler Net => CNetHandler.s_Instance;
     private int Choice(int step) => m_Choices[step - 1].Value;
 
@@ -57,9 +56,8 @@ internal sealed class CUIExperienceMovePopup : CUIPopup
     {
         if (m_SlotData is { } goods && m_SelectReciverCharacterData is { } receiver)
         {
-            CLoading.Circle = true;
-            Net.cs_player_buy_exp_transfer_req((int)goods.Index, 1, (byte)Choice(1), receiver.m_nSlotIndex, isAchieve: Choice(4) != 0,
-                isTransferSoulImprint: Choice(2) != 0, isStoneEngrave: Choice(5) != 0, isForceOpen: Choice(6) != 0, isRune: Choice(3) != 0, isTalent: Choice(7) != 0);
+            Net.AskAndWait(() => Net.cs_player_buy_exp_transfer_req((int)goods.Index, 1, (byte)Choice(1), receiver.m_nSlotIndex, isAchieve: Choice(4) != 0,
+                isTransferSoulImprint: Choice(2) != 0, isStoneEngrave: Choice(5) != 0, isForceOpen: Choice(6) != 0, isRune: Choice(3) != 0, isTalent: Choice(7) != 0));
         }
     }
 
@@ -147,7 +145,7 @@ internal sealed class CUIExperienceMovePopup : CUIPopup
         }
         else if (done && m_SlotData is { } goods)
         {
-            CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>(UI_UID.Store_BuyPopup)?.OpenPopup(goods);
+            CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>()?.OpenPopup(goods);
         }
     }
 

@@ -1,14 +1,13 @@
 namespace Tiv;
 
 /// <summary>What the received experience has made of the character.</summary>
+[Window(UI_UID.ExperienceMoveResultPopup, "UI/ExperienceMovePopup2", Layer.Popup)]
 internal sealed class CUIExperienceMoveResultPopup : CUIPopup
 {
     [Widget] private Label m_Text_PrevLevel = null!;
     [Widget] private Label m_Text_PrevExp = null!;
     [Widget] private Label m_Text_CurrentLevel = null!;
     [Widget] private Label m_Text_CurrentExp = null!;
-
-    public CUIExperienceMoveResultPopup() => m_nUID = UI_UID.ExperienceMoveResultPopup;
 
     public void SetData(CNetData.CExperienceMoveResult result)
     {

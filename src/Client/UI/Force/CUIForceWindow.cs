@@ -5,6 +5,7 @@ namespace Tiv;
 internal enum EForcePanelType { None, Information, Enchant, Promotion }
 
 /// <summary>Eight forces grow by what is fed to them. Each level gives another option.</summary>
+[Window(UI_UID.Force, "UI/ForceOpenWindow", Layer.Full, Button = "Btn_ForceOpen")]
 internal sealed class CUIForceWindow : CUIWindow, IInvenFilter
 {
     [Widget] private CUIListView forceTabs = null!;
@@ -21,8 +22,6 @@ internal sealed class CUIForceWindow : CUIWindow, IInvenFilter
     [Widget] private ForcePromotionPanel promotionPanel = null!;
     private readonly List<ForceKindTab> _tabs = [];
     private EForceType selectedForceType = EForceType.FightingSpirit;
-
-    public CUIForceWindow() => m_nUID = UI_UID.Force;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
     private static CNetData.ForceContainer Forces => CNetData.s_Instance.Forces;

@@ -21,5 +21,5 @@ internal sealed partial class CUIManager
         }
     }
 
-    private void ShowIsletsMember(CNetData.stOccupyWarTotalResult result) => OpenWindow<CUIOccupyResultInfoPopup>(UI_UID.OccupyResultInfoPopup)?.SetData(result, effect: false);
+    private void ShowIsletsMember(CNetData.stOccupyWarTotalResult result) => OpenWindow<CUIOccupyResultInfoPopup>()?.SetData(result, effect: false);
 }

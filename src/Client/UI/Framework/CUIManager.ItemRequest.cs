@@ -31,7 +31,7 @@ internal sealed partial class CUIManager
 
     private static void AskAmount(CNetData.CItemData item, int amount, bool box)
     {
-        if (s_Instance.OpenWindow<CUINumberPadPopup>(UI_UID.NumberPadPopup) is not { } pad)
+        if (s_Instance.OpenWindow<CUINumberPadPopup>() is not { } pad)
         {
             return;
         }

@@ -113,7 +113,7 @@ internal sealed partial class CUIManager
         if (!automatic && CUIRestoreItemPopup.Restores(consumed.ItemSubType))
         {
             CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);
-            s_Instance.OpenWindow<CUIRestoreItemPopup>(UI_UID.RestoreItemPopup)?.SetScrollItemIndex(consumed.ItemSubType, item.m_item_index);
+            s_Instance.OpenWindow<CUIRestoreItemPopup>()?.SetScrollItemIndex(consumed.ItemSubType, item.m_item_index);
             return;
         }
         if (Refusal(item, consumed) is { Length: > 0 } reason)
@@ -176,7 +176,7 @@ internal sealed partial class CUIManager
         bool soul = row.ItemSubType is ICT_ENCHANTSCROLL_SOUL or ICT_ENCHANTSCROLL_SPIRIT;
         if (ProjectSetting.IsOnContentDefine(soul ? ContentDefine.CONTENT_SOULENCHANT : ContentDefine.CONTENT_ENCHANT, true))
         {
-            s_Instance.OpenWindow<CUIEnchant>(UI_UID.Enchant)?.SetMaterial(scroll);
+            s_Instance.OpenWindow<CUIEnchant>()?.SetMaterial(scroll);
             CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);
         }
     }
@@ -189,7 +189,8 @@ internal sealed partial class CUIManager
         s_Instance.CloseWindow(UI_UID.ItemChoicePopup);
         if (CGameTable.ItemChoiceData.Of(index) is { } choice)
         {
-            s_Instance.OpenWindow<ChoicePopup>(quickSlot && choice.ChoiceType != 0 ? UI_UID.ItemChoicePopup : UI_UID.ItemChoiceBigPopup)?.SetPopup(uid, index, count);
+            ChoicePopup? popup = quickSlot && choice.ChoiceType != 0 ? s_Instance.OpenWindow<CUIItemChoicePopup>() : s_Instance.OpenWindow<CUIItemChoiceBigPopup>();
+            popup?.SetPopup(uid, index, count);
         }
     }
 
@@ -224,7 +225,7 @@ internal sealed partial class CUIManager
         {
             clicks.m_nTeleportCountduringAuto++;
         }
-        CActorMyPlayer.s_Instance.ResetControl(endGame: false, resetAttackTarget: true);
+        CActorMyPlayer.s_Instance.ResetControl(resetAttackTarget: true);
         control?.AutoAttackReset();
     }
 }

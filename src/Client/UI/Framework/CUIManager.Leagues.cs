@@ -36,7 +36,7 @@ internal sealed partial class CUIManager
         if (news == CNetHandler.EWorldSiegeWarNews.RoundEnd)
         {
             CNetData.CWorldSiegeWarTeamDataUpdCLI result = CNetData.s_Instance.WorldSiegeWar.m_WorldSiegeWarResult;
-            OpenWindow<CUIWorldSiegeWarImagePopup>(UI_UID.WorldSiegeWarImagePopup)
+            OpenWindow<CUIWorldSiegeWarImagePopup>()
                 ?.SetText(CLocalization.Format("msg_domain_state_win", CGameUtility.GetWorldSiegeWarTeamNo(result.TeamOf((uint)result.m_nWinGuildUID)?.m_nTeamID ?? 0)));
             StartRoutine(LeadHome(BridgesWait));
         }
@@ -56,7 +56,7 @@ internal sealed partial class CUIManager
             if (!CNetHandler.s_Instance.ZoneSelecting && CNetHandler.s_Instance.IsConnected)
             {
                 CloseWindow(UI_UID.DeathPopup);
-                CNetHandler.s_Instance.OutDungeon();
+                CNetHandler.s_Instance.OutDungeon(Travel.Order);
             }
             yield return Wait.Seconds(1);
         }

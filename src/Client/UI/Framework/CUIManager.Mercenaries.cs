@@ -18,7 +18,7 @@ internal sealed partial class CUIManager
         {
             if (news is EMercenaryNews.Listed or EMercenaryNews.Rewards && !IsVisible(UI_UID.SiegeMercenaryManagementPopup))
             {
-                OpenWindow<CUISiegeWarMSManagementPopup>(UI_UID.SiegeMercenaryManagementPopup)?.Show(over: news == EMercenaryNews.Rewards);
+                OpenWindow<CUISiegeWarMSManagementPopup>()?.Show(over: news == EMercenaryNews.Rewards);
             }
         });
     }

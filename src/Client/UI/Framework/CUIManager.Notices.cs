@@ -3,36 +3,42 @@ namespace Tiv;
 /// <summary>Notices that pass by themselves: those that stand at the same place take turns, and all wait while something covers the display.</summary>
 internal sealed partial class CUIManager
 {
-    private static readonly UI_UID[] s_atTop = [UI_UID.NoticeZonePopup, UI_UID.LevelupFX_1, UI_UID.LevelupFX_2];
-    private static readonly UI_UID[] s_inMiddle = [UI_UID.CompletePopup, UI_UID.MissionAchievePopup, UI_UID.SkillGain, UI_UID.NoticeBattlePowerPopup];
-
-    /// <summary>These cover the middle, too, though one can walk on below them.</summary>
-    private static readonly UI_UID[] s_overNotices = [UI_UID.MainMenu, UI_UID.RewardPopup, UI_UID.ResultPopup, UI_UID.DungeonClearFX, UI_UID.DeathPopup];
-
     private readonly List<(UI_UID Uid, Action Tell)> _notices = [];
-    private Node m_NoticeRoot = null!;
 
-    private bool IsCovered => IsAnyWindowOpen || IsAnyVisible(s_overNotices, UI_UID.None);
+    private bool IsCovered
+    {
+        get
+        {
+            foreach (CUIWindow window in m_dicWindow.Values)
+            {
+                if (window.CoversNotices && window.IsVisible)
+                {
+                    return true;
+                }
+            }
+            return IsAnyWindowOpen;
+        }
+    }
+
+    public bool IsTopTaken => IsTaken(Layer.TopNotice, UI_UID.None);
 
     /// <summary>Nothing covers its place, and no other notice stands there. One that is on screen takes what is new at once.</summary>
-    public bool CanTell(UI_UID uid) => m_NoticeRoot.ActiveSelf && !IsAnyVisible(s_atTop.Contains(uid) ? s_atTop : s_inMiddle, uid);
-
-    public bool IsTopTaken => IsAnyVisible(s_atTop, UI_UID.None);
+    public bool CanTell(UI_UID uid) => m_NoticeRoot.ActiveSelf && !IsTaken(WindowTable.Find(uid)!.Layer, uid);
 
     /// <summary>Has the notice say something as soon as it is its turn.</summary>
-    public void Tell<T>(UI_UID uid, Action<T> tell) where T : CUIPassingNotice => _notices.Add((uid, () =>
+    public void Tell<T>(Action<T> tell) where T : CUIPassingNotice => _notices.Add((WindowTable.NumberOf(typeof(T)), () =>
     {
-        if (GetCreateWindow<T>(uid) is { } notice)
+        if (GetCreateWindow<T>() is { } notice)
         {
             tell(notice);
         }
     }));
 
-    private bool IsAnyVisible(UI_UID[] windows, UI_UID except)
+    private bool IsTaken(Layer place, UI_UID except)
     {
-        foreach (UI_UID uid in windows)
+        foreach ((UI_UID uid, CUIWindow window) in m_dicWindow)
         {
-            if (uid != except && IsVisible(uid))
+            if (uid != except && window.IsVisible && WindowTable.Find(uid)?.Layer == place)
             {
                 return true;
             }

@@ -20,13 +20,8 @@ internal sealed partial class CUIManager
 
     private IEnumerator Prepare()
     {
-        foreach (UI_UID uid in MenuEntries.Windows.Prepend(UI_UID.ItemInfo).Concat(Enum.GetValues<UI_UID>().Where(static uid => uid > UI_UID.FullUID)).Distinct()) // popups are quick anyway
+        foreach (string path in MenuEntries.Windows.Prepend(WindowTable.Find(UI_UID.ItemInfo)!).Concat(WindowTable.All.Where(static window => window.Uid > UI_UID.FullUID)).Select(static window => window.Template).Distinct()) // popups are quick anyway
         {
-            (string path, Node? root) = Registered(uid);
-            if (root is null)
-            {
-                continue;
-            }
             Pending<Template> template = Scenes.Assets!.Begin<Template>(path);
             yield return template;
             while (template.Result is { } read && !read.Prepare(Slice))

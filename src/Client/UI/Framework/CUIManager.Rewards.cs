@@ -10,7 +10,7 @@ internal sealed partial class CUIManager
     {
         if (news.Reason == ExpMoneyAddType.ET_MONSTER_DEAD && COption.OutputExperienceEffect && ShowRewardFX)
         {
-            GetCreateWindow<CUIRewardFX>(UI_UID.RewardFX)?.SetReward(news.Type, news.Gain);
+            GetCreateWindow<CUIRewardFX>()?.SetReward(news.Type, news.Gain);
         }
     }
 
@@ -18,7 +18,7 @@ internal sealed partial class CUIManager
     {
         if (CGameTable.QuestData.IsKey(done.Quest))
         {
-            s_Instance.GetCreateWindow<CUIRewardPopup>(UI_UID.RewardPopup)?.SetReward(CGameTable.QuestData.GetValue(done.Quest).ToRewardPopupStruct());
+            s_Instance.GetCreateWindow<CUIRewardPopup>()?.SetReward(CGameTable.QuestData.GetValue(done.Quest).ToRewardPopupStruct());
         }
     }
 }

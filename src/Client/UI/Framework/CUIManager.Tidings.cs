@@ -58,13 +58,13 @@ internal sealed partial class CUIManager
         EventUIUtility.SetAlarms();
     }
 
-    private void ShowSkillGain(uint skill) => Tell<CUISkillGain>(UI_UID.SkillGain, notice => notice.Show(skill));
+    private void ShowSkillGain(uint skill) => Tell<CUISkillGain>(notice => notice.Show(skill));
 
     private void ShowZoneName(WorldMessages.ZoneEntered zone)
     {
         if (zone.Name.Length > 0)
         {
-            Tell<CUINoticeZonePopup>(UI_UID.NoticeZonePopup, notice => notice.SetZoneName(zone.Type, zone.Name));
+            Tell<CUINoticeZonePopup>(notice => notice.SetZoneName(zone.Type, zone.Name));
         }
     }
 
@@ -81,7 +81,7 @@ internal sealed partial class CUIManager
         uint keeper = (uint)CGameTable.GameConfig.ClearShop_Colo_NpcIndex;
         if (CGameTable.NpcData.IsKey(keeper))
         {
-            OpenWindow<CUIRankingDungeonShopDialogue>(UI_UID.ClearShopDialogue)?.SetTalk(CGameTable.NpcData.GetValue(keeper));
+            OpenWindow<CUIRankingDungeonShopDialogue>()?.SetTalk(CGameTable.NpcData.GetValue(keeper));
         }
     }
 
@@ -99,7 +99,7 @@ internal sealed partial class CUIManager
         else if (type == EMapType.MT_DUNGEON && clear.Won)
         {
             CloseAllActivePopup();
-            GetCreateWindow<CUIDungeonClearFX>(UI_UID.DungeonClearFX)?.SetDungeonClear();
+            GetCreateWindow<CUIDungeonClearFX>()?.SetDungeonClear();
         }
     }
 
@@ -116,7 +116,7 @@ internal sealed partial class CUIManager
     {
         CloseWindow(UI_UID.StyleDungeon);
         CNetData.s_Instance.StyleDungeonData.ClearRoomInfo();
-        OpenWindow<CUIStyleEnterNotiPopup>(UI_UID.StyleDungeonEnterPopup)?.Call(call.Map, call.Room);
+        OpenWindow<CUIStyleEnterNotiPopup>()?.Call(call.Map, call.Room);
     }
 
     /// <summary>The ways to a guild's raids show once they are known; before a boss the fight goes on by itself.</summary>
@@ -155,7 +155,7 @@ internal sealed partial class CUIManager
         if (result is { nPrevLevel: > 0, nCurrentLevel: > 0 } && CQuestManager.Present is not { IsInLessons: true })
         {
             CNetData.s_Instance.m_ExperienceMoveResult = new CNetData.CExperienceMoveResult();
-            OpenWindow<CUIExperienceMoveResultPopup>(UI_UID.ExperienceMoveResultPopup)?.SetData(result);
+            OpenWindow<CUIExperienceMoveResultPopup>()?.SetData(result);
         }
     }
 

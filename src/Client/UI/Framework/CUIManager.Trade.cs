@@ -31,7 +31,7 @@ internal sealed partial class CUIManager
         CUIConditionalShopPopup.SetStorePopupAchievementFromList(offers);
     }
 
-    private void ShowEmblems((bool Fused, List<CNetData.CEmblemAddData> Cards) won) => OpenWindow<CUIEmblemResult>(UI_UID.EmblemResultWindow)?.SetPetFusionResultData(won.Cards, won.Fused);
+    private void ShowEmblems((bool Fused, List<CNetData.CEmblemAddData> Cards) won) => OpenWindow<CUIEmblemResult>()?.SetPetFusionResultData(won.Cards, won.Fused);
 
     private void OpenWorldMove() => OpenWindow(UI_UID.WorldMoveCautionPopup);
 
@@ -44,7 +44,7 @@ internal sealed partial class CUIManager
         }
         else
         {
-            OpenWindow<CUINpcTeleport>(UI_UID.NpcTeleport)?.SetWarpList(offer, asked.Npc.BatchIndex);
+            OpenWindow<CUINpcTeleport>()?.SetWarpList(offer, asked.Npc.BatchIndex);
         }
     }
 
@@ -82,13 +82,13 @@ internal sealed partial class CUIManager
                 OpenWindow(UI_UID.GuildRaidPopup);
                 break;
             case ENpcShopType.NST_BANK when !IsVisible(UI_UID.Bank):
-                OpenWindow<CUIBank>(UI_UID.Bank)?.InitBankData(asked.Npc.NpcData);
+                OpenWindow<CUIBank>()?.InitBankData(asked.Npc.NpcData);
                 break;
             case ENpcShopType.NST_PREMIUM_BUFF when !IsVisible(UI_UID.PremiumBuffWindow):
-                OpenWindow<CUIPremiumBuff>(UI_UID.PremiumBuffWindow)?.SetBackground(asked.Npc.NpcData);
+                OpenWindow<CUIPremiumBuff>()?.SetBackground(asked.Npc.NpcData);
                 break;
             case ENpcShopType.NST_ITEMCHANGE when !IsVisible(UI_UID.ItemChange):
-                OpenWindow<CUIItemChange>(UI_UID.ItemChange)?.SetBatchIndex(place);
+                OpenWindow<CUIItemChange>()?.SetBatchIndex(place);
                 break;
             case ENpcShopType.NST_CHAOS_TELEPORT:
                 OfferRandomJourney(placement.m_listTeleport_ID);
@@ -135,8 +135,8 @@ internal sealed partial class CUIManager
                     }
                 }, CLocalization.GetValue("Text_Event_Title_Charitypot"));
                 break;
-            case ERewardNpcSubType.RNST_GIVING_TREE: OpenWindow<CUIRewardNpcPopup>(UI_UID.RewardNpcPopup)?.SetRewardUI(info); break;
-            case ERewardNpcSubType.RNST_LV100_ANNIVERSARY_STATUE: OpenWindow<CUIRewardNpcStatuePopup>(UI_UID.RewardNpcStatuePopup)?.SetRewardUI(info); break;
+            case ERewardNpcSubType.RNST_GIVING_TREE: OpenWindow<CUIRewardNpcPopup>()?.SetRewardUI(info); break;
+            case ERewardNpcSubType.RNST_LV100_ANNIVERSARY_STATUE: OpenWindow<CUIRewardNpcStatuePopup>()?.SetRewardUI(info); break;
         }
     }
 
@@ -169,7 +169,7 @@ internal sealed partial class CUIManager
     {
         if (purchase.Result == 0 && purchase.Goods is { Buy_Result_Show: true } goods && !CUIStoreWindow.IsEmblemGoods(goods) && goods.Buy_Type != EStoreBuyType.SBT_ROULETTE) // these show themselves what they bring
         {
-            GetCreateWindow<CUIStoreBuyResultPopup>(UI_UID.StoreBuyResultPopup)?.SetItem(goods, purchase.Amount, purchase.Waits);
+            GetCreateWindow<CUIStoreBuyResultPopup>()?.SetItem(goods, purchase.Amount, purchase.Waits);
         }
     }
 
@@ -177,7 +177,7 @@ internal sealed partial class CUIManager
     {
         if (purchase is { Outcome: CNetHandler.EPaidResult.Done, Goods: { } goods })
         {
-            GetCreateWindow<CUIStoreBuyResultPopup>(UI_UID.StoreBuyResultPopup)?.SetItem(goods, 1);
+            GetCreateWindow<CUIStoreBuyResultPopup>()?.SetItem(goods, 1);
         }
     }
 }

@@ -31,9 +31,9 @@ internal sealed partial class CUIManager
         Node.Add<WorldBossManager>();
         Node.Add<CrossWorldBossManager>();
         this.Hear(net.TeamBattleEnded, ShowOutcome);
-        this.Hear(net.SidesChanged, text => OpenWindow<CUISiegeImagePopup>(UI_UID.SiegeImagePopup)?.SetChange(text));
+        this.Hear(net.SidesChanged, text => OpenWindow<CUISiegeImagePopup>()?.SetChange(text));
         this.Hear(net.SiegeWarTold, OnSiege);
-        this.Hear(net.SiegeRepairs, news => OpenWindow<CUISiegeWarSituationManage>(UI_UID.SiegeWarSituationManager)?.ShowRepairs(news));
+        this.Hear(net.SiegeRepairs, news => OpenWindow<CUISiegeWarSituationManage>()?.ShowRepairs(news));
         this.Hear(CNetData.s_Instance.SiegeObjectWeakened, TellLantern);
         Broker.Receive<WorldMessages.SiegeRespawn>().Subscribe(static _ => CNetHandler.s_Instance.cs_guild_siegewarfare_obj_regen_list_req()).EndWith(this);
     }
@@ -42,11 +42,11 @@ internal sealed partial class CUIManager
     {
         if (outcome.Siege)
         {
-            OpenWindow<CUISiegeImagePopup>(UI_UID.SiegeImagePopup)?.SetWinTeam(outcome.Won, outcome.Text);
+            OpenWindow<CUISiegeImagePopup>()?.SetWinTeam(outcome.Won, outcome.Text);
         }
         else
         {
-            OpenWindow<CUIDomainImagePopup>(UI_UID.DomainImagePopup)?.SetText(outcome.Won, outcome.Text);
+            OpenWindow<CUIDomainImagePopup>()?.SetText(outcome.Won, outcome.Text);
         }
     }
 
@@ -70,7 +70,7 @@ internal sealed partial class CUIManager
         }
     }
 
-    private void Announce(string text) => GetCreateWindow<CUIDomainNoticePopup>(UI_UID.DomainNoticePopup)?.SetText(text);
+    private void Announce(string text) => GetCreateWindow<CUIDomainNoticePopup>()?.SetText(text);
 
     /// <summary>The last seconds are counted for those who stand there by then. Newer news replace older ones.</summary>
     private void AwaitStart((EMapType War, long Start) news)

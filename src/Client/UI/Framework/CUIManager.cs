@@ -10,15 +10,7 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
 
     private readonly Dictionary<UI_UID, CUIWindow> m_dicWindow = [];
 
-    private Node m_LabelRoot = null!;
-    private Node m_MainEndRoot = null!;
-    private Node m_FulllWindowRoot = null!;
-    private Node m_PopupWindowRoot = null!;
-    private Node m_PopupTopWindowRoot = null!;
-    private Node m_PopupFXWindowRoot = null!;
-    private Node m_goFullScreenBack = null!;
-
-    public CUIMainHUD? m_UIMainHUD => GetWindow<CUIMainHUD>(UI_UID.MainHUD);
+    public CUIMainHUD? m_UIMainHUD => GetWindow<CUIMainHUD>();
 
     /// <summary>Off while the game sleeps.</summary>
     public bool IsDrawn
@@ -42,18 +34,16 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
         {
             return known;
         }
-        (string template, Node? root) = Registered(uid);
-        if (root is null)
+        if (WindowTable.Find(uid) is not { } described || RootOf(described.Layer) is not { } root)
         {
             return null;
         }
-        CUIWindow? window = CUIUtile.AddChildGetComponent<CUIWindow>(root, template);
+        CUIWindow? window = CUIUtile.AddChildGetComponent<CUIWindow>(root, described.Template);
         if (window is null)
         {
             return null;
         }
         m_dicWindow[uid] = window;
-        window.UID = window.UID == UI_UID.None ? uid : window.UID;
         if (!visible)
         {
             window.SetVisible(false);
@@ -61,12 +51,9 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
         return window;
     }
 
-    /// <summary>Ways into a window that nobody has drawn yet stay hidden.</summary>
-    public bool HasTemplate(UI_UID uid) => IsWindow(uid) || Scenes.Assets?.Get<Template>(Registered(uid).Template) != null;
-
     public CUIWindow? GetWindow(UI_UID uid) => m_dicWindow.GetValueOrDefault(uid);
-    public T? GetWindow<T>(UI_UID uid) where T : CUIWindow => GetWindow(uid) as T;
-    public T? GetCreateWindow<T>(UI_UID uid) where T : CUIWindow => CreateWindow(uid, visible: true) as T;
+    public T? GetWindow<T>() where T : CUIWindow => GetWindow(WindowTable.NumberOf(typeof(T))) as T;
+    public T? GetCreateWindow<T>() where T : CUIWindow => CreateWindow(WindowTable.NumberOf(typeof(T)), visible: true) as T;
 
     public CUIWindow? OpenWindow(UI_UID uid)
     {
@@ -79,7 +66,7 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
         return window;
     }
 
-    public T? OpenWindow<T>(UI_UID uid) where T : CUIWindow => OpenWindow(uid) as T;
+    public T? OpenWindow<T>() where T : CUIWindow => OpenWindow(WindowTable.NumberOf(typeof(T))) as T;
 
     public CUIGroupWindow? OpenGroupWindow(UI_UID uid, int viewID)
     {

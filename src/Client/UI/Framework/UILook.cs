@@ -3,6 +3,7 @@ using System.Text;
 namespace Tiv;
 
 /// <summary>Theme, drawings and templates of the windows, taken from the assets.</summary>
+[Lasts(Life.Program)]
 internal static class UILook
 {
     private const string Icons = "Art/";

@@ -8,14 +8,16 @@ namespace Tiv;
 /// </summary>
 internal sealed partial class UISignal : CUIBase
 {
-    private static readonly Dictionary<ESignalType, State> s_dicSignal = [];
-    private static UISignal? s_MenuSignal;
+    [Lasts(Life.Program)] private static readonly Dictionary<ESignalType, List<UISignal>> s_dicSignal = [];
+    [Lasts(Life.Program)] private static UISignal? s_MenuSignal;
 
     [Authored] private ESignalType m_eSignalType = ST_None;
 
     public ESignalType SignalType => m_eSignalType;
 
-    public static bool IsSignal(ESignalType type) => s_dicSignal.TryGetValue(type, out State? state) && state.On;
+    private static HashSet<ESignalType> Lit => CNetData.s_Instance.LitDots;
+
+    public static bool IsSignal(ESignalType type) => Lit.Contains(type);
 
     public static void SetSignal(ESignalType type, bool on)
     {
@@ -23,10 +25,8 @@ internal sealed partial class UISignal : CUIBase
         {
             return;
         }
-        State state = Of(type);
-        bool changes = state.On != on;
-        state.On = on;
-        foreach (UISignal dot in state.Dots)
+        bool changes = on ? Lit.Add(type) : Lit.Remove(type);
+        foreach (UISignal dot in Of(type))
         {
             dot.SetSignal(on);
         }
@@ -41,37 +41,26 @@ internal sealed partial class UISignal : CUIBase
         }
     }
 
-    /// <summary>Another character: nothing is new yet. Dots that are shown go out and stay registered.</summary>
-    public static void SignalClear()
-    {
-        foreach (State state in s_dicSignal.Values)
-        {
-            state.On = false;
-            state.Dots.ForEach(dot => dot.SetSignal(false));
-        }
-        s_MenuSignal.Alive()?.SetSignal(false);
-    }
-
     /// <summary>Shows or hides this dot alone.</summary>
     public void SetSignal(bool on) => ACTIVE = on;
 
     protected override void OnCreate() => Enter();
     protected override void OnDestroyed() => Leave();
 
-    private static State Of(ESignalType type)
+    private static List<UISignal> Of(ESignalType type)
     {
-        if (!s_dicSignal.TryGetValue(type, out State? state))
+        if (!s_dicSignal.TryGetValue(type, out List<UISignal>? dots))
         {
-            s_dicSignal.Add(type, state = new State());
+            s_dicSignal.Add(type, dots = []);
         }
-        return state;
+        return dots;
     }
 
     private static bool AnyInMenu()
     {
-        foreach ((ESignalType type, State state) in s_dicSignal)
+        foreach (ESignalType type in Lit)
         {
-            if (state.On && CountsForMenu(type))
+            if (CountsForMenu(type))
             {
                 return true;
             }
@@ -92,9 +81,8 @@ internal sealed partial class UISignal : CUIBase
         }
         else
         {
-            State state = Of(m_eSignalType);
-            state.Dots.Add(this);
-            SetSignal(state.On);
+            Of(m_eSignalType).Add(this);
+            SetSignal(IsSignal(m_eSignalType));
         }
     }
 
@@ -104,12 +92,6 @@ internal sealed partial class UISignal : CUIBase
         {
             s_MenuSignal = null;
         }
-        s_dicSignal.GetValueOrDefault(m_eSignalType)?.Dots.Remove(this);
-    }
-
-    private sealed class State
-    {
-        public bool On;
-        public readonly List<UISignal> Dots = [];
+        s_dicSignal.GetValueOrDefault(m_eSignalType)?.Remove(this);
     }
 }

@@ -3,11 +3,10 @@ using static Tiv.CLocalization;
 namespace Tiv;
 
 /// <summary>Friends, questions to and from others, and people to watch for.</summary>
+[Window(UI_UID.Friend, "UI/FriendWindow", Layer.Full, Button = "Btn_Friend", Content = [ContentDefine.CONTENT_FRIEND], NotIn = Places.Tower)]
 internal sealed class CUIFriend : CUIGroupWindow
 {
     private const int LongestName = 11;
-
-    public CUIFriend() => m_nUID = UI_UID.Friend;
 
     public enum EFriendTap { e_FriendTapNone, e_FriendTapFriend, e_FriendTapFriendRequest, e_FriendTapAlret }
     public enum EFriendAddType { e_FriendAddType, e_FriendAddFriend, e_FriendAddAlret }

@@ -92,7 +92,7 @@ internal sealed class CUIFriendSlot : CUIBase
     {
         string name = _friend.m_strTargetName;
         CUIManager.s_Instance.CloseWindow(UI_UID.Friend);
-        if (CUIManager.s_Instance.OpenWindow<CUIChatting>(UI_UID.Chat) is { } chat && !ChatPlace.Here.IsTeamBattle)
+        if (CUIManager.s_Instance.OpenWindow<CUIChatting>() is { } chat && !ChatPlace.Here.IsTeamBattle)
         {
             chat.SetOpenWhisperMode(name);
         }

@@ -3,6 +3,7 @@ using System.Globalization;
 namespace Tiv;
 
 /// <summary>Shows the way through the windows: dark everywhere but on what is to be touched next.</summary>
+[Window(UI_UID.GuideWindow, "UI/Guide/Guide_Main_01", Layer.Effect)]
 internal sealed class CUIGuide : CUIWindow
 {
     /// <summary>Nobody stays locked out of the game because something to touch doesn't show up.</summary>
@@ -23,7 +24,7 @@ internal sealed class CUIGuide : CUIWindow
     private double _since;
     private (Vector2 Place, Vector2 Size) _shown;
 
-    public CUIGuide() => (m_nUID, m_blUseEscape) = (UI_UID.GuideWindow, false);
+    public CUIGuide() => m_blUseEscape = false;
 
     /// <summary>Without a guide for it the quest counts as done.</summary>
     public void SetGuideQuestIndex(uint quest)

@@ -3,6 +3,7 @@ using static Tiv.CLocalization;
 namespace Tiv;
 
 /// <summary>Rents the guild's hall for longer, but never too far ahead.</summary>
+[Window(UI_UID.GuildAgtiPopup, "UI/AgitShopPopup", Layer.Popup, Content = [ContentDefine.CONTENT_NPC_GUILDAGITSHOP])]
 internal sealed class CUIGuildAgitShopPopup : CUIPopup
 {
     private const int Day = 86_400;
@@ -11,8 +12,6 @@ internal sealed class CUIGuildAgitShopPopup : CUIPopup
     [Widget] private Label m_txtExtensionRemainTime = null!;
     [Widget] private UIButton m_btnBuyExtensionShop = null!;
     private int m_nSelectSlot;
-
-    public CUIGuildAgitShopPopup() => m_nUID = UI_UID.GuildAgtiPopup;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
     private static CNetData Data => CNetData.s_Instance;

@@ -47,7 +47,7 @@ internal sealed class CUIGuildAttendancePopup : InnerPopup
         {
             rewards.Add(new CGameTable.SDungeonReward_DataItem { rewardType = (ERewardType)row.Reward_Money_type, count = row.Reward_Money_value });
         }
-        CUIManager.s_Instance.GetCreateWindow<CUIRewardPopup>(UI_UID.RewardPopup)?.SetReward(rewards);
+        CUIManager.s_Instance.GetCreateWindow<CUIRewardPopup>()?.SetReward(rewards);
     }
 }
 

@@ -61,7 +61,7 @@ internal sealed partial class CUIGuildAuctionView
 
     private void Enter(int least, int now, Action<int> entered)
     {
-        if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>(UI_UID.NumberPadPopup) is { } pad)
+        if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>() is { } pad)
         {
             pad.AttachObject(Node, () => least, static () => Rules.Auction_Max_Bidding_Price, null, price =>
             {
@@ -86,6 +86,9 @@ internal sealed partial class CUIGuildAuctionView
         CGameUtility.SetButtonActive(m_btnExecuteBid, open && rested && Has(lot, MyBid));
         CGameUtility.SetButtonActive(m_btnInputExecuteAuctionMoney, open);
         CGameUtility.SetButtonActive(m_btnReceive, Data.m_PropertyData.Dia >= lot.m_nStartBidCash);
+        m_btnStartAuction.StandsFor = m_btnReceive.StandsFor = HashCode.Combine(lot.m_lAuctionUID, lot.m_nStartBidCash);
+        m_btnRightOffBid.StandsFor = HashCode.Combine(lot.m_lAuctionUID, NextBid(lot));
+        m_btnExecuteBid.StandsFor = HashCode.Combine(lot.m_lAuctionUID, MyBid);
         Write(m_txtStartAuctionMoney, lot.m_nStartBidCash, true);
         Write(m_txtBidAuctionMoney, NextBid(lot), Has(lot, NextBid(lot)));
         Write(m_txtExecuteMoney, MyBid, Has(lot, MyBid));

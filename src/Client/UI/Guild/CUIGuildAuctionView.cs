@@ -11,9 +11,6 @@ internal sealed partial class CUIGuildAuctionView : GuildView
     private const float BID_END_DELETE_TIME = 10;
     private const long HistoryRests = 60;
 
-    /// <summary>The history can be asked for again a minute later, also by the next window.</summary>
-    private static long s_historyAsked;
-
     [Widget] private CUIListView m_scrollViewAuction = null!;
     [Widget] private Label m_txtAuctionListCount = null!;
     [Widget] private Label m_txtAuctionFees = null!;
@@ -56,16 +53,18 @@ internal sealed partial class CUIGuildAuctionView : GuildView
         m_lCurrentAuctionID = 0;
         Net.cs_guildauction_list_req();
         ShowAll();
-        CGameUtility.SetButtonActive(m_btnAuctionRecord, GameTimer.GetServerTime() > s_historyAsked + HistoryRests);
+        CGameUtility.SetButtonActive(m_btnAuctionRecord, GameTimer.GetServerTime() > s_Instance.GuildAuctionHistoryAsked + HistoryRests);
         OpenChat();
     }
 
     public void SetSelectSlot(GuildAuctionInfo lot)
     {
-        m_lCurrentAuctionID = lot.m_lAuctionUID;
-        _raised = 0;
+        Choose(lot);
         ShowAll();
     }
+
+    /// <summary>What was meant for one lot is never offered for another.</summary>
+    private void Choose(GuildAuctionInfo? lot) => (m_lCurrentAuctionID, _raised) = (lot?.m_lAuctionUID ?? 0, 0);
 
     protected override void UIInitial()
     {
@@ -74,7 +73,7 @@ internal sealed partial class CUIGuildAuctionView : GuildView
         m_ItemSlot.SetSlotEvent(CUIGuild_New.s_Instance, CUISlotBase.EventType.Evt_Guild_Auction_Item);
         m_btnAuctionRecord.Clicked.Add(() =>
         {
-            s_historyAsked = GameTimer.GetServerTime();
+            s_Instance.GuildAuctionHistoryAsked = GameTimer.GetServerTime();
             CGameUtility.SetButtonActive(m_btnAuctionRecord, false);
             Net.cs_guildauction_log_list_req(CNetHandler.E_GuildAuctionLog.e_GuildAuctionLog_Search_All);
         });
@@ -114,7 +113,7 @@ internal sealed partial class CUIGuildAuctionView : GuildView
                 ShowBids(lot, e_GuildAuctionState_Start);
             }
         }
-        if (!m_btnAuctionRecord.Interactable && GameTimer.GetServerTime() > s_historyAsked + HistoryRests)
+        if (!m_btnAuctionRecord.Interactable && GameTimer.GetServerTime() > s_Instance.GuildAuctionHistoryAsked + HistoryRests)
         {
             CGameUtility.SetButtonActive(m_btnAuctionRecord, true);
         }
@@ -140,8 +139,11 @@ internal sealed partial class CUIGuildAuctionView : GuildView
         {
             return;
         }
-        GuildAuctionInfo? lot = Selected ?? Lots.FirstOrDefault();
-        m_lCurrentAuctionID = lot?.m_lAuctionUID ?? 0;
+        if (Selected == null)
+        {
+            Choose(Lots.FirstOrDefault());
+        }
+        GuildAuctionInfo? lot = Selected;
         m_txtAuctionListCount.Text = Lots.Count.ToString(System.Globalization.CultureInfo.CurrentCulture);
         m_scrollViewAuction.ReleaseAllObject();
         Lots.ForEach(entry => m_scrollViewAuction.AddObject<CUIGuildAuctionItemSlot>().SetData(entry, entry == lot));

@@ -4,6 +4,7 @@ using static Tiv.CNetData;
 namespace Tiv;
 
 /// <summary>Missions that all members of the guild count for, until Monday at five.</summary>
+[Window(UI_UID.GuildMission, "UI/GuildMissionWindow", Layer.Popup)]
 internal sealed class CUIGuildMission : CUIPopup
 {
     private const int Day = 86_400;
@@ -13,8 +14,6 @@ internal sealed class CUIGuildMission : CUIPopup
     [Widget] private CUIListView m_GuildMissionView = null!;
     [Widget] private CUIGuildMissionPopup m_GuildMissionPopup = null!;
     [Widget] private Label m_MissionEndTimeData = null!;
-
-    public CUIGuildMission() => m_nUID = UI_UID.GuildMission;
 
     public IEnumerable<uint> Taken => m_DicUserMissionList.Values.Select(static task => (uint)task.m_nShareMissionIdx);
 

@@ -4,6 +4,7 @@ using static Tiv.CNetData;
 namespace Tiv;
 
 /// <summary>The raids of a guild. Somebody with a say opens one with what it takes to call them.</summary>
+[Window(UI_UID.GuildRaidPopup, "UI/GuildRaidPopup", Layer.Popup, Content = [ContentDefine.CONTENT_NPC_GUILDRAIDSHOP, ContentDefine.CONTENT_ITEMNOTICEBOARD])]
 internal sealed class CUIGuildRaidPopup : CUIPopup
 {
     private const int RestsAfterwards = 120;
@@ -16,8 +17,6 @@ internal sealed class CUIGuildRaidPopup : CUIPopup
     [Widget] private Node m_goExpense = null!;
     [Widget] private UIButton m_btnExpense = null!;
     private uint m_nGuildRaidDungeonKey;
-
-    public CUIGuildRaidPopup() => m_nUID = UI_UID.GuildRaidPopup;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
     private static CNetData Data => CNetData.s_Instance;

@@ -215,7 +215,7 @@ internal sealed class GuildRewardSetting : CUIBase
 
     private void Enter(string title, int least, int most, Action<int> set)
     {
-        if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>(UI_UID.NumberPadPopup) is { } pad)
+        if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>() is { } pad)
         {
             pad.AttachObject(Node, () => least, () => most, null, score =>
             {

@@ -3,6 +3,7 @@ using static Tiv.CUIGuild_New.ETap;
 namespace Tiv;
 
 /// <summary>All about guilds. Which pages there are depends on whether the player is in one, as what, and where.</summary>
+[Window(UI_UID.Guild, "UI/GuildWindow_New", Layer.Full, Button = "Btn_Guild", Content = [ContentDefine.CONTENT_GUILD], NotIn = Places.Tower)]
 internal sealed class CUIGuild_New : CUIGroupWindow
 {
     private static readonly ETap[] s_outside = [GuildList, GuildJoinList, GuildCreate];
@@ -16,8 +17,6 @@ internal sealed class CUIGuild_New : CUIGroupWindow
     [Widget] private Node m_Locked = null!;
     private bool _member;
     private bool _master;
-
-    public CUIGuild_New() => m_nUID = UI_UID.Guild;
 
     public enum ETap
     {
@@ -93,7 +92,7 @@ internal sealed class CUIGuild_New : CUIGroupWindow
     {
         if (SelectViewID is (int)GuildReward or (int)GuildAuction && CGameTable.ItemData.GetValue(_slot.ItemIndex) is { } item)
         {
-            CUIManager.s_Instance.OpenWindow<CUIItemInfoWindow>(UI_UID.ItemInfo)?.OpenItemInfoCenter(item, isUseCoverBack: true);
+            CUIManager.s_Instance.OpenWindow<CUIItemInfoWindow>()?.OpenItemInfoCenter(item, isUseCoverBack: true);
         }
     }
 

@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>Which potion is drunk by itself, and below which health. The player panel tells how many there are.</summary>
+[Window(UI_UID.AutoPotionPopup, "UI/AutoPotionPopup", Layer.Popup)]
 internal sealed class CUIAutoPotionPopup : CUIPopup
 {
     [Widget] private PotionChoice[] m_PotionInfos = [];
@@ -9,11 +10,7 @@ internal sealed class CUIAutoPotionPopup : CUIPopup
     [Widget] private Slider m_Slider = null!;
     [Widget] private UIToggle m_HighPotionAutoToggle = null!;
 
-    public CUIAutoPotionPopup()
-    {
-        m_nUID = UI_UID.AutoPotionPopup;
-        m_blCloseDestroy = false;
-    }
+    public CUIAutoPotionPopup() => m_blCloseDestroy = false;
 
     private static CUIPlayerInfo? Panel => CUIManager.s_Instance.m_UIMainHUD?.UIPlayerInfo;
 

@@ -30,7 +30,7 @@ internal sealed partial class CUIBattleControl
             CUIManager.s_Instance.OpenWindow(UI_UID.DomainBoardPopup);
         });
         m_GuildTargetButton.Clicked.Add(OnGuildTarget);
-        m_SiegeWarSituationButton.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow<CUISiegeWarSituationManage>(UI_UID.SiegeWarSituationManager)?.ShowBoard());
+        m_SiegeWarSituationButton.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow<CUISiegeWarSituationManage>()?.ShowBoard());
         m_SiegeWarMercenaryRecriutmentButton.Clicked.Add(static () =>
         {
             int castle = (int)CNetHandler.s_Instance.MapID;

@@ -192,7 +192,7 @@ internal sealed partial class CUIBattleControl : CUIWindow
             _player.IsFixPosition = on;
             if (on)
             {
-                _player.ResetControl(endGame: false, resetAttackTarget: true);
+                _player.ResetControl(resetAttackTarget: true);
             }
         }
     }

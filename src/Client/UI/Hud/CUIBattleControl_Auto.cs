@@ -10,6 +10,7 @@ internal sealed class CUIBattleControl_Auto : CUIBase, IPointer
     private bool m_PointerEnter;
 
     public Signal Tapped { get; } = new();
+    public bool Quick => true;
 
     public void OnPointer(PointerKind kind, PointerEvent pointer)
     {

@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>The battle power runs from what it was to what it is.</summary>
+[Window(UI_UID.NoticeBattlePowerPopup, "UI/NoticeBattlePowerPopup", Layer.MiddleNotice)]
 internal sealed class CUIBattlePowerPopup : CUIPassingNotice
 {
     private const float Pause = 0.5f;
@@ -14,11 +15,7 @@ internal sealed class CUIBattlePowerPopup : CUIPassingNotice
     private int _from;
     private int _to;
 
-    public CUIBattlePowerPopup()
-    {
-        m_nUID = UI_UID.NoticeBattlePowerPopup;
-        m_blCloseDestroy = m_blCloseMoveScene = false;
-    }
+    public CUIBattlePowerPopup() => m_blCloseDestroy = m_blCloseMoveScene = false;
 
     public void SetBattlePower(int current, int previous)
     {

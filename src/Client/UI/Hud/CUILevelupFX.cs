@@ -1,7 +1,8 @@
 namespace Tiv;
 
 /// <summary>A new level.</summary>
-internal sealed class CUILevelupFX : CUIPassingNotice
+[Window(UI_UID.LevelupFX_1, "UI/UI_FX_LevelUP", Layer.TopNotice)]
+internal class CUILevelupFX : CUIPassingNotice
 {
     private const float Grow = 0.35f;
 
@@ -23,3 +24,7 @@ internal sealed class CUILevelupFX : CUIPassingNotice
         Node.LocalScale = new Vector3(size, size, 1);
     }
 }
+
+/// <summary>Levels of three digits have a notice of their own.</summary>
+[Window(UI_UID.LevelupFX_2, "UI/UI_FX_LevelUP_2", Layer.TopNotice)]
+internal sealed class CUILevelupFX_2 : CUILevelupFX;

@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>What is on the screen while one plays. Full windows cover it; it is never closed.</summary>
+[Window(UI_UID.MainHUD)]
 internal sealed partial class CUIMainHUD : CUIWindow
 {
     private const float Near = 12;
@@ -20,11 +21,7 @@ internal sealed partial class CUIMainHUD : CUIWindow
     [Widget] private CUIBattleControl m_BattleControl = null!;
     private CActorMyPlayer? _player;
 
-    public CUIMainHUD()
-    {
-        m_nUID = UI_UID.MainHUD;
-        m_blUseEscape = m_blCloseDestroy = m_blCloseMoveScene = false;
-    }
+    public CUIMainHUD() => m_blUseEscape = m_blCloseDestroy = m_blCloseMoveScene = false;
 
     /// <summary>Where a finger takes the stick.</summary>
     [Widget] public Node m_StickArea { get; set; } = null!;
@@ -105,8 +102,17 @@ internal sealed partial class CUIMainHUD : CUIWindow
         WatchOffers();
     }
 
-    private static void SetLevelUP(int level) =>
-        CUIManager.s_Instance.Tell<CUILevelupFX>(level > 99 ? UI_UID.LevelupFX_2 : UI_UID.LevelupFX_1, notice => notice.SetLevelUP(level));
+    private static void SetLevelUP(int level)
+    {
+        if (level > 99)
+        {
+            CUIManager.s_Instance.Tell<CUILevelupFX_2>(notice => notice.SetLevelUP(level));
+        }
+        else
+        {
+            CUIManager.s_Instance.Tell<CUILevelupFX>(notice => notice.SetLevelUP(level));
+        }
+    }
 
     private void OnZoneEntered()
     {

@@ -19,14 +19,12 @@ internal sealed class CUIMonsterBuffInfoButton : CUIBase
         {
             if (Boons.Count > 0)
             {
-                CUIManager.s_Instance.OpenWindow<CUIBuffList>(UI_UID.BuffListPopup)?.SelectBuffSlot(SharedBuff);
+                CUIManager.s_Instance.OpenWindow<CUIBuffList>()?.SelectBuffSlot(SharedBuff);
             }
         });
         Boons.CountChanged.Prepend(Boons.Count).Subscribe(SetMonsterBuffCount).EndWith(this);
-        CNetHandler.s_Instance.ZoneEntered.Add(ActiveOrDeactive);
+        this.Hear(CNetHandler.s_Instance.ZoneEntered, ActiveOrDeactive);
     }
-
-    protected override void OnDestroyed() => CNetHandler.s_Instance.ZoneEntered.Remove(ActiveOrDeactive);
 
     private void SetMonsterBuffCount(int nCount)
     {

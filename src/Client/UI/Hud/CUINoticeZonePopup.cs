@@ -1,16 +1,13 @@
 namespace Tiv;
 
 /// <summary>Names the part of the map that the player has walked into.</summary>
+[Window(UI_UID.NoticeZonePopup, "UI/NoticeZonePopup", Layer.TopNotice)]
 internal sealed class CUINoticeZonePopup : CUIPassingNotice
 {
     [Widget] private Label m_txtZoneName = null!;
     [Widget] private Label m_txtZoneState = null!;
 
-    public CUINoticeZonePopup()
-    {
-        m_nUID = UI_UID.NoticeZonePopup;
-        m_blCloseDestroy = m_blCloseMoveScene = false;
-    }
+    public CUINoticeZonePopup() => m_blCloseDestroy = m_blCloseMoveScene = false;
 
     public void SetZoneName(EZoneType type, string name)
     {

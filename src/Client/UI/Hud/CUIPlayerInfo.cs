@@ -202,7 +202,7 @@ internal sealed class CUIPlayerInfo : CUIWindow
         }
         if (_power != 0 && COption.OutputBattlePowerChange)
         {
-            CUIManager.s_Instance.GetCreateWindow<CUIBattlePowerPopup>(UI_UID.NoticeBattlePowerPopup)?.SetBattlePower(power, _power);
+            CUIManager.s_Instance.GetCreateWindow<CUIBattlePowerPopup>()?.SetBattlePower(power, _power);
         }
         _power = power;
     }

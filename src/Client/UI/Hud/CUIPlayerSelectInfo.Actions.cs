@@ -42,7 +42,7 @@ internal sealed partial class CUIPlayerSelectInfo
             case "Btn_Party_Add": net.cs_party_invite_req(id, name); break;
             case "Btn_Party_Del": net.cs_party_kick_req(id); break;
             case "Btn_Guild_Add" when Data.IsGuildMaster(): net.cs_chat_noti(0, (byte)Data.GetMyPlayerClass(), Format("msg_guild_invite_ask", Data.GetGuildName()), name); break;
-            case "Btn_Whisper": CUIManager.s_Instance.OpenWindow<CUIChatting>(UI_UID.Chat)?.SetOpenWhisperMode(name); break;
+            case "Btn_Whisper": CUIManager.s_Instance.OpenWindow<CUIChatting>()?.SetOpenWhisperMode(name); break;
             case "Btn_Block_Add" when !Data.CheckBanUser(name): net.cs_ban_add_req((int)id); break;
             case "Btn_Block_Del" when Data.CheckBanUser(name): net.cs_ban_del_req((int)id); break;
             case "Btn_Hostility_Add": net.cs_alert_friend_add_req(name); break;

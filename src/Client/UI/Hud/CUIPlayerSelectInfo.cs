@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>Another player who was tapped, with what can be done; or the one who is being fought, without.</summary>
+[Window(UI_UID.PlayerSelectInfo)]
 internal sealed partial class CUIPlayerSelectInfo : CUIPopup
 {
     private const float ShownTime = 10;
@@ -19,7 +20,10 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
     private string m_strSelectPlayerName = "";
     private bool m_blAttackPlayer;
 
-    public CUIPlayerSelectInfo() => (m_nUID, m_blCloseDestroy) = (UI_UID.PlayerSelectInfo, false);
+    public CUIPlayerSelectInfo() => m_blCloseDestroy = false;
+
+    /// <summary>Whoever is fought only shows a name.</summary>
+    public override bool CoversNotices => m_goActions.ActiveSelf;
 
     private static CNetData Data => CNetData.s_Instance;
 

@@ -90,7 +90,7 @@ internal sealed class CUIRaiderHUD : CUIWindow
             slot.m_Button.Clicked.Add(() => OnSelectSlot(slot));
         }
         m_OptionButton.Clicked.Add(static () =>
-            CUIManager.s_Instance.OpenWindow<CUIOption>(UI_UID.Option)?.ShowDirectViewTab(CUIOption.EOptionTap.Target, CUIOption.ESubTap.ETargetTap_SubSelectTaret));
+            CUIManager.s_Instance.OpenWindow<CUIOption>()?.ShowDirectViewTab(CUIOption.EOptionTap.Target, CUIOption.ESubTap.ETargetTap_SubSelectTaret));
         m_ResetButton.Clicked.Add(() =>
         {
             Clicks.m_nTargetSelectCountduringAuto += CountsSwitches ? 1 : 0;

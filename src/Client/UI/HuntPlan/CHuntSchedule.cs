@@ -87,7 +87,7 @@ internal sealed partial class CHuntSchedule : Base
         StopRoutine(_run);
         if (_shops && CActorMyPlayer.HasInstance)
         {
-            CActorMyPlayer.s_Instance.ResetControl(endGame: false, resetAttackTarget: false);
+            CActorMyPlayer.s_Instance.ResetControl(resetAttackTarget: false);
         }
         Listen(on: false);
         (_run, _shops) = (null, false);
@@ -98,7 +98,7 @@ internal sealed partial class CHuntSchedule : Base
     private void Tell()
     {
         CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.SetHuntScheduleButton(Runs);
-        CUIManager.s_Instance.GetWindow<CUISleepMode>(UI_UID.SleepMode)?.SetBattleIcon();
+        CUIManager.s_Instance.GetWindow<CUISleepMode>()?.SetBattleIcon();
         Changed.Raise();
     }
 

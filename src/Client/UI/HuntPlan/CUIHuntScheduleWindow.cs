@@ -4,6 +4,7 @@ using static Tiv.COption;
 namespace Tiv;
 
 /// <summary>Up to five grounds to hunt on one after the other, chosen from those that are open for a while each day.</summary>
+[Window(UI_UID.HuntScheduleWindow, "UI/ScheduleWindow", Layer.Full, Button = "Btn_Schedule", NotIn = Places.Away)]
 internal sealed class CUIHuntScheduleWindow : CUIWindow
 {
     /// <summary>Only from maps with a group of warps.</summary>
@@ -28,8 +29,6 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
 
     /// <summary>The place that changes with the next one that is touched; -1 for none.</summary>
     private int m_nChangeSelectSlotIndex = -1;
-
-    public CUIHuntScheduleWindow() => m_nUID = UI_UID.HuntScheduleWindow;
 
     private static CNetData Data => s_Instance;
     private static List<CHuntSchedule_SelectMap> Plan => Data.m_HuntSchedule_SelectMapList;
@@ -122,7 +121,7 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
         m_Btn_Stop.Clicked.Add(Driver.SetHuntPause);
         m_Btn_Potion.Changed.Add(static on => Data.m_blHuntScheduleBuyPotionLock = !on);
         m_Btn_Teleport.Changed.Add(static on => Data.m_blHuntScheduleStartTeleportLock = !on);
-        Driver.Changed.Add(Show);
+        this.Hear(Driver.Changed, Show);
         this.Hear(CNetHandler.s_Instance.MapTimesChanged, Show);
         foreach (CGameTable.SHuntSchedule row in Rows.Where(static row => row.Warp_Cost_Type == EPropertType.NONE))
         {
@@ -141,12 +140,6 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
         }
         Show();
         CNetHandler.s_Instance.cs_player_map_limit_list_req();
-    }
-
-    protected override void OnDestroyed()
-    {
-        CHuntSchedule.Present?.Changed.Remove(Show);
-        base.OnDestroyed();
     }
 
     private static IEnumerable<CGameTable.SHuntSchedule> Rows => CGameTable.HuntSchedule.GetKeyList().Select(CGameTable.HuntSchedule.GetValue).OfType<CGameTable.SHuntSchedule>().Where(static row => CGameTable.MapData.IsKey(row.Map_Idex));

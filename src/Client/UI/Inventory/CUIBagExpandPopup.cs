@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>Five more places in the bag, and three ways to pay for them.</summary>
+[Window(UI_UID.BagExpandPopup, "UI/BagExpandPopup", Layer.Popup)]
 internal sealed class CUIBagExpandPopup : CUIPopup
 {
     private static readonly Color s_tooDear = new(0.9f, 0.03f, 0.03f);
@@ -8,9 +9,6 @@ internal sealed class CUIBagExpandPopup : CUIPopup
     [Widget] private Button m_btnBagExpand_Dia = null!;
     [Widget] private Button m_btnBagExpand_Item = null!;
     [Widget] private Button m_btnBagExpand_Item_Event = null!;
-    private readonly AnswerWait _wait;
-
-    public CUIBagExpandPopup() => (m_nUID, _wait) = (UI_UID.BagExpandPopup, new AnswerWait(this));
 
     protected override void UIInitial()
     {
@@ -19,10 +17,7 @@ internal sealed class CUIBagExpandPopup : CUIPopup
         m_btnBagExpand_Dia.Clicked.Add(() => OnBagExpand(InvenSlotExpandType.ISET_DIA));
         m_btnBagExpand_Item.Clicked.Add(() => OnBagExpand(InvenSlotExpandType.ISET_ITEM_BELONG));
         m_btnBagExpand_Item_Event.Clicked.Add(() => OnBagExpand(InvenSlotExpandType.ISET_ITEM_EVENT));
-        this.Hear(CNetHandler.s_Instance.InventoryExpanded, _ => _wait.End());
     }
-
-    protected override void OnHidden() => _wait.End();
 
     private void CheckBagExpandButton()
     {
@@ -45,9 +40,5 @@ internal sealed class CUIBagExpandPopup : CUIPopup
         label.Color = enough ? Color.White : s_tooDear;
     }
 
-    private void OnBagExpand(InvenSlotExpandType iset)
-    {
-        _wait.Begin();
-        CNetHandler.s_Instance.cs_inven_item_slot_expansion_req2(iset);
-    }
+    private static void OnBagExpand(InvenSlotExpandType iset) => CNetHandler.s_Instance.AskAndWait(() => CNetHandler.s_Instance.cs_inven_item_slot_expansion_req2(iset));
 }

@@ -8,7 +8,7 @@ internal partial class CUIInven
 {
     private const int ChangesPerFrame = 30;
 
-    private static readonly List<SItemQueData> m_listItemChange = [];
+    private static List<SItemQueData> m_listItemChange => Changes.s_Instance.Waiting;
 
     private enum EItemChangeType
     {
@@ -19,8 +19,14 @@ internal partial class CUIInven
 
     private readonly record struct SItemQueData(EItemChangeType _type, CNetData.CItemData _itemData);
 
+    private sealed class Changes : Singleton<Changes>
+    {
+        public List<SItemQueData> Waiting { get; } = [];
+        public List<ulong> New { get; } = [];
+    }
+
     /// <summary>What came since the bag was last looked at.</summary>
-    public static List<ulong> NewItemList { get; } = [];
+    public static List<ulong> NewItemList => Changes.s_Instance.New;
 
     public static bool InvenItemChangeDone() => m_listItemChange.Count == 0;
 

@@ -107,10 +107,8 @@ internal sealed class CUIRuneInventory : CUIBase
     {
         runeInventoryScrollView.OnGetItem = OnGetRuneItem;
         runeFilterButton.Clicked.Add(ShowFilter);
-        CNetHandler.s_Instance.RunesChanged.Add(UpdateInventory);
+        this.Hear(CNetHandler.s_Instance.RunesChanged, UpdateInventory);
     }
-
-    protected override void OnDestroyed() => CNetHandler.s_Instance.RunesChanged.Remove(UpdateInventory);
 
     private static void ShowFilter()
     {

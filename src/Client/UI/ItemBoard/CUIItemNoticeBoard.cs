@@ -3,6 +3,7 @@ using static Tiv.CNetData;
 namespace Tiv;
 
 /// <summary>What players say about a thing. Everybody may say something once, and agree or disagree with the others.</summary>
+[Window(UI_UID.ItemNoticeBoard, "UI/ItemNoticeBoard", Layer.Popup)]
 internal sealed class CUIItemNoticeBoard : CUIPopup
 {
     private readonly Dictionary<uint, (CBoardCommentCLI Comment, CUIItemNoticeBoardSlot Row)> m_dicComment = [];
@@ -19,8 +20,6 @@ internal sealed class CUIItemNoticeBoard : CUIPopup
     [Widget] private UIButton m_btnLoadList = null!;
     private uint m_myCommentIndex;
     private int m_nPage;
-
-    public CUIItemNoticeBoard() => m_nUID = UI_UID.ItemNoticeBoard;
 
     public uint ItemIndex { get; private set; }
 

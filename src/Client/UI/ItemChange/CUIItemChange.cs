@@ -3,6 +3,7 @@ using R3;
 namespace Tiv;
 
 /// <summary>A thing, or some runes of a kind, are given for another of the same group: what is given and wanted at the left, the offers, and the bag.</summary>
+[Window(UI_UID.ItemChange, "UI/NPCShop_ItemChange", Layer.Full)]
 internal sealed class CUIItemChange : CUIWindow, IShopCounter
 {
     private const int EquipmentTab = 1;
@@ -25,17 +26,10 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
     [Widget] private UIButton m_btnChange = null!;
     [Widget] private UIButton m_btnDetail = null!;
 
-    private readonly AnswerWait _wait;
     private List<CNetData.CItemChangeCountInfo> m_ItemChangeCountList = [];
     private Given? _given;
     private SItemChangeShop? _wanted;
     private uint m_nBatchIndex;
-
-    public CUIItemChange()
-    {
-        m_nUID = UI_UID.ItemChange;
-        _wait = new AnswerWait(this);
-    }
 
     /// <summary>One of the offers. It is made as good as what is given for it.</summary>
     public readonly record struct SItemChangeShop(uint ItemIndex, int EnchantLevel, byte SoulEnchant, int ItemCount, int MoneyValue, bool ScrollCheck);
@@ -96,7 +90,6 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
 
     protected override void OnVisible(bool visible)
     {
-        _wait.End();
         if (!visible)
         {
             Bag?.MarkSlots(static _ => false);
@@ -157,7 +150,7 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
         {
             Give(new Given(rune, null, 1));
         }
-        else if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>(UI_UID.NumberPadPopup) is { } pad)
+        else if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>() is { } pad)
         {
             pad.AttachTextObject(Node, CGameTable.ItemData.GetValue(rune)?.Name ?? "", null, () => held, null, count =>
             {
@@ -271,13 +264,11 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
             return;
         }
         m_Effect_Slot.Node.ActiveSelf = true;
-        _wait.Begin();
-        Net.cs_item_change_store_req(given.Item?.m_item_uid ?? 0, wanted.ItemIndex, wanted.ItemCount, m_nBatchIndex, given.Index);
+        Net.AskAndWait(() => Net.cs_item_change_store_req(given.Item?.m_item_uid ?? 0, wanted.ItemIndex, wanted.ItemCount, m_nBatchIndex, given.Index));
     }
 
     private void OnExchanged(int result)
     {
-        _wait.End();
         if (IsVisible)
         {
             Give(null);

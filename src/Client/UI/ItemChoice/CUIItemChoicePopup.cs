@@ -7,8 +7,6 @@ internal abstract class ChoicePopup : CUIPopup
 {
     [Widget] protected CUIItemChoiceView itemChoiceView = null!;
 
-    protected abstract UI_UID Number { get; }
-
     public void SetPopup(ulong uid, uint index, int amount)
     {
         itemChoiceView.Set(uid, index, amount);
@@ -19,7 +17,7 @@ internal abstract class ChoicePopup : CUIPopup
 
     protected override void UIInitial()
     {
-        (m_nUID, m_blUseEscape) = (Number, true);
+        m_blUseEscape = true;
         base.UIInitial();
         Broker.Receive<UniRxMessage.SuccessItemChoice>().Subscribe(_ =>
         {
@@ -32,11 +30,10 @@ internal abstract class ChoicePopup : CUIPopup
 }
 
 /// <summary>Beside the quick slots, from which the box was used.</summary>
+[Window(UI_UID.ItemChoicePopup, "UI/SelectionBoxPopup", Layer.Popup)]
 internal sealed class CUIItemChoicePopup : ChoicePopup
 {
     [Widget] private List<CChoiceItem> items = [];
-
-    protected override UI_UID Number => UI_UID.ItemChoicePopup;
 
     public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
     {
@@ -61,11 +58,10 @@ internal sealed class CUIItemChoicePopup : ChoicePopup
 }
 
 /// <summary>The same with a list.</summary>
+[Window(UI_UID.ItemChoiceBigPopup, "UI/SelectionBoxPopup_New", Layer.Popup)]
 internal sealed class CUIItemChoiceBigPopup : ChoicePopup
 {
     [Widget] private CItemChoiceSimpleScrollView itemScrollView = null!;
-
-    protected override UI_UID Number => UI_UID.ItemChoiceBigPopup;
 
     public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type) => CItemChoiceSimpleScrollView.ShowItemInfo(_slot);
 

@@ -9,10 +9,6 @@ internal sealed class CUIItemChoiceView : CUIBase
     [Widget] private Button plusButton = null!;
     [Widget] private Label openingAmount = null!;
 
-    private readonly AnswerWait _wait;
-
-    public CUIItemChoiceView() => _wait = new AnswerWait(this);
-
     public CUIItemChoiceData Data { get; } = new();
 
     public void Set(ulong uid, uint index, int amount)
@@ -35,10 +31,7 @@ internal sealed class CUIItemChoiceView : CUIBase
         minusButton.Clicked.Add(() => Step(-1));
         plusButton.Clicked.Add(() => Step(1));
         inputCountButton.Clicked.Add(AskAmount);
-        this.Hear(CNetHandler.s_Instance.BoxAnswered, _wait.End);
     }
-
-    protected override void OnHidden() => _wait.End();
 
     private void SetAbleButtons(bool able)
     {
@@ -58,7 +51,7 @@ internal sealed class CUIItemChoiceView : CUIBase
 
     private void AskAmount()
     {
-        if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>(UI_UID.NumberPadPopup) is not { } pad)
+        if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>() is not { } pad)
         {
             return;
         }
@@ -78,9 +71,5 @@ internal sealed class CUIItemChoiceView : CUIBase
         }
     }
 
-    private void OnReceive()
-    {
-        _wait.Begin();
-        CNetHandler.s_Instance.cs_item_choice_use_req(Data.ItemUID, Data.Picked, Data.OpeningAmount);
-    }
+    private void OnReceive() => CNetHandler.s_Instance.AskAndWait(() => CNetHandler.s_Instance.cs_item_choice_use_req(Data.ItemUID, Data.Picked, Data.OpeningAmount));
 }

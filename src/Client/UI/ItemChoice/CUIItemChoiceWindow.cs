@@ -3,6 +3,7 @@ using R3;
 namespace Tiv;
 
 /// <summary>Opens one box after the other, taken from the bag beside it, and keeps a list of what came out.</summary>
+[Window(UI_UID.ItemChoiceWindow, "UI/ItemChoiceWindow", Layer.Full)]
 internal sealed class CUIItemChoiceWindow : CUIWindow
 {
     [Widget] private CUIItemChoiceView itemChoiceView = null!;
@@ -36,7 +37,7 @@ internal sealed class CUIItemChoiceWindow : CUIWindow
 
     protected override void UIInitial()
     {
-        (m_nUID, m_blUseEscape) = (UI_UID.ItemChoiceWindow, true);
+        m_blUseEscape = true;
         base.UIInitial();
         itemScrollView.Chosen = itemChoiceView.Pick;
         Broker.Receive<UniRxMessage.SuccessItemChoice>().Subscribe(OnSuccessItemChoice).EndWith(this);

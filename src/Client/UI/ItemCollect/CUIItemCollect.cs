@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>Six categories of things to collect, and the book of creature cards.</summary>
+[Window(UI_UID.ItemCollection, "UI/CollectionWindow", Layer.Full, Button = "Btn_Collection", Content = [ContentDefine.CONTENT_COLLECTION])]
 internal sealed class CUIItemCollect : CUIGroupWindow
 {
     public const int Cards = 7;
@@ -9,8 +10,6 @@ internal sealed class CUIItemCollect : CUIGroupWindow
     [Widget] private CUIMonsterCollectView m_MonsterCollect = null!;
     [Widget] private CUIItemCollectPopup m_CollectPopup = null!;
     [Widget] private CUIItemCollectSearch m_ItemCollectSearch = null!;
-
-    public CUIItemCollect() => m_nUID = UI_UID.ItemCollection;
 
     public CUIItemCollectPopup CollectPopup => m_CollectPopup;
     public CUIItemCollectSearch Search => m_ItemCollectSearch;

@@ -126,7 +126,7 @@ internal sealed class CUIItemCollectReplacementSlot : CUIBase
             CUIItemMakePopup.OpenRecipe(m_Data.ItemIndex, m_Data.ItemEnchant, null);
         }
         else if (ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_ENCHANT) && m_Data.Item is { } item
-            && CUIManager.s_Instance.GetCreateWindow<CUIEnchant>(UI_UID.Enchant) is { } enchant)
+            && CUIManager.s_Instance.GetCreateWindow<CUIEnchant>() is { } enchant)
         {
             enchant.SetEnchantItemSlot(Node.GetAbove<CUIItemCollect>()!.SelectViewID, item);
             enchant.Open();

@@ -52,14 +52,14 @@ internal sealed class CUIItemCollectSearch : CUIBase
     {
         if (CUIManager.HasInstance)
         {
-            CUIManager.s_Instance.GetWindow<CUIAutoComboBox>(UI_UID.AutoComboBox)?.CloseBomboBox();
+            CUIManager.s_Instance.GetWindow<CUIAutoComboBox>()?.CloseBomboBox();
         }
     }
 
-    private void Search() => CUIManager.s_Instance.GetCreateWindow<CUIAutoComboBox>(UI_UID.AutoComboBox)?.SetDropBox((item, name) =>
+    private void Search() => CUIManager.s_Instance.GetCreateWindow<CUIAutoComboBox>()?.SetDropBox((item, name) =>
     {
         SetSearchButtonText(item, name);
-        CUIManager.s_Instance.GetWindow<CUIAutoComboBox>(UI_UID.AutoComboBox)?.CloseBomboBox();
+        CUIManager.s_Instance.GetWindow<CUIAutoComboBox>()?.CloseBomboBox();
     }, static () => (CGameTable.AuctionAutoCompleteData.GetAutoCompleteType(EAutoComplete.ITEMCOLLECTTYPE) ?? []).Select(static row => new CUIAutoComboBox.ItemProps(row.ItemIndex, row.ItemName)), EAutoComplete.ITEMCOLLECTTYPE);
 
     private void SetSearchButtonText(uint item, string name)

@@ -4,6 +4,7 @@ using static Tiv.CUIItemComposeResultPopup.EState;
 namespace Tiv;
 
 /// <summary>Shows what could have come out and lets a light find what did; then one more can be bought.</summary>
+[Window(UI_UID.ItemComposeResultPopup, "UI/SynthesisResultWindow", Layer.Popup)]
 internal sealed class CUIItemComposeResultPopup : CUIPopup, IResultShow
 {
     private const float StartDelay = 1;
@@ -51,17 +52,15 @@ internal sealed class CUIItemComposeResultPopup : CUIPopup, IResultShow
 
     protected override void UIInitial()
     {
-        (m_nUID, m_blUseEscape) = (UI_UID.ItemComposeResultPopup, true);
+        m_blUseEscape = true;
         base.UIInitial();
         btnClickFullScreen.Clicked.Add(() => SetState(OPEN_WIDGET));
         btnAction.Clicked.Add(OnClickActionButton);
         btnCloseTop.Clicked.Add(OnCloseButton);
         _grades.Text = string.Join('\n', ItemComposeHelper.Rows().Select(static row => CLocalization.Format("Text_ItemCompose_Onemore_Slot_Format", CLocalization.GetValue(((EItemGrade)row.Mt_Item_Grade).ToString()))));
         _costs.Text = string.Join('\n', ItemComposeHelper.Rows().Select(static row => StringHelper.GroupSeparator(row.Item_Compose_Onemore_Price)));
-        CNetHandler.s_Instance.ItemComposedAgain.Add(OnComposedAgain);
+        this.Hear(CNetHandler.s_Instance.ItemComposedAgain, OnComposedAgain);
     }
-
-    protected override void OnDestroyed() => CNetHandler.s_Instance.ItemComposedAgain.Remove(OnComposedAgain);
 
     protected override void OnFrame()
     {

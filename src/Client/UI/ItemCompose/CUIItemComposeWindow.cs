@@ -3,6 +3,7 @@ using System.Collections;
 namespace Tiv;
 
 /// <summary>Six things go in, one comes out. The bag beside it only shows what may go in.</summary>
+[Window(UI_UID.ItemCompose, "UI/SynthesisWindow", Layer.Full, Button = "Btn_ItemCompose", Content = [ContentDefine.CONTENT_ITEM_COMPOSE])]
 internal sealed class CUIItemComposeWindow : CUIWindow, IInvenFilter
 {
     /// <summary>The request leaves before the light has faded.</summary>
@@ -61,11 +62,11 @@ internal sealed class CUIItemComposeWindow : CUIWindow, IInvenFilter
 
     protected override void UIInitial()
     {
-        (m_nUID, m_blUseEscape) = (UI_UID.ItemCompose, true);
+        m_blUseEscape = true;
         base.UIInitial();
         Array.ForEach(m_arrMaterialSlot, slot => slot.Initialize(this));
         m_btnCompose.Clicked.Add(OnClickComposeButton);
-        CNetHandler.s_Instance.ItemComposed.Add(OnComposed);
+        this.Hear(CNetHandler.s_Instance.ItemComposed, OnComposed);
         OnChangeMaterial();
     }
 
@@ -91,8 +92,6 @@ internal sealed class CUIItemComposeWindow : CUIWindow, IInvenFilter
             Send();
         }
     }
-
-    protected override void OnDestroyed() => CNetHandler.s_Instance.ItemComposed.Remove(OnComposed);
 
     private CUIItemComposeMaterialSlot? Holding(ulong uid) => Array.Find(m_arrMaterialSlot, slot => slot.GetMaterialItemUid == uid);
 
@@ -168,6 +167,6 @@ internal sealed class CUIItemComposeWindow : CUIWindow, IInvenFilter
     {
         Array.ForEach(m_arrMaterialSlot, static slot => slot.SetMaterial(0));
         OnChangeMaterial();
-        CUIManager.s_Instance.OpenWindow<CUIItemComposeResultPopup>(UI_UID.ItemComposeResultPopup)?.SetFirst(made.Item, made.Shown);
+        CUIManager.s_Instance.OpenWindow<CUIItemComposeResultPopup>()?.SetFirst(made.Item, made.Shown);
     }
 }

@@ -44,7 +44,6 @@ internal sealed partial class CUIItemInfo
     /// <summary>The last price, then average, lowest and highest, behind the server's result.</summary>
     public void ResItemPriceInfo(List<float> _result)
     {
-        CLoading.Circle = false;
         if (_result is not [0, var recent, var average, var lowest, var highest] || m_lAuctionUID == 0)
         {
             return;

@@ -101,7 +101,7 @@ internal sealed partial class CUIItemInfo
     }
 
     private void ShowBoard(CGameTable.SItemData row) =>
-        Show(m_btnBoard, CUIManager.s_Instance.HasTemplate(UI_UID.ItemNoticeBoard) && (CGameUtility.IsEquipment(row.m_Index) || CGameUtility.IsSoulStone(row.m_Index)));
+        Show(m_btnBoard, CGameUtility.IsEquipment(row.m_Index) || CGameUtility.IsSoulStone(row.m_Index));
 
     private void SetEvent()
     {
@@ -170,7 +170,7 @@ internal sealed partial class CUIItemInfo
     private void OnBoard()
     {
         if (m_itemTableData is { } row && ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_ITEMNOTICEBOARD, true)
-            && CUIManager.s_Instance.GetCreateWindow<CUIItemNoticeBoard>(UI_UID.ItemNoticeBoard) is { } board)
+            && CUIManager.s_Instance.GetCreateWindow<CUIItemNoticeBoard>() is { } board)
         {
             board.SetItemBoardInfo(row.m_Index);
             board.Open();
@@ -187,7 +187,7 @@ internal sealed partial class CUIItemInfo
         {
             AskDelete(item.m_item_uid, 1);
         }
-        else if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>(UI_UID.NumberPadPopup) is { } pad)
+        else if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>() is { } pad)
         {
             int most = item.m_cCnt;
             pad.AttachObject(Node, static () => 0, () => most, null, Confirm, "msg_err_limitcount_over_itemdelete", bMaxNoticeNow: true, "", blMinValueSkip: false, "Text_EnterNumber");
@@ -229,6 +229,6 @@ internal sealed partial class CUIItemInfo
             return;
         }
         CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);
-        CUIManager.s_Instance.GetWindow<CUIDissolve>(UI_UID.Dissolve)?.Choose(index, item);
+        CUIManager.s_Instance.GetWindow<CUIDissolve>()?.Choose(index, item);
     }
 }

@@ -58,7 +58,7 @@ internal sealed partial class CUIItemInfo
         m_btnRuneEnchant?.Clicked.Add(() => Runes?.MakeBetter(m_itemTableData!.m_Index));
     }
 
-    private static CUIRuneWindow? Runes => CUIManager.s_Instance.GetWindow<CUIRuneWindow>(UI_UID.RuneWindow);
+    private static CUIRuneWindow? Runes => CUIManager.s_Instance.GetWindow<CUIRuneWindow>();
 
     private void ShowRuneKind(CGameTable.SRuneData rune)
     {

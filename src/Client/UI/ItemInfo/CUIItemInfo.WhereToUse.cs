@@ -27,6 +27,7 @@ internal sealed partial class CUIItemInfo
         ItemRegister,
         MonsterRegister,
         SlotCraft,
+        Boxes,
     }
 
     /// <summary>The way, its name, and whether it is open for the thing as it is now.</summary>
@@ -42,6 +43,7 @@ internal sealed partial class CUIItemInfo
             (IT_CONSUMPTION_UICALL, var type) when IsEnchantScroll(type) => Way("Text_Enchant", free, Enchant_Material),
             (IT_MATERIAL, ICT_METERIAL) => Way("Text_Making", free, Making),
             (IT_MATERIAL, ICT_PET_SKILLBOOK) => Way("Text_Pet", free, PetOrb),
+            (_, ICT_ITEM_CHOICE) when ItemData is { m_cCnt: > 1 } => Way("Text_OpenSeveral", free, Boxes),
             (_, ICT_PARCEL_STAMP) => Way("Text_Post", free, Mail),
             (IT_MATERIAL, ICT_COLLECTION_SUBITEM) => (false, "", false, ItemRegister),
             (IT_SOUL_STONE, _) => Way("Text_SoulStone", true, SoulStone),
@@ -73,13 +75,14 @@ internal sealed partial class CUIItemInfo
         ItemRegister => (ContentDefine.CONTENT_COLLECTION, UI_UID.ItemCollection, 0),
         MonsterRegister => (ContentDefine.CONTENT_COLLECTION, UI_UID.ItemCollection, CUIItemCollect.Cards),
         SlotCraft => (ContentDefine.CONTENT_SLOT_CRAFT, UI_UID.SlotCraft, 0),
+        Boxes => (ContentDefine.CONTENT_INVEN, UI_UID.ItemChoiceWindow, 0),
         _ => null,
     };
 
     private void ShowWhereToUse(CGameTable.SItemData row)
     {
         (bool shown, string text, bool open, eWhereToUseState) = ShowWhereToUseByItemData(row);
-        Show(m_btnWhereToUse, shown && Place(eWhereToUseState) is { } place && CUIManager.s_Instance.HasTemplate(place.Window), open);
+        Show(m_btnWhereToUse, shown && Place(eWhereToUseState) != null, open);
         m_btnWhereToUse?.Node.GetBelow<Label>()!.Text = text;
     }
 
@@ -98,7 +101,7 @@ internal sealed partial class CUIItemInfo
         }
         else if (opened && state == Rune)
         {
-            CUIManager.s_Instance.GetWindow<CUIRuneWindow>(UI_UID.RuneWindow)?.OpenWithRune(index);
+            CUIManager.s_Instance.GetWindow<CUIRuneWindow>()?.OpenWithRune(index);
         }
     }
 
@@ -108,11 +111,12 @@ internal sealed partial class CUIItemInfo
         switch (state)
         {
             case Mail: CUIPostWindow.OpenParcels()?.OpenSendWindowWithItem(item.m_item_uid); break;
-            case Enchant_Equip: CUIManager.s_Instance.GetWindow<CUIEnchant>(UI_UID.Enchant)?.SetEnchantItemSlot(item); break;
-            case Enchant_Material: CUIManager.s_Instance.GetWindow<CUIEnchant>(UI_UID.Enchant)?.SetMaterial(item); break;
-            case SoulStone or SoulStone_Enchant or SoulStone_Regrant: CUIManager.s_Instance.GetWindow<CUISoulStoneWindow>(UI_UID.SoulStone)?.View?.Take(item); break;
-            case MonsterRegister: CUIManager.s_Instance.GetWindow<CUIItemCollect>(UI_UID.ItemCollection)?.CardOpenView(item.m_item_index, item.m_item_uid); break;
-            case Making: CUIManager.s_Instance.GetWindow<CUIItemMakeWindow>(UI_UID.ItemMake)?.SetSearchItemFromOther(CUIItemMakeWindow.ESearchingOptionType.SearchingMaterial, item.m_item_index); break;
+            case Enchant_Equip: CUIManager.s_Instance.GetWindow<CUIEnchant>()?.SetEnchantItemSlot(item); break;
+            case Enchant_Material: CUIManager.s_Instance.GetWindow<CUIEnchant>()?.SetMaterial(item); break;
+            case SoulStone or SoulStone_Enchant or SoulStone_Regrant: CUIManager.s_Instance.GetWindow<CUISoulStoneWindow>()?.View?.Take(item); break;
+            case MonsterRegister: CUIManager.s_Instance.GetWindow<CUIItemCollect>()?.CardOpenView(item.m_item_index, item.m_item_uid); break;
+            case Boxes: CUIManager.s_Instance.GetWindow<CUIItemChoiceWindow>()?.SetWindow(item.m_item_uid, item.m_item_index, item.m_cCnt); break;
+            case Making: CUIManager.s_Instance.GetWindow<CUIItemMakeWindow>()?.SetSearchItemFromOther(CUIItemMakeWindow.ESearchingOptionType.SearchingMaterial, item.m_item_index); break;
         }
     }
 }

@@ -153,7 +153,7 @@ internal sealed partial class CUIItemInfo : CUIBase
         m_infoSetItem.ACTIVE = false;
         SetEvent();
         m_btnBottom.SetBottomEvent();
-        CNetHandler.s_Instance.ItemLockAnswered.Add(OnLockAnswer);
+        this.Hear(CNetHandler.s_Instance.ItemLockAnswered, OnLockAnswer);
     }
 
     protected override void OnShown()
@@ -168,8 +168,6 @@ internal sealed partial class CUIItemInfo : CUIBase
         FuncClose = null;
         (m_lAuctionUID, m_nAuctionPrice, m_lItemUID, m_nCurrentItemSlotPosition) = (0, 0, 0, SingleSlot);
     }
-
-    protected override void OnDestroyed() => CNetHandler.s_Instance.ItemLockAnswered.Remove(OnLockAnswer);
 
     private static bool IsSafe(CNetData.CItemData item) => (item.m_bBelong & CNetData.CItemData.SafeScrollUsed) != 0;
 

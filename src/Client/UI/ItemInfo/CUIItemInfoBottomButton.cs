@@ -93,7 +93,7 @@ internal sealed class CUIItemInfoBottomButton : CUIBase
             bool everywhere = Row.World_Auction_Check && ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_WORLD_AUCTION_REGISTER, showMsg: true)
                 && CNetData.s_Instance.GetMyPlayerLevel() >= CGameTable.AuctionData.Open_Level_Inter;
             CUIManager.s_Instance.CloseAllActivePopup();
-            CUIManager.s_Instance.GetCreateWindow<CUIAuctionWindow>(UI_UID.Auction)?.OpenRegistWindow(item, everywhere ? 1 : 0);
+            CUIManager.s_Instance.GetCreateWindow<CUIAuctionWindow>()?.OpenRegistWindow(item, everywhere ? 1 : 0);
         }
     }
 

@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>Holds the panels that tell about things: up to three side by side, or one in the middle of the screen.</summary>
+[Window(UI_UID.ItemInfo, "UI/ItemInfoWindow", Layer.Popup)]
 internal sealed partial class CUIItemInfoWindow : CUIPopup
 {
     private const string Full = "UI/ItemInfo";
@@ -29,12 +30,12 @@ internal sealed partial class CUIItemInfoWindow : CUIPopup
     private CUIItemInfo[] SideBySide => [m_itemInfoLeft, m_itemInfoCenter, m_itemInfoRight];
 
     /// <summary>None while no player is in the world.</summary>
-    public static CUIItemInfoWindow? GetWindow() => CUIManager.HasInstance ? CUIManager.s_Instance.GetCreateWindow<CUIItemInfoWindow>(UI_UID.ItemInfo) : null;
+    public static CUIItemInfoWindow? GetWindow() => CUIManager.HasInstance ? CUIManager.s_Instance.GetCreateWindow<CUIItemInfoWindow>() : null;
 
     /// <summary>The equipment window shows neither the item nor, without one, the rune as chosen any more.</summary>
     public static void ReleaseSelection(CNetData.CItemData? item)
     {
-        if (CUIManager.s_Instance.GetWindow<CUIEquip>(UI_UID.Equip) is not { } equipment)
+        if (CUIManager.s_Instance.GetWindow<CUIEquip>() is not { } equipment)
         {
             return;
         }
@@ -90,7 +91,7 @@ internal sealed partial class CUIItemInfoWindow : CUIPopup
 
     protected override void UIInitial()
     {
-        (m_nUID, m_blUseEscape) = (UI_UID.ItemInfo, true);
+        m_blUseEscape = true;
         m_itemInfoLeft = Make(m_trLeft, Full, CUIItemInfo.EItemInfoPosition.LEFT);
         m_itemInfoCenter = Make(m_trCenter, Full, CUIItemInfo.EItemInfoPosition.CENTER);
         m_itemInfoRight = Make(m_trRight, Full, CUIItemInfo.EItemInfoPosition.RIGHT);
@@ -164,7 +165,6 @@ internal sealed partial class CUIItemInfoWindow : CUIPopup
     {
         if (answer.Act == CNetHandler.EAuctionAct.Bought)
         {
-            CLoading.Circle = false;
             CloseItemInfoAll(false, false);
         }
     }

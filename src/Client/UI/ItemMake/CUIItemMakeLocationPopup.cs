@@ -3,6 +3,7 @@ using static Tiv.CUIItemMakeLocationPopupSlot;
 namespace Tiv;
 
 /// <summary>Where a thing comes from: creatures, dissolving, shops and boxes. Other things lead on to where they come from.</summary>
+[Window(UI_UID.ItemLocationPopup, "UI/ItemMakeMaterialLocation", Layer.Popup)]
 internal sealed class CUIItemMakeLocationPopup : CUIPopup
 {
     [Widget] private Node m_trItemSlot = null!;
@@ -18,15 +19,13 @@ internal sealed class CUIItemMakeLocationPopup : CUIPopup
     private uint m_FirstItemIndex;
     private uint m_ItemIndex;
 
-    public CUIItemMakeLocationPopup() => m_nUID = UI_UID.ItemLocationPopup;
-
     private List<CGameTable.SItemGetLink> Links => [.. (CGameTable.ItemGetLink.GetValue(m_ItemIndex) ?? []).OrderBy(static link => link.Level_Check)];
     private bool ForAuction => CGameTable.ItemData.GetValue(m_ItemIndex) is { Auction_Check: true };
 
     /// <summary>The first one that knows something is shown.</summary>
     private (UIToggle Tab, Action Fill)[] Tabs => [(m_btnInfoMonster, SetLocationsMonster), (m_btnInfoDissolve, SetLocationsDisslove), (m_btnInfoBuy, SetLocationsShop), (m_btnInfoBox, SetLocationsBox)];
 
-    public static void Show(uint item) => CUIManager.s_Instance.OpenWindow<CUIItemMakeLocationPopup>(UI_UID.ItemLocationPopup)?.SetTargetItem(item);
+    public static void Show(uint item) => CUIManager.s_Instance.OpenWindow<CUIItemMakeLocationPopup>()?.SetTargetItem(item);
 
     public void SetTargetItem(uint itemIndex)
     {
@@ -195,7 +194,7 @@ internal sealed class CUIItemMakeLocationPopupSlot : CUIBase
                 {
                     if (ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_SHOP, true))
                     {
-                        CUIManager.s_Instance.GetCreateWindow<CUIStoreWindow>(UI_UID.Store)?.Open(category);
+                        CUIManager.s_Instance.GetCreateWindow<CUIStoreWindow>()?.Open(category);
                     }
                 });
                 break;

@@ -3,6 +3,7 @@ namespace Tiv;
 /// <summary>
 /// Makes a recipe. Materials can be made from here as well: then the recipe waits below the other one until that is done.
 /// </summary>
+[Window(UI_UID.ItemMakePopup, "UI/ItemMakePopup", Layer.Popup)]
 internal sealed class CUIItemMakePopup : CUIPopup
 {
     private const float NoWayBack = 0.8f;
@@ -35,8 +36,6 @@ internal sealed class CUIItemMakePopup : CUIPopup
     private bool m_IsMaking;
     private float m_CurValue;
 
-    public CUIItemMakePopup() => m_nUID = UI_UID.ItemMakePopup;
-
     /// <summary>How many of a limited edition there are already.</summary>
     public int AlreadyMade { get; private set; }
 
@@ -64,7 +63,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
             CNotice.Show(CLocalization.GetValue("ERR_UNABLE_MAKE_CROSSWORLD"));
             return;
         }
-        CUIManager.s_Instance.OpenWindow<CUIItemMakePopup>(UI_UID.ItemMakePopup)?.SetPopup(recipe, materials);
+        CUIManager.s_Instance.OpenWindow<CUIItemMakePopup>()?.SetPopup(recipe, materials);
     }
 
     /// <summary>Leads back to the recipe that waits, if there is one.</summary>
@@ -75,6 +74,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
         if (m_MakeItemInfos.TryPop(out MakeItemInfo? waiting))
         {
             Show(waiting);
+            RefreshMaterialSlots(); // what it needs may have been made or used up meanwhile
         }
         else
         {
@@ -111,6 +111,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
         SetMaking(false);
         this.Hear(Net.ItemMade, OnItemMade);
         this.Hear(Net.MakeLimitTold, OnLimitTold);
+        this.Hear(Data.ItemAdded, OnBagChanged);
         this.Hear(Data.ItemChanged, OnBagChanged);
         this.Hear(Data.ItemRemoved, OnBagChanged);
     }
@@ -215,7 +216,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
 
     private void AskAmount()
     {
-        if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>(UI_UID.NumberPadPopup) is { } pad)
+        if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>() is { } pad)
         {
             pad.AttachObject(Node, null, () => GetMaxAmount(), null, amount =>
             {
@@ -286,8 +287,8 @@ internal sealed class CUIItemMakePopup : CUIPopup
         int enchant = _shown!.Recipe.Result_Enchant_Value;
         CallAfter(ResultDelay, () =>
         {
-            CUIManager.s_Instance.OpenWindow<CUIItemMakeResultPopup>(UI_UID.ItemMakeReslutPopup)?.SetResult(result, enchant);
-            CUIManager.s_Instance.GetWindow<CUIItemMakeWindow>(UI_UID.ItemMake)?.ItemMakeComplete();
+            CUIManager.s_Instance.OpenWindow<CUIItemMakeResultPopup>()?.SetResult(result, enchant);
+            CUIManager.s_Instance.GetWindow<CUIItemMakeWindow>()?.ItemMakeComplete();
             Close();
         });
     }

@@ -3,14 +3,13 @@ using static Tiv.CUIItemMakeResultPopupSlot.UI_RESULT_TYPE;
 namespace Tiv;
 
 /// <summary>What came of making something: successes, great ones, failures, and why it was cancelled, one after the other.</summary>
+[Window(UI_UID.ItemMakeReslutPopup, "UI/ItemMakeResultPopup", Layer.Popup)]
 internal sealed class CUIItemMakeResultPopup : CUIPopup
 {
     [Widget] private CUIListView m_scResult = null!;
     [Widget] private Effect m_goStartFx = null!;
     [Authored] private float m_fStartDelay = 0.5f;
     [Authored] private float m_fDelayToAppear = 0.5f;
-
-    public CUIItemMakeResultPopup() => m_nUID = UI_UID.ItemMakeReslutPopup;
 
     public void SetResult(CNetData.CItemMakeResult result, int itemEnchant)
     {

@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>All recipes, by kind or found by a thing that comes out or goes in.</summary>
+[Window(UI_UID.ItemMake, "UI/ItemMakeWindow", Layer.Full, Button = "Btn_Making", Content = [ContentDefine.CONTENT_MAKING], NotIn = Places.Tower)]
 internal sealed class CUIItemMakeWindow : CUIWindow
 {
     private const int AllSubCategories = 1;
@@ -26,8 +27,6 @@ internal sealed class CUIItemMakeWindow : CUIWindow
 
     /// <summary>0 while the categories decide.</summary>
     private uint m_SearchItemIndex;
-
-    public CUIItemMakeWindow() => m_nUID = UI_UID.ItemMake;
 
     /// <summary>Whether the thing comes out or goes in.</summary>
     public enum ESearchingOptionType { SearchingItem, SearchingMaterial }
@@ -114,10 +113,8 @@ internal sealed class CUIItemMakeWindow : CUIWindow
         categoryPanel.Chosen.Add(chosen => Change(() => (SelectMainCategory, SelectSubCategory) = chosen));
         itemScrollView.OnGetItem = at => at < m_MakeItems.Count ? m_MakeItems[at] : null;
         materialChangePopup.Chosen.Add(material => _changed?.SetMaterial(material));
-        CNetHandler.s_Instance.MakeLimitsChanged.Add(ItemMakeComplete);
+        this.Hear(CNetHandler.s_Instance.MakeLimitsChanged, ItemMakeComplete);
     }
-
-    protected override void OnDestroyed() => CNetHandler.s_Instance.MakeLimitsChanged.Remove(ItemMakeComplete);
 
     /// <summary>As the player left it.</summary>
     protected override void OnVisible(bool visible)
@@ -163,7 +160,7 @@ internal sealed class CUIItemMakeWindow : CUIWindow
         Refresh();
     }
 
-    private void AskWhat() => CUIManager.s_Instance.GetCreateWindow<CUIAutoComboBox>(UI_UID.AutoComboBox)?.SetDropBox((item, _) =>
+    private void AskWhat() => CUIManager.s_Instance.GetCreateWindow<CUIAutoComboBox>()?.SetDropBox((item, _) =>
     {
         CUIManager.s_Instance.CloseWindow(UI_UID.AutoComboBox);
         Search(item);

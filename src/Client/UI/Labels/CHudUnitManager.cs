@@ -11,6 +11,7 @@ internal sealed partial class CHudUnitManager : CUILabel
 
     private readonly SortedDictionary<EHUD_TYPE, CHudUnit> m_dicHudUnit = [];
     private bool m_blStealth;
+    private bool _near;
 
     [Widget] private Node m_trTopIconAttach = null!;
     [Widget] private Node m_trTopLabelAttach = null!;
@@ -106,7 +107,7 @@ internal sealed partial class CHudUnitManager : CUILabel
         m_Text.Enabled = !stealth;
         foreach (CHudUnit unit in m_dicHudUnit.Values)
         {
-            unit.ACTIVE = !stealth || IsMyBar(unit);
+            unit.ACTIVE = IsShown(unit);
         }
         RemoveBalloons();
     }
@@ -116,6 +117,19 @@ internal sealed partial class CHudUnitManager : CUILabel
     {
         StopRoutines();
         StartRoutine(MarkByChance());
+    }
+
+    /// <summary>Counters hang out their signs for those who come near. A quest's mark is seen from everywhere.</summary>
+    protected override void SetNear(bool near)
+    {
+        if (_near != near)
+        {
+            _near = near;
+            foreach (CHudUnit unit in m_dicHudUnit.Values.Where(static unit => IsSign(unit.m_eHudType)))
+            {
+                unit.ACTIVE = IsShown(unit);
+            }
+        }
     }
 
     protected override void RestoreMacroresource()
@@ -168,11 +182,13 @@ internal sealed partial class CHudUnitManager : CUILabel
                 _ => m_trBottomAttach,
             });
         }
-        unit.ACTIVE = !m_blStealth || IsMyBar(unit);
+        unit.ACTIVE = IsShown(unit);
         return unit as T;
     }
 
-    private bool IsMyBar(CHudUnit unit) => unit.m_eHudType == HT_BAR && m_eObjectBaseType == EObjectBaseType.OT_MY_EXCEPTION;
+    private static bool IsSign(EHUD_TYPE type) => type is HT_NPC_SHOP_BUTTON or HT_NPC_TALK_BUTTON;
+
+    private bool IsShown(CHudUnit unit) => m_blStealth ? unit.m_eHudType == HT_BAR && m_eObjectBaseType == EObjectBaseType.OT_MY_EXCEPTION : _near || !IsSign(unit.m_eHudType);
 
     private void RemoveAll()
     {

@@ -10,7 +10,7 @@ internal class CUILabel : CUIBase
     private static readonly List<CUILabel> s_dicInitedUILabel = [];
 
     /// <summary>Where names of things lie already, lower left and upper right: what fell together is named in a pile.</summary>
-    private static readonly List<(Vector2 From, Vector2 To)> s_taken = [];
+    [Lasts(Life.Program)] private static readonly List<(Vector2 From, Vector2 To)> s_taken = [];
 
     /// <summary>Where the own character stands: names of things keep beside it, those of others grow faint before it.</summary>
     private static (Vector2 From, Vector2 To) s_own;
@@ -22,8 +22,8 @@ internal class CUILabel : CUIBase
     protected EObjectBaseType m_eObjectBaseType;
     private float m_fHeightOffset;
     /// <summary>Who is far away has a name only, or none yet: a town is full of them.</summary>
-    private const float JobDistance = 7;
-    private const float NameDistance = 14;
+    private const float JobDistance = 6;
+    private const float NameDistance = 10;
 
     private string m_strName = "";
     private string m_strText = "";
@@ -137,6 +137,9 @@ internal class CUILabel : CUIBase
         s_dicInitedUILabel.Remove(this);
     }
 
+    /// <summary>The hero stands beside it, or has left.</summary>
+    protected virtual void SetNear(bool near) { }
+
     /// <summary>Nobody looks at the monster any more.</summary>
     protected virtual void RestoreMacroresource() { }
 
@@ -162,12 +165,15 @@ internal class CUILabel : CUIBase
         {
             return;
         }
-        m_Text.Text = Form(CActorMyPlayer.s_Instance) ?? m_Text.Text;
+        Vector3 hero = CActorMyPlayer.s_Instance.Node == null ? default : CActorMyPlayer.s_Instance.Node.Position;
+        float away = CGameUtility.Flat(m_Target!.Node.Position - hero).Length();
+        SetNear(away <= JobDistance);
+        m_Text.Text = Form(CActorMyPlayer.s_Instance, away) ?? m_Text.Text;
         CalcLocalPosition();
     }
 
     /// <summary>The text for now; null leaves it as it is.</summary>
-    private string? Form(CActorMyPlayer player)
+    private string? Form(CActorMyPlayer player, float away)
     {
         if (player.IsAttackTarget(m_Target))
         {
@@ -182,7 +188,6 @@ internal class CUILabel : CUIBase
             RestoreMacroresource(); // creatures have names for those who care
             return "";
         }
-        float away = player.Node == null ? 0 : CGameUtility.Flat(m_Target!.Node.Position - player.Node.Position).Length();
         if (away > NameDistance)
         {
             return "";

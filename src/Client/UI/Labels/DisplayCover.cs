@@ -4,6 +4,7 @@ namespace Tiv;
 /// Where the display lies on the screen, as a coarse picture: names of the world fade there instead of running under it.
 /// Sides slide in and out and texts differ in length, so it is looked at anew now and then.
 /// </summary>
+[Lasts(Life.Program)]
 internal static class DisplayCover
 {
     private const int Columns = 64;

@@ -3,6 +3,7 @@ using static Tiv.CLocalization;
 namespace Tiv;
 
 /// <summary>Whom the account supports: somebody with a code. Any change closes the popup.</summary>
+[Window(UI_UID.BJMessagePopup, "UI/BJMessageBox", Layer.Popup, Button = "Btn_Sponsor", NotIn = Places.Tower)]
 internal sealed class CUIBJSupportPopup : CUIPopup
 {
     [Widget] private Label m_NoticeText = null!;
@@ -10,8 +11,6 @@ internal sealed class CUIBJSupportPopup : CUIPopup
     [Widget] private UIButton m_btnChangeSupportBJ = null!;
     [Widget] private UIButton m_btnCancelSupport = null!;
     [Widget] private TextInput m_InputField = null!;
-
-    public CUIBJSupportPopup() => m_nUID = UI_UID.BJMessagePopup;
 
     private static BJSupportHelper Sponsor => BJSupportHelper.s_Instance;
 
@@ -22,17 +21,8 @@ internal sealed class CUIBJSupportPopup : CUIPopup
         m_btnSupportBJ.Clicked.Add(OnSetSupportBJButton);
         m_btnChangeSupportBJ.Clicked.Add(OnSetSupportBJButton);
         m_btnCancelSupport.Clicked.Add(CNetHandler.s_Instance.cs_user_sponsor_clear_req);
-        Sponsor.m_OnBJInfoChanged.Add(Close);
+        this.Hear(Sponsor.m_OnBJInfoChanged, Close);
         RefreshUI();
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (BJSupportHelper.HasInstance)
-        {
-            Sponsor.m_OnBJInfoChanged.Remove(Close);
-        }
-        base.OnDestroyed();
     }
 
     private void RefreshUI()
@@ -62,16 +52,8 @@ internal sealed class CUIBJSupportMark : CUIBase
 
     protected override void OnCreate()
     {
-        BJSupportHelper.s_Instance.m_OnBJInfoChanged.Add(Refresh);
+        this.Hear(BJSupportHelper.s_Instance.m_OnBJInfoChanged, Refresh);
         Refresh();
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (BJSupportHelper.HasInstance)
-        {
-            BJSupportHelper.s_Instance.m_OnBJInfoChanged.Remove(Refresh);
-        }
     }
 
     private void Refresh()

@@ -4,6 +4,7 @@ using static Tiv.CLocalization;
 namespace Tiv;
 
 /// <summary>Links the account to one of the fan community. The present link is asked for each time it opens.</summary>
+[Window(UI_UID.FandomBoxPopup, "UI/FdmBoxPopup", Layer.Popup)]
 internal sealed class CUIFandomBoxPopup : CUIPopup
 {
     [Widget] private Label m_FandomBoxMessage = null!;
@@ -11,8 +12,6 @@ internal sealed class CUIFandomBoxPopup : CUIPopup
     [Widget] private UIButton m_btnConnect = null!;
     [Widget] private UIButton m_btnReset = null!;
     [Widget] private UIButton m_btnHomepage = null!;
-
-    public CUIFandomBoxPopup() => m_nUID = UI_UID.FandomBoxPopup;
 
     private static ZadadiDivUdavod Community => ZadadiDivUdavod.s_Instance;
 

@@ -1,11 +1,11 @@
 namespace Tiv;
 
 /// <summary>All ways into the game's windows. Other parts of the display open theirs through it, by the names of its buttons.</summary>
+[Window(UI_UID.MainMenu)]
 internal sealed class CUIMainMenu : CUIPopup
 {
+    public const string Restart = "Btn_Restart";
     private const string Prefix = "Btn_";
-
-    private static readonly string[] s_acting = ["Btn_Restart", "Btn_Exit"];
 
     [Widget] private UIButton m_MenuButton = null!;
     [Widget] private Node m_On = null!;
@@ -13,11 +13,9 @@ internal sealed class CUIMainMenu : CUIPopup
     private readonly Dictionary<string, UISignal.ESignalType> m_dicRedDotStatus = [];
     private readonly List<UIButton> _buttons = [];
 
-    public CUIMainMenu()
-    {
-        m_nUID = UI_UID.MainMenu;
-        m_blCloseDestroy = false;
-    }
+    public CUIMainMenu() => m_blCloseDestroy = false;
+
+    public override bool CoversNotices => true;
 
     public bool On
     {
@@ -43,7 +41,7 @@ internal sealed class CUIMainMenu : CUIPopup
     {
         if (name == "Btn_ConditionalShop" && _buttons.Find(button => button.Node.Name == name) is { } offers)
         {
-            offers.Node.ActiveSelf = blActive && MenuEntries.Exists(name);
+            offers.Node.ActiveSelf = blActive;
         }
     }
 
@@ -64,13 +62,13 @@ internal sealed class CUIMainMenu : CUIPopup
         }
         switch (btnName)
         {
-            case "Btn_Restart": GoToLobby(); break;
+            case Restart: GoToLobby(); break;
             case "Btn_Exit": GameState.s_Instance.GameQuit(); break;
             case "Btn_ConditionalShop":
                 CUIManager.s_Instance.CloseAllActivePopup();
                 CNetHandler.s_Instance.cs_achieve_complete_time_list_req();
                 break;
-            default: OpenWindow(btnName); break;
+            default: OpenWindow(MenuEntries.Find(btnName)); break;
         }
     }
 
@@ -100,37 +98,37 @@ internal sealed class CUIMainMenu : CUIPopup
         }
     });
 
-    private static void OpenWindow(string name)
+    private static void OpenWindow(WindowAttribute? entry)
     {
         CUIManager manager = CUIManager.s_Instance;
-        if (!MenuEntries.Exists(name) || !MenuEntries.IsOn(name))
+        if (entry == null || !MenuEntries.IsOn(entry))
         {
             return;
         }
-        if (MenuEntries.Refusal(name) is { } refusal)
+        UI_UID window = entry.Uid;
+        if (MenuEntries.Refusal(window) is { } refusal)
         {
             CNotice.Show(refusal);
             return;
         }
-        UI_UID window = MenuEntries.Window(name);
-        switch (name)
+        switch (window)
         {
-            case "Btn_CharInfo" when manager.IsAnyWindowOpen && !manager.IsVisible(window) && !manager.IsVisible(UI_UID.Equip):
+            case UI_UID.StatInfoPanel when manager.IsAnyWindowOpen && !manager.IsVisible(window) && !manager.IsVisible(UI_UID.Equip):
                 return;
-            case "Btn_CharInfo":
+            case UI_UID.StatInfoPanel:
                 CNetHandler.s_Instance.cs_player_my_alignment_req();
                 manager.CloseWindow(UI_UID.ItemInfo);
                 break;
-            case "Btn_Making":
+            case UI_UID.ItemMake:
                 CNetHandler.s_Instance.cs_item_make_limit_list_req();
                 break;
-            case "Btn_Ranking" when manager.IsVisible(UI_UID.BattleWindow):
+            case UI_UID.Ranking when manager.IsVisible(UI_UID.BattleWindow):
                 CNetData.s_Instance.ClearPvpRankData();
                 break;
-            case "Btn_Exchange" or "Btn_Post":
+            case UI_UID.Auction or UI_UID.Post:
                 manager.OpenGroupWindow(window, 1);
                 return;
-            case "Btn_WorldMap":
+            case UI_UID.Map:
                 manager.OpenGroupWindow(window, 2);
                 return;
         }
@@ -149,15 +147,14 @@ internal sealed class CUIMainMenu : CUIPopup
         }
     }
 
-    /// <summary>What leads nowhere is hidden, what the map forbids is grey.</summary>
+    /// <summary>What the map forbids is grey.</summary>
     private void ShowButtons()
     {
-        string[] forbidden = MenuEntries.Forbidden();
         foreach (UIButton button in _buttons)
         {
             string name = button.Node.Name;
-            button.Node.ActiveSelf = s_acting.Contains(name) || (MenuEntries.Exists(name) && (name != "Btn_Sponsor" || CGameTable.GameConfig.Sponsor_Menu));
-            SetButtonActive(button, !forbidden.Contains(name) && (name != "Btn_Event" || EventUIUtility.EventIconCheck()));
+            button.Node.ActiveSelf = name != "Btn_Sponsor" || CGameTable.GameConfig.Sponsor_Menu;
+            SetButtonActive(button, !MenuEntries.IsForbidden(name) && (name != "Btn_Event" || EventUIUtility.EventIconCheck()));
         }
         ManualActiveMainMenuButton("Btn_ConditionalShop", UISignal.IsSignal(UISignal.ESignalType.Btn_ConditionalShop)); // its dot stays while there are offers
     }

@@ -5,6 +5,7 @@ using static Tiv.UISignal.ESignalType;
 namespace Tiv;
 
 /// <summary>The quarrels that guilds and worlds have with each other; each leads to its own window.</summary>
+[Window(UI_UID.BattlefieldWindow, "UI/BattlefieldWindow", Layer.Full, Button = "Btn_Battlefield", NotIn = Places.Away)]
 internal sealed class CUIBattlefield : CUIWindow
 {
     private static readonly Dictionary<EBattlefieldType, War> s_wars = new()
@@ -18,8 +19,6 @@ internal sealed class CUIBattlefield : CUIWindow
 
     /// <summary>In the order of <see cref="EBattlefieldType"/>.</summary>
     [Widget] private List<CUIBattlefieldSlot> m_listBattlefieldSlot = [];
-
-    public CUIBattlefield() => m_nUID = UI_UID.BattlefieldWindow;
 
     public enum EBattlefieldType
     {

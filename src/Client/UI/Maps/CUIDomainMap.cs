@@ -44,7 +44,7 @@ internal sealed class CUIDomainMap : CUIGroupView
         Markers.ForEach(static marker => marker.SetIndex());
         foreach (CUIWorldMapRegion region in m_goWorldmapIconParent.AllBelow<CUIWorldMapRegion>())
         {
-            region.Show(static region => CUIManager.s_Instance.OpenWindow<CUIMap>(UI_UID.Map)?.ShowRegion(region, 0), shown: true);
+            region.Show(static region => CUIManager.s_Instance.OpenWindow<CUIMap>()?.ShowRegion(region, 0), shown: true);
         }
         this.Hear(Net.DomainsTold, news =>
         {

@@ -13,7 +13,6 @@ internal sealed class CUILocalMap : RegionView
     /// <summary>Counters, storage, healing and other services.</summary>
     [Widget] private List<UIToggle> m_trLocalSelectMenu = [];
     private bool m_blWaitsForMembers;
-    private AnswerWait? _wait;
 
     private static bool IsInTown => CActorMyPlayer.HasInstance && CMapManager.s_Instance.MapType == EMapType.MT_TOWN && CActorMyPlayer.s_Instance.InSafeZone;
     private static CGameTable.CWorldMapData Regions => CGameTable.WorldMapData;
@@ -62,13 +61,7 @@ internal sealed class CUILocalMap : RegionView
             int touched = filter;
             m_trLocalSelectMenu[filter].Changed.Add(on => m_trLocalMap.ShowPeople(touched, on));
         }
-        CNetHandler.s_Instance.PartyChanged.Add(m_trLocalMap.ShowParty);
-    }
-
-    protected override void OnDestroyed()
-    {
-        CNetHandler.s_Instance.PartyChanged.Remove(m_trLocalMap.ShowParty);
-        base.OnDestroyed();
+        this.Hear(CNetHandler.s_Instance.PartyChanged, m_trLocalMap.ShowParty);
     }
 
     private static bool IsTown(CGameTable.SWorldMapData region) => region.WorldMapType is EMapType.MT_NONE or EMapType.MT_TOWN or EMapType.MT_OCCUPY_TOWN;
@@ -97,8 +90,7 @@ internal sealed class CUILocalMap : RegionView
             && war.m_eState.Value >= EOccupyWarState.STATE_WAR_READY && war.m_listAllJoinedMember.Count == 0;
         if (m_blWaitsForMembers)
         {
-            (_wait ??= new AnswerWait(this)).Begin();
-            CNetHandler.s_Instance.cs_occupy_war_member_list_req();
+            CNetHandler.s_Instance.AskAndWait(CNetHandler.s_Instance.cs_occupy_war_member_list_req);
         }
         else
         {
@@ -111,7 +103,6 @@ internal sealed class CUILocalMap : RegionView
         if (m_blWaitsForMembers && news == CNetHandler.EOccupyWarNews.Applicants)
         {
             m_blWaitsForMembers = false;
-            _wait?.End();
             DoWarp();
         }
     }

@@ -1,12 +1,11 @@
 namespace Tiv;
 
 /// <summary>The map of the world and that of one region, with all ways that can be bought.</summary>
+[Window(UI_UID.Map, "UI/MapWindow", Layer.Full, Button = "Btn_WorldMap", Content = [ContentDefine.CONTENT_WORLDMAP])]
 internal sealed class CUIMap : CUIGroupWindow
 {
     [Widget] private CUILocalMap m_LocalMap = null!;
     [Widget] private UIButton m_btnToDungeon = null!;
-
-    public CUIMap() => m_nUID = UI_UID.Map;
 
     public enum ETap
     {
@@ -41,7 +40,7 @@ internal sealed class CUIMap : CUIGroupWindow
     {
         if (!_blLong && _type == CUISlotBase.EventType.Evt_Parcel_Map_Item && CGameTable.ItemData.GetValue(_slot.ItemIndex) is { } item)
         {
-            CUIManager.s_Instance.OpenWindow<CUIItemInfoWindow>(UI_UID.ItemInfo)?.OpenItemInfoCenter(item, isUseCoverBack: false);
+            CUIManager.s_Instance.OpenWindow<CUIItemInfoWindow>()?.OpenItemInfoCenter(item, isUseCoverBack: false);
         }
     }
 
@@ -50,7 +49,6 @@ internal sealed class CUIMap : CUIGroupWindow
         base.UIInitial();
         SelectViewID = SelectViewID != 0 ? SelectViewID : (int)ETap.LocalMap;
         SetTabButtonVisible((int)ETap.Special_Teleport, CUISpecialTeleport.Ways.Count > 0);
-        m_btnToDungeon.Node.ActiveSelf = MenuEntries.Exists("Btn_Dungeon");
         m_btnToDungeon.Clicked.Add(static () => CUIManager.s_Instance.m_UIMainHUD?.UIMainMenu.OnMenuButtonClick("Btn_Dungeon"));
         this.Hear(CNetHandler.s_Instance.WarpedHere, OnCloseButton);
     }

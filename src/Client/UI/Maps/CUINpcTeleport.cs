@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>Somebody knows the way, or has a boat. They want to be paid first.</summary>
+[Window(UI_UID.NpcTeleport, "UI/NpcTeleport", Layer.Popup)]
 internal sealed class CUINpcTeleport : CUIPopup
 {
     [Widget] private CUIListView m_ListView = null!;
@@ -11,8 +12,6 @@ internal sealed class CUINpcTeleport : CUIPopup
     [Widget] private Label m_txtButton = null!;
     private uint m_nSelectWarpIndex;
     private uint m_nSelectBatchIndex;
-
-    public CUINpcTeleport() => m_nUID = UI_UID.NpcTeleport;
 
     /// <summary>What somebody on the map offers. The only way there is, is chosen at once.</summary>
     public void SetWarpList(CNpcProperties offer, uint placement)

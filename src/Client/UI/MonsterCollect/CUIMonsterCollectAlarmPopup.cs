@@ -65,12 +65,11 @@ internal sealed class CUIMonsterCollectMultipleRegistResultPopupSlot : CUIBase
 }
 
 /// <summary>New cards out of pairs.</summary>
+[Window(UI_UID.MonsterCollect_ComposePopup, "UI/Result_MonsterCompose", Layer.Popup)]
 internal sealed class CUIMonsterCollectFusionResultPopup : CUIPopup
 {
     [Widget] private CUIListView m_SlotParentObj = null!;
     [Widget] private Effect m_ParticleObj = null!;
-
-    public CUIMonsterCollectFusionResultPopup() => m_nUID = UI_UID.MonsterCollect_ComposePopup;
 
     public void SetData(List<uint> cards)
     {

@@ -56,6 +56,6 @@ internal sealed class CUIMonsterCollectProtectionPopup : CUIBase
     protected override void OnCreate() => m_Shop.Clicked.Add(() =>
     {
         Close();
-        CUIManager.s_Instance.GetCreateWindow<CUIStoreWindow>(UI_UID.Store)?.Open(EStoreCategory.Package);
+        CUIManager.s_Instance.GetCreateWindow<CUIStoreWindow>()?.Open(EStoreCategory.Package);
     });
 }

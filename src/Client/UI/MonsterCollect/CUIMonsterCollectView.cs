@@ -72,7 +72,7 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
 
     public override bool Escape()
     {
-        if (CUIManager.s_Instance.GetWindow<CUIMonsterCollectFusionResultPopup>(UI_UID.MonsterCollect_ComposePopup) is { IsVisible: true } result)
+        if (CUIManager.s_Instance.GetWindow<CUIMonsterCollectFusionResultPopup>() is { IsVisible: true } result)
         {
             result.Close();
             return true;
@@ -159,7 +159,7 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
 
     private void OnComposed(List<uint> cards)
     {
-        CUIManager.s_Instance.OpenWindow<CUIMonsterCollectFusionResultPopup>(UI_UID.MonsterCollect_ComposePopup)?.SetData(cards);
+        CUIManager.s_Instance.OpenWindow<CUIMonsterCollectFusionResultPopup>()?.SetData(cards);
         AllUpdateMonsterCollectSort();
     }
 }

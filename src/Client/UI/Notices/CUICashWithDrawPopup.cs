@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>Diamonds were taken back after a refund; what can't be taken now is owed.</summary>
+[Window(UI_UID.CashWithDrawPopup, "UI/MinusDiaPopup", Layer.Effect)]
 internal sealed class CUICashWithDrawPopup : CUIPopup
 {
     [Widget] private Label m_txtTotalWithDarwCash = null!;
@@ -8,11 +9,11 @@ internal sealed class CUICashWithDrawPopup : CUIPopup
     [Widget] private Label m_txtRemainWithDarwCash = null!;
     private int m_nDrawCash;
 
-    public CUICashWithDrawPopup() => (m_nUID, m_blCloseMoveScene, m_blCloseDestroy) = (UI_UID.CashWithDrawPopup, false, false);
+    public CUICashWithDrawPopup() => (m_blCloseMoveScene, m_blCloseDestroy) = (false, false);
 
     public static void CashWithDrawOpen(int amount)
     {
-        if (CUIManager.s_Instance.GetCreateWindow<CUICashWithDrawPopup>(UI_UID.CashWithDrawPopup) is { } popup)
+        if (CUIManager.s_Instance.GetCreateWindow<CUICashWithDrawPopup>() is { } popup)
         {
             popup.m_nDrawCash = amount;
             popup.Open();

@@ -1,12 +1,11 @@
 namespace Tiv;
 
 /// <summary>A title won, a collection completed.</summary>
+[Window(UI_UID.CompletePopup, "UI/RewardPopup_Collection", Layer.MiddleNotice)]
 internal sealed class CUICompletePopup : CUIBanner
 {
     private readonly OrderedDictionary<string, string> m_DicText = [];
     private bool m_Show;
-
-    public CUICompletePopup() => m_nUID = UI_UID.CompletePopup;
 
     /// <summary>A later text for the same title takes the place of one that still waits.</summary>
     public void SetCompleteText(string title, string text)

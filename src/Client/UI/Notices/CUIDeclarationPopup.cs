@@ -1,13 +1,12 @@
 namespace Tiv;
 
 /// <summary>The players looked at last; any of them can be reported.</summary>
+[Window(UI_UID.DeclarationPopup, "UI/DeclarationPopup", Layer.Effect, ByNumberOnly = true)]
 internal sealed class CUIDeclarationPopup : CUIPopup
 {
     [Widget] private CUIListView m_trSlotParent = null!;
     [Widget] private Label m_txtNoneMsg = null!;
     [Widget] private Label m_txtInfo1 = null!;
-
-    public CUIDeclarationPopup() => m_nUID = UI_UID.DeclarationPopup;
 
     protected override void UIInitial()
     {

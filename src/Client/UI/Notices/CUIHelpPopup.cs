@@ -1,9 +1,10 @@
 namespace Tiv;
 
 /// <summary>How something works, above the window it belongs to, whose template says what there is to tell.</summary>
+[Window(UI_UID.HelpPopup)]
 internal sealed class CUIHelpPopup : CUIPopup
 {
-    public CUIHelpPopup() => (m_nUID, m_blCloseDestroy) = (UI_UID.HelpPopup, false);
+    public CUIHelpPopup() => m_blCloseDestroy = false;
 
     protected override void UIInitial()
     {

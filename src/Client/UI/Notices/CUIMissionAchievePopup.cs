@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>Tells that a mission, an achievement or a quest is done.</summary>
+[Window(UI_UID.MissionAchievePopup, "UI/RewardPopup_Mission_Achieve", Layer.MiddleNotice)]
 internal sealed class CUIMissionAchievePopup : CUIBanner
 {
     private readonly Queue<(EPopupMissionType Type, uint Index)> m_ListData = [];
@@ -8,8 +9,6 @@ internal sealed class CUIMissionAchievePopup : CUIBanner
     [Widget] private Picture m_MissionImage = null!;
     [Widget] private Picture m_AchievementImage = null!;
     private bool m_Show;
-
-    public CUIMissionAchievePopup() => m_nUID = UI_UID.MissionAchievePopup;
 
     /// <summary>The key of its title among the names, and what was done; null when the table doesn't know it.</summary>
     public static (string Title, string Info)? Texts(EPopupMissionType type, uint idx) => type switch

@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>Reports a player: three a day, one an hour, and only for good reason.</summary>
+[Window(UI_UID.ReportPopup, "UI/ReportPopup", Layer.Effect)]
 internal sealed class CUIReportPopup : CUIPopup
 {
     private const int m_nDefineCoolTime = 3600;
@@ -12,8 +13,6 @@ internal sealed class CUIReportPopup : CUIPopup
     [Widget] private UIButton m_btnReport = null!;
     [Widget] private UIButton m_btnCancel = null!;
     private ulong m_lPlayerSelectID;
-
-    public CUIReportPopup() => m_nUID = UI_UID.ReportPopup;
 
     private static long RemainTime => GameTimer.GetServerRemainTime(CNetData.s_Instance.m_nReportCoolTime, m_nDefineCoolTime);
 

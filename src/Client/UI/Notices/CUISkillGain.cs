@@ -1,13 +1,12 @@
 namespace Tiv;
 
 /// <summary>A skill has been learnt.</summary>
+[Window(UI_UID.SkillGain, "UI/UI_FX_SkillGain", Layer.MiddleNotice)]
 internal sealed class CUISkillGain : CUIPassingNotice
 {
     [Widget] private Label m_Text = null!;
     [Widget] private Picture m_imgSkill = null!;
     [Authored] private float m_fCloseTime = 3;
-
-    public CUISkillGain() => m_nUID = UI_UID.SkillGain;
 
     protected override float Life => m_fCloseTime;
 

@@ -3,6 +3,7 @@ using R3;
 namespace Tiv;
 
 /// <summary>Souls make hunting pay more; they are won in fights and spent with every creature.</summary>
+[Window(UI_UID.SoulPopup, "UI/SoulPopup", Layer.Popup)]
 internal sealed class CUISoulPopup : CUIPopup
 {
     private const int NORMAL_SOUL_MAX_COUNT = 89000;
@@ -17,8 +18,6 @@ internal sealed class CUISoulPopup : CUIPopup
     [Widget] private Label m_txtExpInfo = null!;
     [Widget] private Label m_txtGoldInfo = null!;
     [Widget] private Label m_txtDropItemInfo = null!;
-
-    public CUISoulPopup() => m_nUID = UI_UID.SoulPopup;
 
     protected override void UIInitial()
     {
@@ -58,7 +57,7 @@ internal sealed class CUISoulPopup : CUIPopup
                 CUIManager.s_Instance.OpenGroupWindow(UI_UID.Challenge, ChallengeQuests);
                 break;
             case "Btn_Exchange" when ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_AUCTION) && CUIAuctionWindow.OpenPossibleCheck():
-                CUIManager.s_Instance.GetCreateWindow<CUIAuctionWindow>(UI_UID.Auction)?.OpenCurCategoryList(SoulGoods, SoulKinds);
+                CUIManager.s_Instance.GetCreateWindow<CUIAuctionWindow>()?.OpenCurCategoryList(SoulGoods, SoulKinds);
                 break;
         }
     }

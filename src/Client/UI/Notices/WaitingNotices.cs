@@ -24,7 +24,7 @@ internal static class WaitingNotices
     }
 
     private static void ShowMissionAchieveNotice(CNetData.SMissionNoticeInfo notice) =>
-        CUIManager.s_Instance.GetCreateWindow<CUIMissionAchievePopup>(UI_UID.MissionAchievePopup)?.SetCompleteText(notice._Type, notice._Idx);
+        CUIManager.s_Instance.GetCreateWindow<CUIMissionAchievePopup>()?.SetCompleteText(notice._Type, notice._Idx);
 
     private static void ShowPetNotice(CNetData.SPetNoticeInfo notice)
     {
@@ -38,7 +38,7 @@ internal static class WaitingNotices
         else if (notice.nType == CollectionDone && CGameTable.PetCollection.TryGet((int)notice.nIndex, out var collection))
         {
             string effects = string.Join(", ", collection.ListPetEffect.Where(CGameTable.EffectData.IsKey).Select(static effect => CGameTable.EffectData.GetValue(effect).GetEffectDisc()));
-            CUIManager.s_Instance.Tell<CUICompletePopup>(UI_UID.CompletePopup, notice => notice.SetCompleteText(collection.strCollectionName, effects));
+            CUIManager.s_Instance.Tell<CUICompletePopup>(notice => notice.SetCompleteText(collection.strCollectionName, effects));
             CNetData.s_Instance.AddPetCollectidx(notice.nIndex);
             CNetData.s_Instance.SetNewPetCollectSignal(notice.nIndex);
             CTimeContentManager.s_Instance.AddBuff(CollectionBuff, CollectionBuffTime);

@@ -6,6 +6,7 @@ namespace Tiv;
 /// The counter of somebody who sells, buys or both: goods at the left, the player's bag at the right, and between them what
 /// changes hands next.
 /// </summary>
+[Window(UI_UID.Shop_Npc, "UI/NPCShop_General", Layer.Full, Content = [ContentDefine.CONTENT_NPC_GENERAL, ContentDefine.CONTENT_NPC_SELL, ContentDefine.CONTENT_NPC_GUILDSHOP, ContentDefine.CONTENT_NPC_GUILDRACESHOP])]
 internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
 {
     /// <summary>Goods change hands here for money or things, from the counter to the player.</summary>
@@ -48,7 +49,7 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
     private bool _single;
     private int _shownSeconds;
 
-    public CUINpcShop() => (m_nUID, _wait) = (UI_UID.Shop_Npc, new AnswerWait(this, ShowPrice));
+    public CUINpcShop() => _wait = new AnswerWait(this, ShowPrice);
 
     public ENpcShopType NpcShopType => _terms.Store.Store_Type;
 

@@ -4,6 +4,7 @@ namespace Tiv;
 /// Asks for a number: in a popup, or inside another window that reads <see cref="Number"/>. The limits come from whoever
 /// asks, and may change while the player types.
 /// </summary>
+[Window(UI_UID.NumberPadPopup, "UI/NumberPadPopup", Layer.Popup)]
 internal sealed class CUINumberPadPopup : CUIPopup
 {
     [Authored] private bool m_blPopup = true;
@@ -89,7 +90,7 @@ internal sealed class CUINumberPadPopup : CUIPopup
 
     protected override void UIInitial()
     {
-        m_nUID = m_blPopup ? UI_UID.NumberPadPopup : UI_UID.None;
+        m_nUID = m_blPopup ? m_nUID : UI_UID.None;
         m_blUseEscape = m_blPopup;
         base.UIInitial();
         for (int place = 0; place < m_listNumberButton.Count; place++)

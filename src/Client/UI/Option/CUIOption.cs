@@ -4,13 +4,10 @@ namespace Tiv;
 /// What the player can choose. Every row stores its choice at once; the server hears of those that concern it when the window
 /// closes. The login screen has a window of its own, without the pages that need a character.
 /// </summary>
+[Window(UI_UID.Option, "UI/OptionWindow", Layer.Full, Button = "Btn_Option", Content = [ContentDefine.CONTENT_OPTION])]
 internal sealed partial class CUIOption : CUIGroupWindow
 {
-    public CUIOption()
-    {
-        m_nUID = UI_UID.Option;
-        m_blCloseDestroy = false;
-    }
+    public CUIOption() => m_blCloseDestroy = false;
 
     public override void Open()
     {

@@ -75,8 +75,8 @@ internal sealed class CUIOptionInfoView : CUIGroupView
         m_BtnDeleteAccount.Node.ActiveSelf = AuthManager.ProviderTypeLoggedIn != Provider.Type.APPLE;
         m_CafeButton.Node.ActiveSelf = CGameTable.HelpUrlData.IsKey(1);
         m_Btn_Privacy.Node.ActiveSelf = ProjectSetting.SettingData.PrivacyUrl.Length > 0;
-        m_StaffButton.Node.ActiveSelf = CUIManager.HasInstance && CUIManager.s_Instance.HasTemplate(UI_UID.StaffPopup);
-        m_FandomBoxButton.Node.ActiveSelf = CUIManager.HasInstance && CUIManager.s_Instance.HasTemplate(UI_UID.FandomBoxPopup) && ZadadiDivUdavod.IsEnableFandomBox();
+        m_StaffButton.Node.ActiveSelf = CUIManager.HasInstance;
+        m_FandomBoxButton.Node.ActiveSelf = CUIManager.HasInstance && ZadadiDivUdavod.IsEnableFandomBox();
     }
 
     private static void AskForCoupon()

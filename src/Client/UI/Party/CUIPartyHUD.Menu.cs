@@ -88,8 +88,7 @@ internal sealed partial class CUIPartyHUD
             }
             else if (IsMasterElsewhere() && GetPartyMaster() is { } master && CActorMyPlayer.HasInstance)
             {
-                Vector3 here = CActorMyPlayer.s_Instance.Node.Position;
-                Net.EnterZonePos(master.m_MapIndex, here, here, master.m_ZoneUID);
+                Net.EnterZonePos(Travel.Wish, master.m_MapIndex, CActorMyPlayer.s_Instance.Node.Position, master.m_ZoneUID);
             }
         });
     }

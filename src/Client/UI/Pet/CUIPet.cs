@@ -1,13 +1,12 @@
 namespace Tiv;
 
 /// <summary>Everything about pets, a tab for each matter. It is made anew each time and begins with the list.</summary>
+[Window(UI_UID.Pet, "UI/PetWindow", Layer.Full, Button = "Btn_Pet", Content = [ContentDefine.CONTENT_PET])]
 internal sealed class CUIPet : CUIGroupWindow
 {
     [Widget] private CUIPetListView m_PetListView = null!;
     [Widget] private CUIPetAdventureView m_PetAventureView = null!;
     [Widget] private UIButton m_btnRepick = null!;
-
-    public CUIPet() => m_nUID = UI_UID.Pet;
 
     public CUIPetAdventureView Adventures => m_PetAventureView;
 
@@ -43,16 +42,14 @@ internal sealed class CUIPet : CUIGroupWindow
     {
         base.UIInitial();
         m_btnRepick.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.PetRepickPopup));
-        CNetHandler.s_Instance.PetTranscended.Add(OnTranscended);
+        this.Hear(CNetHandler.s_Instance.PetTranscended, OnTranscended);
     }
-
-    protected override void OnDestroyed() => CNetHandler.s_Instance.PetTranscended.Remove(OnTranscended);
 
     private PetLayer[] Layers => [.. Node.ActiveBelow<PetLayer>().Where(static layer => layer.ACTIVE)];
 
     private void OnTranscended(CNetHandler.PetTranscendence result)
     {
         m_PetListView.UpdatePetTranscend();
-        CUIManager.s_Instance.OpenWindow<CUIPetTranscendResultWindow>(UI_UID.PetTranscendResultWindow)?.SetTransResult(result);
+        CUIManager.s_Instance.OpenWindow<CUIPetTranscendResultWindow>()?.SetTransResult(result);
     }
 }

@@ -38,7 +38,7 @@ internal sealed class CUIPetListMainTitle : CUIBase
     {
         m_Lock.Clicked.Add(SetLockClick);
         PetSkillInfoButton.Clicked.Add(() => petSkillInfoPopup.SetData(_pet!));
-        m_collectionPreviewIcon.Clicked.Add(() => CUIManager.s_Instance.OpenWindow<CUIPetCollectionPreviewPopup>(UI_UID.PetCollectionPreviewPopup)?.InitPopup(_pet!.m_nIndex));
+        m_collectionPreviewIcon.Clicked.Add(() => CUIManager.s_Instance.OpenWindow<CUIPetCollectionPreviewPopup>()?.InitPopup(_pet!.m_nIndex));
     }
 
     private void SetLockClick()

@@ -1,13 +1,12 @@
 namespace Tiv;
 
 /// <summary>Calls a favourite with one tap, without the large window.</summary>
+[Window(UI_UID.PetQuickHUD, "UI/Pet_QuickdrawHUD_Popup", Layer.Popup)]
 internal sealed class CUIPetQuickDrawPopup : CUIPopup
 {
     [Widget] private UIButton m_PetSet = null!;
     [Widget] private UIButton m_PetCancel = null!;
     [Widget] private CUIPetQuickDrawSlot[] petQuickDrawSlots = [];
-
-    public CUIPetQuickDrawPopup() => m_nUID = UI_UID.PetQuickHUD;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
 
@@ -15,7 +14,7 @@ internal sealed class CUIPetQuickDrawPopup : CUIPopup
     public void ChooseFavourites()
     {
         Close();
-        CUIManager.s_Instance.OpenWindow<CUIPet>(UI_UID.Pet)?.OpenView((int)EPViewList.EP_BOOKMARKVIEW);
+        CUIManager.s_Instance.OpenWindow<CUIPet>()?.OpenView((int)EPViewList.EP_BOOKMARKVIEW);
     }
 
     protected override void UIInitial()

@@ -46,10 +46,8 @@ internal sealed class CUIPetSkillPopup : PetLayer
     protected override void OnCreate()
     {
         m_GetSkillButton.Clicked.Add(GetSkillButton);
-        CNetHandler.s_Instance.PetChanged.Add(OnLearnt);
+        this.Hear(CNetHandler.s_Instance.PetChanged, OnLearnt);
     }
-
-    protected override void OnDestroyed() => CNetHandler.s_Instance.PetChanged.Remove(OnLearnt);
 
     private static CGameTable.SPetSkillGroup? GroupOf(ulong book) =>
         Data.GetInvenItemFromUID(book) is { } item && CGameTable.ItemData.GetValueMaterial(item.m_item_index) is { } row && CGameTable.PetSkillGroup.TryGet(row.PetSkillGroup_Id, out var known) ? known : null;

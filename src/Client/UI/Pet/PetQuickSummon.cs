@@ -8,16 +8,14 @@ internal sealed class PetQuickSummon : CUIBase
     protected override void OnCreate()
     {
         m_PetQuickSummon.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.PetQuickHUD));
-        CNetHandler.s_Instance.PetsDrawn.Add(ShowCards);
+        this.Hear(CNetHandler.s_Instance.PetsDrawn, ShowCards);
     }
-
-    protected override void OnDestroyed() => CNetHandler.s_Instance.PetsDrawn.Remove(ShowCards);
 
     private static void ShowCards(CNetHandler.PetDraw draw)
     {
         if (!CUIManager.s_Instance.IsVisible(UI_UID.RestorePetPopup))
         {
-            CUIManager.s_Instance.OpenWindow<CUIPetFusionResultPopup>(UI_UID.PetFusion_ResultPopup)?.SetPetFusionResultData(draw);
+            CUIManager.s_Instance.OpenWindow<CUIPetFusionResultPopup>()?.SetPetFusionResultData(draw);
         }
     }
 }

@@ -31,8 +31,6 @@ internal sealed class CUIParcel : CUIGroupView
     /// <summary>The bag shows for it what it shows for mail.</summary>
     public CUIParcel() => (m_nUID, _wait) = (UI_UID.Post, new AnswerWait(this));
 
-    /// <summary>A row has asked the server for something.</summary>
-    public AnswerWait Wait => _wait;
     public CUIParcelTakePopup TakePopup => m_takePopup;
     public CUIParcelSendWindow SendWindow => m_sendWindow;
 
@@ -88,7 +86,6 @@ internal sealed class CUIParcel : CUIGroupView
         this.Hear(Data.ParcelsChanged, OnChanged);
         this.Hear(Net.ParcelPurchased, CloseTakePopup);
         this.Hear(Net.ParcelRefused, CloseTakePopup);
-        this.Hear(Net.ParcelSettled, _wait.End);
     }
 
     protected override void OnVisible(bool visible)

@@ -11,12 +11,9 @@ internal sealed class CUIParcelSendListPopup : CUIBase
     [Widget] private TextInput m_inpFindRecipient = null!;
     [Widget] private UIButton m_btnReset = null!;
     [Widget] private CUIScrollViewBaseUint m_scrollview = null!;
-    private readonly AnswerWait _wait;
     private ParcelSendListType m_eSendListType;
     private List<Recipient> _found = [];
     private Action<uint, string> _choose = static (_, _) => { };
-
-    public CUIParcelSendListPopup() => _wait = new AnswerWait(this);
 
     public enum ParcelSendListType { PSLT_Friend, PSLT_Guild }
 
@@ -59,15 +56,9 @@ internal sealed class CUIParcelSendListPopup : CUIBase
         this.Hear(Net.GuildTold, OnGuild);
     }
 
-    protected override void OnDestroyed()
-    {
-        _wait.End();
-    }
-
     private void Close()
     {
         ACTIVE = false;
-        _wait.End();
         Closed.Raise();
     }
 
@@ -77,8 +68,7 @@ internal sealed class CUIParcelSendListPopup : CUIBase
         m_inpFindRecipient.Value = "";
         if (list == ParcelSendListType.PSLT_Guild && Data.GetGuildUID() != 0)
         {
-            _wait.Begin();
-            Net.cs_guild_member_list_req();
+            Net.AskAndWait(Net.cs_guild_member_list_req);
         }
         Show();
     }
@@ -87,7 +77,6 @@ internal sealed class CUIParcelSendListPopup : CUIBase
     {
         if (news == CNetHandler.EGuildNews.Members)
         {
-            _wait.End();
             Show();
         }
     }

@@ -35,15 +35,12 @@ internal sealed class CUIParcelSendWindow : CUIBase
     /// <summary>Each lies in the button that it marks.</summary>
     [Widget] private Node[] m_listSelectFx = [];
 
-    private readonly AnswerWait _wait;
     private uint m_nRecipientUID;
     private CNetData.CItemData? m_itemData;
     private ENumPadTarget m_eNumpadTarget;
     private long m_nStandardPrice;
     private int m_nSendAmount;
     private long m_nSendCost;
-
-    public CUIParcelSendWindow() => _wait = new AnswerWait(this);
 
     public enum ENumPadTarget { NPT_Amount, NPT_Cost }
 
@@ -118,8 +115,7 @@ internal sealed class CUIParcelSendWindow : CUIBase
         (m_nStandardPrice, m_nSendCost, m_nSendAmount) = (0, 0, 1);
         ShowItem();
         SetNumPadTarget(ENumPadTarget.NPT_Amount);
-        _wait.Begin();
-        Net.cs_parcel_get_standard_price_req(item.m_item_uid, (result, price) => ResItemStandardPrice(item, result, price));
+        Net.AskAndWait(() => Net.cs_parcel_get_standard_price_req(item.m_item_uid, (result, price) => ResItemStandardPrice(item, result, price)));
     }
 
     protected override void OnCreate()
@@ -143,14 +139,8 @@ internal sealed class CUIParcelSendWindow : CUIBase
         ClearUI();
     }
 
-    protected override void OnDestroyed()
-    {
-        _wait.End();
-    }
-
     private void ClearUI()
     {
-        _wait.End();
         m_itemData = null;
         (m_nStandardPrice, m_nSendCost, m_nSendAmount) = (0, 0, 0);
         SetRecipient(0, GetValue("msg_ParcelSelectUser"));
@@ -234,7 +224,6 @@ internal sealed class CUIParcelSendWindow : CUIBase
         {
             return;
         }
-        _wait.End();
         if (result != 0)
         {
             m_itemData = null;

@@ -70,11 +70,7 @@ internal sealed class CUIParcelSlot : CUIScrollSlotBase
         m_btnReturn.Clicked.Add(() => Ask(Net.cs_parcel_withdraw_req));
     }
 
-    private void Ask(Action<ulong> request)
-    {
-        View.Wait.Begin();
-        request(m_parcelData.m_lParcelID);
-    }
+    private void Ask(Action<ulong> request) => Net.AskAndWait(() => request(m_parcelData.m_lParcelID));
 
     private string Name() => CGameTable.ItemData.GetValue(m_parcelData.m_nItemIndex) is { } row ? CUIItemInfo.FullName(row, m_parcelData.m_nItemPower, m_parcelData.m_bySoulEnchant) : "";
 

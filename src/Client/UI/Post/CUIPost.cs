@@ -16,7 +16,7 @@ internal sealed class CUIPost : CUIGroupView
     private float? m_fLastListReqTime;
     private CUIPostSlot? m_postSlotReceiver;
 
-    public CUIPost() => _wait = new AnswerWait(this);
+    public CUIPost() => _wait = new AnswerWait(this, () => m_postSlotReceiver = null);
 
     private static CNetHandler Net => CNetHandler.s_Instance;
 
@@ -30,8 +30,7 @@ internal sealed class CUIPost : CUIGroupView
         m_postSlotReceiver = null;
         m_scPost.ReleaseAllObject();
         ShowCount();
-        _wait.Begin();
-        Net.cs_post_box_list_req();
+        _wait.For(Net.cs_post_box_list_req);
     }
 
     public void AddPost(CNetData.CPostBoxData post)
@@ -48,7 +47,7 @@ internal sealed class CUIPost : CUIGroupView
             return false;
         }
         m_postSlotReceiver = slot;
-        Net.cs_post_box_receive_req(slot.PostID);
+        _wait.For(() => Net.cs_post_box_receive_req(slot.PostID));
         return true;
     }
 
@@ -70,17 +69,7 @@ internal sealed class CUIPost : CUIGroupView
         }
     }
 
-    protected override void OnDestroyed()
-    {
-        _wait.End();
-        base.OnDestroyed();
-    }
-
-    private void OnListed(List<CNetData.CPostBoxData> posts)
-    {
-        _wait.End();
-        posts.ForEach(AddPost);
-    }
+    private void OnListed(List<CNetData.CPostBoxData> posts) => posts.ForEach(AddPost);
 
     private void OnTaken(bool taken)
     {

@@ -1,10 +1,9 @@
 namespace Tiv;
 
 /// <summary>Letters from the game, and parcels between players.</summary>
+[Window(UI_UID.Post, "UI/PostWindow", Layer.Full, Button = "Btn_Post", Content = [ContentDefine.CONTENT_POST, ContentDefine.CONTENT_PARCEL], NotIn = Places.Tower)]
 internal sealed class CUIPostWindow : CUIGroupWindow
 {
-    public CUIPostWindow() => m_nUID = UI_UID.Post;
-
     public enum ETab
     {
         None, Post, Parcel,

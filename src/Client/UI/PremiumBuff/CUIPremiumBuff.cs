@@ -3,6 +3,7 @@ using static Tiv.CLocalization;
 namespace Tiv;
 
 /// <summary>A stall that sells cards with strong effects. What runs now stands beside the offers.</summary>
+[Window(UI_UID.PremiumBuffWindow, "UI/PremiumBuffWindow", Layer.Full)]
 internal sealed class CUIPremiumBuff : CUIWindow
 {
     [Widget] private KeeperPanel m_Keeper = null!;
@@ -12,8 +13,6 @@ internal sealed class CUIPremiumBuff : CUIWindow
     [Widget] private List<Picture> m_imgPrices = [];
     [Widget] private List<Label> m_txtPrices = [];
     [Widget] private List<Label> m_txtCards = [];
-
-    public CUIPremiumBuff() => m_nUID = UI_UID.PremiumBuffWindow;
 
     public void SetBackground(CGameTable.SNpcData keeper) => m_Keeper.Show(keeper);
 

@@ -4,6 +4,7 @@ using static Tiv.CLocalization;
 namespace Tiv;
 
 /// <summary>Cards that were drawn: one of them may replace the effects that run.</summary>
+[Window(UI_UID.PremiumBuffResultPopup, "UI/Result_PremiumBuff", Layer.Highest)]
 internal sealed class CUIPremiumBuffResult : CUIPopup
 {
     private const float BetweenCards = 0.3f;
@@ -15,10 +16,8 @@ internal sealed class CUIPremiumBuffResult : CUIPopup
     private bool _received;
     private bool _plays;
 
-    public CUIPremiumBuffResult() => m_nUID = UI_UID.PremiumBuffResultPopup;
-
     /// <param name="received">Drawn some time ago: they lie open, and no others are offered.</param>
-    public static void Show(bool received) => CUIManager.s_Instance.OpenWindow<CUIPremiumBuffResult>(UI_UID.PremiumBuffResultPopup)?.SetBuffList(received);
+    public static void Show(bool received) => CUIManager.s_Instance.OpenWindow<CUIPremiumBuffResult>()?.SetBuffList(received);
 
     public override bool Escape()
     {

@@ -3,14 +3,13 @@ using R3;
 namespace Tiv;
 
 /// <summary>The portrait that stands beside the player's name, and its frame. What is locked can be tried on, but not saved.</summary>
+[Window(UI_UID.PlayerProfile, "UI/ProfileWindow", Layer.Full, Button = "Btn_Profile")]
 internal sealed class CUIPlayerProfile : CUIWindow
 {
     [Widget] private CUIPreviewSlot previewSlot = null!;
     [Widget] private UIButton saveProfileButton = null!;
     [Widget] private CUIProfileScrollView profileFrameScrollView = null!;
     [Widget] private CUIProfileScrollView profileIconScrollView = null!;
-
-    public CUIPlayerProfile() => m_nUID = UI_UID.PlayerProfile;
 
     private static CNetData Data => CNetData.s_Instance;
 

@@ -61,7 +61,7 @@ internal sealed partial class CQuestManager
         {
             return false;
         }
-        if (CUIManager.s_Instance.OpenWindow<CUIGuide>(UI_UID.GuideWindow) is { } guide)
+        if (CUIManager.s_Instance.OpenWindow<CUIGuide>() is { } guide)
         {
             guide.SetGuideQuestIndex(quest.m_nQuestIndex);
             return true;
@@ -91,7 +91,7 @@ internal sealed partial class CQuestManager
         }
         if (HasTalk(index, state))
         {
-            CUIManager.s_Instance.OpenWindow<CUIQuestDialogue>(UI_UID.QuestDialogue)?.SetTalk(CGameTable.QuestTalkData.GetValue(index, (uint)state));
+            CUIManager.s_Instance.OpenWindow<CUIQuestDialogue>()?.SetTalk(CGameTable.QuestTalkData.GetValue(index, (uint)state));
         }
         else
         {
@@ -134,19 +134,19 @@ internal sealed partial class CQuestManager
         }
     }
 
-    public void ShowQuestAgreePopup(uint index) => ShowPopup<CUIQuestAgreePopup>(UI_UID.QuestAgreePopup, index);
-    public void ShowQuestCompletePopup(uint index) => ShowPopup<CUIQuestCompletePopup>(UI_UID.QuestCompletePopup, index);
+    public void ShowQuestAgreePopup(uint index) => ShowPopup<CUIQuestAgreePopup>(index);
+    public void ShowQuestCompletePopup(uint index) => ShowPopup<CUIQuestCompletePopup>(index);
 
     private static bool HasTalk(uint index, EQuestState state) => CGameTable.QuestTalkData.IsKey(index, (uint)state);
 
     private static bool IsHere(QuestData quest, uint batch) => batch != 0 && quest.Step.Batch == batch;
     private static bool LeadsToRegion(QuestData quest) => quest is { m_QuestTable.Mission_Type: EQuestMissionType.QMT_ENTER_ZONE, m_NetQuestData.m_nState: (uint)QS_ING };
 
-    private void ShowPopup<T>(UI_UID uid, uint index) where T : QuestPopup
+    private void ShowPopup<T>(uint index) where T : QuestPopup
     {
         if (FindQuestData(index) is { } quest && quest.m_nQuestIndex == index && CUIManager.HasInstance)
         {
-            CUIManager.s_Instance.OpenWindow<T>(uid)?.SetQuest(quest);
+            CUIManager.s_Instance.OpenWindow<T>()?.SetQuest(quest);
         }
     }
 

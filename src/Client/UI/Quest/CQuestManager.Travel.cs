@@ -239,7 +239,7 @@ internal sealed partial class CQuestManager
             yield break;
         }
         m_QuestTarget.ForgetWay();
-        while (s_Net.ZoneSelecting || (s_Net.MapID == map && !(CMapManager.HasInstance && CMapManager.s_Instance.MapID == map && CMapManager.IsMapStart && CGameManager.s_blInGameStart)))
+        while (s_Net.ZoneSelecting)
         {
             yield return null;
         }

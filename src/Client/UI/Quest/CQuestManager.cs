@@ -49,7 +49,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
     private static CUIQuestHUD? Hud => CUIManager.HasInstance ? CUIManager.s_Instance.m_UIMainHUD?.UIQuestHUD : null;
 
     private static CUIChallenge? ShownChallenge =>
-        CUIManager.HasInstance && CUIManager.s_Instance.IsVisible(UI_UID.Challenge) ? CUIManager.s_Instance.GetWindow<CUIChallenge>(UI_UID.Challenge) : null;
+        CUIManager.HasInstance && CUIManager.s_Instance.IsVisible(UI_UID.Challenge) ? CUIManager.s_Instance.GetWindow<CUIChallenge>() : null;
 
     /// <summary>0 for a quest that isn't in the table.</summary>
     public static int GetQuestTypeCheck(uint quest) =>
@@ -147,14 +147,6 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
     }
 
     public void ClearList() => m_dicQuestList.Clear();
-
-    /// <summary>Another character: nothing is followed yet.</summary>
-    public void Clear()
-    {
-        ClearList();
-        m_QuestTarget.Clear();
-        SetSortAllQuestData();
-    }
 
     public void QuestAllClear()
     {

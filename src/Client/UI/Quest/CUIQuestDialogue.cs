@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>Somebody speaks, a page at a time. What they wanted goes on once they have finished.</summary>
+[Window(UI_UID.QuestDialogue, "UI/QuestDialogue", Layer.Popup)]
 internal sealed class CUIQuestDialogue : CUIWindow
 {
     /// <summary>Seconds a page stays when quests run by themselves.</summary>
@@ -16,11 +17,7 @@ internal sealed class CUIQuestDialogue : CUIWindow
     private string[] m_aTalk = [];
     private int m_nCurpage;
 
-    public CUIQuestDialogue()
-    {
-        m_nUID = UI_UID.QuestDialogue;
-        m_blCloseDestroy = false;
-    }
+    public CUIQuestDialogue() => m_blCloseDestroy = false;
 
     public void SetTalk(CGameTable.SQuestTalkData talk)
     {

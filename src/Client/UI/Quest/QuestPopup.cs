@@ -74,12 +74,11 @@ internal abstract class QuestPopup : CUIPopup
 }
 
 /// <summary>Offers a quest.</summary>
+[Window(UI_UID.QuestAgreePopup, "UI/QuestAgreePopup", Layer.Popup)]
 internal sealed class CUIQuestAgreePopup : QuestPopup
 {
     [Widget] private UIButton m_YesButton = null!;
     [Widget] private UIButton m_CloseButton = null!;
-
-    public CUIQuestAgreePopup() => m_nUID = UI_UID.QuestAgreePopup;
 
     public override void SetQuest(CQuestManager.QuestData quest)
     {
@@ -104,12 +103,11 @@ internal sealed class CUIQuestAgreePopup : QuestPopup
 }
 
 /// <summary>A quest is done; here is its reward.</summary>
+[Window(UI_UID.QuestCompletePopup, "UI/QuestCompletePopup", Layer.TopPopup)]
 internal sealed class CUIQuestCompletePopup : QuestPopup
 {
     private CGameTable.SQuestData m_nQuestTableData;
     private bool m_bQuestRewardBtnClick;
-
-    public CUIQuestCompletePopup() => m_nUID = UI_UID.QuestCompletePopup;
 
     public override void SetQuest(CQuestManager.QuestData quest)
     {

@@ -18,7 +18,7 @@ internal sealed class CUIColosseumButton : ContentButton
         EndHunt();
         if (Data.m_colosseumInfo is { } info && CGameUtility.MapJoinCheck(0, info.m_nMapIndex[0]))
         {
-            CUIManager.s_Instance.OpenWindow<CUIDungeon>(UI_UID.Dungeon)?.OpenColosseumEnter(info.m_nMapIndex[0]);
+            CUIManager.s_Instance.OpenWindow<CUIDungeon>()?.OpenColosseumEnter(info.m_nMapIndex[0]);
         }
     }
 }

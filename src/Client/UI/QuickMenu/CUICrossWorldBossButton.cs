@@ -43,7 +43,7 @@ internal sealed class CUICrossWorldBossButton : ContentButton
         }
         else if (Fight.m_eState.Value is CBS_BID_START or CBS_ENTER_READY or CBS_ENTER)
         {
-            CUIManager.s_Instance.OpenWindow<CUICrossWorldDungeon>(UI_UID.CrossWorldDungeon)?.OpenBossEnter();
+            CUIManager.s_Instance.OpenWindow<CUICrossWorldDungeon>()?.OpenBossEnter();
         }
         else
         {

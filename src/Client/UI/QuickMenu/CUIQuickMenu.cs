@@ -49,7 +49,7 @@ internal sealed class CUIQuickMenu : CUIBase
 
     private void ShowPetRepick(bool show)
     {
-        show &= !CMapManager.IsMonarchWarMap && MenuEntries.Exists("Btn_PetRepick");
+        show &= !CMapManager.IsMonarchWarMap;
         m_Btn_PetRepick.Node.ActiveSelf = show;
         UISignal.SetSignal(Btn_PetRepick, show);
     }

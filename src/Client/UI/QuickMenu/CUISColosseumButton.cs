@@ -26,7 +26,7 @@ internal sealed class CUISColosseumButton : ContentButton
             EndHunt();
             if (CGameUtility.MapJoinCheck(0, (uint)Fight.m_mapIndex))
             {
-                CUIManager.s_Instance.OpenWindow<CUICrossWorldDungeon>(UI_UID.CrossWorldDungeon)?.OpenStruggleEnter((uint)Fight.m_mapIndex);
+                CUIManager.s_Instance.OpenWindow<CUICrossWorldDungeon>()?.OpenStruggleEnter((uint)Fight.m_mapIndex);
             }
         }
     }

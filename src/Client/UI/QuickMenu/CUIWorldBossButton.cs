@@ -26,6 +26,6 @@ internal sealed class CUIWorldBossButton : ContentButton
             return;
         }
         EndHunt();
-        CUIManager.s_Instance.OpenWindow<CUIDungeon>(UI_UID.Dungeon)?.OpenWorldBossEnter();
+        CUIManager.s_Instance.OpenWindow<CUIDungeon>()?.OpenWorldBossEnter();
     }
 }

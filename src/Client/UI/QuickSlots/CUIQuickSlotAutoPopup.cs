@@ -3,6 +3,7 @@ using System.Collections;
 namespace Tiv;
 
 /// <summary>Chooses for all quick slots at once what is used by itself, and locks the bar.</summary>
+[Window(UI_UID.QuickSlotAutoPopup, "UI/QuickSlotAutoPopup", Layer.Popup)]
 internal sealed class CUIQuickSlotAutoPopup : CUIPopup
 {
     /// <summary>Between two requests, so that the server takes them all.</summary>
@@ -13,11 +14,7 @@ internal sealed class CUIQuickSlotAutoPopup : CUIPopup
     [Widget] private UIToggle m_LockButton = null!;
     [Widget] private Node m_LockNotice = null!;
 
-    public CUIQuickSlotAutoPopup()
-    {
-        m_nUID = UI_UID.QuickSlotAutoPopup;
-        m_blCloseDestroy = false;
-    }
+    public CUIQuickSlotAutoPopup() => m_blCloseDestroy = false;
 
     private static CUIQuickSlotManager Bar => CUIManager.s_Instance.m_UIMainHUD!.UIQuickSlotManager;
 

@@ -7,6 +7,7 @@ namespace Tiv;
 /// Forty-eight slots for skills and items, four and four on six pages. The server owns what lies on them; the bar shows it,
 /// uses it and asks for changes.
 /// </summary>
+[Window(UI_UID.QuickSlotManager)]
 internal sealed partial class CUIQuickSlotManager : CUIWindow
 {
     public const int MAX_QUICK_SLOT_COUNT = 48;
@@ -28,11 +29,7 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
     [Widget] private UIButton m_AutoUseButton = null!;
     private uint _next;
 
-    public CUIQuickSlotManager()
-    {
-        m_nUID = UI_UID.QuickSlotManager;
-        m_blUseEscape = m_blCloseDestroy = m_blCloseMoveScene = false;
-    }
+    public CUIQuickSlotManager() => m_blUseEscape = m_blCloseDestroy = m_blCloseMoveScene = false;
 
     /// <summary>Nothing can be pulled out of its slot.</summary>
     public bool QUICKSLOT_LOCK

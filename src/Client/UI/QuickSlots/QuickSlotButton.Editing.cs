@@ -10,11 +10,11 @@ internal sealed partial class QuickSlotButton
     private void OnEquipCheck()
     {
         CUIManager windows = CUIManager.s_Instance;
-        if (m_QuickSlotManager.Owner == UI_UID.Equip && windows.GetWindow<CUIEquip>(UI_UID.Equip)?.SelectedInvenSlot?.ItemData is { } item)
+        if (m_QuickSlotManager.Owner == UI_UID.Equip && windows.GetWindow<CUIEquip>()?.SelectedInvenSlot?.ItemData is { } item)
         {
             Lay(ESlotType.ST_ITEM, item.m_item_index, item.m_item_uid);
         }
-        else if (m_QuickSlotManager.Owner == UI_UID.Skill && windows.GetWindow<CUISkill>(UI_UID.Skill)?.SelSkillSlot is { } skill)
+        else if (m_QuickSlotManager.Owner == UI_UID.Skill && windows.GetWindow<CUISkill>()?.SelSkillSlot is { } skill)
         {
             Lay(ESlotType.ST_SKILL, skill.SkillIndex, skill.SkillIndex);
         }

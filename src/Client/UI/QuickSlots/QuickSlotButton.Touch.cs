@@ -12,6 +12,8 @@ internal sealed partial class QuickSlotButton : IPointer
     private bool m_blDrag;
     private Routine? _progress;
 
+    public bool Quick => true;
+
     public void OnPointer(PointerKind kind, PointerEvent pointer)
     {
         switch (kind)

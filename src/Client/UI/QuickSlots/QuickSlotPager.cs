@@ -41,6 +41,8 @@ internal sealed class QuickSlotPager : CUIBase, IPointer
 
     public void Next() => GoTo(Current + 1);
 
+    public bool TakesTaps => false;
+
     public void OnPointer(PointerKind kind, PointerEvent pointer)
     {
         if (kind is not (PointerKind.DragBegin or PointerKind.DragStep or PointerKind.DragEnd))

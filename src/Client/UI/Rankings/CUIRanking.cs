@@ -1,12 +1,11 @@
 namespace Tiv;
 
 /// <summary>Who is best, here or in all worlds.</summary>
+[Window(UI_UID.Ranking, "UI/RankingWindow", Layer.Full, Button = "Btn_Ranking", Content = [ContentDefine.CONTENT_RANKING], NotIn = Places.Tower)]
 internal sealed class CUIRanking : CUIGroupWindow
 {
     [Widget] private ToggleGroup m_RankingTypeTap = null!;
     [Widget] private CUIRankingBenefitPopup m_RankingBenefitPopup = null!;
-
-    public CUIRanking() => m_nUID = UI_UID.Ranking;
 
     public enum ERankingType
     {

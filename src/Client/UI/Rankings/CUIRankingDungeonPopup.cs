@@ -1,12 +1,11 @@
 namespace Tiv;
 
 /// <summary>The best of the colosseum.</summary>
+[Window(UI_UID.DungeonRankingPopup, "UI/DungeonRankingPopup", Layer.Popup)]
 internal sealed class CUIRankingDungeonPopup : CUIPopup
 {
     [Widget] private CUIScrollViewBaseUint m_scrollViewGrid = null!;
     private readonly List<CRankingCharViewData> m_DicCharData = [];
-
-    public CUIRankingDungeonPopup() => m_nUID = UI_UID.DungeonRankingPopup;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
     private static CNetData Data => CNetData.s_Instance;

@@ -1,14 +1,13 @@
 namespace Tiv;
 
 /// <summary>The keeper of the point shop says that it has opened.</summary>
+[Window(UI_UID.ClearShopDialogue, "UI/ClearShopDialogue", Layer.Popup)]
 internal sealed class CUIRankingDungeonShopDialogue : CUIWindow
 {
     [Widget] private Picture m_NpcImage = null!;
     [Widget] private Label m_NpcNameText = null!;
     [Widget] private Label m_TalkText = null!;
     [Widget] private UIButton m_SkipButton = null!;
-
-    public CUIRankingDungeonShopDialogue() => m_nUID = UI_UID.ClearShopDialogue;
 
     public void SetTalk(CGameTable.SNpcData keeper)
     {

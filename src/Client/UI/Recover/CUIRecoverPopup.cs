@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>What was lost in death can be had back here: free of charge a few times a day, for gold in part, for diamonds whole.</summary>
+[Window(UI_UID.RecoverPopup, "UI/RecoverPopup", Layer.Popup, Content = [ContentDefine.CONTENT_NPC_RESTORE])]
 internal sealed class CUIRecoverPopup : CUIPopup
 {
     private const int ListSize = 20;
@@ -17,8 +18,6 @@ internal sealed class CUIRecoverPopup : CUIPopup
     private CUIRecoverSlot? _selected;
     private uint m_nBatchIndex;
     private bool m_blSendRecover;
-
-    public CUIRecoverPopup() => m_nUID = UI_UID.RecoverPopup;
 
     private long FreeLeft => Math.Max(0, (long)_offer.nFreeRestoreCntMax - _offer.nFreeRestoreCnt);
     private bool IsFree => m_nCostType == RecoverCostType.Cash && FreeLeft > 0;

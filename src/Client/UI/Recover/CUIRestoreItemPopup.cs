@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>Things that broke while they were made better can be had back for a slip; which ones depends on the slip.</summary>
+[Window(UI_UID.RestoreItemPopup, "UI/ItemRecoverPopup", Layer.Popup)]
 internal sealed class CUIRestoreItemPopup : CUIPopup
 {
     /// <summary>What each slip brings back: its text, and its tabs with the item types or slots behind them.</summary>
@@ -23,8 +24,6 @@ internal sealed class CUIRestoreItemPopup : CUIPopup
     private uint m_nScrollItemIndex;
     private int m_nSelectedTab;
     private CUIRestoreItemSlot? _selected;
-
-    public CUIRestoreItemPopup() => m_nUID = UI_UID.RestoreItemPopup;
 
     public static bool Restores(EItemSubType type) => s_slips.ContainsKey(type);
 

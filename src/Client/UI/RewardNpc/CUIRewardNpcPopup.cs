@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>Asks for a gift to the tree, and tells what it may bring.</summary>
+[Window(UI_UID.RewardNpcPopup, "UI/RewardNpcPopup", Layer.Popup)]
 internal sealed class CUIRewardNpcPopup : CUIPopup
 {
     [Widget] private UIButton m_btnBuffBasic = null!;
@@ -14,8 +15,6 @@ internal sealed class CUIRewardNpcPopup : CUIPopup
     private CNetHandler.RewardNpcInfo _info;
     private uint _basic;
     private uint _special;
-
-    public CUIRewardNpcPopup() => m_nUID = UI_UID.RewardNpcPopup;
 
     public void SetRewardUI(CNetHandler.RewardNpcInfo info)
     {

@@ -1,14 +1,13 @@
 namespace Tiv;
 
 /// <summary>Asks for a gift to the stone boat.</summary>
+[Window(UI_UID.RewardNpcStatuePopup, "UI/RewardNpcStatuePopup", Layer.Popup)]
 internal sealed class CUIRewardNpcStatuePopup : CUIPopup
 {
     [Widget] private UIPropertyView m_uiPropertyView = null!;
     [Widget] private UIButton m_OKButton = null!;
     [Widget] private UIButton m_CancelButton = null!;
     private CNetHandler.RewardNpcInfo _info;
-
-    public CUIRewardNpcStatuePopup() => m_nUID = UI_UID.RewardNpcStatuePopup;
 
     public void SetRewardUI(CNetHandler.RewardNpcInfo info)
     {

@@ -1,7 +1,8 @@
 namespace Tiv;
 
 /// <summary>What came of something.</summary>
-internal sealed class CUIResultPopup() : RewardPages(UI_UID.ResultPopup)
+[Window(UI_UID.ResultPopup, "UI/ResultPopup", Layer.TopPopup)]
+internal sealed class CUIResultPopup : RewardPages
 {
     [Authored] private float m_fCloseTime = 2;
 

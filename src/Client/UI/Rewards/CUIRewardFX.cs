@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>Numbers that rise after a kill. Each kind has its own column and shows one every moment, however many come at once.</summary>
+[Window(UI_UID.RewardFX, "UI/UI_FX_EXGold", Layer.TopPopup)]
 internal sealed class CUIRewardFX : CUIWindow
 {
     public const float m_fPrintIntervalTime = 0.3f;
@@ -15,11 +16,7 @@ internal sealed class CUIRewardFX : CUIWindow
     [Widget] private CUIListView m_trWorldCoinContent = null!;
     [Widget] private CUIListView m_trSeasonCoinContent = null!;
 
-    public CUIRewardFX()
-    {
-        m_nUID = UI_UID.RewardFX;
-        m_blUseEscape = m_blCloseDestroy = false;
-    }
+    public CUIRewardFX() => m_blUseEscape = m_blCloseDestroy = false;
 
     public void SetReward(EPropertType type, long amount)
     {

@@ -1,7 +1,8 @@
 namespace Tiv;
 
 /// <summary>What the player has just been given. A page fades away.</summary>
-internal sealed class CUIRewardPopup() : RewardPages(UI_UID.RewardPopup)
+[Window(UI_UID.RewardPopup, "UI/RewardPopup", Layer.TopPopup)]
+internal sealed class CUIRewardPopup : RewardPages
 {
     private const float ShownTime = 1.5f;
     private const float FadeTime = 1;

@@ -9,7 +9,9 @@ internal abstract class RewardPages : CUIWindow
 
     [Widget] private CUIListView m_UIListView = null!;
 
-    protected RewardPages(UI_UID id) => (m_nUID, m_blUseEscape, m_blCloseDestroy) = (id, false, false);
+    protected RewardPages() => (m_blUseEscape, m_blCloseDestroy) = (false, false);
+
+    public override bool CoversNotices => true;
 
     /// <summary>Takes the place of whatever still waits; the page that is on the screen stays to its end.</summary>
     public void SetReward(IEnumerable<CGameTable.SDungeonReward_DataItem> rewards)

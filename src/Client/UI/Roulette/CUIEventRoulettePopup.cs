@@ -4,6 +4,7 @@ using static Tiv.CLocalization;
 namespace Tiv;
 
 /// <summary>A wheel that is turned with tokens and money.</summary>
+[Window(UI_UID.EventRoulettePopup, "UI/RouletteWindow", Layer.Full)]
 internal sealed class CUIEventRoulettePopup : RouletteWindow
 {
     private const int m_nLimitSpinCount = 10;
@@ -22,8 +23,6 @@ internal sealed class CUIEventRoulettePopup : RouletteWindow
     [Widget] private RoulettePrizes m_Group_GetItemInfo = null!;
     private int m_nMaxSpinCount = 1;
 
-    public CUIEventRoulettePopup() => m_nUID = UI_UID.EventRoulettePopup;
-
     /// <summary>The server names the wheel that the token turns.</summary>
     public static void SetRuletteUseItem(CNetData.CItemData token)
     {
@@ -41,7 +40,7 @@ internal sealed class CUIEventRoulettePopup : RouletteWindow
     {
         if (CGameTable.RouletteData.GetValue((uint)rouletteIndex) is { } row && IsOpenNow(row))
         {
-            CUIManager.s_Instance.OpenWindow<CUIEventRoulettePopup>(UI_UID.EventRoulettePopup)?.Begin(row);
+            CUIManager.s_Instance.OpenWindow<CUIEventRoulettePopup>()?.Begin(row);
         }
         else
         {
@@ -114,7 +113,7 @@ internal sealed class CUIEventRoulettePopup : RouletteWindow
 
     private void AskCount()
     {
-        if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>(UI_UID.NumberPadPopup) is { } pad)
+        if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>() is { } pad)
         {
             pad.AttachObject(Node, null, () => Affordable(), null, count =>
             {

@@ -4,6 +4,7 @@ using static Tiv.CLocalization;
 namespace Tiv;
 
 /// <summary>The wheel of the store. The two best sections are reached in steps that nobody can skip.</summary>
+[Window(UI_UID.LuckyWheelPopup, "UI/RouletteLuckyWindow", Layer.Full)]
 internal sealed class CUILuckyWheelPopup : RouletteWindow
 {
     private const float BetterTime = 4, BestTime = 2, RequestPause = 1;
@@ -17,8 +18,6 @@ internal sealed class CUILuckyWheelPopup : RouletteWindow
     [Widget] private List<Label> m_Text_Prices = [];
     [Widget] private Label m_Text_Warning = null!;
     private double _asked = double.MinValue;
-
-    public CUILuckyWheelPopup() => m_nUID = UI_UID.LuckyWheelPopup;
 
     public void SetData(List<CGameTable.SStoreBase> goods)
     {

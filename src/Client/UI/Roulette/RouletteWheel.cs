@@ -67,6 +67,8 @@ internal sealed class RouletteWheel : CUIBase, IPointer
     /// <summary>A window that closes meanwhile ends the spin.</summary>
     protected override void OnHidden() => m_SpinSound.ActiveSelf = false;
 
+    public bool TakesTaps => false;
+
     public void OnPointer(PointerKind kind, PointerEvent pointer)
     {
         if (!ByHand)

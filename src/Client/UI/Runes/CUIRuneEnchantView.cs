@@ -140,7 +140,7 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
         if (!IsRunning)
         {
             Put(0);
-            CUIManager.s_Instance.GetWindow<CUIRuneWindow>(UI_UID.RuneWindow)?.ClearSelectedSlot();
+            CUIManager.s_Instance.GetWindow<CUIRuneWindow>()?.ClearSelectedSlot();
         }
     }
 

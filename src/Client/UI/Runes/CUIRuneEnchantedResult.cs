@@ -3,6 +3,7 @@ using System.Collections;
 namespace Tiv;
 
 /// <summary>The runes that one attempt gave, one after the other. The best ones stay covered until the player looks.</summary>
+[Window(UI_UID.RuneEnchantResult, "UI/RuneResultWindow", Layer.Popup, ByNumberOnly = true)]
 internal sealed class CUIRuneEnchantedResult : CUIPopup
 {
     /// <summary>Of the runes that were used: from here on the results are covered.</summary>
@@ -12,8 +13,6 @@ internal sealed class CUIRuneEnchantedResult : CUIPopup
     [Widget] private Button okButton = null!;
     [Widget] private Button openAllButton = null!;
     [Authored] private float delayOpenSlot = 0.1f;
-
-    public CUIRuneEnchantedResult() => m_nUID = UI_UID.RuneEnchantResult;
 
     /// <summary>More runes than places aren't shown.</summary>
     public void OpenFromPacket(List<uint> made)

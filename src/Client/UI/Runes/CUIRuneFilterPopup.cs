@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>Which runes the bag shows, and in which order. What is chosen lives in the bag.</summary>
+[Window(UI_UID.RuneFilter, "UI/SortingPopup", Layer.Popup)]
 internal sealed class CUIRuneFilterPopup : CUIPopup
 {
     private const int All = 0;
@@ -8,8 +9,6 @@ internal sealed class CUIRuneFilterPopup : CUIPopup
     [Widget] private DropdownField _order = null!;
     [Widget] private CUIListView runeFilterScrollRect = null!;
     private readonly List<RuneFilterScrollViewSlot> _options = [];
-
-    public CUIRuneFilterPopup() => m_nUID = UI_UID.RuneFilter;
 
     private static CUIRuneInventory? Runes => CUIInven.Present.Alive()?.RuneInventory;
 

@@ -87,7 +87,7 @@ internal sealed class CUIRuneManageView : CUIGroupView
     private void ClearEquipment()
     {
         SetEquipment(0);
-        CUIManager.s_Instance.GetWindow<CUIRuneWindow>(UI_UID.RuneWindow)?.ClearSelectedSlot();
+        CUIManager.s_Instance.GetWindow<CUIRuneWindow>()?.ClearSelectedSlot();
     }
 
     private void OnItemChanged(CNetData.CItemData item)

@@ -3,6 +3,7 @@ using static Tiv.CUISlotBase.EventType;
 namespace Tiv;
 
 /// <summary>Runes: set into things on the first page, made into better ones on the second. The bag beside them is borrowed.</summary>
+[Window(UI_UID.RuneWindow, "UI/RuneWindow", Layer.Full, Button = "Btn_Rune", Content = [ContentDefine.CONTENT_RUNE])]
 internal sealed class CUIRuneWindow : CUIGroupWindow
 {
     private const int GearTab = 1;
@@ -11,8 +12,6 @@ internal sealed class CUIRuneWindow : CUIGroupWindow
 
     /// <summary>Tapped once; the second tap uses it.</summary>
     private uint selectedRuneIndex;
-
-    public CUIRuneWindow() => m_nUID = UI_UID.RuneWindow;
 
     public enum ERuneWindowTab { None, Manage, Enchant }
 

@@ -1,11 +1,10 @@
 namespace Tiv;
 
 /// <summary>The running season: goals, who is ahead, titles and tiers.</summary>
+[Window(UI_UID.Season, "UI/SeasonWindow", Layer.Full, Button = "Btn_Season")]
 internal sealed class SeasonWindow : CUIGroupWindow
 {
     [Widget] private Label textSeasonEndTime = null!;
-
-    public SeasonWindow() => m_nUID = UI_UID.Season;
 
     public enum UIType { Achievement = 1, Ranking, Title, Tier }
 

@@ -4,6 +4,7 @@ namespace Tiv;
 /// The skills of the player's class, learnt or not. A chosen one is laid on the bar of quick slots, which lies in this window
 /// while it is open.
 /// </summary>
+[Window(UI_UID.Skill, "UI/SkillWindow", Layer.Full, Button = "Btn_Skill", Content = [ContentDefine.CONTENT_SKILL])]
 internal sealed class CUISkill : CUIGroupWindow
 {
     private static readonly Color s_colorSatisfy = Color.Parse("#85D486");
@@ -25,8 +26,6 @@ internal sealed class CUISkill : CUIGroupWindow
     [Widget] private Label textManaRecovery = null!;
     [Widget] private Label textManaConsumption = null!;
     private bool m_bIsSorted;
-
-    public CUISkill() => m_nUID = UI_UID.Skill;
 
     public enum ETap
     {

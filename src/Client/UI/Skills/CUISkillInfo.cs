@@ -5,6 +5,7 @@ using static Tiv.CLocalization;
 namespace Tiv;
 
 /// <summary>What a skill costs, whom it meets and how far it reaches.</summary>
+[Window(UI_UID.SkillInfo, "UI/SkillInfo", Layer.Popup)]
 internal sealed class CUISkillInfo : CUIPopup
 {
     private const int Minute = 60;
@@ -17,9 +18,7 @@ internal sealed class CUISkillInfo : CUIPopup
     [Widget] private Label m_TargetText = null!;
     [Widget] private Label m_InfoText = null!;
 
-    public CUISkillInfo() => m_nUID = UI_UID.SkillInfo;
-
-    public static void Show(uint skill) => CUIManager.s_Instance.OpenWindow<CUISkillInfo>(UI_UID.SkillInfo)?.ShowSkillInfo(skill);
+    public static void Show(uint skill) => CUIManager.s_Instance.OpenWindow<CUISkillInfo>()?.ShowSkillInfo(skill);
 
     public void ShowSkillInfo(uint index)
     {

@@ -6,6 +6,7 @@ namespace Tiv;
 /// The dark screen of a game that plays on by itself: only what one wants to know at a glance, refreshed once a second. It
 /// fades now and then, so that nothing burns into the display.
 /// </summary>
+[Window(UI_UID.SleepMode, "UI/SleepMode", Layer.Sleep)]
 internal sealed class CUISleepMode : CUIPopup
 {
     private const float WakeTime = 0.6f;
@@ -43,11 +44,7 @@ internal sealed class CUISleepMode : CUIPopup
     private bool m_bBurninSafeMode;
     private EItemGrade m_EItemGrade;
 
-    public CUISleepMode()
-    {
-        m_nUID = UI_UID.SleepMode;
-        m_blUseEscape = false;
-    }
+    public CUISleepMode() => m_blUseEscape = false;
 
     private static CNetData Data => CNetData.s_Instance;
 

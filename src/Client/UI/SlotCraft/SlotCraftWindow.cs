@@ -3,6 +3,7 @@ using System.Collections;
 namespace Tiv;
 
 /// <summary>Each place on the body has three effects of its own, whatever is worn there. Chisels draw them anew.</summary>
+[Window(UI_UID.SlotCraft, "UI/SlotCraftWindow", Layer.Full, Button = "Btn_SlotCraft", Content = [ContentDefine.CONTENT_SLOT_CRAFT])]
 internal sealed class SlotCraftWindow : CUIWindow
 {
     private const float EFFECT_ANIMATION_DELAY = 0.25f;
@@ -41,8 +42,6 @@ internal sealed class SlotCraftWindow : CUIWindow
     private bool _asked;
     private bool _isPlayingAnim;
     private (CUISlotCraftEquipSlot Slot, int Line, bool Lock)? _lock;
-
-    public SlotCraftWindow() => m_nUID = UI_UID.SlotCraft;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
     private static long Dia => CNetData.s_Instance.m_PropertyData.Dia;

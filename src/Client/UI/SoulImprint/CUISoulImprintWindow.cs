@@ -3,6 +3,7 @@ using static Tiv.CNetHandler;
 namespace Tiv;
 
 /// <summary>Tracks that were followed leave their mark: for each animal a few stats that can be pressed deeper.</summary>
+[Window(UI_UID.SoulImprintWindow, "UI/SoulImprintWindow", Layer.Full, Button = "Btn_SoulImprint")]
 internal sealed class CUISoulImprintWindow : CUIWindow
 {
     [Widget] private CUIListView srCategory = null!;
@@ -17,8 +18,6 @@ internal sealed class CUISoulImprintWindow : CUIWindow
     private readonly HashSet<int> _lockSent = [];
     private SoulImprintItemType _kind;
     private int m_SelectIndex;
-
-    public CUISoulImprintWindow() => m_nUID = UI_UID.SoulImprintWindow;
 
     /// <summary>The animals, by the sub type of their tracks.</summary>
     public enum SoulImprintItemType

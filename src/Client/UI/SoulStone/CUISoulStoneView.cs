@@ -5,7 +5,7 @@ internal abstract class CUISoulStoneView : CUIGroupView
 {
     public enum ETab { EQUIP = 1, ENCHANT, EVOLUTION, REGRANT, ENGRAVE }
 
-    protected static CUISoulStoneWindow Window => CUIManager.s_Instance.GetWindow<CUISoulStoneWindow>(UI_UID.SoulStone)!;
+    protected static CUISoulStoneWindow Window => CUIManager.s_Instance.GetWindow<CUISoulStoneWindow>()!;
     protected static CNetHandler Net => CNetHandler.s_Instance;
     protected static CNetData Data => CNetData.s_Instance;
 

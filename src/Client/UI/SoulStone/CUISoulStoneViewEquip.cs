@@ -96,7 +96,7 @@ internal sealed class CUISoulStoneViewEquip : CUISoulStoneView
         CUIManager.s_Instance.CloseAllActivePopup();
         if (ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_DISSOLVE, true))
         {
-            CUIManager.s_Instance.OpenWindow<CUIDissolve>(UI_UID.Dissolve)?.Choose(stone.m_item_index, stone);
+            CUIManager.s_Instance.OpenWindow<CUIDissolve>()?.Choose(stone.m_item_index, stone);
         }
     }
 

@@ -96,7 +96,7 @@ internal sealed class CUISoulStoneViewEvolution : CUISoulStoneBench
             if (answer.Success)
             {
                 Lights.PlayEffectSuccessEnchant();
-                CUIManager.s_Instance.GetCreateWindow<CUIResultPopup>(UI_UID.ResultPopup)?.SetReward([new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.ITEM, itemId = (uint)answer.Item, count = 1 }]);
+                CUIManager.s_Instance.GetCreateWindow<CUIResultPopup>()?.SetReward([new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.ITEM, itemId = (uint)answer.Item, count = 1 }]);
             }
             _target.Put(0);
             _material.Put(0);

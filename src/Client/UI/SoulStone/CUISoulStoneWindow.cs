@@ -3,6 +3,7 @@ using static Tiv.CUISoulStoneView;
 namespace Tiv;
 
 /// <summary>Soul stones: worn, enchanted, evolved, redrawn and engraved. Beside the pages lies what each of them can use.</summary>
+[Window(UI_UID.SoulStone, "UI/SoulStoneWindow", Layer.Full, Button = "Btn_SoulStone", Content = [ContentDefine.CONTENT_SOULSTONE])]
 internal sealed class CUISoulStoneWindow : CUIGroupWindow
 {
     [Widget] public CUISoulStoneInven m_stoneInven = null!;
@@ -16,8 +17,6 @@ internal sealed class CUISoulStoneWindow : CUIGroupWindow
     /// <summary>Lies on everything but the page itself, whose buttons know when they are free.</summary>
     [Widget] private Node goBlockInput = null!;
     private bool _changed;
-
-    public CUISoulStoneWindow() => m_nUID = UI_UID.SoulStone;
 
     public CUISoulStoneView? View => SelectView as CUISoulStoneView;
 

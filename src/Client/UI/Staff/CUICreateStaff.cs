@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>Who made all this. Whoever watches to the end has earned something.</summary>
+[Window(UI_UID.StaffPopup, "UI/StaffRoll", Layer.Screen)]
 internal sealed class CUICreateStaff : CUIPopup
 {
     public const uint ACHIEVE_CREDIT_VIEW = 40221;
@@ -14,8 +15,6 @@ internal sealed class CUICreateStaff : CUIPopup
     private UIButton m_btnSkip = null!;
     private ScrollStaff m_Roll = null!;
     private Node m_goBlack = null!;
-
-    public CUICreateStaff() => m_nUID = UI_UID.StaffPopup;
 
     private static CMovieManager Films => CUIResources.s_Instance.MovieManager;
 

@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>Free points are tried out on the five stats, and only count once they are confirmed.</summary>
+[Window(UI_UID.StatWindowPopup, "UI/StatWindowPopup", Layer.Popup)]
 internal sealed class CUIStatsSetting : CUIPopup
 {
     [Widget] private Label m_txtBattlePower = null!;
@@ -15,8 +16,6 @@ internal sealed class CUIStatsSetting : CUIPopup
     [Widget] private CUIStatViewerSlot[] m_viewerSlots = [];
     private readonly int[] _more = new int[StatPreview.Stats];
     private (short, short, short, short, short, short) _known;
-
-    public CUIStatsSetting() => m_nUID = UI_UID.StatWindowPopup;
 
     /// <summary>Points that are not yet given to any stat.</summary>
     public int FreeAp => Player.m_cAP - TotalTempPoint;

@@ -98,7 +98,7 @@ internal sealed partial class CUIStorage
         {
             Reserve(item, 1);
         }
-        else if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>(UI_UID.NumberPadPopup) is { } pad)
+        else if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>() is { } pad)
         {
             pad.AttachObject(Node, null, () => Math.Min(room, MayCarry(item, row)), null, count =>
             {

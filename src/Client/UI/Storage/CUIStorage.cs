@@ -4,6 +4,7 @@ namespace Tiv;
 /// What the player leaves with a storekeeper. Things of the bag are taken up to be stored, things of the shelves to be taken
 /// out; the tray between them holds one or the other.
 /// </summary>
+[Window(UI_UID.Storage, "UI/StorageWindow", Layer.Full, Content = [ContentDefine.CONTENT_NPC_STORAGE])]
 internal sealed partial class CUIStorage : CUIWindow
 {
     private const int StorageHorizontalCount = 5;
@@ -33,9 +34,6 @@ internal sealed partial class CUIStorage : CUIWindow
     private EStorageType _storageType;
     private int _selectedTab;
     private uint _batchIndex;
-    private readonly AnswerWait _wait;
-
-    public CUIStorage() => (m_nUID, _wait) = (UI_UID.Storage, new AnswerWait(this));
 
     private enum EStorageType { Deposit, Withdraw }
 
@@ -55,8 +53,7 @@ internal sealed partial class CUIStorage : CUIWindow
         }
         else
         {
-            _wait.Begin();
-            CNetHandler.s_Instance.cs_warehouse_list_req(batchIndex);
+            CNetHandler.s_Instance.AskAndWait(() => CNetHandler.s_Instance.cs_warehouse_list_req(batchIndex));
         }
     }
 
@@ -121,7 +118,6 @@ internal sealed partial class CUIStorage : CUIWindow
         _reservedItems.Clear();
         if (!visible)
         {
-            _wait.End();
             CUIInven.CloseInventory(this);
             return;
         }
@@ -156,22 +152,14 @@ internal sealed partial class CUIStorage : CUIWindow
     {
         CGameUtility.SetButtonActive(m_btnSort, false);
         CGameUtility.SetButtonActive(m_btnSort, true, SortPause);
-        _wait.Begin();
-        CNetHandler.s_Instance.cs_warehouse_sorting_req(_batchIndex);
+        CNetHandler.s_Instance.AskAndWait(() => CNetHandler.s_Instance.cs_warehouse_sorting_req(_batchIndex));
     }
 
-    private void Send(Action<uint, List<CNetData.CItemSimpleDataUID>> request)
-    {
-        if (!_wait.Waits)
-        {
-            _wait.Begin();
-            request(_batchIndex, [.. _reservedItems.Select(static entry => new CNetData.CItemSimpleDataUID { m_lItemUID = entry.Item.m_item_uid, m_nItemCnt = entry.Count })]);
-        }
-    }
+    private void Send(Action<uint, List<CNetData.CItemSimpleDataUID>> request) => CNetHandler.s_Instance.AskAndWait(() =>
+        request(_batchIndex, [.. _reservedItems.Select(static entry => new CNetData.CItemSimpleDataUID { m_lItemUID = entry.Item.m_item_uid, m_nItemCnt = entry.Count })]));
 
     private void ResponseStorageList(bool listed)
     {
-        _wait.End();
         if (listed)
         {
             ShowShelves();
@@ -182,13 +170,8 @@ internal sealed partial class CUIStorage : CUIWindow
         }
     }
 
-    /// <summary>After a sort the list follows, and ends the wait.</summary>
     private void OnAnswer((CNetHandler.EStorageAct Act, int Result) answer)
     {
-        if (answer.Act != CNetHandler.EStorageAct.Sort || answer.Result != 0)
-        {
-            _wait.End();
-        }
         _reservedItems.Clear();
         ShowTray();
     }
@@ -207,14 +190,12 @@ internal sealed partial class CUIStorage : CUIWindow
                 CMessageBox.Show(CLocalization.GetValue("Text_Storage_Expasion_NotEnoughDia"));
                 return;
             }
-            _wait.Begin();
-            CNetHandler.s_Instance.cs_warehouse_slot_expansion_req();
+            CNetHandler.s_Instance.AskAndWait(CNetHandler.s_Instance.cs_warehouse_slot_expansion_req);
         });
     }
 
     private void ResReleaseLock((int Result, int Slots) answer)
     {
-        _wait.End();
         ShowShelves();
         m_scStorage.Place = default;
     }

@@ -36,7 +36,7 @@ internal sealed class CUIEmblemGachaSlot : CUIBase
     {
         if (storeData != null)
         {
-            CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>(UI_UID.Store_BuyPopup)?.OpenPopup(storeData);
+            CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>()?.OpenPopup(storeData);
         }
     });
 }

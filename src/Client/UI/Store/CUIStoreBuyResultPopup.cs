@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>Says for a moment what was just bought and where it is.</summary>
+[Window(UI_UID.StoreBuyResultPopup, "UI/StorePopup", Layer.Popup)]
 internal sealed class CUIStoreBuyResultPopup : CUIWindow
 {
     [Authored] private float m_fCloseTime = 2;
@@ -10,11 +11,7 @@ internal sealed class CUIStoreBuyResultPopup : CUIWindow
     [Widget] private Effect m_psFx = null!;
     [Widget] private Label m_txtBuyNotice = null!;
 
-    public CUIStoreBuyResultPopup()
-    {
-        m_nUID = UI_UID.StoreBuyResultPopup;
-        m_blUseEscape = false;
-    }
+    public CUIStoreBuyResultPopup() => m_blUseEscape = false;
 
     /// <summary>Another purchase keeps it for its whole time again.</summary>
     public void SetItem(CGameTable.SStoreBase goods, int count, bool waits = false)

@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>The last look before buying: conditions, contents, how many, and the price.</summary>
+[Window(UI_UID.Store_BuyPopup, "UI/StorePopupBuyInfo", Layer.Popup)]
 internal sealed class CUIStorePopupBuyInfo : CUIPopup
 {
     [Widget] private Picture m_imgGoods = null!;
@@ -25,11 +26,8 @@ internal sealed class CUIStorePopupBuyInfo : CUIPopup
     [Widget] private UIButton m_btnConfirm = null!;
     [Widget] private UIButton m_btnCancel = null!;
     [Widget] private Label m_SponsorText = null!;
-    private readonly AnswerWait _wait;
     private CGameTable.SStoreBase? m_storeData;
     private int m_nItemCount = 1;
-
-    public CUIStorePopupBuyInfo() => (m_nUID, _wait) = (UI_UID.Store_BuyPopup, new AnswerWait(this));
 
     public void OpenPopup(CGameTable.SStoreBase goods)
     {
@@ -85,8 +83,6 @@ internal sealed class CUIStorePopupBuyInfo : CUIPopup
         this.Hear(CNetHandler.s_Instance.PaidPurchaseChecked, _ => ResBuyGoods());
     }
 
-    protected override void OnHidden() => _wait.End();
-
     /// <summary>Pages with the chances of a draw; only web addresses are opened.</summary>
     private static string Chances(CGameTable.SStoreBase goods) =>
         goods.URL_index != 0 && CGameTable.HelpUrlData.TryGet(goods.URL_index, out var row) && row.Help_URL is { Length: > 0 } address
@@ -102,7 +98,7 @@ internal sealed class CUIStorePopupBuyInfo : CUIPopup
 
     private void OpenNumberPad()
     {
-        if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>(UI_UID.NumberPadPopup) is not { } pad || m_storeData is not { } goods)
+        if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>() is not { } pad || m_storeData is not { } goods)
         {
             return;
         }
@@ -114,18 +110,11 @@ internal sealed class CUIStorePopupBuyInfo : CUIPopup
         pad.SetMin();
     }
 
-    private void ReqBuyGoods()
-    {
-        if (!_wait.Waits && StorePurchases.Buy(m_storeData!, m_nItemCount))
-        {
-            _wait.Begin();
-        }
-    }
+    private void ReqBuyGoods() => CNetHandler.s_Instance.AskAndWait(() => StorePurchases.Buy(m_storeData!, m_nItemCount));
 
     /// <summary>A draw lays its result over this window, which waits for another one.</summary>
     private void ResBuyGoods()
     {
-        _wait.End();
         if (m_storeData == null || !(CUIStoreWindow.IsPetGoods(m_storeData) || CUIStoreWindow.IsEmblemGoods(m_storeData)))
         {
             OnCloseButton();

@@ -1,12 +1,11 @@
 namespace Tiv;
 
 /// <summary>What goods hold, without buying them.</summary>
+[Window(UI_UID.Store_InfoPopup, "UI/StorePopupGoodsInfo", Layer.Popup)]
 internal sealed class CUIStorePopupGoodsInfo : CUIPopup
 {
     [Widget] private StoreContents m_Contents = null!;
     [Widget] private Label m_txtItemName = null!;
-
-    public CUIStorePopupGoodsInfo() => m_nUID = UI_UID.Store_InfoPopup;
 
     public void OpenPopup(CGameTable.SStoreBase goods)
     {

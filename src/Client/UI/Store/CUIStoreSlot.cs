@@ -56,7 +56,7 @@ internal sealed class CUIStoreSlot : CUIBase
         {
             if (SlotData != null)
             {
-                CUIManager.s_Instance.GetCreateWindow<CUIStorePopupGoodsInfo>(UI_UID.Store_InfoPopup)?.OpenPopup(SlotData);
+                CUIManager.s_Instance.GetCreateWindow<CUIStorePopupGoodsInfo>()?.OpenPopup(SlotData);
             }
         });
     }
@@ -65,11 +65,11 @@ internal sealed class CUIStoreSlot : CUIBase
     {
         if (SlotData?.Buy_Type == EStoreBuyType.SBT_STEP_UP)
         {
-            CUIManager.s_Instance.GetCreateWindow<CUIStoreStepupPopup>(UI_UID.StoreStepUpPopup)?.SetStoreItemData(SlotData);
+            CUIManager.s_Instance.GetCreateWindow<CUIStoreStepupPopup>()?.SetStoreItemData(SlotData);
         }
         else if (SlotData?.Buy_Type == EStoreBuyType.SBT_ROULETTE)
         {
-            CUIManager.s_Instance.GetCreateWindow<CUILuckyWheelPopup>(UI_UID.LuckyWheelPopup)?.SetData(Node.GetAbove<CUIStoreWindow>()!.StoreBaseList);
+            CUIManager.s_Instance.GetCreateWindow<CUILuckyWheelPopup>()?.SetData(Node.GetAbove<CUIStoreWindow>()!.StoreBaseList);
         }
         else if (SlotData?.Buy_Type is EStoreBuyType.SBT_EXP_MOVE or EStoreBuyType.SBT_WORLD_MOVE)
         {
@@ -81,7 +81,7 @@ internal sealed class CUIStoreSlot : CUIBase
         }
         else if (SlotData != null)
         {
-            CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>(UI_UID.Store_BuyPopup)?.OpenPopup(SlotData);
+            CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>()?.OpenPopup(SlotData);
         }
     }
 
@@ -98,7 +98,7 @@ internal sealed class CUIStoreSlot : CUIBase
         }
         else
         {
-            CUIManager.s_Instance.OpenWindow<CUIExperienceMovePopup>(UI_UID.ExperienceMovePopup)?.SetStoreData(ticket);
+            CUIManager.s_Instance.OpenWindow<CUIExperienceMovePopup>()?.SetStoreData(ticket);
         }
     }
 

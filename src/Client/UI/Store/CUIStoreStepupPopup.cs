@@ -3,6 +3,7 @@ using System.Collections;
 namespace Tiv;
 
 /// <summary>A chain of goods: each step opens once the one before is bought out.</summary>
+[Window(UI_UID.StoreStepUpPopup, "UI/StorePopupStepup", Layer.Popup)]
 internal sealed class CUIStoreStepupPopup : CUIPopup
 {
     private const int m_ItemCount = 1;
@@ -23,7 +24,10 @@ internal sealed class CUIStoreStepupPopup : CUIPopup
     private CUIStoreStepupItemSlot? m_Selected;
     private int _group;
 
-    public CUIStoreStepupPopup() => (m_nUID, _wait) = (UI_UID.StoreStepUpPopup, new AnswerWait(this));
+    /// <summary>The card that tells of the last purchase draws the eye away from the next step.</summary>
+    private bool _told;
+
+    public CUIStoreStepupPopup() => _wait = new AnswerWait(this);
 
     public readonly record struct SStepUpSlotItem(CGameTable.SStoreBase ItemData, bool IsLock)
     {
@@ -70,7 +74,14 @@ internal sealed class CUIStoreStepupPopup : CUIPopup
         this.Hear(CNetHandler.s_Instance.StoreCountsChanged, CreateStepUpItemSlots);
     }
 
-    protected override void OnHidden() => _wait.End();
+    protected override void OnFrame()
+    {
+        if (CUIManager.s_Instance.IsVisible(UI_UID.StoreBuyResultPopup) != _told)
+        {
+            _told = !_told;
+            BuyButtonInteractionCheck();
+        }
+    }
 
     private void CreateStepUpItemSlots()
     {
@@ -97,6 +108,7 @@ internal sealed class CUIStoreStepupPopup : CUIPopup
         slot.IsSelected = true;
         m_Selected = slot;
         CGameTable.SStoreBase goods = slot.StepUpItem;
+        m_BtnBuy.StandsFor = goods.Index;
         bool paid = goods.Use_Money_Type == EPropertType.KRW;
         m_TextBuyLimitInfo.Text = CGameUtility.GetStoreBuyLimit(goods);
         m_ImgItem.Sprite = CSpriteAtlas.GetIconSprite(goods.StoreItem_Img);
@@ -108,27 +120,23 @@ internal sealed class CUIStoreStepupPopup : CUIPopup
         BuyButtonInteractionCheck();
     }
 
-    private void BuyButtonInteractionCheck() => CGameUtility.SetButtonActive(m_BtnBuy, m_Selected is { IsLocked: false, IsSoldOut: false } slot
+    private void BuyButtonInteractionCheck() => CGameUtility.SetButtonActive(m_BtnBuy, !_told && m_Selected is { IsLocked: false, IsSoldOut: false } slot
         && (slot.StepUpItem.Use_Money_Type == EPropertType.KRW || CNetData.s_Instance.m_PropertyData.PropertyCheck(slot.StepUpItem.Use_Money_Type, (long)m_ItemCount * slot.StepUpItem.Use_Money_Amount)));
 
     /// <summary>Whether the step before was taken is only known once the storage has been asked.</summary>
     private IEnumerator Buy(CGameTable.SStoreBase goods)
     {
         _wait.Begin();
-        if (CUIManager.s_Instance.GetWindow<CUIStoreWindow>(UI_UID.Store) is { IsVisible: true } store)
+        if (CUIManager.s_Instance.GetWindow<CUIStoreWindow>() is { IsVisible: true } store)
         {
             yield return store.StoreStorage.coManuallyUpdateStoreStorage();
         }
-        if (!StorePurchases.Buy(goods, m_ItemCount))
-        {
-            _wait.End();
-        }
+        _wait.For(() => StorePurchases.Buy(goods, m_ItemCount));
     }
 
     /// <summary>The answer has told how often the step was bought by now, and so opens the next one.</summary>
     private void OnAnswer(int result)
     {
-        _wait.End();
         if (result == 0)
         {
             CreateStepUpItemSlots();

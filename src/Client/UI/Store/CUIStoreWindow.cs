@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>The store: tabs of goods, two recommended ones, and what was paid for and waits to be taken.</summary>
+[Window(UI_UID.Store, "UI/GoodsShop", Layer.Full, Button = "Btn_Shop", Content = [ContentDefine.CONTENT_SHOP])]
 internal sealed partial class CUIStoreWindow : CUIWindow
 {
     /// <summary>Tabs with few goods, each of them large.</summary>
@@ -20,8 +21,6 @@ internal sealed partial class CUIStoreWindow : CUIWindow
     [Widget] private UIButton m_btnStorage = null!;
     [Widget] private PropertyComponent m_propOther = null!;
     private EStoreCategory m_currCategory;
-
-    public CUIStoreWindow() => m_nUID = UI_UID.Store;
 
     public CUIStoreStorage StoreStorage => m_storeStorage;
 
@@ -44,7 +43,7 @@ internal sealed partial class CUIStoreWindow : CUIWindow
     {
         if (ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_SHOP, true))
         {
-            CUIManager.s_Instance.GetCreateWindow<CUIStoreWindow>(UI_UID.Store)?.Open(category);
+            CUIManager.s_Instance.GetCreateWindow<CUIStoreWindow>()?.Open(category);
         }
     }
 

@@ -37,8 +37,8 @@ internal sealed class LimitedGacha : CUIBase
     private void SetUp(CGameTable.SStoreBase goods)
     {
         storeData = goods;
-        buttonInfo.Clicked.Add(() => CUIManager.s_Instance.GetCreateWindow<CUIStorePopupGoodsInfo>(UI_UID.Store_InfoPopup)?.OpenPopup(goods));
-        buttonBuy.Clicked.Add(() => CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>(UI_UID.Store_BuyPopup)?.OpenPopup(goods));
+        buttonInfo.Clicked.Add(() => CUIManager.s_Instance.GetCreateWindow<CUIStorePopupGoodsInfo>()?.OpenPopup(goods));
+        buttonBuy.Clicked.Add(() => CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>()?.OpenPopup(goods));
         textTitle.Text = goods.Item_Name;
         textTime.Text = CUIStoreWindow.SaleEnd(goods);
         textMileage.Text = StringHelper.GroupSeparator(goods.Get_Mileage);
@@ -78,7 +78,7 @@ internal sealed class LimitedGacha : CUIBase
         {
             if (gift != null)
             {
-                CUIManager.s_Instance.OpenWindow<CUIItemInfoWindow>(UI_UID.ItemInfo)?.OpenItemInfoCenter(gift, isUseCoverBack: true);
+                CUIManager.s_Instance.OpenWindow<CUIItemInfoWindow>()?.OpenItemInfoCenter(gift, isUseCoverBack: true);
             }
         }
         else if (at != stLimitGachaData.LimitGacha_GetRewardStep)

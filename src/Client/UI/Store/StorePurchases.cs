@@ -34,43 +34,43 @@ internal static class StorePurchases
     /// <summary>In the purchase storage, not in the bag.</summary>
     public static bool IsKept(CGameTable.SStoreBase goods) => goods is CGameTable.SStoreDataKRW || (EStoreCategory)goods.Category is EStoreCategory.Package or EStoreCategory.StepUp;
 
-    /// <summary>False when the window has no answer to wait for.</summary>
-    public static bool Buy(CGameTable.SStoreBase goods, int count)
+    public static void Buy(CGameTable.SStoreBase goods, int count)
     {
         if (Things(goods).Any(reward => CGameUtility.GetLeftCountLimitType(reward.Give_Reward_ID) is >= 0 and var left && left < (long)reward.Give_Reward_Value * count))
         {
-            return Refuse("msg_err_limitcount_over_npcshop_buy", now: true);
+            CNotice.Show(CLocalization.GetValue("msg_err_limitcount_over_npcshop_buy"), now: true);
+            return;
         }
         if (goods is CGameTable.SStoreDataKRW paid)
         {
-            return PayAtMarket(paid);
+            PayAtMarket(paid);
+            return;
         }
         if (!CNetData.s_Instance.m_PropertyData.PropertyCheck(goods.Use_Money_Type, (long)count * goods.Use_Money_Amount))
         {
-            return Refuse(goods.Use_Money_Type switch
+            CNotice.Show(CLocalization.GetValue(goods.Use_Money_Type switch
             {
                 EPropertType.DIA => "Text_Buy_NotEnoughCash",
                 EPropertType.GOLD => "Text_Buy_NotEnoughGold",
                 _ => "Text_Buy_NotEnoughMaterial",
-            });
+            }));
+            return;
         }
-        if (goods.Buy_Type == EStoreBuyType.SBT_EXP_MOVE)
+        switch (goods.Buy_Type)
         {
-            CUIManager.s_Instance.GetWindow<CUIExperienceMovePopup>(UI_UID.ExperienceMovePopup)?.BuyExpTransferReq();
-            return false; // no goods will come
+            case EStoreBuyType.SBT_EXP_MOVE:
+                CUIManager.s_Instance.GetWindow<CUIExperienceMovePopup>()?.BuyExpTransferReq();
+                break;
+            case EStoreBuyType.SBT_CLASSCHANGE:
+                CUIManager.s_Instance.GetWindow<CUIClassChangeInfoPopup>()?.BuyClassChangeReq();
+                break;
+            case EStoreBuyType.SBT_WORLD_MOVE:
+                CNetHandler.s_Instance.cs_store_world_move_buy_req(goods.Index, count, WorldMoveManager.s_Instance.m_nCurTargetWorldID);
+                break;
+            default:
+                CNetHandler.s_Instance.cs_store_buy_req(goods.Index, count);
+                break;
         }
-        if (goods.Buy_Type == EStoreBuyType.SBT_CLASSCHANGE)
-        {
-            CUIManager.s_Instance.GetWindow<CUIClassChangeInfoPopup>(UI_UID.ClassChangeInfoPopup)?.BuyClassChangeReq();
-            return false;
-        }
-        if (goods.Buy_Type == EStoreBuyType.SBT_WORLD_MOVE)
-        {
-            CNetHandler.s_Instance.cs_store_world_move_buy_req(goods.Index, count, WorldMoveManager.s_Instance.m_nCurTargetWorldID);
-            return false;
-        }
-        CNetHandler.s_Instance.cs_store_buy_req(goods.Index, count);
-        return true;
     }
 
     /// <summary>What a guest buys is lost with the device, so they are asked first.</summary>
@@ -91,23 +91,16 @@ internal static class StorePurchases
     }
 
     /// <summary>The market may take its time or fail, so no window waits for it; the busy circle does.</summary>
-    private static bool PayAtMarket(CGameTable.SStoreDataKRW goods)
+    private static void PayAtMarket(CGameTable.SStoreDataKRW goods)
     {
-        if (CUIManager.s_Instance.GetWindow<CUIStoreWindow>(UI_UID.Store) is { } store && !store.CheckEnableBuyStepupGoods(goods))
+        if (CUIManager.s_Instance.GetWindow<CUIStoreWindow>() is { } store && !store.CheckEnableBuyStepupGoods(goods))
         {
-            return Refuse("ERR_SHOP_CANT_BUY_STEP");
+            CNotice.Show(CLocalization.GetValue("ERR_SHOP_CANT_BUY_STEP"));
         }
-        if (goods.MarketType == (int)ProjectSetting.MaketType)
+        else if (goods.MarketType == (int)ProjectSetting.MaketType)
         {
             IAPManager.s_Instance.BuyProductID(goods.Market_Store_Id);
         }
-        return false;
-    }
-
-    private static bool Refuse(string text, bool now = false)
-    {
-        CNotice.Show(CLocalization.GetValue(text), now: now);
-        return false;
     }
 
     private static IEnumerable<CGameTable.CStoreRewardData> Things(CGameTable.SStoreBase goods) => goods.rewardData.Where(static reward => reward.Give_Reward_Type == (int)EPropertType.ITEM);

@@ -3,10 +3,9 @@ using static Tiv.CNetHandler;
 namespace Tiv;
 
 /// <summary>Dungeons with a boss by category, and the ways to a party: a room of others, one's own, or any.</summary>
+[Window(UI_UID.StyleDungeon, "UI/StyleDungeonWindow", Layer.Full, Button = "Btn_DungeonStyle", Content = [ContentDefine.CONTENT_DUNGEONSTYLE], NotIn = Places.Away)]
 internal sealed class CUIStyleDungeonWindow : CUIWindow
 {
-    private readonly AnswerWait _wait;
-
     [Widget] private CUIListView m_uiTabObj = null!;
     [Widget] private CUIListView m_uiBossSlot = null!;
     [Widget] private CDungeonInfo m_uiDunInfo = null!;
@@ -19,8 +18,6 @@ internal sealed class CUIStyleDungeonWindow : CUIWindow
     /// <summary>How often one may still enter isn't known yet.</summary>
     private bool _asks;
 
-    public CUIStyleDungeonWindow() => (m_nUID, _wait) = (UI_UID.StyleDungeon, new AnswerWait(this));
-
     public uint SelectedMapIndex { get; private set; }
 
     private static CNetHandler Net => CNetHandler.s_Instance;
@@ -31,30 +28,21 @@ internal sealed class CUIStyleDungeonWindow : CUIWindow
     {
         base.Open();
         _asks = true;
-        _wait.Begin();
-        Net.cs_player_map_limit_list_req();
+        Net.AskAndWait(Net.cs_player_map_limit_list_req);
     }
 
     public override void Close()
     {
-        _wait.End();
         StyleDgInviteManager.ClearInviteTime();
         base.Close();
     }
 
     public override bool Escape() => Array.Exists(Popups, static popup => popup.Escape()) || base.Escape();
 
-    /// <summary>Asks the server; until it has answered nothing else can be touched.</summary>
-    public void Ask(Action request)
-    {
-        _wait.Begin();
-        request();
-    }
-
     public void OpenInvitation() => Show(m_Invite);
     public void OpenRoom() => Show(m_Room);
 
-    public void ListRooms() => Ask(() => Net.cs_waitroom_list_req(SelectedMapIndex));
+    public void ListRooms() => Net.AskAndWait(() => Net.cs_waitroom_list_req(SelectedMapIndex));
 
     /// <summary>Rooms are counted anew once the last count is old.</summary>
     public void SelectDungeon(uint map)
@@ -74,14 +62,13 @@ internal sealed class CUIStyleDungeonWindow : CUIWindow
         Array.ForEach(Popups, static popup => popup.ACTIVE = false);
         m_uiDunInfo.btnOpenRoomList.Clicked.Add(ListRooms);
         m_uiDunInfo.btnOpenRoomCreator.Clicked.Add(CreateRoom);
-        m_uiDunInfo.btnAutoEnterRoom.Clicked.Add(() => Ask(() => Net.cs_waitroom_quick_enter_req(SelectedMapIndex)));
+        m_uiDunInfo.btnAutoEnterRoom.Clicked.Add(() => Net.AskAndWait(() => Net.cs_waitroom_quick_enter_req(SelectedMapIndex)));
         _dungeons = StyleDungeonHelper.DungeonsByCategory();
         foreach (int category in _dungeons.Select(static dungeons => dungeons.Key))
         {
             m_uiTabObj.AddObject<StyleDungeonTab>().Show(category, OnClickTab);
         }
         this.Hear(Net.MapTimesChanged, OnRequestEnterLimitCount);
-        this.Hear(Net.WaitRoomAnswered, _wait.End);
         this.Hear(Net.WaitRoomNews, OnNews);
         this.Hear(Net.WaitRoomsListed, OnRooms);
         if (_dungeons.Count > 0)
@@ -108,7 +95,6 @@ internal sealed class CUIStyleDungeonWindow : CUIWindow
             return;
         }
         _asks = false;
-        _wait.End();
         if (StyleDungeonHelper.InWaitingRoom())
         {
             GoTo(Data.MyRoomInfo.m_nMapIndex);

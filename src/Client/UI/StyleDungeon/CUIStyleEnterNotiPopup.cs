@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>The party is called in. Whoever doesn't say otherwise goes along.</summary>
+[Window(UI_UID.StyleDungeonEnterPopup, "UI/StyleDungeonEnterPopup", Layer.Popup)]
 internal sealed class CUIStyleEnterNotiPopup : CUIPopup
 {
     private const float SoundEvery = 2;
@@ -14,7 +15,7 @@ internal sealed class CUIStyleEnterNotiPopup : CUIPopup
     private double _entersAt;
 
     /// <summary>No window closes it, and neither does a lost connection: that may come back in time.</summary>
-    public CUIStyleEnterNotiPopup() => (m_nUID, m_blUseEscape, m_blCloseMoveScene) = (UI_UID.StyleDungeonEnterPopup, false, false);
+    public CUIStyleEnterNotiPopup() => (m_blUseEscape, m_blCloseMoveScene) = (false, false);
 
     private static CNetHandler Net => CNetHandler.s_Instance;
 
@@ -53,7 +54,7 @@ internal sealed class CUIStyleEnterNotiPopup : CUIPopup
         }
         double left = Math.Max(0, _entersAt - Clock.RealNow);
         m_txtCountdown.Text = StringHelper.GroupSeparator((long)Math.Ceiling(left));
-        if (left == 0 && !Net.Disconnected.Value && CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance is not { StateWalkBlock: true, IsAlive: true })
+        if (left == 0)
         {
             AcceptDungeonEnter();
         }
@@ -62,7 +63,7 @@ internal sealed class CUIStyleEnterNotiPopup : CUIPopup
     private void AcceptDungeonEnter()
     {
         CQuestManager.Present?.EndQuest(0);
-        Net.EnterZone(_map, 0, CActorMyPlayer.s_Instance.Node.Position);
+        Net.EnterZone(Travel.Order, _map, 0);
         _map = 0;
         Close();
     }

@@ -30,11 +30,11 @@ internal sealed class CUIStyleInviteNotiButton : ContentButton
 
     protected override void OnClick()
     {
-        if (MenuEntries.Refusal("Btn_DungeonStyle") is { } refusal)
+        if (MenuEntries.Refusal(UI_UID.StyleDungeon) is { } refusal)
         {
             CNotice.Show(refusal);
         }
-        else if (LeftTime > 0 && m_nPopupIndex == null && MenuEntries.IsOn("Btn_DungeonStyle"))
+        else if (LeftTime > 0 && m_nPopupIndex == null && ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_DUNGEONSTYLE))
         {
             Ask(Rooms.InviteMeData);
         }

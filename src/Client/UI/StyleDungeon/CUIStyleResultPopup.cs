@@ -3,6 +3,7 @@ using System.Collections;
 namespace Tiv;
 
 /// <summary>The boss is gone: what everybody gets, and cards of which each chooses one. The server leads out of it.</summary>
+[Window(UI_UID.StyleDungeonResultPopup, "UI/StyleDungeon_Result", Layer.Popup)]
 internal sealed class CUIStyleResultPopup : CUIPopup
 {
     private const float Delay = 3;
@@ -16,7 +17,7 @@ internal sealed class CUIStyleResultPopup : CUIPopup
     private bool m_bReceivedReward;
 
     /// <summary>It outlasts a connection that is lost and found again.</summary>
-    public CUIStyleResultPopup() => (m_nUID, m_blCloseMoveScene) = (UI_UID.StyleDungeonResultPopup, false);
+    public CUIStyleResultPopup() => m_blCloseMoveScene = false;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
     private IEnumerable<CUISelectRewardSlot> Cards => m_SelectableRewardModel.List.Select(static card => card.Get<CUISelectRewardSlot>()!);
@@ -29,7 +30,7 @@ internal sealed class CUIStyleResultPopup : CUIPopup
         {
             if (Net.MapID == map)
             {
-                CUIManager.s_Instance.OpenWindow<CUIStyleResultPopup>(UI_UID.StyleDungeonResultPopup)?.SetStyleDungeonResultPopup(map, ends);
+                CUIManager.s_Instance.OpenWindow<CUIStyleResultPopup>()?.SetStyleDungeonResultPopup(map, ends);
             }
         });
     }

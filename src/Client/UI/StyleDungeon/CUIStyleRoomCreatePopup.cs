@@ -16,7 +16,7 @@ internal sealed class CUIStyleRoomCreatePopup : InnerPopup
     protected override void UIInitial()
     {
         base.UIInitial();
-        m_btnCreate.Clicked.Add(() => Node.GetAbove<CUIStyleDungeonWindow>()!.Ask(OnClickCreateRoom));
+        m_btnCreate.Clicked.Add(() => CNetHandler.s_Instance.AskAndWait(OnClickCreateRoom));
     }
 
     private void OnClickCreateRoom() =>

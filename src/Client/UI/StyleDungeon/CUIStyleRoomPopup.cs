@@ -30,8 +30,8 @@ internal sealed class CUIStyleRoomPopup : InnerPopup
     {
         base.UIInitial();
         btnInvite.Clicked.Add(() => Window.OpenInvitation());
-        btnExit.Clicked.Add(() => Window.Ask(StyleDungeonHelper.ExitRoom));
-        btnStart.Clicked.Add(() => Window.Ask(static () => Net.cs_waitroom_start_req(Room.m_nMapIndex, Room.m_nRoomID)));
+        btnExit.Clicked.Add(() => Net.AskAndWait(StyleDungeonHelper.ExitRoom));
+        btnStart.Clicked.Add(() => Net.AskAndWait(static () => Net.cs_waitroom_start_req(Room.m_nMapIndex, Room.m_nRoomID)));
         m_uiOpenToggle.OpenChanged.Add(open => Change(() => Net.cs_waitroom_open_change_req(Room.m_nMapIndex, Room.m_nRoomID, open)));
         m_uiOpenToggle.CountChanged.Add(count => Change(() => Net.cs_waitroom_auto_count_change_req(Room.m_nMapIndex, Room.m_nRoomID, count)));
         m_uiOpenToggle.Locked.Add(() => CNotice.Show(StyleDungeonHelper.IsPlayerRoomMaster ? Format("msg_room_info_change_cooltime_format", Rest) : GetValue("msg_no_roommaster")));
@@ -44,7 +44,7 @@ internal sealed class CUIStyleRoomPopup : InnerPopup
     private void Change(Action request)
     {
         _restsUntil = Clock.RealNow + SettingsRest;
-        Window.Ask(request);
+        Net.AskAndWait(request);
     }
 
     private void OnChangedRoomInfo()

@@ -130,7 +130,7 @@ internal sealed class CUITalentLevelUpSlot : CUIBase
 
     private void AskCount()
     {
-        if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>(UI_UID.NumberPadPopup) is not { } pad)
+        if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>() is not { } pad)
         {
             return;
         }

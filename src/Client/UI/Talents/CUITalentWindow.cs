@@ -4,6 +4,7 @@ namespace Tiv;
 /// Talents: a tree against creatures and one against players, for each set of equipment. Changes are tried out on a copy until
 /// the player saves them.
 /// </summary>
+[Window(UI_UID.Talent, "UI/TalentWindow", Layer.Full, Button = "Btn_Talent")]
 internal sealed class CUITalentWindow : CUIGroupWindow
 {
     private const int UsualResetCost = 100;
@@ -23,8 +24,6 @@ internal sealed class CUITalentWindow : CUIGroupWindow
     [Widget] private CUIListView m_List_SkillSlot = null!;
     [Widget] private Label m_Text_Buff = null!;
     [Widget] private Node m_Obj_NoBuff = null!;
-
-    public CUITalentWindow() => m_nUID = UI_UID.Talent;
 
     private static CNetData Data => CNetData.s_Instance;
     private static int Set => Data.m_MyPlayer.m_nSelectPartSet;

@@ -82,13 +82,11 @@ internal sealed class CUITitleInfoGroup : CUIBase
     protected override void OnCreate()
     {
         m_TitleInfoToggle.Changed.Add(Show);
-        CNetHandler.s_Instance.TitlesChanged.Add(ShowEffects);
+        this.Hear(CNetHandler.s_Instance.TitlesChanged, ShowEffects);
         m_TitleInfoToggle.On = true;
         Show(true);
         ShowEffects();
     }
-
-    protected override void OnDestroyed() => CNetHandler.s_Instance.TitlesChanged.Remove(ShowEffects);
 
     private void Show(bool info) => (m_TitleInfo.ACTIVE, m_TitleEffect.ActiveSelf) = (info, !info);
 

@@ -3,10 +3,9 @@ using static Tiv.CLocalization;
 namespace Tiv;
 
 /// <summary>All titles there are: those of the season have a page of their own.</summary>
+[Window(UI_UID.Title, "UI/AnotherNameWindow", Layer.Full, Button = "Btn_Title", Content = [ContentDefine.CONTENT_TITLE])]
 internal sealed class CUITitleWindow : CUIGroupWindow
 {
-    public CUITitleWindow() => m_nUID = UI_UID.Title;
-
     public enum ETab { NORMAL = 1, SEASON }
 
     public override void Open()

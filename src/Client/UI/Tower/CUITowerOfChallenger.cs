@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>The whole tower, top floor first. The floor that comes to rest in the middle is the one that is told about.</summary>
+[Window(UI_UID.TowerOfChallenge, "UI/ChallengerTower", Layer.Full)]
 internal sealed class CUITowerOfChallenger : CUIWindow
 {
     /// <summary>Above the top floor and below the first one, so that these reach the middle too.</summary>
@@ -18,8 +19,6 @@ internal sealed class CUITowerOfChallenger : CUIWindow
     private float _still;
     private float _place;
 
-    public CUITowerOfChallenger() => m_nUID = UI_UID.TowerOfChallenge;
-
     /// <summary>A floor, or 0 for the sky above and the ground below.</summary>
     public sealed class CTowerData(int floor) : CBaseScrollItem
     {
@@ -29,7 +28,7 @@ internal sealed class CUITowerOfChallenger : CUIWindow
     public override void OnCloseButton()
     {
         Close();
-        CUIManager.s_Instance.OpenWindow<CUIDungeon>(UI_UID.Dungeon)?.ChangeToggle(ECategoryTab.Special_2); // where one came from
+        CUIManager.s_Instance.OpenWindow<CUIDungeon>()?.ChangeToggle(ECategoryTab.Special_2); // where one came from
     }
 
     public override bool Escape()
@@ -55,10 +54,8 @@ internal sealed class CUITowerOfChallenger : CUIWindow
         m_scrollView.OnGetItem = at => new CTowerData(Row(_floors, at) is var floor && floor >= 1 && floor <= _floors ? floor : 0);
         m_btnMoveCurrentFloor.Clicked.Add(SetCurrentFloor);
         m_choicePopup.ACTIVE = false;
-        CNetHandler.s_Instance.TowerChanged.Add(CheckChoicePopup);
+        this.Hear(CNetHandler.s_Instance.TowerChanged, CheckChoicePopup);
     }
-
-    protected override void OnDestroyed() => CNetHandler.s_Instance.TowerChanged.Remove(CheckChoicePopup);
 
     protected override void OnVisible(bool visible)
     {

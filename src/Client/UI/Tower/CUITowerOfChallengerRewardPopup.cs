@@ -34,11 +34,7 @@ internal sealed class CUITowerOfChallengerRewardPopup : CUIBase
 
     protected override void OnCreate() => m_btnEnterTower.Clicked.Add(() =>
     {
-        if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.StateWalkBlock)
-        {
-            CNotice.Refuse(CLocalization.GetValue("msg_state_walk_block"));
-        }
-        else if (Refusal(CurFloor) is { } reason)
+        if (Refusal(CurFloor) is { } reason)
         {
             CNotice.Show(reason);
         }

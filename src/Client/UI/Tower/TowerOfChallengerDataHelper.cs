@@ -72,10 +72,9 @@ internal static class TowerOfChallengerDataHelper
 
     public static void Enter(int floor)
     {
-        if (Floors.ElementAtOrDefault(floor - 1) is not 0 and var map && CActorMyPlayer.HasInstance)
+        if (Floors.ElementAtOrDefault(floor - 1) is not 0 and var map && CNetHandler.s_Instance.EnterZone(Travel.Wish, map, 0))
         {
             LastEnterFloor = floor;
-            CNetHandler.s_Instance.EnterZone(map, 0, CActorMyPlayer.s_Instance.Node.Position);
         }
     }
 }

@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>How the fight has ended, across the whole screen: one banner after another.</summary>
+[Window(UI_UID.WorldBossHUD, "UI/WorldBossPopup", Layer.Popup)]
 internal sealed class CUIWorldBossHUD : CUIPopup
 {
     private const float BannerTime = 3;
@@ -9,7 +10,7 @@ internal sealed class CUIWorldBossHUD : CUIPopup
     [Widget] private Node m_bossFail = null!;
     [Widget] private Node m_Trial = null!;
 
-    public CUIWorldBossHUD() => (m_nUID, m_blUseEscape) = (UI_UID.WorldBossHUD, false);
+    public CUIWorldBossHUD() => m_blUseEscape = false;
 
     public enum EWorldBossHUDType
     {

@@ -3,6 +3,7 @@ using static Tiv.BossRewards;
 namespace Tiv;
 
 /// <summary>What a fight against one of the two great bosses has earned. It is read at home.</summary>
+[Window(UI_UID.WorldBossResultPopup, "UI/WorldBossResultPopup", Layer.Popup)]
 internal sealed class CUIWorldBossResult : CUIPopup
 {
     private const int TookPart = 20001, BestTeam = 20009;
@@ -20,8 +21,6 @@ internal sealed class CUIWorldBossResult : CUIPopup
     [Widget] private CUIListView m_slotRewardGrades = null!;
     [Widget] private CUIListView m_slotRewardRanks = null!;
 
-    public CUIWorldBossResult() => m_nUID = UI_UID.WorldBossResultPopup;
-
     public void OpenWorldBossResult()
     {
         Open();
@@ -33,7 +32,7 @@ internal sealed class CUIWorldBossResult : CUIPopup
     {
         Open();
         CNetData.CCrossWorldBossData fight = CNetData.s_Instance.CrossWorldBossData;
-        int score = (int)Math.Min(int.MaxValue, fight.CrossWorldBossScore);
+        int score = fight.m_CrossWorldBossResultScore is > 0 and var told ? told : (int)Math.Min(int.MaxValue, fight.CrossWorldBossScore); // the own count began anew with the last sign-in
         Arrange(crossWorld: true, "Text_CWBoss_Reward_Clear", "Text_CWBoss_Reward_Rank", "Text_CWBoss_Reward_Guide");
         CGameTable.SWorldBossGrade grade = CGameTable.WorldBossGrade.GetValue(CGameTable.WorldBossGrade.GetIndex(score, contentsType: 2));
         m_imgCWMyGrade.Sprite = CSpriteAtlas.GetIconSprite(grade.Grade_Resource);

@@ -98,13 +98,13 @@ internal sealed partial class WorldBossManager : Base
                 break;
             case CNetHandler.EWorldBossNews.Result:
                 CUIManager.s_Instance.CloseWindow(UI_UID.DeathPopup);
-                CUIManager.s_Instance.GetCreateWindow<CUIWorldBossResult>(UI_UID.WorldBossResultPopup)?.OpenWorldBossResult();
+                CUIManager.s_Instance.GetCreateWindow<CUIWorldBossResult>()?.OpenWorldBossResult();
                 break;
         }
     }
 
     private void Play(CUIWorldBossHUD.EWorldBossHUDType banners) =>
-        CUIManager.s_Instance.GetCreateWindow<CUIWorldBossHUD>(UI_UID.WorldBossHUD)?.Open(banners, () => PlayBroadCast(WB_BroadCastType.WB_TrialBegin));
+        CUIManager.s_Instance.GetCreateWindow<CUIWorldBossHUD>()?.Open(banners, () => PlayBroadCast(WB_BroadCastType.WB_TrialBegin));
 
     /// <summary>Nobody elsewhere waits for the trial.</summary>
     private static void StartCountdown()

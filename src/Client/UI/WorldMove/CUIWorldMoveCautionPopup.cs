@@ -1,12 +1,11 @@
 namespace Tiv;
 
 /// <summary>Nobody moves to another world without having agreed to what that means.</summary>
+[Window(UI_UID.WorldMoveCautionPopup, "UI/SeverMovePopup_01", Layer.Popup)]
 internal sealed class CUIWorldMoveCautionPopup : CUIPopup
 {
     [Widget] private Toggle tgAgree = null!;
     [Widget] private Button btnNext = null!;
-
-    public CUIWorldMoveCautionPopup() => m_nUID = UI_UID.WorldMoveCautionPopup;
 
     protected override void UIInitial()
     {

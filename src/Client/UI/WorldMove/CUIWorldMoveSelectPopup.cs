@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>The worlds that take somebody in, and what stands in the way of moving to the chosen one.</summary>
+[Window(UI_UID.WorldMoveSelectPopup, "UI/SeverMovePopup_02", Layer.Popup)]
 internal sealed class CUIWorldMoveSelectPopup : CUIPopup
 {
     [Widget] private CUIListView _worlds = null!;
@@ -11,8 +12,6 @@ internal sealed class CUIWorldMoveSelectPopup : CUIPopup
     [Widget] private Button m_btnRefresh = null!;
     [Widget] private Button m_btnNext = null!;
     [Authored] private float m_fCooltimeRefreshBtn = 3;
-
-    public CUIWorldMoveSelectPopup() => m_nUID = UI_UID.WorldMoveSelectPopup;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
     private static WorldMoveManager Move => WorldMoveManager.s_Instance;

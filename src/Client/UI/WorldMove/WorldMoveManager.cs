@@ -28,7 +28,7 @@ internal sealed class WorldMoveManager : Singleton<WorldMoveManager>
     /// <summary>Null when there is nothing to buy.</summary>
     public CUIStorePopupBuyInfo? OpenPopupBuyInfo()
     {
-        if (CurrentSlotData == null || CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>(UI_UID.Store_BuyPopup) is not { } popup)
+        if (CurrentSlotData == null || CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>() is not { } popup)
         {
             return null;
         }

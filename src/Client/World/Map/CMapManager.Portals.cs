@@ -65,7 +65,10 @@ internal sealed partial class CMapManager
             else if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.DeadState != CActorMyPlayer.EDeadState.DT_DEATH)
             {
                 Vector3 from = portal.m_baseProperties.m_listSubPositions.Count > 0 ? portal.m_baseProperties.m_listSubPositions[0] : CActorMyPlayer.s_Instance.Node.Position;
-                Net.EnterZone(properties.m_nExitMapID, (int)properties.m_nExitPortalID, from);
+                if (!Net.EnterZone(Travel.Wish, properties.m_nExitMapID, (int)properties.m_nExitPortalID, from: from))
+                {
+                    BackToExitPointCall(portal);
+                }
             }
         });
     }

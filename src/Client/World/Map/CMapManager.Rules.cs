@@ -80,8 +80,9 @@ internal sealed partial class CMapManager
     /// <summary>Players of several worlds meet there.</summary>
     public static bool IsCrossWorld(uint mapId) => CGameTable.MapData.TryGet(mapId, out var row) && IsCrossWorldType(row.MapType);
 
-    /// <summary>A map of that kind is loaded.</summary>
-    public static bool On(EMapType type) => HasInstance && s_Instance.MapType == type;
+    /// <summary>The player is on a map of that kind, or is being let into one: what a server announces then is meant for there.</summary>
+    public static bool On(EMapType type) =>
+        Net.Journey is Journey.Loading && CGameTable.MapData.TryGet(Net.MapID, out var ahead) ? ahead.MapType == type : HasInstance && s_Instance.MapType == type;
 
     public static bool IsCrossWorldType(EMapType type) =>
         type is MT_OCCUPY_TOWN or MT_OCCUPY_FIELD or MT_MONARCH_WAR or MT_CROSSWORLD_TOWN or MT_CROSSWORLD_FIELD or MT_CROSSWORLD_CHAOS or MT_WORLD_SIEGE_WAR or MT_CROSSWORLDBOSS;

@@ -16,7 +16,7 @@ internal sealed partial class CMapManager
     public List<Sound?> m_ActiveBGM = [];
 
     /// <summary>The next entry is the first since the character was chosen.</summary>
-    public static bool FirstGameJoin { get; set; } = true;
+    public static bool FirstGameJoin => Net.Journey.First;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
 
@@ -30,7 +30,6 @@ internal sealed partial class CMapManager
     /// <summary>The server has let the player in: what it announces counts from now on.</summary>
     public void ZoneEnterComplete()
     {
-        IsMapStart = CGameManager.s_blInGameStart = true;
         if (CActorMyPlayer.HasInstance)
         {
             CActorMyPlayer player = CActorMyPlayer.s_Instance;
@@ -48,7 +47,6 @@ internal sealed partial class CMapManager
             Net.StartRoutine(FirstJoin());
             Net.cs_user_resolution_check_noti();
             IAPManager.s_Instance.InitializePurchasing();
-            FirstGameJoin = false;
         }
         else
         {
@@ -95,6 +93,10 @@ internal sealed partial class CMapManager
         {
             yield return null;
         }
+        if (Net.Journey is not Journey.Loading)
+        {
+            yield break; // on the way elsewhere by now
+        }
         if (!Net.IsLogined)
         {
             Net.Troubled.Raise(new NetTrouble(ENetTrouble.Disconnected));
@@ -115,8 +117,8 @@ internal sealed partial class CMapManager
             yield return Ask(static () => Net.cs_my_player_info_req(CNetData.s_Instance.m_nSelectPlayerID), static () => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.Inited);
         }
         Progress(0.8f);
-        yield return Ask(() => Net.cs_zone_enter_complete_req(m_nMapID), static () => Net.ZoneEnterCompleteAckRet != -1);
-        if (Net.ZoneEnterCompleteAckRet == -1)
+        yield return Ask(() => Net.cs_zone_enter_complete_req(m_nMapID), static () => Net.Journey is not Journey.Loading);
+        if (Net.Journey is Journey.Loading)
         {
             Net.Troubled.Raise(new NetTrouble(ENetTrouble.Disconnected));
         }
@@ -131,7 +133,11 @@ internal sealed partial class CMapManager
         Progress(1);
         yield return CResManager.s_Instance.OnClearMemory();
         yield return null;
-        CSceneLoadManager.s_Instance.EndSceneLoad(blUseFade: true, bLoadingBackground: false);
+        if (CSceneLoadManager.s_blLoading)
+        {
+            yield break; // the next loading screen is up already
+        }
+        CSceneLoadManager.s_Instance.EndSceneLoad(blUseFade: true);
         TellMapBuff();
     }
 

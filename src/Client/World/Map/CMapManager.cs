@@ -14,13 +14,13 @@ internal sealed partial class CMapManager : Component
     public static bool HasInstance => s_Inst != null;
 
     /// <summary>The server has let the player in.</summary>
-    public static bool IsMapStart { get; set; }
+    public static bool IsMapStart => HasInstance && Net.Journey.OnMap;
 
     public CGameTable.SMapData MapData => m_sMapData;
 
     protected override void OnCreate()
     {
-        IsMapStart = false;
+        CNetData.End(Life.Map);
         s_Inst = this;
         m_sMapData = CGameTable.MapData.GetValue(m_nMapID);
         m_detailContainer.Index(Node);
@@ -32,7 +32,6 @@ internal sealed partial class CMapManager : Component
     {
         DropQuestion();
         m_dicObstacleCell.Clear();
-        IsMapStart = false;
         if (ReferenceEquals(s_Inst, this))
         {
             if (CNetHandler.HasInstance)

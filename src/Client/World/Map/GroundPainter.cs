@@ -1,3 +1,5 @@
+using static Tiv.GroundCover;
+
 namespace Tiv;
 
 /// <summary>
@@ -18,11 +20,16 @@ internal sealed class GroundPainter
     private static readonly string[] s_stones = ["paving", "stones"];
 
     private readonly MapFile _map;
+    private readonly float[] _grass;
     private readonly float[] _path;
     private readonly float[] _paving;
     private readonly float[] _wood;
     private readonly float[] _water;
     private readonly float[] _river;
+    private readonly List<(GroundCover Cover, float[] Cells)> _covers;
+
+    /// <summary>What most of the land is; null for grass.</summary>
+    private readonly GroundCover? _land;
     private readonly GroundData _ground;
 
     private GroundPainter(MapFile map, int paintSize)
@@ -30,7 +37,10 @@ internal sealed class GroundPainter
         _map = map;
         _path = Cells(s_trodden);
         _paving = Cells(s_stones);
-        _wood = Cells(["wood"]);
+        _wood = Cells(["wood", .. GroundCover.All.Where(static cover => cover.Value.Rises).Select(static cover => cover.Key)]);
+        _covers = [.. map.Paints.Where(GroundCover.All.ContainsKey).Select(name => (GroundCover.All[name], Cells([name])))];
+        _grass = Cells(["grass"]);
+        _land = _covers.Where(cover => cover.Cells.Sum() > _grass.Sum()).OrderByDescending(static cover => cover.Cells.Sum()).Select(static cover => cover.Cover).FirstOrDefault();
         _water = Cells(s_water);
         _river = Cells(["river", "planks"]);
         int size = Math.Max(map.Width, map.Depth);
@@ -45,7 +55,8 @@ internal sealed class GroundPainter
         return painter._ground with { Plants = GroundPlants.Grow(map, painter._ground, painter.IsGrass), Hills = GroundPlants.Hills(painter._ground.Size) };
     }
 
-    private static Vector3 Rgb(uint hex) => new Vector3((hex >> 16) & 255, (hex >> 8) & 255, hex & 255) / 255;
+    public static bool Knows(string paint) =>
+        paint is "grass" or "wood" || s_water.Contains(paint) || s_trodden.Contains(paint) || s_stones.Contains(paint) || GroundCover.All.ContainsKey(paint);
 
     private float[] Cells(string[] names)
     {
@@ -76,7 +87,8 @@ internal sealed class GroundPainter
     }
 
     private bool IsGrass(float x, float z) =>
-        Frayed(_path, x, z) < 0.1f && Frayed(_paving, x, z) < 0.1f && _ground.HeightAt(x, z) > WaterLevel + 0.18f && Share(_wood, x, z) < 0.7f;
+        Frayed(_path, x, z) < 0.1f && Frayed(_paving, x, z) < 0.1f && _ground.HeightAt(x, z) > WaterLevel + 0.18f && Share(_wood, x, z) < 0.7f
+        && !_covers.Exists(cover => !cover.Cover.Grows && Share(cover.Cells, x, z) > 0.3f);
 
     /// <summary>Nearly even where people walk, so that what the cells say and what is seen agree; rising behind the trees.</summary>
     private float[] MakeHeights(int size)
@@ -124,9 +136,24 @@ internal sealed class GroundPainter
         float slow = Noise.Layers(x * 0.16f, z * 0.16f, 2, 21);
         float patch = Noise.Layers(x * 0.8f + slow * 2, z * 0.8f, 3, 22);
         float fine = Noise.Value(x * 9 + patch * 6, z * 9, 23);
-        Vector3 color = Grass(x, z, slow, patch) * (1 + 0.05f * (fine - 0.5f));
-        float wood = Share(_wood, x - 0.5f, z - 0.5f);
-        color = Vector3.Lerp(color, Rgb(0x4F6E42) * (0.9f + 0.2f * patch), 0.6f * wood);
+        float green = _land == null ? 1 : Frayed(_grass, x - 0.5f, z - 0.5f);
+        Vector3 color = green < 1 ? _land!.Color(x, z, patch, fine) : default;
+        if (green > 0)
+        {
+            color = Vector3.Lerp(color, Grass(x, z, slow, patch) * (1 + 0.05f * (fine - 0.5f)), green);
+        }
+        if (_land == null || _land.Grows)
+        {
+            color = Vector3.Lerp(color, Rgb(0x4F6E42) * (0.9f + 0.2f * patch), 0.6f * Share(_wood, x - 0.5f, z - 0.5f));
+        }
+        foreach ((GroundCover cover, float[] where) in _covers)
+        {
+            float share = cover.Straight ? Noise.Step(0.4f, 0.6f, Share(where, x - 0.5f, z - 0.5f)) : Frayed(where, x - 0.5f, z - 0.5f);
+            if (share > 0 && cover != _land)
+            {
+                color = Vector3.Lerp(color, cover.Color(x, z, patch, fine), share);
+            }
+        }
         float path = Frayed(_path, x - 0.5f, z - 0.5f);
         if (path > 0)
         {
@@ -138,7 +165,7 @@ internal sealed class GroundPainter
             color = Vector3.Lerp(color, Paving(x, z, fine), Noise.Step(0, 0.3f, paving));
         }
         float height = _ground.HeightAt(x, z) + (patch - 0.5f) * 0.2f;
-        color = Vector3.Lerp(color, Rgb(0xDCC795), Noise.Step(WaterLevel + 0.24f, WaterLevel + 0.06f, height));
+        color = Vector3.Lerp(color, Rgb(_land?.Bank ?? GroundCover.Sandy), Noise.Step(WaterLevel + 0.24f, WaterLevel + 0.06f, height));
         return Vector3.Lerp(color, Rgb(0x8FA07A), Noise.Step(WaterLevel - 0.05f, WaterLevel - 0.5f, height));
     }
 

@@ -133,11 +133,13 @@ internal static class SceneryShade
 {
     public static float Reach(string model) => model switch
     {
-        "grass" or "flowers" or "smoke" or "far_lamp" or "ferry" or "ferry_far" => 0.01f,
+        "grass" or "flowers" or "smoke" or "far_lamp" or "ferry" or "ferry_far" or "moon_water" or "bell_buoy" => 0.01f,
         _ when model.StartsWith("house", StringComparison.Ordinal) => 3.4f,
-        _ when model.Contains("willow", StringComparison.Ordinal) => 1.5f,
+        _ when model.Contains("willow", StringComparison.Ordinal) || model.EndsWith("_tree", StringComparison.Ordinal) => 1.5f,
         "old_arch" => 2.4f,
-        "well" or "stall_striped" or "counter" => 1.3f,
+        "great_bowl" or "great_lid" => 3.2f,
+        _ when model.StartsWith("tent", StringComparison.Ordinal) => 2.2f,
+        "well" or "stall_striped" or "counter" or "snow_pine" or "salt_heap" or "ice_blocks" => 1.3f,
         _ => 0.6f,
     };
 }

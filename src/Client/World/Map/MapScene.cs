@@ -10,8 +10,8 @@ internal static class MapScene
     private const float Land = 1.01f;
     private const float PierHeight = 1.55f;
 
-    /// <summary>Whoever stands behind these is not seen.</summary>
-    private static readonly string[] s_tall = ["willow", "old_willow", "house_thatch_a", "house_thatch_b", "old_arch", "stall_striped"];
+    /// <summary>Whoever stands behind something higher is not seen.</summary>
+    private const float Tall = 2.3f;
 
     public static Template Read(string path, byte[] file)
     {
@@ -26,7 +26,7 @@ internal static class MapScene
         int cell = Math.Clamp((int)MathF.Round(thing.Z), 0, map.Depth - 1) * map.Width + Math.Clamp((int)MathF.Round(thing.X), 0, map.Width - 1);
         return model switch
         {
-            "ferry" or "ferry_far" => ground.Water + 0.02f,
+            "ferry" or "ferry_far" or "bell_buoy" or "moon_water" => ground.Water + 0.02f,
             "planks" => Land - PierHeight,
             _ when map.Paints[map.Paint[cell]] == "planks" => Land,
             _ => ground.HeightAt(thing.X, thing.Z) - 0.04f,
@@ -35,7 +35,7 @@ internal static class MapScene
 
     private static Node Make(MapFile map, GroundData ground)
     {
-        SetLight(new Node("Directional Light").Add<Sunlight>(), map.Light);
+        MapLight.All[map.Light].Shine(new Node("Directional Light").Add<Sunlight>());
         Ground land = new Node("Ground").Add<Ground>();
         land.Data = ground;
         if (ground.Heights.Any(height => height < ground.Water))
@@ -131,34 +131,23 @@ internal static class MapScene
         node.ActiveSelf = true;
     }
 
-    /// <summary>The same sun for all, so that the shadows on the ground stay where they are.</summary>
-    public static void SetLight(Sunlight sun, string light)
-    {
-        switch (light)
-        {
-            case "dusk":
-                (sun.Sun, sun.Sky, sun.Bounce, sun.Haze) =
-                    (new Vector3(1, .54f, .36f) * 1.0f, new Vector3(.33f, .42f, .92f) * .76f, new Vector3(.30f, .24f, .34f) * .5f, new Vector3(.86f, .50f, .46f));
-                (sun.Lamps, sun.Disc) = (1, new Vector4(.03f, .125f, 1, .115f));
-                break;
-            case "night":
-                (sun.Sun, sun.Sky, sun.Bounce, sun.Haze) =
-                    (new Vector3(.46f, .58f, .95f) * .9f, new Vector3(.20f, .26f, .58f) * .80f, new Vector3(.14f, .15f, .26f) * .5f, new Vector3(.16f, .20f, .36f));
-                (sun.Lamps, sun.Disc) = (1.5f, new Vector4(.10f, .20f, 1, .06f));
-                break;
-            case "cold":
-                (sun.Sun, sun.Sky, sun.Bounce, sun.Haze) =
-                    (new Vector3(.80f, .90f, 1) * 1.5f, new Vector3(.42f, .58f, .92f) * .95f, new Vector3(.30f, .36f, .42f) * .6f, new Vector3(.72f, .82f, .92f));
-                break;
-        }
-    }
-
     /// <summary>Where the light of a model hangs, its colour and its reach.</summary>
     private static (Vector3 Place, Vector3 Color, float Reach) LampOf(string model) => model switch
     {
         "lamp_post" => (new Vector3(0.36f, 1.7f, 0), new Vector3(1, .60f, .22f), 5),
         "lamp_warm" => (new Vector3(0.36f, 1.7f, 0), new Vector3(1, .50f, .16f), 6),
         "ring_lamp" => (new Vector3(0, .82f, 0), new Vector3(.22f, .70f, 1), 6),
+        "ring_lamp_red" => (new Vector3(0, .82f, 0), new Vector3(1, .26f, .14f), 6),
+        "ring_lamp_green" => (new Vector3(0, .82f, 0), new Vector3(.42f, 1, .24f), 6),
+        "ring_lamp_gold" => (new Vector3(0, .82f, 0), new Vector3(1, .62f, .22f), 6),
+        "jar_autumn" => (Vector3.UnitY * .5f, new Vector3(1, .52f, .14f), 3),
+        "jar_frost" => (Vector3.UnitY * .5f, new Vector3(.20f, .56f, 1), 3),
+        "jar_berries" => (Vector3.UnitY * .5f, new Vector3(1, .20f, .30f), 3),
+        "hearth" => (new Vector3(0, .6f, -1), new Vector3(1, .42f, .12f), 8),
+        "long_table" => (Vector3.UnitY * 1.2f, new Vector3(1, .58f, .22f), 4),
+        "hall_wall" => (new Vector3(0, 1.6f, -1), new Vector3(.7f, .40f, .14f), 4),
+        "bell_buoy" => (Vector3.UnitY * 1.8f, new Vector3(1, .55f, .20f), 5),
+        "moon_water" => (Vector3.UnitY * .5f, new Vector3(.20f, .26f, .44f), 8),
         "far_lamp" => (Vector3.UnitY, new Vector3(1, .7f, .3f), 3),
         "ferry" => (new Vector3(-1.62f, 1.4f, 0), new Vector3(1, .52f, .18f), 5),
         "ladle_pot" => (new Vector3(0, .3f, 0), new Vector3(1, .42f, .12f), 4),
@@ -176,6 +165,7 @@ internal static class MapScene
             {
                 continue;
             }
+            bool? tall = null;
             foreach (MapFile.Standing copy in things.Copies)
             {
                 Node node = model.Create(all);
@@ -187,7 +177,7 @@ internal static class MapScene
                     land.Lamps.Add((Vector3.Transform(lamp.Place, node.ToWorld), lamp.Color, lamp.Reach * copy.Size));
                 }
                 node.ActiveBelow<Renderer>().ForEach(static renderer => (renderer.Still, renderer.Outlined) = (true, false));
-                if (s_tall.Contains(things.Model))
+                if (tall ??= node.ActiveBelow<Renderer>().Exists(static renderer => renderer.Mesh?.Data.Vertices.Max(static vertex => vertex.Position.Y) > Tall))
                 {
                     node.Add<CObjectAlpha>();
                 }

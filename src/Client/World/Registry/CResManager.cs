@@ -6,6 +6,7 @@ namespace Tiv;
 /// Knows every object that the server has put into the world, by kind and number: lets them enter, finds them, loads their
 /// models a few at a time, and keeps in pools what may be needed again.
 /// </summary>
+[Lasts(Life.Program)]
 internal sealed partial class CResManager : MonoSingleton<CResManager>
 {
     private const uint FirstLocalID = 0xF0000000;

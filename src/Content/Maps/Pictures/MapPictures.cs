@@ -27,7 +27,7 @@ internal sealed class MapPictures
     {
         (_map, _models) = (map, models);
         _ground = GroundPainter.Paint(map, PaintSize);
-        MapScene.SetLight(_light, map.Light);
+        MapLight.All[map.Light].Shine(_light);
         _sunView = new PixelCanvas(SunViewSize, SunViewSize, Matrix4x4.CreateLookAtLeftHanded(Middle + _light.Direction * 100, Middle, Vector3.UnitY)
             * Matrix4x4.CreateOrthographicLeftHanded(_ground.Size * 1.4f, _ground.Size * 1.4f, 1, 200), Vector3.Zero);
         DrawThings(_sunView, eye: null);
@@ -149,7 +149,7 @@ internal sealed class MapPictures
             return lit;
         }
         Vector3 water = Vector3.Lerp(new Vector3(.20f, .58f, .55f), new Vector3(.035f, .20f, .33f), Noise.Step(.05f, .62f, depth));
-        water = water * (_light.Sun * .34f + _light.Sky * .75f) + _light.Sky * .06f + new Vector3(Noise.Step(.13f, .07f, depth) * .7f);
+        water = water * _light.Water * (_light.Sun * .34f + _light.Sky * .75f) + _light.Sky * .06f + new Vector3(Noise.Step(.13f, .07f, depth) * .7f);
         return Vector3.Lerp(lit, water, Math.Clamp(.4f + depth * 1.9f, 0, .97f));
     }
 

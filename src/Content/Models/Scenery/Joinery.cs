@@ -30,11 +30,11 @@ internal static class Joinery
     }
 
     /// <summary>A stone with a light on it, as they stand round arenas.</summary>
-    public static MeshData MakeRingLamp(string name)
+    public static MeshData MakeRingLamp(string name, string light)
     {
         var lamp = new ShapeBuilder { Jitter = 0.08f };
         lamp.Upright(8, "9a938c", 30, 0, 0.3f, 0.3f, 0, 0.5f, 0.22f, 0.22f, 0, 0.56f, 0.28f, 0.28f, 0, 0.66f, 0.26f, 0.26f, 0);
-        Lantern(lamp, new Vector3(0, 0.82f, 0), "8fe6ff");
+        Lantern(lamp, new Vector3(0, 0.82f, 0), light);
         return OpenSky.Bake(lamp.Build(name), 0.5f, 24);
     }
 

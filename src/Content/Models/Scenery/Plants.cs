@@ -11,10 +11,12 @@ internal static class Plants
     internal readonly record struct Leaves(string Dark, string Light);
 
     public static readonly Leaves Willow = new("34683f", "93b658");
+    public static readonly Leaves Blossom = new("c25f86", "ffc3cf");
+    public static readonly Leaves Autumn = new("b0622c", "f2b548");
     private static readonly Leaves Green = new("36733a", "88b64c");
 
     /// <summary>A short trunk under hanging crowns. In woods it is coarse, for there are hundreds.</summary>
-    public static MeshData MakeWillow(string name, int seed, bool fine)
+    public static MeshData MakeWillow(string name, int seed, bool fine, Leaves leaves)
     {
         var tree = new ShapeBuilder(fine ? 1 : 0.6f) { Sway = -0.09f, Jitter = 0.06f };
         Trunk(tree, seed, 3);
@@ -27,7 +29,25 @@ internal static class Plants
             float low = 0.15f + 0.4f * Noise.Hash(i, seed, 2);
             crowns.Add(new Crown(new Vector3(cos * 0.95f, 2.5f - low * 0.6f, sin * 0.95f), new Vector3(size, size * 0.8f + low * 0.8f, size)));
         }
-        return Dressed(tree, name, crowns, Willow, seed, fine ? 60 : 30);
+        return Dressed(tree, name, crowns, leaves, seed, fine ? 60 : 30);
+    }
+
+    /// <summary>What a fire or a hard winter leaves standing.</summary>
+    public static MeshData MakeBareTree(string name, int seed)
+    {
+        var tree = new ShapeBuilder { Jitter = 0.08f };
+        Vector3 top = new(0.25f, 2.1f, 0.1f);
+        tree.Limb(7, new Vector3(0, -0.2f, 0), top, "4d4145", 40, 2, 0, 0.3f, 0.3f, 0.2f, 0.19f, 0.19f, 1, 0.11f, 0.11f);
+        for (int i = 0; i < 5; i++)
+        {
+            (float sin, float cos) = MathF.SinCos(i * GoldenAngle + seed);
+            Vector3 fork = Vector3.Lerp(Vector3.Zero, top, 0.55f + 0.1f * i);
+            Vector3 bend = fork + new Vector3(cos * 0.8f, 0.55f + 0.15f * i, sin * 0.8f);
+            tree.Limb(5, fork, bend, "574a4d", 40, 2, 0, 0.09f, 0.09f, 1, 0.055f, 0.055f);
+            tree.Limb(4, bend, bend + new Vector3(cos * 0.25f, 0.7f, sin * 0.25f), "63555a", 40, 2, 0, 0.055f, 0.055f, 1, 0.008f, 0.008f);
+            tree.Limb(4, bend, bend + new Vector3(cos * 0.6f - sin * 0.3f, 0.25f, sin * 0.6f + cos * 0.3f), "63555a", 40, 2, 0, 0.045f, 0.045f, 1, 0.008f, 0.008f);
+        }
+        return OpenSky.Bake(tree.Build(name), 0.8f, 20);
     }
 
     public static MeshData MakeBush(string name, int seed)

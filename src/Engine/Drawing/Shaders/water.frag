@@ -1,5 +1,6 @@
 centroid in vec3 vWorld;
 out vec4 color;
+uniform vec3 uWaterColor;
 uniform sampler2D uHeights, uReflection;
 uniform float uReflects;
 
@@ -16,7 +17,7 @@ void main() {
     vec2 p = vWorld.xz;
     float one = noise(p * 1.6 + vec2(uTime * .35, -uTime * .2)), two = noise(p * 3.1 - vec2(uTime * .3, uTime * .25));
     vec3 normal = normalize(vec3((one - .5) * .35 + (two - .5) * .22, 1., (two - .5) * .35 - (one - .5) * .22));
-    vec3 lit = mix(vec3(.20, .58, .55), vec3(.035, .20, .33), smoothstep(.05, .62, depth));
+    vec3 lit = uWaterColor * mix(vec3(.20, .58, .55), vec3(.035, .20, .33), smoothstep(.05, .62, depth));
     float sunlit = texture(uMask, onMap(p) / uGroundSize).r * actorShadow(vWorld);
     vec3 toCamera = normalize(uCamera - vWorld);
     float mirror = .03 + .97 * pow(1. - max(dot(normal, toCamera), 0.), 5.);

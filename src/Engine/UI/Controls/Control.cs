@@ -40,6 +40,9 @@ public abstract class Control : Component, IPointer
         }
     }
 
+    public virtual bool Quick { get; set; }
+    public long StandsFor { get; set; }
+
     /// <summary>What shows the state; the picture on the same node unless told otherwise.</summary>
     public Graphic? Target { get; set; }
     public ControlColors? Colors { get; set; }

@@ -30,17 +30,46 @@ public sealed class PointerEvent
     public Node? Dragged { get; internal set; }
     public Node? Over { get; internal set; }
 
+    /// <summary>What the pressed button said when the finger came down.</summary>
+    internal int Said { get; set; }
+
     /// <summary>The receiver leaves the event to whoever stands above it.</summary>
     public bool Passed { get; set; }
 }
 
 public interface IPointer
 {
+    /// <summary>False for what watches, scrolls or is dragged: a tap belongs to whoever stands above.</summary>
+    bool TakesTaps => true;
+
+    /// <summary>Made for quick taps: it takes them also before anybody can have read what it says now.</summary>
+    bool Quick => false;
+
+    /// <summary>What a tap is about, as a number, where neither words nor pictures on it tell.</summary>
+    long StandsFor => 0;
+
     void OnPointer(PointerKind kind, PointerEvent pointer);
 }
 
+/// <summary>What became of a tap.</summary>
+public enum TapEnd
+{
+    Taken,
+
+    /// <summary>The button is switched off.</summary>
+    Off,
+
+    /// <summary>Nobody can have read what the button says now.</summary>
+    Unread,
+
+    /// <summary>Something lies there that takes no taps.</summary>
+    Covered,
+}
+
+public readonly record struct Tap(Node On, TapEnd End);
+
 /// <summary>Brings touches to the topmost part of the UI that wants them.</summary>
-internal static class UIPointers
+public static class UIPointers
 {
     private static readonly List<PointerEvent> Active = [];
     private static readonly List<Node> Hits = [];
@@ -49,11 +78,15 @@ internal static class UIPointers
     /// <summary>Pixels after which a press is a drag, for a scale of 1.</summary>
     public static float DragDistance { get; set; } = 20;
 
-    public static void Start()
+    /// <summary>Raised before the button acts, so that what follows can be told to belong to it.</summary>
+    public static Signal<Tap> Tapped { get; } = new();
+
+    internal static void Start()
     {
         Loop.Join(FramePhase.Pointers, Update);
         Loop.Join(FramePhase.Pointers, TextInput.HearAll);
         Loop.Restarted += Active.Clear;
+        Loop.Restarted += Sight.Reset;
         Loop.Restarted += static () => Mouse.Over = null;
         Gesture.IsUnder = static (node, at) => node.Get<UIBox>() is not { } box || (box.Covers(at) && IsOnTop(node, at));
     }
@@ -112,6 +145,32 @@ internal static class UIPointers
         return TopAt(at) == null;
     }
 
+    /// <summary>The part of a node that takes taps.</summary>
+    public static IPointer? Taker(Node node)
+    {
+        foreach (Component component in node.ComponentList)
+        {
+            if (component is IPointer { TakesTaps: true } taker && component.Running)
+            {
+                return taker;
+            }
+        }
+        return null;
+    }
+
+    /// <summary>Whom a tap on a node is for: itself or the next one above it.</summary>
+    public static Node? TakerOf(Node? node)
+    {
+        while (node != null && Taker(node) == null)
+        {
+            node = node.Parent;
+        }
+        return node;
+    }
+
+    /// <summary>Whether what the pointer rests on can have been read.</summary>
+    public static bool TakesTap(Node top) => !Sight.IsUnread || TakerOf(top) is not { } button || Taker(button)!.Quick;
+
     private static void Update()
     {
         if (Canvas.All.Count == 0)
@@ -128,6 +187,7 @@ internal static class UIPointers
         {
             Mouse.Wheel = Input.Wheel;
             Input.WheelTaken = Send(Mouse.Over, PointerKind.Wheel, Mouse) != null;
+            Sight.NoteWheel();
         }
     }
 
@@ -166,10 +226,23 @@ internal static class UIPointers
             return;
         }
         Input.TakeForUI(touch.Id);
-        var pointer = new PointerEvent { Id = touch.Id, Position = touch.Position, PressedAt = touch.Position };
-        pointer.Pressed = Send(top, PointerKind.Down, pointer);
-        pointer.Over = top;
+        var pointer = new PointerEvent { Id = touch.Id, Position = touch.Position, PressedAt = touch.Position, Over = top };
         Active.Add(pointer);
+        Sight.Look(touch.Position);
+        Sight.NoteTap(touch.Position);
+        if (!TakesTap(top))
+        {
+            top.GetAbove<ScrollArea>()?.StopMoving();
+            Sight.Wait();
+            Tapped.Raise(new Tap(TakerOf(top)!, TapEnd.Unread));
+            return;
+        }
+        pointer.Pressed = Send(top, PointerKind.Down, pointer);
+        pointer.Said = pointer.Pressed == null ? 0 : Sight.Meaning(pointer.Pressed, pictures: false);
+        if (pointer.Pressed == null)
+        {
+            Tapped.Raise(new Tap(top, TapEnd.Covered));
+        }
     }
 
     private static void Drag(PointerEvent pointer)
@@ -207,18 +280,51 @@ internal static class UIPointers
             return;
         }
         Send(pointer.Pressed, PointerKind.Up, pointer);
+        if (!lost && IsReleasedOn(pointer, under))
+        {
+            Click(pointer.Pressed, pointer);
+        }
+    }
+
+    /// <summary>A button that slid away from a resting finger has been tapped all the same.</summary>
+    private static bool IsReleasedOn(PointerEvent pointer, Node? under)
+    {
+        if (pointer.Pressed is not { Active: true } pressed)
+        {
+            return false;
+        }
         for (Node? node = under; node != null; node = node.Parent)
         {
-            if (ReferenceEquals(node, pointer.Pressed))
+            if (ReferenceEquals(node, pressed))
             {
-                Send(node, PointerKind.Click, pointer);
-                return;
+                return true;
             }
+        }
+        return pointer.Dragged == null && Vector2.Distance(pointer.Position, pointer.PressedAt) <= TapGesture.Jitter;
+    }
+
+    private static void Click(Node button, PointerEvent pointer)
+    {
+        TapEnd end = button.Get<Control>() is { Usable: false } ? TapEnd.Off
+            : Taker(button) is { Quick: false } && Sight.Meaning(button, pictures: false) != pointer.Said ? TapEnd.Unread
+            : TapEnd.Taken;
+        Tapped.Raise(new Tap(button, end));
+        if (end != TapEnd.Unread)
+        {
+            Send(button, PointerKind.Click, pointer);
         }
     }
 
     private static void Hover()
     {
+        if (Mouse.Position == Input.Pointer)
+        {
+            Sight.LookAgain();
+        }
+        else
+        {
+            Sight.Look(Input.Pointer);
+        }
         Mouse.Position = Input.Pointer;
         Mouse.Dragged = Index(0) is >= 0 and var held ? Active[held].Dragged : null; // elements light up for what they could take
         Node? over = Owner(TopAt(Input.Pointer));

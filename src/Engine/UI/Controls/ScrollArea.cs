@@ -26,6 +26,7 @@ public class ScrollArea : Component, IPointer
     public Signal<Vector2> Moved { get; } = new();
 
     public UIBox View => Node.Get<UIBox>()!;
+    public bool TakesTaps => false;
 
     /// <summary>1 is the top or the right end, 0 the bottom or the left one.</summary>
     public Vector2 Place

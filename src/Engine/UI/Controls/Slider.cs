@@ -30,6 +30,7 @@ public class Slider : Control
         }
     }
 
+    public override bool Quick => true;
     public float Share => Max > Min ? (_value - Min) / (Max - Min) : 0;
 
     public void SetQuietly(float value)

@@ -43,6 +43,7 @@ public partial class TextInput : Control
 
     /// <summary>The player pressed enter.</summary>
     public Signal<string> Submitted { get; } = new();
+    public override bool Quick => true;
     public bool Focused => ReferenceEquals(_focused, this);
 
     protected override ControlFaces? ShownFaces => Focused && FocusFaces != null ? FocusFaces : Faces;

@@ -63,6 +63,11 @@ internal sealed partial class TemplateBuilder
         {
             toggle.SetQuietly(true);
         }
+        if (Text(element, "taps") is { } taps)
+        {
+            Control tapped = node.Get<Control>() ?? throw Fault(element, "Only what is tapped takes taps.");
+            tapped.Quick = taps == "quick" ? true : throw Fault(element, $"Taps are \"quick\" or usual, not \"{taps}\".");
+        }
         if (node.Get<Control>() is { } control && Text(element, "state") is { } state)
         {
             ControlState wanted = Enum.TryParse(state, ignoreCase: true, out ControlState known) ? known : throw Fault(element, $"Controls have no state \"{state}\".");
@@ -81,6 +86,7 @@ internal sealed partial class TemplateBuilder
         label.CatchesTouches = false;
         label.Wrap = Text(element, "wrap") != "false";
         label.Smallest = 0.85f;
+        label.Aside = Text(element, "aside") == "true";
         label.Align = new Vector2(Text(element, "align") switch { "centre" => 0.5f, "right" => 1, _ => 0 }, 0.5f);
         if ((Text(element, "text") ?? (templates.ShowSamples ? Text(element, "sample") : null)) is { } text)
         {

@@ -12,8 +12,13 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
     private readonly List<TemplateScope> _scopes = [];
     private readonly List<Action> _later = [];
     private readonly Dictionary<string, Node> _pages = [];
+    private readonly Dictionary<string, XElement> _ownBlocks = [];
 
-    public void Start(XElement root, Node parent) => _open.Push(Element(root, parent, null));
+    public void Start(XElement root, Node parent)
+    {
+        TakeBlocks(root);
+        _open.Push(Element(root, parent, null));
+    }
 
     /// <summary>Goes on until the time is over. True once all is there.</summary>
     public bool Work(TimeSpan time)
@@ -57,9 +62,9 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
     private IEnumerator Element(XElement element, Node parent, TemplateScope? scope, Action<Node>? made = null)
     {
         string kind = element.Name.LocalName;
-        for (; templates.Block(kind) is not null || kind == "Include"; kind = element.Name.LocalName)
+        for (; Block(kind) is not null || kind == "Include"; kind = element.Name.LocalName)
         {
-            element = templates.Block(kind) is { } block ? Expand(block, element) : Include(element);
+            element = Block(kind) is { } block ? Expand(block, element) : Include(element);
         }
         if (!Containers.Contains(kind) && kind != "Space" && kind != "Bar" && templates.Widget(kind) == null)
         {
@@ -101,12 +106,29 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         made?.Invoke(node);
     }
 
-    private static string? Text(XElement element, string name) => (string?)element.Attribute(name) is { Length: > 0 } text ? text : null;
+    private static string? Text(XElement element, XName name) => (string?)element.Attribute(name) is { Length: > 0 } text ? text : null;
 
     private TemplateFault Fault(XObject place, string message) => TemplateFault.At(path, place, message);
 
     private T Value<T>(XElement element, string name, Func<string, T?> read, T otherwise) where T : struct =>
         Text(element, name) is not { } text ? otherwise : read(text) ?? throw Fault(element, $"\"{text}\" is no {name} of the theme.");
+
+    private XElement? Block(string name) => _ownBlocks.GetValueOrDefault(name) ?? templates.Block(name);
+
+    /// <summary>Blocks that a template brings along. They count for what it takes in, too.</summary>
+    private void TakeBlocks(XElement root)
+    {
+        foreach (XElement block in root.Elements("Block"))
+        {
+            string name = Text(block, "name") ?? throw Fault(block, "The block has no name.");
+            XElement known = Block(name) ?? block;
+            if (Text(known, TemplateFault.Place) != Text(block, TemplateFault.Place))
+            {
+                throw Fault(block, $"There is another block \"{name}\".");
+            }
+            _ownBlocks[name] = block;
+        }
+    }
 
     /// <summary>The block with the element's attributes in its places and the element's children as its content.</summary>
     private XElement Expand(XElement block, XElement use)
@@ -145,9 +167,16 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         return made;
     }
 
+    private XElement File(string name)
+    {
+        XElement root = templates.File(name);
+        TakeBlocks(root);
+        return new XElement(root);
+    }
+
     private XElement Include(XElement element)
     {
-        XElement file = new(templates.File(Text(element, "file") ?? throw Fault(element, "It names no file.")));
+        XElement file = File(Text(element, "file") ?? throw Fault(element, "It names no file."));
         foreach (XAttribute attribute in element.Attributes())
         {
             if (attribute.Name != "file" && attribute.Name != TemplateFault.Place)
@@ -257,6 +286,8 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         {
             switch (child.Name.LocalName)
             {
+                case "Block":
+                    break;
                 case "Link":
                     Link(child, scope);
                     break;
@@ -291,7 +322,7 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
     /// <summary>The row of a list: written in place or in a file of its own, hidden, and copied when the game runs.</summary>
     private IEnumerator Item(XElement element, Node list, Node into, TemplateScope? scope)
     {
-        XElement row = Text(element, "file") is { } file ? new XElement(templates.File(file)) : new XElement("Layers", element.Attributes(), element.Elements());
+        XElement row = Text(element, "file") is { } file ? File(file) : new XElement("Layers", element.Attributes(), element.Elements());
         foreach (XAttribute attribute in element.Attributes())
         {
             if (attribute.Name != "file" && attribute.Name != "count" && attribute.Name != TemplateFault.Place)

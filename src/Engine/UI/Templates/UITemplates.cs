@@ -53,7 +53,12 @@ public sealed class UITemplates(Func<string, Type?> findClass, Func<string, stri
     private Template Make(string path, XElement root)
     {
         var prototype = new TemplatePrototype(path, root, this);
-        return new Template(parent => prototype.Tree.Copy(parent), prototype.Work);
+        return new Template(parent =>
+        {
+            Node made = prototype.Tree.Copy(parent);
+            made.Template = path;
+            return made;
+        }, prototype.Work);
     }
 
     /// <summary>The tree of a template, not yet alive. Tests call it for every file.</summary>

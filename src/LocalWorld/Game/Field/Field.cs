@@ -1,29 +1,12 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Object numbers, a range for each kind. They come round again when a range is used up.</summary>
+/// <summary>Numbers of what stands on the maps, a range for each kind, larger than any world lives to use up. Players bring their own, below all of them.</summary>
 internal sealed class ObjectIds
 {
-    private const uint Range = 99_999;
+    private const uint Range = 50_000_000;
     private readonly Dictionary<EObjectBaseType, uint> _used = [];
 
-    public uint Next(EObjectBaseType kind)
-    {
-        uint used = _used.GetValueOrDefault(kind);
-        _used[kind] = used + 1;
-        return First(kind) + used % Range;
-    }
-
-    private static uint First(EObjectBaseType kind) => kind switch
-    {
-        EObjectBaseType.OT_ACTOR_MONSTER => 100_001,
-        EObjectBaseType.OT_ACTOR_NPC_NORMAL => 200_001,
-        EObjectBaseType.OT_DROP_ITEM => 300_001,
-        EObjectBaseType.OT_OBJECT_INTERACTION => 400_001,
-        EObjectBaseType.OT_OBJECT_DESTROY => 500_001,
-        EObjectBaseType.OT_ACTOR_NPC_ACTION => 600_001,
-        EObjectBaseType.OT_OBJECT_AREA => 700_001,
-        _ => throw new ArgumentOutOfRangeException(nameof(kind), kind, "This kind has no range of its own."),
-    };
+    public uint Next(EObjectBaseType kind) => (uint)kind * Range + (_used[kind] = _used.GetValueOrDefault(kind) + 1);
 }
 
 /// <summary>All maps that somebody has been to, and everybody who plays.</summary>
@@ -61,6 +44,10 @@ internal sealed class Field(World world) : Requests(world)
     /// <summary>A neighbour who is about, by name.</summary>
     public Neighbour? Neighbour(string name) => Data.Neighbours.Find(row => row.Map != 0 && row.Name == name) is { } row ? Zone(row.Map)?.Find(row.Uid) as Neighbour : null;
 
+    /// <summary>The figure that a lost connection has left behind counts as its own.</summary>
+    public Hero? FigureOf(Session session) =>
+        session.Character is { } character ? _heroes.GetValueOrDefault(character.Uid) : _heroes.Values.FirstOrDefault(hero => hero.Account == session.Account);
+
     /// <summary>The character of this session: as it was left, if its connection was lost a moment ago.</summary>
     public Hero? Enter(Session session)
     {
@@ -69,7 +56,7 @@ internal sealed class Field(World world) : Requests(world)
         {
             Forget(other);
         }
-        Hero? hero = character != null ? _heroes.GetValueOrDefault(character.Uid) : _heroes.Values.FirstOrDefault(hero => hero.Account == session.Account);
+        Hero? hero = FigureOf(session);
         if (hero == null && character != null)
         {
             hero = new Hero(session, session.Account!, character, Data, Time);

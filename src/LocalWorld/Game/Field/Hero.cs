@@ -300,7 +300,7 @@ internal sealed class Hero : Fighter
             m_nSeasonCoin = (int)Purse[EPropertType.SEASON_COIN],
             m_nRedGem = (int)Purse[EPropertType.REDGEM],
             m_byInvenMax = c.BagSize,
-            m_byStorageMax = (byte)c.ShelfPlaces,
+            m_byStorageMax = (byte)Math.Min(byte.MaxValue, Account.ShelfPlaces),
             m_byFriendMax = 50,
             m_nPrevMapID = Zone.Map.Id,
             m_PrevZonePos = Place,

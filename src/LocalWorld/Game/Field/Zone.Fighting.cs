@@ -83,13 +83,14 @@ internal sealed partial class Zone
     /// <summary>A creature has fallen: experience and gold for who hurt it most, and what it carried.</summary>
     public void Defeated(Monster monster, Hero? winner)
     {
-        if (winner == null || !Data.Drops.TryGetValue(monster.Row, out DropList? drops))
+        if (winner == null)
         {
             return;
         }
         _hits.Remove(monster.Id);
         bool hadSoul = Souls.Spend(winner);
-        (long exp, long gold) = hadSoul ? Souls.Raised(Data, drops.Exp, drops.Gold) : (drops.Exp, drops.Gold);
+        (long exp, long gold) = (Data.Monsters[monster.Row].Exp, Data.Drops.GetValueOrDefault(monster.Row)?.Gold ?? 0);
+        (exp, gold) = hadSoul ? Souls.Raised(Data, exp, gold) : (exp, gold);
         winner.Earn(exp, gold, ExpMoneyAddType.ET_MONSTER_DEAD);
         Souls.Count(winner);
         if (winner.Character.FirstDrop != 0)

@@ -9,13 +9,12 @@ internal sealed class DropList
 
     public DropList(Dictionary<string, string> row)
     {
-        (Gold, Exp) = ((int)WorldText.Number(row["Gold"]), (int)WorldText.Number(row["Exp"]));
+        Gold = (int)WorldText.Number(row["Gold"]);
         _always = WorldText.Things(row["Always"]);
         _chances = [.. Chances.Select(chance => (chance.OneIn, WorldText.Things(row[chance.Column])))];
     }
 
     public int Gold { get; }
-    public int Exp { get; }
 
     /// <summary>Each column is drawn by itself, and gives one of its things that the winner can use.</summary>
     public IEnumerable<Goods> Draw(Random luck, Predicate<Goods> isOfUse) =>

@@ -26,6 +26,10 @@ internal sealed class FieldMap
         float[] heights = new float[width * depth];
         _zones = new uint[width * depth];
         Paint("ground", (row, cell) => (walkable[cell], heights[cell]) = (row["Walk"] == "1", MapShape.Number(row["Height"])));
+        foreach (int cell in Footprint.Cells(text, width, depth))
+        {
+            walkable[cell] = false;
+        }
         Ground = new NavGrid(width, depth, walkable, heights);
         Paint("zones", (row, cell) => _zones[cell] = (uint)text.Number(row, "m_nIndex", map));
         foreach (Dictionary<string, string> row in Rows("zones"))

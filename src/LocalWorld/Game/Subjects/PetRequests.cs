@@ -118,11 +118,11 @@ internal sealed class PetRequests(World world) : Requests(world)
     {
         uint index = hero.Character.LastPet;
         PetTables tables = hero.Zone.Data.Pets;
-        if (deed != EQuestMissionType.QMT_KILL || !hero.Character.Companions.TryGetValue(index, out Pet? pet) || !hero.Zone.Data.Drops.TryGetValue(which, out DropList? drops))
+        if (deed != EQuestMissionType.QMT_KILL || !hero.Character.Companions.TryGetValue(index, out Pet? pet) || !hero.Zone.Data.Monsters.TryGetValue(which, out CGameTable.SMonsterData fallen))
         {
             return;
         }
-        if (Learn(tables, pet, (uint)(drops.Exp * count / ShareOfExp)))
+        if (Learn(tables, pet, (uint)(fallen.Exp * count / ShareOfExp)))
         {
             var msg = new CNetMsg(Protocol.SC_PET_LEVELUP_ACK);
             msg.Add(hero.Id);

@@ -27,7 +27,7 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
         Protocol.ErrorCode result = !near ? Protocol.ErrorCode.ERR_NO_STORE
             : things == null || things.Exists(entry => entry.Thing.Locked || hero.Bag.IsWorn(entry.Thing) || !hero.Zone.Data.Items[entry.Thing.Index].Warehouse_Check) ? Protocol.ErrorCode.ERR_INVALID_ITEM
             : things.Exists(static entry => entry.Thing.Runes.Any(static rune => rune != 0)) ? Protocol.ErrorCode.ERR_UNEQUIP_RUNE
-            : hero.Character.Shelves.Count + things.Count > hero.Character.ShelfPlaces && things.Exists(entry => Stack(hero, entry.Thing, entry.Count) == null) ? Protocol.ErrorCode.ERR_WAREHOUSE_NO_SPACE
+            : hero.Account.Shelves.Count + things.Count > hero.Account.ShelfPlaces && things.Exists(entry => Stack(hero, entry.Thing, entry.Count) == null) ? Protocol.ErrorCode.ERR_WAREHOUSE_NO_SPACE
             : Protocol.ErrorCode.ERR_SUCCESS;
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
@@ -41,7 +41,7 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
                 else
                 {
                     Belonging stored = thing.Part(count).Made(count == thing.Count ? thing.Uid : World.Accounts.NextThing());
-                    hero.Character.Shelves.Add(stored);
+                    hero.Account.Shelves.Add(stored);
                     Tell(hero, Protocol.SC_WAREHOUSE_ADD_ACK, stored);
                 }
                 hero.Bag.Take(thing, count);
@@ -54,7 +54,7 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
     private void Withdraw(Hero hero, CNetMsg msg)
     {
         bool near = IsNear(hero, msg.GetUint());
-        List<(Belonging Thing, int Count)>? things = Read(msg, hero.Character.Shelves);
+        List<(Belonging Thing, int Count)>? things = Read(msg, hero.Account.Shelves);
         long fee = (long)hero.Zone.Data.Config.Warehouse_Charge_Gold * (things?.Count ?? 0);
         Protocol.ErrorCode result = !near ? Protocol.ErrorCode.ERR_NO_STORE
             : things == null ? Protocol.ErrorCode.ERR_INVALID_ITEM
@@ -71,7 +71,7 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
                     Tell(hero, Protocol.SC_WAREHOUSE_CHANGE_ACK, thing);
                     continue;
                 }
-                hero.Character.Shelves.Remove(thing);
+                hero.Account.Shelves.Remove(thing);
                 var gone = new CNetMsg(Protocol.SC_WAREHOUSE_REMOVE_ACK);
                 gone.Add(1);
                 gone.Add(hero.Id);
@@ -91,7 +91,7 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
         if (near)
         {
             Dictionary<uint, CGameTable.SItemData> rows = hero.Zone.Data.Items;
-            hero.Character.Shelves = [.. hero.Character.Shelves.OrderBy(thing => rows[thing.Index].Item_Type).ThenByDescending(thing => rows[thing.Index].Grade).ThenBy(static thing => thing.Index)];
+            hero.Account.Shelves = [.. hero.Account.Shelves.OrderBy(thing => rows[thing.Index].Item_Type).ThenByDescending(thing => rows[thing.Index].Grade).ThenBy(static thing => thing.Index)];
             TellAll(hero);
         }
     }
@@ -99,21 +99,20 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
     [Request(Protocol.CS_WAREHOUSE_SLOT_EXPANSION_REQ)]
     private void Expand(Hero hero, CNetMsg msg)
     {
-        const int Row = 5;
         CGameTable.CGameConfig config = hero.Zone.Data.Config;
-        int places = hero.Character.ShelfPlaces;
+        int places = hero.Account.ShelfPlaces;
         int price = CGameUtility.GetStorageExpansionCost(config, places);
         Protocol.ErrorCode result = places >= CGameUtility.GetMostStorage(config) ? Protocol.ErrorCode.ERR_WAREHOUSE_NO_SPACE
             : price > hero.Account.Diamonds ? Protocol.ErrorCode.ERR_NO_CASH : Protocol.ErrorCode.ERR_SUCCESS;
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.Account.Diamonds -= price;
-            hero.Character.ShelfPlaces += Row;
+            hero.Account.ShelfPlaces += Account.ShelfRow;
             hero.TellTotals(ExpMoneyAddType.ET_WAREHOUSE_EXPANSION);
         }
         var answer = new CNetMsg(Protocol.SC_WAREHOUSE_SLOT_EXPANSION_ACK);
         answer.Add((int)result);
-        answer.Add(hero.Character.ShelfPlaces);
+        answer.Add(hero.Account.ShelfPlaces);
         hero.Send(answer);
     }
 
@@ -138,17 +137,17 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
 
     /// <summary>A stack on the shelf that has room for so many.</summary>
     private static Belonging? Stack(Hero hero, Belonging thing, int count) =>
-        hero.Character.Shelves.Find(stored => stored.Index == thing.Index && stored.Enchant == thing.Enchant && stored.Count + count <= hero.Zone.Data.Items[thing.Index].Stack_Count);
+        hero.Account.Shelves.Find(stored => stored.Index == thing.Index && stored.Enchant == thing.Enchant && stored.Count + count <= hero.Zone.Data.Items[thing.Index].Stack_Count);
 
     private static void TellAll(Hero hero)
     {
-        List<Belonging[]> parts = [.. hero.Character.Shelves.Chunk(EachMessage)];
+        List<Belonging[]> parts = [.. hero.Account.Shelves.Chunk(EachMessage)];
         for (int part = 0; part < Math.Max(1, parts.Count); part++)
         {
             Belonging[] things = parts.ElementAtOrDefault(part) ?? [];
             var msg = new CNetMsg(Protocol.SC_WAREHOUSE_LIST_ACK);
             msg.Add(0);
-            msg.Add(hero.Character.ShelfPlaces);
+            msg.Add(hero.Account.ShelfPlaces);
             msg.Add(part >= parts.Count - 1 ? 1 : 0);
             msg.Add(things.Length);
             Array.ForEach(things, thing => thing.Entry().Add(msg));

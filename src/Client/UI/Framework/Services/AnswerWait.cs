@@ -1,35 +1,53 @@
 namespace Tiv;
 
-/// <summary>A window waits for an answer, and everybody sees it. Without one the wait ends by itself.</summary>
+/// <summary>A window waits for the server, and everybody sees it. It ends with the answer, or when none will come.</summary>
 /// <param name="gaveUp">Called when no answer came.</param>
 internal sealed class AnswerWait(Component window, Action? gaveUp = null)
 {
-    private const float Longest = 10;
+    private OpenRequest? _request;
 
-    public bool Waits { get; private set; }
+    public bool Waits => _request is { IsUnderWay: true };
 
+    /// <summary>One question; nothing has to be ended.</summary>
+    public void For(Action ask)
+    {
+        End();
+        Await(CNetHandler.s_Instance.Watch(ask));
+    }
+
+    /// <summary>Several questions in turn, until <see cref="End"/>.</summary>
     public void Begin()
     {
         End();
-        CLoading.Circle = Waits = true;
-        window.CallAfter(Longest, GiveUp);
+        Await(CNetHandler.s_Instance.Hold());
     }
 
     public void End()
     {
-        if (Waits)
+        (OpenRequest? request, _request) = (_request, null);
+        request?.End();
+    }
+
+    private void Await(OpenRequest? request)
+    {
+        _request = request;
+        if (request != null)
         {
-            window.CancelCalls(GiveUp);
-            CLoading.Circle = Waits = false;
+            request.Cover(GiveUp);
+        }
+        else if (!CNetHandler.s_Instance.IsConnected)
+        {
+            GiveUp();
         }
     }
 
     /// <summary>Whatever the window still meant to do with the answer is over, too.</summary>
     private void GiveUp()
     {
-        End();
-        CNotice.Show(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.MsgNoAnswer));
-        window.StopRoutines();
-        gaveUp?.Invoke();
+        if (window.Alive() is { } waiting)
+        {
+            waiting.StopRoutines();
+            gaveUp?.Invoke();
+        }
     }
 }

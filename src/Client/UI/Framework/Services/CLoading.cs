@@ -6,6 +6,7 @@ namespace Tiv;
 /// The loading screen and the sign that an answer is awaited. Anybody sets its state; the view follows.
 /// A step of the progress counts 1; within it the share that is done is told.
 /// </summary>
+[Lasts(Life.Program)]
 internal sealed class CLoading : CUIBase
 {
     private static readonly ReactiveProperty<bool> s_blBackground = new();
@@ -13,9 +14,7 @@ internal sealed class CLoading : CUIBase
     private static readonly ReactiveProperty<bool> s_blProgress = new();
     private const float ShownAfter = 0.5f;
     private const float Longest = 20;
-    private const float DoubleTap = 0.4f;
 
-    private static double s_coveredUntil;
     private static int s_nCircleCount;
     private static float s_fCircleTime;
     private static float s_fProgressValue;
@@ -36,8 +35,6 @@ internal sealed class CLoading : CUIBase
 
     /// <summary>Text, maximum and value, with each change.</summary>
     public static Signal<(string Text, float Max, float Value)> ProgressUpdated { get; } = new();
-
-    private static bool IsCovered => Circle || Clock.RealNow < s_coveredUntil;
 
     public static bool Background
     {
@@ -61,9 +58,6 @@ internal sealed class CLoading : CUIBase
         get => s_blProgress.Value;
         set => s_blProgress.Value = value;
     }
-
-    /// <summary>A quick answer changes what lies under the finger: the second tap of a double tap would buy that, too.</summary>
-    public static void CatchDoubleTap() => s_coveredUntil = Clock.RealNow + DoubleTap;
 
     public static void SetCircleTime(float seconds)
     {
@@ -116,7 +110,7 @@ internal sealed class CLoading : CUIBase
     /// <summary>Nobody will answer any more.</summary>
     public static void EndWaits()
     {
-        (s_nCircleCount, s_fCircleTime, s_coveredUntil) = (0, 0, 0);
+        (s_nCircleCount, s_fCircleTime) = (0, 0);
         s_blCircle.Value = false;
     }
 
@@ -143,7 +137,7 @@ internal sealed class CLoading : CUIBase
         }).EndWith(this);
         s_blCircle.Subscribe(_ =>
         {
-            m_goCircle.ActiveSelf = IsCovered;
+            m_goCircle.ActiveSelf = Circle;
             m_goTurning.ActiveSelf = false;
             _waited = 0;
         }).EndWith(this);
@@ -159,7 +153,6 @@ internal sealed class CLoading : CUIBase
         {
             SetCircleTime(s_fCircleTime - Clock.RealDelta);
         }
-        m_goCircle.ActiveSelf = IsCovered;
         if (Circle)
         {
             _waited += Clock.RealDelta;

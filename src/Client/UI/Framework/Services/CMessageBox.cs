@@ -7,7 +7,7 @@ namespace Tiv;
 internal sealed partial class CMessageBox : CUIPopup
 {
     private readonly Stack<MessageValue> m_stkMessage = [];
-    private static uint s_nCount;
+    [Lasts(Life.Program)] private static uint s_nCount;
 
     private Label m_TitleText = null!;
     private Label m_MesText = null!;

@@ -30,7 +30,7 @@ internal sealed class CSearchMessageBox : CUIPopup
     }
 
     /// <summary>For this one question even an empty text will do.</summary>
-    public static bool SkipInputTextNullLength { get; set; }
+    [Lasts(Life.Program)] public static bool SkipInputTextNullLength { get; set; }
 
     private TextInput Field => m_MultiLineInputField.Node.ActiveSelf ? m_MultiLineInputField : m_InputField;
 

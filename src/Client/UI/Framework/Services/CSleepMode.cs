@@ -6,13 +6,13 @@ namespace Tiv;
 /// </summary>
 internal sealed class CSleepMode : CUIBase
 {
-    private static bool s_blOn;
+    [Lasts(Life.Program)] private static bool s_blOn;
     private float m_fTime;
 
     /// <summary>Where the dark screen belongs.</summary>
     public static Node? SleepModeRoot => CUIResources.HasInstance ? CUIResources.s_Instance.SleepMode.Node : null;
 
-    private static CUISleepMode? Window => CUIManager.HasInstance ? CUIManager.s_Instance.GetWindow<CUISleepMode>(UI_UID.SleepMode) : null;
+    private static CUISleepMode? Window => CUIManager.HasInstance ? CUIManager.s_Instance.GetWindow<CUISleepMode>() : null;
 
     public static void ImmediatelySleepOn()
     {

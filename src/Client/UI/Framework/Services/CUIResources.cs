@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>What every screen may need at any time: message box, notices, loading screen, fade. It outlives all scenes.</summary>
+[Lasts(Life.Program)]
 internal sealed class CUIResources : MonoObjectSingleton<CUIResources>
 {
     private CMessageBox m_MessageBox = null!;

@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>Sounds of the windows: clicks, notices, alarms. They follow the player's volumes.</summary>
+[Lasts(Life.Program)]
 internal sealed class CUISoundManager : MonoSingleton<CUISoundManager>
 {
     private static readonly string[] Clips =

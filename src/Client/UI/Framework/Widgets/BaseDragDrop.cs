@@ -15,6 +15,8 @@ internal sealed class BaseDragDrop : CUIBase, IPointer
 
     private static Color DropHiglightColor => Theme.Current.Color("gold");
 
+    public bool TakesTaps => false;
+
     public void OnPointer(PointerKind kind, PointerEvent pointer)
     {
         switch (kind)

@@ -3,6 +3,7 @@ using System.Globalization;
 namespace Tiv;
 
 /// <summary>Finds one of many things by a part of its name.</summary>
+[Window(UI_UID.AutoComboBox, "UI/AutoCompleteComboBox", Layer.Popup)]
 internal sealed class CUIAutoComboBox : CUIPopup
 {
     private readonly List<ItemProps> _panelItems = [];
@@ -11,8 +12,6 @@ internal sealed class CUIAutoComboBox : CUIPopup
     [Widget] private CUIScrollViewBaseUint _scrollRect = null!;
     private EAutoComplete m_CollectType;
     private Action<uint, string>? onClickReceiver;
-
-    public CUIAutoComboBox() => m_nUID = UI_UID.AutoComboBox;
 
     /// <summary>What can be found, with the number that its window knows it by.</summary>
     public sealed class ItemProps(uint index, string name) : CBaseScrollItem

@@ -8,6 +8,8 @@ internal abstract class DragHandle : CUIBase, IPointer
     protected UIBox Handle => Node.Get<UIBox>()!;
     protected virtual bool CanDrag => true;
 
+    public bool TakesTaps => false;
+
     public void OnPointer(PointerKind kind, PointerEvent pointer)
     {
         if (!CanDrag)

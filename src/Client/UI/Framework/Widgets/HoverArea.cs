@@ -5,6 +5,8 @@ internal sealed class HoverArea : CUIBase, IPointer
 {
     public Signal<bool> Hovered { get; } = new();
 
+    public bool TakesTaps => false;
+
     public void OnPointer(PointerKind kind, PointerEvent pointer)
     {
         pointer.Passed = true;

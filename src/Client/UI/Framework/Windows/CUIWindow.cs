@@ -21,6 +21,8 @@ internal class CUIWindow : CUIBase
 
     private bool m_blVisible;
 
+    protected CUIWindow() => m_nUID = WindowTable.NumberOf(GetType());
+
     public enum EWindowType
     {
         Nomal, Dock, Popup, Group, GroupView,
@@ -33,6 +35,9 @@ internal class CUIWindow : CUIBase
         get => m_nUID;
         set => m_nUID = value;
     }
+
+    /// <summary>Notices wait until it has gone, though one can walk on below it.</summary>
+    public virtual bool CoversNotices => false;
 
     public bool UseEscape => m_blUseEscape;
     public bool CloseMoveScene => m_blCloseMoveScene;

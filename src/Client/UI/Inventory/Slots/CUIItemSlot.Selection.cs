@@ -8,6 +8,9 @@ internal partial class CUIItemSlot
     private const int Minute = 60;
     private const int SecondView = 2;
 
+    /// <summary>Two quick taps put gear on or take it off: nothing is lost by it.</summary>
+    public override bool Quick => EventReceiver is { UID: UI_UID.Equip } && CGameUtility.IsEquipment(ItemIndex);
+
     public bool IsSelect() => m_imgSelected.Node.ActiveSelf;
     public void UpdateSelect() => SetSelect(IsSelect());
 

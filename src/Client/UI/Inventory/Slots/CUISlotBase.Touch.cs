@@ -20,6 +20,9 @@ internal partial class CUISlotBase : IPointer
 
     public void SetSlotEvent(CUIWindow? _receiver, EventType _type) => (m_eventReceiver, m_eEventType) = (_receiver, _type);
 
+    public virtual bool Quick => false;
+    public long StandsFor => HashCode.Combine(ItemData?.m_item_uid, m_nItemIndex, ItemPower, PropertType, MonsterIndex);
+
     public void OnPointer(PointerKind kind, PointerEvent pointer)
     {
         switch (kind)

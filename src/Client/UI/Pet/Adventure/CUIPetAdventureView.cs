@@ -79,12 +79,7 @@ internal sealed class CUIPetAdventureView : CUIGroupView
         m_btnRewardInfo.Clicked.Add(m_goPetAdventureMileageReward.Open);
         this.Hear(Net.AdventuresChanged, Refresh);
         this.Hear(Net.AdventureAnswered, OnAnswered);
-        Net.AdventuresResent.Add(m_resendPopup.AddReward);
-    }
-
-    protected override void OnDestroyed()
-    {
-        Net.AdventuresResent.Remove(m_resendPopup.AddReward);
+        this.Hear(Net.AdventuresResent, m_resendPopup.AddReward);
     }
 
     private void Refresh()

@@ -56,10 +56,8 @@ internal sealed class CUIPetCollectView : CUIGroupView
                 }
             });
         }
-        CNetHandler.s_Instance.PetChanged.Add(OnChanged);
+        this.Hear(CNetHandler.s_Instance.PetChanged, OnChanged);
     }
-
-    protected override void OnDestroyed() => CNetHandler.s_Instance.PetChanged.Remove(OnChanged);
 
     private void OnChanged(uint pet)
     {
@@ -157,14 +155,13 @@ internal sealed class CUIPetCollectSlot : CUIScrollSlotBase
 }
 
 /// <summary>The collections that one pet belongs to.</summary>
+[Window(UI_UID.PetCollectionPreviewPopup, "UI/Pet_CollectionPreview_Popup", Layer.Popup)]
 internal sealed class CUIPetCollectionPreviewPopup : CUIPopup
 {
     [Widget] private Label _txtTitle = null!;
     [Widget] private Node m_txtEmpty = null!;
     [Widget] private CUIScrollViewBaseUint _scrollViewUnit = null!;
     private List<PetCollectionViewData> _shown = [];
-
-    public CUIPetCollectionPreviewPopup() => m_nUID = UI_UID.PetCollectionPreviewPopup;
 
     public void InitPopup(uint pet)
     {

@@ -58,10 +58,8 @@ internal sealed class PetOrbSets : CUIBase
             }
         });
         m_btnSetB.Clicked.Add(ClickSetB);
-        Net.CharacterChanged.Add(Refresh);
+        this.Hear(Net.CharacterChanged, Refresh);
     }
-
-    protected override void OnDestroyed() => Net.CharacterChanged.Remove(Refresh);
 
     private void Refresh()
     {

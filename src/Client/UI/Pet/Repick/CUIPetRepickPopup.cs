@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>Drawn pets that may still be exchanged for another of their grade, or kept.</summary>
+[Window(UI_UID.PetRepickPopup, "UI/Pet_Repurchase", Layer.Popup, Button = "Btn_PetRepick", Content = [ContentDefine.CONTENT_PET_REPICK])]
 internal sealed class CUIPetRepickPopup : CUIPopup
 {
     [Widget] private CUIScrollViewBaseUint m_scrollview = null!;
@@ -10,8 +11,6 @@ internal sealed class CUIPetRepickPopup : CUIPopup
     [Widget] private UIButton buttonCollectAll = null!;
     private List<CNetData.CPetRepickInfo> m_listPetRepickData = [];
     private int PetOwnTotalCount;
-
-    public CUIPetRepickPopup() => m_nUID = UI_UID.PetRepickPopup;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
 
@@ -40,13 +39,11 @@ internal sealed class CUIPetRepickPopup : CUIPopup
         this.Hear(Net.PetRepicksListed, SetPetRepickListData);
         this.Hear(Net.PetRepicked, UpdatePet);
         this.Hear(Net.PetRepickTaken, RemovePet);
-        CLoading.Circle = true;
-        Net.cs_pet_repick_list_req();
+        Net.AskAndWait(Net.cs_pet_repick_list_req);
     }
 
     private void SetPetRepickListData((int Total, List<CNetData.CPetRepickInfo> Offers) list)
     {
-        CLoading.Circle = false;
         (PetOwnTotalCount, m_listPetRepickData) = list;
         ShowOffers();
     }
@@ -124,7 +121,7 @@ internal sealed class CUIPetRepickSlot : CUIScrollSlotBase
     {
         m_btnAgain.Clicked.Add(() => Node.GetAbove<CUIPetRepickPopup>()!.AskAgain(m_repickInfo!));
         m_btnConfirm.Clicked.Add(Keep);
-        m_btnCollectionPreview.Clicked.Add(() => CUIManager.s_Instance.OpenWindow<CUIPetCollectionPreviewPopup>(UI_UID.PetCollectionPreviewPopup)?.InitPopup(m_repickInfo!.m_nPetIndex));
+        m_btnCollectionPreview.Clicked.Add(() => CUIManager.s_Instance.OpenWindow<CUIPetCollectionPreviewPopup>()?.InitPopup(m_repickInfo!.m_nPetIndex));
     }
 
     private void Keep()

@@ -54,11 +54,9 @@ internal sealed class PetCollectAllPopup : CUIBase
         btnConfirm.Clicked.Add(() => coCollecting = StartRoutine(Collect()));
         btnCancel.Clicked.Add(ResultUI);
         btnOK.Clicked.Add(Close);
-        Net.PetRepickTaken.Add(UpdateRepick);
+        this.Hear(Net.PetRepickTaken, UpdateRepick);
         ACTIVE = false;
     }
-
-    protected override void OnDestroyed() => Net.PetRepickTaken.Remove(UpdateRepick);
 
     /// <summary>The first choice stands for all others.</summary>
     private void OnTick(EPatGrade grade)

@@ -3,6 +3,7 @@ using System.Collections;
 namespace Tiv;
 
 /// <summary>Pets that were won by luck, as cards to be turned: ten and one for the bargain.</summary>
+[Window(UI_UID.PetFusion_ResultPopup, "UI/PetPickResultWindow", Layer.Highest)]
 internal sealed class CUIPetFusionResultPopup : CUIPopup
 {
     private const float BetweenCards = 0.1f;
@@ -20,8 +21,6 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup
     private CGameTable.SStoreDataInMoney? m_storeData;
     private EResultState m_nResultState;
     private bool m_blRepickOn;
-
-    public CUIPetFusionResultPopup() => m_nUID = UI_UID.PetFusion_ResultPopup;
 
     /// <summary>Cards wait, turn, or are open.</summary>
     public enum EResultState { RS_NONE, RE_EVENT, RE_OPENED }
@@ -97,10 +96,8 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup
         m_RestorePet_Info.ActiveSelf = m_pvCost.ACTIVE = m_BonusParent.ActiveSelf = false;
         SetState(EResultState.RE_OPENED);
         m_btnPetRepick.Node.ActiveSelf = m_btnPetPickAgain.Node.ActiveSelf = false;
-        CNetHandler.s_Instance.PetFusionFailed.Add(OnFailed);
+        this.Hear(CNetHandler.s_Instance.PetFusionFailed, OnFailed);
     }
-
-    protected override void OnDestroyed() => CNetHandler.s_Instance.PetFusionFailed.Remove(OnFailed);
 
     private void OnFailed(int reason)
     {

@@ -3,6 +3,7 @@ using System.Collections;
 namespace Tiv;
 
 /// <summary>The last pets that were fused come back, to be fused once more.</summary>
+[Window(UI_UID.RestorePetPopup, "UI/DimensionSoulWindow", Layer.Popup)]
 internal sealed class CUIRestorePetPopup : CUIPopup
 {
     private const float m_fStartEffectTime = 3;
@@ -14,8 +15,6 @@ internal sealed class CUIRestorePetPopup : CUIPopup
     [Widget] private UIGroup[] m_Alpha_Slot = [];
     [Widget] private Node m_Text_NoPet = null!;
     [Widget] private UIButton m_btnRestorePet = null!;
-
-    public CUIRestorePetPopup() => m_nUID = UI_UID.RestorePetPopup;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
     private static List<uint> Lost => CNetData.s_Instance.m_listRestorePet;
@@ -80,7 +79,7 @@ internal sealed class CUIRestorePetPopup : CUIPopup
         CallAfter(m_fSlotMoveTime, () =>
         {
             Close();
-            CUIManager.s_Instance.OpenWindow<CUIPetFusionResultPopup>(UI_UID.PetFusion_ResultPopup)?.SetPetFusionResultData(draw with { Source = source }, restored: true);
+            CUIManager.s_Instance.OpenWindow<CUIPetFusionResultPopup>()?.SetPetFusionResultData(draw with { Source = source }, restored: true);
         });
     }
 }

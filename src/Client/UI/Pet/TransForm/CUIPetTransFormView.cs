@@ -14,10 +14,8 @@ internal sealed class CUIPetTransFormView : CUIGroupView
     protected override void UIInitial()
     {
         base.UIInitial();
-        CNetHandler.s_Instance.PetFormChanged.Add(OnChanged);
+        this.Hear(CNetHandler.s_Instance.PetFormChanged, OnChanged);
     }
-
-    protected override void OnDestroyed() => CNetHandler.s_Instance.PetFormChanged.Remove(OnChanged);
 
     private void OnChanged(uint skill)
     {

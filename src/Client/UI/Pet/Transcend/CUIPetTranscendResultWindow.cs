@@ -3,6 +3,7 @@ using System.Globalization;
 namespace Tiv;
 
 /// <summary>Keeps one guessing for a tap, then tells whether the pet went beyond.</summary>
+[Window(UI_UID.PetTranscendResultWindow, "UI/PetTranscendResultWindow", Layer.Popup)]
 internal sealed class CUIPetTranscendResultWindow : CUIPopup
 {
     private const float m_fResultFxDuration = 0.5f;
@@ -19,8 +20,6 @@ internal sealed class CUIPetTranscendResultWindow : CUIPopup
     [Widget] private UIButton m_btnShowResult = null!;
     private CNetHandler.PetTranscendence? _result;
     private bool _told;
-
-    public CUIPetTranscendResultWindow() => m_nUID = UI_UID.PetTranscendResultWindow;
 
     public void SetTransResult(CNetHandler.PetTranscendence result)
     {

@@ -215,7 +215,7 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
 
     private void EnterBounty()
     {
-        if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>(UI_UID.NumberPadPopup) is { } pad)
+        if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>() is { } pad)
         {
             pad.AttachObject(Node, static () => Prices.PrizeMoneyMin, static () => Prices.PrizeMoneyMax, null, diamonds =>
             {

@@ -36,6 +36,7 @@ internal sealed class CUIBattleRecordTrophiesInfoPopup : InnerPopup
 }
 
 /// <summary>One of the best fighters, and what their place brings them.</summary>
+[Window(UI_UID.PvpRankInfoPopup, "UI/PopupPvpRankInfo", Layer.Popup)]
 internal sealed class CUIBattleRecordRankingInfoPopup : CUIPopup
 {
     [Widget] private Picture m_imgRank = null!;
@@ -50,14 +51,12 @@ internal sealed class CUIBattleRecordRankingInfoPopup : CUIPopup
     [Widget] private CUIRankingBuffSlot m_BuffSlot = null!;
     [Widget] private Label m_txtPvpRankingBuff = null!;
 
-    public CUIBattleRecordRankingInfoPopup() => m_nUID = UI_UID.PvpRankInfoPopup;
-
     /// <summary>Nobody without a place can be looked at.</summary>
     public static void OpenFor(string name)
     {
         if (CNetData.s_Instance.m_PkRankListData.Find(rank => rank.PlayerName == name) is { } ranker)
         {
-            CUIManager.s_Instance.OpenWindow<CUIBattleRecordRankingInfoPopup>(UI_UID.PvpRankInfoPopup)?.OpenRankingPupUp(ranker);
+            CUIManager.s_Instance.OpenWindow<CUIBattleRecordRankingInfoPopup>()?.OpenRankingPupUp(ranker);
         }
     }
 

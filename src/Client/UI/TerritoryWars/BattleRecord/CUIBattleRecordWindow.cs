@@ -3,17 +3,14 @@ using static Tiv.CNetHandler;
 namespace Tiv;
 
 /// <summary>Fights against other players, and people with a price on their head.</summary>
+[Window(UI_UID.BattleWindow, "UI/BattleWindow", Layer.Full, Button = "Btn_PVP", Content = [ContentDefine.CONTENT_PVP], NotIn = Places.Any)]
 internal sealed class CUIBattleRecordWindow : CUIGroupWindow
 {
     [Widget] private CUIBattleRecordDetailInfoPopup m_cBattleRecordDetailInfoPopup = null!;
     [Widget] private CUIBattleRecordMyCommissionPopup m_cBattleRecordMyCommissionPopup = null!;
     [Widget] private CUIBattleRecordTrophiesInfoPopup m_cBattleRecordTrophiesInfoPopup = null!;
 
-    public CUIBattleRecordWindow()
-    {
-        m_nUID = UI_UID.BattleWindow;
-        m_blCloseDestroy = false;
-    }
+    public CUIBattleRecordWindow() => m_blCloseDestroy = false;
 
     public enum E_BattleRecordGroup { e_BattleRecord = 1, e_APhenomenon }
     public enum E_PkState { e_Kill, e_Pked, e_Wanted }
@@ -64,7 +61,7 @@ internal sealed class CUIBattleRecordWindow : CUIGroupWindow
         items.ForEach(item => Add(ERewardType.ITEM, item.m_cCnt, item.m_item_index));
         if (rewards.Count > 0)
         {
-            CUIManager.s_Instance.GetCreateWindow<CUIRewardPopup>(UI_UID.RewardPopup)?.SetReward(rewards);
+            CUIManager.s_Instance.GetCreateWindow<CUIRewardPopup>()?.SetReward(rewards);
         }
 
         void Add(ERewardType type, int count, uint item = 0)

@@ -1,9 +1,10 @@
 namespace Tiv;
 
 /// <summary>Domains: the bidding for them, and where they lie.</summary>
+[Window(UI_UID.DomainBattle, "UI/DomainBattleWindow_New", Layer.Full, Content = [ContentDefine.CONTENT_DOMAIN])]
 internal sealed class CUIDomainBattle_New : CUIGroupWindow
 {
-    public CUIDomainBattle_New() => (m_nUID, m_blCloseDestroy) = (UI_UID.DomainBattle, false);
+    public CUIDomainBattle_New() => m_blCloseDestroy = false;
 
     public enum EGroupView
     {

@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>In a fight for a domain: my own figures, and buttons that lead to stones and machines.</summary>
+[Window(UI_UID.DomainBoardPopup, "UI/DomainWar_Popup", Layer.Display)]
 internal sealed class CUIDomainBoard : CUIWindow
 {
     private static readonly string[] s_stones = ["Blue", "Orange", "Green", "Purple", "Red", "Yellow"];
@@ -13,11 +14,7 @@ internal sealed class CUIDomainBoard : CUIWindow
     [Widget] private CUIListView m_listGridInteraction = null!;
     [Widget] private UIButton m_CloseButton = null!;
 
-    public CUIDomainBoard()
-    {
-        m_nUID = UI_UID.DomainBoardPopup;
-        m_blUseEscape = false;
-    }
+    public CUIDomainBoard() => m_blUseEscape = false;
 
     public override void Open()
     {

@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>A line about the war that is seen for a moment. A newer one takes its place.</summary>
+[Window(UI_UID.DomainNoticePopup, "UI/DomainStatePopup", Layer.TopPopup)]
 internal sealed class CUIDomainNoticePopup : CUIPopup
 {
     private const float Stays = 2;
@@ -9,11 +10,7 @@ internal sealed class CUIDomainNoticePopup : CUIPopup
     [Widget] private Label m_txtDesc = null!;
     private float _age;
 
-    public CUIDomainNoticePopup()
-    {
-        m_nUID = UI_UID.DomainNoticePopup;
-        m_blUseEscape = m_blCloseDestroy = m_blCloseMoveScene = false;
-    }
+    public CUIDomainNoticePopup() => m_blUseEscape = m_blCloseDestroy = m_blCloseMoveScene = false;
 
     public void SetText(string line)
     {

@@ -1,14 +1,12 @@
 namespace Tiv;
 
 /// <summary>The doors are closed, but the player may still go in.</summary>
+[Window(UI_UID.DomainEnterPopup, "UI/DomainEnterPopup", Layer.TopPopup)]
 internal sealed class CUIDomainEnterPopup : WarEnterPopup
 {
-    public CUIDomainEnterPopup() => m_nUID = UI_UID.DomainEnterPopup;
-
     protected override float Delay => 60;
 
-    protected override void Enter() =>
-        CNetHandler.s_Instance.EnterZone(CNetData.s_Instance.DomainManager.m_nMapindex, 0, CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.Node.Position : default);
+    protected override void Enter() => CNetHandler.s_Instance.EnterZone(Travel.Order, CNetData.s_Instance.DomainManager.m_nMapindex, 0);
 
     protected override void GiveUp()
     {
@@ -20,10 +18,9 @@ internal sealed class CUIDomainEnterPopup : WarEnterPopup
 }
 
 /// <summary>The boats go ashore; then the result.</summary>
+[Window(UI_UID.DomainImagePopup, "UI/DomainImagePopup", Layer.Popup)]
 internal sealed class CUIDomainImagePopup : WarImagePopup
 {
-    public CUIDomainImagePopup() => m_nUID = UI_UID.DomainImagePopup;
-
     protected override bool IsReady => CNetData.s_Instance.domainWarBattleResult.MapIndex != 0;
 
     public void SetText(bool won, string text) => Show(won, text);
@@ -36,10 +33,9 @@ internal sealed class CUIDomainImagePopup : WarImagePopup
 }
 
 /// <summary>The result of a fight for a domain.</summary>
+[Window(UI_UID.DomainBattleResult, "UI/DomainBattleResult", Layer.TopPopup)]
 internal sealed class CUIDomainBattleResult : WarResultWindow
 {
-    public CUIDomainBattleResult() => m_nUID = UI_UID.DomainBattleResult;
-
     protected override CNetData.TeamBattleResult Result => Data.domainWarBattleResult;
     protected override CNetData.TeamBattle War => Data.DomainManager;
     protected override uint MyScore => Data.domainWarContributeInfoList.Find(static row => row.PlayerID == CActorMyPlayer.MyUID)?.m_nTotalScore ?? 0;

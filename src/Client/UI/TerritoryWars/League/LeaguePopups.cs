@@ -46,14 +46,14 @@ internal sealed class CUILeagueMapHelpPopup : CUIBidMapHelpPopup
 }
 
 /// <summary>All who fought in a match. Two sides lie beside each other; of three one is chosen.</summary>
-internal sealed class CUILeagueRecordPopup : CUIPopup
+internal abstract class CUILeagueRecordPopup : CUIPopup
 {
     [Widget] private Label m_Text_Title = null!;
     [Widget] private Label m_Text_PlayTime = null!;
     [Widget] private List<LeagueTeamSlot> m_teamSlot = [];
     [Widget] private List<LeagueRecordSide> m_Sides = [];
 
-    public static void Open(UI_UID which, string title, LeagueMatch match) => CUIManager.s_Instance.OpenWindow<CUILeagueRecordPopup>(which)?.SetData(title, match);
+    public static void Open<T>(string title, LeagueMatch match) where T : CUILeagueRecordPopup => CUIManager.s_Instance.OpenWindow<T>()?.SetData(title, match);
 
     protected override void UIInitial()
     {
@@ -84,6 +84,12 @@ internal sealed class CUILeagueRecordPopup : CUIPopup
         }
     }
 }
+
+[Window(UI_UID.MonarchWarBattleResultRecordPopup, "UI/OverLordBattleResultRecordPopup", Layer.Popup)]
+internal sealed class CUIMonarchWarBattleResultRecordPopup : CUILeagueRecordPopup;
+
+[Window(UI_UID.WorldSiegeWarResultRecordPopup, "UI/WorldSiegeBattleResultRecordPopup", Layer.Popup)]
+internal sealed class CUIWorldSiegeWarResultRecordPopup : CUILeagueRecordPopup;
 
 /// <summary>The fighters of a side.</summary>
 internal sealed class LeagueRecordSide : CUIBase

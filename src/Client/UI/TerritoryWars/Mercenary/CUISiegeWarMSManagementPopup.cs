@@ -5,6 +5,7 @@ using static Tiv.CNetHandler;
 namespace Tiv;
 
 /// <summary>Whom the guild hires for the war for a castle, and afterwards what they did.</summary>
+[Window(UI_UID.SiegeMercenaryManagementPopup, "UI/SiegeMercenaryManagementPopup", Layer.Popup)]
 internal sealed class CUISiegeWarMSManagementPopup : CUIPopup
 {
     private const float Rest = 10;
@@ -20,8 +21,6 @@ internal sealed class CUISiegeWarMSManagementPopup : CUIPopup
 
     private readonly Pause _refresh = new(Rest);
     private bool _over;
-
-    public CUISiegeWarMSManagementPopup() => m_nUID = UI_UID.SiegeMercenaryManagementPopup;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
     private static CNetData Data => CNetData.s_Instance;

@@ -89,7 +89,7 @@ internal sealed class CUISiegeWarMSRecruitmentPopup : InnerPopup
 
     private void Type(string title, int now, Func<long> least, Func<long> most, string tooMuch, string tooLittle, Action<int> set)
     {
-        if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>(UI_UID.NumberPadPopup) is not { } pad)
+        if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>() is not { } pad)
         {
             return;
         }

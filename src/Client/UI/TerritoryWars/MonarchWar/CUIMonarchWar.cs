@@ -4,9 +4,10 @@ using static Tiv.EMonarchWarState;
 namespace Tiv;
 
 /// <summary>The Long Oar: two guilds pull, the winners go on.</summary>
+[Window(UI_UID.MonarchWarWindow, "UI/OverLordWindow", Layer.Full)]
 internal sealed class CUIMonarchWar : CUILeagueWindow
 {
-    public CUIMonarchWar() => (m_nUID, m_blCloseDestroy) = (UI_UID.MonarchWarWindow, false);
+    public CUIMonarchWar() => m_blCloseDestroy = false;
 
     protected override void AskRounds()
     {
@@ -79,10 +80,10 @@ internal sealed class CUIMonarchWarInfoView : CUILeagueInfoView
             (EMonarchWarTeam.MONARCH_TEAM_RED, false) => Rules.RedT_Starting_Island,
             _ => (int)CGameTable.MapData.GetValue((uint)Map).Base_Potal_ID,
         };
-        Net.EnterZone((uint)Map, portal, CActorMyPlayer.s_Instance.Node.Position);
+        Net.EnterZone(Travel.Wish, (uint)Map, portal);
     }
 
-    protected override void OpenRecord(LeagueMatch match, string title) => CUILeagueRecordPopup.Open(UI_UID.MonarchWarBattleResultRecordPopup, title, match);
+    protected override void OpenRecord(LeagueMatch match, string title) => CUILeagueRecordPopup.Open<CUIMonarchWarBattleResultRecordPopup>(title, match);
 
     protected override void OnFrame()
     {

@@ -5,6 +5,7 @@ using static Tiv.EMonarchEndState;
 namespace Tiv;
 
 /// <summary>What happens at the oar, one line after another, and how a round ended.</summary>
+[Window(UI_UID.MonarchWarBattleMessage, "UI/OverLordBattleMessage", Layer.Popup)]
 internal sealed class CUIMonarchWarBattleMessage : CUIWindow
 {
     private const int MostWaiting = 20;
@@ -20,11 +21,7 @@ internal sealed class CUIMonarchWarBattleMessage : CUIWindow
     private readonly Queue<(WhatNotiType What, uint Count, string Player)> m_LogTexts = [];
     private bool m_blPlay;
 
-    public CUIMonarchWarBattleMessage()
-    {
-        m_nUID = UI_UID.MonarchWarBattleMessage;
-        m_blUseEscape = m_blCloseDestroy = false;
-    }
+    public CUIMonarchWarBattleMessage() => m_blUseEscape = m_blCloseDestroy = false;
 
     /// <summary>Key of the text for a run of victories, 1 to 5, or for lives that run out, 1 to 3; empty for anything else.</summary>
     public static string TextOf(WhatNotiType what, uint step) => (what, step) switch

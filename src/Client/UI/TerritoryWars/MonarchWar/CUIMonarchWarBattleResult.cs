@@ -3,13 +3,12 @@ using static Tiv.CNetData;
 namespace Tiv;
 
 /// <summary>How a round at the oar went for the player's guild.</summary>
+[Window(UI_UID.MonarchWarBattleResult, "UI/OverLordResult", Layer.Popup)]
 internal sealed class CUIMonarchWarBattleResult : CUIPopup
 {
     [Widget] private CUIMonarchWarBattleResultTeamInfo m_Info_TeamRed = null!;
     [Widget] private CUIMonarchWarBattleResultTeamInfo m_Info_TeamBlue = null!;
     [Widget] private UIButton m_Btn_Detail = null!;
-
-    public CUIMonarchWarBattleResult() => m_nUID = UI_UID.MonarchWarBattleResult;
 
     private static stMonarchWarTeamDataUpd Result => s_Instance.MonarchWar.m_stMonarchWar_Result;
 
@@ -23,7 +22,7 @@ internal sealed class CUIMonarchWarBattleResult : CUIPopup
     protected override void UIInitial()
     {
         base.UIInitial();
-        m_Btn_Detail.Clicked.Add(static () => CUILeagueRecordPopup.Open(UI_UID.MonarchWarBattleResultRecordPopup, CLocalization.GetValue("MonarchResult_UI_DetailPopupBtn"), Result));
+        m_Btn_Detail.Clicked.Add(static () => CUILeagueRecordPopup.Open<CUIMonarchWarBattleResultRecordPopup>(CLocalization.GetValue("MonarchResult_UI_DetailPopupBtn"), Result));
     }
 }
 

@@ -4,11 +4,10 @@ using static Tiv.CNetData;
 namespace Tiv;
 
 /// <summary>The ferrywoman's boats: one to each islet, while they are fought for.</summary>
+[Window(UI_UID.OccupyMapMovePopup, "UI/OccupyMapPopup", Layer.Popup)]
 internal sealed class CUIOccupyMapMovePopup : CUIPopup
 {
     [Widget] private CUIListView m_trMapContent = null!;
-
-    public CUIOccupyMapMovePopup() => m_nUID = UI_UID.OccupyMapMovePopup;
 
     protected override void UIInitial()
     {
@@ -67,7 +66,9 @@ internal sealed class CUIOccupyMapMoveInfo : CUIBase
 
     protected override void OnCreate() => m_btnJoin.Clicked.Add(() =>
     {
-        CNetHandler.s_Instance.EnterZone(_map, 0, CActorMyPlayer.s_Instance.Node.Position);
-        CUIManager.s_Instance.CloseWindow(UI_UID.OccupyMapMovePopup);
+        if (CNetHandler.s_Instance.EnterZone(Travel.Wish, _map, 0))
+        {
+            CUIManager.s_Instance.CloseWindow(UI_UID.OccupyMapMovePopup);
+        }
     });
 }

@@ -67,7 +67,7 @@ internal sealed class CUIOccupyViewMain : CUIOccupyView
         bool over = War.m_eState.Value == STATE_WAR_END;
         if (map == AllMaps ? over && War.m_listAllMemberRank.Count == 0 : (over || War.m_eState.Value == STATE_WAR_STARTED) && War.MemberRanks(map).IsRefreshTimeOver)
         {
-            AskAndWait(map == AllMaps ? Net.cs_occupy_war_situation_manager_member_rank_req : () => Net.AskOccupyRankings(map));
+            Net.AskAndWait(map == AllMaps ? Net.cs_occupy_war_situation_manager_member_rank_req : () => Net.AskOccupyRankings(map));
         }
         else
         {
@@ -77,7 +77,7 @@ internal sealed class CUIOccupyViewMain : CUIOccupyView
 
     private void OnNews(CNetHandler.EOccupyWarNews news)
     {
-        if (news is CNetHandler.EOccupyWarNews.AllRanking or CNetHandler.EOccupyWarNews.MapRanking && EndWait())
+        if (news is CNetHandler.EOccupyWarNews.AllRanking or CNetHandler.EOccupyWarNews.MapRanking && IsVisible)
         {
             ShowRanking();
         }

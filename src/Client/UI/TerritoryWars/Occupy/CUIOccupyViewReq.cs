@@ -33,7 +33,7 @@ internal sealed class CUIOccupyViewReq : CUIOccupyView
         }
         else if (War.m_eState.Value != STATE_WAR_END && War.m_listAllJoinedMember.Count == 0)
         {
-            AskAndWait(Net.cs_occupy_war_member_list_req);
+            Net.AskAndWait(Net.cs_occupy_war_member_list_req);
         }
         SetMemberByClass(Data.GetMyPlayerClass());
     }
@@ -60,7 +60,7 @@ internal sealed class CUIOccupyViewReq : CUIOccupyView
             CMessageBox.Show(CLocalization.GetValue("Text_OccupyWar_Req_StateChange"), result: static _ => CUIManager.s_Instance.CloseWindow(UI_UID.OccupyWarWindow))).EndWith(this);
         this.Hear(Net.OccupyWarTold, news =>
         {
-            if (news == CNetHandler.EOccupyWarNews.Applicants && EndWait())
+            if (news == CNetHandler.EOccupyWarNews.Applicants && IsVisible)
             {
                 SetMemberByClass(Data.GetMyPlayerClass());
             }
@@ -109,13 +109,9 @@ internal sealed class CUIOccupyViewReq : CUIOccupyView
 
     private static void OnClickEnter()
     {
-        if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.StateWalkBlock)
+        if (CGameTable.MapData.GetMapIndexList(EMapType.MT_OCCUPY_TOWN) is [var town, ..])
         {
-            CNotice.Refuse(CLocalization.GetValue("msg_state_walk_block"));
-        }
-        else if (CGameTable.MapData.GetMapIndexList(EMapType.MT_OCCUPY_TOWN) is [var town, ..] && CActorMyPlayer.HasInstance)
-        {
-            Net.EnterZone(town, 0, CActorMyPlayer.s_Instance.Node.Position);
+            Net.EnterZone(Travel.Wish, town, 0);
         }
     }
 }

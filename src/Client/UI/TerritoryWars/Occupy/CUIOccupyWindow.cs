@@ -1,9 +1,10 @@
 namespace Tiv;
 
 /// <summary>The war over the islets: who leads, how the islets stand, signing up, and what there is to win.</summary>
+[Window(UI_UID.OccupyWarWindow, "UI/OccupyWindow", Layer.Full)]
 internal sealed class CUIOccupyWindow : CUIGroupWindow
 {
-    public CUIOccupyWindow() => (m_nUID, m_blCloseDestroy) = (UI_UID.OccupyWarWindow, false);
+    public CUIOccupyWindow() => m_blCloseDestroy = false;
 
     public enum ETab { MAIN = 1, SITUATION, REQ, REWARD }
 
@@ -16,26 +17,9 @@ internal sealed class CUIOccupyWindow : CUIGroupWindow
     }
 }
 
-/// <summary>A page of it. What it asks for shows as a wait, which ends by itself when nobody answers.</summary>
+/// <summary>A page of it.</summary>
 internal abstract class CUIOccupyView : CUIGroupView
 {
-    private AnswerWait? _wait;
-
     protected static CNetHandler Net => CNetHandler.s_Instance;
     protected static CNetData.COccupyWar War => CNetData.s_Instance.OccupyWar;
-
-    protected void AskAndWait(Action ask)
-    {
-        (_wait ??= new AnswerWait(this)).Begin();
-        ask();
-    }
-
-    /// <summary>True while the page is looked at: only then an answer changes it.</summary>
-    protected bool EndWait()
-    {
-        _wait?.End();
-        return IsVisible;
-    }
-
-    protected override void OnHidden() => _wait?.End();
 }

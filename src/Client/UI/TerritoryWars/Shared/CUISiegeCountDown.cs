@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>The last seconds before a war begins, in figures that nobody overlooks.</summary>
+[Window(UI_UID.SiegeCountDown, "UI/UI_FX_CountDown", Layer.Effect)]
 internal sealed class CUISiegeCountDown : CUIWindow
 {
     private const int COUNT_DOWN_READY = 11;
@@ -11,12 +12,12 @@ internal sealed class CUISiegeCountDown : CUIWindow
     [Widget] private Label m_txtCount = null!;
     [Widget] private Node m_goStart = null!;
 
-    public CUISiegeCountDown() => (m_nUID, m_blUseEscape, m_blCloseDestroy) = (UI_UID.SiegeCountDown, false, true);
+    public CUISiegeCountDown() => (m_blUseEscape, m_blCloseDestroy) = (false, true);
 
     /// <summary>Shows the window and counts; earlier than eleven seconds before the end nothing is seen yet.</summary>
     public static void Begin(long count)
     {
-        CUIManager.s_Instance.GetCreateWindow<CUISiegeCountDown>(UI_UID.SiegeCountDown)?.StartCountDown(count);
+        CUIManager.s_Instance.GetCreateWindow<CUISiegeCountDown>()?.StartCountDown(count);
         if (CMapManager.HasInstance)
         {
             CMapManager.s_Instance.SetActiveBGM(1);

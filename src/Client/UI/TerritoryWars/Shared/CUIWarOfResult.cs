@@ -3,11 +3,10 @@ using static Tiv.CNetData;
 namespace Tiv;
 
 /// <summary>Everybody who fought in the war that has just ended, the best first.</summary>
+[Window(UI_UID.WarOfBoard, "UI/WarResultOfBoard", Layer.TopPopup)]
 internal sealed class CUIWarOfResult : CUIPopup
 {
     [Widget] private CUIScrollViewBaseUint m_scrollView = null!;
-
-    public CUIWarOfResult() => m_nUID = UI_UID.WarOfBoard;
 
     private static IReadOnlyList<TeamBattleRow> Rows => CMapManager.IsDomainWarMap ? s_Instance.domainWarContributeInfoList : s_Instance.siegeWarContributeInfoList;
 

@@ -12,8 +12,7 @@ internal static class WarExit
         {
             return;
         }
-        Vector3 from = CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.Node.Position : default;
         (uint map, int portal) = result.m_nMoveForceMapIndex != 0 ? (result.m_nMoveForceMapIndex, result.m_nMoveForcePortalIndex) : (Town, 0);
-        CNetHandler.s_Instance.EnterZone(map, portal, from);
+        CNetHandler.s_Instance.EnterZone(Travel.Order, map, portal);
     }
 }

@@ -3,9 +3,10 @@ using R3;
 namespace Tiv;
 
 /// <summary>Castles: who bids for them, who helps whom, and what their tax brings.</summary>
+[Window(UI_UID.SiegeBattle, "UI/SiegeBattleWindow_New", Layer.Full)]
 internal sealed class CUISiegeWarWindow : CUIGroupWindow
 {
-    public CUISiegeWarWindow() => (m_nUID, m_blCloseDestroy) = (UI_UID.SiegeBattle, false);
+    public CUISiegeWarWindow() => m_blCloseDestroy = false;
 
     public enum EGroupView
     {

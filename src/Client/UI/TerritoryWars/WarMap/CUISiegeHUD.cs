@@ -7,6 +7,7 @@ namespace Tiv;
 /// Some castles defend themselves with gates, towers and passages that fight like people. This display shows the towers of
 /// all sides and the line of gates that is attacked now, leads to each of them and tells which one has fallen.
 /// </summary>
+[Window(UI_UID.SiegeHUD, "UI/SiegeHUD", Layer.Display)]
 internal sealed class CUISiegeHUD : CUIWindow
 {
     /// <summary>The panels come when those of the display, which stand in the same place, leave.</summary>
@@ -19,7 +20,7 @@ internal sealed class CUISiegeHUD : CUIWindow
     private readonly Dictionary<uint, CUISiegeObjectInfo> _objects = [];
     private uint m_nCurrGateGroup;
 
-    public CUISiegeHUD() => (m_nUID, m_blUseEscape) = (UI_UID.SiegeHUD, false);
+    public CUISiegeHUD() => m_blUseEscape = false;
 
     /// <summary>Whether the present map has anything to show here.</summary>
     public static bool IsNeeded => CMapManager.IsSiegeWarMap && Placements.Any();

@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>A castle in times of peace: its keepers open and close the gate, and mend what was broken.</summary>
+[Window(UI_UID.SiegeWarNonBattleMapPopup, "UI/SiegeWar_NonBattleMapPopup", Layer.Popup)]
 internal sealed class CUISiegeWarNonBattleMapPopup : CUIPopup
 {
     [Widget] private Label m_txtTitle = null!;
@@ -15,8 +16,6 @@ internal sealed class CUISiegeWarNonBattleMapPopup : CUIPopup
     private readonly List<(CSiegeNormalEquipInfo Thing, long Ready, CastleObjectRow Row)> _rows = [];
     private bool m_bCastleGateTapOpen;
     private long m_lOperationRemainTime;
-
-    public CUISiegeWarNonBattleMapPopup() => m_nUID = UI_UID.SiegeWarNonBattleMapPopup;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
     private static int Position => CNetData.s_Instance.m_GuildMyData.m_byGuildUserPosition;

@@ -1,16 +1,13 @@
 namespace Tiv;
 
 /// <summary>Two panels of one window: how the castle stands, and what its keepers can mend.</summary>
+[Window(UI_UID.SiegeWarSituationManager, "UI/SiegeWar_Popup", Layer.Display)]
 internal sealed class CUISiegeWarSituationManage : CUIWindow
 {
     [Widget] private CUISiegeWarBoard m_Board = null!;
     [Widget] private CUISiegeWarManagement m_Management = null!;
 
-    public CUISiegeWarSituationManage()
-    {
-        m_nUID = UI_UID.SiegeWarSituationManager;
-        m_blUseEscape = false;
-    }
+    public CUISiegeWarSituationManage() => m_blUseEscape = false;
 
     protected override void UIInitial()
     {

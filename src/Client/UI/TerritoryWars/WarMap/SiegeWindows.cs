@@ -1,11 +1,10 @@
 namespace Tiv;
 
 /// <summary>The siege goes on: the player may come late, or back on the other side.</summary>
+[Window(UI_UID.SiegeWarEnterPopup, "UI/SiegeWarEnterPopup", Layer.TopPopup)]
 internal sealed class CUISiegeWarEnterPopup : WarEnterPopup
 {
     private const float Late = 60, Back = 6;
-
-    public CUISiegeWarEnterPopup() => m_nUID = UI_UID.SiegeWarEnterPopup;
 
     protected override float Delay => War.m_bSiegeWarReJoin ? Back : Late;
 
@@ -14,7 +13,7 @@ internal sealed class CUISiegeWarEnterPopup : WarEnterPopup
     protected override void Enter()
     {
         War.m_bSiegeWarReJoin = false;
-        CNetHandler.s_Instance.EnterZone(War.m_nMapindex, 0, CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.Node.Position : default);
+        CNetHandler.s_Instance.EnterZone(Travel.Order, War.m_nMapindex, 0);
     }
 
     protected override void GiveUp()
@@ -28,11 +27,10 @@ internal sealed class CUISiegeWarEnterPopup : WarEnterPopup
 }
 
 /// <summary>The castle has been kept, lost, or taken over; then the result, or home until the next round.</summary>
+[Window(UI_UID.SiegeImagePopup, "UI/SiegeImagePopup", Layer.Popup)]
 internal sealed class CUISiegeImagePopup : WarImagePopup
 {
     private bool _over;
-
-    public CUISiegeImagePopup() => m_nUID = UI_UID.SiegeImagePopup;
 
     protected override bool IsReady => _over || Result.m_nMoveForceMapIndex != 0;
 
@@ -74,10 +72,9 @@ internal sealed class CUISiegeImagePopup : WarImagePopup
 }
 
 /// <summary>The result of a siege.</summary>
+[Window(UI_UID.SiegeResult, "UI/SiegeBattleResult", Layer.TopPopup)]
 internal sealed class CUISiegeResult : WarResultWindow
 {
-    public CUISiegeResult() => m_nUID = UI_UID.SiegeResult;
-
     protected override CNetData.TeamBattleResult Result => Data.siegeWarBattleResult;
     protected override CNetData.TeamBattle War => Data.SiegeWarManager;
     protected override uint MyScore => Data.siegeWarContributeInfoList.Find(static row => row.PlayerID == CActorMyPlayer.MyUID)?.m_nTotalScore ?? 0;

@@ -4,10 +4,9 @@ using static Tiv.EWorldSiegeWarState;
 namespace Tiv;
 
 /// <summary>The Three Bridges: guilds bid for a place, then three at a time argue about towers.</summary>
+[Window(UI_UID.WorldSiegeWarWindow, "UI/WorldSiegeBattleWindow", Layer.Full)]
 internal sealed class CUIWorldSiegeWar : CUILeagueWindow
 {
-    public CUIWorldSiegeWar() => m_nUID = UI_UID.WorldSiegeWarWindow;
-
     protected override void AskRounds() => Net.cs_world_siege_war_round_info_req();
     protected override void AskRewards() => Net.cs_world_siege_war_reward_result_info_req();
 }
@@ -68,10 +67,10 @@ internal sealed class CUIWorldSiegeWarInfoView : CUILeagueInfoView
     {
         Mine.m_MyTeamIndex = Mine.GetMyGuildTeamType();
         Mine.m_WorldSiegeWarSituationData = new CWorldSiegeWarSituationDataCLI();
-        Net.EnterZone((uint)Map, LeagueRules.StartPortal(Mine.m_MyTeamIndex, Plan), CActorMyPlayer.s_Instance.Node.Position);
+        Net.EnterZone(Travel.Wish, (uint)Map, LeagueRules.StartPortal(Mine.m_MyTeamIndex, Plan));
     }
 
-    protected override void OpenRecord(LeagueMatch match, string title) => CUILeagueRecordPopup.Open(UI_UID.WorldSiegeWarResultRecordPopup, title, match);
+    protected override void OpenRecord(LeagueMatch match, string title) => CUILeagueRecordPopup.Open<CUIWorldSiegeWarResultRecordPopup>(title, match);
 
     protected override void OnFrame()
     {

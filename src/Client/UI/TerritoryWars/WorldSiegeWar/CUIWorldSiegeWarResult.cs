@@ -4,14 +4,13 @@ using static Tiv.CNetData;
 namespace Tiv;
 
 /// <summary>Who held the towers: the winner first, then the others.</summary>
+[Window(UI_UID.WorldSiegeWarResult, "UI/WorldSiegeBattleResult", Layer.Popup)]
 internal sealed class CUIWorldSiegeWarResult : CUIPopup
 {
     private const float Waits = 0.3f;
 
     [Widget] private List<LeagueTeamSlot> m_Teams = [];
     [Widget] private UIButton m_btnDetailInfo = null!;
-
-    public CUIWorldSiegeWarResult() => m_nUID = UI_UID.WorldSiegeWarResult;
 
     private static CWorldSiegeWarTeamDataUpdCLI Result => s_Instance.WorldSiegeWar.m_WorldSiegeWarResult;
 
@@ -25,7 +24,7 @@ internal sealed class CUIWorldSiegeWarResult : CUIPopup
     protected override void UIInitial()
     {
         base.UIInitial();
-        m_btnDetailInfo.Clicked.Add(static () => CUILeagueRecordPopup.Open(UI_UID.WorldSiegeWarResultRecordPopup, CLocalization.GetValue("MonarchResult_UI_DetailPopupBtn"), Result));
+        m_btnDetailInfo.Clicked.Add(static () => CUILeagueRecordPopup.Open<CUIWorldSiegeWarResultRecordPopup>(CLocalization.GetValue("MonarchResult_UI_DetailPopupBtn"), Result));
     }
 
     private IEnumerator Reveal()
@@ -41,11 +40,12 @@ internal sealed class CUIWorldSiegeWarResult : CUIPopup
 }
 
 /// <summary>A round on the bridges is over. It goes when the player does.</summary>
+[Window(UI_UID.WorldSiegeWarImagePopup, "UI/WorldSiegeImagePopup", Layer.Popup)]
 internal sealed class CUIWorldSiegeWarImagePopup : CUIPopup
 {
     [Widget] private Label m_Text = null!;
 
-    public CUIWorldSiegeWarImagePopup() => (m_nUID, m_blUseEscape) = (UI_UID.WorldSiegeWarImagePopup, false);
+    public CUIWorldSiegeWarImagePopup() => m_blUseEscape = false;
 
     public void SetText(string text) => m_Text.Text = text;
 }

@@ -3,6 +3,7 @@ using static Tiv.CNetData;
 namespace Tiv;
 
 /// <summary>The war is over: the islets light up, one after another, as taken or lost. Then come the points.</summary>
+[Window(UI_UID.OccupyResultPopup, "UI/OccupyResultPopup", Layer.Popup)]
 internal sealed class CUIOccupyResult : CUIPopup
 {
     private const float EachRegion = 0.6f;
@@ -10,8 +11,6 @@ internal sealed class CUIOccupyResult : CUIPopup
     [Widget] private TexturePicture m_imgOccupyMapBG = null!;
     [Widget] private UIButton m_btnConfirm = null!;
     [Widget] private List<OccupyRegion> m_RegionSlots = [];
-
-    public CUIOccupyResult() => m_nUID = UI_UID.OccupyResultPopup;
 
     private static stOccupyWarTotalResult Result => CNetData.s_Instance.OccupyWar.m_OccupyWarTotalResult;
 
@@ -43,7 +42,7 @@ internal sealed class CUIOccupyResult : CUIPopup
 
     private void OccupyResultScoreView()
     {
-        CUIManager.s_Instance.OpenWindow<CUIOccupyResultInfoPopup>(UI_UID.OccupyResultInfoPopup)?.SetData(Result, effect: true);
+        CUIManager.s_Instance.OpenWindow<CUIOccupyResultInfoPopup>()?.SetData(Result, effect: true);
         Close();
     }
 }

@@ -3,6 +3,7 @@ using static Tiv.CNetData;
 namespace Tiv;
 
 /// <summary>What somebody did in the war: islet by islet, the points, the grade and what it brought.</summary>
+[Window(UI_UID.OccupyResultInfoPopup, "UI/OccupyResultInfoPopup", Layer.Popup)]
 internal sealed class CUIOccupyResultInfoPopup : CUIPopup
 {
     private const float UpScoreDuration = 2;
@@ -21,8 +22,6 @@ internal sealed class CUIOccupyResultInfoPopup : CUIPopup
 
     /// <summary>Nothing can be touched while the numbers run.</summary>
     [Widget] private Node m_goCover = null!;
-
-    public CUIOccupyResultInfoPopup() => m_nUID = UI_UID.OccupyResultInfoPopup;
 
     public void SetData(stOccupyWarTotalResult result, bool effect)
     {

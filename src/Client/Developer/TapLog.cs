@@ -1,0 +1,56 @@
+using System.Reflection;
+
+namespace Tiv;
+
+/// <summary>What became of the last taps, and which requests they sent.</summary>
+internal static class TapLog
+{
+    private const int Kept = 20;
+
+    /// <summary>A request that comes later than this, in seconds, has another cause.</summary>
+    private const double Belongs = 1;
+
+    private static readonly Queue<Entry> s_taps = [];
+    private static readonly Lazy<ILookup<int, string>> s_names = new(static () =>
+        typeof(Protocol).GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic).Where(static field => field.IsLiteral && field.FieldType == typeof(int))
+            .ToLookup(static field => (int)field.GetRawConstantValue()!, static field => field.Name));
+
+    private sealed record Entry(double Time, string Path, TapEnd End)
+    {
+        public List<string> Requests { get; } = [];
+    }
+
+    /// <summary>The last one first.</summary>
+    public static IEnumerable<string> Lines => s_taps.Reverse().Select(static tap => $"{tap.Path}: {Told(tap)}");
+
+    public static void Note(Tap tap)
+    {
+        s_taps.Enqueue(new Entry(Clock.RealNow, tap.On.Path, tap.End));
+        if (s_taps.Count > Kept)
+        {
+            s_taps.Dequeue();
+        }
+    }
+
+    /// <param name="sent">False when the same request was on its way already.</param>
+    public static void Note(int request, bool sent)
+    {
+        if (s_taps.LastOrDefault() is { } tap && Clock.RealNow - tap.Time < Belongs)
+        {
+            string name = $"{s_names.Value[request].FirstOrDefault() ?? $"{request}"}{(sent ? "" : " (waits for its answer, not sent again)")}";
+            if (!tap.Requests.Contains(name))
+            {
+                tap.Requests.Add(name);
+            }
+        }
+    }
+
+    private static string Told(Entry tap) => tap.End switch
+    {
+        TapEnd.Off => "switched off",
+        TapEnd.Unread => "too soon to have been read",
+        TapEnd.Covered => "takes no taps",
+        _ when tap.Requests.Count == 0 => "taken, sent nothing",
+        _ => $"taken, sent {string.Join(", ", tap.Requests)}",
+    };
+}

@@ -1,0 +1,187 @@
+namespace Tiv;
+
+/// <summary>
+/// How requests go out. Whatever has an answer is sent once until the answer has come, nobody waits any longer, or the
+/// line is gone; what may go out as often as it likes is a <see cref="Report(CNetMsg)"/>.
+/// </summary>
+internal sealed partial class CNetHandler
+{
+    [Lasts(Life.Program)] private readonly OpenRequests _requests = new();
+
+    /// <summary>Tells the number of a request that stays here, because the same one is on its way.</summary>
+    public static Signal<int> Repeated { get; } = new();
+
+    /// <summary>Some answer is still to come.</summary>
+    public bool IsAwaiting => !_requests.IsEmpty;
+
+    /// <summary>The request that went out last.</summary>
+    [Lasts(Life.Program)] private OpenRequest? _sent;
+
+    /// <summary>The request whose answer is being read.</summary>
+    [Lasts(Life.Program)] private OpenRequest? _answered;
+
+    /// <summary>An empty request. Add its fields in wire order, then <see cref="Send(CNetMsg, object?)"/> it.</summary>
+    public CNetMsg FreeSendMsg(int id)
+    {
+        CNetMsg msg = m_queSendMsgPool.Take();
+        msg.SetHeader(id);
+        return msg;
+    }
+
+    /// <summary>Dropped while the connection is down.</summary>
+    /// <param name="about">What the answer doesn't say again; whoever reads it finds it as <see cref="Asked{T}"/>.</param>
+    public void Send(CNetMsg msg, object? about = null)
+    {
+        if (IsConnected && IsNew(msg.MsgID, Fields(msg), about))
+        {
+            CurrConnector!.Send(msg);
+        }
+        RestoreSendMsg(msg);
+    }
+
+    /// <summary>A request without fields.</summary>
+    public void Send(int id, object? about = null)
+    {
+        if (IsConnected && IsNew(id, [], about))
+        {
+            CurrConnector!.Send(id);
+        }
+    }
+
+    /// <summary>A request of one number, in the width of its type.</summary>
+    public void Send<T>(int id, T value, object? about = null) where T : unmanaged
+    {
+        CNetMsg msg = FreeSendMsg(id);
+        msg.Put(value);
+        Send(msg, about);
+    }
+
+    /// <summary>Nothing else can be pressed until the answer comes.</summary>
+    private void SendAndWait(CNetMsg msg, object? about = null)
+    {
+        _sent = null;
+        Send(msg, about);
+        Cover(_sent);
+    }
+
+    private void SendAndWait(int id) => SendAndWait(FreeSendMsg(id));
+
+    private void SendAndWait<T>(int id, T value, object? about = null) where T : unmanaged
+    {
+        CNetMsg msg = FreeSendMsg(id);
+        msg.Put(value);
+        SendAndWait(msg, about);
+    }
+
+    /// <summary>A step, a blow, a click: it may go out again before the last one is answered.</summary>
+    private void Report(CNetMsg msg)
+    {
+        if (IsConnected)
+        {
+            CurrConnector!.Send(msg);
+        }
+        RestoreSendMsg(msg);
+    }
+
+    /// <summary>A request that names my character first.</summary>
+    private void SendMine(int id, params ReadOnlySpan<int> values) => SendNumbers(id, [(int)NetData.MyPlayerID, .. values]);
+
+    private void SendNumbers(int id, params ReadOnlySpan<int> values)
+    {
+        CNetMsg msg = FreeSendMsg(id);
+        foreach (int value in values)
+        {
+            msg.Add(value);
+        }
+        Send(msg);
+    }
+
+    private void SendText(int id, string text, uint width)
+    {
+        CNetMsg msg = FreeSendMsg(id);
+        msg.Add(text, width);
+        Send(msg);
+    }
+
+    /// <summary>A request of a number and a yes or no.</summary>
+    private void SendSwitch(int id, int index, bool on)
+    {
+        CNetMsg msg = FreeSendMsg(id);
+        msg.Add(index);
+        msg.Add(on);
+        Send(msg);
+    }
+
+    /// <summary>An item and what is used on it.</summary>
+    private CNetMsg Pair(int id, ulong target, ulong source)
+    {
+        CNetMsg msg = FreeSendMsg(id);
+        msg.Add(target);
+        msg.Add(source);
+        return msg;
+    }
+
+    /// <summary>What is under way because of it; null when nothing went out.</summary>
+    public OpenRequest? Watch(Action ask)
+    {
+        _sent = null;
+        ask();
+        return _sent;
+    }
+
+    /// <summary>Nothing else can be pressed until it is answered.</summary>
+    public void AskAndWait(Action ask) => Cover(Watch(ask));
+
+    private void Cover(OpenRequest? request)
+    {
+        if (request != null)
+        {
+            request.Cover();
+        }
+        else if (!IsConnected)
+        {
+            CNotice.Show(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.MsgNoAnswer));
+        }
+    }
+
+    /// <summary>Something of several steps is awaited; whoever holds it ends it.</summary>
+    public OpenRequest Hold() => _requests.Add(0, [], null);
+
+    /// <summary>What was sent along with the request that is being answered; nothing when the server speaks unasked.</summary>
+    private T? Asked<T>() => _answered?.About is T about ? about : default;
+
+    /// <summary>The server answers; it doesn't speak by itself.</summary>
+    private bool WasAsked => _answered != null;
+
+    /// <summary>Such a request is on its way.</summary>
+    private bool IsAsked(int id) => _requests.Any(id);
+
+    /// <summary>The answer goes on with the next message.</summary>
+    private void KeepAsked()
+    {
+        if (_answered is { } request)
+        {
+            _requests.Return(request);
+            _answered = null;
+        }
+    }
+
+    /// <summary>False when the same is on its way already.</summary>
+    private bool IsNew(int id, ReadOnlySpan<byte> fields, object? about)
+    {
+        if (OpenRequests.AnswerTo(id) == 0)
+        {
+            return true;
+        }
+        _sent = _requests.Find(id, fields);
+        if (_sent != null)
+        {
+            Repeated.Raise(id);
+            return false;
+        }
+        _sent = _requests.Add(id, fields, about);
+        return true;
+    }
+
+    private static ReadOnlySpan<byte> Fields(CNetMsg msg) => msg.GetBuffer(out ushort size).AsSpan(PGNG.PACKET_HEADER_LENGTH, size - PGNG.PACKET_HEADER_LENGTH);
+}

@@ -1,0 +1,50 @@
+namespace Tiv;
+
+/// <summary>
+/// Something that is awaited from the server: from the moment it was asked for until the answer is read, or nobody will
+/// answer any more. A window may also hold one while it asks for several things in turn.
+/// </summary>
+[Lasts(Life.Program)]
+internal sealed class OpenRequest(int id, byte[] fields, object? about)
+{
+    private Action? _lost;
+
+    public bool IsUnderWay { get; internal set; } = true;
+    public int Id => id;
+    public double Since { get; } = Clock.RealNow;
+
+    /// <summary>What the answer doesn't say again.</summary>
+    public object? About => about;
+
+    /// <summary>Nothing else can be pressed meanwhile, and the player sees why.</summary>
+    public bool Covers { get; private set; }
+
+    public bool Is(int other) => id == other;
+    public bool Is(int other, ReadOnlySpan<byte> otherFields) => id == other && otherFields.SequenceEqual(fields);
+
+    public bool IsAnsweredBy(int answer) => id != 0 && OpenRequests.AnswerTo(id) == answer;
+
+    /// <param name="lost">Called when no answer comes.</param>
+    public void Cover(Action? lost = null)
+    {
+        _lost += lost;
+        if (IsUnderWay && !Covers)
+        {
+            CLoading.Circle = Covers = true;
+        }
+    }
+
+    public void End(bool lost = false)
+    {
+        IsUnderWay = false;
+        if (Covers)
+        {
+            CLoading.Circle = Covers = false;
+        }
+        (Action? tell, _lost) = (_lost, null);
+        if (lost)
+        {
+            tell?.Invoke();
+        }
+    }
+}

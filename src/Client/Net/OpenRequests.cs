@@ -1,0 +1,109 @@
+using System.Reflection;
+
+namespace Tiv;
+
+/// <summary>
+/// What is awaited from the server. The same question goes out once until it is answered: a second tap, or one more
+/// because nothing seemed to happen, must not pay twice.
+/// </summary>
+[Lasts(Life.Program)] // each ends with its answer, or with the line
+internal sealed class OpenRequests
+{
+    /// <summary>Seconds after which a request counts as lost.</summary>
+    public const float Patience = 10;
+
+    private static readonly Dictionary<int, int> s_answers = Pair();
+
+    private readonly List<OpenRequest> _underWay = [];
+
+    /// <summary>The message that answers a request, by its name; 0 for a report, which has none.</summary>
+    public static int AnswerTo(int request) => s_answers.GetValueOrDefault(request);
+
+    public OpenRequest? Find(int id, ReadOnlySpan<byte> fields)
+    {
+        foreach (OpenRequest request in _underWay)
+        {
+            if (request.Is(id, fields))
+            {
+                return request;
+            }
+        }
+        return null;
+    }
+
+    public bool IsEmpty => _underWay.Count == 0;
+
+    public bool Any(int id) => _underWay.Exists(request => request.Is(id));
+
+    public OpenRequest Add(int id, ReadOnlySpan<byte> fields, object? about)
+    {
+        var request = new OpenRequest(id, fields.ToArray(), about);
+        _underWay.Add(request);
+        return request;
+    }
+
+    /// <summary>Its answer has further parts.</summary>
+    public void Return(OpenRequest request)
+    {
+        request.IsUnderWay = true;
+        _underWay.Insert(0, request);
+    }
+
+    /// <summary>Answers come in the order of the questions.</summary>
+    public OpenRequest? Take(int answer)
+    {
+        int at = _underWay.Count == 0 ? -1 : _underWay.FindIndex(request => request.IsAnsweredBy(answer));
+        if (at < 0)
+        {
+            return null;
+        }
+        OpenRequest answered = _underWay[at];
+        _underWay.RemoveAt(at);
+        answered.IsUnderWay = false;
+        return answered;
+    }
+
+    /// <summary>Who has waited too long is told that nothing comes.</summary>
+    public void Watch()
+    {
+        if (_underWay.Count > 0 && Clock.RealNow - _underWay[0].Since > Patience)
+        {
+            OpenRequest late = _underWay[0];
+            _underWay.RemoveAt(0);
+            if (!late.IsUnderWay)
+            {
+                return;
+            }
+            Logger.Info($"Nobody answers request {late.Id}.");
+            if (late.Covers)
+            {
+                CNotice.Show(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.MsgNoAnswer));
+            }
+            late.End(lost: true);
+        }
+    }
+
+    /// <summary>The line is gone, and every answer with it.</summary>
+    public void Lose()
+    {
+        OpenRequest[] lost = [.. _underWay];
+        _underWay.Clear();
+        Array.ForEach(lost, static request => request.End(lost: true));
+    }
+
+    private static Dictionary<int, int> Pair()
+    {
+        Dictionary<string, int> ids = typeof(Protocol).GetFields(BindingFlags.Static | BindingFlags.Public)
+            .Where(static field => field.IsLiteral && field.FieldType == typeof(int)).ToDictionary(static field => field.Name, static field => (int)field.GetRawConstantValue()!);
+        Dictionary<int, int> answers = [];
+        foreach ((string name, int id) in ids)
+        {
+            string subject = name.EndsWith("_REQ") ? name[..^4] : name;
+            if (name.StartsWith("CS_") && ids.TryGetValue($"SC_{subject[3..]}_ACK", out int answer))
+            {
+                answers[id] = answer;
+            }
+        }
+        return answers;
+    }
+}

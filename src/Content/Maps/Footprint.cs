@@ -1,0 +1,53 @@
+namespace Tiv.Content.Maps;
+
+/// <summary>What stands on a map and can't be walked through. Small things don't matter: who is in a hurry steps over them.</summary>
+internal static class Footprint
+{
+    /// <summary>Half of its length and of its depth.</summary>
+    private static readonly Dictionary<string, Vector2> s_halves = new()
+    {
+        ["well"] = new(0.8f, 0.8f),
+        ["stall_striped"] = new(1.1f, 0.6f),
+        ["pantry_shelf"] = new(3, 0.6f),
+        ["ice_blocks"] = new(0.95f, 0.95f),
+        ["snowman"] = new(0.5f, 0.5f),
+        ["snow_pine"] = new(0.5f, 0.5f),
+        ["windpump"] = new(1.2f, 1.2f),
+        ["salt_heap"] = new(1, 1),
+        ["weir_fence"] = new(1.6f, 0.4f),
+        ["mill_wheel"] = new(1.1f, 2.3f),
+        ["long_table"] = new(1.7f, 0.8f),
+        ["palisade"] = new(1.6f, 0.5f),
+        ["tent_red"] = new(1.7f, 1.7f),
+        ["tent_green"] = new(1.7f, 1.7f),
+        ["tent_blue"] = new(1.7f, 1.7f),
+        ["long_oar"] = new(8, 0.5f),
+        ["great_ladle"] = new(2, 2),
+        ["great_lid"] = new(3, 3),
+        ["great_bowl"] = new(2.6f, 2.6f),
+        ["great_paddle"] = new(0.8f, 0.8f),
+    };
+
+    /// <summary>The cells under the single things of a map.</summary>
+    public static IEnumerable<int> Cells(MapText text, int width, int depth)
+    {
+        foreach (Dictionary<string, string> row in text.Sections.GetValueOrDefault("scenery") ?? [])
+        {
+            if (!s_halves.TryGetValue(row["Thing"], out Vector2 half))
+            {
+                continue;
+            }
+            Vector2 at = MapShape.Point(row["Cell"]);
+            half *= MapShape.Number(row["Size"]);
+            (float sin, float cos) = MathF.SinCos(MapShape.Number(row["Turn"]) * MathF.PI / 180);
+            for (int cell = 0; cell < width * depth; cell++)
+            {
+                Vector2 away = new Vector2(cell % width, cell / width) - at;
+                if (MathF.Abs(away.X * cos - away.Y * sin) <= half.X && MathF.Abs(away.X * sin + away.Y * cos) <= half.Y)
+                {
+                    yield return cell;
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,62 @@
+using Tiv.Engine;
+
+namespace Tiv.Desktop;
+
+/// <summary>The way into the world, whatever the data folder has seen before.</summary>
+internal sealed partial class Script
+{
+    private const float Calm = 1.5f;
+
+    /// <summary>Seconds until the same button is pressed once more.</summary>
+    private const float Patience = 3;
+
+    /// <summary>Pressed as soon as one of them is in reach, the first of them first.</summary>
+    private static readonly string[] s_wayIn = ["m_btnSkip", "m_AllConfirmButton", "m_btnGuest", "m_btnConfirm", "m_OkButton", "m_YesButton", "m_btnLogin", "m_btnGameStart"];
+
+    /// <summary>Talks, guides and questions of the first moments.</summary>
+    private static readonly string[] s_firstTalks = ["m_SkipButton", "m_YesButton"];
+
+    private static bool IsInWorld => CUIManager.HasInstance && !CLoading.Background && Shown("MainUI") != null;
+
+    private bool Enter(string name)
+    {
+        while (!IsInWorld)
+        {
+            Control? next = null;
+            if (!Until(() => IsInWorld || (next = InReach("m_btnCreate") ?? First(s_wayIn)) != null))
+            {
+                return false;
+            }
+            if (next is { Node.Name: "m_btnCreate" })
+            {
+                Press("m_inpNickname", 0);
+                Type(name.Length > 0 ? name : "Tansy");
+            }
+            Press(next);
+            for (float waited = 0; waited < Patience && next != null && InReach(next.Node.Name) == next; waited += Moment)
+            {
+                Pass(Moment);
+            }
+        }
+        for (float calm = 0; calm < Calm; calm += Moment)
+        {
+            Pass(Moment);
+            if (Press(First(s_firstTalks)) || CUIManager.s_Instance.GetCurrentWindow != null || CMessageBox.isVisible)
+            {
+                calm = 0;
+                Leave(UI_UID.None);
+            }
+        }
+        return true;
+    }
+
+    private static Control? First(string[] parts) => parts.Select(InReach).FirstOrDefault(static part => part != null);
+
+    private bool Press(Control? part)
+    {
+        _place = part == null ? _place : MiddleOf(part);
+        return part != null && PressThere(0);
+    }
+
+    private static Control? InReach(string part) => Scenes.Roots.SelectMany(static root => root.ActiveBelow<Control>()).FirstOrDefault(control => control.Node.Name == part && control.Usable && IsOnTop(control.Node, MiddleOf(control)));
+}

@@ -1,0 +1,109 @@
+using Tiv.Engine;
+
+namespace Tiv.Desktop;
+
+/// <summary>Somebody who taps everything several times, faster than anybody reads.</summary>
+internal sealed partial class Script
+{
+    private static readonly EPropertType[] s_money =
+        [EPropertType.GOLD, EPropertType.DIA, EPropertType.HONOR_COIN, EPropertType.GUILD_COIN, EPropertType.MILEAGE, EPropertType.WORLD_COIN, EPropertType.SEASON_COIN, EPropertType.REDGEM];
+
+    private const int QuickTaps = 3;
+
+    /// <summary>False when a second tap cost something that the first one in the same place didn't cost.</summary>
+    private bool Hurry(string[] words)
+    {
+        int taps = (int)Number(words[0]);
+        bool good = true;
+        foreach (UI_UID uid in words.Length > 1 ? words.Skip(1).Select(Enum.Parse<UI_UID>) : PlayersWindows())
+        {
+            if (!IsInWorld && !Enter(""))
+            {
+                return Complain($"There is no way back into the world before {uid}.");
+            }
+            HashSet<string> tapped = [];
+            for (int tap = 0; tap < taps && (InFront().Any() || Look(uid) != null); tap++)
+            {
+                if (CUIManager.s_Instance.GetCurrentWindow is { UseEscape: false } passing)
+                {
+                    passing.Close(); // it comes and goes by itself
+                }
+                else if (InFront().LastOrDefault(node => !tapped.Contains(node.Path)) is { } next)
+                {
+                    tapped.Add(next.Path);
+                    good &= TapQuickly(next);
+                }
+                else if (!CMessageBox.isVisible && (CUIManager.s_Instance.GetCurrentWindow == null || CUIManager.s_Instance.GetCurrentWindow.UID == uid))
+                {
+                    break;
+                }
+                else
+                {
+                    PressKey(nameof(Key.Escape));
+                }
+            }
+            Console.WriteLine($"{uid}: {string.Join(", ", tapped.Select(static path => path[(path.LastIndexOf('/') + 1)..]))}");
+            Leave(UI_UID.None);
+        }
+        return good;
+    }
+
+    private bool TapQuickly(Node on)
+    {
+        string path = on.Path;
+        _place = on.Get<UIBox>()!.ScreenMiddle;
+        string? first = null;
+        for (int tap = 0; tap < QuickTaps; tap++)
+        {
+            Dictionary<long, long> before = Wealth();
+            PressThere(0);
+            Settle();
+            Pass(QuickPause);
+            string loss = Loss(before, Wealth());
+            first ??= loss;
+            if (loss.Length > 0 && loss != first)
+            {
+                Pass(Moment);
+                Settle();
+                loss = Loss(before, Wealth()); // a bag that is told anew is empty for a moment
+            }
+            if (loss.Length > 0 && loss != first)
+            {
+                return Complain($"Tap {tap + 1} on {path} costs {loss}, the first one {(first.Length > 0 ? first : "nothing")}.");
+            }
+        }
+        return true;
+    }
+
+    /// <summary>Until nothing is awaited, also by who asks again in the next frame.</summary>
+    private void Settle()
+    {
+        for (int quiet = 0; quiet < 2 && CNetHandler.HasInstance; quiet++)
+        {
+            Until(static () => !CNetHandler.s_Instance.IsAwaiting);
+            Frame();
+        }
+    }
+
+    /// <summary>What takes taps in the window on top.</summary>
+    private static IEnumerable<Node> InFront()
+    {
+        Node? window = CMessageBox.isVisible ? CUIResources.s_Instance.Node : CUIManager.s_Instance.GetCurrentWindow.Alive()?.Node;
+        return (window?.ActiveBelow<IPointer>() ?? []).Where(static taker => taker.TakesTaps).Select(static taker => ((Component)taker).Node)
+            .Where(static node => node.Name != CloseButton && IsOnTop(node, node.Get<UIBox>()!.ScreenMiddle));
+    }
+
+    /// <summary>Money by its kind, things by their number.</summary>
+    private static Dictionary<long, long> Wealth()
+    {
+        Dictionary<long, long> all = s_money.ToDictionary(static kind => -(long)kind, static kind => CNetData.s_Instance.m_PropertyData.GetProperty(kind));
+        foreach (CNetData.CItemData item in CNetData.s_Instance.m_dicInvenItem.Values)
+        {
+            all[item.m_item_index] = all.GetValueOrDefault(item.m_item_index) + item.m_cCnt;
+        }
+        return all;
+    }
+
+    private static string Loss(Dictionary<long, long> before, Dictionary<long, long> after) =>
+        string.Join(", ", before.Where(had => after.GetValueOrDefault(had.Key) < had.Value).Select(had => $"{had.Value - after.GetValueOrDefault(had.Key)} × {(had.Key < 0 ? (EPropertType)(-had.Key) : CGameTable.ItemData.GetValue((uint)had.Key)?.Name)}"));
+}

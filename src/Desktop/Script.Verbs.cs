@@ -1,0 +1,35 @@
+using Tiv.Content.Maps;
+
+namespace Tiv.Desktop;
+
+/// <summary>What a line of a script can begin with.</summary>
+internal sealed partial class Script
+{
+    private sealed record Verb(string Name, string Takes, string Does, Func<Script, string, bool> Do);
+
+    private static readonly Verb[] s_verbs =
+    [
+        new("enter", "[NAME]", "goes all the way into the world: films, terms, sign-in, character, first talks and offers", static (script, name) => script.Enter(name)),
+        new("tap", "PART or X,Y", "presses a part by its name, once it is in reach and can have been read; or a place of the picture, as it is", static (script, target) => script.Press(target, 0)),
+        new("twice", "PART or X,Y", "taps in one place so quickly that nobody can read what comes between", static (script, target) => script.Press(target, 0) && script.PressAgain()),
+        new("hold", "PART or X,Y", "the same as tap, for a second", static (script, target) => script.Press(target, HoldTime)),
+        new("drag", "FROM TO", "from one part or place to another", static (script, ends) => script.Drag(ends.Split(' ', StringSplitOptions.RemoveEmptyEntries))),
+        new("key", "KEY", "presses a key, such as Escape", static (script, key) => script.PressKey(key)),
+        new("type", "TEXT", "writes it where the caret stands", static (script, text) => script.Type(text)),
+        new("open", "WINDOW", "opens a window by its name in UI_UID", static (_, name) => Enum.TryParse(name, out UI_UID window) && CUIManager.s_Instance.OpenWindow(window) is not null),
+        new("until", "PART", "waits until it is shown", static (script, part) => script.Until(() => Shown(part) != null)),
+        new("gone", "PART", "waits until it is no longer shown", static (script, part) => script.Until(() => Shown(part) == null)),
+        new("read", "TEXT", "waits until it stands somewhere", static (script, text) => script.Until(() => IsWritten(text))),
+        new("near", "X,Z", "waits until the character has come to a place of the map", static (script, place) => script.Until(() => IsNear(MapShape.Point(place)))),
+        new("wait", "SECONDS", "lets the game go on", static (script, seconds) => script.Pass(Number(seconds))),
+        new("windows", "COUNT", "goes through all windows and presses so many things in each", static (script, presses) => script.TryWindows((int)Number(presses))),
+        new("hurry", "COUNT [WINDOWS]", "taps so many things in each window several times, and watches what only the later taps cost", static (script, words) => script.Hurry(words.Split(' '))),
+        new("evenings", "LEVEL", "plays on as a newcomer would, up to that level, and tells what each level brought", static (script, level) => script.Evenings((int)Number(level))),
+        new("picture", "FILE", "keeps what is shown", static (script, file) => script.Keep(file)),
+        new("world", "WORDS", "tells the local world something, in the words below", static (script, words) => script._world?.Run(words) == true),
+        new("quit", "", "ends the script; without it the last line does", static (_, _) => true),
+    ];
+
+    /// <summary>For the command line.</summary>
+    public static string Help => string.Join('\n', s_verbs.Select(static verb => $"  {$"{verb.Name} {verb.Takes}",-22} {verb.Does}"));
+}

@@ -1,0 +1,27 @@
+namespace Tiv;
+
+public sealed class MusicTests
+{
+    /// <summary>A way that crosses a border again and again always had the same first bars.</summary>
+    [Fact]
+    public void APieceGoesOnWhereItWasLeft()
+    {
+        (Sound town, Sound field) = (Piece(), Piece());
+        CSoundManager music = CSoundManager.s_Instance;
+        bool Heard(Sound piece) => music.Node.Components.OfType<SoundSource>().Any(source => source.Sound == piece && source.Playing);
+        void Go(Sound piece, float seconds)
+        {
+            music.ChangeBGM(piece);
+            WorldFixture.Run(seconds);
+        }
+        Go(town, 6);
+        Go(field, 8);
+        Assert.Equal((false, true), (Heard(town), Heard(field)));
+        Go(town, 3);
+        Assert.Equal((true, false), (Heard(town), Heard(field)));
+        Go(town, 2); // most of it was heard before
+        Assert.False(Heard(town));
+    }
+
+    private static Sound Piece() => new(new short[10 * 1000], 1, 1000);
+}

@@ -1,0 +1,52 @@
+namespace Tiv;
+
+/// <summary>What is on its way ends in one of three ways, and whoever waits hears of it.</summary>
+public sealed class OpenRequestTests
+{
+    private static CNetHandler Net => CNetHandler.s_Instance;
+
+    [Theory]
+    [InlineData("answer", false)]
+    [InlineData("patience", true)]
+    [InlineData("line", true)]
+    public void AWaitEndsByItself(string end, bool lost)
+    {
+        using var server = new SilentServer();
+        Component window = new Node("Window", null).Add<Listener>();
+        bool gaveUp = false;
+        var wait = new AnswerWait(window, () => gaveUp = true);
+        wait.For(static () => Net.cs_safebox_get_req(7));
+        Assert.True(wait.Waits && CLoading.Circle);
+        OpenRequest? first = Net.Watch(static () => Net.cs_safebox_get_req(7));
+        Assert.Same(first, Net.Watch(static () => Net.cs_safebox_get_req(7))); // a second tap sends nothing
+        Assert.NotSame(first, Net.Watch(static () => Net.cs_safebox_get_req(8)));
+        switch (end)
+        {
+            case "answer":
+                SilentServer.Answer(Protocol.SC_SAFEBOX_GET_ACK, 0);
+                break;
+            case "patience":
+                WorldFixture.Run(OpenRequests.Patience + 1);
+                break;
+            default:
+                Net.CurrConnector!.NetState = CNetHandler.ENetState.Fail;
+                break;
+        }
+        Assert.Equal((false, false, lost), (wait.Waits, CLoading.Circle, gaveUp));
+    }
+
+    [Fact]
+    public void AnAnswerFindsWhatWasAsked()
+    {
+        using var server = new SilentServer();
+        List<int> taken = [];
+        Net.PetRepickTaken.Add(taken.Add);
+        Net.cs_pet_repick_pix_req(3);
+        Net.cs_pet_repick_pix_req(5);
+        SilentServer.Answer(Protocol.SC_PET_REPICK_PIX_ACK, 1); // the first is refused
+        SilentServer.Answer(Protocol.SC_PET_REPICK_PIX_ACK, 0);
+        Assert.Equal([5], taken);
+    }
+
+    private sealed class Listener : Component;
+}

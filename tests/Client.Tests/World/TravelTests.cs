@@ -1,0 +1,116 @@
+using Tiv.LocalWorld.Game;
+
+namespace Tiv;
+
+/// <summary>The player's wishes and the world's orders, on the way from map to map.</summary>
+public sealed class TravelTests
+{
+    private const uint Home = CNetHandler.BASE_MAP;
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+
+    [Fact]
+    public void WhoLosesTheLineInAWarMayGoBackToIt()
+    {
+        using TestWorld world = Begin();
+        world.Answers.Run("siege start");
+        uint castle = world.World.Data!.Wars.Castles.Keys.Min();
+        Assert.True(Net.EnterZone(Travel.Wish, castle, 0));
+        Stands(world, castle);
+        Cut(world);
+        Stands(world, Home);
+        Assert.True(Net.EnterZone(Travel.Wish, castle, 0));
+        Stands(world, castle);
+        Net.Clear();
+    }
+
+    [Fact]
+    public void AnEventThatEndsWhileItsMapLoadsLeadsHome()
+    {
+        using TestWorld world = Begin();
+        world.Answers.Run("raft wide 1");
+        Visit.Until(world, static () => Net.NetData.SColosseumData.m_eState == ESColosseumState.SCOLOSSEO_ENTER, "the raft");
+        uint raft = (uint)Net.NetData.SColosseumData.m_mapIndex;
+        Net.EnterStruggle();
+        Visit.Until(world, () => Net.Journey is Journey.Loading && Net.MapID == raft, "the loading screen");
+        Assert.True(CMapManager.On(CGameTable.MapData.GetValue(raft).MapType));
+        world.World.Get<RaftRequests>().Happen(Figure(world), ["wide", "0"]);
+        Visit.Until(world, () => Net.Journey is Journey.Here && Net.MapID == raft, "the raft's map");
+        Stands(world, Home);
+        Net.Clear();
+    }
+
+    [Fact]
+    public void ARefusedWayIsForgottenAndABrokenOneGoesOn()
+    {
+        const uint Shallows = 1, Frogs = 201;
+        using TestWorld world = Begin();
+        world.World.Faults.ZoneResult = (int)Protocol.ErrorCode.ERR_NO_MOVE;
+        Assert.True(Net.EnterZone(Travel.Wish, Shallows, 0));
+        Stands(world, Home);
+        world.World.Faults.ZoneResult = 0;
+        Cut(world);
+        Stands(world, Home);
+
+        world.World.Faults.LoseAt = Protocol.CS_ZONE_ENTER_REQ;
+        Figure(world).OpenWay(Frogs); // paid for
+        Assert.True(Net.EnterZone(Travel.Wish, Frogs, 0));
+        Stands(world, Frogs);
+        Net.Clear();
+    }
+
+    [Fact]
+    public void WhoCannotGoIsRefusedAWishButLaterFollowsAnOrder()
+    {
+        const uint ClayFeet = 90011, Ferry = 1;
+        using TestWorld world = Begin();
+        Figure(world).Effects.Add(ClayFeet, 10);
+        Visit.Until(world, static () => CActorMyPlayer.s_Instance.StateWalkBlock, "clay feet");
+        Assert.False(Net.EnterZone(Travel.Wish, Ferry, 0));
+        world.Answers.Run("move 1");
+        Visit.Until(world, static () => !CActorMyPlayer.s_Instance.StateWalkBlock, "free feet");
+        Stands(world, Ferry);
+
+        world.Answers.Run("cut");
+        Visit.Until(world, static () => Net.Disconnected.Value, "the loss");
+        Assert.False(Net.EnterZone(Travel.Wish, Home, 0));
+        Net.EnterZone(Travel.Order, Home, 0);
+        Stands(world, Home);
+        Net.Clear();
+    }
+
+    [Fact]
+    public void TheLoginOpensThoughAMapIsStillLoading()
+    {
+        using TestWorld world = Begin();
+        Assert.True(Net.EnterZone(Travel.Wish, 1, 0));
+        Visit.Until(world, static () => Net.Journey is Journey.Loading && CSceneLoadManager.s_blLoading, "the loading screen");
+        CGameManager.s_Instance.BackToLogin();
+        Visit.Until(world, static () => CGameManager.s_Instance.GetGameStepObject<CUIScreen>(CGameManager.EGameStep.GS_LOGIN) != null && !CLoading.Background, "the login");
+        Assert.False(CMapManager.HasInstance);
+    }
+
+    private static TestWorld Begin()
+    {
+        var world = new TestWorld("captain");
+        Net.CharactersListed.Add(static () => Net.cs_user_player_select_req(Net.NetData.m_MyPlayerList[0].m_nPlayerUID));
+        Visit.Enter(world);
+        Stands(world, Home);
+        return world;
+    }
+
+    private static Hero Figure(TestWorld world) => world.World.Get<Field>().Heroes.Single();
+
+    /// <summary>Loses the line, until the player stands somewhere again.</summary>
+    private static void Cut(TestWorld world)
+    {
+        bool back = false;
+        Net.ZoneEntered.Add(() => back = true);
+        world.Answers.Run("cut");
+        Visit.Until(world, () => back, "the way back");
+    }
+
+    /// <summary>On that map, with the loading screen gone.</summary>
+    private static void Stands(TestWorld world, uint map) =>
+        Visit.Until(world, () => Net.Journey is Journey.Here && Net.MapID == map && !Net.Disconnected.Value && !CLoading.Background, $"map {map}");
+}

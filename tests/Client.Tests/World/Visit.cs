@@ -1,0 +1,36 @@
+using Tiv.Content;
+
+namespace Tiv;
+
+/// <summary>The client itself, without a window, in a local world.</summary>
+internal static class Visit
+{
+    private const float FrameLength = 0.05f;
+
+    /// <summary>Up to the first map. Whoever calls it says which character it is.</summary>
+    public static void Enter(TestWorld world)
+    {
+        string content = ContentFolder.Find();
+        TestWorld.LoadTables();
+        GameAssets.Open([content, .. ContentBuild.Ensure(content, Path.Combine(AppContext.BaseDirectory, "../../../player/content"))]);
+        CUIUtile.AddChild(null, "UI/Resources");
+        CGameManager.CreateInstance();
+        CSceneLoadManager.CreateInstance();
+        CNetHandler net = CNetHandler.s_Instance;
+        net.ReadyForLogin.Add(() => net.cs_user_session_login_first_req("player", 5));
+        net.Waiting.Add(_ => net.cs_user_player_list_req());
+        Assert.True(net.Connect(new CServerAddress.ServerAddr("127.0.0.1", world.Port)));
+        Until(world, static () => CMapManager.IsMapStart && !CSceneLoadManager.s_blLoading && CActorMyPlayer.HasInstance, "the map");
+    }
+
+    public static void Until(TestWorld world, Func<bool> holds, string what)
+    {
+        for (int frame = 0; !holds(); frame++)
+        {
+            Assert.True(frame < 20_000, $"Waited for {what} in vain. {string.Join('\n', FreshStateAttribute.Errors)}");
+            FreshStateAttribute.Loop.Step(FrameLength);
+            world.World.Pass(FrameLength);
+            Thread.Sleep(1); // messages are on their way
+        }
+    }
+}

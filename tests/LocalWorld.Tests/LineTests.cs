@@ -1,0 +1,51 @@
+namespace Tiv;
+
+/// <summary>Lines that are spoilt on purpose.</summary>
+public sealed class LineTests : IDisposable
+{
+    private readonly TestWorld _world = new();
+
+    public void Dispose() => _world.Dispose();
+
+    [Theory]
+    [InlineData("loseat", 0)]
+    [InlineData("loseafter", 1)]
+    public void ALineBreaksOnceBeforeOrAfterARequestIsCarriedOut(string word, int made)
+    {
+        Assert.True(_world.Answers.Run($"{word} {Protocol.CS_USER_PLAYER_CREATE_REQ}"));
+        using LocalWorldPlayer first = new LocalWorldPlayer(_world).Login();
+        Create(first, "Tansy");
+        Create(first, "Millet"); // nobody hears what follows on a broken line
+        Assert.True(first.IsCutOff);
+        Assert.Equal(made, _world.World.Accounts.Accounts.Single().Characters.Count);
+
+        using LocalWorldPlayer second = new LocalWorldPlayer(_world).Login();
+        Create(second, "Quince");
+        Assert.Equal(0, second.Expect(Protocol.SC_USER_PLAYER_CREATE_ACK).GetInt());
+    }
+
+    [Fact]
+    public void LateAnswersComeInOrderAndACutReachesEverybody()
+    {
+        using LocalWorldPlayer player = new LocalWorldPlayer(_world).Login();
+        Assert.True(_world.Answers.Run("late 1.5"));
+        long asked = _world.World.Age;
+        player.Send(Protocol.CS_USER_PLAYER_LIST_REQ, static msg => msg.Add(82));
+        Assert.True(_world.Answers.Run("late 0"));
+        player.Send(Protocol.CS_CONTENT_BLOCK_LIST_REQ);
+        player.Expect(Protocol.SC_CONTENT_BLOCK_LIST_ACK);
+        Assert.Equal(15, _world.World.Age - asked);
+        Assert.Contains(player.Seen, static msg => msg.MsgID == Protocol.SC_USER_PLAYER_LIST_ACK);
+        Assert.True(_world.Answers.Run("cut"));
+        _world.World.Pass(0);
+        Assert.True(player.IsCutOff);
+    }
+
+    private static void Create(LocalWorldPlayer player, string name) => player.Send(Protocol.CS_USER_PLAYER_CREATE_REQ, msg =>
+    {
+        msg.Add(name, CNetData.MAX_PLAYER_NAME_SIZE);
+        msg.Add(2);
+        msg.Add(21);
+        msg.Add(1);
+    });
+}

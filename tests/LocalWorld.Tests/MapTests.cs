@@ -1,0 +1,47 @@
+using Tiv.Content;
+using Tiv.Content.Maps;
+using Tiv.LocalWorld.Game;
+
+namespace Tiv;
+
+public class MapTests
+{
+    /// <summary>Whatever stands in the way of everybody is found here, not by a player.</summary>
+    [Fact]
+    public void EverybodyOnAMapCanBeReached()
+    {
+        string content = ContentFolder.Find();
+        Labels labels = TableBuilder.ReadLabels(content);
+        Dictionary<uint, MapFile> maps = MapBuilder.BuildAll(content, labels);
+        List<string> lost = [];
+        foreach (string file in Directory.GetFiles(Path.Combine(content, "maps"), "*.txt").Select(Path.GetFileNameWithoutExtension)!)
+        {
+            MapText text = MapText.Read(Path.Combine(content, "maps"), file, labels);
+            foreach (uint number in text.Maps)
+            {
+                var field = new FieldMap(text, number);
+                HashSet<Vector2> reached = Reached(field.Ground, field.Spawn);
+                var walkedTo = field.Portals.Select(static portal => portal.Arrival).Concat(field.Herds.SelectMany(static herd => herd.Cells))
+                    .Concat(maps[number].MonsterZones.SelectMany(static zone => zone.Base.m_listSubPositions).Select(static point => new Vector2(point.X, point.Z)));
+                var spokenTo = field.People.Concat(field.Objects).Concat(field.Targets).Concat(field.Guards).Select(static placed => placed.Cell);
+                lost.AddRange(walkedTo.Where(cell => !reached.Contains(cell)).Concat(spokenTo.Where(cell => !reached.Any(free => Vector2.Distance(free, cell) < 2))).Select(cell => $"{file} ({number}): {cell.X},{cell.Y}"));
+                Assert.Equal(maps[number].Movable, Enumerable.Range(0, maps[number].Movable.Length).Select(cell => field.Ground.IsOpen(cell % field.Ground.Width, cell / field.Ground.Width)));
+            }
+        }
+        Assert.Empty(lost);
+    }
+
+    private static HashSet<Vector2> Reached(NavGrid ground, Vector3 spawn)
+    {
+        HashSet<Vector2> reached = [];
+        var open = new Stack<(int X, int Z)>([(NavGrid.Cell(spawn.X), NavGrid.Cell(spawn.Z))]);
+        while (open.TryPop(out (int X, int Z) cell))
+        {
+            if (ground.IsOpen(cell.X, cell.Z) && reached.Add(new Vector2(cell.X, cell.Z)))
+            {
+                Array.ForEach([(1, 0), (-1, 0), (0, 1), (0, -1)], ((int X, int Z) way) => open.Push((cell.X + way.X, cell.Z + way.Z)));
+            }
+        }
+        return reached;
+    }
+}

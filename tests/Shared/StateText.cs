@@ -1,0 +1,128 @@
+using System.Collections;
+using System.Reflection;
+using System.Runtime.CompilerServices;
+using R3;
+
+namespace Tiv;
+
+/// <summary>All that the store and the singletons hold, as lines that can be compared.</summary>
+internal static class StateText
+{
+    private const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
+    /// <summary>Everything whose life ends by itself.</summary>
+    public static object[] Holders => [.. ((IDictionary)typeof(Lifetimes).GetField("s_holders", BindingFlags.Static | BindingFlags.NonPublic)!.GetValue(null)!).Keys.Cast<object>()];
+
+    /// <summary>By place. What lasts longer than the given life is left out.</summary>
+    public static SortedDictionary<string, string> Of(Life life, params IEnumerable<object> holders)
+    {
+        SortedDictionary<string, string> lines = new(StringComparer.Ordinal);
+        foreach (object holder in holders)
+        {
+            Write(holder.GetType().Name, holder, new HashSet<object>(ReferenceEqualityComparer.Instance));
+        }
+        return lines;
+
+        void Write(string place, object? value, HashSet<object> known)
+        {
+            if (value is IEnumerable and not string || (value != null && !IsOurs(value.GetType()) && value.GetType().Name.StartsWith("Observable", StringComparison.Ordinal)))
+            {
+                int at = 0;
+                foreach (object? entry in value as IEnumerable ?? (IEnumerable)value.GetType().GetField("_items", Own)!.GetValue(value)!)
+                {
+                    Write($"{place}[{at++}]", entry, known);
+                }
+                lines[$"{place}.Count"] = $"{at}";
+            }
+            else if (value is { } present && present.GetType() is { IsGenericType: true } type && type.GetGenericTypeDefinition() == typeof(ReactiveProperty<>))
+            {
+                Write(place, type.GetProperty("Value")!.GetValue(present), known);
+            }
+            else if (value is { } record && IsOurs(record.GetType()) && !record.GetType().IsEnum)
+            {
+                if (record.GetType().IsValueType || known.Add(record))
+                {
+                    foreach (FieldInfo field in Fields(record, life))
+                    {
+                        Write($"{place}.{field.Name}", field.GetValue(record), known);
+                    }
+                }
+            }
+            else
+            {
+                lines[place] = $"{value}";
+            }
+        }
+    }
+
+    /// <summary>Changes every value, and puts something into each collection.</summary>
+    public static void Fill(object owner, Life life, HashSet<object>? known = null)
+    {
+        known ??= new HashSet<object>(ReferenceEqualityComparer.Instance);
+        if (!known.Add(owner))
+        {
+            return;
+        }
+        foreach (FieldInfo field in Fields(owner, life))
+        {
+            object? value = field.GetValue(owner);
+            if (!field.IsInitOnly && Other(field.FieldType, value) is { } other)
+            {
+                field.SetValue(owner, other);
+            }
+            else if (value is Array array)
+            {
+                for (int i = 0; i < array.Length; i++)
+                {
+                    array.SetValue(Other(array.GetType().GetElementType()!, array.GetValue(i)) ?? array.GetValue(i), i);
+                }
+            }
+            else if (value != null && IsOurs(value.GetType()) && value is not IEnumerable)
+            {
+                Fill(value, life, known);
+            }
+            else if (value?.GetType() is { IsGenericType: true } reactive && reactive.GetGenericTypeDefinition() == typeof(ReactiveProperty<>))
+            {
+                PropertyInfo content = reactive.GetProperty("Value")!;
+                content.SetValue(value, Other(content.PropertyType, content.GetValue(value)));
+            }
+            else if (value?.GetType() is { IsGenericType: true } type && Array.Find(type.GetMethods(), static method => method.Name is "Add" or "Enqueue" or "Push" or "Set" && method.GetParameters().Length > 0) is { } add)
+            {
+                add.Invoke(value, [.. add.GetParameters().Select(static parameter => Some(parameter.ParameterType))]);
+            }
+        }
+    }
+
+    private static IEnumerable<FieldInfo> Fields(object owner, Life life)
+    {
+        for (Type type = owner.GetType(); IsOurs(type); type = type.BaseType!)
+        {
+            foreach (FieldInfo field in type.GetFields(Own))
+            {
+                if ((Lifetimes.Of(field) ?? type.GetCustomAttribute<LastsAttribute>()?.Life ?? Life.Map) <= life && !IsLeftAlone(field.FieldType))
+                {
+                    yield return field;
+                }
+            }
+        }
+    }
+
+    private static bool IsOurs(Type type) => type.Namespace == nameof(Tiv);
+
+    private static bool IsLeftAlone(Type type) => typeof(Delegate).IsAssignableFrom(type) || typeof(EngineObject).IsAssignableFrom(type)
+        || (type.IsClass && type.Namespace == typeof(Node).Namespace && !type.Name.StartsWith("Observable", StringComparison.Ordinal)) || type.Name.StartsWith("Composite", StringComparison.Ordinal);
+
+    private static object? Other(Type type, object? value) => value switch
+    {
+        null => type.IsInterface || type.IsAbstract ? null : Some(type),
+        bool on => !on,
+        string text => text + "x",
+        DateTime time => time.AddDays(1),
+        Enum choice => Enum.ToObject(type, Convert.ToInt32(choice, null) == 1 ? 2 : 1),
+        IConvertible number => Convert.ChangeType(Convert.ToDouble(number, null) == 1 ? 2 : 1, type, null),
+        _ => null,
+    };
+
+    private static object Some(Type type) => type == typeof(string) ? "x" : type.IsArray ? Array.CreateInstance(type.GetElementType()!, 1)
+        : Nullable.GetUnderlyingType(type) is { } inner ? Some(inner) : RuntimeHelpers.GetUninitializedObject(type);
+}
