@@ -157,11 +157,12 @@ internal sealed partial class Script
                 Make(row.Mission_Clear_Id == 0 ? Tempering : row.Mission_Clear_Id);
                 break;
             case QMT_MAKE_ITEM_GRADE:
-                Net.cs_item_unequip_req((int)EItemEquipSlot.IES_WEAPON);
-                foreach (CGameTable.SItemMake recipe in Recipes.Where(recipe => (int)CGameTable.ItemData.GetValue(recipe.Item_Id)!.Grade == row.Mission_Clear_Id && CGameUtility.IsUseClass(recipe.Use_Class)).Take(1))
+                CGameTable.SItemMake next = Recipes.First(recipe => (int)CGameTable.ItemData.GetValue(recipe.Item_Id)!.Grade == row.Mission_Clear_Id && CGameUtility.IsUseClass(recipe.Use_Class));
+                if (CanMake(next))
                 {
-                    Make(recipe.Item_Id);
+                    Net.cs_item_unequip_req((int)EItemEquipSlot.IES_WEAPON); // it becomes the new one
                 }
+                Make(next.Item_Id);
                 break;
             case QMT_ENTER_SCENE:
                 TowerOfChallengerDataHelper.Enter(1);
@@ -175,19 +176,26 @@ internal sealed partial class Script
 
     private static IEnumerable<CGameTable.SItemMake> Recipes => new uint[] { 10071, 10072, 10073, 10074, 10075, 10076, 10077 }.Select(static thing => CGameTable.ItemMake.GetValue(thing, 0)!);
 
+    private static IEnumerable<(int Place, CGameTable.CItemMakeMaterialSubData Way)> MaterialsOf(CGameTable.SItemMake recipe) => recipe.MaterialDatas.Select(static (material, place) => (place, material.SubDatas[0]));
+
+    private static ulong StackOf(uint thing) => Own.m_dicInvenItem.Values.FirstOrDefault(item => item.m_item_index == thing)?.m_item_uid ?? 0;
+
+    private static bool CanMake(CGameTable.SItemMake recipe) =>
+        recipe.MoneyValue <= Own.m_PropertyData.Gold && MaterialsOf(recipe).All(static way => Own.m_dicInvenItem.Values.Where(item => item.m_item_index == way.Way.ItemID).Sum(static item => item.m_cCnt) >= way.Way.ItemCount);
+
     /// <summary>Hunts for what is missing.</summary>
     private void Make(uint thing)
     {
         CGameTable.SItemMake recipe = CGameTable.ItemMake.GetValue(thing, 0)!;
-        (int place, CGameTable.CItemMakeMaterialSubData way)[] ways = [.. recipe.MaterialDatas.Select(static (material, place) => (place, material.SubDatas[0]))];
-        if (recipe.MoneyValue > Own.m_PropertyData.Gold || ways.Any(static way => Own.GetItemTotleCount(way.way.ItemID, true) < way.way.ItemCount))
+        (int place, CGameTable.CItemMakeMaterialSubData way)[] ways = [.. MaterialsOf(recipe)];
+        if (!CanMake(recipe) || ways.Any(static way => Me.EquipItemList.Contains(StackOf(way.way.ItemID))))
         {
             Hunt();
             return;
         }
         Write($"makes {CGameTable.ItemData.GetValue(thing)!.m_Name} for {recipe.MoneyValue}");
         _spent += recipe.MoneyValue;
-        Net.cs_item_make_req(thing, 0, 1, [.. ways.Select(static way => new CNetData.MakeMaterial(way.place, way.way.ItemID, Own.m_dicInvenItem.Values.First(item => item.m_item_index == way.way.ItemID).m_item_uid))]);
+        Net.cs_item_make_req(thing, 0, 1, [.. ways.Select(static way => new CNetData.MakeMaterial(way.place, way.way.ItemID, StackOf(way.way.ItemID)))]);
     }
 
     private static void Use(Func<CNetData.CItemData, bool> which)

@@ -13,7 +13,7 @@ internal class CUILabel : CUIBase
     [Lasts(Life.Program)] private static readonly List<(Vector2 From, Vector2 To)> s_taken = [];
 
     /// <summary>Where the own character stands: names of things keep beside it, those of others grow faint before it.</summary>
-    private static (Vector2 From, Vector2 To) s_own;
+    [Lasts(Life.Program)] private static (Vector2 From, Vector2 To) s_own;
 
     /// <summary>How much is left of a name before the own character.</summary>
     private const float BeforeOwn = 0.25f;
