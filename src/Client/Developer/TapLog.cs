@@ -3,6 +3,7 @@ using System.Reflection;
 namespace Tiv;
 
 /// <summary>What became of the last taps, and which requests they sent.</summary>
+[Lasts(Life.Program)]
 internal static class TapLog
 {
     private const int Kept = 20;

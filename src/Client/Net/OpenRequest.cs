@@ -7,11 +7,12 @@ namespace Tiv;
 [Lasts(Life.Program)]
 internal sealed class OpenRequest(int id, byte[] fields, object? about)
 {
+    private readonly long _since = GameTimer.Device.GetTimestamp(); // servers answer in real time, however fast the game's clock is
     private Action? _lost;
 
-    public bool IsUnderWay { get; internal set; } = true;
     public int Id => id;
-    public double Since { get; } = Clock.RealNow;
+    public bool IsUnderWay { get; internal set; } = true;
+    public TimeSpan Waits => GameTimer.Device.GetElapsedTime(_since);
 
     /// <summary>What the answer doesn't say again.</summary>
     public object? About => about;

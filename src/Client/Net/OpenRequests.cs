@@ -9,8 +9,8 @@ namespace Tiv;
 [Lasts(Life.Program)] // each ends with its answer, or with the line
 internal sealed class OpenRequests
 {
-    /// <summary>Seconds after which a request counts as lost.</summary>
-    public const float Patience = 10;
+    /// <summary>After that time a request counts as lost.</summary>
+    public static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
 
     private static readonly Dictionary<int, int> s_answers = Pair();
 
@@ -66,7 +66,7 @@ internal sealed class OpenRequests
     /// <summary>Who has waited too long is told that nothing comes.</summary>
     public void Watch()
     {
-        if (_underWay.Count > 0 && Clock.RealNow - _underWay[0].Since > Patience)
+        if (_underWay.Count > 0 && _underWay[0].Waits > Patience)
         {
             OpenRequest late = _underWay[0];
             _underWay.RemoveAt(0);

@@ -277,11 +277,11 @@ internal sealed partial class CNetHandler
     /// <summary>Everything of the arrival that isn't the zone itself.</summary>
     private readonly record struct Arrival(CNetData.STZonePos Place, byte Team, int Number, bool Moves, int HP, int MP, uint ElsewhereMap, int World);
 
-    private Arrival _arrival;
+    private (byte Team, int Number, int World) _side;
 
     private void Arrive(Arrival arrival)
     {
-        _arrival = arrival;
+        _side = (arrival.Team, arrival.Number, arrival.World);
         if (NetData.HasMyPlayer)
         {
             (NetData.m_MyPlayer.m_ZonePos, NetData.m_MyPlayer.m_nHP, NetData.m_MyPlayer.m_nMP) = (arrival.Place, arrival.HP, arrival.MP);
@@ -305,8 +305,8 @@ internal sealed partial class CNetHandler
             return false;
         }
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
-        (data.m_bTeamID, data.m_nNonameNum, data.m_nOriginWorld) = (_arrival.Team, _arrival.Number, _arrival.World);
-        (player.m_nTeam, player.m_nOriginWorld) = (_arrival.Team, _arrival.World);
+        (data.m_bTeamID, data.m_nNonameNum, data.m_nOriginWorld) = _side;
+        (player.m_nTeam, player.m_nOriginWorld) = (_side.Team, _side.World);
         return true;
     }
 
