@@ -46,6 +46,14 @@ internal sealed class CUIQuestHUD : CUIWindow
             CNotice.Show(CLocalization.GetValue("Text_CantNotUseTeleportItem"));
             return;
         }
+        if (touched.QuestIndex == 0)
+        {
+            if (CQuestManager.NextChapter != null)
+            {
+                Meanwhile.Go();
+            }
+            return;
+        }
         CHuntSchedule.Present?.SetHuntEnd();
         Choose(touched, tellsProgress: true);
     }
