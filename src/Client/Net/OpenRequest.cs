@@ -12,6 +12,7 @@ internal sealed class OpenRequest(int id, byte[] fields, object? about)
     private IDisposable? _cover;
 
     public int Id => id;
+    public int Frame { get; } = Clock.Frame;
     public bool IsUnderWay { get; internal set; } = true;
     public TimeSpan Waits => GameTimer.Device.GetElapsedTime(_since);
 

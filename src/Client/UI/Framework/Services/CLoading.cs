@@ -157,7 +157,6 @@ internal sealed class CLoading : CUIBase
         s_blCircle.Subscribe(_ =>
         {
             m_goCircle.ActiveSelf = Circle;
-            m_goTurning.ActiveSelf = false;
             _waited = 0;
         }).EndWith(this);
         s_blProgress.Subscribe(on => m_goProgress.ActiveSelf = on).EndWith(this);
@@ -172,15 +171,12 @@ internal sealed class CLoading : CUIBase
         {
             SetCircleTime(s_fCircleTime - Clock.RealDelta);
         }
-        if (Circle)
+        _waited = Circle || AnsweredPage.IsAwaited ? _waited + Clock.RealDelta : 0;
+        m_goTurning.ActiveSelf = _waited >= ShownAfter; // quick answers don't flicker
+        if (Circle && _waited >= Longest)
         {
-            _waited += Clock.RealDelta;
-            m_goTurning.ActiveSelf = _waited >= ShownAfter; // quick answers don't flicker
-            if (_waited >= Longest)
-            {
-                EndWaits();
-                CNotice.Show(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.MsgNoAnswer));
-            }
+            EndWaits();
+            CNotice.Show(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.MsgNoAnswer));
         }
     }
 
