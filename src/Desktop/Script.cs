@@ -2,17 +2,19 @@ using System.Diagnostics;
 using System.Globalization;
 using System.Numerics;
 using Tiv.Engine;
+using Tiv.LocalWorld;
 using Tiv.LocalWorld.Game;
 
 namespace Tiv.Desktop;
 
 /// <summary>Plays written input, so that any state of the game can be shown without a hand on the mouse.</summary>
-internal sealed partial class Script(string file, Screen screen, Loop loop, bool stepped, RareAnswers? world)
+internal sealed partial class Script(string file, Screen screen, Loop loop, bool stepped, LocalServices? world)
 {
-    private readonly RareAnswers? _world = world;
+    private readonly RareAnswers? _world = world?.Answers;
     private readonly TimeSpan _patience = TimeSpan.FromSeconds(stepped ? 40 : 120);
     private readonly Stopwatch _clock = Stopwatch.StartNew();
     private TimeSpan _nextStep;
+    private bool _hurries;
 
     /// <summary>Why the last line came to nothing.</summary>
     private string _reason = "";
@@ -24,8 +26,13 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
     private const int ToldTaps = 3;
     private const float QuickPause = 0.1f;
 
-    /// <summary>How much faster than usual a stepped game and its local world run. A game that ran ahead of its world would be sent back with every step.</summary>
-    public const int Haste = 8;
+    /// <summary>How much faster than usual a stepped game runs. Its local world keeps step; the web services answer in real time.</summary>
+    private const int Haste = 8;
+
+    /// <summary>For evenings, while nothing is on its way through the sockets.</summary>
+    private const int LongHaste = 100;
+
+    private static bool IsAnswerDue => CLoading.Circle || CLoading.Background || CSceneLoadManager.s_blLoading || !CNetHandler.HasInstance || CNetHandler.s_Instance.ZoneSelecting || !CMapManager.IsMapStart;
 
     public int Run()
     {
@@ -66,23 +73,26 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
 
     private static bool IsNear(Vector2 place) => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.Node.Position is var here && Vector2.Distance(new Vector2(here.X, here.Z), place) < 2;
 
+    private float FrameLength => stepped ? StepLength : 1f / App.TargetRate;
+
     private void Frame()
     {
-        loop.Step(StepLength);
+        loop.Step(FrameLength);
         if (stepped)
         {
-            Rest();
+            world?.Pass(StepLength);
+            Rest(_hurries && !IsAnswerDue ? LongHaste : Haste);
         }
         else
         {
-            screen.WaitForFrame(30);
+            screen.WaitForFrame(App.TargetRate);
         }
     }
 
     /// <summary>Keeps the pace on average only: nobody sees single frames, and several games may be tried side by side.</summary>
-    private void Rest()
+    private void Rest(int haste)
     {
-        _nextStep += TimeSpan.FromSeconds(StepLength / Haste);
+        _nextStep += TimeSpan.FromSeconds(StepLength / haste);
         TimeSpan left = _nextStep - _clock.Elapsed;
         if (left > TimeSpan.FromMilliseconds(2))
         {
@@ -96,7 +106,7 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
 
     private bool Pass(float seconds)
     {
-        for (float passed = 0; passed < seconds; passed += StepLength)
+        for (float passed = 0; passed < seconds; passed += FrameLength)
         {
             Frame();
         }

@@ -43,7 +43,11 @@ internal sealed class CUIQuestHUD : CUIWindow
     {
         if (touched.QuestIndex == 0)
         {
-            return; // it only tells when the story goes on
+            if (CQuestManager.NextChapter != null)
+            {
+                Meanwhile.Go();
+            }
+            return;
         }
         if (touched.Type == EQuestType.QT_MAIN && CMapManager.HasInstance && CMapManager.s_Instance.IsPrison)
         {
