@@ -24,8 +24,9 @@ internal sealed partial class Script
         new("wait", "SECONDS", "lets the game go on", static (script, seconds) => script.Pass(Number(seconds))),
         new("windows", "COUNT", "goes through all windows and presses so many things in each", static (script, presses) => script.TryWindows((int)Number(presses))),
         new("hurry", "COUNT [WINDOWS]", "taps so many things in each window several times, and watches what only the later taps cost", static (script, words) => script.Hurry(words.Split(' '))),
+        new("play", "SEED MINUTES", "does whatever comes to hand, as long as the game's clock takes, and tells what shouldn't have happened", static (script, words) => script.Play(words.Split(' '))),
         new("picture", "FILE", "keeps what is shown", static (script, file) => script.Keep(file)),
-        new("world", "WORDS", "tells the local world something, in the words below", static (script, words) => script._world?.Run(words) == true),
+        new("world", "WORDS", "tells the local world something, in the words below", static (script, words) => script._services?.Answers.Run(words) == true),
         new("quit", "", "ends the script; without it the last line does", static (_, _) => true),
     ];
 
