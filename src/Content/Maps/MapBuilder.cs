@@ -126,6 +126,13 @@ internal static class MapBuilder
             return new Vector3(cell.X, _map.Heights[z * _map.Width + x], cell.Y);
         }
 
+        private Vector2 Middle(Row row, string column)
+        {
+            List<Vector2> cells = [];
+            row.Shape(column, cell => cells.Add(new Vector2(cell % _map.Width, cell / _map.Width)));
+            return cells.Aggregate(Vector2.Zero, static (sum, cell) => sum + cell) / Math.Max(1, cells.Count);
+        }
+
         private CObjectBaseProperties At(Row row, EObjectBaseType type, Vector2 cell, string resource = "") => new()
         {
             m_nIndex = (uint)row.Number("m_nIndex"),
@@ -140,7 +147,7 @@ internal static class MapBuilder
             {
                 uint index = (uint)row.Number("m_nIndex");
                 row.Shape("Shape", cell => _map.Zones[cell] = index);
-                _map.Areas.Add(new MapFile.Zone(At(row, EObjectBaseType.OT_ZONE, Vector2.Zero), new CZoneProperties
+                _map.Areas.Add(new MapFile.Zone(At(row, EObjectBaseType.OT_ZONE, Middle(row, "Shape")), new CZoneProperties
                 {
                     m_nMapID = _number, m_nBatchIndex = index, m_eZoneType = (EZoneType)row.Number("m_eZoneType"), m_strZoneName = ZoneKey(_number, index),
                 }));
@@ -153,9 +160,7 @@ internal static class MapBuilder
             {
                 CObjectBaseProperties place = At(row, EObjectBaseType.OT_PORTAL, MapShape.Point(row["Arrival"]));
                 place.m_listSubPositions.Add(place.m_vPosition);
-                List<Vector2> cells = [];
-                row.Shape("Cells", cell => cells.Add(new Vector2(cell % _map.Width, cell / _map.Width)));
-                place.m_vPosition = OnGround(cells.Aggregate(Vector2.Zero, static (sum, cell) => sum + cell) / Math.Max(1, cells.Count)); // whoever walks there leaves
+                place.m_vPosition = OnGround(Middle(row, "Cells")); // whoever walks there leaves
                 var way = new CPortalProperties
                 {
                     m_nBatchIndex = place.m_nIndex,

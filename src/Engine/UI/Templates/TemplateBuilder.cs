@@ -78,6 +78,10 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
             node.Add<Canvas>().Order = int.Parse(order, System.Globalization.CultureInfo.InvariantCulture);
         }
         TemplateScope? inner = Class(element, node, scope);
+        if (Text(element, "with") is { } companion)
+        {
+            node.Add(templates.Class(companion) ?? throw Fault(element, $"There is no class {companion}."));
+        }
         if (Text(element, "record") is { } record)
         {
             inner = (inner ?? throw Fault(element, $"Nothing here takes \"{record}\".")).Inside(record, element);
