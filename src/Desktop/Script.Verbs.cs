@@ -1,4 +1,5 @@
 using Tiv.Content.Maps;
+using Tiv.Engine;
 
 namespace Tiv.Desktop;
 
@@ -27,6 +28,8 @@ internal sealed partial class Script
         new("evenings", "LEVEL", "plays on as a newcomer would, up to that level, and tells what each level brought", static (script, level) => script.Evenings((int)Number(level))),
         new("picture", "FILE", "keeps what is shown", static (script, file) => script.Keep(file)),
         new("world", "WORDS", "tells the local world something, in the words below", static (script, words) => script._world?.Run(words) == true),
+        new("rate", "FRAMES", "draws so many pictures a second", static (_, rate) => (App.TargetRate = (int)Number(rate)) > 0),
+        new("cost", "TITLE", "tells what the game has cost since the last time", static (script, title) => script.TellCosts(title)),
         new("quit", "", "ends the script; without it the last line does", static (_, _) => true),
     ];
 

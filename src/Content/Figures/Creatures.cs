@@ -52,10 +52,10 @@ internal static partial class Creatures
     public static ModelData Make(string name, Movements movements)
     {
         Kind kind = Kinds[name];
-        var shape = new ShapeBuilder { Jitter = 0.02f, Bones = kind.Bones.Chain(0.16f, "Bip01", "Bip01 Spine", "Bip01 Head") };
+        var shape = new ShapeBuilder { Far = new ShapeBuilder(ShapeBuilder.FarDetail), Jitter = 0.02f, Bones = kind.Bones.Chain(0.16f, "Bip01", "Bip01 Spine", "Bip01 Head") };
         kind.Make(shape);
         MeshData made = OpenSky.Bake(shape.Build("body"), 0.28f, 32, ground: 0, least: 0.4f);
-        made = made with { Vertices = [.. made.Vertices.Select(vertex => vertex with { Position = vertex.Position * kind.Size })] };
+        made = made.Change(vertex => vertex with { Position = vertex.Position * kind.Size });
         Skeleton small = kind.Bones.Skeleton;
         return new ModelData(new Skeleton(small.Names, small.Parents, Enlarged(small.Bind)), [made],
             [.. movements.Make(kind.Bones, "creatures", kind.Movements).Select(clip => clip with { Poses = [.. clip.Poses.Select(Enlarged)] })]) { Size = BodySize.Of(made) };

@@ -14,7 +14,7 @@ internal static class MapBuilder
         Dictionary<uint, MapFile> maps = [];
         foreach ((MapText text, uint map) in Sources(content, labels))
         {
-            maps.Add(map, new Builder(text, map).Build());
+            maps.Add(map, new Builder(text, map, content).Build());
         }
         return maps;
     }
@@ -44,14 +44,15 @@ internal static class MapBuilder
     private sealed class Builder
     {
         private readonly MapText _text;
+        private readonly string _content;
         private readonly uint _number;
         private readonly MapFile _map;
 
-        public Builder(MapText text, uint number)
+        public Builder(MapText text, uint number, string content)
         {
             Vector2 size = MapShape.Point(text.Settings["size"]);
             int cells = (int)size.X * (int)size.Y;
-            (_text, _number) = (text, number);
+            (_text, _number, _content) = (text, number, content);
             _map = new MapFile
             {
                 Map = number,
@@ -64,6 +65,7 @@ internal static class MapBuilder
                 Steps = new int[cells],
                 Paint = new byte[cells],
                 Light = text.Settings.GetValueOrDefault("light", MapLight.Usual),
+                Air = text.Settings.GetValueOrDefault("air", ""),
                 Music = text.Settings.GetValueOrDefault("music", ""),
                 FightMusic = text.Settings.GetValueOrDefault("fight music", ""),
             };
@@ -72,6 +74,7 @@ internal static class MapBuilder
         public MapFile Build()
         {
             Check(MapLight.All.ContainsKey(_map.Light), $"{_map.Light} is no light");
+            Check(_map.Air.Length == 0 || IsEffect(_map.Air), $"{_map.Air} is no effect of a place");
             foreach (Row row in Rows("ground"))
             {
                 byte paint = Paint(row["Paint"]);
@@ -103,6 +106,8 @@ internal static class MapBuilder
             }
             return (byte)_map.Paints.IndexOf(name);
         }
+
+        private bool IsEffect(string name) => File.Exists(Path.Combine(_content, "effects", "Place", name + ".effect"));
 
         private void Check(bool known, string fault)
         {
@@ -280,7 +285,7 @@ internal static class MapBuilder
         {
             if (_map.Things.Find(things => things.Model == model) is not { } things)
             {
-                Check(SceneryModels.Knows(model), $"{model} is no scenery");
+                Check(SceneryModels.Knows(model) || IsEffect(model), $"{model} is no scenery");
                 _map.Things.Add(things = new MapFile.Scenery(model, []));
             }
             return things.Copies;

@@ -80,6 +80,18 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
         }
     }
 
+    /// <summary>Only what offers something to press has to be closed.</summary>
+    public override bool Escape()
+    {
+        bool open = IsVisible && m_goActions.ActiveSelf;
+        if (open)
+        {
+            Close();
+            FollowFight();
+        }
+        return open;
+    }
+
     protected override void UIInitial()
     {
         base.UIInitial();

@@ -41,11 +41,6 @@ internal sealed class CUIQuestHUD : CUIWindow
     /// <summary>One quest is pursued; touched again, it no longer is.</summary>
     public void OnClickSlot(CUIQuestHUDSlot touched)
     {
-        if (touched.Type == EQuestType.QT_MAIN && CMapManager.HasInstance && CMapManager.s_Instance.IsPrison)
-        {
-            CNotice.Show(CLocalization.GetValue("Text_CantNotUseTeleportItem"));
-            return;
-        }
         if (touched.QuestIndex == 0)
         {
             if (CQuestManager.NextChapter != null)
@@ -54,7 +49,11 @@ internal sealed class CUIQuestHUD : CUIWindow
             }
             return;
         }
-        CHuntSchedule.Present?.SetHuntEnd();
+        if (touched.Type == EQuestType.QT_MAIN && CMapManager.HasInstance && CMapManager.s_Instance.IsPrison)
+        {
+            CNotice.Show(CLocalization.GetValue("Text_CantNotUseTeleportItem"));
+            return;
+        }
         Choose(touched, tellsProgress: true);
     }
 
@@ -87,6 +86,7 @@ internal sealed class CUIQuestHUD : CUIWindow
 
     private void Choose(CUIQuestHUDSlot chosen, bool tellsProgress)
     {
+        CHuntSchedule.Present?.SetHuntEnd();
         foreach (CUIQuestHUDSlot other in Slots.Where(slot => slot != chosen))
         {
             other.OnUnClick();

@@ -17,6 +17,7 @@ internal sealed class Hero : Fighter
     public Hero(Session session, Account account, Character character, GameData data, double time) : base(character.Uid, EObjectBaseType.OT_ACTOR_PLAYER)
     {
         (Session, Account, Character, _data) = (session, account, character, data);
+        PointRequests.Fit(character, data);
         Ability = Abilities.Of(character, data);
         (Level, MaxHealth) = (character.Level, Ability.m_nMaxHP);
         Health = character.Health > 0 ? Math.Min(character.Health, MaxHealth) : MaxHealth;
@@ -38,6 +39,8 @@ internal sealed class Hero : Fighter
     public CNetData.CAbilityValueData Ability { get; private set; }
     public int Mana { get; set; }
     public CGameTable.SPlayerData Calling => _data.Players[Character.Class];
+
+    public short FreePoints => (short)PointRequests.Free(Character, _data);
 
     /// <summary>The map is loaded there: from now on it is told what it sees.</summary>
     public bool IsInField { get; set; }
@@ -178,7 +181,6 @@ internal sealed class Hero : Fighter
         while (_data.HasLevel(Character.Class, Character.Level + 1) && Character.Exp >= _data.Level(Character.Class, Character.Level + 1).Exp)
         {
             Character.Level++;
-            Character.FreePoints += (short)_data.Level(Character.Class, Character.Level).Lv_Up_Free_AP;
             rose = true;
         }
         if (rose)
@@ -244,7 +246,7 @@ internal sealed class Hero : Fighter
         msg.Add(Character.Gold);
         msg.Add(Health);
         msg.Add(Mana);
-        msg.Add(Character.FreePoints);
+        msg.Add(FreePoints);
         msg.Add((short)Ability.m_nTotalSTR);
         msg.Add((short)Ability.m_nTotalCON);
         msg.Add((short)Ability.m_nTotalDEX);
@@ -292,7 +294,7 @@ internal sealed class Hero : Fighter
             m_cDex = (short)Ability.m_nTotalDEX,
             m_cInt = (short)Ability.m_nTotalINT,
             m_cWiz = (short)Ability.m_nTotalWIZ,
-            m_cAP = c.FreePoints,
+            m_cAP = FreePoints,
             m_nHP = Health,
             m_nMP = Mana,
             m_bLogOn = 1,
