@@ -72,7 +72,7 @@ try
     LocalServices? OpenWorld()
     {
         LocalServices? world;
-        while ((world = LocalServices.Start(content, options.Character, options.Crowd, packages, pace: options.Step ? 0 : 1)) == null && options.DataFolder != null)
+        while ((world = LocalServices.Start(content, options.Character, options.Crowd, packages, options.Step)) == null && options.DataFolder != null)
         {
             settings.MovePorts(1); // another folder's world came first
             ProjectSetting.ServerSetting(settings);

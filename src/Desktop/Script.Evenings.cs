@@ -28,7 +28,6 @@ internal sealed partial class Script
     /// <summary>False when the level isn't reached: something stands still.</summary>
     private bool Evenings(int goal)
     {
-        _hurries = true;
         COption.SleepMode = false; // nobody moves the mouse
         int level = Me.m_bLevel;
         Net.SkillLearnt.Add(skill => News($"skill {CGameTable.PlayerSkill.GetValue(skill)?.m_Name}"));
@@ -57,7 +56,6 @@ internal sealed partial class Script
                 Act(CUIManager.s_Instance);
             }
         }
-        _hurries = false;
         Write($"END level {Me.m_bLevel}, longest time without anything new {_longestLull / 60:0.0} minutes, at minute {_lullAt / 60:0}");
         return Me.m_bLevel >= goal;
     }
@@ -94,7 +92,7 @@ internal sealed partial class Script
 
     private void Act(CUIManager windows)
     {
-        LookAround();
+        SeeNews();
         if (windows.IsVisible(UI_UID.ConditionalShopPopup))
         {
             if (CActorMyPlayer.s_Instance.m_blBattleMode)
@@ -154,7 +152,7 @@ internal sealed partial class Script
         return false;
     }
 
-    private void LookAround()
+    private void SeeNews()
     {
         News($"place {CGameTable.MapData.GetValue(CMapManager.s_Instance.MapID).Name}");
         if (CActorMyPlayer.s_Instance.GetAttackTarget() is CActorMonster creature)
@@ -197,9 +195,9 @@ internal sealed partial class Script
             _spent += wanted * DraughtPrice;
             CQuestManager.s_Instance.EndQuest(0);
             CUIManager.s_Instance.m_UIMainHUD!.UIBattleControl.AutoAttack = false;
-            _world!.Run($"gold {-wanted * DraughtPrice}");
-            _world!.Run($"give {RedDraught} {wanted}");
-            _world!.Run("teleport 35,13");
+            _services!.Answers.Run($"gold {-wanted * DraughtPrice}");
+            _services!.Answers.Run($"give {RedDraught} {wanted}");
+            _services!.Answers.Run("teleport 35,13");
             Pass(ShoppingTime); // the way to the counter and back
             _played += ShoppingTime;
         }

@@ -1,20 +1,17 @@
-using System.Diagnostics;
 using System.Globalization;
 using System.Numerics;
 using Tiv.Engine;
 using Tiv.LocalWorld;
-using Tiv.LocalWorld.Game;
 
 namespace Tiv.Desktop;
 
 /// <summary>Plays written input, so that any state of the game can be shown without a hand on the mouse.</summary>
-internal sealed partial class Script(string file, Screen screen, Loop loop, bool stepped, LocalServices? world)
+internal sealed partial class Script(string file, Screen screen, Loop loop, bool stepped, LocalServices? services)
 {
-    private readonly RareAnswers? _world = world?.Answers;
-    private readonly TimeSpan _patience = TimeSpan.FromSeconds(stepped ? 40 : 120);
-    private readonly Stopwatch _clock = Stopwatch.StartNew();
-    private TimeSpan _nextStep;
-    private bool _hurries;
+    /// <summary>In seconds of the game.</summary>
+    private const float Patience = 300;
+
+    private readonly LocalServices? _services = services;
 
     /// <summary>Why the last line came to nothing.</summary>
     private string _reason = "";
@@ -26,17 +23,10 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
     private const int ToldTaps = 3;
     private const float QuickPause = 0.1f;
 
-    /// <summary>How much faster than usual a stepped game runs. Its local world keeps step; the web services answer in real time.</summary>
-    private const int Haste = 8;
-
-    /// <summary>For evenings, while nothing is on its way through the sockets.</summary>
-    private const int LongHaste = 100;
-
-    private static bool IsAnswerDue => CLoading.Circle || CLoading.Background || CSceneLoadManager.s_blLoading || !CNetHandler.HasInstance || CNetHandler.s_Instance.ZoneSelecting || !CMapManager.IsMapStart;
-
     public int Run()
     {
         screen.DrawsOnlyPictures = stepped;
+        GameTimer.Device = stepped ? new SteppedTime() : GameTimer.Device;
         string[] lines = File.ReadAllLines(file);
         for (int line = 0; line < lines.Length; line++)
         {
@@ -78,10 +68,12 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
     private void Frame()
     {
         loop.Step(FrameLength);
-        if (stepped)
+        _watch?.Invoke();
+        if (stepped && _services != null)
         {
-            world?.Pass(StepLength);
-            Rest(_hurries && !IsAnswerDue ? LongHaste : Haste);
+            Arrive();
+            _services.Pass(StepLength);
+            Arrive();
         }
         else
         {
@@ -89,20 +81,7 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
         }
     }
 
-    /// <summary>Keeps the pace on average only: nobody sees single frames, and several games may be tried side by side.</summary>
-    private void Rest(int haste)
-    {
-        _nextStep += TimeSpan.FromSeconds(StepLength / haste);
-        TimeSpan left = _nextStep - _clock.Elapsed;
-        if (left > TimeSpan.FromMilliseconds(2))
-        {
-            Thread.Sleep(left);
-        }
-        else if (left < TimeSpan.Zero)
-        {
-            _nextStep = _clock.Elapsed;
-        }
-    }
+    private void Arrive() => Outside.Await(() => _services!.Pass(0));
 
     private bool Pass(float seconds)
     {
@@ -113,13 +92,12 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
         return true;
     }
 
-    /// <summary>Lets the game run until something is true; false when time runs out. Servers answer in real time, however fast the clock is.</summary>
+    /// <summary>Lets the game run until something is true; false when time runs out.</summary>
     private bool Until(Func<bool> test)
     {
-        long start = Stopwatch.GetTimestamp();
-        while (!test())
+        for (float waited = 0; !test(); waited += StepLength)
         {
-            if (Stopwatch.GetElapsedTime(start) > _patience)
+            if (waited > Patience)
             {
                 return false;
             }
@@ -191,13 +169,18 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
         {
             return false;
         }
+        Drag(from, to);
+        return true;
+    }
+
+    private void Drag(Vector2 from, Vector2 to)
+    {
         Touch(InputKind.TouchDown, from);
         for (float share = 0.1f; share <= 1; share += 0.1f)
         {
             Touch(InputKind.TouchMove, Vector2.Lerp(from, to, share));
         }
         Touch(InputKind.TouchUp, to);
-        return true;
     }
 
     private bool Type(string text)

@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Globalization;
 using System.Net;
 using System.Net.Sockets;
@@ -17,26 +16,24 @@ internal sealed class LocalServices : IDisposable
     private readonly WebServer _web;
     private readonly World _world;
     private readonly GameServer _game;
-    private readonly Steps? _steps;
 
-    private LocalServices(WebServer web, World world, GameServer game)
-    {
-        (_web, _world, _game, Answers) = (web, world, game, new RareAnswers(world, web.Faults));
-        _steps = world.Options.Pace == 0 ? new Steps(world) : null;
-    }
+    private LocalServices(WebServer web, World world, GameServer game) => (_web, _world, _game, Answers) = (web, world, game, new RareAnswers(world, web.Faults));
 
     public RareAnswers Answers { get; }
 
-    /// <summary>Lets time pass in a world that has no pace, and returns when it has.</summary>
-    public void Pass(double seconds) => _steps?.Pass(seconds);
+    /// <summary>Only for a stepped world.</summary>
+    public void Pass(double seconds) => _world.Pass(seconds);
+
+    /// <summary>Between the world's record and what the game in this program holds of it. Only for a stepped world.</summary>
+    public string Differences() => _world.Get<Field>().Heroes.FirstOrDefault(static hero => hero.IsInField) is { } hero ? Agreement.Differences(hero, CNetData.s_Instance) : "";
 
     /// <summary>Null when another game already runs this world; both play in it then.</summary>
     /// <param name="content">Sources of the maps. The tables must already be found among the assets.</param>
     /// <param name="character">A ready-made character that everybody plays; nothing is saved then.</param>
     /// <param name="crowd">Far more players and creatures than usual.</param>
     /// <param name="packages">Offered to clients that download their assets.</param>
-    /// <param name="pace">How much faster than real time the world runs; at 0 it waits for <see cref="Pass"/>.</param>
-    public static LocalServices? Start(string content, string? character = null, bool crowd = false, string? packages = null, int pace = 1, Action<string>? log = null)
+    /// <param name="stepped">Its time only passes with <see cref="Pass"/>.</param>
+    public static LocalServices? Start(string content, string? character = null, bool crowd = false, string? packages = null, bool stepped = false, Action<string>? log = null)
     {
         ProjectSettingData settings = ProjectSetting.SettingData;
         int port = new Uri(settings.DownloadUrl).Port;
@@ -45,10 +42,10 @@ internal sealed class LocalServices : IDisposable
         {
             UnwrapKey = settings.UnwrapKey,
             SaveFile = PathHelper.CachPath("local-world.json"),
-            Data = () => new GameData(content),
+            Data = () => Task.Factory.StartNew(() => new GameData(content), TaskCreationOptions.LongRunning).GetAwaiter().GetResult(), // names stay keys there
             Character = character,
             Crowd = crowd,
-            Pace = pace,
+            Stepped = stepped,
         }, signIns, log ?? (static text => Logger.Warning(text)));
         GameServer? game = null;
         try
@@ -83,31 +80,6 @@ internal sealed class LocalServices : IDisposable
     {
         _web.DisposeAsync().AsTask().Wait();
         _game.Dispose();
-        _steps?.Dispose();
         _world.Dispose();
-    }
-
-    /// <summary>The thread of a world that goes step by step with its player.</summary>
-    private sealed class Steps : IDisposable
-    {
-        private readonly BlockingCollection<double> _asked = [];
-        private readonly SemaphoreSlim _done = new(0);
-
-        public Steps(World world) => new Thread(() =>
-        {
-            foreach (double seconds in _asked.GetConsumingEnumerable())
-            {
-                world.Pass(seconds);
-                _done.Release();
-            }
-        }) { IsBackground = true, Name = "Local world" }.Start();
-
-        public void Pass(double seconds)
-        {
-            _asked.Add(seconds);
-            _done.Wait();
-        }
-
-        public void Dispose() => _asked.CompleteAdding();
     }
 }

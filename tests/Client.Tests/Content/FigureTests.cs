@@ -7,7 +7,7 @@ public class FigureTests
     [Fact]
     public void ASmallFigureHasTheSameShapeWithHalfTheTriangles()
     {
-        MeshData made = Heads.Make("head", new Face("f2c49c", "a8452c", HairCut.Long));
+        MeshData made = Heads.Make("head", new Content.Figures.Face("f2c49c", "a8452c", HairCut.Long));
         MeshData head = Assert.Single(ModelFile.Read(ModelFile.Write(new ModelData(Human.Body.Skeleton, [made], []))).Parts);
         Assert.InRange(head.Far!.Indices.Length, 1, head.Indices.Length / 2);
         (Vector3 low, Vector3 high) = Reach(head);
