@@ -211,7 +211,10 @@ internal sealed partial class Script
         if (spare.Length > 0)
         {
             Write($"sells {spare.Length} things");
-            Net.cs_shop_sell_list_req(TurnipsOldThings, [.. spare.Select(static item => new CNetData.CItemSimpleDataUID { m_lItemUID = item.m_item_uid, m_nItemCnt = item.m_cCnt })]);
+            foreach (CNetData.CItemData item in spare) // one that nobody buys would keep the others
+            {
+                Net.cs_shop_sell_list_req(TurnipsOldThings, [new CNetData.CItemSimpleDataUID { m_lItemUID = item.m_item_uid, m_nItemCnt = item.m_cCnt }]);
+            }
             Pass(ShoppingTime);
             _played += ShoppingTime;
         }
