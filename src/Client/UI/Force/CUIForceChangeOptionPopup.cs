@@ -34,6 +34,7 @@ internal sealed class CUIForceChangeOptionPopup : CUIBase
         _keepKind.Changed.Add(_ => Show());
         _bothSets.Changed.Add(_ => Show());
         changeButton.Clicked.Add(Ask);
+        this.HearPurse(Show);
         Broker.Receive<UniRxMessage.ChangedForceEffect>().Subscribe(OnChanged).EndWith(this);
     }
 

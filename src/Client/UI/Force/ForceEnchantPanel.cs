@@ -39,6 +39,7 @@ internal sealed class ForceEnchantPanel : CUIBase
         batchRegistrationOptionButton.Clicked.Add(() => batchRegistrationPopup.Open(ForceBatch.Load()));
         closePanelButton.Clicked.Add(() => window.OpenPanel(EForcePanelType.Information));
         batchRegistrationPopup.ACTIVE = ACTIVE = false;
+        this.HearPurse(UpdatePanel);
     }
 
     public void Open(EForceType kind)

@@ -34,6 +34,7 @@ internal sealed class ForcePromotionPanel : CUIBase
         Broker.Receive<UniRxMessage.CompletedForcePromotion>().Subscribe(OnCompletedPromotion).EndWith(this);
         Broker.Receive<UniRxMessage.UpdateForceMaterials>().Subscribe(_ => UpdateMaterialsWithButton()).EndWith(this);
         promotionCollectPopup.ACTIVE = ACTIVE = false;
+        this.HearPurse(UpdateButton);
     }
 
     public void Open(EForceType kind)
@@ -52,6 +53,8 @@ internal sealed class ForcePromotionPanel : CUIBase
     /// <summary>False when there was none.</summary>
     public bool ClosePopup() => promotionCollectPopup.ACTIVE && !(promotionCollectPopup.ACTIVE = false);
 
+    private ForceUpData? Row => CGameTable.ForceUpTable.DicContainer.GetValueOrDefault((uint)(CGameTable.ForceLevelTable.GetData(forceType, Level)?.UpGroupIndex ?? 0));
+
     public void UpdateMaterialsWithButton()
     {
         if (!ACTIVE || _done)
@@ -59,15 +62,19 @@ internal sealed class ForcePromotionPanel : CUIBase
             return;
         }
         promotionCollectPopup.ACTIVE = false;
-        ForceUpData? row = CGameTable.ForceUpTable.DicContainer.GetValueOrDefault((uint)(CGameTable.ForceLevelTable.GetData(forceType, Level)?.UpGroupIndex ?? 0));
-        bool all = true;
+        ForceUpData? row = Row;
         for (int at = 0; at < promotionMaterials.Length; at++)
         {
             List<uint> items = row?.Materials.ElementAtOrDefault(at) ?? [];
-            uint given = Data.Forces.PromotionMaterials[forceType][at];
-            promotionMaterials[at].Show(at, items, row?.RequiredEnchantGrade.ElementAtOrDefault(at) ?? 0, given);
-            all &= items.Count == 0 || given != 0;
+            promotionMaterials[at].Show(at, items, row?.RequiredEnchantGrade.ElementAtOrDefault(at) ?? 0, Data.Forces.PromotionMaterials[forceType][at]);
         }
+        UpdateButton();
+    }
+
+    private void UpdateButton()
+    {
+        ForceUpData? row = Row;
+        bool all = Enumerable.Range(0, promotionMaterials.Length).All(at => row?.Materials.ElementAtOrDefault(at) is not { Count: > 0 } || Data.Forces.PromotionMaterials[forceType][at] != 0);
         bool affordable = CGameUtility.ShowPrice(costText, row?.Cost ?? 0, Data.m_PropertyData.Gold);
         CGameUtility.SetButtonActive(promotionButton, row != null && all && affordable && Level < CGameTable.ForceLevelTable.GetMaxLevel((int)forceType));
     }
