@@ -29,7 +29,7 @@ internal sealed class ForcePromotionPanel : CUIBase
     {
         promotionScrollView.OnGetItem = at => _possible.ElementAtOrDefault(at);
         Array.ForEach(promotionMaterials, slot => slot.Touched.Add(() => promotionCollectPopup.Open(forceType, slot.SlotIndex, slot.Items, slot.RequiredItemEnchantLevel)));
-        promotionButton.Clicked.Add(() => ForceQuestion.Ask("Force_Up_Info", () => CNetHandler.s_Instance.cs_force_levelup_req(forceType)));
+        promotionButton.Clicked.Add(() => ForceQuestion.Ask(CLocalization.GetValue("Force_Up_Info"), () => CNetHandler.s_Instance.cs_force_levelup_req(forceType)));
         closePanelButton.Clicked.Add(() => window.OpenPanel(EForcePanelType.Information));
         Broker.Receive<UniRxMessage.CompletedForcePromotion>().Subscribe(OnCompletedPromotion).EndWith(this);
         Broker.Receive<UniRxMessage.UpdateForceMaterials>().Subscribe(_ => UpdateMaterialsWithButton()).EndWith(this);
