@@ -9,7 +9,7 @@ internal sealed class Hero : Fighter
     private const int TicketTime = 30;
     public const float RestsEvery = 5;
     private const float RestedHealth = 0.02f;
-    public const float RestedMana = 0.05f;
+    public const float RestedMana = 0.15f;
 
     private readonly GameData _data;
     private double _untilRest = RestsEvery;
@@ -72,6 +72,12 @@ internal sealed class Hero : Fighter
     /// <summary>A way that was opened for it, and the second until which it stays open.</summary>
     public (uint Map, long Until) Ticket { get; private set; }
 
+    /// <summary>The skill that has turned it into something else; 0 while it is itself.</summary>
+    public uint Form { get; set; }
+
+    /// <summary>Its weapon glows, as the player wished.</summary>
+    public bool Glows { get; set; }
+
     /// <summary>Seconds since its connection was lost.</summary>
     public double Lost { get; set; }
 
@@ -109,6 +115,8 @@ internal sealed class Hero : Fighter
             m_blOccupyWanted = IsWanted,
             m_nNonameNum = Number,
             m_nPetIdx = Character.LastPet,
+            m_nPetTransIndex = (int)Form,
+            m_blWeaponSoulEffect = Glows,
             m_nPetLevel = Character.Companions.GetValueOrDefault(Character.LastPet)?.Level ?? 0,
         });
         for (int part = 0; part < CNetData.MAX_PLAYER_PART; part++)
