@@ -53,7 +53,7 @@ internal sealed partial class CUIMainHUD : CUIWindow
         set => m_ActionText.Text = value;
     }
 
-    public override bool Escape() => false;
+    public override bool Escape() => UIPlayerSelectInfo.CloseMenu();
 
     public void SetChannelID(int channel) => m_ChannelText.Text = CLocalization.Format("Text_MainHud_Minimap_Channel_Format", channel, CNetHandler.s_Instance.ChannelList.Count);
 

@@ -69,6 +69,18 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
         }
     }
 
+    /// <summary>The back key does; true when there was one. The name of somebody who is fought stays.</summary>
+    public bool CloseMenu()
+    {
+        bool open = IsVisible && !m_blAttackPlayer;
+        if (open)
+        {
+            Close();
+            FollowFight();
+        }
+        return open;
+    }
+
     public override void Close()
     {
         base.Close();
@@ -103,8 +115,7 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
         m_fCloseTime -= Clock.Delta;
         if (m_fCloseTime <= 0)
         {
-            Close();
-            FollowFight();
+            CloseMenu();
         }
     }
 

@@ -106,6 +106,30 @@ internal sealed class CUINumberPadPopup : CUIPopup
         SetHolder(m_nNumber);
     }
 
+    /// <summary>The keyboard does what the buttons do.</summary>
+    protected override void OnFrame()
+    {
+        if (CMessageBox.isVisible || TextInput.HasKeyboard)
+        {
+            return;
+        }
+        for (int digit = 0; digit <= 9; digit++)
+        {
+            if (Input.Pressed(Key.D0 + digit))
+            {
+                OnDigit(digit);
+            }
+        }
+        if (Input.Pressed(Key.Backspace))
+        {
+            m_btnBack.Clicked.Raise();
+        }
+        if (Input.Released(Key.Enter))
+        {
+            m_btnConfirm?.Clicked.Raise();
+        }
+    }
+
     private long Most => callBackMax?.Invoke() ?? m_nMaxCount;
 
     private void Change(Action change)
