@@ -45,11 +45,16 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
         set => m_nServerUID = value;
     }
 
+    /// <summary>What was received before the line broke is still read; it brings no dead line back to life.</summary>
     public CNetHandler.ENetState NetState
     {
         get => m_eNetState;
         set
         {
+            if (!TryOn && value is CNetHandler.ENetState.Connected or CNetHandler.ENetState.Loging or CNetHandler.ENetState.Login)
+            {
+                return;
+            }
             m_eNetState = value;
             handler.TakeState(this, value);
         }
@@ -81,6 +86,7 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
             Attempt++;
         }
         NetState = CNetHandler.ENetState.Connecting;
+        Outside.Post(); // the wish to be let in
         Socket socket = m_Socket;
         _ = Task.Run(() => RunAsync(socket, host, port));
         handler.ConnectWait(this, Attempt);
@@ -173,6 +179,7 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
             {
                 packet[PGNG.POSITION_MSG_ENCRYPT] = 1; // always, also before there is a cipher
                 m_encryptor?.ProcessBytes(packet[PGNG.POSITION_MSG_ID..]);
+                Outside.Post();
                 try
                 {
                     if (m_Socket!.Send(packet) < packet.Length)
@@ -272,9 +279,12 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
         if (msg.MsgID == Protocol.SC_SVR_ALIVE_ACK)
         {
             handler.RestoreRecvMsg(msg);
-            return true;
         }
-        SetMessage(msg);
+        else
+        {
+            SetMessage(msg);
+        }
+        Outside.Receive();
         if (GetMessageCount <= MostWaiting)
         {
             return true;
@@ -333,6 +343,7 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
             }
         }
         socket?.Dispose();
+        Outside.GiveUp();
         NetState = CNetHandler.ENetState.NotConnected;
     }
 }

@@ -44,10 +44,6 @@ internal sealed partial class CActorMyPlayer
                 m_sNextSkill.Reset();
                 DeselectedObject(m_SelectedObject);
             }
-            else if (target is CActorPlayer)
-            {
-                TargetChanged.Raise(); // a menu that has closed by itself comes again
-            }
             return true;
         }
         DeselectedObject(m_SelectedObject);

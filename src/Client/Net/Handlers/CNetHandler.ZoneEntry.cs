@@ -14,14 +14,17 @@ internal sealed partial class CNetHandler
     private const uint BASE_OCCUPY_WAR_MAP = 30003;
     private const uint LastResort = 1;
 
-    /// <summary>Seconds after which a request counts as lost.</summary>
-    private const float AnswerTime = 10;
-
     /// <summary>Ways that the client tries by itself before it gives up.</summary>
     private const int MostDetours = 3;
 
-    /// <summary>The player stands in the world now.</summary>
+    /// <summary>The player stands in the world now: on another map, or on the same after a lost line.</summary>
     public Signal ZoneEntered { get; } = new();
+
+    /// <summary>The player stands on another map than before. What belongs to the last one ends here.</summary>
+    public Signal ZoneChanged { get; } = new();
+
+    /// <summary>The map that the player stood on last.</summary>
+    private uint _stoodOn;
 
     /// <summary>The way to another place is open.</summary>
     public Signal PlaceLeft { get; } = new();
@@ -102,7 +105,8 @@ internal sealed partial class CNetHandler
     /// <summary>Nobody is left in the dark.</summary>
     private IEnumerator Watch(Journey step)
     {
-        yield return Wait.RealSeconds(AnswerTime);
+        long since = GameTimer.Device.GetTimestamp();
+        yield return Wait.Until(() => GameTimer.Device.GetElapsedTime(since) > OpenRequests.Patience);
         if (ReferenceEquals(step, Journey) && IsConnected)
         {
             Stay();
@@ -257,6 +261,11 @@ internal sealed partial class CNetHandler
         if (CActorMyPlayer.HasInstance)
         {
             CActorMyPlayer.s_Instance.SetHide(false);
+        }
+        if (_stoodOn != map)
+        {
+            _stoodOn = map;
+            ZoneChanged.Raise();
         }
         ZoneEntered.Raise();
     }

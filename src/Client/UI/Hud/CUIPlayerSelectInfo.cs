@@ -69,22 +69,27 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
         }
     }
 
-    /// <summary>The back key does; true when there was one. The name of somebody who is fought stays.</summary>
-    public bool CloseMenu()
+    public override void Close()
     {
-        bool open = IsVisible && !m_blAttackPlayer;
+        base.Close();
+        uint left = m_blAttackPlayer ? 0 : m_nSelectPlayerID;
+        (m_fCloseTime, m_nSelectPlayerID, m_strSelectPlayerName) = (0, 0, "");
+        if (left != 0 && _player.Alive() is { } player && player.GetSelectedObject() is CActorPlayer selected && selected.m_nID == left)
+        {
+            player.DeselectedObject(selected); // the next touch opens it again
+        }
+    }
+
+    /// <summary>Only what offers something to press has to be closed.</summary>
+    public override bool Escape()
+    {
+        bool open = IsVisible && m_goActions.ActiveSelf;
         if (open)
         {
             Close();
             FollowFight();
         }
         return open;
-    }
-
-    public override void Close()
-    {
-        base.Close();
-        (m_fCloseTime, m_nSelectPlayerID, m_strSelectPlayerName) = (0, 0, "");
     }
 
     protected override void UIInitial()
@@ -115,7 +120,8 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
         m_fCloseTime -= Clock.Delta;
         if (m_fCloseTime <= 0)
         {
-            CloseMenu();
+            Close();
+            FollowFight();
         }
     }
 

@@ -41,6 +41,9 @@ internal sealed class CUINumberPadPopup : CUIPopup
     /// <summary>Whoever asked.</summary>
     public Node? Target { get; private set; }
 
+    /// <summary>The window that the number is for.</summary>
+    private CUIWindow? _asking;
+
     /// <summary>Notices are keys of texts; an empty one says nothing.</summary>
     public void AttachObject(Node? target, Func<long>? cbMin, Func<long>? cbMax, Action<long>? cbChangeValue, Action<long>? cbConfirm,
         string strMaxNotice, bool bMaxNoticeNow, string strMinNotice, bool blMinValueSkip, string strTitleLocalKey)
@@ -57,6 +60,7 @@ internal sealed class CUINumberPadPopup : CUIPopup
             m_txtTitle.Text = strText;
         }
         (Target, callBackMin, callBackMax, callBackChangeValue, callBackConfirm) = (target, cbMin, cbMax, cbChangeValue, cbConfirm);
+        _asking = target.Alive()?.GetAbove<CUIWindow>();
         m_nMinCount = cbMin?.Invoke() ?? m_nMinCount;
         m_nMaxCount = cbMax?.Invoke() ?? m_nMaxCount;
         (m_strMaxNotice, m_strMinNotice, m_bMaxNoticeNow, m_blMinValueSkip) = (strMaxNotice, strMinNotice, false, blMinValueSkip);
@@ -82,7 +86,7 @@ internal sealed class CUINumberPadPopup : CUIPopup
     public override void Close()
     {
         Action? closed = callBackClose;
-        (Target, callBackMax, callBackConfirm, callBackClose) = (null, null, null, null);
+        (Target, _asking, callBackMax, callBackConfirm, callBackClose) = (null, null, null, null, null);
         closed?.Invoke();
         SetHolder(0);
         base.Close();
@@ -106,13 +110,21 @@ internal sealed class CUINumberPadPopup : CUIPopup
         SetHolder(m_nNumber);
     }
 
-    /// <summary>The keyboard does what the buttons do.</summary>
     protected override void OnFrame()
     {
-        if (CMessageBox.isVisible || TextInput.HasKeyboard)
+        if (m_blPopup && _asking is { IsVisible: false })
         {
-            return;
+            Close(); // nobody wants the number any more once its window has closed
         }
+        else if (!CMessageBox.isVisible && !TextInput.HasKeyboard)
+        {
+            HearKeys();
+        }
+    }
+
+    /// <summary>The keyboard does what the buttons do.</summary>
+    private void HearKeys()
+    {
         for (int digit = 0; digit <= 9; digit++)
         {
             if (Input.Pressed(Key.D0 + digit))
@@ -124,9 +136,9 @@ internal sealed class CUINumberPadPopup : CUIPopup
         {
             m_btnBack.Clicked.Raise();
         }
-        if (Input.Released(Key.Enter))
+        if (Input.Released(Key.Enter) && m_btnConfirm is { Usable: true })
         {
-            m_btnConfirm?.Clicked.Raise();
+            m_btnConfirm!.Clicked.Raise();
         }
     }
 
