@@ -136,9 +136,9 @@ internal sealed class CUINumberPadPopup : CUIPopup
         {
             m_btnBack.Clicked.Raise();
         }
-        if (Input.Released(Key.Enter) && m_btnConfirm is { Usable: true })
+        if (Input.Released(Key.Enter) && m_btnConfirm is { Usable: true } confirm)
         {
-            m_btnConfirm!.Clicked.Raise();
+            confirm.Clicked.Raise();
         }
     }
 
