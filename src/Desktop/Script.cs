@@ -63,9 +63,11 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
 
     private static bool IsNear(Vector2 place) => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.Node.Position is var here && Vector2.Distance(new Vector2(here.X, here.Z), place) < 2;
 
+    private float FrameLength => stepped ? StepLength : 1f / App.TargetRate;
+
     private void Frame()
     {
-        loop.Step(StepLength);
+        loop.Step(FrameLength);
         _watch?.Invoke();
         if (stepped && _services != null)
         {
@@ -75,7 +77,7 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
         }
         else
         {
-            screen.WaitForFrame(30);
+            screen.WaitForFrame(App.TargetRate);
         }
     }
 
@@ -83,7 +85,7 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
 
     private bool Pass(float seconds)
     {
-        for (float passed = 0; passed < seconds; passed += StepLength)
+        for (float passed = 0; passed < seconds; passed += FrameLength)
         {
             Frame();
         }

@@ -20,7 +20,7 @@ public class AllWindowsTests
 public class QuickHandsTests
 {
     [Fact]
-    public Task NothingIsPaidForThatWasNotRead() => Journey.Play("quick_hands.txt", "--character", "collector");
+    public Task NothingIsPaidForThatWasNotRead() => Program.Play("quick_hands.txt", "--character", "collector");
 }
 
 /// <summary>The program as players start it, only without a window and with written input.</summary>

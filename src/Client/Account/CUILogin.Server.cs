@@ -19,14 +19,39 @@ internal sealed partial class CUILogin
         this.Hear(Net.ReadyForLogin, Login);
         this.Hear(Net.LoginAnswered, OnLoginAnswer);
         this.Hear(Net.Waiting, OnWaiting);
+        this.Hear(Net.LoggedInAgain, AskForPlace);
         this.Hear(Net.CharactersListed, MoveNextScenes);
         this.Hear(Net.DeletionCancelled, OnAccountKept);
-        this.Hear(Net.Troubled, _ => m_btnConfirm.Interactable = true); // to try again
+        this.Hear(Net.Troubled, trouble =>
+        {
+            m_btnConfirm.Interactable = true; // to try again
+            if (trouble.Kind == ENetTrouble.Unreachable)
+            {
+                m_lastServerHost = new(); // the world may have moved
+            }
+        });
     }
 
+    /// <summary>Whoever has lost the session signs in anew on the way.</summary>
     private void OnStartButton()
     {
-        if (Net.IsConnected || !IsSignedIn())
+        if (Net.IsConnected)
+        {
+            return;
+        }
+        if (AuthManager.SessionPW == 0 && AuthManager.ProviderTypeLoggedIn != Provider.Type.NONE)
+        {
+            AuthManager.s_Instance.AutoSignin(result =>
+            {
+                OnLoginFinish(result);
+                if (AuthManager.SessionPW != 0)
+                {
+                    OnStartButton();
+                }
+            });
+            return;
+        }
+        if (!IsSignedIn())
         {
             return;
         }
@@ -36,7 +61,7 @@ internal sealed partial class CUILogin
         }
         else
         {
-            StartRoutine(OpenServerListWindow());
+            StartRoutine(FindWorld());
         }
     }
 
@@ -61,7 +86,7 @@ internal sealed partial class CUILogin
 
     private static IEnumerator Connect(CServerAddress.ServerAddr address)
     {
-        CLoading.Circle = true;
+        using IDisposable busy = CLoading.Busy();
         yield return ProjectVersion.VersionCheck();
         if (GameState.IsGameQuit)
         {
@@ -78,6 +103,7 @@ internal sealed partial class CUILogin
             yield break;
         }
         Net.Connect(address);
+        yield return Wait.Until(static () => Net.NetState is not (CNetHandler.ENetState.Connecting or CNetHandler.ENetState.Connected or CNetHandler.ENetState.Loging));
     }
 
     private static void Login()
@@ -122,6 +148,7 @@ internal sealed partial class CUILogin
     private void OnLoginFail(Protocol.ErrorCode reason)
     {
         m_btnConfirm.Interactable = true;
+        AuthManager.SessionPW = 0;
         if (Final.Contains(reason))
         {
             GameState.s_Instance.GameQuitMsg(GetValue(reason.ToString()), GetSysValue(SYS_KEY_TYPE.QuitButton), "", CMessageBox.EButtonResult.Close);
@@ -150,6 +177,15 @@ internal sealed partial class CUILogin
     {
         Net.Clear();
         CMessageBox.Show(GetValue("Text_Delete_Account_Kept"), CMessageBox.EButtonType.OK);
+    }
+
+    /// <summary>The queue has gone on without us.</summary>
+    private void AskForPlace()
+    {
+        if (m_ServerConnectDelay.ACTIVE)
+        {
+            Net.cs_user_wating_user_cnt_req();
+        }
     }
 
     /// <summary>Place 0 is the way in.</summary>

@@ -81,6 +81,21 @@ internal sealed partial class CUILogin
         }
     }
 
+    /// <summary>Where the chosen world is now; without one the player chooses.</summary>
+    private IEnumerator FindWorld()
+    {
+        m_Worlds = null;
+        yield return DownloadWorldList();
+        if (GetServerObject(m_nSelectServerIndex) is { } world)
+        {
+            ConnectTo(world);
+        }
+        else if (m_Worlds != null)
+        {
+            yield return OpenServerListWindow();
+        }
+    }
+
     private IEnumerator OpenServerListWindow()
     {
         if (!IsSignedIn())

@@ -8,6 +8,9 @@ internal sealed partial class CGameManager
     private const int DefaultLongLimit = 3600;
     private const float Warning = 20;
 
+    /// <summary>Behind another question nobody sees the warning, and its time doesn't run.</summary>
+    private const float LongestWarning = 30;
+
     private float m_fMotiondetectionTime;
 
     /// <summary>Developers may stay as long as they like.</summary>
@@ -45,7 +48,12 @@ internal sealed partial class CGameManager
             return;
         }
         m_fMotiondetectionTime += Clock.RealDelta;
-        if (m_fMotiondetectionTime > IdleLimit && m_nMotiondetectionMessage == null)
+        if (m_nMotiondetectionMessage != null && m_fMotiondetectionTime > IdleLimit + LongestWarning)
+        {
+            CUIResources.s_Instance.MessageBox.CleanUp();
+            StillHere(CMessageBox.EButtonResult.TimeClose);
+        }
+        else if (m_fMotiondetectionTime > IdleLimit && m_nMotiondetectionMessage == null)
         {
             m_nMotiondetectionMessage = CMessageBox.ShowOneButton(CLocalization.GetValue("msg_not_motiondetection"), CLocalization.GetValue("Text_Not_Button"), StillHere, time: Warning);
         }
@@ -57,6 +65,7 @@ internal sealed partial class CGameManager
         if (answer == CMessageBox.EButtonResult.TimeClose)
         {
             BackToLogin();
+            CMessageBox.Show(CLocalization.GetValue("msg_pause_longtime"));
         }
     }
 }

@@ -36,17 +36,14 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
         }
     }
 
-    /// <summary>From the start, or not at all while something else wants to be heard.</summary>
+    /// <summary>Not at all while something else wants to be heard; then on, or from the start.</summary>
     public void SetBGMPlay(bool play)
     {
         m_AudioSource.Volume = Volume;
+        m_AudioSource.Pause(true);
         if (play)
         {
-            m_AudioSource.Play();
-        }
-        else
-        {
-            m_AudioSource.Stop();
+            GoOn();
         }
     }
 
@@ -110,7 +107,7 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
 
     protected override void OnFrame()
     {
-        if (CUIResources.HasInstance && CUIResources.s_Instance.MovieManager.m_bPlay)
+        if (m_UIBGMAudioSource is { Playing: true } || (CUIResources.HasInstance && CUIResources.s_Instance.MovieManager.m_bPlay))
         {
             m_fWaitBGMPlayTime = 0;
             return;
@@ -124,11 +121,7 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
                 m_AudioSource.Pause(true);
                 m_AudioSource = SourceOf(m_Next);
                 (m_AudioSource.Volume, m_Next) = (0, null);
-                m_AudioSource.Pause(false);
-                if (!m_AudioSource.Playing)
-                {
-                    m_AudioSource.Play();
-                }
+                GoOn();
             }
             return;
         }
@@ -140,6 +133,16 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
         else if (m_AudioSource.Sound != null && (m_fWaitBGMPlayTime += Clock.RealDelta) >= Silence)
         {
             m_fWaitBGMPlayTime = 0;
+            GoOn();
+        }
+    }
+
+    /// <summary>Where it was left; from the start when it was over.</summary>
+    private void GoOn()
+    {
+        m_AudioSource.Pause(false);
+        if (!m_AudioSource.Playing)
+        {
             m_AudioSource.Play();
         }
     }

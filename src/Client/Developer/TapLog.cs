@@ -3,6 +3,7 @@ using System.Reflection;
 namespace Tiv;
 
 /// <summary>What became of the last taps, and which requests they sent.</summary>
+[Lasts(Life.Program)]
 internal static class TapLog
 {
     private const int Kept = 20;
@@ -10,7 +11,7 @@ internal static class TapLog
     /// <summary>A request that comes later than this, in seconds, has another cause.</summary>
     private const double Belongs = 1;
 
-    private static readonly Queue<Entry> s_taps = [];
+    [Lasts(Life.Program)] private static readonly Queue<Entry> s_taps = [];
     private static readonly Lazy<ILookup<int, string>> s_names = new(static () =>
         typeof(Protocol).GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic).Where(static field => field.IsLiteral && field.FieldType == typeof(int))
             .ToLookup(static field => (int)field.GetRawConstantValue()!, static field => field.Name));

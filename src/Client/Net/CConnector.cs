@@ -45,11 +45,16 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
         set => m_nServerUID = value;
     }
 
+    /// <summary>What was received before the line broke is still read; it brings no dead line back to life.</summary>
     public CNetHandler.ENetState NetState
     {
         get => m_eNetState;
         set
         {
+            if (!TryOn && value is CNetHandler.ENetState.Connected or CNetHandler.ENetState.Loging or CNetHandler.ENetState.Login)
+            {
+                return;
+            }
             m_eNetState = value;
             handler.TakeState(this, value);
         }

@@ -81,6 +81,7 @@ internal sealed partial class CNetHandler
         }
         current.ServerUID = server;
         current.NetState = ENetState.Loging;
+        CallAfter((float)StepTime.TotalSeconds, EndLogin);
         if (IsLogined)
         {
             Send(SessionLogin());
@@ -151,6 +152,6 @@ internal sealed partial class CNetHandler
             return;
         }
         current.NetState = ENetState.Login;
-        GoOn();
+        ComeBack();
     }
 }

@@ -22,6 +22,7 @@ internal sealed partial class CNetHandler
         }
         _requests.Watch();
         WatchLine();
+        WatchStep();
     }
 
     /// <summary>Hands one message to its reader; the second connection's come first. False when none waited.</summary>
@@ -44,6 +45,7 @@ internal sealed partial class CNetHandler
     {
         int id = msg.MsgID;
         _answered = _requests.Take(id);
+        EndStep(id);
         try
         {
             if (!answers.Run(this, msg, CGameManager.s_blInGameStart) && _unknown.Add(id))

@@ -4,7 +4,7 @@ namespace Tiv;
 
 /// <summary>
 /// A lost connection comes back by itself: an attempt a second after each failure. After the fifth failure the player
-/// decides; without an answer the game returns to the login.
+/// may decide, while the attempts go on; without either the game returns to the login.
 /// </summary>
 internal sealed partial class CNetHandler
 {
@@ -12,13 +12,13 @@ internal sealed partial class CNetHandler
     private static readonly TimeSpan AnswerLimit = TimeSpan.FromMinutes(5);
 
     private readonly CompositeDisposable m_ConnectionDisposables = [];
-    private bool m_IsTryConnection;
-    private bool m_bTryReconnect;
-    private int m_nFailures;
-    private bool _missed;
+    [Lasts(Life.Session)] private bool m_IsTryConnection;
+    [Lasts(Life.Session)] private bool m_bTryReconnect;
+    [Lasts(Life.Session)] private int m_nFailures;
+    [Lasts(Life.Session)] private bool _missed;
 
     /// <summary>The connection is broken and being restored.</summary>
-    public ReactiveProperty<bool> Disconnected { get; } = new();
+    [Lasts(Life.Session)] public ReactiveProperty<bool> Disconnected { get; } = new();
 
     private void WatchStates()
     {
@@ -38,9 +38,11 @@ internal sealed partial class CNetHandler
                 m_IsTryConnection = false;
                 break;
             case ENetState.Login:
+                CancelCalls(EndLogin);
                 ResetReconnection();
                 break;
             case ENetState.Fail:
+                CancelCalls(EndLogin);
                 DropNext();
                 _requests.Lose();
                 if (IsLogined)
@@ -76,6 +78,7 @@ internal sealed partial class CNetHandler
     private void ResetReconnection()
     {
         (m_IsTryConnection, m_bTryReconnect, m_nFailures) = (false, false, 0);
+        m_ConnectionDisposables.Clear();
         Disconnected.Value = false;
     }
 
@@ -99,12 +102,11 @@ internal sealed partial class CNetHandler
             CallAfter(1, TryAgain); // nothing else would start it again
             return;
         }
-        if (++m_nFailures < c_nMostFailures)
+        m_bTryReconnect = true;
+        if (++m_nFailures != c_nMostFailures)
         {
-            m_bTryReconnect = true;
             return;
         }
-        (m_IsTryConnection, m_bTryReconnect, m_nFailures) = (false, false, 0);
         Troubled.Raise(new NetTrouble(ENetTrouble.GaveUp));
         m_ConnectionDisposables.Add(Observable.Timer(AnswerLimit).Subscribe(this, static (_, self) =>
         {
@@ -113,11 +115,11 @@ internal sealed partial class CNetHandler
         }));
     }
 
-    /// <summary>The player wants to keep trying.</summary>
+    /// <summary>The player wants to wait; after further failures the question comes again.</summary>
     public void KeepTrying()
     {
         m_ConnectionDisposables.Clear();
-        m_bTryReconnect = true;
+        m_nFailures = 0;
     }
 
     /// <summary>What the server told while nobody heard it: the state that the client keeps may be old.</summary>
@@ -126,12 +128,7 @@ internal sealed partial class CNetHandler
         if (_missed)
         {
             _missed = false;
-            cs_my_player_info_req(NetData.MyPlayerID);
-            cs_item_inven_list_req();
-            cs_quest_ing_list_req();
-            cs_pet_list_req(true);
-            cs_post_box_list_req();
-            CMapManager.AskForGuild();
+            CMapManager.LearnAnew();
         }
     }
 

@@ -85,6 +85,7 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
     {
         NetState = NextNetState = ENetState.NotConnected;
         ResetReconnection();
+        _step = null;
         (m_SessionPW, m_SessionAccount) = (0, "");
         LeaveMaps();
         ProjectSetting.ClearContentDefine();

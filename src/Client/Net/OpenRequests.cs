@@ -9,8 +9,8 @@ namespace Tiv;
 [Lasts(Life.Program)] // each ends with its answer, or with the line
 internal sealed class OpenRequests
 {
-    /// <summary>Seconds after which a request counts as lost.</summary>
-    public const float Patience = 10;
+    /// <summary>After that time a request counts as lost.</summary>
+    public static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
 
     private static readonly Dictionary<int, int> s_answers = Pair();
 
@@ -32,6 +32,8 @@ internal sealed class OpenRequests
     }
 
     public bool IsEmpty => _underWay.Count == 0;
+
+    public bool AnySince(int frame) => _underWay.Exists(request => request.Id != 0 && request.Frame >= frame);
 
     public bool Any(int id) => _underWay.Exists(request => request.Is(id));
 
@@ -66,7 +68,7 @@ internal sealed class OpenRequests
     /// <summary>Who has waited too long is told that nothing comes.</summary>
     public void Watch()
     {
-        if (_underWay.Count > 0 && Clock.RealNow - _underWay[0].Since > Patience)
+        if (_underWay.Count > 0 && _underWay[0].Waits > Patience)
         {
             OpenRequest late = _underWay[0];
             _underWay.RemoveAt(0);

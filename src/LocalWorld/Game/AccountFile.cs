@@ -13,6 +13,9 @@ internal sealed class Account
     public uint LastPlayer { get; set; }
     public int Diamonds { get; set; } = 1000;
 
+    /// <summary>Characters that were let go at once, for diamonds.</summary>
+    public Purchases DirectDeletions { get; set; } = new();
+
     /// <summary>Code of the one it supports, and its name in the community; empty without.</summary>
     public string Sponsor { get; set; } = "";
     public string Community { get; set; } = "";

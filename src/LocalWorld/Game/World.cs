@@ -116,6 +116,9 @@ internal sealed class World : IDisposable
     public Action<string> Log { get; }
     public List<Requests> Subjects => _requests.Subjects;
 
+    /// <summary>Tells each request that arrives.</summary>
+    public event Action<int>? Asked;
+
     /// <summary>Where the game server listens.</summary>
     public int Port { get; set; }
 
@@ -181,6 +184,7 @@ internal sealed class World : IDisposable
         {
             return; // it was still on its way when the line broke
         }
+        Asked?.Invoke(msg.MsgID);
         if (msg.MsgID == Faults.LoseAt)
         {
             Faults.LoseAt = 0;
@@ -281,15 +285,17 @@ internal sealed class World : IDisposable
         Sessions.ForEach(static session => session.SendLate());
         foreach (Requests subject in Subjects)
         {
-            Guard(() => subject.Tick(Step));
+            Guard(static subject => subject.Tick(Step), subject);
         }
     }
 
-    private void Guard(Action work)
+    private void Guard(Action work) => Guard(static work => work(), work);
+
+    private void Guard<T>(Action<T> work, T on)
     {
         try
         {
-            work();
+            work(on);
         }
         catch (Exception error)
         {

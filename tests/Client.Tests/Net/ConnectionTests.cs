@@ -240,7 +240,7 @@ public sealed class ConnectionTests : IDisposable
     }
 
     [Fact]
-    public void AfterFiveFailuresThePlayerDecides()
+    public void AfterFiveFailuresThePlayerMayDecideAndTheLineStillComesBackByItself()
     {
         Login();
         _server.Dispose();
@@ -248,6 +248,18 @@ public sealed class ConnectionTests : IDisposable
         Until(() => _troubles.Count > 0);
         Assert.Equal(ENetTrouble.GaveUp, Assert.Single(_troubles).Kind);
         Assert.True(_net.IsLogined);
+        using var again = new GameServer(_world, _server.Port);
+        Until(() => !_net.Disconnected.Value && _net.IsLogin);
+        Assert.Single(_troubles);
+    }
+
+    [Fact]
+    public void AStepThatNobodyAnswersIsGivenUpWithAWord()
+    {
+        Login();
+        _net.Step(-1, static () => { });
+        Until(() => _troubles.Count > 0);
+        Assert.Equal(ENetTrouble.Disconnected, Assert.Single(_troubles).Kind);
     }
 
     [Theory]

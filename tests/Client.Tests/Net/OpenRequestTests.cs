@@ -26,7 +26,7 @@ public sealed class OpenRequestTests
                 SilentServer.Answer(Protocol.SC_SAFEBOX_GET_ACK, 0);
                 break;
             case "patience":
-                WorldFixture.Run(OpenRequests.Patience + 1);
+                WorldFixture.Run((float)OpenRequests.Patience.TotalSeconds + 1);
                 break;
             default:
                 Net.CurrConnector!.NetState = CNetHandler.ENetState.Fail;

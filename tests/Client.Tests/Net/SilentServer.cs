@@ -10,6 +10,7 @@ internal sealed class SilentServer : IDisposable
 
     public SilentServer()
     {
+        GameTimer.Device = new LoopClock();
         _listener.Start();
         Assert.True(Net.Connect(new CServerAddress.ServerAddr("127.0.0.1", ((IPEndPoint)_listener.LocalEndpoint).Port)));
         Assert.True(SpinWait.SpinUntil(() => Net.CurrConnector!.IsConnected, TimeSpan.FromSeconds(20)));
@@ -34,5 +35,13 @@ internal sealed class SilentServer : IDisposable
     {
         Net.Clear();
         _listener.Dispose();
+        GameTimer.Device = TimeProvider.System;
+    }
+
+    /// <summary>Nobody has to wait in earnest.</summary>
+    private sealed class LoopClock : TimeProvider
+    {
+        public override long TimestampFrequency => TimeSpan.TicksPerSecond;
+        public override long GetTimestamp() => TimeSpan.FromSeconds(Clock.RealNow).Ticks;
     }
 }

@@ -32,7 +32,6 @@ public sealed partial class DisplayTests
     {
         using var server = new SilentServer();
         (CUIEnchant window, Button enchant, CNetData.CItemData sword) = OpenEnchant(TemperingScroll);
-        using var server = new SilentServer();
         enchant.Clicked.Raise();
         window.OpenView((int)CUIEnchant.EEnchantTap.MultiEnchant);
         Assert.True(window.Escape() && window.IsVisible && !window.IsMultiEnchantView());

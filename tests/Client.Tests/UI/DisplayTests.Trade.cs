@@ -52,6 +52,7 @@ public sealed partial class DisplayTests
     public void ACounterThatGetsNoAnswerWorksAgain()
     {
         BeginTrade();
+        using var server = new SilentServer();
         _data.AddInventoryItem(Thing(70, Clay, 3));
         CUINpcShop shop = Counter(Turnip, gold: 0);
         shop.OnEventBaseSlotClick(CUIInven.Present!.GetSlot(70)!, false, CUISlotBase.EventType.EvT_Inventory);

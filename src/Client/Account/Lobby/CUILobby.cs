@@ -46,6 +46,7 @@ internal sealed partial class CUILobby : CUIScreen
     {
         base.OnCreate();
         m_lobbySelect.ACTIVE = m_lobbyCreate.ACTIVE = false;
+        this.Hear(CNetHandler.s_Instance.LoggedInAgain, CNetHandler.s_Instance.cs_user_player_list_req); // a character may have come or gone unheard
     }
 
     protected override void OnStart() => StartRoutine(Begin());
@@ -57,13 +58,9 @@ internal sealed partial class CUILobby : CUIScreen
     private IEnumerator Begin()
     {
         CNetHandler net = CNetHandler.s_Instance;
-        if (!net.IsLogin)
-        {
-            net.Connect();
-            yield return Wait.Until(() => net.IsLogin);
-        }
         if (!CNetData.s_Instance.PlayerListReceived)
         {
+            net.Connect();
             net.cs_user_player_list_req();
             yield return Wait.Until(static () => CNetData.s_Instance.PlayerListReceived);
         }

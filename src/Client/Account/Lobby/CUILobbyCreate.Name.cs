@@ -5,6 +5,9 @@ internal sealed partial class CUILobbyCreate
 {
     private TextInput m_inpNickname = null!;
     private UIButton m_btnCreate = null!;
+    private AnswerWait _wait = null!;
+
+    /// <summary>Asked for; empty once the server has spoken.</summary>
     private string m_strName = "";
 
     private static CNetHandler Net => CNetHandler.s_Instance;
@@ -12,7 +15,9 @@ internal sealed partial class CUILobbyCreate
     private void BindName()
     {
         m_inpNickname.Limit = LobbyHelper.LongestName;
+        _wait = new AnswerWait(this);
         m_btnCreate.Clicked.Add(OnCreateButton);
+        this.Hear(Net.CharactersListed, OnListed);
         this.Hear(Net.NameChecked, OnNameChecked);
         this.Hear(Net.CharacterCreated, OnCreated);
     }
@@ -22,7 +27,7 @@ internal sealed partial class CUILobbyCreate
     {
         m_inpNickname.Value = Promised?.characterName ?? "";
         m_inpNickname.Interactable = !IsPromised;
-        m_btnCreate.Interactable = true;
+        m_strName = "";
         m_btnCreate.Node.GetBelow<Label>()!.Text = CLocalization.GetValue(IsPromised ? "btn_preelogin_create_character" : "Text_create_ok");
     }
 
@@ -54,7 +59,7 @@ internal sealed partial class CUILobbyCreate
 
     private void CheckName()
     {
-        m_btnCreate.Interactable = false;
+        _wait.Begin();
         Net.cs_user_player_name_check_req(m_strName);
     }
 
@@ -72,9 +77,10 @@ internal sealed partial class CUILobbyCreate
 
     private void OnCreated(CharacterAnswer answer)
     {
-        m_btnCreate.Interactable = true;
+        _wait.End();
         if (answer.Result == 0)
         {
+            m_strName = "";
             PreemptCharHelper.ClearPreeCharData();
             m_UILobby.MoveToCharacterSelect(answer.PlayerUID);
         }
@@ -84,9 +90,19 @@ internal sealed partial class CUILobbyCreate
         }
     }
 
+    /// <summary>The line broke after the character was made: nobody heard of it but the list.</summary>
+    private void OnListed()
+    {
+        if (CNetData.s_Instance.m_MyPlayerList.Find(player => player.m_strPlayerName == m_strName) is { } made)
+        {
+            OnCreated(new CharacterAnswer(0, made.m_nPlayerUID));
+        }
+    }
+
     private void Refuse(int code)
     {
-        m_btnCreate.Interactable = true;
+        _wait.End();
+        m_strName = "";
         CMessageBox.Show(CNetHandler.GetServerErrorLocalText(code));
     }
 }

@@ -103,6 +103,10 @@ internal sealed partial class CUILobbySelect
             CMessageBox.Show(GetValue("msg_player_delete_fail"));
             return;
         }
+        if (answer.Direct)
+        {
+            Data.m_PropertyData.Dia -= CGameTable.GameConfig.ChaDirectDeletePrice;
+        }
         RefreshMyCharacterSlot(Data.m_nSelectPlayerID);
         if (Data.GetMyPlayerCount() == 0)
         {

@@ -48,6 +48,7 @@ internal sealed partial class CUILobbySelect : CUIBase
         m_btnBack.Clicked.Add(m_UILobby.MovePreScenes);
         m_Slots.ForEach(slot => slot.Chosen.Add(OnChangeSlot));
         this.Hear(Net.CharacterSelected, OnSelected);
+        this.Hear(Net.CharactersListed, OnListed);
         this.Hear(Net.CharacterRenamed, OnRenamed);
         m_btnDisableCharacter.Clicked.Add(RefreshMyInactiveCharacterSlot);
         BindDeletion();
@@ -61,6 +62,14 @@ internal sealed partial class CUILobbySelect : CUIBase
         m_popupNameChange.ClosePopup();
         RefreshMyCharacterSlot(ReservedPlayer != 0 ? ReservedPlayer : Data.m_nSelectPlayerID);
         ReservedPlayer = 0;
+    }
+
+    private void OnListed()
+    {
+        if (ACTIVE)
+        {
+            RefreshMyCharacterSlot(m_Selected?.m_nPlayerUID ?? 0);
+        }
     }
 
     private void RefreshMyCharacterSlot(uint select)
@@ -163,7 +172,11 @@ internal sealed partial class CUILobbySelect : CUIBase
 
     private void OnGameStart()
     {
-        if (m_Selected is { m_bDel: Alive } player)
+        if (Net.Disconnected.Value)
+        {
+            CNotice.Refuse(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.MsgServerReconnect));
+        }
+        else if (Net.Journey is Journey.Nowhere && m_Selected is { m_bDel: Alive } player) // a question may have been left open on the way
         {
             FBAnalytics.EventStartGame(player.m_nPlayerUID, player.m_bClass, player.m_bLevel);
             StartRoutine(StartGame(player.m_nPlayerUID));

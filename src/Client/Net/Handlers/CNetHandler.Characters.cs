@@ -21,12 +21,17 @@ internal sealed partial class CNetHandler
     {
         NetData.ClearMyPlayerList();
         NetData.PlayerListReceived = false;
+        Step(Protocol.CS_USER_PLAYER_LIST_REQ, AskForCharacters);
+    }
+
+    private void AskForCharacters()
+    {
         CNetMsg msg = FreeSendMsg(Protocol.CS_USER_PLAYER_LIST_REQ);
         msg.Add(!ProjectSetting.IsKoreaServer() && ProjectSetting.IsTaiwanServer() ? 886 : 82);
         Send(msg);
     }
 
-    public void cs_user_player_select_req(uint nPlayerUID) => Send(Protocol.CS_USER_PLAYER_SELECT_REQ, nPlayerUID);
+    public void cs_user_player_select_req(uint nPlayerUID) => Step(Protocol.CS_USER_PLAYER_SELECT_REQ, () => Send(Protocol.CS_USER_PLAYER_SELECT_REQ, nPlayerUID));
     public void cs_user_player_delete_cancel_req(uint nPlayerUID) => Send(Protocol.CS_USER_PLAYER_DELETE_CANCEL_REQ, nPlayerUID);
     public void cs_user_player_direct_delete_info_req() => Send(Protocol.CS_USER_PLAYER_DIRECT_DELETE_INFO_REQ);
 

@@ -20,7 +20,7 @@ internal sealed partial class CNetHandler
         Send(msg);
     }
 
-    public void cs_user_wating_user_cnt_req() => Send(Protocol.CS_USER_WATING_USER_CNT_REQ);
+    public void cs_user_wating_user_cnt_req() => Step(Protocol.CS_USER_WATING_USER_CNT_REQ, () => Send(Protocol.CS_USER_WATING_USER_CNT_REQ));
 
     public void cs_user_logout_req()
     {
@@ -43,6 +43,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_USER_SESSION_LOGIN_PREE_ACK)]
     private void sc_user_session_login_first_ack(CNetMsg msg)
     {
+        CancelCalls(EndLogin);
         int result = msg.GetInt();
         bool accepted = result is 0 or (int)Protocol.ErrorCode.ERR_SVR_NEED_AUTHEN;
         if (!accepted || CurrConnector is not { } current)

@@ -63,7 +63,7 @@ internal sealed partial class CNetHandler
     /// <summary>Nobody is on any map now, or wanted on one.</summary>
     public void LeaveMaps()
     {
-        (Journey, _order) = (new Journey.Nowhere(), null);
+        (Journey, _order, _side) = (new Journey.Nowhere(), null, default);
         m_CurEnterZoneInfo.Reset();
     }
 

@@ -14,14 +14,17 @@ internal sealed partial class CNetHandler
     private const uint BASE_OCCUPY_WAR_MAP = 30003;
     private const uint LastResort = 1;
 
-    /// <summary>Seconds after which a request counts as lost.</summary>
-    private const float AnswerTime = 10;
-
     /// <summary>Ways that the client tries by itself before it gives up.</summary>
     private const int MostDetours = 3;
 
-    /// <summary>The player stands in the world now.</summary>
+    /// <summary>The player stands in the world now: on another map, or on the same after a lost line.</summary>
     public Signal ZoneEntered { get; } = new();
+
+    /// <summary>The player stands on another map than before. What belongs to the last one ends here.</summary>
+    public Signal ZoneChanged { get; } = new();
+
+    /// <summary>The map that the player stood on last.</summary>
+    private uint _stoodOn;
 
     /// <summary>The way to another place is open.</summary>
     public Signal PlaceLeft { get; } = new();
@@ -102,7 +105,8 @@ internal sealed partial class CNetHandler
     /// <summary>Nobody is left in the dark.</summary>
     private IEnumerator Watch(Journey step)
     {
-        yield return Wait.RealSeconds(AnswerTime);
+        long since = GameTimer.Device.GetTimestamp();
+        yield return Wait.Until(() => GameTimer.Device.GetElapsedTime(since) > OpenRequests.Patience);
         if (ReferenceEquals(step, Journey) && IsConnected)
         {
             Stay();
@@ -258,6 +262,11 @@ internal sealed partial class CNetHandler
         {
             CActorMyPlayer.s_Instance.SetHide(false);
         }
+        if (_stoodOn != map)
+        {
+            _stoodOn = map;
+            ZoneChanged.Raise();
+        }
         ZoneEntered.Raise();
     }
 
@@ -277,11 +286,11 @@ internal sealed partial class CNetHandler
     /// <summary>Everything of the arrival that isn't the zone itself.</summary>
     private readonly record struct Arrival(CNetData.STZonePos Place, byte Team, int Number, bool Moves, int HP, int MP, uint ElsewhereMap, int World);
 
-    private Arrival _arrival;
+    private (byte Team, int Number, int World) _side;
 
     private void Arrive(Arrival arrival)
     {
-        _arrival = arrival;
+        _side = (arrival.Team, arrival.Number, arrival.World);
         if (NetData.HasMyPlayer)
         {
             (NetData.m_MyPlayer.m_ZonePos, NetData.m_MyPlayer.m_nHP, NetData.m_MyPlayer.m_nMP) = (arrival.Place, arrival.HP, arrival.MP);
@@ -305,8 +314,8 @@ internal sealed partial class CNetHandler
             return false;
         }
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
-        (data.m_bTeamID, data.m_nNonameNum, data.m_nOriginWorld) = (_arrival.Team, _arrival.Number, _arrival.World);
-        (player.m_nTeam, player.m_nOriginWorld) = (_arrival.Team, _arrival.World);
+        (data.m_bTeamID, data.m_nNonameNum, data.m_nOriginWorld) = _side;
+        (player.m_nTeam, player.m_nOriginWorld) = (_side.Team, _side.World);
         return true;
     }
 

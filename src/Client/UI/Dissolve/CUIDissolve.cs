@@ -212,7 +212,7 @@ internal sealed partial class CUIDissolve : CUIWindow
 
     private void AskDissolve()
     {
-        if (!_chosen.Exists(static entry => (int)entry.Row.m_Grade >= CGameTable.GameConfig.ItemDissolveGradeWarning))
+        if (!_chosen.Exists(static entry => (int)entry.Row.m_Grade >= CGameTable.GameConfig.ItemDissolveGradeWarning || entry.Item is { m_cPower: > 0 } or { m_bSoulEnchant: > 0 }))
         {
             StartRoutine(EDissolveFx());
             return;

@@ -75,7 +75,7 @@ internal sealed class CUIDungeonResult : CUIPopup
         m_btnTouch.Clicked.Add(Close);
         m_btnEnterNextFloorTowerOfChallenger.Clicked.Add(EnterNextFloor);
         m_btnOutTowerOfChallenger.Clicked.Add(Leave);
-        this.Hear(CNetHandler.s_Instance.ZoneEntered, () =>
+        this.Hear(CNetHandler.s_Instance.ZoneChanged, () =>
         {
             if (m_goTower.ActiveSelf)
             {

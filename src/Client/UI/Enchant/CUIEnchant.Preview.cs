@@ -135,6 +135,7 @@ internal sealed partial class CUIEnchant
             : CLocalization.Format("Text_SafeEnchantArea", m_nSafeEnchant);
         m_txtEnchantSafe.Node.ActiveSelf = safe && !harmless;
         m_txtEnchantNoSafe.Node.ActiveSelf = IsRisky(item);
+        m_btnEnchant.StandsFor = IsRisky(item) ? Goal(item) : 0; // safe steps may follow each other quickly
         m_txtEnchantNotDestroy.Node.ActiveSelf = harmless;
         m_blSafeEnchant = safe && CurrScrollType != EItemSubType.ICT_ENCHANT_EXPANSION;
     }

@@ -81,7 +81,8 @@ internal sealed class CUIDungeonTime : CUIBase
     protected override void OnCreate()
     {
         m_goRemainTime.ActiveSelf = m_gokillCount.ActiveSelf = m_goWaveInfo.ActiveSelf = m_worldBossBattle.ACTIVE = m_worldBossTrialBattle.ACTIVE = false;
-        this.Hear(CNetHandler.s_Instance.ZoneEntered, () => CloseIn(0));
+        this.Hear(CNetHandler.s_Instance.ZoneChanged, () => _closes = 0);
+        this.Hear(CNetHandler.s_Instance.ZoneEntered, Open);
         this.Hear(CNetHandler.s_Instance.ZoneCleared, clear => CloseIn(clear.Won && CMapManager.s_Instance.MapType != MT_STYLE_DUNGEON ? clear.SecondsLeft : 0));
         this.Hear(CNetHandler.s_Instance.ColosseumEnded, result => CloseIn(result.MapCloses ? AfterColosseum : 0));
         this.Hear(CNetHandler.s_Instance.MapTimesChanged, Open);

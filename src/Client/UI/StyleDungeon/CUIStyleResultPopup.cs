@@ -41,13 +41,7 @@ internal sealed class CUIStyleResultPopup : CUIPopup
     {
         base.UIInitial();
         this.Hear(Net.ChoiceRewardGiven, OnGiven);
-        this.Hear(Net.ZoneEntered, () =>
-        {
-            if (Net.MapID != m_nMapIndex)
-            {
-                Close();
-            }
-        });
+        this.Hear(Net.ZoneChanged, Close);
     }
 
     protected override void OnFrame() =>

@@ -14,6 +14,27 @@ internal sealed partial class CMapManager
     /// <summary>Answers that came although their window was closed.</summary>
     private static readonly int[] s_windowChecks = [3, 4, 5];
 
+    [Lasts(Life.Program)] private static Routine? s_learning;
+
+    /// <summary>What the client has to know of its character beside what the server tells by itself.</summary>
+    private static void Learn()
+    {
+        Net.StopRoutine(s_learning);
+        s_learning = Net.StartRoutine(FirstJoin());
+    }
+
+    /// <summary>While the line was down the server told it to nobody, so everything that the first entry asks for is asked for again.</summary>
+    public static void LearnAnew()
+    {
+        CNetData.s_Instance.Party.Clear(); // the server names it, if there still is one
+        Net.cs_my_player_info_req(CNetData.s_Instance.MyPlayerID);
+        Net.cs_item_inven_list_req();
+        Net.cs_quest_ing_list_req();
+        Net.cs_pet_list_req(true);
+        Net.cs_post_box_list_req();
+        Learn();
+    }
+
     private static IEnumerator FirstJoin()
     {
         foreach (Action ask in (Action[])

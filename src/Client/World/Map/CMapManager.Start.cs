@@ -7,9 +7,6 @@ internal sealed partial class CMapManager
 {
     public const int ACTIVE_BGM_DEFULT = -1;
 
-    /// <summary>Seconds for an answer that nothing goes on without.</summary>
-    private const float Patience = 20;
-
     /// <summary>The map's music, and others for the phases of a war.</summary>
     public Sound? m_BGM;
     public float m_fBGMVolume = 1;
@@ -44,7 +41,7 @@ internal sealed partial class CMapManager
         if (FirstGameJoin)
         {
             CNetData.s_Instance.m_macroHitData.m_nPlayerUID = 0;
-            Net.StartRoutine(FirstJoin());
+            Learn();
             Net.cs_user_resolution_check_noti();
             IAPManager.s_Instance.InitializePurchasing();
         }
@@ -114,14 +111,15 @@ internal sealed partial class CMapManager
         Progress(0.4f);
         if (!CNetData.s_Instance.HasMyPlayer || !CActorMyPlayer.HasInstance)
         {
-            yield return Ask(static () => Net.cs_my_player_info_req(CNetData.s_Instance.m_nSelectPlayerID), static () => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.Inited);
+            yield return Net.Step(Protocol.CS_MY_PLAYER_INFO_REQ, static () => Net.cs_my_player_info_req(CNetData.s_Instance.m_nSelectPlayerID));
+            if (!CActorMyPlayer.HasInstance)
+            {
+                yield break; // the player has been told
+            }
+            yield return Wait.Until(static () => !CActorMyPlayer.HasInstance || CActorMyPlayer.s_Instance.Inited);
         }
         Progress(0.8f);
-        yield return Ask(() => Net.cs_zone_enter_complete_req(m_nMapID), static () => Net.Journey is not Journey.Loading);
-        if (Net.Journey is Journey.Loading)
-        {
-            Net.Troubled.Raise(new NetTrouble(ENetTrouble.Disconnected));
-        }
+        yield return Net.Step(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, () => Net.cs_zone_enter_complete_req(m_nMapID));
         if (!IsMapStart)
         {
             yield break; // the answer has led elsewhere, or told why not
@@ -139,25 +137,6 @@ internal sealed partial class CMapManager
         }
         CSceneLoadManager.s_Instance.EndSceneLoad(blUseFade: true);
         TellMapBuff();
-    }
-
-    /// <summary>Asks, and once more after a lost connection has come back.</summary>
-    private static IEnumerator Ask(Action request, Func<bool> answered)
-    {
-        bool asked = false;
-        for (double end = Clock.RealNow + Patience; Clock.RealNow < end && !(asked && answered());)
-        {
-            if (Net.Disconnected.Value)
-            {
-                (asked, end) = (false, Clock.RealNow + Patience);
-            }
-            else if (!asked)
-            {
-                asked = true;
-                request();
-            }
-            yield return null;
-        }
     }
 
     private static void Progress(float part) => CLoading.ProgressIncrease(part);

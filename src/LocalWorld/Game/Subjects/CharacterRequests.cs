@@ -6,6 +6,7 @@ internal sealed class CharacterRequests(World world) : Requests(world)
     private const int Slots = 5;
     private const int LongestName = 8;
     private const int DeletionDelay = 24 * 3600;
+    private const int DirectDeletionsADay = 3;
 
     [Request(Protocol.CS_USER_PLAYER_LIST_REQ)]
     private void List(Session session, CNetMsg msg)
@@ -124,13 +125,17 @@ internal sealed class CharacterRequests(World world) : Requests(world)
     {
         uint uid = msg.GetUint();
         bool direct = msg.GetBool();
-        Character? character = Find(session, uid);
+        Account account = session.Account!;
+        int price = direct ? World.Data?.Config.ChaDirectDeletePrice ?? 0 : 0;
+        Character? character = direct && (account.Diamonds < price || account.DirectDeletions.Now >= DirectDeletionsADay) ? null : Find(session, uid);
         if (character != null)
         {
             character.Deletion = ServerClock.Now + DeletionDelay;
             if (direct)
             {
-                session.Account!.Characters.Remove(character);
+                account.Diamonds -= price;
+                account.DirectDeletions.Add(1, Purchases.Daily);
+                account.Characters.Remove(character);
             }
             World.Accounts.Save();
         }
@@ -164,7 +169,7 @@ internal sealed class CharacterRequests(World world) : Requests(world)
     private void DirectDeletions(Session session, CNetMsg msg)
     {
         var answer = new CNetMsg(Protocol.SC_USER_PLAYER_DIRECT_DELETE_INFO_ACK);
-        answer.Add(3);
+        answer.Add(DirectDeletionsADay - session.Account!.DirectDeletions.Now);
         session.Send(answer);
     }
 

@@ -142,7 +142,7 @@ internal sealed class LoginRequests(World world) : Requests(world)
 
     public void LeaveWorld(Session session, int answerId)
     {
-        if (session.Hero is { } hero)
+        if ((session.Hero ?? World.Get<Field>().Heroes.FirstOrDefault(hero => hero.Account == session.Account)) is { } hero) // after a lost line it waits for its player
         {
             World.Get<Field>().Forget(hero);
         }

@@ -108,11 +108,11 @@ internal sealed class PartyRequests(World world) : Requests(world)
     [Request(Protocol.CS_PARTY_LEAVE_REQ)]
     private void Leave(Hero hero, CNetMsg msg)
     {
+        var answer = new CNetMsg(Protocol.SC_PARTY_LEAVE_ACK);
+        answer.Add(0);
+        hero.Send(answer); // also to somebody whose party has gone on without them
         if (Find(hero) is { } party)
         {
-            var answer = new CNetMsg(Protocol.SC_PARTY_LEAVE_ACK);
-            answer.Add(0);
-            hero.Send(answer);
             Remove(party, hero, Protocol.SC_PARTY_LEAVE_NOTI);
         }
     }

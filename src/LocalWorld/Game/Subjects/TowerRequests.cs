@@ -36,10 +36,10 @@ internal sealed class TowerRequests(World world) : Requests(world)
         return open ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_WRONG_MAP_TYPE;
     }
 
-    /// <summary>Whoever comes finds the tenant in.</summary>
+    /// <summary>Whoever comes finds the tenant in, but for somebody who has beaten it and comes back after a lost line.</summary>
     public override void Receive(Hero hero, Zone zone)
     {
-        if (Floor(zone.Data, zone.Map.Id) > 0 && !zone.Entities.OfType<Monster>().Any(static monster => monster.IsAlive))
+        if (Floor(zone.Data, zone.Map.Id) is > 0 and var floor && floor != Cleared(hero.Character) && !zone.Entities.OfType<Monster>().Any(static monster => monster.IsAlive))
         {
             zone.Fill();
         }

@@ -6,6 +6,9 @@ namespace Tiv;
 /// <summary>Tells the player about the connection, and what he can do.</summary>
 internal static class ConnectionBoxes
 {
+    /// <summary>"Reconnect?", while it is open.</summary>
+    [Lasts(Life.Program)] private static uint? s_question;
+
     public static void Attach(CNetHandler net)
     {
         net.Disconnected.Subscribe(ShowLoss);
@@ -33,6 +36,11 @@ internal static class ConnectionBoxes
     private static void ShowLoss(bool lost)
     {
         CUIResources.s_Instance.Disconnect = lost;
+        if (s_question is { } open)
+        {
+            s_question = null;
+            CMessageBox.ClosePopupIndex(open); // the line came back by itself
+        }
         CLoading.EndWaits();
         if (lost && CActorMyPlayer.HasInstance)
         {
@@ -50,7 +58,7 @@ internal static class ConnectionBoxes
         {
             Withdraw();
             CUIResources.s_Instance.Disconnect = false;
-            GameState.s_Instance.GameQuitMsg(GetValue("sys_disconnect_server_reconnect"), GetSysValue(SYS_KEY_TYPE.OkButton), GetSysValue(SYS_KEY_TYPE.QuitButton), CMessageBox.EButtonResult.Cancel, Reconnect);
+            s_question = CMessageBox.ShowTwoButton(GetValue("sys_disconnect_server_reconnect"), GetSysValue(SYS_KEY_TYPE.OkButton), GetSysValue(SYS_KEY_TYPE.QuitButton), Reconnect);
             return;
         }
         if (trouble.Kind == ENetTrouble.Parted)
@@ -59,14 +67,16 @@ internal static class ConnectionBoxes
             return;
         }
         CLoading.Reset();
+        CGameManager.s_Instance.FadeNone(); // nobody reads on black
         switch (trouble.Kind)
         {
             case ENetTrouble.Unreachable: CMessageBox.Show(GetSysValue(SYS_KEY_TYPE.MsgNotConnectServer), result: BackToLogin); break;
             case ENetTrouble.NewVersion: CMessageBox.Show(GetSysValue(SYS_KEY_TYPE.MsgNewUpdate), result: BackToLogin); break;
-            case ENetTrouble.Refused or ENetTrouble.LoginRefused: CMessageBox.Show(Code(trouble.Code), result: BackToLogin); break;
+            case ENetTrouble.Refused: CMessageBox.Show(Code(trouble.Code), result: SignInAgain); break;
+            case ENetTrouble.LoginRefused: CMessageBox.Show(trouble.Code == (int)Protocol.ErrorCode.ERR_NO_ACCOUNT ? GetValue("msg_login_error") : Code(trouble.Code), result: SignInAgain); break;
             case ENetTrouble.NoCharacter: CMessageBox.Show(GetValue("ERR_CANNOT_CON_SVR_NO_CHAR")); break;
-            case ENetTrouble.NoAccount: CMessageBox.Show(GetValue("ERR_NO_ACCOUNT"), result: BackToLogin); break;
-            case ENetTrouble.DuplicateLogin: CMessageBox.Show(GetValue("ERR_DUPL_LOGIN"), result: BackToLogin); break;
+            case ENetTrouble.NoAccount: CMessageBox.Show(GetValue("msg_login_fail"), result: SignInAgain); break;
+            case ENetTrouble.DuplicateLogin: CMessageBox.Show(GetValue("msg_login_dupl"), result: SignInAgain); break;
             case ENetTrouble.WaitedTooLong:
                 Withdraw();
                 CGameManager.s_Instance.BackToLogin();
@@ -79,12 +89,15 @@ internal static class ConnectionBoxes
 
     private static string Code(int code) => CNetHandler.GetServerErrorLocalText(code);
 
+    /// <summary>The back key gives the second answer, too, and often comes by accident while this opens: leaving is asked for again.</summary>
     private static void Reconnect(CMessageBox.EButtonResult answer)
     {
-        if (answer == CMessageBox.EButtonResult.Ok)
+        s_question = null;
+        CUIResources.s_Instance.Disconnect = true;
+        CNetHandler.s_Instance.KeepTrying();
+        if (answer == CMessageBox.EButtonResult.Cancel)
         {
-            CUIResources.s_Instance.Disconnect = true;
-            CNetHandler.s_Instance.KeepTrying();
+            GameState.s_Instance.GameQuitMsg(GetSysValue(SYS_KEY_TYPE.MsgGameQuit), GetSysValue(SYS_KEY_TYPE.OkButton), GetSysValue(SYS_KEY_TYPE.CancelButton), CMessageBox.EButtonResult.Ok);
         }
     }
 
@@ -96,4 +109,11 @@ internal static class ConnectionBoxes
     }
 
     private static void BackToLogin(CMessageBox.EButtonResult _) => CGameManager.s_Instance.BackToLogin();
+
+    /// <summary>The session's number is worth nothing any more.</summary>
+    private static void SignInAgain(CMessageBox.EButtonResult _)
+    {
+        AuthManager.SessionPW = 0;
+        CGameManager.s_Instance.BackToLogin();
+    }
 }

@@ -36,7 +36,7 @@ internal sealed class CUIDomainBoard : CUIWindow
         m_ProtectionStoneButton.Changed.Add(_ => ShowTab());
         ShowTab();
         this.Hear(CNetHandler.s_Instance.TeamBattleFigures, DomainBoardKDA);
-        this.Hear(CNetHandler.s_Instance.ZoneEntered, Close);
+        this.Hear(CNetHandler.s_Instance.ZoneChanged, Close);
         this.Hear(CNetHandler.s_Instance.TeamBattleEnded, _ => Close());
     }
 

@@ -64,7 +64,7 @@ internal sealed class CUIMonarchWarBattleMessage : CUIWindow
     {
         base.UIInitial();
         m_Group_BroadCasting.ActiveSelf = m_Group_TimeOver.ActiveSelf = m_Group_ShoutDown.ActiveSelf = m_Group_Win.ActiveSelf = false;
-        this.Hear(CNetHandler.s_Instance.ZoneEntered, Forget);
+        this.Hear(CNetHandler.s_Instance.ZoneChanged, Forget);
     }
 
     /// <summary>Nothing of one round is told in the next one.</summary>

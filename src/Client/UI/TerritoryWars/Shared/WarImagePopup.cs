@@ -29,7 +29,7 @@ internal abstract class WarImagePopup : CUIPopup
     protected override void UIInitial()
     {
         base.UIInitial();
-        this.Hear(CNetHandler.s_Instance.ZoneEntered, Close);
+        this.Hear(CNetHandler.s_Instance.ZoneChanged, Close);
     }
 
     protected override void OnFrame()

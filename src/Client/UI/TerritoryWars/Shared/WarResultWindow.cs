@@ -54,7 +54,7 @@ internal abstract class WarResultWindow : CUIWindow
         base.UIInitial();
         m_btnShowResult.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.WarOfBoard));
         m_btnGoVillage.Clicked.Add(() => _leaves = true);
-        this.Hear(CNetHandler.s_Instance.ZoneEntered, Close);
+        this.Hear(CNetHandler.s_Instance.ZoneChanged, Close);
     }
 
     protected override void OnFrame()

@@ -12,7 +12,7 @@ internal sealed class CUISiegeWarSituationManage : CUIWindow
     protected override void UIInitial()
     {
         base.UIInitial();
-        this.Hear(CNetHandler.s_Instance.ZoneEntered, Close);
+        this.Hear(CNetHandler.s_Instance.ZoneChanged, Close);
         this.Hear(CNetHandler.s_Instance.TeamBattleEnded, _ => Close());
         this.Hear(CNetHandler.s_Instance.SidesChanged, _ => Close());
     }
