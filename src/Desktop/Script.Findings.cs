@@ -214,7 +214,7 @@ internal sealed partial class Script
     private static bool IsBlank(string value) => value is "" or "0" or "-1" or "False";
 
     /// <summary>Belongs to the place, the line or a list that was looked at.</summary>
-    [GeneratedRegex("m_MyPlayer|Time|macro|auction|LitDots|HeardAlarms", RegexOptions.IgnoreCase)]
+    [GeneratedRegex("m_MyPlayer|Rank|Time|macro|auction|LitDots|HeardAlarms", RegexOptions.IgnoreCase)]
     private static partial Regex Passing();
 
     [GeneratedRegex(@"\d+")]

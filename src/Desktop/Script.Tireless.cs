@@ -37,6 +37,9 @@ internal sealed partial class Script
     private readonly Dictionary<string, int> _pressed = [];
     private readonly List<int> _requests = [];
     private double _end;
+
+    /// <summary>So long after a bad line or a sleep answers may be missing.</summary>
+    private const double Consequences = 60;
     private Random _luck = new(0);
 
     /// <summary>True when everything held that must always hold.</summary>
@@ -194,7 +197,6 @@ internal sealed partial class Script
 
     private string Spoil(params string[] words)
     {
-        const double Consequences = 60;
         _badLineUntil = Clock.RealNow + Consequences;
         return TellOne(words);
     }
@@ -212,9 +214,9 @@ internal sealed partial class Script
     private string Sleep()
     {
         const float Hour = 3600;
+        (_badLineUntil, _end) = (Clock.RealNow + Hour + Consequences, _end + Hour);
         _services?.Pass(Hour);
         loop.Step(Hour);
-        _end += Hour;
         return "sleep";
     }
 }
