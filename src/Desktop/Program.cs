@@ -67,12 +67,12 @@ try
     string? packages = options.Settings == null && ProjectSetting.IsDownLoadBundleType() ? PackageBuilder.Write(PathHelper.CachPath("patch-server"), built) : null;
     using LocalServices? services = options.Settings == null ? OpenWorld() : null;
     Scenes.Load("Logo", add: false);
-    return options.Script == null ? Play(loop) : new Script(options.Script, screen, loop, options.Step, services?.Answers).Run();
+    return options.Script == null ? Play(loop) : new Script(options.Script, screen, loop, options.Step, services).Run();
 
     LocalServices? OpenWorld()
     {
         LocalServices? world;
-        while ((world = LocalServices.Start(content, options.Character, options.Crowd, packages, pace: options.Step ? Script.Haste : 1)) == null && options.DataFolder != null)
+        while ((world = LocalServices.Start(content, options.Character, options.Crowd, packages, options.Step)) == null && options.DataFolder != null)
         {
             settings.MovePorts(1); // another folder's world came first
             ProjectSetting.ServerSetting(settings);

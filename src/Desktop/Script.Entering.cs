@@ -8,7 +8,7 @@ internal sealed partial class Script
     private const float Calm = 1.5f;
 
     /// <summary>Seconds until the same button is pressed once more.</summary>
-    private const float Patience = 3;
+    private const float Rest = 3;
 
     /// <summary>Pressed as soon as one of them is in reach, the first of them first.</summary>
     private static readonly string[] s_wayIn = ["m_btnSkip", "m_AllConfirmButton", "m_btnGuest", "m_btnConfirm", "m_OkButton", "m_YesButton", "m_btnLogin", "m_btnGameStart"];
@@ -20,8 +20,13 @@ internal sealed partial class Script
 
     private bool Enter(string name)
     {
+        double until = Clock.RealNow + 2 * Patience;
         while (!IsInWorld)
         {
+            if (Clock.RealNow > until)
+            {
+                return false;
+            }
             Control? next = null;
             if (!Until(() => IsInWorld || (next = InReach("m_btnCreate") ?? First(s_wayIn)) != null))
             {
@@ -33,7 +38,7 @@ internal sealed partial class Script
                 Type(name.Length > 0 ? name : "Tansy");
             }
             Press(next);
-            for (float waited = 0; waited < Patience && next != null && InReach(next.Node.Name) == next; waited += Moment)
+            for (float waited = 0; waited < Rest && next != null && InReach(next.Node.Name) == next; waited += Moment)
             {
                 Pass(Moment);
             }
@@ -41,6 +46,10 @@ internal sealed partial class Script
         for (float calm = 0; calm < Calm; calm += Moment)
         {
             Pass(Moment);
+            if (!IsInWorld)
+            {
+                return Enter(name); // the line broke, or the way leads on
+            }
             if (Press(First(s_firstTalks)) || CUIManager.s_Instance.GetCurrentWindow != null || CMessageBox.isVisible)
             {
                 calm = 0;

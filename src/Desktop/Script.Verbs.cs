@@ -1,4 +1,5 @@
 using Tiv.Content.Maps;
+using Tiv.Engine;
 
 namespace Tiv.Desktop;
 
@@ -24,8 +25,12 @@ internal sealed partial class Script
         new("wait", "SECONDS", "lets the game go on", static (script, seconds) => script.Pass(Number(seconds))),
         new("windows", "COUNT", "goes through all windows and presses so many things in each", static (script, presses) => script.TryWindows((int)Number(presses))),
         new("hurry", "COUNT [WINDOWS]", "taps so many things in each window several times, and watches what only the later taps cost", static (script, words) => script.Hurry(words.Split(' '))),
+        new("evenings", "LEVEL", "plays on as a newcomer would, up to that level, and tells what each level brought", static (script, level) => script.Evenings((int)Number(level))),
+        new("rate", "FRAMES", "draws so many pictures a second", static (_, rate) => (App.TargetRate = (int)Number(rate)) > 0),
+        new("cost", "TITLE", "tells what the game has cost since the last time", static (script, title) => script.TellCosts(title)),
+        new("play", "SEED MINUTES", "does whatever comes to hand, as long as the game's clock takes, and tells what shouldn't have happened", static (script, words) => script.Play(words.Split(' '))),
         new("picture", "FILE", "keeps what is shown", static (script, file) => script.Keep(file)),
-        new("world", "WORDS", "tells the local world something, in the words below", static (script, words) => script._world?.Run(words) == true),
+        new("world", "WORDS", "tells the local world something, in the words below", static (script, words) => script._services?.Answers.Run(words) == true),
         new("quit", "", "ends the script; without it the last line does", static (_, _) => true),
     ];
 

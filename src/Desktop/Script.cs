@@ -1,18 +1,17 @@
-using System.Diagnostics;
 using System.Globalization;
 using System.Numerics;
 using Tiv.Engine;
-using Tiv.LocalWorld.Game;
+using Tiv.LocalWorld;
 
 namespace Tiv.Desktop;
 
 /// <summary>Plays written input, so that any state of the game can be shown without a hand on the mouse.</summary>
-internal sealed partial class Script(string file, Screen screen, Loop loop, bool stepped, RareAnswers? world)
+internal sealed partial class Script(string file, Screen screen, Loop loop, bool stepped, LocalServices? services)
 {
-    private readonly RareAnswers? _world = world;
-    private readonly TimeSpan _patience = TimeSpan.FromSeconds(stepped ? 40 : 120);
-    private readonly Stopwatch _clock = Stopwatch.StartNew();
-    private TimeSpan _nextStep;
+    /// <summary>In seconds of the game.</summary>
+    private const float Patience = 300;
+
+    private readonly LocalServices? _services = services;
 
     /// <summary>Why the last line came to nothing.</summary>
     private string _reason = "";
@@ -24,12 +23,10 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
     private const int ToldTaps = 3;
     private const float QuickPause = 0.1f;
 
-    /// <summary>How much faster than usual a stepped game and its local world run. A game that ran ahead of its world would be sent back with every step.</summary>
-    public const int Haste = 8;
-
     public int Run()
     {
         screen.DrawsOnlyPictures = stepped;
+        GameTimer.Device = stepped ? new SteppedTime() : GameTimer.Device;
         string[] lines = File.ReadAllLines(file);
         for (int line = 0; line < lines.Length; line++)
         {
@@ -66,50 +63,41 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
 
     private static bool IsNear(Vector2 place) => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.Node.Position is var here && Vector2.Distance(new Vector2(here.X, here.Z), place) < 2;
 
+    private float FrameLength => stepped ? StepLength : 1f / App.TargetRate;
+
     private void Frame()
     {
-        loop.Step(StepLength);
-        if (stepped)
+        loop.Step(FrameLength);
+        _watch?.Invoke();
+        if (stepped && _services != null)
         {
-            Rest();
+            Arrive();
+            _services.Pass(StepLength);
+            Arrive();
         }
         else
         {
-            screen.WaitForFrame(30);
+            screen.WaitForFrame(App.TargetRate);
         }
     }
 
-    /// <summary>Keeps the pace on average only: nobody sees single frames, and several games may be tried side by side.</summary>
-    private void Rest()
-    {
-        _nextStep += TimeSpan.FromSeconds(StepLength / Haste);
-        TimeSpan left = _nextStep - _clock.Elapsed;
-        if (left > TimeSpan.FromMilliseconds(2))
-        {
-            Thread.Sleep(left);
-        }
-        else if (left < TimeSpan.Zero)
-        {
-            _nextStep = _clock.Elapsed;
-        }
-    }
+    private void Arrive() => Outside.Await(() => _services!.Pass(0));
 
     private bool Pass(float seconds)
     {
-        for (float passed = 0; passed < seconds; passed += StepLength)
+        for (float passed = 0; passed < seconds; passed += FrameLength)
         {
             Frame();
         }
         return true;
     }
 
-    /// <summary>Lets the game run until something is true; false when time runs out. Servers answer in real time, however fast the clock is.</summary>
+    /// <summary>Lets the game run until something is true; false when time runs out.</summary>
     private bool Until(Func<bool> test)
     {
-        long start = Stopwatch.GetTimestamp();
-        while (!test())
+        for (float waited = 0; !test(); waited += StepLength)
         {
-            if (Stopwatch.GetElapsedTime(start) > _patience)
+            if (waited > Patience)
             {
                 return false;
             }
@@ -181,13 +169,18 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
         {
             return false;
         }
+        Drag(from, to);
+        return true;
+    }
+
+    private void Drag(Vector2 from, Vector2 to)
+    {
         Touch(InputKind.TouchDown, from);
         for (float share = 0.1f; share <= 1; share += 0.1f)
         {
             Touch(InputKind.TouchMove, Vector2.Lerp(from, to, share));
         }
         Touch(InputKind.TouchUp, to);
-        return true;
     }
 
     private bool Type(string text)

@@ -11,6 +11,10 @@ internal static class StartFault
     public static int Tell(Exception fault, bool box)
     {
         SYS_KEY_TYPE key = Advice(fault);
+        if (key == SYS_KEY_TYPE.MsgStartFailed)
+        {
+            Console.Error.WriteLine(fault); // nobody foresaw it: its makers need the place
+        }
         return Tell(key, key == SYS_KEY_TYPE.MsgStartLibrary ? "" : fault.Message, box);
     }
 

@@ -21,13 +21,19 @@ internal sealed class LocalServices : IDisposable
 
     public RareAnswers Answers { get; }
 
+    /// <summary>Only for a stepped world.</summary>
+    public void Pass(double seconds) => _world.Pass(seconds);
+
+    /// <summary>Between the world's record and what the game in this program holds of it. Only for a stepped world.</summary>
+    public string Differences() => _world.Get<Field>().Heroes.FirstOrDefault(static hero => hero.IsInField) is { } hero ? Agreement.Differences(hero, CNetData.s_Instance) : "";
+
     /// <summary>Null when another game already runs this world; both play in it then.</summary>
     /// <param name="content">Sources of the maps. The tables must already be found among the assets.</param>
     /// <param name="character">A ready-made character that everybody plays; nothing is saved then.</param>
     /// <param name="crowd">Far more players and creatures than usual.</param>
     /// <param name="packages">Offered to clients that download their assets.</param>
-    /// <param name="pace">How much faster than real time the world runs.</param>
-    public static LocalServices? Start(string content, string? character = null, bool crowd = false, string? packages = null, int pace = 1, Action<string>? log = null)
+    /// <param name="stepped">Its time only passes with <see cref="Pass"/>.</param>
+    public static LocalServices? Start(string content, string? character = null, bool crowd = false, string? packages = null, bool stepped = false, Action<string>? log = null)
     {
         ProjectSettingData settings = ProjectSetting.SettingData;
         int port = new Uri(settings.DownloadUrl).Port;
@@ -36,10 +42,10 @@ internal sealed class LocalServices : IDisposable
         {
             UnwrapKey = settings.UnwrapKey,
             SaveFile = PathHelper.CachPath("local-world.json"),
-            Data = () => new GameData(content),
+            Data = () => Task.Factory.StartNew(() => new GameData(content), TaskCreationOptions.LongRunning).GetAwaiter().GetResult(), // names stay keys there
             Character = character,
             Crowd = crowd,
-            Pace = pace,
+            Stepped = stepped,
         }, signIns, log ?? (static text => Logger.Warning(text)));
         GameServer? game = null;
         try

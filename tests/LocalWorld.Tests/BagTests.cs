@@ -142,6 +142,7 @@ public sealed class BagTests : IDisposable
     public void ExperienceGoesToAnotherCharacterOnceTheRunesAreOut()
     {
         using var player = new LocalWorldPlayer(_world).Enter();
+        Hero hero = player.Hero;
         Assert.NotEqual(0, Buy());
         player.Send(Protocol.CS_ALL_UNEQUIP_RUNE_REQ, msg => msg.Add(player.Me.EquipItemList[Weapon]));
         Assert.Equal(0, player.Expect(Protocol.SC_ALL_UNEQUIP_RUNE_ACK).GetInt());
@@ -150,6 +151,12 @@ public sealed class BagTests : IDisposable
         CNetMsg list = player.Expect(Protocol.SC_USER_PLAYER_LIST_ACK);
         list.GetInt();
         Assert.Equal([1, 12], list.GetList<CNetData.CPlayerLoginData>().Select(static character => (int)character.m_bLevel));
+
+        (Character giver, Character receiver, GameData data) = (hero.Account.Characters[0], hero.Account.Characters[1], hero.Zone.Data);
+        Assert.Equal((0, 3), (giver.Runes!.Count, receiver.Runes!.Count));
+        Assert.Equal(33, PointRequests.Free(receiver, data));
+        PointRequests.Fit(giver, data);
+        Assert.Equal((0, 0), (giver.Points.Sum(static points => points), PointRequests.Free(giver, data)));
 
         int Buy()
         {
@@ -161,7 +168,7 @@ public sealed class BagTests : IDisposable
                 msg.Add((byte)1);
                 for (int kind = 0; kind < 6; kind++)
                 {
-                    msg.Add(false);
+                    msg.Add(true);
                 }
             });
             return player.Expect(Protocol.SC_PLAYER_BUY_EXP_TRANSFER_ACK).GetInt();

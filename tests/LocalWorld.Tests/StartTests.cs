@@ -28,7 +28,7 @@ public class StartTests
     public void AWorldWithBrokenMapsSaysSoAndStaysUp()
     {
         List<string> log = [];
-        using var world = new World(new WorldOptions { UnwrapKey = "", Pace = 0, Data = static () => throw new InvalidOperationException("torn") }, new SignIns(), log.Add);
+        using var world = new World(new WorldOptions { UnwrapKey = "", Stepped = true, Data = static () => throw new InvalidOperationException("torn") }, new SignIns(), log.Add);
         Assert.Null(world.Data);
         world.Pass(1);
         Assert.Contains("torn", Assert.Single(log), StringComparison.Ordinal);

@@ -18,7 +18,7 @@ internal sealed class TestWorld : IDisposable
     {
         Scenes.Assets = new BuiltAssets(Tables.Value);
         _ = Data.Value; // before a test puts other assets in their place
-        World = new World(new WorldOptions { UnwrapKey = Key, AnySession = true, Data = static () => Data.Value, Pace = 0, Seed = 3, Character = character, SaveFile = saveFile, Crowd = crowd }, new SignIns(), Faults.Add);
+        World = new World(new WorldOptions { UnwrapKey = Key, AnySession = true, Data = static () => Data.Value, Stepped = true, Seed = 3, Character = character, SaveFile = saveFile, Crowd = crowd }, new SignIns(), Faults.Add);
         Answers = new RareAnswers(World);
     }
 

@@ -78,7 +78,7 @@ internal sealed class AuthManager : MonoSingleton<AuthManager>
 
     private IEnumerator Run(Provider.Type provider, Task<Identity> proof, Action<AuthErrorCode> finish)
     {
-        CLoading.Circle = true;
+        IDisposable busy = CLoading.Busy();
         double end = Clock.RealNow + m_fPendingDelayTime;
         yield return Wait.Until(() => proof.IsCompleted || Clock.RealNow > end);
         if (!proof.IsCompleted)
@@ -95,7 +95,7 @@ internal sealed class AuthManager : MonoSingleton<AuthManager>
         {
             Signout();
         }
-        CLoading.Circle = false;
+        busy.Dispose();
         _signining = false;
         finish(identity.Code);
     }
@@ -103,14 +103,14 @@ internal sealed class AuthManager : MonoSingleton<AuthManager>
     private IEnumerator Link(Provider.Type provider, Action<AuthErrorCode> finish)
     {
         Task<Identity> proof = PlatformServices.Current.Link(provider);
-        CLoading.Circle = true;
+        IDisposable busy = CLoading.Busy();
         yield return Wait.For(proof);
         Identity identity = Result(proof);
         if (identity.Code == AuthErrorCode.None)
         {
             Take(provider, identity);
         }
-        CLoading.Circle = false;
+        busy.Dispose();
         _signining = false;
         finish(identity.Code);
     }

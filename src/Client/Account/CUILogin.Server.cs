@@ -86,7 +86,7 @@ internal sealed partial class CUILogin
 
     private static IEnumerator Connect(CServerAddress.ServerAddr address)
     {
-        CLoading.Circle = true;
+        using IDisposable busy = CLoading.Busy();
         yield return ProjectVersion.VersionCheck();
         if (GameState.IsGameQuit)
         {
@@ -103,6 +103,7 @@ internal sealed partial class CUILogin
             yield break;
         }
         Net.Connect(address);
+        yield return Wait.Until(static () => Net.NetState is not (CNetHandler.ENetState.Connecting or CNetHandler.ENetState.Connected or CNetHandler.ENetState.Loging));
     }
 
     private static void Login()

@@ -21,7 +21,6 @@ internal static class WorldListRequest
 
     private static IEnumerator Ask<T>(string what, Dictionary<string, string> more, Action<T> take)
     {
-        CLoading.Circle = true;
         Web.Reply answer = default;
         foreach (string address in (string[])[ProjectSetting.ServerUrl, ProjectVersion.s_WebServerList?.GetWorldServerUrl() ?? ""])
         {
@@ -33,11 +32,13 @@ internal static class WorldListRequest
                     ["sign"] = KeyGenerateHelper.GenerateKeyMD5(ProjectSetting.SettingData.WorldListPrefix + what),
                 };
                 Task<Web.Reply> request = Web.Post(address, form.Concat(more));
-                yield return Wait.For(request);
+                using (CLoading.Busy())
+                {
+                    yield return Wait.For(request);
+                }
                 answer = request.Result;
             }
         }
-        CLoading.Circle = false;
         T? read = default;
         try
         {

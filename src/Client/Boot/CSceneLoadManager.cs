@@ -68,8 +68,9 @@ internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManage
 
     private IEnumerator LoadDirect(SSceneLoadInfo next)
     {
+        SceneLoad scene = Begin(next.m_SceneName);
         yield return CGameManager.s_Instance.FadeScreen(blFadeIn: false);
-        yield return Load(next.m_SceneName, add: false);
+        yield return Show(scene);
         if (Finish())
         {
             EndSceneLoad(blUseFade: false);
@@ -79,6 +80,7 @@ internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManage
     private IEnumerator LoadWithProgress(SSceneLoadInfo next)
     {
         bool map = next.m_eSceneLoadType == ESceneLoadType.InGame;
+        SceneLoad? scene = next.m_SceneName == m_SceneLoadInfo.m_SceneName ? null : Begin(next.m_SceneName);
         yield return CGameManager.s_Instance.FadeScreen(blFadeIn: false);
         CUIResources.s_Instance.Loading.SetBackgroundImg(map ? CGameTable.MapData.GetValue(next.m_nMapIndex).Loading_Img_Name : FirstPicture);
         CUIResources.s_Instance.Loading.SetLoadingMapDesc(next.m_nMapIndex);
@@ -87,10 +89,9 @@ internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManage
         yield return CGameManager.s_Instance.FadeScreen(blFadeIn: true);
         CLoading.SetProgress(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.LoadScene), 3);
 
-        bool keepsScene = next.m_SceneName == m_SceneLoadInfo.m_SceneName;
-        if (!keepsScene)
+        if (scene != null)
         {
-            yield return Load(next.m_SceneName, add: false);
+            yield return Show(scene);
         }
         else if (m_SceneLoadInfo.m_BatchSceneName is { Length: > 0 } old)
         {
@@ -100,7 +101,7 @@ internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManage
         CLoading.ProgressIncrease();
         if (next.m_BatchSceneName.Length > 0)
         {
-            yield return Load(next.m_BatchSceneName, add: true);
+            yield return Show(Scenes.Load(next.m_BatchSceneName, add: true));
         }
         CLoading.ProgressIncrease();
         if (Finish() && !map)
@@ -109,9 +110,17 @@ internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManage
         }
     }
 
-    private static IEnumerator Load(string scene, bool add)
+    /// <summary>Reads it while the screen still fades.</summary>
+    private static SceneLoad Begin(string scene)
     {
-        SceneLoad load = Scenes.Load(scene, add);
+        SceneLoad load = Scenes.Load(scene, add: false);
+        load.MayActivate = false;
+        return load;
+    }
+
+    private static IEnumerator Show(SceneLoad load)
+    {
+        load.MayActivate = true;
         while (!load.Done)
         {
             CLoading.ProgressIncrease(load.Progress);

@@ -13,7 +13,7 @@ internal static class GameAssets
         assets.AddReader<Film>([".film"], Film.Read);
         assets.AddReader<Template>([".model"], static (path, file) => ModelFile.ToTemplate(path, ModelFile.Read(file)));
         assets.AddReader<Template>([".effect"], EffectFile.Read);
-        assets.AddReader<Template>([".map"], MapScene.Read);
+        assets.AddReader<Template>([".map"], (path, _) => assets.Get<MapChart>(path) is { } chart ? MapScene.Read(chart) : null);
         assets.AddReader<MapChart>([".map"], static (_, file) => new MapChart(MapFile.Read(file)));
         Scenes.Assets = assets;
         UILook.Use(assets);

@@ -25,6 +25,6 @@ internal static partial class StringHelper
 
     public static string ToTitleCase(string text) => s_english.TextInfo.ToTitleCase(s_english.TextInfo.ToLower(text));
 
-    /// <summary>What others wrote can't colour or enlarge itself: marks stay visible as they are.</summary>
-    public static string Literal(string text) => text.Replace("<", "<\u200B", StringComparison.Ordinal);
+    /// <summary>What others wrote can't colour or enlarge itself, or write over other lines: marks stay visible, line breaks are blanks.</summary>
+    public static string Literal(string text) => text.ReplaceLineEndings(" ").Replace("<", "<\u200B", StringComparison.Ordinal);
 }

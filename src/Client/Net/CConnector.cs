@@ -86,6 +86,7 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
             Attempt++;
         }
         NetState = CNetHandler.ENetState.Connecting;
+        Outside.Post(); // the wish to be let in
         Socket socket = m_Socket;
         _ = Task.Run(() => RunAsync(socket, host, port));
         handler.ConnectWait(this, Attempt);
@@ -178,6 +179,7 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
             {
                 packet[PGNG.POSITION_MSG_ENCRYPT] = 1; // always, also before there is a cipher
                 m_encryptor?.ProcessBytes(packet[PGNG.POSITION_MSG_ID..]);
+                Outside.Post();
                 try
                 {
                     if (m_Socket!.Send(packet) < packet.Length)
@@ -277,9 +279,12 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
         if (msg.MsgID == Protocol.SC_SVR_ALIVE_ACK)
         {
             handler.RestoreRecvMsg(msg);
-            return true;
         }
-        SetMessage(msg);
+        else
+        {
+            SetMessage(msg);
+        }
+        Outside.Receive();
         if (GetMessageCount <= MostWaiting)
         {
             return true;
@@ -338,6 +343,7 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
             }
         }
         socket?.Dispose();
+        Outside.GiveUp();
         NetState = CNetHandler.ENetState.NotConnected;
     }
 }

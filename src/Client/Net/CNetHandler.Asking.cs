@@ -14,6 +14,9 @@ internal sealed partial class CNetHandler
     /// <summary>Some answer is still to come.</summary>
     public bool IsAwaiting => !_requests.IsEmpty;
 
+    /// <summary>Something that was asked in that frame or later has no answer yet.</summary>
+    public bool IsAwaitingSince(int frame) => _requests.AnySince(frame);
+
     /// <summary>The request that went out last.</summary>
     [Lasts(Life.Program)] private OpenRequest? _sent;
 

@@ -81,7 +81,7 @@ internal sealed partial class CNetHandler
         }
         current.ServerUID = server;
         current.NetState = ENetState.Loging;
-        CallAfter(StepTime, EndLogin);
+        CallAfter((float)StepTime.TotalSeconds, EndLogin);
         if (IsLogined)
         {
             Send(SessionLogin());

@@ -7,10 +7,12 @@ namespace Tiv;
 /// </summary>
 internal sealed partial class CNetHandler
 {
-    private const float StepTime = 15;
+    private static readonly TimeSpan StepTime = TimeSpan.FromSeconds(15);
 
     [Lasts(Life.Session)] private (int Request, Action Ask)? _step;
-    [Lasts(Life.Session)] private double _stepEnd;
+
+    /// <summary>In real time, as servers answer, however fast the game's clock is.</summary>
+    [Lasts(Life.Session)] private long _stepBegan;
 
     /// <summary>The player is signed in again and no step was under way: whoever shows something that may have changed asks for it.</summary>
     public Signal LoggedInAgain { get; } = new();
@@ -25,10 +27,10 @@ internal sealed partial class CNetHandler
 
     private void AskForStep()
     {
-        _stepEnd = Clock.RealNow + StepTime;
+        _stepBegan = GameTimer.Device.GetTimestamp();
         if (_step is { } step)
         {
-            CoverStep(StepTime);
+            CoverStep((float)StepTime.TotalSeconds);
             step.Ask();
         }
     }
@@ -51,9 +53,9 @@ internal sealed partial class CNetHandler
         }
         if (Disconnected.Value || NetState != ENetState.Login)
         {
-            _stepEnd = Clock.RealNow + StepTime;
+            _stepBegan = GameTimer.Device.GetTimestamp();
         }
-        else if (Clock.RealNow > _stepEnd)
+        else if (GameTimer.Device.GetElapsedTime(_stepBegan) > StepTime)
         {
             _step = null;
             Troubled.Raise(new NetTrouble(ENetTrouble.Disconnected));

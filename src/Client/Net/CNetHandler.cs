@@ -139,10 +139,7 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
 
     public void RestoreRecvMsg(CNetMsg msg) => m_queRecvMsgPool.Give(msg);
 
-    /// <summary>
-    /// Fails a connect that the server leaves without an answer. Later attempts have limits of their own. Servers
-    /// answer in real time, however fast the game's clock is.
-    /// </summary>
+    /// <summary>Fails a connect that the server leaves without an answer. Later attempts have limits of their own.</summary>
     internal void ConnectWait(CConnector connector, int attempt) =>
         Task.Delay(TimeSpan.FromSeconds(connector.IsNextConnector ? CONNECT__NEXT_WAIT_TIME_OUT : CONNECT_WAIT_TIME_OUT), GameTimer.Device).ContinueWith(_ => Loop.Post(() =>
         {

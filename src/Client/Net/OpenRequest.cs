@@ -9,8 +9,10 @@ internal sealed class OpenRequest(int id, byte[] fields, object? about)
 {
     private readonly long _since = GameTimer.Device.GetTimestamp(); // servers answer in real time, however fast the game's clock is
     private Action? _lost;
+    private IDisposable? _cover;
 
     public int Id => id;
+    public int Frame { get; } = Clock.Frame;
     public bool IsUnderWay { get; internal set; } = true;
     public TimeSpan Waits => GameTimer.Device.GetElapsedTime(_since);
 
@@ -18,7 +20,7 @@ internal sealed class OpenRequest(int id, byte[] fields, object? about)
     public object? About => about;
 
     /// <summary>Nothing else can be pressed meanwhile, and the player sees why.</summary>
-    public bool Covers { get; private set; }
+    public bool Covers => _cover != null;
 
     public bool Is(int other) => id == other;
     public bool Is(int other, ReadOnlySpan<byte> otherFields) => id == other && otherFields.SequenceEqual(fields);
@@ -29,19 +31,17 @@ internal sealed class OpenRequest(int id, byte[] fields, object? about)
     public void Cover(Action? lost = null)
     {
         _lost += lost;
-        if (IsUnderWay && !Covers)
+        if (IsUnderWay)
         {
-            CLoading.Circle = Covers = true;
+            _cover ??= CLoading.Busy();
         }
     }
 
     public void End(bool lost = false)
     {
         IsUnderWay = false;
-        if (Covers)
-        {
-            CLoading.Circle = Covers = false;
-        }
+        _cover?.Dispose();
+        _cover = null;
         (Action? tell, _lost) = (_lost, null);
         if (lost)
         {

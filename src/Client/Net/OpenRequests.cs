@@ -33,6 +33,8 @@ internal sealed class OpenRequests
 
     public bool IsEmpty => _underWay.Count == 0;
 
+    public bool AnySince(int frame) => _underWay.Exists(request => request.Id != 0 && request.Frame >= frame);
+
     public bool Any(int id) => _underWay.Exists(request => request.Is(id));
 
     public OpenRequest Add(int id, ReadOnlySpan<byte> fields, object? about)

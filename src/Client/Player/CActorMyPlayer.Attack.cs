@@ -345,13 +345,24 @@ internal sealed partial class CActorMyPlayer
             ResetAttackTarget();
             return false;
         }
+        if (target is CObjectDestroy { EnterDestroy.DestroyData: { } held } && CMapManager.IsWorldSiegeWarMap && held.m_bTeamID != 0 && held.m_bTeamID == m_nTeam)
+        {
+            return Refuse("ERR_INVALID_TARGET_SAME_TEAM");
+        }
+        if (target is CObjectDestroy { EnterDestroy.DestroyData.m_bAlive: not 1 } && CMapManager.IsCrossWorldBossMap)
+        {
+            ResetAttackTarget(); // it can't be struck yet
+            return false;
+        }
         if (row.IsDashSkill())
         {
+            if (CNetData.s_Instance is { MonarchWar.m_eState.Value: EMonarchWarState.MS_WAR_ENTER } or { WorldSiegeWar.m_eState.Value: EWorldSiegeWarState.ENTER })
+            {
+                return Refuse("Monarch_Player_Skill_Fail");
+            }
             if (!target.InViewport || CGameUtility.HaveBarrierInPos(Node.Position, target.Node.Position, dash: true))
             {
-                CNotice.Refuse(CLocalization.GetValue("ERR_OVER_DISTANCE"));
-                m_sNextSkill.Reset();
-                return false;
+                return Refuse("ERR_OVER_DISTANCE");
             }
             if (IsTargetMoving)
             {
@@ -365,6 +376,13 @@ internal sealed partial class CActorMyPlayer
             return true;
         }
         MoveToTargetRange(target, row.m_Attack_Range);
+        return false;
+    }
+
+    private bool Refuse(string reason)
+    {
+        CNotice.Refuse(CLocalization.GetValue(reason));
+        m_sNextSkill.Reset();
         return false;
     }
 

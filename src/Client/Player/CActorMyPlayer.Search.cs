@@ -171,10 +171,13 @@ internal sealed partial class CActorMyPlayer
             COption.OptionTargetViewFirstTabLhsRanking5 || COption.OptionTargetViewFirstTabLhsRanking6 || COption.OptionTargetViewFirstTabLhsRanking7,
             COption.OptionTargetViewFirstTabLhsRanking4, COption.OptionTargetViewFirstTabLhsRanking5, InScope: true);
 
+        private static bool IsClose(CActorMonster monster) => Vector3.Distance(monster.Node.Position, s_Instance.Node.Position) <= CGameUtility.c_fSearchNearness;
+
         public int Compare(CActorMonster a, CActorMonster b)
         {
-            int order = FirstStrikers ? b.AttackFirst.CompareTo(a.AttackFirst) : 0;
-            order = order == 0 && Quest ? b.IsQustObject.CompareTo(a.IsQustObject) : order;
+            int order = IsClose(b).CompareTo(IsClose(a)); // nobody wants to run past everything near
+            order = order == 0 && FirstStrikers && IsClose(a) ? b.AttackFirst.CompareTo(a.AttackFirst) : order;
+            order = order == 0 && Quest && IsClose(a) ? b.IsQustObject.CompareTo(a.IsQustObject) : order;
             return order == 0 ? CGameUtility.SortObjectByPathDistance(a, b) : order;
         }
     }

@@ -32,6 +32,10 @@ internal static partial class Creatures
         ["Monster/eel_chair"] = new(3.4f, Fish, "eel_chair", shape => MakeEel(shape, "33463f", "d9534a")),
         ["Monster/eel_secretary"] = new(3.4f, Fish, "eel_chair", MakeSecretary),
         ["Monster/eel_objector"] = new(3.6f, Fish, "eel_chair", MakeObjector),
+        ["Monster/wild_snail"] = new(1.1f, Lump, "snail", MakeSnail),
+        ["Monster/wild_hare"] = new(1.5f, Lump, "pet", MakeHare),
+        ["Monster/wild_carp"] = new(1.8f, Fish, "fish", MakeCarp),
+        ["Monster/wild_moth"] = new(1.7f, Moth, "moth", shape => MakeMoth(shape, "f0dca8", "ffb04a")),
         ["Pet/mitten_newt"] = new(0.5f, Frog, "frog", MakeNewt),
         ["Pet/rope_otter"] = new(0.75f, Lump, "pet", shape => MakeOtter(shape, "8a5d40", "e0c8a8", "d8b983")),
         ["Pet/letter_heron"] = new(1.1f, Bird, "heron", shape => MakeHeron(shape, "f6efe2", "d9534a")),
@@ -48,10 +52,10 @@ internal static partial class Creatures
     public static ModelData Make(string name, Movements movements)
     {
         Kind kind = Kinds[name];
-        var shape = new ShapeBuilder { Jitter = 0.02f, Bones = kind.Bones.Chain(0.16f, "Bip01", "Bip01 Spine", "Bip01 Head") };
+        var shape = new ShapeBuilder { Far = new ShapeBuilder(ShapeBuilder.FarDetail), Jitter = 0.02f, Bones = kind.Bones.Chain(0.16f, "Bip01", "Bip01 Spine", "Bip01 Head") };
         kind.Make(shape);
         MeshData made = OpenSky.Bake(shape.Build("body"), 0.28f, 32, ground: 0, least: 0.4f);
-        made = made with { Vertices = [.. made.Vertices.Select(vertex => vertex with { Position = vertex.Position * kind.Size })] };
+        made = made.Change(vertex => vertex with { Position = vertex.Position * kind.Size });
         Skeleton small = kind.Bones.Skeleton;
         return new ModelData(new Skeleton(small.Names, small.Parents, Enlarged(small.Bind)), [made],
             [.. movements.Make(kind.Bones, "creatures", kind.Movements).Select(clip => clip with { Poses = [.. clip.Poses.Select(Enlarged)] })]) { Size = BodySize.Of(made) };

@@ -40,7 +40,7 @@ internal static class Heads
         human.On("Bip01 Head");
         add?.Invoke(human);
         MeshData head = human.Build(name);
-        return head with { Vertices = [.. head.Vertices.Select(static vertex => vertex.Position.Y > 1.47f ? vertex with { Position = Grow(vertex.Position) } : vertex)] };
+        return head.Change(static vertex => vertex.Position.Y > 1.47f ? vertex with { Position = Grow(vertex.Position) } : vertex);
     }
 
     private static Vector3 Grow(Vector3 place)

@@ -11,7 +11,7 @@ internal sealed class Human
 {
     public static readonly Body Body = MakeBody();
 
-    private readonly ShapeBuilder _shape = new() { Jitter = 0 };
+    private readonly ShapeBuilder _shape = new() { Far = new ShapeBuilder(FarDetail), Jitter = 0 };
 
     public ShapeBuilder Shape => _shape;
 

@@ -20,7 +20,7 @@ internal static class Stag
 
     public static ModelData Make(Movements movements)
     {
-        var shape = new ShapeBuilder { Jitter = 0.03f };
+        var shape = new ShapeBuilder { Far = new ShapeBuilder(FarDetail), Jitter = 0.03f };
         Trunk(shape);
         Head(shape);
         foreach (string side in (ReadOnlySpan<string>)["L", "R"])

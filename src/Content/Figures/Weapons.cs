@@ -111,5 +111,5 @@ internal static class Weapons
     }
 
     /// <summary>What is held out of the body isn't darkened by it.</summary>
-    private static MeshData Bright(MeshData weapon) => weapon with { Vertices = [.. weapon.Vertices.Select(static vertex => vertex with { Color = vertex.Color | 0xFF000000 })] };
+    private static MeshData Bright(MeshData weapon) => weapon.Change(static vertex => vertex with { Color = vertex.Color | 0xFF000000 });
 }

@@ -14,7 +14,7 @@ internal static class MapBuilder
         Dictionary<uint, MapFile> maps = [];
         foreach ((MapText text, uint map) in Sources(content, labels))
         {
-            maps.Add(map, new Builder(text, map).Build());
+            maps.Add(map, new Builder(text, map, content).Build());
         }
         return maps;
     }
@@ -44,14 +44,15 @@ internal static class MapBuilder
     private sealed class Builder
     {
         private readonly MapText _text;
+        private readonly string _content;
         private readonly uint _number;
         private readonly MapFile _map;
 
-        public Builder(MapText text, uint number)
+        public Builder(MapText text, uint number, string content)
         {
             Vector2 size = MapShape.Point(text.Settings["size"]);
             int cells = (int)size.X * (int)size.Y;
-            (_text, _number) = (text, number);
+            (_text, _number, _content) = (text, number, content);
             _map = new MapFile
             {
                 Map = number,
@@ -64,6 +65,7 @@ internal static class MapBuilder
                 Steps = new int[cells],
                 Paint = new byte[cells],
                 Light = text.Settings.GetValueOrDefault("light", MapLight.Usual),
+                Air = text.Settings.GetValueOrDefault("air", ""),
                 Music = text.Settings.GetValueOrDefault("music", ""),
                 FightMusic = text.Settings.GetValueOrDefault("fight music", ""),
             };
@@ -72,6 +74,7 @@ internal static class MapBuilder
         public MapFile Build()
         {
             Check(MapLight.All.ContainsKey(_map.Light), $"{_map.Light} is no light");
+            Check(_map.Air.Length == 0 || IsEffect(_map.Air), $"{_map.Air} is no effect of a place");
             foreach (Row row in Rows("ground"))
             {
                 byte paint = Paint(row["Paint"]);
@@ -104,6 +107,8 @@ internal static class MapBuilder
             return (byte)_map.Paints.IndexOf(name);
         }
 
+        private bool IsEffect(string name) => File.Exists(Path.Combine(_content, "effects", "Place", name + ".effect"));
+
         private void Check(bool known, string fault)
         {
             if (!known)
@@ -121,6 +126,13 @@ internal static class MapBuilder
             return new Vector3(cell.X, _map.Heights[z * _map.Width + x], cell.Y);
         }
 
+        private Vector2 Middle(Row row, string column)
+        {
+            List<Vector2> cells = [];
+            row.Shape(column, cell => cells.Add(new Vector2(cell % _map.Width, cell / _map.Width)));
+            return cells.Aggregate(Vector2.Zero, static (sum, cell) => sum + cell) / Math.Max(1, cells.Count);
+        }
+
         private CObjectBaseProperties At(Row row, EObjectBaseType type, Vector2 cell, string resource = "") => new()
         {
             m_nIndex = (uint)row.Number("m_nIndex"),
@@ -135,7 +147,7 @@ internal static class MapBuilder
             {
                 uint index = (uint)row.Number("m_nIndex");
                 row.Shape("Shape", cell => _map.Zones[cell] = index);
-                _map.Areas.Add(new MapFile.Zone(At(row, EObjectBaseType.OT_ZONE, Vector2.Zero), new CZoneProperties
+                _map.Areas.Add(new MapFile.Zone(At(row, EObjectBaseType.OT_ZONE, Middle(row, "Shape")), new CZoneProperties
                 {
                     m_nMapID = _number, m_nBatchIndex = index, m_eZoneType = (EZoneType)row.Number("m_eZoneType"), m_strZoneName = ZoneKey(_number, index),
                 }));
@@ -148,9 +160,7 @@ internal static class MapBuilder
             {
                 CObjectBaseProperties place = At(row, EObjectBaseType.OT_PORTAL, MapShape.Point(row["Arrival"]));
                 place.m_listSubPositions.Add(place.m_vPosition);
-                List<Vector2> cells = [];
-                row.Shape("Cells", cell => cells.Add(new Vector2(cell % _map.Width, cell / _map.Width)));
-                place.m_vPosition = OnGround(cells.Aggregate(Vector2.Zero, static (sum, cell) => sum + cell) / Math.Max(1, cells.Count)); // whoever walks there leaves
+                place.m_vPosition = OnGround(Middle(row, "Cells")); // whoever walks there leaves
                 var way = new CPortalProperties
                 {
                     m_nBatchIndex = place.m_nIndex,
@@ -275,7 +285,7 @@ internal static class MapBuilder
         {
             if (_map.Things.Find(things => things.Model == model) is not { } things)
             {
-                Check(SceneryModels.Knows(model), $"{model} is no scenery");
+                Check(SceneryModels.Knows(model) || IsEffect(model), $"{model} is no scenery");
                 _map.Things.Add(things = new MapFile.Scenery(model, []));
             }
             return things.Copies;

@@ -19,14 +19,28 @@ internal static class OpenSky
             tree.Add(other);
         }
         tree.Build();
-        MeshVertex[] vertices = [.. shape.Vertices];
-        Parallel.For(0, vertices.Length, i =>
+        return Light(shape);
+
+        // faces differ in colour, so that a place has many corners; they see the same
+        MeshData Light(MeshData seen)
         {
-            ref MeshVertex vertex = ref vertices[i];
-            Vector3 normal = vertex.Normal;
+            (Vector3 Place, Vector3 Normal)[] corners = [.. seen.Vertices.Select(static vertex => (vertex.Position, vertex.Normal))];
+            (Vector3 Place, Vector3 Normal)[] places = [.. corners.Distinct()];
+            uint[] open = new uint[places.Length];
+            Parallel.For(0, places.Length, i => open[i] = Open(places[i].Place, places[i].Normal));
+            Dictionary<(Vector3, Vector3), uint> known = places.Zip(open).ToDictionary();
+            return seen with
+            {
+                Vertices = [.. seen.Vertices.Select((vertex, i) => vertex with { Color = (vertex.Color & 0xFFFFFF) | known[corners[i]] << 24 })],
+                Far = seen.Far == null ? null : Light(seen.Far),
+            };
+        }
+
+        uint Open(Vector3 place, Vector3 normal)
+        {
             Vector3 u = ShapeBuilder.Unit(Vector3.Cross(normal, MathF.Abs(normal.Y) < 0.9f ? Vector3.UnitY : Vector3.UnitX));
             Vector3 v = Vector3.Cross(normal, u);
-            Vector3 from = vertex.Position + normal * 0.012f;
+            Vector3 from = place + normal * 0.012f;
             float taken = 0;
             for (int ray = 0; ray < rays; ray++)
             {
@@ -43,9 +57,7 @@ internal static class OpenSky
                     taken += 1 - 0.75f * distance / reach;
                 }
             }
-            uint open = (uint)(MathF.Max(least, 1 - taken / rays) * 255);
-            vertex.Color = (vertex.Color & 0xFFFFFF) | open << 24;
-        });
-        return shape with { Vertices = vertices };
+            return (uint)(MathF.Max(least, 1 - taken / rays) * 255);
+        }
     }
 }

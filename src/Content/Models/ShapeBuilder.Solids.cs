@@ -5,14 +5,10 @@ internal sealed partial class ShapeBuilder
     private static readonly (Vector3[] Points, int[] Faces)[] Spheres = [.. Enumerable.Range(0, 5).Select(MakeSphere)];
 
     private bool Coarse => Detail < 1;
-    private bool Rough => Detail < 0.4f;
 
     public void Box(Vector3 center, Vector3 half, Vector3 color, float bevel = 0, float crease = 30, Paint? paint = null)
     {
-        if (Rough && MathF.Max(half.X, MathF.Max(half.Y, half.Z)) < 0.06f)
-        {
-            return;
-        }
+        AlsoFar(far => far.Box(center, half, color, bevel, crease, paint));
         if (bevel > 0 && !Coarse)
         {
             BeveledBox(center, half, color, bevel);
@@ -37,26 +33,15 @@ internal sealed partial class ShapeBuilder
     /// <summary>Rings joined to a tube, closed at both ends unless told otherwise.</summary>
     public void Tube(int sides, IReadOnlyList<Ring> rings, float crease = 50, bool closed = true, Paint? paint = null, float phase = 0)
     {
-        if (Coarse)
-        {
-            float widest = rings.Max(static ring => MathF.Max(ring.RadiusX, ring.RadiusZ));
-            if (Rough && widest < 0.062f && Vector3.Distance(rings[0].Center, rings[^1].Center) < 0.5f)
-            {
-                return;
-            }
-            sides = Math.Max(3, (int)MathF.Round(sides * Detail));
-            if (Rough && rings.Count > 4)
-            {
-                rings = [.. rings.Where((_, i) => i % 2 == 0 || i == rings.Count - 1)];
-            }
-        }
+        AlsoFar(far => far.Tube(sides, rings, crease, closed, paint, phase));
+        int around = Math.Max(3, (int)MathF.Round(sides * Detail));
         int first = _points.Count;
         foreach (Ring ring in rings)
         {
             float power = 2 / ring.Power;
-            for (int i = 0; i < sides; i++)
+            for (int i = 0; i < around; i++)
             {
-                (float sin, float cos) = MathF.SinCos((i + phase) * MathF.Tau / sides);
+                (float sin, float cos) = MathF.SinCos((i + phase) * MathF.Tau / around);
                 float x = ring.RadiusX * MathF.Sign(cos) * MathF.Pow(MathF.Abs(cos), power);
                 float z = ring.RadiusZ * MathF.Sign(sin) * MathF.Pow(MathF.Abs(sin), power);
                 Point(ring.Center + ring.SideX * x + ring.SideZ * z, ring.Color);
@@ -64,21 +49,21 @@ internal sealed partial class ShapeBuilder
         }
         for (int k = 0; k + 1 < rings.Count; k++)
         {
-            for (int i = 0; i < sides; i++)
+            for (int i = 0; i < around; i++)
             {
-                int next = (i + 1) % sides;
-                int low = first + k * sides;
-                Face(low + i, low + next, low + sides + next, low + sides + i);
+                int next = (i + 1) % around;
+                int low = first + k * around;
+                Face(low + i, low + next, low + around + next, low + around + i);
             }
         }
         if (closed)
         {
             int start = Point(rings[0].Center, rings[0].Color);
             int end = Point(rings[^1].Center, rings[^1].Color);
-            int last = first + (rings.Count - 1) * sides;
-            for (int i = 0; i < sides; i++)
+            int last = first + (rings.Count - 1) * around;
+            for (int i = 0; i < around; i++)
             {
-                int next = (i + 1) % sides;
+                int next = (i + 1) % around;
                 Face(start, first + next, first + i);
                 Face(end, last + i, last + next);
             }
@@ -115,16 +100,8 @@ internal sealed partial class ShapeBuilder
     /// <summary>A ball that may be pushed in and out by a function of the direction.</summary>
     public void Ball(Vector3 center, Vector3 radius, int steps, Func<Vector3, Vector3> color, Func<Vector3, float>? push = null, float crease = 60, Paint? paint = null)
     {
-        float size = MathF.Max(radius.X, radius.Y);
-        if (Coarse)
-        {
-            if (size < (Rough ? 0.07f : 0.05f))
-            {
-                return;
-            }
-            steps = Math.Max(Rough && size > 0.15f ? 1 : 0, steps - (Rough ? 2 : 1));
-        }
-        (Vector3[] points, int[] faces) = Spheres[steps];
+        AlsoFar(far => far.Ball(center, radius, steps, color, push, crease, paint));
+        (Vector3[] points, int[] faces) = Spheres[Coarse ? Math.Max(0, steps - 1) : steps];
         int first = _points.Count;
         foreach (Vector3 direction in points)
         {

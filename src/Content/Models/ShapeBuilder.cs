@@ -19,8 +19,14 @@ internal sealed partial class ShapeBuilder(float detail = 1)
     private readonly List<int> _corners = [];
     private int _seed = 1;
 
-    /// <summary>Below 1 the same recipe gives a coarser mesh: fewer sides, no bevels, no tiny solids.</summary>
+    /// <summary>Of what is a few dozen pixels high.</summary>
+    public const float FarDetail = 0.6f;
+
+    /// <summary>Below 1 the same recipe gives a coarser mesh: fewer sides, no bevels.</summary>
     public float Detail { get; } = detail;
+
+    /// <summary>Gets the same solids, to stand in for this shape where it is small.</summary>
+    public ShapeBuilder? Far { get; init; }
 
     /// <summary>Where the next solids stand.</summary>
     public Matrix4x4 Place { get; set; } = Matrix4x4.Identity;
@@ -146,11 +152,20 @@ internal sealed partial class ShapeBuilder(float detail = 1)
         _indices.AddRange(other.Indices.Select(index => index + first));
     }
 
-    public MeshData Build(string name) => new(name, [.. _vertices], [.. _indices]);
+    public MeshData Build(string name) => new(name, [.. _vertices], [.. _indices]) { Far = Far?.Build(name) };
 
     public static Vector3 Unit(Vector3 v) => v.LengthSquared() < 1e-18f ? Vector3.UnitY : Vector3.Normalize(v);
 
     internal static uint Pack(Vector3 color, float fourth) => new Color(color.X, color.Y, color.Z, fourth).Packed;
+
+    private void AlsoFar(Action<ShapeBuilder> make)
+    {
+        if (Far != null)
+        {
+            (Far.Place, Far.Bones, Far.Sway, Far.Glow, Far.Gloss, Far.Jitter, Far.Facet) = (Place, Bones, Sway, Glow, Gloss, Jitter, Facet);
+            make(Far);
+        }
+    }
 
     private MeshVertex Vertex(Vector3 place, Vector3 normal, uint color)
     {

@@ -2,7 +2,7 @@ namespace Tiv.Engine;
 
 /// <summary>
 /// Plays clips on a figure. Time goes on and events happen whether or not it is seen; poses are only worked out
-/// for figures in view, all at once on several threads.
+/// for figures in view.
 /// </summary>
 public sealed class Animator : Component
 {

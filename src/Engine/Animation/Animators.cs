@@ -4,9 +4,7 @@ namespace Tiv.Engine;
 internal static class Animators
 {
     private static readonly List<Animator> Running = [];
-    private static readonly List<Animator> ToPose = [];
     private static readonly List<(Animator Animator, ClipEvent Event)> Events = [];
-    private static readonly Action<int> PoseOne = static at => ToPose[at].Compute();
 
     static Animators()
     {
@@ -20,20 +18,14 @@ internal static class Animators
     private static void Step()
     {
         Events.Clear();
-        ToPose.Clear();
         for (int i = 0; i < Running.Count; i++)
         {
             Animator animator = Running[i];
             animator.Advance(Clock.Delta, Events);
             if (animator.Seen)
             {
-                ToPose.Add(animator);
+                animator.PoseNow();
             }
-        }
-        Shared.For(ToPose.Count, PoseOne);
-        for (int i = 0; i < ToPose.Count; i++)
-        {
-            ToPose[i].PlaceFollowers();
         }
         for (int i = 0; i < Events.Count; i++)
         {

@@ -80,6 +80,7 @@ public sealed class AssetStore : IAssets
     public Pending<T> Begin<T>(string path) where T : EngineObject
     {
         var pending = new Pending<T>();
+        Outside.BeginWork();
         Task.Run(() =>
         {
             T? result = null;
@@ -90,6 +91,7 @@ public sealed class AssetStore : IAssets
             finally
             {
                 pending.Complete(result);
+                Outside.EndWork();
             }
         });
         return pending;

@@ -5,7 +5,7 @@ namespace Tiv.Engine;
 /// <summary>Models as the content builder writes them: bones, parts, clips. Numbers lie in the file as they lie in memory.</summary>
 public static class ModelFile
 {
-    private const int Version = 2;
+    private const int Version = 3;
 
     /// <summary>The node whose scale tells how much room a figure takes.</summary>
     private const string Body = "BBox";
@@ -20,12 +20,7 @@ public static class ModelFile
         Write<int>(file, model.Skeleton.Parents);
         Write<BonePose>(file, model.Skeleton.Bind);
         file.Write(model.Parts.Length);
-        foreach (MeshData part in model.Parts)
-        {
-            file.Write(part.Name);
-            Write<MeshVertex>(file, part.Vertices);
-            Write<uint>(file, part.Indices);
-        }
+        Array.ForEach(model.Parts, part => Write(file, part));
         file.Write(model.Clips.Length);
         foreach (ClipData clip in model.Clips)
         {
@@ -56,7 +51,7 @@ public static class ModelFile
         }
         string[] names = Many(file, static file => file.ReadString());
         var skeleton = new Skeleton(names, Read<int>(file), Read<BonePose>(file));
-        MeshData[] parts = Many(file, static file => new MeshData(file.ReadString(), Read<MeshVertex>(file), Read<uint>(file)));
+        MeshData[] parts = Many(file, ReadPart);
         ClipData[] clips = Many(file, static file => new ClipData(file.ReadString(), file.ReadSingle(), file.ReadBoolean(),
             Many(file, Read<BonePose>), Many(file, static file => new ClipEvent(file.ReadSingle(), file.ReadString(), file.ReadString()))));
         return new ModelData(skeleton, parts, clips) { Size = Read<Vector3>(file)[0] };
@@ -110,6 +105,21 @@ public static class ModelFile
         file.BaseStream.ReadExactly(MemoryMarshal.AsBytes(items.AsSpan()));
         return items;
     }
+
+    private static void Write(BinaryWriter file, MeshData part)
+    {
+        file.Write(part.Name);
+        Write<MeshVertex>(file, part.Vertices);
+        Write<uint>(file, part.Indices);
+        file.Write(part.Far != null);
+        if (part.Far != null)
+        {
+            Write(file, part.Far);
+        }
+    }
+
+    private static MeshData ReadPart(BinaryReader file) =>
+        new(file.ReadString(), Read<MeshVertex>(file), Read<uint>(file)) { Far = file.ReadBoolean() ? ReadPart(file) : null };
 
     private static T[] Many<T>(BinaryReader file, Func<BinaryReader, T> read)
     {

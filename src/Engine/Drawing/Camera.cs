@@ -93,6 +93,9 @@ public sealed class Camera : Component
         return cut;
     }
 
+    /// <summary>How far away something one unit high covers so many pixels.</summary>
+    internal float DistanceAt(float pixels) => Size.Y / 2 / MathF.Tan(FieldOfView * MathF.PI / 360) / pixels;
+
     /// <summary>Pixels from the lower left; z is the distance, negative behind the camera.</summary>
     public Vector3 ToScreen(Vector3 world)
     {

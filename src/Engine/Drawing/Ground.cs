@@ -11,11 +11,21 @@ public readonly record struct Growth(Vector3 Position, float Turn, float Scale, 
 /// </summary>
 public sealed record GroundData(int Size, float[] Heights, int PaintSize, byte[] Paint, int OpenSize, byte[] Open, float Water)
 {
+    /// <summary>The painting, four bytes a place, until somebody takes it: it is large, and only the graphics device needs it.</summary>
+    public byte[] Paint { get; private set; } = Paint;
+
     /// <summary>Shapes of grass and flowers with the places where they stand.</summary>
     public List<(MeshData Shape, Growth[] Places)> Plants { get; init; } = [];
 
     /// <summary>The far land behind the map.</summary>
     public MeshData? Hills { get; init; }
+
+    public byte[] TakePaint()
+    {
+        byte[] taken = Paint;
+        Paint = [];
+        return taken;
+    }
 
     /// <summary>Height between the corners, split as the drawn triangles are: from (1,0) to (0,1).</summary>
     public float HeightAt(float x, float z)
@@ -51,6 +61,20 @@ public sealed unsafe class Ground : Component
     public Texture? Reflection { get; set; }
     internal static Ground? Present { get; private set; }
 
+    /// <summary>Whether there is water where the camera looks.</summary>
+    public bool ShowsWater(Camera camera)
+    {
+        var seen = new Frustum(camera.ViewProjection);
+        foreach (Vector3 pool in Textures?.Pools ?? [])
+        {
+            if (seen.Sees(pool, GroundTextures.PoolSize))
+            {
+                return true;
+            }
+        }
+        return false;
+    }
+
     /// <summary>Of the ground that is drawn; null without any.</summary>
     public static float? HeightAt(Vector3 place) => Present?.Data?.HeightAt(place.X, place.Z);
 
@@ -83,12 +107,13 @@ public sealed unsafe class Ground : Component
 
 internal sealed unsafe class GroundTextures : IDisposable
 {
+    public const int PoolSize = 8;
     private static readonly int[] Beyond = [2, 5, 9, 14, 20, 28];
 
     public GroundTextures(GroundData data, List<(Vector3 Place, Vector3 Color, float Reach)> lamps)
     {
         LampLight = MakeLampLight(data.Size, lamps);
-        Paint = GpuTexture.Colour(data.PaintSize, data.PaintSize, data.Paint, steps: true);
+        Paint = GpuTexture.Colour(data.PaintSize, data.PaintSize, data.TakePaint(), steps: true);
         Gpu.GL.TexParameter(TextureTarget.Texture2D, (TextureParameterName)0x84FE, 4f); // sharp at flat angles
         fixed (float* heights = data.Heights)
         {
@@ -100,6 +125,7 @@ internal sealed unsafe class GroundTextures : IDisposable
         }
         Land = new Mesh(MakeLand(data));
         Water = new Mesh(MakeWater(data));
+        Pools = [.. FindPools(data)];
         Hills = data.Hills == null ? null : new Mesh(data.Hills);
         foreach ((MeshData shape, Growth[] places) in data.Plants)
         {
@@ -114,6 +140,9 @@ internal sealed unsafe class GroundTextures : IDisposable
     public GpuTexture Open { get; }
     public Mesh Land { get; }
     public Mesh Water { get; }
+
+    /// <summary>Middles of the squares in which the land lies below the water.</summary>
+    public Vector3[] Pools { get; }
     public Mesh? Hills { get; }
     public List<(Mesh Mesh, Placement[] Places)> Plants { get; } = [];
 
@@ -196,6 +225,23 @@ internal sealed unsafe class GroundTextures : IDisposable
             }
         }
         return new MeshData("Ground", vertices, indices);
+    }
+
+    private static IEnumerable<Vector3> FindPools(GroundData data)
+    {
+        for (int z = -Beyond[^1]; z < data.Size + Beyond[^1]; z += PoolSize)
+        {
+            for (int x = -Beyond[^1]; x < data.Size + Beyond[^1]; x += PoolSize)
+            {
+                IEnumerable<float> heights = from row in Enumerable.Range(z, PoolSize + 1)
+                                             from column in Enumerable.Range(x, PoolSize + 1)
+                                             select data.Heights[Mirrored(row, data.Size) * (data.Size + 1) + Mirrored(column, data.Size)];
+                if (heights.Any(height => height < data.Water))
+                {
+                    yield return new Vector3(x + PoolSize / 2f, data.Water, z + PoolSize / 2f);
+                }
+            }
+        }
     }
 
     private static int Mirrored(int at, int size) => size - Math.Abs(size - Math.Abs(at));

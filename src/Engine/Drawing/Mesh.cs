@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Silk.NET.OpenGL;
 
 namespace Tiv.Engine;
@@ -6,8 +7,12 @@ namespace Tiv.Engine;
 public sealed unsafe class Mesh(MeshData data, Skeleton? skeleton = null) : EngineObject
 {
     private GpuHold? _hold;
+    private Mesh? _far;
     private uint _vertices;
     private uint _indices;
+    private uint _placements;
+    private Placement[] _placed = [];
+    private int _placedCount;
 
     public string Name => data.Name;
     public MeshData Data => data;
@@ -15,11 +20,13 @@ public sealed unsafe class Mesh(MeshData data, Skeleton? skeleton = null) : Engi
     /// <summary>Whose bones its corners name; null for things without bones.</summary>
     public Skeleton? Skeleton { get; } = skeleton;
 
+    /// <summary>Stands in for it where it is small.</summary>
+    internal Mesh Far => _far ??= data.Far == null ? this : new Mesh(data.Far, Skeleton);
+
     /// <summary>Farthest corner from its origin.</summary>
     public float Radius { get; } = data.Vertices.Length == 0 ? 0 : MathF.Sqrt(data.Vertices.Max(static vertex => vertex.Position.LengthSquared()));
 
     internal uint Layout { get; private set; }
-    internal uint Placements { get; private set; }
     internal uint Count => (uint)data.Indices.Length;
 
     /// <summary>Ready to be drawn.</summary>
@@ -33,18 +40,36 @@ public sealed unsafe class Mesh(MeshData data, Skeleton? skeleton = null) : Engi
         gl.BindVertexArray(Layout);
     }
 
+    /// <summary>Where the next copies are drawn. Most stand where they stood, and the device knows them.</summary>
+    internal void Place(ReadOnlySpan<Placement> placements)
+    {
+        if (MemoryMarshal.AsBytes(placements).SequenceEqual(MemoryMarshal.AsBytes(_placed.AsSpan(0, _placedCount))))
+        {
+            return;
+        }
+        _placedCount = placements.Length;
+        if (_placed.Length < _placedCount)
+        {
+            _placed = new Placement[Math.Max(_placedCount, _placed.Length * 2)];
+        }
+        placements.CopyTo(_placed);
+        Gpu.GL.BindBuffer(BufferTargetARB.ArrayBuffer, _placements);
+        Gpu.GL.BufferData(BufferTargetARB.ArrayBuffer, placements, BufferUsageARB.StreamDraw);
+    }
+
     protected override void OnReleased()
     {
         _hold?.Dispose();
         _hold = null;
+        DestroyNow(_far);
     }
 
     private void Upload(GL gl)
     {
         Layout = gl.GenVertexArray();
-        (_vertices, _indices, Placements) = (gl.GenBuffer(), gl.GenBuffer(), gl.GenBuffer());
+        (_vertices, _indices, _placements, _placedCount) = (gl.GenBuffer(), gl.GenBuffer(), gl.GenBuffer(), 0);
         uint layout = Layout;
-        uint[] buffers = [_vertices, _indices, Placements];
+        uint[] buffers = [_vertices, _indices, _placements];
         _hold = new GpuHold(device =>
         {
             device.DeleteVertexArray(layout);
@@ -61,7 +86,7 @@ public sealed unsafe class Mesh(MeshData data, Skeleton? skeleton = null) : Engi
         gl.VertexAttribPointer(2, 4, VertexAttribPointerType.UnsignedByte, true, size, (void*)24);
         gl.VertexAttribPointer(3, 4, VertexAttribPointerType.UnsignedByte, true, size, (void*)28);
         gl.VertexAttribIPointer(4, 4, VertexAttribIType.UnsignedByte, size, (void*)32);
-        gl.BindBuffer(BufferTargetARB.ArrayBuffer, Placements);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, _placements);
         uint each = (uint)sizeof(Placement);
         for (uint i = 0; i < 10; i++)
         {

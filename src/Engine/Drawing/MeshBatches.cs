@@ -8,6 +8,9 @@ internal sealed class MeshBatches
 {
     private readonly Dictionary<Mesh, List<Placement>> _batches = new(ReferenceEqualityComparer.Instance);
 
+    /// <summary>Handed to the device since the start.</summary>
+    public static long Triangles { get; private set; }
+
     public void Clear()
     {
         foreach (List<Placement> batch in _batches.Values)
@@ -42,10 +45,9 @@ internal sealed class MeshBatches
         {
             return;
         }
-        GL gl = Gpu.GL;
         mesh.Use();
-        gl.BindBuffer(BufferTargetARB.ArrayBuffer, mesh.Placements);
-        gl.BufferData(BufferTargetARB.ArrayBuffer, placements, BufferUsageARB.StreamDraw);
-        gl.DrawElementsInstanced(PrimitiveType.Triangles, mesh.Count, DrawElementsType.UnsignedInt, null, (uint)placements.Length);
+        mesh.Place(placements);
+        Triangles += mesh.Count / 3 * placements.Length;
+        Gpu.GL.DrawElementsInstanced(PrimitiveType.Triangles, mesh.Count, DrawElementsType.UnsignedInt, null, (uint)placements.Length);
     }
 }

@@ -20,4 +20,10 @@ public struct MeshVertex
 }
 
 /// <summary>The shape of a mesh before it reaches the graphics device. Clockwise on the screen is the front.</summary>
-public sealed record MeshData(string Name, MeshVertex[] Vertices, uint[] Indices);
+public sealed record MeshData(string Name, MeshVertex[] Vertices, uint[] Indices)
+{
+    /// <summary>The same with fewer triangles, for what is small in the picture. Null: there is nothing to spare.</summary>
+    public MeshData? Far { get; init; }
+
+    public MeshData Change(Func<MeshVertex, MeshVertex> corner) => this with { Vertices = [.. Vertices.Select(corner)], Far = Far?.Change(corner) };
+}

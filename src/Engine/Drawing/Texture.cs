@@ -5,6 +5,7 @@ namespace Tiv.Engine;
 /// <summary>A picture for surfaces and windows.</summary>
 public class Texture : EngineObject
 {
+    private byte[]? _file;
     private byte[]? _pixels;
     private GpuTexture? _texture;
     private int _generation = -1;
@@ -28,18 +29,37 @@ public class Texture : EngineObject
         }
     }
 
-    private protected virtual GpuTexture Upload() => GpuTexture.Colour(Width, Height, _pixels, steps: true);
+    private protected virtual GpuTexture Upload()
+    {
+        byte[]? pixels = _pixels ?? (_file == null ? null : Decode(_file).Pixels); // there is another screen
+        if (_file != null)
+        {
+            _pixels = null; // the device has them, and the file is small
+        }
+        return GpuTexture.Colour(Width, Height, pixels, steps: true);
+    }
 
     /// <summary>Reads a PNG, JPEG or WebP file.</summary>
     public static Texture Read(byte[] file)
     {
-        using SKBitmap? bitmap = SKBitmap.Decode(file, new SKImageInfo { ColorType = SKColorType.Rgba8888, AlphaType = SKAlphaType.Premul, Width = 0, Height = 0 }) ?? SKBitmap.Decode(file);
-        if (bitmap == null)
+        (SKImageInfo size, byte[] pixels) = Decode(file);
+        return new Texture(size.Width, size.Height, pixels) { _file = file };
+    }
+
+    private static unsafe (SKImageInfo Size, byte[] Pixels) Decode(byte[] file)
+    {
+        using SKData data = SKData.CreateCopy(file);
+        using SKCodec codec = SKCodec.Create(data) ?? throw new InvalidDataException("It is no picture.");
+        var size = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        byte[] pixels = new byte[size.BytesSize];
+        fixed (byte* place = pixels)
         {
-            throw new InvalidDataException("It is no picture.");
+            if (codec.GetPixels(size, (nint)place) is not (SKCodecResult.Success or SKCodecResult.IncompleteInput))
+            {
+                throw new InvalidDataException("It is a broken picture.");
+            }
         }
-        using SKBitmap plain = bitmap.Copy(SKColorType.Rgba8888);
-        return new Texture(plain.Width, plain.Height, plain.Bytes);
+        return (size, pixels);
     }
 
     /// <summary>Makes a JPEG file of four bytes a pixel, rows from the top.</summary>

@@ -6,6 +6,9 @@ namespace Tiv.Engine;
 /// <summary>Draws what each camera sees, in the order of the cameras.</summary>
 internal sealed unsafe class WorldDrawer
 {
+    /// <summary>In pixels. Whoever is smaller is drawn with fewer triangles, which nobody can tell.</summary>
+    private const float SmallFigure = 80;
+
     private static WorldDrawer? _present;
     private static int _generation = -1;
 
@@ -67,6 +70,7 @@ internal sealed unsafe class WorldDrawer
         {
             Renderer.All[i].Seen = false;
         }
+        _bones.Clear();
         Camera.AboutToDraw.Raise();
         Camera.All.Sort(static (a, b) => a.Target != null != (b.Target != null) ? (a.Target != null ? -1 : 1) : a.Order.CompareTo(b.Order));
         _light = Sunlight.Present;
@@ -131,7 +135,7 @@ internal sealed unsafe class WorldDrawer
         gl.Enable(EnableCap.DepthTest);
         gl.DepthMask(true);
         gl.Disable(EnableCap.Blend);
-        if (Quality.Shadows && !Quality.Cheap)
+        if (Quality.Shadows && !Quality.Cheap && _camera.Mirror == null) // a mirror stands before the same shadows
         {
             Vector3 ahead = _camera.Node.Position + Vector3.TransformNormal(Vector3.UnitZ, _camera.Node.ToWorld) * 22;
             _sun.DrawActors(_light, ahead, _shadows, Programs, Prepare);
@@ -192,7 +196,7 @@ internal sealed unsafe class WorldDrawer
 
         Prepare(programs.Actors, view);
         _actors.Draw();
-        if (Quality.Outlines && !Quality.Cheap)
+        if (Quality.Outlines && !Quality.Cheap && _camera.Mirror == null) // nobody touches mirror images
         {
             programs.Actors.Set("uOutline", 1.25f * _camera.Size.Y / 720);
             gl.CullFace(TriangleFace.Front);
@@ -314,8 +318,8 @@ internal sealed unsafe class WorldDrawer
         _actors.Clear();
         _shadows.Clear();
         _found.Clear();
-        _bones.Clear();
         var seen = new Frustum(_camera.ViewProjection);
+        float nearEnough = _camera.DistanceAt(SmallFigure * _camera.Size.Y / PictureSize(out _).Height);
         for (int i = 0; i < Renderer.All.Count; i++)
         {
             Renderer renderer = Renderer.All[i];
@@ -338,14 +342,15 @@ internal sealed unsafe class WorldDrawer
             if (renderer.Bones is { Skeleton: not null } figure)
             {
                 placement.Row0 = new Vector4(_bones.Place(figure, renderer.BoneMap), world.M41, world.M43, 0);
-                _actors.Add(mesh, placement);
+                Mesh drawn = Vector3.Distance(world.Translation, _camera.Node.Position) > nearEnough * mesh.Radius * scale ? mesh.Far : mesh;
+                _actors.Add(drawn, placement);
                 if (renderer.ShinesThrough)
                 {
-                    _found.Add(mesh, placement);
+                    _found.Add(drawn, placement);
                 }
                 if (renderer.CastsShadow)
                 {
-                    _shadows.Add(mesh, placement);
+                    _shadows.Add(mesh.Far, placement);
                 }
             }
             else

@@ -6,6 +6,9 @@ namespace Tiv.Engine;
 /// </summary>
 public abstract class EngineObject
 {
+    private static int s_made;
+
+    private readonly int _number = ++s_made; // copies of whole windows ask for it, and the runtime's own is slow the first time
     private bool _dying;
 
     private bool IsDestroyed { get; set; }
@@ -28,7 +31,7 @@ public abstract class EngineObject
     public static bool operator !=(EngineObject? a, EngineObject? b) => !(a == b);
 
     public sealed override bool Equals(object? other) => ReferenceEquals(this, other);
-    public sealed override int GetHashCode() => System.Runtime.CompilerServices.RuntimeHelpers.GetHashCode(this);
+    public sealed override int GetHashCode() => _number;
 
     /// <summary>Destroys at the end of the frame, or of the first frame after the delay; until then the object stays usable.</summary>
     public static void Destroy(EngineObject? target, float delay = 0)

@@ -26,7 +26,7 @@ public sealed partial class Node
 
     internal static bool Call(Component component, string method, object? argument)
     {
-        MethodInfo? found = Methods.GetOrAdd((component.GetType(), method), static key => FindMethod(key.Item1, key.Item2));
+        MethodInfo? found = MethodOf(component, method);
         if (found == null)
         {
             return false;
@@ -46,14 +46,18 @@ public sealed partial class Node
         return true;
     }
 
+    /// <summary>Null when the component has no such method.</summary>
+    internal static MethodInfo? MethodOf(Component component, string method) =>
+        Methods.GetOrAdd((component.GetType(), method), static key => FindMethod(key.Item1, key.Item2));
+
     private static MethodInfo? FindMethod(Type type, string name)
     {
         for (Type? at = type; at != null && at != typeof(Component); at = at.BaseType)
         {
             const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
-            foreach (MethodInfo method in at.GetMethods(Own))
+            foreach (MemberInfo member in at.GetMember(name, MemberTypes.Method, Own)) // by name: the runtime keeps whatever is asked for
             {
-                if (method.Name == name && method.GetParameters().Length <= 1 && !method.IsGenericMethod)
+                if (member is MethodInfo { IsGenericMethod: false } method && method.GetParameters().Length <= 1)
                 {
                     return method;
                 }

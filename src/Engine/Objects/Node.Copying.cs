@@ -8,7 +8,7 @@ public sealed partial class Node
     /// </summary>
     public Node Copy(Node? parent, bool keepWorld = false)
     {
-        var made = new Dictionary<EngineObject, EngineObject>(ReferenceEqualityComparer.Instance);
+        var made = new Dictionary<EngineObject, EngineObject>();
         Node copy = CopyTree(parent, made, active: false);
         foreach ((EngineObject from, EngineObject to) in made)
         {

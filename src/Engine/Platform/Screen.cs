@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using SDL;
 using Silk.NET.OpenGL;
 using SkiaSharp;
@@ -13,7 +12,7 @@ public sealed unsafe class Screen : IBackend, IDisposable
     private readonly SDL_GLContextState* _context;
     private readonly bool _headless;
     private float _displayScale;
-    private long _frameStart = Stopwatch.GetTimestamp();
+    private long _frameDue;
 
     public Screen(string title, int width, int height, bool headless = false)
     {
@@ -174,21 +173,21 @@ public sealed unsafe class Screen : IBackend, IDisposable
         }
     }
 
-    /// <summary>Sleeps while there is time and spins for the last millisecond, so that frames keep their distance.</summary>
+    /// <summary>Counts from when the last frame was due, not from when the system woke the program: so frames keep their distance.</summary>
     public void WaitForFrame(int rate)
     {
         const int Unseen = 10;
-        double length = 1.0 / Math.Clamp(rate, 1, OutOfSight ? Unseen : 240);
-        double Left() => length - Stopwatch.GetElapsedTime(_frameStart).TotalSeconds;
-        while (Left() > 0.0015)
+        const long Second = 1_000_000_000;
+        long now = (long)SDL_GetTicksNS();
+        _frameDue += Second / Math.Clamp(rate, 1, OutOfSight ? Unseen : 240);
+        if (_frameDue > now)
         {
-            Thread.Sleep(Math.Max(1, (int)(Left() * 1000) - 1));
+            SDL_DelayNS((ulong)(_frameDue - now));
         }
-        while (Left() > 0)
+        else
         {
-            Thread.SpinWait(20);
+            _frameDue = now; // too late to make up for it
         }
-        _frameStart = Stopwatch.GetTimestamp();
     }
 
     /// <summary>The picture as it stands, as a PNG file.</summary>

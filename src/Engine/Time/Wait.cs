@@ -18,7 +18,12 @@ public static class Wait
     public static object RealSeconds(float seconds) => new UnscaledSeconds(seconds);
 
     /// <summary>Until work on another thread has ended, well or not.</summary>
-    public static object For(Task work) => new Condition(() => work.IsCompleted);
+    public static object For(Task work)
+    {
+        Outside.BeginWork();
+        work.ContinueWith(static _ => Outside.EndWork(), CancellationToken.None, TaskContinuationOptions.ExecuteSynchronously, TaskScheduler.Default);
+        return new Condition(() => work.IsCompleted);
+    }
 
     public static object Until(Func<bool> test) => new Condition(test);
 

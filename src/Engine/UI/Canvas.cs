@@ -32,11 +32,18 @@ public sealed class Canvas : Component
     internal UIDrawer Drawer { get; } = new();
     internal bool Stale { get; set; } = true;
 
+    /// <summary>Open lists, drawn and touched before everything else.</summary>
+    internal List<Unrolled> Unrolled { get; } = [];
+
     /// <summary>The graphics under a point of the window, the topmost first.</summary>
     public int HitAll(Vector2 screen, List<Node> hits)
     {
         hits.Clear();
         Collect(Node, screen, hits, catches: true);
+        foreach (Unrolled list in Unrolled)
+        {
+            Collect(list.Node, screen, hits, catches: true, hanging: true);
+        }
         hits.Reverse();
         return hits.Count;
     }
@@ -49,6 +56,10 @@ public sealed class Canvas : Component
         }
         MatchHeight = App.Resolution.X * Reference.Y >= App.Resolution.Y * Reference.X;
         LayoutPass.Run(root, Size);
+        foreach (Unrolled list in Unrolled)
+        {
+            list.Place(Size);
+        }
         (_layout, Stale) = (false, true);
     }
 
@@ -90,9 +101,13 @@ public sealed class Canvas : Component
         }
     }
 
-    private static void Collect(Node node, Vector2 screen, List<Node> hits, bool catches)
+    private static void Collect(Node node, Vector2 screen, List<Node> hits, bool catches, bool hanging = false)
     {
         UIBox? box = node.Get<UIBox>();
+        if (box is { Hangs: true } && !hanging)
+        {
+            return;
+        }
         if (node.Get<UIGroup>() is { } group)
         {
             catches &= group.CatchesTouches && group.Alpha > 0;

@@ -45,7 +45,6 @@ internal sealed class Character
 
     /// <summary>Given to strength, constitution, dexterity, intelligence and wisdom.</summary>
     public short[] Points { get; set; } = new short[5];
-    public short FreePoints { get; set; }
 
     public List<Belonging> Bag { get; set; } = [];
 

@@ -47,6 +47,7 @@ internal sealed class GameServer : IDisposable
                 _world.Enter(session);
                 _ = Task.Run(session.RunAsync); // not before it has its keys
             });
+            Outside.Receive();
         }
     }
 }

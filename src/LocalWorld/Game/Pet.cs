@@ -69,7 +69,7 @@ internal sealed class WornOrb
 {
     public uint Index { get; set; }
 
-    /// <summary>Drawn when it is put on.</summary>
+    /// <summary>Drawn when it is put on for the first time.</summary>
     public uint[] Effects { get; set; } = new uint[5];
 }
 

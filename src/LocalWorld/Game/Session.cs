@@ -112,6 +112,7 @@ internal sealed class Session(Stream line, World world)
             _packet[PGNG.POSITION_MSG_ENCRYPT] = 1;
             _writer!.ProcessBytes(_packet.AsSpan(PGNG.POSITION_MSG_ID, packet.Length - PGNG.POSITION_MSG_ID));
         }
+        Outside.Post();
         try
         {
             line.Write(_packet, 0, packet.Length);
@@ -163,6 +164,7 @@ internal sealed class Session(Stream line, World world)
         _reader!.ProcessBytes(packet.AsSpan(PGNG.POSITION_MSG_ID, length - PGNG.POSITION_MSG_ID));
         var msg = new CNetMsg(packet, length);
         world.Post(() => world.Answer(this, msg));
+        Outside.Receive();
     }
 
     /// <summary>The client has gone.</summary>

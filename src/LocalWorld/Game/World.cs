@@ -24,8 +24,8 @@ internal sealed record WorldOptions
     /// <summary>Fills the maps with far more players and creatures than usual.</summary>
     public bool Crowd { get; init; }
 
-    /// <summary>How much faster than real time the world runs. At 0 it has no thread: whoever made it lets its time pass, see <see cref="World.Pass"/>.</summary>
-    public int Pace { get; init; } = 1;
+    /// <summary>It has no thread, and no clock: whoever made it lets its time pass, see <see cref="World.Pass"/>.</summary>
+    public bool Stepped { get; init; }
 
     /// <summary>The same number brings the same luck.</summary>
     public int Seed { get; init; } = Environment.TickCount;
@@ -94,7 +94,7 @@ internal sealed class World : IDisposable
         Accounts = AccountFile.Read(options.Character == null ? options.SaveFile : null);
         _data = new Lazy<GameData?>(ReadData);
         _requests = new RequestTable(this);
-        if (options.Pace > 0)
+        if (!options.Stepped)
         {
             _thread = new Thread(Run) { IsBackground = true, Name = "Local world" };
             _thread.Start();
@@ -213,7 +213,7 @@ internal sealed class World : IDisposable
         Sessions.ForEach(static session => session.Close());
     }
 
-    /// <summary>Does whatever has been asked for until now, then lets time pass. Only for a world without a pace.</summary>
+    /// <summary>Does whatever has been asked for until now, then lets time pass. Only for a stepped world.</summary>
     public void Pass(double seconds)
     {
         ServerClock.Set((long)_time);
@@ -257,7 +257,7 @@ internal sealed class World : IDisposable
                 Guard(early);
             }
         }
-        TimeSpan stepTime = TimeSpan.FromSeconds(Step / Options.Pace);
+        TimeSpan stepTime = TimeSpan.FromSeconds(Step);
         long last = Stopwatch.GetTimestamp();
         while (!_work.IsCompleted)
         {
@@ -274,7 +274,6 @@ internal sealed class World : IDisposable
             last = Stopwatch.GetTimestamp();
             for (; steps > 0; steps--)
             {
-                ServerClock.Advance(Step - Step / Options.Pace);
                 Tick();
             }
         }
@@ -286,15 +285,17 @@ internal sealed class World : IDisposable
         Sessions.ForEach(static session => session.SendLate());
         foreach (Requests subject in Subjects)
         {
-            Guard(() => subject.Tick(Step));
+            Guard(static subject => subject.Tick(Step), subject);
         }
     }
 
-    private void Guard(Action work)
+    private void Guard(Action work) => Guard(static work => work(), work);
+
+    private void Guard<T>(Action<T> work, T on)
     {
         try
         {
-            work();
+            work(on);
         }
         catch (Exception error)
         {

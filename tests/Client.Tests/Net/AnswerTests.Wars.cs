@@ -122,9 +122,12 @@ public partial class AnswerTests
         });
         Assert.Equal((true, "SlowBoat", 2), (Data.IsGuildMaster(), Data.GetGuildName(), Data.m_dicGuildMember.Count));
 
+        UISignal.ESignalType[] news = [UISignal.ESignalType.Tap_GuildJoin, UISignal.ESignalType.Tap_GuildAlliancejoin, UISignal.ESignalType.Sub_GuildRevenge, UISignal.ESignalType.Tap_GuildAuctionRecord];
+        Array.ForEach(news, static dot => UISignal.SetSignal(dot, true));
         Say(Protocol.SC_GUILD_LEAVE_ACK, static _ => { }); // cut off
         Assert.True(Data.IsGuild());
         Say(Protocol.SC_GUILD_LEAVE_ACK, static msg => { msg.Add(0); msg.Add(70u); msg.Add(99L); });
         Assert.Equal((false, "", 0), (Data.IsGuild(), Data.GetGuildName(), Data.m_dicGuildMember.Count));
+        Assert.Empty(Data.LitDots);
     }
 }

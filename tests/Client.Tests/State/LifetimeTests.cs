@@ -68,7 +68,7 @@ public sealed class LifetimeTests
         SortedDictionary<string, string> before = StateText.Of((Life)life, holders);
         foreach (object holder in holders)
         {
-            StateText.Fill(holder, Life.Session);
+            StateFill.Fill(holder, Life.Session);
         }
         Assert.True(StateText.Of((Life)life, holders).Except(before).Count() > 1000);
 

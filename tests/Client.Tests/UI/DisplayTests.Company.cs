@@ -39,6 +39,8 @@ public sealed partial class DisplayTests
         Assert.Equal(("Ada", "Ada:"), (chat.GetWhisperReceiverName, input.Value));
         input.Value = "Ad:at 10:30";
         Assert.Equal("Ada:at 10:30", input.Value);
+        input.Value = "Ada"; // the colon was deleted
+        Assert.Equal("Ada:", input.Value);
         for (int line = 0; line < 4; line++)
         {
             Type("Ada:at 10:30");
@@ -58,16 +60,56 @@ public sealed partial class DisplayTests
         }
     }
 
+    /// <summary>Beginners begin among their neighbours; others would go on to everybody.</summary>
+    [Theory]
+    [InlineData(1, CT_WHISPER)]
+    [InlineData(60, CT_PARTY)]
+    public void WhatIsWrittenToAFewIsNeverSaidToOthers(int level, object channel)
+    {
+        Begin();
+        _data.m_MyPlayer.m_bLevel = (byte)level;
+        _data.Party.m_nPartyUID = 9;
+        _data.Party.Members.Set(500, new CNetData.CPartyMember { m_nPlayerUID = 500, m_SlotIndex = 1, m_PlayerName = "Iseul" });
+        var chat = (CUIChatting)CUIManager.s_Instance.OpenWindow(UI_UID.Chat)!;
+        TextInput input = chat.Node.ActiveBelow<TextInput>().Single(static field => field.Node.Name == "m_InputFieldMsg");
+        chat.SelectChatCategory((CUIChatting.EChatType)channel);
+        if (chat.CurrentChatType == CT_WHISPER)
+        {
+            chat.SetOpenWhisperMode("Ada");
+        }
+        input.Value += "the key lies under the mat";
+        string written = input.Value;
+        _data.Party.Clear();
+        CNetHandler.s_Instance.PartyChanged.Raise();
+        Assert.Equal(((CUIChatting.EChatType)channel, written), (chat.CurrentChatType, input.Value));
+        if (chat.CurrentChatType == CT_PARTY)
+        {
+            input.Submitted.Raise(written);
+            Assert.Equal(written, input.Value); // nobody is there to hear it
+            chat.ChangeChatCategory(CT_DEFAULT, fromSelector: true);
+            Assert.Equal(written, input.Value);
+        }
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
     [Fact]
     public void ThePartyPanelFollowsTheParty()
     {
         Begin();
         CUIPartyHUD panel = _display.UIPartyHUD;
+        CUIPartyQuestion question = CUIManager.s_Instance.Node.GetBelow<CUIPartyQuestion>()!;
         CNetHandler.s_Instance.PartyAsked.Raise(new CNetData.PartyCandidate(7, "Ada", 0, Mercenary: false, 0));
         WorldFixture.Run(0.1f);
-        Assert.Contains("Ada", Shown(panel)); // asked outside the hidden panel
+        Assert.Contains("Ada", Shown(question)); // the panel is hidden
+        panel.SetVisible(true);
+        WorldFixture.Run(0.1f);
+        Assert.DoesNotContain("Ada", Shown(question));
+        CUIManager.s_Instance.OpenWindow(UI_UID.Friend); // covers the panel
+        WorldFixture.Run(0.1f);
+        Assert.Contains("Ada", Shown(question));
         WorldFixture.Run(CUIPartyHUD.PARTY_INVITE_WAIT_TIME);
-        Assert.DoesNotContain("Ada", Shown(panel));
+        Assert.DoesNotContain("Ada", Shown(question) + Shown(panel));
+        CUIManager.s_Instance.CloseWindow(UI_UID.Friend);
 
         panel.SetVisible(true);
         _data.Party.m_nPartyUID = 9;

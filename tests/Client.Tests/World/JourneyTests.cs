@@ -94,6 +94,7 @@ public sealed class JourneyTests
         }
 
         static string[] Snapshot() =>
-            [.. StateText.Of(Life.Character, StateText.Holders).Select(static line => $"{line.Key} = {(line.Value is ['1', _, _, _, _, _, _, _, _, _] ? "a time" : line.Value)}")];
+            [.. StateText.Of(Life.Character, StateText.Holders).Where(static line => !line.Key.EndsWith("m_lLastLogOffTime", StringComparison.Ordinal)) // friends come and go
+                .Select(static line => $"{line.Key} = {(line.Value is ['1', _, _, _, _, _, _, _, _, _] ? "a time" : line.Value)}")];
     }
 }

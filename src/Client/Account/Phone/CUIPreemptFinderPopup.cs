@@ -80,9 +80,10 @@ internal sealed class CUIPreemptFinderPopup : CUIBase
                 yield break;
             }
             Task<Web.Reply> request = RequestFindPreemptChar(address, phone, m_inputCode.Value);
-            CLoading.Circle = true;
-            yield return Wait.For(request);
-            CLoading.Circle = false;
+            using (CLoading.Busy())
+            {
+                yield return Wait.For(request);
+            }
             answer = request.Result.Content;
         }
         if (answer == null)

@@ -28,10 +28,10 @@ internal sealed class IAPPlatformStore : IAPBaseStore
             CMessageBox.Show(CLocalization.GetValue("Msg_error_NoPurchaseService"));
             return;
         }
-        CLoading.Circle = true;
+        IDisposable busy = CLoading.Busy();
         Service.Buy(strProductId, receipt =>
         {
-            CLoading.Circle = false;
+            busy.Dispose();
             if (receipt != null)
             {
                 m_product = receipt;
@@ -86,13 +86,11 @@ internal sealed class IAPPlatformStore : IAPBaseStore
         }
     }
 
-    /// <summary>The answer takes the busy circle down.</summary>
     private static void Forward(PurchaseReceipt receipt)
     {
         if (CNetHandler.GetStoreData(receipt.m_strProductId) is { } goods)
         {
-            CLoading.Circle = true;
-            CNetHandler.s_Instance.cs_store_buy_paid_req(goods.Index, receipt.m_strProductId, receipt.m_strPurchaseToken, receipt.m_strOrderID);
+            CNetHandler.s_Instance.AskAndWait(() => CNetHandler.s_Instance.cs_store_buy_paid_req(goods.Index, receipt.m_strProductId, receipt.m_strPurchaseToken, receipt.m_strOrderID));
         }
     }
 }

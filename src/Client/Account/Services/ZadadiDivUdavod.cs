@@ -27,12 +27,11 @@ internal sealed class ZadadiDivUdavod : MonoSingleton<ZadadiDivUdavod>
     /// <summary>Asks the game server for the present link.</summary>
     public IEnumerator CoCheckExistFandomBoxAccount()
     {
-        CLoading.Circle = true;
+        using IDisposable busy = CLoading.Busy();
         m_blChecking = true;
         CNetHandler.s_Instance.cs_user_fandombox_code_req();
         double end = Clock.RealNow + Patience;
         yield return Wait.Until(() => !m_blChecking || Clock.RealNow > end);
-        CLoading.Circle = false;
     }
 
     /// <summary>The community vouches for the code, then the game server keeps it.</summary>

@@ -12,7 +12,6 @@ internal sealed partial class CNetHandler
     public Signal<int> SafeEnchanted { get; } = new();
     public Signal<(bool Spirit, int Result)> SoulEnchanted { get; } = new();
     public Signal<(int Result, List<(bool Success, CNetData.CItemData Item)> Items)> MultiEnchanted { get; } = new();
-    public Signal MultiEnchantChecked { get; } = new();
 
     /// <summary>Items that a scroll can bring back; null closes the window.</summary>
     public Signal<List<CNetData.CItemData>?> BrokenItemsListed { get; } = new();
@@ -116,7 +115,6 @@ internal sealed partial class CNetHandler
     private void sc_multi_enchant_open_check_ack(CNetMsg msg)
     {
         MultiEnchant_Require = msg.GetInt() == 0;
-        MultiEnchantChecked.Raise();
     }
 
     [Answer(Protocol.SC_GETRESTORE_ENCHANT_ITEM_LIST_ACK)]

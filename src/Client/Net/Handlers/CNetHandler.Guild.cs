@@ -137,10 +137,7 @@ internal sealed partial class CNetHandler
     {
         NetData.LeaveGuild();
         WearGuild(0, 0);
-        foreach (UISignal.ESignalType dot in (UISignal.ESignalType[])[Btn_Guild, Sub_GuildInfo, Tap_GuildAlliancejoin, Tap_GuildCOMission, Tap_GuildJoin])
-        {
-            UISignal.SetSignal(dot, false);
-        }
+        UISignal.LeaveGuild();
         for (uint buff = FirstBuffOfGuild; buff <= LastBuffOfGuild; buff++)
         {
             CTimeContentManager.s_Instance.EndBuff(buff);
@@ -149,6 +146,7 @@ internal sealed partial class CNetHandler
                 CActorMyPlayer.s_Instance.EndBuff(buff);
             }
         }
+        GuildAuctionRuns.Raise(false);
         GuildTold.Raise(EGuildNews.Membership);
     }
 

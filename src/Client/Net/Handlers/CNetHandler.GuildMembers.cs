@@ -21,13 +21,13 @@ internal sealed partial class CNetHandler
         Send(Protocol.CS_GUILD_MEMBER_LIST_REQ);
     }
 
-    public void cs_guild_subscribe_answer_req(uint guild, uint player, bool accept)
+    public void cs_guild_subscribe_answer_req(CNetData.CGuildWaitPlayer player, bool accept)
     {
         CNetMsg msg = FreeSendMsg(Protocol.CS_GUILD_SUBSCRIBE_ANSWER_REQ);
-        msg.Add(guild);
-        msg.Add(player);
+        msg.Add(NetData.GetGuildUID());
+        msg.Add(player.m_nPlayerUID);
         msg.Add(accept);
-        Send(msg);
+        Send(msg, about: (player.m_PlayerName, accept));
     }
 
     public void cs_guild_member_kind_update_req(uint player, EGuildUserPosition position)
@@ -91,10 +91,15 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_GUILD_SUBSCRIBE_ANSWER_ACK)]
     private void sc_guild_subscribe_answer_ack(CNetMsg msg)
     {
-        if (!TellFailure(msg))
+        bool failed = TellFailure(msg);
+        cs_guild_subscribe_by_guild_req(); // a refusal, too, means that the list was out of date
+        if (!failed)
         {
+            if (Asked<(string Name, bool Accepted)>() is { Name: { } name } answer)
+            {
+                CNotice.Log(CLocalization.Format(answer.Accepted ? "msg_guild_Player_accept_ok" : "msg_guild_Player_accept_cancel", name));
+            }
             GuildTold.Raise(EGuildNews.Applicants);
-            cs_guild_subscribe_by_guild_req();
             cs_guild_member_list_req();
             cs_guild_detail_info_req(); // there is one more
         }

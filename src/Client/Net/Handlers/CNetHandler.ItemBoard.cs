@@ -3,13 +3,16 @@ namespace Tiv;
 /// <summary>What players say about an item.</summary>
 internal sealed partial class CNetHandler
 {
-    public Signal<(int Total, List<CNetData.CBoardCommentCLI> Comments)> CommentsListed { get; } = new();
+    /// <summary>Together with what was asked for: the player may want something else by now.</summary>
+    public Signal<(BoardPage? Asked, int Total, List<CNetData.CBoardCommentCLI> Comments)> CommentsListed { get; } = new();
     public Signal<CNetData.CBoardCommentCLI> MyComment { get; } = new();
 
     /// <summary>With the result, which the board judges.</summary>
     public Signal<int> CommentAdded { get; } = new();
     public Signal<int> CommentDeleted { get; } = new();
     public Signal<(int Result, uint Comment, CNetData.EVoteType Vote)> CommentVoted { get; } = new();
+
+    public readonly record struct BoardPage(uint Item, CNetData.ECommentSortType Sort, int Page);
 
     public void cs_player_board_comment_del_req(uint nCommentIndex) => Send(Protocol.CS_PLAYER_BOARD_COMMENT_DEL_REQ, nCommentIndex);
 
@@ -19,7 +22,7 @@ internal sealed partial class CNetHandler
         msg.Add(nItemIndex);
         msg.Add((int)eType);
         msg.Add(nPage);
-        Send(msg);
+        Send(msg, new BoardPage(nItemIndex, eType, nPage));
     }
 
     public void cs_player_board_comment_add_req(uint nItemIndex, string strComment)
@@ -44,7 +47,7 @@ internal sealed partial class CNetHandler
     private void sc_player_board_comment_list_ack(CNetMsg msg)
     {
         msg.GetUint();
-        CommentsListed.Raise((msg.GetInt(), msg.GetList<CNetData.CBoardCommentCLI>()));
+        CommentsListed.Raise((Asked<BoardPage?>(), msg.GetInt(), msg.GetList<CNetData.CBoardCommentCLI>()));
     }
 
     [Answer(Protocol.SC_PLAYER_BOARD_COMMENT_ADD_ACK)]

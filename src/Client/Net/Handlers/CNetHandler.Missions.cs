@@ -57,11 +57,11 @@ internal sealed partial class CNetHandler
         switch (mission.m_nType)
         {
             case Personal or Companion:
-                UISignal.SetSignal(UISignal.ESignalType.Tap_Mission, true);
+                Light(complete, UISignal.ESignalType.Tap_Mission);
                 Announce(complete, EPopupMissionType.PMT_Mission, mission.m_nIdx);
                 break;
             case OfGuild:
-                UISignal.SetSignal(UISignal.ESignalType.Tap_GuildMission, true);
+                Light(complete, UISignal.ESignalType.Tap_GuildMission);
                 if (complete && CGameTable.GuildMissionData.IsKey(mission.m_nIdx))
                 {
                     NetData.m_listGuildMissionData.Remove(CGameTable.GuildMissionData.GetValue(mission.m_nIdx).TargetID);
@@ -105,6 +105,15 @@ internal sealed partial class CNetHandler
         if (msg.GetInt() == (int)CNetData.E_Mission_InitType.MI_TYPE_GUILD)
         {
             UISignal.SetSignal(UISignal.ESignalType.Tap_GuildMission, false);
+        }
+    }
+
+    /// <summary>Only a reward that waits: the others may still have theirs.</summary>
+    private static void Light(bool complete, UISignal.ESignalType dot)
+    {
+        if (complete)
+        {
+            UISignal.SetSignal(dot, true);
         }
     }
 

@@ -133,10 +133,17 @@ internal sealed partial class CNetHandler
         cs_pet_adventure_list_req();
     }
 
+    /// <summary>Counts again when the next pets are back: whoever waits for them hears it then.</summary>
     private void CountAdventures()
     {
-        NetData.PetAdventureCoumpleteCount = NetData.m_listPetAdventureData.Count(static adventure => adventure.tEndTime != 0 && GameTimer.GetEndRemainTime(adventure.tEndTime) < 0);
+        long[] left = [.. NetData.m_listPetAdventureData.Where(static adventure => adventure.tEndTime != 0).Select(static adventure => GameTimer.GetEndRemainTime(adventure.tEndTime))];
+        NetData.PetAdventureCoumpleteCount = left.Count(static seconds => seconds <= 0);
         UISignal.SetSignal(UISignal.ESignalType.Tap_PetAdventure, NetData.PetAdventureCoumpleteCount > 0);
+        CancelCalls(CountAdventures);
+        if (left.Where(static seconds => seconds > 0).DefaultIfEmpty().Min() is > 0 and var next)
+        {
+            CallAfter(next, CountAdventures);
+        }
         AdventuresChanged.Raise();
     }
 }

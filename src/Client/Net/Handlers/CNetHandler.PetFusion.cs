@@ -5,7 +5,6 @@ internal sealed partial class CNetHandler
 {
     /// <summary>Cards to turn.</summary>
     public Signal<PetDraw> PetsDrawn { get; } = new();
-    public Signal<int> PetFusionFailed { get; } = new();
     public Signal PetRecordTold { get; } = new();
     public Signal<(int Owned, List<CNetData.CPetRepickInfo> Offers)> PetRepicksListed { get; } = new();
 
@@ -17,7 +16,7 @@ internal sealed partial class CNetHandler
     public sealed record PetDraw(PetPickType Type, List<uint> Pets, uint Source, uint Except = 0);
 
     public void cs_pet_compose_record_last_req() => Send(Protocol.CS_PET_COMPOSE_RECORD_LAST_REQ);
-    public void cs_pet_compose_confirm_req(int nPetGrade) => Send(Protocol.CS_PET_COMPOSE_CONFIRM_REQ, nPetGrade);
+    public void cs_pet_compose_confirm_req(int nPetGrade) => SendAndWait(Protocol.CS_PET_COMPOSE_CONFIRM_REQ, nPetGrade);
     public void cs_pet_repick_list_req() => Send(Protocol.CS_PET_REPICK_LIST_REQ);
 
     public void cs_pet_compose_from_record_req() => SendAndWait(Protocol.CS_PET_COMPOSE_FROM_RECORD_REQ);
@@ -28,7 +27,7 @@ internal sealed partial class CNetHandler
         msg.Add((int)nPickType);
         msg.Add(listPetCnt.Count);
         listPetCnt.ForEach(pet => pet.Add(msg));
-        Send(msg);
+        SendAndWait(msg);
     }
 
     public void cs_pet_repick_req(int _nPetRepickUID, uint _nPetIndex) => Send(Protocol.CS_PET_REPICK_REQ, _nPetRepickUID, about: _nPetIndex);
@@ -39,13 +38,9 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_PET_COMPOSE_ACK)]
     private void sc_pet_compose_ack(CNetMsg msg)
     {
-        int result = ReadResult(msg);
+        bool failed = TellFailure(msg);
         var type = (PetPickType)msg.GetInt();
-        if (result != 0)
-        {
-            PetFusionFailed.Raise(result);
-        }
-        else if (ReadIndices(msg) is { Count: > 0 } pets)
+        if (!failed && ReadIndices(msg) is { Count: > 0 } pets)
         {
             pets.RemoveAll(static pet => pet == 0);
             PetsDrawn.Raise(new PetDraw(type, pets, type == PetPickType.Fusion ? NetData.m_nPickIndexForFusion : type < PetPickType.Fusion ? NetData.m_nStoreIndexForPetPick : 0));
@@ -56,12 +51,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_PET_COMPOSE_CONFIRM_ACK)]
     private void sc_pet_compose_confirm_ack(CNetMsg msg)
     {
-        int result = ReadResult(msg);
-        if (result != 0)
-        {
-            PetFusionFailed.Raise(result);
-        }
-        else if (msg.GetUint() is not 0 and var pet)
+        if (!TellFailure(msg) && msg.GetUint() is not 0 and var pet)
         {
             PetsDrawn.Raise(new PetDraw(PetPickType.Fusion_Confirm, [pet], NetData.m_nPickIndexForFusion));
         }

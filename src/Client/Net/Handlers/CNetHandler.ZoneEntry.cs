@@ -14,9 +14,6 @@ internal sealed partial class CNetHandler
     private const uint BASE_OCCUPY_WAR_MAP = 30003;
     private const uint LastResort = 1;
 
-    /// <summary>Seconds after which a request counts as lost.</summary>
-    private const float AnswerTime = 10;
-
     /// <summary>Ways that the client tries by itself before it gives up.</summary>
     private const int MostDetours = 3;
 
@@ -108,7 +105,8 @@ internal sealed partial class CNetHandler
     /// <summary>Nobody is left in the dark.</summary>
     private IEnumerator Watch(Journey step)
     {
-        yield return Wait.RealSeconds(AnswerTime);
+        long since = GameTimer.Device.GetTimestamp();
+        yield return Wait.Until(() => GameTimer.Device.GetElapsedTime(since) > OpenRequests.Patience);
         if (ReferenceEquals(step, Journey) && IsConnected)
         {
             Stay();

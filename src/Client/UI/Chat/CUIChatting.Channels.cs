@@ -30,7 +30,10 @@ internal sealed partial class CUIChatting
     /// <summary>Whose lines are shown.</summary>
     public EChatType GetSelectChatType { get; private set; } = CT_WORLD;
 
-    /// <summary>Shows the channels that there are now, and leaves one that is closed.</summary>
+    /// <summary>Whoever was to hear the player is gone. What is being written waits for another choice: nobody else reads it unasked.</summary>
+    private bool IsClosed => !ChatPlace.Here.IsOpen(CurrentChatType);
+
+    /// <summary>Shows the channels that there are now. A list that has ended hands over to another; what the player writes doesn't.</summary>
     public void CheckSideButton()
     {
         ChatPlace place = ChatPlace.Here;
@@ -41,14 +44,11 @@ internal sealed partial class CUIChatting
             m_listSideBtn[at].Disabled = !place.IsOpen(channel);
             m_listSideBtn[at].Caption!.Node.Get<Label>()!.Text = LabelText(channel, place);
         }
-        if (place.Choose(GetSelectChatType) is var open && open != GetSelectChatType)
+        if (!place.IsOpen(GetSelectChatType))
         {
-            SelectChatCategory(open);
+            Listen(place.Choose(GetSelectChatType));
         }
-        if (!place.IsOpen(CurrentChatType))
-        {
-            ChangeChatCategory(GetSelectChatType);
-        }
+        ShowCategory();
     }
 
     public void SelectChatCategory(EChatType channel)
@@ -72,13 +72,28 @@ internal sealed partial class CUIChatting
             ChattingHelper.SystemChat(CT_SYSTEM_DEFAULT, GetValue("Text_GuildUnionChatNotCreate"));
             return;
         }
+        string unsent = IsClosed ? m_InputFieldMsg.Value[ReceiverPrefix.Length..] : "";
         CurrentChatType = kind;
         if (kind != CT_WHISPER && CurrentTab != E_ChattingViewType.e_Macro)
         {
             GetWhisperReceiverName = "";
         }
-        m_InputFieldMsg.Value = "";
+        m_InputFieldMsg.Value = unsent;
         ShowCategory();
+    }
+
+    /// <summary>Nothing has been written yet, so the player begins where they can be heard.</summary>
+    private void BeginWriting()
+    {
+        ChatPlace place = ChatPlace.Here;
+        if (place.Choose(GetSelectChatType) is var open && open != GetSelectChatType)
+        {
+            SelectChatCategory(open);
+        }
+        if (!place.IsOpen(CurrentChatType))
+        {
+            ChangeChatCategory(GetSelectChatType);
+        }
     }
 
     private void InitChannels()
@@ -95,13 +110,22 @@ internal sealed partial class CUIChatting
     private void ShowChannel(EChatType channel)
     {
         bool shown = m_ChatView.SelectChatType == (int)channel;
-        GetSelectChatType = channel;
         ChangeTab(E_ChattingViewType.e_Chatting);
-        m_ChatView.SetChattingList((int)channel);
+        Listen(channel);
         if (!shown)
         {
             ChangeChatCategory(channel);
         }
+    }
+
+    private void Listen(EChatType channel)
+    {
+        GetSelectChatType = channel;
+        if (IsVisible)
+        {
+            m_ChatView.SetChattingList((int)channel);
+        }
+        LightChannel();
         SetChattingTitle();
     }
 
@@ -125,6 +149,7 @@ internal sealed partial class CUIChatting
         m_InputFieldMsg.Placeholder.Text = GetValue(
             CMapManager.HasInstance && CMapManager.s_Instance.IsNotPlayerInfo ? "Text_Not_Chat"
             : CurrentTab == E_ChattingViewType.e_Macro ? "Text_InputChatGuideMessage"
+            : IsClosed ? "Text_Chat_Closed"
             : CurrentChatType switch { CT_WHISPER => "Text_Chat_WhisperInputCharacterNameGuilde", CT_COMBAT => "Text_GuideChatCombat", _ => "Text_InputGuideMessage" });
         m_btnWhisperCancelSenderName.Node.ActiveSelf = CurrentChatType == CT_WHISPER && CurrentTab != E_ChattingViewType.e_Macro;
         ShowReceiver();

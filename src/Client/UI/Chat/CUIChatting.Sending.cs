@@ -81,7 +81,9 @@ internal sealed partial class CUIChatting
         string value = m_InputFieldMsg.Value;
         if (CurrentChatType == CT_WHISPER && !value.StartsWith(ReceiverPrefix, StringComparison.Ordinal))
         {
-            m_InputFieldMsg.Value = ReceiverPrefix + value[(value.IndexOf(':') + 1)..];
+            string name = GetWhisperReceiverName;
+            int end = value.StartsWith(name, StringComparison.Ordinal) ? name.Length : value.IndexOf(':') + 1; // its colon may be what was deleted
+            m_InputFieldMsg.Value = ReceiverPrefix + value[end..];
         }
     }
 
@@ -116,7 +118,7 @@ internal sealed partial class CUIChatting
                 return true;
             }
         }
-        else if (!MayWrite || TellBlocked())
+        else if (!MayWrite || TellBlocked() || TellClosed())
         {
             return false;
         }
@@ -145,6 +147,17 @@ internal sealed partial class CUIChatting
             ChattingHelper.SystemChat(CT_ALLFILTERSKIP, CGameUtility.GetEndAddTimeText(CNetData.s_Instance.m_ChatBlockEndTime));
         }
         return blocked;
+    }
+
+    /// <summary>Nobody is there who was meant to hear it.</summary>
+    public bool TellClosed()
+    {
+        bool closed = IsClosed;
+        if (closed)
+        {
+            CNotice.Refuse(GetValue("Text_Chat_Closed"));
+        }
+        return closed;
     }
 
     /// <summary>Too many lines in a row make the player wait.</summary>

@@ -40,8 +40,8 @@ internal sealed partial class CUIChatting : CUIPopup
         CUIManager.s_Instance.m_UIMainHUD?.UISmallChat.OffSmallChat();
         CUIManager.s_Instance.CloseWindow(UI_UID.EmoticonPopup);
         CheckSideButton();
+        BeginWriting();
         m_ChatView.Open((int)GetSelectChatType);
-        ShowCategory();
     }
 
     public override void Close()

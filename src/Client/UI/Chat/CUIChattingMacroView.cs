@@ -43,7 +43,7 @@ internal sealed class CUIChattingMacroView : CUIBase
         }
         else
         {
-            if (!CUIChatting.TellBlocked())
+            if (!CUIChatting.TellBlocked() && !m_chattingUI.TellClosed())
             {
                 m_chattingUI.Send(text);
             }

@@ -70,9 +70,10 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
                 Close();
             }
         });
+        CallAfter(1, Tick, every: 1);
     }
 
-    protected override void OnFrame()
+    private void Tick()
     {
         if (_offers.Count > 0 && m_btnBuy.Interactable)
         {

@@ -33,7 +33,6 @@ internal sealed partial class CUIEnchant
     private int m_nGoalEnchantPower;
     private int m_nNeedMaterialForMultiEnchant;
     private uint m_nLastSelectItemIndex;
-    private bool _asksWhetherOpen;
 
     /// <summary>How one of the things fared.</summary>
     public sealed class CMultiEnchantResult(bool success, CNetData.CItemData item, int before)
@@ -108,8 +107,7 @@ internal sealed partial class CUIEnchant
             RefreshMultiEnchantView();
             CUIInven.Present?.SelectTab(0, true);
         });
-        CLoading.Circle = _asksWhetherOpen = true;
-        Net.cs_multi_enchant_open_check_req();
+        Net.AskAndWait(Net.cs_multi_enchant_open_check_req);
     }
 
     /// <summary>Whichever level is marked; one that goes off because another was chosen doesn't count.</summary>
@@ -120,16 +118,6 @@ internal sealed partial class CUIEnchant
         {
             m_nGoalEnchantPower = goal;
             RefreshMultiEnchantView();
-        }
-    }
-
-    private void DoneAchieveListForMultiEnchant() => EndWaitForMany();
-
-    private void EndWaitForMany()
-    {
-        if (_asksWhetherOpen)
-        {
-            CLoading.Circle = _asksWhetherOpen = false;
         }
     }
 

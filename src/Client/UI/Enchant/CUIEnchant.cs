@@ -173,7 +173,6 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
         this.Hear(Net.SafeEnchanted, ResEnchantSafe);
         this.Hear(Net.SoulEnchanted, OnSoulEnchanted);
         this.Hear(Net.MultiEnchanted, ResMultiEnchant);
-        this.Hear(Net.MultiEnchantChecked, DoneAchieveListForMultiEnchant);
         this.Hear(Data.ItemRemoved, OnItemGone);
         this.Hear(Data.ItemChanged, OnItemChanged);
         this.Hear(Data.ItemAdded, OnItemChanged);
@@ -186,7 +185,6 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
         EndRun();
         if (!visible)
         {
-            EndWaitForMany();
             CUIInven.CloseInventory(this);
         }
         else if (CUIManager.s_Instance.GetorCreateUIInven is { } bag)

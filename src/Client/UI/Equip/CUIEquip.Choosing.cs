@@ -102,6 +102,7 @@ internal sealed partial class CUIEquip
         uint rune = slot.ItemIndex;
         CUISlotBase? before = m_selectedInvenSlot.Alive();
         bool again = before is { ItemData: null } && before.ItemIndex == rune;
+        CloseItemInfo(clearSelection: false);
         CUIItemInfoWindow.GetWindow()?.OpenRuneItemInfo(rune);
         if (_selectedThing != 0)
         {

@@ -57,7 +57,7 @@ internal sealed partial class CUIManager
             }
             m_NoticeRoot.ActiveSelf = !covered;
         }
-        if (_notices.Count > 0 && _notices.FindIndex(notice => CanTell(notice.Uid)) is >= 0 and var next)
+        if (!covered && _notices.Count > 0 && _notices.FindIndex(notice => CanTell(notice.Uid)) is >= 0 and var next)
         {
             Action tell = _notices[next].Tell;
             _notices.RemoveAt(next);

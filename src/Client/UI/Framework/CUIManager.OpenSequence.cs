@@ -76,7 +76,7 @@ internal sealed partial class CUIManager
     /// <summary>The back key inside the game.</summary>
     public bool OnEscape()
     {
-        if (GetWindow(UI_UID.StyleDungeonEnterPopup)?.Escape() == true)
+        if (CUIDropdownList.CloseOpen() || GetWindow(UI_UID.StyleDungeonEnterPopup)?.Escape() == true)
         {
             return true; // it lies above whatever is open
         }

@@ -2,7 +2,10 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>A large window takes long to bind when it opens first. So they are bound beforehand, a little in each frame.</summary>
+/// <summary>
+/// A large window takes long to bind when it opens first. So those of the menu are bound beforehand, a little in each frame;
+/// the others are small.
+/// </summary>
 internal sealed partial class CUIManager
 {
     private static readonly TimeSpan Slice = TimeSpan.FromMilliseconds(1.5);
@@ -20,7 +23,7 @@ internal sealed partial class CUIManager
 
     private IEnumerator Prepare()
     {
-        foreach (string path in MenuEntries.Windows.Prepend(WindowTable.Find(UI_UID.ItemInfo)!).Concat(WindowTable.All.Where(static window => window.Uid > UI_UID.FullUID)).Select(static window => window.Template).Distinct()) // popups are quick anyway
+        foreach (string path in MenuEntries.Windows.Prepend(WindowTable.Find(UI_UID.ItemInfo)!).Select(static window => window.Template))
         {
             Pending<Template> template = Scenes.Assets!.Begin<Template>(path);
             yield return template;

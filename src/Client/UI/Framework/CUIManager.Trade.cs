@@ -24,7 +24,7 @@ internal sealed partial class CUIManager
 
     private System.Collections.IEnumerator OfferAfterwards(List<CNetData.CAchieveCompleteData> offers)
     {
-        while (KeepsResultSecret || IsVisible(UI_UID.QuestDialogue))
+        while (KeepsResultSecret || IsCovered || IsVisible(UI_UID.GuideWindow) || CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.m_blBattleMode)
         {
             yield return null;
         }

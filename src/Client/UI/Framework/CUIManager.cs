@@ -15,6 +15,7 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
     /// <summary>Off while the game sleeps.</summary>
     public bool IsDrawn
     {
+        get => _labels.Enabled;
         set => Node.Get<Canvas>()!.Enabled = _labels.Enabled = value;
     }
 

@@ -37,11 +37,11 @@ internal sealed partial class UISignal
                 Guild();
                 break;
             case Tap_GuildCOMission or Tap_GuildAttendaceReward:
-            case Tap_GuildJoin when MayAnswer(CGameTable.GuildData.User_Join):
+            case Tap_GuildJoin when !on || MayAnswer(CGameTable.GuildData.User_Join):
                 SetSignal(Sub_GuildInfo, Any(Tap_GuildAttendaceReward, Tap_GuildJoin));
                 Guild();
                 break;
-            case Tap_GuildAlliancejoin when MayAnswer(CGameTable.GuildData.Union_SignUp):
+            case Tap_GuildAlliancejoin when !on || MayAnswer(CGameTable.GuildData.Union_SignUp):
             case Tap_GuildAllianceInfo:
                 SetSignal(Sub_GuildAllianceEnemy, on);
                 Guild();

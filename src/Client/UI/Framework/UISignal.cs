@@ -41,6 +41,15 @@ internal sealed partial class UISignal : CUIBase
         }
     }
 
+    /// <summary>The player has left the guild, and all that waited there.</summary>
+    public static void LeaveGuild()
+    {
+        foreach (ESignalType type in Enum.GetValues<ESignalType>().Where(static type => type.ToString().Contains("Guild", StringComparison.Ordinal)))
+        {
+            SetSignal(type, false);
+        }
+    }
+
     /// <summary>Shows or hides this dot alone.</summary>
     public void SetSignal(bool on) => ACTIVE = on;
 

@@ -27,15 +27,6 @@ internal sealed class CUIFriendRequestView : PeopleView
         });
     }
 
-    protected override void OnVisible(bool visible)
-    {
-        base.OnVisible(visible);
-        if (visible)
-        {
-            UISignal.SetSignal(UISignal.ESignalType.Tap_Friend_Friend, false);
-        }
-    }
-
     protected override void Show()
     {
         Show<CUIFriendRequestSlot, CNetData.CFriendInfo>(Known.listFriendRequestInfo, static request => request.m_nTargetID, static (row, request) => row.SetData(request));

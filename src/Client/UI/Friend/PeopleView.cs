@@ -54,6 +54,7 @@ internal abstract class PeopleView : CUIGroupView
         if (visible)
         {
             Show();
+            UISignal.SetSignal(UISignal.ESignalType.Tap_Friend_Friend, false);
         }
     }
 

@@ -46,6 +46,7 @@ internal sealed partial class CUIGuildMemberListView : GuildView
     /// <summary>The last head that was pressed decides.</summary>
     public void Sort(MemberSorter sorter)
     {
+        m_Sorters.FindAll(other => other != sorter).ForEach(static other => other.State = 0);
         _sorter = sorter;
         UpdateSort();
     }

@@ -30,8 +30,7 @@ internal sealed class CUIGuildRequestPopup : InnerPopup
         }
         else
         {
-            Net.cs_guild_subscribe_answer_req(Data.GetGuildUID(), player.m_nPlayerUID, accept);
-            CNotice.Log(Format(accept ? "msg_guild_Player_accept_ok" : "msg_guild_Player_accept_cancel", player.m_PlayerName));
+            Net.cs_guild_subscribe_answer_req(player, accept);
         }
     }
 

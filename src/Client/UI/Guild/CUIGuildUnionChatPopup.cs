@@ -75,7 +75,7 @@ internal sealed class CUIGuildUnionChatSlot : CUIBase
             popup.Close();
             return;
         }
-        GuildRelations.Confirm("Text_GuildUnionChatExit", _name, () =>
+        GuildRelations.Confirm(_name == Data.GetGuildName() ? "Text_GuildUnionChatLeave" : "Text_GuildUnionChatExit", _name, () =>
         {
             CNetHandler.s_Instance.cs_gac_close_req(Data.m_lUnionChatExitRequest = m_lInviteUID);
             popup.Close();

@@ -94,6 +94,6 @@ internal sealed partial class CUIMainHUD
         m_EquipItemSlot.SetItem(offer.m_ItemData);
         m_EquipItemPowerText.Text = $"+{StringHelper.GroupSeparator(offer.Gain)}";
         m_EquipItemObj.ActiveSelf = true;
-        CallAfter(OfferTime, _player is { ProcessAuto: CActorMyPlayer.EAutoType.AT_QUEST } ? OnEquipItem : OnEquipItemClose);
+        CallAfter(OfferTime, CQuestManager.Present is { ProcessAuto: true } ? OnEquipItem : OnEquipItemClose);
     }
 }

@@ -53,7 +53,8 @@ internal sealed partial class CUIMainHUD : CUIWindow
         set => m_ActionText.Text = value;
     }
 
-    public override bool Escape() => false;
+    /// <summary>It stays; what was opened in it closes.</summary>
+    public override bool Escape() => UIPlayerSelectInfo.Escape() || UIPartyHUD.Escape();
 
     public void SetChannelID(int channel) => m_ChannelText.Text = CLocalization.Format("Text_MainHud_Minimap_Channel_Format", channel, CNetHandler.s_Instance.ChannelList.Count);
 

@@ -60,7 +60,14 @@ internal sealed partial class CUIMinimap
     private void ListenForObjects()
     {
         this.Hear(CNetHandler.s_Instance.GuildRaidsListed, _ => ShowPortals());
-        this.Hear(CNetHandler.s_Instance.PartyChanged, ShowParty);
+        this.Hear(CNetHandler.s_Instance.PartyChanged, ShowPlayers);
+        this.Hear(CNetHandler.s_Instance.GuildTold, news =>
+        {
+            if (news is CNetHandler.EGuildNews.Membership or CNetHandler.EGuildNews.Members)
+            {
+                ShowPlayers();
+            }
+        });
         Broker.Receive<WorldMessages.Changed>().Subscribe(changed =>
         {
             if (changed.Object.Inited)
@@ -84,12 +91,12 @@ internal sealed partial class CUIMinimap
         present.ForEach(AddObject);
     }
 
-    /// <summary>When somebody leaves, others move up.</summary>
-    private void ShowParty()
+    /// <summary>Whom the player belongs to has changed, or the order of the party.</summary>
+    private void ShowPlayers()
     {
-        foreach (uint member in CNetData.s_Instance.Party.Members.Keys)
+        foreach (uint id in CResManager.s_Instance.EnterPlayers.Keys)
         {
-            if (CResManager.s_Instance.FindPlayer(member) is { } player)
+            if (CResManager.s_Instance.FindPlayer(id) is { IsMyPlayer: false } player)
             {
                 AddObject(player);
             }

@@ -83,6 +83,9 @@ internal sealed class CUIPlayerInfo : CUIWindow
         UpdateData();
     }
 
+    /// <summary>A hunting plan has bought what the purse allowed, whatever kind that was.</summary>
+    public static bool MayChangeKind => COption.HighPotionAutoUse || Data.m_nHuntScheduleStep >= 0;
+
     public void SetPotionCoolTime(float seconds) => m_PosionCoolTime.Init(seconds, seconds);
 
     /// <summary>Counts the potions that may be drunk by themselves, and goes on to another kind when one has run out.</summary>
@@ -91,10 +94,6 @@ internal sealed class CUIPlayerInfo : CUIWindow
         uint[] kinds = CGameTable.GameConfig.HP_POTION_AUTO_INDEX;
         Data.FirstHpPotionUID = 0;
         int sum = kinds.Sum(static kind => Data.GetItemTotleCountOutLowCountUID(kind, out _));
-        if (CMapManager.IsMapStart) // before, the bag isn't known
-        {
-            COption.PlayAlramHealthRecoveryNum(sum);
-        }
         m_blDisableUsePotion = CGameUtility.GetLimitCountByType(EItemMaxHaveType.ICLT_HP) < sum;
         m_imgPotionDisable.ActiveSelf = m_blDisableUsePotion;
         if (Data.m_dicInvenItem.Count > 0) // before that the bag isn't known
@@ -102,7 +101,7 @@ internal sealed class CUIPlayerInfo : CUIWindow
             COption.PlayAlramHealthRecoveryNum(sum);
         }
         int count = Data.GetItemTotleCountOutLowCountUID(COption.HpPotionAutoUseIndex, out ulong smallest);
-        for (int tries = 1; count == 0 && COption.HighPotionAutoUse && bHighPotionAutoUse && tries < kinds.Length; tries++)
+        for (int tries = 1; count == 0 && MayChangeKind && bHighPotionAutoUse && tries < kinds.Length; tries++)
         {
             int next = (COption.HpPotionAutoUseSelect + tries) % kinds.Length;
             count = Data.GetItemTotleCountOutLowCountUID(kinds[next], out smallest);
@@ -187,6 +186,7 @@ internal sealed class CUIPlayerInfo : CUIWindow
         {
             m_ExpBar.Init(level.Lv_Up_Need_Exp, Data.m_PropertyData.Exp - m_lLevelExp);
         }
+        UISignal.SetSignal(UISignal.ESignalType.Btn_CharInfo, player.m_cAP > 0);
         m_BattlePowerText.Text = COption.OutputCharacterInfo ? StringHelper.GroupSeparator(player.m_Ability.m_nToTalPower) : "";
         ShowPortrait();
         UpdatePotionCount(bHighPotionAutoUse: false);

@@ -72,7 +72,24 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
     public override void Close()
     {
         base.Close();
+        uint left = m_blAttackPlayer ? 0 : m_nSelectPlayerID;
         (m_fCloseTime, m_nSelectPlayerID, m_strSelectPlayerName) = (0, 0, "");
+        if (left != 0 && _player.Alive() is { } player && player.GetSelectedObject() is CActorPlayer selected && selected.m_nID == left)
+        {
+            player.DeselectedObject(selected); // the next touch opens it again
+        }
+    }
+
+    /// <summary>Only what offers something to press has to be closed.</summary>
+    public override bool Escape()
+    {
+        bool open = IsVisible && m_goActions.ActiveSelf;
+        if (open)
+        {
+            Close();
+            FollowFight();
+        }
+        return open;
     }
 
     protected override void UIInitial()

@@ -29,7 +29,7 @@ internal partial class CUIInven
         slot.SetSlotEvent(m_receiver, CUISlotBase.EventType.EvT_Inventory);
         slot.SetItem(_item);
         slot.NAME = $"Slot {_item.m_item_index}";
-        slot.UpdateSelect();
+        slot.SetSelect(slot.IsSelect() | _markedBefore.Remove(_item.m_item_uid));
         ActiveSlotByTab(slot, m_nSelectedTab);
         RunCoolTime(slot);
     }
@@ -42,6 +42,7 @@ internal partial class CUIInven
         {
             return;
         }
+        _countsAnew = true;
         uint index = slot.ItemIndex;
         slot.ClearItem();
         slot.NAME = "Slot";

@@ -7,6 +7,9 @@ internal partial class CUIInven
 {
     private static readonly UI_UID[] s_tellEmpty = [UI_UID.Equip, UI_UID.RuneWindow, UI_UID.ItemCompose, UI_UID.ItemChange, UI_UID.Enchant];
 
+    /// <summary>A thing has come or gone: perhaps the tab is empty now.</summary>
+    private bool _countsAnew;
+
     private bool IsRuneTab => m_nSelectedTab == TAB_RUNE;
 
     /// <summary>Gives the bag back. A window from which another has taken it can't do that any more.</summary>
@@ -78,11 +81,7 @@ internal partial class CUIInven
                 StartRoutine(EInvenMoveTop());
             }
         }
-        int asks = Array.FindIndex(s_tellEmpty, CUIManager.s_Instance.IsVisible);
-        if (asks >= 0)
-        {
-            CheckInven(s_tellEmpty[asks], _nTab);
-        }
+        TellEmpty();
     }
 
     public void UpdateTab() => SelectTab(m_nSelectedTab, false);
@@ -102,11 +101,18 @@ internal partial class CUIInven
             return;
         }
         bool shown = _nTab == TabRecent ? NewItemList.Contains(item.m_item_uid) : IsOfTab(item.m_item_index, _nTab) && VisibleCheck(item, _nTab);
+        _countsAnew |= slot.ACTIVE != shown;
         slot.SetActive(shown);
         slot.SetProgressbar(shown && CUIManager.s_Instance.IsVisible(UI_UID.Storage));
-        if (shown)
+    }
+
+    private void TellEmpty()
+    {
+        _countsAnew = false;
+        int asks = Array.FindIndex(s_tellEmpty, CUIManager.s_Instance.IsVisible);
+        if (asks >= 0)
         {
-            m_goNoItem.ActiveSelf = false;
+            CheckInven(s_tellEmpty[asks], m_nSelectedTab);
         }
     }
 

@@ -43,6 +43,7 @@ internal partial class CUIInven : Base
     {
         Node.ActiveSelf = true;
         m_goNoItem.ActiveSelf = false;
+        MarkSlots(static _ => false); // what another window had chosen
         m_receiver = _receiver;
         SetTabButtons(_receiver);
         SelectTab(FirstTab(_receiver.UID), true);
@@ -119,6 +120,10 @@ internal partial class CUIInven : Base
     protected override void OnFrame()
     {
         ShowChanges();
+        if (_countsAnew)
+        {
+            TellEmpty();
+        }
         if (m_blLastAutoEquipState != m_blAutoEquipDone)
         {
             m_blLastAutoEquipState = m_blAutoEquipDone;
@@ -136,6 +141,7 @@ internal partial class CUIInven : Base
     private void OnCleared()
     {
         ClearQueues();
+        _markedBefore.UnionWith(m_InvenSlots.Where(static entry => entry.Value.IsSelect()).Select(static entry => entry.Key));
         ClearInventory();
         SetInventory(true);
     }

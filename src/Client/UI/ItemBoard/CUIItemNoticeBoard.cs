@@ -64,8 +64,12 @@ internal sealed class CUIItemNoticeBoard : CUIPopup
     }
 
     /// <summary>A comment that moved to the next page meanwhile is shown once.</summary>
-    private void ResCommentList((int Total, List<CBoardCommentCLI> Comments) page)
+    private void ResCommentList((CNetHandler.BoardPage? Asked, int Total, List<CBoardCommentCLI> Comments) page)
     {
+        if (page.Asked is { } asked && asked != new CNetHandler.BoardPage(ItemIndex, Sort, m_nPage))
+        {
+            return;
+        }
         foreach (CBoardCommentCLI comment in page.Comments)
         {
             if (!m_dicComment.ContainsKey(comment.m_nCommentID))

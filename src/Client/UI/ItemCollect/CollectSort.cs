@@ -35,13 +35,12 @@ internal abstract class CollectSort : CUIBase
     {
         m_SortType_ScrollRect.Initialize();
         Array.ForEach(TypeKeys, key => m_SortType_ScrollRect.AddItem(CLocalization.GetValue(key)));
-        m_SortType_ScrollRect.Close();
         m_SortType_ScrollRect.OnDropdownListItemChanged(type =>
         {
             SelectSortType(type);
             Changed.Raise();
         });
-        m_SortType.Clicked.Add(() => m_SortType_ScrollRect.ACTIVE = !m_SortType_ScrollRect.ACTIVE);
+        m_SortType_ScrollRect.OpenFrom(m_SortType);
     }
 
     private void SelectSortType(int type)

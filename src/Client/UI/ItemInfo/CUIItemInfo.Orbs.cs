@@ -193,6 +193,7 @@ internal sealed partial class CUIItemInfo
             else
             {
                 CNetHandler.s_Instance.cs_petorb_unequip_ask(set, (int)slot, pet);
+                CloseInfo();
             }
         }, GetValue("Text_GameAlram"));
     }

@@ -104,6 +104,7 @@ internal sealed partial class CUIItemInfoWindow
             return;
         }
         BeginCenter(cover: false);
+        m_itemInfoLeft.ACTIVE = false;
         (WornOrb? a, WornOrb? b) = (Worn(0), Worn(1));
         if (a is { } first && b is { } second)
         {

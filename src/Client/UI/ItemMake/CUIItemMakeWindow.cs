@@ -178,7 +178,6 @@ internal sealed class CUIItemMakeWindow : CUIWindow
 
     private void Refresh()
     {
-        DropdownField.CloseAll(Node);
         bool searches = m_SearchItemIndex != 0;
         selectedSearchingObjectNameText.Text = searches ? CGameTable.ItemData.GetValue(m_SearchItemIndex)?.Name ?? "" : CLocalization.GetValue("Text_Guild_SearchButton");
         resetSearchingButton.Node.ActiveSelf = searchingOptionDropdownList.ACTIVE = searches;

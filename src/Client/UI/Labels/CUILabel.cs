@@ -12,6 +12,12 @@ internal class CUILabel : CUIBase
     /// <summary>Where names of things lie already, lower left and upper right: what fell together is named in a pile.</summary>
     [Lasts(Life.Program)] private static readonly List<(Vector2 From, Vector2 To)> s_taken = [];
 
+    /// <summary>Where the own character stands: names of things keep beside it, those of others grow faint before it.</summary>
+    [Lasts(Life.Program)] private static (Vector2 From, Vector2 To) s_own;
+
+    /// <summary>How much is left of a name before the own character.</summary>
+    private const float BeforeOwn = 0.25f;
+
     protected CObjectBase? m_Target;
     protected EObjectBaseType m_eObjectBaseType;
     private float m_fHeightOffset;
@@ -47,6 +53,7 @@ internal class CUILabel : CUIBase
         {
             own.Take(own.Node.Get<UIBox>()!);
         }
+        s_own = OwnFigure();
         for (int i = s_dicInitedUILabel.Count - 1; i >= 0; i--)
         {
             if (s_dicInitedUILabel[i] == null)
@@ -191,10 +198,9 @@ internal class CUILabel : CUIBase
 
     private void CalcLocalPosition()
     {
-        Vector3 at = CMainCamera.s_Instance.ToViewport(m_Target!.Node.Position + new Vector3(0, m_fHeightOffset, 0));
         Vector2 canvas = CUIManager.s_Instance.GetCanvasSize;
         UIBox box = Node.Get<UIBox>()!;
-        var place = new Vector2((at.X - 0.5f) * canvas.X, at.Y * canvas.Y);
+        Vector2 place = OnCanvas(m_Target!.Node.Position + new Vector3(0, m_fHeightOffset, 0));
         bool thing = m_eObjectBaseType == OT_DROP_ITEM && m_Text.Text.Length > 0;
         box.Slide(thing ? OnPile(place, box.Size) : place);
         if (thing)
@@ -202,15 +208,42 @@ internal class CUILabel : CUIBase
             Take(box);
         }
         Vector2 corner = box.Offset + box.Min + new Vector2(canvas.X / 2, 0);
-        Node.Get<UIGroup>()!.Alpha = DisplayCover.Seen(corner / canvas, (corner + box.Size) / canvas);
+        bool hides = m_eObjectBaseType != OT_MY_EXCEPTION && Meets(box.Offset + box.Min, box.Offset + box.Max, s_own);
+        Node.Get<UIGroup>()!.Alpha = DisplayCover.Seen(corner / canvas, (corner + box.Size) / canvas) * (hides ? BeforeOwn : 1);
     }
+
+    private static Vector2 OnCanvas(Vector3 place)
+    {
+        Vector3 at = CMainCamera.s_Instance.ToViewport(place);
+        return new Vector2(at.X - 0.5f, at.Y) * CUIManager.s_Instance.GetCanvasSize;
+    }
+
+    private static (Vector2 From, Vector2 To) OwnFigure()
+    {
+        if (!CMapManager.IsMapStart || !CMainCamera.HasInstance || !CActorMyPlayer.HasInstance || CActorMyPlayer.s_Instance.Node == null)
+        {
+            return default;
+        }
+        CActorMyPlayer own = CActorMyPlayer.s_Instance;
+        (Vector2 feet, Vector2 head) = (OnCanvas(own.Node.Position), OnCanvas(own.Node.Position + new Vector3(0, own.m_fBBoxHeight, 0)));
+        var half = new Vector2((head.Y - feet.Y) / 4, 0);
+        return (feet - half, head + half);
+    }
+
+    private static bool Meets(Vector2 from, Vector2 to, (Vector2 From, Vector2 To) other) =>
+        from.X < other.To.X && to.X > other.From.X && from.Y < other.To.Y && to.Y > other.From.Y;
 
     private static Vector2 OnPile(Vector2 place, Vector2 size)
     {
+        var half = new Vector2(size.X / 2, 0);
+        if (Meets(place - half, place + half + new Vector2(0, size.Y), s_own))
+        {
+            place.X = place.X < (s_own.From.X + s_own.To.X) / 2 ? s_own.From.X - half.X : s_own.To.X + half.X;
+        }
         for (int i = 0, tries = s_taken.Count; i < s_taken.Count && tries > 0; i++)
         {
             (Vector2 from, Vector2 to) = s_taken[i];
-            if (place.X - size.X / 2 < to.X && place.X + size.X / 2 > from.X && place.Y < to.Y && place.Y + size.Y > from.Y)
+            if (Meets(place - half, place + half + new Vector2(0, size.Y), (from, to)))
             {
                 place.Y = to.Y;
                 (i, tries) = (-1, tries - 1); // higher up it may meet another one

@@ -35,7 +35,8 @@ internal sealed class CUILocalMap : RegionView
     public void MoveLocalMap(CGameTable.SWorldMapData region, uint warp)
     {
         CGameTable.SWorldMapData wider = Regions.TryGet(region.TownMapList, out var row) ? row : region;
-        List<CGameTable.SWarpData> ways = [.. MapWarps.All(EWorldMapKind.Normal).Concat(MapWarps.All(EWorldMapKind.Islets)).Where(way => way.WorldMapListIndex == region.Index || way.WorldMapListIndex == wider.Index)];
+        List<CGameTable.SWarpData> ways = region.Index == 0 ? []
+            : [.. MapWarps.All(EWorldMapKind.Normal).Concat(MapWarps.All(EWorldMapKind.Islets)).Where(way => way.WorldMapListIndex == region.Index || way.WorldMapListIndex == wider.Index)];
         m_txtMapName.Text = region.Name;
         m_btnLocalName.Node.ActiveSelf = wider.Index != region.Index;
         m_btnLocalName.Node.GetBelow<Label>()!.Text = wider.Name;
@@ -66,14 +67,19 @@ internal sealed class CUILocalMap : RegionView
 
     private static bool IsTown(CGameTable.SWorldMapData region) => region.WorldMapType is EMapType.MT_NONE or EMapType.MT_TOWN or EMapType.MT_OCCUPY_TOWN;
 
+    /// <summary>Where no way leads that could be bought: what it looks like, and who lives there.</summary>
+    private static CGameTable.SWorldMapData Secluded(uint map)
+    {
+        CGameTable.SMapData row = CGameTable.MapData.GetValue(map);
+        IEnumerable<uint> creatures = MapChart.Of(map)?.Creatures.Select(static creature => creature.Kind.m_nDBIndex).Distinct() ?? [];
+        return new CGameTable.SWorldMapData { MapID = map, Name = row.Name, PrefabName = row.MinimapName, WorldMapType = row.MapType, MonsterIndexList = [.. creatures], DropItemList = [] };
+    }
+
     /// <summary>Around a town lies a region of its own.</summary>
     private void ShowMine()
     {
         CGameTable.SWorldMapData[] here = [.. Regions.GetKeyList().Select(Regions.GetValue).Where(static region => region.MapID == CNetHandler.s_Instance.MapID).OrderByDescending(static region => IsTown(region) == IsInTown)];
-        if (here.Length > 0)
-        {
-            MoveLocalMap(here[0], 0);
-        }
+        MoveLocalMap(here.Length > 0 ? here[0] : Secluded(CNetHandler.s_Instance.MapID), 0);
     }
 
     protected override void Select(uint warp)

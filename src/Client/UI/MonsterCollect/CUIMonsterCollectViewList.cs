@@ -237,6 +237,6 @@ internal sealed class CUIMonsterCollectViewTitle : CUIBase
         m_SortType_ScrollRect.Initialize();
         Array.ForEach(s_types, key => m_SortType_ScrollRect.AddItem(CLocalization.GetValue(key)));
         m_SortType_ScrollRect.OnDropdownListItemChanged(_ => Changed.Raise());
-        m_SortType.Clicked.Add(() => m_SortType_ScrollRect.ACTIVE = !m_SortType_ScrollRect.ACTIVE);
+        m_SortType_ScrollRect.OpenFrom(m_SortType);
     }
 }

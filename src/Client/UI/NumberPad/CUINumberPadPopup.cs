@@ -41,6 +41,9 @@ internal sealed class CUINumberPadPopup : CUIPopup
     /// <summary>Whoever asked.</summary>
     public Node? Target { get; private set; }
 
+    /// <summary>The window that the number is for.</summary>
+    private CUIWindow? _asking;
+
     /// <summary>Notices are keys of texts; an empty one says nothing.</summary>
     public void AttachObject(Node? target, Func<long>? cbMin, Func<long>? cbMax, Action<long>? cbChangeValue, Action<long>? cbConfirm,
         string strMaxNotice, bool bMaxNoticeNow, string strMinNotice, bool blMinValueSkip, string strTitleLocalKey)
@@ -57,6 +60,7 @@ internal sealed class CUINumberPadPopup : CUIPopup
             m_txtTitle.Text = strText;
         }
         (Target, callBackMin, callBackMax, callBackChangeValue, callBackConfirm) = (target, cbMin, cbMax, cbChangeValue, cbConfirm);
+        _asking = target.Alive()?.GetAbove<CUIWindow>();
         m_nMinCount = cbMin?.Invoke() ?? m_nMinCount;
         m_nMaxCount = cbMax?.Invoke() ?? m_nMaxCount;
         (m_strMaxNotice, m_strMinNotice, m_bMaxNoticeNow, m_blMinValueSkip) = (strMaxNotice, strMinNotice, false, blMinValueSkip);
@@ -82,7 +86,7 @@ internal sealed class CUINumberPadPopup : CUIPopup
     public override void Close()
     {
         Action? closed = callBackClose;
-        (Target, callBackMax, callBackConfirm, callBackClose) = (null, null, null, null);
+        (Target, _asking, callBackMax, callBackConfirm, callBackClose) = (null, null, null, null, null);
         closed?.Invoke();
         SetHolder(0);
         base.Close();
@@ -104,6 +108,15 @@ internal sealed class CUINumberPadPopup : CUIPopup
         m_btnMax.Clicked.Add(() => Change(SetMax));
         m_btnConfirm?.Clicked.Add(OnConfirm);
         SetHolder(m_nNumber);
+    }
+
+    /// <summary>Nobody wants the number any more once its window has closed.</summary>
+    protected override void OnFrame()
+    {
+        if (m_blPopup && _asking is { IsVisible: false })
+        {
+            Close();
+        }
     }
 
     private long Most => callBackMax?.Invoke() ?? m_nMaxCount;

@@ -23,7 +23,7 @@ internal sealed class CUILanguageChoice : CUIBase
             }
         }
         m_LanguageDropdown.OnDropdownListItemChanged(at => Ask(_offered[at]));
-        m_btnOpen.Clicked.Add(() => m_LanguageDropdown.ACTIVE = !m_LanguageDropdown.IsOpen);
+        m_LanguageDropdown.OpenFrom(m_btnOpen);
         m_btnOpen.Interactable = MayChoose;
         m_Language.Text = CLocalization.GetLanguageText(CLocalization.LanguageIndex);
         ShowPresent();

@@ -2,21 +2,15 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>Questions in both directions. They end by themselves, also while the panel is hidden.</summary>
+/// <summary>Questions in both directions. They end by themselves; <see cref="CUIPartyQuestion"/> sees to it, also while this panel is hidden.</summary>
 internal sealed partial class CUIPartyHUD
 {
     public const float PARTY_INVITE_WAIT_TIME = 20;
 
     private readonly Dictionary<uint, Invitation> _invitations = [];
 
-    /// <summary>The newest question, for those who look elsewhere.</summary>
-    [Widget] private Node m_goPartyJoin = null!;
-    [Widget] private UIButton m_OutPartyJoinButton = null!;
-    [Widget] private UIButton m_OutPartyRefuseButton = null!;
-    [Widget] private Label m_OutPartyJoinTimeText = null!;
-    [Widget] private Picture m_OutPartyJoinGuildIcon = null!;
-    [Widget] private Label m_OutPartyJoinPlayerName = null!;
-    private Invitation? _newest;
+    /// <summary>What the player was asked last; null once it is answered.</summary>
+    public Invitation? Newest { get; private set; }
 
     /// <param name="Mine">The player asked.</param>
     public sealed record Invitation(CNetData.PartyCandidate Who, bool Mine, double Until)
@@ -43,9 +37,6 @@ internal sealed partial class CUIPartyHUD
 
     private void InitInvitations()
     {
-        m_goPartyJoin.ActiveSelf = false;
-        m_OutPartyJoinButton.Clicked.Add(() => SendAccept(_newest!.Who.PlayerUID, isAccept: true));
-        m_OutPartyRefuseButton.Clicked.Add(() => SendAccept(_newest!.Who.PlayerUID, isAccept: false));
         this.Hear(Net.PartyInvited, AddInvitePlayer);
         this.Hear(Net.PartyAsked, AddAcceptPlayer);
         this.Hear(Net.PartyAnswered, RemoveAcceptPlayer);
@@ -53,15 +44,7 @@ internal sealed partial class CUIPartyHUD
 
     private void AddInvitePlayer(CNetData.PartyCandidate who) => Add(who, mine: true);
 
-    private void AddAcceptPlayer(CNetData.PartyCandidate who)
-    {
-        _newest = Add(who, mine: false);
-        m_OutPartyJoinPlayerName.Text = Format("msg_party_invite_invite", StringHelper.Literal(who.Name));
-        m_OutPartyJoinGuildIcon.Sprite = CMapManager.IsBattleMap && who.Team != 0
-            ? CSpriteAtlas.GetIconSprite(TeamMark.Of(CMapManager.s_Instance.MapType, who.Team).Sprite)
-            : who.GuildUID != 0 ? CSpriteAtlas.GetGuildMarkSprite(who.GuildMark) : null;
-        m_OutPartyJoinGuildIcon.Node.ActiveSelf = m_OutPartyJoinGuildIcon.Sprite != null;
-    }
+    private void AddAcceptPlayer(CNetData.PartyCandidate who) => Newest = Add(who, mine: false);
 
     private Invitation Add(CNetData.PartyCandidate who, bool mine)
     {
@@ -74,18 +57,17 @@ internal sealed partial class CUIPartyHUD
 
     private void RemoveAcceptPlayer(uint uid)
     {
-        if (_newest?.Who.PlayerUID == uid)
+        if (Newest?.Who.PlayerUID == uid)
         {
-            _newest = null;
+            Newest = null;
         }
         _invitations.Remove(uid);
         m_AcceptListView.ReleaseObject(uid);
         UpdatePartyInvite();
     }
 
-    private void EndInvitations()
+    public void EndInvitations()
     {
-        m_goPartyJoin.ActiveSelf = _newest != null && !IsVisible;
         if (_invitations.Count == 0)
         {
             return;
@@ -93,10 +75,6 @@ internal sealed partial class CUIPartyHUD
         foreach (Invitation late in _invitations.Values.Where(static invitation => invitation.Until <= Clock.Now).ToArray())
         {
             SendAccept(late.Who.PlayerUID, isAccept: false);
-        }
-        if (_newest != null)
-        {
-            m_OutPartyJoinTimeText.Text = StringHelper.TimeFormatString(_newest.Seconds);
         }
     }
 }

@@ -27,6 +27,14 @@ internal sealed partial class CUIPartyHUD
         player.TargetChanged.Add(FollowSelection);
     }
 
+    /// <summary>Closes a member's menu.</summary>
+    public override bool Escape()
+    {
+        bool open = m_nSelectPartyMemberUID != 0;
+        ShowMenu(0);
+        return open;
+    }
+
     protected override void OnVisible(bool visible)
     {
         if (!visible)

@@ -42,7 +42,6 @@ internal sealed partial class CUIPartyHUD : CUIWindow
 
     protected override void OnFrame()
     {
-        EndInvitations();
         if (Clock.Now < _looksAt)
         {
             return;

@@ -79,7 +79,7 @@ internal sealed class CUIPetLevelUpInfo : CUIBase
         CGameUtility.SetButtonActive(m_BtnLevelUp, !same && pays && !m_LevelUpGlowEffectObj.ActiveSelf);
     }
 
-    /// <summary>What was agreed to is sent, whatever is looked at by then.</summary>
+    /// <summary>What was agreed to is sent, whatever is looked at by then, and also when nothing is.</summary>
     private void Ask()
     {
         (uint pet, int level) = (m_NetData.m_nPetIdx, m_LevelAmount);
@@ -93,8 +93,8 @@ internal sealed class CUIPetLevelUpInfo : CUIBase
                 {
                     m_LevelUpGlowEffectObj.ActiveSelf = false;
                     OnUpdateUI();
-                    CNetHandler.s_Instance.cs_pet_level_increase_req(pet, level);
                 });
+                CNetHandler.s_Instance.CallAfter(m_EffectWaitTime, () => CNetHandler.s_Instance.cs_pet_level_increase_req(pet, level));
             }
         });
     }

@@ -19,6 +19,9 @@ internal sealed class CUIPetListMainSlot : CUIBase
     [Widget] private Node m_LockImage = null!;
     private bool _calls;
 
+    /// <summary>What the button says: a second tap does no more than the first.</summary>
+    private bool _sendsHome;
+
     public CUIPetListView.PetData GetSlotPetData { get; private set; } = null!;
     public uint GetSlotPetIndex => GetSlotPetData.m_nIndex;
 
@@ -60,7 +63,8 @@ internal sealed class CUIPetListMainSlot : CUIBase
     {
         m_SelectFX.ActiveSelf = selected;
         m_SummonsButton.Node.ActiveSelf = selected && _calls;
-        m_SummonsText.Text = CGameTable.LocalName.GetValue(Data.MyPetIndex == GetSlotPetIndex ? "Pet_SummonCancelBtn" : "Pet_SummonBtn");
+        _sendsHome = Data.MyPetIndex == GetSlotPetIndex;
+        m_SummonsText.Text = CGameTable.LocalName.GetValue(_sendsHome ? "Pet_SummonCancelBtn" : "Pet_SummonBtn");
         RestBetweenCalls();
     }
 
@@ -92,7 +96,7 @@ internal sealed class CUIPetListMainSlot : CUIBase
 
     private void SetSummonsClick()
     {
-        if (Data.MyPetIndex == GetSlotPetIndex)
+        if (_sendsHome)
         {
             CNetHandler.s_Instance.cs_pet_summon_cancel_req();
         }

@@ -13,7 +13,7 @@ internal sealed partial class CUIPetListView
         m_eSelectPetCategory = m_UIPetPopup.Materials.Grade;
         m_nCurPage = 1;
         Array.ForEach(m_UICategoryView, slot => slot.Select((int)m_eSelectPetCategory));
-        m_UIPetPopup.ShowFusion();
+        m_UIPetPopup.ShowFusion(m_eSelectPetCategory);
         ShowPage();
     }
 

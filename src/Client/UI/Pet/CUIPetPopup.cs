@@ -34,4 +34,5 @@ internal sealed class CUIPetPopup : CUIBase
     public void ClearFusionData(EPatGrade grade) => m_FusionPopup.SetFusionPopupData(grade);
 
     public void ShowFusion() => m_FusionPopup.ShowMaterials();
+    public void ShowFusion(EPatGrade grade) => m_FusionPopup.ShowGrade(grade);
 }

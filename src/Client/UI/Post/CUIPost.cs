@@ -130,7 +130,7 @@ internal sealed class CUIPostSlot : CUIBase
         m_postData = post;
         ShowContent(post);
         string memo = CNetHandler.ThreeCountryTypeJson2String(post.m_chMemo);
-        m_txtMessage.Text = CLocalization.IsExist(memo) ? CLocalization.GetValue(memo) : StringHelper.Literal(memo);
+        m_txtMessage.Text = CLocalization.IsExist(memo) ? CLocalization.GetValue(memo) : string.Join('\n', memo.Split('\n').Select(StringHelper.Literal));
         m_txtSender.Text = post.m_bySender == 0 ? "" : CGameTable.LocalName.GetValue($"gm_name_{post.m_bySender:00}");
         TimeSpan left = GameTimer.TimeLeft(post.m_lExpirationTime);
         m_txtLeftTime.Text = left > TimeSpan.Zero ? CLocalization.Format("Text_PostTimeLeft", StringHelper.DateFormatForPost(left)) : CLocalization.GetValue("Text_Expired");

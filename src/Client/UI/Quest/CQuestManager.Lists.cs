@@ -22,7 +22,7 @@ internal sealed partial class CQuestManager
     public Category? GetSortQuestData(int page) => page switch
     {
         1 => Filled(m_DicQuestSortData, EQuestType.MainQuest),
-        2 => Filled(m_DicSubQuestSortData, EQuestType.SubQuest),
+        2 => ForMyClass(Filled(m_DicSubQuestSortData, EQuestType.SubQuest)),
         3 or 6 => ForMyClass(Filled(m_DicEventQuestSortData, EQuestType.EventQuest)),
         4 or 7 => Filled(dicSeasonQuestSortData, EQuestType.SeasonQuest),
         _ => null,

@@ -108,10 +108,6 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
                 CheackQuestMoveRegion();
                 break;
             case QS_COMPLETE when quest.m_QuestTable.QuestType == Tiv.EQuestType.QT_SUB:
-                if (m_QuestTarget.m_QuestHUDSlot.Alive() is { } slot)
-                {
-                    slot.Select = false;
-                }
                 CNetData.s_Instance.m_qMissionAchieveNoticeInfo.Enqueue(new CNetData.SMissionNoticeInfo(EPopupMissionType.PMT_SubQuest, index));
                 break;
             case QS_COMPLETE when quest.m_QuestTable.End_Id == 0:

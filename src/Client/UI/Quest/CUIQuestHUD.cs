@@ -41,12 +41,19 @@ internal sealed class CUIQuestHUD : CUIWindow
     /// <summary>One quest is pursued; touched again, it no longer is.</summary>
     public void OnClickSlot(CUIQuestHUDSlot touched)
     {
+        if (touched.QuestIndex == 0)
+        {
+            if (CQuestManager.NextChapter != null)
+            {
+                Meanwhile.Go();
+            }
+            return;
+        }
         if (touched.Type == EQuestType.QT_MAIN && CMapManager.HasInstance && CMapManager.s_Instance.IsPrison)
         {
             CNotice.Show(CLocalization.GetValue("Text_CantNotUseTeleportItem"));
             return;
         }
-        CHuntSchedule.Present?.SetHuntEnd();
         Choose(touched, tellsProgress: true);
     }
 
@@ -79,6 +86,7 @@ internal sealed class CUIQuestHUD : CUIWindow
 
     private void Choose(CUIQuestHUDSlot chosen, bool tellsProgress)
     {
+        CHuntSchedule.Present?.SetHuntEnd();
         foreach (CUIQuestHUDSlot other in Slots.Where(slot => slot != chosen))
         {
             other.OnUnClick();

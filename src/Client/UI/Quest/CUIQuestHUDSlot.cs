@@ -62,7 +62,7 @@ internal sealed class CUIQuestHUDSlot : CUIBase
         if (quest == null)
         {
             Type = EQuestType.QT_MAIN;
-            m_MissionClearText.Text = CQuestManager.NextChapter is { } next ? $"{Title(next)}\n{CLocalization.Format("Text_QuestLater", next.Level_Min)}" : CGameTable.LocalName.GetValue("quest_allclear");
+            m_MissionClearText.Text = CQuestManager.NextChapter is { } next ? $"{Title(next)}\n{Waits(next.Level_Min)}" : CGameTable.LocalName.GetValue("quest_allclear");
             return;
         }
         (QuestIndex, m_eQuestState, _row, Type) = (nQuestIndex, quest.m_eQuestState, quest.m_QuestTable, quest.m_QuestTable.QuestType);
@@ -141,6 +141,8 @@ internal sealed class CUIQuestHUDSlot : CUIBase
     }
 
     public bool SetWarpBtn() => CQuestManager.GetQuestWarpId(QuestIndex, (uint)m_eQuestState) != 0;
+
+    private static string Waits(int level) => Meanwhile.Creature is { Length: > 0 } creature ? CLocalization.Format("Text_QuestMeanwhile", level, creature) : CLocalization.Format("Text_QuestLater", level);
 
     private static string Title(in CGameTable.SQuestData row) =>
         $"<size=18><color={CGameUtility.ColorToHexString(CQuestManager.GetQuestTypeColor(row.QuestType))}>{CQuestManager.GetQuestTypeString(row.QuestType)} {row.Sub_Category_Name}</color></size>";

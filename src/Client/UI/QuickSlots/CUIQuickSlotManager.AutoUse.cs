@@ -71,7 +71,7 @@ internal sealed partial class CUIQuickSlotManager
             display.UIPlayerInfo.SetPotionCoolTime(row.m_Cool_Time_Value);
             CUIManager.s_Instance.UseWithCheck(stack, blAutoUse: true, blQuickSlot: false);
         }
-        else if (COption.HighPotionAutoUse)
+        else if (CUIPlayerInfo.MayChangeKind)
         {
             display.UIPlayerInfo.UpdatePotionCount(bHighPotionAutoUse: true);
         }

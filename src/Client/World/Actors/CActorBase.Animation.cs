@@ -94,7 +94,7 @@ internal abstract partial class CActorBase
         }
         else
         {
-            SelectAnimation(IsMoved ? Run : m_blBattleMode ? StandBattle : Stand, immediately: true);
+            SelectAnimation(IsMoved ? Run : m_blBattleMode ? StandBattle : Stand, immediately: true, blendIn: false); // the pooled model may have lain there
         }
     }
 }

@@ -132,6 +132,32 @@ internal sealed class CActorMonster : CActorBase
         m_sMonsterData = default;
     }
 
+    /// <summary>The great ones give way, like scenery, while they stand before the own character.</summary>
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (MonsterType == EMonsterType.MT_BOSS && IsAlive && HidesOwnCharacter != IsStealthRender)
+        {
+            StealthRender(!IsStealthRender);
+        }
+    }
+
+    private bool HidesOwnCharacter
+    {
+        get
+        {
+            if (!CMainCamera.HasInstance || !CActorMyPlayer.HasInstance)
+            {
+                return false;
+            }
+            Vector3 own = CActorMyPlayer.s_Instance.Node.Position;
+            Vector3 view = CGameUtility.Direction(CGameUtility.Flat(own - CMainCamera.s_Instance.GetCameraPos()));
+            Vector3 way = CGameUtility.Flat(own - Node.Position);
+            float before = Vector3.Dot(way, view);
+            return before > 0 && before < m_fBBoxRadius + m_fBBoxHeight && (way - view * before).Length() < m_fBBoxRadius;
+        }
+    }
+
     /// <summary>Somebody is about to hit it.</summary>
     public void SetAttackPublicTarget(CObjectBase attacker) => m_dicAttackerPlayer[attacker.m_nID] = Clock.RealNow;
 

@@ -29,6 +29,8 @@ internal partial class CActorPlayer
         }
     }
 
+    protected override void ShowGlow() => SoulFx = m_blSoul;
+
     public void SetRankEffect(int rank) => Show(ref m_RankEffect, rank > 0 ? CGameTable.RankData.GetRankingEffect(rank) : "", "Effects/Com/");
     public void SetPowerEffect(int rank) => Show(ref m_PowerEffect, rank > 0 ? CGameTable.RankData.GetPowerEffect(GetPlayerClass, rank) : "", "Effects/Com/");
 

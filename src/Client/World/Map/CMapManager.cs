@@ -8,6 +8,9 @@ internal sealed partial class CMapManager : Component
     /// <summary>The map's key in the table of maps.</summary>
     public uint m_nMapID;
 
+    /// <summary>Held, so that the map's window needn't read it again.</summary>
+    public MapChart? Chart { get; set; }
+
     private CGameTable.SMapData m_sMapData;
 
     public static CMapManager s_Instance => s_Inst!;

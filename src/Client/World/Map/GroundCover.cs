@@ -1,13 +1,18 @@
+using System.Runtime.CompilerServices;
+using static Tiv.Colors;
+
 namespace Tiv;
 
 /// <summary>What lies on the ground where there is neither grass nor stone: snow, salt, clay, floors. Maps name it as a paint.</summary>
-/// <param name="Color">Of a place, with the noise of its patch and of its finest strokes.</param>
+/// <param name="Color">Of several places, with the noise of their patch and of their finest strokes.</param>
 /// <param name="Bank">Where it meets the water.</param>
 /// <param name="Grows">Grass and flowers stand on it.</param>
 /// <param name="Rises">Nobody walks there, so it grows into hills, like woods.</param>
 /// <param name="Straight">Laid by people: its edges don't wander.</param>
-internal sealed record GroundCover(Func<float, float, float, float, Vector3> Color, uint Bank = GroundCover.Sandy, bool Grows = false, bool Rises = false, bool Straight = false)
+internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCover.Sandy, bool Grows = false, bool Rises = false, bool Straight = false)
 {
+    internal delegate Colors Paint(Lanes x, Lanes z, Lanes patch, Lanes fine);
+
     public const uint Sandy = 0xDCC795;
 
     private static readonly GroundCover s_snow = new(Snow, 0xC4D8E6);
@@ -29,129 +34,134 @@ internal sealed record GroundCover(Func<float, float, float, float, Vector3> Col
         ["bricks"] = new(Bricks, 0x5F6B70, Straight: true),
     };
 
-    public static Vector3 Rgb(uint hex) => new Vector3((hex >> 16) & 255, (hex >> 8) & 255, hex & 255) / 255;
-
-    private static Vector3 Snow(float x, float z, float patch, float fine)
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private static Colors Snow(Lanes x, Lanes z, Lanes patch, Lanes fine)
     {
-        Vector3 color = Vector3.Lerp(Rgb(0xCFDCE8), Rgb(0xE6EDF3), Noise.Step(0.45f, 0.56f, patch));
-        color = Vector3.Lerp(color, Rgb(0xA6BFDA), 0.85f * Noise.Step(0.42f, 0.35f, patch));
+        Colors color = Mix(Rgb(0xCFDCE8), Rgb(0xE6EDF3), Noise.Step(0.45f, 0.56f, patch));
+        color = Mix(color, Rgb(0xA6BFDA), 0.85f * Noise.Step(0.42f, 0.35f, patch));
         return color * (0.985f + 0.03f * fine);
     }
 
     /// <summary>Clear where it is thick, with white cracks.</summary>
-    private static Vector3 Ice(float x, float z, float patch, float fine)
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private static Colors Ice(Lanes x, Lanes z, Lanes patch, Lanes fine)
     {
-        (float edge, float shade) = Broken(x * 0.42f, z * 0.42f);
-        Vector3 color = Vector3.Lerp(Rgb(0x7DBAD6), Rgb(0xA5D6E6), 0.7f * shade + 0.3f * Noise.Step(0.5f, 0.56f, patch));
-        color = Vector3.Lerp(color, Rgb(0x5796BC), 0.6f * Noise.Step(0.43f, 0.35f, patch));
-        return Vector3.Lerp(Rgb(0xEAF7FB), color, Noise.Step(0.015f, 0.06f, edge + 0.02f * fine));
+        (Lanes edge, Lanes shade) = Plates(x * 0.42f, z * 0.42f);
+        Colors color = Mix(Rgb(0x7DBAD6), Rgb(0xA5D6E6), 0.7f * shade + 0.3f * Noise.Step(0.5f, 0.56f, patch));
+        color = Mix(color, Rgb(0x5796BC), 0.6f * Noise.Step(0.43f, 0.35f, patch));
+        return Mix(Rgb(0xEAF7FB), color, Noise.Step(0.015f, 0.06f, edge + 0.02f * fine));
     }
 
     /// <summary>Dried in plates with raised rims.</summary>
-    private static Vector3 Salt(float x, float z, float patch, float fine)
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private static Colors Salt(Lanes x, Lanes z, Lanes patch, Lanes fine)
     {
-        (float edge, float shade) = Broken(x * 0.75f, z * 0.75f);
-        Vector3 color = Vector3.Lerp(Rgb(0xD9C9C0), Rgb(0xE8DDD4), shade);
-        color = Vector3.Lerp(color, Rgb(0xDDA79E), 0.8f * Noise.Step(0.46f, 0.38f, patch));
-        color = Vector3.Lerp(Rgb(0xF4ECE6), color, 0.25f + 0.75f * Noise.Step(0.02f, 0.09f, edge));
+        (Lanes edge, Lanes shade) = Plates(x * 0.75f, z * 0.75f);
+        Colors color = Mix(Rgb(0xD9C9C0), Rgb(0xE8DDD4), shade);
+        color = Mix(color, Rgb(0xDDA79E), 0.8f * Noise.Step(0.46f, 0.38f, patch));
+        color = Mix(Rgb(0xF4ECE6), color, 0.25f + 0.75f * Noise.Step(0.02f, 0.09f, edge));
         return color * (0.98f + 0.04f * fine);
     }
 
-    private static Vector3 Sand(float x, float z, float patch, float fine)
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private static Colors Sand(Lanes x, Lanes z, Lanes patch, Lanes fine)
     {
-        float ripple = MathF.Sin((x + z) * 5 + patch * 14);
-        Vector3 color = Vector3.Lerp(Rgb(0xE0C58A), Rgb(0xEED9A8), Noise.Step(0.47f, 0.56f, patch));
-        color = Vector3.Lerp(color, Rgb(0xCBA968), 0.55f * Noise.Step(0.42f, 0.36f, patch));
+        Lanes ripple = Vector.Sin((x + z) * 5 + patch * 14);
+        Colors color = Mix(Rgb(0xE0C58A), Rgb(0xEED9A8), Noise.Step(0.47f, 0.56f, patch));
+        color = Mix(color, Rgb(0xCBA968), 0.55f * Noise.Step(0.42f, 0.36f, patch));
         return color * (1 + 0.035f * ripple * Noise.Step(0.35f, 0.5f, patch) + 0.04f * (fine - 0.5f));
     }
 
     /// <summary>Wet and brown, with pale tops and dark hollows.</summary>
-    private static Vector3 Clay(float x, float z, float patch, float fine)
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private static Colors Clay(Lanes x, Lanes z, Lanes patch, Lanes fine)
     {
-        Vector3 color = Vector3.Lerp(Rgb(0x8E6547), Rgb(0xA87C58), Noise.Step(0.48f, 0.55f, patch));
-        color = Vector3.Lerp(color, Rgb(0x6B4A36), 0.85f * Noise.Step(0.44f, 0.37f, patch));
-        return Vector3.Lerp(color, Rgb(0xC79C74), 0.5f * Noise.Step(0.62f, 0.66f, patch)) * (0.97f + 0.06f * fine);
+        Colors color = Mix(Rgb(0x8E6547), Rgb(0xA87C58), Noise.Step(0.48f, 0.55f, patch));
+        color = Mix(color, Rgb(0x6B4A36), 0.85f * Noise.Step(0.44f, 0.37f, patch));
+        return Mix(color, Rgb(0xC79C74), 0.5f * Noise.Step(0.62f, 0.66f, patch)) * (0.97f + 0.06f * fine);
     }
 
-    private static Vector3 Ash(float x, float z, float patch, float fine)
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private static Colors Ash(Lanes x, Lanes z, Lanes patch, Lanes fine)
     {
-        Vector3 color = Vector3.Lerp(Rgb(0x4B4346), Rgb(0x6A6062), Noise.Step(0.46f, 0.55f, patch));
-        color = Vector3.Lerp(color, Rgb(0x2F2A2F), 0.8f * Noise.Step(0.42f, 0.36f, patch));
-        return Vector3.Lerp(color, Rgb(0x9A8F8C), 0.6f * Noise.Step(0.6f, 0.64f, patch)) * (0.94f + 0.12f * fine);
+        Colors color = Mix(Rgb(0x4B4346), Rgb(0x6A6062), Noise.Step(0.46f, 0.55f, patch));
+        color = Mix(color, Rgb(0x2F2A2F), 0.8f * Noise.Step(0.42f, 0.36f, patch));
+        return Mix(color, Rgb(0x9A8F8C), 0.6f * Noise.Step(0.6f, 0.64f, patch)) * (0.94f + 0.12f * fine);
     }
 
-    private static Vector3 Marsh(float x, float z, float patch, float fine)
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private static Colors Marsh(Lanes x, Lanes z, Lanes patch, Lanes fine)
     {
-        Vector3 color = Vector3.Lerp(Rgb(0x6C7A42), Rgb(0x87904C), Noise.Step(0.48f, 0.55f, patch));
-        color = Vector3.Lerp(color, Rgb(0x4A5A3C), 0.8f * Noise.Step(0.44f, 0.38f, patch));
-        return Vector3.Lerp(color, Rgb(0x7B6040), 0.75f * Noise.Step(0.56f, 0.62f, Noise.Layers(x * 0.4f, z * 0.4f, 2, 71))) * (0.97f + 0.06f * fine);
+        Colors color = Mix(Rgb(0x6C7A42), Rgb(0x87904C), Noise.Step(0.48f, 0.55f, patch));
+        color = Mix(color, Rgb(0x4A5A3C), 0.8f * Noise.Step(0.44f, 0.38f, patch));
+        return Mix(color, Rgb(0x7B6040), 0.75f * Noise.Step(0.56f, 0.62f, Noise.Layers(x * 0.4f, z * 0.4f, 2, 71))) * (0.97f + 0.06f * fine);
     }
 
     /// <summary>Late in the year: gold, with heather in it.</summary>
-    private static Vector3 Heath(float x, float z, float patch, float fine)
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private static Colors Heath(Lanes x, Lanes z, Lanes patch, Lanes fine)
     {
-        Vector3 color = Vector3.Lerp(Rgb(0xB98E45), Rgb(0xD6AE58), Noise.Step(0.48f, 0.55f, patch));
-        color = Vector3.Lerp(color, Rgb(0x8F6B3E), 0.7f * Noise.Step(0.43f, 0.37f, patch));
-        return Vector3.Lerp(color, Rgb(0xA8688A), 0.7f * Noise.Step(0.58f, 0.64f, Noise.Layers(x * 0.5f, z * 0.5f, 2, 72))) * (0.97f + 0.06f * fine);
+        Colors color = Mix(Rgb(0xB98E45), Rgb(0xD6AE58), Noise.Step(0.48f, 0.55f, patch));
+        color = Mix(color, Rgb(0x8F6B3E), 0.7f * Noise.Step(0.43f, 0.37f, patch));
+        return Mix(color, Rgb(0xA8688A), 0.7f * Noise.Step(0.58f, 0.64f, Noise.Layers(x * 0.5f, z * 0.5f, 2, 72))) * (0.97f + 0.06f * fine);
     }
 
     /// <summary>Along the way up the screen.</summary>
-    private static Vector3 Boards(float x, float z, float patch, float fine)
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private static Colors Boards(Lanes x, Lanes z, Lanes patch, Lanes fine)
     {
-        float across = (x - z) * 1.35f;
-        int board = (int)MathF.Floor(across);
-        float along = (x + z) * 0.3f + Noise.Hash(board, 81) * 7;
-        float joint = MathF.Min(Edge(across) * 0.74f, Edge(along) * 3.3f);
-        Vector3 color = Vector3.Lerp(Rgb(0x9C6B40), Rgb(0xBE8B58), Noise.Hash(board, (int)MathF.Floor(along), 82));
+        Lanes across = (x - z) * 1.35f;
+        Vector<int> board = across.Floor();
+        Lanes along = (x + z) * 0.3f + Noise.Hash(board, board, 81) * 7;
+        Lanes joint = Vector.Min<float>(Edge(across) * 0.74f, Edge(along) * 3.3f);
+        Colors color = Mix(Rgb(0x9C6B40), Rgb(0xBE8B58), Noise.Hash(board, along.Floor(), 82));
         color *= 0.95f + 0.1f * Noise.Value(across * 5, along * 4, 83);
-        return Vector3.Lerp(Rgb(0x4F3424), color, Noise.Step(0.02f, 0.07f, joint)) * (0.98f + 0.04f * fine);
+        return Mix(Rgb(0x4F3424), color, Noise.Step(0.02f, 0.07f, joint)) * (0.98f + 0.04f * fine);
     }
 
     /// <summary>Woven in lozenges.</summary>
-    private static Vector3 Carpet(float x, float z, float patch, float fine)
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private static Colors Carpet(Lanes x, Lanes z, Lanes patch, Lanes fine)
     {
-        float middle = MathF.Max(Edge(x * 0.5f), Edge(z * 0.5f));
-        Vector3 color = Vector3.Lerp(Rgb(0x8F2F34), Rgb(0xB23F3F), Noise.Step(0.3f, 0.32f, middle));
-        color = Vector3.Lerp(color, Rgb(0xE0AE56), Noise.Step(0.425f, 0.435f, middle) * Noise.Step(0.475f, 0.465f, middle));
+        Lanes middle = Vector.Max<float>(Edge(x * 0.5f), Edge(z * 0.5f));
+        Colors color = Mix(Rgb(0x8F2F34), Rgb(0xB23F3F), Noise.Step(0.3f, 0.32f, middle));
+        color = Mix(color, Rgb(0xE0AE56), Noise.Step(0.425f, 0.435f, middle) * Noise.Step(0.475f, 0.465f, middle));
         return color * (0.94f + 0.08f * fine + 0.04f * patch);
     }
 
     /// <summary>A kitchen's, cream and red by turns.</summary>
-    private static Vector3 Tiles(float x, float z, float patch, float fine)
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private static Colors Tiles(Lanes x, Lanes z, Lanes patch, Lanes fine)
     {
-        (int column, int row) = ((int)MathF.Floor(x), (int)MathF.Floor(z));
-        Vector3 color = ((column + row) & 1) == 0 ? Rgb(0xF0DFC0) : Rgb(0xC8694C);
+        (Vector<int> column, Vector<int> row) = (x.Floor(), z.Floor());
+        Colors color = Mix(Rgb(0xF0DFC0), Rgb(0xC8694C), Odd(column + row));
         color *= 0.93f + 0.1f * Noise.Hash(column, row, 84) + 0.04f * (fine - 0.5f) - 0.06f * Noise.Step(0.44f, 0.38f, patch);
-        return Vector3.Lerp(Rgb(0x8F7A68), color, Noise.Step(0.02f, 0.06f, MathF.Min(Edge(x), Edge(z))));
+        return Mix(Rgb(0x8F7A68), color, Noise.Step(0.02f, 0.06f, Vector.Min<float>(Edge(x), Edge(z))));
     }
 
     /// <summary>Worn and damp, with moss in the joints.</summary>
-    private static Vector3 Bricks(float x, float z, float patch, float fine)
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private static Colors Bricks(Lanes x, Lanes z, Lanes patch, Lanes fine)
     {
-        float across = z * 1.6f;
-        int row = (int)MathF.Floor(across);
-        float along = x * 0.8f + (row & 1) * 0.5f;
-        Vector3 color = Vector3.Lerp(Rgb(0x76858C), Rgb(0x9AA7AA), Noise.Hash((int)MathF.Floor(along), row, 85));
-        color = Vector3.Lerp(color, Rgb(0x4C6470), 0.7f * Noise.Step(0.46f, 0.38f, patch)); // wet
-        Vector3 joint = Vector3.Lerp(Rgb(0x43525A), Rgb(0x5E7A48), Noise.Step(0.5f, 0.58f, patch));
-        return Vector3.Lerp(joint, color, Noise.Step(0.03f, 0.07f, MathF.Min(Edge(across) / 1.6f, Edge(along) / 0.8f))) * (0.97f + 0.06f * fine);
+        Lanes across = z * 1.6f;
+        Vector<int> row = across.Floor();
+        Lanes along = x * 0.8f + Odd(row) * 0.5f;
+        Colors color = Mix(Rgb(0x76858C), Rgb(0x9AA7AA), Noise.Hash(along.Floor(), row, 85));
+        color = Mix(color, Rgb(0x4C6470), 0.7f * Noise.Step(0.46f, 0.38f, patch)); // wet
+        Colors joint = Mix(Rgb(0x43525A), Rgb(0x5E7A48), Noise.Step(0.5f, 0.58f, patch));
+        return Mix(joint, color, Noise.Step(0.03f, 0.07f, Vector.Min<float>(Edge(across) / 1.6f, Edge(along) / 0.8f))) * (0.97f + 0.06f * fine);
     }
 
     /// <summary>How far the nearest whole number is.</summary>
-    private static float Edge(float at) => MathF.Abs(at - MathF.Round(at));
+    private static Lanes Edge(Lanes at) => Vector.Abs<float>(at - (Lanes)(at + 0.5f).Floor());
 
-    /// <summary>Plates as drying and freezing make them: how far the next crack is, and a chance of its own for each.</summary>
-    private static (float Edge, float Shade) Broken(float x, float z)
+    private static Lanes Odd(Vector<int> whole) => (Lanes)(whole & Vector<int>.One);
+
+    /// <summary>As drying and freezing make them: how far the next crack is, and a chance of its own for each.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private static (Lanes Edge, Lanes Shade) Plates(Lanes x, Lanes z)
     {
-        (float nearest, float second, float shade) = (9, 9, 0);
-        for (int i = (int)MathF.Floor(x) - 1; i <= MathF.Floor(x) + 1; i++)
-        {
-            for (int j = (int)MathF.Floor(z) - 1; j <= MathF.Floor(z) + 1; j++)
-            {
-                float distance = Vector2.Distance(new Vector2(i + 0.1f + 0.8f * Noise.Hash(i, j, 86), j + 0.1f + 0.8f * Noise.Hash(i, j, 87)), new Vector2(x, z));
-                (nearest, second, shade) = distance < nearest ? (distance, nearest, Noise.Hash(i, j, 88)) : (nearest, MathF.Min(second, distance), shade);
-            }
-        }
-        return (second - nearest, shade);
+        (Lanes edge, Vector<int> column, Vector<int> row) = Noise.Broken(x, z, 0.8f, 86);
+        return (edge, Noise.Hash(column, row, 88));
     }
 }

@@ -1,4 +1,4 @@
-using static Tiv.GroundCover;
+using System.Runtime.CompilerServices;
 
 namespace Tiv;
 
@@ -6,7 +6,7 @@ namespace Tiv;
 /// Paints a map's ground from what its cells are: soft patches of grass, frayed paths, stones with joints, sand where water
 /// begins. Every map is painted when it is entered, always the same way.
 /// </summary>
-internal sealed class GroundPainter
+internal sealed partial class GroundPainter
 {
     private const int OpenSize = 512;
     private const float WaterLevel = 0.74f;
@@ -65,30 +65,56 @@ internal sealed class GroundPainter
     }
 
     /// <summary>Between the middles of the cells.</summary>
-    private float Share(float[] cells, float x, float z)
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private Lanes Share(float[] cells, Lanes x, Lanes z)
     {
-        x = Math.Clamp(x, 0, _map.Width - 1.001f);
-        z = Math.Clamp(z, 0, _map.Depth - 1.001f);
-        int column = (int)x;
-        int row = (int)z;
-        int at = row * _map.Width + column;
-        float low = Noise.Mix(cells[at], cells[at + 1], x - column);
-        float high = Noise.Mix(cells[at + _map.Width], cells[at + _map.Width + 1], x - column);
-        return Noise.Mix(low, high, z - row);
+        x = x.Clamp(0, _map.Width - 1.001f);
+        z = z.Clamp(0, _map.Depth - 1.001f);
+        Vector<int> column = x.Floor();
+        Vector<int> row = z.Floor();
+        Vector<int> at = row * _map.Width + column;
+        Vector<int> above = at + new Vector<int>(_map.Width);
+        Lanes low = Noise.Mix(Lanes.Pick(cells, at), Lanes.Pick(cells, at + Vector<int>.One), x - (Lanes)column);
+        Lanes high = Noise.Mix(Lanes.Pick(cells, above), Lanes.Pick(cells, above + Vector<int>.One), x - (Lanes)column);
+        return Noise.Mix(low, high, z - (Lanes)row);
     }
 
     /// <summary>Straight borders of cells become natural ones.</summary>
-    private float Frayed(float[] cells, float x, float z, float soft = 0.12f)
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private Lanes Frayed(float[] cells, Lanes x, Lanes z)
     {
-        float wanderX = x + (Noise.Layers(x * 0.35f, z * 0.35f, 2, 5) - 0.5f) * 1.5f;
-        float wanderZ = z + (Noise.Layers(x * 0.35f + 9, z * 0.35f, 2, 8) - 0.5f) * 1.5f;
-        float edge = (Noise.Layers(x * 1.7f, z * 1.7f, 2, 11) - 0.5f) * 0.35f;
-        return Noise.Step(0.5f - soft, 0.5f + soft, Share(cells, wanderX, wanderZ) + edge);
+        const float Soft = 0.12f;
+        if (Alike(cells, x, z) is { } all)
+        {
+            return all;
+        }
+        Lanes wanderX = x + (Noise.Layers(x * 0.35f, z * 0.35f, 2, 5) - 0.5f) * 1.5f;
+        Lanes wanderZ = z + (Noise.Layers(x * 0.35f + 9, z * 0.35f, 2, 8) - 0.5f) * 1.5f;
+        Lanes edge = (Noise.Layers(x * 1.7f, z * 1.7f, 2, 11) - 0.5f) * 0.35f;
+        return Noise.Step(0.5f - Soft, 0.5f + Soft, Share(cells, wanderX, wanderZ) + edge);
+    }
+
+    /// <summary>What all cells are that the fraying can reach from these neighbours; null near a border.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private float? Alike(float[] cells, Lanes x, Lanes z)
+    {
+        int left = Math.Clamp((int)x.First - 1, 0, _map.Width - 1);
+        int right = Math.Min(_map.Width - 1, (int)x.Last + 2);
+        int above = Math.Min(_map.Depth - 1, (int)z.First + 2);
+        float first = cells[above * _map.Width + left];
+        for (int row = Math.Max(0, (int)z.First - 1); row <= above; row++)
+        {
+            if (cells.AsSpan(row * _map.Width + left, right - left + 1).ContainsAnyExcept(first))
+            {
+                return null;
+            }
+        }
+        return first;
     }
 
     private bool IsGrass(float x, float z) =>
-        Frayed(_path, x, z) < 0.1f && Frayed(_paving, x, z) < 0.1f && _ground.HeightAt(x, z) > WaterLevel + 0.18f && Share(_wood, x, z) < 0.7f
-        && !_covers.Exists(cover => !cover.Cover.Grows && Share(cover.Cells, x, z) > 0.3f);
+        Frayed(_path, x, z).First < 0.1f && Frayed(_paving, x, z).First < 0.1f && _ground.HeightAt(x, z) > WaterLevel + 0.18f && Share(_wood, x, z).First < 0.7f
+        && !_covers.Exists(cover => !cover.Cover.Grows && Share(cover.Cells, x, z).First > 0.3f);
 
     /// <summary>Nearly even where people walk, so that what the cells say and what is seen agree; rising behind the trees.</summary>
     private float[] MakeHeights(int size)
@@ -99,120 +125,16 @@ internal sealed class GroundPainter
             for (int x = 0; x <= size; x++)
             {
                 float even = 1 + 0.16f * (Noise.Layers(x * 0.16f, z * 0.16f, 3, 1) - 0.5f);
-                float wood = Share(_wood, x - 0.5f, z - 0.5f);
+                float wood = Share(_wood, x - 0.5f, z - 0.5f).First;
                 float rise = wood * wood * 2.6f * Noise.Layers(x * 0.12f, z * 0.12f, 2, 4);
                 float bankX = x - 0.5f + (Noise.Layers(x * 0.22f, z * 0.22f, 2, 61) - 0.5f) * Banks;
                 float bankZ = z - 0.5f + (Noise.Layers(x * 0.22f + 7, z * 0.22f, 2, 62) - 0.5f) * Banks;
-                float wet = Share(_water, bankX, bankZ);
-                float bed = Share(_river, x - 0.5f, z - 0.5f) > 0.3f ? RiverBed : 0.6f;
+                float wet = Share(_water, bankX, bankZ).First;
+                float bed = Share(_river, x - 0.5f, z - 0.5f).First > 0.3f ? RiverBed : 0.6f;
                 heights[z * (size + 1) + x] = Noise.Mix(even + rise, bed, Noise.Step(0.15f, 0.95f, wet));
             }
         }
         return heights;
-    }
-
-    private void PaintAll()
-    {
-        int size = _ground.PaintSize;
-        float cells = (float)_ground.Size / size;
-        Parallel.For(0, size, row =>
-        {
-            for (int column = 0; column < size; column++)
-            {
-                Vector3 color = ColorAt((column + 0.5f) * cells, (row + 0.5f) * cells);
-                int at = (row * size + column) * 4;
-                _ground.Paint[at] = Byte(color.X);
-                _ground.Paint[at + 1] = Byte(color.Y);
-                _ground.Paint[at + 2] = Byte(color.Z);
-                _ground.Paint[at + 3] = 255;
-            }
-        });
-
-        static byte Byte(float value) => (byte)(Math.Clamp(value, 0, 1) * 255 + 0.5f);
-    }
-
-    private Vector3 ColorAt(float x, float z)
-    {
-        float slow = Noise.Layers(x * 0.16f, z * 0.16f, 2, 21);
-        float patch = Noise.Layers(x * 0.8f + slow * 2, z * 0.8f, 3, 22);
-        float fine = Noise.Value(x * 9 + patch * 6, z * 9, 23);
-        float green = _land == null ? 1 : Frayed(_grass, x - 0.5f, z - 0.5f);
-        Vector3 color = green < 1 ? _land!.Color(x, z, patch, fine) : default;
-        if (green > 0)
-        {
-            color = Vector3.Lerp(color, Grass(x, z, slow, patch) * (1 + 0.05f * (fine - 0.5f)), green);
-        }
-        if (_land == null || _land.Grows)
-        {
-            color = Vector3.Lerp(color, Rgb(0x4F6E42) * (0.9f + 0.2f * patch), 0.6f * Share(_wood, x - 0.5f, z - 0.5f));
-        }
-        foreach ((GroundCover cover, float[] where) in _covers)
-        {
-            float share = cover.Straight ? Noise.Step(0.4f, 0.6f, Share(where, x - 0.5f, z - 0.5f)) : Frayed(where, x - 0.5f, z - 0.5f);
-            if (share > 0 && cover != _land)
-            {
-                color = Vector3.Lerp(color, cover.Color(x, z, patch, fine), share);
-            }
-        }
-        float path = Frayed(_path, x - 0.5f, z - 0.5f);
-        if (path > 0)
-        {
-            color = Vector3.Lerp(color, Path(x, z, patch, path), Noise.Step(0, 0.35f, path));
-        }
-        float paving = Frayed(_paving, x - 0.5f, z - 0.5f);
-        if (paving > 0)
-        {
-            color = Vector3.Lerp(color, Paving(x, z, fine), Noise.Step(0, 0.3f, paving));
-        }
-        float height = _ground.HeightAt(x, z) + (patch - 0.5f) * 0.2f;
-        color = Vector3.Lerp(color, Rgb(_land?.Bank ?? GroundCover.Sandy), Noise.Step(WaterLevel + 0.24f, WaterLevel + 0.06f, height));
-        return Vector3.Lerp(color, Rgb(0x8FA07A), Noise.Step(WaterLevel - 0.05f, WaterLevel - 0.5f, height));
-    }
-
-    private static Vector3 Grass(float x, float z, float slow, float patch)
-    {
-        Vector3 color = Vector3.Lerp(Rgb(0x64934A), Rgb(0x82A856), Noise.Step(0.35f, 0.62f, slow));
-        color = Vector3.Lerp(color, Rgb(0xA0BA66), 0.75f * Noise.Step(0.53f, 0.58f, patch) * Noise.Step(0.3f, 0.6f, slow + 0.1f));
-        color = Vector3.Lerp(color, Rgb(0x4D7D4C), 0.6f * Noise.Step(0.42f, 0.36f, patch));
-        return Vector3.Lerp(color, Rgb(0xB9B46C), 0.35f * Noise.Step(0.62f, 0.75f, Noise.Layers(x * 0.22f, z * 0.22f, 2, 31)));
-    }
-
-    private static Vector3 Path(float x, float z, float patch, float share)
-    {
-        Vector3 dark = Rgb(0xB58A5C);
-        Vector3 color = Vector3.Lerp(Rgb(0xCFA877), dark, Noise.Step(0.45f, 0.7f, patch));
-        color = Vector3.Lerp(color, Rgb(0xDDBF92), 0.7f * Noise.Step(0.55f, 0.6f, Noise.Layers(x * 1.3f, z * 1.3f, 2, 33)));
-        color = Vector3.Lerp(color, dark * 0.86f, 0.55f * Noise.Step(0.80f, 0.86f, Noise.Value(x * 5.5f, z * 5.5f, 35)));
-        return Vector3.Lerp(dark * 0.84f, color, Noise.Step(0, 0.9f, share));
-    }
-
-    /// <summary>Rounded stones: a joint runs where the two nearest middles are equally far.</summary>
-    private static Vector3 Paving(float x, float z, float fine)
-    {
-        const float Stones = 1.45f;
-        (float nearest, float second, int stoneX, int stoneZ) = (9, 9, 0, 0);
-        int column = (int)(x * Stones);
-        int row = (int)(z * Stones);
-        for (int i = column - 1; i <= column + 1; i++)
-        {
-            for (int j = row - 1; j <= row + 1; j++)
-            {
-                float dx = i + 0.5f + (Noise.Hash(i, j, 41) - 0.5f) * 0.62f - x * Stones;
-                float dz = j + 0.5f + (Noise.Hash(i, j, 42) - 0.5f) * 0.62f - z * Stones;
-                float distance = MathF.Sqrt(dx * dx + dz * dz);
-                if (distance < nearest)
-                {
-                    (second, nearest, stoneX, stoneZ) = (nearest, distance, i, j);
-                }
-                else if (distance < second)
-                {
-                    second = distance;
-                }
-            }
-        }
-        Vector3 stone = Rgb(0xC9BDA8) * (0.88f + 0.2f * Noise.Hash(stoneX, stoneZ, 43)) * (1 + 0.06f * (fine - 0.5f));
-        stone = Vector3.Lerp(stone, Rgb(0xB9A9B0), 0.5f * Noise.Hash(stoneX, stoneZ, 44) * Noise.Hash(stoneX, stoneZ, 45));
-        return Vector3.Lerp(Rgb(0x8F8271), stone, Noise.Step(0.05f, 0.16f, second - nearest));
     }
 
     /// <summary>The ground is darker where something stands on it.</summary>

@@ -1,8 +1,9 @@
 namespace Tiv;
 
-/// <summary>What can be shown of a map that isn't loaded: who lives there, and where its ways lead in.</summary>
+/// <summary>What can be shown of a map, loaded or not: who lives there, and where its ways lead in.</summary>
 internal sealed class MapChart(MapFile map) : EngineObject
 {
+    public MapFile File => map;
     public List<MapFile.Person> People => map.People;
     public List<MapFile.Monster> Creatures => map.Monsters;
 

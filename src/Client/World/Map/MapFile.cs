@@ -24,6 +24,9 @@ internal sealed class MapFile
 
     public Vector3 Spawn;
     public string Light = "";
+
+    /// <summary>What the air is full of: snow, leaves, fireflies.</summary>
+    public string Air = "";
     public string Music = "";
 
     /// <summary>Takes over when a war or a trial begins.</summary>

@@ -7,17 +7,25 @@ internal static class MapScene
     public const uint Landing = 0;
     public const string WaitingPlace = "Waiting place";
 
+    /// <summary>Smoke, steam and whatever the air is full of.</summary>
+    public const string PlaceEffects = "Effects/Place/";
+
     private const float Land = 1.01f;
     private const float PierHeight = 1.55f;
 
     /// <summary>Whoever stands behind something higher is not seen.</summary>
     private const float Tall = 2.3f;
 
-    public static Template Read(string path, byte[] file)
+    public static Template Read(MapChart chart)
     {
-        MapFile map = MapFile.Read(file);
+        MapFile map = chart.File;
         GroundData ground = GroundPainter.Paint(map); // takes a moment, so not while the scene appears
-        return new Template(_ => Make(map, ground));
+        Template scene = null!;
+        return scene = new Template(_ =>
+        {
+            EngineObject.DestroyNow(scene); // the painting goes to the graphics device; who comes back finds a new one
+            return Make(chart, ground);
+        });
     }
 
     /// <summary>Boats float, piers are as high as the land, and what stands on a pier doesn't stand in the river.</summary>
@@ -33,8 +41,9 @@ internal static class MapScene
         };
     }
 
-    private static Node Make(MapFile map, GroundData ground)
+    private static Node Make(MapChart chart, GroundData ground)
     {
+        MapFile map = chart.File;
         MapLight.All[map.Light].Shine(new Node("Directional Light").Add<Sunlight>());
         Ground land = new Node("Ground").Add<Ground>();
         land.Data = ground;
@@ -48,16 +57,19 @@ internal static class MapScene
             return new Node(WaitingPlace) { Position = map.Spawn with { Y = ground.HeightAt(map.Spawn.X, map.Spawn.Z) } };
         }
         AddBoard(map);
-        Node root = AddRoot(map);
+        Node root = AddRoot(chart);
         AddCamera(map);
+        AddAir(map);
         return root;
     }
 
-    private static Node AddRoot(MapFile map)
+    private static Node AddRoot(MapChart chart)
     {
+        MapFile map = chart.File;
         var root = new Node("Map", null, active: false);
         CMapManager manager = root.Add<CMapManager>();
         manager.m_nMapID = map.Map;
+        manager.Chart = chart;
         manager.m_vMapSize = new MapSize(map.Width, map.Depth);
         manager.m_listHeightMap = [.. map.Heights];
         manager.m_listMovable = [.. map.Movable];
@@ -131,6 +143,21 @@ internal static class MapScene
         node.ActiveSelf = true;
     }
 
+    /// <summary>It falls round the player, wherever on the map that is.</summary>
+    private static void AddAir(MapFile map)
+    {
+        if (map.Air.Length == 0 || Scenes.Assets?.Get<Template>(PlaceEffects + map.Air) is not { } effect)
+        {
+            return;
+        }
+        var all = new Node("Air");
+        all.Add<BoxCollider>().Size = new Vector3(map.Width * 2, 1, map.Depth * 2);
+        Node air = effect.Create(all);
+        air.ActiveSelf = false;
+        all.Add<CFallingFX>().m_FXPrefab = air;
+        CMainCamera.s_Instance.m_blUpdateFallingFX = true;
+    }
+
     /// <summary>Where the light of a model hangs, its colour and its reach.</summary>
     private static (Vector3 Place, Vector3 Color, float Reach) LampOf(string model) => model switch
     {
@@ -161,7 +188,7 @@ internal static class MapScene
         var all = new Node("Scenery");
         foreach (MapFile.Scenery things in map.Things.Where(static things => things.Model is not ("grass" or "flowers")))
         {
-            if (Scenes.Assets?.Get<Template>($"Scenery/{things.Model}") is not { } model)
+            if ((Scenes.Assets?.Get<Template>($"Scenery/{things.Model}") ?? Scenes.Assets?.Get<Template>(PlaceEffects + things.Model)) is not { } model)
             {
                 continue;
             }

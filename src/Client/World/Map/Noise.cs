@@ -1,35 +1,46 @@
+using System.Runtime.CompilerServices;
+
 namespace Tiv;
 
 /// <summary>Chance that is the same in every build.</summary>
 internal static class Noise
 {
     /// <summary>0 to 1 for a pair of whole numbers.</summary>
-    public static float Hash(int x, int y, int seed = 0)
-    {
-        uint h = unchecked((uint)(x * 374761393 + y * 668265263 + seed * 1442695041));
-        h = (h ^ (h >> 13)) * 1274126177;
-        h ^= h >> 16;
-        h *= 2246822519;
-        h ^= h >> 13;
-        return (h & 0xFFFFFF) / 16777215f;
-    }
+    public static float Hash(int x, int y, int seed = 0) => Hash(new Vector<int>(x), new Vector<int>(y), seed).First;
 
     /// <summary>Hash values with soft ways between them.</summary>
-    public static float Value(float x, float y, int seed = 0)
+    public static float Value(float x, float y, int seed = 0) => Value((Lanes)x, y, seed).First;
+
+    /// <summary>Coarse and fine noise together.</summary>
+    public static float Layers(float x, float y, int count, int seed = 0) => Layers((Lanes)x, y, count, seed).First;
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public static Lanes Hash(Vector<int> x, Vector<int> y, int seed)
     {
-        int column = (int)MathF.Floor(x);
-        int row = (int)MathF.Floor(y);
-        float u = Soft(x - column);
-        float v = Soft(y - row);
-        float low = Mix(Hash(column, row, seed), Hash(column + 1, row, seed), u);
-        float high = Mix(Hash(column, row + 1, seed), Hash(column + 1, row + 1, seed), u);
+        var h = (x * 374761393 + y * 668265263 + new Vector<int>(unchecked(seed * 1442695041))).As<int, uint>();
+        h = (h ^ (h >>> 13)) * 1274126177;
+        h ^= h >>> 16;
+        h *= 2246822519;
+        h ^= h >>> 13;
+        return (Lanes)(h & new Vector<uint>(0xFFFFFF)).As<uint, int>() / 16777215f;
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    public static Lanes Value(Lanes x, Lanes y, int seed)
+    {
+        Vector<int> column = x.Floor();
+        Vector<int> row = y.Floor();
+        Lanes u = Soft(x - (Lanes)column);
+        Lanes v = Soft(y - (Lanes)row);
+        Lanes low = Mix(Hash(column, row, seed), Hash(column + Vector<int>.One, row, seed), u);
+        Lanes high = Mix(Hash(column, row + Vector<int>.One, seed), Hash(column + Vector<int>.One, row + Vector<int>.One, seed), u);
         return Mix(low, high, v);
     }
 
-    /// <summary>Coarse and fine noise together.</summary>
-    public static float Layers(float x, float y, int count, int seed = 0)
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    public static Lanes Layers(Lanes x, Lanes y, int count, int seed)
     {
-        float sum = 0;
+        Lanes sum = 0;
         float weight = 0.5f;
         float total = 0;
         for (int i = 0; i < count; i++)
@@ -43,10 +54,45 @@ internal static class Noise
         return sum / total;
     }
 
+    /// <summary>Into pieces round middles that stand more or less loosely in their cells: how much farther the second middle is than the first, and the cell of the first.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    public static (Lanes Edge, Vector<int> X, Vector<int> Z) Broken(Lanes x, Lanes z, float loose, int seed)
+    {
+        (Vector<float> nearest, Vector<float> second) = (new(9), new(9));
+        (Vector<int> pieceX, Vector<int> pieceZ) = (default, default);
+        Vector<int> column = x.Floor();
+        Vector<int> row = z.Floor();
+        for (int right = -1; right <= 1; right++)
+        {
+            for (int up = -1; up <= 1; up++)
+            {
+                Vector<int> i = column + new Vector<int>(right);
+                Vector<int> j = row + new Vector<int>(up);
+                Lanes dx = (Lanes)i + 0.5f + (Hash(i, j, seed) - 0.5f) * loose - x;
+                Lanes dz = (Lanes)j + 0.5f + (Hash(i, j, seed + 1) - 0.5f) * loose - z;
+                Vector<float> distance = Vector.SquareRoot<float>(dx * dx + dz * dz);
+                Vector<int> nearer = Vector.LessThan(distance, nearest);
+                second = Vector.ConditionalSelect(nearer, nearest, Vector.Min(distance, second));
+                nearest = Vector.Min(distance, nearest);
+                (pieceX, pieceZ) = (Vector.ConditionalSelect(nearer, i, pieceX), Vector.ConditionalSelect(nearer, j, pieceZ));
+            }
+        }
+        return (second - nearest, pieceX, pieceZ);
+    }
+
     public static float Mix(float a, float b, float t) => a + (b - a) * t;
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public static Lanes Mix(Lanes a, Lanes b, Lanes t) => a + (b - a) * t;
 
     /// <summary>0 below one edge, 1 above the other, soft between; the edges may be turned round.</summary>
     public static float Step(float from, float to, float x) => Soft(Math.Clamp((x - from) / (to - from), 0, 1));
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public static Lanes Step(float from, float to, Lanes x) => Soft(((x - from) / (to - from)).Clamp(0, 1));
+
     private static float Soft(float t) => t * t * (3 - 2 * t);
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private static Lanes Soft(Lanes t) => t * t * (3 - 2 * t);
 }

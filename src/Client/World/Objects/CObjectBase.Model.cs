@@ -141,12 +141,18 @@ internal abstract partial class CObjectBase
             (m_vBBoxSize, m_fBBoxRadius, m_fBBoxHeight) = (size, Math.Max(size.X, size.Z) / 2, size.Y);
             box.ActiveSelf = false;
         }
+        else if (m_eObjectKind == EObjectKind.OK_ACTOR)
+        {
+            ResetSize(); // the one before may have been an otter's
+        }
         SelectObject = selected;
     }
 
+    private void ResetSize() => (m_fBBoxRadius, m_fBBoxHeight, m_vBBoxSize) = (0.3f, 1.8f, Vector3.One);
+
     private void ResetBody()
     {
-        (m_fBBoxRadius, m_fBBoxHeight, m_vBBoxSize) = (0.3f, 1.8f, Vector3.One);
+        ResetSize();
         (m_fLocalScale, m_vBackupScale) = (1, null);
     }
 }

@@ -9,7 +9,7 @@ namespace Tiv;
 internal abstract partial class CObjectBase : Component
 {
     private const float c_fMaterialFxRunTime = 2;
-    private const float MaterialFxRest = 5;
+    private const float MaterialFxRest = float.PositiveInfinity; // until it gets up, or its model is given back
 
     private static readonly string[] s_strTags = ["Untagged", "tagActor", "tagArea", "tagInteraction", "tagDestroy"];
     private static readonly Dictionary<EObjectBaseType, Dictionary<string, CObjectBase>> s_dicObjects = [];

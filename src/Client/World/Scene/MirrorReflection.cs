@@ -31,7 +31,7 @@ internal sealed class MirrorReflection : Component
     private void Reflect()
     {
         Camera? seer = Quality.Cheap || Surface == null ? null : Camera.Main;
-        if (seer == null)
+        if (seer == null || !Surface!.ShowsWater(seer))
         {
             if (_reflection.Alive() is { } idle)
             {

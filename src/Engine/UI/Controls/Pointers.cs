@@ -81,11 +81,15 @@ public static class UIPointers
     /// <summary>Raised before the button acts, so that what follows can be told to belong to it.</summary>
     public static Signal<Tap> Tapped { get; } = new();
 
+    /// <summary>A finger or a mouse button came down on this; null for the world.</summary>
+    public static Signal<Node?> Pressed { get; } = new();
+
     internal static void Start()
     {
         Loop.Join(FramePhase.Pointers, Update);
         Loop.Join(FramePhase.Pointers, TextInput.HearAll);
         Loop.Restarted += Active.Clear;
+        Loop.Restarted += Pressed.Clear;
         Loop.Restarted += Sight.Reset;
         Loop.Restarted += static () => Mouse.Over = null;
         Gesture.IsUnder = static (node, at) => node.Get<UIBox>() is not { } box || (box.Covers(at) && IsOnTop(node, at));
@@ -221,6 +225,7 @@ public static class UIPointers
     {
         Node? top = TopAt(touch.Position);
         TextInput.PressedOutside(top);
+        Pressed.Raise(top);
         if (top == null)
         {
             return;

@@ -1,10 +1,11 @@
 namespace Tiv.Engine;
 
-/// <summary>Shows a sprite.</summary>
+/// <summary>Shows a sprite. One that was never given any is a plain area; one whose sprite is missing shows nothing.</summary>
 [Authored]
 public class Picture : Graphic
 {
     private Sprite? _sprite;
+    private bool _plain = true;
     private float _fill = 1;
 
     public Sprite? Sprite
@@ -12,9 +13,9 @@ public class Picture : Graphic
         get => _sprite;
         set
         {
-            if (!ReferenceEquals(_sprite, value))
+            if (_plain || !ReferenceEquals(_sprite, value))
             {
-                _sprite = value;
+                (_sprite, _plain) = (value, false);
                 Rebuild();
                 Node?.Canvas?.Relayout();
             }
@@ -62,7 +63,10 @@ public class Picture : Graphic
         (Vector2 min, Vector2 max) = (box.Min, box.Max);
         if (_sprite == null)
         {
-            list.Fill(min, Cut(min, max), color);
+            if (_plain)
+            {
+                list.Fill(min, Cut(min, max), color);
+            }
             return;
         }
         if (!_sprite.Border.IsEmpty)

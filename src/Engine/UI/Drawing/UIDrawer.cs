@@ -61,6 +61,10 @@ internal sealed unsafe class UIDrawer
             _batches.Clear();
             Vector2 all = App.Resolution;
             Add(canvas, canvas.Node, 1, new Vector4(0, 0, all.X, all.Y));
+            foreach (Unrolled list in canvas.Unrolled)
+            {
+                Add(canvas, list.Node, 1, new Vector4(0, 0, all.X, all.Y), hanging: true);
+            }
         }
         while (version != Atlas.Version); // a full atlas was emptied on the way
     }
@@ -123,7 +127,7 @@ internal sealed unsafe class UIDrawer
         }
     }
 
-    private void Add(Canvas canvas, Node node, float alpha, Vector4 clip)
+    private void Add(Canvas canvas, Node node, float alpha, Vector4 clip, bool hanging = false)
     {
         Graphic? graphic = null;
         UIBox? box = null;
@@ -138,7 +142,7 @@ internal sealed unsafe class UIDrawer
                 case Mask { Enabled: true } found: mask = found; break;
             }
         }
-        if (alpha <= 0.002f || clip.Z <= clip.X || clip.W <= clip.Y)
+        if (alpha <= 0.002f || clip.Z <= clip.X || clip.W <= clip.Y || (box is { Hangs: true } && !hanging))
         {
             return;
         }

@@ -18,6 +18,23 @@ internal static class LayoutPass
         }
     }
 
+    /// <summary>Gives a box that nothing else places its width and all below it theirs; returns the height it wants.</summary>
+    public static float Free(UIBox box, float left, float width)
+    {
+        _stamp++;
+        box.Place(0, left, width);
+        Children(box, 0);
+        _stamp++;
+        return Wanted(box, 1);
+    }
+
+    /// <summary>Then its height.</summary>
+    public static void Free(UIBox box, float low)
+    {
+        box.Place(1, low, Wanted(box, 1));
+        Children(box, 1);
+    }
+
     /// <summary>What a box would take if it were free to choose.</summary>
     public static float Wanted(UIBox box, int axis)
     {
@@ -203,7 +220,7 @@ internal static class LayoutPass
         Node node = parent.Node;
         for (int i = 0; i < node.ChildCount; i++)
         {
-            if (node.Child(i) is { ActiveSelf: true } child && child.Get<UIBox>() is { } box)
+            if (node.Child(i) is { ActiveSelf: true } child && child.Get<UIBox>() is { Hangs: false } box)
             {
                 children.Add(box);
             }

@@ -64,6 +64,9 @@ public sealed class UIBox : Component
 
     private static bool Given(Length length, float extra) => length.Kind == LengthKind.Fixed || (length.Kind == LengthKind.Own && extra > 0);
 
+    /// <summary>It stands apart from those around it: <see cref="Unrolled"/>.</summary>
+    internal bool Hangs { get; set; }
+
     internal int MeasuredAt { get; set; } = -1;
     internal Vector2 Measured { get; set; }
 

@@ -96,7 +96,10 @@ internal sealed partial class TemplateBuilder
 
     private void Paint(XElement element, Picture picture)
     {
-        picture.Sprite = Text(element, "sprite") is { } sprite ? Sprites.Get(sprite) ?? throw Fault(element, $"There is no drawing \"{sprite}\".") : null;
+        if (Text(element, "sprite") is { } sprite)
+        {
+            picture.Sprite = Sprites.Get(sprite) ?? throw Fault(element, $"There is no drawing \"{sprite}\".");
+        }
         picture.Color = Value(element, "colour", Theme.Current.TryColor, Color.White);
         picture.CatchesTouches = Text(element, "touches") == "true";
         picture.KeepShape = picture.Sprite is { Border.IsEmpty: true } && Text(element, "stretch") != "true";

@@ -78,6 +78,10 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
             node.Add<Canvas>().Order = int.Parse(order, System.Globalization.CultureInfo.InvariantCulture);
         }
         TemplateScope? inner = Class(element, node, scope);
+        if (Text(element, "with") is { } companion)
+        {
+            node.Add(templates.Class(companion) ?? throw Fault(element, $"There is no class {companion}."));
+        }
         if (Text(element, "record") is { } record)
         {
             inner = (inner ?? throw Fault(element, $"Nothing here takes \"{record}\".")).Inside(record, element);
@@ -385,7 +389,7 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
     private void Connect(XElement element, Node node, TemplateScope? scope, string written)
     {
         string[] parts = written.TrimEnd(')').Split('(');
-        while (scope != null && scope.Owner.GetType().GetMethods(System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.Public | System.Reflection.BindingFlags.NonPublic).All(method => method.Name != parts[0]))
+        while (scope != null && Node.MethodOf(scope.Owner, parts[0]) == null)
         {
             scope = scope.Outer;
         }

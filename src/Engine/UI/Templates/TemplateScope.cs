@@ -89,7 +89,8 @@ internal sealed class TemplateScope(Component owner, TemplateScope? outer, strin
         List<MemberInfo> wanted = [];
         for (Type? type = target; type != null && type != typeof(Component); type = type.BaseType)
         {
-            wanted.AddRange(type.GetMembers(Own).Where(static member => member.GetCustomAttribute<WidgetAttribute>() is { Optional: false }));
+            MemberInfo[] own = [.. type.GetFields(Own), .. type.GetProperties(Own)]; // without methods: the runtime keeps whatever is asked for
+            wanted.AddRange(own.Where(static member => member.GetCustomAttribute<WidgetAttribute>() is { Optional: false }));
         }
         return [.. wanted];
     }

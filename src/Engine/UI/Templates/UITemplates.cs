@@ -1,3 +1,4 @@
+using System.IO.Hashing;
 using System.Xml;
 using System.Xml.Linq;
 
@@ -17,7 +18,7 @@ public sealed class UITemplates(Func<string, Type?> findClass, Func<string, stri
     };
 
     /// <summary>What was built once stays, also when the store lets go of it meanwhile.</summary>
-    private readonly Dictionary<string, (string Xml, Template Template)> _read = [];
+    private readonly Dictionary<string, (ulong File, Template Template)> _read = [];
 
     private readonly Dictionary<string, (string Xml, XElement Root)> _files = [];
 
@@ -39,12 +40,12 @@ public sealed class UITemplates(Func<string, Type?> findClass, Func<string, stri
     /// <summary>For an asset store.</summary>
     public EngineObject Read(string path, byte[] bytes)
     {
-        string xml = System.Text.Encoding.UTF8.GetString(bytes);
+        ulong file = XxHash3.HashToUInt64(bytes);
         lock (_read)
         {
-            if (!_read.TryGetValue(path, out (string Xml, Template Template) known) || known.Xml != xml || known.Template == null)
+            if (!_read.TryGetValue(path, out (ulong File, Template Template) known) || known.File != file || known.Template == null)
             {
-                _read[path] = known = (xml, Make(path, Parse(path, xml)));
+                _read[path] = known = (file, Make(path, Parse(path, System.Text.Encoding.UTF8.GetString(bytes))));
             }
             return known.Template;
         }

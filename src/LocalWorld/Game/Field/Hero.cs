@@ -9,7 +9,7 @@ internal sealed class Hero : Fighter
     private const int TicketTime = 30;
     public const float RestsEvery = 5;
     private const float RestedHealth = 0.02f;
-    public const float RestedMana = 0.05f;
+    public const float RestedMana = 0.15f;
 
     private readonly GameData _data;
     private double _untilRest = RestsEvery;
@@ -17,6 +17,7 @@ internal sealed class Hero : Fighter
     public Hero(Session session, Account account, Character character, GameData data, double time) : base(character.Uid, EObjectBaseType.OT_ACTOR_PLAYER)
     {
         (Session, Account, Character, _data) = (session, account, character, data);
+        PointRequests.Fit(character, data);
         Ability = Abilities.Of(character, data);
         (Level, MaxHealth) = (character.Level, Ability.m_nMaxHP);
         Health = character.Health > 0 ? Math.Min(character.Health, MaxHealth) : MaxHealth;
@@ -38,6 +39,8 @@ internal sealed class Hero : Fighter
     public CNetData.CAbilityValueData Ability { get; private set; }
     public int Mana { get; set; }
     public CGameTable.SPlayerData Calling => _data.Players[Character.Class];
+
+    public short FreePoints => (short)PointRequests.Free(Character, _data);
 
     /// <summary>The map is loaded there: from now on it is told what it sees.</summary>
     public bool IsInField { get; set; }
@@ -68,6 +71,12 @@ internal sealed class Hero : Fighter
 
     /// <summary>A way that was opened for it, and the second until which it stays open.</summary>
     public (uint Map, long Until) Ticket { get; private set; }
+
+    /// <summary>The skill that has turned it into something else; 0 while it is itself.</summary>
+    public uint Form { get; set; }
+
+    /// <summary>Its weapon glows, as the player wished.</summary>
+    public bool Glows { get; set; }
 
     /// <summary>Seconds since its connection was lost.</summary>
     public double Lost { get; set; }
@@ -106,6 +115,8 @@ internal sealed class Hero : Fighter
             m_blOccupyWanted = IsWanted,
             m_nNonameNum = Number,
             m_nPetIdx = Character.LastPet,
+            m_nPetTransIndex = (int)Form,
+            m_blWeaponSoulEffect = Glows,
             m_nPetLevel = Character.Companions.GetValueOrDefault(Character.LastPet)?.Level ?? 0,
         });
         for (int part = 0; part < CNetData.MAX_PLAYER_PART; part++)
@@ -170,7 +181,6 @@ internal sealed class Hero : Fighter
         while (_data.HasLevel(Character.Class, Character.Level + 1) && Character.Exp >= _data.Level(Character.Class, Character.Level + 1).Exp)
         {
             Character.Level++;
-            Character.FreePoints += (short)_data.Level(Character.Class, Character.Level).Lv_Up_Free_AP;
             rose = true;
         }
         if (rose)
@@ -236,7 +246,7 @@ internal sealed class Hero : Fighter
         msg.Add(Character.Gold);
         msg.Add(Health);
         msg.Add(Mana);
-        msg.Add(Character.FreePoints);
+        msg.Add(FreePoints);
         msg.Add((short)Ability.m_nTotalSTR);
         msg.Add((short)Ability.m_nTotalCON);
         msg.Add((short)Ability.m_nTotalDEX);
@@ -284,7 +294,7 @@ internal sealed class Hero : Fighter
             m_cDex = (short)Ability.m_nTotalDEX,
             m_cInt = (short)Ability.m_nTotalINT,
             m_cWiz = (short)Ability.m_nTotalWIZ,
-            m_cAP = c.FreePoints,
+            m_cAP = FreePoints,
             m_nHP = Health,
             m_nMP = Mana,
             m_bLogOn = 1,

@@ -9,10 +9,18 @@ internal sealed class Monster : Fighter
     private const double StrikesEvery = 2, LooksEvery = 0.5, LiesFor = 4;
     private const int StrongBlow = 3;
 
+    /// <summary>Of its reach: a step of its prey doesn't set it going again.</summary>
+    private const float StandsAt = 0.8f;
+
+    /// <summary>Room between two of them, and how many places there are around their prey.</summary>
+    private const float Elbows = 0.4f;
+    private const int Turns = 16;
+
     private readonly Vector3 _home;
     private readonly CGameTable.SMonsterData _row;
     private readonly Dictionary<Fighter, int> _wounds = [];
     private Fighter? _prey;
+    private Vector3 _place;
     private double _untilStrike;
     private double _untilLook;
     private double _untilStroll;
@@ -96,9 +104,12 @@ internal sealed class Monster : Fighter
             GoHome();
             return;
         }
-        if (DistanceTo(prey) > Reach + Radius + prey.Radius)
+        float reach = Reach + Radius + prey.Radius;
+        bool near = DistanceTo(prey) <= reach;
+        if (!near || (!Way.Moves && Zone.Entities.OfType<Monster>().Any(other => other.Id < Id && other._prey == prey && Crowds(other, Position))))
         {
-            if (Zone.Path(Position, prey.Position) is { } path)
+            _place = FreePlace(prey, near ? DistanceTo(prey) : reach * StandsAt);
+            if (Zone.Path(Position, _place) is { } path)
             {
                 Way.Follow(path);
                 Zone.TellMove(this);
@@ -114,6 +125,26 @@ internal sealed class Monster : Fighter
             _untilStrike = StrikesEvery;
             Strike(prey);
         }
+    }
+
+    private bool Crowds(Monster other, Vector3 place) => other != this && other.IsAlive && Vector3.Distance(other.Way.Moves ? other._place : other.Position, place) < Radius + other.Radius + Elbows;
+
+    /// <summary>Straight ahead, else to one side or the other of those who stand there already.</summary>
+    private Vector3 FreePlace(Fighter prey, float distance)
+    {
+        Vector3 from = Position - prey.Position;
+        float straight = MathF.Atan2(from.X, from.Z);
+        Monster[] others = [.. Zone.Entities.OfType<Monster>().Where(other => other._prey == prey)];
+        for (int turn = 0; turn < Turns; turn++)
+        {
+            (float sin, float cos) = MathF.SinCos(straight + (turn + 1) / 2 * (turn % 2 == 0 ? -1 : 1) * MathF.Tau / Turns);
+            Vector3 place = prey.Position + distance * new Vector3(sin, 0, cos);
+            if (Zone.Map.Ground.IsOpen(place) && !Array.Exists(others, other => Crowds(other, place)))
+            {
+                return place;
+            }
+        }
+        return prey.Position;
     }
 
     /// <summary>Every third blow is the strong one.</summary>

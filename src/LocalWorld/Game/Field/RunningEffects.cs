@@ -4,6 +4,9 @@ namespace Tiv.LocalWorld.Game;
 internal sealed class RunningEffects(Fighter fighter)
 {
     private static readonly EEffectOptionType[] Wounds = [EEffectOptionType.EOT_Dot_Damage_Poison, EEffectOptionType.EOT_Dot_Damage_Bleed, EEffectOptionType.EOT_Dot_Damage_Burn];
+    /// <summary>A share of their health would be more than any blow.</summary>
+    private const int LessForBosses = 20;
+
     private readonly Dictionary<uint, double> _left = [];
     private double _second;
 
@@ -91,6 +94,7 @@ internal sealed class RunningEffects(Fighter fighter)
             int share = Wounds.Sum(Sum);
             if (share > 0)
             {
+                share /= fighter is Monster { IsBoss: true } ? LessForBosses : 1;
                 fighter.Zone.Hurt(fighter, Math.Max(1, (int)(fighter.MaxHealth * share / Abilities.Percent)));
             }
         }

@@ -8,7 +8,7 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
     /// <summary>All that can be written of a character. Any other word is a mistake.</summary>
     public static readonly string[] Words =
     [
-        "Player", "Account", "Name", "Class", "Hair", "Level", "Map", "Cell", "Gold", "Diamonds", "Coins", "Bank", "BagSize", "Portrait", "Frame", "FreePoints", "Points",
+        "Player", "Account", "Name", "Class", "Hair", "Level", "Map", "Cell", "Gold", "Diamonds", "Coins", "Bank", "BagSize", "Portrait", "Frame", "Points",
         "Post", "Parcels", "Skills", "QuickSlots", "Worn", "Bag", "Runes", "Stones", "FirstDrop", "Quests", "Fights", "Titles", "TitleRewards", "MapTime",
         "Pets", "Adventures", "EngravedLines", "CraftedSlots", "Forces", "Emblems", "Cards", "SeasonSteps", "Missions", "Achievements", "NoviceMissions", "PassPoints", "Lost", "Attendance", "Sales",
         "Guild", "GuildDays", "GuildLevel", "GuildFund", "GuildUpkeepPaid", "GuildAlly", "GuildApplication", "GuildEnemy", "GuildRevenge", "GuildLots", "Domain",
@@ -71,7 +71,7 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
         character.Exp = data.Level(character.Class, character.Level).Exp;
         (character.Gold, character.Map, character.BagSize) = (Number(row, "Gold"), (uint)Number(row, "Map"), (byte)Number(row, "BagSize"));
         (character.Portrait, character.Frame) = ((int)Number(row, "Portrait"), (int)Number(row, "Frame"));
-        (character.FreePoints, character.FirstDrop) = ((short)Number(row, "FreePoints"), (uint)Number(row, "FirstDrop"));
+        character.FirstDrop = (uint)Number(row, "FirstDrop");
         character.Coins = WorldText.List(row.GetValueOrDefault("Coins", "")).Select(static entry => entry.Split(' '))
             .ToDictionary(static words => Enum.Parse<EPropertType>(words[0]), static words => (int)WorldText.Number(words[1]));
         character.Points = [.. WorldText.List(row.GetValueOrDefault("Points", "0, 0, 0, 0, 0")).Select(short.Parse)];

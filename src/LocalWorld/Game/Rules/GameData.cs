@@ -337,6 +337,9 @@ internal sealed class GameData
         return level;
     }
 
+    /// <summary>All that the levels up to this one bring, to be given to the stats.</summary>
+    public int PointsUpTo(int playerClass, int level) => Enumerable.Range(2, level - 1).Sum(reached => Level(playerClass, reached).Lv_Up_Free_AP);
+
     public bool HasLevel(int playerClass, int level) => _levels.ContainsKey((playerClass, level));
 
     public static Dictionary<TKey, TRow> Rows<TKey, TRow>(TableNodeDictionary<TKey, TRow?> table, string file) where TKey : notnull

@@ -14,8 +14,20 @@ internal sealed class AccountRequests(World world) : Requests(world)
         session.Send(answer);
     }
 
-    /// <summary>Settings and displays make no difference here.</summary>
+    /// <summary>Of the settings only one is seen by others: whether the weapon glows.</summary>
     [Request(Protocol.CS_USER_SET_GAME_OPTION_REQ)]
+    private void Set(Session session, CNetMsg msg)
+    {
+        msg.GetUint();
+        bool[] settings = [msg.GetBool(), msg.GetBool(), msg.GetBool(), msg.GetBool()];
+        if (session.Hero is { } hero && hero.Glows != settings[^1])
+        {
+            hero.Glows = settings[^1];
+            ThingRequests.Show(hero);
+        }
+    }
+
+    /// <summary>Displays make no difference here.</summary>
     [Request(Protocol.CS_USER_RESOLUTION_CHECK_NOTI)]
     private void Told(Session session, CNetMsg msg) { }
 

@@ -7,6 +7,7 @@ internal sealed class FightRequests(World world) : Requests(world)
     private const float Generosity = 1;
     private const int MagicDamage = 2;
     private const double WholeBlow = 100;
+    private const double InOtherForm = 60;
 
     [Request(Protocol.CS_ZONE_ACTOR_ATTACK_REQ)]
     private void Attack(Hero hero, CNetMsg msg)
@@ -168,12 +169,23 @@ internal sealed class FightRequests(World world) : Requests(world)
         return Vector3.Dot(aim, way) >= Half * aim.Length() * way.Length();
     }
 
+    private static void Change(Hero hero, uint form)
+    {
+        hero.Form = form;
+        ThingRequests.Show(hero);
+    }
+
     private static void Help(Hero hero, CGameTable.SSkillData skill)
     {
         hero.Zone.Strike(hero, skill.Index, ESkillTableType.ST_PLAYER_SKILL, hero, [], 0, 0);
         if (skill.Buff_ID != 0)
         {
             hero.Effects.Add(skill.Buff_ID);
+        }
+        if (skill.Skill_Type == ESkillType.ST_Change)
+        {
+            Change(hero, skill.Index);
+            hero.Zone.After(InOtherForm, () => Change(hero, 0));
         }
         float healed = skill.Effect_ID.Select(hero.Zone.Data.Effects.GetValueOrDefault)
             .Where(static effect => effect.Option_Type == EEffectOptionType.EOT_Recovery_HP_Skill).Sum(static effect => effect.Option_Value / Abilities.Percent);

@@ -125,6 +125,7 @@ internal sealed class JourneyRequests(World world) : Requests(world)
         int area = msg.GetInt();
         int row = 0;
         Protocol.ErrorCode result = Back(hero, area) is { } journey ? Collect(hero, journey, out row) : Protocol.ErrorCode.ERR_STILL_PET_ADVENTURE;
+        PetRequests.TellPets(hero, window: false, again: false);
         hero.TellTotals(ExpMoneyAddType.ET_PET_ADVENTURE_COMPLETE);
         var answer = new CNetMsg(Protocol.SC_PET_ADVENTURE_REWARD_ACK);
         answer.Add((int)result);
@@ -153,6 +154,7 @@ internal sealed class JourneyRequests(World world) : Requests(world)
             answer.Add(row);
         }
         hero.TellTotals(ExpMoneyAddType.ET_PET_ADVENTURE_COMPLETE);
+        PetRequests.TellPets(hero, window: false, again: false);
         TellAll(hero);
         hero.Send(answer);
     }

@@ -50,6 +50,7 @@ internal sealed class MakeRequests(World world) : Requests(world)
                 hero.Character.Made[item] = Made(hero, recipe) + amount;
             }
             World.Get<Field>().Tell(hero, EQuestMissionType.QMT_MAKE_ITEM, item, amount);
+            World.Get<Field>().Tell(hero, EQuestMissionType.QMT_MAKE_ITEM_GRADE, (uint)hero.Zone.Data.Items[item].Grade, amount);
         }
         var answer = new CNetMsg(Protocol.SC_ITEM_MAKE_ACK);
         answer.Add((int)result);

@@ -68,7 +68,14 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
         var worn = new WornOrb { Index = thing?.Index ?? 0 };
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
-            worn.Effects[0] = s_drawn[hero.Zone.Luck.Next(s_drawn.Length)];
+            if (thing!.Drawn.Length > 0)
+            {
+                worn.Effects = [.. thing.Drawn]; // it was worn before
+            }
+            else
+            {
+                worn.Effects[0] = s_drawn[hero.Zone.Luck.Next(s_drawn.Length)];
+            }
             pet!.Orbs[PetRequests.SetOf(hero, pet) * Pet.Places + (int)orb!.PetEquipSlot] = worn;
             hero.Bag.Take(thing!, 1);
         }
@@ -90,7 +97,7 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
         WornOrb? orb = pet != null && set is 0 or 1 && place is >= 0 and < Pet.Places ? pet!.Orbs[set * Pet.Places + place] : null;
         int price = orb == null ? 0 : PetRules.OrbReturnCost(hero.Zone.Data.Config, hero.Zone.Data.Items[orb.Index].Grade);
         Protocol.ErrorCode result = orb == null ? Protocol.ErrorCode.ERR_PET_INVALID_EQUIP_ITEM
-            : price > hero.Purse[EPropertType.DIA] ? Protocol.ErrorCode.ERR_NO_CASH : hero.Bag.Give(new Goods(orb.Index));
+            : price > hero.Purse[EPropertType.DIA] ? Protocol.ErrorCode.ERR_NO_CASH : hero.Bag.Give(new Goods(orb.Index, Drawn: orb.Effects));
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             pet!.Orbs[set * Pet.Places + place] = null;

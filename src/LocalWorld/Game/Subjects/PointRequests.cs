@@ -3,6 +3,20 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>Points that levels give, and where they go.</summary>
 internal sealed class PointRequests(World world) : Requests(world)
 {
+    /// <summary>Follows from the level and from what was given to the stats, whichever way the character came to either.</summary>
+    public static int Free(Character character, GameData data) => data.PointsUpTo(character.Class, character.Level) - character.Points.Sum(static points => points);
+
+    /// <summary>Takes back what a character gave to its stats at a higher level than it has now, from the highest first.</summary>
+    public static void Fit(Character character, GameData data)
+    {
+        uint[] most = Most(data.Level(character.Class, character.Level));
+        character.Points = [.. character.Points.Zip(most, static (had, may) => (short)Math.Min(had, may))];
+        for (int missing = -Free(character, data); missing > 0; missing--)
+        {
+            character.Points[Array.IndexOf(character.Points, character.Points.Max())]--;
+        }
+    }
+
     [Request(Protocol.CS_PLAYER_AP_USE_REQ)]
     private void Use(Hero hero, CNetMsg msg)
     {
@@ -10,13 +24,12 @@ internal sealed class PointRequests(World world) : Requests(world)
         CGameTable.SPlayerLevel level = hero.Zone.Data.Level(character.Class, character.Level);
         int[] own = [level.STR, level.CON, level.DEX, level.INT, level.WIZ];
         int[] more = [.. own.Select((first, stat) => msg.GetShort() - first - character.Points[stat])]; // told is what each stat shall be
-        uint[] most = [level.Max_STR, level.Max_CON, level.Max_DEX, level.Max_INT, level.Max_WIZ];
+        uint[] most = Most(level);
         int sum = more.Sum(static points => points);
-        bool may = msg.IsWhole() && sum > 0 && sum <= character.FreePoints && !more.Any(static points => points < 0)
+        bool may = msg.IsWhole() && sum > 0 && sum <= hero.FreePoints && !more.Any(static points => points < 0)
             && Enumerable.Range(0, more.Length).All(stat => character.Points[stat] + more[stat] <= most[stat]);
         if (may)
         {
-            character.FreePoints -= (short)sum;
             character.Points = [.. character.Points.Zip(more, static (had, got) => (short)(had + got))];
             hero.Refresh();
         }
@@ -31,19 +44,20 @@ internal sealed class PointRequests(World world) : Requests(world)
         if (drink != null)
         {
             hero.Bag.Take(drink, 1);
-            hero.Character.FreePoints += (short)hero.Character.Points.Sum(static points => points);
             Array.Clear(hero.Character.Points);
             hero.Refresh();
         }
         Answer(hero, Protocol.SC_PLAYER_AP_RESET_ACK, drink != null ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_CANNOT_RESET_FREE_AP);
     }
 
+    private static uint[] Most(in CGameTable.SPlayerLevel level) => [level.Max_STR, level.Max_CON, level.Max_DEX, level.Max_INT, level.Max_WIZ];
+
     private static void Answer(Hero hero, int answerId, Protocol.ErrorCode result)
     {
         CNetData.CAbilityValueData ability = hero.Ability;
         var answer = new CNetMsg(answerId);
         answer.Add((int)result);
-        foreach (int value in (int[])[ability.m_nTotalSTR, ability.m_nTotalCON, ability.m_nTotalDEX, ability.m_nTotalINT, ability.m_nTotalWIZ, hero.Character.FreePoints])
+        foreach (int value in (int[])[ability.m_nTotalSTR, ability.m_nTotalCON, ability.m_nTotalDEX, ability.m_nTotalINT, ability.m_nTotalWIZ, hero.FreePoints])
         {
             answer.Add((short)value);
         }

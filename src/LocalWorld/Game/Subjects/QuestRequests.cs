@@ -229,17 +229,24 @@ internal sealed class QuestRequests(World world) : Requests(world)
         hero.Send(msg);
     }
 
-    /// <summary>Whatever's time has come, one of each type: what has to go before is done, and the level fits.</summary>
+    /// <summary>
+    /// Whatever's time has come, one of each type: what has to go before is done, and the level fits. The chapters of one's own class take
+    /// the place of what nobody has accepted yet.
+    /// </summary>
     public static void Offer(Hero hero, bool tell)
     {
         foreach (CGameTable.SQuestData row in hero.Zone.Data.Quests.Values)
         {
-            if (hero.Character.Quests.Exists(quest => quest.Index == row.Index || (quest.State != EQuestState.QS_DONE && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index).QuestType == row.QuestType)) || hero.Character.Level < row.Level_Min || hero.Character.Level > row.Level_Max
+            bool own = (int)row.Player_Class == hero.Character.Class;
+            Quest? other = hero.Character.Quests.Find(quest => quest.State != EQuestState.QS_DONE && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index).QuestType == row.QuestType);
+            bool free = other == null || (own && other.State == EQuestState.QS_NEW && hero.Zone.Data.Quests[other.Index].Player_Class == EPlayerClass.PC_COMMON);
+            if (!free || !(own || row.Player_Class == EPlayerClass.PC_COMMON) || hero.Character.Quests.Exists(quest => quest.Index == row.Index) || hero.Character.Level < row.Level_Min || hero.Character.Level > row.Level_Max
                 || !(row.ListPre_Id ?? []).TrueForAll(before => before == 0 || Find(hero, before, EQuestState.QS_DONE) != null))
             {
                 continue;
             }
             var quest = new Quest { Index = row.Index };
+            hero.Character.Quests.RemoveAll(gone => gone == other);
             hero.Character.Quests.Add(quest);
             if (tell)
             {

@@ -22,6 +22,10 @@ internal sealed class TalentRequests(World world) : Requests(world)
         hero.Send(msg);
     }
 
+    /// <summary>What the levels of its talents have taught it.</summary>
+    public static IEnumerable<uint> SkillsOf(Character character, GameData data) =>
+        data.TalentLevels.Where(level => level.Key <= character.TalentLevel).Select(level => (uint)level.Value.ActiveSkills.GetValueOrDefault((EPlayerClass)character.Class)).Where(static skill => skill != 0);
+
     /// <summary>All of it or nothing.</summary>
     [Request(Protocol.CS_TALENT_SLOT_CHANGE_REQ)]
     private void Change(Hero hero, CNetMsg msg)

@@ -189,13 +189,21 @@ internal sealed class ThingRequests(World world) : Requests(world)
     private static void Changed(Hero hero)
     {
         hero.Refresh();
+        hero.Zone.Tell(hero, Look(hero), except: hero);
+    }
+
+    /// <summary>Another look without other clothes: the player is told as well.</summary>
+    public static void Show(Hero hero) => hero.Zone.Tell(hero, Look(hero));
+
+    private static CNetMsg Look(Hero hero)
+    {
         var record = (CNetData.CPlayerData)hero.Record();
         var msg = new CNetMsg(Protocol.SC_ZONE_PLAYER_MODIFY_NOTI);
         msg.Add(hero.Id);
         new Wire(msg, reads: false).Records(record.m_PartItem);
         msg.Add(record.m_blWeaponSoulEffect);
         msg.Add(record.m_nPetTransIndex);
-        hero.Zone.Tell(hero, msg, except: hero);
+        return msg;
     }
 
     private static Protocol.ErrorCode MayWear(Hero hero, int slot, Belonging? thing)

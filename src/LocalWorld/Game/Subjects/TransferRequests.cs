@@ -61,10 +61,7 @@ internal sealed class TransferRequests(World world) : Requests(world)
         uint goods = (uint)msg.GetInt();
         int count = msg.GetInt();
         (byte part, byte slot) = (msg.GetByte(), msg.GetByte());
-        for (int kind = 0; kind < 6; kind++)
-        {
-            msg.GetBool(); // achievements, imprint, engraving, force, runes and talents stay with their character here
-        }
+        (bool achievements, bool imprint, bool engravings, bool force, bool runes, bool talents) = (msg.GetBool(), msg.GetBool(), msg.GetBool(), msg.GetBool(), msg.GetBool(), msg.GetBool());
         Character? receiver = Others(hero).FirstOrDefault(other => other.Slot == slot);
         Protocol.ErrorCode result = !msg.IsWhole() || count != 1 || !IsHandover(hero, goods) || receiver == null || !MayReceive(hero, receiver) || !Conditions(hero).All(static met => met)
             ? Protocol.ErrorCode.ERR_WRONG_PARAMETER
@@ -76,10 +73,59 @@ internal sealed class TransferRequests(World world) : Requests(world)
             receiver!.BeforeHandover = receiver.Exp;
             SetExp(hero, receiver, receiver.Exp + handed);
             SetExp(hero, hero.Character, hero.Character.Exp - handed);
+            if (achievements)
+            {
+                Swap(hero.Character, receiver, static one => one.Achievements, static (one, other) => one.Achievements = other);
+            }
+            if (imprint)
+            {
+                Swap(hero.Character.Growth, receiver.Growth, static one => (one.Tracks, one.Imprints), static (one, other) => (one.Tracks, one.Imprints) = other);
+            }
+            if (engravings)
+            {
+                Swap(hero.Character.Growth, receiver.Growth, static one => one.Lines, static (one, other) => one.Lines = other);
+            }
+            if (force)
+            {
+                Swap(hero.Character.Growth, receiver.Growth, static one => one.Forces, static (one, other) => one.Forces = other);
+            }
+            if (runes)
+            {
+                Swap(hero.Character, receiver, static one => one.Runes ?? [], static (one, other) => one.Runes = other);
+            }
+            if (talents)
+            {
+                SwapTalents(hero.Character, receiver, hero.Zone.Data);
+            }
         }
         var answer = new CNetMsg(Protocol.SC_PLAYER_BUY_EXP_TRANSFER_ACK);
         answer.Add((int)result);
         hero.Send(answer);
+    }
+
+    /// <summary>What goes along comes in exchange for what the receiver had: nobody loses anything.</summary>
+    private static void Swap<TOwner, TPart>(TOwner giver, TOwner receiver, Func<TOwner, TPart> part, Action<TOwner, TPart> take)
+    {
+        (TPart given, TPart had) = (part(giver), part(receiver));
+        take(receiver, given);
+        take(giver, had);
+    }
+
+    /// <summary>Each class has trees of its own. Who comes from another one gets the points back.</summary>
+    private static void SwapTalents(Character giver, Character receiver, GameData data)
+    {
+        Swap(giver, receiver, static one => (one.TalentLevel, one.TalentExp, one.Talents), static (one, other) => (one.TalentLevel, one.TalentExp, one.Talents) = other);
+        foreach (Character character in (Character[])[giver, receiver])
+        {
+            if (giver.Class != receiver.Class)
+            {
+                character.Talents = [[], []];
+            }
+            foreach (uint skill in TalentRequests.SkillsOf(character, data))
+            {
+                character.Skills.TryAdd(skill, 0);
+            }
+        }
     }
 
     /// <summary>Nothing was begun that could be undone.</summary>
@@ -91,10 +137,10 @@ internal sealed class TransferRequests(World world) : Requests(world)
     private static bool MayReceive(Hero hero, Character other) => other.Level < hero.Character.Level;
     private static long Handed(Hero hero, byte part) => part == HalfOfIt ? hero.Character.Exp / 2 : hero.Character.Exp;
 
-    /// <summary>Place, standing, auction, another character, losses, level, runes. Nobody offers, loses or falls from grace here.</summary>
+    /// <summary>Place, standing, auction, somebody to receive it, losses, level, runes. Nobody offers, loses or falls from grace here.</summary>
     private static bool[] Conditions(Hero hero) =>
     [
-        hero.Zone.Map.IsSafe(hero.Position), true, true, Others(hero).Any(), true, hero.Character.Level >= LowestLevel,
+        hero.Zone.Map.IsSafe(hero.Position), true, true, Others(hero).Any(other => MayReceive(hero, other)), true, hero.Character.Level >= LowestLevel,
         !hero.Character.Bag.Exists(static thing => thing.Runes.Any(static rune => rune != 0)),
     ];
 

@@ -15,7 +15,8 @@ internal sealed class CLoading : CUIBase
     private const float ShownAfter = 0.5f;
     private const float Longest = 20;
 
-    private static int s_nCircleCount;
+    private static readonly HashSet<object> s_busy = [];
+    private static IDisposable? s_timed;
     private static float s_fCircleTime;
     private static float s_fProgressValue;
     private static float s_fProgressAddValue;
@@ -42,16 +43,8 @@ internal sealed class CLoading : CUIBase
         set => s_blBackground.Value = value;
     }
 
-    /// <summary>Counted: it goes once everybody who wanted it is answered.</summary>
-    public static bool Circle
-    {
-        get => s_blCircle.Value;
-        set
-        {
-            s_nCircleCount = Math.Max(s_nCircleCount + (value ? 1 : -1), 0);
-            s_blCircle.Value = s_nCircleCount != 0;
-        }
-    }
+    /// <summary>Something is awaited: nothing can be pressed, and the player sees why.</summary>
+    public static bool Circle => s_blCircle.Value;
 
     public static bool Progress
     {
@@ -59,12 +52,36 @@ internal sealed class CLoading : CUIBase
         set => s_blProgress.Value = value;
     }
 
+    /// <summary>Shows the circle until it is disposed of. A routine that holds it with <c>using</c> ends it however it ends itself.</summary>
+    public static IDisposable Busy() => new Wait();
+
+    private sealed class Wait : IDisposable
+    {
+        public Wait()
+        {
+            s_busy.Add(this);
+            s_blCircle.Value = true;
+        }
+
+        public void Dispose()
+        {
+            s_busy.Remove(this);
+            s_blCircle.Value = s_busy.Count > 0;
+        }
+    }
+
+    /// <summary>Shows the circle for so long; 0 ends it.</summary>
     public static void SetCircleTime(float seconds)
     {
         s_fCircleTime = Math.Max(seconds, 0);
-        if (seconds > 0 != Circle)
+        if (s_fCircleTime == 0)
         {
-            Circle = seconds > 0;
+            s_timed?.Dispose();
+            s_timed = null;
+        }
+        else
+        {
+            s_timed ??= Busy();
         }
     }
 
@@ -110,7 +127,9 @@ internal sealed class CLoading : CUIBase
     /// <summary>Nobody will answer any more.</summary>
     public static void EndWaits()
     {
-        (s_nCircleCount, s_fCircleTime) = (0, 0);
+        s_busy.Clear();
+        s_timed = null;
+        s_fCircleTime = 0;
         s_blCircle.Value = false;
     }
 
@@ -138,7 +157,6 @@ internal sealed class CLoading : CUIBase
         s_blCircle.Subscribe(_ =>
         {
             m_goCircle.ActiveSelf = Circle;
-            m_goTurning.ActiveSelf = false;
             _waited = 0;
         }).EndWith(this);
         s_blProgress.Subscribe(on => m_goProgress.ActiveSelf = on).EndWith(this);
@@ -153,15 +171,12 @@ internal sealed class CLoading : CUIBase
         {
             SetCircleTime(s_fCircleTime - Clock.RealDelta);
         }
-        if (Circle)
+        _waited = Circle || AnsweredPage.IsAwaited ? _waited + Clock.RealDelta : 0;
+        m_goTurning.ActiveSelf = _waited >= ShownAfter; // quick answers don't flicker
+        if (Circle && _waited >= Longest)
         {
-            _waited += Clock.RealDelta;
-            m_goTurning.ActiveSelf = _waited >= ShownAfter; // quick answers don't flicker
-            if (_waited >= Longest)
-            {
-                EndWaits();
-                CNotice.Show(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.MsgNoAnswer));
-            }
+            EndWaits();
+            CNotice.Show(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.MsgNoAnswer));
         }
     }
 

@@ -5,8 +5,7 @@ internal sealed class CNotice : CUIBase
 {
     public const float DEFULT_SHOW_TIME = 2;
     private const float Pause = 3;
-    private const float LogTime = 1.5f;
-    private const float Widest = 720;
+    public const float Widest = 720;
 
     private readonly List<NoticeValue> m_queNotice = [];
 
@@ -14,7 +13,7 @@ internal sealed class CNotice : CUIBase
     private Label m_MesText = null!;
     private UIBox m_MissionInfo = null!;
     private Label m_MissionInfoText = null!;
-    private List<Label> m_LogTexts = [];
+    private List<LogLine> m_LogLines = [];
     private NoticeValue? m_NoticeValue;
     private int m_nLogIndex;
 
@@ -36,7 +35,7 @@ internal sealed class CNotice : CUIBase
     /// <summary>The same for what can't be done: it is heard, too, once for as long as it stands there.</summary>
     public static void Refuse(string message)
     {
-        if (Instance is { } notice && !notice.m_LogTexts.Exists(line => line.Node.ActiveSelf && line.Text == message))
+        if (Instance is { } notice && notice.Said(message) == null)
         {
             CUISoundManager.Play("Sound/UISound/UI_Error", loop: false);
         }
@@ -58,7 +57,7 @@ internal sealed class CNotice : CUIBase
     protected override void OnCreate()
     {
         Hide();
-        m_LogTexts.ForEach(static line => line.Node.ActiveSelf = false);
+        m_LogLines.ForEach(static line => line.ACTIVE = false);
     }
 
     private static CNotice? Instance => CUIResources.HasInstance ? CUIResources.s_Instance.Notice : null;
@@ -136,14 +135,41 @@ internal sealed class CNotice : CUIBase
         m_MissionInfo.Node.ActiveSelf = false;
     }
 
+    /// <summary>The line that says it just now.</summary>
+    private LogLine? Said(string message) => m_LogLines.Find(line => line.ACTIVE && line.Text == message);
+
     private void AddLogText(string message)
     {
-        Label line = m_LogTexts[m_nLogIndex];
-        m_nLogIndex = (m_nLogIndex + 1) % m_LogTexts.Count;
-        line.Text = message;
-        line.Node.ActiveSelf = true;
-        line.Node.Index = line.Node.Parent!.ChildCount - 1;
-        line.CancelCalls();
-        line.CallAfter(LogTime, () => line.Node.ActiveSelf = false);
+        if (Said(message) is { } known)
+        {
+            known.Say(message);
+            return;
+        }
+        m_LogLines[m_nLogIndex].Say(message);
+        m_nLogIndex = (m_nLogIndex + 1) % m_LogLines.Count;
+    }
+}
+
+/// <summary>A short line on a plate of its own, so that it can be read over anything; the newest is the lowest.</summary>
+internal sealed class LogLine : CUIBase
+{
+    private const float ShownFor = 1.5f;
+
+    [Widget] private Label _text = null!;
+
+    public string Text => _text.Text;
+
+    public void Say(string message)
+    {
+        if (!ACTIVE || Text != message)
+        {
+            Node row = Node.Parent!;
+            row.Index = row.Parent!.ChildCount - 1;
+        }
+        _text.Text = message;
+        _text.Box.Wide = _text.Preferred.X > CNotice.Widest ? Length.Of(CNotice.Widest) : Length.Content;
+        ACTIVE = true;
+        CancelCalls();
+        CallAfter(ShownFor, () => ACTIVE = false);
     }
 }

@@ -6,6 +6,8 @@ namespace Tiv;
 /// </summary>
 internal sealed class CSleepMode : CUIBase
 {
+    private const int DarkRate = 10;
+
     [Lasts(Life.Program)] private static bool s_blOn;
     private float m_fTime;
 
@@ -50,6 +52,7 @@ internal sealed class CSleepMode : CUIBase
 
     protected override void OnFrame()
     {
+        FollowTouches();
         if (Input.Touches.Count > 0 || Input.Events.Count > 0)
         {
             m_fTime = 0;
@@ -65,6 +68,20 @@ internal sealed class CSleepMode : CUIBase
         else if (!s_blOn && COption.SleepMode && COption.SleepTime >= 1 && CGameManager.s_blInGameStart && (m_fTime += Clock.RealDelta) >= COption.SleepTime)
         {
             SetSleepOn();
+        }
+    }
+
+    /// <summary>A dark screen needs few pictures, until somebody pulls the handle.</summary>
+    private static void FollowTouches()
+    {
+        bool dark = CUIManager.HasInstance && !CUIManager.s_Instance.IsDrawn && Input.Touches.Count == 0;
+        if (dark)
+        {
+            App.TargetRate = DarkRate;
+        }
+        else if (App.TargetRate == DarkRate)
+        {
+            COption.SetFrameRate();
         }
     }
 

@@ -1,17 +1,37 @@
 namespace Tiv;
 
-/// <summary>A short list that opens below a control. One row is chosen.</summary>
+/// <summary>A short list that opens over the page, below its button. One row is chosen. It goes with the next press elsewhere.</summary>
 internal sealed class CUIDropdownList : CUIBase
 {
+    private static CUIDropdownList? s_open;
+
     private readonly List<CUIDropdownListItem> dropdownListItems = [];
 
     [Widget(Optional = true)] private CUIDropdownListItem? sampleItem = null;
     private Action<int>? onDropdownListItemChangedCallback;
+    private Node? _button;
 
     public int SelectedIndex { get; private set; }
 
     /// <summary>A list in a window that was never shown isn't.</summary>
     public bool IsOpen => Node.Active;
+
+    /// <summary>The back key closes an open list before anything else; true when there was one.</summary>
+    public static bool CloseOpen()
+    {
+        bool open = s_open.Alive() is { IsOpen: true };
+        s_open.Alive()?.Close();
+        return open;
+    }
+
+    /// <summary>The button opens and closes it.</summary>
+    public void OpenFrom(UIButton button)
+    {
+        _button = button.Node;
+        (Node.Get<Unrolled>() ?? Node.Add<Unrolled>()).From = button.Node.Get<UIBox>();
+        button.Clicked.Add(() => ACTIVE = !IsOpen);
+        Close();
+    }
 
     public void OnDropdownListItemChanged(Action<int> callback) => onDropdownListItemChangedCallback = callback;
 
@@ -53,6 +73,31 @@ internal sealed class CUIDropdownList : CUIBase
     public void Close() => ACTIVE = false;
 
     public string GetSelectedItemName() => SelectedIndex >= 0 && SelectedIndex < dropdownListItems.Count ? dropdownListItems[SelectedIndex].ItemName : "";
+
+    protected override void OnShown()
+    {
+        s_open = this;
+        UIPointers.Pressed.Add(OnPressed);
+    }
+
+    protected override void OnHidden() => UIPointers.Pressed.Remove(OnPressed);
+
+    private void OnPressed(Node? pressed)
+    {
+        if (_button != null && !Owns(pressed))
+        {
+            Close();
+        }
+    }
+
+    private bool Owns(Node? node)
+    {
+        while (node != null && !ReferenceEquals(node, Node) && !ReferenceEquals(node, _button))
+        {
+            node = node.Parent;
+        }
+        return node != null;
+    }
 
     private void Take(CUIDropdownListItem item)
     {

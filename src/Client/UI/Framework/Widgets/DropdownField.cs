@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Shows what is chosen; a tap opens the list of choices. Of a window's lists only one is open.</summary>
+/// <summary>Shows what is chosen; a tap opens the list of choices.</summary>
 internal sealed class DropdownField : CUIBase
 {
     [Widget] private UIButton _open = null!;
@@ -11,14 +11,6 @@ internal sealed class DropdownField : CUIBase
 
     /// <summary>Its place in the list.</summary>
     public int Chosen => _list.SelectedIndex;
-
-    public static void CloseAll(Node below)
-    {
-        foreach (DropdownField field in below.AllBelow<DropdownField>())
-        {
-            field._list.Close();
-        }
-    }
 
     public void Fill(IEnumerable<string> choices, int chosen = 0)
     {
@@ -33,16 +25,7 @@ internal sealed class DropdownField : CUIBase
             Show(at);
             Changed.Raise(at);
         });
-        _list.Close();
         Show(chosen);
-    }
-
-    /// <summary>Closes the list; true when it was open.</summary>
-    public bool Escape()
-    {
-        bool open = _list.IsOpen;
-        _list.Close();
-        return open;
     }
 
     /// <summary>Nobody is told.</summary>
@@ -52,10 +35,5 @@ internal sealed class DropdownField : CUIBase
         _shown.Text = _list.GetSelectedItemName();
     }
 
-    protected override void OnCreate() => _open.Clicked.Add(() =>
-    {
-        bool opens = !_list.IsOpen;
-        CloseAll(Node.GetAbove<CUIWindow>()?.Node ?? Node);
-        _list.ACTIVE = opens;
-    });
+    protected override void OnCreate() => _list.OpenFrom(_open);
 }

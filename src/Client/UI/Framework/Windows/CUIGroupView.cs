@@ -16,4 +16,10 @@ internal class CUIGroupView : CUIWindow
 
     /// <summary>Forgets what the page has shown.</summary>
     public virtual void ViewClear() { }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        Node.Add<AnsweredPage>();
+    }
 }

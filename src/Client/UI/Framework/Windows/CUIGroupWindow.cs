@@ -27,11 +27,16 @@ internal class CUIGroupWindow : CUIWindow
         m_dicWindow[viewID] = view;
     }
 
+    /// <summary>With the dot that may lie on it.</summary>
     public void SetTabButtonVisible(int viewID, bool visible)
     {
-        if (Tab(viewID) is { } toggle)
+        if (Tab(viewID)?.Node is { } tab)
         {
-            toggle.Node.ActiveSelf = visible;
+            tab.ActiveSelf = visible;
+            if (m_ToggleGroup != null && tab.Parent?.Parent == m_ToggleGroup.Node)
+            {
+                tab.Parent!.ActiveSelf = visible;
+            }
         }
     }
 

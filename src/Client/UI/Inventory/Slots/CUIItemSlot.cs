@@ -108,12 +108,5 @@ internal partial class CUIItemSlot : CUISlotBase
     /// <summary>Only to be looked at.</summary>
     public void RemoveRaycast() => Node.AllBelow<Graphic>().ForEach(static graphic => graphic.CatchesTouches = false);
 
-    protected override void OnShown()
-    {
-        if (IsSelect())
-        {
-            SetSelect(false);
-        }
-        m_imgNew.Node.ActiveSelf = IsNew;
-    }
+    protected override void OnShown() => m_imgNew.Node.ActiveSelf = IsNew;
 }

@@ -85,7 +85,7 @@ internal partial class CUISlotBase
         MonsterIndex = _nIndex;
         ShowIcon(CSpriteAtlas.GetMonsterSprite(row.Icon_Img));
         PaintBack(CGameUtility.GetMonsterGradeColor(row.Grade), "0");
-        ShowCount($"Lv. {row.Level}");
+        ShowCount($"Lv {row.Level}");
     }
 
     /// <summary>One of a thing needs no number.</summary>

@@ -42,8 +42,7 @@ internal sealed class CUIOptionDropdown : CUIOptionSlot
             m_OptionEnumDropdown.Close();
             Change(at == _grades ? (int)COption.ERatingPick.OFF : at);
         });
-        m_btnOpen.Clicked.Add(() => m_OptionEnumDropdown.ACTIVE = !m_OptionEnumDropdown.IsOpen);
-        m_OptionEnumDropdown.Close();
+        m_OptionEnumDropdown.OpenFrom(m_btnOpen);
     }
 
     protected override void Show(int value)

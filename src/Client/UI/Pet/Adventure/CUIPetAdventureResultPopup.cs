@@ -40,7 +40,11 @@ internal sealed class CUIPetAdventureResultPopup : PetLayer
     protected override void OnCreate()
     {
         m_btnSkip.Clicked.Add(() => _film.Alive()?.Complete());
-        m_btnConfirm.Clicked.Add(Close);
+        m_btnConfirm.Clicked.Add(() =>
+        {
+            CNotice.Show(CLocalization.GetValue("Msg_StyleDunRewardGetDefault"));
+            Close();
+        });
         m_btnRestart.Clicked.Add(() => Node.GetAbove<CUIPet>()!.Adventures.Send(m_nAdventureIndex, m_listPetIndex));
     }
 }

@@ -143,13 +143,8 @@ internal sealed class CUIPetAdventureArea : CUIBase
     public int Area => (int)m_nAreaIndex;
     public EPetAdventureAreaState AdvState => StateOf(CUIPetAdventureView.Journey(Area)?.tEndTime ?? 0);
 
-    /// <summary>In the very second of the end nobody is there yet.</summary>
-    public static EPetAdventureAreaState StateOf(long end) => end == 0 ? EPetAdventureAreaState.PET_ADV_Ready : GameTimer.GetEndRemainTime(end) switch
-    {
-        < 0 => EPetAdventureAreaState.PET_ADV_Complete,
-        0 => EPetAdventureAreaState.PET_ADV_Ready,
-        _ => EPetAdventureAreaState.PET_ADV_Proceeding,
-    };
+    private static EPetAdventureAreaState StateOf(long end) => end == 0 ? EPetAdventureAreaState.PET_ADV_Ready
+        : GameTimer.GetEndRemainTime(end) > 0 ? EPetAdventureAreaState.PET_ADV_Proceeding : EPetAdventureAreaState.PET_ADV_Complete;
 
     public void AreaState()
     {

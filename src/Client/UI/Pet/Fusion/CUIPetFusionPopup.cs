@@ -20,8 +20,14 @@ internal sealed class CUIPetFusionPopup : CUIBase
 
     public void SetFusionPopupData(EPatGrade grade)
     {
-        m_SelectPetGrade = grade;
         Materials.Clear();
+        ShowGrade(grade);
+    }
+
+    /// <summary>The grade that the cards show; what was chosen stays.</summary>
+    public void ShowGrade(EPatGrade grade)
+    {
+        m_SelectPetGrade = grade;
         SetComposeConfirm();
         ShowMaterials();
     }
@@ -57,6 +63,7 @@ internal sealed class CUIPetFusionPopup : CUIBase
         m_Fusion.Clicked.Add(Fuse);
         m_btnReward.Clicked.Add(Claim);
         m_NewFusionPopup.ACTIVE = false;
+        this.Hear(CNetHandler.s_Instance.PetsDrawn, OnDrawn);
         foreach (CUIPetFusionSlot slot in m_Fussionslot)
         {
             slot.Touched.Add(pet =>
@@ -65,6 +72,16 @@ internal sealed class CUIPetFusionPopup : CUIBase
                 ShowMaterials();
                 List.ShowPage();
             });
+        }
+    }
+
+    /// <summary>After a refusal everything lies there as it was chosen.</summary>
+    private void OnDrawn(CNetHandler.PetDraw draw)
+    {
+        if (draw.Type is PetPickType.Fusion or PetPickType.Fusion_New)
+        {
+            Materials.Clear();
+            ShowMaterials();
         }
     }
 
@@ -109,16 +126,13 @@ internal sealed class CUIPetFusionPopup : CUIBase
     public static void Fuse(FusionMaterials materials, PetPickType type)
     {
         CNetData.s_Instance.m_nPickIndexForFusion = CUIPetFusionResultPopup.DrawOf(type, materials.Grade);
-        CUIManager.s_Instance.OpenWindow(UI_UID.PetFusion_ResultPopup);
         CNetHandler.s_Instance.cs_pet_compose_req(type, materials.Pets);
-        materials.Clear();
     }
 
     private void Claim()
     {
         EPatGrade next = m_SelectPetGrade + 1;
         CNetData.s_Instance.m_nPickIndexForFusion = CUIPetFusionResultPopup.DrawOf(PetPickType.Fusion_Confirm, next);
-        CUIManager.s_Instance.OpenWindow(UI_UID.PetFusion_ResultPopup);
         CNetHandler.s_Instance.cs_pet_compose_confirm_req((int)next);
     }
 }

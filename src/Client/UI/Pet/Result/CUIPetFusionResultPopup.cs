@@ -96,13 +96,6 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup
         m_RestorePet_Info.ActiveSelf = m_pvCost.ACTIVE = m_BonusParent.ActiveSelf = false;
         SetState(EResultState.RE_OPENED);
         m_btnPetRepick.Node.ActiveSelf = m_btnPetPickAgain.Node.ActiveSelf = false;
-        this.Hear(CNetHandler.s_Instance.PetFusionFailed, OnFailed);
-    }
-
-    private void OnFailed(int reason)
-    {
-        Close();
-        CNotice.Show(CLocalization.GetValue(CNetHandler.GetServerErrorLocalText(reason)));
     }
 
     private void SetCheckSkipButton()

@@ -80,8 +80,6 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
         Show();
     }
 
-    public override bool Escape() => m_Provocation.Escape() || base.Escape();
-
     protected override void UIInitial()
     {
         base.UIInitial();

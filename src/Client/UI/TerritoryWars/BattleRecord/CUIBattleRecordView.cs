@@ -44,8 +44,6 @@ internal sealed class CUIBattleRecordView : CUIGroupView
         PvpBadge.Settle();
     }
 
-    public override bool Escape() => m_State.Escape() || base.Escape();
-
     protected override void UIInitial()
     {
         base.UIInitial();

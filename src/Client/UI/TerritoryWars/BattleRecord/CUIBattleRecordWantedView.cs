@@ -44,8 +44,6 @@ internal sealed class CUIBattleRecordWantedView : CUIGroupView
         PvpBadge.Settle();
     }
 
-    public override bool Escape() => m_Sort.Escape() || base.Escape();
-
     protected override void UIInitial()
     {
         base.UIInitial();

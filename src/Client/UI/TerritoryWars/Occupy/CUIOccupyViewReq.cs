@@ -38,8 +38,6 @@ internal sealed class CUIOccupyViewReq : CUIOccupyView
         SetMemberByClass(Data.GetMyPlayerClass());
     }
 
-    public override bool Escape() => ddPlayerClass.Escape() || base.Escape();
-
     protected override void UIInitial()
     {
         base.UIInitial();

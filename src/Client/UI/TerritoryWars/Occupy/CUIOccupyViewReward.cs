@@ -9,8 +9,6 @@ internal sealed class CUIOccupyViewReward : CUIOccupyView
     [Widget] private DropdownField ddMap = null!;
     [Widget] private CUIListView m_listLocalRank = null!;
 
-    public override bool Escape() => ddMap.Escape() || base.Escape();
-
     protected override void UIInitial()
     {
         base.UIInitial();

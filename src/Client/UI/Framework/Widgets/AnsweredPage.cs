@@ -1,0 +1,43 @@
+namespace Tiv;
+
+/// <summary>
+/// A page that asks the server as it opens can say nothing true before the answers have come: until then it is neither
+/// seen nor pressed. Every window's frame and every tab's page has one.
+/// </summary>
+internal sealed class AnsweredPage : Component
+{
+    private static int s_awaited;
+
+    private UIGroup _group = null!;
+    private int _opened;
+    private bool _waits;
+
+    /// <summary>Some page waits; the player sees the sign for it.</summary>
+    public static bool IsAwaited => Clock.Frame - s_awaited is 0 or 1;
+
+    protected override void OnCreate() => _group = Node.Get<UIGroup>() ?? Node.Add<UIGroup>();
+
+    protected override void OnShown()
+    {
+        _opened = Clock.Frame;
+        Look();
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (_waits || Clock.Frame == _opened)
+        {
+            Look();
+        }
+    }
+
+    private void Look()
+    {
+        _waits = CNetHandler.HasInstance && CNetHandler.s_Instance.IsAwaitingSince(_opened) && Node.GetAbove<CUIWindow>() != null;
+        _group.Alpha = _waits ? 0 : 1;
+        if (_waits)
+        {
+            s_awaited = Clock.Frame;
+        }
+    }
+}

@@ -1,0 +1,45 @@
+using static Tiv.EQuestMissionType;
+
+namespace Tiv;
+
+/// <summary>What to do while the story waits for a level: the creatures that are worth fighting by now, and the way to them.</summary>
+internal static class Meanwhile
+{
+    private const float Near = 15;
+
+    /// <summary>Some creatures are fought a little early.</summary>
+    private const int Ahead = 1;
+
+    /// <summary>Empty where nothing fits.</summary>
+    public static string Creature => Hunt() is { } hunt ? Of(hunt).Name : "";
+
+    /// <summary>Fights there; from far away it offers the journey first.</summary>
+    public static void Go()
+    {
+        if (Hunt() is not { } hunt || CGameTable.WarpData.GetValue(hunt.Mission_Warp_Id) is not { } way || !CActorMyPlayer.HasInstance || !CMapManager.HasInstance)
+        {
+            return;
+        }
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        Vector3? place = CMapManager.s_Instance.MapID == hunt.Mission_Map_Id ? CMapManager.s_Instance.FindMonster(hunt.Mission_Batch_Id)?.GetQuestPosition() : null;
+        if (place is { } here && Vector3.Distance(player.Node.Position, here) < Near)
+        {
+            CUIManager.s_Instance.m_UIMainHUD!.UIBattleControl.AutoAttack = true;
+        }
+        else
+        {
+            QuestTravel.Ask(way);
+        }
+    }
+
+    /// <summary>A quest that leads to the strongest of them.</summary>
+    private static CGameTable.SQuestData? Hunt()
+    {
+        int level = CNetData.s_Instance.m_MyPlayer.m_bLevel + Ahead;
+        return CGameTable.QuestData.GetKeyList().Select(CGameTable.QuestData.GetValue)
+            .Where(row => row is { Mission_Type: QMT_KILL, Mission_Batch_Id: not 0, Mission_Warp_Id: not 0 } && Of(row) is { Grade: EMonsterType.MT_NONE } creature && creature.Level <= level)
+            .Cast<CGameTable.SQuestData?>().MaxBy(row => Of(row!.Value).Level);
+    }
+
+    private static CGameTable.SMonsterData Of(in CGameTable.SQuestData row) => CGameTable.MonsterData.GetValue(row.Mission_Clear_Id);
+}

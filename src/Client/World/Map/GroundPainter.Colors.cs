@@ -1,0 +1,112 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using static Tiv.Colors;
+
+namespace Tiv;
+
+/// <summary>
+/// The colours of the ground. There are four million to find, so neighbours in a row are worked out together, by code that is
+/// compiled as well as can be from the start: all would be over before the runtime took notice.
+/// </summary>
+internal sealed partial class GroundPainter
+{
+    private void PaintAll()
+    {
+        int size = _ground.PaintSize;
+        float cells = (float)_ground.Size / size;
+        Parallel.For(0, size, row => PaintRow(row, size, cells));
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private void PaintRow(int row, int size, float cells)
+    {
+        Span<Vector<uint>> paint = MemoryMarshal.Cast<byte, Vector<uint>>(_ground.Paint.AsSpan(row * size * 4, size * 4));
+        for (int i = 0; i < paint.Length; i++)
+        {
+            Lanes column = (Lanes)Vector.CreateSequence(i * Lanes.Count, 1);
+            paint[i] = ColorAt((column + 0.5f) * cells, (row + 0.5f) * cells).Packed;
+        }
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private Colors ColorAt(Lanes x, Lanes z)
+    {
+        Lanes slow = Noise.Layers(x * 0.16f, z * 0.16f, 2, 21);
+        Lanes patch = Noise.Layers(x * 0.8f + slow * 2, z * 0.8f, 3, 22);
+        Lanes fine = Noise.Value(x * 9 + patch * 6, z * 9, 23);
+        Lanes green = _land == null ? 1 : Frayed(_grass, x - 0.5f, z - 0.5f);
+        Colors color = _land?.Color(x, z, patch, fine) ?? default;
+        if (AnyOf(green))
+        {
+            color = Mix(color, Grass(x, z, slow, patch) * (1 + 0.05f * (fine - 0.5f)), green);
+        }
+        if (_land == null || _land.Grows)
+        {
+            color = Mix(color, Rgb(0x4F6E42) * (0.9f + 0.2f * patch), 0.6f * Share(_wood, x - 0.5f, z - 0.5f));
+        }
+        foreach ((GroundCover cover, float[] where) in _covers)
+        {
+            Lanes share = cover == _land ? 0 : cover.Straight ? Noise.Step(0.4f, 0.6f, Share(where, x - 0.5f, z - 0.5f)) : Frayed(where, x - 0.5f, z - 0.5f);
+            if (AnyOf(share))
+            {
+                color = Mix(color, cover.Color(x, z, patch, fine), share);
+            }
+        }
+        Lanes path = Frayed(_path, x - 0.5f, z - 0.5f);
+        if (AnyOf(path))
+        {
+            color = Mix(color, Path(x, z, patch, path), Noise.Step(0, 0.35f, path));
+        }
+        Lanes paving = Frayed(_paving, x - 0.5f, z - 0.5f);
+        if (AnyOf(paving))
+        {
+            color = Mix(color, Paving(x, z, fine), Noise.Step(0, 0.3f, paving));
+        }
+        Lanes height = HeightAt(x, z) + (patch - 0.5f) * 0.2f;
+        color = Mix(color, Rgb(_land?.Bank ?? GroundCover.Sandy), Noise.Step(WaterLevel + 0.24f, WaterLevel + 0.06f, height));
+        return Mix(color, Rgb(0x8FA07A), Noise.Step(WaterLevel - 0.05f, WaterLevel - 0.5f, height));
+    }
+
+    private static bool AnyOf(Lanes share) => Vector.GreaterThanAny<float>(share, Vector<float>.Zero);
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private Lanes HeightAt(Vector<float> x, Vector<float> z)
+    {
+        Span<float> heights = stackalloc float[Lanes.Count];
+        for (int i = 0; i < heights.Length; i++)
+        {
+            heights[i] = _ground.HeightAt(x[i], z[i]);
+        }
+        return new Vector<float>(heights);
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private static Colors Grass(Lanes x, Lanes z, Lanes slow, Lanes patch)
+    {
+        Colors color = Mix(Rgb(0x64934A), Rgb(0x82A856), Noise.Step(0.35f, 0.62f, slow));
+        color = Mix(color, Rgb(0xA0BA66), 0.75f * Noise.Step(0.53f, 0.58f, patch) * Noise.Step(0.3f, 0.6f, slow + 0.1f));
+        color = Mix(color, Rgb(0x4D7D4C), 0.6f * Noise.Step(0.42f, 0.36f, patch));
+        return Mix(color, Rgb(0xB9B46C), 0.35f * Noise.Step(0.62f, 0.75f, Noise.Layers(x * 0.22f, z * 0.22f, 2, 31)));
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private static Colors Path(Lanes x, Lanes z, Lanes patch, Lanes share)
+    {
+        Colors dark = Rgb(0xB58A5C);
+        Colors color = Mix(Rgb(0xCFA877), dark, Noise.Step(0.45f, 0.7f, patch));
+        color = Mix(color, Rgb(0xDDBF92), 0.7f * Noise.Step(0.55f, 0.6f, Noise.Layers(x * 1.3f, z * 1.3f, 2, 33)));
+        color = Mix(color, dark * 0.86f, 0.55f * Noise.Step(0.80f, 0.86f, Noise.Value(x * 5.5f, z * 5.5f, 35)));
+        return Mix(dark * 0.84f, color, Noise.Step(0, 0.9f, share));
+    }
+
+    /// <summary>Rounded stones: a joint runs where the two nearest middles are equally far.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private static Colors Paving(Lanes x, Lanes z, Lanes fine)
+    {
+        const float Stones = 1.45f;
+        (Lanes joint, Vector<int> stoneX, Vector<int> stoneZ) = Noise.Broken(x * Stones, z * Stones, 0.62f, 41);
+        Colors stone = Rgb(0xC9BDA8) * (0.88f + 0.2f * Noise.Hash(stoneX, stoneZ, 43)) * (1 + 0.06f * (fine - 0.5f));
+        stone = Mix(stone, Rgb(0xB9A9B0), 0.5f * Noise.Hash(stoneX, stoneZ, 44) * Noise.Hash(stoneX, stoneZ, 45));
+        return Mix(Rgb(0x8F8271), stone, Noise.Step(0.05f, 0.16f, joint));
+    }
+}

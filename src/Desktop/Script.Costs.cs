@@ -1,0 +1,30 @@
+using System.Globalization;
+using Tiv.Engine;
+
+namespace Tiv.Desktop;
+
+/// <summary>What the game has cost since the last time a script asked. Processor time, bytes and counts mean the same on a busy machine.</summary>
+internal sealed partial class Script
+{
+    private Costs _last;
+
+    private readonly record struct Costs(long Time, TimeSpan Work, long Bytes, int Frames, long FrameBytes, long Triangles)
+    {
+        public static Costs Now() => new(Environment.TickCount64, Environment.CpuUsage.TotalTime, GC.GetTotalAllocatedBytes(), Clock.Frame, GC.GetAllocatedBytesForCurrentThread(), MeshBatches.Triangles);
+    }
+
+    private bool TellCosts(string what)
+    {
+        Costs now = Costs.Now();
+        double seconds = (now.Time - _last.Time) / 1000.0, work = (now.Work - _last.Work).TotalSeconds;
+        int frames = Math.Max(1, now.Frames - _last.Frames);
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"""
+            {what}
+                {work:0.00} s of processor time{(_last == default ? "" : $" in {seconds:0.0} s ({work / seconds:0.0%} of a core)")}, {(now.Bytes - _last.Bytes) / 1e6:0.0} MB allocated
+                a frame: {(now.FrameBytes - _last.FrameBytes) / frames} bytes, {(now.Triangles - _last.Triangles) / frames / 1e6:0.00} million triangles
+                held: {GC.GetTotalMemory(forceFullCollection: true) / 1e6:0} MB managed, {Environment.WorkingSet / 1e6:0} MB resident
+            """));
+        _last = Costs.Now(); // without the collection
+        return true;
+    }
+}

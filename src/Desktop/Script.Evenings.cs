@@ -1,0 +1,212 @@
+using System.Globalization;
+using Tiv.Engine;
+
+namespace Tiv.Desktop;
+
+/// <summary>
+/// Evenings of somebody who does what the screen says: the entries of the quest list, lessons, offers, the shop. Tells when
+/// each level was reached, with what gold and how many falls, and what was new on the way.
+/// </summary>
+internal sealed partial class Script
+{
+    private const float Glance = 0.5f, ShoppingTime = 60, Silence = 1200, NeverLongerThan = 8 * 3600;
+    private const int MostSilences = 3;
+    private const uint Counter = 99901, RedDraught = 20001, StrongRedDraught = 140000102, SevenPools = 1000011;
+    private const int FewDraughts = 8, PackedDraughts = 40, DraughtPrice = 50;
+
+    private readonly HashSet<string> _known = [];
+    private readonly Dictionary<string, float> _lately = [];
+    private float _lastWord, _played, _lastNews, _longestLull, _lullAt;
+    private int _falls, _spent, _silences;
+
+    private static CNetData Own => CNetData.s_Instance;
+    private static CNetData.CPlayerGameData Me => Own.m_MyPlayer;
+    private static CNetHandler Net => CNetHandler.s_Instance;
+
+    /// <summary>False when the level isn't reached: something stands still.</summary>
+    private bool Evenings(int goal)
+    {
+        COption.SleepMode = false; // nobody moves the mouse
+        int level = Me.m_bLevel;
+        Net.SkillLearnt.Add(skill => News($"skill {CGameTable.PlayerSkill.GetValue(skill)?.m_Name}"));
+        Net.QuestRewarded.Add(static news => COption.HighPotionAutoUse |= news.Quest == SevenPools); // Barley says so
+        Net.QuestRewarded.Add(news => Write($"done: {CGameTable.QuestData.GetValue(news.Quest).Sub_Category_Name}"));
+        while (Me.m_bLevel < goal && _played < NeverLongerThan && !App.QuitAsked)
+        {
+            Pass(Glance);
+            _played += Glance;
+            if (Me.m_bLevel > level)
+            {
+                level = Me.m_bLevel;
+                Write($"LEVEL {level} gold {Own.m_PropertyData.Gold} spent {_spent} falls {_falls} power {Me.m_Ability.m_nRealPower}");
+            }
+            if (_played - _lastWord > Silence)
+            {
+                Write($"SILENCE on {Net.MapID}, window {(CUIManager.HasInstance ? CUIManager.s_Instance.GetCurrentWindow?.UID : null)}, quest {CQuestManager.Present?.QuestTargetQuestIndex}, loading {CLoading.Background}");
+                File.WriteAllBytes($"silence-{_silences++}.png", screen.Picture());
+                if (_silences == MostSilences)
+                {
+                    break;
+                }
+            }
+            if (!CLoading.Background && CUIManager.HasInstance && CActorMyPlayer.HasInstance && CMapManager.HasInstance && CMapManager.IsMapStart)
+            {
+                Act(CUIManager.s_Instance);
+            }
+        }
+        Write($"END level {Me.m_bLevel}, longest time without anything new {_longestLull / 60:0.0} minutes, at minute {_lullAt / 60:0}");
+        return Me.m_bLevel >= goal;
+    }
+
+    private void Write(string what)
+    {
+        _lastWord = _played;
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{_played / 60,6:0.0} L{Me.m_bLevel,-2} {what}"));
+    }
+
+    private void News(string what)
+    {
+        if (_known.Add(what))
+        {
+            if (_played - _lastNews > _longestLull)
+            {
+                (_longestLull, _lullAt) = (_played - _lastNews, _played);
+            }
+            _lastNews = _played;
+            Write($"new: {what}");
+        }
+    }
+
+    /// <summary>Not again before so many seconds have gone by.</summary>
+    private bool Again(string what, float seconds)
+    {
+        if (_lately.TryGetValue(what, out float then) && _played - then < seconds)
+        {
+            return false;
+        }
+        _lately[what] = _played;
+        return true;
+    }
+
+    private void Act(CUIManager windows)
+    {
+        SeeNews();
+        if (windows.IsVisible(UI_UID.ConditionalShopPopup))
+        {
+            if (CActorMyPlayer.s_Instance.m_blBattleMode)
+            {
+                Write("AN OFFER in a fight");
+            }
+            windows.CloseWindow(UI_UID.ConditionalShopPopup);
+        }
+        else if (CMessageBox.isVisible)
+        {
+            PressShown("m_YesButton", "m_OkButton");
+        }
+        else if (windows.IsVisible(UI_UID.DeathPopup))
+        {
+            if (Again("fall", 8))
+            {
+                _falls++;
+                Write($"fell, {Own.GetItemTotleCount(RedDraught, true)} + {Own.GetItemTotleCount(StrongRedDraught, true)} draughts in the bag");
+            }
+            PressShown("m_btnConfirm");
+        }
+        else if (windows.IsVisible(UI_UID.QuestDialogue) || windows.IsVisible(UI_UID.QuestAgreePopup) || windows.IsVisible(UI_UID.QuestCompletePopup))
+        {
+            PressShown("m_SkipButton", "m_YesButton", "m_RewardButton");
+        }
+        else if (windows.IsVisible(UI_UID.GuideWindow))
+        {
+            if (Shown("m_Guide_Center")?.Get<UIBox>() is { } shown)
+            {
+                Touch(InputKind.TouchDown, shown.ScreenMiddle);
+                Touch(InputKind.TouchUp, shown.ScreenMiddle);
+            }
+        }
+        else if (windows.GetCurrentWindow is { UseEscape: true } window)
+        {
+            Write($"closes {window.UID}");
+            PressKey(nameof(Key.Escape));
+        }
+        else if (CActorMyPlayer.s_Instance.IsAlive)
+        {
+            Care();
+            GoOn(windows);
+        }
+    }
+
+    private bool PressShown(params string[] names)
+    {
+        foreach (string name in names)
+        {
+            if (Shown(name) is { } node && node.Get<UIBox>() is { } box && IsOnTop(node, box.ScreenMiddle))
+            {
+                Touch(InputKind.TouchDown, box.ScreenMiddle);
+                Touch(InputKind.TouchUp, box.ScreenMiddle);
+                return true;
+            }
+        }
+        return false;
+    }
+
+    private void SeeNews()
+    {
+        News($"place {CGameTable.MapData.GetValue(CMapManager.s_Instance.MapID).Name}");
+        if (CActorMyPlayer.s_Instance.GetAttackTarget() is CActorMonster creature)
+        {
+            News($"creature {creature.GetName()}");
+        }
+    }
+
+    /// <summary>Gear that is offered, points, books, potions.</summary>
+    private void Care()
+    {
+        if (Shown("m_EquipItemObj") != null)
+        {
+            CUIManager.s_Instance.m_UIMainHUD!.OnEquipItem();
+        }
+        if (Me.m_cAP > 0 && UISignal.IsSignal(UISignal.ESignalType.Btn_CharInfo) && Again("points", 30))
+        {
+            short points = Me.m_cAP;
+            short Main(params EPlayerClass[] classes) => classes.Contains(Own.GetMyPlayerClass()) ? points : (short)0;
+            Net.cs_player_ap_use_req(Main(EPlayerClass.PC_WARRIOR, EPlayerClass.PC_LANCER), 0, Main(EPlayerClass.PC_ARCHER, EPlayerClass.PC_ROGUE),
+                Main(EPlayerClass.PC_SORCERESS, EPlayerClass.PC_WARLOCK), Main(EPlayerClass.PC_PALADIN));
+        }
+        foreach (CNetData.CItemData book in Own.m_dicInvenItem.Values.Where(static item => CGameTable.ItemData.GetValue(item.m_item_index) is CGameTable.SItemDataConsumptionSpecial { m_Get_Skill_ID: not 0 and var skill } && !Own.m_dicSkillList.ContainsKey(skill)).ToArray())
+        {
+            if (Again("book", 3))
+            {
+                CUIManager.s_Instance.UseWithCheck(book, false, false);
+            }
+        }
+        ArrangeSkills();
+        int draughts = Own.GetItemTotleCount(RedDraught, true);
+        int wanted = (int)Math.Min(PackedDraughts - draughts, Own.m_PropertyData.Gold / DraughtPrice);
+        if (draughts < FewDraughts && wanted > 5 && Again("shop", 120))
+        {
+            Write($"buys {wanted} draughts");
+            _spent += wanted * DraughtPrice;
+            CQuestManager.s_Instance.EndQuest(0);
+            CUIManager.s_Instance.m_UIMainHUD!.UIBattleControl.AutoAttack = false;
+            _services!.Answers.Run($"gold {-wanted * DraughtPrice}");
+            _services!.Answers.Run($"give {RedDraught} {wanted}");
+            _services!.Answers.Run("teleport 35,13");
+            Pass(ShoppingTime); // the way to the counter and back
+            _played += ShoppingTime;
+        }
+    }
+
+    private void ArrangeSkills()
+    {
+        foreach (uint skill in Own.m_dicSkillList.Keys.Where(static skill => skill > 100 && CGameTable.PlayerSkill.GetValue(skill) is { m_Skill_Type: not ESkillType.ST_Passive }
+            && !Own.QuickSlots.Values.Any(slot => slot.m_nIndex == skill)))
+        {
+            int free = Enumerable.Range(0, 8).First(static place => !Own.QuickSlots.Values.Any(slot => slot.m_nSlot == place && slot.m_nIndex != 0));
+            if (Again($"slot {skill}", 5))
+            {
+                Net.cs_quickslot_new_req(free, (int)QuickSlotButton.ESlotType.ST_SKILL, skill, skill);
+            }
+        }
+    }
+}

@@ -1,0 +1,208 @@
+using System.Globalization;
+using System.Numerics;
+using System.Text.RegularExpressions;
+using Tiv.Engine;
+
+namespace Tiv.Desktop;
+
+/// <summary>What must hold whatever a player does.</summary>
+internal sealed partial class Script
+{
+    private const int ToldDeeds = 25;
+    private const double LookEvery = 90;
+    private const double LongestHalt = 30;
+
+    private static readonly EPropertType[] s_paidWith = [EPropertType.GOLD, EPropertType.DIA, EPropertType.HONOR_COIN, EPropertType.GUILD_COIN, EPropertType.MILEAGE, EPropertType.WORLD_COIN, EPropertType.SEASON_COIN, EPropertType.REDGEM];
+
+    private readonly Queue<string> _deeds = [];
+    private readonly HashSet<string> _findings = [];
+
+    /// <summary>Since when the player can do nothing, and why.</summary>
+    private (string Why, double Since) _halt = ("", 0);
+    private Action? _watch;
+    private int _seed;
+
+    private void BeginToWatch(int seed)
+    {
+        _seed = seed;
+        _watch = WatchForHalts;
+        EngineLog.Sink = (level, text) =>
+        {
+            if (level == LogLevel.Error || text.Contains("Local world:", StringComparison.Ordinal) || text.Contains("Nobody answers", StringComparison.Ordinal))
+            {
+                Loop.Post(() => Find(text));
+            }
+        };
+    }
+
+    private void EndWatch()
+    {
+        _watch = null;
+        EngineLog.Sink = null;
+    }
+
+    private void Note(string deed)
+    {
+        if (deed.Length > 0)
+        {
+            _deeds.Enqueue($"{Clock.RealNow:F1} {deed}");
+            if (_deeds.Count > ToldDeeds)
+            {
+                _deeds.Dequeue();
+            }
+        }
+    }
+
+    /// <summary>Tells it once, with the way there.</summary>
+    private void Find(string what)
+    {
+        string kind = Numbers().Replace(what.Split('\n')[0].Split(" was ")[0], "#");
+        if (!_findings.Add(kind))
+        {
+            return;
+        }
+        string picture = $"{Path.GetFileNameWithoutExtension(file)}-{_seed}-{_findings.Count}.png";
+        Console.Error.WriteLine($"Found with seed {_seed} after {Clock.RealNow:F0} s, see {picture}: {what}\n  {string.Join("\n  ", _deeds)}");
+        File.WriteAllBytes(picture, screen.Picture());
+    }
+
+    private void WatchForHalts()
+    {
+        if (Clock.Frame % 10 != 0)
+        {
+            return;
+        }
+        string why = CLoading.Background ? "the loading picture" : CLoading.Circle ? "the waiting circle"
+            : CUIResources.HasInstance && CUIResources.s_Instance.FadeImage is { Node.Active: true, Color.A: > 0.9f } ? "a black picture"
+            : Scenes.Roots.Any(static root => root.ActiveBelow<IPointer>().Any(static taker => taker.TakesTaps)) ? "" : "a screen with nothing to press";
+        if (why != _halt.Why)
+        {
+            _halt = (why, Clock.RealNow);
+        }
+        else if (why.Length > 0 && Clock.RealNow - _halt.Since > LongestHalt)
+        {
+            Find($"Nothing but {why} for {LongestHalt} s");
+        }
+    }
+
+    /// <summary>Closes everything, tries to walk, and compares with what the world knows.</summary>
+    private void LookAround()
+    {
+        if (!IsInWorld || !GoHome())
+        {
+            return;
+        }
+        Pass(1);
+        if (_services!.Differences() is { Length: > 0 } differences)
+        {
+            Pass(3); // something was still on its way
+            differences = _services.Differences();
+            if (differences.Length > 0)
+            {
+                Find($"The world knows it better: {differences}");
+            }
+        }
+        TryToWalk();
+    }
+
+    /// <summary>With the back key alone.</summary>
+    private bool GoHome()
+    {
+        MendLine();
+        Until(static () => !CLoading.Background && !CSceneLoadManager.s_blLoading);
+        for (int tries = 0; tries < 3 * Ways && CUIManager.HasInstance && (CMessageBox.isVisible || CUIManager.s_Instance.GetCurrentWindow != null); tries++)
+        {
+            Until(static () => !CLoading.Circle);
+            if (CUIManager.s_Instance.GetCurrentWindow is { } stays && (!stays.UseEscape || s_stay.Contains(stays.UID)))
+            {
+                stays.Close();
+            }
+            PressKey(nameof(Key.Escape));
+            Pass(Moment);
+        }
+        if (!CUIManager.HasInstance || CLoading.Background)
+        {
+            return false;
+        }
+        if (CMessageBox.isVisible || CUIManager.s_Instance.GetCurrentWindow != null)
+        {
+            Find($"{(CMessageBox.isVisible ? "A box" : CUIManager.s_Instance.GetCurrentWindow?.UID)} can't be left with the back key");
+            return false;
+        }
+        return true;
+    }
+
+    private void MendLine() => TellOne("late 0");
+
+    private void TryToWalk()
+    {
+        for (int tries = 0; tries < 3 * Ways; tries++)
+        {
+            if (!IsInWorld || !CActorMyPlayer.HasInstance || !CActorMyPlayer.s_Instance.CanMove || CMessageBox.isVisible || CUIManager.s_Instance.GetCurrentWindow != null)
+            {
+                return;
+            }
+            Vector3 from = CActorMyPlayer.s_Instance.Node.Position;
+            Push(1);
+            if (!CActorMyPlayer.HasInstance || Vector3.Distance(from, CActorMyPlayer.s_Instance.Node.Position) > 0.3f)
+            {
+                return;
+            }
+        }
+        Find($"The character can't walk from {CActorMyPlayer.s_Instance.Node.Position} on map {CMapManager.s_Instance.MapID}");
+    }
+
+    private static Dictionary<EPropertType, long> Money() => s_paidWith.ToDictionary(static kind => kind, static kind => CNetData.s_Instance.m_PropertyData.GetProperty(kind));
+
+    /// <summary>With nothing between the digits of a number.</summary>
+    private static string AllWords() => string.Join('|', Scenes.Roots.SelectMany(static root => root.ActiveBelow<Label>()).Select(static label => label.Text.Replace(",", "", StringComparison.Ordinal)));
+
+    /// <summary>Whatever was paid stood on the screen before.</summary>
+    private void CheckPrice(Dictionary<EPropertType, long> before, string read)
+    {
+        foreach ((EPropertType kind, long now) in Money())
+        {
+            long paid = before[kind] - now;
+            if (paid > 0 && now > 0 && !read.Contains(paid.ToString(CultureInfo.InvariantCulture), StringComparison.Ordinal))
+            {
+                Find($"{paid} {kind} were paid, and no such price was shown");
+            }
+        }
+    }
+
+    /// <summary>Leaves the world and comes back: nothing may have been known only here.</summary>
+    private string? SignInAnew()
+    {
+        if (!IsInWorld || !GoHome())
+        {
+            return null;
+        }
+        MendLine();
+        Pass(3);
+        uint player = CNetData.s_Instance.MyPlayerID;
+        Dictionary<string, string> before = Known();
+        Note("sign in anew");
+        CGameManager.s_Instance.BackToLogin();
+        if (!Until(static () => !IsInWorld) || !Enter(""))
+        {
+            Find("There is no way back into the world after a new sign-in");
+            return "";
+        }
+        Pass(3);
+        foreach ((string place, string now) in player == CNetData.s_Instance.MyPlayerID ? Known() : [])
+        {
+            if (before.TryGetValue(place, out string? known) && known != now)
+            {
+                Find($"{place} was {known}, and is {now} after a new sign-in");
+            }
+        }
+        return "";
+    }
+
+    /// <summary>By place, without an order. What is only asked for by windows isn't there on both sides.</summary>
+    private static Dictionary<string, string> Known() => StateText.Of(Life.Character, CNetData.s_Instance).Where(static line => !line.Key.EndsWith(".Count", StringComparison.Ordinal))
+        .GroupBy(static line => Numbers().Replace(line.Key, "").Replace("k__BackingField", "", StringComparison.Ordinal), static line => line.Value).ToDictionary(static place => place.Key, static place => string.Join(", ", place.Order(StringComparer.Ordinal)));
+
+    [GeneratedRegex(@"\d+")]
+    private static partial Regex Numbers();
+}

@@ -1,0 +1,225 @@
+using System.Numerics;
+using static Tiv.EQuestMissionType;
+
+namespace Tiv.Desktop;
+
+/// <summary>The quest list pressed from top to bottom, and what its lessons ask for done as their hints say.</summary>
+internal sealed partial class Script
+{
+    private const float StandsStillAfter = 240, LongestLesson = 1800;
+    private const uint Quince = 422, QuincesCounter = 1, Turnip = 461, TurnipsOldThings = 161, Tempering = 20021, FerrymansChest = 20012;
+
+    private (uint Quest, uint Count, uint Map, float Since) _progress;
+
+    private void GoOn(CUIManager windows)
+    {
+        CUIQuestHUD list = windows.m_UIMainHUD!.UIQuestHUD;
+        CQuestManager quests = CQuestManager.s_Instance;
+        if (quests.QuestTargetOn && quests.m_QuestTarget.m_QuestHUDSlot is { Select: true })
+        {
+            Watch(quests);
+            return;
+        }
+        EQuestType[] order = [EQuestType.QT_MAIN, EQuestType.QT_SUB, EQuestType.QT_EVENT];
+        foreach (EQuestType type in order)
+        {
+            if (list.GetQuestTypeSlot(type) is not { QuestIndex: not 0 } slot || quests.FindQuestData(slot.QuestIndex) is not { } quest || _givenUp.Contains(slot.QuestIndex))
+            {
+                continue;
+            }
+            News($"quest {quest.m_QuestTable.Sub_Category_Name}");
+            if (quest.m_eQuestState == EQuestState.QS_ING && quest.Step is { Batch: 0 } && Lesson(quest.m_QuestTable))
+            {
+                if (Again($"lesson {slot.QuestIndex}", float.MaxValue))
+                {
+                    _lately[$"since {slot.QuestIndex}"] = _played;
+                }
+                else if (_played - _lately[$"since {slot.QuestIndex}"] > LongestLesson)
+                {
+                    GiveUp(slot.QuestIndex, quest.m_QuestTable.Sub_Category_Name);
+                }
+            }
+            else if (Again("quest list", 2))
+            {
+                list.OnClickSlot(slot);
+            }
+            return;
+        }
+        Hunt();
+    }
+
+    /// <summary>The waiting chapter says where.</summary>
+    private void Hunt()
+    {
+        CUIManager windows = CUIManager.s_Instance;
+        if (Again("waiting chapter", 30) && CActorMyPlayer.s_Instance.GetAttackTarget() == null)
+        {
+            if (CQuestManager.NextChapter != null && windows.m_UIMainHUD!.UIQuestHUD.GetQuestTypeSlot(EQuestType.QT_MAIN) is { QuestIndex: 0 } waiting)
+            {
+                windows.m_UIMainHUD.UIQuestHUD.OnClickSlot(waiting);
+            }
+            else
+            {
+                Meanwhile.Go();
+            }
+        }
+        else if (CActorMyPlayer.s_Instance is { ProcessAuto: CActorMyPlayer.EAutoType.AT_NONE, IsTargetMoving: false } && Again("auto", 5))
+        {
+            windows.m_UIMainHUD!.UIBattleControl.AutoAttack = true;
+        }
+    }
+
+    private readonly HashSet<uint> _givenUp = [];
+
+    private void GiveUp(uint quest, string name)
+    {
+        CQuestManager.SQuestTarget target = CQuestManager.s_Instance.m_QuestTarget;
+        Write($"STANDS STILL: {name}, {target.QuestState}, on its way to {target.m_vMovePos}, stands at {CActorMyPlayer.s_Instance.Node.Position}, {CActorMyPlayer.s_Instance.ProcessAuto}");
+        File.WriteAllBytes($"still-{quest}.png", screen.Picture());
+        _givenUp.Add(quest);
+        CQuestManager.s_Instance.EndQuest(quest);
+    }
+
+    private void Watch(CQuestManager quests)
+    {
+        CQuestManager.SQuestTarget target = quests.m_QuestTarget;
+        News($"quest {target.m_QuestData!.m_QuestTable.Sub_Category_Name}");
+        (uint, uint, uint) now = (target.QuestIndex * 10 + (uint)target.QuestState, target.m_QuestData.m_NetQuestData.m_nCnt, CMapManager.s_Instance.MapID);
+        if (now != (_progress.Quest, _progress.Count, _progress.Map))
+        {
+            _progress = (now.Item1, now.Item2, now.Item3, _played);
+        }
+        else if (_played - _progress.Since > StandsStillAfter)
+        {
+            GiveUp(target.QuestIndex, target.m_QuestData.m_QuestTable.Sub_Category_Name);
+        }
+    }
+
+    /// <summary>False for a mission that the character does by itself.</summary>
+    private bool Lesson(CGameTable.SQuestData row)
+    {
+        if (row.Mission_Type is not (QMT_ITEM_EQUIP or QMT_ITEM_USE or QMT_SKILL or QMT_PET_SUMMON_CNT or QMT_ITEM_BUY or QMT_ENCHANT_ITEM or QMT_MAKE_ITEM or QMT_MAKE_ITEM_GRADE or QMT_ITEM_SELL or QMT_ITEM_DISSOLVE) && row is not { Mission_Type: QMT_ENTER_SCENE, Mission_Map_Id: 0 })
+        {
+            return false;
+        }
+        if (!Again("hand", 4))
+        {
+            return true;
+        }
+        switch (row.Mission_Type)
+        {
+            case QMT_ITEM_EQUIP:
+                Use(static item => CGameTable.ItemData.GetValue(item.m_item_index) is { Equip_Slot: EItemEquipSlot.IES_WEAPON } weapon && weapon.IsUseClass());
+                break;
+            case QMT_ITEM_USE:
+                Use(item => item.m_item_index == row.Mission_Clear_Id);
+                break;
+            case QMT_SKILL:
+                if (Own.QuickSlots.Values.FirstOrDefault(slot => slot.m_nIndex == row.Mission_Clear_Id) is { } place)
+                {
+                    CUIManager.s_Instance.m_UIMainHUD!.UIQuickSlotManager.GetQuickSlot(place.m_nSlot)!.Use(bUserInput: true);
+                }
+                break;
+            case QMT_PET_SUMMON_CNT:
+                Use(static item => CGameTable.ItemData.GetValue(item.m_item_index)?.ItemSubType == EItemSubType.ICT_PET_CARD);
+                break;
+            case QMT_ITEM_BUY:
+                if (GoTo(Quince))
+                {
+                    Net.cs_shop_buy_list_req(Quince, QuincesCounter, [(3u, row.Mission_Clear_Count)]);
+                }
+                break;
+            case QMT_ITEM_SELL:
+                if (GoTo(Turnip))
+                {
+                    Net.cs_shop_sell_list_req(TurnipsOldThings, [.. Own.m_dicInvenItem.Values.Where(static item => item.m_cCnt >= 5).Take(1).Select(static item => new CNetData.CItemSimpleDataUID { m_lItemUID = item.m_item_uid, m_nItemCnt = 5 })]);
+                }
+                break;
+            case QMT_ENCHANT_ITEM:
+                if (Own.m_dicInvenItem.Values.FirstOrDefault(static item => item.m_item_index == FerrymansChest) is { } chest)
+                {
+                    Net.cs_item_use_req(chest.m_item_uid, 1);
+                }
+                if (Own.m_dicInvenItem.Values.FirstOrDefault(static item => item.m_item_index == Tempering) is not { } scroll)
+                {
+                    if (GoTo(Quince))
+                    {
+                        Net.cs_shop_buy_list_req(Quince, QuincesCounter, [(4u, 1)]);
+                        _spent += 1000;
+                    }
+                }
+                else
+                {
+                    Net.cs_item_enchant_req(Me.EquipItemList[(int)EItemEquipSlot.IES_WEAPON], scroll.m_item_uid);
+                }
+                break;
+            case QMT_MAKE_ITEM:
+                Make(row.Mission_Clear_Id == 0 ? Tempering : row.Mission_Clear_Id);
+                break;
+            case QMT_MAKE_ITEM_GRADE:
+                CGameTable.SItemMake next = Recipes.First(recipe => (int)CGameTable.ItemData.GetValue(recipe.Item_Id)!.Grade == row.Mission_Clear_Id && CGameUtility.IsUseClass(recipe.Use_Class));
+                if (CanMake(next))
+                {
+                    Net.cs_item_unequip_req((int)EItemEquipSlot.IES_WEAPON); // it becomes the new one
+                }
+                Make(next.Item_Id);
+                break;
+            case QMT_ENTER_SCENE:
+                TowerOfChallengerDataHelper.Enter(1);
+                break;
+            case QMT_ITEM_DISSOLVE:
+                Net.cs_item_dissolve_req([.. Own.m_dicInvenItem.Values.Where(static item => CGameTable.ItemData.GetValue(item.m_item_index) is CGameTable.SItemDataWeapon && !Me.EquipItemList.Contains(item.m_item_uid)).Take(1).Select(static item => item.m_item_uid)]);
+                break;
+        }
+        return true;
+    }
+
+    private static IEnumerable<CGameTable.SItemMake> Recipes => new uint[] { 10071, 10072, 10073, 10074, 10075, 10076, 10077 }.Select(static thing => CGameTable.ItemMake.GetValue(thing, 0)!);
+
+    private static IEnumerable<(int Place, CGameTable.CItemMakeMaterialSubData Way)> MaterialsOf(CGameTable.SItemMake recipe) => recipe.MaterialDatas.Select(static (material, place) => (place, material.SubDatas[0]));
+
+    private static ulong StackOf(uint thing) => Own.m_dicInvenItem.Values.FirstOrDefault(item => item.m_item_index == thing)?.m_item_uid ?? 0;
+
+    private static bool CanMake(CGameTable.SItemMake recipe) =>
+        recipe.MoneyValue <= Own.m_PropertyData.Gold && MaterialsOf(recipe).All(static way => Own.m_dicInvenItem.Values.Where(item => item.m_item_index == way.Way.ItemID).Sum(static item => item.m_cCnt) >= way.Way.ItemCount);
+
+    /// <summary>Hunts for what is missing.</summary>
+    private void Make(uint thing)
+    {
+        CGameTable.SItemMake recipe = CGameTable.ItemMake.GetValue(thing, 0)!;
+        (int place, CGameTable.CItemMakeMaterialSubData way)[] ways = [.. MaterialsOf(recipe)];
+        if (!CanMake(recipe) || ways.Any(static way => Me.EquipItemList.Contains(StackOf(way.way.ItemID))))
+        {
+            Hunt();
+            return;
+        }
+        Write($"makes {CGameTable.ItemData.GetValue(thing)!.m_Name} for {recipe.MoneyValue}");
+        _spent += recipe.MoneyValue;
+        Net.cs_item_make_req(thing, 0, 1, [.. ways.Select(static way => new CNetData.MakeMaterial(way.place, way.way.ItemID, StackOf(way.way.ItemID)))]);
+    }
+
+    private static void Use(Func<CNetData.CItemData, bool> which)
+    {
+        if (Own.m_dicInvenItem.Values.FirstOrDefault(item => !Me.EquipItemList.Contains(item.m_item_uid) && which(item)) is { } found)
+        {
+            CUIManager.s_Instance.UseWithCheck(found, blAutoUse: false, blQuickSlot: false);
+        }
+    }
+
+    /// <summary>To somebody in Lateferry; true once there.</summary>
+    private bool GoTo(uint placement)
+    {
+        if (CMapManager.s_Instance.MapID != 4)
+        {
+            Net.cs_zone_warp_cost_req(1);
+            return false;
+        }
+        Vector3 place = CMapManager.s_Instance.FindNpc(placement)!.GetPosition();
+        if (Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, place) < 4)
+        {
+            return true;
+        }
+        CActorMyPlayer.s_Instance.MoveTargetPosition(place, 2, findPath: true);
+        return false;
+    }
+}

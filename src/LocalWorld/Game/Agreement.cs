@@ -1,0 +1,32 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>What a client in the same program holds of its character, beside the record. Only for a stepped world that has been still for a moment.</summary>
+internal static class Agreement
+{
+    /// <summary>Empty when both say the same.</summary>
+    public static string Differences(Hero hero, CNetData client)
+    {
+        List<string> all = [];
+        foreach (EPropertType kind in (EPropertType[])[EPropertType.GOLD, EPropertType.DIA, .. Purse.Coins])
+        {
+            Compare($"{kind}", hero.Purse[kind], client.m_PropertyData.GetProperty(kind));
+        }
+        Dictionary<ulong, Belonging> bag = hero.Character.Bag.ToDictionary(static thing => thing.Uid);
+        foreach (ulong uid in bag.Keys.Union(client.m_dicInvenItem.Keys))
+        {
+            Belonging? thing = bag.GetValueOrDefault(uid);
+            CNetData.CItemData? known = client.m_dicInvenItem.GetValueOrDefault(uid);
+            Compare($"Thing {uid}", (thing?.Index, thing?.Count, thing?.Enchant), (known?.m_item_index, known?.m_cCnt, known?.m_cPower));
+        }
+        Compare("Health", hero.Health, CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.EnterActor?.CurHP : null);
+        return string.Join("; ", all);
+
+        void Compare<T>(string what, T record, object? known)
+        {
+            if ($"{record}" != $"{known}")
+            {
+                all.Add($"{what} {record}, here {known}");
+            }
+        }
+    }
+}

@@ -1,0 +1,20 @@
+using Tiv.Content.Figures;
+
+namespace Tiv;
+
+public class FigureTests
+{
+    [Fact]
+    public void ASmallFigureHasTheSameShapeWithHalfTheTriangles()
+    {
+        MeshData made = Heads.Make("head", new Content.Figures.Face("f2c49c", "a8452c", HairCut.Long));
+        MeshData head = Assert.Single(ModelFile.Read(ModelFile.Write(new ModelData(Human.Body.Skeleton, [made], []))).Parts);
+        Assert.InRange(head.Far!.Indices.Length, 1, head.Indices.Length / 2);
+        (Vector3 low, Vector3 high) = Reach(head);
+        (Vector3 farLow, Vector3 farHigh) = Reach(head.Far);
+        Assert.InRange(Vector3.Distance(low, farLow) + Vector3.Distance(high, farHigh), 0, 0.05f);
+    }
+
+    private static (Vector3, Vector3) Reach(MeshData mesh) =>
+        (mesh.Vertices.Select(static vertex => vertex.Position).Aggregate(Vector3.Min), mesh.Vertices.Select(static vertex => vertex.Position).Aggregate(Vector3.Max));
+}
