@@ -142,11 +142,7 @@ internal sealed class CUIDomainBattleView_New : CUIBattleBidView
             : domain.m_nCnt > 0 ? Format("Text_BeingBidGuide", domain.m_nCnt) : GetValue("Text_Empty_NoBidInfo");
         (EBidState state, bool open, string caption) = DomainBoard.Judge(domain.m_eDomainBattleState, domain.m_eMyBidState);
         bool held = domain.m_chOwnerGuildName.Length > 0 && domain.m_chOwnerGuildName == Data.GetGuildName();
-        VisibleBidState(state, Format(state == EBidState.E_BidFail ? "Text_DomainFailWinningBidGuideMsg" : "Text_DomainSuccessWinning", MapName(domain.m_nDomainIndex)), domain.m_eDomainBattleState == DOMAIN_WAR_END ? 0 : domain.m_lMyGuildBidGold);
-        if (held && state == EBidState.E_BidNone)
-        {
-            m_txtBidMessage.Node.ActiveSelf = false; // who holds it defends it without a bid
-        }
+        VisibleBidState(state, Format(state == EBidState.E_BidFail ? "Text_DomainFailWinningBidGuideMsg" : "Text_DomainSuccessWinning", MapName(domain.m_nDomainIndex)), domain.m_eDomainBattleState == DOMAIN_WAR_END ? 0 : domain.m_lMyGuildBidGold, needsBid: !held);
         bool ours = open && held;
         SetActiveBidButton(open && !ours && (Data.nMyBidDomainIndex == 0 || Data.nMyBidDomainIndex == domain.m_nDomainIndex) && Data.IsGuildPosition((EGuildUserPosition)Rules.Domain_Declare), ours ? "Text_UnderOccupation" : caption);
         SetTimeBidRemainTime(going ? domain.m_lEndBidTime : 0, domain.m_bExtensionBidTime);
