@@ -25,6 +25,9 @@ internal sealed partial class CNetHandler
     /// <summary>Something new lies in the bag.</summary>
     public Signal<CNetData.CItemData> ItemGained { get; } = new();
 
+    /// <summary>A new stack, or more on one that was there.</summary>
+    public Signal<(uint Item, int Count)> ThingsGained { get; } = new();
+
     /// <summary>The thing is being put on.</summary>
     public Signal<ulong> ItemWorn { get; } = new();
     public Signal<ulong> ItemUsed { get; } = new();
@@ -320,6 +323,7 @@ internal sealed partial class CNetHandler
 
     private void TellGain(uint item, int count)
     {
+        ThingsGained.Raise((item, count));
         if (CGameTable.ItemData.GetValue(item) is { } row)
         {
             ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_ITEM, row.m_Stack_Count == 1 ? CLocalization.Format("msg_item_pickup", row.m_Name) : CLocalization.Format("msg_item_pickup_Stack", row.m_Name, count));
