@@ -243,6 +243,10 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         }
         if (m_dicQuestList.TryGetValue(type, out QuestData? quest))
         {
+            if (quest == m_QuestTarget.m_QuestData && quest.m_nQuestIndex != record.m_nQuestIdx)
+            {
+                EndQuest(0); // the way led to the one before
+            }
             Unmark(quest);
         }
         else
