@@ -43,6 +43,24 @@ public sealed class CastleTests
         Assert.Contains(player.Seen, static msg => msg.MsgID == Protocol.SC_POST_BOX_ADD_NOTI);
     }
 
+    [Fact]
+    public void ARuinedGateIsMendedForGoldOnly()
+    {
+        const uint Yard = 10198;
+        using var world = new TestWorld("captain");
+        using var player = new LocalWorldPlayer(world).Enter();
+        Assert.True(world.Answers.Run("castle take"));
+        player.GoTo(Yard, 0);
+        Assert.True(world.Answers.Run("yard fell"));
+        player.Send(Protocol.CS_ZONE_CASTLE_NORMAL_WALL_OPEN_REQ, msg => Add(msg, (int)player.Uid, 1));
+        CNetMsg moved = player.Expect(Protocol.SC_ZONE_CASTLE_NORMAL_WALL_OPEN_ACK);
+        Assert.Equal((0, 0, ERR_CASTLE_NORMAL_ALAEDY_OPEN), (moved.GetInt(), moved.GetInt(), (Protocol.ErrorCode)moved.GetInt()));
+        long gold = player.Hero.Purse[EPropertType.GOLD];
+        player.Send(Protocol.CS_ZONE_CASTLE_NORMAL_OBJ_REGEN_REQ, msg => Add(msg, (int)player.Uid, 0, 0));
+        player.Expect(Protocol.SC_ZONE_CASTLE_NORMAL_OBJ_REGEN_ACK);
+        Assert.Equal(gold - 500, player.Hero.Purse[EPropertType.GOLD]);
+    }
+
     /// <summary>Whoever belongs to no side can fight for one, and for one only.</summary>
     [Fact]
     public void AHelperIsHiredByOneSide()

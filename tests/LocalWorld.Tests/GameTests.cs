@@ -61,6 +61,29 @@ public sealed class GameTests : IDisposable
         Assert.Equal((lines > 0 ? 1 : 0, lines > 0 ? 0 : 15), (board.m_nTotalCompleteCount, board.m_nTotalGachaCount));
     }
 
+    /// <summary>Ten prizes lie on the line: a new board has to wait for them, and a new day hands them over.</summary>
+    [Fact]
+    public void NothingThatWasWonIsLostWithItsBoard()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        player.Send(Protocol.CS_BINGO_GACHA_REQ, static msg =>
+        {
+            msg.Add((int)EBingoCostType.DIA);
+            msg.Add(true);
+        });
+        Assert.Equal((0, 10), (player.Expect(Protocol.SC_BINGO_GACHA_ACK) is var drawn ? drawn.GetInt() : -1, drawn.GetInt()));
+        int diamonds = player.Hero.Account.Diamonds;
+        player.Send(Protocol.CS_BINGO_BOARD_CHANGE_REQ);
+        Assert.Equal(((int)Protocol.ErrorCode.ERR_EXIST_ACHIEVE_REWARD, diamonds), (player.Expect(Protocol.SC_BINGO_BOARD_CHANGE_ACK).GetInt(), player.Hero.Account.Diamonds));
+        int things = Things();
+        player.Hero.Character.Bingo.Day--;
+        player.Send(Protocol.CS_BINGO_DATA_REQ);
+        Assert.DoesNotContain(CNetData.BingoSlotState.BSS_REWARD, player.Expect(Protocol.SC_BINGO_DATA_ACK).Get<CNetData.StBingoBoardData>().m_listNormalSlot);
+        Assert.InRange(Things() - things, 10, 30);
+
+        int Things() => player.Hero.Character.Bag.Sum(static thing => thing.Count);
+    }
+
     [Fact]
     public void WhoFindsAllPairsMayEndAtOnceAndIsPaidOnce()
     {

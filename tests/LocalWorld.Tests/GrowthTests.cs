@@ -165,6 +165,22 @@ public sealed class GrowthTests
         Assert.Equal(expected, player.Expect(Protocol.SC_ZONE_SELECT_ACK).GetInt());
     }
 
+    /// <summary>Three minutes after somebody came, the clock of the floor is over for them.</summary>
+    [Fact]
+    public void AFloorOfTheTowerIsLostWhenItsTimeIsOver()
+    {
+        using var world = new TestWorld("smith");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        player.GoTo(1001, 0);
+        for (int second = 0; second < 175; second++)
+        {
+            player.Hero.Health = player.Hero.MaxHealth;
+            world.World.Pass(1);
+        }
+        Assert.Equal((int)ERR_ZONE_FAIL_OVERTIME, player.Expect(Protocol.SC_ZONE_CLEAR_ACK).GetInt());
+        player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
+    }
+
     private static ulong Uid(List<CNetData.CItemData> bag, uint index) => bag.First(item => item.m_item_index == index).m_item_uid;
 
     private static void Add(CNetMsg msg, ulong first, ulong second)

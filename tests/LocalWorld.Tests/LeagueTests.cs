@@ -106,6 +106,24 @@ public sealed class LeagueTests
         Assert.Equal(1, points);
     }
 
+    [Fact]
+    public void MostPointsWinABridge()
+    {
+        using var world = new TestWorld("hand");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        world.Answers.Run("bridges start");
+        for (int steps = 0; steps < 4; steps++)
+        {
+            world.Answers.Run("bridges next");
+        }
+        player.Send(Protocol.CS_WORLD_SIEGE_WAR_ROUND_INFO_REQ);
+        CNetMsg told = player.Expect(Protocol.SC_WORLD_SIEGE_WAR_ROUND_INFO_ACK);
+        told.GetInt();
+        CNetData.CWorldSiegeWarDataInfo[] fought = [.. told.GetList<CNetData.LeagueRound<CNetData.CWorldSiegeWarDataInfo>>().SelectMany(static round => round.Matches).Where(static match => match.m_nWinGuildUID != 0)];
+        Assert.NotEmpty(fought);
+        Assert.All(fought, static match => Assert.Equal(match.m_listWarGuildTeamInfo.Max(static team => team.m_nOccupyPoint), match.m_listWarGuildTeamInfo.First(team => team.m_nGuildID == match.m_nWinGuildUID).m_nOccupyPoint));
+    }
+
     /// <summary>From the town into a round that has begun.</summary>
     private static void Fight(TestWorld world, LocalWorldPlayer player, string? start, uint map)
     {

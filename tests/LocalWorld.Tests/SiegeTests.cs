@@ -59,7 +59,7 @@ public sealed class SiegeTests
         Fell(world, MyLantern);
         Assert.Equal(0, player.Expect(Protocol.SC_ZONE_SIEGEWARFARE_RESULT_ACK).GetInt());
         Assert.Equal((ERR_LOSE_SIEGEWARFARE, Town), WayHome(player));
-        Assert.Equal((int)ERR_SIEGEWARFARE_NO_JOIN_GUILD, MayEnter(player));
+        Assert.Equal((int)ERR_SIEGEWARFARE_ALREDY_END, MayEnter(player)); // nobody invites it to join others as a helper
     }
 
     [Fact]

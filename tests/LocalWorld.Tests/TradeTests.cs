@@ -29,6 +29,18 @@ public sealed class TradeTests : IDisposable
         Assert.Contains(player.Seen, static msg => msg.MsgID == Protocol.SC_ITEM_ADD_ACK);
     }
 
+    /// <summary>The lamp pass and the season's: a second one would bring nothing while the first runs.</summary>
+    [Theory]
+    [InlineData(15103)]
+    [InlineData(16111)]
+    public void APassIsSoldOnce(uint pass)
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Assert.Equal(0, Buy(player, pass, 1).Result);
+        int diamonds = player.Hero.Account.Diamonds;
+        Assert.Equal(((int)Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT, diamonds), (Buy(player, pass, 1).Result, player.Hero.Account.Diamonds));
+    }
+
     [Theory]
     [InlineData(163, 463, 16303, 3, 0)]
     [InlineData(163, 463, 16303, 6, (int)Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT)] // five a day

@@ -70,6 +70,9 @@ internal sealed partial class CNetData
         public int nAuctionIndex { get; set; }
         public EBidState nBidState { get; set; }
 
+        /// <summary>My bid was the last.</summary>
+        public bool IsMine { get; set; }
+
         public enum EBidState { Waits, Runs, Over }
 
         /// <summary>When the bidding for it ends.</summary>

@@ -207,6 +207,7 @@ internal sealed partial class CNetHandler
         if (ForSale(msg.GetInt()) is { } thing)
         {
             (thing.nBidCost, thing.nBidState) = (msg.GetInt(), Over);
+            thing.IsMine = thing.nBidCost > 0 && thing.nBidCost == CrossBoss.m_CurentAuctionBidCost;
         }
         CrossWorldBossTold.Raise(ECrossWorldBossNews.SaleEvent);
     }

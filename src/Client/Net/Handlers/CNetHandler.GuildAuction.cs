@@ -102,6 +102,10 @@ internal sealed partial class CNetHandler
             (lot.m_tRegistTime, lot.m_nStartBidCash, lot.m_byState) = (msg.GetLong(), msg.GetInt(), msg.GetByte());
             ShowAuction();
         }
+        else
+        {
+            TellRunning();
+        }
     }
 
     /// <summary>My bid, or that of another member.</summary>
@@ -190,7 +194,27 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILDAUCTION_ING_ACK)]
-    private void sc_guildauction_ing_ack(CNetMsg msg) => GuildAuctionRuns.Raise(msg.GetBool());
+    private void sc_guildauction_ing_ack(CNetMsg msg)
+    {
+        if (msg.GetBool())
+        {
+            TellRunning();
+        }
+        else
+        {
+            GuildAuctionRuns.Raise(false);
+        }
+    }
+
+    /// <summary>Whoever hasn't looked into the guild yet learns from the list how long it lasts.</summary>
+    private void TellRunning()
+    {
+        GuildAuctionRuns.Raise(true);
+        if (!NetData.IsBeingGuildAuction())
+        {
+            cs_guildauction_list_req();
+        }
+    }
 
     private GuildAuctionInfo? Lot(long uid) => NetData.m_listGuildAuctionInfo.Find(lot => lot.m_lAuctionUID == uid);
 

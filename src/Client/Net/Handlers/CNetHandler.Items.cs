@@ -25,6 +25,9 @@ internal sealed partial class CNetHandler
     /// <summary>Something new lies in the bag.</summary>
     public Signal<CNetData.CItemData> ItemGained { get; } = new();
 
+    /// <summary>A new stack, or more on one that was there.</summary>
+    public Signal<(uint Item, int Count)> ThingsGained { get; } = new();
+
     /// <summary>The thing is being put on.</summary>
     public Signal<ulong> ItemWorn { get; } = new();
     public Signal<ulong> ItemUsed { get; } = new();
@@ -233,7 +236,13 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ITEM_USE_ACK)]
     private void sc_item_use_ack(CNetMsg msg)
     {
-        bool failed = TellFailure(msg);
+        bool talented = new CNetMsg(msg).GetInt() == (int)Protocol.ErrorCode.ERR_TALENT_EXP_OVER;
+        if (talented)
+        {
+            CNotice.Show(CLocalization.Format("server_error_644", CNetData.CTalentData.GetTalentMaxLevel()));
+            msg.GetInt();
+        }
+        bool failed = talented || TellFailure(msg);
         ulong uid = msg.GetUlong();
         uint index = msg.GetUint();
         if (failed)
@@ -314,6 +323,7 @@ internal sealed partial class CNetHandler
 
     private void TellGain(uint item, int count)
     {
+        ThingsGained.Raise((item, count));
         if (CGameTable.ItemData.GetValue(item) is { } row)
         {
             ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_ITEM, row.m_Stack_Count == 1 ? CLocalization.Format("msg_item_pickup", row.m_Name) : CLocalization.Format("msg_item_pickup_Stack", row.m_Name, count));

@@ -47,10 +47,10 @@ internal sealed partial class CNetHandler
         PlanSiege(plan);
     }
 
-    /// <summary>All its times are told by the server's clock.</summary>
+    /// <summary>All its times are told by the server's clock. Not every server says what that shows.</summary>
     private void PlanSiege(CSiegeWarJoinInfo plan)
     {
-        GameTimer.SetServerTime(plan.Told);
+        GameTimer.HearServerTime(plan.Told);
         NetData.m_SiegeWarJoinInfo.OnNext(plan);
     }
 

@@ -11,7 +11,7 @@ internal sealed partial class CNetHandler
 
     private void ReadCountdown(CNetMsg msg, EMapType war)
     {
-        GameTimer.SetServerTime(msg.GetLong());
+        GameTimer.HearServerTime(msg.GetLong());
         WarCountdown.Raise((war, msg.GetLong()));
     }
 

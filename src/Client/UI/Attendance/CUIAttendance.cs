@@ -28,6 +28,7 @@ internal sealed class CUIAttendance : CUIWindow
     [Widget] private CUIListView m_listAccumulate = null!;
     [Widget] private Label m_endDateText = null!;
     [Widget] private UIButton m_BuyPremiumButtonObject = null!;
+    [Widget] private StoreCost m_Cost = null!;
     [Widget] private Node m_BuyPremiumButtonObject_Done = null!;
     [Widget] private CUIAttendanceEventButton[] m_arrEventBtn = [];
     [Widget] private CUIAttendanceEventPopup m_uiPopupEvent = null!;
@@ -162,6 +163,10 @@ internal sealed class CUIAttendance : CUIWindow
         bool owned = AttendanceHelper.RecordOf(PREMIUM) != null;
         m_BuyPremiumButtonObject.Node.ActiveSelf = !owned && AttendanceHelper.PremiumGoods != null;
         m_BuyPremiumButtonObject_Done.ActiveSelf = owned;
+        if (AttendanceHelper.PremiumGoods is { } goods)
+        {
+            m_Cost.Show(goods);
+        }
         m_ProceedingText.Text = owned ? GetValue("Text_Doing") : AttendanceHelper.IsPremiumOnSale ? GetValue("Text_Available") : "";
     }
 

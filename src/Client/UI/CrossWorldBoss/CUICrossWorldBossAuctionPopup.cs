@@ -146,6 +146,7 @@ internal sealed class CUICrossWorldBossAuctionItemSlot : CUIBase
         {
             Runs => "Text_CWBoss_Auction_Ing",
             Waits => "Text_CWBoss_Auction_Wait",
+            _ when thing.IsMine => "Text_GuildAuctionResultMYSuccess",
             _ => thing.nBidCost != 0 ? "Text_GuildAuctionResultSuccess" : "Text_GuildAuctionResultFail",
         });
         (m_ObjCoverMasking.ActiveSelf, m_SlotToggle.ActiveSelf) = (thing.nBidState != Runs, thing.nBidState == Runs);

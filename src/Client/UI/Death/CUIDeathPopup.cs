@@ -37,7 +37,14 @@ internal sealed class CUIDeathPopup : CUIWindow
     public override void Open()
     {
         base.Open();
-        m_goHideByTime.ActiveSelf = true;
+        Offer(true);
+    }
+
+    /// <summary>Whoever has got up already can only close what there is to read.</summary>
+    private void Offer(bool getUp)
+    {
+        m_goHideByTime.ActiveSelf = getUp;
+        m_btnConfirm.Node.GetBelow<Label>()!.Text = CLocalization.GetValue(getUp ? "Text_Death_GetUp" : "CloseButton");
     }
 
     /// <summary>A death while the last one is still shown, or a refused return, begins the wait anew.</summary>
@@ -48,7 +55,7 @@ internal sealed class CUIDeathPopup : CUIWindow
             return;
         }
         _way = WayBack.On(Map, m_fButtonActiveTime, m_fTotalTime);
-        m_goHideByTime.ActiveSelf = true;
+        Offer(true);
         m_goPenalty.ActiveSelf = !_way.Ends;
         (m_btnConfirm.Node.ActiveSelf, m_btnImediateRevival.Node.ActiveSelf) = (_way is { ByHand: true, AtOnce: false }, _way is { ByHand: true, AtOnce: true });
         (EPropertType coin, int price, int? left) = WayBack.Price(Map);
@@ -110,7 +117,7 @@ internal sealed class CUIDeathPopup : CUIWindow
             ShowWait();
             return;
         }
-        m_goHideByTime.ActiveSelf = false;
+        Offer(false);
         ReqRevive(Map == EMapType.MT_CROSSWORLD_COLOSSEUM ? Paid : Ordinary);
         if (_way.Ends)
         {
@@ -133,7 +140,8 @@ internal sealed class CUIDeathPopup : CUIWindow
             Close();
             return;
         }
-        (m_fCurrTime, m_goHideByTime.ActiveSelf) = (Stopped, false);
+        m_fCurrTime = Stopped;
+        Offer(false);
         CGameUtility.SetButtonActive(m_btnConfirm, true);
     }
 

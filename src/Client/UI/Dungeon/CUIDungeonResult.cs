@@ -106,6 +106,7 @@ internal sealed class CUIDungeonResult : CUIPopup
         CGameTable.SMapDataDungeon row = CGameTable.MapDataDungeon.TryGet(map, out var known) ? known : default;
         if (tower)
         {
+            TowerOfChallengerDataHelper.LastEnterFloor = TowerOfChallengerDataHelper.FloorOf(map); // nobody has noted it for a player who signed in here
             ShowTower(row, type == e_TowerOfChallengerSuccess);
         }
         else

@@ -11,6 +11,7 @@ internal sealed class CUIEventBingoView : CUIGroupView
     [Widget] private Picture m_imgBG = null!;
     [Widget] private Label m_txtTitle = null!;
     [Widget] private Label m_txtResetDate = null!;
+    [Widget] private Label m_txtTickets = null!;
     [Widget] private Label m_txtCurrentTicketCount = null!;
     [Widget] private Label m_txtCurrentDiaCountForBingo = null!;
     [Widget] private Label m_txtCurrentDiaCountForChangeBG = null!;
@@ -77,7 +78,7 @@ internal sealed class CUIEventBingoView : CUIGroupView
         }
         m_btnTicketBingo.Clicked.Add(ReqGachaTicket);
         m_btnDiaBingo.Clicked.Add(AskDiaGacha);
-        m_btnChangeBG.Clicked.Add(() => Pay("BingoGameUI_Popup_ChangeBingo_02", 1, Rules.FuncCashValue, Rules.FuncCashValue, Net.cs_bingo_board_change_req));
+        m_btnChangeBG.Clicked.Add(AskChange);
         m_btnGetCompleteReward.Clicked.Add(ReqGetCompleteReward);
         m_btnHelp.Clicked.Add(m_helpPopup.Open);
         m_btnGetTotalReward.Clicked.Add(m_accRewardPopup.Open);
@@ -158,9 +159,11 @@ internal sealed class CUIEventBingoView : CUIGroupView
         bool all = board.m_nTotalGachaCount >= Board.TotalGachaLimit;
         bool cleared = board.m_nTotalCompleteCount >= Rules.EventLimitCount;
         bool stopped = m_isFx || board.m_isBingoComplete || cleared;
-        m_txtCurrentTicketCount.Text = StringHelper.GroupSeparator(CGameUtility.GetBingoTicketCount());
-        m_txtCurrentDiaCountForBingo.Text = StringHelper.GroupSeparator(Rules.EventCashValue);
-        m_txtCurrentDiaCountForChangeBG.Text = StringHelper.GroupSeparator(Rules.FuncCashValue);
+        (long tickets, long diamonds) = (CGameUtility.GetBingoTicketCount(), Data.m_PropertyData.Dia);
+        m_txtTickets.Text = StringHelper.GroupSeparator(tickets);
+        CGameUtility.ShowPrice(m_txtCurrentTicketCount, 1, tickets);
+        CGameUtility.ShowPrice(m_txtCurrentDiaCountForBingo, Rules.EventCashValue, diamonds);
+        CGameUtility.ShowPrice(m_txtCurrentDiaCountForChangeBG, Rules.FuncCashValue, diamonds);
         bool noTickets = EventBoards.ShowLimit(m_txtBingoTicketLimit, m_btnTicketBingo, "DiceGameUI_Text_NormalDiceLimit_002", board.m_nTicketGachaCount, Board.TicketGachaLimit);
         bool noDiamonds = EventBoards.ShowLimit(m_txtBingoCashLimit, m_btnDiaBingo, "DiceGameUI_Text_CashDiceLimit_002", board.m_nCashGachaCount, Board.CashGachaLimit);
         m_txtBingoTotalLimit.Text = Format(all ? "BingoGameUI_Text_Gacha_Limit_Full" : "BingoGameUI_Text_Gacha_Limit", board.m_nTotalGachaCount, Board.TotalGachaLimit);
@@ -196,11 +199,29 @@ internal sealed class CUIEventBingoView : CUIGroupView
         Net.cs_bingo_gacha_req(cost, m_continuousToggle.On);
     }
 
-    private void ReqGetCompleteReward()
+    /// <summary>A new board takes away whatever still lies on this one.</summary>
+    private bool HasLeft()
     {
-        if (_cells.Exists(static cell => cell.State == CNetData.BingoSlotState.BSS_REWARD))
+        bool left = _cells.Exists(static cell => cell.State == CNetData.BingoSlotState.BSS_REWARD);
+        if (left)
         {
             Tell("BingoGameUI_Popup_GetCoreReward_Error");
+        }
+        return left;
+    }
+
+    private void AskChange()
+    {
+        if (!HasLeft())
+        {
+            Pay("BingoGameUI_Popup_ChangeBingo_02", 1, Rules.FuncCashValue, Rules.FuncCashValue, Net.cs_bingo_board_change_req);
+        }
+    }
+
+    private void ReqGetCompleteReward()
+    {
+        if (HasLeft())
+        {
             return;
         }
         CMessageBox.Show(GetValue("BingoGameUI_Popup_ChangeBingo_03"), CMessageBox.EButtonType.OkCancel, static answer =>

@@ -17,6 +17,7 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
     [Widget] private UIButton m_btnDiceHelpPopup = null!;
     [Widget] private CUIHelpPopup m_UIDiceHelpPopup = null!;
     [Widget] private Label m_txtNormalDiceCount = null!;
+    [Widget] private Label m_txtNormalDiceConsume = null!;
     [Widget] private Label m_txtNormalDiceLimit = null!;
     [Widget] private Label m_txtCashDiceConsume = null!;
     [Widget] private Label m_txtCashDiceLimit = null!;
@@ -52,7 +53,11 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
     }
 
     /// <summary>Dice may have come from missions.</summary>
-    public void UpdateNormalDiceCount() => m_txtNormalDiceCount.Text = StringHelper.GroupSeparator(CGameUtility.GetDiceCount());
+    public void UpdateNormalDiceCount()
+    {
+        m_txtNormalDiceCount.Text = StringHelper.GroupSeparator(CGameUtility.GetDiceCount());
+        CGameUtility.ShowPrice(m_txtNormalDiceConsume, 1, CGameUtility.GetDiceCount());
+    }
 
     protected override void UIInitial()
     {
@@ -145,21 +150,22 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
     private void ShowState(CNetData.DicePlayerInfo info)
     {
         UpdateNormalDiceCount();
-        m_txtCashDiceConsume.Text = StringHelper.GroupSeparator(Config.Dice_CashValue);
-        m_txtBGChangeConsume.Text = StringHelper.GroupSeparator(Config.Dice_BGCashValue);
+        CGameUtility.ShowPrice(m_txtCashDiceConsume, Config.Dice_CashValue, CNetData.s_Instance.m_PropertyData.Dia);
+        CGameUtility.ShowPrice(m_txtBGChangeConsume, Config.Dice_BGCashValue, CNetData.s_Instance.m_PropertyData.Dia);
         m_bNormalDiceLimitMax = ShowLimit(m_txtNormalDiceLimit, m_btnNormalDiceRoll, "NormalDiceLimit", info.m_nDiceRollCnt, Config.Dice_NormalDiceUseLimitCount);
         m_bCashDiceLimitMax = ShowLimit(m_txtCashDiceLimit, m_btnCashRoll, "CashDiceLimit", info.m_nWealthRollCnt, Config.Dice_CashDiceUseLimitCount);
         ShowLimit(m_txtBGChangeLimit, m_btnBoardChange, "BGChangeLimit", info.m_nWealthBGResetCnt, Config.Dice_BGResetLimitCount);
         m_txtFinishLimitCount.Text = Format("DiceGameUI_Text_FinishLimitCount", info.m_nFinishCount, Config.Dice_FinishLimitCount);
         m_goCompleted.ActiveSelf = info.m_nFinishCount >= Config.Dice_FinishLimitCount;
-        ShowRounds([.. info.m_byRewardState.Select(static state => (EDiceRollFinishRewardState)state)]);
+        ShowRounds(info.m_byRewardState);
     }
 
     private static bool ShowLimit(Label text, UIButton button, string key, int used, int most) => EventBoards.ShowLimit(text, button, $"DiceGameUI_Text_{key}_00{(most == 0 ? 1 : 2)}", used, most);
 
     /// <summary>The first reward that can be taken lights up, else the next to come.</summary>
-    private void ShowRounds(EDiceRollFinishRewardState[] states)
+    private void ShowRounds(byte[] told)
     {
+        EDiceRollFinishRewardState[] states = [.. told.Select(static state => (EDiceRollFinishRewardState)state)];
         int next = Array.IndexOf(states, EDiceRollFinishRewardState.EDFT_POSSIBLE);
         next = next >= 0 ? next : Array.IndexOf(states, EDiceRollFinishRewardState.EDFT_NONE);
         next = next >= 0 ? next : states.Length - 1;
@@ -220,6 +226,7 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
     {
         if (IsVisible && CGameTable.DiceFinishReward.TryGet(won.Reward, out var row))
         {
+            ShowRounds(CNetData.s_Instance.m_DiceFinishRewards);
             Announce((ERewardType)row.RewardType, row.RewardIndex, row.RewardValue);
         }
     }

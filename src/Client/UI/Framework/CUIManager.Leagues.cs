@@ -22,6 +22,7 @@ internal sealed partial class CUIManager
     {
         if (news == CNetHandler.EMonarchWarNews.RoundEnd)
         {
+            CloseWindow(UI_UID.DeathPopup); // getting up would cost something, and everybody goes home now
             OarMessages?.RoundEnd((EMonarchEndState)CNetData.s_Instance.MonarchWar.m_nMonarchWar_EndType);
             StartRoutine(LeadHome(OarWaits));
         }
@@ -35,6 +36,7 @@ internal sealed partial class CUIManager
     {
         if (news == CNetHandler.EWorldSiegeWarNews.RoundEnd)
         {
+            CloseWindow(UI_UID.DeathPopup);
             CNetData.CWorldSiegeWarTeamDataUpdCLI result = CNetData.s_Instance.WorldSiegeWar.m_WorldSiegeWarResult;
             OpenWindow<CUIWorldSiegeWarImagePopup>()
                 ?.SetText(CLocalization.Format("msg_domain_state_win", CGameUtility.GetWorldSiegeWarTeamNo(result.TeamOf((uint)result.m_nWinGuildUID)?.m_nTeamID ?? 0)));

@@ -127,7 +127,7 @@ internal sealed partial class CUIManager
         switch (info.Kind)
         {
             case ERewardNpcSubType.RNST_DONATION_POT:
-                CMessageBox.ShowTwoButton(CLocalization.Format("msg_event_donation_ask", info.Count), CLocalization.GetValue("Text_RewardNpc_Give"), CLocalization.GetValue("Text_Cancel"), answer =>
+                CMessageBox.ShowTwoButton(CLocalization.Format("msg_event_donation_ask", info.Count, StringHelper.GroupSeparator(CGameTable.NpcReward.GetValue((uint)info.BatchIndex).Req_Cost)), CLocalization.GetValue("Text_RewardNpc_Give"), CLocalization.GetValue("Text_Cancel"), answer =>
                 {
                     if (answer == CMessageBox.EButtonResult.Ok)
                     {
@@ -164,10 +164,10 @@ internal sealed partial class CUIManager
         }
     }
 
-    /// <summary>Draws show their own results.</summary>
+    /// <summary>Some goods show themselves what they bring; their rows say so.</summary>
     private void OnStoreBought(CNetHandler.StorePurchase purchase)
     {
-        if (purchase.Result == 0 && purchase.Goods is { Buy_Result_Show: true } goods && !CUIStoreWindow.IsEmblemGoods(goods) && goods.Buy_Type != EStoreBuyType.SBT_ROULETTE) // these show themselves what they bring
+        if (purchase.Result == 0 && purchase.Goods is { Buy_Result_Show: true } goods && !CUIStoreWindow.IsEmblemGoods(goods))
         {
             GetCreateWindow<CUIStoreBuyResultPopup>()?.SetItem(goods, purchase.Amount, purchase.Waits);
         }

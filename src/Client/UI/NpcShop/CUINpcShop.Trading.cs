@@ -14,12 +14,12 @@ internal sealed partial class CUINpcShop
         {
             if (MayPay() && _buying.MayBuy())
             {
-                Ask("Text_Buy_Confirm", () => CNetHandler.s_Instance.cs_shop_buy_list_req(_batchIndex, _terms.Store.Store_ID, [.. _buying.Entries.Select(static entry => (entry.Goods.Store_Item_ID, entry.nCount))]));
+                Ask("Text_Buy_Confirm", Sum(), () => CNetHandler.s_Instance.cs_shop_buy_list_req(_batchIndex, _terms.Store.Store_ID, [.. _buying.Entries.Select(static entry => (entry.Goods.Store_Item_ID, entry.nCount))]));
             }
         }
         else if (!_selling.IsSelling)
         {
-            Ask("Text_SellWithdraw_Confirm", () => CNetHandler.s_Instance.cs_shop_rebuy_req(_terms.Store.Store_ID, [.. _selling.Entries.Select(static entry => entry.m_lItemUID)]));
+            Ask("Text_SellWithdraw_Confirm", ((uint)EPropertType.GOLD, _selling.Total), () => CNetHandler.s_Instance.cs_shop_rebuy_req(_terms.Store.Store_ID, [.. _selling.Entries.Select(static entry => entry.m_lItemUID)]));
         }
         else if (NpcShopType == NST_REDGEM && CNetData.s_Instance.m_PropertyData.RedGem + _selling.Total >= MostRedGems)
         {
@@ -27,7 +27,7 @@ internal sealed partial class CUINpcShop
         }
         else if (NpcShopType == NST_REDGEM)
         {
-            Ask("Text_SellForGems_Confirm", Sell); // these can't be had back
+            Ask("Text_SellForGems_Confirm", default, Sell); // these can't be had back
         }
         else
         {
@@ -52,13 +52,20 @@ internal sealed partial class CUINpcShop
         return true;
     }
 
-    private void Ask(string question, Action send) => CMessageBox.Show(CLocalization.GetValue(question), CLocalization.GetValue("Text_NpcShopPopupTitle"), CMessageBox.EButtonType.OkCancel, answer =>
+    /// <summary>What the basket costs; nothing when it is to be paid in several currencies.</summary>
+    private (uint Money, long Total) Sum()
+    {
+        (EPropertType Type, uint Thing)[] money = [.. _buying.Entries.Select(static entry => (entry.Goods.Money_Type, entry.Goods.Money_ItemIndex)).Distinct()];
+        return money.Length == 1 ? (money[0].Type == EPropertType.ITEM ? money[0].Thing : (uint)money[0].Type, _buying.Total) : default;
+    }
+
+    private void Ask(string question, (uint Money, long Total) price, Action send) => CMessageBox.CostShow(CLocalization.GetValue(question), CMessageBox.EButtonType.OkCancel, price.Money, price.Total, answer =>
     {
         if (answer == CMessageBox.EButtonResult.Ok && IsVisible)
         {
             Send(send);
         }
-    });
+    }, CLocalization.GetValue("Text_NpcShopPopupTitle"));
 
     /// <summary>One trade after the other.</summary>
     private void Send(Action send)

@@ -183,7 +183,7 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
         m_txtWindowName.Text = _terms.Store.Store_Name is { Length: > 0 } own ? own : CLocalization.GetValue(name);
         m_txtTitle.Text = CLocalization.GetValue(NpcShopType == NST_SELL ? "Text_ShopName_SellList" : "Text_ShopName_List");
         EPropertType other = _terms.Store.Visible_Money_Type;
-        m_propOther.ACTIVE = other is not (EPropertType.NONE or EPropertType.GOLD or EPropertType.ITEM);
+        m_propOther.ACTIVE = other is not (EPropertType.NONE or EPropertType.GOLD);
         m_propOther.SetProperty(other);
         _single = s_sells.Contains(NpcShopType) && m_shopList.ShowGoods(_terms);
         if (NpcShopType == NST_SELL)
@@ -259,6 +259,10 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
         m_btnAdd10.Node.Parent!.ActiveSelf = !_single && !back;
         bool any = IsSelling ? _selling.Entries.Count > 0 : _buying.Entries.Count > 0;
         CGameTable.SNpcStoreItem first = _buying.Entries.Count > 0 ? _buying.Entries[0].Goods : (CGameTable.NpcStoreItem.GetValue(_terms.Store.Store_ID) ?? []).FirstOrDefault();
+        if (_terms.Store.Visible_Money_Type == EPropertType.ITEM)
+        {
+            m_propOther.ShowThing(CUIShopSlot.ThingIcon(first.Money_ItemIndex), BuyTray.Held(first));
+        }
         long total = IsSelling ? _selling.Total : _buying.Total;
         m_imgPrice.Sprite = IsSelling ? Propert.ItemIcon(NpcShopType == NST_REDGEM ? EPropertType.REDGEM : EPropertType.GOLD)
             : first.Money_Type == EPropertType.ITEM ? CUIShopSlot.ThingIcon(first.Money_ItemIndex) : Propert.ItemIcon(first.Money_Type);

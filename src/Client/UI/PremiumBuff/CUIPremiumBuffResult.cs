@@ -12,6 +12,9 @@ internal sealed class CUIPremiumBuffResult : CUIPopup
     [Widget] private CUIListView m_Cards = null!;
     [Widget] private Button m_btnFunction = null!;
     [Widget] private Label m_txtFunction = null!;
+    [Widget] private Node m_goPrice = null!;
+    [Widget] private Picture m_imgPrice = null!;
+    [Widget] private Label m_txtPrice = null!;
     [Widget] private CUIPremiumBuffSelect m_Select = null!;
     private bool _received;
     private bool _plays;
@@ -84,7 +87,14 @@ internal sealed class CUIPremiumBuffResult : CUIPopup
         (int Row, int Cards) again = PremiumBuffOffers.Again;
         m_btnFunction.Node.ActiveSelf = !_received;
         m_txtFunction.Text = _plays ? GetValue("Text_PremiumBuff_SkipAll") : Format("Text_Retry", again.Cards);
-        CGameUtility.SetButtonActive(m_btnFunction, _plays || (!_received && PremiumBuffOffers.Held(again.Row) >= PremiumBuffOffers.Price(again)));
+        m_goPrice.ActiveSelf = !_plays;
+        bool affordable = false;
+        if (!_received)
+        {
+            m_imgPrice.Sprite = PremiumBuffOffers.Icon(again.Row);
+            affordable = CGameUtility.ShowPrice(m_txtPrice, PremiumBuffOffers.Price(again), PremiumBuffOffers.Held(again.Row));
+        }
+        CGameUtility.SetButtonActive(m_btnFunction, _plays || affordable);
     }
 }
 

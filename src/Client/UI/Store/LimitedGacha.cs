@@ -17,6 +17,9 @@ internal sealed class LimitedGacha : CUIBase
     private CGameTable.SStoreBase? storeData;
     private CNetHandler.StLimitGachaData stLimitGachaData;
 
+    /// <summary>What the present draw has brought so far. The points, which come last, end it.</summary>
+    private List<CGameTable.SDungeonReward_DataItem>? _won;
+
     /// <summary>The points that open a gift, counted from 1; the last one takes the full gauge.</summary>
     public static int GetAddedPercent(CGameTable.SStoreBase goods, int step) =>
         step < 1 ? 0 : (int)((long)goods.LimitGachaMaxCount * step / goods.LimitGachaDivison);
@@ -56,6 +59,8 @@ internal sealed class LimitedGacha : CUIBase
         }
         UpdateData(default);
         this.Hear(CNetHandler.s_Instance.LimitGachaChanged, UpdateData);
+        this.Hear(CNetHandler.s_Instance.StoreBought, purchase => _won = purchase.Result == 0 && purchase.Goods?.Index == goods.Index ? [] : null);
+        this.Hear(CNetHandler.s_Instance.ThingsGained, thing => _won?.Add(new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.ITEM, itemId = thing.Item, count = thing.Count }));
         this.Hear(CNetHandler.s_Instance.LimitGachaRewarded, ShowReward);
         CNetHandler.s_Instance.cs_limitgacha_data_req();
     }
@@ -70,6 +75,11 @@ internal sealed class LimitedGacha : CUIBase
         }
         sliderGauge.Fill = goods.LimitGachaMaxCount == 0 ? 0 : Math.Clamp((float)data.LimitGachaPoint / goods.LimitGachaMaxCount, 0, 1);
         textGachaExp.Text = $"{data.LimitGachaPoint}/{goods.LimitGachaMaxCount}";
+        if (_won is { Count: > 0 })
+        {
+            CUIManager.s_Instance.GetCreateWindow<CUIRewardPopup>()?.SetReward(_won);
+        }
+        _won = null;
     }
 
     private void OnReward(CGameTable.SStoreBase goods, int at, CGameTable.SItemData? gift)

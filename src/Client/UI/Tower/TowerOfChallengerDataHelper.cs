@@ -22,6 +22,9 @@ internal static class TowerOfChallengerDataHelper
     /// <summary>Maps from the first floor up. Those without a level of their own are no floors.</summary>
     public static uint[] Floors => [.. CGameTable.MapData.GetMapIndexList(EMapType.MT_TOWER_OF_CHALLENGE).Where(static map => CGameTable.MapData.GetValue(map).Level_Min > 1)];
 
+    /// <summary>Counted from 1; 0 for other maps.</summary>
+    public static int FloorOf(uint map) => Array.IndexOf(Floors, map) + 1;
+
     /// <summary>First and last floor of the tier; 0 and 0 for a floor of none.</summary>
     public static (int Min, int Max) PossibleTowerOfChallengeSequance(int floor) => PossibleSelectTowerOfChallengeSequance(floor < 1 ? -1 : (floor + FloorsPerTier - 1) / FloorsPerTier);
 

@@ -164,6 +164,10 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
             msg.Add(place);
             hero.Send(msg);
             Reward(hero, points, place);
+            if (points > 0)
+            {
+                zone.World.Get<GuildRaceRequests>().Score(hero, GuildRaceRequests.Deed.Uncle);
+            }
         }
         _points.Clear();
         Begin(WORLD_BOSS_TRIAL_END, Rules.WorldBoss_Trial_Finished, () => SendHome(Protocol.ErrorCode.ERR_WORLD_BOSS_TRIAL_END));

@@ -12,6 +12,10 @@ internal sealed class AttendanceRequests(World world) : Requests(world)
 
     public static void TellAll(Hero hero)
     {
+        if (!HasPremium(hero))
+        {
+            hero.Character.Attendance.Remove((int)PREMIUM);
+        }
         foreach (CGameTable.SAttendanceGroupSet group in hero.Zone.Data.Boards.Values.Where(group => BeginsByItself(hero, group)))
         {
             hero.Character.Attendance[group.Attendance_Type] = new Board { Type = group.Attendance_Type, Group = group.Group_Index };
@@ -34,6 +38,10 @@ internal sealed class AttendanceRequests(World world) : Requests(world)
             EVENT => string.CompareOrdinal(group.Date_Start, Now) <= 0 && string.CompareOrdinal(Now, group.Date_End) < 0,
             _ => false,
         });
+
+    /// <summary>Until the day after its last stamp; then another one can be bought.</summary>
+    public static bool HasPremium(Hero hero) => hero.Character.Attendance.GetValueOrDefault((int)PREMIUM) is { } board
+        && (board.LastDay == Purchases.Today || board.Days < hero.Zone.Data.Boards[board.Group].Attendance_MaxDate);
 
     /// <summary>The board that was bought.</summary>
     public static void BeginPremium(Hero hero)
@@ -60,6 +68,10 @@ internal sealed class AttendanceRequests(World world) : Requests(world)
     [Request(Protocol.CS_PLAYER_ATTENDANCE_CHECK_REQ)]
     private void Stamp(Hero hero, CNetMsg msg)
     {
+        if (hero.Character.Attendance.ContainsKey((int)PREMIUM) && !HasPremium(hero))
+        {
+            TellAll(hero);
+        }
         CGameTable.SAttendanceGroupSet? group = Group(hero, msg);
         if (group != null && hero.Character.Attendance.GetValueOrDefault(group.Attendance_Type) is { } board && board.Group == group.Group_Index && board.LastDay < Purchases.Today)
         {

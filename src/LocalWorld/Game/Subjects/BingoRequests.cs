@@ -87,7 +87,7 @@ internal sealed class BingoRequests(World world) : Requests(world)
         BingoLine line = Of(hero);
         HashSet<int> before = Lines(hero);
         bool may = msg.IsWhole() && cell >= 0 && cell < CellCount && line.Cells[cell] == BSS_REWARD
-            && hero.Zone.Data.Pockets[line.Board][cell] is var reward && Give(hero, reward.RewardType, reward.RewardItemIndex, reward.RewardValue);
+            && hero.Zone.Data.Pockets[line.Board][cell] is var reward && Give(hero, reward.RewardType, reward.RewardItemIndex, reward.RewardValue) == Protocol.ErrorCode.ERR_SUCCESS;
         if (may)
         {
             line.Cells[cell] = BSS_COMPLETE;
@@ -114,7 +114,8 @@ internal sealed class BingoRequests(World world) : Requests(world)
     {
         int price = hero.Zone.Data.BingoRules.FuncCashValue;
         BingoLine line = Of(hero);
-        Protocol.ErrorCode result = Lines(hero).Count > 0 ? Protocol.ErrorCode.ERR_NOT_ING_MISSION : hero.Purse[EPropertType.DIA] < price ? Protocol.ErrorCode.ERR_NO_CASH : Protocol.ErrorCode.ERR_SUCCESS;
+        Protocol.ErrorCode result = Lines(hero).Count > 0 || line.Cells.Contains(BSS_REWARD) ? Protocol.ErrorCode.ERR_EXIST_ACHIEVE_REWARD
+            : hero.Purse[EPropertType.DIA] < price ? Protocol.ErrorCode.ERR_NO_CASH : Protocol.ErrorCode.ERR_SUCCESS;
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.Purse.Add(EPropertType.DIA, -price);
@@ -129,13 +130,15 @@ internal sealed class BingoRequests(World world) : Requests(world)
     {
         BingoLine line = Of(hero);
         CGameTable.SBingoBG board = hero.Zone.Data.Washes[line.Board];
-        bool may = Lines(hero).Count > 0 && !line.Cells.Contains(BSS_REWARD) && line.Finished < hero.Zone.Data.BingoRules.EventLimitCount && Give(hero, board.RewardType, board.RewardItemIndex, board.RewardValue);
-        if (may)
+        Protocol.ErrorCode result = Lines(hero).Count == 0 || line.Finished >= hero.Zone.Data.BingoRules.EventLimitCount ? Protocol.ErrorCode.ERR_NOT_ING_MISSION
+            : line.Cells.Contains(BSS_REWARD) ? Protocol.ErrorCode.ERR_EXIST_ACHIEVE_REWARD
+            : Give(hero, board.RewardType, board.RewardItemIndex, board.RewardValue);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             line.Finished++;
             Begin(hero, line);
         }
-        Answer(hero, Protocol.SC_GET_BINGO_COMPLETE_REWARD_ACK, may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_ING_MISSION);
+        Answer(hero, Protocol.SC_GET_BINGO_COMPLETE_REWARD_ACK, result);
     }
 
     [Request(Protocol.CS_GET_BINGO_ACCRUE_REWARD_REQ)]
@@ -144,14 +147,15 @@ internal sealed class BingoRequests(World world) : Requests(world)
         int index = msg.GetInt();
         BingoLine line = Of(hero);
         CGameTable.SBingoCoreReward? row = msg.IsWhole() ? hero.Zone.Data.FinishedWashes.Find(row => row.Index - 1 == index) : null;
-        bool may = row != null && line.Finished >= row.GetCoreCount && !line.Taken.Contains(index) && GoalRequests.Give(hero,
-            [.. new[] { Reward(row.Reward1_Type, row.Reward1_ID, row.Reward1_Count), Reward(row.Reward2_Type, row.Reward2_ID, row.Reward2_Count), Reward(row.Reward3_Type, row.Reward3_ID, row.Reward3_Count) }
-                .Where(static reward => reward.ItemIndex != 0)], ExpMoneyAddType.ET_MISSION_REWARD);
-        if (may)
+        Protocol.ErrorCode result = row == null || line.Finished < row.GetCoreCount || line.Taken.Contains(index) ? Protocol.ErrorCode.ERR_NOT_ING_MISSION
+            : GoalRequests.Give(hero,
+                [.. new[] { Reward(row.Reward1_Type, row.Reward1_ID, row.Reward1_Count), Reward(row.Reward2_Type, row.Reward2_ID, row.Reward2_Count), Reward(row.Reward3_Type, row.Reward3_ID, row.Reward3_Count) }
+                    .Where(static reward => reward.ItemIndex != 0)], ExpMoneyAddType.ET_MISSION_REWARD);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             line.Taken.Add(index);
         }
-        Answer(hero, Protocol.SC_GET_BINGO_ACCRUE_REWARD_ACK, may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_ING_MISSION);
+        Answer(hero, Protocol.SC_GET_BINGO_ACCRUE_REWARD_ACK, result);
     }
 
     private static void Answer(Hero hero, int id, Protocol.ErrorCode result)
@@ -163,7 +167,7 @@ internal sealed class BingoRequests(World world) : Requests(world)
 
     private static CGameTable.SRewardTypeItem Reward(int type, uint item, int count) => new() { RewardType = (EPropertType)type, ItemIndex = item, ItemCount = count };
 
-    private static bool Give(Hero hero, int type, uint item, int count) => GoalRequests.Give(hero, [Reward(type, item, count)], ExpMoneyAddType.ET_MISSION_REWARD);
+    private static Protocol.ErrorCode Give(Hero hero, int type, uint item, int count) => GoalRequests.Give(hero, [Reward(type, item, count)], ExpMoneyAddType.ET_MISSION_REWARD);
 
     private static HashSet<int> Lines(Hero hero) =>
     [
@@ -171,16 +175,27 @@ internal sealed class BingoRequests(World world) : Requests(world)
             .Select(static line => line.OpenLineSlot),
     ];
 
-    /// <summary>Every morning there is fresh washing.</summary>
+    /// <summary>Every morning there is fresh washing. What the old one held is the player's all the same.</summary>
     private static BingoLine Of(Hero hero)
     {
         BingoLine line = hero.Character.Bingo;
-        if (line.Day != Purchases.Today || !hero.Zone.Data.Washes.ContainsKey(line.Board))
+        bool known = hero.Zone.Data.Washes.TryGetValue(line.Board, out CGameTable.SBingoBG? board);
+        if (line.Day != Purchases.Today || !known)
         {
+            List<CGameTable.SDungeonReward_DataItem> left = known
+                ? [.. hero.Zone.Data.Pockets[line.Board].Where((_, cell) => line.Cells[cell] == BSS_REWARD).Select(static pocket => Won(pocket.RewardType, pocket.RewardItemIndex, pocket.RewardValue))] : [];
+            if (known && Lines(hero).Count > 0 && line.Finished < hero.Zone.Data.BingoRules.EventLimitCount)
+            {
+                left.Add(Won(board!.RewardType, board.RewardItemIndex, board.RewardValue));
+                line.Finished++;
+            }
             Begin(hero, line);
+            DungeonRewards.Give(hero, left);
         }
         return line;
     }
+
+    private static CGameTable.SDungeonReward_DataItem Won(int type, uint item, int count) => new() { rewardType = (ERewardType)type, itemId = item, count = count };
 
     private static void Begin(Hero hero, BingoLine line)
     {

@@ -184,7 +184,7 @@ internal sealed class CardRequests(World world) : Requests(world)
         }
         if (!whole && rules.IsAreaComplete(own, area) && rules.CardAreas.TryGetValue(area, out CGameTable.SMonsterCollectArea reward))
         {
-            GoalRequests.Give(hero, [new CGameTable.SRewardTypeItem { RewardType = (EPropertType)reward.eRewardType, ItemIndex = reward.RewardId, ItemCount = reward.RewardCnt }], ExpMoneyAddType.ET_MONSTER_CARD_REG);
+            DungeonRewards.Give(hero, [new CGameTable.SDungeonReward_DataItem { rewardType = (ERewardType)reward.eRewardType, itemId = reward.RewardId, count = reward.RewardCnt }]);
         }
         return effects[grade];
     }

@@ -213,6 +213,10 @@ internal sealed class CharacterRequests(World world) : Requests(world)
             m_lDel = character.Deletion,
             m_byNickNameAlterFlag = (byte)(character.NeedsName ? 1 : 0),
         };
+        if (World.Guilds.All.Find(guild => guild.Find(character.Uid) != null) is { } guild)
+        {
+            (entry.m_nGuildUID, entry.m_chGuildName) = (guild.Uid, guild.Name);
+        }
         Wear(character.Worn[0], entry.m_EquipItemA);
         Wear(character.Worn[1], entry.m_EquipItemB);
         return entry;

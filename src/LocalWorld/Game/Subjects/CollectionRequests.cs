@@ -110,7 +110,7 @@ internal sealed class CollectionRequests(World world) : Requests(world)
         var msg = new CNetMsg(Protocol.SC_ITEM_COLLECTION_ADD_ACK);
         msg.Add(row.Index);
         hero.Send(msg);
-        GoalRequests.Give(hero, [row.RewardItem], ExpMoneyAddType.ET_ITEMCOLLECTION_REWARD);
+        DungeonRewards.Give(hero, [new CGameTable.SDungeonReward_DataItem { rewardType = (ERewardType)row.RewardItem.RewardType, itemId = row.RewardItem.ItemIndex, count = row.RewardItem.ItemCount }]);
     }
 
     /// <summary>The client knows places by the first thing that they accept.</summary>

@@ -67,10 +67,11 @@ internal sealed class DiceRequests(World world) : Requests(world)
         int index = msg.GetInt();
         List<CGameTable.SDiceFinishReward> rounds = hero.Zone.Data.Rounds;
         CGameTable.SDiceFinishReward? reward = msg.IsWhole() && index >= 0 && index < rounds.Count ? rounds[index] : null;
-        bool may = reward != null && State(hero, index) == EDiceRollFinishRewardState.EDFT_POSSIBLE && Give(hero, reward.RewardType, reward.RewardIndex, reward.RewardValue);
+        Protocol.ErrorCode result = reward == null || State(hero, index) != EDiceRollFinishRewardState.EDFT_POSSIBLE ? Protocol.ErrorCode.ERR_NOT_ING_MISSION
+            : Give(hero, reward.RewardType, reward.RewardIndex, reward.RewardValue);
         var answer = new CNetMsg(Protocol.SC_DICE_EVENT_FINISH_REWARD_ACK);
-        answer.Add((int)(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_ING_MISSION));
-        if (may)
+        answer.Add((int)result);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.Character.Dice.Taken.Add(index);
             answer.Add(index);
@@ -113,7 +114,7 @@ internal sealed class DiceRequests(World world) : Requests(world)
         return result;
     }
 
-    private static bool Give(Hero hero, int type, uint item, int count) =>
+    private static Protocol.ErrorCode Give(Hero hero, int type, uint item, int count) =>
         GoalRequests.Give(hero, [new CGameTable.SRewardTypeItem { RewardType = (EPropertType)type, ItemIndex = item, ItemCount = count }], ExpMoneyAddType.ET_MISSION_REWARD);
 
     private static int Draw(Hero hero, int except = 0)

@@ -49,14 +49,15 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
             return false;
         }
         bool premium = plank.Achieve_Category == EAchieveCategory.AT_SEASONPASS_SPECIAL;
-        bool may = (hero.Character.HasPass || !premium) && Planks(hero).Any(next => next.m_nIdx == index && next.m_nState == Reached) && GoalRequests.Give(hero, [plank.RewardItem], ExpMoneyAddType.ET_ACHIEVE_REWARD);
-        if (may)
+        Protocol.ErrorCode result = (premium && !hero.Character.HasPass) || !Planks(hero).Any(next => next.m_nIdx == index && next.m_nState == Reached) ? Protocol.ErrorCode.ERR_NOT_ING_ACHIEVE
+            : GoalRequests.Give(hero, [plank.RewardItem], ExpMoneyAddType.ET_ACHIEVE_REWARD);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.Character.Planks.Add(index);
         }
         CNetData.CAcheiveData? after = Planks(hero).FirstOrDefault(next => hero.Zone.Data.Planks.Find(row => row.Achieve_id == next.m_nIdx).Achieve_Category == plank.Achieve_Category);
         var answer = new CNetMsg(Protocol.SC_ACHIEVE_REWARD_ACK);
-        answer.Add((int)(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_ING_ACHIEVE));
+        answer.Add((int)result);
         answer.Add(index);
         answer.Add(after?.m_nIdx ?? 0);
         answer.Add(after?.m_nCnt ?? 0);
@@ -89,13 +90,13 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
     public static void Reward(Hero hero, uint index, int kind)
     {
         EventMission? mission = hero.Zone.Data.EventMissions.Find(mission => mission.Index == index && (int)mission.Kind == kind);
-        bool may = mission != null && IsFor(hero, mission.Kind) && Record(hero, mission).m_nState == Reached && Give(hero, mission.Reward);
-        if (may)
+        Protocol.ErrorCode result = mission == null || !IsFor(hero, mission.Kind) || Record(hero, mission).m_nState != Reached ? Protocol.ErrorCode.ERR_NOT_ING_MISSION : Give(hero, mission.Reward);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             Of(hero, mission!).Rewarded = true;
         }
         var answer = new CNetMsg(Protocol.SC_MISSION_REWARD_ACK);
-        answer.Add((int)(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_ING_MISSION));
+        answer.Add((int)result);
         answer.Add(index);
         answer.Add(kind);
         hero.Send(answer);
@@ -105,7 +106,7 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
     private static bool IsFor(Hero hero, EMIssionType kind) =>
         kind != EMIssionType.MI_TYPE_GUILD || (hero.Guild?.Find(hero.Id) is { } member && ServerClock.Now - member.Joined >= GuildBook.Day);
 
-    private static bool Give(Hero hero, CGameTable.SRewardTypeItem reward)
+    private static Protocol.ErrorCode Give(Hero hero, CGameTable.SRewardTypeItem reward)
     {
         if (reward.RewardType != EPropertType.RT_TIV_PASS_POINT)
         {
@@ -113,7 +114,7 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
         }
         hero.Character.PassPoints += reward.ItemCount;
         TellPass(hero);
-        return true;
+        return Protocol.ErrorCode.ERR_SUCCESS;
     }
 
     /// <summary>One that stands for all counts those that are done.</summary>
@@ -125,7 +126,7 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
             return;
         }
         goal.Count = Math.Min(mission.Count, goal.Count + count);
-        goal.Rewarded = goal.Count == mission.Count && mission.Reward.RewardType == EPropertType.RT_TIV_PASS_POINT && Give(hero, mission.Reward); // nobody has to fetch points
+        goal.Rewarded = goal.Count == mission.Count && mission.Reward.RewardType == EPropertType.RT_TIV_PASS_POINT && Give(hero, mission.Reward) == Protocol.ErrorCode.ERR_SUCCESS; // nobody has to fetch points
         var msg = new CNetMsg(Protocol.SC_MISSION_CHANGE_ACK);
         Record(hero, mission).Add(msg);
         hero.Send(msg);

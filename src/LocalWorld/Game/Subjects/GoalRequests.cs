@@ -86,14 +86,14 @@ internal sealed class GoalRequests(World world) : Requests(world)
             return;
         }
         CGameTable.SMissionData row = hero.Zone.Data.Missions.GetValueOrDefault(index);
-        bool may = row.Index != 0 && Record(hero, row).m_nState == Reached
-            && Give(hero, [new CGameTable.SRewardTypeItem { RewardType = row.MissionRewardType, ItemIndex = row.ItemIndex, ItemCount = row.ItemCount }], ExpMoneyAddType.ET_MISSION_REWARD);
-        if (may)
+        Protocol.ErrorCode result = row.Index == 0 || Record(hero, row).m_nState != Reached ? Protocol.ErrorCode.ERR_NOT_ING_MISSION
+            : Give(hero, [new CGameTable.SRewardTypeItem { RewardType = row.MissionRewardType, ItemIndex = row.ItemIndex, ItemCount = row.ItemCount }], ExpMoneyAddType.ET_MISSION_REWARD);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             Of(hero.Character.Missions, index, Period(row)).Rewarded = true;
         }
         var answer = new CNetMsg(Protocol.SC_MISSION_REWARD_ACK);
-        answer.Add((int)(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_ING_MISSION));
+        answer.Add((int)result);
         answer.Add(index);
         answer.Add(kind);
         hero.Send(answer);
@@ -129,14 +129,15 @@ internal sealed class GoalRequests(World world) : Requests(world)
             return;
         }
         CGameTable.SAchievementData row = hero.Zone.Data.Achievements.GetValueOrDefault(index);
-        bool may = row.Index != 0 && Record(hero, row).m_nState == Reached && Give(hero, row.RewardItem, ExpMoneyAddType.ET_ACHIEVE_REWARD);
+        Protocol.ErrorCode result = row.Index == 0 || Record(hero, row).m_nState != Reached ? Protocol.ErrorCode.ERR_NOT_ING_ACHIEVE : Give(hero, row.RewardItem, ExpMoneyAddType.ET_ACHIEVE_REWARD);
+        bool may = result == Protocol.ErrorCode.ERR_SUCCESS;
         CGameTable.SAchievementData next = may ? hero.Zone.Data.Achievements.Values.FirstOrDefault(other => other.Group == row.Group && other.Step == row.Step + 1) : default;
         if (may)
         {
             Of(hero.Character.Achievements, index, 0).Rewarded = true;
         }
         var answer = new CNetMsg(Protocol.SC_ACHIEVE_REWARD_ACK);
-        answer.Add((int)(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_ING_ACHIEVE));
+        answer.Add((int)result);
         answer.Add(index);
         answer.Add(next.Index);
         answer.Add(next.Index == 0 ? 0 : Record(hero, next).m_nCnt);
@@ -224,12 +225,12 @@ internal sealed class GoalRequests(World world) : Requests(world)
 
     private static int State(DoneGoal goal, long target) => goal.Rewarded ? Rewarded : goal.Count >= target ? Reached : Ongoing;
 
-    /// <summary>False when there is no room for it.</summary>
-    public static bool Give(Hero hero, IReadOnlyCollection<CGameTable.SRewardTypeItem> rewards, ExpMoneyAddType from)
+    /// <summary>All of it or nothing: without room for it, whoever asked can ask again. What can't be asked for twice is given by <see cref="DungeonRewards"/>.</summary>
+    public static Protocol.ErrorCode Give(Hero hero, IReadOnlyCollection<CGameTable.SRewardTypeItem> rewards, ExpMoneyAddType from)
     {
         if (hero.Character.Bag.Count + rewards.Count(static reward => reward.ItemIndex != 0) > hero.Character.BagSize)
         {
-            return false;
+            return Protocol.ErrorCode.ERR_NO_INVEN_CNT;
         }
         foreach (CGameTable.SRewardTypeItem reward in rewards)
         {
@@ -243,6 +244,6 @@ internal sealed class GoalRequests(World world) : Requests(world)
             }
         }
         hero.TellTotals(from);
-        return true;
+        return Protocol.ErrorCode.ERR_SUCCESS;
     }
 }

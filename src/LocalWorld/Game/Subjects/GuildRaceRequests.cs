@@ -6,6 +6,13 @@ namespace Tiv.LocalWorld.Game;
 internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
 {
     private const int LowestLevel = 10, PointsEach = 10, RankingEvery = 1800, Friday = 4;
+    private const uint OldToll = 1002;
+
+    /// <summary>What the days from Tuesday on ask for. Shared missions count on each of them.</summary>
+    public enum Deed
+    {
+        Floor = 1, Adventure, Uncle, SentHome,
+    }
 
     /// <summary>Nobody has to wait for the right day to see how a race runs or ends.</summary>
     private bool? _runs;
@@ -38,13 +45,32 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
         }
     }
 
+    public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
+    {
+        if (deed == EQuestMissionType.QMT_KILL && which == OldToll)
+        {
+            Score(hero, Deed.SentHome);
+        }
+    }
+
+    /// <summary>Somebody did what may be the deed of the day.</summary>
+    public void Score(Hero hero, Deed deed)
+    {
+        if ((int)deed == Stretch && hero.Guild is { } guild)
+        {
+            Score(guild, [Me(hero, guild)]);
+        }
+    }
+
     /// <summary>A mission was finished.</summary>
-    public void Score(Guild guild)
+    public void Score(Guild guild) => Score(guild, guild.Members);
+
+    private void Score(Guild guild, List<GuildMember> members)
     {
         if (guild.Races && Runs)
         {
             guild.RacePoints[Stretch] += PointsEach;
-            guild.Members.ForEach(static member => member.RacePoints += PointsEach);
+            members.ForEach(static member => member.RacePoints += PointsEach);
             var news = new CNetMsg(Protocol.SC_GUILD_RACE_POINT_ACK);
             news.Add((long)PointsEach);
             Book.Tell(guild, news);

@@ -196,6 +196,7 @@ internal sealed class JourneyRequests(World world) : Requests(world)
         }
         hero.Purse.Add(EPropertType.ADVENTURE_MILEAGE, Math.Min(pets.Length * MileageEach, tables.Config.MileageMax - hero.Purse[EPropertType.ADVENTURE_MILEAGE]));
         hero.Character.Journeys.Remove(journey);
+        hero.Zone.World.Get<GuildRaceRequests>().Score(hero, GuildRaceRequests.Deed.Adventure);
         return result;
     }
 

@@ -89,7 +89,7 @@ internal sealed class PairRequests(World world) : Requests(world)
         PairGame game = hero.Character.Pairs;
         bool all = game.Found.Count == Cards / 2;
         bool may = game.Pets.Length > 0 && (all || game.Tries >= Allowed(hero))
-            && GoalRequests.Give(hero, [.. Rewards(game.Found.Count, all)], ExpMoneyAddType.ET_MISSION_REWARD);
+            && GoalRequests.Give(hero, [.. Rewards(game.Found.Count, all)], ExpMoneyAddType.ET_MISSION_REWARD) == Protocol.ErrorCode.ERR_SUCCESS;
         if (may)
         {
             hero.Character.Pairs = new PairGame();

@@ -187,6 +187,10 @@ internal sealed class ParcelRequests(World world) : Requests(world)
 
     private uint Stamp => Field.Data.Items.Values.First(static item => item.ItemSubType == EItemSubType.ICT_PARCEL_STAMP).m_Index;
     private int Worth(Belonging thing) => s_worth[Math.Clamp((int)Field.Data.Items[thing.Index].m_Grade, 0, s_worth.Length - 1)];
+
+    /// <summary>Something is on its way to or from somebody.</summary>
+    public bool HasOpen(uint player) => Waiting(player).Any() || Out(player).Any();
+
     private IEnumerable<Parcel> Waiting(uint receiver) => All.Where(parcel => parcel.To == receiver && parcel.State == PARCEL_STATE_SEND_COMPLETE);
 
     /// <summary>Everything that still takes one of the sender's places.</summary>

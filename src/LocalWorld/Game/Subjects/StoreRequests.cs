@@ -176,11 +176,20 @@ internal sealed class StoreRequests(World world) : Requests(world)
         return goods.On_Sale != 1 || !open ? Protocol.ErrorCode.ERR_NOT_SALE
             : level < goods.Min_Level || (goods.Max_Level > 0 && level > goods.Max_Level) ? Protocol.ErrorCode.ERR_NO_LEVEL
             : count < 1 || count > Math.Max(1, goods.Max_Stack) ? Protocol.ErrorCode.ERR_WRONG_PARAMETER
-            : goods.Max_Buy_Count > 0 && Bought(hero, goods.Index) + count > goods.Max_Buy_Count ? Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT
+            : (goods.Max_Buy_Count > 0 && Bought(hero, goods.Index) + count > goods.Max_Buy_Count) || IsOwned(hero, goods.Buy_Type) ? Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT
             : before != null && Bought(hero, before.Index) < before.Max_Buy_Count ? Protocol.ErrorCode.ERR_SHOP_CANT_BUY_STEP
             : goods is CGameTable.SStoreDataInMoney && (long)goods.Use_Money_Amount * count > hero.Purse[goods.Use_Money_Type] ? Purse.Lacking(goods.Use_Money_Type)
             : Protocol.ErrorCode.ERR_SUCCESS;
     }
+
+    /// <summary>Passes that run, and steps of the season once the last one is reached: another would bring nothing.</summary>
+    private static bool IsOwned(Hero hero, EStoreBuyType goods) => goods switch
+    {
+        EStoreBuyType.SBT_PREMIUM_ATTENDANCE => AttendanceRequests.HasPremium(hero),
+        EStoreBuyType.SBT_SEASONPASS => hero.Character.HasPass,
+        EStoreBuyType.SBT_SEASONPASS_POINT => hero.Zone.Data.Planks.All(plank => plank.Required_Point <= hero.Character.PassPoints),
+        _ => false,
+    };
 
     private static Protocol.ErrorCode Hand(Hero hero, CGameTable.SStoreBase goods, int count)
     {

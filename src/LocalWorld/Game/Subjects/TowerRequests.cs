@@ -8,6 +8,30 @@ internal sealed class TowerRequests(World world) : Requests(world)
 {
     private const int FloorsPerTier = 10;
     private const int SecondsToLeave = 30;
+    private const int SecondsToRead = 5;
+
+    /// <summary>Who climbs, where, and until when. Whoever comes back after a lost line finds the clock still running.</summary>
+    private readonly Dictionary<uint, (uint Map, double Ends)> _visits = [];
+
+    private double Now => World.Get<Field>().Time;
+
+    public override void Tick(double seconds)
+    {
+        foreach (Hero hero in World.Get<Field>().Heroes.Where(hero => hero.IsInField && _visits.ContainsKey(hero.Id)).ToArray())
+        {
+            (uint map, double ends) = _visits[hero.Id];
+            if (hero.Zone.Map.Id != map)
+            {
+                _visits.Remove(hero.Id);
+            }
+            else if (Now >= ends && hero.IsAlive) // the fallen have been told
+            {
+                _visits.Remove(hero.Id);
+                DungeonRewards.TellEnd(hero, map, Protocol.ErrorCode.ERR_ZONE_FAIL_OVERTIME, 0);
+                hero.Zone.After(SecondsToRead, () => DungeonRewards.SendHome(hero, map));
+            }
+        }
+    }
 
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
     {
@@ -17,8 +41,10 @@ internal sealed class TowerRequests(World world) : Requests(world)
         {
             return;
         }
+        _visits.Remove(hero.Id);
         (hero.Character.TowerFloor, hero.Character.TowerDay) = (floor, Purchases.Today);
         DungeonRewards.Give(hero, (uint)hero.Zone.Data.Dungeons[map].Clear_reward_ID);
+        World.Get<GuildRaceRequests>().Score(hero, GuildRaceRequests.Deed.Floor);
         DungeonRewards.TellEnd(hero, map, Protocol.ErrorCode.ERR_SUCCESS, SecondsToLeave);
         hero.Zone.After(SecondsToLeave, () => DungeonRewards.SendHome(hero, map));
     }
@@ -39,7 +65,16 @@ internal sealed class TowerRequests(World world) : Requests(world)
     /// <summary>Whoever comes finds the tenant in, but for somebody who has beaten it and comes back after a lost line.</summary>
     public override void Receive(Hero hero, Zone zone)
     {
-        if (Floor(zone.Data, zone.Map.Id) is > 0 and var floor && floor != Cleared(hero.Character) && !zone.Entities.OfType<Monster>().Any(static monster => monster.IsAlive))
+        uint map = zone.Map.Id;
+        if (Floor(zone.Data, map) is not (> 0 and var floor) || floor == Cleared(hero.Character))
+        {
+            return;
+        }
+        if (_visits.GetValueOrDefault(hero.Id).Map != map)
+        {
+            _visits[hero.Id] = (map, Now + zone.Data.Dungeons[map].Dungeon_PlayTime);
+        }
+        if (!zone.Entities.OfType<Monster>().Any(static monster => monster.IsAlive))
         {
             zone.Fill();
         }

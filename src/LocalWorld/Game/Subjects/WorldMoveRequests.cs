@@ -59,6 +59,10 @@ internal sealed class WorldMoveRequests(World world) : Requests(world)
         conditions.m_byMoveRetEx[(int)EWorldMoveContentCheckType.WORLD_MOVE_CHECK_AUCTION] = !World.Accounts.Offers.Exists(offer => offer.Seller == hero.Id && (offer.IsStanding || !offer.Collected));
         conditions.m_byMoveRetEx[(int)EWorldMoveContentCheckType.WORLD_MOVE_CHECK_POST] = hero.Character.Letters is not { Count: > 0 };
         conditions.m_byMoveRetEx[(int)EWorldMoveContentCheckType.WORLD_MOVE_CHECK_SAFE_BOX] = hero.Character.Kept.Count == 0;
+        conditions.m_byMoveRetEx[(int)EWorldMoveContentCheckType.WORLD_MOVE_CHECK_BANK] = hero.Account.Deposit == 0;
+        conditions.m_byMoveRetEx[(int)EWorldMoveContentCheckType.WORLD_MOVE_CHECK_PARCEL] = !World.Get<ParcelRequests>().HasOpen(hero.Id);
+        conditions.m_byMoveRetEx[(int)EWorldMoveContentCheckType.WORLD_MOVE_CHECK_DEAD_RESTORE] = !RecoveryRequests.HasLost(hero);
+        conditions.m_byMoveRetEx[(int)EWorldMoveContentCheckType.WORLD_MOVE_CHECK_PETADVENTURE] = hero.Character.Journeys.Count == 0;
         return conditions;
     }
 

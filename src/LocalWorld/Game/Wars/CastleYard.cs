@@ -44,6 +44,7 @@ internal sealed class CastleYard(World world) : Requests(world)
         Target? gate = Gate(hero);
         Protocol.ErrorCode result = gate == null || !IsMaster(hero) ? ERR_CASTLE_NORMAL_OPEN_NO_PERMITION
             : Left(_moved, Rules.Siege_Normal_Door_Open_Cooltime) > 0 ? ERR_CASTLE_NORMAL_OPEN_COOLTIME
+            : !gate.IsAlive ? ERR_CASTLE_NORMAL_ALAEDY_OPEN // ruins don't move before they are mended
             : ERR_SUCCESS;
         if (result == ERR_SUCCESS && open != _open)
         {
@@ -54,7 +55,7 @@ internal sealed class CastleYard(World world) : Requests(world)
             }
             else
             {
-                gate!.Restore(gate.Team);
+                gate!.Stand(gate.Team, gate.Health); // no better than it was
             }
         }
         var answer = new CNetMsg(Protocol.SC_ZONE_CASTLE_NORMAL_WALL_OPEN_ACK);

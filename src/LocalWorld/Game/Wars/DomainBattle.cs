@@ -12,6 +12,7 @@ internal sealed class DomainBattle
     private const int CrewOfEach = 2;
     private const int BlowsOfAStone = 120;
     private const double Flies = 3;
+    private const float AtMachine = 3;
 
     /// <summary>A stone that loses so much, in percent of what is left, is worth a warning.</summary>
     private static readonly int[] s_steps = [70, 50, 30, 10, 0];
@@ -52,6 +53,7 @@ internal sealed class DomainBattle
                 Guild = guild,
                 Mark = zone.Data.Guilds.Neighbours.Find(row => row.Uid == guild)?.Mark ?? zone.World.Guilds.Find(guild)?.Mark ?? 0,
                 Aim = () => BestOfOthers(team),
+                Spares = number % 3 == 0 ? static _ => false : IsAtMachine, // else nobody ever gets to fire one
                 ComesBackAfter = _rules.DomainRegenTime,
             };
             _crews.Add(rival);
@@ -187,6 +189,8 @@ internal sealed class DomainBattle
         msg.Add(target);
         Tell(msg);
     }
+
+    private bool IsAtMachine(Fighter fighter) => _zone.Entities.OfType<Operable>().Any(machine => fighter.DistanceTo(machine.Position) < AtMachine);
 
     /// <summary>Everybody is after whoever is ahead.</summary>
     private Target? BestOfOthers(byte team) => _stones.Where(stone => stone.Team != team && stone.IsAlive).MaxBy(static stone => stone.Health);

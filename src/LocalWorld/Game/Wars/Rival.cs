@@ -39,6 +39,9 @@ internal sealed class Rival : Fighter
     /// <summary>What its side is after at the moment.</summary>
     public Func<Fighter?> Aim { get; init; } = static () => null;
 
+    /// <summary>Enemies that it lets be.</summary>
+    public Func<Fighter, bool> Spares { get; init; } = static _ => false;
+
     /// <summary>Seconds until it is back after a fall; 0 if it stays away.</summary>
     public double ComesBackAfter { get; init; } = 10;
 
@@ -69,7 +72,7 @@ internal sealed class Rival : Fighter
             return;
         }
         _untilLook = LooksEvery;
-        Fighter? near = Zone.NearestEnemy(this, SeesWithin);
+        Fighter? near = Zone.NearestEnemy(this, SeesWithin) is { } enemy && !Spares(enemy) ? enemy : null;
         if (near != null && IsInReach(near))
         {
             Strike(near);

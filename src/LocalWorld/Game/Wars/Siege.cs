@@ -22,6 +22,7 @@ internal sealed partial class Siege(World world) : Requests(world)
 
     /// <summary>The guild of each side, the keepers first; 0 for a side that is out or never came.</summary>
     private readonly uint[] _guilds = new uint[Sides];
+    private readonly HashSet<uint> _out = [];
     private Revivals? _revivals;
     private EPhase _phase;
     private uint _castle;
@@ -52,6 +53,7 @@ internal sealed partial class Siege(World world) : Requests(world)
             return;
         }
         Array.Clear(_guilds);
+        _out.Clear();
         uint[] sides = [keeper, .. attackers.Where(guild => guild != 0 && guild != keeper).Distinct().Take(Sides - 1)];
         sides.CopyTo(_guilds, 0);
         (_castle, _changed) = (castle, false);
@@ -173,16 +175,14 @@ internal sealed partial class Siege(World world) : Requests(world)
     private bool IsHere(Fighter fighter) => _phase != EPhase.None && fighter.Zone == Ground;
 
     /// <summary>That of its guild, or of the guild that has hired it; 0 for none.</summary>
-    private byte SideOf(Hero hero)
-    {
-        uint guild = World.Get<Mercenaries>().Employer(hero.Id) is not 0 and var employer ? employer : hero.Guild?.Uid ?? 0;
-        return guild == 0 ? (byte)0 : (byte)(Array.IndexOf(_guilds, guild) + Keepers);
-    }
+    private byte SideOf(Hero hero) => GuildOf(hero) is not 0 and var guild ? (byte)(Array.IndexOf(_guilds, guild) + Keepers) : (byte)0;
+
+    private uint GuildOf(Hero hero) => World.Get<Mercenaries>().Employer(hero.Id) is not 0 and var employer ? employer : hero.Guild?.Uid ?? 0;
 
     private Vector3 Start(byte side) => Ground.Map.Portals.Find(portal => portal.Index == FirstStart + side - Keepers) is { } start ? Ground.Map.OnGround(start.Arrival) : Ground.Map.Spawn;
 
     private Protocol.ErrorCode MayJoin(Hero hero) =>
-        _phase == EPhase.None ? ERR_SIEGEWARFARE_ALREDY_END
+        _phase == EPhase.None || _out.Contains(GuildOf(hero)) ? ERR_SIEGEWARFARE_ALREDY_END
         : SideOf(hero) == 0 ? hero.Guild == null ? ERR_NO_GUILD : ERR_SIEGEWARFARE_NO_JOIN_GUILD
         : _start - Field.Time > EntersBefore ? ERR_SIEGEWARFARE_NO_OPEN_TIME
         : ERR_SUCCESS;
@@ -284,6 +284,7 @@ internal sealed partial class Siege(World world) : Requests(world)
         {
             TellResult(hero, winner: 0);
         }
+        _out.Add(_guilds[side - Keepers]);
         _guilds[side - Keepers] = 0;
     }
 

@@ -29,9 +29,12 @@ internal sealed class Target : Fighter
     public void Strengthen(int health) => MaxHealth = Health = health;
 
     /// <summary>Whole again, for whichever side holds it now.</summary>
-    public void Restore(byte team)
+    public void Restore(byte team) => Stand(team, MaxHealth);
+
+    /// <summary>Back in its place.</summary>
+    public void Stand(byte team, int health)
     {
-        (Team, Health) = (team, MaxHealth);
+        (Team, Health) = (team, health);
         Zone.Remove(this, EDisappearType.ED_Normal);
         Zone.Add(this);
         CloseWay();

@@ -128,7 +128,7 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
     }
 
     public override (Protocol.ErrorCode Result, Vector3 Place)? Rise(Hero hero, bool atOnce) =>
-        hero.Team == 0 || hero.Zone.Map.Id != Map ? null : (_revivals?.Rise(hero, atOnce) ?? ERR_SUCCESS, Start(hero.Team));
+        hero.Team == 0 || hero.Zone.Map.Id != Map ? null : (IsFighting && _revivals != null ? _revivals.Rise(hero, atOnce) : ERR_SUCCESS, Start(hero.Team)); // nobody pays where no fight is left
 
     public override void Fell(Fighter by, Fighter target)
     {
@@ -160,7 +160,11 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
         }
     }
 
-    protected override LeagueTeam Better(LeagueTeam one, LeagueTeam other) => LeagueRules.SortTeamListByRound(0, [(CWorldSiegeWarTeamInfo)one, (CWorldSiegeWarTeamInfo)other])[0];
+    protected override LeagueTeam Better(LeagueTeam one, LeagueTeam other)
+    {
+        (int, int, int) Worth(LeagueTeam team) => (((CWorldSiegeWarTeamInfo)team).m_nOccupyPoint, ((CWorldSiegeWarTeamInfo)team).m_nOccupyCount, -team.m_nGuildID);
+        return Worth(one).CompareTo(Worth(other)) >= 0 ? one : other;
+    }
 
     protected override void Add(stWorldSiegeWarMember member, uint fighter) => member.m_nOccupyCount = _taken.GetValueOrDefault(fighter);
 

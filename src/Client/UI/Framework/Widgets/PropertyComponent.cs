@@ -27,6 +27,15 @@ internal sealed class PropertyComponent : CUIBase
         Follow();
     }
 
+    /// <summary>Things that are paid with; whoever shows them says when their number has changed.</summary>
+    public void ShowThing(Sprite? icon, long count)
+    {
+        if (m_Icon != null && m_Count != null)
+        {
+            (m_Icon.Sprite, m_Count.Text) = (icon, StringHelper.GroupSeparator(count));
+        }
+    }
+
     /// <summary>Red when the character can't pay that much.</summary>
     public void SetCostColor(long nCost)
     {

@@ -74,7 +74,7 @@ internal sealed class CUIDomainBattleView_New : CUIBattleBidView
             return;
         }
         m_txtDomainBattleStartTime.Text = StartTime(domain.m_lBattleStartTime);
-        m_txtOwner.Text = domain.m_chOwnerGuildName.Length > 0 ? StringHelper.Literal(domain.m_chOwnerGuildName) : GetValue("Text_NoKeepers");
+        m_txtOwner.Text = domain.m_chOwnerGuildName.Length > 0 ? StringHelper.Literal(domain.m_chOwnerGuildName) : GetValue("Text_HeldByNobody");
         List<uint> waters = CGameTable.MapData.DomainBattleIncludeMapList(domain.m_nDomainIndex) ?? [];
         m_txtBelongToArea.Text = waters.Count == 0 ? "-" : string.Join(", ", waters.Select(static map => MapName((int)map)));
         m_txtAccumulationDia.Text = StringHelper.GroupSeparator(domain.m_LastWeekTaxCash);
@@ -141,8 +141,9 @@ internal sealed class CUIDomainBattleView_New : CUIBattleBidView
         m_txtRecordBid.Text = !going ? GetValue(domain.m_eDomainBattleState == DOMAIN_BID_END ? "Text_SiegeWarBidEnd" : "Text_DomainNotTimeBid")
             : domain.m_nCnt > 0 ? Format("Text_BeingBidGuide", domain.m_nCnt) : GetValue("Text_Empty_NoBidInfo");
         (EBidState state, bool open, string caption) = DomainBoard.Judge(domain.m_eDomainBattleState, domain.m_eMyBidState);
-        VisibleBidState(state, Format(state == EBidState.E_BidFail ? "Text_DomainFailWinningBidGuideMsg" : "Text_DomainSuccessWinning", MapName(domain.m_nDomainIndex)), domain.m_eDomainBattleState == DOMAIN_WAR_END ? 0 : domain.m_lMyGuildBidGold);
-        bool ours = open && domain.m_chOwnerGuildName.Length > 0 && domain.m_chOwnerGuildName == Data.GetGuildName();
+        bool held = domain.m_chOwnerGuildName.Length > 0 && domain.m_chOwnerGuildName == Data.GetGuildName();
+        VisibleBidState(state, Format(state == EBidState.E_BidFail ? "Text_DomainFailWinningBidGuideMsg" : "Text_DomainSuccessWinning", MapName(domain.m_nDomainIndex)), domain.m_eDomainBattleState == DOMAIN_WAR_END ? 0 : domain.m_lMyGuildBidGold, needsBid: !held);
+        bool ours = open && held;
         SetActiveBidButton(open && !ours && (Data.nMyBidDomainIndex == 0 || Data.nMyBidDomainIndex == domain.m_nDomainIndex) && Data.IsGuildPosition((EGuildUserPosition)Rules.Domain_Declare), ours ? "Text_UnderOccupation" : caption);
         SetTimeBidRemainTime(going ? domain.m_lEndBidTime : 0, domain.m_bExtensionBidTime);
         if (domain.m_eDomainBattleState == DOMAIN_WAR_END)

@@ -47,6 +47,7 @@ internal sealed class CUISiegeWarMSManagementSlot : CUIBase
     {
         Set(team, reward.m_nMercenaryId, (EPlayerClass)reward.m_byClass);
         (m_txtMSName.Color, m_txtPower.Text, m_txtStateConnection.Text) = (reward.m_byState == 0 ? s_active : s_gone, "", "");
+        m_txtMSName.Text = MercenaryRules.Name(team, reward.m_nMercenaryId, format: "0");
         m_goReward.ActiveSelf = true;
         (m_txtContribution.Text, m_txtRewardCash.Text) = (StringHelper.GroupSeparator(reward.m_nContribution), StringHelper.GroupSeparator(reward.m_nReward));
     }

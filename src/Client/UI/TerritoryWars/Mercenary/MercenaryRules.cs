@@ -1,3 +1,4 @@
+using System.Globalization;
 using static Tiv.CNetData.CSiegeWarRecruitment.E_ApplyState;
 
 namespace Tiv;
@@ -33,5 +34,6 @@ internal static class MercenaryRules
     public static (long Joining, long All) Cost(int pay, int heads, int factor, int victory) => ((long)pay * heads * factor, (long)pay * heads * factor + victory);
 
     /// <summary>Helpers have no names, only a side and a number.</summary>
-    public static string Name(int team, int number) => $"{CNetHandler.AttackerName(team)} {number:000}";
+    /// <param name="format">Three digits, but for the list of rewards.</param>
+    public static string Name(int team, int number, string format = "000") => $"{CNetHandler.AttackerName(team)}_{number.ToString(format, CultureInfo.InvariantCulture)}";
 }

@@ -120,10 +120,12 @@ internal abstract class CUIBattleBidView : GuildView
 
     /// <summary>How my guild's bid stands. Only the master hears more than that it has won.</summary>
     /// <param name="myBid">0 for none.</param>
-    protected void VisibleBidState(EBidState state, string message, long myBid)
+    /// <param name="needsBid">False for whoever holds the place: they defend it without one.</param>
+    protected void VisibleBidState(EBidState state, string message, long myBid, bool needsBid = true)
     {
         bool master = Data.IsGuildMaster();
-        m_txtBidMessage.Text = state != EBidState.E_BidSuccess && !master ? GetValue("Text_CantCheckBidInfo")
+        m_txtBidMessage.Text = state == EBidState.E_BidNone && !needsBid ? ""
+            : state != EBidState.E_BidSuccess && !master ? GetValue("Text_CantCheckBidInfo")
             : state != EBidState.E_BidNone ? message
             : myBid == 0 ? GetValue("Text_DomainBidInfoNotExist") : "";
         m_txtBidMessage.Node.ActiveSelf = m_txtBidMessage.Text.Length > 0;
