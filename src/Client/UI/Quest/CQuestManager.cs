@@ -99,6 +99,10 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         if (quest == m_QuestTarget.m_QuestData)
         {
             m_QuestTarget.ForgetWay(); // it goes on somewhere else
+            if (quest.IsGuide && CActorMyPlayer.HasInstance)
+            {
+                CActorMyPlayer.s_Instance.ProcessAuto = CActorMyPlayer.EAutoType.AT_QUEST; // it stood still for the guide
+            }
         }
         Show(quest);
         SetQuestAlarm();
