@@ -28,9 +28,15 @@ internal sealed partial class Script
                 return false;
             }
             Control? next = null;
-            if (!Until(() => IsInWorld || (next = InReach("m_btnCreate") ?? First(s_wayIn)) != null))
+            for (float waited = 0; !IsInWorld && next == null && waited < 2 * Rest; waited += Moment)
             {
-                return false;
+                Pass(Moment);
+                next = GameState.GameQuitting ? null : InReach("m_btnCreate") ?? First(s_wayIn);
+            }
+            if (next == null && !IsInWorld)
+            {
+                PressKey(nameof(Key.Escape)); // something lies in the way
+                continue;
             }
             if (next is { Node.Name: "m_btnCreate" })
             {

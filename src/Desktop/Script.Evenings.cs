@@ -12,6 +12,8 @@ internal sealed partial class Script
     private const float Glance = 0.5f, ShoppingTime = 60, Silence = 1200, NeverLongerThan = 8 * 3600;
     private const int MostSilences = 3;
     private const uint Counter = 99901, RedDraught = 20001, StrongRedDraught = 140000102, SevenPools = 1000011;
+    private const int RoomKept = 12;
+    private static readonly uint[] s_kept = [RedDraught, StrongRedDraught, 30001, 30002, 30003, Tempering, FerrymansChest];
     private const int FewDraughts = 8, PackedDraughts = 40, DraughtPrice = 50;
 
     private readonly HashSet<string> _known = [];
@@ -168,9 +170,9 @@ internal sealed partial class Script
         }
         if (Me.m_cAP > 0 && UISignal.IsSignal(UISignal.ESignalType.Btn_CharInfo) && Again("points", 30))
         {
-            short points = Me.m_cAP;
-            short Main(params EPlayerClass[] classes) => classes.Contains(Own.GetMyPlayerClass()) ? points : (short)0;
-            Net.cs_player_ap_use_req(Main(EPlayerClass.PC_WARRIOR, EPlayerClass.PC_LANCER), 0, Main(EPlayerClass.PC_ARCHER, EPlayerClass.PC_ROGUE),
+            short health = (short)(Me.m_cAP / 3), rest = (short)(Me.m_cAP - health); // as the window recommends
+            short Main(params EPlayerClass[] classes) => classes.Contains(Own.GetMyPlayerClass()) ? rest : (short)0;
+            Net.cs_player_ap_use_req(Main(EPlayerClass.PC_WARRIOR, EPlayerClass.PC_LANCER), health, Main(EPlayerClass.PC_ARCHER, EPlayerClass.PC_ROGUE),
                 Main(EPlayerClass.PC_SORCERESS, EPlayerClass.PC_WARLOCK), Main(EPlayerClass.PC_PALADIN));
         }
         foreach (CNetData.CItemData book in Own.m_dicInvenItem.Values.Where(static item => CGameTable.ItemData.GetValue(item.m_item_index) is CGameTable.SItemDataConsumptionSpecial { m_Get_Skill_ID: not 0 and var skill } && !Own.m_dicSkillList.ContainsKey(skill)).ToArray())
@@ -181,6 +183,10 @@ internal sealed partial class Script
             }
         }
         ArrangeSkills();
+        if (Own.InventoryRemainingCount < RoomKept && Again("sell", 120))
+        {
+            Empty();
+        }
         int draughts = Own.GetItemTotleCount(RedDraught, true);
         int wanted = (int)Math.Min(PackedDraughts - draughts, Own.m_PropertyData.Gold / DraughtPrice);
         if (draughts < FewDraughts && wanted > 5 && Again("shop", 120))
@@ -193,6 +199,23 @@ internal sealed partial class Script
             _services!.Answers.Run($"give {RedDraught} {wanted}");
             _services!.Answers.Run("teleport 35,13");
             Pass(ShoppingTime); // the way to the counter and back
+            _played += ShoppingTime;
+        }
+    }
+
+    /// <summary>The sign of the bag is red: what nobody wears goes to the counter.</summary>
+    private void Empty()
+    {
+        CNetData.CItemData[] spare = [.. Own.m_dicInvenItem.Values.Where(static item => !Me.EquipItemList.Contains(item.m_item_uid) && !item.m_blLock && !s_kept.Contains(item.m_item_index)
+            && CGameTable.ItemData.GetValue(item.m_item_index) is { m_Sell_Check: true } row && row is not CGameTable.SItemDataConsumptionSpecial { m_Get_Skill_ID: not 0 }).Take(60)];
+        if (spare.Length > 0)
+        {
+            Write($"sells {spare.Length} things");
+            foreach (CNetData.CItemData item in spare) // one that nobody buys would keep the others
+            {
+                Net.cs_shop_sell_list_req(TurnipsOldThings, [new CNetData.CItemSimpleDataUID { m_lItemUID = item.m_item_uid, m_nItemCnt = item.m_cCnt }]);
+            }
+            Pass(ShoppingTime);
             _played += ShoppingTime;
         }
     }

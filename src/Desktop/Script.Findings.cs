@@ -22,13 +22,16 @@ internal sealed partial class Script
     private Action? _watch;
     private int _seed;
 
+    /// <summary>Until then answers may be missing.</summary>
+    private double _badLineUntil;
+
     private void BeginToWatch(int seed)
     {
         _seed = seed;
         _watch = WatchForHalts;
         EngineLog.Sink = (level, text) =>
         {
-            if (level == LogLevel.Error || text.Contains("Local world:", StringComparison.Ordinal) || text.Contains("Nobody answers", StringComparison.Ordinal))
+            if (level == LogLevel.Error || text.Contains("Local world:", StringComparison.Ordinal) || (text.Contains("Nobody answers", StringComparison.Ordinal) && Clock.RealNow > _badLineUntil))
             {
                 Loop.Post(() => Find(text));
             }
@@ -105,14 +108,17 @@ internal sealed partial class Script
         TryToWalk();
     }
 
+    private static bool IsHome => !CMessageBox.isVisible && CUIManager.s_Instance.GetCurrentWindow == null && !CUIManager.s_Instance.IsVisible(UI_UID.SleepMode);
+
     /// <summary>With the back key alone.</summary>
     private bool GoHome()
     {
         MendLine();
         Until(static () => !CLoading.Background && !CSceneLoadManager.s_blLoading);
-        for (int tries = 0; tries < 3 * Ways && CUIManager.HasInstance && (CMessageBox.isVisible || CUIManager.s_Instance.GetCurrentWindow != null); tries++)
+        for (int tries = 0; tries < 3 * Ways && CUIManager.HasInstance && !IsHome; tries++)
         {
             Until(static () => !CLoading.Circle);
+            Unlock();
             if (CUIManager.s_Instance.GetCurrentWindow is { } stays && (!stays.UseEscape || s_stay.Contains(stays.UID)))
             {
                 stays.Close();
@@ -124,7 +130,7 @@ internal sealed partial class Script
         {
             return false;
         }
-        if (CMessageBox.isVisible || CUIManager.s_Instance.GetCurrentWindow != null)
+        if (!IsHome)
         {
             Find($"{(CMessageBox.isVisible ? "A box" : CUIManager.s_Instance.GetCurrentWindow?.UID)} can't be left with the back key");
             return false;
@@ -138,7 +144,7 @@ internal sealed partial class Script
     {
         for (int tries = 0; tries < 3 * Ways; tries++)
         {
-            if (!IsInWorld || !CActorMyPlayer.HasInstance || !CActorMyPlayer.s_Instance.CanMove || CMessageBox.isVisible || CUIManager.s_Instance.GetCurrentWindow != null)
+            if (!IsInWorld || !CActorMyPlayer.HasInstance || !CActorMyPlayer.s_Instance.CanMove || !IsHome)
             {
                 return;
             }
@@ -180,7 +186,7 @@ internal sealed partial class Script
         MendLine();
         Pass(3);
         uint player = CNetData.s_Instance.MyPlayerID;
-        Dictionary<string, string> before = Known();
+        ILookup<string, string> before = Known();
         Note("sign in anew");
         CGameManager.s_Instance.BackToLogin();
         if (!Until(static () => !IsInWorld) || !Enter(""))
@@ -189,19 +195,27 @@ internal sealed partial class Script
             return "";
         }
         Pass(3);
-        foreach ((string place, string now) in player == CNetData.s_Instance.MyPlayerID ? Known() : [])
+        foreach (IGrouping<string, string> now in Known().Where(place => player == CNetData.s_Instance.MyPlayerID && !Passing().IsMatch(place.Key + place.First())))
         {
-            if (before.TryGetValue(place, out string? known) && known != now)
+            string[] gone = [.. before[now.Key].Except(now)], come = [.. now.Except(before[now.Key])];
+            if (gone.Length + come.Length > 0 && !before[now.Key].All(IsBlank) && !now.All(IsBlank))
             {
-                Find($"{place} was {known}, and is {now} after a new sign-in");
+                Find($"{now.Key} was {string.Join(", ", gone)}, and is {string.Join(", ", come)} after a new sign-in");
             }
         }
         return "";
     }
 
     /// <summary>By place, without an order. What is only asked for by windows isn't there on both sides.</summary>
-    private static Dictionary<string, string> Known() => StateText.Of(Life.Character, CNetData.s_Instance).Where(static line => !line.Key.EndsWith(".Count", StringComparison.Ordinal))
-        .GroupBy(static line => Numbers().Replace(line.Key, "").Replace("k__BackingField", "", StringComparison.Ordinal), static line => line.Value).ToDictionary(static place => place.Key, static place => string.Join(", ", place.Order(StringComparer.Ordinal)));
+    private static ILookup<string, string> Known() => StateText.Of(Life.Character, CNetData.s_Instance).Where(static line => !line.Key.EndsWith(".Count", StringComparison.Ordinal))
+        .ToLookup(static line => Numbers().Replace(line.Key, "").Replace("k__BackingField", "", StringComparison.Ordinal), static line => line.Value);
+
+    /// <summary>Not asked for yet.</summary>
+    private static bool IsBlank(string value) => value is "" or "0" or "-1" or "False";
+
+    /// <summary>Belongs to the place, the line or a list that was looked at.</summary>
+    [GeneratedRegex("m_MyPlayer|Rank|Time|macro|auction|LitDots|HeardAlarms", RegexOptions.IgnoreCase)]
+    private static partial Regex Passing();
 
     [GeneratedRegex(@"\d+")]
     private static partial Regex Numbers();

@@ -34,7 +34,7 @@ internal sealed partial class Script
                 {
                     _lately[$"since {slot.QuestIndex}"] = _played;
                 }
-                else if (_played - _lately[$"since {slot.QuestIndex}"] > LongestLesson)
+                else if (_played - _lately[$"since {slot.QuestIndex}"] > LongestLesson && quest.m_QuestTable.Mission_Type != QMT_MAKE_ITEM_GRADE)
                 {
                     GiveUp(slot.QuestIndex, quest.m_QuestTable.Sub_Category_Name);
                 }

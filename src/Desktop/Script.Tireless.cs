@@ -25,8 +25,7 @@ internal sealed partial class Script
         new(10, static script => script.Tell("give", CGameTable.ItemData.GetKeyList())),
         new(5, static script => script.Tell("call", CGameTable.MonsterData.GetKeyList())),
         new(20, static script => script.TellOne("fall", "level", "home", "hit 100", "exp 1000", "gold 100000")),
-        new(20, static script => script.TellOne("cut", "late 0.3", "late 3", "late 12", "late 0", "late 0", "late 0")),
-        new(20, static script => script.TellOne($"loseat {script.AnyRequest()}", $"loseafter {script.AnyRequest()}")),
+        new(40, static script => script.Spoil("cut", "late 0.3", "late 3", "late 12", "late 0", "late 0", $"loseat {script.AnyRequest()}", $"loseafter {script.AnyRequest()}")),
         new(10, static script => script.Resize()),
         new(3, static script => script.Sleep()),
         new(8, static script => script.SignInAnew()),
@@ -37,6 +36,10 @@ internal sealed partial class Script
 
     private readonly Dictionary<string, int> _pressed = [];
     private readonly List<int> _requests = [];
+    private double _end;
+
+    /// <summary>So long after a bad line or a sleep answers may be missing.</summary>
+    private const double Consequences = 60;
     private Random _luck = new(0);
 
     /// <summary>True when everything held that must always hold.</summary>
@@ -46,7 +49,8 @@ internal sealed partial class Script
         _luck = new Random(seed);
         CConnector.Sent.Add(_requests.Add);
         BeginToWatch(seed);
-        for (double end = Clock.RealNow + minutes * 60, nextLook = 0; Clock.RealNow < end && !App.QuitAsked;)
+        double nextLook = 0;
+        for (_end = Clock.RealNow + minutes * 60; Clock.RealNow < _end && !App.QuitAsked;)
         {
             if (!IsInWorld && _luck.Next(20) == 0)
             {
@@ -84,7 +88,23 @@ internal sealed partial class Script
         {
             Note(done);
         }
+        if (_luck.Next(5) == 0)
+        {
+            Unlock();
+        }
         Pass(Any(0, 1));
+    }
+
+    /// <summary>The dark screen that saves power.</summary>
+    private void Unlock()
+    {
+        if (CUIManager.HasInstance && CUIManager.s_Instance.IsVisible(UI_UID.SleepMode) && CUIManager.s_Instance.GetWindow(UI_UID.SleepMode)?.Node.ActiveBelow<CUISleepModeDrag>().FirstOrDefault() is { } unlock)
+        {
+            Vector2 from = unlock.Node.Get<UIBox>()!.ScreenMiddle;
+            Drag(from, from + new Vector2(App.Resolution.X / 4, 0));
+            Pass(1);
+            Note("unlock the screen");
+        }
     }
 
     private float Any(float least, float most) => least + _luck.NextSingle() * (most - least);
@@ -175,6 +195,12 @@ internal sealed partial class Script
         return $"world {chosen}";
     }
 
+    private string Spoil(params string[] words)
+    {
+        _badLineUntil = Clock.RealNow + Consequences;
+        return TellOne(words);
+    }
+
     /// <summary>One that this player has sent before.</summary>
     private string AnyRequest() => _requests.Count == 0 ? "0" : Any(_requests).ToString(CultureInfo.InvariantCulture);
 
@@ -188,6 +214,7 @@ internal sealed partial class Script
     private string Sleep()
     {
         const float Hour = 3600;
+        (_badLineUntil, _end) = (Clock.RealNow + Hour + Consequences, _end + Hour);
         _services?.Pass(Hour);
         loop.Step(Hour);
         return "sleep";

@@ -7,7 +7,7 @@ namespace Tiv.Desktop;
 /// <summary>Every window of the game, as somebody goes through them who presses whatever is in reach.</summary>
 internal sealed partial class Script
 {
-    /// <summary>One asks for an answer, the other sleeps: neither heeds the back key.</summary>
+    /// <summary>One wants an answer, the other is woken up.</summary>
     private static readonly UI_UID[] s_stay = [UI_UID.CaptchaPopup, UI_UID.SleepMode];
 
     private const float Moment = 0.2f;

@@ -23,6 +23,13 @@ public class QuickHandsTests
     public Task NothingIsPaidForThatWasNotRead() => Program.Play("quick_hands.txt", "--character", "collector");
 }
 
+/// <summary>See <see cref="FirstDayTests"/>.</summary>
+public class TirelessTests
+{
+    [Fact]
+    public Task WhateverComesToHandBreaksNothing() => Program.Play("tireless.txt", "--character", "smith");
+}
+
 /// <summary>The program as players start it, only without a window and with written input.</summary>
 internal static class Program
 {

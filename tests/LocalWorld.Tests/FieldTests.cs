@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>What a player is told and may do in the local world, over a real socket.</summary>
 public sealed class FieldTests : IDisposable
 {
-    private const uint Shallows = 1, MudDumpling = 1001, UncleBelow = 1007, RedDraught = 20001, FishboneEarring = 10033;
+    private const uint Shallows = 1, MudDumpling = 1001, LanternStag = 1003, UncleBelow = 1007, RedDraught = 20001, FishboneEarring = 10033;
 
     private TestWorld? _made;
 
@@ -127,6 +127,38 @@ public sealed class FieldTests : IDisposable
         CNetMsg healed = player.Expect(Protocol.SC_ZONE_OBJECT_INFO_NOTI, msg => msg.GetUint() == creature);
         CNetData.CMonsterData home = healed.Get<CNetData.CMonsterData>();
         Assert.Equal((100, 0u), (home.m_nCurHP, home.m_nTargetOID));
+    }
+
+    [Fact]
+    public void CreaturesStandAroundTheirPreyAndNotInEachOther()
+    {
+        using var player = new LocalWorldPlayer(World).Enter();
+        player.GoTo(1, 0);
+        Hero hero = player.Hero;
+        hero.Stand(hero.Zone.Map.OnGround(new Vector2(50, 31)));
+        Monster[] stags = [.. hero.Zone.Entities.OfType<Monster>().Where(static monster => monster.Row == LanternStag)];
+        Array.ForEach(stags, stag => stag.Struck(hero, 1));
+        for (int second = 0; second < 10; second++)
+        {
+            World.World.Pass(1);
+            hero.Health = hero.MaxHealth;
+        }
+        Assert.All(stags, stag => Assert.True(stag.DistanceTo(hero) < 4));
+        Assert.All(stags, stag => Assert.All(stags.Where(other => other != stag), other => Assert.True(stag.DistanceTo(other) > 1)));
+    }
+
+    [Fact]
+    public void EachClassIsOfferedItsOwnChapterBeforeOtherErrands()
+    {
+        const uint Archers = 1100301;
+        using var player = new LocalWorldPlayer(World).Enter((byte)EPlayerClass.PC_ARCHER);
+        for (int level = 1; level < 5; level++)
+        {
+            Assert.DoesNotContain(player.Hero.Character.Quests, static quest => quest.Index == Archers);
+            World.Answers.Run("level");
+        }
+        Quest side = player.Hero.Character.Quests.Single(quest => quest.State == EQuestState.QS_NEW && World.World.Data!.Quests[quest.Index].QuestType == EQuestType.QT_SUB);
+        Assert.Equal(Archers, side.Index);
     }
 
     [Fact]

@@ -53,6 +53,30 @@ public sealed class PetTests : IDisposable
     }
 
     [Fact]
+    public void AnOrbComesBackAsStrongAsItWas()
+    {
+        const uint Cherry = 20032;
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Hero hero = player.Hero;
+        uint[] drawn = PutOn();
+        player.Send(Protocol.CS_PETORB_UNEQUIP_REQ, static msg => Add(msg, 0, 0, Frog));
+        Assert.Equal(0, player.Expect(Protocol.SC_PETORB_UNEQUIP_REQ).GetInt());
+        Assert.Equal(drawn, hero.Character.Bag.Find(static thing => thing.Index == Cherry)!.Drawn);
+        Assert.Equal(drawn, PutOn());
+
+        uint[] PutOn()
+        {
+            player.Send(Protocol.CS_PET_EQUIP_REQ, msg =>
+            {
+                msg.Add(Frog);
+                msg.Add(hero.Character.Bag.Find(static thing => thing.Index == Cherry)!.Uid);
+            });
+            Assert.Equal(0, player.Expect(Protocol.SC_PET_EQUIP_ACK).GetInt());
+            return hero.Character.Companions[Frog].Orbs[0]!.Effects;
+        }
+    }
+
+    [Fact]
     public void PetsAreSavedWhole()
     {
         var character = new Character { Companions = { [Moth] = new Pet { Level = 50, Count = 2, Transcended = [2, 1, 0], Orbs = { [3] = new WornOrb { Index = 20153 } } } }, PetPlaces = { [1] = Moth } };

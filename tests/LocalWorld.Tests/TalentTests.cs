@@ -35,6 +35,13 @@ public sealed class TalentTests
         player.Arrive(4);
         Assert.Equal(health + 60, player.Me.m_Ability.m_nMaxHP);
 
+        player.Send(Protocol.CS_ITEM_USE_REQ, msg =>
+        {
+            msg.Add(pebbles);
+            msg.Add(1); // from the bag they work as well
+        });
+        Assert.Equal((0, 50), (player.Expect(Protocol.SC_ITEM_USE_ACK).GetInt(), player.Hero.Character.TalentExp));
+
         int Save(params (int Cell, int Level)[] cells)
         {
             player.Send(Protocol.CS_TALENT_SLOT_CHANGE_REQ, msg =>

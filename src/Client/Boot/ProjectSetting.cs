@@ -45,6 +45,9 @@ internal static partial class ProjectSetting
     public static string PackageName => SettingData.PackageName;
     public static string DownloadUrl { get; private set; } = "";
     public static string ServerUrl { get; private set; } = "";
+
+    /// <summary>A link that begins with a slash lies on the game's own server, wherever that is.</summary>
+    public static string Address(string link) => link.StartsWith('/') ? new Uri(new Uri(ServerUrl), link).AbsoluteUri : link;
     public static string ServerAuthUrl { get; private set; } = "";
     public static string ServerAppleAuthUrl { get; private set; } = "";
 

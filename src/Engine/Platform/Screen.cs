@@ -173,21 +173,21 @@ public sealed unsafe class Screen : IBackend, IDisposable
         }
     }
 
-    /// <summary>Counts from when the last frame was due, not from when the system woke the program: so frames keep their distance.</summary>
+    /// <summary>
+    /// Counts from when the last frame was due, not from when the system woke the program. Only a little is made up for in that
+    /// way: no frame follows on the heels of a late one.
+    /// </summary>
     public void WaitForFrame(int rate)
     {
         const int Unseen = 10;
         const long Second = 1_000_000_000;
-        long now = (long)SDL_GetTicksNS();
-        _frameDue += Second / Math.Clamp(rate, 1, OutOfSight ? Unseen : 240);
-        if (_frameDue > now)
+        long length = Second / Math.Clamp(rate, 1, OutOfSight ? Unseen : 240);
+        long left = _frameDue + length - (long)SDL_GetTicksNS();
+        if (left > 0)
         {
-            SDL_DelayNS((ulong)(_frameDue - now));
+            SDL_DelayNS((ulong)left);
         }
-        else
-        {
-            _frameDue = now; // too late to make up for it
-        }
+        _frameDue = Math.Max(_frameDue + length, (long)SDL_GetTicksNS() - length / 4);
     }
 
     /// <summary>The picture as it stands, as a PNG file.</summary>

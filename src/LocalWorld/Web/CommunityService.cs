@@ -5,7 +5,12 @@ internal static class CommunityService
 {
     public const string Path = "/community/";
 
-    public static WebAnswer Home() => WebAnswer.Text("<!doctype html><meta charset=utf-8><title>Bothways</title><h1>Bothways</h1><p>Everybody is on the river. Come back at high tide.", "text/html; charset=utf-8");
+    public const string HelpPath = "/help/";
+
+    public static WebAnswer Home() => Page("Bothways", "Everybody is on the river. Come back at high tide.");
+    public static WebAnswer Help() => Page("Help", "Stuck? Options, Account, Characters leads back to the lobby; nothing is lost on the way.");
+
+    private static WebAnswer Page(string title, string words) => WebAnswer.Text($"<!doctype html><meta charset=utf-8><title>{title}</title><h1>{title}</h1><p>{words}", "text/html; charset=utf-8");
 
     public static WebAnswer Answer(WebForm form)
     {

@@ -45,6 +45,20 @@ public partial class AnswerTests
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
+    /// <summary>The server needn't say it: it told the time when they left.</summary>
+    [Fact]
+    public void PetsAreBackWhenTheirTimeIsUp()
+    {
+        Say(Protocol.SC_PET_ADVENTURE_LIST_ACK, static msg => AddList(msg, Array.ConvertAll([1, 3], static seconds => new CNetData.stPetAdventureData { m_nAdvectureIndex = seconds, tEndTime = GameTimer.GetServerTime() + seconds })));
+        List<int> back = [];
+        for (int second = 0; second < 4; second++)
+        {
+            back.Add(Data.PetAdventureCoumpleteCount);
+            WorldFixture.Run(1.01f);
+        }
+        Assert.Equal([0, 1, 1, 2], back);
+    }
+
     [Fact]
     public void TheListOfCharactersTellsWhatTheAccountCanPay()
     {

@@ -60,6 +60,25 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
+    public void WhatWasChosenStaysMarkedInOtherTabsAndAnotherOrder()
+    {
+        Begin();
+        CUIInven bag = OpenBag(places: 40);
+        _data.AddInventoryItem(Thing(7, Sword));
+        CUIInven.AddItemQueue(_data.GetInvenItemFromUID(7)!);
+        WorldFixture.Run(0.1f);
+        bag.UpdateSelectItem(7, true);
+        bag.SelectTab(2, false);
+        bag.SelectTab(0, false);
+        Assert.True(bag.GetSlot(7)!.IsSelect());
+        _data.ClearInventory();
+        _data.AddInventoryItem(Thing(8, Sword));
+        _data.AddInventoryItem(Thing(7, Sword));
+        CNetHandler.s_Instance.InventoryListed.Raise();
+        Assert.Equal((false, true), (bag.GetSlot(8)!.IsSelect(), bag.GetSlot(7)!.IsSelect()));
+    }
+
+    [Fact]
     public void BoughtPlacesFollowAndTheNextFiveAreLocked()
     {
         Begin();

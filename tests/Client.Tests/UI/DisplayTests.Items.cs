@@ -54,6 +54,22 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
+    public void ABoardShowsOnlyWhatWasAskedForLast()
+    {
+        Begin();
+        CUIItemNoticeBoard board = CUIManager.s_Instance.GetCreateWindow<CUIItemNoticeBoard>()!;
+        board.SetItemBoardInfo(Staff);
+        board.Open();
+        Come(CNetData.ECommentSortType.CST_RECENT, 1, "newest");
+        Come(CNetData.ECommentSortType.CST_LIKE, 2, "most liked");
+        Assert.DoesNotContain("newest", Shown(board));
+        Assert.Contains("most liked", Shown(board));
+
+        void Come(CNetData.ECommentSortType order, uint id, string text) => CNetHandler.s_Instance.CommentsListed.Raise((new CNetHandler.BoardPage(Staff, order, 0), 1,
+            [new CNetData.CBoardCommentCLI { m_nCommentID = id, m_chOwnerName = "Bram", m_chComment = text }]));
+    }
+
+    [Fact]
     public void ThingsKnowWhereTheyAreUsed()
     {
         Begin();

@@ -38,6 +38,70 @@ public sealed class WidgetTests
     }
 
     [Fact]
+    public void AnOpenListLiesOverThePageAndGoesWithThePressElsewhere()
+    {
+        Begin();
+        DropdownField field = Make("UI/SortingPopup").GetBelow<DropdownField>()!;
+        field.Fill(["Plain first", "Rare first"]);
+        WorldFixture.Run(0.1f);
+        UIBox box = field.Node.Get<UIBox>()!;
+        Vector2 size = box.Size;
+        CUIDropdownList list = field.Node.GetBelow<CUIDropdownList>()!;
+        Open();
+        Assert.Equal(size, box.Size);
+        Touch(list.Node.ActiveBelow<CUIDropdownListItem>()[1].Node.Get<UIBox>()!.ScreenMiddle);
+        Assert.Equal((1, false), (field.Chosen, list.IsOpen));
+        Open();
+        Touch(new Vector2(5, 5));
+        Assert.False(list.IsOpen);
+        Open();
+        Assert.Equal((true, false), (CUIDropdownList.CloseOpen(), CUIDropdownList.CloseOpen()));
+
+        void Open()
+        {
+            WorldFixture.Run(1); // a button that has just changed takes no tap
+            Touch(box.ScreenMiddle);
+            WorldFixture.Run(1);
+            Assert.True(list.IsOpen);
+        }
+    }
+
+    [Fact]
+    public void APageIsNeitherSeenNorPressedBeforeItsAnswersHaveCome()
+    {
+        using var server = new SilentServer();
+        Begin();
+        var window = new Node("Window", _root);
+        window.Add<CUIGroupView>();
+        var page = new Node("Page", window);
+        page.Add<AnsweredPage>();
+        WorldFixture.Run(0.1f);
+        Assert.Equal(1, Seen());
+        page.ActiveSelf = false;
+        page.ActiveSelf = true;
+        CNetHandler.s_Instance.cs_profile_list_req();
+        WorldFixture.Run(1);
+        Assert.Equal(0, Seen());
+        SilentServer.Answer(Protocol.SC_PROFILE_LIST_ACK, 0);
+        WorldFixture.Run(0.1f);
+        Assert.Equal(1, Seen());
+
+        float Seen() => page.Get<UIGroup>()!.Alpha;
+    }
+
+    [Fact]
+    public void ARefusalStandsThereOnce()
+    {
+        Begin();
+        WorldFixture.Run(0.1f);
+        foreach (string refusal in (string[])["Too little gold", "Too little gold", "Your bag is full"])
+        {
+            CNotice.Refuse(refusal);
+        }
+        Assert.Equal(["Too little gold", "Your bag is full"], CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>().Select(static line => line.Text));
+    }
+
+    [Fact]
     public void PicturesGoFromOnePlaceToAnother()
     {
         Begin();

@@ -236,7 +236,13 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ITEM_USE_ACK)]
     private void sc_item_use_ack(CNetMsg msg)
     {
-        bool failed = TellFailure(msg);
+        bool talented = new CNetMsg(msg).GetInt() == (int)Protocol.ErrorCode.ERR_TALENT_EXP_OVER;
+        if (talented)
+        {
+            CNotice.Show(CLocalization.Format("server_error_644", CNetData.CTalentData.GetTalentMaxLevel()));
+            msg.GetInt();
+        }
+        bool failed = talented || TellFailure(msg);
         ulong uid = msg.GetUlong();
         uint index = msg.GetUint();
         if (failed)

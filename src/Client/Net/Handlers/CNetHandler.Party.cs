@@ -286,6 +286,7 @@ internal sealed partial class CNetHandler
         CNetData.CPartyTarget target = msg.Get<CNetData.CPartyTarget>();
         if (target.m_nTargetUID != 0)
         {
+            NetData.Party.Targets.Remove(NetData.Party.GetPartyTargetNum(target.m_nTargetUID)); // it carries one number
             NetData.Party.Targets.Set(target.m_SlotIndex, target);
         }
         else

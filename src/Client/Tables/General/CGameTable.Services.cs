@@ -39,12 +39,12 @@ internal static partial class CGameTable
         [Cell] public string Help_URL_TW;
         [Cell] public string Help_URL_JP;
 
-        public readonly string Help_URL => CLocalization.LanguageIndex switch
+        public readonly string Help_URL => ProjectSetting.Address(CLocalization.LanguageIndex switch
         {
             CLocalization.ELanguage.ChineseS or CLocalization.ELanguage.ChineseT => Help_URL_TW,
             CLocalization.ELanguage.Japanese => Help_URL_JP,
             _ => Help_URL_KR,
-        };
+        });
     }
 
     internal struct SProtectionConfig

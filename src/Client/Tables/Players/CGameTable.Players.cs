@@ -12,7 +12,11 @@ internal static partial class CGameTable
         public const int MAX_EQUIP_SKILL = 6;
     }
 
-    internal sealed class CPlayerLevel : TableNodeDualDictionary<int, int, SPlayerLevel>;
+    internal sealed class CPlayerLevel : TableNodeDualDictionary<int, int, SPlayerLevel>
+    {
+        /// <summary>No class gets beyond it.</summary>
+        public int Highest => m_dicSrcPosition.Values.SelectMany(static levels => levels.Keys).DefaultIfEmpty(int.MaxValue).Max();
+    }
 
     internal sealed class CPlayerAlignmentData : TableLoadList<SPlayerAlignmentData>;
 

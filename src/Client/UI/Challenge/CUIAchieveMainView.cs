@@ -15,29 +15,48 @@ internal sealed class CUIAchieveMainView : AchieveView
     protected override bool IsMine(EAchieveCategory category) => category <= EAchieveCategory.AT_SEASONPASS_SPECIAL;
     protected override void Ask() => Net.cs_achieve_list_req();
 
-    protected override IEnumerable<Goal> GoalsOf(int category) =>
-        from record in Records.Values
-        let row = Row(record.m_nIdx)
-        where (int)row.CategoryIndex == category
-        group record by row.Group into steps
-        let shown = Follow(Last(steps.Key))
-        where IsShown(shown.Row, shown.Record.m_nState)
-        let goal = ToGoal(shown.Record, shown.Row)
-        orderby goal.State == Goal.Rewarded ? 0 : (double)goal.Shown / Math.Max(1, goal.Target) descending, goal.Index descending
-        select goal;
+    protected override IEnumerable<Goal> GoalsOf(int category)
+    {
+        Dictionary<int, Step> last = LastSteps();
+        return from step in last.Values
+               where (int)step.Row.CategoryIndex == category
+               let shown = Follow(step, last)
+               where IsShown(shown.Row, shown.Record.m_nState)
+               let goal = ToGoal(shown.Record, shown.Row)
+               orderby goal.State == Goal.Rewarded ? 0 : (double)goal.Shown / Math.Max(1, goal.Target) descending, goal.Index descending
+               select goal;
+    }
 
     /// <summary>What was rewarded may have opened something that nobody knew of.</summary>
-    private (CNetData.CAcheiveData Record, CGameTable.SAchievementData Row) Follow((CNetData.CAcheiveData Record, CGameTable.SAchievementData Row) step)
+    private Step Follow(Step step, Dictionary<int, Step> last)
     {
         HashSet<uint> seen = [];
         while (step.Record.m_nState == Goal.Rewarded && step.Row.Hidden == 0 && seen.Add(step.Record.m_nIdx) && Records.TryGetValue(step.Row.OpenHiddenAchieve, out CNetData.CAcheiveData? opened))
         {
-            step = Last(Row(opened.m_nIdx).Group);
+            step = last[Row(opened.m_nIdx).Group];
             step.Row.Hidden = 0;
         }
         return step;
     }
 
-    private (CNetData.CAcheiveData Record, CGameTable.SAchievementData Row) Last(int chain) =>
-        (from record in Records.Values let row = Row(record.m_nIdx) where row.Group == chain orderby row.Step select (record, row)).Last();
+    /// <summary>How far each chain has come.</summary>
+    private Dictionary<int, Step> LastSteps()
+    {
+        Dictionary<int, Step> last = [];
+        foreach (CNetData.CAcheiveData record in Records.Values)
+        {
+            CGameTable.SAchievementData row = Row(record.m_nIdx);
+            if (!last.TryGetValue(row.Group, out Step known) || row.Step >= known.Row.Step)
+            {
+                last[row.Group] = new Step { Record = record, Row = row };
+            }
+        }
+        return last;
+    }
+
+    private struct Step
+    {
+        public CNetData.CAcheiveData Record;
+        public CGameTable.SAchievementData Row;
+    }
 }

@@ -42,6 +42,7 @@ internal abstract class GoalView : CUIGroupView
     [Widget] protected Label TimeText { get; set; } = null!;
     [Widget] protected UIButton GuildPageBtn { get; set; } = null!;
     private int _category;
+    private int _shown;
 
     /// <summary>One that somebody was sent here for.</summary>
     private Predicate<Goal>? _wanted;
@@ -99,24 +100,31 @@ internal abstract class GoalView : CUIGroupView
     protected void Show()
     {
         string refusal = Refusal;
+        IReadOnlyCollection<int> categories = Categories;
+        HashSet<int> waiting = [.. categories.Where(Waits)];
         m_LockText.Text = refusal;
         m_Lists.ActiveSelf = refusal.Length == 0;
-        m_Categories.ActiveSelf = Categories.Count > 1;
+        m_Categories.ActiveSelf = categories.Count > 1;
         m_UICategoryView.ReleaseAllObject();
         m_UIMainView.ReleaseAllObject();
-        UISignal.SetSignal(Dot, Categories.Any(Waits));
+        UISignal.SetSignal(Dot, waiting.Count > 0);
         if (refusal.Length > 0)
         {
             return;
         }
-        foreach (int category in Categories)
+        foreach (int category in categories)
         {
-            m_UICategoryView.AddObject<GoalCategory>().Show(category, NameOf(category), category == _category, Waits(category));
+            m_UICategoryView.AddObject<GoalCategory>().Show(category, NameOf(category), category == _category, waiting.Contains(category));
         }
         Goal[] goals = [.. GoalsOf(_category).OrderBy(static goal => (!goal.IsSum, goal.State switch { Goal.Done => 0, Goal.Rewarded => 2, _ => 1 }))];
         foreach (Goal goal in goals)
         {
             m_UIMainView.AddObject<GoalSlot>().Show(goal, _wanted?.Invoke(goal) == true);
+        }
+        if (_shown != _category)
+        {
+            _shown = _category;
+            m_Rows.Place = Vector2.UnitY; // what can be collected stands first
         }
         if (_wanted != null && Array.FindIndex(goals, _wanted) is > 0 and var at)
         {

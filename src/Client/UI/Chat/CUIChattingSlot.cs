@@ -30,8 +30,6 @@ internal sealed class CUIChattingSlot : CUIScrollSlotBase
     [Widget] private Label m_Text_Message = null!;
     [Widget] private Picture m_Image_Emoticon = null!;
     [Widget] private Node m_Obj_Select = null!;
-    private UIGroup m_Group = null!;
-    private CUIChattingView m_cUIChattingView = null!;
     private CNetData.CChatMessage? m_chatEntry;
     private float _fade = 1;
 
@@ -44,6 +42,10 @@ internal sealed class CUIChattingSlot : CUIScrollSlotBase
     }
 
     public E_UserType UserType { get; private set; }
+
+    // rows of a hidden list are filled before they are made
+    private UIGroup Group => field ??= Node.Get<UIGroup>()!;
+    private CUIChattingView View => field ??= Node.GetAbove<CUIChattingView>()!;
 
     private static float MessageSize => COption.ChattingFont ? 14 : 16;
 
@@ -77,20 +79,18 @@ internal sealed class CUIChattingSlot : CUIScrollSlotBase
             ShowSpeaker(line);
         }
         ShowMessage(line, speaks);
-        _fade = ReferenceEquals(m_cUIChattingView.Newest, line) ? 0 : 1;
-        m_Group.Alpha = _fade;
+        _fade = ReferenceEquals(View.Newest, line) ? 0 : 1;
+        Group.Alpha = _fade;
     }
 
     protected override void OnCreate()
     {
-        m_Group = Node.Get<UIGroup>()!;
-        m_cUIChattingView = Node.GetAbove<CUIChattingView>()!;
         m_btnSlot.Clicked.Add(() =>
         {
             if (UserType == E_UserType.e_UserOhter && !ChatPlace.Here.IsTeamBattle && !CMapManager.IsWorldSiegeWarMap
                 && !(CMapManager.HasInstance && CMapManager.s_Instance.IsCrossWorldMap && !CUICrossWorldManager.IsSameTeamInCrossWorld(m_chatEntry!.m_nTalkerUID)))
             {
-                m_cUIChattingView.SetSelectChatSlot(m_chatEntry!);
+                View.SetSelectChatSlot(m_chatEntry!);
             }
         });
     }
@@ -100,7 +100,7 @@ internal sealed class CUIChattingSlot : CUIScrollSlotBase
         if (_fade < 1)
         {
             _fade = Math.Min(1, _fade + GameTimer.DeltaTime / m_fFadeTime);
-            m_Group.Alpha = _fade;
+            Group.Alpha = _fade;
         }
     }
 
@@ -109,7 +109,7 @@ internal sealed class CUIChattingSlot : CUIScrollSlotBase
         if (m_chatEntry is { m_nlNew: true } line)
         {
             m_Row.LayoutNow();
-            m_cUIChattingView.RefreshChatData(this, line, m_Row.Size.Y);
+            View.RefreshChatData(this, line, m_Row.Size.Y);
         }
     }
 

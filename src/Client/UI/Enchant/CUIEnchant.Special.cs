@@ -25,7 +25,7 @@ internal sealed partial class CUIEnchant
             : item.m_bSoulEnchant != 0 ? CGameTable.SoulEnchantData.GetValue(group, item.m_bSoulEnchant).EffectIDs : []);
         if (soul)
         {
-            soulEnchantStatScrollView.SetScrollView(CGameTable.SoulEnchantData.GetDataFromGroupId(group));
+            soulEnchantStatScrollView.SetScrollView(CGameTable.SoulEnchantData.GetDataFromGroupId(group), item.m_bSoulEnchant);
         }
     }
 

@@ -176,6 +176,7 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
         this.Hear(Data.ItemRemoved, OnItemGone);
         this.Hear(Data.ItemChanged, OnItemChanged);
         this.Hear(Data.ItemAdded, OnItemChanged);
+        this.HearPurse(OnPurse);
         SetMaterial(null);
         SetItem(null);
     }
@@ -303,6 +304,22 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
         else if (item == m_selectedItem || item == m_selectedMaterial)
         {
             ShowSelection();
+        }
+    }
+
+    private void OnPurse()
+    {
+        if (!IsEndEnchantEvent)
+        {
+            return;
+        }
+        if (IsMultiEnchantView())
+        {
+            RefreshMultiEnchantView();
+        }
+        else
+        {
+            ShowPanel();
         }
     }
 

@@ -5,10 +5,11 @@ internal sealed class SoulEnchantStatScrollView : CUIBase
 {
     [Widget] private CUIListView scrollRect = null!;
 
-    public void SetScrollView(List<CGameTable.SSoulEnchantData> soulEnchantStats)
+    /// <param name="present">The grade that the soul has now; 0 for none.</param>
+    public void SetScrollView(List<CGameTable.SSoulEnchantData> soulEnchantStats, int present)
     {
         scrollRect.ReleaseAllObject();
-        soulEnchantStats.ForEach(grade => scrollRect.AddObject<SoulEnchantStatItem>().SetData(grade));
+        soulEnchantStats.ForEach(grade => scrollRect.AddObject<SoulEnchantStatItem>().SetData(grade, grade.Grade == present));
     }
 
     public void Open() => ACTIVE = true;
@@ -23,11 +24,12 @@ internal sealed class SoulEnchantStatItem : CUIBase
     [Widget] private List<Label> statNameTexts = [];
     [Widget] private Label percentText = null!;
     [Widget] private Label _grade = null!;
+    [Widget] private Node _present = null!;
 
     public static string GetEffectName(uint effectID) => EnchantStats.Effects([effectID]).Select(static effect =>
         $"{CLocalization.GetValue(effect.Option_Type.ToString())} +{EnchantStats.ValueText(effect)}").FirstOrDefault("");
 
-    public void SetData(CGameTable.SSoulEnchantData soulEnchantStat)
+    public void SetData(CGameTable.SSoulEnchantData soulEnchantStat, bool present)
     {
         for (int line = 0; line < statNameTexts.Count; line++)
         {
@@ -35,6 +37,7 @@ internal sealed class SoulEnchantStatItem : CUIBase
             statNameTexts[line].Text = line < soulEnchantStat.EffectIDs.Count ? GetEffectName(soulEnchantStat.EffectIDs[line]) : "";
         }
         _grade.Text = $"{soulEnchantStat.Grade}";
+        _present.ActiveSelf = present;
         percentText.Text = $"{StringHelper.DecimalPlace(soulEnchantStat.SuccessProb * Thousandth)}%";
     }
 }

@@ -138,7 +138,14 @@ internal sealed partial class CUIEquip : CUIWindow
     }
 
     /// <summary>The server may have changed the set that isn't shown.</summary>
-    private void OnEquipmentChanged(EItemEquipSlot place) => ChangePlayerEquip(true, place, Me.EquipItemList[(int)place]);
+    private void OnEquipmentChanged(EItemEquipSlot place)
+    {
+        ChangePlayerEquip(true, place, Me.EquipItemList[(int)place]);
+        if (IsVisible && CUIManager.s_Instance.IsVisible(UI_UID.ItemInfo))
+        {
+            CUIItemInfoWindow.GetWindow()?.HideComparison();
+        }
+    }
 
     private void ChangeSet(int set)
     {

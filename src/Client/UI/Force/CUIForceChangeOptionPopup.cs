@@ -34,6 +34,7 @@ internal sealed class CUIForceChangeOptionPopup : CUIBase
         _keepKind.Changed.Add(_ => Show());
         _bothSets.Changed.Add(_ => Show());
         changeButton.Clicked.Add(Ask);
+        this.HearPurse(Show);
         Broker.Receive<UniRxMessage.ChangedForceEffect>().Subscribe(OnChanged).EndWith(this);
     }
 
@@ -50,7 +51,7 @@ internal sealed class CUIForceChangeOptionPopup : CUIBase
     private void Ask()
     {
         bool locked = new[] { Data.Forces.EffectPresetA, Data.Forces.EffectPresetB }.Any(set => set[_option.ForceType].Exists(option => option.Slot == _option.Slot && option.IsLock));
-        ForceQuestion.Ask(!_bothSets.On ? "Text_Change_Option_1" : locked ? "Text_Change_Option_3" : "Text_Change_Option_2", () =>
+        ForceQuestion.Ask(CLocalization.GetValue(!_bothSets.On ? "Text_Change_Option_1" : locked ? "Text_Change_Option_3" : "Text_Change_Option_2"), () =>
             CNetHandler.s_Instance.cs_force_change_effectIndex_req(_option.ForceType, _option.Slot, _keepKind.On, Data.m_MyPlayer.m_nSelectPartSet, _bothSets.On));
     }
 
@@ -69,7 +70,7 @@ internal sealed class CUIForceChangeOptionPopup : CUIBase
 /// <summary>Asks before something is used up.</summary>
 internal static class ForceQuestion
 {
-    public static void Ask(string text, Action yes) => CMessageBox.ShowTwoButton(CLocalization.GetValue(text), CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.OkButton),
+    public static void Ask(string text, Action yes) => CMessageBox.ShowTwoButton(text, CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.OkButton),
         CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.CancelButton), answer =>
         {
             if (answer == CMessageBox.EButtonResult.Ok)

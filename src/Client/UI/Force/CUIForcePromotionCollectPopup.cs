@@ -19,15 +19,28 @@ internal sealed class CUIForcePromotionCollectPopup : CUIBase
         collectItemIndex = items[0];
         auctionButton.Node.ActiveSelf = CGameTable.ItemData.GetValue(collectItemIndex) is { Auction_Check: true };
         nameText.Text = $"{(enchant > 0 ? $"+{enchant} " : "")}{CGameTable.ItemData.GetValue(items[0])?.Name}";
-        _about.Text = CGameUtility.ItemInfoToString(items[0], enchant, [], 0) is { Length: > 0 } about ? about : CGameTable.ItemData.GetValue(collectItemIndex)?.Description ?? "";
+        _about.Text = CGameTable.ItemData.GetValue(collectItemIndex) is { } row ? About(row, enchant) : "";
         scrollView.ReleaseAllObject();
         List<CUIForcePromotionCollectReplacementScrollData> copies = Copies(items);
         foreach (CUIForcePromotionCollectReplacementScrollData own in copies)
         {
             scrollView.AddObject<CUIForcePromotionCollectReplacementScrollItem>().Show(own, enchant, () =>
-                CNetHandler.s_Instance.cs_force_levelup_material_add_req(kind, slot, own.Item!.m_item_uid));
+                ForceQuestion.Ask(CLocalization.Format("Text_ForceGive", ItemMake.NameOf(own.Index, enchant, false, false)), () => CNetHandler.s_Instance.cs_force_levelup_material_add_req(kind, slot, own.Item!.m_item_uid)));
         }
         scrollView.ScrollToRow(copies.FindIndex(own => own.State(enchant) == EICITEM_TYPE.EIC_REGISTRATION)); // what can be chosen comes into view
+    }
+
+    /// <summary>What kind of thing it is, for whom, how strong, and what it does.</summary>
+    private static string About(CGameTable.SItemData row, int enchant)
+    {
+        bool gear = CGameUtility.IsEquipment(row.m_Index);
+        string does = CGameUtility.ItemInfoToString(row.m_Index, enchant, [], 0);
+        return string.Join('\n', [
+            .. gear ? [CLocalization.Format("Text_ItemInfo_Type", CLocalization.GetValue(row.Equip_Slot.ToString()))] : Array.Empty<string>(),
+            $"{CLocalization.GetValue("Text_Item_Use_Class")} : {CGameUtility.GetClassName(row.m_UseClass)}",
+            .. gear ? [CLocalization.Format("Text_ItemInfo_BattlePower", StringHelper.GroupSeparator(CGameUtility.GetItemPower(row.m_Index, enchant, 0)))] : Array.Empty<string>(),
+            does.Length > 0 ? does : row.Description,
+        ]);
     }
 
     /// <summary>Things with a soul come last; what the player doesn't have has a row, too.</summary>

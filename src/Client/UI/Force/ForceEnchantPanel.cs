@@ -39,6 +39,7 @@ internal sealed class ForceEnchantPanel : CUIBase
         batchRegistrationOptionButton.Clicked.Add(() => batchRegistrationPopup.Open(ForceBatch.Load()));
         closePanelButton.Clicked.Add(() => window.OpenPanel(EForcePanelType.Information));
         batchRegistrationPopup.ACTIVE = ACTIVE = false;
+        this.HearPurse(UpdatePanel);
     }
 
     public void Open(EForceType kind)
@@ -110,7 +111,7 @@ internal sealed class ForceEnchantPanel : CUIBase
     {
         if (materials.Exists(static item => item.m_cPower > 0 || CGameUtility.GetItemGrade(item.m_item_index) > EItemGrade.IG_GOOD))
         {
-            ForceQuestion.Ask("Force_Enchant_Info", Send);
+            ForceQuestion.Ask(CLocalization.GetValue("Force_Enchant_Info"), Send);
         }
         else
         {

@@ -29,11 +29,12 @@ internal sealed class ForcePromotionPanel : CUIBase
     {
         promotionScrollView.OnGetItem = at => _possible.ElementAtOrDefault(at);
         Array.ForEach(promotionMaterials, slot => slot.Touched.Add(() => promotionCollectPopup.Open(forceType, slot.SlotIndex, slot.Items, slot.RequiredItemEnchantLevel)));
-        promotionButton.Clicked.Add(() => ForceQuestion.Ask("Force_Up_Info", () => CNetHandler.s_Instance.cs_force_levelup_req(forceType)));
+        promotionButton.Clicked.Add(() => ForceQuestion.Ask(CLocalization.GetValue("Force_Up_Info"), () => CNetHandler.s_Instance.cs_force_levelup_req(forceType)));
         closePanelButton.Clicked.Add(() => window.OpenPanel(EForcePanelType.Information));
         Broker.Receive<UniRxMessage.CompletedForcePromotion>().Subscribe(OnCompletedPromotion).EndWith(this);
         Broker.Receive<UniRxMessage.UpdateForceMaterials>().Subscribe(_ => UpdateMaterialsWithButton()).EndWith(this);
         promotionCollectPopup.ACTIVE = ACTIVE = false;
+        this.HearPurse(UpdateButton);
     }
 
     public void Open(EForceType kind)
@@ -52,6 +53,8 @@ internal sealed class ForcePromotionPanel : CUIBase
     /// <summary>False when there was none.</summary>
     public bool ClosePopup() => promotionCollectPopup.ACTIVE && !(promotionCollectPopup.ACTIVE = false);
 
+    private ForceUpData? Row => CGameTable.ForceUpTable.DicContainer.GetValueOrDefault((uint)(CGameTable.ForceLevelTable.GetData(forceType, Level)?.UpGroupIndex ?? 0));
+
     public void UpdateMaterialsWithButton()
     {
         if (!ACTIVE || _done)
@@ -59,15 +62,19 @@ internal sealed class ForcePromotionPanel : CUIBase
             return;
         }
         promotionCollectPopup.ACTIVE = false;
-        ForceUpData? row = CGameTable.ForceUpTable.DicContainer.GetValueOrDefault((uint)(CGameTable.ForceLevelTable.GetData(forceType, Level)?.UpGroupIndex ?? 0));
-        bool all = true;
+        ForceUpData? row = Row;
         for (int at = 0; at < promotionMaterials.Length; at++)
         {
             List<uint> items = row?.Materials.ElementAtOrDefault(at) ?? [];
-            uint given = Data.Forces.PromotionMaterials[forceType][at];
-            promotionMaterials[at].Show(at, items, row?.RequiredEnchantGrade.ElementAtOrDefault(at) ?? 0, given);
-            all &= items.Count == 0 || given != 0;
+            promotionMaterials[at].Show(at, items, row?.RequiredEnchantGrade.ElementAtOrDefault(at) ?? 0, Data.Forces.PromotionMaterials[forceType][at]);
         }
+        UpdateButton();
+    }
+
+    private void UpdateButton()
+    {
+        ForceUpData? row = Row;
+        bool all = Enumerable.Range(0, promotionMaterials.Length).All(at => row?.Materials.ElementAtOrDefault(at) is not { Count: > 0 } || Data.Forces.PromotionMaterials[forceType][at] != 0);
         bool affordable = CGameUtility.ShowPrice(costText, row?.Cost ?? 0, Data.m_PropertyData.Gold);
         CGameUtility.SetButtonActive(promotionButton, row != null && all && affordable && Level < CGameTable.ForceLevelTable.GetMaxLevel((int)forceType));
     }

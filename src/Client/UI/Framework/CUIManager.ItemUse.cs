@@ -155,9 +155,6 @@ internal sealed partial class CUIManager
                 CHuntSchedule.Present?.OnTravel();
                 EndAutomaticPlay();
                 break;
-            case ICT_BUFF when consumed is CGameTable.SItemDataConsumptionBuff { m_Buff_Id: var buff } && CGameTable.BuffData.IsKey(buff):
-                CTimeContentManager.s_Instance.AddBuff(buff, CGameTable.BuffData.GetValue(buff).Buff_Time);
-                break;
         }
         ReqUseItem(item, consumed, quickSlot);
     }

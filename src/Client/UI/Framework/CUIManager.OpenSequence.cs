@@ -76,6 +76,11 @@ internal sealed partial class CUIManager
     /// <summary>The back key inside the game.</summary>
     public bool OnEscape()
     {
+        if (GetWindow<CUISleepMode>() is { IsVisible: true } dark)
+        {
+            dark.SetSleepOff();
+            return true;
+        }
         if (CUIDropdownList.CloseOpen() || GetWindow(UI_UID.StyleDungeonEnterPopup)?.Escape() == true)
         {
             return true; // it lies above whatever is open

@@ -11,6 +11,13 @@ internal static class Hearing
         Disposable.Create(() => signal.Remove(call)).EndWith(owner);
     }
 
+    /// <summary>Gold or diamonds came or went: what is offered for them is judged anew, while it is shown.</summary>
+    public static void HearPurse(this Component owner, Action judge)
+    {
+        CNetData.CPropertyData held = CNetData.s_Instance.m_PropertyData;
+        held.ReGold.Skip(1).Merge(held.ReDia.Skip(1)).Where(_ => owner.Node.Active).Subscribe(_ => judge()).EndWith(owner);
+    }
+
     public static void Hear(this Component owner, Signal signal, Action call)
     {
         signal.Add(call);

@@ -8,6 +8,7 @@ internal sealed class CUIGuide : CUIWindow
 {
     /// <summary>Nobody stays locked out of the game because something to touch doesn't show up.</summary>
     private const float PatienceTime = 10;
+    private const float OpensWithin = 2;
     private const float Darkness = 0.7f;
 
     [Widget] private UIButton m_SkipButton = null!;
@@ -21,6 +22,7 @@ internal sealed class CUIGuide : CUIWindow
     private UIBox? _target;
     private int _currentGuideIndex;
     private uint _questIndex;
+    private bool _pressed;
     private double _since;
     private (Vector2 Place, Vector2 Size) _shown;
 
@@ -41,6 +43,7 @@ internal sealed class CUIGuide : CUIWindow
         base.UIInitial();
         m_SkipButton.Clicked.Add(EndGuideQuestIdx);
         m_ButtonClickMask.Color = Color.Black.WithAlpha(Darkness);
+        this.Hear(UIPointers.Tapped, tap => _pressed |= tap.End == TapEnd.Taken && _target.Alive() is { } target && (IsPart(tap.On, target.Node) || IsPart(target.Node, tap.On)));
     }
 
     protected override void OnFrame()
@@ -57,6 +60,12 @@ internal sealed class CUIGuide : CUIWindow
         }
         UIBox? found = step.GetTarget();
         bool ready = found != null || step.IsOnlyText;
+        if (!ready && _currentGuideIndex > 0 && step.IsWindowGone && Clock.RealNow - _since > OpensWithin)
+        {
+            _currentGuideIndex = -1; // a lost line closes windows, and the way there begins anew
+            SetGuideNextQuestIndex();
+            return;
+        }
         m_BackgroundLock.ActiveSelf = !ready && Clock.RealNow - _since < PatienceTime;
         m_ButtonClickMask.Node.ActiveSelf = m_txtGuide.Node.Parent!.ActiveSelf = ready;
         m_Guide_Center.Node.ActiveSelf = found != null;
@@ -77,12 +86,20 @@ internal sealed class CUIGuide : CUIWindow
     }
 
     /// <summary>What was meant has been pressed; a step that only tells something ends with any touch.</summary>
-    private bool IsTouched(CUIGuideData step) =>
-        Input.Touches.Any(touch => touch.Phase == TouchPhase.Ended && (step.IsOnlyText || !m_ButtonClickMask.IsRaycastLocationValid(touch.Position)));
+    private bool IsTouched(CUIGuideData step) => step.IsOnlyText ? Input.Touches.Any(static touch => touch.Phase == TouchPhase.Ended) : _pressed;
+
+    private static bool IsPart(Node? part, Node whole)
+    {
+        while (part != null && !ReferenceEquals(part, whole))
+        {
+            part = part.Parent;
+        }
+        return part != null;
+    }
 
     private void SetGuideNextQuestIndex()
     {
-        (_since, _target) = (Clock.RealNow, null);
+        (_since, _target, _pressed) = (Clock.RealNow, null, false);
         if (++_currentGuideIndex >= m_GuideObj.Count)
         {
             EndGuideQuestIdx();
@@ -118,6 +135,7 @@ internal sealed class CUIGuideData : CUIBase
     public string Text => m_strText;
     public float AutoTime => m_AutoTime;
     public bool IsOnlyText => m_strTarget.Length == 0;
+    public bool IsWindowGone => m_eWindow != UI_UID.None && CUIManager.s_Instance.GetWindow(m_eWindow) is not { IsVisible: true };
 
     public UIBox? GetTarget()
     {

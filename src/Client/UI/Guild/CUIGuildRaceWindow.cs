@@ -6,28 +6,29 @@ namespace Tiv;
 [Window(UI_UID.GuildRaceWindow, "UI/GuildRaceWindow", Layer.Full, Button = "Btn_GuildRace", Content = [ContentDefine.CONTENT_GUILD_RACE], NotIn = Places.Any)]
 internal sealed class CUIGuildRaceWindow : CUIGroupWindow
 {
-    private bool _opened;
+    private bool _toTell;
     private bool _runs;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
 
     public override void Open()
     {
-        _opened = false;
+        _toTell = false;
         _runs = CNetData.s_Instance.IsGuildRaceApply();
         Net.cs_guild_race_info_req();
         AskForRankings();
         Net.cs_guild_race_last_ranking_req();
         base.Open();
-        _opened = true;
+        _toTell = !CNetData.s_Instance.IsGuildRaceApply();
     }
 
     /// <summary>A guild that doesn't run can look, too; it is told once when the player turns the page.</summary>
     public override void OpenView(int viewID)
     {
         base.OpenView(viewID);
-        if (_opened && !CNetData.s_Instance.IsGuildRaceApply())
+        if (_toTell && !CNetData.s_Instance.IsGuildRaceApply())
         {
+            _toTell = false;
             CNotice.Show(GetValue("server_error_608"));
         }
     }

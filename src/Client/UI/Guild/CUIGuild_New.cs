@@ -60,7 +60,8 @@ internal sealed class CUIGuild_New : CUIGroupWindow
             return;
         }
         base.OpenView(viewID);
-        m_propOther.ACTIVE = viewID == (int)GuildReward;
+        m_propOther.ACTIVE = viewID is (int)GuildReward or (int)GuildAuction;
+        m_propOther.SetProperty(viewID == (int)GuildAuction ? EPropertType.DIA : EPropertType.GUILD_FUND); // who bids pays with their own
         CloseItemInfo();
     }
 
@@ -100,7 +101,6 @@ internal sealed class CUIGuild_New : CUIGroupWindow
     {
         s_Instance = this;
         base.UIInitial();
-        m_propOther.SetProperty(EPropertType.GUILD_FUND);
         m_RewardTab.onDisabledEvent.Add(static () => CNotice.Show(CLocalization.GetValue("Guild_Tax_UnPaid_Alarm")));
         this.Hear(CNetHandler.s_Instance.GuildTold, OnNews);
     }

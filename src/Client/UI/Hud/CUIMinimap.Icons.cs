@@ -157,7 +157,7 @@ internal sealed partial class CUIMinimap
         {
             case OT_ACTOR_PLAYER when thing is CActorPlayer { GetPlayerType: CActorPlayer.EPlayerType.PT_PLAYER } player && (EverybodyFights || !CMapManager.s_Instance.IsNotPlayerInfo):
                 return CNetData.s_Instance.Party.Members.TryGet(player.m_nID, out CNetData.CPartyMember? member) ? MemberIcon(member) : EverybodyFights ? GetIconRes(m_iconEnemyPlayerOutside) : player.IsGuildMember ? GetIconRes(m_iconGuildPlayer) : null;
-            case OT_OBJECT_DESTROY when (CMapManager.IsBattleMap || CMapManager.IsWorldSiegeWarMap) && thing is CObjectDestroy { IsAlive: true, m_nTeam: > 0 } stone && WarSign(stone.ObjectDataDestroy, (int)stone.m_nTeam) is { } sign:
+            case OT_OBJECT_DESTROY when WarSign(thing) is { } sign:
                 return Sign(m_iconWar, sign);
             case OT_ACTOR_MONSTER when thing.IsQustObject || COption.OutputMonsterShowOnMinimap:
                 return CGameTable.MonsterData.GetValue(thing.m_nTableIndex).Grade switch
@@ -192,6 +192,10 @@ internal sealed partial class CUIMinimap
         DateTime now = GameTimer.GetServerTimeToDateTime();
         return (row.Open_Time == default || row.Open_Time < now) && (row.Closing_Time == default || row.Closing_Time > now);
     }
+
+    /// <summary>Null for what no side holds right now.</summary>
+    public static string? WarSign(CObjectBase thing) =>
+        (CMapManager.IsBattleMap || CMapManager.IsWorldSiegeWarMap) && thing is CObjectDestroy { IsAlive: true, m_nTeam: > 0 } held ? WarSign(held.ObjectDataDestroy, (int)held.m_nTeam) : null;
 
     /// <summary>What a side holds in a war; null for what nobody fights over.</summary>
     public static string? WarSign(in CGameTable.SObjectDataDestroy row, int team) => (row.DestroyType, team) switch

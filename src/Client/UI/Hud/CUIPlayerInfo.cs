@@ -96,10 +96,6 @@ internal sealed class CUIPlayerInfo : CUIWindow
         int sum = kinds.Sum(static kind => Data.GetItemTotleCountOutLowCountUID(kind, out _));
         m_blDisableUsePotion = CGameUtility.GetLimitCountByType(EItemMaxHaveType.ICLT_HP) < sum;
         m_imgPotionDisable.ActiveSelf = m_blDisableUsePotion;
-        if (Data.m_dicInvenItem.Count > 0) // before that the bag isn't known
-        {
-            COption.PlayAlramHealthRecoveryNum(sum);
-        }
         int count = Data.GetItemTotleCountOutLowCountUID(COption.HpPotionAutoUseIndex, out ulong smallest);
         for (int tries = 1; count == 0 && MayChangeKind && bHighPotionAutoUse && tries < kinds.Length; tries++)
         {

@@ -7,12 +7,16 @@ internal sealed class CUIItemCollectSearch : CUIBase
     [Widget] private UIButton m_InitSearch = null!;
     [Widget] private UIButton m_Sort = null!;
     [Widget] private Label m_SearchText = null!;
+
+    /// <summary>Lies round the filter's button while something is left out.</summary>
+    [Widget] private Node m_Narrowed = null!;
     [Widget] private CUIItemCollectSort m_ItemSortPopup = null!;
     [Widget] private CUIMonsterCollectSort m_MonsterSortPopup = null!;
     private bool _cards;
     private uint _item;
 
     public CUIMonsterCollectSort MonsterSort => m_MonsterSortPopup;
+    private CollectSort Sort => _cards ? m_MonsterSortPopup : m_ItemSortPopup;
     private CUIItemCollect Window => Node.GetAbove<CUIItemCollect>()!;
 
     /// <summary>Cards are not searched by name.</summary>
@@ -30,6 +34,7 @@ internal sealed class CUIItemCollectSearch : CUIBase
         m_Sort.Node.ActiveSelf = offered;
         m_ItemSortPopup.Close();
         m_MonsterSortPopup.Close();
+        ShowNarrowed();
     }
 
     public bool IsEscape()
@@ -44,8 +49,10 @@ internal sealed class CUIItemCollectSearch : CUIBase
     {
         m_Search.Clicked.Add(Search);
         m_InitSearch.Clicked.Add(() => SetSearchButtonText(0, ""));
-        m_Sort.Clicked.Add(() => (_cards ? (CollectSort)m_MonsterSortPopup : m_ItemSortPopup).Open());
+        m_Sort.Clicked.Add(() => Sort.Open());
         m_ItemSortPopup.Changed.Add(ShowList);
+        m_ItemSortPopup.Changed.Add(ShowNarrowed);
+        m_MonsterSortPopup.Changed.Add(ShowNarrowed);
     }
 
     protected override void OnHidden()
@@ -55,6 +62,8 @@ internal sealed class CUIItemCollectSearch : CUIBase
             CUIManager.s_Instance.GetWindow<CUIAutoComboBox>()?.CloseBomboBox();
         }
     }
+
+    private void ShowNarrowed() => m_Narrowed.ActiveSelf = m_Sort.Node.ActiveSelf && Sort.Narrows;
 
     private void Search() => CUIManager.s_Instance.GetCreateWindow<CUIAutoComboBox>()?.SetDropBox((item, name) =>
     {

@@ -11,6 +11,9 @@ internal abstract class CollectSort : CUIBase
     /// <summary>The list has to be drawn again.</summary>
     public Signal Changed { get; } = new();
 
+    /// <summary>The list leaves something out, also after this has closed.</summary>
+    public bool Narrows => !Choices.IsChosen(0);
+
     protected int Type { get; private set; }
     protected abstract CollectFilter Choices { get; }
     protected abstract string[] TypeKeys { get; }

@@ -185,7 +185,7 @@ internal sealed partial class CUIItemInfo
         }
         if (row.m_Stack_Count < 2)
         {
-            AskDelete(item.m_item_uid, 1);
+            AskDelete(item, 1);
         }
         else if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>() is { } pad)
         {
@@ -201,19 +201,23 @@ internal sealed partial class CUIItemInfo
                     return;
                 }
                 pad.Close();
-                AskDelete(item.m_item_uid, (int)count);
+                AskDelete(item, (int)count);
             }
         }
     }
 
-    private void AskDelete(ulong uid, int count) => CMessageBox.Show(CLocalization.GetValue("msg_item_delete"), CMessageBox.EButtonType.OkCancel, result =>
+    private void AskDelete(CNetData.CItemData item, int count)
     {
-        if (result == CMessageBox.EButtonResult.Ok)
+        string name = ItemMake.NameOf(item.m_item_index, item.m_cPower, false, false);
+        CMessageBox.Show(CLocalization.Format("msg_item_delete", count > 1 ? $"{name} × {count}" : name), CMessageBox.EButtonType.OkCancel, result =>
         {
-            CNetHandler.s_Instance.cs_item_delete_req(uid, count);
-            CloseInfo();
-        }
-    });
+            if (result == CMessageBox.EButtonResult.Ok)
+            {
+                CNetHandler.s_Instance.cs_item_delete_req(item.m_item_uid, count);
+                CloseInfo();
+            }
+        });
+    }
 
     /// <summary>Runes have to come out first.</summary>
     private void OnDissolve()

@@ -57,6 +57,9 @@ internal sealed partial class CUIItemInfoWindow : CUIPopup
     public ulong GetViewItemInfoUID() => Shown?.ItemData?.m_item_uid ?? 0;
     public void UpdateItemInfo() => Shown?.UpdateItemInfo();
 
+    /// <summary>Something else is worn now than what stood beside the thing.</summary>
+    public void HideComparison() => m_itemInfoLeft.ACTIVE = false;
+
     /// <param name="_blClearSelectSlot">The bag forgets what was chosen.</param>
     /// <param name="_blForClose">Without it, something else is shown next.</param>
     public void CloseItemInfoAll(bool _blClearSelectSlot, bool _blForClose)

@@ -82,6 +82,19 @@ internal sealed class CUIItemMakePopup : CUIPopup
         }
     }
 
+    /// <summary>What is paid for is awaited, and shown.</summary>
+    private bool IsPaid => m_IsMaking && m_CurValue >= 1;
+
+    public override bool Escape() => IsPaid || base.Escape();
+
+    public override void OnCloseButton()
+    {
+        if (!IsPaid)
+        {
+            base.OnCloseButton();
+        }
+    }
+
     public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
     {
         if (_type == CUISlotBase.EventType.Evt_ItemMake_Material && !m_IsMaking && _slot is CUISlotMakeChange { Material: { } material })
@@ -114,6 +127,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
         this.Hear(Data.ItemAdded, OnBagChanged);
         this.Hear(Data.ItemChanged, OnBagChanged);
         this.Hear(Data.ItemRemoved, OnBagChanged);
+        this.HearPurse(OnPurse);
     }
 
     protected override void OnFrame()
@@ -265,7 +279,8 @@ internal sealed class CUIItemMakePopup : CUIPopup
         if (Net.IsConnected)
         {
             CGameTable.SItemMake recipe = _shown!.Recipe;
-            Net.cs_item_make_req(recipe.Item_Id, recipe.Result_Enchant_Value, _shown.Amount, [.. _shown.Materials.Select(static material => new CNetData.MakeMaterial(material.MatIndex, material.SelItemIndex, material.SelItemUID))]);
+            List<CNetData.MakeMaterial> materials = [.. _shown.Materials.Select(static material => new CNetData.MakeMaterial(material.MatIndex, material.SelItemIndex, material.SelItemUID))];
+            Net.Watch(() => Net.cs_item_make_req(recipe.Item_Id, recipe.Result_Enchant_Value, _shown.Amount, materials))?.Cover(lost: Close);
             return;
         }
         CMessageBox.Show(CLocalization.GetValue("Text_ItemMakeError"));
@@ -310,6 +325,14 @@ internal sealed class CUIItemMakePopup : CUIPopup
         {
             CancelCalls(RefreshMaterialSlots);
             CallAfter(0, RefreshMaterialSlots);
+        }
+    }
+
+    private void OnPurse()
+    {
+        if (_shown is { } info && !m_IsMaking)
+        {
+            SetMakeAmount(info.Amount);
         }
     }
 

@@ -114,6 +114,20 @@ internal sealed class CUIItemMakeWindow : CUIWindow
         itemScrollView.OnGetItem = at => at < m_MakeItems.Count ? m_MakeItems[at] : null;
         materialChangePopup.Chosen.Add(material => _changed?.SetMaterial(material));
         this.Hear(CNetHandler.s_Instance.MakeLimitsChanged, ItemMakeComplete);
+        this.Hear(CNetData.s_Instance.ItemAdded, OnBagChanged);
+        this.Hear(CNetData.s_Instance.ItemChanged, OnBagChanged);
+        this.Hear(CNetData.s_Instance.ItemRemoved, OnBagChanged);
+        this.HearPurse(ItemMakeComplete);
+    }
+
+    /// <summary>Changes come in bundles; the rows count once.</summary>
+    private void OnBagChanged(CNetData.CItemData item)
+    {
+        if (IsVisible)
+        {
+            CancelCalls(ItemMakeComplete);
+            CallAfter(0, ItemMakeComplete);
+        }
     }
 
     /// <summary>As the player left it.</summary>

@@ -52,6 +52,10 @@ internal sealed class CUIMapPicture : CUIBase
             }
         }
         m_goMyplayer.ActiveSelf = _map == CNetHandler.s_Instance.MapID;
+        if (m_goMyplayer.ActiveSelf)
+        {
+            ShowSides();
+        }
         ShowParty();
     }
 
@@ -65,6 +69,20 @@ internal sealed class CUIMapPicture : CUIBase
 
     private static bool IsHunted(MapFile.Monster creature) =>
         CQuestManager.s_Instance.IsInQuest(creature.Base.m_nIndex) || CQuestManager.s_Instance.GetQustMonsterIndexOfObject(creature.Kind.m_nDBIndex) != 0;
+
+    /// <summary>Who holds which tower.</summary>
+    private void ShowSides()
+    {
+        List<CObjectBase> present = [];
+        CResManager.s_Instance.CollectObjects(present);
+        foreach (CObjectBase thing in present)
+        {
+            if (CUIMinimap.WarSign(thing) is { } sign)
+            {
+                AddSign(thing.Node.Position).Show(sign);
+            }
+        }
+    }
 
     private CUIWorldMapNpcIcon AddSign(Vector3 place)
     {
@@ -188,14 +206,16 @@ internal sealed class CUIWorldMapNpcIcon : CUIBase
 
     public void Show(UI_MINIMAP_ICON type)
     {
+        Show($"UI_HUD_Minimap_{type}");
         Filter = FilterOf(type);
-        m_imgIcon.Sprite = CSpriteAtlas.GetIconSprite($"UI_HUD_Minimap_{type}");
     }
+
+    /// <summary>Always there, whatever is filtered.</summary>
+    public void Show(string sign) => (Filter, m_imgIcon.Sprite) = (-1, CSpriteAtlas.GetIconSprite(sign));
 
     public void ShowHunted()
     {
-        Filter = -1;
-        m_imgIcon.Sprite = CSpriteAtlas.GetIconSprite("UI_Main_Icon_QuestMonster");
+        Show("UI_Main_Icon_QuestMonster");
         m_imgIcon.Color = Theme.Current.Color("badge");
     }
 }

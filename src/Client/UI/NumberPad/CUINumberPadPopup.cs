@@ -110,12 +110,35 @@ internal sealed class CUINumberPadPopup : CUIPopup
         SetHolder(m_nNumber);
     }
 
-    /// <summary>Nobody wants the number any more once its window has closed.</summary>
     protected override void OnFrame()
     {
         if (m_blPopup && _asking is { IsVisible: false })
         {
-            Close();
+            Close(); // nobody wants the number any more once its window has closed
+        }
+        else if (!CMessageBox.isVisible && !TextInput.HasKeyboard)
+        {
+            HearKeys();
+        }
+    }
+
+    /// <summary>The keyboard does what the buttons do.</summary>
+    private void HearKeys()
+    {
+        for (int digit = 0; digit <= 9; digit++)
+        {
+            if (Input.Pressed(Key.D0 + digit))
+            {
+                OnDigit(digit);
+            }
+        }
+        if (Input.Pressed(Key.Backspace))
+        {
+            m_btnBack.Clicked.Raise();
+        }
+        if (Input.Released(Key.Enter) && m_btnConfirm is { Usable: true } confirm)
+        {
+            confirm.Clicked.Raise();
         }
     }
 

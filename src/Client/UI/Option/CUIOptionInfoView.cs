@@ -3,7 +3,6 @@ namespace Tiv;
 /// <summary>Who plays, where, and what can be done about the account.</summary>
 internal sealed class CUIOptionInfoView : CUIGroupView
 {
-    private const int StaffLevel = 60;
     private const int CouponLength = 16;
 
     [Widget] private Label m_AccountID = null!;
@@ -102,9 +101,9 @@ internal sealed class CUIOptionInfoView : CUIGroupView
 
     private static void ShowStaff()
     {
-        if (CNetData.s_Instance.GetMyPlayerLevel() < StaffLevel)
+        if (!CUICreateStaff.MayWatch)
         {
-            CMessageBox.Show(CLocalization.GetValue("msg_show_staff_level"));
+            CMessageBox.Show(CLocalization.Format("msg_show_staff_level", CUICreateStaff.LevelToWatch));
         }
         else
         {

@@ -44,7 +44,7 @@ internal sealed class CUIParcelSendListPopup : CUIBase
         Close();
     }
 
-    internal static List<Recipient> Find(IEnumerable<Recipient> all, string text) => [.. all.Where(one => one.Name.Contains(text, StringComparison.Ordinal))];
+    internal static List<Recipient> Find(IEnumerable<Recipient> all, string text) => [.. all.Where(one => one.Name.Contains(text, StringComparison.OrdinalIgnoreCase))];
 
     protected override void OnCreate()
     {

@@ -28,8 +28,6 @@ internal sealed class CUIPost : CUIGroupView
         }
         m_fLastListReqTime = Clock.Now;
         m_postSlotReceiver = null;
-        m_scPost.ReleaseAllObject();
-        ShowCount();
         _wait.For(Net.cs_post_box_list_req);
     }
 
@@ -69,7 +67,12 @@ internal sealed class CUIPost : CUIGroupView
         }
     }
 
-    private void OnListed(List<CNetData.CPostBoxData> posts) => posts.ForEach(AddPost);
+    private void OnListed(List<CNetData.CPostBoxData> posts)
+    {
+        m_scPost.ReleaseAllObject();
+        posts.ForEach(AddPost);
+        ShowCount();
+    }
 
     private void OnTaken(bool taken)
     {

@@ -8,11 +8,9 @@ internal sealed class CUIProfileScrollView : CUIBase
     [Widget] private CUIListView scrollRect = null!;
     private int SelectedSlotTableKey = -1;
 
-    /// <summary>What everybody has stands first, then what was earned.</summary>
     public void Initialize(IEnumerable<int> everybodys, IEnumerable<int> earned, Action<int> chosen)
     {
-        HashSet<int> owned = [.. CNetData.s_Instance.Profiles.Select(static profile => profile.Index)];
-        foreach (int key in Sorted(everybodys).Concat(Sorted(earned).OrderByDescending(owned.Contains)))
+        foreach (int key in Sorted(everybodys).Concat(Sorted(earned)))
         {
             CUIProfileSlot slot = scrollRect.AddObject<CUIProfileSlot>();
             slot.SetData(key, chosen);
@@ -27,11 +25,16 @@ internal sealed class CUIProfileScrollView : CUIBase
         slots.GetValueOrDefault(tableKey)?.SetSelected(true);
     }
 
+    /// <summary>What everybody has stands first, then what was earned, then what is locked.</summary>
     public void UpdateLocks(IEnumerable<CNetData.StProfile> owned)
     {
         foreach (CNetData.StProfile profile in owned)
         {
             slots.GetValueOrDefault(profile.Index)?.Unlock();
+        }
+        foreach (CUIProfileSlot slot in slots.Values.OrderBy(static slot => slot.IsLock))
+        {
+            slot.Node.Index = slot.Node.Parent!.ChildCount - 1;
         }
     }
 

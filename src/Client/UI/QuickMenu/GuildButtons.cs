@@ -7,7 +7,7 @@ internal sealed class CUIGuildAuctionButton : ContentButton
 {
     private bool _runs;
 
-    protected override long? PhaseEnd => _runs
+    protected override long? PhaseEnd => _runs && !CMapManager.IsOccupyWarMap
         ? Data.m_listGuildAuctionInfo.Where(static lot => lot.m_byState == (byte)CNetData.E_GuildAuctionState.e_GuildAuctionState_Start).Select(static lot => GameTimer.GetServerTime() + CUIGuildAuctionView.TimeLeft(lot)).DefaultIfEmpty(0).Max()
         : null;
 
@@ -22,19 +22,13 @@ internal sealed class CUIGuildAuctionButton : ContentButton
         });
     }
 
-    protected override void OnClick()
-    {
-        if (!CMapManager.IsOccupyWarMap)
-        {
-            CUIManager.s_Instance.OpenGroupWindow(UI_UID.Guild, (int)GuildAuction);
-        }
-    }
+    protected override void OnClick() => CUIManager.s_Instance.OpenGroupWindow(UI_UID.Guild, (int)GuildAuction);
 }
 
-/// <summary>The week's upkeep isn't paid yet.</summary>
+/// <summary>The week's upkeep isn't paid yet, and the player may pay it.</summary>
 internal sealed class CUIGuildExpenseButton : ContentButton
 {
-    protected override long? PhaseEnd => Data.IsGuild() && !Data.m_GuildMyData.m_bIsPaidUpkeepGold ? 0 : null;
+    protected override long? PhaseEnd => Data.IsGuildMasterSubmaster() && !Data.m_GuildMyData.m_bIsPaidUpkeepGold && !CMapManager.IsOccupyWarMap ? 0 : null;
 
     protected override void OnCreate()
     {
@@ -45,7 +39,7 @@ internal sealed class CUIGuildExpenseButton : ContentButton
 
     protected override void OnClick()
     {
-        if (!CMapManager.IsOccupyWarMap && CUIManager.s_Instance.OpenGroupWindow(UI_UID.Guild, (int)GuildInfo) is CUIGuild_New { SelectView: CUIGuildInfoView info })
+        if (CUIManager.s_Instance.OpenGroupWindow(UI_UID.Guild, (int)GuildInfo) is CUIGuild_New { SelectView: CUIGuildInfoView info })
         {
             info.OpenExpenses();
         }

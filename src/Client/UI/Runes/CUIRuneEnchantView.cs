@@ -101,6 +101,7 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
         reinforceButton.Clicked.Add(Begin);
         cancelButton.Clicked.Add(() => _stopped = true);
         this.Hear(Net.RunesComposed, OnComposed);
+        this.HearPurse(RefreshButtonState);
         EndRun();
     }
 

@@ -84,7 +84,8 @@ internal sealed class CUISleepMode : CUIPopup
         bool fights = !plan && CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.ProcessAuto == CActorMyPlayer.EAutoType.AT_BATTLE;
         m_Obj_HuntSchedule_On.ActiveSelf = plan;
         m_Obj_Auto_On.ActiveSelf = fights;
-        m_Text_Auto.Text = CLocalization.GetValue(plan ? "Text_HuntSchedule_Ongoing" : fights ? "Text_PowerSaving_Fight" : "Text_PowerSaving_Stand");
+        bool fallen = CActorMyPlayer.HasInstance && !CActorMyPlayer.s_Instance.IsAlive;
+        m_Text_Auto.Text = CLocalization.GetValue(fallen ? "Text_Death_Title" : plan ? "Text_HuntSchedule_Ongoing" : fights ? "Text_PowerSaving_Fight" : "Text_PowerSaving_Stand");
     }
 
     protected override void UIInitial()

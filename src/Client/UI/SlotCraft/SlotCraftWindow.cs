@@ -89,6 +89,7 @@ internal sealed class SlotCraftWindow : CUIWindow
         this.Hear(CNetData.s_Instance.ItemAdded, OnBagChanged);
         this.Hear(CNetData.s_Instance.ItemChanged, OnBagChanged);
         UpdateData();
+        this.HearPurse(ShowCost);
     }
 
     private void OnListed(List<CNetHandler.SlotEffects> crafted)

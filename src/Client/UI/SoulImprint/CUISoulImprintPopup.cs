@@ -38,6 +38,7 @@ internal sealed class CUISoulImprintPopup : CUIBase
         int next = imprint.Count + 1;
         m_Text_ImprintStrat.Text = imprint.Text(imprint.Value) + (imprint.Next is { } step ? $" + ({imprint.Text(step.Status_Min)} ~ {imprint.Text(step.Status_Max)})" : "");
         m_Text_SliderMaxPoint.Text = imprint.MostText(next);
+        m_Btn_SoulImprint.Node.GetBelow<Label>()!.Text = imprint.Next is { } cost ? CLocalization.Format("Text_ImprintPay", cost.Point) : CLocalization.GetValue("Text_ImprintDo");
         m_Text_SliderPoint.Text = $"{imprint.Text(imprint.Value)} / {imprint.Text(imprint.Total)}";
         (m_Slider_Imprint.Fill, m_Slider_ImprintMax.Fill, m_Slider_ImprintEffect.Fill) = (imprint.Share, imprint.ReachedShare(next), 0);
         ShowButtons(press: !imprint.IsWorn, exit: imprint.IsWorn);

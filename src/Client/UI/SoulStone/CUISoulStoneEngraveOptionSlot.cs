@@ -12,6 +12,7 @@ internal sealed class CUISoulStoneEngraveOptionSlot : CUIBase
 
     public CNetData.StStoneEngrave Line { get; private set; }
     public bool IsChosen => ACTIVE && m_toggle.On;
+    public string About => $"{m_txtOption1.Text}, {m_txtOption2.Text}";
     public Signal Chosen { get; } = new();
 
     public void SetSlot(CNetData.StStoneEngrave line, bool mayChoose)

@@ -195,9 +195,18 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
         UpdateButtons();
     }
 
-    private void OfferRedraw() => CMessageBox.CostShow(CLocalization.GetValue("Text_SoulStone_Engrave_Regrant_Confirm"), CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, Price, answer =>
+    private void OfferRedraw()
     {
-        if (answer != CMessageBox.EButtonResult.Ok || this == null || !IsVisible || ChosenLine is not { } line)
+        if (ChosenLine is { } line)
+        {
+            string question = CLocalization.Format("Text_SoulStone_Engrave_Regrant_Confirm", line.About);
+            CMessageBox.CostShow(question, CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, Price, answer => Redraw(answer, line));
+        }
+    }
+
+    private void Redraw(CMessageBox.EButtonResult answer, CUISoulStoneEngraveOptionSlot line)
+    {
+        if (answer != CMessageBox.EButtonResult.Ok || this == null || !IsVisible || line != ChosenLine)
         {
             return;
         }
@@ -212,7 +221,7 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
             Net.cs_stone_engrave_regrant_req(chosen, materials);
             SetAsked(true);
         });
-    });
+    }
 
     private void Shine(Action after)
     {

@@ -94,6 +94,7 @@ internal sealed class CUISoulStoneWindow : CUIGroupWindow
         this.Hear(CNetData.s_Instance.ItemAdded, OnBagChanged);
         this.Hear(CNetData.s_Instance.ItemRemoved, OnBagChanged);
         this.Hear(CNetData.s_Instance.ItemChanged, OnBagChanged);
+        this.HearPurse(() => _changed = true);
     }
 
     protected override void OnFrame()

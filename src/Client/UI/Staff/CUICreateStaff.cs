@@ -7,7 +7,7 @@ internal sealed class CUICreateStaff : CUIPopup
     public const uint ACHIEVE_CREDIT_VIEW = 40221;
     public const uint ACHIEVE_CREDIT_VIEW_SECOND = 40222;
     public const uint ACHIEVE_CREDIT_VIEW_THIRD = 40223;
-    public const int CREDIT_VIEW_LEVEL = 60;
+    private const int CREDIT_VIEW_LEVEL = 60;
 
     /// <summary>Plays behind the names.</summary>
     private const string m_strMovie = "Staff";
@@ -18,7 +18,10 @@ internal sealed class CUICreateStaff : CUIPopup
 
     private static CMovieManager Films => CUIResources.s_Instance.MovieManager;
 
-    private bool MayWatch => CNetData.s_Instance.GetMyPlayerLevel() >= CREDIT_VIEW_LEVEL;
+    /// <summary>Where levels end earlier, the last one does.</summary>
+    public static int LevelToWatch => Math.Min(CREDIT_VIEW_LEVEL, CGameTable.PlayerLevel.Highest);
+
+    public static bool MayWatch => CNetData.s_Instance.GetMyPlayerLevel() >= LevelToWatch;
 
     public override void Open()
     {

@@ -44,6 +44,10 @@ public partial class TextInput : Control
     /// <summary>The player pressed enter.</summary>
     public Signal<string> Submitted { get; } = new();
     public override bool Quick => true;
+
+    /// <summary>What is typed belongs to a text.</summary>
+    public static bool HasKeyboard => _focused.Alive() != null;
+
     public bool Focused => ReferenceEquals(_focused, this);
 
     protected override ControlFaces? ShownFaces => Focused && FocusFaces != null ? FocusFaces : Faces;

@@ -169,14 +169,14 @@ internal sealed class ForceRequests(World world) : Requests(world)
         {
             hero.Account.Diamonds -= price;
             hero.TellTotals(ExpMoneyAddType.ET_ITEM_ENCHANT);
+            ForceOption drawn = tables.DrawForceOption(hero.Zone.Luck, kind, level, keepsKind ? force!.Options[set][level - 1].Value : 0);
             for (int changed = 0; changed < 2; changed++)
             {
-                ForceOption now = force!.Options[changed][level - 1];
-                if ((changed == set || both) && !now.Locked)
+                if ((changed == set || both) && !force!.Options[changed][level - 1].Locked)
                 {
-                    force.Options[changed][level - 1] = tables.DrawForceOption(hero.Zone.Luck, kind, level, keepsKind ? now.Value : 0);
+                    force.Options[changed][level - 1] = new ForceOption { Value = drawn.Value, Effect = drawn.Effect };
                 }
-                Record(kind, force, changed, level).Add(answer);
+                Record(kind, force!, changed, level).Add(answer);
             }
             hero.Refresh();
         }

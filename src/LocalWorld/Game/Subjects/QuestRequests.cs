@@ -108,9 +108,17 @@ internal sealed class QuestRequests(World world) : Requests(world)
         {
             Advance(hero, quest, row, 1);
         }
-        else if (row.Mission_Type == EQuestMissionType.QMT_ITEM_USE)
+    }
+
+    /// <summary>Nobody can drink to a health that is full, and some heal themselves before they find the bottle.</summary>
+    public override void Tick(double seconds)
+    {
+        foreach (Hero hero in World.Get<Field>().Heroes.Where(static hero => hero.IsInField && hero.Health == hero.MaxHealth).ToArray())
         {
-            hero.Zone.Hurt(hero, hero.MaxHealth / 4); // nobody can drink to a health that is full
+            if (hero.Character.Quests.Exists(quest => quest.State == EQuestState.QS_ING && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index).Mission_Type == EQuestMissionType.QMT_ITEM_USE))
+            {
+                hero.Zone.Hurt(hero, hero.MaxHealth / 4);
+            }
         }
     }
 

@@ -90,9 +90,25 @@ internal sealed class TalentRequests(World world) : Requests(world)
         }
         foreach ((uint thing, int count) in used)
         {
-            hero.Character.TalentExp += (int)Math.Min((long)Worth(hero, thing) * count, int.MaxValue / 2 - hero.Character.TalentExp);
             hero.Bag.TakeFree(thing, count);
         }
+        Grow(hero, used.Sum(entry => (long)Worth(hero, entry.Thing) * entry.Count));
+    }
+
+    /// <summary>From the bag.</summary>
+    public static Protocol.ErrorCode Use(Hero hero, uint pebble, int count)
+    {
+        if (hero.Character.TalentLevel >= hero.Zone.Data.TalentLevels.Count)
+        {
+            return Protocol.ErrorCode.ERR_TALENT_EXP_OVER;
+        }
+        Grow(hero, (long)Worth(hero, pebble) * count);
+        return Protocol.ErrorCode.ERR_SUCCESS;
+    }
+
+    private static void Grow(Hero hero, long exp)
+    {
+        hero.Character.TalentExp += (int)Math.Min(exp, int.MaxValue / 2 - hero.Character.TalentExp);
         Rise(hero);
         var grown = new CNetMsg(Protocol.SC_TALENT_LEVELUP_ACK);
         foreach (int field in (int[])[hero.Character.TalentLevel, hero.Character.TalentExp, Points(hero), FreePoints(hero, 0), FreePoints(hero, 1)])

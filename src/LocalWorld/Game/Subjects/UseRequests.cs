@@ -129,6 +129,8 @@ internal sealed class UseRequests(World world) : Requests(world)
             case EItemSubType.ICT_TELEEPORT_POINT:
                 count = special.IsPermanentItem ? 0 : 1;
                 return Pass(hero, special.Index);
+            case EItemSubType.ICT_Talent:
+                return TalentRequests.Use(hero, special.Index, count);
             default:
                 return ImprintRequests.Follow(hero, (int)special.ItemSubType, count);
         }

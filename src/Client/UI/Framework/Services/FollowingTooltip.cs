@@ -36,6 +36,7 @@ internal abstract class FollowingTooltip : CUIBase
         {
             m_goMainObject.ActiveSelf = true;
             KeepInside();
+            KeepInList();
         }
     }
 
@@ -46,6 +47,17 @@ internal abstract class FollowingTooltip : CUIBase
     {
         Node.Parent!.Get<UIBox>()!.ToLocal(target.ScreenMiddle, out Vector2 middle);
         return middle;
+    }
+
+    /// <summary>Above the first row of a list stand its tabs: there it goes below.</summary>
+    private void KeepInList()
+    {
+        UIBox box = Node.Get<UIBox>()!;
+        if (box.Pivot.Y == 0 && m_trTarget!.Node.GetAbove<ScrollArea>() is { } list && list.Node.Get<UIBox>() is { } frame && box.Offset.Y + box.Size.Y > PlaceOf(frame).Y + frame.Size.Y / 2)
+        {
+            box.Pivot = new Vector2(0.5f, 1);
+            box.Offset = box.Offset with { Y = m_vLastPosition.Y - m_trTarget.Size.Y / 2 - Gap };
+        }
     }
 
     private void KeepInside()

@@ -25,7 +25,7 @@ internal sealed class AnsweredPage : Component
 
     protected override void OnLateFrame()
     {
-        if (_waits || Clock.Frame == _opened)
+        if (_waits || Clock.Frame - _opened <= 1) // what opens it may ask a moment later
         {
             Look();
         }

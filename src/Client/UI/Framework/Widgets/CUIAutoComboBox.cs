@@ -10,6 +10,7 @@ internal sealed class CUIAutoComboBox : CUIPopup
 
     [Widget] private TextInput _mainInput = null!;
     [Widget] private CUIScrollViewBaseUint _scrollRect = null!;
+    [Widget] private Node _nothing = null!;
     private EAutoComplete m_CollectType;
     private Action<uint, string>? onClickReceiver;
 
@@ -51,8 +52,9 @@ internal sealed class CUIAutoComboBox : CUIPopup
     {
         Text = typed;
         _panelItems.Clear();
-        _panelItems.AddRange(AvailableOptions.Where(option => option.m_strItemName.Contains(typed, StringComparison.Ordinal)));
+        _panelItems.AddRange(AvailableOptions.Where(option => option.m_strItemName.Contains(typed, StringComparison.OrdinalIgnoreCase)));
         _scrollRect.SetListItems(_panelItems.Count);
+        _nothing.ActiveSelf = _panelItems.Count == 0;
     }
 
     public void Choose(ItemProps option)
@@ -68,6 +70,13 @@ internal sealed class CUIAutoComboBox : CUIPopup
         base.UIInitial();
         _scrollRect.OnGetItem = at => _panelItems[at];
         _mainInput.Changed.Add(OnValueChanged);
+        _mainInput.Submitted.Add(_ =>
+        {
+            if (_panelItems.Count > 0)
+            {
+                Choose(_panelItems[0]);
+            }
+        });
     }
 }
 

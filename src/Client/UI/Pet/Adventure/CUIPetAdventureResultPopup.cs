@@ -100,11 +100,13 @@ internal sealed class CUIPetAdventureMileageReward : PetLayer
     [Widget] private UIButton m_btnGetReward = null!;
     private int m_nRewardIndex;
 
+    private static string Offer => CLocalization.Format("Pet_Adventure_Mileage_Reward_Desc", CGameTable.PetConfig.MileageUse);
+
     public void Open()
     {
         ACTIVE = true;
         bool enough = CNetData.s_Instance.m_PropertyData.GetProperty(EPropertType.ADVENTURE_MILEAGE) >= CGameTable.PetConfig.MileageUse;
-        m_txtInfo.Text = CLocalization.GetValue(enough ? "Pet_Adventure_Mileage_Reward_Desc" : "Pet_Adventure_Mileage_Reward_Tip");
+        m_txtInfo.Text = enough ? Offer : CLocalization.GetValue("Pet_Adventure_Mileage_Reward_Tip");
         CGameUtility.SetButtonActive(m_btnGetReward, enough);
         m_trRewardSlotParent.ReleaseAllObject();
         foreach (int gift in CGameTable.PetAdventureMileage.GetKeyList())
@@ -127,7 +129,7 @@ internal sealed class CUIPetAdventureMileageReward : PetLayer
     {
         if (m_nRewardIndex == 0)
         {
-            CNotice.Show(CLocalization.GetValue("Pet_Adventure_Mileage_Reward_Desc"));
+            CNotice.Show(Offer);
         }
         else
         {

@@ -175,8 +175,8 @@ internal sealed class CUIPetNewFusionPopup : PetLayer
     public void SetData(FusionMaterials materials)
     {
         (_materials, ACTIVE) = (materials, true);
-        Offer(m_Fusion, PetPickType.Fusion);
-        Offer(m_NewFusion, PetPickType.Fusion_New);
+        Offer(m_Fusion, PetPickType.Fusion, "Pet_Fusion_Plain");
+        Offer(m_NewFusion, PetPickType.Fusion_New, "Pet_Fusion_Certain");
     }
 
     protected override void OnCreate()
@@ -185,9 +185,14 @@ internal sealed class CUIPetNewFusionPopup : PetLayer
         m_NewFusion.Clicked.Add(() => Choose(PetPickType.Fusion_New));
     }
 
-    private void Offer(UIButton button, PetPickType type) => CGameUtility.SetButtonActive(button, MakesWholeSets(type));
+    private void Offer(UIButton button, PetPickType type, string words)
+    {
+        CGameUtility.SetButtonActive(button, MakesWholeSets(type));
+        button.Node.GetBelow<Label>()!.Text = CLocalization.Format(words, SetOf(type));
+    }
 
-    private bool MakesWholeSets(PetPickType type) => CGameTable.PetPickData.GetPetPickCntData(_materials.Grade, type) is > 0 and var set && _materials.Total % set == 0;
+    private int SetOf(PetPickType type) => CGameTable.PetPickData.GetPetPickCntData(_materials.Grade, type);
+    private bool MakesWholeSets(PetPickType type) => SetOf(type) is > 0 and var set && _materials.Total % set == 0;
 
     private void Choose(PetPickType type)
     {

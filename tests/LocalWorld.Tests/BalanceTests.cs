@@ -1,0 +1,83 @@
+using Tiv.LocalWorld.Game;
+
+namespace Tiv;
+
+/// <summary>Seven ways to fight, and none of them the wrong choice.</summary>
+public class BalanceTests
+{
+    private const double Minutes = 4, PlainBlow = 0.85, Skill = 1.15;
+    private const float Step = 0.1f, Stride = 0.5f;
+
+    /// <summary>Some stay alone with their prey, others wake all of it: what counts is what it brings.</summary>
+    private const double Apart = 0.2;
+
+    [Theory]
+    [InlineData(11, 1004u, 1)]
+    [InlineData(25, 1023u, 3)]
+    public void NoClassFallsBehindTheOthers(int level, uint prey, int grade)
+    {
+        double[] gains = [.. Enumerable.Range((int)EPlayerClass.PC_WARRIOR, 7).Select(playerClass => Hunt((byte)playerClass, level, prey, grade))];
+        Assert.All(gains, gain => Assert.InRange(gain / gains.Average(), 1 - Apart, 1 + Apart));
+    }
+
+    /// <summary>Experience that somebody of this level earns who uses each skill as soon as it is ready.</summary>
+    private static double Hunt(byte playerClass, int level, uint prey, int grade)
+    {
+        using var world = new TestWorld();
+        using var player = new LocalWorldPlayer(world).Enter(playerClass);
+        Character me = player.Hero.Character;
+        GameData data = player.Hero.Zone.Data;
+        for (int up = me.Level; up < level; up++)
+        {
+            world.Answers.Run("level");
+        }
+        foreach (CGameTable.SSkillData skill in data.Skills.Values.Where(skill => skill.Index / 100 == playerClass - 1u && skill.m_Use_Level <= level))
+        {
+            me.Skills[skill.Index] = 0;
+        }
+        player.GoTo(1, 0);
+        Hero hero = player.Hero;
+        Zone zone = hero.Zone;
+        CGameTable.SItemData weapon = data.Items.Values.First(thing => thing is CGameTable.SItemDataWeapon && (int)thing.Grade == grade + 1 && CGameUtility.IsUseClass((EPlayerClass)playerClass, thing.UseClass));
+        hero.Bag.Give(new Goods(weapon.m_Index));
+        player.Send(Protocol.CS_ITEM_EQUIP_REQ, msg =>
+        {
+            msg.Add((int)EItemEquipSlot.IES_WEAPON);
+            msg.Add(me.Bag.First(thing => thing.Index == weapon.m_Index).Uid);
+        });
+        hero.Stand(zone.Entities.OfType<Monster>().First(monster => monster.Row == prey).Position);
+        CGameTable.SSkillData[] skills = [.. me.Skills.Keys.Where(static skill => skill > 100).Select(skill => data.Skills[skill]).Where(static skill => skill.m_Skill_Type is not (ESkillType.ST_Hide or ESkillType.ST_Passive))];
+        long before = me.Exp, gained = 0;
+        double busy = 0;
+        for (double time = 0; time < Minutes * 60; time += Step)
+        {
+            world.World.Pass(Step);
+            (gained, me.Exp) = (gained + me.Exp - before, before); // stays at its level
+            hero.Health = hero.MaxHealth;
+            if (time < busy || zone.Entities.OfType<Monster>().Where(monster => monster.IsAlive && (monster.Row == prey || (monster.Runs && hero.DistanceTo(monster) < 5))).MinBy(hero.DistanceTo) is not { } target)
+            {
+                continue;
+            }
+            CGameTable.SSkillData? ready = skills.FirstOrDefault(skill => hero.Rests.GetValueOrDefault(skill.Index) <= zone.Time && hero.Mana >= skill.Use_MP
+                && (skill.m_Target_Type != ESkillTargetType.STT_SELF || (skill.Buff_ID != 0 && hero.Effects.Running.All(running => running.Buff != skill.Buff_ID))));
+            bool self = ready?.m_Target_Type == ESkillTargetType.STT_SELF;
+            float reach = (ready?.Attack_Range ?? hero.Calling.PlayerStat.Attackable_Range) + hero.Radius + target.Radius;
+            if (!self && hero.DistanceTo(target) > reach)
+            {
+                hero.Stand(hero.Position + Vector3.Normalize(target.Position - hero.Position) * Stride);
+                continue;
+            }
+            player.Send(Protocol.CS_ZONE_ACTOR_ATTACK_REQ, msg =>
+            {
+                msg.Add(ready?.Index ?? 1);
+                msg.Add((byte)(self ? EObjectBaseType.OT_ACTOR_PLAYER : EObjectBaseType.OT_ACTOR_MONSTER));
+                msg.Add(self ? hero.Id : target.Id);
+                msg.Put(hero.Position);
+                msg.Add(0f);
+                msg.Add(self);
+            });
+            busy = time + (ready == null ? PlainBlow : Skill);
+        }
+        return gained;
+    }
+}
