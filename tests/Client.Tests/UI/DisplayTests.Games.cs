@@ -44,6 +44,16 @@ public sealed partial class DisplayTests
         }
     }
 
+    /// <summary>Somebody who signed in on the floor has never entered it.</summary>
+    [Fact]
+    public void AFloorOfTheTowerIsNamedByItsMap()
+    {
+        Begin();
+        CNetHandler.s_Instance.ZoneCleared.Raise(new CNetHandler.ZoneClear(1003, Won: true));
+        Assert.Equal(3, TowerOfChallengerDataHelper.LastEnterFloor);
+        Assert.True(Button(CUIManager.s_Instance.GetWindow<CUIDungeonResult>()!, "m_btnEnterNextFloorTowerOfChallenger").Interactable);
+    }
+
     [Fact]
     public void GamesGoOnAfterEveryAnswer()
     {
