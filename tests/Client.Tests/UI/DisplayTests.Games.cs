@@ -50,6 +50,7 @@ public sealed partial class DisplayTests
     {
         Begin();
         CNetHandler.s_Instance.ZoneCleared.Raise(new CNetHandler.ZoneClear(1003, Won: true));
+        WorldFixture.Run(4);
         Assert.Equal(3, TowerOfChallengerDataHelper.LastEnterFloor);
         Assert.True(Button(CUIManager.s_Instance.GetWindow<CUIDungeonResult>()!, "m_btnEnterNextFloorTowerOfChallenger").Interactable);
     }
