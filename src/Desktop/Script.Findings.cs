@@ -138,7 +138,11 @@ internal sealed partial class Script
         return true;
     }
 
-    private void MendLine() => TellOne("late 0");
+    private void MendLine()
+    {
+        _services?.Answers.Run("late 0");
+        _badLineUntil = Math.Min(_badLineUntil, Clock.RealNow + Consequences);
+    }
 
     private void TryToWalk()
     {
@@ -214,7 +218,7 @@ internal sealed partial class Script
     private static bool IsBlank(string value) => value is "" or "0" or "-1" or "False";
 
     /// <summary>Belongs to the place, the line or a list that was looked at.</summary>
-    [GeneratedRegex("m_MyPlayer|Rank|Time|macro|auction|LitDots|HeardAlarms", RegexOptions.IgnoreCase)]
+    [GeneratedRegex("m_MyPlayer|Rank|Time|ColosseumEnd|AlartCount|macro|auction|LitDots|HeardAlarms", RegexOptions.IgnoreCase)]
     private static partial Regex Passing();
 
     [GeneratedRegex(@"\d+")]
