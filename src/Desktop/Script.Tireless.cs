@@ -32,7 +32,7 @@ internal sealed partial class Script
     ];
 
     private static readonly string[] s_writings = ["7", "250", "99999999999999999999", "Tansy", "개구리", "<b>a</b> {0} %s", "  ", "🐸🐸🐸", new('w', 300)];
-    private static readonly Vector2[] s_sizes = [new(1280, 720), new(1280, 720), new(1920, 1080), new(1024, 768), new(640, 360), new(2560, 1080)];
+    private static readonly Vector2[] s_sizes = [new(1280, 720), new(1280, 720), new(960, 720), new(640, 360), new(1280, 540)];
 
     private readonly Dictionary<string, int> _pressed = [];
     private readonly List<int> _requests = [];
