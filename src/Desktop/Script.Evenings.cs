@@ -11,7 +11,7 @@ internal sealed partial class Script
 {
     private const float Glance = 0.5f, ShoppingTime = 60, Silence = 1200, NeverLongerThan = 8 * 3600;
     private const int MostSilences = 3;
-    private const uint Counter = 99901, RedDraught = 20001, StrongRedDraught = 140000102, SevenPools = 1000011;
+    private const uint RedDraught = 20001, StrongRedDraught = 140000102, SevenPools = 1000011;
     private const int RoomKept = 12;
     private static readonly uint[] s_kept = [RedDraught, StrongRedDraught, 30001, 30002, 30003, Tempering, FerrymansChest];
     private const int FewDraughts = 8, PackedDraughts = 40, DraughtPrice = 50;

@@ -93,6 +93,17 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
+    public void EscapeClosesTheMenuOfAPlayerBeforeItLeavesTheGame()
+    {
+        Begin();
+        _display.UIPlayerSelectInfo.SelectPlayer(7, "Ada");
+        Assert.True(_display.UIPlayerSelectInfo.IsVisible);
+        Assert.True(CUIManager.s_Instance.OnEscape());
+        Assert.False(_display.UIPlayerSelectInfo.IsVisible);
+        Assert.False(CUIManager.s_Instance.OnEscape());
+    }
+
+    [Fact]
     public void ThePartyPanelFollowsTheParty()
     {
         Begin();

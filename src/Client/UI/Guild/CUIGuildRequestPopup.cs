@@ -1,5 +1,3 @@
-using static Tiv.CLocalization;
-
 namespace Tiv;
 
 /// <summary>Players who want to join, as long as they still wait.</summary>

@@ -99,6 +99,10 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         if (quest == m_QuestTarget.m_QuestData)
         {
             m_QuestTarget.ForgetWay(); // it goes on somewhere else
+            if (quest.IsGuide && CActorMyPlayer.HasInstance)
+            {
+                CActorMyPlayer.s_Instance.ProcessAuto = CActorMyPlayer.EAutoType.AT_QUEST; // it stood still for the guide
+            }
         }
         Show(quest);
         SetQuestAlarm();
@@ -243,6 +247,10 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         }
         if (m_dicQuestList.TryGetValue(type, out QuestData? quest))
         {
+            if (quest == m_QuestTarget.m_QuestData && quest.m_nQuestIndex != record.m_nQuestIdx)
+            {
+                EndQuest(0); // the way led to the one before
+            }
             Unmark(quest);
         }
         else

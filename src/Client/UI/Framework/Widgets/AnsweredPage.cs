@@ -6,7 +6,7 @@ namespace Tiv;
 /// </summary>
 internal sealed class AnsweredPage : Component
 {
-    private static int s_awaited;
+    [Lasts(Life.Program)] private static int s_awaited;
 
     private UIGroup _group = null!;
     private int _opened;
