@@ -18,6 +18,9 @@ internal sealed partial class CActorMyPlayer
     /// <summary>Another selection, another target to fight, or none.</summary>
     public Signal TargetChanged { get; } = new();
 
+    /// <summary>A player who is selected already was touched once more.</summary>
+    public Signal SelectedAgain { get; } = new();
+
     /// <summary>The guild leader's target in team battles; 0 without one.</summary>
     public int GuildTargetUID { get; private set; }
 
