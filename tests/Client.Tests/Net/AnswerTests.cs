@@ -151,6 +151,14 @@ public partial class AnswerTests
         Assert.Equal([1u, 2u], Data.Party.Members.Keys);
         Assert.True(CNetHandler.s_Instance.IsPartyMaster);
 
+        int told = 0;
+        Data.ChatAdded.Add(_ => told++);
+        Data.Party.Lose();
+        Update([Member(1, "Me"), Member(2, "Ada")]);
+        Assert.Equal((true, 0), (Data.Party.IsPartyMember(2), told)); // the line was lost; nobody has joined
+        Update([Member(1, "Me"), Member(2, "Ada"), Member(3, "Ben")]);
+        Assert.Equal(1, told);
+
         Say(Protocol.SC_PARTY_LEAVE_NOTI, static msg => { msg.Add(8u); msg.Add(2u); }); // another party
         Assert.True(Data.Party.IsPartyMember(2));
         Say(Protocol.SC_PARTY_LEAVE_NOTI, static msg => { msg.Add(9u); msg.Add(2u); });
