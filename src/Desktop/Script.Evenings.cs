@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Tiv.Engine;
 
 namespace Tiv.Desktop;
@@ -122,8 +123,9 @@ internal sealed partial class Script
         {
             if (Shown("m_Guide_Center")?.Get<UIBox>() is { } shown)
             {
-                Touch(InputKind.TouchDown, shown.ScreenMiddle);
-                Touch(InputKind.TouchUp, shown.ScreenMiddle);
+                Vector2 inside = shown.ScreenMiddle - new Vector2(shown.Size.X / 8, 0); // between slots there is nothing to press
+                Touch(InputKind.TouchDown, inside);
+                Touch(InputKind.TouchUp, inside);
             }
         }
         else if (windows.GetCurrentWindow is { UseEscape: true } window)

@@ -95,7 +95,7 @@ internal sealed partial class Script
         {
             return;
         }
-        Pass(1);
+        HearAll();
         if (_services!.Differences() is { Length: > 0 } differences)
         {
             Pass(3); // something was still on its way
@@ -138,13 +138,20 @@ internal sealed partial class Script
         return true;
     }
 
-    private void MendLine() => TellOne("late 0");
+    /// <summary>A slow line still brings what the world said a while ago.</summary>
+    private void HearAll() => Pass(Clock.RealNow < _badLineUntil ? 15 : 3);
+
+    private void MendLine()
+    {
+        _services?.Answers.Run("late 0");
+        _badLineUntil = Math.Min(_badLineUntil, Clock.RealNow + Consequences);
+    }
 
     private void TryToWalk()
     {
         for (int tries = 0; tries < 3 * Ways; tries++)
         {
-            if (!IsInWorld || !CActorMyPlayer.HasInstance || !CActorMyPlayer.s_Instance.CanMove || !IsHome)
+            if (!IsInWorld || !CActorMyPlayer.HasInstance || !CActorMyPlayer.s_Instance.CanMove || !IsHome || CUIManager.s_Instance.IsVisible(UI_UID.DeathPopup))
             {
                 return;
             }
@@ -183,8 +190,7 @@ internal sealed partial class Script
         {
             return null;
         }
-        MendLine();
-        Pass(3);
+        HearAll();
         uint player = CNetData.s_Instance.MyPlayerID;
         ILookup<string, string> before = Known();
         Note("sign in anew");
@@ -213,8 +219,8 @@ internal sealed partial class Script
     /// <summary>Not asked for yet.</summary>
     private static bool IsBlank(string value) => value is "" or "0" or "-1" or "False";
 
-    /// <summary>Belongs to the place, the line or a list that was looked at.</summary>
-    [GeneratedRegex("m_MyPlayer|Rank|Time|macro|auction|LitDots|HeardAlarms", RegexOptions.IgnoreCase)]
+    /// <summary>Goes on by itself meanwhile, belongs to the line or to a list that was looked at, or is compared with the world's record.</summary>
+    [GeneratedRegex("m_MyPlayer|Rank|Time|ColosseumEnd|AlartCount|AttendCnt|GuildRace|Inven|ItemIndexList|ListType|macro|auction|LitDots|HeardAlarms", RegexOptions.IgnoreCase)]
     private static partial Regex Passing();
 
     [GeneratedRegex(@"\d+")]

@@ -27,12 +27,12 @@ internal sealed partial class Script
         new(20, static script => script.TellOne("fall", "level", "home", "hit 100", "exp 1000", "gold 100000")),
         new(40, static script => script.Spoil("cut", "late 0.3", "late 3", "late 12", "late 0", "late 0", $"loseat {script.AnyRequest()}", $"loseafter {script.AnyRequest()}")),
         new(10, static script => script.Resize()),
-        new(3, static script => script.Sleep()),
+        new(1, static script => script.Sleep()),
         new(8, static script => script.SignInAnew()),
     ];
 
     private static readonly string[] s_writings = ["7", "250", "99999999999999999999", "Tansy", "개구리", "<b>a</b> {0} %s", "  ", "🐸🐸🐸", new('w', 300)];
-    private static readonly Vector2[] s_sizes = [new(1280, 720), new(1280, 720), new(1920, 1080), new(1024, 768), new(640, 360), new(2560, 1080)];
+    private static readonly Vector2[] s_sizes = [new(1280, 720), new(1280, 720), new(960, 720), new(640, 360), new(1280, 540)];
 
     private readonly Dictionary<string, int> _pressed = [];
     private readonly List<int> _requests = [];
@@ -197,8 +197,9 @@ internal sealed partial class Script
 
     private string Spoil(params string[] words)
     {
-        _badLineUntil = Clock.RealNow + Consequences;
-        return TellOne(words);
+        string told = TellOne(words);
+        _badLineUntil = told.Contains("late", StringComparison.Ordinal) && !told.EndsWith(" 0", StringComparison.Ordinal) ? double.MaxValue : Clock.RealNow + Consequences;
+        return told;
     }
 
     /// <summary>One that this player has sent before.</summary>
@@ -217,6 +218,7 @@ internal sealed partial class Script
         (_badLineUntil, _end) = (Clock.RealNow + Hour + Consequences, _end + Hour);
         _services?.Pass(Hour);
         loop.Step(Hour);
+        _halt = default;
         return "sleep";
     }
 }

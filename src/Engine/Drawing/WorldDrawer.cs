@@ -6,7 +6,7 @@ namespace Tiv.Engine;
 /// <summary>Draws what each camera sees, in the order of the cameras.</summary>
 internal sealed unsafe class WorldDrawer
 {
-    /// <summary>In pixels. Whoever is smaller is drawn with fewer triangles, which nobody can tell.</summary>
+    /// <summary>In pixels. Whoever is smaller is drawn with fewer triangles.</summary>
     private const float SmallFigure = 80;
 
     /// <summary>What has dissolved further throws no shadow.</summary>

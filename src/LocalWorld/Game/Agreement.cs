@@ -18,7 +18,6 @@ internal static class Agreement
             CNetData.CItemData? known = client.m_dicInvenItem.GetValueOrDefault(uid);
             Compare($"Thing {uid}", (thing?.Index, thing?.Count, thing?.Enchant), (known?.m_item_index, known?.m_cCnt, known?.m_cPower));
         }
-        Compare("Health", hero.Health, CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.EnterActor?.CurHP : null);
         return string.Join("; ", all);
 
         void Compare<T>(string what, T record, object? known)

@@ -44,6 +44,17 @@ public sealed partial class DisplayTests
         }
     }
 
+    /// <summary>Somebody who signed in on the floor has never entered it.</summary>
+    [Fact]
+    public void AFloorOfTheTowerIsNamedByItsMap()
+    {
+        Begin();
+        CNetHandler.s_Instance.ZoneCleared.Raise(new CNetHandler.ZoneClear(1003, Won: true));
+        WorldFixture.Run(4);
+        Assert.Equal(3, TowerOfChallengerDataHelper.LastEnterFloor);
+        Assert.True(Button(CUIManager.s_Instance.GetWindow<CUIDungeonResult>()!, "m_btnEnterNextFloorTowerOfChallenger").Interactable);
+    }
+
     [Fact]
     public void GamesGoOnAfterEveryAnswer()
     {
@@ -54,6 +65,10 @@ public sealed partial class DisplayTests
         var roll = new CNetData.DiceRollResult { m_nBeforeMoveIndex = 25, m_nNowMoveIndex = 28, m_nMoveingCell = 3, m_nBGIndex = 1, m_nRewardItemIndex = 30161, m_nRewardValue = 3, m_byRewardState = [1, 0, 0, 0, 0] };
         CNetHandler.s_Instance.DiceRolled.Raise(roll);
         Assert.False(Button("m_btnNormalDiceRoll").Interactable);
+        Assert.True(Button("m_btnGetReward").Interactable);
+        _data.m_DiceFinishRewards = [2, 0, 0, 0, 0];
+        CNetHandler.s_Instance.DiceRewarded.Raise((0, 0, 0));
+        Assert.False(Button("m_btnGetReward").Interactable); // taken while the piece is still on its way
         WorldFixture.Run(4.5f);
         Assert.True(Button("m_btnNormalDiceRoll").Interactable);
         Assert.True(CUIManager.s_Instance.IsWindow(UI_UID.RewardPopup));

@@ -99,7 +99,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         if (quest == m_QuestTarget.m_QuestData)
         {
             m_QuestTarget.ForgetWay(); // it goes on somewhere else
-            if (quest.IsGuide && CActorMyPlayer.HasInstance)
+            if (quest is { IsGuide: true, m_eQuestState: QS_COMPLETE } && CActorMyPlayer.HasInstance)
             {
                 CActorMyPlayer.s_Instance.ProcessAuto = CActorMyPlayer.EAutoType.AT_QUEST; // it stood still for the guide
             }

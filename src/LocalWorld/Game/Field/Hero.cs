@@ -161,10 +161,15 @@ internal sealed class Hero : Fighter
     {
         Ability = Abilities.Of(Character, _data);
         (Level, MaxHealth) = (Character.Level, Ability.m_nMaxHP);
+        int was = Health + Mana;
         (Health, Mana) = (Math.Min(Health, MaxHealth), Math.Min(Mana, Ability.m_nMax_MP));
         var msg = new CNetMsg(Protocol.SC_PLAYER_MY_ABILITY_ACK);
         Ability.Add(msg);
         Send(msg);
+        if (IsInField && Health + Mana != was)
+        {
+            TellHealth(); // lighter clothes hold less of it
+        }
     }
 
     public void Earn(long exp, long gold, ExpMoneyAddType from)
