@@ -82,6 +82,14 @@ internal abstract partial class CActorBase : CObjectBase
         TakeAnimation(model, goesOn, sample);
         SizeBody();
         m_UILabelTop?.SetHeightOffset(m_fBBoxHeight + LabelMargin);
+        HideNewBody();
+    }
+
+    public override void RestoreResourceParts()
+    {
+        StopMaterialFx();
+        ShowBody(); // somebody else will wear it
+        base.RestoreResourceParts();
     }
 
     public override void RestoreResource()
