@@ -97,7 +97,7 @@ internal abstract partial class CActorBase
 
     private void ShowBody()
     {
-        foreach (Renderer renderer in m_Renderers)
+        foreach (Renderer renderer in m_Renderers.Where(static part => part != null)) // clothes are gone already
         {
             renderer.Enabled = true;
             if (renderer.Fade > 0)
