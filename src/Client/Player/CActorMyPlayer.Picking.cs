@@ -85,6 +85,10 @@ internal sealed partial class CActorMyPlayer
 
     private void GoForIt(CObjectBase thing)
     {
+        if (thing is CActorPlayer)
+        {
+            SelectedAgain.Raise();
+        }
         if (thing is CActorMonster && HaveAttackTarget())
         {
             SetMonsterImmediatelyAttack(thing);

@@ -18,6 +18,9 @@ internal sealed partial class CActorMyPlayer
     /// <summary>Another selection, another target to fight, or none.</summary>
     public Signal TargetChanged { get; } = new();
 
+    /// <summary>A player who is selected already was touched once more.</summary>
+    public Signal SelectedAgain { get; } = new();
+
     /// <summary>The target was chosen by hand.</summary>
     public bool ForcedAttack => m_blForcedAttack && HaveAttackTarget();
 

@@ -23,6 +23,9 @@ internal sealed partial class CNetData
         /// <summary>Targets that the party has numbered, by number.</summary>
         public ObservableMap<int, CPartyTarget> Targets { get; } = new();
 
+        /// <summary>The party in which the line was lost: whoever is in it hasn't joined just now.</summary>
+        public uint LostUID { get; private set; }
+
         public bool IsParty => m_nPartyUID != 0;
         public bool IsPartyMember(uint player) => Members.Has(player);
         public bool IsPartyTarget(uint target) => GetPartyTargetNum(target) >= 0;
@@ -47,9 +50,17 @@ internal sealed partial class CNetData
 
         public void Clear()
         {
-            m_nPartyUID = m_nMasterUID = 0;
+            m_nPartyUID = m_nMasterUID = LostUID = 0;
             Members.Clear();
             Targets.Clear();
+        }
+
+        /// <summary>After a lost line the server names the party, if there still is one.</summary>
+        public void Lose()
+        {
+            uint party = IsParty ? m_nPartyUID : LostUID;
+            Clear();
+            LostUID = party;
         }
     }
 

@@ -104,6 +104,28 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
+    public void WhoeverIsHelpedStaysSelectedWhenTheMenuHasClosed()
+    {
+        Begin();
+        CResManager.s_Instance.EnterObject(new CNetData.CPlayerData
+        {
+            m_nOID = 7, m_bClass = (byte)EPlayerClass.PC_ARCHER, m_strPlayerName = "Ada", m_nCurHP = 10, m_nMaxHP = 10, m_bAlive = 1, m_zPos = new CNetData.STZonePos(0, new Vector3(10, 0, 10)),
+        });
+        WorldFixture.Run(0.3f);
+        CActorPlayer friend = CResManager.s_Instance.FindPlayer(7)!;
+        CUIPlayerSelectInfo menu = _display.UIPlayerSelectInfo;
+        _me.SelectedObject(friend);
+        Assert.True(menu.IsVisible);
+        WorldFixture.Run(11);
+        Assert.Equal((false, true), (menu.IsVisible, _me.IsSelectedObject(friend)));
+        _me.SetAttackTarget(Creature(8), forced: true);
+        Assert.False(menu.IsVisible); // a fight doesn't open it anew
+        _me.SelectedAgain.Raise();
+        Assert.True(menu.IsVisible);
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    [Fact]
     public void ThePartyPanelFollowsTheParty()
     {
         Begin();

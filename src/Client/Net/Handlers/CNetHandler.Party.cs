@@ -239,7 +239,10 @@ internal sealed partial class CNetHandler
         {
             RemoveMember(gone, "msg_party_player_leave");
         }
-        members.FindAll(member => !mine.IsPartyMember(member.m_nPlayerUID)).ForEach(member => TellMember(member, "msg_party_player_add"));
+        if (!joins || party != mine.LostUID)
+        {
+            members.FindAll(member => !mine.IsPartyMember(member.m_nPlayerUID)).ForEach(member => TellMember(member, "msg_party_player_add"));
+        }
         members.ForEach(member => mine.Members.Set(member.m_nPlayerUID, member));
         if (joins)
         {

@@ -15,6 +15,9 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
     [Widget] private Node m_goActions = null!;
     private UIButton[] m_aActiveButtons = [];
     private CActorMyPlayer? _player;
+
+    /// <summary>Whose menu has been opened; it opens once, not with each change of the fight.</summary>
+    private CActorPlayer? _followed;
     private float m_fCloseTime;
     private uint m_nSelectPlayerID;
     private string m_strSelectPlayerName = "";
@@ -34,6 +37,7 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
     {
         _player = player;
         player.TargetChanged.Add(Follow);
+        player.SelectedAgain.Add(FollowAnew);
     }
 
     /// <summary>With nobody, or somebody who may not be known here, it closes.</summary>
@@ -69,15 +73,11 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
         }
     }
 
+    /// <summary>Whoever was shown stays selected: skills that help go on to them.</summary>
     public override void Close()
     {
         base.Close();
-        uint left = m_blAttackPlayer ? 0 : m_nSelectPlayerID;
         (m_fCloseTime, m_nSelectPlayerID, m_strSelectPlayerName) = (0, 0, "");
-        if (left != 0 && _player.Alive() is { } player && player.GetSelectedObject() is CActorPlayer selected && selected.m_nID == left)
-        {
-            player.DeselectedObject(selected); // the next touch opens it again
-        }
     }
 
     /// <summary>Only what offers something to press has to be closed.</summary>
@@ -128,6 +128,7 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
     protected override void OnDestroyed()
     {
         _player.Alive()?.TargetChanged.Remove(Follow);
+        _player.Alive()?.SelectedAgain.Remove(FollowAnew);
         base.OnDestroyed();
     }
 
@@ -140,15 +141,24 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
 
     private void Follow()
     {
-        if (_player!.GetSelectedObject() is CActorPlayer { IsMyPlayer: false } selected)
+        CActorPlayer? selected = _player!.GetSelectedObject() is CActorPlayer { IsMyPlayer: false } other ? other : null;
+        bool changed = selected != _followed;
+        _followed = selected;
+        if (selected != null && changed)
         {
             SelectPlayer(selected.m_nID, selected.GetName());
         }
-        else
+        else if (selected == null || !IsVisible || m_blAttackPlayer)
         {
             SelectPlayer(0, "");
             FollowFight();
         }
+    }
+
+    private void FollowAnew()
+    {
+        _followed = null;
+        Follow();
     }
 
     private void FollowFight()

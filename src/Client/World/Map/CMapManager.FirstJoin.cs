@@ -26,7 +26,7 @@ internal sealed partial class CMapManager
     /// <summary>While the line was down the server told it to nobody, so everything that the first entry asks for is asked for again.</summary>
     public static void LearnAnew()
     {
-        CNetData.s_Instance.Party.Clear(); // the server names it, if there still is one
+        CNetData.s_Instance.Party.Lose();
         Net.cs_my_player_info_req(CNetData.s_Instance.MyPlayerID);
         Net.cs_item_inven_list_req();
         Net.cs_quest_ing_list_req();
