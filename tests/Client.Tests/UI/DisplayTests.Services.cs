@@ -29,7 +29,8 @@ public sealed partial class DisplayTests
         COption.ChatSystemGold = true;
         CNetHandler.s_Instance.SetReward(ExpMoneyAddType.ET_MONSTER_DEAD, [(EPropertType.GOLD, 400)]);
         WorldFixture.Run(1);
-        Vector2 at = _display.UISmallChat.Node.ActiveBelow<Button>().Single().Node.Get<UIBox>()!.ScreenMiddle;
+        UIBox chat = _display.UISmallChat.Node.ActiveBelow<Button>().Single().Node.Get<UIBox>()!;
+        Vector2 at = chat.ScreenMiddle + new Vector2(chat.Size.X * 0.45f, 0); // the stick has the left part
         (string, TapEnd)? last = null;
         UIPointers.Tapped.Add(tap => last = (tap.On.Name, tap.End));
         Input.Post(new InputEvent(InputKind.TouchMove) { Position = at });
