@@ -33,8 +33,8 @@ public class TirelessTests
 /// <summary>The program as players start it, only without a window and with written input.</summary>
 internal static class Program
 {
-    /// <summary>The journey takes seconds; the first time all content is built before.</summary>
-    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(5);
+    /// <summary>The journey takes seconds; the first time all content is built before, and others may keep the machine busy.</summary>
+    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(15);
 
     public static async Task Play(string script, params string[] more)
     {

@@ -13,7 +13,9 @@ public sealed class PeopleTests : IDisposable
     [Fact]
     public void LettersAreTakenOnce()
     {
+        const int Post = 12;
         using LocalWorldPlayer player = Enter();
+        Assert.Contains((Post, 5), player.Seen.Where(static msg => msg.MsgID == Protocol.SC_PLAYER_RED_BULLET_MARK_ACK).SelectMany(static msg => new CNetMsg(msg).GetList<CNetData.CRedBullet>()).Select(static dot => (dot.nMenuType, dot.nCount)));
         player.Send(Protocol.CS_POST_BOX_LIST_REQ);
         CNetMsg list = player.Expect(Protocol.SC_POST_BOX_LIST_ACK);
         list.GetLong();

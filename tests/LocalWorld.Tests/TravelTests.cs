@@ -31,7 +31,7 @@ public sealed class TravelTests
     }
 
     [Fact]
-    public void TheRaftCountsAndEndsOnce()
+    public void TheRaftCountsThroughALostLineAndEndsOnce()
     {
         using var world = new TestWorld("porter");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
@@ -42,25 +42,32 @@ public sealed class TravelTests
         player.GoTo(Raft, 0);
         player.Expect(Protocol.SC_COLOSSEUM_CLOSE_NOTI);
         world.World.Get<RaftRequests>().Struck(player.Hero, player.Hero.Zone.Entities.OfType<Monster>().First(), 1209);
+
+        player.Dispose();
+        using LocalWorldPlayer again = new LocalWorldPlayer(world).Login();
+        again.Send(Protocol.CS_ZONE_RECOVER_REQ, static msg => LocalWorldPlayer.Wish(msg, Raft, -1));
+        Assert.Equal(0, again.Expect(Protocol.SC_ZONE_RECOVER_ACK).GetInt());
+        again.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, static msg => msg.Add(Raft));
+        Assert.Equal(0, again.Expect(Protocol.SC_ZONE_ENTER_COMPLETE_ACK).GetInt());
         world.Answers.Run("raft end");
         world.Answers.Run("raft end");
-        CNetMsg result = player.Expect(Protocol.SC_COLOSSEUM_RESULT_NOTI);
+        CNetMsg result = again.Expect(Protocol.SC_COLOSSEUM_RESULT_NOTI);
         Assert.Equal((Raft, 120), (result.GetUint(), result.GetInt()));
-        player.Expect(Protocol.SC_DUNGEON_CLEAR_SHOP_OPEN_NOTI);
-        player.Send(Protocol.CS_NPC_SHOP_BUY_LIST_REQ, static msg =>
+        again.Expect(Protocol.SC_DUNGEON_CLEAR_SHOP_OPEN_NOTI);
+        again.Send(Protocol.CS_NPC_SHOP_BUY_LIST_REQ, static msg =>
         {
             foreach (int field in (int[])[0, 99917, 1, 99917001, 1])
             {
                 msg.Add(field);
             }
         });
-        Assert.Equal((int)ERR_NO_ITEM_COUNT, player.Expect(Protocol.SC_NPC_SHOP_BUY_LIST_ACK).GetInt()); // it is open; only the coins are missing
-        player.Send(Protocol.CS_COLOSSEUM_RANK_GET_REQ);
-        CNetMsg ranks = player.Expect(Protocol.SC_COLOSSEUM_RANK_GET_ACK);
+        Assert.Equal((int)ERR_NO_ITEM_COUNT, again.Expect(Protocol.SC_NPC_SHOP_BUY_LIST_ACK).GetInt()); // it is open; only the coins are missing
+        again.Send(Protocol.CS_COLOSSEUM_RANK_GET_REQ);
+        CNetMsg ranks = again.Expect(Protocol.SC_COLOSSEUM_RANK_GET_ACK);
         Assert.Equal(120, ranks.Get<CNetData.CColosseumRank>().m_nScore);
         List<CNetData.CColosseumRank> all = ranks.GetList<CNetData.CColosseumRank>();
         Assert.Equal(all.OrderByDescending(static rank => rank.m_nScore).Select(static rank => rank.m_nPlayerUID), all.Select(static rank => rank.m_nPlayerUID));
-        Assert.DoesNotContain(player.Seen, static msg => msg.MsgID == Protocol.SC_COLOSSEUM_RESULT_NOTI);
+        Assert.DoesNotContain(again.Seen, static msg => msg.MsgID == Protocol.SC_COLOSSEUM_RESULT_NOTI);
     }
 
     [Fact]

@@ -147,7 +147,7 @@ internal sealed partial class CUILogin
 
     private void OnLoginFail(Protocol.ErrorCode reason)
     {
-        m_btnConfirm.Interactable = true;
+        CloseServerListWindow(); // it lies where the reason is said
         AuthManager.SessionPW = 0;
         if (Final.Contains(reason))
         {

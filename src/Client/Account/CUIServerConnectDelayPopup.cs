@@ -35,8 +35,7 @@ internal sealed class CUIServerConnectDelayPopup : CUIBase
     {
         ACTIVE = false;
         (m_fWaited, m_nCurrentRewardItemCnt) = (0, -1);
-        CLoading.SetCircleTime(2);
-        CNetHandler.s_Instance.cs_user_logout_req();
+        CNetHandler.s_Instance.SignOut();
     }
 
     protected override void OnCreate() => m_btnCancelStandByServerConnect.Clicked.Add(Close);

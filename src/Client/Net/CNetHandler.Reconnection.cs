@@ -34,6 +34,10 @@ internal sealed partial class CNetHandler
         }
         switch (state)
         {
+            case ENetState.NotConnected: // closed on purpose: the next line owes no answer to what this one was asked
+                CancelCalls(EndLogin);
+                _requests.Lose();
+                break;
             case ENetState.Connecting:
                 m_IsTryConnection = false;
                 break;

@@ -21,9 +21,6 @@ internal sealed partial class CActorMyPlayer
     /// <summary>A player who is selected already was touched once more.</summary>
     public Signal SelectedAgain { get; } = new();
 
-    /// <summary>The guild leader's target in team battles; 0 without one.</summary>
-    public int GuildTargetUID { get; private set; }
-
     /// <summary>The target was chosen by hand.</summary>
     public bool ForcedAttack => m_blForcedAttack && HaveAttackTarget();
 
@@ -153,14 +150,15 @@ internal sealed partial class CActorMyPlayer
     /// <summary>In team battles the guild's leader chooses whom all should fight.</summary>
     public void TeamBattleGuildTarget(EObjectBaseType type, int id)
     {
-        if (GuildTargetUID > 0 && GuildTargetUID != id && CResManager.s_Instance.FindPlayer((uint)GuildTargetUID) is { } before)
+        CNetData data = CNetData.s_Instance;
+        if (data.GuildTargetUID != 0 && data.GuildTargetUID != id && CResManager.s_Instance.FindPlayer(data.GuildTargetUID) is { } before)
         {
             before.TeamBattleGuildTargetMark = -1;
         }
-        GuildTargetUID = Math.Max(0, id);
+        data.GuildTargetUID = (uint)Math.Max(0, id);
         if (id > 0 && CResManager.s_Instance.FindActor(type, (uint)id) is { } target)
         {
-            target.TeamBattleGuildTargetMark = target.InViewport ? 0 : -1;
+            target.TeamBattleGuildTargetMark = 0;
         }
     }
 

@@ -6,7 +6,7 @@ internal sealed partial class CNetData
     public CColosseumUseInfo? m_colosseumInfo { get; set; }
 
     /// <summary>Server time at which the fight of those inside is over.</summary>
-    public long ColosseumEnd { get; set; }
+    [Lasts(Life.Map)] public long ColosseumEnd { get; set; }
     public CColosseumRank m_MyColosseumRank { get; private set; } = new();
     public List<CColosseumRank> m_listColosseumRank { get; } = [];
 

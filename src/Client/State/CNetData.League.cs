@@ -86,9 +86,12 @@ internal sealed partial class CNetData
         public int m_nWinGuildUID;
 
         public abstract IReadOnlyList<LeagueTeam> Teams { get; }
-        public bool IsWaiting => m_nState is 1 or 2;
-        public bool IsFought => m_nState == 3;
-        public bool IsDecided => m_nState is 0 or 4;
+
+        /// <summary>Matches count their phases as their war does: this one is being fought.</summary>
+        public abstract int Started { get; }
+        public bool IsWaiting => m_nState > 0 && m_nState < Started;
+        public bool IsFought => m_nState == Started;
+        public bool IsDecided => m_nState == 0 || m_nState > Started;
 
         public LeagueTeam? TeamOf(uint guild) => guild == 0 ? null : Teams.FirstOrDefault(team => team.m_nGuildID == guild);
     }

@@ -81,6 +81,8 @@ internal sealed partial class CNetData
         public stMonarchWarTeamInfo? m_TeamInfo_Red { get; set; }
         public stMonarchWarTeamInfo? m_TeamInfo_Blue { get; set; }
 
+        public override int Started => (int)MS_WAR_STARTED;
+
         /// <summary>Red first.</summary>
         public override IReadOnlyList<LeagueTeam> Teams => [.. new[] { m_TeamInfo_Red, m_TeamInfo_Blue }.OfType<stMonarchWarTeamInfo>()];
 

@@ -24,6 +24,9 @@ internal sealed partial class CNetData
     public List<DomainWarContributeInfo> domainWarContributeInfoList { get; } = [];
     public List<SiegeWarContributeInfo> siegeWarContributeInfoList { get; } = [];
 
+    /// <summary>Whom the guild's leader wants all to fight; 0 for nobody.</summary>
+    [Lasts(Life.Map)] public uint GuildTargetUID { get; set; }
+
     public CNetData()
     {
         DomainManager = new CDomainManager(m_domainJoinInfo);

@@ -69,6 +69,7 @@ internal sealed partial class CNetData
 
         public CWorldSiegeWarTeamInfo? Team(int team) => Array.Find(m_listWarGuildTeamInfo, entry => entry.m_nTeamID == team);
         public override IReadOnlyList<LeagueTeam> Teams => m_listWarGuildTeamInfo;
+        public override int Started => (int)EWorldSiegeWarState.STARTED;
 
         protected void Sides(Wire wire)
         {

@@ -37,6 +37,9 @@ public sealed class Renderer : Component
     /// <summary>Shines through what hides it, so that players never lose themselves.</summary>
     public bool ShinesThrough { get; set; }
 
+    /// <summary>How far it has dissolved: 0 is solid, 1 is gone.</summary>
+    public float Fade => SharedMaterials is [{ } material, ..] ? material.Look.Look.Z : 0;
+
     /// <summary>By any camera in the last frame.</summary>
     public bool Seen { get; internal set; }
 

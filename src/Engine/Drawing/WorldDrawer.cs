@@ -9,6 +9,9 @@ internal sealed unsafe class WorldDrawer
     /// <summary>In pixels. Whoever is smaller is drawn with fewer triangles.</summary>
     private const float SmallFigure = 80;
 
+    /// <summary>What has dissolved further throws no shadow.</summary>
+    private const float Translucent = 0.5f;
+
     private static WorldDrawer? _present;
     private static int _generation = -1;
 
@@ -348,7 +351,7 @@ internal sealed unsafe class WorldDrawer
                 {
                     _found.Add(drawn, placement);
                 }
-                if (renderer.CastsShadow)
+                if (renderer.CastsShadow && placement.Look.Z <= Translucent)
                 {
                     _shadows.Add(mesh.Far, placement);
                 }

@@ -125,6 +125,10 @@ internal static unsafe class SdlInput
             {
                 keys.TryAdd(scancode, key);
             }
+            if (Enum.TryParse(code.Replace("SCANCODE_", "SCANCODE_KP_"), out SDL_Scancode pad))
+            {
+                keys.TryAdd(pad, key);
+            }
         }
         return keys;
     }

@@ -10,8 +10,8 @@ public static class Outside
 {
     private static readonly TimeSpan LongestWork = TimeSpan.FromSeconds(30);
 
-    /// <summary>A packet that takes longer was sent to nobody.</summary>
-    private static readonly TimeSpan LongestWay = TimeSpan.FromMilliseconds(100);
+    /// <summary>A packet that takes longer was sent to nobody. A busy machine lets one wait for a good while.</summary>
+    private static readonly TimeSpan LongestWay = TimeSpan.FromSeconds(2);
 
     private static int s_work;
     private static int s_packets;

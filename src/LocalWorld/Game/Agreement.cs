@@ -11,12 +11,18 @@ internal static class Agreement
         {
             Compare($"{kind}", hero.Purse[kind], client.m_PropertyData.GetProperty(kind));
         }
+        Compare("Health", hero.Health, client.m_MyPlayer.m_nHP);
+        Compare("Mana", hero.Mana, client.m_MyPlayer.m_nMP);
         Dictionary<ulong, Belonging> bag = hero.Character.Bag.ToDictionary(static thing => thing.Uid);
         foreach (ulong uid in bag.Keys.Union(client.m_dicInvenItem.Keys))
         {
             Belonging? thing = bag.GetValueOrDefault(uid);
             CNetData.CItemData? known = client.m_dicInvenItem.GetValueOrDefault(uid);
             Compare($"Thing {uid}", (thing?.Index, thing?.Count, thing?.Enchant), (known?.m_item_index, known?.m_cCnt, known?.m_cPower));
+        }
+        foreach ((EItemMaxHaveType kind, int count) in client.m_dicCountLimit)
+        {
+            Compare($"{kind}", bag.Values.Where(thing => CGameTable.ItemData.GetValue(thing.Index)?.ItemMaxHaveType == kind).Sum(static thing => thing.Count), count);
         }
         return string.Join("; ", all);
 

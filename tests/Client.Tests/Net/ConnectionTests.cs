@@ -254,6 +254,16 @@ public sealed class ConnectionTests : IDisposable
     }
 
     [Fact]
+    public void ASessionThatIsLeftWhileTheLineIsBrokenDoesNotComeBack()
+    {
+        Login();
+        _world.Post(() => _world.Sessions[0].Close());
+        Until(() => _net.Disconnected.Value);
+        _net.SignOut();
+        Login();
+    }
+
+    [Fact]
     public void AStepThatNobodyAnswersIsGivenUpWithAWord()
     {
         Login();

@@ -9,6 +9,7 @@ public sealed class OpenRequestTests
     [InlineData("answer", false)]
     [InlineData("patience", true)]
     [InlineData("line", true)]
+    [InlineData("leaving", true)]
     public void AWaitEndsByItself(string end, bool lost)
     {
         using var server = new SilentServer();
@@ -27,6 +28,9 @@ public sealed class OpenRequestTests
                 break;
             case "patience":
                 WorldFixture.Run((float)OpenRequests.Patience.TotalSeconds + 1);
+                break;
+            case "leaving":
+                Net.Close();
                 break;
             default:
                 Net.CurrConnector!.NetState = CNetHandler.ENetState.Fail;

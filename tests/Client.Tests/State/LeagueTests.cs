@@ -48,6 +48,20 @@ public sealed class LeagueTests
         Assert.Null(LeagueRules.BridgeButtons(STARTED, inside: false, fights: true, master, sinceEvent: 60, comesBack: 60));
     }
 
+    /// <summary>The Bridges take bids first, so all their phases have other numbers.</summary>
+    [Theory]
+    [InlineData(2, "waits", "waits")]
+    [InlineData(3, "fought", "waits")]
+    [InlineData(4, "decided", "fought")]
+    [InlineData(5, "decided", "decided")]
+    [InlineData(0, "decided", "decided")]
+    public void AMatchCountsItsPhasesAsItsWarDoes(int state, string oar, string bridges)
+    {
+        Assert.Equal((oar, bridges), (Phase(new CNetData.stMonarchWarDataInfo { m_nState = state }), Phase(new CNetData.CWorldSiegeWarDataInfo { m_nState = state })));
+
+        static string Phase(CNetData.LeagueMatch match) => match.IsWaiting ? "waits" : match.IsFought ? "fought" : match.IsDecided ? "decided" : "";
+    }
+
     [Fact]
     public void TheWinnerStandsFirstThenWhoHoldsMostTowers()
     {

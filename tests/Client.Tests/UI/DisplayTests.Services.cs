@@ -23,6 +23,30 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
+    public void TheChatOpensWhileLinesComeIn()
+    {
+        Begin();
+        COption.ChatSystemGold = true;
+        CNetHandler.s_Instance.SetReward(ExpMoneyAddType.ET_MONSTER_DEAD, [(EPropertType.GOLD, 400)]);
+        WorldFixture.Run(1);
+        UIBox chat = _display.UISmallChat.Node.ActiveBelow<Button>().Single().Node.Get<UIBox>()!;
+        Vector2 at = chat.ScreenMiddle + new Vector2(chat.Size.X * 0.45f, 0); // the stick has the left part
+        (string, TapEnd)? last = null;
+        UIPointers.Tapped.Add(tap => last = (tap.On.Name, tap.End));
+        Input.Post(new InputEvent(InputKind.TouchMove) { Position = at });
+        WorldFixture.Run(1);
+        foreach (InputKind kind in (InputKind[])[InputKind.TouchDown, InputKind.TouchUp])
+        {
+            CNetHandler.s_Instance.SetReward(ExpMoneyAddType.ET_MONSTER_DEAD, [(EPropertType.GOLD, 500 + (int)kind)]);
+            WorldFixture.Run(0.1f);
+            Input.Post(new InputEvent(kind) { Position = at });
+            WorldFixture.Run(0.1f);
+        }
+        COption.ChatSystemGold = false;
+        Assert.Equal(("m_Btn_BG", TapEnd.Taken), last);
+    }
+
+    [Fact]
     public void RewardsComeFiveAtATimeAndNewOnesReplaceThoseThatWait()
     {
         Begin();
@@ -74,6 +98,49 @@ public sealed partial class DisplayTests
                 keys.First(key => key.Node.Name == name || key.Node.GetBelow<Label>()?.Text == name).Clicked.Raise();
             }
         }
+    }
+
+    [Fact]
+    public void KeysGoToTheNumberPadOnlyWhereNothingCoversIt()
+    {
+        Begin();
+        CUINumberPadPopup pad = CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>()!;
+        long confirmed = -1;
+        pad.AttachObject(null, static () => 1, static () => 250, null, number => confirmed = number, "", false, "", false, "Text_Inputi_Count");
+        WorldFixture.Run(0.1f);
+        Type(Key.D3);
+        CMessageBox.Show("Somebody has gone.", CMessageBox.EButtonType.OK);
+        WorldFixture.Run(0.1f);
+        Type(Key.D4);
+        Input.Post(new InputEvent(InputKind.KeyDown) { Key = Key.Enter });
+        WorldFixture.Run(0.1f);
+        CUIResources.s_Instance.MessageBox.Enter(); // the game hears the release first
+        Input.Post(new InputEvent(InputKind.KeyUp) { Key = Key.Enter });
+        WorldFixture.Run(0.1f);
+        Assert.Equal((3, -1), (pad.Number, confirmed));
+        Type(Key.D5);
+        Type(Key.Enter);
+        Assert.Equal(35, confirmed);
+
+        static void Type(Key key)
+        {
+            Input.Post(new InputEvent(InputKind.KeyDown) { Key = key });
+            WorldFixture.Run(0.05f);
+            Input.Post(new InputEvent(InputKind.KeyUp) { Key = key });
+            WorldFixture.Run(0.05f);
+        }
+    }
+
+    [Fact]
+    public void WhatOutlastsTheWayBackToTheGameAnswersTheBackKey()
+    {
+        Begin();
+        CUICashWithDrawPopup.CashWithDrawOpen(5);
+        CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>();
+        CUIManager.s_Instance.CloseAllActivePopup();
+        Assert.Equal((true, false), (CUIManager.s_Instance.IsVisible(UI_UID.CashWithDrawPopup), CUIManager.s_Instance.IsVisible(UI_UID.NumberPadPopup)));
+        Assert.True(CUIManager.s_Instance.OnEscape());
+        Assert.Equal((false, false), (CUIManager.s_Instance.IsVisible(UI_UID.CashWithDrawPopup), CUIManager.s_Instance.IsAnyWindowOpen));
     }
 
     [Fact]

@@ -72,6 +72,24 @@ public class RegistryTests
     }
 
     [Fact]
+    public void ABodyThatWasHiddenIsSeenOnWhoeverWearsItNext()
+    {
+        Begin();
+        WorldFixture.Figures("Body");
+        CResManager.s_Instance.EnterObject(WorldFixture.Monster(7, new Vector3(10, 0, 10)));
+        CActorMonster wolf = CResManager.s_Instance.FindMonster(7)!;
+        Node model = CResManager.s_Instance.GetResource("Monster/Wolf")!;
+        Renderer body = model.GetBelow<Renderer>()!;
+        body.SharedMaterials = [new Material()];
+        wolf.HideRender(true);
+        wolf.StealthRender(true);
+        wolf.UpdateResource(model, "Monster/Wolf");
+        Assert.Equal((false, 0.5f), (body.Enabled, body.Fade));
+        CResManager.s_Instance.DeleteMonster(7);
+        Assert.Equal((true, 0), (body.Enabled, body.Fade));
+    }
+
+    [Fact]
     public void ActorsWalkRoundWallsToWhereTheServerSendsThem()
     {
         Begin([.. Enumerable.Range(5, 20).Select(z => (15, z))]);

@@ -42,10 +42,7 @@ internal sealed class CUILoginPhoneAuthPopup : CUIBase
     /// <summary>The player gives up, and with it the login.</summary>
     public void CancelPhoneAuth()
     {
-        if (CNetHandler.s_Instance.IsLogin)
-        {
-            CNetHandler.s_Instance.cs_user_logout_req();
-        }
+        CNetHandler.s_Instance.SignOut();
         Close();
     }
 

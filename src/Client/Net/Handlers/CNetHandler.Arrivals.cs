@@ -46,7 +46,7 @@ internal sealed partial class CNetHandler
             cs_occupy_war_situation_detail_member_info_req(NetData.MyAccountID, ended: true);
         }
         CNetData.CMonarchWar monarch = NetData.MonarchWar;
-        if (monarch is { m_nMonarchWar_EndType: not -1, m_eState.Value: not EMonarchWarState.MS_WAR_END })
+        if (monarch is { m_nMonarchWar_EndType: not -1 })
         {
             if (monarch.m_nMonarchWar_EndType != ShutDown || monarch.m_stMonarchWar_Result.m_nWinGuildUID == NetData.GetGuildUID())
             {
@@ -54,7 +54,7 @@ internal sealed partial class CNetHandler
             }
             monarch.m_nMonarchWar_EndType = -1;
         }
-        if (NetData.WorldSiegeWar is { m_nWorldSiegeResultEndType: not -1, m_eState.Value: not EWorldSiegeWarState.END } siege)
+        if (NetData.WorldSiegeWar is { m_nWorldSiegeResultEndType: not -1 } siege)
         {
             WorldSiegeWarTold.Raise(EWorldSiegeWarNews.Result);
             siege.m_nWorldSiegeResultEndType = -1;

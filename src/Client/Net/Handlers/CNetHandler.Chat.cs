@@ -143,5 +143,5 @@ internal sealed partial class CNetHandler
     /// <summary>In wars between worlds some channels would carry words to the other side.</summary>
     private bool IsHeardHere(CUIChatting.EChatType type, uint talker) =>
         !(CMapManager.IsMonarchWarMap && type is CT_GUILD or CT_UNIONCHAT) && !(CMapManager.IsWorldSiegeWarMap && type is CT_WHISPER or CT_UNIONCHAT)
-        && !(CMapManager.IsOccupyWarMap && !NetData.OccupyWar.IsSameWorldAsMe(talker));
+        && !(CMapManager.IsOccupyWarMap && talker != NetData.MyPlayerID && !NetData.OccupyWar.IsSameWorldAsMe(talker));
 }

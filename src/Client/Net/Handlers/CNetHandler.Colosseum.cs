@@ -54,7 +54,8 @@ internal sealed partial class CNetHandler
     private void sc_colosseum_close_noti(CNetMsg msg)
     {
         NetData.m_colosseumInfo = null;
-        if (CMapManager.On(EMapType.MT_COLOSSEUM_DUNGEON) && CGameTable.MapDataDungeon.IsKey(MapID))
+        bool fights = NetData.ColosseumEnd != 0; // and is told so again, as after a lost line
+        if (!fights && CMapManager.On(EMapType.MT_COLOSSEUM_DUNGEON) && CGameTable.MapDataDungeon.IsKey(MapID))
         {
             NetData.ColosseumEnd = GameTimer.GetServerTime() + CGameTable.MapDataDungeon.GetValue(MapID).Dungeon_PlayTime; // whoever is inside fights now
         }

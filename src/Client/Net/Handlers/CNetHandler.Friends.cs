@@ -17,8 +17,26 @@ internal sealed partial class CNetHandler
     public void cs_ban_del_req(int _nBanUserUID) => Send(Protocol.CS_BAN_DEL_REQ, _nBanUserUID);
     public void cs_alert_friend_del_req(int _nTargetUID) => Send(Protocol.CS_ALERT_FRIEND_DEL_REQ, _nTargetUID);
 
+    /// <summary>The list comes anew.</summary>
+    public void cs_friend_relation_list_req()
+    {
+        NetData.m_FriendData.ClearFriendData();
+        Send(Protocol.CS_FRIEND_RELATION_LIST_REQ);
+    }
+
+    public void cs_alert_friend_list_req()
+    {
+        NetData.m_FriendData.ClearAlertFriendData();
+        Send(Protocol.CS_ALERT_FRIEND_LIST_REQ);
+    }
+
     public void cs_ask_to_be_friend_req(int _nTargetUID, string _strTargetName)
     {
+        if (CMapManager.On(EMapType.MT_OCCUPY_FIELD) && !NetData.OccupyWar.IsSameWorldAsMe((uint)_nTargetUID))
+        {
+            CNotice.Refuse(CLocalization.GetValue("Msg_Follow_Fail_CrossWorld"));
+            return;
+        }
         CNetMsg msg = FreeSendMsg(Protocol.CS_ASK_TO_BE_FRIEND_REQ);
         msg.Add(_nTargetUID);
         msg.Add(_strTargetName, CNetData.MAX_PLAYER_NAME_SIZE);

@@ -29,6 +29,13 @@ internal sealed partial class CNetHandler
         Send(msg);
     }
 
+    /// <summary>The session ends here, whether or not the server hears of it: a broken line would bring it back.</summary>
+    public void SignOut()
+    {
+        cs_user_logout_req();
+        Clear();
+    }
+
     private CNetMsg SessionLogin()
     {
         CNetMsg msg = FreeSendMsg(Protocol.CS_USER_SESSION_LOGIN_REQ);

@@ -32,6 +32,10 @@ internal sealed partial class CNetHandler
         int kind = msg.GetInt();
         List<CNetData.CMissionData> missions = msg.GetList<CNetData.CMissionData>();
         EventMissions(kind)?.Clear();
+        if (kind == OfGuild)
+        {
+            NetData.m_listGuildMissionData.Clear();
+        }
         foreach (CNetData.CMissionData mission in missions)
         {
             if (mission is { m_nType: OfGuild, m_nState: Ongoing })

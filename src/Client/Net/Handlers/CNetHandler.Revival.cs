@@ -28,10 +28,12 @@ internal sealed partial class CNetHandler
             return;
         }
         (NetData.m_MyPlayer.m_bLevel, NetData.m_PropertyData.Exp) = ((byte)info.nLevel, info.lNowExp);
+        NetData.m_MyPlayer.m_nHP = 0; // the last blow may have come while the map was still loading
         if (CActorMyPlayer.s_Instance.IsAlive)
         {
             CActorMyPlayer.s_Instance.SetDead();
         }
+        CActorMyPlayer.s_Instance.HealthChanged.Raise();
         CActorMyPlayer.s_Instance.OnDeadEvent(info);
         if (info.nPkType == ByPlayer && info.strKillerPlayerName != NetData.m_MyPlayer.m_strPlayerName)
         {

@@ -7,8 +7,6 @@ namespace Tiv;
 /// <summary>The war for a castle: its time, the way in, and what is mended meanwhile.</summary>
 internal sealed partial class CNetHandler
 {
-    private const int LordOfCastle = 1;
-
     public Signal<ESiegeWarNews> SiegeWarTold { get; } = new();
 
     public enum ESiegeWarNews
@@ -178,9 +176,9 @@ internal sealed partial class CNetHandler
             msg.GetUint();
             lords[msg.GetUint()] = kind;
         }
-        foreach ((uint player, int kind) in lords)
+        foreach (uint player in lords.Keys)
         {
-            CResManager.s_Instance.FindPlayer(player)?.HudUnitManager?.SetLordMark(kind == LordOfCastle);
+            CResManager.s_Instance.FindPlayer(player)?.ShowLordMark();
         }
     }
 

@@ -32,6 +32,10 @@ internal sealed partial class CNetHandler
         (int page, int last) = (msg.GetInt(), msg.GetInt());
         List<CNetData.CPkWantedInfo> players = msg.GetList<CNetData.CPkWantedInfo>();
         players.ForEach(player => cs_player_wanted_list_mywanted_req(player.nWantedPlayerUID));
+        if (players.Find(player => player.nWantedPlayerUID == NetData.MyPlayerID) is { } me && CActorMyPlayer.HasInstance)
+        {
+            CActorMyPlayer.s_Instance.HudUnitManager?.SetWantedIcon(CGameTable.WantedData.GradeOf(me.nWantedCash));
+        }
         WantedListed.Raise((page + 1, last, players));
     }
 

@@ -39,6 +39,9 @@ internal static partial class CGameTable
         [Cell] public int Battle_Teleport_DeBuffTime;
         [Cell] public int Battle_Teleport_DeBuffDelayTime;
 
+        /// <summary>1 to 3, by the diamonds on somebody's head.</summary>
+        public byte GradeOf(int cash) => (byte)(cash <= Grade1 ? 1 : cash <= Grade2 ? 2 : 3);
+
         /// <summary>What the next guild bounty costs after that many earlier ones.</summary>
         public int GetCurrentGuildWantedPay(int count) => count switch
         {

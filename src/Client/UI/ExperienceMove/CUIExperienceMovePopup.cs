@@ -61,8 +61,15 @@ internal sealed class CUIExperienceMovePopup : CUIPopup
         }
     }
 
+    /// <summary>First what lies on top: nobody wants to answer everything anew.</summary>
     public override bool Escape()
     {
+        Node? top = m_InfoListPopup.ACTIVE ? m_InfoListPopup.Node : m_Group_List.ActiveSelf ? m_Group_List : null;
+        if (top != null)
+        {
+            top.ActiveSelf = false;
+            return true;
+        }
         Net.cs_player_buy_exp_transfer_cancel();
         return base.Escape();
     }

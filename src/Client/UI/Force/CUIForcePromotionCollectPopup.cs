@@ -35,12 +35,13 @@ internal sealed class CUIForcePromotionCollectPopup : CUIBase
     {
         bool gear = CGameUtility.IsEquipment(row.m_Index);
         string does = CGameUtility.ItemInfoToString(row.m_Index, enchant, [], 0);
-        return string.Join('\n', [
+        string[] facts =
+        [
             .. gear ? [CLocalization.Format("Text_ItemInfo_Type", CLocalization.GetValue(row.Equip_Slot.ToString()))] : Array.Empty<string>(),
             $"{CLocalization.GetValue("Text_Item_Use_Class")} : {CGameUtility.GetClassName(row.m_UseClass)}",
             .. gear ? [CLocalization.Format("Text_ItemInfo_BattlePower", StringHelper.GroupSeparator(CGameUtility.GetItemPower(row.m_Index, enchant, 0)))] : Array.Empty<string>(),
-            does.Length > 0 ? does : row.Description,
-        ]);
+        ];
+        return $"{string.Join(" · ", facts)}\n\n{(does.Length > 0 ? does : row.Description)}";
     }
 
     /// <summary>Things with a soul come last; what the player doesn't have has a row, too.</summary>

@@ -52,7 +52,7 @@ internal sealed partial class CUIManager
         }
     }
 
-    /// <summary>Back to the game. Windows that outlast a change of the map stay.</summary>
+    /// <summary>Back to the game. Windows that outlast a change of the map stay, and answer the back key as before.</summary>
     public void CloseAllActivePopup()
     {
         if (CUIResources.s_Instance.SearchMessageBox is { IsVisible: true } question)
@@ -60,8 +60,8 @@ internal sealed partial class CUIManager
             question.Close(); // whoever asked hears that nobody answered
         }
         UI_UID[] open = [.. m_OpenSequence];
-        m_OpenSequence.Clear();
-        m_eVisibleWindow = VisibleFullWindow = UI_UID.MainHUD;
+        m_OpenSequence.RemoveAll(uid => GetWindow(uid) is not { CloseMoveScene: false, IsVisible: true });
+        (m_eVisibleWindow, VisibleFullWindow) = (Newest(), UI_UID.MainHUD);
         m_goFullScreenBack.ActiveSelf = false;
         ShowMainHUD(true);
         foreach (UI_UID uid in open)

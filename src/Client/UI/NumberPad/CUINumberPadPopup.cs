@@ -36,6 +36,9 @@ internal sealed class CUINumberPadPopup : CUIPopup
     private long m_nPlaceHolder;
     private bool m_blEdit;
 
+    /// <summary>Enter was pressed here. The one that closes a box above is let go here, too.</summary>
+    private bool _enters;
+
     public long Number => m_nNumber;
 
     /// <summary>Whoever asked.</summary>
@@ -116,13 +119,17 @@ internal sealed class CUINumberPadPopup : CUIPopup
         {
             Close(); // nobody wants the number any more once its window has closed
         }
-        else if (!CMessageBox.isVisible && !TextInput.HasKeyboard)
+        else if (!TextInput.HasKeyboard && UIPointers.IsOnTop(m_btnBack.Node, m_btnBack.Node.Get<UIBox>()!.ScreenMiddle))
         {
             HearKeys();
         }
+        else
+        {
+            _enters = false;
+        }
     }
 
-    /// <summary>The keyboard does what the buttons do.</summary>
+    /// <summary>The keyboard does what the buttons do, and as little as they where something covers them.</summary>
     private void HearKeys()
     {
         for (int digit = 0; digit <= 9; digit++)
@@ -136,7 +143,17 @@ internal sealed class CUINumberPadPopup : CUIPopup
         {
             m_btnBack.Clicked.Raise();
         }
-        if (Input.Released(Key.Enter) && m_btnConfirm is { Usable: true } confirm)
+        _enters |= Input.Pressed(Key.Enter);
+        if (_enters && Input.Released(Key.Enter))
+        {
+            _enters = false;
+            Confirm();
+        }
+    }
+
+    private void Confirm()
+    {
+        if (m_btnConfirm is { Usable: true } confirm)
         {
             confirm.Clicked.Raise();
         }

@@ -66,6 +66,7 @@ internal sealed class CUIQuestHUDSlot : CUIBase
             return;
         }
         (QuestIndex, m_eQuestState, _row, Type) = (nQuestIndex, quest.m_eQuestState, quest.m_QuestTable, quest.m_QuestTable.QuestType);
+        m_Touch.StandsFor = HashCode.Combine(nQuestIndex, m_eQuestState); // its words count what is done
         m_strTitle = Title(_row);
         m_strMission = m_eQuestState == QS_ING ? $"{_row.Mission_Title} ({quest.m_NetQuestData.m_nCnt}/{_row.Mission_Clear_Count})"
             : _row.End_Mission_Tilte.Length > 0 ? _row.End_Mission_Tilte : _row.Mission_Title;

@@ -83,6 +83,30 @@ internal abstract partial class CActorBase
         m_Renderers.ForEach(renderer => renderer.Enabled = !on);
     }
 
+    private void HideNewBody()
+    {
+        if (IsStealthRender)
+        {
+            StealthRender(true);
+        }
+        if (IsHideRender)
+        {
+            HideRender(true);
+        }
+    }
+
+    private void ShowBody()
+    {
+        foreach (Renderer renderer in m_Renderers.Where(static part => part != null)) // clothes are gone already
+        {
+            renderer.Enabled = true;
+            if (renderer.Fade > 0)
+            {
+                Array.ForEach(renderer.Materials, static material => material.Set("_Fade", 0));
+            }
+        }
+    }
+
     /// <summary>What it had on it when it appeared.</summary>
     private void TakeFirstBuffs()
     {

@@ -96,7 +96,8 @@ internal abstract partial class CActorBase
     /// <summary>On a label that is new.</summary>
     private void ShowMarks()
     {
-        (int party, int guild) = (CNetData.s_Instance.Party.GetPartyTargetNum(m_nID), m_nTeamBattleGuildTargetMark); // it may have been chosen before it came
+        int party = CNetData.s_Instance.Party.GetPartyTargetNum(m_nID); // it may have been chosen before it came
+        int guild = this is CActorPlayer { IsAlive: true } && CNetData.s_Instance.GuildTargetUID == m_nID ? 0 : -1;
         m_nPartyTargetNum = m_nTeamBattleGuildTargetMark = -1;
         (PartyTargetNum, TeamBattleGuildTargetMark) = (party, guild);
     }

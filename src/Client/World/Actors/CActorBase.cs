@@ -82,6 +82,14 @@ internal abstract partial class CActorBase : CObjectBase
         TakeAnimation(model, goesOn, sample);
         SizeBody();
         m_UILabelTop?.SetHeightOffset(m_fBBoxHeight + LabelMargin);
+        HideNewBody();
+    }
+
+    public override void RestoreResourceParts()
+    {
+        StopMaterialFx();
+        ShowBody(); // somebody else will wear it
+        base.RestoreResourceParts();
     }
 
     public override void RestoreResource()
@@ -101,6 +109,7 @@ internal abstract partial class CActorBase : CObjectBase
     {
         base.SetObjectShadow();
         m_SimpleShadow ??= Node.Add<BlobShadow>();
+        m_SimpleShadow.Body = m_Renderers;
         m_SimpleShadow.Radius = m_fBBoxRadius * ShadowMargin;
         m_SimpleShadow.Enabled = m_Resource != null && (COption.GraphicShadow == COption.EGraphicOption.MIDDLE || (COption.GraphicShadow > COption.EGraphicOption.MIDDLE && Quality.Cheap));
     }

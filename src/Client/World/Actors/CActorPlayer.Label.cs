@@ -6,6 +6,8 @@ namespace Tiv;
 /// <summary>What a player's label says beyond the name, and the signs of the sides in a war.</summary>
 internal partial class CActorPlayer
 {
+    private const int LordOfCastle = 1;
+
     private static readonly EHUD_TYPE[] s_teamMarks = [HT_DOMAIN_TEAM_MARK, HT_TEAM_MARK, HT_OCCUPY_TEAM_MARK, HT_MONARCH_TEAM_MARK, HT_WORLDSIEGEWAR_TEAM_MARK];
 
     /// <summary>In the trial of the world boss.</summary>
@@ -54,6 +56,16 @@ internal partial class CActorPlayer
             m_UILabelTop.SetAlertFriend(m_strName);
         }
         CreateTeamBattleHud();
+        ShowLordMark();
+    }
+
+    /// <summary>The lord of a castle and those of domains wear crowns in the war for a castle.</summary>
+    public void ShowLordMark()
+    {
+        if (CMapManager.IsSiegeWarMap && CNetData.s_Instance.SiegeWarManager.m_dicGuildMaster.TryGetValue(m_nID, out int kind))
+        {
+            m_UILabelTop?.SetLordMark(kind == LordOfCastle);
+        }
     }
 
     /// <summary>In a war the sign of the side, which can be touched; elsewhere the crown of a castle's lord.</summary>

@@ -32,6 +32,8 @@ internal sealed partial class CMapManager
         Net.cs_quest_ing_list_req();
         Net.cs_pet_list_req(true);
         Net.cs_post_box_list_req();
+        Net.cs_friend_relation_list_req();
+        Net.cs_alert_friend_list_req();
         Learn();
     }
 

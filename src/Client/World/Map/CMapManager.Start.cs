@@ -60,6 +60,10 @@ internal sealed partial class CMapManager
             ZadadiDivUdavod.CreateInstance();
             Net.cs_user_fandombox_code_req();
         }
+        if (IsOccupyWarMap && CNetData.s_Instance.OccupyWar.m_listAllJoinedMember.Count == 0)
+        {
+            Net.cs_occupy_war_member_list_req(); // they alone are heard here
+        }
         AskForEvents();
         CountClicks();
         LimitStay();

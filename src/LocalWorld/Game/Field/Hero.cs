@@ -81,6 +81,9 @@ internal sealed class Hero : Fighter
     /// <summary>Seconds since its connection was lost.</summary>
     public double Lost { get; set; }
 
+    /// <summary>Stands again where its line was lost, and its client still knows the place.</summary>
+    public bool IsBack { get; set; }
+
     public override int Defence => Ability.m_nDefence_Power;
     public override float Reduction => base.Reduction + Ability.m_nReduce_DMG / Abilities.Percent;
     protected override float PlainSpeed => Calling.PlayerStat.Run_Speed;

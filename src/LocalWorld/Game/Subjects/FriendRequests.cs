@@ -27,19 +27,32 @@ internal sealed class FriendRequests(World world) : Requests(world)
                 }
             }, Field.Time + row.Friend.After);
         }
+        ListFriends(hero);
+        ListWatched(hero);
+        TellComing(hero.Id, here: true);
+    }
+
+    [Request(Protocol.CS_FRIEND_RELATION_LIST_REQ)]
+    private void ListFriends(Hero hero, CNetMsg? msg = null)
+    {
+        Dictionary<uint, Relation> friends = hero.Character.Friends;
         CNetData.CFriendInfo[] known = [.. friends.Where(static friend => friend.Value != Relation.Refused).Select(friend => Record(hero, friend.Key)).OfType<CNetData.CFriendInfo>()];
         var list = new CNetMsg(Protocol.SC_FRIEND_RELATION_LIST_ACK);
         list.Add(0);
         list.Add(known.Length);
         Array.ForEach(known, friend => friend.Add(list));
         hero.Send(list);
+    }
+
+    [Request(Protocol.CS_ALERT_FRIEND_LIST_REQ)]
+    private void ListWatched(Hero hero, CNetMsg? msg = null)
+    {
         CNetData.SAlertFriendInfo[] watched = [.. hero.Character.Watched.Keys.Select(uid => Watched(hero, uid)).OfType<CNetData.SAlertFriendInfo>()];
-        list = new CNetMsg(Protocol.SC_ALERT_FRIEND_LIST_ACK);
+        var list = new CNetMsg(Protocol.SC_ALERT_FRIEND_LIST_ACK);
         list.Add(0);
         list.Add(watched.Length);
         Array.ForEach(watched, somebody => somebody.Add(list));
         hero.Send(list);
-        TellComing(hero.Id, here: true);
     }
 
     public override void Tick(double seconds)

@@ -9,6 +9,7 @@ internal sealed class PostRequests(World world) : Requests(world)
     /// <summary>No more fit a message; the others follow one by one.</summary>
     private const int Listed = 3;
     private const int Most = 100;
+    private const int Post = 12;
 
     /// <summary>A character finds its first letters when it first comes, and nothing that it left too long.</summary>
     public void Begin(Hero hero)
@@ -23,6 +24,7 @@ internal sealed class PostRequests(World world) : Requests(world)
             }
         }
         character.Letters.RemoveAll(static letter => letter.Ends <= ServerClock.Now);
+        Remind(hero, Post, character.Letters.Count);
     }
 
     public void Send(Hero hero, Letter letter)

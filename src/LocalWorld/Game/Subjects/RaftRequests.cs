@@ -46,7 +46,7 @@ internal sealed class RaftRequests(World world) : Requests(world)
             else if (_runs.TryAdd(hero.Id, new Run()))
             {
                 Run run = _runs[hero.Id];
-                hero.Send(new CNetMsg(Protocol.SC_COLOSSEUM_CLOSE_NOTI)); // for whoever is inside the waiting is over
+                Tell(hero);
                 hero.Zone.After(hero.Zone.Data.Dungeons[hero.Zone.Map.Id].Dungeon_PlayTime, () => End(hero, run));
             }
         }
@@ -65,11 +65,12 @@ internal sealed class RaftRequests(World world) : Requests(world)
 
     public override void Greet(Hero hero) => Tell(hero);
 
-    /// <summary>Whether it is open, and until when.</summary>
+    /// <summary>Whether it is open, and until when. For whoever is inside the waiting is over.</summary>
     private void Tell(Hero hero)
     {
-        var msg = new CNetMsg(IsOpen ? Protocol.SC_COLOSSEUM_OPEN_NOTI : Protocol.SC_COLOSSEUM_CLOSE_NOTI);
-        if (IsOpen)
+        bool waits = IsOpen && !_runs.ContainsKey(hero.Id);
+        var msg = new CNetMsg(waits ? Protocol.SC_COLOSSEUM_OPEN_NOTI : Protocol.SC_COLOSSEUM_CLOSE_NOTI);
+        if (waits)
         {
             var info = new CNetData.CColosseumUseInfo { m_nScheduleID = 1, m_tStartTime = Start, m_nEnterableTime = OpenFor };
             info.m_nMapIndex[0] = hero.Zone.Data.Maps.Values.First(static map => map.MapType == EMapType.MT_COLOSSEUM_DUNGEON).Index;
@@ -78,10 +79,10 @@ internal sealed class RaftRequests(World world) : Requests(world)
         hero.Send(msg);
     }
 
-    /// <summary>The time of a visitor begins anew.</summary>
+    /// <summary>The time of a visitor begins anew, but for a lost line.</summary>
     public override void Receive(Hero hero, Zone zone)
     {
-        if (IsRaft(zone))
+        if (IsRaft(zone) && !hero.IsBack)
         {
             _runs.Remove(hero.Id);
         }

@@ -53,6 +53,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
             hero.IsInField = true;
             hero.Stand(hero.Position);
             hero.Zone.ShowAll(hero);
+            hero.TellHealth(); // it may have rested meanwhile
             Field.Tell(hero, EQuestMissionType.QMT_ENTER_SCENE, map);
             TransferRequests.TellReceived(hero);
         }
@@ -127,7 +128,8 @@ internal sealed class ZoneRequests(World world) : Requests(world)
             return;
         }
         (uint previous, CNetData.STZonePos before) = hero.Zone != null ? (hero.Zone.Map.Id, hero.Place) : (hero.Character.Map, default);
-        Vector3 arrival = lost && hero.Zone == zone ? hero.Position : Arrival(hero, zone, portal, wanted);
+        hero.IsBack = lost && hero.Zone == zone;
+        Vector3 arrival = hero.IsBack ? hero.Position : Arrival(hero, zone, portal, wanted);
         hero.IsInField = false;
         if (!lost && !hero.IsAlive)
         {

@@ -11,7 +11,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
 {
     protected const int PeopleEach = 4;
     private const int Worlds = 4, FromEachWorld = 2, FirstStandIn = 61_000;
-    private const int Waits = 1, IsFought = 3, Decided = 4;
+    private const int Waits = 1;
 
     /// <summary>Everybody stands where they should when the round begins.</summary>
     private const double GathersBefore = 3;
@@ -168,10 +168,10 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
         foreach (TMatch match in round.Matches)
         {
             bool alone = match.Teams.Count(static team => team.m_nGuildID != 0) == 1;
-            (match.m_nState, match.m_nWinGuildUID) = alone ? (Decided, match.Teams.First(static team => team.m_nGuildID != 0).m_nGuildID) : (Waits, 0);
+            (match.m_nState, match.m_nWinGuildUID) = alone ? (match.Started + 1, match.Teams.First(static team => team.m_nGuildID != 0).m_nGuildID) : (Waits, 0);
         }
         Rounds.Add(round);
-        Match = round.Matches.Find(match => match.m_nState == Waits && match.Teams.Any(team => HasPlayers((uint)team.m_nGuildID)));
+        Match = round.Matches.Find(match => match.IsWaiting && match.Teams.Any(team => HasPlayers((uint)team.m_nGuildID)));
         Scores.Clear();
         PutUp(ready: false);
         Enter(ids.Enter, Times.Enter - GathersBefore, Gather);
@@ -184,9 +184,9 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
 
     protected void End(int how)
     {
-        foreach (TMatch match in Rounds[^1].Matches.Where(static match => match.m_nState != Decided))
+        foreach (TMatch match in Rounds[^1].Matches.Where(static match => !match.IsDecided))
         {
-            (match.m_nState, match.m_nPlayTime) = (Decided, match == Match ? (int)Elapsed : Times.Fight);
+            (match.m_nState, match.m_nPlayTime) = (match.Started + 1, match == Match ? (int)Elapsed : Times.Fight);
             LeagueTeam[] teams = [.. match.Teams.Where(static team => team.m_nGuildID != 0)];
             Array.ForEach(teams, match == Match ? Count : Draw);
             match.m_nWinGuildUID = (match.TeamOf(_favourite) ?? teams.Aggregate(Better)).m_nGuildID;
@@ -284,7 +284,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
 
     private void Fight()
     {
-        Rounds[^1].Matches.FindAll(static match => match.m_nState == Waits).ForEach(static match => match.m_nState = IsFought);
+        Rounds[^1].Matches.FindAll(static match => match.IsWaiting).ForEach(static match => match.m_nState = match.Started);
         PutUp(ready: true);
         Enter(ids.Fight, Times.Fight, () => End(LeagueMessages.TimeOver));
         if (Match != null)

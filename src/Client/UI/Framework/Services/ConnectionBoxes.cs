@@ -71,7 +71,7 @@ internal static class ConnectionBoxes
         switch (trouble.Kind)
         {
             case ENetTrouble.Unreachable: CMessageBox.Show(GetSysValue(SYS_KEY_TYPE.MsgNotConnectServer), result: BackToLogin); break;
-            case ENetTrouble.NewVersion: CMessageBox.Show(GetSysValue(SYS_KEY_TYPE.MsgNewUpdate), result: BackToLogin); break;
+            case ENetTrouble.NewVersion: ProjectVersion.ShowNewUpdateMessageBox(); break;
             case ENetTrouble.Refused: CMessageBox.Show(Code(trouble.Code), result: SignInAgain); break;
             case ENetTrouble.LoginRefused: CMessageBox.Show(trouble.Code == (int)Protocol.ErrorCode.ERR_NO_ACCOUNT ? GetValue("msg_login_error") : Code(trouble.Code), result: SignInAgain); break;
             case ENetTrouble.NoCharacter: CMessageBox.Show(GetValue("ERR_CANNOT_CON_SVR_NO_CHAR")); break;

@@ -80,6 +80,10 @@ internal sealed class UICoolTime : CUIBase
         {
             m_RadialImage.FillKind = FillKind.Clock;
         }
+        if (m_Text != null)
+        {
+            m_Text.Aside = true;
+        }
         UpdateDisplay();
     }
 

@@ -20,7 +20,14 @@ internal sealed class UITimeText : CUIBase
         Write("");
     }
 
-    protected override void OnCreate() => m_RemainTimeText ??= Node.GetBelow<Label>();
+    protected override void OnCreate()
+    {
+        m_RemainTimeText ??= Node.GetBelow<Label>();
+        if (m_RemainTimeText != null)
+        {
+            m_RemainTimeText.Aside = true;
+        }
+    }
 
     protected override void OnFrame()
     {
