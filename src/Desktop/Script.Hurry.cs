@@ -22,7 +22,7 @@ internal sealed partial class Script
                 return Complain($"There is no way back into the world before {uid}.");
             }
             HashSet<string> tapped = [];
-            for (int tap = 0; tap < taps && (InFront().Any() || Look(uid) != null); tap++)
+            for (int tap = 0; tap < taps && IsInWorld && (InFront().Any() || Look(uid) != null); tap++)
             {
                 if (CUIManager.s_Instance.GetCurrentWindow is { UseEscape: false } passing)
                 {
@@ -43,7 +43,10 @@ internal sealed partial class Script
                 }
             }
             Console.WriteLine($"{uid}: {string.Join(", ", tapped.Select(static path => path[(path.LastIndexOf('/') + 1)..]))}");
-            Leave(UI_UID.None);
+            if (IsInWorld) // else a tap has led out of it
+            {
+                Leave(UI_UID.None);
+            }
         }
         return good;
     }
