@@ -191,6 +191,7 @@ internal sealed partial class Islets(World world) : Requests(world)
     private void End()
     {
         Scores.IsOver = true;
+        _next = 0; // a half hour that passed meanwhile begins no other war at once
         _rivals.ForEach(static rival => rival.Leave());
         _rivals.Clear();
         Reward();
