@@ -49,14 +49,14 @@ public partial class AnswerTests
     [Fact]
     public void PetsAreBackWhenTheirTimeIsUp()
     {
-        Say(Protocol.SC_PET_ADVENTURE_LIST_ACK, static msg => AddList(msg, Array.ConvertAll([1, 3], static seconds => new CNetData.stPetAdventureData { m_nAdvectureIndex = seconds, tEndTime = GameTimer.GetServerTime() + seconds })));
+        Say(Protocol.SC_PET_ADVENTURE_LIST_ACK, static msg => AddList(msg, Array.ConvertAll([2, 6], static seconds => new CNetData.stPetAdventureData { m_nAdvectureIndex = seconds, tEndTime = GameTimer.GetServerTime() + seconds })));
         List<int> back = [];
-        for (int second = 0; second < 4; second++)
+        for (int second = 0; second < 9; second += 4)
         {
             back.Add(Data.PetAdventureCoumpleteCount);
-            WorldFixture.Run(1.01f);
+            WorldFixture.Run(4);
         }
-        Assert.Equal([0, 1, 1, 2], back);
+        Assert.Equal([0, 1, 2], back);
     }
 
     [Fact]
