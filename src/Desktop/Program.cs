@@ -64,7 +64,7 @@ try
     var loop = new Loop(screen);
     AssetStore assets = GameAssets.Open(content);
     screen.Icon = Sprites.Get("program");
-    if (making.Show(loop, screen, assets) is not { } built)
+    if (making.Show(loop, screen, assets, quiet: options.Step) is not { } built)
     {
         return 0; // the player didn't want to wait
     }
