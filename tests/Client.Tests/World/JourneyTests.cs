@@ -56,6 +56,25 @@ public sealed class JourneyTests
     }
 
     [Fact]
+    public void AfterALostLineOnlyNewOffersShowThemselves()
+    {
+        const uint SpareOar = 152;
+        using var world = new TestWorld("porter");
+        CNetHandler net = CNetHandler.s_Instance;
+        net.CharactersListed.Add(() => net.cs_user_player_select_req(net.NetData.m_MyPlayerList[0].m_nPlayerUID));
+        List<uint>? offered = null;
+        net.StoreOffersOpened.Add(offers => offered = [.. offers.Select(static offer => offer.index)]);
+        Visit.Enter(world);
+        Visit.Until(world, () => offered != null, "offers");
+        offered = null;
+        net.NetData.StoreOffers.RemoveAll(static offer => offer.index == SpareOar); // as if it had come while the line was down
+        world.Answers.Run("cut");
+        Visit.Until(world, () => offered != null, "the new offer");
+        Assert.Equal([SpareOar], offered!);
+        net.Clear();
+    }
+
+    [Fact]
     public void WhoeverIsPlayedNextFindsNothingOfTheLast()
     {
         const int Iseul = 0, Millet = 1;
