@@ -56,6 +56,19 @@ public sealed class JourneyTests
     }
 
     [Fact]
+    public void WhatWasPaidForArrivesAlthoughTheLineWasLost()
+    {
+        using var world = new TestWorld("porter");
+        CNetHandler net = CNetHandler.s_Instance;
+        net.CharactersListed.Add(() => net.cs_user_player_select_req(net.NetData.m_MyPlayerList[0].m_nPlayerUID));
+        Visit.Enter(world);
+        world.Answers.Run($"loseat {Protocol.CS_STORE_BUY_PAID_REQ}");
+        IAPManager.s_Instance.BuyProductID("16103");
+        Visit.Until(world, () => world.World.Get<Field>().Heroes.FirstOrDefault()?.Character.Kept.Count == 1, "the purchase");
+        net.Clear();
+    }
+
+    [Fact]
     public void AfterALostLineOnlyNewOffersShowThemselves()
     {
         const uint SpareOar = 152;
