@@ -19,6 +19,15 @@ internal sealed class Bag(Hero hero, GameData data)
         return result;
     }
 
+    /// <summary>For what nobody can ask for a second time: whatever there is no room for comes by mail.</summary>
+    public void Deliver(Goods goods)
+    {
+        if (Give(goods) != Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            hero.Zone.World.Get<PostRequests>().Send(hero, Letter.Present("post_full_bag", CNetData.EPostAttachType.PAT_ITEM, goods.Index, goods.Count));
+        }
+    }
+
     private Protocol.ErrorCode GiveThings(List<Goods> all)
     {
         int places = Character.BagSize - Character.Bag.Count;
@@ -30,7 +39,7 @@ internal sealed class Bag(Hero hero, GameData data)
             }
             if (row.ItemMaxHaveType != EItemMaxHaveType.ICLT_NONE && Carried(row.ItemMaxHaveType) + goods.Count > hero.Ability.m_nMaxItemCountHP)
             {
-                return Protocol.ErrorCode.ERR_NO_ITEM_COUNT;
+                return Protocol.ErrorCode.ERR_ITEM_HAVE_REWARD;
             }
             int most = Math.Max(1, row.Stack_Count);
             int left = goods.Count - Stacks(goods, most).Sum(thing => most - thing.Count);

@@ -55,7 +55,7 @@ internal sealed class DiceRequests(World world) : Requests(world)
             }
             CGameTable.SDiceCell stone = hero.Zone.Data.Stones[board.Board][board.Place - 1];
             (roll.m_nRewardItemIndex, roll.m_nRewardValue) = ((int)stone.RewardItemIndex, stone.RewardValue);
-            Give(hero, stone.RewardType, stone.RewardItemIndex, stone.RewardValue);
+            DungeonRewards.Give(hero, [new CGameTable.SDungeonReward_DataItem { rewardType = (ERewardType)stone.RewardType, itemId = stone.RewardItemIndex, count = stone.RewardValue }]);
             Fill(hero, roll).Add(answer);
         }
         hero.Send(answer);

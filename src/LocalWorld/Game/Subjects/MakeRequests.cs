@@ -43,7 +43,7 @@ internal sealed class MakeRequests(World world) : Requests(world)
             materials!.ForEach(material => Take(hero, material.First, material.Count));
             if (outcome.BonusCount > 0)
             {
-                hero.Bag.Give(new Goods(RiverClay, outcome.BonusCount));
+                hero.Bag.Deliver(new Goods(RiverClay, outcome.BonusCount));
             }
             if (recipe.Limit_Type != 0)
             {
@@ -102,7 +102,6 @@ internal sealed class MakeRequests(World world) : Requests(world)
             : hero.Character.Gold < gold ? ERR_NO_GOLD : ERR_SUCCESS;
         List<Goods> yields = result != ERR_SUCCESS ? [] : [.. things.SelectMany(entry => Yield(data.Items[entry.Thing!.Index].Grade, entry.Count)).GroupBy(static goods => goods.Index)
             .Select(static same => new Goods(same.Key, same.Sum(static goods => goods.Count)))];
-        result = result == ERR_SUCCESS ? hero.Bag.Give(yields) : result;
         if (result == ERR_SUCCESS)
         {
             hero.Character.Gold -= gold;
@@ -112,6 +111,7 @@ internal sealed class MakeRequests(World world) : Requests(world)
                 World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_DISSOLVE, thing!.Index, count);
                 hero.Bag.Take(thing, count);
             }
+            yields.ForEach(hero.Bag.Deliver); // who salvages has a full bag more often than not
         }
         Answer(hero, Protocol.SC_ITEM_DISSOLVE_ACK, result, yields);
     }
