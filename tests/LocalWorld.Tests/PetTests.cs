@@ -37,6 +37,8 @@ public sealed class PetTests : IDisposable
         Assert.Equal((int)Protocol.ErrorCode.ERR_STILL_PET_ADVENTURE, Collect(player, 2));
         _world.Answers.Run("home");
         player.Expect(Protocol.SC_PET_ADVENTURE_LIST_ACK);
+        player.Send(Protocol.CS_PET_ADVENTURE_CANCEL_REQ, static msg => msg.Add(2)); // asked while they were away, answered too late
+        Assert.NotEqual(0, player.Expect(Protocol.SC_PET_ADVENTURE_CANCEL_ACK).GetInt());
         Assert.Equal(0, Collect(player, 2));
         Assert.Contains(player.Seen, static msg => msg.MsgID is Protocol.SC_ITEM_ADD_ACK or Protocol.SC_ITEM_CHANGE_ACK);
     }

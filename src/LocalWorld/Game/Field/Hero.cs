@@ -193,6 +193,7 @@ internal sealed class Hero : Fighter
         }
         if (rose)
         {
+            ForceRequests.Open(this);
             Refresh();
             (Health, Mana) = IsAlive ? (MaxHealth, Ability.m_nMax_MP) : (Health, Mana);
             TellLevel();
