@@ -79,6 +79,15 @@ public sealed class PetTests : IDisposable
     }
 
     [Fact]
+    public void PetsThatWaitToBeKeptAreRememberedTheNextDay()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        player.Hero.Character.PetOffers.Add(new PetOffer { Key = 1, Pet = Heron });
+        player.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
+        player.Expect(Protocol.SC_PLAYER_RED_BULLET_MARK_ACK, static msg => msg.GetList<CNetData.CRedBullet>()[0] is { nMenuType: 16, nCount: 1 });
+    }
+
+    [Fact]
     public void PetsAreSavedWhole()
     {
         var character = new Character { Companions = { [Moth] = new Pet { Level = 50, Count = 2, Transcended = [2, 1, 0], Orbs = { [3] = new WornOrb { Index = 20153 } } } }, PetPlaces = { [1] = Moth } };
