@@ -6,7 +6,7 @@ namespace Tiv;
 public sealed class TalentTests
 {
     private const uint Pebble = 20041, EbbTide = 802, MarshWind = 801;
-    private const int Socks = 2111, Boots = 2122;
+    private const int Socks = 2111, Boots = 2122, SecondWind = 2133;
     private const int Refused = (int)Protocol.ErrorCode.ERR_NOT_ENOUGH_CONDITION;
 
     [Fact]
@@ -58,6 +58,18 @@ public sealed class TalentTests
             });
             return player.Expect(Protocol.SC_TALENT_SLOT_CHANGE_ACK).GetInt();
         }
+    }
+
+    [Fact]
+    public void WhoeverHasASecondWindRunsFaster()
+    {
+        using var world = new TestWorld("walker");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        Hero hero = player.Hero;
+        float before = hero.Speed;
+        hero.Character.Talents[hero.Character.WornSet][SecondWind] = 3;
+        hero.Refresh();
+        Assert.Equal(before * 1.06f, hero.Speed, 0.001f);
     }
 
     [Fact]
