@@ -53,7 +53,11 @@ try
     {
         App.LinkOpener = static _ => true; // nobody is there who would read the page
     }
-    if (!options.Step) // sound takes its time
+    if (options.Step)
+    {
+        Luck.Repeat(0);
+    }
+    else // sound takes its time
     {
         SoundDevice.Start();
     }

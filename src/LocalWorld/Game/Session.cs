@@ -28,8 +28,8 @@ internal sealed class Session(Stream line, World world)
     public void Greet()
     {
         byte[] key = RandomNumberGenerator.GetBytes(16);
-        long clientStart = Random.Shared.NextInt64();
-        long serverStart = Random.Shared.NextInt64();
+        long clientStart = BitConverter.ToInt64(RandomNumberGenerator.GetBytes(sizeof(long)));
+        long serverStart = BitConverter.ToInt64(RandomNumberGenerator.GetBytes(sizeof(long)));
         byte[] wrapped = SessionKey.Wrap(key, world.Options.UnwrapKey);
         _reader = SessionKey.Cipher(key, clientStart);
         _writer = SessionKey.Cipher(key, serverStart);
