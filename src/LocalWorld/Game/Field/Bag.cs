@@ -8,10 +8,11 @@ internal sealed class Bag(Hero hero, GameData data)
     public Protocol.ErrorCode Give(Goods goods) => Give([goods]);
 
     /// <summary>Puts things in, on stacks that have room first. All or nothing. Runes have a place of their own.</summary>
-    public Protocol.ErrorCode Give(List<Goods> all)
+    /// <param name="freed">Places of things that are taken for it right afterwards.</param>
+    public Protocol.ErrorCode Give(List<Goods> all, int freed = 0)
     {
         ILookup<bool, Goods> areRunes = all.ToLookup(goods => data.Runes.Contains(goods.Index));
-        Protocol.ErrorCode result = GiveThings([.. areRunes[false]]);
+        Protocol.ErrorCode result = GiveThings([.. areRunes[false]], freed);
         if (result == Protocol.ErrorCode.ERR_SUCCESS && areRunes.Contains(true))
         {
             BagRequests.GiveRunes(hero, areRunes[true]);
@@ -28,9 +29,9 @@ internal sealed class Bag(Hero hero, GameData data)
         }
     }
 
-    private Protocol.ErrorCode GiveThings(List<Goods> all)
+    private Protocol.ErrorCode GiveThings(List<Goods> all, int freed)
     {
-        int places = Character.BagSize - Character.Bag.Count;
+        int places = Character.BagSize - Character.Bag.Count + freed;
         foreach (Goods goods in all.GroupBy(static goods => (goods.Index, goods.Enchant)).Select(static same => same.First() with { Count = same.Sum(static goods => goods.Count) }))
         {
             if (data.Items.GetValueOrDefault(goods.Index) is not { } row || goods.Count <= 0)

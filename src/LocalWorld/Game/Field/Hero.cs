@@ -86,7 +86,7 @@ internal sealed class Hero : Fighter
 
     public override int Defence => Ability.m_nDefence_Power;
     public override float Reduction => base.Reduction + Ability.m_nReduce_DMG / Abilities.Percent;
-    protected override float PlainSpeed => Calling.PlayerStat.Run_Speed;
+    protected override float PlainSpeed => Ability.m_fRun_Speed_Rate;
 
     /// <summary>A line of the written character that it began as; empty when there is none.</summary>
     public string Written(string line) => _data.Characters.GetValueOrDefault(Character.MadeFrom)?.GetValueOrDefault(line) ?? "";
@@ -193,6 +193,7 @@ internal sealed class Hero : Fighter
         }
         if (rose)
         {
+            ForceRequests.Open(this);
             Refresh();
             (Health, Mana) = IsAlive ? (MaxHealth, Ability.m_nMax_MP) : (Health, Mana);
             TellLevel();
