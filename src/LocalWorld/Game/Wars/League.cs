@@ -82,7 +82,19 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
         _clock.Tick(seconds);
     }
 
-    public override void Greet(Hero hero) => TellState(hero);
+    public override void Greet(Hero hero)
+    {
+        if (Match == null && hero.Guild is { } guild && (State == ids.Enter || (IsFighting && Elapsed < Times.ComesBack)))
+        {
+            Match = Rounds[^1].Matches.Find(match => !match.IsDecided && match.TeamOf(guild.Uid) != null); // nobody of it was here when the round was drawn
+            PutUp(IsFighting);
+            if (IsFighting && Match != null)
+            {
+                OnFight();
+            }
+        }
+        TellState(hero);
+    }
 
     public override Protocol.ErrorCode MayEnter(Character character, Hero? hero, CGameTable.SMapData map)
     {
