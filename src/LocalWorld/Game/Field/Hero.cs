@@ -264,11 +264,11 @@ internal sealed class Hero : Fighter
         Zone.Tell(this, msg);
     }
 
-    /// <summary>Back to what is saved.</summary>
+    /// <summary>Back to what is saved. Whoever signs out of a war or of a timed visit has left it.</summary>
     public void Keep()
     {
         Character.LoggedOff = ServerClock.Now;
-        (Character.Map, Character.X, Character.Z, Character.Facing) = WarMaps.Has(Zone) ? (WarMaps.Home, 0, 0, 0) : (Zone.Map.Id, Position.X, Position.Z, Facing);
+        (Character.Map, Character.X, Character.Z, Character.Facing) = WarMaps.Has(Zone) || Zone.Data.Maps[Zone.Map.Id].MapType is EMapType.MT_COLOSSEUM_DUNGEON or EMapType.MT_TOWER_OF_CHALLENGE ? (WarMaps.Home, 0, 0, 0) : (Zone.Map.Id, Position.X, Position.Z, Facing);
         (Character.Health, Character.Mana) = (Health, Mana);
     }
 
