@@ -82,6 +82,9 @@ public sealed partial class DisplayTests
         _data.Party.Clear();
         CNetHandler.s_Instance.PartyChanged.Raise();
         Assert.Equal(((CUIChatting.EChatType)channel, written), (chat.CurrentChatType, input.Value));
+        CUIManager.s_Instance.CloseAllActivePopup(); // a lost line does so, too
+        CUIManager.s_Instance.OpenWindow(UI_UID.Chat);
+        Assert.Equal(((CUIChatting.EChatType)channel, written), (chat.CurrentChatType, input.Value));
         if (chat.CurrentChatType == CT_PARTY)
         {
             input.Submitted.Raise(written);

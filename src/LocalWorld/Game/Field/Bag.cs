@@ -10,19 +10,37 @@ internal sealed class Bag(Hero hero, GameData data)
     /// <summary>Puts things in, on stacks that have room first. All or nothing. Runes have a place of their own.</summary>
     public Protocol.ErrorCode Give(List<Goods> all)
     {
-        ILookup<bool, Goods> areRunes = all.ToLookup(goods => data.Runes.Contains(goods.Index));
-        Protocol.ErrorCode result = GiveThings([.. areRunes[false]]);
-        if (result == Protocol.ErrorCode.ERR_SUCCESS && areRunes.Contains(true))
+        Protocol.ErrorCode refusal = Refusal(all);
+        if (refusal != Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            return refusal;
+        }
+        ILookup<bool, Goods> areRunes = all.ToLookup(IsRune);
+        foreach (Goods goods in areRunes[false])
+        {
+            Put(goods);
+        }
+        if (areRunes.Contains(true))
         {
             BagRequests.GiveRunes(hero, areRunes[true]);
         }
-        return result;
+        return refusal;
     }
 
-    private Protocol.ErrorCode GiveThings(List<Goods> all)
+    /// <summary>Whatever is earned once and for all: what can't be carried now comes by mail.</summary>
+    public void Hand(uint thing, int count)
+    {
+        if (Give(new Goods(thing, count)) != Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            hero.Zone.World.Get<PostRequests>().Send(hero, Letter.Present("post_full_bag", CNetData.EPostAttachType.PAT_ITEM, thing, count));
+        }
+    }
+
+    /// <summary>Why not all of them can be put in; success when they can.</summary>
+    public Protocol.ErrorCode Refusal(List<Goods> all)
     {
         int places = Character.BagSize - Character.Bag.Count;
-        foreach (Goods goods in all.GroupBy(static goods => (goods.Index, goods.Enchant)).Select(static same => same.First() with { Count = same.Sum(static goods => goods.Count) }))
+        foreach (Goods goods in all.Where(goods => !IsRune(goods)).GroupBy(static goods => (goods.Index, goods.Enchant)).Select(static same => same.First() with { Count = same.Sum(static goods => goods.Count) }))
         {
             if (data.Items.GetValueOrDefault(goods.Index) is not { } row || goods.Count <= 0)
             {
@@ -30,18 +48,13 @@ internal sealed class Bag(Hero hero, GameData data)
             }
             if (row.ItemMaxHaveType != EItemMaxHaveType.ICLT_NONE && Carried(row.ItemMaxHaveType) + goods.Count > hero.Ability.m_nMaxItemCountHP)
             {
-                return Protocol.ErrorCode.ERR_NO_ITEM_COUNT;
+                return Protocol.ErrorCode.ERR_ITEM_HAVE_PICKUP;
             }
             int most = Math.Max(1, row.Stack_Count);
             int left = goods.Count - Stacks(goods, most).Sum(thing => most - thing.Count);
             places -= left > 0 ? (left + most - 1) / most : 0;
         }
-        if (places < 0)
-        {
-            return Protocol.ErrorCode.ERR_INVEN_NO_SPACE;
-        }
-        all.ForEach(Put);
-        return Protocol.ErrorCode.ERR_SUCCESS;
+        return places < 0 ? Protocol.ErrorCode.ERR_INVEN_NO_SPACE : Protocol.ErrorCode.ERR_SUCCESS;
     }
 
     /// <summary>Whoever calls it knows that there is room.</summary>
@@ -137,6 +150,7 @@ internal sealed class Bag(Hero hero, GameData data)
         }
     }
 
+    private bool IsRune(Goods goods) => data.Runes.Contains(goods.Index);
     private int Carried(EItemMaxHaveType kind) => Character.Bag.Where(thing => data.Items.GetValueOrDefault(thing.Index)?.ItemMaxHaveType == kind).Sum(static thing => thing.Count);
 
     private void TellAdded(Belonging thing)

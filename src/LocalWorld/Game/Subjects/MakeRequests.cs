@@ -43,7 +43,7 @@ internal sealed class MakeRequests(World world) : Requests(world)
             materials!.ForEach(material => Take(hero, material.First, material.Count));
             if (outcome.BonusCount > 0)
             {
-                hero.Bag.Give(new Goods(RiverClay, outcome.BonusCount));
+                hero.Bag.Hand(RiverClay, outcome.BonusCount);
             }
             if (recipe.Limit_Type != 0)
             {

@@ -197,7 +197,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
         hero.Send(answer);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
-            things.ForEach(item => hero.Bag.Give(new Goods(item.ItemIndex, item.ItemCount)));
+            things.ForEach(item => hero.Bag.Hand(item.ItemIndex, item.ItemCount));
             hero.Account.Diamonds += (int)row.Reward_Free_Dia;
             hero.Earn(row.Reward_Exp, row.Reward_Money, ExpMoneyAddType.ET_QUEST_REWARD);
             World.Get<Field>().Tell(hero, EQuestMissionType.QMT_QUEST_COMPLETE, index);

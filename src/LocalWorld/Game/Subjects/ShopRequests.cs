@@ -120,7 +120,7 @@ internal sealed class ShopRequests(World world) : Requests(world)
         long price = things.Sum(thing => Price(hero, thing) * thing.Count);
         Protocol.ErrorCode result = !msg.IsWhole() || things.Count == 0 ? Protocol.ErrorCode.ERR_INVALID_ITEM
             : price > hero.Character.Gold ? Protocol.ErrorCode.ERR_NO_GOLD
-            : hero.Character.Bag.Count + things.Count > hero.Character.BagSize ? Protocol.ErrorCode.ERR_INVEN_NO_SPACE : Protocol.ErrorCode.ERR_SUCCESS;
+            : hero.Bag.Refusal(things.ConvertAll(static thing => thing.Part(thing.Count)));
         var answer = new CNetMsg(Protocol.SC_NPC_SHOP_REBUY_ACK);
         answer.Add((int)result);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
