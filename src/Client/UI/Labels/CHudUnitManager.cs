@@ -119,9 +119,10 @@ internal sealed partial class CHudUnitManager : CUILabel
         StartRoutine(MarkByChance());
     }
 
-    /// <summary>Counters hang out their signs for those who come near. A quest's mark is seen from everywhere.</summary>
+    /// <summary>Counters hang out their signs for those who come near, and for whom a quest leads there. A quest's mark is seen from everywhere.</summary>
     protected override void SetNear(bool near)
     {
+        near |= m_Target is { IsQustObject: true };
         if (_near != near)
         {
             _near = near;
