@@ -77,6 +77,7 @@ internal sealed class Guild
     public void Hold(uint domain) => (Domain, TaxGold, TaxDiamonds) = domain != 0 ? (domain, WeeksGold, WeeksDiamonds) : (0, 0, 0);
 
     public GuildMember? Find(uint player) => Members.Find(member => member.Uid == player);
+    public GuildMember? Find(string name) => Members.Find(member => member.Name == name);
 }
 
 internal sealed class GuildMember

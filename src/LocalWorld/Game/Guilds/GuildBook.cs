@@ -67,14 +67,11 @@ internal sealed class GuildBook
         return guild;
     }
 
-    public GuildMember Join(Guild guild, Hero hero, EGuildUserPosition position = EGuildUserPosition.GUP_MEMBER)
+    public void Join(Guild guild, Hero hero, EGuildUserPosition position = EGuildUserPosition.GUP_MEMBER)
     {
-        var member = new GuildMember { Uid = hero.Id, Name = hero.Character.Name, Class = hero.Character.Class, Position = position, Joined = ServerClock.Now };
-        guild.Members.Add(member);
-        All.ForEach(other => other.Applicants.RemoveAll(applicant => applicant.Uid == hero.Id));
+        Enrol(guild, hero.Character, position);
         hero.Guild = guild;
         Favour(hero);
-        return member;
     }
 
     public void Leave(Guild guild, uint player)
@@ -84,26 +81,33 @@ internal sealed class GuildBook
         {
             hero.Guild = null;
             hero.Character.LeftGuild = ServerClock.Now;
-            Tables.Lamps.ForEach(lamp => hero.Effects.End(lamp.Buff));
             Favour(hero);
         }
     }
 
-    /// <summary>Whose guild holds a castle is better off for it, until another takes it.</summary>
+    /// <summary>All members are better off for what their guild has: a castle, until another takes it, and lamps while they burn.</summary>
     public void Favour(Hero hero)
     {
         if (hero.Zone == null)
         {
             return; // it is favoured when it has arrived
         }
-        uint favour = (uint)hero.Zone.Data.Wars.Rules.Siege_Buff;
-        if (hero.Guild is { } guild && CastleOf(guild) != null)
+        Give((uint)hero.Zone.Data.Wars.Rules.Siege_Buff, hero.Guild is { } guild && CastleOf(guild) != null ? 7 * Day : 0);
+        for (int lamp = 0; lamp < Tables.Lamps.Count; lamp++)
         {
-            hero.Effects.Add(favour, TimeSpan.FromDays(7).TotalSeconds);
+            Give(Tables.Lamps[lamp].Buff, (hero.Guild?.Lamps[lamp].Until ?? 0) - ServerClock.Now);
         }
-        else
+
+        void Give(uint buff, double seconds)
         {
-            hero.Effects.End(favour);
+            if (seconds > 0)
+            {
+                hero.Effects.Add(buff, seconds);
+            }
+            else
+            {
+                hero.Effects.End(buff);
+            }
         }
     }
 
@@ -149,11 +153,11 @@ internal sealed class GuildBook
         }
     }
 
-    /// <summary>The guild of somebody who comes into the world; a ready-made character may begin as a member.</summary>
-    public Guild? Begin(Hero hero)
+    /// <summary>The guild of a character, also before it has first come into the world: a ready-made one may begin as a member.</summary>
+    public Guild? Of(Character character)
     {
-        Guild? guild = All.Find(guild => guild.Find(hero.Id) != null);
-        if (guild != null || hero.Character.LeftGuild != 0 || hero.Written("Guild").Split(' ') is not [var uid, var position] || Find((uint)WorldText.Number(uid)) is not { } written)
+        Guild? guild = All.Find(guild => guild.Find(character.Uid) != null);
+        if (guild != null || character.LeftGuild != 0 || _world.Data!.Written(character, "Guild").Split(' ') is not [var uid, var position] || Find((uint)WorldText.Number(uid)) is not { } written)
         {
             return guild;
         }
@@ -161,12 +165,18 @@ internal sealed class GuildBook
         {
             master.Position = EGuildUserPosition.GUP_MEMBER;
         }
-        Join(written, hero, (EGuildUserPosition)WorldText.Number(position)).Joined -= Number(hero, "GuildDays", 0) * Day + 3600;
-        new WrittenGuild(this, written, hero).Fill();
+        Enrol(written, character, (EGuildUserPosition)WorldText.Number(position)).Joined -= _world.Data.Written(character, "GuildDays", 0) * Day + 3600;
+        new WrittenGuild(this, written, character, _world.Data).Fill();
         return written;
     }
 
-    public static long Number(Hero hero, string line, long otherwise) => hero.Written(line) is { Length: > 0 } text ? WorldText.Number(text) : otherwise;
+    private GuildMember Enrol(Guild guild, Character character, EGuildUserPosition position)
+    {
+        var member = new GuildMember { Uid = character.Uid, Name = character.Name, Class = character.Class, Position = position, Joined = ServerClock.Now };
+        guild.Members.Add(member);
+        All.ForEach(other => other.Applicants.RemoveAll(applicant => applicant.Uid == character.Uid));
+        return member;
+    }
 
     /// <summary>Upkeep is owed each week from a level on.</summary>
     public long Upkeep(Guild guild) => guild.Level <= Tables.Rules.Guild_Tax_FreeLv ? 0 : 1000L * guild.Level;

@@ -213,7 +213,7 @@ internal sealed class CharacterRequests(World world) : Requests(world)
             m_lDel = character.Deletion,
             m_byNickNameAlterFlag = (byte)(character.NeedsName ? 1 : 0),
         };
-        if (World.Data != null && World.Guilds.All.Find(guild => guild.Find(character.Uid) != null) is { } guild)
+        if (World.Data != null && World.Guilds.Of(character) is { } guild)
         {
             (entry.m_nGuildUID, entry.m_chGuildName) = (guild.Uid, guild.Name);
         }

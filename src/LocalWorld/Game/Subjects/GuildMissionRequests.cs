@@ -147,13 +147,13 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
         }
     }
 
-    /// <summary>Begins anew each week.</summary>
+    /// <summary>Begins anew each week; a place that was paid for stays open.</summary>
     private static GuildTask[] Tasks(Guild guild)
     {
         if (guild.TaskWeek != GuildBook.Week)
         {
             guild.TaskWeek = GuildBook.Week;
-            guild.Tasks = [.. guild.Tasks.Select(static _ => new GuildTask())];
+            guild.Tasks = [.. guild.Tasks.Select(static task => new GuildTask { Open = task.Open })];
             guild.Members.ForEach(static member => member.TaskRewards.Clear());
         }
         return guild.Tasks;

@@ -193,6 +193,8 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
             Book.Leave(guild, hero.Id);
             if (guild.Members.Count == 0)
             {
+                World.Get<GuildAuctionRequests>().CallOff(guild);
+                World.Get<GuildChatRequests>().Part(guild);
                 Book.Close(guild);
             }
         }

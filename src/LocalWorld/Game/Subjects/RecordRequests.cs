@@ -15,7 +15,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
     /// <summary>Those that are remembered, the newest first.</summary>
     public List<(Fight State, FightRow Row)> Of(Hero hero)
     {
-        hero.Character.Fights ??= [.. Data.Fights.Take((int)GuildBook.Number(hero, "Fights", 0)).Select(static (row, place) => new Fight { Key = place + 1, At = ServerClock.Now - row.Hours * Hour })];
+        hero.Character.Fights ??= [.. Data.Fights.Take((int)Data.Written(hero.Character, "Fights", 0)).Select(static (row, place) => new Fight { Key = place + 1, At = ServerClock.Now - row.Hours * Hour })];
         return [.. hero.Character.Fights.Where(fight => fight.Key <= Data.Fights.Count).Select(fight => (fight, Data.Fights[(int)fight.Key - 1]))];
     }
 
