@@ -58,6 +58,34 @@ public sealed class GuildTests
         Assert.Equal(4700, Diamonds(player));
     }
 
+    /// <summary>Nobody has to stay awake for what they have won, or paid for.</summary>
+    [Fact]
+    public void WhatWasPaidForWaitsForWhoeverIsAway()
+    {
+        using var world = new TestWorld("captain");
+        Hero hero;
+        using (var player = new LocalWorldPlayer(world).Enter())
+        {
+            hero = player.Hero;
+            Assert.Equal(ERR_SUCCESS, Ask(player, Protocol.CS_GUILD_UPKEEPGOLD_PAY_REQ, Protocol.SC_GUILD_UPKEEPGOLD_PAY_ACK));
+            Assert.Equal(ERR_SUCCESS, OfGuild(player, Protocol.CS_GUILD_PREMIUMBUFF_BUY_REQ, Protocol.SC_GUILD_PREMIUMBUFF_BUY_ACK, 0, 0, 0));
+            player.Send(Protocol.CS_GUILDAUCTION_LIST_REQ);
+            CNetData.GuildAuctionInfo lot = player.Expect(Protocol.SC_GUILDAUCTION_LIST_ACK).GetList<CNetData.GuildAuctionInfo>().First(static lot => lot.m_byState == (byte)CNetData.E_GuildAuctionState.e_GuildAuctionState_Start);
+            Assert.Equal(ERR_SUCCESS, Bid(player, lot, 100));
+            player.Expect(Protocol.SC_GUILDAUCTION_BID_ACK); // somebody bids more, once
+            Assert.Equal(ERR_SUCCESS, Bid(player, lot, 300));
+        }
+        for (int second = 0; second < 200; second++)
+        {
+            world.World.Pass(1);
+        }
+        Assert.Contains(hero.Character.Letters!, static letter => letter.Memo == "post_guild_auction");
+        using var again = new LocalWorldPlayer(world).Enter();
+        again.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
+        Assert.NotSame(hero, again.Hero);
+        Assert.Contains(world.World.Guilds.Tables.Lamps[0].Buff, again.Hero.Effects.Running.Select(static effect => effect.Buff));
+    }
+
     [Fact]
     public void PresentsAreForThoseWhoHelped()
     {
