@@ -146,11 +146,11 @@ public sealed class GuildTests
         Assert.Equal(ERR_SUCCESS, OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_ADD_REQ, Protocol.SC_GUILD_SHAREMISSION_ADD_ACK, Fifth, OneMoreFare));
     }
 
-    /// <summary>The last of five members gets what the table promises the fifth, and gets it once.</summary>
+    /// <summary>The last of five members gets what the table promises the fifth, and for the third guild and its tier; and gets it once.</summary>
     [Fact]
     public void TheRacePaysByPlace()
     {
-        const int First = 0, MudPatrol = 3001, FifthPlace = 50;
+        const int First = 0, MudPatrol = 3001, FifthPlace = 50, ThirdGuild = 50, Flame = 50;
         using var world = new TestWorld("captain");
         using var player = new LocalWorldPlayer(world).Enter();
         world.Answers.Run("race start");
@@ -164,7 +164,7 @@ public sealed class GuildTests
         player.Send(Protocol.CS_GUILD_DONATION_REQ, static msg => msg.Add(0));
         Assert.Equal(ERR_SUCCESS, Collect());
         Assert.Equal(ERR_GUILD_RACE_REWARD_TAKE, Collect());
-        Assert.Equal(FifthPlace, world.World.Get<Field>().Heroes.Single().Purse[EPropertType.GUILDRACE_COIN]);
+        Assert.Equal(FifthPlace + ThirdGuild + Flame, world.World.Get<Field>().Heroes.Single().Purse[EPropertType.GUILDRACE_COIN]);
 
         Protocol.ErrorCode Collect() => Ask(player, Protocol.CS_GUILD_RACE_REWARD_REQ, Protocol.SC_GUILD_RACE_REWARD_ACK);
     }

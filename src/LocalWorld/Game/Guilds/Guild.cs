@@ -59,6 +59,10 @@ internal sealed class Guild
     /// <summary>The week of the race that they belong to.</summary>
     public int RaceWeek { get; set; }
 
+    /// <summary>How the last race ended; place 0 for a guild that didn't run.</summary>
+    public int LastRacePlace { get; set; }
+    public long LastRacePoints { get; set; }
+
     /// <summary>The domain that it holds, and what its tax has brought.</summary>
     public uint Domain { get; set; }
     public long TaxGold { get; set; }

@@ -61,7 +61,7 @@ internal sealed class GuildBook
 
     public Guild Found(string name, short mark, Hero master)
     {
-        var guild = new Guild { Uid = Math.Max(FirstOfPlayers, All.Max(static guild => guild.Uid) + 1), Name = name, Mark = mark, PaidWeek = Week };
+        var guild = new Guild { Uid = Math.Max(FirstOfPlayers, All.Max(static guild => guild.Uid) + 1), Name = name, Mark = mark, PaidWeek = Week, RaceWeek = Week };
         All.Add(guild);
         Join(guild, master, EGuildUserPosition.GUP_MASTER);
         return guild;
@@ -181,7 +181,10 @@ internal sealed class GuildBook
     /// <summary>Upkeep is owed each week from a level on.</summary>
     public long Upkeep(Guild guild) => guild.Level <= Tables.Rules.Guild_Tax_FreeLv ? 0 : 1000L * guild.Level;
 
-    public bool IsPaid(Guild guild) => guild.PaidWeek >= Week || Upkeep(guild) == 0;
+    public bool IsPaid(Guild guild) => guild.PaidWeek >= Week || Upkeep(guild) == 0 || IsLedByNeighbour(guild);
+
+    /// <summary>Its members can rely on the master, who is always there.</summary>
+    public bool IsLedByNeighbour(Guild guild) => _world.Data!.Neighbours.Exists(row => row.Uid == guild.Master?.Uid);
 
     /// <summary>A character that was deleted.</summary>
     private bool IsGone(uint player) => _world.Data!.Neighbours.TrueForAll(row => row.Uid != player)

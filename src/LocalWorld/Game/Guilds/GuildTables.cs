@@ -43,6 +43,7 @@ internal sealed class GuildTables
         missions.Load("GuildShareMission");
         var races = new CGuildRaceSchedule();
         races.Load("GuildRace_Schedule");
+        RaceTiers = [.. Rows(new CGuildRaceTier(), "GuildRace_GuildTier").Values];
         RaceRewards.Load("GuildRace_Reward");
         RaceRewards.CreateCurGuildRaceMemberRewardList(races.GetActiveSchedule().Index);
         Missions = missions.DicContainer.Values.ToDictionary(static row => row.MissionId);
@@ -59,6 +60,7 @@ internal sealed class GuildTables
     public Dictionary<uint, SGuildRaidDungeon> Raids { get; }
     public Dictionary<uint, SGuildShareMission> Missions { get; }
     public CGuildRaceReward RaceRewards { get; } = new();
+    public List<SGuildRaceTier> RaceTiers { get; }
     public GuildGift[] Gifts { get; }
     public LampPrice[] LampTimes { get; }
     public List<(uint Buff, int Level)> Lamps { get; }

@@ -22,9 +22,9 @@ internal static class DungeonRewards
             {
                 hero.Purse.Add((EPropertType)won.rewardType, won.count * times);
             }
-            else if (hero.Bag.Give(new Goods(won.itemId, won.count * times)) != Protocol.ErrorCode.ERR_SUCCESS)
+            else
             {
-                hero.Zone.World.Get<PostRequests>().Send(hero, Letter.Present("post_full_bag", CNetData.EPostAttachType.PAT_ITEM, won.itemId, won.count * times));
+                hero.Zone.World.Get<PostRequests>().GiveOrSend(hero.Id, new Goods(won.itemId, won.count * times));
             }
         }
         hero.TellTotals(ExpMoneyAddType.ET_DUNGEON_REWARD);

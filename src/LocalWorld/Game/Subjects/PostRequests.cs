@@ -34,7 +34,7 @@ internal sealed class PostRequests(World world) : Requests(world)
     }
 
     /// <summary>Into the bag of somebody who is here and has room, otherwise by post.</summary>
-    public void GiveOrSend(uint player, Goods thing, string memo)
+    public void GiveOrSend(uint player, Goods thing, string memo = "post_full_bag")
     {
         if (World.Guilds.Hero(player)?.Bag.Give(thing) != Protocol.ErrorCode.ERR_SUCCESS)
         {

@@ -162,12 +162,13 @@ internal sealed class RecordRequests(World world) : Requests(world)
     [Request(Protocol.CS_PLAYER_PK_BOOTY_LIST_REQ)]
     private void ListBooty(Hero hero, CNetMsg msg) => TellBooty(hero, Protocol.SC_PLAYER_PK_BOOTY_LIST_ACK, Booty(hero));
 
-    /// <summary>What finds no room in the bag goes on waiting.</summary>
+    /// <summary>What finds no room in the bag comes by mail.</summary>
     [Request(Protocol.CS_PLAYER_PK_BOOTY_GET_REQ)]
     private void TakeBooty(Hero hero, CNetMsg msg)
     {
-        List<(Fight State, FightRow Row)> taken = Booty(hero).FindAll(fight => fight.Row.Things.Count == 0 || hero.Bag.Give(fight.Row.Things) == ERR_SUCCESS);
+        List<(Fight State, FightRow Row)> taken = Booty(hero);
         taken.ForEach(static fight => fight.State.Looted = true);
+        taken.SelectMany(static fight => fight.Row.Things).ToList().ForEach(thing => World.Get<PostRequests>().GiveOrSend(hero.Id, thing));
         hero.Purse.Add(EPropertType.GOLD, taken.Sum(static fight => fight.Row.Gold));
         Pay(hero, EPropertType.DIA, -taken.Sum(static fight => fight.Row.Diamonds), ExpMoneyAddType.ET_BOOTY_GET);
         TellBooty(hero, Protocol.SC_PLAYER_PK_BOOTY_GET_ACK, taken);
