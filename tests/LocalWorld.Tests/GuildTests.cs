@@ -29,6 +29,21 @@ public sealed class GuildTests
         Assert.Equal(ERR_DELAY_TIME, Apply(guest, guild));
     }
 
+    /// <summary>Whoever pays for the notice board is found by somebody.</summary>
+    [Fact]
+    public void TheNoticeBoardBringsAMember()
+    {
+        using var world = new TestWorld("porter");
+        using var master = new LocalWorldPlayer(world).Enter();
+        Assert.Equal(ERR_SUCCESS, Found(master, "DryBoots"));
+        Assert.Equal(ERR_SUCCESS, Ask(master, Protocol.CS_GUILD_RECOMMEND_REGIST_REQ, Protocol.SC_GUILD_RECOMMEND_REGIST_ACK, static msg => msg.Add(1)));
+        master.Expect(Protocol.SC_GUILD_JOIN_ASK_NEW_ACK);
+        Guild guild = master.Hero.Guild!;
+        uint guest = guild.Applicants.Single().Uid;
+        Assert.Equal(ERR_SUCCESS, Admit(master, guild.Uid, guest));
+        Assert.Equal([guild], world.World.Guilds.All.FindAll(other => other.Find(guest) != null));
+    }
+
     [Fact]
     public void ThreeGiftsADayAreEnough()
     {

@@ -37,6 +37,7 @@ internal sealed class GuildBook
     public IEnumerable<Guild> Ranking => All.OrderByDescending(static guild => guild.Level).ThenByDescending(static guild => guild.Exp).ThenBy(static guild => guild.Uid);
 
     public Guild? Find(uint uid) => All.Find(guild => guild.Uid == uid);
+    public Guild? Of(uint player) => All.Find(guild => guild.Find(player) != null);
     public Guild? Find(string name) => All.Find(guild => guild.Name == name);
     public Castle? Castle(uint map) => Castles.Find(castle => castle.Map == map);
     public Castle? CastleOf(Guild guild) => Castles.Find(castle => castle.Keeper == guild.Uid);
@@ -156,7 +157,7 @@ internal sealed class GuildBook
     /// <summary>The guild of a character, also before it has first come into the world: a ready-made one may begin as a member.</summary>
     public Guild? Of(Character character)
     {
-        Guild? guild = All.Find(guild => guild.Find(character.Uid) != null);
+        Guild? guild = Of(character.Uid);
         if (guild != null || character.LeftGuild != 0 || _world.Data!.Written(character, "Guild").Split(' ') is not [var uid, var position] || Find((uint)WorldText.Number(uid)) is not { } written)
         {
             return guild;
@@ -168,6 +169,20 @@ internal sealed class GuildBook
         Enrol(written, character, (EGuildUserPosition)WorldText.Number(position)).Joined -= _world.Data.Written(character, "GuildDays", 0) * Day + 3600;
         new WrittenGuild(this, written, character, _world.Data).Fill();
         return written;
+    }
+
+    /// <summary>Neighbours do their share each week.</summary>
+    public void ShareWork(Guild guild)
+    {
+        foreach (GuildMember member in guild.Members.Where(static member => member.ThisWeek.Now == 0))
+        {
+            if (_world.Data!.Neighbours.Find(row => row.Uid == member.Uid) is { } neighbour)
+            {
+                member.Contribution += neighbour.Level * 12;
+                member.ThisWeek.Add(neighbour.Level * 12, (int)ENpcShopResetType.NSRT_WEEKLY);
+                member.GivenThisWeek.Add(neighbour.Level * 8, (int)ENpcShopResetType.NSRT_WEEKLY);
+            }
+        }
     }
 
     private GuildMember Enrol(Guild guild, Character character, EGuildUserPosition position)
@@ -202,6 +217,7 @@ internal sealed class GuildBook
         Add(row.Master, EGuildUserPosition.GUP_MASTER);
         Add(row.Deputy, EGuildUserPosition.GUP_SUBMASTER);
         Array.ForEach(row.Members, member => Add(member, EGuildUserPosition.GUP_MEMBER));
+        ShareWork(guild);
         guild.PresentYesterday = guild.Members.Count;
         return guild;
 
@@ -209,10 +225,8 @@ internal sealed class GuildBook
         {
             if (_world.Data!.Neighbours.Find(neighbour => neighbour.Uid == uid) is { } neighbour)
             {
-                var member = new GuildMember { Uid = uid, Name = neighbour.Name, Class = neighbour.Class, Position = position, Joined = ServerClock.Now - KnownFor * Day, Contribution = neighbour.Level * 120L };
+                var member = new GuildMember { Uid = uid, Name = neighbour.Name, Class = neighbour.Class, Position = position, Joined = ServerClock.Now - KnownFor * Day, Contribution = neighbour.Level * 108L };
                 member.LastSeen = neighbour.Map != 0 ? 0 : ServerClock.Now - neighbour.Level * Day / 10;
-                member.ThisWeek.Add(neighbour.Level * 12, (int)ENpcShopResetType.NSRT_WEEKLY);
-                member.GivenThisWeek.Add(neighbour.Level * 8, (int)ENpcShopResetType.NSRT_WEEKLY);
                 guild.Members.Add(member);
             }
         }

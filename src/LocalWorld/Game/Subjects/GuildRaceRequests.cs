@@ -49,6 +49,7 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
         foreach (Guild guild in Book.All)
         {
             (guild.RaceWeek, guild.Races) = (GuildBook.Week, false);
+            Book.ShareWork(guild);
             Array.Clear(guild.RacePoints);
             guild.Members.ForEach(static member => (member.RacePoints, member.RaceRewarded) = (0, false));
         }

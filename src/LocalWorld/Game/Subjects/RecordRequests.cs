@@ -212,9 +212,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
         things.Select(static (goods, place) => new CNetData.CItemData { m_item_uid = (ulong)place + 1, m_item_index = goods.Index, m_cCnt = (short)goods.Count, m_cPower = (short)goods.Enchant });
 
     /// <summary>Nobody learns of which guild the hidden ones are.</summary>
-    private (Somebody Other, Guild? Guild) Other(FightRow row) => (World.Get<Acquaintances>().Find(row.Other)!, row.Hidden ? null : GuildOf(row.Other));
-
-    private Guild? GuildOf(uint player) => World.Guilds.All.Find(guild => guild.Find(player) != null);
+    private (Somebody Other, Guild? Guild) Other(FightRow row) => (World.Get<Acquaintances>().Find(row.Other)!, row.Hidden ? null : World.Guilds.Of(row.Other));
 
     private List<(Fight State, FightRow Row)> Booty(Hero hero) => Of(hero).FindAll(static fight => fight is { Row.Won: true, State.Looted: false });
 
@@ -248,7 +246,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
 
     private CNetData.CPkRankInfo Rank(uint uid, string name, byte playerClass, int wins, int losses)
     {
-        Guild? guild = GuildOf(uid);
+        Guild? guild = World.Guilds.Of(uid);
         return new CNetData.CPkRankInfo { nPlayerUID = (int)uid, PlayerName = name, nClass = playerClass, nPKPoint = wins * PointsEach, nWin = wins, nLoss = losses, nGuildMark = guild?.Mark ?? 0, GuildName = guild?.Name ?? "" };
     }
 }
