@@ -13,7 +13,6 @@ internal static class DungeonRewards
         }
     }
 
-    /// <summary>What a full bag can't take comes by mail.</summary>
     public static void Give(Hero hero, IReadOnlyList<CGameTable.SDungeonReward_DataItem> rewards, int times = 1)
     {
         foreach (CGameTable.SDungeonReward_DataItem won in rewards)
@@ -22,9 +21,9 @@ internal static class DungeonRewards
             {
                 hero.Purse.Add((EPropertType)won.rewardType, won.count * times);
             }
-            else if (hero.Bag.Give(new Goods(won.itemId, won.count * times)) != Protocol.ErrorCode.ERR_SUCCESS)
+            else
             {
-                hero.Zone.World.Get<PostRequests>().Send(hero, Letter.Present("post_full_bag", CNetData.EPostAttachType.PAT_ITEM, won.itemId, won.count * times));
+                hero.Bag.Deliver(new Goods(won.itemId, won.count * times));
             }
         }
         hero.TellTotals(ExpMoneyAddType.ET_DUNGEON_REWARD);
