@@ -578,6 +578,13 @@ public sealed class FieldTests : IDisposable
             player.Seen.Clear();
             World.Answers.Run("drop 10001");
             CNetData.CMapItemData sword = Drop(player, 10001);
+            Character character = player.Hero.Character;
+            (byte places, long gold) = (character.BagSize, character.Gold);
+            character.BagSize = (byte)character.Bag.Count;
+            player.Send(Protocol.CS_ITEM_PICKUP_REQ, msg => msg.Add(sword.m_nOID));
+            player.Expect(Protocol.SC_ITEM_PICKUP_ACK);
+            Assert.Equal(gold, character.Gold); // nobody pays for what stays on the ground
+            character.BagSize = places;
             player.Send(Protocol.CS_ITEM_PICKUP_REQ, msg => msg.Add(sword.m_nOID));
             return Added(player.Expect(Protocol.SC_ITEM_ADD_ACK)).m_item_index;
         }

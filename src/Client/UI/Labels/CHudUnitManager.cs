@@ -149,7 +149,7 @@ internal sealed partial class CHudUnitManager : CUILabel
     {
         yield return null;
         RestoreMacroresource();
-        int chance = Random.Shared.Next(3);
+        int chance = Luck.Any.Next(3);
         if (chance != 1)
         {
             Take<CHudMark>(HT_MACRO_ALERTFRIEND, CHudMark.c_strPath, Top_Icon)?.SetSprite("UI_HUD_Icon_PlayerWarning");

@@ -8,39 +8,31 @@ internal sealed class Bag(Hero hero, GameData data)
     public Protocol.ErrorCode Give(Goods goods) => Give([goods]);
 
     /// <summary>Puts things in, on stacks that have room first. All or nothing. Runes have a place of their own.</summary>
-    public Protocol.ErrorCode Give(List<Goods> all)
+    /// <param name="freed">Places of things that are taken for it right afterwards.</param>
+    public Protocol.ErrorCode Give(List<Goods> all, int freed = 0)
     {
-        Protocol.ErrorCode refusal = Refusal(all);
-        if (refusal != Protocol.ErrorCode.ERR_SUCCESS)
-        {
-            return refusal;
-        }
-        ILookup<bool, Goods> areRunes = all.ToLookup(IsRune);
-        foreach (Goods goods in areRunes[false])
-        {
-            Put(goods);
-        }
-        if (areRunes.Contains(true))
+        ILookup<bool, Goods> areRunes = all.ToLookup(goods => data.Runes.Contains(goods.Index));
+        Protocol.ErrorCode result = GiveThings([.. areRunes[false]], freed);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS && areRunes.Contains(true))
         {
             BagRequests.GiveRunes(hero, areRunes[true]);
         }
-        return refusal;
+        return result;
     }
 
-    /// <summary>Whatever is earned once and for all: what can't be carried now comes by mail.</summary>
-    public void Hand(uint thing, int count)
+    /// <summary>For what nobody can ask for a second time: whatever there is no room for comes by mail.</summary>
+    public void Deliver(Goods goods)
     {
-        if (Give(new Goods(thing, count)) != Protocol.ErrorCode.ERR_SUCCESS)
+        if (Give(goods) != Protocol.ErrorCode.ERR_SUCCESS)
         {
-            hero.Zone.World.Get<PostRequests>().Send(hero, Letter.Present("post_full_bag", CNetData.EPostAttachType.PAT_ITEM, thing, count));
+            hero.Zone.World.Get<PostRequests>().Send(hero, Letter.Present("post_full_bag", CNetData.EPostAttachType.PAT_ITEM, goods.Index, goods.Count));
         }
     }
 
-    /// <summary>Why not all of them can be put in; success when they can.</summary>
-    public Protocol.ErrorCode Refusal(List<Goods> all)
+    private Protocol.ErrorCode GiveThings(List<Goods> all, int freed)
     {
-        int places = Character.BagSize - Character.Bag.Count;
-        foreach (Goods goods in all.Where(goods => !IsRune(goods)).GroupBy(static goods => (goods.Index, goods.Enchant)).Select(static same => same.First() with { Count = same.Sum(static goods => goods.Count) }))
+        int places = Character.BagSize - Character.Bag.Count + freed;
+        foreach (Goods goods in all.GroupBy(static goods => (goods.Index, goods.Enchant)).Select(static same => same.First() with { Count = same.Sum(static goods => goods.Count) }))
         {
             if (data.Items.GetValueOrDefault(goods.Index) is not { } row || goods.Count <= 0)
             {
@@ -48,13 +40,18 @@ internal sealed class Bag(Hero hero, GameData data)
             }
             if (row.ItemMaxHaveType != EItemMaxHaveType.ICLT_NONE && Carried(row.ItemMaxHaveType) + goods.Count > hero.Ability.m_nMaxItemCountHP)
             {
-                return Protocol.ErrorCode.ERR_ITEM_HAVE_PICKUP;
+                return Protocol.ErrorCode.ERR_ITEM_HAVE_REWARD;
             }
             int most = Math.Max(1, row.Stack_Count);
             int left = goods.Count - Stacks(goods, most).Sum(thing => most - thing.Count);
             places -= left > 0 ? (left + most - 1) / most : 0;
         }
-        return places < 0 ? Protocol.ErrorCode.ERR_INVEN_NO_SPACE : Protocol.ErrorCode.ERR_SUCCESS;
+        if (places < 0)
+        {
+            return Protocol.ErrorCode.ERR_INVEN_NO_SPACE;
+        }
+        all.ForEach(Put);
+        return Protocol.ErrorCode.ERR_SUCCESS;
     }
 
     /// <summary>Whoever calls it knows that there is room.</summary>
@@ -150,7 +147,6 @@ internal sealed class Bag(Hero hero, GameData data)
         }
     }
 
-    private bool IsRune(Goods goods) => data.Runes.Contains(goods.Index);
     private int Carried(EItemMaxHaveType kind) => Character.Bag.Where(thing => data.Items.GetValueOrDefault(thing.Index)?.ItemMaxHaveType == kind).Sum(static thing => thing.Count);
 
     private void TellAdded(Belonging thing)

@@ -23,7 +23,7 @@ internal static class DungeonRewards
             }
             else
             {
-                hero.Bag.Hand(won.itemId, won.count * times);
+                hero.Bag.Deliver(new Goods(won.itemId, won.count * times));
             }
         }
         hero.TellTotals(ExpMoneyAddType.ET_DUNGEON_REWARD);

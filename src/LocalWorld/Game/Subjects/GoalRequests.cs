@@ -233,20 +233,14 @@ internal sealed class GoalRequests(World world) : Requests(world)
     /// <summary>All of it or nothing: without room for it, whoever asked can ask again. What can't be asked for twice is given by <see cref="DungeonRewards"/>.</summary>
     public static Protocol.ErrorCode Give(Hero hero, IReadOnlyCollection<CGameTable.SRewardTypeItem> rewards, ExpMoneyAddType from)
     {
-        if (hero.Character.Bag.Count + rewards.Count(static reward => reward.ItemIndex != 0) > hero.Character.BagSize)
+        Protocol.ErrorCode result = hero.Bag.Give([.. rewards.Where(static reward => reward.ItemIndex != 0).Select(static reward => new Goods(reward.ItemIndex, reward.ItemCount))]);
+        if (result != Protocol.ErrorCode.ERR_SUCCESS)
         {
-            return Protocol.ErrorCode.ERR_NO_INVEN_CNT;
+            return result;
         }
-        foreach (CGameTable.SRewardTypeItem reward in rewards)
+        foreach (CGameTable.SRewardTypeItem reward in rewards.Where(static reward => reward.ItemIndex == 0))
         {
-            if (reward.ItemIndex != 0)
-            {
-                hero.Bag.Hand(reward.ItemIndex, reward.ItemCount);
-            }
-            else
-            {
-                hero.Purse.Add(reward.RewardType, reward.ItemCount);
-            }
+            hero.Purse.Add(reward.RewardType, reward.ItemCount);
         }
         hero.TellTotals(from);
         return Protocol.ErrorCode.ERR_SUCCESS;

@@ -199,7 +199,7 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
             guild.LastUpkeepGift = ServerClock.Now;
             foreach (Hero member in Book.Heroes(guild))
             {
-                member.Bag.Hand(level.Reward_ID[0], (int)level.Reward_Count[0]);
+                member.Bag.Deliver(new Goods(level.Reward_ID[0], (int)level.Reward_Count[0]));
             }
         }
         return ERR_SUCCESS;
