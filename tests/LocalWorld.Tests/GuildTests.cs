@@ -49,6 +49,21 @@ public sealed class GuildTests
         }
     }
 
+    /// <summary>Whoever pays for the notice board is found by somebody.</summary>
+    [Fact]
+    public void TheNoticeBoardBringsAMember()
+    {
+        using var world = new TestWorld("porter");
+        using var master = new LocalWorldPlayer(world).Enter();
+        Assert.Equal(ERR_SUCCESS, Found(master, "DryBoots"));
+        Assert.Equal(ERR_SUCCESS, Ask(master, Protocol.CS_GUILD_RECOMMEND_REGIST_REQ, Protocol.SC_GUILD_RECOMMEND_REGIST_ACK, static msg => msg.Add(1)));
+        master.Expect(Protocol.SC_GUILD_JOIN_ASK_NEW_ACK);
+        Guild guild = master.Hero.Guild!;
+        uint guest = guild.Applicants.Single().Uid;
+        Assert.Equal(ERR_SUCCESS, Admit(master, guild.Uid, guest));
+        Assert.Equal([guild], world.World.Guilds.All.FindAll(other => other.Find(guest) != null));
+    }
+
     [Fact]
     public void ThreeGiftsADayAreEnough()
     {
@@ -76,6 +91,34 @@ public sealed class GuildTests
         Assert.Equal(ERR_GUILD_AUCTION_BID_CASH, Bid(player, lot, 100));
         Assert.Equal(ERR_SUCCESS, Bid(player, lot, 300));
         Assert.Equal(4700, Diamonds(player));
+    }
+
+    /// <summary>Nobody has to stay awake for what they have won, or paid for.</summary>
+    [Fact]
+    public void WhatWasPaidForWaitsForWhoeverIsAway()
+    {
+        using var world = new TestWorld("captain");
+        Hero hero;
+        using (var player = new LocalWorldPlayer(world).Enter())
+        {
+            hero = player.Hero;
+            Assert.Equal(ERR_SUCCESS, Ask(player, Protocol.CS_GUILD_UPKEEPGOLD_PAY_REQ, Protocol.SC_GUILD_UPKEEPGOLD_PAY_ACK));
+            Assert.Equal(ERR_SUCCESS, OfGuild(player, Protocol.CS_GUILD_PREMIUMBUFF_BUY_REQ, Protocol.SC_GUILD_PREMIUMBUFF_BUY_ACK, 0, 0, 0));
+            player.Send(Protocol.CS_GUILDAUCTION_LIST_REQ);
+            CNetData.GuildAuctionInfo lot = player.Expect(Protocol.SC_GUILDAUCTION_LIST_ACK).GetList<CNetData.GuildAuctionInfo>().First(static lot => lot.m_byState == (byte)CNetData.E_GuildAuctionState.e_GuildAuctionState_Start);
+            Assert.Equal(ERR_SUCCESS, Bid(player, lot, 100));
+            player.Expect(Protocol.SC_GUILDAUCTION_BID_ACK); // somebody bids more, once
+            Assert.Equal(ERR_SUCCESS, Bid(player, lot, 300));
+        }
+        for (int second = 0; second < 200; second++)
+        {
+            world.World.Pass(1);
+        }
+        Assert.Contains(hero.Character.Letters!, static letter => letter.Memo == "post_guild_auction");
+        using var again = new LocalWorldPlayer(world).Enter();
+        again.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
+        Assert.NotSame(hero, again.Hero);
+        Assert.Contains(world.World.Guilds.Tables.Lamps[0].Buff, again.Hero.Effects.Running.Select(static effect => effect.Buff));
     }
 
     [Fact]
@@ -138,11 +181,11 @@ public sealed class GuildTests
         Assert.Equal(ERR_SUCCESS, OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_ADD_REQ, Protocol.SC_GUILD_SHAREMISSION_ADD_ACK, Fifth, OneMoreFare));
     }
 
-    /// <summary>The last of five members gets what the table promises the fifth, and gets it once.</summary>
+    /// <summary>The last of five members gets what the table promises the fifth, and for the third guild and its tier; and gets it once.</summary>
     [Fact]
     public void TheRacePaysByPlace()
     {
-        const int First = 0, MudPatrol = 3001, FifthPlace = 50;
+        const int First = 0, MudPatrol = 3001, FifthPlace = 50, ThirdGuild = 50, Flame = 50;
         using var world = new TestWorld("captain");
         using var player = new LocalWorldPlayer(world).Enter();
         world.Answers.Run("race start");
@@ -156,7 +199,7 @@ public sealed class GuildTests
         player.Send(Protocol.CS_GUILD_DONATION_REQ, static msg => msg.Add(0));
         Assert.Equal(ERR_SUCCESS, Collect());
         Assert.Equal(ERR_GUILD_RACE_REWARD_TAKE, Collect());
-        Assert.Equal(FifthPlace, world.World.Get<Field>().Heroes.Single().Purse[EPropertType.GUILDRACE_COIN]);
+        Assert.Equal(FifthPlace + ThirdGuild + Flame, world.World.Get<Field>().Heroes.Single().Purse[EPropertType.GUILDRACE_COIN]);
 
         Protocol.ErrorCode Collect() => Ask(player, Protocol.CS_GUILD_RACE_REWARD_REQ, Protocol.SC_GUILD_RACE_REWARD_ACK);
     }

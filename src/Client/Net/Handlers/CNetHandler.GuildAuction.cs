@@ -148,7 +148,7 @@ internal sealed partial class CNetHandler
             cs_guildauction_list_req();
             return;
         }
-        lot.m_byState = (byte)e_GuildAuctionState_Passin;
+        (lot.m_byState, lot.m_tRegistTime) = ((byte)e_GuildAuctionState_Passin, GameTimer.GetServerTime());
         CNotice.Show(CLocalization.Format("msg_GuildAuctionResultPassin", ItemName(lot.m_nItemIdx)));
         ShowAuction();
     }

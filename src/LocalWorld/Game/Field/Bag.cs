@@ -21,13 +21,7 @@ internal sealed class Bag(Hero hero, GameData data)
     }
 
     /// <summary>For what nobody can ask for a second time: whatever there is no room for comes by mail.</summary>
-    public void Deliver(Goods goods)
-    {
-        if (Give(goods) != Protocol.ErrorCode.ERR_SUCCESS)
-        {
-            hero.Zone.World.Get<PostRequests>().Send(hero, Letter.Present("post_full_bag", CNetData.EPostAttachType.PAT_ITEM, goods.Index, goods.Count));
-        }
-    }
+    public void Deliver(Goods goods) => hero.Zone.World.Get<PostRequests>().Deliver(hero.Id, goods);
 
     private Protocol.ErrorCode GiveThings(List<Goods> all, int freed)
     {

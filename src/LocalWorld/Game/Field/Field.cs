@@ -60,7 +60,7 @@ internal sealed class Field(World world) : Requests(world)
         if (hero == null && character != null)
         {
             hero = new Hero(session, session.Account!, character, Data, Time);
-            hero.Guild = World.Guilds.Begin(hero);
+            hero.Guild = World.Guilds.Of(character);
             _heroes[character.Uid] = hero;
         }
         if (hero != null)

@@ -89,7 +89,7 @@ internal sealed class Hero : Fighter
     protected override float PlainSpeed => Ability.m_fRun_Speed_Rate;
 
     /// <summary>A line of the written character that it began as; empty when there is none.</summary>
-    public string Written(string line) => _data.Characters.GetValueOrDefault(Character.MadeFrom)?.GetValueOrDefault(line) ?? "";
+    public string Written(string line) => _data.Written(Character, line);
 
     public void Send(CNetMsg msg) => Session.Send(msg);
 

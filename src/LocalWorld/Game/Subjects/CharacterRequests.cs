@@ -194,7 +194,7 @@ internal sealed class CharacterRequests(World world) : Requests(world)
         _ => Protocol.ErrorCode.ERR_PLAYER_DELETE_GUILD,
     };
 
-    private Guild? GuildOf(Character character) => World.Data == null ? null : World.Guilds.All.Find(guild => guild.Find(character.Uid) != null);
+    private Guild? GuildOf(Character character) => World.Data == null ? null : World.Guilds.Of(character);
 
     private static Character? Find(Session session, uint uid) => session.Account!.Characters.Find(character => character.Uid == uid);
 

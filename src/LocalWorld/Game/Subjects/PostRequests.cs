@@ -42,6 +42,15 @@ internal sealed class PostRequests(World world) : Requests(world)
         Tell(hero, letter);
     }
 
+    /// <summary>Into the bag of somebody who is here and has room, otherwise by post.</summary>
+    public void Deliver(uint player, Goods thing, string memo = "post_full_bag")
+    {
+        if (World.Guilds.Hero(player)?.Bag.Give(thing) != Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            Send(player, Letter.Present(memo, PAT_ITEM, thing.Index, thing.Count));
+        }
+    }
+
     /// <summary>To a player who may be away. Neighbours never look into their boxes.</summary>
     public void Send(uint player, Letter letter)
     {
