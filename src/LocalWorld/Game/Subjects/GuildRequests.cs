@@ -116,7 +116,7 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
             GuildRecords.Applied(Book, guild!, applicant).Add(answer);
             if (Book.Written(guild!)?.Applicants == "accept" && !Book.Heroes(guild!).Any())
             {
-                hero.Zone.After(AnswersAfter, () => Decide(guild, hero.Id, yes: true));
+                hero.Zone.After(AnswersAfter, () => Decide(guild!, hero.Id, yes: true));
             }
         }
         hero.Send(answer);
@@ -219,6 +219,8 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
             if (guild.Members.Count == 0)
             {
                 World.Get<GuildAuctionRequests>().CallOff(guild);
+                hero.Purse.Add(EPropertType.DIA, guild.HeldForHelpers);
+                hero.TellTotals(ExpMoneyAddType.ET_SVR);
                 World.Get<GuildChatRequests>().Part(guild);
                 Book.Close(guild);
             }
