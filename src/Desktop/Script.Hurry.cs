@@ -22,6 +22,7 @@ internal sealed partial class Script
                 return Complain($"There is no way back into the world before {uid}.");
             }
             HashSet<string> tapped = [];
+            int left = -1; // so many were tapped when the window was last left for its beginning
             for (int tap = 0; tap < taps && IsInWorld && (InFront().Any() || Look(uid) != null); tap++)
             {
                 if (CUIManager.s_Instance.GetCurrentWindow is { UseEscape: false } passing)
@@ -33,12 +34,13 @@ internal sealed partial class Script
                     tapped.Add(next.Path);
                     good &= TapQuickly(next);
                 }
-                else if (!CMessageBox.isVisible && (CUIManager.s_Instance.GetCurrentWindow == null || CUIManager.s_Instance.GetCurrentWindow.UID == uid))
+                else if (!CMessageBox.isVisible && (CUIManager.s_Instance.GetCurrentWindow == null || CUIManager.s_Instance.GetCurrentWindow.UID == uid) && left == tapped.Count)
                 {
                     break;
                 }
                 else
                 {
+                    left = CMessageBox.isVisible ? left : tapped.Count;
                     PressKey(nameof(Key.Escape));
                 }
             }

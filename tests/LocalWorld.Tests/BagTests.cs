@@ -103,6 +103,30 @@ public sealed class BagTests : IDisposable
         }
     }
 
+    /// <summary>A quest is done once, and whoever salvages wants room.</summary>
+    [Fact]
+    public void NothingIsLostAndNothingStandsStillForWantOfRoom()
+    {
+        const uint Draught = 20001, Stamp = 20101, Sword = 10001, Quest = 1000020;
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Give(Draught, 30);
+        Hero.Character.Quests.Add(new Quest { Index = Quest, State = EQuestState.QS_COMPLETE });
+        player.Send(Protocol.CS_QUEST_REWARD_REQ, static msg => msg.Add(Quest));
+        player.Expect(Protocol.SC_QUEST_REWARD_ACK);
+        Assert.Equal((50, 20), (Held(Draught), Hero.Character.Letters!.Single(static letter => letter.Value == Draught).Count));
+
+        Give(Sword, 1);
+        ulong sword = Hero.Character.Bag.Last(static thing => thing.Index == Sword).Uid;
+        Hero.Character.BagSize = (byte)Hero.Character.Bag.Count;
+        Assert.Equal((int)Protocol.ErrorCode.ERR_INVEN_NO_SPACE, (int)Hero.Bag.Give(new Goods(Stamp, 1)));
+        player.Send(Protocol.CS_ITEM_DISSOLVE_REQ, msg =>
+        {
+            msg.Add(1);
+            msg.Add(sword);
+        });
+        Assert.Equal(0, player.Expect(Protocol.SC_ITEM_DISSOLVE_ACK).GetInt());
+    }
+
     private Hero Hero => _world.World.Get<Field>().Heroes.Single();
 
     private void Give(uint index, int count) => Hero.Bag.Give(new Goods(index, count));

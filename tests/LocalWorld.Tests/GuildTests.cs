@@ -40,6 +40,26 @@ public sealed class GuildTests
         Assert.Equal("SlowBoat", list.GetList<CNetData.CPlayerLoginData>().First().m_chGuildName);
     }
 
+    /// <summary>A guild whose master is gone could never be led or closed again.</summary>
+    [Theory]
+    [InlineData("captain", true)]
+    [InlineData("hand", false)]
+    public void WhoeverBelongsToAGuildIsNotDeleted(string character, bool leads)
+    {
+        using var world = new TestWorld(character);
+        using var player = new LocalWorldPlayer(world).Enter();
+        player.Send(Protocol.CS_USER_PLAYER_DELETE_ABLE_REQ, Mine);
+        Assert.Equal(leads ? ERR_INVALID_PLAYER_DELETE_GUILDMASTER : ERR_PLAYER_DELETE_GUILD, (Protocol.ErrorCode)player.Expect(Protocol.SC_USER_PLAYER_DELETE_ABLE_ACK).GetInt());
+        player.Send(Protocol.CS_USER_PLAYER_DELETE_REQ, Mine);
+        Assert.NotEqual(ERR_SUCCESS, (Protocol.ErrorCode)player.Expect(Protocol.SC_USER_PLAYER_DELETE_ACK).GetInt());
+
+        void Mine(CNetMsg msg)
+        {
+            msg.Add(player.Uid);
+            msg.Add(false);
+        }
+    }
+
     /// <summary>Whoever pays for the notice board is found by somebody.</summary>
     [Fact]
     public void TheNoticeBoardBringsAMember()

@@ -100,7 +100,7 @@ internal sealed class OpenRequests
         Dictionary<int, int> answers = [];
         foreach ((string name, int id) in ids)
         {
-            string subject = name.EndsWith("_REQ") ? name[..^4] : name;
+            string subject = name.EndsWith("_REQ") && !ids.ContainsKey($"SC_{name[3..]}_ACK") ? name[..^4] : name;
             if (name.StartsWith("CS_") && ids.TryGetValue($"SC_{subject[3..]}_ACK", out int answer))
             {
                 answers[id] = answer;

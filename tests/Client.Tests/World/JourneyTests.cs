@@ -56,6 +56,38 @@ public sealed class JourneyTests
     }
 
     [Fact]
+    public void WhatWasPaidForArrivesAlthoughTheLineWasLost()
+    {
+        using var world = new TestWorld("porter");
+        CNetHandler net = CNetHandler.s_Instance;
+        net.CharactersListed.Add(() => net.cs_user_player_select_req(net.NetData.m_MyPlayerList[0].m_nPlayerUID));
+        Visit.Enter(world);
+        world.Answers.Run($"loseat {Protocol.CS_STORE_BUY_PAID_REQ}");
+        IAPManager.s_Instance.BuyProductID("16103");
+        Visit.Until(world, () => world.World.Get<Field>().Heroes.FirstOrDefault()?.Character.Kept.Count == 1, "the purchase");
+        net.Clear();
+    }
+
+    [Fact]
+    public void AfterALostLineOnlyNewOffersShowThemselves()
+    {
+        const uint SpareOar = 152;
+        using var world = new TestWorld("porter");
+        CNetHandler net = CNetHandler.s_Instance;
+        net.CharactersListed.Add(() => net.cs_user_player_select_req(net.NetData.m_MyPlayerList[0].m_nPlayerUID));
+        List<uint>? offered = null;
+        net.StoreOffersOpened.Add(offers => offered = [.. offers.Select(static offer => offer.index)]);
+        Visit.Enter(world);
+        Visit.Until(world, () => offered != null, "offers");
+        offered = null;
+        net.NetData.StoreOffers.RemoveAll(static offer => offer.index == SpareOar); // as if it had come while the line was down
+        world.Answers.Run("cut");
+        Visit.Until(world, () => offered != null, "the new offer");
+        Assert.Equal([SpareOar], offered!);
+        net.Clear();
+    }
+
+    [Fact]
     public void WhoeverIsPlayedNextFindsNothingOfTheLast()
     {
         const int Iseul = 0, Millet = 1;

@@ -17,6 +17,9 @@ internal abstract class IAPBaseStore : Component
     /// <summary>Sends the receipt again until the server has checked it.</summary>
     public abstract void RetryBuyPurchased();
 
+    /// <summary>The line was lost, perhaps with a receipt on it.</summary>
+    public abstract void SendAgain();
+
     protected static void BuyProductFail() => CMessageBox.Show(CLocalization.GetValue("Msg_error_receipt_verify_GameQuit"), CMessageBox.EButtonType.OK, static answer =>
     {
         if (answer == CMessageBox.EButtonResult.Ok)

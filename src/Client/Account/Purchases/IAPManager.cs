@@ -23,6 +23,8 @@ internal sealed class IAPManager : MonoSingleton<IAPManager>
         }
     }
 
+    public void SendAgain() => m_IAPStore.SendAgain();
+
     private void OnChecked(CNetHandler.PaidPurchase purchase)
     {
         switch (purchase.Outcome)

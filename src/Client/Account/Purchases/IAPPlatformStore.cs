@@ -67,6 +67,14 @@ internal sealed class IAPPlatformStore : IAPBaseStore
         }
     }
 
+    public override void SendAgain()
+    {
+        if (!IsRetrying && m_product != null)
+        {
+            Forward(m_product);
+        }
+    }
+
     private IEnumerator Retry(PurchaseReceipt receipt)
     {
         IsRetrying = true;

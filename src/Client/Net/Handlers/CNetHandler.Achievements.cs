@@ -21,7 +21,8 @@ internal sealed partial class CNetHandler
 
     public void cs_achieve_list_req() => Send(Protocol.CS_ACHIEVE_LIST_REQ);
     public void cs_achieve_client_complete_req(uint nAchieveIdx) => Send(Protocol.CS_ACHIEVE_CLIENT_COMPLETE_REQ, nAchieveIdx);
-    public void cs_achieve_complete_time_list_req() => Send(Protocol.CS_ACHIEVE_COMPLETE_TIME_LIST_REQ);
+    /// <param name="onlyNew">Offers that were shown before don't show themselves again.</param>
+    public void cs_achieve_complete_time_list_req(bool onlyNew = false) => Send(Protocol.CS_ACHIEVE_COMPLETE_TIME_LIST_REQ, about: onlyNew);
     public void cs_season_achieve_list_req() => Send(Protocol.CS_SEASON_ACHIEVE_LIST_REQ);
     public void cs_season_tier_list_req() => Send(Protocol.CS_SEASON_TIER_LIST_REQ);
 
@@ -102,11 +103,12 @@ internal sealed partial class CNetHandler
                 }
             }
         }
+        HashSet<uint> known = Asked<bool>() ? [.. NetData.StoreOffers.Select(static offer => offer.index)] : [];
         NetData.StoreOffers.Clear();
         NetData.StoreOffers.AddRange(offers);
-        if (any)
+        if (any && !(offers.Count > 0 && offers.TrueForAll(offer => known.Contains(offer.index))))
         {
-            StoreOffersOpened.Raise(offers);
+            StoreOffersOpened.Raise(offers.FindAll(offer => !known.Contains(offer.index)));
         }
     }
 

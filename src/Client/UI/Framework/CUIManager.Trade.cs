@@ -24,7 +24,7 @@ internal sealed partial class CUIManager
 
     private System.Collections.IEnumerator OfferAfterwards(List<CNetData.CAchieveCompleteData> offers)
     {
-        while (KeepsResultSecret || IsCovered || IsVisible(UI_UID.GuideWindow) || CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.m_blBattleMode)
+        while (KeepsResultSecret || IsCovered || IsVisible(UI_UID.GuideWindow) || CQuestManager.Present is { IsInLessons: true } || CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.m_blBattleMode)
         {
             yield return null;
         }
@@ -109,7 +109,7 @@ internal sealed partial class CUIManager
     /// <summary>Nobody knows where it leads, only what it costs.</summary>
     private static void OfferRandomJourney(List<uint> ways)
     {
-        if (ways.Count == 0 || CGameTable.WarpData.GetValue(ways[Random.Shared.Next(ways.Count)]) is not { } way)
+        if (ways.Count == 0 || CGameTable.WarpData.GetValue(ways[Luck.Any.Next(ways.Count)]) is not { } way)
         {
             return;
         }

@@ -34,6 +34,11 @@ internal sealed partial class CMapManager
         Net.cs_post_box_list_req();
         Net.cs_friend_relation_list_req();
         Net.cs_alert_friend_list_req();
+        Net.cs_achieve_complete_time_list_req(onlyNew: true);
+        if (IAPManager.HasInstance)
+        {
+            IAPManager.s_Instance.SendAgain();
+        }
         Learn();
     }
 

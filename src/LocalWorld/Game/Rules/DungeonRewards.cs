@@ -13,7 +13,6 @@ internal static class DungeonRewards
         }
     }
 
-    /// <summary>What a full bag can't take comes by mail.</summary>
     public static void Give(Hero hero, IReadOnlyList<CGameTable.SDungeonReward_DataItem> rewards, int times = 1)
     {
         foreach (CGameTable.SDungeonReward_DataItem won in rewards)
@@ -24,7 +23,7 @@ internal static class DungeonRewards
             }
             else
             {
-                hero.Zone.World.Get<PostRequests>().GiveOrSend(hero.Id, new Goods(won.itemId, won.count * times));
+                hero.Bag.Deliver(new Goods(won.itemId, won.count * times));
             }
         }
         hero.TellTotals(ExpMoneyAddType.ET_DUNGEON_REWARD);

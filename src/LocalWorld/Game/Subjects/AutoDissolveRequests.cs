@@ -40,24 +40,28 @@ internal sealed class AutoDissolveRequests(World world) : Requests(world)
         return Protocol.ErrorCode.ERR_SUCCESS;
     }
 
-    /// <summary>What a find leaves in the bag.</summary>
-    public static List<Goods> Left(Hero hero, Goods find)
+    /// <summary>Into the bag goes the find, or what it leaves. That is paid for only once there is room for it.</summary>
+    public static Protocol.ErrorCode Take(Hero hero, Goods find)
     {
         GameData data = hero.Zone.Data;
         if (!data.Items.TryGetValue(find.Index, out CGameTable.SItemData? row))
         {
-            return [find]; // a rune
+            return hero.Bag.Give(find); // a rune
         }
         AutoDissolving mine = hero.Character.Dissolving;
         bool[] grades = row is CGameTable.SItemDataSoulStone ? mine.Stones : row is CGameTable.SItemDataEquip or CGameTable.SItemDataAccessory ? mine.Equipment : [];
         long gold = (long)data.DissolvePrices.GetValueOrDefault(row.Dissolve_Group_Index) * find.Count;
         if (mine.OnSince == 0 || TimeLeft(mine) <= 0 || !row.Dissolve_onlyAuto || hero.Character.Gold < gold || row.Grade > IG_RARE || !grades.ElementAtOrDefault((int)row.Grade))
         {
-            return [find];
+            return hero.Bag.Give(find);
         }
-        hero.Character.Gold -= gold;
-        hero.TellTotals(ExpMoneyAddType.ET_ITEM_DISSOLVE);
-        return [.. MakeRequests.Yield(row.Grade, find.Count)];
+        Protocol.ErrorCode result = hero.Bag.Give([.. MakeRequests.Yield(row.Grade, find.Count)]);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            hero.Character.Gold -= gold;
+            hero.TellTotals(ExpMoneyAddType.ET_ITEM_DISSOLVE);
+        }
+        return result;
     }
 
     private static long TimeLeft(AutoDissolving mine) => mine.OnSince == 0 ? mine.Left : Math.Max(mine.Left - (ServerClock.Now - mine.OnSince), 0);

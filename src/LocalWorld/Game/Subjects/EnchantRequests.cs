@@ -193,7 +193,7 @@ internal sealed class EnchantRequests(World world) : Requests(world)
         hero.Bag.Take(thing, thing.Count);
         if (step.Failed_Get_ItemId != 0)
         {
-            hero.Bag.Give(new Goods(step.Failed_Get_ItemId, step.Failed_Get_Value));
+            hero.Bag.Deliver(new Goods(step.Failed_Get_ItemId, step.Failed_Get_Value));
         }
         if (worn)
         {

@@ -40,10 +40,13 @@ internal sealed class GoalRequests(World world) : Requests(world)
             if (goal.Count < row.TargetCount)
             {
                 goal.Count = Math.Min(row.TargetCount, goal.Count + count);
-                var msg = new CNetMsg(Protocol.SC_ACHIEVE_CHANGE_ACK);
-                msg.Add(0u);
-                Record(hero, row).Add(msg);
-                hero.Send(msg);
+                if (IsOpen(hero, row))
+                {
+                    var msg = new CNetMsg(Protocol.SC_ACHIEVE_CHANGE_ACK);
+                    msg.Add(0u);
+                    Record(hero, row).Add(msg);
+                    hero.Send(msg);
+                }
             }
         }
     }
@@ -151,9 +154,11 @@ internal sealed class GoalRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>A later step shows once the one before it is done.</summary>
-    private static IEnumerable<CGameTable.SAchievementData> Listed(Hero hero) =>
-        hero.Zone.Data.Achievements.Values.Where(row => row.Step == 1 || hero.Character.Achievements.ContainsKey(row.Index));
+    private static IEnumerable<CGameTable.SAchievementData> Listed(Hero hero) => hero.Zone.Data.Achievements.Values.Where(row => IsOpen(hero, row));
+
+    /// <summary>A later step counts all along, but is told of only after the reward for the one before it: clients show the last one they know.</summary>
+    private static bool IsOpen(Hero hero, CGameTable.SAchievementData row) => row.Step == 1
+        || hero.Zone.Data.Achievements.Values.Any(before => before.Group == row.Group && before.Step == row.Step - 1 && hero.Character.Achievements.GetValueOrDefault(before.Index) is { Rewarded: true });
 
     private static bool IsOfSeason(in CGameTable.SAchievementData row) => row.CategoryIndex is >= EAchieveCategory.AT_SEASON_BATTLE and <= EAchieveCategory.AT_SEASON_SOCIAL;
 
@@ -228,20 +233,14 @@ internal sealed class GoalRequests(World world) : Requests(world)
     /// <summary>All of it or nothing: without room for it, whoever asked can ask again. What can't be asked for twice is given by <see cref="DungeonRewards"/>.</summary>
     public static Protocol.ErrorCode Give(Hero hero, IReadOnlyCollection<CGameTable.SRewardTypeItem> rewards, ExpMoneyAddType from)
     {
-        if (hero.Character.Bag.Count + rewards.Count(static reward => reward.ItemIndex != 0) > hero.Character.BagSize)
+        Protocol.ErrorCode result = hero.Bag.Give([.. rewards.Where(static reward => reward.ItemIndex != 0).Select(static reward => new Goods(reward.ItemIndex, reward.ItemCount))]);
+        if (result != Protocol.ErrorCode.ERR_SUCCESS)
         {
-            return Protocol.ErrorCode.ERR_NO_INVEN_CNT;
+            return result;
         }
-        foreach (CGameTable.SRewardTypeItem reward in rewards)
+        foreach (CGameTable.SRewardTypeItem reward in rewards.Where(static reward => reward.ItemIndex == 0))
         {
-            if (reward.ItemIndex != 0)
-            {
-                hero.Bag.Give(new Goods(reward.ItemIndex, reward.ItemCount));
-            }
-            else
-            {
-                hero.Purse.Add(reward.RewardType, reward.ItemCount);
-            }
+            hero.Purse.Add(reward.RewardType, reward.ItemCount);
         }
         hero.TellTotals(from);
         return Protocol.ErrorCode.ERR_SUCCESS;

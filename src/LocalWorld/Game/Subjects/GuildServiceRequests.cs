@@ -199,7 +199,7 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
             guild.LastUpkeepGift = ServerClock.Now;
             foreach ((uint thing, uint count) in level.Reward_ID.Zip(level.Reward_Count).Where(static gift => gift.First != 0))
             {
-                guild.Members.ForEach(member => World.Get<PostRequests>().GiveOrSend(member.Uid, new Goods(thing, (int)count), "post_guild_upkeep"));
+                guild.Members.ForEach(member => World.Get<PostRequests>().Deliver(member.Uid, new Goods(thing, (int)count), "post_guild_upkeep"));
             }
         }
         return ERR_SUCCESS;

@@ -23,8 +23,17 @@ internal sealed class PostRequests(World world) : Requests(world)
                 character.Letters.Add(hero.Zone.Data.Letter(name, World.Accounts.NextThing()));
             }
         }
-        character.Letters.RemoveAll(static letter => letter.Ends <= ServerClock.Now);
+        DropLate(character);
         Remind(hero, Post, character.Letters.Count);
+    }
+
+    /// <summary>What nobody can take any more is no letter that waits.</summary>
+    public override void Tick(double seconds)
+    {
+        foreach (Hero hero in World.Data == null ? [] : World.Get<Field>().Heroes.Where(static hero => hero.IsInField && DropLate(hero.Character)))
+        {
+            Remind(hero, Post, hero.Character.Letters!.Count);
+        }
     }
 
     public void Send(Hero hero, Letter letter)
@@ -34,7 +43,7 @@ internal sealed class PostRequests(World world) : Requests(world)
     }
 
     /// <summary>Into the bag of somebody who is here and has room, otherwise by post.</summary>
-    public void GiveOrSend(uint player, Goods thing, string memo = "post_full_bag")
+    public void Deliver(uint player, Goods thing, string memo = "post_full_bag")
     {
         if (World.Guilds.Hero(player)?.Bag.Give(thing) != Protocol.ErrorCode.ERR_SUCCESS)
         {
@@ -106,6 +115,8 @@ internal sealed class PostRequests(World world) : Requests(world)
         answer.Add(taken);
         return answer;
     });
+
+    private static bool DropLate(Character character) => character.Letters?.RemoveAll(static letter => letter.Ends <= ServerClock.Now) > 0;
 
     private static void Tell(Hero hero, Letter letter)
     {

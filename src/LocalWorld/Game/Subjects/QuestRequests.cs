@@ -183,8 +183,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
         Quest? quest = Find(hero, index, EQuestState.QS_COMPLETE);
         CGameTable.SQuestData row = hero.Zone.Data.Quests.GetValueOrDefault(index);
         List<CGameTable.SQuestRewardItem> things = [.. (row.RewardItem ?? []).Where(item => item.Player_Class == EPlayerClass.PC_COMMON || (int)item.Player_Class == hero.Character.Class)];
-        Protocol.ErrorCode result = quest == null ? Protocol.ErrorCode.ERR_NOT_QUEST_STATE
-            : hero.Character.Bag.Count + things.Count > hero.Character.BagSize ? Protocol.ErrorCode.ERR_INVEN_NO_SPACE : Protocol.ErrorCode.ERR_SUCCESS;
+        Protocol.ErrorCode result = quest == null ? Protocol.ErrorCode.ERR_NOT_QUEST_STATE : Protocol.ErrorCode.ERR_SUCCESS;
         var answer = new CNetMsg(Protocol.SC_QUEST_REWARD_ACK);
         answer.Add(0u);
         answer.Add((int)result);
@@ -197,7 +196,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
         hero.Send(answer);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
-            things.ForEach(item => hero.Bag.Give(new Goods(item.ItemIndex, item.ItemCount)));
+            things.ForEach(item => hero.Bag.Deliver(new Goods(item.ItemIndex, item.ItemCount)));
             hero.Account.Diamonds += (int)row.Reward_Free_Dia;
             hero.Earn(row.Reward_Exp, row.Reward_Money, ExpMoneyAddType.ET_QUEST_REWARD);
             World.Get<Field>().Tell(hero, EQuestMissionType.QMT_QUEST_COMPLETE, index);

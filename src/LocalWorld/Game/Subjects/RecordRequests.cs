@@ -168,7 +168,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
     {
         List<(Fight State, FightRow Row)> taken = Booty(hero);
         taken.ForEach(static fight => fight.State.Looted = true);
-        taken.SelectMany(static fight => fight.Row.Things).ToList().ForEach(thing => World.Get<PostRequests>().GiveOrSend(hero.Id, thing));
+        taken.SelectMany(static fight => fight.Row.Things).ToList().ForEach(hero.Bag.Deliver);
         hero.Purse.Add(EPropertType.GOLD, taken.Sum(static fight => fight.Row.Gold));
         Pay(hero, EPropertType.DIA, -taken.Sum(static fight => fight.Row.Diamonds), ExpMoneyAddType.ET_BOOTY_GET);
         TellBooty(hero, Protocol.SC_PLAYER_PK_BOOTY_GET_ACK, taken);

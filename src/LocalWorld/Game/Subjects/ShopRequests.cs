@@ -120,17 +120,13 @@ internal sealed class ShopRequests(World world) : Requests(world)
         long price = things.Sum(thing => Price(hero, thing) * thing.Count);
         Protocol.ErrorCode result = !msg.IsWhole() || things.Count == 0 ? Protocol.ErrorCode.ERR_INVALID_ITEM
             : price > hero.Character.Gold ? Protocol.ErrorCode.ERR_NO_GOLD
-            : hero.Character.Bag.Count + things.Count > hero.Character.BagSize ? Protocol.ErrorCode.ERR_INVEN_NO_SPACE : Protocol.ErrorCode.ERR_SUCCESS;
+            : hero.Bag.Give([.. things.Select(static thing => thing.Part(thing.Count))]);
         var answer = new CNetMsg(Protocol.SC_NPC_SHOP_REBUY_ACK);
         answer.Add((int)result);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.Character.Gold -= price;
-            foreach (Belonging thing in things)
-            {
-                _sold[hero].Remove(thing);
-                hero.Bag.Give(thing.Part(thing.Count));
-            }
+            things.ForEach(thing => _sold[hero].Remove(thing));
             Amounts(hero, answer);
             answer.Add(things.Count);
             things.ForEach(thing => answer.Add(thing.Uid));

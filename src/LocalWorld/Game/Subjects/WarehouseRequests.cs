@@ -27,7 +27,7 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
         Protocol.ErrorCode result = !near ? Protocol.ErrorCode.ERR_NO_STORE
             : things == null || things.Exists(entry => entry.Thing.Locked || hero.Bag.IsWorn(entry.Thing) || !hero.Zone.Data.Items[entry.Thing.Index].Warehouse_Check) ? Protocol.ErrorCode.ERR_INVALID_ITEM
             : things.Exists(static entry => entry.Thing.Runes.Any(static rune => rune != 0)) ? Protocol.ErrorCode.ERR_UNEQUIP_RUNE
-            : hero.Account.Shelves.Count + things.Count > hero.Account.ShelfPlaces && things.Exists(entry => Stack(hero, entry.Thing, entry.Count) == null) ? Protocol.ErrorCode.ERR_WAREHOUSE_NO_SPACE
+            : hero.Account.Shelves.Count + things.Count(entry => Stack(hero, entry.Thing, entry.Count) == null) > hero.Account.ShelfPlaces ? Protocol.ErrorCode.ERR_WAREHOUSE_NO_SPACE
             : Protocol.ErrorCode.ERR_SUCCESS;
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
