@@ -25,6 +25,9 @@ internal sealed class Bag(Hero hero, GameData data)
         if (Give(goods) != Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.Zone.World.Get<PostRequests>().Send(hero, Letter.Present("post_full_bag", CNetData.EPostAttachType.PAT_ITEM, goods.Index, goods.Count));
+            var why = new CNetMsg(Protocol.SC_POST_BOX_RECEIVE_ACK); // as if it had been tried: so the player reads where it is
+            why.Add((int)Protocol.ErrorCode.ERR_ITEM_HAVE_POST);
+            hero.Send(why);
         }
     }
 
