@@ -21,10 +21,11 @@ internal sealed class ContentMaking
     }
 
     /// <summary>Returns the folders once one can play, and brings the rest to the assets later; null when the window was closed.</summary>
-    public string[]? Show(Loop loop, Screen screen, AssetStore assets)
+    /// <param name="quiet">Nobody watches, so no frame passes meanwhile.</param>
+    public string[]? Show(Loop loop, Screen screen, AssetStore assets, bool quiet)
     {
         Task first = Task.WhenAny(_playable.Task, _all);
-        if (!first.Wait(ShownAfter))
+        if (!first.Wait(quiet ? Timeout.Infinite : ShownAfter))
         {
             StartFault.ReadTexts();
             Scenes.Load("FirstStart", add: false);

@@ -53,14 +53,18 @@ try
     {
         App.LinkOpener = static _ => true; // nobody is there who would read the page
     }
-    if (!options.Step) // sound takes its time
+    if (options.Step)
+    {
+        Luck.Repeat(0);
+    }
+    else // sound takes its time
     {
         SoundDevice.Start();
     }
     var loop = new Loop(screen);
     AssetStore assets = GameAssets.Open(content);
     screen.Icon = Sprites.Get("program");
-    if (making.Show(loop, screen, assets) is not { } built)
+    if (making.Show(loop, screen, assets, quiet: options.Step) is not { } built)
     {
         return 0; // the player didn't want to wait
     }

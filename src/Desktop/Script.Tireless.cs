@@ -47,6 +47,7 @@ internal sealed partial class Script
     {
         (int seed, float minutes) = ((int)Number(words[0]), Number(words[1]));
         _luck = new Random(seed);
+        Luck.Repeat(seed);
         CConnector.Sent.Add(_requests.Add);
         BeginToWatch(seed);
         double nextLook = 0;

@@ -304,6 +304,18 @@ public sealed class FieldTests : IDisposable
     }
 
     [Fact]
+    public void ARewardThatIsTooMuchToCarryComesByMail()
+    {
+        const uint RightWayUp = 1000003; // five draughts
+        using var player = new LocalWorldPlayer(World).Enter();
+        Character character = player.Hero.Character;
+        character.Bag.Find(static thing => thing.Index == 20001)!.Count = 58;
+        character.Quests.Add(new Quest { Index = RightWayUp, State = EQuestState.QS_COMPLETE });
+        Quest(player, Protocol.CS_QUEST_REWARD_REQ, Protocol.SC_QUEST_REWARD_ACK, RightWayUp);
+        Assert.Equal((58, 5), (character.Bag.Find(static thing => thing.Index == 20001)!.Count, character.Letters?.Find(static letter => letter.Memo == "post_full_bag")?.Count));
+    }
+
+    [Fact]
     public void WhoeverIsAskedToDrinkADraughtIsThirsty()
     {
         using var player = new LocalWorldPlayer(World).Enter();
@@ -329,6 +341,26 @@ public sealed class FieldTests : IDisposable
         {
             player.Send(Protocol.CS_ACHIEVE_REWARD_REQ, static msg => msg.Add(1u));
             return player.Expect(Protocol.SC_ACHIEVE_REWARD_ACK).GetInt();
+        }
+    }
+
+    [Fact]
+    public void TheFirstStepCanBeClaimedWhileTheSecondCounts()
+    {
+        using var player = new LocalWorldPlayer(World).Enter();
+        foreach (uint step in (uint[])[2, 102])
+        {
+            player.Hero.Character.Achievements[step] = new DoneGoal { Count = 100 };
+        }
+        Assert.Equal([2u], Steps());
+        player.Send(Protocol.CS_ACHIEVE_REWARD_REQ, static msg => msg.Add(2u));
+        Assert.Equal(0, player.Expect(Protocol.SC_ACHIEVE_REWARD_ACK).GetInt());
+        Assert.Equal([102u], Steps());
+
+        uint[] Steps()
+        {
+            player.Send(Protocol.CS_ACHIEVE_LIST_REQ);
+            return [.. player.Expect(Protocol.SC_ACHIEVE_LIST_ACK).GetList<CNetData.CAcheiveData>().Where(static record => record.m_nGroup == 2).Select(static record => record.m_nIdx)];
         }
     }
 

@@ -1,3 +1,4 @@
+using Tiv.LocalWorld.Game;
 using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
@@ -111,6 +112,9 @@ public sealed class GrowthTests
         Assert.Equal((0, Draught), (made.GetInt(), made.GetUint()));
         Assert.Equal(200 - 6, Total(Grass));
 
+        Character character = player.Hero.Character;
+        character.Bag.RemoveAll(static thing => thing.Index == Clay);
+        character.BagSize = (byte)character.Bag.Count; // whoever needs room most can still make some
         ulong coat = bag.Last(static item => item.m_item_index == Coat).m_item_uid;
         Assert.Equal((int)ERR_NO_ITEM_COUNT, Dissolve(coat, coat).GetInt()); // there is one
         Assert.Equal((int)ERR_ITEM_CANNOT_DISSOLVE, Dissolve(bag.First(static item => item.m_item_index == Coat).m_item_uid).GetInt()); // it is worn

@@ -29,6 +29,41 @@ public sealed class GuildTests
         Assert.Equal(ERR_DELAY_TIME, Apply(guest, guild));
     }
 
+    /// <summary>A guild whose master is gone could never be led or closed again.</summary>
+    [Theory]
+    [InlineData("captain", true)]
+    [InlineData("hand", false)]
+    public void WhoeverBelongsToAGuildIsNotDeleted(string character, bool leads)
+    {
+        using var world = new TestWorld(character);
+        using var player = new LocalWorldPlayer(world).Enter();
+        player.Send(Protocol.CS_USER_PLAYER_DELETE_ABLE_REQ, Mine);
+        Assert.Equal(leads ? ERR_INVALID_PLAYER_DELETE_GUILDMASTER : ERR_PLAYER_DELETE_GUILD, (Protocol.ErrorCode)player.Expect(Protocol.SC_USER_PLAYER_DELETE_ABLE_ACK).GetInt());
+        player.Send(Protocol.CS_USER_PLAYER_DELETE_REQ, Mine);
+        Assert.NotEqual(ERR_SUCCESS, (Protocol.ErrorCode)player.Expect(Protocol.SC_USER_PLAYER_DELETE_ACK).GetInt());
+
+        void Mine(CNetMsg msg)
+        {
+            msg.Add(player.Uid);
+            msg.Add(false);
+        }
+    }
+
+    /// <summary>Whoever pays for the notice board is found by somebody.</summary>
+    [Fact]
+    public void TheNoticeBoardBringsAMember()
+    {
+        using var world = new TestWorld("porter");
+        using var master = new LocalWorldPlayer(world).Enter();
+        Assert.Equal(ERR_SUCCESS, Found(master, "DryBoots"));
+        Assert.Equal(ERR_SUCCESS, Ask(master, Protocol.CS_GUILD_RECOMMEND_REGIST_REQ, Protocol.SC_GUILD_RECOMMEND_REGIST_ACK, static msg => msg.Add(1)));
+        master.Expect(Protocol.SC_GUILD_JOIN_ASK_NEW_ACK);
+        Guild guild = master.Hero.Guild!;
+        uint guest = guild.Applicants.Single().Uid;
+        Assert.Equal(ERR_SUCCESS, Admit(master, guild.Uid, guest));
+        Assert.Equal([guild], world.World.Guilds.All.FindAll(other => other.Find(guest) != null));
+    }
+
     [Fact]
     public void ThreeGiftsADayAreEnough()
     {
@@ -56,6 +91,34 @@ public sealed class GuildTests
         Assert.Equal(ERR_GUILD_AUCTION_BID_CASH, Bid(player, lot, 100));
         Assert.Equal(ERR_SUCCESS, Bid(player, lot, 300));
         Assert.Equal(4700, Diamonds(player));
+    }
+
+    /// <summary>Nobody has to stay awake for what they have won, or paid for.</summary>
+    [Fact]
+    public void WhatWasPaidForWaitsForWhoeverIsAway()
+    {
+        using var world = new TestWorld("captain");
+        Hero hero;
+        using (var player = new LocalWorldPlayer(world).Enter())
+        {
+            hero = player.Hero;
+            Assert.Equal(ERR_SUCCESS, Ask(player, Protocol.CS_GUILD_UPKEEPGOLD_PAY_REQ, Protocol.SC_GUILD_UPKEEPGOLD_PAY_ACK));
+            Assert.Equal(ERR_SUCCESS, OfGuild(player, Protocol.CS_GUILD_PREMIUMBUFF_BUY_REQ, Protocol.SC_GUILD_PREMIUMBUFF_BUY_ACK, 0, 0, 0));
+            player.Send(Protocol.CS_GUILDAUCTION_LIST_REQ);
+            CNetData.GuildAuctionInfo lot = player.Expect(Protocol.SC_GUILDAUCTION_LIST_ACK).GetList<CNetData.GuildAuctionInfo>().First(static lot => lot.m_byState == (byte)CNetData.E_GuildAuctionState.e_GuildAuctionState_Start);
+            Assert.Equal(ERR_SUCCESS, Bid(player, lot, 100));
+            player.Expect(Protocol.SC_GUILDAUCTION_BID_ACK); // somebody bids more, once
+            Assert.Equal(ERR_SUCCESS, Bid(player, lot, 300));
+        }
+        for (int second = 0; second < 200; second++)
+        {
+            world.World.Pass(1);
+        }
+        Assert.Contains(hero.Character.Letters!, static letter => letter.Memo == "post_guild_auction");
+        using var again = new LocalWorldPlayer(world).Enter();
+        again.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
+        Assert.NotSame(hero, again.Hero);
+        Assert.Contains(world.World.Guilds.Tables.Lamps[0].Buff, again.Hero.Effects.Running.Select(static effect => effect.Buff));
     }
 
     [Fact]
@@ -118,11 +181,11 @@ public sealed class GuildTests
         Assert.Equal(ERR_SUCCESS, OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_ADD_REQ, Protocol.SC_GUILD_SHAREMISSION_ADD_ACK, Fifth, OneMoreFare));
     }
 
-    /// <summary>The last of five members gets what the table promises the fifth, and gets it once.</summary>
+    /// <summary>The last of five members gets what the table promises the fifth, and for the third guild and its tier; and gets it once.</summary>
     [Fact]
     public void TheRacePaysByPlace()
     {
-        const int First = 0, MudPatrol = 3001, FifthPlace = 50;
+        const int First = 0, MudPatrol = 3001, FifthPlace = 50, ThirdGuild = 50, Flame = 50;
         using var world = new TestWorld("captain");
         using var player = new LocalWorldPlayer(world).Enter();
         world.Answers.Run("race start");
@@ -136,7 +199,7 @@ public sealed class GuildTests
         player.Send(Protocol.CS_GUILD_DONATION_REQ, static msg => msg.Add(0));
         Assert.Equal(ERR_SUCCESS, Collect());
         Assert.Equal(ERR_GUILD_RACE_REWARD_TAKE, Collect());
-        Assert.Equal(FifthPlace, world.World.Get<Field>().Heroes.Single().Purse[EPropertType.GUILDRACE_COIN]);
+        Assert.Equal(FifthPlace + ThirdGuild + Flame, world.World.Get<Field>().Heroes.Single().Purse[EPropertType.GUILDRACE_COIN]);
 
         Protocol.ErrorCode Collect() => Ask(player, Protocol.CS_GUILD_RACE_REWARD_REQ, Protocol.SC_GUILD_RACE_REWARD_ACK);
     }

@@ -124,6 +124,48 @@ public sealed class LeagueTests
         Assert.All(fought, static match => Assert.Equal(match.m_listWarGuildTeamInfo.Max(static team => team.m_nOccupyPoint), match.m_listWarGuildTeamInfo.First(team => team.m_nGuildID == match.m_nWinGuildUID).m_nOccupyPoint));
     }
 
+    [Fact]
+    public void WhoeverSignsInLateFindsTheRoundOfHisGuild()
+    {
+        using var world = new TestWorld("captain");
+        LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        world.Answers.Run("oar start");
+        Hero gone = player.Hero;
+        player.Dispose();
+        world.World.Get<Field>().Forget(gone);
+        world.World.Get<LongOar>().Happen(gone, ["next"]); // drawn while nobody is here
+        using LocalWorldPlayer late = new LocalWorldPlayer(world).Enter();
+        late.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
+        Assert.Equal(ERR_SUCCESS, MayEnter(late, Oar));
+        late.GoTo(Oar, 0);
+        Assert.Contains(late.Hero.Zone.Entities.OfType<Rival>(), rival => rival.IsEnemyOf(late.Hero));
+    }
+
+    [Fact]
+    public void WhatBeginsByItselfDoesSoOnceAtItsTime()
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        long now = ServerClock.Now;
+        try
+        {
+            var quarter = new Appointment(TimeSpan.FromMinutes(15), TimeSpan.FromHours(1));
+            var evening = new Appointment(TimeSpan.FromHours(21), TimeSpan.FromDays(1));
+            long next = quarter.Next;
+            Assert.Equal((15, 21, 0), (GameTimer.ServerTimeToDateTime(next).Minute, GameTimer.ServerTimeToDateTime(evening.Next).Hour, GameTimer.ServerTimeToDateTime(evening.Next).Minute));
+            Assert.InRange(next - now, 1, 3600);
+            Assert.Equal([false, false, true, false, false, true], new[] { now, next - 1, next, next, next + 3599, next + 3600 }.Select(time =>
+            {
+                ServerClock.Set(time);
+                return quarter.HasCome();
+            }));
+        }
+        finally
+        {
+            ServerClock.Set(now);
+        }
+    }
+
     /// <summary>From the town into a round that has begun.</summary>
     private static void Fight(TestWorld world, LocalWorldPlayer player, string? start, uint map)
     {

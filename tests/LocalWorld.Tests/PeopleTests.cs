@@ -30,6 +30,14 @@ public sealed class PeopleTests : IDisposable
         Assert.Equal((0, 4), (all.GetInt(), all.GetInt()));
     }
 
+    [Fact]
+    public void ALetterThatNobodyFetchedWaitsNoLonger()
+    {
+        using LocalWorldPlayer player = Enter();
+        player.Hero.Character.Letters![0].Ends = 1;
+        player.Expect(Protocol.SC_PLAYER_RED_BULLET_MARK_ACK, static msg => msg.GetList<CNetData.CRedBullet>()[0] is { nMenuType: 12, nCount: 4 });
+    }
+
     /// <summary>Yarrow pays, and the money less the fee is fetched; Marrow refuses, and the thing comes back.</summary>
     [Theory]
     [InlineData(Yarrow, CNetData.EParcelState.PARCEL_STATE_PURCHASE, Protocol.CS_PARCEL_RECEIVE_PAYMENT_REQ, Protocol.SC_PARCEL_RECEIVE_PAYMENT_ACK)]
@@ -80,7 +88,7 @@ public sealed class PeopleTests : IDisposable
         player.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
         player.Send(Protocol.CS_CONTENT_BLOCK_LIST_REQ);
         player.Expect(Protocol.SC_CONTENT_BLOCK_LIST_ACK);
-        int[] menus = [.. player.Seen.Where(static msg => msg.MsgID == Protocol.SC_PLAYER_RED_BULLET_MARK_ACK).SelectMany(static msg => new CNetMsg(msg).GetList<CNetData.CRedBullet>()).Select(static dot => dot.nMenuType)];
+        int[] menus = [.. player.Seen.Where(static msg => msg.MsgID == Protocol.SC_PLAYER_RED_BULLET_MARK_ACK).SelectMany(static msg => new CNetMsg(msg).GetList<CNetData.CRedBullet>()).Where(static dot => dot.nCount > 0).Select(static dot => dot.nMenuType)];
         Assert.Empty(waiting.Except(menus));
         Assert.Empty(nothing.Intersect(menus));
     }

@@ -37,6 +37,8 @@ public sealed class PetTests : IDisposable
         Assert.Equal((int)Protocol.ErrorCode.ERR_STILL_PET_ADVENTURE, Collect(player, 2));
         _world.Answers.Run("home");
         player.Expect(Protocol.SC_PET_ADVENTURE_LIST_ACK);
+        player.Send(Protocol.CS_PET_ADVENTURE_CANCEL_REQ, static msg => msg.Add(2)); // asked while they were away, answered too late
+        Assert.NotEqual(0, player.Expect(Protocol.SC_PET_ADVENTURE_CANCEL_ACK).GetInt());
         Assert.Equal(0, Collect(player, 2));
         Assert.Contains(player.Seen, static msg => msg.MsgID is Protocol.SC_ITEM_ADD_ACK or Protocol.SC_ITEM_CHANGE_ACK);
     }
@@ -74,6 +76,15 @@ public sealed class PetTests : IDisposable
             Assert.Equal(0, player.Expect(Protocol.SC_PET_EQUIP_ACK).GetInt());
             return hero.Character.Companions[Frog].Orbs[0]!.Effects;
         }
+    }
+
+    [Fact]
+    public void PetsThatWaitToBeKeptAreRememberedTheNextDay()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        player.Hero.Character.PetOffers.Add(new PetOffer { Key = 1, Pet = Heron });
+        player.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
+        player.Expect(Protocol.SC_PLAYER_RED_BULLET_MARK_ACK, static msg => msg.GetList<CNetData.CRedBullet>()[0] is { nMenuType: 16, nCount: 1 });
     }
 
     [Fact]

@@ -82,6 +82,18 @@ public sealed class StoneTests : IDisposable
     }
 
     [Fact]
+    public void ALevelOpensItsForcesAtOnce()
+    {
+        using var world = new TestWorld("first");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        while (player.Hero.Level < 5)
+        {
+            world.Answers.Run("level");
+        }
+        Assert.Equal(4, player.Expect(Protocol.SC_FORCE_OPEN_ACK).GetInt());
+    }
+
+    [Fact]
     public void AForceEatsUntilItIsFull()
     {
         ulong[] earrings = [.. _bag.Where(static item => item.m_item_index == Earring).Select(static item => item.m_item_uid)];

@@ -1,10 +1,12 @@
+using Tiv.LocalWorld.Game;
+
 namespace Tiv;
 
 /// <summary>Pebbles, points and trees, as the local world keeps them.</summary>
 public sealed class TalentTests
 {
-    private const uint Pebble = 20041, EbbTide = 802;
-    private const int Socks = 2111, Boots = 2122;
+    private const uint Pebble = 20041, EbbTide = 802, MarshWind = 801;
+    private const int Socks = 2111, Boots = 2122, SecondWind = 2133;
     private const int Refused = (int)Protocol.ErrorCode.ERR_NOT_ENOUGH_CONDITION;
 
     [Fact]
@@ -56,5 +58,37 @@ public sealed class TalentTests
             });
             return player.Expect(Protocol.SC_TALENT_SLOT_CHANGE_ACK).GetInt();
         }
+    }
+
+    [Fact]
+    public void WhoeverHasASecondWindRunsFaster()
+    {
+        using var world = new TestWorld("walker");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        Hero hero = player.Hero;
+        float before = hero.Speed;
+        hero.Character.Talents[hero.Character.WornSet][SecondWind] = 3;
+        hero.Refresh();
+        Assert.Equal(before * 1.06f, hero.Speed, 0.001f);
+    }
+
+    [Fact]
+    public void AnotherTradeIsKnownAsWellAsTheOldOne()
+    {
+        const uint Change = 8002, ThirdOfWarriors = 103, ThirdOfLancers = 703;
+        using var world = new TestWorld("guest");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        Character character = player.Hero.Character;
+        (character.Skills[ThirdOfWarriors], character.Skills[MarshWind], character.TalentLevel, character.Talents[0][Socks]) = (0, 0, 3, 3);
+        character.QuickSlots[1] = new QuickSlot { Type = 1, Index = ThirdOfWarriors, Thing = ThirdOfWarriors };
+        player.Send(Protocol.CS_CLASS_CHANGE_EXECUTE_REQ, static msg =>
+        {
+            msg.Add(Change);
+            msg.Add(81);
+            msg.Add((byte)EPlayerClass.PC_LANCER);
+        });
+        Assert.Equal(0, player.Expect(Protocol.SC_CLASS_CHANGE_EXECUTE_ACK).GetInt());
+        Assert.Equivalent(new uint[] { 1, 2, 701, 702, ThirdOfLancers, MarshWind, EbbTide }, character.Skills.Keys, strict: true);
+        Assert.Equal((ThirdOfLancers, 0), (character.QuickSlots[1].Index, character.Talents[0].Count)); // its points are free again
     }
 }

@@ -68,6 +68,10 @@ public sealed class TravelTests
         List<CNetData.CColosseumRank> all = ranks.GetList<CNetData.CColosseumRank>();
         Assert.Equal(all.OrderByDescending(static rank => rank.m_nScore).Select(static rank => rank.m_nPlayerUID), all.Select(static rank => rank.m_nPlayerUID));
         Assert.DoesNotContain(again.Seen, static msg => msg.MsgID == Protocol.SC_COLOSSEUM_RESULT_NOTI);
+        Field field = world.World.Get<Field>();
+        Hero visitor = field.Heroes.Single();
+        field.Forget(visitor);
+        Assert.Equal(WarMaps.Home, visitor.Character.Map); // whoever signs out has no second visit for one
     }
 
     [Fact]

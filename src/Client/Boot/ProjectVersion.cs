@@ -221,6 +221,6 @@ internal static partial class ProjectVersion
             }
         }
 
-        private static string Any(string[] addresses) => addresses.Length == 0 ? "" : addresses[Random.Shared.Next(addresses.Length)];
+        private static string Any(string[] addresses) => addresses.Length == 0 ? "" : addresses[Luck.Any.Next(addresses.Length)];
     }
 }

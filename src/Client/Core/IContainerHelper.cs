@@ -41,7 +41,7 @@ internal static class IContainerHelper
 
     public static bool IsNullOrEmpty<T>(this IEnumerable<T>? container) => container == null || !container.Any();
 
-    public static T RandomElement<T>(this IList<T> container) => container[Random.Shared.Next(container.Count)];
+    public static T RandomElement<T>(this IList<T> container) => container[Luck.Any.Next(container.Count)];
 
     /// <summary>Drops the matching elements and keeps the order of the others.</summary>
     public static void Remove<T>(this Stack<T> myStack, Predicate<T> match)
@@ -64,7 +64,7 @@ internal static class IContainerHelper
     {
         for (int i = 0; i < list.Count; i++)
         {
-            list.Swap(Random.Shared.Next(list.Count), Random.Shared.Next(list.Count));
+            list.Swap(Luck.Any.Next(list.Count), Luck.Any.Next(list.Count));
         }
     }
 

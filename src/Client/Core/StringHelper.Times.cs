@@ -137,6 +137,10 @@ internal static partial class StringHelper
     /// <summary>Without the year: "23 Dec, 14:05".</summary>
     public static string DayAndTime(long serverTime) => DateFormat(GameTimer.ServerTimeToDateTime(serverTime), 1, 4, -1);
 
+    /// <summary>"12-23 02:05 PM". Koreans say the half of the day first.</summary>
+    public static string HalfDayClock(DateTime date) =>
+        InEnglish ? date.ToString("MM-dd hh:mm tt", CultureInfo.InvariantCulture) : date.ToString("MM-dd tt hh:mm", CultureInfo.GetCultureInfo("ko-KR"));
+
     public static string DateFormatForLobby(DateTime date) => DateFormat(date, 0, 3, -1);
 
     public static string GetDay(DayOfWeek day) => CLocalization.GetValue($"Text_{day}");

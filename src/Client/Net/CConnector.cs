@@ -311,7 +311,7 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
         {
             Fail();
         }
-        ShutDown();
+        ShutDown(heard: true);
     }
 
     /// <summary>Sending and receiving may find out at the same time; it is told once.</summary>
@@ -323,7 +323,8 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
         }
     }
 
-    private void ShutDown()
+    /// <param name="heard">The other side ended it, and needs no word.</param>
+    private void ShutDown(bool heard = false)
     {
         Socket? socket;
         lock (m_socket_lock)
@@ -331,11 +332,12 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
             socket = m_Socket;
             (m_Socket, m_encryptor, m_decryptor, m_nServerUID) = (null, null, null, 0);
         }
-        if (socket is { Connected: true })
+        bool open = socket is { Connected: true };
+        if (open)
         {
             try
             {
-                socket.Shutdown(SocketShutdown.Both);
+                socket!.Shutdown(SocketShutdown.Both);
             }
             catch (SocketException)
             {
@@ -344,6 +346,10 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
         }
         socket?.Dispose();
         Outside.GiveUp();
+        if (open && !heard)
+        {
+            Outside.Post(); // the end itself
+        }
         NetState = CNetHandler.ENetState.NotConnected;
     }
 }

@@ -106,21 +106,12 @@ internal sealed partial class CNetHandler
         Send(msg);
     }
 
-    /// <summary>A request of a number and a yes or no.</summary>
-    private void SendSwitch(int id, int index, bool on)
+    /// <summary>A request of two fields, each in the width of its type.</summary>
+    private CNetMsg Pair<TFirst, TSecond>(int id, TFirst first, TSecond second) where TFirst : unmanaged where TSecond : unmanaged
     {
         CNetMsg msg = FreeSendMsg(id);
-        msg.Add(index);
-        msg.Add(on);
-        Send(msg);
-    }
-
-    /// <summary>An item and what is used on it.</summary>
-    private CNetMsg Pair(int id, ulong target, ulong source)
-    {
-        CNetMsg msg = FreeSendMsg(id);
-        msg.Add(target);
-        msg.Add(source);
+        msg.Put(first);
+        msg.Put(second);
         return msg;
     }
 

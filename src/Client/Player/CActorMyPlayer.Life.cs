@@ -37,7 +37,7 @@ internal sealed partial class CActorMyPlayer
             }
             else
             {
-                m_fReactTypeTime = Clock.RealNow + 0.5 + 1.5 * Random.Shared.NextDouble();
+                m_fReactTypeTime = Clock.RealNow + 0.5 + 1.5 * Luck.Any.NextDouble();
             }
         }
         if (hit.ReactType != EReactType.RT_NONE || _work.Target is CObjectInteraction)

@@ -104,14 +104,14 @@ internal sealed partial class CActorMyPlayer
         {
             target.m_Target = seen;
             target.m_vMovePos = seen.Node.Position;
-            target.m_fStoppingDistance = m_fBBoxRadius + seen.m_fBBoxRadius + TalkDistance + Random.Shared.NextSingle();
+            target.m_fStoppingDistance = m_fBBoxRadius + seen.m_fBBoxRadius + TalkDistance + Luck.Any.NextSingle();
         }
         if (target.m_vMovePos == Vector3.Zero)
         {
             if (CQuestManager.Placement(target.CurIssuerType, target.CurBatchIndex) is { } placed)
             {
                 target.m_vMovePos = placed.GetPosition();
-                target.m_fStoppingDistance = person ? 2 * m_fBBoxRadius + TalkDistance + Random.Shared.NextSingle() : 0;
+                target.m_fStoppingDistance = person ? 2 * m_fBBoxRadius + TalkDistance + Luck.Any.NextSingle() : 0;
                 MoveTargetPosition(target.m_vMovePos, target.m_fStoppingDistance, findPath: true);
             }
         }

@@ -43,7 +43,7 @@ internal sealed partial class CActorMyPlayer
         Add(COption.OptionTargetViewSecondTabRanking5, found => registry.GetBossMonster(found, except));
         Add(COption.OptionTargetViewSecondTabRanking6, found => registry.GetPlayerList(found, true, false, false, EGuildRelation.None, except));
         Add(COption.OptionTargetViewSecondTabRanking7, found => registry.GetMonsterList(found, Nearby, 0, false, false, COption.MannerMode, except));
-        if (list.Count == 0 && ProcessAuto != EAutoType.AT_NONE && Random.Shared.Next(100) < CGameTable.GameConfig.UseFriendAlartRandom)
+        if (list.Count == 0 && ProcessAuto != EAutoType.AT_NONE && Luck.Any.Next(100) < CGameTable.GameConfig.UseFriendAlartRandom)
         {
             registry.GetMonsterList(list, Nearby, 0, false, false, COption.MannerMode, except);
             list.RemoveRange(Math.Min(2, list.Count), Math.Max(0, list.Count - 2)); // whoever plays by hand notices them

@@ -40,10 +40,10 @@ internal sealed partial class CMainCamera
         {
             if (CGameUtility.GetArroundPos(CActorMyPlayer.s_Instance.Node.Position, out Vector3 place, range, 0))
             {
-                var playerClass = (EPlayerClass)Random.Shared.Next((int)EPlayerClass.PC_WARRIOR, (int)EPlayerClass.PC_LANCER + 1);
-                int head = Random.Shared.Next(CGameTable.PlayerRes.GetPartCount(playerClass, EPlayerPart.PP_HEAD));
-                int top = Random.Shared.Next(CGameTable.PlayerRes.GetPartCount(playerClass, EPlayerPart.PP_TOP));
-                CResManager.s_Instance.EnterLocalPlayer(playerClass, place, Random.Shared.Next(360), [head, top, top, top]);
+                var playerClass = (EPlayerClass)Luck.Any.Next((int)EPlayerClass.PC_WARRIOR, (int)EPlayerClass.PC_LANCER + 1);
+                int head = Luck.Any.Next(CGameTable.PlayerRes.GetPartCount(playerClass, EPlayerPart.PP_HEAD));
+                int top = Luck.Any.Next(CGameTable.PlayerRes.GetPartCount(playerClass, EPlayerPart.PP_TOP));
+                CResManager.s_Instance.EnterLocalPlayer(playerClass, place, Luck.Any.Next(360), [head, top, top, top]);
             }
         }
     }

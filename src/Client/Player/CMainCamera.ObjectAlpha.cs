@@ -22,7 +22,7 @@ internal sealed partial class CMainCamera
     /// <summary>The map has places under falling leaves or snow.</summary>
     public bool m_blUpdateFallingFX { get; set; }
 
-    /// <summary>It hides or shows itself in the next frame.</summary>
+    /// <summary>It fades away or back from the next frame on.</summary>
     public void AddObjectAlpha(CObjectAlpha scenery)
     {
         if (!_changing.Contains(scenery))
@@ -31,17 +31,7 @@ internal sealed partial class CMainCamera
         }
     }
 
-    private void StepObjectAlpha()
-    {
-        foreach (CObjectAlpha scenery in _changing)
-        {
-            if (scenery != null)
-            {
-                scenery.Step();
-            }
-        }
-        _changing.Clear();
-    }
+    private void StepObjectAlpha() => _changing.RemoveAll(static scenery => scenery == null || scenery.Step());
 
     private void UpdateObjectAlpha()
     {

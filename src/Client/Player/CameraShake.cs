@@ -36,5 +36,5 @@ internal sealed class CameraShake
     private Vector3 First(float distance) =>
         CGameUtility.Direction(new Vector3(Spread(), 0, Spread())) * _strength * ((distance - NearestZoom) / NearestZoom + 1) * Half;
 
-    private static float Spread() => Random.Shared.NextSingle() * 2 - 1;
+    private static float Spread() => Luck.Any.NextSingle() * 2 - 1;
 }

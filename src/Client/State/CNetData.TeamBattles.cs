@@ -97,15 +97,12 @@ internal sealed partial class CNetData
         /// <summary>The map that the player may enter; 0 for none.</summary>
         public uint m_nMapindex { get; set; }
 
-        /// <summary>As it was found last.</summary>
-        public ETeamBattleState eTeamBattleState { get; private set; }
-
-        public bool m_bMapIn => m_nMapindex != 0 && eTeamBattleState != ETeamBattleState.E_TEAM_BATTLE_NONE && m_nMapindex == CNetHandler.s_Instance.MapID;
+        public bool m_bMapIn => m_nMapindex != 0 && m_nMapindex == CNetHandler.s_Instance.MapID;
 
         /// <summary>Looks at the clock.</summary>
-        public ETeamBattleState ETeamBattleState => eTeamBattleState = m_nMapindex == 0 ? ETeamBattleState.E_TEAM_BATTLE_NONE : Now();
+        public ETeamBattleState ETeamBattleState => m_nMapindex == 0 ? ETeamBattleState.E_TEAM_BATTLE_NONE : Now();
 
-        public virtual void Clear() => (m_nMapindex, eTeamBattleState) = (0, ETeamBattleState.E_TEAM_BATTLE_NONE);
+        public virtual void Clear() => m_nMapindex = 0;
 
         protected abstract ETeamBattleState Now();
 

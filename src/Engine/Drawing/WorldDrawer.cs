@@ -342,6 +342,10 @@ internal sealed unsafe class WorldDrawer
             {
                 (placement.Look, placement.Color) = (material.Look.Look, material.Look.Color);
             }
+            if (placement.Look.Z >= 1)
+            {
+                continue;
+            }
             if (renderer.Bones is { Skeleton: not null } figure)
             {
                 placement.Row0 = new Vector4(_bones.Place(figure, renderer.BoneMap), world.M41, world.M43, 0);

@@ -66,16 +66,13 @@ internal abstract class Requests(World world)
     /// <summary>The world ends; nothing runs any more.</summary>
     public virtual void Stop() { }
 
-    /// <summary>Lights a red dot for what has waited since the last visit.</summary>
+    /// <summary>Lights a red dot for what waits, and puts it out when nothing does any more.</summary>
     protected static void Remind(Hero hero, int menu, int waiting)
     {
-        if (waiting > 0)
-        {
-            var msg = new CNetMsg(Protocol.SC_PLAYER_RED_BULLET_MARK_ACK);
-            msg.Add(1);
-            new CNetData.CRedBullet { nMenuType = menu, nCount = waiting }.Add(msg);
-            hero.Send(msg);
-        }
+        var msg = new CNetMsg(Protocol.SC_PLAYER_RED_BULLET_MARK_ACK);
+        msg.Add(1);
+        new CNetData.CRedBullet { nMenuType = menu, nCount = waiting }.Add(msg);
+        hero.Send(msg);
     }
 }
 

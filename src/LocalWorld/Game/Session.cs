@@ -28,8 +28,8 @@ internal sealed class Session(Stream line, World world)
     public void Greet()
     {
         byte[] key = RandomNumberGenerator.GetBytes(16);
-        long clientStart = Random.Shared.NextInt64();
-        long serverStart = Random.Shared.NextInt64();
+        long clientStart = BitConverter.ToInt64(RandomNumberGenerator.GetBytes(sizeof(long)));
+        long serverStart = BitConverter.ToInt64(RandomNumberGenerator.GetBytes(sizeof(long)));
         byte[] wrapped = SessionKey.Wrap(key, world.Options.UnwrapKey);
         _reader = SessionKey.Cipher(key, clientStart);
         _writer = SessionKey.Cipher(key, serverStart);
@@ -131,7 +131,11 @@ internal sealed class Session(Stream line, World world)
 
     public void Close()
     {
-        Closed = true;
+        if (!Closed)
+        {
+            Closed = true;
+            Outside.Post(); // the client has to hear of it
+        }
         line.Dispose();
     }
 
@@ -170,8 +174,14 @@ internal sealed class Session(Stream line, World world)
     /// <summary>The client has gone.</summary>
     public void End()
     {
-        Close();
+        bool heard = !Closed;
+        Closed = true;
+        line.Dispose();
         world.Post(() => world.Leave(this));
+        if (heard)
+        {
+            Outside.Receive();
+        }
     }
 
     private async ValueTask<bool> FillAsync(Memory<byte> wanted) => await line.ReadAtLeastAsync(wanted, wanted.Length, throwOnEndOfStream: false) == wanted.Length;

@@ -28,7 +28,7 @@ internal sealed record WorldOptions
     public bool Stepped { get; init; }
 
     /// <summary>The same number brings the same luck.</summary>
-    public int Seed { get; init; } = Environment.TickCount;
+    public int Seed { get; init; } = Luck.Any.Next();
 }
 
 /// <summary>Rare answers that can be switched on, so that the client's ways out of them can be seen.</summary>
@@ -91,6 +91,7 @@ internal sealed class World : IDisposable
     public World(WorldOptions options, SignIns signIns, Action<string>? log = null)
     {
         (Options, SignIns, Log) = (options, signIns, log ?? (static _ => { }));
+        Luck = new Random(options.Seed);
         Accounts = AccountFile.Read(options.Character == null ? options.SaveFile : null);
         _data = new Lazy<GameData?>(ReadData);
         _requests = new RequestTable(this);
@@ -107,6 +108,7 @@ internal sealed class World : IDisposable
     /// <summary>Null when this world ends with the choice of a character.</summary>
     public GameData? Data => _data.Value;
     public GameFaults Faults { get; } = new();
+    public Random Luck { get; }
     public AccountFile Accounts { get; }
     public GuildBook Guilds => field ??= new GuildBook(this);
     public List<Session> Sessions { get; } = [];

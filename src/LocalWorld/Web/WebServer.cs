@@ -1,4 +1,5 @@
 using System.Net;
+using System.Security.Cryptography;
 using System.Text;
 
 namespace Tiv.LocalWorld.Web;
@@ -43,7 +44,7 @@ internal sealed class WebServer : IAsyncDisposable
     {
         for (int attempt = 0; ; attempt++)
         {
-            port = wanted != 0 ? wanted : Random.Shared.Next(20000, 60000);
+            port = wanted != 0 ? wanted : RandomNumberGenerator.GetInt32(20000, 60000);
             var listener = new HttpListener();
             listener.Prefixes.Add($"http://127.0.0.1:{port}/");
             try

@@ -82,6 +82,9 @@ public sealed partial class DisplayTests
         _data.Party.Clear();
         CNetHandler.s_Instance.PartyChanged.Raise();
         Assert.Equal(((CUIChatting.EChatType)channel, written), (chat.CurrentChatType, input.Value));
+        CUIManager.s_Instance.CloseAllActivePopup(); // a lost line does so, too
+        CUIManager.s_Instance.OpenWindow(UI_UID.Chat);
+        Assert.Equal(((CUIChatting.EChatType)channel, written), (chat.CurrentChatType, input.Value));
         if (chat.CurrentChatType == CT_PARTY)
         {
             input.Submitted.Raise(written);
@@ -151,6 +154,14 @@ public sealed partial class DisplayTests
         _data.Party.Members.Set(7, new CNetData.CPartyMember { m_nPlayerUID = 7, m_SlotIndex = 2, m_PlayerName = "Ada", m_nMaxHP = 10, m_nCurHP = 10 });
         CNetHandler.s_Instance.PartyChanged.Raise();
         Assert.Contains("Ada", Shown(panel));
+        Node row = panel.Node.ActiveBelow<CUIPartyHUDSlot>().Single(static row => !row.IsMy).Node;
+        int meaning = Sight.Meaning(row.Find("m_Button")!, pictures: true);
+        _data.Party.Members.Set(7, new CNetData.CPartyMember { m_nPlayerUID = 7, m_SlotIndex = 2, m_PlayerName = "Ada", m_nMaxHP = 10, m_nCurHP = 10 });
+        _data.Party.Members.Values.Single(static member => member.m_nPlayerUID == 7).m_listBuff = [.. CGameTable.BuffData.GetKeyList()
+            .Where(static key => CGameTable.BuffData.GetValue(key) is { Display_Icon: true, Display_Party_Icon: true }).Take(2).Select(static key => new CNetData.CPartyBuff { m_nBuffIndex = key, m_lBuffTime = 9000 })];
+        CNetHandler.s_Instance.PartyChanged.Raise();
+        Assert.Equal(2, row.ActiveBelow<CUIBuffIcon>().Count);
+        Assert.Equal(meaning, Sight.Meaning(row.Find("m_Button")!, pictures: true)); // a tap on it still means the same
 
         CActorMonster creature = Creature(7);
         _data.Party.Targets.Set(2, new CNetData.CPartyTarget { m_SlotIndex = 2, m_nTargetUID = creature.m_nID, m_byTargetType = (byte)creature.m_eObjectType, m_MapIndex = CNetHandler.s_Instance.MapID });

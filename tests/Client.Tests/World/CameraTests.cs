@@ -27,12 +27,12 @@ public class CameraTests
         Renderer before = Scenery(between);
         Renderer behind = Scenery(camera.GetCameraTargetPos() + new Vector3(8, 0, 8));
         Renderer far = Scenery(new Vector3(20, 0, 80));
-        WorldFixture.Run(0.5f);
-        Assert.Equal((false, true, false), (before.Enabled, behind.Enabled, far.Running));
+        WorldFixture.Run(1);
+        Assert.Equal((1, 0, false), (before.Fade, behind.Fade, far.Running));
 
         before.Node.Position = new Vector3(30, 0, 10);
-        WorldFixture.Run(0.5f);
-        Assert.True(before.Enabled);
+        WorldFixture.Run(1);
+        Assert.Equal(0, before.Fade);
     }
 
     [Theory]
@@ -58,6 +58,7 @@ public class CameraTests
     {
         var node = new Node("Tree", null, active: false) { Position = place };
         Renderer renderer = node.Add<Renderer>();
+        renderer.SharedMaterials = [new Material()];
         node.Add<BoxCollider>().Size = new Vector3(3);
         node.Add<CObjectAlpha>();
         node.ActiveSelf = true;

@@ -66,9 +66,15 @@ internal sealed partial class CUILobbySelect : CUIBase
 
     private void OnListed()
     {
-        if (ACTIVE)
+        if (!ACTIVE)
         {
-            RefreshMyCharacterSlot(m_Selected?.m_nPlayerUID ?? 0);
+            return;
+        }
+        uint chosen = m_Selected?.m_nPlayerUID ?? 0;
+        RefreshMyCharacterSlot(chosen);
+        if (m_Selected?.m_nPlayerUID != chosen)
+        {
+            CloseDeletion(); // it was carried out, though the answer was lost
         }
     }
 

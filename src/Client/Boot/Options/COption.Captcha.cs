@@ -23,6 +23,6 @@ internal static partial class COption
     {
         DateTime passed = CNetData.s_Instance.m_DTCaptchaSuccessTime;
         bool rests = passed > GameTimer.ServerTimeToDateTime(0) && passed.AddMinutes(CGameTable.GameConfig.Captcha_Cooltime) > GameTimer.GetServerTimeToDateTime();
-        return GetCaptchaFail() || (!rests && CGameTable.GameConfig.Captcha_Apply_Rate >= Random.Shared.Next(AllDraws));
+        return GetCaptchaFail() || (!rests && CGameTable.GameConfig.Captcha_Apply_Rate >= Luck.Any.Next(AllDraws));
     }
 }

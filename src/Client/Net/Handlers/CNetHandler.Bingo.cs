@@ -22,7 +22,7 @@ internal sealed partial class CNetHandler
 
     public void cs_bingo_data_req() => Send(Protocol.CS_BINGO_DATA_REQ);
     public void cs_bingo_board_change_req() => Send(Protocol.CS_BINGO_BOARD_CHANGE_REQ);
-    public void cs_bingo_gacha_req(EBingoCostType costType, bool isUseAll) => SendSwitch(Protocol.CS_BINGO_GACHA_REQ, (int)costType, isUseAll);
+    public void cs_bingo_gacha_req(EBingoCostType costType, bool isUseAll) => Send(Pair(Protocol.CS_BINGO_GACHA_REQ, (int)costType, isUseAll));
     public void cs_get_bingo_complete_reward_req() => Send(Protocol.CS_GET_BINGO_COMPLETE_REWARD_REQ);
     public void cs_get_bingo_accrue_reward_req(int index) => Send(Protocol.CS_GET_BINGO_ACCRUE_REWARD_REQ, index);
 

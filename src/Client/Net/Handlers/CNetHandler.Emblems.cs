@@ -185,7 +185,7 @@ internal sealed partial class CNetHandler
             cards[i] = TellEmblem(cards[i] with { Comfirm = cards[i].GetGrade() > grade && better.Remove(cards[i].EmblemID) });
         }
         CEmblemAddData[] shuffled = [.. cards];
-        Random.Shared.Shuffle(shuffled);
+        Luck.Any.Shuffle(shuffled);
         cs_emblem_info_req();
         EmblemsFused.Raise(true);
         EmblemsWon.Raise((true, [.. shuffled]));

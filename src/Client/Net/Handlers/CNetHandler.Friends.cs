@@ -46,13 +46,7 @@ internal sealed partial class CNetHandler
     public void cs_ask_to_be_friend_cancel_req(int _nTargetID) => Send(Protocol.CS_ASK_TO_BE_FRIEND_CANCEL_REQ, _nTargetID);
 
     /// <param name="_nRequestType">0 accepts, 1 refuses.</param>
-    public void cs_reply_to_be_friend_req(int _nTargetID, int _nRequestType)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_REPLY_TO_BE_FRIEND_REQ);
-        msg.Add(_nTargetID);
-        msg.Add(_nRequestType);
-        Send(msg);
-    }
+    public void cs_reply_to_be_friend_req(int _nTargetID, int _nRequestType) => Send(Pair(Protocol.CS_REPLY_TO_BE_FRIEND_REQ, _nTargetID, _nRequestType));
 
     public void cs_delete_friend_req(int _nTargetID) => Send(Protocol.CS_DELETE_FRIEND_REQ, _nTargetID);
 

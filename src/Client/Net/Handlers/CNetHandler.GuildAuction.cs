@@ -27,21 +27,9 @@ internal sealed partial class CNetHandler
 
     public void cs_guildauction_log_list_req(E_GuildAuctionLog whose) => Send(Protocol.CS_GUILDAUCTION_LOG_LIST_REQ, (byte)whose, about: whose);
 
-    public void cs_guildauction_bid_set_starcash_req(long lot, int price)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_GUILDAUCTION_BID_SET_STARCASH_REQ);
-        msg.Add(lot);
-        msg.Add(price);
-        Send(msg);
-    }
+    public void cs_guildauction_bid_set_starcash_req(long lot, int price) => Send(Pair(Protocol.CS_GUILDAUCTION_BID_SET_STARCASH_REQ, lot, price));
 
-    public void cs_guildauction_bid_req(int bid, long lot)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_GUILDAUCTION_BID_REQ);
-        msg.Add(bid);
-        msg.Add(lot);
-        Send(msg);
-    }
+    public void cs_guildauction_bid_req(int bid, long lot) => Send(Pair(Protocol.CS_GUILDAUCTION_BID_REQ, bid, lot));
 
     [Answer(Protocol.SC_GUILDAUCTION_LIST_ACK)]
     private void sc_guildauction_list_ack(CNetMsg msg)
@@ -160,7 +148,7 @@ internal sealed partial class CNetHandler
             cs_guildauction_list_req();
             return;
         }
-        lot.m_byState = (byte)e_GuildAuctionState_Passin;
+        (lot.m_byState, lot.m_tRegistTime) = ((byte)e_GuildAuctionState_Passin, GameTimer.GetServerTime());
         CNotice.Show(CLocalization.Format("msg_GuildAuctionResultPassin", ItemName(lot.m_nItemIdx)));
         ShowAuction();
     }

@@ -35,13 +35,7 @@ internal sealed partial class CNetHandler
         Send(msg);
     }
 
-    public void cs_player_board_vote_change_req(uint nCommentIndex, CNetData.EVoteType eVoteType)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_PLAYER_BOARD_VOTE_CHANGE_REQ);
-        msg.Add(nCommentIndex);
-        msg.Add((int)eVoteType);
-        Send(msg);
-    }
+    public void cs_player_board_vote_change_req(uint nCommentIndex, CNetData.EVoteType eVoteType) => Send(Pair(Protocol.CS_PLAYER_BOARD_VOTE_CHANGE_REQ, nCommentIndex, (int)eVoteType));
 
     [Answer(Protocol.SC_PLAYER_BOARD_COMMENT_LIST_ACK)]
     private void sc_player_board_comment_list_ack(CNetMsg msg)

@@ -36,13 +36,7 @@ internal sealed partial class CNetHandler
         Send(msg);
     }
 
-    public void cs_item_collection_favorite_req(uint collectionIdx, int action)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_ITEM_COLLECTION_FAVORITE_REQ);
-        msg.Add(collectionIdx);
-        msg.Add(action);
-        Send(msg);
-    }
+    public void cs_item_collection_favorite_req(uint collectionIdx, int action) => Send(Pair(Protocol.CS_ITEM_COLLECTION_FAVORITE_REQ, collectionIdx, action));
 
     [Answer(Protocol.SC_ITEM_COLLECTION_LIST_ACK)]
     private void sc_item_collection_list_ack(CNetMsg msg)

@@ -38,13 +38,7 @@ internal sealed partial class CNetHandler
     /// <summary>The character looks different now.</summary>
     public Signal LookChanged { get; } = new();
 
-    public void cs_item_equip_req(int slot, ulong item)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_ITEM_EQUIP_REQ);
-        msg.Add(slot);
-        msg.Add(item);
-        Send(msg);
-    }
+    public void cs_item_equip_req(int slot, ulong item) => Send(Pair(Protocol.CS_ITEM_EQUIP_REQ, slot, item));
 
     public void cs_item_unequip_req(int slot)
     {
@@ -63,13 +57,7 @@ internal sealed partial class CNetHandler
         Send(msg);
     }
 
-    public void cs_item_delete_req(ulong item, int count)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_ITEM_DELETE_REQ);
-        msg.Add(item);
-        msg.Add(count);
-        Send(msg);
-    }
+    public void cs_item_delete_req(ulong item, int count) => Send(Pair(Protocol.CS_ITEM_DELETE_REQ, item, count));
 
     public void cs_item_Inven_sorting_req()
     {

@@ -18,13 +18,7 @@ internal sealed partial class CNetHandler
 
     public void cs_mission_list_req(int nType) => Send(Protocol.CS_MISSION_LIST_REQ, nType);
 
-    public void cs_mission_reward_req(uint nMissionIdx, int nType)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_MISSION_REWARD_REQ);
-        msg.Add(nMissionIdx);
-        msg.Add(nType);
-        Send(msg);
-    }
+    public void cs_mission_reward_req(uint nMissionIdx, int nType) => Send(Pair(Protocol.CS_MISSION_REWARD_REQ, nMissionIdx, nType));
 
     [Answer(Protocol.SC_MISSION_LIST_ACK)]
     private void sc_mission_list_ack(CNetMsg msg)

@@ -57,13 +57,7 @@ internal sealed partial class CNetHandler
 
     public void cs_monster_card_compose_req(List<ulong> _ListData) => SendCards(FreeSendMsg(Protocol.CS_MONSTER_CARD_COMPOSE_REQ), _ListData);
 
-    public void cs_monster_card_lock_req(int _CardIdx, byte _bLock)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_MONSTER_CARD_LOCK_REQ);
-        msg.Add(_CardIdx);
-        msg.Add(_bLock);
-        Send(msg);
-    }
+    public void cs_monster_card_lock_req(int _CardIdx, byte _bLock) => Send(Pair(Protocol.CS_MONSTER_CARD_LOCK_REQ, _CardIdx, _bLock));
 
     private void SendCards(CNetMsg msg, List<ulong> cards)
     {

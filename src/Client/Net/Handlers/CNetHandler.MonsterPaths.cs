@@ -38,7 +38,7 @@ internal sealed partial class CNetHandler
         Send(answer);
     }
 
-    private static Vector3 Beside(Vector3 place) => place + new Vector3(Random.Shared.NextSingle() * 2 - 1, 0, Random.Shared.NextSingle() * 2 - 1);
+    private static Vector3 Beside(Vector3 place) => place + new Vector3(Luck.Any.NextSingle() * 2 - 1, 0, Luck.Any.NextSingle() * 2 - 1);
 
     private CNetMsg Whereabouts(Protocol.ErrorCode result, EObjectBaseType type, uint id)
     {

@@ -44,13 +44,7 @@ internal sealed partial class CNetHandler
         Send(Protocol.CS_OCCUPY_WAR_SITUATION_WORLD_RANK_REQ, map, about: map);
     }
 
-    public void cs_occupy_war_situation_detail_member_info_req(uint account, bool ended)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_OCCUPY_WAR_SITUATION_DETAIL_MEMBER_INFO_REQ);
-        msg.Add(ended ? 1 : 0);
-        msg.Add(account);
-        Send(msg);
-    }
+    public void cs_occupy_war_situation_detail_member_info_req(uint account, bool ended) => Send(Pair(Protocol.CS_OCCUPY_WAR_SITUATION_DETAIL_MEMBER_INFO_REQ, ended ? 1 : 0, account));
 
     [Answer(Protocol.SC_OCCUPY_WAR_STATE_NOTI)]
     private void sc_occupy_war_state_noti(CNetMsg msg)

@@ -57,8 +57,10 @@ internal sealed partial class CNetHandler
 
     public void UpdateParcelAlartCount()
     {
-        UISignal.SetSignal(UISignal.ESignalType.Tap_Parcel_Take, NetData.m_listParcelGet.Count > 0);
-        UISignal.SetSignal(UISignal.ESignalType.Tap_Parcel_Send, NetData.m_listParcelSend.Exists(static parcel => parcel.m_eState == EParcelState.PARCEL_STATE_PURCHASE));
+        (bool came, bool sold) = (NetData.m_listParcelGet.Count > 0, NetData.m_listParcelSend.Exists(static parcel => parcel.m_eState == EParcelState.PARCEL_STATE_PURCHASE));
+        UISignal.SetSignal(UISignal.ESignalType.Tap_Parcel_Take, came);
+        UISignal.SetSignal(UISignal.ESignalType.Tap_Parcel_Send, sold);
+        UISignal.SetSignal(UISignal.ESignalType.Sub_Parcel, came || sold); // it may have been lit before the lists were known
     }
 
     [Answer(Protocol.SC_PARCEL_CHECK_ACK)]

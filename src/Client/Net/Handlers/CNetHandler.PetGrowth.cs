@@ -12,15 +12,9 @@ internal sealed partial class CNetHandler
     public sealed record PetTranscendence(CNetData.CPetDataNet Pet, CNetData.CPetDataNet Source, bool Success, bool Super, int Slot);
 
     public void cs_pet_equip_parset_slot_open_req(int nPetIndex) => Send(Protocol.CS_PET_EQUIP_PARSET_SLOT_OPEN_REQ, nPetIndex);
-    public void cs_pet_transform_active_req(int nIndex, bool blActive) => SendSwitch(Protocol.CS_PET_TRANSFORM_ACTIVE_REQ, nIndex, blActive);
+    public void cs_pet_transform_active_req(int nIndex, bool blActive) => Send(Pair(Protocol.CS_PET_TRANSFORM_ACTIVE_REQ, nIndex, blActive));
 
-    public void cs_pet_equip_req(uint _PetIdx, ulong _ItemId)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_PET_EQUIP_REQ);
-        msg.Add(_PetIdx);
-        msg.Add(_ItemId);
-        Send(msg);
-    }
+    public void cs_pet_equip_req(uint _PetIdx, ulong _ItemId) => Send(Pair(Protocol.CS_PET_EQUIP_REQ, _PetIdx, _ItemId));
 
     public void cs_petorb_unequip_ask(int partSet, int slot, uint petIndex)
     {
@@ -32,13 +26,7 @@ internal sealed partial class CNetHandler
     }
 
     /// <param name="byUse">1 uses the second set, 0 locks it.</param>
-    public void cs_pet_equip_parset_slot_use_req(int nPetIndex, byte byUse)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_PET_EQUIP_PARSET_SLOT_USE_REQ);
-        msg.Add(nPetIndex);
-        msg.Add(byUse);
-        Send(msg);
-    }
+    public void cs_pet_equip_parset_slot_use_req(int nPetIndex, byte byUse) => Send(Pair(Protocol.CS_PET_EQUIP_PARSET_SLOT_USE_REQ, nPetIndex, byUse));
 
     public void cs_pet_awaken_req(int petIndex) => SendAndWait(Protocol.CS_PET_AWAKEN_REQ, petIndex);
 

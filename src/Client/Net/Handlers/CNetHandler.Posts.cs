@@ -20,8 +20,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_POST_BOX_ADD_NOTI)]
     private void sc_post_box_add_noti(CNetMsg msg)
     {
-        NetData.PostCount++;
-        UISignal.SetSignal(Btn_Post, true);
+        CountPosts(NetData.PostCount + 1);
         PostArrived.Raise(msg.Get<CNetData.CPostBoxData>());
     }
 

@@ -27,7 +27,7 @@ internal sealed partial class CNetHandler
         PremiumBuffList.Clear();
     }
 
-    public void cs_select_premiumbuff_req(int nSlot, bool isNoSelect) => SendSwitch(Protocol.CS_SELECT_PREMIUMBUFF_REQ, nSlot, isNoSelect);
+    public void cs_select_premiumbuff_req(int nSlot, bool isNoSelect) => Send(Pair(Protocol.CS_SELECT_PREMIUMBUFF_REQ, nSlot, isNoSelect));
 
     [Answer(Protocol.SC_PREMIUMBUFF_STORAGE_ACK)]
     private void sc_premiumbuff_storage_ack(CNetMsg msg)

@@ -28,13 +28,7 @@ internal sealed partial class CNetHandler
         Send(msg);
     }
 
-    public void cs_player_remote_restore_expitem_req(int nType, long lRestoreUID)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_PLAYER_REMOTE_RESTORE_EXPITEM_REQ);
-        msg.Add(nType);
-        msg.Add(lRestoreUID);
-        Send(msg);
-    }
+    public void cs_player_remote_restore_expitem_req(int nType, long lRestoreUID) => Send(Pair(Protocol.CS_PLAYER_REMOTE_RESTORE_EXPITEM_REQ, nType, lRestoreUID));
 
     [Answer(Protocol.SC_PLAYER_RESTORE_EXPITEM_LIST_SIMPLE_ACK)]
     private void sc_player_restore_expitem_list_simple_ack(CNetMsg msg)

@@ -18,13 +18,7 @@ internal sealed partial class CNetHandler
         SendAndWait(msg);
     }
 
-    public void cs_rune_unequip_req(ulong equipmentUID, int slotIndex)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_UNEQUIP_RUNE_REQ);
-        msg.Add(equipmentUID);
-        msg.Add(slotIndex);
-        SendAndWait(msg);
-    }
+    public void cs_rune_unequip_req(ulong equipmentUID, int slotIndex) => SendAndWait(Pair(Protocol.CS_UNEQUIP_RUNE_REQ, equipmentUID, slotIndex));
 
     public void cs_rune_unequip_all_req(ulong equipmentUID)
     {

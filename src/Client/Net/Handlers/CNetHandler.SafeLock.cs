@@ -12,8 +12,8 @@ internal sealed partial class CNetHandler
     public Signal AutoDissolveChanged { get; } = new();
 
     public void cs_item_safelock_list_req() => Send(Protocol.CS_ITEM_SAFELOCK_LIST_REQ);
-    public void cs_item_safelock_add_req(uint nPlayerUID, ulong lItemUID) => SendLock(Protocol.CS_ITEM_SAFELOCK_ADD_REQ, nPlayerUID, lItemUID);
-    public void cs_item_safelock_del_req(uint nPlayerUID, ulong lItemUID) => SendLock(Protocol.CS_ITEM_SAFELOCK_DEL_REQ, nPlayerUID, lItemUID);
+    public void cs_item_safelock_add_req(uint nPlayerUID, ulong lItemUID) => Send(Pair(Protocol.CS_ITEM_SAFELOCK_ADD_REQ, nPlayerUID, lItemUID));
+    public void cs_item_safelock_del_req(uint nPlayerUID, ulong lItemUID) => Send(Pair(Protocol.CS_ITEM_SAFELOCK_DEL_REQ, nPlayerUID, lItemUID));
     public void cs_auto_dissolve_option_req() => Send(Protocol.CS_AUTO_DISSOLVE_OPTION_REQ);
 
     public void cs_item_dissolve_req(List<ulong> _listUid)
@@ -36,14 +36,6 @@ internal sealed partial class CNetHandler
             option.Add(msg);
             Send(msg);
         }
-    }
-
-    private void SendLock(int id, uint player, ulong item)
-    {
-        CNetMsg msg = FreeSendMsg(id);
-        msg.Add(player);
-        msg.Add(item);
-        Send(msg);
     }
 
     [Answer(Protocol.SC_ITEM_SAFELOCK_LIST_ACK)]

@@ -168,6 +168,7 @@ internal sealed partial class CNetHandler
     private void sc_guild_siegewarfare_master_list_ack(CNetMsg msg)
     {
         Dictionary<uint, int> lords = NetData.SiegeWarManager.m_dicGuildMaster;
+        uint[] before = [.. lords.Keys];
         lords.Clear();
         int count = msg.GetCount(entrySize: 12);
         for (int i = 0; i < count; i++)
@@ -176,7 +177,7 @@ internal sealed partial class CNetHandler
             msg.GetUint();
             lords[msg.GetUint()] = kind;
         }
-        foreach (uint player in lords.Keys)
+        foreach (uint player in before.Union(lords.Keys))
         {
             CResManager.s_Instance.FindPlayer(player)?.ShowLordMark();
         }

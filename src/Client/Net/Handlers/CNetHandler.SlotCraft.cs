@@ -21,13 +21,7 @@ internal sealed partial class CNetHandler
 
     public void cs_slot_enchant_info_req() => SendAndWait(Protocol.CS_SLOT_ENCHANT_INFO_REQ);
 
-    public void cs_slot_enchant_req(int slotNumber, int craftStoneIndex)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_SLOT_ENCHANT_REQ);
-        msg.Add(slotNumber);
-        msg.Add(craftStoneIndex);
-        Send(msg);
-    }
+    public void cs_slot_enchant_req(int slotNumber, int craftStoneIndex) => Send(Pair(Protocol.CS_SLOT_ENCHANT_REQ, slotNumber, craftStoneIndex));
 
     public void cs_slot_enchant_lock_req(int slotNumber, int lockIndex, bool isLock)
     {

@@ -13,13 +13,7 @@ internal sealed partial class CNetHandler
     public Signal<(int Result, List<uint> Effects)> StoneRegranted { get; } = new();
     public Signal<(int Result, ulong Stone, int[] Effects)> StoneRegrantConfirmed { get; } = new();
 
-    public void cs_stone_equip_req(int _nStoneType, ulong _itemUid)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_STONE_EQUIP_REQ);
-        msg.Add(StoneSlot(_nStoneType));
-        msg.Add(_itemUid);
-        SendAndWait(msg);
-    }
+    public void cs_stone_equip_req(int _nStoneType, ulong _itemUid) => SendAndWait(Pair(Protocol.CS_STONE_EQUIP_REQ, StoneSlot(_nStoneType), _itemUid));
 
     public void cs_stone_unequip_req(int _nStoneType)
     {
@@ -31,13 +25,7 @@ internal sealed partial class CNetHandler
     public void cs_stone_upgrade_req(ulong _targetUid, ulong _sourceUid) => SendAndWait(Pair(Protocol.CS_STONE_UPGRADE_REQ, _targetUid, _sourceUid));
     public void cs_stone_regrant_req(ulong _targetUid, ulong _materialUid) => SendAndWait(Pair(Protocol.CS_STONE_REGRANT_REQ, _targetUid, _materialUid));
 
-    public void cs_stone_regrant_confirm_req(ulong _targetUid, int _nChangeType)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_STONE_REGRANT_CONFIRM_REQ);
-        msg.Add(_targetUid);
-        msg.Add(_nChangeType);
-        SendAndWait(msg);
-    }
+    public void cs_stone_regrant_confirm_req(ulong _targetUid, int _nChangeType) => SendAndWait(Pair(Protocol.CS_STONE_REGRANT_CONFIRM_REQ, _targetUid, _nChangeType));
 
     private int StoneSlot(int type) => type + StoneTypes * NetData.m_MyPlayer.m_nSelectPartSet;
 

@@ -86,13 +86,7 @@ internal sealed partial class CNetHandler
         Send(msg);
     }
 
-    public void cs_choice_reward_pick_req(int reward, int choice)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_CHOICE_REWARD_PICK_REQ);
-        msg.Add(reward);
-        msg.Add(choice);
-        Send(msg);
-    }
+    public void cs_choice_reward_pick_req(int reward, int choice) => Send(Pair(Protocol.CS_CHOICE_REWARD_PICK_REQ, reward, choice));
 
     private CNetData.CStyleDungeonData Rooms => NetData.StyleDungeonData;
 

@@ -36,7 +36,7 @@ internal static partial class CGameUtility
     {
         for (int i = 0; i < Tries; i++)
         {
-            Vector3 offset = new((Random.Shared.NextSingle() * 2 - 1) * randomRange, 0, (Random.Shared.NextSingle() * 2 - 1) * randomRange);
+            Vector3 offset = new((Luck.Any.NextSingle() * 2 - 1) * randomRange, 0, (Luck.Any.NextSingle() * 2 - 1) * randomRange);
             if (offset.Length() < minRange)
             {
                 offset = Direction(offset) * minRange;

@@ -53,7 +53,7 @@ internal static partial class CGameUtility
     /// <summary>The voice isn't heard every time.</summary>
     private static void Speak(CGameTable.STalkData row)
     {
-        if (Random.Shared.Next(100) < row.Rate && CResManager.HasInstance)
+        if (Luck.Any.Next(100) < row.Rate && CResManager.HasInstance)
         {
             CResManager.s_Instance.AddSoundFX(row.Voice_Link, 1, null, isAdjustVolumeFromMyPlayer: false);
         }

@@ -111,7 +111,7 @@ internal sealed class CUICaptchaPopup : CUIPopup
         base.UIInitial();
         COption.SetCaptchaFail(1);
         Texture[] pictures = [.. m_LoadingList.Select(static name => Scenes.Assets?.Get<Texture>($"UITexture/Loading/UI_Textures_BG_{name}")).OfType<Texture>()];
-        m_Image_BG.Texture = pictures.Length > 0 ? pictures[Random.Shared.Next(pictures.Length)] : null;
+        m_Image_BG.Texture = pictures.Length > 0 ? pictures[Luck.Any.Next(pictures.Length)] : null;
         m_Time_End = GameTimer.GetServerTime() + Config.Captcha_Time_Limit;
         m_Text_Time.Node.ActiveSelf = Config.Captcha_Time_Limit > 0;
         m_Text_Info.Text = CLocalization.GetValue("Text_Captcha_Info_5");
@@ -126,7 +126,7 @@ internal sealed class CUICaptchaPopup : CUIPopup
         UIBox area = m_RTrans_Image.Get<UIBox>()!;
         area.LayoutNow();
         int most = Math.Min(m_Image_Piece.Length, Config.Captcha_Puzzle_Max);
-        CaptchaLayout layout = CaptchaLayout.Draw(Random.Shared, area.Size, Random.Shared.Next(Config.Captcha_Puzzle_Min, Math.Max(Config.Captcha_Puzzle_Min, most) + 1));
+        CaptchaLayout layout = CaptchaLayout.Draw(Luck.Any, area.Size, Luck.Any.Next(Config.Captcha_Puzzle_Min, Math.Max(Config.Captcha_Puzzle_Min, most) + 1));
         m_nPieceCount = layout.Pieces.Count;
         for (int i = 0; i < m_Image_Piece.Length; i++)
         {
@@ -143,7 +143,7 @@ internal sealed class CUICaptchaPopup : CUIPopup
         }
 
         Vector2 FromMiddle(Vector2 corner) => corner + (layout.Size - area.Size) / 2;
-        static float Tint() => Random.Shared.Next(100) / 100f;
+        static float Tint() => Luck.Any.Next(100) / 100f;
     }
 
     protected override void OnFrame()

@@ -83,10 +83,11 @@ internal sealed class CUIQuestMainView : CUIGroupView
         {
             return;
         }
+        List<uint> done = CNetData.s_Instance.GetCompleteQuestList((int)mine.m_QuestTable.QuestType) ?? [];
         foreach ((int category, List<CGameTable.SQuestData> quests) in categories)
         {
             m_UICategoryListView.AddObject((uint)category).Get<CUIQuestMainCategorySlot>()!
-                .Show(category, CQuestManager.s_Instance.GetCategoryQuestText(GroupViewID, category), quests.Count, mine, category == m_nSlectCategoryIndex);
+                .Show(category, CQuestManager.s_Instance.GetCategoryQuestText(GroupViewID, category), quests.Count, quests.Count(row => done.Contains(row.Index)), mine, category == m_nSlectCategoryIndex);
         }
     }
 
@@ -121,19 +122,21 @@ internal sealed class CUIQuestMainCategorySlot : CUIBase
 
     protected override void OnCreate() => m_SlotButton.Clicked.Add(() => Node.GetAbove<CUIQuestMainView>()!.QuestCategoryClick(this));
 
-    public void Show(int category, string name, int quests, QuestData mine, bool selected)
+    /// <summary>Only the main chapters follow each other; neighbours ask whenever they like.</summary>
+    public void Show(int category, string name, int quests, int done, QuestData mine, bool selected)
     {
         CGameTable.SQuestData row = mine.m_QuestTable;
-        bool cleared = category < row.Main_Category || CQuestManager.s_Instance.GetLastQuestClear;
-        bool locked = !cleared && category > row.Main_Category;
+        bool current = category == row.Main_Category;
+        bool cleared = done == quests || (row.QuestType == Tiv.EQuestType.QT_MAIN && category < row.Main_Category);
+        bool locked = !cleared && !current && done == 0;
         Category = category;
         m_QuestMainText.Text = name;
         m_QuestDataText.Node.ActiveSelf = !cleared && !locked;
-        m_QuestDataText.Text = $"{row.Sub_Category} / {quests}";
+        m_QuestDataText.Text = $"{(current && mine.m_eQuestState != EQuestState.QS_DONE ? done + 1 : done)} / {quests}";
         m_Selected.ActiveSelf = selected;
         m_QuestStampImg.ActiveSelf = cleared;
         m_QuestStampLockImg.ActiveSelf = locked;
         m_SlotButton.Interactable = !locked;
-        m_QuestAlram.ActiveSelf = category == row.Main_Category && mine.m_eQuestState == EQuestState.QS_COMPLETE;
+        m_QuestAlram.ActiveSelf = current && mine.m_eQuestState == EQuestState.QS_COMPLETE;
     }
 }

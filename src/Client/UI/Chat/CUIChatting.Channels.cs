@@ -82,9 +82,13 @@ internal sealed partial class CUIChatting
         ShowCategory();
     }
 
-    /// <summary>Nothing has been written yet, so the player begins where they can be heard.</summary>
+    /// <summary>Whoever has written nothing yet begins where they can be heard.</summary>
     private void BeginWriting()
     {
+        if (m_InputFieldMsg.Value.Length > ReceiverPrefix.Length)
+        {
+            return;
+        }
         ChatPlace place = ChatPlace.Here;
         if (place.Choose(GetSelectChatType) is var open && open != GetSelectChatType)
         {

@@ -87,6 +87,9 @@ internal sealed partial class CUIChatting
         }
     }
 
+    /// <summary>Only who closes the chat gives up what they were writing: a lost line or a journey takes nothing away.</summary>
+    private void ForgetDraft() => m_InputFieldMsg.Value = "";
+
     private void ShowReceiver()
     {
         bool whispers = CurrentChatType == CT_WHISPER;

@@ -48,7 +48,6 @@ internal sealed partial class CUIChatting : CUIPopup
     {
         base.Close();
         m_objChatDropDownMenu.Close();
-        m_InputFieldMsg.Value = "";
         ChangeTab(E_ChattingViewType.e_Chatting);
     }
 
@@ -63,7 +62,12 @@ internal sealed partial class CUIChatting : CUIPopup
             ChangeTab(E_ChattingViewType.e_Chatting);
             return true;
         }
-        return base.Escape();
+        bool left = base.Escape();
+        if (left)
+        {
+            ForgetDraft();
+        }
+        return left;
     }
 
     /// <summary>The cross leads back to the lines first.</summary>
@@ -76,6 +80,7 @@ internal sealed partial class CUIChatting : CUIPopup
         else
         {
             Close();
+            ForgetDraft();
         }
     }
 

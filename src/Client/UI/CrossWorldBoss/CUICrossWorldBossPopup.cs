@@ -68,6 +68,10 @@ internal sealed class CUICrossWorldBossPopup : InnerPopup
         {
             return;
         }
+        if (Fight.m_eState.Value != CBS_BID_START)
+        {
+            m_BidCalculatePopup.Close();
+        }
         CrossWorldBossPhases.Doors doors = CrossWorldBossPhases.Of(Fight.m_eState.Value, Fight.m_CrossWorldBossBidCost, Fight.m_CrossWorldBossBidSuccess, Data.GetMyPlayerLevel());
         m_Text_BidState.Text = CLocalization.Format(doors.Text, Fight.m_CrossWorldBossBidUserCount);
         (m_Group_Bid.ActiveSelf, m_Group_BidNone.ActiveSelf) = (doors.ShowsBid, !doors.ShowsBid && doors.Refresh); // later it may only have been too low

@@ -254,10 +254,10 @@ internal sealed class CUIEventBingoView : CUIGroupView
     private IEnumerator Turn(List<CNetData.StBingoSlotResult> drawn)
     {
         AttrBingoSlot[] blown = [.. _cells];
-        Random.Shared.Shuffle(blown);
+        Luck.Any.Shuffle(blown);
         float delay = m_effectDelay;
         uint shuffle = Sound("Shuffle");
-        foreach (AttrBingoSlot cell in blown.Take(3 * Random.Shared.Next(2, 5)))
+        foreach (AttrBingoSlot cell in blown.Take(3 * Luck.Any.Next(2, 5)))
         {
             cell.PlayShuffleFx();
             yield return Tiv.Engine.Wait.Seconds(delay);

@@ -168,7 +168,7 @@ internal sealed class CUIEventMatchView : CUIGroupView
             yield return Wait.Seconds(CUIEventMatchCardSlot.TurnTime);
             m_arrayMatchCard.ForEach(card => card.MoveTo(new Vector2(0.5f), m_shuffleDuration));
             yield return Wait.Seconds(m_shuffleDuration + 0.1f);
-            Random.Shared.Shuffle(sorted);
+            Luck.Any.Shuffle(sorted);
             foreach (int slot in sorted)
             {
                 m_arrayMatchCard[slot].MoveTo(CUIEventMatchCardSlot.PlaceOf(slot), m_divDuration);

@@ -177,8 +177,13 @@ internal sealed class CUIExperienceMovePopup : CUIPopup
         }
     }
 
+    /// <summary>A late answer doesn't cover the first steps of the next handover.</summary>
     private void SetViewCharacterList(List<CNetData.StProcurerPlayerData> characters)
     {
+        if (m_Step < ReceiverStep)
+        {
+            return;
+        }
         m_scList.ReleaseAllObject();
         characters.ForEach(character => m_scList.AddObject<CUIExperienceMoveCharacterListSlot>().SetSlot(SetReciverCharacterInfo, character));
         m_Object_NoList.ActiveSelf = characters.Count == 0;

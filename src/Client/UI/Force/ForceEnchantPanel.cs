@@ -109,7 +109,7 @@ internal sealed class ForceEnchantPanel : CUIBase
 
     private void Feed()
     {
-        if (materials.Exists(static item => item.m_cPower > 0 || CGameUtility.GetItemGrade(item.m_item_index) > EItemGrade.IG_GOOD))
+        if (materials.Exists(static item => item.m_cPower > 0 || item.m_bSoulEnchant > 0 || CGameUtility.GetItemGrade(item.m_item_index) > EItemGrade.IG_GOOD))
         {
             ForceQuestion.Ask(CLocalization.GetValue("Force_Enchant_Info"), Send);
         }

@@ -109,7 +109,7 @@ internal sealed partial class CUIManager
     /// <summary>Nobody knows where it leads, only what it costs.</summary>
     private static void OfferRandomJourney(List<uint> ways)
     {
-        if (ways.Count == 0 || CGameTable.WarpData.GetValue(ways[Random.Shared.Next(ways.Count)]) is not { } way)
+        if (ways.Count == 0 || CGameTable.WarpData.GetValue(ways[Luck.Any.Next(ways.Count)]) is not { } way)
         {
             return;
         }

@@ -13,6 +13,7 @@ internal sealed partial class CUIGuildAuctionView : GuildView
 
     [Widget] private CUIListView m_scrollViewAuction = null!;
     [Widget] private Label m_txtAuctionListCount = null!;
+    [Widget] private Node m_Fee = null!;
     [Widget] private Label m_txtAuctionFees = null!;
     [Widget] private Node m_goNoAuctionList = null!;
     [Widget] private Node m_goActivationMiddleUserInfo = null!;
@@ -69,6 +70,7 @@ internal sealed partial class CUIGuildAuctionView : GuildView
     protected override void UIInitial()
     {
         base.UIInitial();
+        m_Fee.ActiveSelf = Rules.Auction_Winning_Bid_Tax > 0;
         m_txtAuctionFees.Text = $"{Rules.Auction_Winning_Bid_Tax / 1000}%";
         m_ItemSlot.SetSlotEvent(CUIGuild_New.s_Instance, CUISlotBase.EventType.Evt_Guild_Auction_Item);
         m_btnAuctionRecord.Clicked.Add(() =>

@@ -70,7 +70,7 @@ internal sealed partial class CHuntSchedule
         }
         double end = Clock.RealNow + ShopTime;
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
-        float reach = 2 * player.m_fBBoxRadius + 2 + Random.Shared.NextSingle();
+        float reach = 2 * player.m_fBBoxRadius + 2 + Luck.Any.NextSingle();
         while (player != null && Vector3.Distance(player.Node.Position, placed.GetPosition()) > reach)
         {
             if (Clock.RealNow > end)

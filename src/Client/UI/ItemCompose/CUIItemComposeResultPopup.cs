@@ -20,7 +20,7 @@ internal sealed class CUIItemComposeResultPopup : CUIPopup, IResultShow
     [Widget] private Node _prices = null!;
     [Widget] private Label _grades = null!;
     [Widget] private Label _costs = null!;
-    private readonly ComposeRoulette _roulette = new(Random.Shared);
+    private readonly ComposeRoulette _roulette = new(Luck.Any);
     private Routine? _running;
     private uint m_nCurResultItemIndex;
 

@@ -109,12 +109,15 @@ internal sealed partial class CHudUnitManager
         }
     }
 
-    /// <summary>Crowns in the war for a castle: its lord's, or that of the lord of a domain.</summary>
-    public void SetLordMark(bool castle)
+    /// <summary>Crowns in the war for a castle: its lord's, that of the lord of a domain, or null for none any more.</summary>
+    public void SetLordMark(bool? castle)
     {
         Remove(HT_LORDOFCASTLE_MARK);
         Remove(HT_LORDOFDOMINION_MARK);
-        AddMark(castle ? HT_LORDOFCASTLE_MARK : HT_LORDOFDOMINION_MARK, castle ? "UI_SiegeWar_Icon_LordofCastle" : "UI_SiegeWar_Icon_LordofDominion");
+        if (castle is { } lord)
+        {
+            AddMark(lord ? HT_LORDOFCASTLE_MARK : HT_LORDOFDOMINION_MARK, lord ? "UI_SiegeWar_Icon_LordofCastle" : "UI_SiegeWar_Icon_LordofDominion");
+        }
     }
 
     public void ShowPersonal(bool show, bool guildToo)

@@ -119,9 +119,10 @@ internal sealed partial class CHudUnitManager : CUILabel
         StartRoutine(MarkByChance());
     }
 
-    /// <summary>Counters hang out their signs for those who come near. A quest's mark is seen from everywhere.</summary>
+    /// <summary>Counters hang out their signs for those who come near, and for whom a quest leads there. A quest's mark is seen from everywhere.</summary>
     protected override void SetNear(bool near)
     {
+        near |= m_Target is { IsQustObject: true };
         if (_near != near)
         {
             _near = near;
@@ -148,7 +149,7 @@ internal sealed partial class CHudUnitManager : CUILabel
     {
         yield return null;
         RestoreMacroresource();
-        int chance = Random.Shared.Next(3);
+        int chance = Luck.Any.Next(3);
         if (chance != 1)
         {
             Take<CHudMark>(HT_MACRO_ALERTFRIEND, CHudMark.c_strPath, Top_Icon)?.SetSprite("UI_HUD_Icon_PlayerWarning");

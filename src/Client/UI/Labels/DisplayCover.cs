@@ -44,13 +44,16 @@ internal static class DisplayCover
         display.Node.ActiveBelow(s_graphics);
         foreach (Graphic graphic in s_graphics)
         {
-            if (graphic.Running && graphic.Color.A > 0 && graphic is not Label { Text.Length: 0 })
+            if (graphic.Running && graphic.Color.A > 0 && graphic is not Label { Text.Length: 0 } && !IsSoft(graphic))
             {
                 Mark(graphic.Box);
             }
         }
         s_graphics.Clear();
     }
+
+    /// <summary>A shade behind texts: whatever runs under it can still be read.</summary>
+    private static bool IsSoft(Graphic graphic) => graphic is Picture { Sprite: { } sprite } && sprite == Sprites.Get("shade");
 
     private static void Mark(UIBox box)
     {

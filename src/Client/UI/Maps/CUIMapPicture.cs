@@ -7,6 +7,7 @@ internal sealed class CUIMapPicture : CUIBase
 {
     private readonly List<CUIWorldMapWarpIcon> m_icons = [];
     private readonly List<CUIWorldMapNpcIcon> _people = [];
+    private readonly List<CUIWorldMapNpcIcon> _sides = [];
     private readonly List<Node> m_PlayerIconListView = [];
 
     [Widget] private TexturePicture m_imgMap = null!;
@@ -52,10 +53,7 @@ internal sealed class CUIMapPicture : CUIBase
             }
         }
         m_goMyplayer.ActiveSelf = _map == CNetHandler.s_Instance.MapID;
-        if (m_goMyplayer.ActiveSelf)
-        {
-            ShowSides();
-        }
+        ShowSides();
         ShowParty();
     }
 
@@ -70,23 +68,35 @@ internal sealed class CUIMapPicture : CUIBase
     private static bool IsHunted(MapFile.Monster creature) =>
         CQuestManager.s_Instance.IsInQuest(creature.Base.m_nIndex) || CQuestManager.s_Instance.GetQustMonsterIndexOfObject(creature.Kind.m_nDBIndex) != 0;
 
-    /// <summary>Who holds which tower.</summary>
+    /// <summary>Who holds which tower just now.</summary>
     private void ShowSides()
     {
         List<CObjectBase> present = [];
-        CResManager.s_Instance.CollectObjects(present);
+        if (m_goMyplayer.ActiveSelf)
+        {
+            CResManager.s_Instance.CollectObjects(present);
+        }
+        int shown = 0;
         foreach (CObjectBase thing in present)
         {
             if (CUIMinimap.WarSign(thing) is { } sign)
             {
-                AddSign(thing.Node.Position).Show(sign);
+                if (shown == _sides.Count)
+                {
+                    _sides.Add(NewSign());
+                }
+                Place(_sides[shown].Node, thing.Node.Position);
+                _sides[shown++].Show(sign);
             }
         }
+        _sides.Skip(shown).ToList().ForEach(static icon => icon.ACTIVE = false);
     }
+
+    private CUIWorldMapNpcIcon NewSign() => m_NpcIcon.Node.Copy(m_imgMap.Node).Get<CUIWorldMapNpcIcon>()!;
 
     private CUIWorldMapNpcIcon AddSign(Vector3 place)
     {
-        CUIWorldMapNpcIcon icon = m_NpcIcon.Node.Copy(m_imgMap.Node).Get<CUIWorldMapNpcIcon>()!;
+        CUIWorldMapNpcIcon icon = NewSign();
         Place(icon.Node, place);
         _people.Add(icon);
         return icon;
@@ -127,6 +137,10 @@ internal sealed class CUIMapPicture : CUIBase
     {
         if (_chart != null && m_goMyplayer.ActiveSelf && CActorMyPlayer.HasInstance)
         {
+            if (GameTimer.NextSecond())
+            {
+                ShowSides();
+            }
             Node player = CActorMyPlayer.s_Instance.Node;
             m_goMyplayer.Get<UIBox>()!.Slide(_chart.Share(player.Position) * m_imgMap.Box.Size);
             m_goMyplayer.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -CObjectBase.YawOf(player) * MathF.PI / 180);

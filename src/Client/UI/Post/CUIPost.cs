@@ -1,5 +1,3 @@
-using static Tiv.UISignal.ESignalType;
-
 namespace Tiv;
 
 /// <summary>The post box. Its rows are the only place where the letters are kept.</summary>
@@ -90,7 +88,6 @@ internal sealed class CUIPost : CUIGroupView
         CNotice.Show(CLocalization.GetValue("msg_get_post"));
         m_scPost.ReleaseObject(slot.Node);
         ShowCount();
-        UISignal.SetSignal(Btn_Post, m_scPost.ListCount > 0);
     }
 
     private void OnAllTaken((int Result, int Taken) answer)
@@ -98,7 +95,6 @@ internal sealed class CUIPost : CUIGroupView
         if (answer.Result == 0)
         {
             CNotice.Show(CLocalization.GetValue("msg_get_all_post"));
-            UISignal.SetSignal(Btn_Post, false);
         }
         if (answer.Result == 0 || answer.Taken > 0)
         {

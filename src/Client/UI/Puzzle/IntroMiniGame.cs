@@ -122,7 +122,7 @@ internal sealed class IntroMiniGame : CUIBase
     private void Game()
     {
         State = eState.PLAY;
-        _puzzle.Shuffle(Random.Shared);
+        _puzzle.Shuffle(Luck.Any);
         Texture picture = Scenes.Assets!.Get<Texture>("UITexture/Loading/UI_Texture_Puzzle")!;
         for (int piece = 0; piece < _puzzle.Gap; piece++)
         {

@@ -10,9 +10,6 @@ internal sealed partial class CQuestManager
     private readonly Category m_DicEventQuestSortData = [];
     private readonly Category dicSeasonQuestSortData = [];
 
-    /// <summary>The main story has been told.</summary>
-    public bool GetLastQuestClear => m_dicQuestList.GetValueOrDefault((int)EQuestType.MainQuest) is { m_eQuestState: EQuestState.QS_DONE };
-
     /// <summary>Where the main story goes on once the player is ready for it; null when it has been told.</summary>
     public static CGameTable.SQuestData? NextChapter =>
         CGameTable.QuestData.TryGet(CNetData.s_Instance.GetCompleteQuestLastIdxData((int)EQuestType.MainQuest), out var done)

@@ -219,9 +219,10 @@ internal sealed partial class CQuestManager
 
     private void Warp(uint index, uint warp)
     {
-        if (!QuestTargetOn)
+        if (QuestTargetQuestIndex != index && FindQuestData(index) is { } quest)
         {
-            StartQuest(index);
+            EndQuest(0);
+            m_QuestTarget.SetQuest(quest, Hud?.Light(index)); // its first step is this journey
         }
         m_QuestTarget.Arrive(); // on its way, the character must not ask for the same journey again
         if (!s_Net.cs_zone_warp_cost_req(warp))

@@ -261,7 +261,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         return quest;
     }
 
-    /// <summary>Some quests accept themselves, some set the character going.</summary>
+    /// <summary>Some quests accept themselves, some set the character going, also when a lost line has cut that short.</summary>
     private void Begin(QuestData quest, CUIQuestHUDSlot? slot, bool isNew)
     {
         if (slot == null)
@@ -271,7 +271,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         byte start = quest.m_QuestTable.Auto_Start;
         if (quest.m_QuestTable.GetGuideType())
         {
-            Hud?.OnClickSlot(slot);
+            Hud?.SetSelectSlot(quest.m_nQuestIndex);
         }
         else if (quest.m_eQuestState == QS_NEW && start == 1)
         {
@@ -279,7 +279,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         }
         else if (quest.m_eQuestState == QS_NEW && (quest.m_nQuestIndex == FIRST_QUEST_INDEX || (isNew && ((start != 0 && !QuestTargetOn) || ProcessAuto))))
         {
-            Hud?.OnClickSlot(slot);
+            Hud?.SetSelectSlot(quest.m_nQuestIndex);
         }
     }
 

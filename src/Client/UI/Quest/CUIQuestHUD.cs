@@ -67,6 +67,14 @@ internal sealed class CUIQuestHUD : CUIWindow
         }
     }
 
+    /// <summary>Shows that it is pursued; null without an entry.</summary>
+    public CUIQuestHUDSlot? Light(uint nQuestIdx)
+    {
+        CUIQuestHUDSlot? slot = Find(nQuestIdx);
+        slot?.Light();
+        return slot;
+    }
+
     /// <summary>It has just been accepted.</summary>
     public void SetChangeSelectSlot(uint nQuestIdx)
     {

@@ -121,15 +121,20 @@ internal sealed class CUIQuestHUDSlot : CUIBase
             CNotice.Refuse(CLocalization.GetValue("msg_state_walk_block"));
             return;
         }
+        Light();
+        if (QuestIndex != 0)
+        {
+            CQuestManager.s_Instance.StartQuest(QuestIndex, this, bQuestIngText);
+        }
+    }
+
+    public void Light()
+    {
         Select = true;
         ShowMarks();
         if (m_eQuestState == QS_NEW)
         {
             SetMission(isInvitation: false);
-        }
-        if (QuestIndex != 0)
-        {
-            CQuestManager.s_Instance.StartQuest(QuestIndex, this, bQuestIngText);
         }
     }
 

@@ -71,7 +71,7 @@ internal sealed class CUILuckyWheelPopup : RouletteWindow
             yield break;
         }
         Func<bool> never = static () => false;
-        yield return StartRoutine(m_Wheel.Spin(Random.Shared.Next(FirstPlain, m_Wheel.TierCount), SpinTime, SpinTurns, never));
+        yield return StartRoutine(m_Wheel.Spin(Luck.Any.Next(FirstPlain, m_Wheel.TierCount), SpinTime, SpinTurns, never));
         if (tier < SecondBest)
         {
             yield return StartRoutine(m_Wheel.Spin(SecondBest, BetterTime, BetterTurns, never));

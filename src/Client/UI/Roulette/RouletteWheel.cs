@@ -53,7 +53,7 @@ internal sealed class RouletteWheel : CUIBase, IPointer
     public IEnumerator Spin(int tier, float seconds, int turns, Func<bool> skipped)
     {
         (int middle, int width) = _tiers[Math.Clamp(tier, 0, _tiers.Length - 1)];
-        (float from, float to) = (_angle % 360, RestingAngle(middle, width, Random.Shared) + (360 * turns));
+        (float from, float to) = (_angle % 360, RestingAngle(middle, width, Luck.Any) + (360 * turns));
         m_SpinSound.ActiveSelf = true;
         for (double begun = Clock.Now; Clock.Now < begun + seconds && !skipped();)
         {

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Tiv;
 
 /// <summary>
@@ -121,7 +119,7 @@ internal sealed class CUISleepMode : CUIPopup
 
     private void Refresh()
     {
-        m_txtTime.Text = GameTimer.GetServerTimeToDateTime().ToString("MM-dd hh:mm tt", CultureInfo.CurrentCulture);
+        m_txtTime.Text = StringHelper.HalfDayClock(GameTimer.GetServerTimeToDateTime());
         CNetData.CPlayerGameData me = Data.m_MyPlayer;
         m_HPBar.Init(me.m_Ability.m_nMaxHP, me.m_nHP);
         m_MPBar.Init(me.m_Ability.m_nMax_MP, me.m_nMP);

@@ -94,6 +94,7 @@ internal sealed class SlotCraftWindow : CUIWindow
 
     private void OnListed(List<CNetHandler.SlotEffects> crafted)
     {
+        _lock = null; // its answer may have been lost
         crafted.ForEach(effects => _dicEquipSlot.GetValueOrDefault(effects.Slot)?.Set(effects));
         UpdateData();
     }

@@ -53,7 +53,7 @@ internal sealed class CUIStyleResultPopup : CUIPopup
         var dungeon = new SStyleDungeonUIInfo(map);
         CDungeonInfo.Fill(m_FixedRewardTr, dungeon.arrClearReward);
         (int Number, CGameTable.SDungeonReward_DataItem Reward)[] cards = [.. dungeon.arrSelectReward.Select(static (reward, at) => (at + 1, reward))];
-        Random.Shared.Shuffle(cards);
+        Luck.Any.Shuffle(cards);
         m_SelectableRewardModel.ReleaseAllObject();
         foreach ((int number, CGameTable.SDungeonReward_DataItem reward) in cards)
         {

@@ -17,6 +17,7 @@ internal abstract class TitlePage : CUIGroupView
     [Widget] private Label m_EmptyInfoText = null!;
     private TitleHelper.ETitleState _state;
     private int _category;
+    private uint _chosen;
 
     /// <summary>What the player marks here.</summary>
     public abstract TitleFavoriteManager Favorites { get; }
@@ -31,7 +32,7 @@ internal abstract class TitlePage : CUIGroupView
 
     public void ChooseCategory(int category)
     {
-        _category = category;
+        (_category, _chosen) = (category, 0);
         UpdateList();
     }
 
@@ -42,6 +43,7 @@ internal abstract class TitlePage : CUIGroupView
             CUITitleSlot slot = row.Get<CUITitleSlot>()!;
             slot.Mark(slot.Title == title);
         }
+        _chosen = title;
         m_InfoGroup.Choose(title);
     }
 
@@ -51,7 +53,7 @@ internal abstract class TitlePage : CUIGroupView
         m_ddSlotState.Fill(Enum.GetValues<TitleHelper.ETitleState>().Select(TitleHelper.TitleStateToString), (int)TITLE_STATE_ALL);
         m_ddSlotState.Changed.Add(state =>
         {
-            _state = (TitleHelper.ETitleState)state;
+            (_state, _chosen) = ((TitleHelper.ETitleState)state, 0);
             UpdateList();
         });
         this.Hear(CNetHandler.s_Instance.TitlesChanged, Refresh);
@@ -63,7 +65,7 @@ internal abstract class TitlePage : CUIGroupView
         {
             TitleFavoriteManager.Titles.Load();
             TitleFavoriteManager.SeasonTitles.Load();
-            _category = Categories.Select(static category => category.Category).FirstOrDefault();
+            (_category, _chosen) = (Categories.Select(static category => category.Category).FirstOrDefault(), 0);
             UpdateList();
         }
         else if (IsInitial)
@@ -91,9 +93,12 @@ internal abstract class TitlePage : CUIGroupView
         m_InfoGroup.ACTIVE = titles.Length > 0;
         if (titles.Length > 0)
         {
-            Choose(titles[0]);
+            Choose(titles.Contains(_chosen) ? _chosen : titles[0]);
         }
-        m_rtScroll.Place = Vector2.UnitY;
+        if (_chosen == titles.FirstOrDefault())
+        {
+            m_rtScroll.Place = Vector2.UnitY;
+        }
         m_titleCollectView.UpdateUI((ETitleCategory)_category);
     }
 

@@ -51,7 +51,7 @@ internal abstract partial class CActorBase
         {
             return null;
         }
-        float aside = m_fBBoxRadius * (1 + 2 * Random.Shared.NextSingle());
+        float aside = m_fBBoxRadius * (1 + 2 * Luck.Any.NextSingle());
         m_listCorners.Add(Node.Position);
         m_listCorners.AddRange(route);
         LongRoute.StepAside(m_listCorners, aside);

@@ -62,9 +62,9 @@ internal partial class CActorPlayer
     /// <summary>The lord of a castle and those of domains wear crowns in the war for a castle.</summary>
     public void ShowLordMark()
     {
-        if (CMapManager.IsSiegeWarMap && CNetData.s_Instance.SiegeWarManager.m_dicGuildMaster.TryGetValue(m_nID, out int kind))
+        if (CMapManager.IsSiegeWarMap)
         {
-            m_UILabelTop?.SetLordMark(kind == LordOfCastle);
+            m_UILabelTop?.SetLordMark(CNetData.s_Instance.SiegeWarManager.m_dicGuildMaster.TryGetValue(m_nID, out int kind) ? kind == LordOfCastle : null);
         }
     }
 

@@ -203,7 +203,7 @@ internal partial class CActorPlayer : CActorBase
     /// <summary>Test players strike at nothing now and then.</summary>
     private void PretendToPlay()
     {
-        m_fLastProcessLocalAI = Clock.RealNow + 0.5 + 1.5 * Random.Shared.NextDouble();
+        m_fLastProcessLocalAI = Clock.RealNow + 0.5 + 1.5 * Luck.Any.NextDouble();
         if (m_sPlayerData.Normal_Skill is { Length: > 0 } skills && skills.RandomElement() is var skill and not 0)
         {
             OnAttackBegin(skill, 1, OT_NONE, 0);

@@ -25,5 +25,5 @@ internal sealed class CallNowAndThen : Component
         }
     }
 
-    private float Pause() => float.Lerp(Least, Most, Random.Shared.NextSingle());
+    private float Pause() => float.Lerp(Least, Most, Luck.Any.NextSingle());
 }

@@ -6,10 +6,12 @@ internal sealed class CObjectAlpha : Component
     /// <summary>The cosine from which on something counts as standing before the player: well over a right angle.</summary>
     private const float Before = -15 * MathF.PI / 180;
 
+    private const float FadeTime = 0.35f;
+
     private readonly List<Renderer> _renderers = [];
     private Vector3 m_vCenter;
     private bool m_blOn;
-    private bool _hidden;
+    private float _gone;
 
     public static List<CObjectAlpha> s_listObjectAlpha { get; } = [];
 
@@ -21,7 +23,7 @@ internal sealed class CObjectAlpha : Component
 
     public Vector3 Position => m_blUseCenterPos ? m_vCenter : Node.Position;
 
-    /// <summary>It is in the way. Shown in the next frame.</summary>
+    /// <summary>It is in the way. It begins to fade in the next frame.</summary>
     public bool On
     {
         get => m_blOn;
@@ -41,28 +43,27 @@ internal sealed class CObjectAlpha : Component
     public static bool Hides(Vector3 view, Vector3 scenery, Vector3 target) =>
         Vector3.Dot(CGameUtility.Direction(CGameUtility.Flat(view)), CGameUtility.FlatDirection(scenery, target)) > Before;
 
-    /// <summary>Hides or shows it, as it was asked last.</summary>
-    public void Step()
+    /// <summary>Fades towards what was asked last. True when it is there. Its shadow stays: only the view is cleared.</summary>
+    public bool Step()
     {
-        if (_hidden == m_blOn)
-        {
-            return;
-        }
-        _hidden = m_blOn;
+        float end = m_blOn ? 1 : 0;
+        float step = Clock.Delta / FadeTime;
+        _gone = Math.Clamp(end, _gone - step, _gone + step);
         foreach (Node child in m_ChildObjects)
         {
             if (child != null)
             {
-                child.ActiveSelf = !_hidden;
+                child.ActiveSelf = _gone < 1;
             }
         }
         foreach (Renderer renderer in _renderers)
         {
-            if (renderer != null)
+            foreach (Material material in renderer == null ? [] : renderer.Materials)
             {
-                renderer.Enabled = !_hidden;
+                material.Set("_Fade", _gone);
             }
         }
+        return _gone == end;
     }
 
     protected override void OnCreate()

@@ -122,10 +122,10 @@ internal abstract partial class CObjectBase
         if (!IsBox)
         {
             at += CGameUtility.FlatDirection(Node.Position, attacker.Node.Position) * m_fBBoxRadius / 2;
-            at.X += reaction == EReactType.RT_NONE ? (Random.Shared.NextSingle() * 2 - 1) * spark.Spread : 0;
+            at.X += reaction == EReactType.RT_NONE ? (Luck.Any.NextSingle() * 2 - 1) * spark.Spread : 0;
         }
         float chest = attacker.Node.Position.Y + attacker.m_fBBoxHeight * Chest;
-        at.Y = chest < Node.Position.Y + m_fBBoxHeight * Chest ? chest : Node.Position.Y + m_fBBoxHeight * (0.4f + 0.2f * Random.Shared.NextSingle());
+        at.Y = chest < Node.Position.Y + m_fBBoxHeight * Chest ? chest : Node.Position.Y + m_fBBoxHeight * (0.4f + 0.2f * Luck.Any.NextSingle());
         CResManager.s_Instance.AddFX(spark.Path, 1, at, attacker.Node.Rotation);
         RimFx = true;
     }

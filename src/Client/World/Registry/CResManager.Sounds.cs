@@ -24,7 +24,7 @@ internal sealed partial class CResManager
 
     public SoundSource? AddSoundFX(string resPath, float volume, Node? parent, bool isAdjustVolumeFromMyPlayer)
     {
-        resPath = resPath?.Replace('*', (char)('1' + Random.Shared.Next(Takes))) ?? "";
+        resPath = resPath?.Replace('*', (char)('1' + Luck.Any.Next(Takes))) ?? "";
         if (resPath.Length == 0 || IsSoundFXPlay(resPath) || !IsWatched || !COption.SoundFX || (CGameManager.s_blInGameStart && !IsFluent))
         {
             return null;

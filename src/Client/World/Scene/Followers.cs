@@ -39,7 +39,7 @@ internal sealed class RandomStartAnimation : Component
     {
         if (Node.Get<Animator>() is { States: [{ } first, ..] })
         {
-            first.Time = Time_Min + Random.Shared.NextSingle() * (Time_Max - Time_Min);
+            first.Time = Time_Min + Luck.Any.NextSingle() * (Time_Max - Time_Min);
         }
     }
 }

@@ -15,10 +15,10 @@ uniform vec4 uHaze;         // where it begins, how fast it grows, the most of i
 uniform float uShadowSamples;
 
 uniform float uFocus;       // how far the hero is away; 0 outside play
-// Between the camera and the hero only trunks and walls stay. Crowns at the sides frame the picture.
+// Between the camera and the hero only trunks, walls and what is low stay. Crowns at the sides frame the picture.
 float goneAt(vec3 world, float sway) {
     if (uFocus <= 0.) return 0.;
     vec4 at = uViewProjection * vec4(world, 1);
-    float high = sway > .01 ? smoothstep(1.4, 1.9, world.y) : smoothstep(5.2, 5.8, world.y);
+    float high = sway > .01 ? smoothstep(2., 2.5, world.y) : smoothstep(5.2, 5.8, world.y);
     return smoothstep(.92, .80, distance(world, uCamera) / uFocus) * high * smoothstep(.95, .65, abs(at.x) / max(at.w, .1));
 }

@@ -121,7 +121,8 @@ internal static class Sight
         {
             switch (component)
             {
-                case Label { Aside: false } label: AddText(ref hash, label.Text, numbers); break;
+                case Graphic { Aside: true }: break;
+                case Label label: AddText(ref hash, label.Text, numbers); break;
                 case Picture { Sprite: { } sprite } picture when pictures && taker == null && !IsState(picture, button): hash.Add(sprite); break;
             }
         }

@@ -39,6 +39,9 @@ public abstract class Graphic : Component
 
     public bool CatchesTouches { get; set; } = true;
 
+    /// <summary>A clock, a stock or a passing sign: what it shows changes nothing about what a tap does.</summary>
+    public bool Aside { get; set; }
+
     public UIBox Box => Node.Get<UIBox>()!;
 
     internal virtual float PreferredWidth => 0;

@@ -51,9 +51,6 @@ public class Label : Graphic
     /// <summary>What doesn't fit may shrink to this share of its size.</summary>
     public float Smallest { get => _smallest; set => Set(ref _smallest, value); }
 
-    /// <summary>A clock or a stock: what it says changes nothing about what a tap does.</summary>
-    public bool Aside { get; set; }
-
     /// <summary>Off for what a player writes: there "&lt;b&gt;" is a text like any other.</summary>
     public bool Rich { get => _rich; set => Set(ref _rich, value); }
 

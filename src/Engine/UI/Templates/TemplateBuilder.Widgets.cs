@@ -102,6 +102,7 @@ internal sealed partial class TemplateBuilder
         }
         picture.Color = Value(element, "colour", Theme.Current.TryColor, Color.White);
         picture.CatchesTouches = Text(element, "touches") == "true";
+        picture.Aside = Text(element, "aside") == "true";
         picture.KeepShape = picture.Sprite is { Border.IsEmpty: true } && Text(element, "stretch") != "true";
         picture.FillKind = Text(element, "fill") switch { "right" => FillKind.Right, "up" => FillKind.Up, "clock" => FillKind.Clock, _ => FillKind.Whole };
     }

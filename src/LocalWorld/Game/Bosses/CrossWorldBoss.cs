@@ -4,7 +4,7 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>
-/// The Moon's Cousin. Places at Moonlit Bend are bid for, four banks push it back, and what it leaves is sold. Other bidders and
+/// The Moon's Cousin, each evening. Places at Moonlit Bend are bid for, four banks push it back, and what it leaves is sold. Other bidders and
 /// fighters are names whose numbers grow.
 /// </summary>
 internal sealed class CrossWorldBoss(World world) : Requests(world)
@@ -29,6 +29,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world)
     public override string Word => "cousin";
     public override bool HappensOnce => true;
 
+    private Appointment When => field ??= new Appointment(new TimeSpan(Rules.CWBoss_Start_Bid_Hour, Rules.CWBoss_Start_Bid_Min, 0), TimeSpan.FromDays(1));
     private CGameTable.CWorldBossConfig Rules => World.Data!.Wars.Bosses;
     private uint Map => (uint)Rules.CWBoss_Content_Map;
     private Field Field => World.Get<Field>();
@@ -41,10 +42,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world)
         switch (words.FirstOrDefault())
         {
             case "start" when _state == CBS_NONE:
-                _bids.Clear();
-                _otherBids = [.. Enumerable.Range(1, Rules.CWBoss_Join_User_Limit + EachTeam)];
-                Begin(CBS_BID_START, Rules.CWBoss_End_Bid_Time, CloseBids);
-                Field.Heroes.ToList().ForEach(TellBids);
+                TakeBids();
                 break;
             case "next" when _state == CBS_START && _cousin is { IsAlive: true }:
                 Zone.Fell(_cousin);
@@ -60,6 +58,10 @@ internal sealed class CrossWorldBoss(World world) : Requests(world)
 
     public override void Tick(double seconds)
     {
+        if (World.Data != null && When.HasCome() && _state == CBS_NONE && Field.Heroes.Any())
+        {
+            TakeBids();
+        }
         if (_state == CBS_NONE)
         {
             return;
@@ -218,6 +220,14 @@ internal sealed class CrossWorldBoss(World world) : Requests(world)
         }
     }
 
+    private void TakeBids()
+    {
+        _bids.Clear();
+        _otherBids = [.. Enumerable.Range(1, Rules.CWBoss_Join_User_Limit + EachTeam)];
+        Begin(CBS_BID_START, Rules.CWBoss_End_Bid_Time, CloseBids);
+        Field.Heroes.ToList().ForEach(TellBids);
+    }
+
     private void Begin(ECWBossState state, int seconds, Action next)
     {
         (_state, _since, _untilNext) = (state, ServerClock.Now, 0);
@@ -337,17 +347,8 @@ internal sealed class CrossWorldBoss(World world) : Requests(world)
         msg.Add(_otherBids.Count + _bids.Count);
         msg.Add(_bids.GetValueOrDefault(hero.Id));
         msg.Add(_invited.Contains(hero.Id) ? 1 : 0);
-        msg.Add(NextStart());
+        msg.Add(When.Next);
         hero.Send(msg);
-    }
-
-    /// <summary>The evening on which the tables put it, though here it comes when it is called.</summary>
-    private long NextStart()
-    {
-        DateTime today = DateTime.UnixEpoch.AddSeconds(ServerClock.Now).Date;
-        DateTime start = today.AddDays((Rules.CWBoss_Start_Bid_Week - today.DayOfWeek + 7) % 7).AddHours(Rules.CWBoss_Start_Bid_Hour);
-        long time = GameTimer.DateTimeToUnixTime(start);
-        return time > ServerClock.Now ? time : time + 7 * GameTimer.TIME_ONE_DAY_SECOND;
     }
 
     private void TellScores(Hero hero)

@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>
-/// The Uncle Below comes up when he is called. For a minute his pools take visitors, each those of its levels; then every pool
+/// The Uncle Below comes up once an hour. For a minute his pools take visitors, each those of its levels; then every pool
 /// goes its own way, from the fight to the way home.
 /// </summary>
 internal sealed class WorldBoss(World world) : Requests(world)
@@ -13,6 +13,7 @@ internal sealed class WorldBoss(World world) : Requests(world)
     private List<UnclesPool> _pools = [];
     private CNetData.SWorldBossTime _doors;
 
+    private Appointment When => field ??= new Appointment(TimeSpan.FromMinutes(World.Data!.Wars.Pools[0].WorldBoss_Alarm_Minute), TimeSpan.FromHours(1));
     public bool IsOpen => _clock.IsRunning;
     public override string Word => "boss";
     public override bool HappensOnce => true;
@@ -38,6 +39,10 @@ internal sealed class WorldBoss(World world) : Requests(world)
 
     public override void Tick(double seconds)
     {
+        if (World.Data != null && When.HasCome() && _pools.Count == 0 && World.Get<Field>().Heroes.Any())
+        {
+            Open();
+        }
         _clock.Tick(seconds);
         if (IsOpen || _pools.Count == 0)
         {

@@ -8,10 +8,11 @@ internal sealed class Bag(Hero hero, GameData data)
     public Protocol.ErrorCode Give(Goods goods) => Give([goods]);
 
     /// <summary>Puts things in, on stacks that have room first. All or nothing. Runes have a place of their own.</summary>
-    public Protocol.ErrorCode Give(List<Goods> all)
+    /// <param name="freed">Places of things that are taken for it right afterwards.</param>
+    public Protocol.ErrorCode Give(List<Goods> all, int freed = 0)
     {
         ILookup<bool, Goods> areRunes = all.ToLookup(goods => data.Runes.Contains(goods.Index));
-        Protocol.ErrorCode result = GiveThings([.. areRunes[false]]);
+        Protocol.ErrorCode result = GiveThings([.. areRunes[false]], freed);
         if (result == Protocol.ErrorCode.ERR_SUCCESS && areRunes.Contains(true))
         {
             BagRequests.GiveRunes(hero, areRunes[true]);
@@ -20,20 +21,11 @@ internal sealed class Bag(Hero hero, GameData data)
     }
 
     /// <summary>For what nobody can ask for a second time: whatever there is no room for comes by mail.</summary>
-    public void Deliver(Goods goods)
-    {
-        if (Give(goods) != Protocol.ErrorCode.ERR_SUCCESS)
-        {
-            hero.Zone.World.Get<PostRequests>().Send(hero, Letter.Present("post_full_bag", CNetData.EPostAttachType.PAT_ITEM, goods.Index, goods.Count));
-            var why = new CNetMsg(Protocol.SC_POST_BOX_RECEIVE_ACK); // as if it had been tried: so the player reads where it is
-            why.Add((int)Protocol.ErrorCode.ERR_ITEM_HAVE_POST);
-            hero.Send(why);
-        }
-    }
+    public void Deliver(Goods goods) => hero.Zone.World.Get<PostRequests>().Deliver(hero.Id, goods);
 
-    private Protocol.ErrorCode GiveThings(List<Goods> all)
+    private Protocol.ErrorCode GiveThings(List<Goods> all, int freed)
     {
-        int places = Character.BagSize - Character.Bag.Count;
+        int places = Character.BagSize - Character.Bag.Count + freed;
         foreach (Goods goods in all.GroupBy(static goods => (goods.Index, goods.Enchant)).Select(static same => same.First() with { Count = same.Sum(static goods => goods.Count) }))
         {
             if (data.Items.GetValueOrDefault(goods.Index) is not { } row || goods.Count <= 0)

@@ -22,7 +22,7 @@ internal sealed class Field(World world) : Requests(world)
     /// <summary>Seconds that the field has run, the same on all maps.</summary>
     public double Time { get; private set; }
     public ObjectIds Ids { get; } = new();
-    public Random Luck { get; } = new(world.Options.Seed);
+    public Random Luck => World.Luck;
     public IEnumerable<Hero> Heroes => _heroes.Values;
 
     /// <summary>Tells all subjects what a player has done.</summary>
@@ -60,7 +60,7 @@ internal sealed class Field(World world) : Requests(world)
         if (hero == null && character != null)
         {
             hero = new Hero(session, session.Account!, character, Data, Time);
-            hero.Guild = World.Guilds.Begin(hero);
+            hero.Guild = World.Guilds.Of(character);
             _heroes[character.Uid] = hero;
         }
         if (hero != null)

@@ -86,10 +86,10 @@ internal sealed class Hero : Fighter
 
     public override int Defence => Ability.m_nDefence_Power;
     public override float Reduction => base.Reduction + Ability.m_nReduce_DMG / Abilities.Percent;
-    protected override float PlainSpeed => Calling.PlayerStat.Run_Speed;
+    protected override float PlainSpeed => Ability.m_fRun_Speed_Rate;
 
     /// <summary>A line of the written character that it began as; empty when there is none.</summary>
-    public string Written(string line) => _data.Characters.GetValueOrDefault(Character.MadeFrom)?.GetValueOrDefault(line) ?? "";
+    public string Written(string line) => _data.Written(Character, line);
 
     public void Send(CNetMsg msg) => Session.Send(msg);
 
@@ -193,6 +193,7 @@ internal sealed class Hero : Fighter
         }
         if (rose)
         {
+            ForceRequests.Open(this);
             Refresh();
             (Health, Mana) = IsAlive ? (MaxHealth, Ability.m_nMax_MP) : (Health, Mana);
             TellLevel();
@@ -263,11 +264,11 @@ internal sealed class Hero : Fighter
         Zone.Tell(this, msg);
     }
 
-    /// <summary>Back to what is saved.</summary>
+    /// <summary>Back to what is saved. Whoever signs out of a war or of a timed visit has left it.</summary>
     public void Keep()
     {
         Character.LoggedOff = ServerClock.Now;
-        (Character.Map, Character.X, Character.Z, Character.Facing) = WarMaps.Has(Zone) ? (WarMaps.Home, 0, 0, 0) : (Zone.Map.Id, Position.X, Position.Z, Facing);
+        (Character.Map, Character.X, Character.Z, Character.Facing) = WarMaps.Has(Zone) || Zone.Data.Maps[Zone.Map.Id].MapType is EMapType.MT_COLOSSEUM_DUNGEON or EMapType.MT_TOWER_OF_CHALLENGE ? (WarMaps.Home, 0, 0, 0) : (Zone.Map.Id, Position.X, Position.Z, Facing);
         (Character.Health, Character.Mana) = (Health, Mana);
     }
 

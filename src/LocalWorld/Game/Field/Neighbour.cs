@@ -23,13 +23,17 @@ internal sealed class Neighbour : Fighter
     public override bool Runs => Follows != null;
     protected override float PlainSpeed => Follows != null ? _runs : _runs * 0.5f;
 
+    /// <summary>They may have gone to another one.</summary>
+    public Guild? Guild => Zone.World.Guilds.Of(Row.Uid);
+
     public override CNetData.CWorldObjData Record() => Living(new CNetData.CPlayerData
     {
         m_nPlayerUID = Row.Uid,
         m_strPlayerName = Row.Name,
         m_bClass = Row.Class,
         m_bHair = Row.Hair,
-        m_nGuildUID = Row.Guild,
+        m_nGuildUID = Guild?.Uid ?? 0,
+        m_sGuildMark = Guild?.Mark ?? 0,
         m_nTitleIndex = Row.Title,
         m_byAlignment = (byte)EPlayerAlignment.PA_NORMAL,
         m_nOriginWorld = 1,

@@ -75,7 +75,7 @@ internal sealed class PartyMember(Fighter who, byte place)
 
     public CNetData.CPartyMember Record()
     {
-        (string name, byte job, uint guild) = who is Neighbour neighbour ? (neighbour.Row.Name, neighbour.Row.Class, neighbour.Row.Guild) : (((Hero)who).Character.Name, ((Hero)who).Character.Class, ((Hero)who).Guild?.Uid ?? 0);
+        (string name, byte job, uint guild) = who is Neighbour neighbour ? (neighbour.Row.Name, neighbour.Row.Class, neighbour.Guild?.Uid ?? 0) : (((Hero)who).Character.Name, ((Hero)who).Character.Class, ((Hero)who).Guild?.Uid ?? 0);
         var record = new CNetData.CPartyMember { m_SlotIndex = place, m_bOnline = true, m_nPlayerUID = who.Id, m_PlayerName = name, m_JobClass = job, m_nGuildUID = guild, m_byAutoHunt = FightsByItself };
         Status().CopyTo(record);
         record.m_listBuff.AddRange(Effects());

@@ -59,6 +59,10 @@ internal sealed class Guild
     /// <summary>The week of the race that they belong to.</summary>
     public int RaceWeek { get; set; }
 
+    /// <summary>How the last race ended; place 0 for a guild that didn't run.</summary>
+    public int LastRacePlace { get; set; }
+    public long LastRacePoints { get; set; }
+
     /// <summary>The domain that it holds, and what its tax has brought.</summary>
     public uint Domain { get; set; }
     public long TaxGold { get; set; }
@@ -77,6 +81,7 @@ internal sealed class Guild
     public void Hold(uint domain) => (Domain, TaxGold, TaxDiamonds) = domain != 0 ? (domain, WeeksGold, WeeksDiamonds) : (0, 0, 0);
 
     public GuildMember? Find(uint player) => Members.Find(member => member.Uid == player);
+    public GuildMember? Find(string name) => Members.Find(member => member.Name == name);
 }
 
 internal sealed class GuildMember

@@ -37,6 +37,7 @@ internal sealed class GuildBook
     public IEnumerable<Guild> Ranking => All.OrderByDescending(static guild => guild.Level).ThenByDescending(static guild => guild.Exp).ThenBy(static guild => guild.Uid);
 
     public Guild? Find(uint uid) => All.Find(guild => guild.Uid == uid);
+    public Guild? Of(uint player) => All.Find(guild => guild.Find(player) != null);
     public Guild? Find(string name) => All.Find(guild => guild.Name == name);
     public Castle? Castle(uint map) => Castles.Find(castle => castle.Map == map);
     public Castle? CastleOf(Guild guild) => Castles.Find(castle => castle.Keeper == guild.Uid);
@@ -61,20 +62,17 @@ internal sealed class GuildBook
 
     public Guild Found(string name, short mark, Hero master)
     {
-        var guild = new Guild { Uid = Math.Max(FirstOfPlayers, All.Max(static guild => guild.Uid) + 1), Name = name, Mark = mark, PaidWeek = Week };
+        var guild = new Guild { Uid = Math.Max(FirstOfPlayers, All.Max(static guild => guild.Uid) + 1), Name = name, Mark = mark, PaidWeek = Week, RaceWeek = Week };
         All.Add(guild);
         Join(guild, master, EGuildUserPosition.GUP_MASTER);
         return guild;
     }
 
-    public GuildMember Join(Guild guild, Hero hero, EGuildUserPosition position = EGuildUserPosition.GUP_MEMBER)
+    public void Join(Guild guild, Hero hero, EGuildUserPosition position = EGuildUserPosition.GUP_MEMBER)
     {
-        var member = new GuildMember { Uid = hero.Id, Name = hero.Character.Name, Class = hero.Character.Class, Position = position, Joined = ServerClock.Now };
-        guild.Members.Add(member);
-        All.ForEach(other => other.Applicants.RemoveAll(applicant => applicant.Uid == hero.Id));
+        Enrol(guild, hero.Character, position);
         hero.Guild = guild;
         Favour(hero);
-        return member;
     }
 
     public void Leave(Guild guild, uint player)
@@ -84,26 +82,33 @@ internal sealed class GuildBook
         {
             hero.Guild = null;
             hero.Character.LeftGuild = ServerClock.Now;
-            Tables.Lamps.ForEach(lamp => hero.Effects.End(lamp.Buff));
             Favour(hero);
         }
     }
 
-    /// <summary>Whose guild holds a castle is better off for it, until another takes it.</summary>
+    /// <summary>All members are better off for what their guild has: a castle, until another takes it, and lamps while they burn.</summary>
     public void Favour(Hero hero)
     {
         if (hero.Zone == null)
         {
             return; // it is favoured when it has arrived
         }
-        uint favour = (uint)hero.Zone.Data.Wars.Rules.Siege_Buff;
-        if (hero.Guild is { } guild && CastleOf(guild) != null)
+        Give((uint)hero.Zone.Data.Wars.Rules.Siege_Buff, hero.Guild is { } guild && CastleOf(guild) != null ? 7 * Day : 0);
+        for (int lamp = 0; lamp < Tables.Lamps.Count; lamp++)
         {
-            hero.Effects.Add(favour, TimeSpan.FromDays(7).TotalSeconds);
+            Give(Tables.Lamps[lamp].Buff, (hero.Guild?.Lamps[lamp].Until ?? 0) - ServerClock.Now);
         }
-        else
+
+        void Give(uint buff, double seconds)
         {
-            hero.Effects.End(favour);
+            if (seconds > 0)
+            {
+                hero.Effects.Add(buff, seconds);
+            }
+            else
+            {
+                hero.Effects.End(buff);
+            }
         }
     }
 
@@ -149,11 +154,11 @@ internal sealed class GuildBook
         }
     }
 
-    /// <summary>The guild of somebody who comes into the world; a ready-made character may begin as a member.</summary>
-    public Guild? Begin(Hero hero)
+    /// <summary>The guild of a character, also before it has first come into the world: a ready-made one may begin as a member.</summary>
+    public Guild? Of(Character character)
     {
-        Guild? guild = All.Find(guild => guild.Find(hero.Id) != null);
-        if (guild != null || hero.Character.LeftGuild != 0 || hero.Written("Guild").Split(' ') is not [var uid, var position] || Find((uint)WorldText.Number(uid)) is not { } written)
+        Guild? guild = Of(character.Uid);
+        if (guild != null || character.LeftGuild != 0 || _world.Data!.Written(character, "Guild").Split(' ') is not [var uid, var position] || Find((uint)WorldText.Number(uid)) is not { } written)
         {
             return guild;
         }
@@ -161,17 +166,40 @@ internal sealed class GuildBook
         {
             master.Position = EGuildUserPosition.GUP_MEMBER;
         }
-        Join(written, hero, (EGuildUserPosition)WorldText.Number(position)).Joined -= Number(hero, "GuildDays", 0) * Day + 3600;
-        new WrittenGuild(this, written, hero).Fill();
+        Enrol(written, character, (EGuildUserPosition)WorldText.Number(position)).Joined -= _world.Data.Written(character, "GuildDays", 0) * Day + 3600;
+        new WrittenGuild(this, written, character, _world.Data).Fill();
         return written;
     }
 
-    public static long Number(Hero hero, string line, long otherwise) => hero.Written(line) is { Length: > 0 } text ? WorldText.Number(text) : otherwise;
+    /// <summary>Neighbours do their share each week.</summary>
+    public void ShareWork(Guild guild)
+    {
+        foreach (GuildMember member in guild.Members.Where(static member => member.ThisWeek.Now == 0))
+        {
+            if (_world.Data!.Neighbours.Find(row => row.Uid == member.Uid) is { } neighbour)
+            {
+                member.Contribution += neighbour.Level * 12;
+                member.ThisWeek.Add(neighbour.Level * 12, (int)ENpcShopResetType.NSRT_WEEKLY);
+                member.GivenThisWeek.Add(neighbour.Level * 8, (int)ENpcShopResetType.NSRT_WEEKLY);
+            }
+        }
+    }
+
+    private GuildMember Enrol(Guild guild, Character character, EGuildUserPosition position)
+    {
+        var member = new GuildMember { Uid = character.Uid, Name = character.Name, Class = character.Class, Position = position, Joined = ServerClock.Now };
+        guild.Members.Add(member);
+        All.ForEach(other => other.Applicants.RemoveAll(applicant => applicant.Uid == character.Uid));
+        return member;
+    }
 
     /// <summary>Upkeep is owed each week from a level on.</summary>
     public long Upkeep(Guild guild) => guild.Level <= Tables.Rules.Guild_Tax_FreeLv ? 0 : 1000L * guild.Level;
 
-    public bool IsPaid(Guild guild) => guild.PaidWeek >= Week || Upkeep(guild) == 0;
+    public bool IsPaid(Guild guild) => guild.PaidWeek >= Week || Upkeep(guild) == 0 || IsLedByNeighbour(guild);
+
+    /// <summary>Its members can rely on the master, who is always there.</summary>
+    public bool IsLedByNeighbour(Guild guild) => _world.Data!.Neighbours.Exists(row => row.Uid == guild.Master?.Uid);
 
     /// <summary>A character that was deleted.</summary>
     private bool IsGone(uint player) => _world.Data!.Neighbours.TrueForAll(row => row.Uid != player)
@@ -189,6 +217,7 @@ internal sealed class GuildBook
         Add(row.Master, EGuildUserPosition.GUP_MASTER);
         Add(row.Deputy, EGuildUserPosition.GUP_SUBMASTER);
         Array.ForEach(row.Members, member => Add(member, EGuildUserPosition.GUP_MEMBER));
+        ShareWork(guild);
         guild.PresentYesterday = guild.Members.Count;
         return guild;
 
@@ -196,10 +225,8 @@ internal sealed class GuildBook
         {
             if (_world.Data!.Neighbours.Find(neighbour => neighbour.Uid == uid) is { } neighbour)
             {
-                var member = new GuildMember { Uid = uid, Name = neighbour.Name, Class = neighbour.Class, Position = position, Joined = ServerClock.Now - KnownFor * Day, Contribution = neighbour.Level * 120L };
+                var member = new GuildMember { Uid = uid, Name = neighbour.Name, Class = neighbour.Class, Position = position, Joined = ServerClock.Now - KnownFor * Day, Contribution = neighbour.Level * 108L };
                 member.LastSeen = neighbour.Map != 0 ? 0 : ServerClock.Now - neighbour.Level * Day / 10;
-                member.ThisWeek.Add(neighbour.Level * 12, (int)ENpcShopResetType.NSRT_WEEKLY);
-                member.GivenThisWeek.Add(neighbour.Level * 8, (int)ENpcShopResetType.NSRT_WEEKLY);
                 guild.Members.Add(member);
             }
         }

@@ -43,10 +43,12 @@ internal sealed class GuildTables
         missions.Load("GuildShareMission");
         var races = new CGuildRaceSchedule();
         races.Load("GuildRace_Schedule");
+        RaceTiers = [.. Rows(new CGuildRaceTier(), "GuildRace_GuildTier").Values];
         RaceRewards.Load("GuildRace_Reward");
         RaceRewards.CreateCurGuildRaceMemberRewardList(races.GetActiveSchedule().Index);
         Missions = missions.DicContainer.Values.ToDictionary(static row => row.MissionId);
         (Gifts, LampTimes, Lamps, Rents) = (GuildPrices.Gifts(Rules), GuildPrices.LampTimes(Rules), [.. GuildPrices.Lamps(Rules)], GuildPrices.Rents(Rules));
+        Loot = texts.Rows("lots.txt").ToDictionary(static row => (uint)WorldText.Number(row["Raid"]), static row => (WorldText.Things(row["Things"]), (int)WorldText.Number(row["Price"])));
         Neighbours = [.. texts.Rows("guilds.txt").Select(static row => new GuildRow(row))];
     }
 
@@ -58,11 +60,15 @@ internal sealed class GuildTables
     public Dictionary<uint, SGuildRaidDungeon> Raids { get; }
     public Dictionary<uint, SGuildShareMission> Missions { get; }
     public CGuildRaceReward RaceRewards { get; } = new();
+    public List<SGuildRaceTier> RaceTiers { get; }
     public GuildGift[] Gifts { get; }
     public LampPrice[] LampTimes { get; }
     public List<(uint Buff, int Level)> Lamps { get; }
     public HallRent[] Rents { get; }
     public List<GuildRow> Neighbours { get; }
+
+    /// <summary>By the map of the raid.</summary>
+    public Dictionary<uint, (List<Goods> Things, int Price)> Loot { get; }
 
     private static Dictionary<TKey, TRow> Rows<TKey, TRow>(TableNodeDictionary<TKey, TRow> table, string file) where TKey : notnull
     {

@@ -3,7 +3,7 @@ using static Tiv.CNetData;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>What is written of the guild of a ready-made character.</summary>
-internal sealed class WrittenGuild(GuildBook book, Guild guild, Hero hero)
+internal sealed class WrittenGuild(GuildBook book, Guild guild, Character character, GameData data)
 {
     private const int Hour = 3600;
 
@@ -12,11 +12,11 @@ internal sealed class WrittenGuild(GuildBook book, Guild guild, Hero hero)
 
     public void Fill()
     {
-        guild.Level = (int)Math.Clamp(GuildBook.Number(hero, "GuildLevel", guild.Level), 1, book.Tables.Levels.Count);
+        guild.Level = (int)Math.Clamp(data.Written(character, "GuildLevel", guild.Level), 1, book.Tables.Levels.Count);
         guild.Exp = Math.Max(guild.Exp, book.Tables.Levels[guild.Level].Exp);
-        guild.Fund = GuildBook.Number(hero, "GuildFund", guild.Fund);
-        guild.PaidWeek = GuildBook.Number(hero, "GuildUpkeepPaid", 1) == 1 ? GuildBook.Week : -1;
-        if (GuildBook.Number(hero, "Domain", 0) is not 0 and var domain)
+        guild.Fund = data.Written(character, "GuildFund", guild.Fund);
+        guild.PaidWeek = data.Written(character, "GuildUpkeepPaid", 1) == 1 ? GuildBook.Week : -1;
+        if (data.Written(character, "Domain", 0) is not 0 and var domain)
         {
             book.HandOver((uint)domain, guild);
         }
@@ -30,18 +30,18 @@ internal sealed class WrittenGuild(GuildBook book, Guild guild, Hero hero)
             guild.Enemies.Add(enemy.Uid);
         }
         Other("GuildApplication")?.Asked.Add(guild.Uid);
-        if (GuildBook.Number(hero, "GuildRevenge", 0) == 1 && Other("GuildEnemy")?.Master is { } killer && guild.Members.Find(member => member.Uid != hero.Id) is { } asks)
+        if (data.Written(character, "GuildRevenge", 0) == 1 && Other("GuildEnemy")?.Master is { } killer && guild.Members.Find(member => member.Uid != character.Uid) is { } asks)
         {
             guild.Grudges.Add(new GuildGrudge(1, killer.Uid, asks.Uid, ServerClock.Now + GuildBook.Day));
             guild.Grudges.Add(new GuildGrudge(2, killer.Uid, asks.Uid, ServerClock.Now - GuildBook.Day, asks.Name));
         }
-        foreach (string state in WorldText.List(hero.Written("GuildLots")))
+        foreach (string state in WorldText.List(data.Written(character, "GuildLots")))
         {
             AddLot((E_GuildAuctionState)WorldText.Number(state));
         }
     }
 
-    private Guild? Other(string line) => book.Find((uint)GuildBook.Number(hero, line, 0));
+    private Guild? Other(string line) => book.Find((uint)data.Written(character, line, 0));
 
     private void AddLot(E_GuildAuctionState state)
     {

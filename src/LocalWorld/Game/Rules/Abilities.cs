@@ -34,7 +34,7 @@ internal static class Abilities
             m_nBoss_Monster_DMG = Effect(EEffectOptionType.EOT_Boss_Monster_DMG),
             m_nMaxItemCountHP = CarryLimit,
             m_fAttack_Speed_Rate = 1,
-            m_fRun_Speed_Rate = data.Players.GetValueOrDefault(character.Class).PlayerStat.Run_Speed,
+            m_fRun_Speed_Rate = data.Players.GetValueOrDefault(character.Class).PlayerStat.Run_Speed * (1 + Effect(EEffectOptionType.EOT_Run_Speed_Rate) / Percent),
         };
         ability.m_nRegen_MP = (int)(ability.m_nMax_MP * Hero.RestedMana * 10 / Hero.RestsEvery);
         ability.m_nToTalPower = ability.m_nRealPower = Power(ability, data);

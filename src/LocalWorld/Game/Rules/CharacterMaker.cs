@@ -54,12 +54,33 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
         Learn(character, 1);
         Learn(character, 2);
         int slot = 0;
-        foreach (CGameTable.SSkillData skill in data.Skills.Values.Where(skill => CGameUtility.IsUseClassPrivate((EPlayerClass)character.Class, skill.Use_Class)).OrderBy(static skill => skill.Index).Take(2))
+        foreach (uint skill in SkillsOf(character.Class).Take(2))
         {
-            Learn(character, skill.Index);
-            character.QuickSlots[slot++] = SkillOn(skill.Index);
+            Learn(character, skill);
+            character.QuickSlots[slot++] = SkillOn(skill);
         }
     }
+
+    /// <summary>For each skill of the old trade it knows the one that the new trade has in its place. What everybody may learn stays.</summary>
+    public void ChangeTrade(Character character, byte trade)
+    {
+        foreach ((uint old, uint next) in SkillsOf(character.Class).Zip(SkillsOf(trade)).Where(pair => character.Skills.ContainsKey(pair.First)))
+        {
+            character.Skills.Remove(old);
+            Learn(character, next);
+            foreach (int slot in character.QuickSlots.Where(entry => entry.Value.Type == SkillSlot && entry.Value.Index == old).Select(static entry => entry.Key).ToArray())
+            {
+                character.QuickSlots[slot] = SkillOn(next);
+            }
+        }
+        character.Class = trade;
+        character.Talents = [[], []]; // its trees are others, so the points come back
+        TalentRequests.Teach(character, data);
+    }
+
+    /// <summary>In the order in which they are learnt.</summary>
+    private uint[] SkillsOf(byte trade) =>
+        [.. data.Skills.Values.Where(skill => CGameUtility.IsUseClassPrivate((EPlayerClass)trade, skill.Use_Class)).Select(static skill => skill.Index).Order()];
 
     private static long Number(Dictionary<string, string> row, string name) => WorldText.Number(row.GetValueOrDefault(name, ""));
 

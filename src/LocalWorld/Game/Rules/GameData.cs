@@ -306,6 +306,10 @@ internal sealed class GameData
     /// <summary>Ready-made characters by name, as they are written.</summary>
     public Dictionary<string, Dictionary<string, string>> Characters { get; }
 
+    /// <summary>A line of the written character that somebody began as; empty when there is none.</summary>
+    public string Written(Character character, string line) => Characters.GetValueOrDefault(character.MadeFrom)?.GetValueOrDefault(line) ?? "";
+    public long Written(Character character, string line, long otherwise) => Written(character, line) is { Length: > 0 } text ? WorldText.Number(text) : otherwise;
+
     public FieldMap? Field(uint map) => Maps.ContainsKey(map) ? _fields.GetValueOrDefault(map)?.Value : null;
 
     /// <summary>A letter as it is written, sent now.</summary>

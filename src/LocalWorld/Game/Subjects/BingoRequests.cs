@@ -67,7 +67,7 @@ internal sealed class BingoRequests(World world) : Requests(world)
                 line.Tickets += count;
                 hero.Bag.TakeFree(rules.EventItemIndex, count);
             }
-            Random.Shared.Shuffle(closed);
+            World.Luck.Shuffle(closed);
             answer.Add(count);
             foreach (int cell in closed.Take(count))
             {
@@ -200,6 +200,6 @@ internal sealed class BingoRequests(World world) : Requests(world)
     private static void Begin(Hero hero, BingoLine line)
     {
         int[] boards = [.. hero.Zone.Data.Washes.Keys.Where(board => board != line.Board)];
-        (line.Board, line.Day, line.Tickets, line.Paid, line.Cells) = (boards[Random.Shared.Next(boards.Length)], Purchases.Today, 0, 0, new CNetData.BingoSlotState[CellCount]);
+        (line.Board, line.Day, line.Tickets, line.Paid, line.Cells) = (boards[hero.Zone.Luck.Next(boards.Length)], Purchases.Today, 0, 0, new CNetData.BingoSlotState[CellCount]);
     }
 }

@@ -85,7 +85,7 @@ internal sealed class CardRequests(World world) : Requests(world)
         int[] made = result == ERR_SUCCESS ? [.. Enumerable.Range(0, copies!.Length / 2).Select(_ => Make(hero, grade))] : [];
         if (result == ERR_SUCCESS)
         {
-            result = hero.Bag.Give([.. made.Select(static card => new Goods((uint)card))]);
+            result = hero.Bag.Give([.. made.Select(static card => new Goods((uint)card))], freed: copies!.CountBy(static copy => copy).Count(static used => used.Key.Count == used.Value));
         }
         if (result == ERR_SUCCESS)
         {

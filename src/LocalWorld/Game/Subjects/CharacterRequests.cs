@@ -114,7 +114,7 @@ internal sealed class CharacterRequests(World world) : Requests(world)
         uint uid = msg.GetUint();
         bool direct = msg.GetBool();
         var answer = new CNetMsg(Protocol.SC_USER_PLAYER_DELETE_ABLE_ACK);
-        answer.Add((int)(Find(session, uid) != null ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_CHAR));
+        answer.Add((int)MayGo(Find(session, uid)));
         answer.Add(uid);
         answer.Add(direct);
         session.Send(answer);
@@ -127,7 +127,11 @@ internal sealed class CharacterRequests(World world) : Requests(world)
         bool direct = msg.GetBool();
         Account account = session.Account!;
         int price = direct ? World.Data?.Config.ChaDirectDeletePrice ?? 0 : 0;
-        Character? character = direct && (account.Diamonds < price || account.DirectDeletions.Now >= DirectDeletionsADay) ? null : Find(session, uid);
+        Character? character = Find(session, uid);
+        if (MayGo(character) != Protocol.ErrorCode.ERR_SUCCESS || (direct && (account.Diamonds < price || account.DirectDeletions.Now >= DirectDeletionsADay)))
+        {
+            character = null;
+        }
         if (character != null)
         {
             character.Deletion = ServerClock.Now + DeletionDelay;
@@ -182,6 +186,16 @@ internal sealed class CharacterRequests(World world) : Requests(world)
         session.Send(answer);
     }
 
+    /// <summary>A guild would keep a member, or even a master, whom nobody can ask any more.</summary>
+    private Protocol.ErrorCode MayGo(Character? character) => character == null ? Protocol.ErrorCode.ERR_NO_CHAR : GuildOf(character)?.Find(character.Uid)?.Position switch
+    {
+        null => Protocol.ErrorCode.ERR_SUCCESS,
+        EGuildUserPosition.GUP_MASTER => Protocol.ErrorCode.ERR_INVALID_PLAYER_DELETE_GUILDMASTER,
+        _ => Protocol.ErrorCode.ERR_PLAYER_DELETE_GUILD,
+    };
+
+    private Guild? GuildOf(Character character) => World.Data == null ? null : World.Guilds.Of(character);
+
     private static Character? Find(Session session, uint uid) => session.Account!.Characters.Find(character => character.Uid == uid);
 
     private Protocol.ErrorCode Check(string name) =>
@@ -213,7 +227,7 @@ internal sealed class CharacterRequests(World world) : Requests(world)
             m_lDel = character.Deletion,
             m_byNickNameAlterFlag = (byte)(character.NeedsName ? 1 : 0),
         };
-        if (World.Data != null && World.Guilds.All.Find(guild => guild.Find(character.Uid) != null) is { } guild)
+        if (GuildOf(character) is { } guild)
         {
             (entry.m_nGuildUID, entry.m_chGuildName) = (guild.Uid, guild.Name);
         }

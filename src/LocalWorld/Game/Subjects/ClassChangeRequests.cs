@@ -39,8 +39,8 @@ internal sealed class ClassChangeRequests(World world) : Requests(world)
             hero.Purse.Add(goods!.Use_Money_Type, -goods.Use_Money_Amount);
             hero.TellTotals(ExpMoneyAddType.ET_STORE_BUY);
             Array.ForEach(hero.Character.Worn, Array.Clear); // it lies in the bag anyway
-            (hero.Character.Class, hero.Character.Hair) = (next, (byte)hair);
-            new CharacterMaker(hero.Zone.Data, World.Accounts).LearnTrade(hero.Character);
+            hero.Character.Hair = (byte)hair;
+            new CharacterMaker(hero.Zone.Data, World.Accounts).ChangeTrade(hero.Character, next);
             _leaving[hero.Session] = Farewell;
         }
         var answer = new CNetMsg(Protocol.SC_CLASS_CHANGE_EXECUTE_ACK);

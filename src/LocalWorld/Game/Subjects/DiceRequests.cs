@@ -45,7 +45,7 @@ internal sealed class DiceRequests(World world) : Requests(world)
             {
                 hero.Bag.TakeFree(rules.Dice_NormalDiceItemIndex, 1);
             }
-            var roll = new CNetData.DiceRollResult { m_nBeforeMoveIndex = board.Place, m_nMoveingCell = Random.Shared.Next(1, 7) };
+            var roll = new CNetData.DiceRollResult { m_nBeforeMoveIndex = board.Place, m_nMoveingCell = World.Luck.Next(1, 7) };
             int to = board.Place % Stones + roll.m_nMoveingCell;
             board.Place = to > Stones ? to - Stones : to;
             if (to >= Stones)
@@ -120,7 +120,7 @@ internal sealed class DiceRequests(World world) : Requests(world)
     private static int Draw(Hero hero, int except = 0)
     {
         CGameTable.SDiceBG[] ponds = [.. hero.Zone.Data.Ponds.Where(pond => pond.BGProbIndex != except)];
-        long at = Random.Shared.NextInt64(ponds.Sum(static pond => pond.BGProb));
+        long at = hero.Zone.Luck.NextInt64(ponds.Sum(static pond => pond.BGProb));
         return ponds.First(pond => (at -= pond.BGProb) < 0).BGProbIndex;
     }
 

@@ -38,8 +38,7 @@ internal sealed class EntryRequests(World world) : Requests(world)
         World.Get<EmblemRequests>().TellAll(hero);
         EngravingRequests.Tell(hero);
         ImprintRequests.Tell(hero);
-        ForceRequests.Tell(hero);
-        ForceRequests.TellGiven(hero);
+        ForceRequests.TellAll(hero);
         StoreRequests.TellWaiting(hero);
         EmoteRequests.TellAll(hero);
         World.Get<PartyRequests>().TellAll(hero);

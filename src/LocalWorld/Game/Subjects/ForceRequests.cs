@@ -23,7 +23,30 @@ internal sealed class ForceRequests(World world) : Requests(world)
         return any;
     }
 
-    public static void Tell(Hero hero)
+    /// <summary>A level was gained.</summary>
+    public static void Open(Hero hero)
+    {
+        if (OpenAll(hero.Character.Growth, hero.Character.Level, hero.Zone.Data, hero.Zone.Luck))
+        {
+            Tell(hero);
+        }
+    }
+
+    /// <summary>Levels may have come while somebody else was played.</summary>
+    public static void TellAll(Hero hero)
+    {
+        if (OpenAll(hero.Character.Growth, hero.Character.Level, hero.Zone.Data, hero.Zone.Luck))
+        {
+            hero.Refresh();
+        }
+        Tell(hero);
+        foreach ((int kind, Force force) in hero.Character.Growth.Forces.Where(static entry => Array.Exists(entry.Value.Given, static thing => thing != 0)))
+        {
+            TellGiven(hero, kind, force);
+        }
+    }
+
+    private static void Tell(Hero hero)
     {
         SortedDictionary<int, Force> forces = hero.Character.Growth.Forces;
         var msg = new CNetMsg(Protocol.SC_FORCE_OPEN_ACK);
@@ -44,24 +67,6 @@ internal sealed class ForceRequests(World world) : Requests(world)
             }
         }
         hero.Send(msg);
-    }
-
-    public static void TellGiven(Hero hero)
-    {
-        foreach ((int kind, Force force) in hero.Character.Growth.Forces.Where(static entry => Array.Exists(entry.Value.Given, static thing => thing != 0)))
-        {
-            TellGiven(hero, kind, force);
-        }
-    }
-
-    /// <summary>Deeds bring experience, and that a level.</summary>
-    public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
-    {
-        if (OpenAll(hero.Character.Growth, hero.Character.Level, hero.Zone.Data, hero.Zone.Luck))
-        {
-            Tell(hero);
-            hero.Refresh();
-        }
     }
 
     [Request(Protocol.CS_FORCE_EXPUP_REQ)]

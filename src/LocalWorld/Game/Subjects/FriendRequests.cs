@@ -21,9 +21,9 @@ internal sealed class FriendRequests(World world) : Requests(world)
         {
             _later.Enqueue(() =>
             {
-                if (friends.TryAdd(row.Uid, Relation.AskedMe))
+                if (friends.TryAdd(row.Uid, Relation.AskedMe) && World.Get<Acquaintances>().Find(hero.Id)?.Player is { } player) // they may have come anew meanwhile
                 {
-                    TellAsked(hero, row.Uid);
+                    TellAsked(player, row.Uid);
                 }
             }, Field.Time + row.Friend.After);
         }

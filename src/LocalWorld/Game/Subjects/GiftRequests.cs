@@ -9,7 +9,6 @@ internal sealed class GiftRequests(World world) : Requests(world)
     private const float PerFee = 0.00001f;
 
     private readonly Dictionary<uint, int> _gifts = [];
-    private readonly Random _luck = new(world.Options.Seed);
 
     [Request(Protocol.CS_NPC_EVENT_INFO_REQ)]
     private void Ask(Hero hero, CNetMsg msg)
@@ -61,7 +60,7 @@ internal sealed class GiftRequests(World world) : Requests(world)
             _gifts[placement] = 0;
             hero.Purse.Add(EPropertType.GOLD, pot);
         }
-        uint effect = pot > 0 || _luck.Next(Thanked) == 0 ? hero.Zone.Data.GiftRewards.GetValueOrDefault(reward)?.Reward_Buff ?? 0 : 0;
+        uint effect = pot > 0 || World.Luck.Next(Thanked) == 0 ? hero.Zone.Data.GiftRewards.GetValueOrDefault(reward)?.Reward_Buff ?? 0 : 0;
         if (effect != 0)
         {
             hero.Effects.Add(effect);

@@ -40,10 +40,13 @@ internal sealed class GoalRequests(World world) : Requests(world)
             if (goal.Count < row.TargetCount)
             {
                 goal.Count = Math.Min(row.TargetCount, goal.Count + count);
-                var msg = new CNetMsg(Protocol.SC_ACHIEVE_CHANGE_ACK);
-                msg.Add(0u);
-                Record(hero, row).Add(msg);
-                hero.Send(msg);
+                if (IsOpen(hero, row))
+                {
+                    var msg = new CNetMsg(Protocol.SC_ACHIEVE_CHANGE_ACK);
+                    msg.Add(0u);
+                    Record(hero, row).Add(msg);
+                    hero.Send(msg);
+                }
             }
         }
     }
@@ -151,9 +154,11 @@ internal sealed class GoalRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>A later step shows once the one before it is done.</summary>
-    private static IEnumerable<CGameTable.SAchievementData> Listed(Hero hero) =>
-        hero.Zone.Data.Achievements.Values.Where(row => row.Step == 1 || hero.Character.Achievements.ContainsKey(row.Index));
+    private static IEnumerable<CGameTable.SAchievementData> Listed(Hero hero) => hero.Zone.Data.Achievements.Values.Where(row => IsOpen(hero, row));
+
+    /// <summary>A later step counts all along, but is told of only after the reward for the one before it: clients show the last one they know.</summary>
+    private static bool IsOpen(Hero hero, CGameTable.SAchievementData row) => row.Step == 1
+        || hero.Zone.Data.Achievements.Values.Any(before => before.Group == row.Group && before.Step == row.Step - 1 && hero.Character.Achievements.GetValueOrDefault(before.Index) is { Rewarded: true });
 
     private static bool IsOfSeason(in CGameTable.SAchievementData row) => row.CategoryIndex is >= EAchieveCategory.AT_SEASON_BATTLE and <= EAchieveCategory.AT_SEASON_SOCIAL;
 

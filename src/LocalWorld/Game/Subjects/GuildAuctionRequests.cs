@@ -108,15 +108,16 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
         }
         hero.Purse.Add(EPropertType.DIA, before - bid);
         hero.TellTotals(ExpMoneyAddType.ET_GUILAUCTION_BID);
-        Take(hero.Guild!, lot!, Me(hero, hero.Guild!), bid);
-        if (hero.Guild!.Members.Find(member => !lot!.Bids.ContainsKey(member.Uid) && World.Data!.Neighbours.Exists(row => row.Uid == member.Uid && row.Map == 0)) is { } rival
+        Guild guild = hero.Guild!;
+        Take(guild, lot!, Me(hero, guild), bid);
+        if (guild.Members.Find(member => !lot!.Bids.ContainsKey(member.Uid) && World.Data!.Neighbours.Exists(row => row.Uid == member.Uid && row.Map == 0)) is { } rival
             && lot!.Bids.Keys.All(uid => Book.Hero(uid) != null) && bid + lot.People <= Rules.Auction_Max_Bidding_Price)
         {
             hero.Zone.After(OutbidsAfter, () =>
             {
                 if (lot.State == e_GuildAuctionState_Start && lot.Bidder == hero.Id)
                 {
-                    Take(hero.Guild!, lot, rival, Top(lot) + lot.People);
+                    Take(guild, lot, rival, Top(lot) + lot.People);
                 }
             });
         }
@@ -147,6 +148,19 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
             Tell(guild!, Protocol.SC_GUILDAUCTION_DELETE_ACK, uid, but: hero);
         }
     }
+
+    /// <summary>What a raid leaves belongs to everybody who came.</summary>
+    public void Offer(Guild guild, uint raid, int people, Random luck)
+    {
+        (List<Goods> things, int price) = Book.Tables.Loot[raid];
+        Goods thing = things[luck.Next(things.Count)];
+        guild.Lots.Add(new GuildLot { Uid = (long)World.Accounts.NextThing(), Item = thing.Index, Count = thing.Count, State = e_GuildAuctionState_Ready, Since = ServerClock.Now, People = people, StartPrice = Math.Max(price, Rules.Auction_Basic_Bidding_Price + people) });
+        Book.Tell(guild, Message(Protocol.SC_GUILDAUCTION_REGIST_ITEM_ACK, 0, (int)thing.Index));
+        Tell(guild, Protocol.SC_GUILDAUCTION_READY_ACK, guild.Lots[^1].Uid);
+    }
+
+    /// <summary>The guild is over: everybody has their diamonds back.</summary>
+    public void CallOff(Guild guild) => guild.Lots.ForEach(lot => GiveBack(lot));
 
     public override void Tick(double seconds)
     {
@@ -206,14 +220,9 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
         Book.Tell(guild, news);
     }
 
-    /// <summary>A winner who can't take the thing gets the diamonds back like everybody else.</summary>
-    private void End(Guild guild, GuildLot lot)
+    private void GiveBack(GuildLot lot, GuildMember? but = null)
     {
-        GuildMember? winner = guild.Find(lot.Bidder);
-        Hero? hero = winner == null ? null : Book.Hero(winner.Uid);
-        bool away = winner != null && World.Data!.Neighbours.Exists(row => row.Uid == winner.Uid);
-        bool sold = winner != null && (away || hero?.Bag.Give(new Goods(lot.Item, lot.Count)) == ERR_SUCCESS);
-        foreach ((uint uid, int bid) in lot.Bids.Where(bid => !sold || bid.Key != lot.Bidder))
+        foreach ((uint uid, int bid) in lot.Bids.Where(bid => bid.Key != but?.Uid))
         {
             if (World.Accounts.Accounts.Find(account => account.Characters.Exists(character => character.Uid == uid)) is { } account)
             {
@@ -221,13 +230,21 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
                 Book.Hero(uid)?.TellTotals(ExpMoneyAddType.ET_GUILAUCTION_BID);
             }
         }
-        if (!sold)
+    }
+
+    /// <summary>A winner without room, or who has gone to bed, finds the thing in the post. Nobody who has left the guild wins.</summary>
+    private void End(Guild guild, GuildLot lot)
+    {
+        GuildMember? winner = guild.Find(lot.Bidder);
+        GiveBack(lot, but: winner);
+        if (winner == null)
         {
             (lot.State, lot.Since, lot.Bidder) = (e_GuildAuctionState_Passin, ServerClock.Now, 0);
             lot.Bids.Clear();
             Tell(guild, Protocol.SC_GUILDAUCTION_PASSIN_ACK, lot.Uid);
             return;
         }
+        World.Get<PostRequests>().Deliver(winner.Uid, new Goods(lot.Item, lot.Count), "post_guild_auction");
         guild.Lots.Remove(lot);
         Note(guild, lot, winner, Top(lot), e_GuildAuctionState_End);
         var news = new CNetMsg(Protocol.SC_GUILDAUCTION_BID_END_ACK);
@@ -238,7 +255,7 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
         news.Add(0);
         news.Add(Top(lot));
         news.Add((byte)0);
-        news.Add(winner!.Name, CNetData.MAX_PLAYER_NAME_SIZE);
+        news.Add(winner.Name, CNetData.MAX_PLAYER_NAME_SIZE);
         Book.Tell(guild, news);
     }
 

@@ -20,10 +20,10 @@ internal sealed class GuildChatRequests(World world) : GuildSubject(world)
     /// <summary>The guild whose chat it takes part in; 0 for none.</summary>
     public int HostOf(Guild guild) => (int)(_invitations.Find(entry => entry.Accepted && (entry.Host == guild || entry.Guest == guild))?.Host.Uid ?? 0);
 
-    /// <summary>They are no longer allies.</summary>
-    public void Part(Guild one, Guild other)
+    /// <summary>They are no longer allies; without another one, the guild leaves all of them.</summary>
+    public void Part(Guild one, Guild? other = null)
     {
-        foreach (Invitation entry in _invitations.Where(entry => (entry.Host == one && entry.Guest == other) || (entry.Host == other && entry.Guest == one)).ToArray())
+        foreach (Invitation entry in _invitations.Where(entry => (entry.Host == one && (other ?? entry.Guest) == entry.Guest) || (entry.Guest == one && (other ?? entry.Host) == entry.Host)).ToArray())
         {
             End(entry, Protocol.SC_GAC_CLOSE_NOTI);
         }

@@ -60,12 +60,14 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
         }
         guild.Raids[map] = guild.Raids[map] with { End = ServerClock.Now, Cleared = true };
         Book.Grow(guild, row.RewardGuildExp);
-        foreach (Hero hero in Present(map))
+        List<Hero> present = Present(map);
+        foreach (Hero hero in present)
         {
             hero.Purse.Add(EPropertType.GUILD_COIN, row.Reward_GuildCoin);
             hero.TellTotals(ExpMoneyAddType.ET_DUNGEON_REWARD);
             DungeonRewards.TellEnd(hero, map, ERR_SUCCESS, SecondsToLeave, row.RewardGuildExp, row.Reward_GuildCoin);
         }
+        World.Get<GuildAuctionRequests>().Offer(guild, map, Math.Max(1, present.Count), target.Zone.Luck);
     }
 
     public override string Word => "raid";

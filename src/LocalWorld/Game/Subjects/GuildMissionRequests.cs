@@ -147,14 +147,22 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
         }
     }
 
-    /// <summary>Begins anew each week.</summary>
-    private static GuildTask[] Tasks(Guild guild)
+    /// <summary>Begins anew each week; a place that was paid for stays open. Neighbours who lead a guild choose at once.</summary>
+    private GuildTask[] Tasks(Guild guild)
     {
         if (guild.TaskWeek != GuildBook.Week)
         {
             guild.TaskWeek = GuildBook.Week;
-            guild.Tasks = [.. guild.Tasks.Select(static _ => new GuildTask())];
+            guild.Tasks = [.. guild.Tasks.Select(static task => new GuildTask { Open = task.Open })];
             guild.Members.ForEach(static member => member.TaskRewards.Clear());
+            for (int slot = 0; Book.IsLedByNeighbour(guild) && slot < guild.Tasks.Length; slot++)
+            {
+                CGameTable.SGuildShareMission[] choice = [.. Book.Tables.Missions.Values.Where(row => row.SlotGroup == Book.Tables.Slots[slot + 1].GroupId && row.OpenLevel <= guild.Level && !Array.Exists(guild.Tasks, task => task.Mission == row.MissionId))];
+                if (choice.Length > 0 && IsOpen(guild.Tasks[slot], slot))
+                {
+                    (guild.Tasks[slot].Mission, guild.Tasks[slot].State) = (choice[GuildBook.Week % choice.Length].MissionId, GUMS_ING);
+                }
+            }
         }
         return guild.Tasks;
     }
@@ -165,7 +173,7 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
         return slot;
     }
 
-    private static GuildTask? Task(Hero hero, int slot) => hero.Guild is { } guild ? Tasks(guild).ElementAtOrDefault(slot) : null;
+    private GuildTask? Task(Hero hero, int slot) => hero.Guild is { } guild ? Tasks(guild).ElementAtOrDefault(slot) : null;
     private bool IsOpen(GuildTask task, int slot) => task.Open || Book.Tables.Slots[slot + 1].DefaultSlotOpen;
 
     private Protocol.ErrorCode Open(Hero hero, GuildTask task, int slot)

@@ -29,17 +29,27 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
 
     public override void Happen(Hero hero, string[] words) => _runs = words is ["start"];
 
-    /// <summary>Each Monday everybody begins anew.</summary>
+    /// <summary>Each Monday the race is over for good, and everybody begins anew.</summary>
     public override void Tick(double seconds)
     {
         if (World.Data == null)
         {
             return;
         }
-        int week = Purchases.Today / 7;
-        foreach (Guild guild in Book.All.Where(guild => guild.RaceWeek != week))
+        if (Book.All.TrueForAll(static guild => guild.RaceWeek == GuildBook.Week))
         {
-            (guild.RaceWeek, guild.Races) = (week, false);
+            return;
+        }
+        (Guild Guild, long Points)[] racers = Racers;
+        foreach (Guild guild in Book.All)
+        {
+            int place = Array.FindIndex(racers, entry => entry.Guild == guild) + 1;
+            (guild.LastRacePlace, guild.LastRacePoints) = (place, place == 0 ? 0 : racers[place - 1].Points);
+        }
+        foreach (Guild guild in Book.All)
+        {
+            (guild.RaceWeek, guild.Races) = (GuildBook.Week, false);
+            Book.ShareWork(guild);
             Array.Clear(guild.RacePoints);
             guild.Members.ForEach(static member => (member.RacePoints, member.RaceRewarded) = (0, false));
         }
@@ -84,7 +94,7 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
         if (hero.Guild is { } guild)
         {
             (race.bMyGuildRaceApply, race.bCanTakeReward) = (guild.Races, !Runs && guild.Races && !Me(hero, guild).RaceRewarded);
-            race.nCurRanking = guild.Races ? Array.FindIndex(Racers, other => other.Guild == guild) + 1 : 0;
+            (race.nCurRanking, race.nLastRanking) = (guild.Races ? Place(guild) : 0, guild.LastRacePlace);
             guild.RacePoints.CopyTo(race.lMyGuildRaceDaily, 0);
         }
         CNetMsg answer = Message(Protocol.SC_GUILD_RACE_INFO_ACK, 0);
@@ -114,12 +124,11 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
         hero.Send(answer);
     }
 
-    /// <summary>The last race was run by neighbours alone.</summary>
     [Request(Protocol.CS_GUILD_RACE_LAST_RANKING_REQ)]
     private void LastRanking(Hero hero, CNetMsg msg)
     {
         CNetMsg answer = Message(Protocol.SC_GUILD_RACE_LAST_RANKING_ACK, 0);
-        Add(answer, [.. Racers.Where(entry => Book.Written(entry.Guild) != null)]);
+        Add(answer, [.. Book.All.Where(static guild => guild.LastRacePlace > 0).OrderBy(static guild => guild.LastRacePlace).Select(static guild => (guild, guild.LastRacePoints))]);
         hero.Send(answer);
     }
 
@@ -132,7 +141,7 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
         hero.Send(answer);
     }
 
-    /// <summary>By the place among the members. Taken once; rewards wait until the race is settled.</summary>
+    /// <summary>By the place among the members, and that of the guild. Taken once; rewards wait until the race is settled.</summary>
     [Request(Protocol.CS_GUILD_RACE_REWARD_REQ)]
     private void Reward(Hero hero, CNetMsg msg)
     {
@@ -144,12 +153,19 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
         if (result == ERR_SUCCESS)
         {
             int place = hero.Guild!.Members.OrderByDescending(static member => member.RacePoints).ThenByDescending(static member => member.Contribution).ToList().IndexOf(me!);
-            hero.Purse.Add(EPropertType.GUILDRACE_COIN, Book.Tables.RaceRewards.GetCurGuildRaceMemberRewardData(place).Reward_RaceCoin);
+            hero.Purse.Add(EPropertType.GUILDRACE_COIN, Book.Tables.RaceRewards.GetCurGuildRaceMemberRewardData(place).Reward_RaceCoin + ForGuild(Place(hero.Guild)));
             hero.TellTotals(ExpMoneyAddType.ET_SVR);
             me!.RaceRewarded = true;
         }
         Answer(hero, Protocol.SC_GUILD_RACE_REWARD_ACK, (int)result);
     }
+
+    private int Place(Guild guild) => Array.FindIndex(Racers, other => other.Guild == guild) + 1;
+
+    /// <summary>What each member gets for the place of the guild, and for its tier.</summary>
+    private int ForGuild(int place) =>
+        (Book.Tables.RaceRewards.GetActiveGuildRaceRankRewardList()?.Find(row => row.Rank_Min <= place && place <= row.Rank_Max).MemberData.Reward_RaceCoin ?? 0)
+        + (Book.Tables.RaceRewards.GetActiveGuildRaceTierRewardList()?.ElementAtOrDefault(Book.Tables.RaceTiers.FindIndex(tier => tier.GuildRankMin <= place && place <= tier.GuildRankMax)) ?? 0);
 
     private (Guild Guild, long Points)[] Racers =>
     [

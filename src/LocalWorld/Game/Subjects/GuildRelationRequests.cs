@@ -6,8 +6,10 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>Friends and foes of a guild, and revenge for its members.</summary>
 internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
 {
-    private const double AnswersAfter = 3;
+    private const double AnswersAfter = 3, LooksEvery = 5;
+    private const int AvengedAfter = 600, RememberedFor = 30 * GuildBook.Day;
     public const int RevengesEach = 3;
+    private double _untilLook;
 
     public override void Greet(Hero hero)
     {
@@ -17,6 +19,35 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
             Remind(hero, Alliances, Book.All.Count(other => other.Asked.Contains(hero.Guild!.Uid)));
         }
     }
+
+    /// <summary>Players can't fight neighbours. After a while a neighbour of the guild does it for them, if the killer is about.</summary>
+    public override void Tick(double seconds)
+    {
+        if (World.Data == null || (_untilLook -= seconds) > 0)
+        {
+            return;
+        }
+        _untilLook = LooksEvery;
+        foreach (Guild guild in Book.All)
+        {
+            guild.Grudges.RemoveAll(static grudge => grudge.Until + RememberedFor < ServerClock.Now);
+            for (int at = 0; at < guild.Grudges.Count; at++)
+            {
+                GuildGrudge grudge = guild.Grudges[at];
+                if (grudge.IsOpen(ServerClock.Now) && grudge.Until - GuildBook.Day + AvengedAfter < ServerClock.Now && IsAbout(grudge.Killer)
+                    && guild.Members.Find(member => member.Uid != grudge.Asks && IsAbout(member.Uid)) is { } avenger)
+                {
+                    guild.Grudges[at] = grudge with { Avenger = avenger.Name };
+                    var news = new CNetMsg(Protocol.SC_CHAT_GUILD_REVENGE_NOTI);
+                    news.Add(avenger.Name, CNetData.MAX_PLAYER_NAME_SIZE);
+                    news.Add(People(guild, grudge).Killer.Name, CNetData.MAX_PLAYER_NAME_SIZE);
+                    Book.Tell(guild, news);
+                }
+            }
+        }
+    }
+
+    private bool IsAbout(uint neighbour) => World.Data!.Neighbours.Exists(row => row.Uid == neighbour && row.Map != 0);
 
     [Request(Protocol.CS_GUILD_ALLIANCE_ASKDEL_REQ)]
     private void AskOrRelease(Hero hero, CNetMsg msg)
@@ -126,7 +157,7 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
             new CNetData.CGuildRevengeHistory
             {
                 byKillerJobClass = killer.Class, chKillerName = killer.Name, nKillerGuildMark = (ushort)(home?.Mark ?? 0), chKillerGuildName = home?.Name ?? "",
-                byRequestorJobClass = asks.Class, chRequestorName = asks.Name, byRevengerJobClass = asks.Class, chRevengerName = grudge.Avenger,
+                byRequestorJobClass = asks.Class, chRequestorName = asks.Name, byRevengerJobClass = hero.Guild!.Find(grudge.Avenger)?.Class ?? asks.Class, chRevengerName = grudge.Avenger,
             }.Add(answer);
         }
         hero.Send(answer);

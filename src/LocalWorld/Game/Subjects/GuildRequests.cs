@@ -112,19 +112,40 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
         else if (result == ERR_SUCCESS)
         {
             var applicant = new GuildApplicant(hero.Id, hero.Character.Name, hero.Character.Class, text, ServerClock.Now);
-            guild!.Applicants.RemoveAll(other => other.Uid == hero.Id || !IsOpen(other));
-            guild.Applicants.Add(applicant);
-            GuildRecords.Applied(Book, guild, applicant).Add(answer);
-            foreach (Hero officer in Book.Heroes(guild).Where(member => May(member, Rules.User_Join)).ToArray())
+            Put(guild!, applicant);
+            GuildRecords.Applied(Book, guild!, applicant).Add(answer);
+            if (Book.Written(guild!)?.Applicants == "accept" && !Book.Heroes(guild!).Any())
             {
-                Answer(officer, Protocol.SC_GUILD_JOIN_ASK_NEW_ACK);
-            }
-            if (Book.Written(guild)?.Applicants == "accept" && !Book.Heroes(guild).Any())
-            {
-                hero.Zone.After(AnswersAfter, () => Decide(guild, hero.Id, yes: true));
+                hero.Zone.After(AnswersAfter, () => Decide(guild!, hero.Id, yes: true));
             }
         }
         hero.Send(answer);
+    }
+
+    private void Put(Guild guild, GuildApplicant applicant)
+    {
+        guild.Applicants.RemoveAll(other => other.Uid == applicant.Uid || !IsOpen(other));
+        guild.Applicants.Add(applicant);
+        foreach (Hero officer in Book.Heroes(guild).Where(member => May(member, Rules.User_Join)).ToArray())
+        {
+            Answer(officer, Protocol.SC_GUILD_JOIN_ASK_NEW_ACK);
+        }
+    }
+
+    /// <summary>Neighbours read the notice board, too. One who leads nobody wants to come along, and leaves another neighbour's guild for it.</summary>
+    public void Attract(Guild? guild)
+    {
+        if (guild == null || guild.Joining == EGuildJoinType.NO_JOIN || Book.IsFull(guild)
+            || World.Data!.Neighbours.Find(row => Book.Of(row.Uid) is { } home && home != guild && home.Master?.Uid != row.Uid && Book.IsLedByNeighbour(home) && !guild.Applicants.Exists(applicant => applicant.Uid == row.Uid)) is not { } reader)
+        {
+            return;
+        }
+        Put(guild, new GuildApplicant(reader.Uid, reader.Name, reader.Class, "", ServerClock.Now));
+        if (guild.Joining == EGuildJoinType.AUTO_JOIN)
+        {
+            Decide(guild, reader.Uid, yes: true);
+            Array.ForEach([.. Book.Heroes(guild)], TellRecord);
+        }
     }
 
     [Request(Protocol.CS_GUILD_SUBSCRIBE_ANSWER_REQ)]
@@ -152,6 +173,10 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
             return ERR_OVER_GUILD_MEMBER;
         }
         guild.Applicants.Remove(applicant);
+        if (yes && World.Data!.Neighbours.Exists(row => row.Uid == player))
+        {
+            Book.Of(player)?.Members.RemoveAll(member => member.Uid == player);
+        }
         if (yes && Book.All.Exists(other => other.Find(player) != null))
         {
             return ERR_ALREADY_GUILD_MEMBER;
@@ -163,7 +188,7 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
         }
         else if (yes)
         {
-            guild.Members.Add(new GuildMember { Uid = player, Name = applicant.Name, Class = applicant.Class, Joined = ServerClock.Now });
+            guild.Members.Add(new GuildMember { Uid = player, Name = applicant.Name, Class = applicant.Class, Joined = ServerClock.Now, LastSeen = ServerClock.Now });
         }
         return ERR_SUCCESS;
     }
@@ -193,6 +218,8 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
             Book.Leave(guild, hero.Id);
             if (guild.Members.Count == 0)
             {
+                World.Get<GuildAuctionRequests>().CallOff(guild);
+                World.Get<GuildChatRequests>().Part(guild);
                 Book.Close(guild);
             }
         }

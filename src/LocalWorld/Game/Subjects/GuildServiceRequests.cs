@@ -128,7 +128,7 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
             GuildRecords.Lamp(Book.Tables.Lamps[grade].Buff, lamp).Add(answer);
             foreach (Hero member in Book.Heroes(hero.Guild!))
             {
-                member.Effects.Add(Book.Tables.Lamps[grade].Buff, lamp.Until - now);
+                Book.Favour(member);
             }
         }
         hero.Send(answer);
@@ -177,7 +177,7 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
         Answer(hero, Protocol.SC_GUILD_UPKEEPGOLD_PAY_TYPE_ACK, (int)(may ? ERR_SUCCESS : ERR_NO_PERMISSION));
     }
 
-    /// <summary>Once enough was paid, the members who are here get a gift.</summary>
+    /// <summary>Once enough was paid, every member gets the gifts.</summary>
     private Protocol.ErrorCode Pay(Guild guild)
     {
         long upkeep = Book.Upkeep(guild);
@@ -197,9 +197,9 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
         {
             guild.UpkeepPaid -= level.TaxBenefit_Count;
             guild.LastUpkeepGift = ServerClock.Now;
-            foreach (Hero member in Book.Heroes(guild))
+            foreach ((uint thing, uint count) in level.Reward_ID.Zip(level.Reward_Count).Where(static gift => gift.First != 0))
             {
-                member.Bag.Deliver(new Goods(level.Reward_ID[0], (int)level.Reward_Count[0]));
+                guild.Members.ForEach(member => World.Get<PostRequests>().Deliver(member.Uid, new Goods(thing, (int)count), "post_guild_upkeep"));
             }
         }
         return ERR_SUCCESS;
@@ -220,6 +220,7 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
         if (World.Data != null && World.Accounts.Guilds.Find(guild => guild is { PaysByItself: true } && !Book.IsPaid(guild) && guild.Fund >= Book.Upkeep(guild)) is { } owing)
         {
             Pay(owing);
+            Array.ForEach([.. Book.Heroes(owing)], TellRecord);
         }
     }
 }

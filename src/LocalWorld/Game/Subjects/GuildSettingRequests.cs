@@ -6,6 +6,7 @@ namespace Tiv.LocalWorld.Game;
 internal sealed class GuildSettingRequests(World world) : GuildSubject(world)
 {
     private const int WithGold = 1, WithDiamonds = 2, MostPromoted = 20;
+    private const double SeenAfter = 20;
 
     [Request(Protocol.CS_GUILD_INTRO_UPDATE_REQ)]
     private void Introduce(Hero hero, CNetMsg msg)
@@ -96,6 +97,7 @@ internal sealed class GuildSettingRequests(World world) : GuildSubject(world)
             hero.Purse.Add(currency, -price);
             hero.TellTotals(ExpMoneyAddType.ET_MAKE_GUILD);
             hero.Guild!.PromotedUntil = ServerClock.Now + GuildBook.Day;
+            hero.Zone.After(SeenAfter, () => World.Get<GuildRequests>().Attract(hero.Guild));
         }
         Answer(hero, Protocol.SC_GUILD_RECOMMEND_REGIST_ACK, (int)result, Promoted);
     }

@@ -103,11 +103,12 @@ internal sealed class JourneyRequests(World world) : Requests(world)
         return journey;
     }
 
+    /// <summary>Whoever is back by now keeps what was found.</summary>
     [Request(Protocol.CS_PET_ADVENTURE_CANCEL_REQ)]
     private void Cancel(Hero hero, CNetMsg msg)
     {
         int area = msg.GetInt();
-        Answer(hero, Protocol.SC_PET_ADVENTURE_CANCEL_ACK, hero.Character.Journeys.RemoveAll(journey => journey.Area == area) > 0);
+        Answer(hero, Protocol.SC_PET_ADVENTURE_CANCEL_ACK, hero.Character.Journeys.RemoveAll(journey => journey.Area == area && journey.End > ServerClock.Now) > 0);
     }
 
     [Request(Protocol.CS_PET_ADVENTURE_COMPLETE_REQ)]

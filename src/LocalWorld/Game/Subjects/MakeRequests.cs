@@ -33,7 +33,8 @@ internal sealed class MakeRequests(World world) : Requests(world)
             Roll(hero, recipe!, amount, outcome);
             byte soul = (byte)(materials!.Exists(static material => material.First.Soul != 0) ? 1 : 0);
             int made = outcome.SuccessCount + outcome.GreatSuccessCount;
-            result = made == 0 ? ERR_SUCCESS : hero.Bag.Give(new Goods(item, made, enchant, Soul: soul));
+            Goods[] gains = [new Goods(item, made, enchant, Soul: soul), new Goods(RiverClay, outcome.BonusCount)];
+            result = hero.Bag.Give([.. gains.Where(static goods => goods.Count > 0)]);
             outcome.IsSoulEnchant = soul;
         }
         if (result == ERR_SUCCESS)
@@ -41,10 +42,6 @@ internal sealed class MakeRequests(World world) : Requests(world)
             hero.Purse.Add(recipe!.Money_Type, -price);
             hero.TellTotals(ExpMoneyAddType.ET_ITEM_MAKE);
             materials!.ForEach(material => Take(hero, material.First, material.Count));
-            if (outcome.BonusCount > 0)
-            {
-                hero.Bag.Deliver(new Goods(RiverClay, outcome.BonusCount));
-            }
             if (recipe.Limit_Type != 0)
             {
                 hero.Character.Made[item] = Made(hero, recipe) + amount;

@@ -33,9 +33,9 @@ internal sealed class PairRequests(World world) : Requests(world)
         {
             hero.Bag.TakeFree(rules.EventItemIndex, 1);
             int[] pets = [.. hero.Zone.Data.Pets.Kinds.Keys.Select(static pet => (int)pet)];
-            Random.Shared.Shuffle(pets);
+            World.Luck.Shuffle(pets);
             int[] cards = [.. pets.Take(Cards / 2), .. pets.Take(Cards / 2)];
-            Random.Shared.Shuffle(cards);
+            World.Luck.Shuffle(cards);
             hero.Character.Pairs = new PairGame { Pets = cards };
         }
         Answer(hero, Protocol.SC_PETCARDMATCH_OPEN_ACK, may, Protocol.ErrorCode.ERR_NO_ITEM_COUNT);

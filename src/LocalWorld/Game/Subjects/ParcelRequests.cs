@@ -6,6 +6,7 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>Parcels between players. They travel, are paid for and come back whether anybody is there or not.</summary>
 internal sealed class ParcelRequests(World world) : Requests(world)
 {
+    private const int Parcels = 13;
     private const int Received = 0, Sent = 1;
     private const int MostReceived = 80, MostRemembered = 50;
     private const long RememberedFor = 7 * 24 * 3600;
@@ -20,8 +21,6 @@ internal sealed class ParcelRequests(World world) : Requests(world)
     private List<Parcel> All => World.Accounts.Parcels;
     private CGameTable.CParcelData Rules => Field.Data.Parcels;
 
-    /// <summary>A world that runs faster has faster ferries.</summary>
-
     public void Begin(Hero hero)
     {
         if (!hero.Character.HadParcels)
@@ -32,10 +31,11 @@ internal sealed class ParcelRequests(World world) : Requests(world)
                 SendFirst(hero, (uint)WorldText.Number(words[0]), new Goods((uint)WorldText.Number(words[1]), (int)WorldText.Number(words[2])), (int)WorldText.Number(words[^1]));
             }
         }
+        int waiting = All.Count(parcel => (parcel.To == hero.Id && parcel.State == PARCEL_STATE_SEND_COMPLETE) || (parcel.From == hero.Id && parcel.State == PARCEL_STATE_PURCHASE && parcel.Collected == 0));
+        Remind(hero, Parcels, waiting);
         var news = new CNetMsg(Protocol.SC_PARCEL_CHECK_ACK);
         news.Add(0);
-        news.Add((hero.Character.Letters?.Count ?? 0) + All.Count(parcel => (parcel.To == hero.Id && parcel.State == PARCEL_STATE_SEND_COMPLETE)
-            || (parcel.From == hero.Id && parcel.State == PARCEL_STATE_PURCHASE && parcel.Collected == 0)));
+        news.Add((hero.Character.Letters?.Count ?? 0) + waiting);
         hero.Send(news);
     }
 

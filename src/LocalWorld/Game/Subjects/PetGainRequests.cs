@@ -8,6 +8,10 @@ internal sealed class PetGainRequests(World world) : Requests(world)
     private const int Patience = 10;
     private const int Remembered = 3;
     private const long OfferLasts = 24 * 60 * 60;
+    private const int Undecided = 16;
+
+    /// <summary>Pets that nobody has kept yet are easily forgotten.</summary>
+    public override void Greet(Hero hero) => Remind(hero, Undecided, hero.Character.PetOffers.Count);
 
     /// <summary>Goods of the store that are pets.</summary>
     public static void Open(Hero hero, CGameTable.SStoreDataInMoney goods, int count)

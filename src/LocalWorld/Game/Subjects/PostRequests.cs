@@ -23,14 +23,40 @@ internal sealed class PostRequests(World world) : Requests(world)
                 character.Letters.Add(hero.Zone.Data.Letter(name, World.Accounts.NextThing()));
             }
         }
-        character.Letters.RemoveAll(static letter => letter.Ends <= ServerClock.Now);
+        DropLate(character);
         Remind(hero, Post, character.Letters.Count);
+    }
+
+    /// <summary>What nobody can take any more is no letter that waits.</summary>
+    public override void Tick(double seconds)
+    {
+        foreach (Hero hero in World.Data == null ? [] : World.Get<Field>().Heroes.Where(static hero => hero.IsInField && DropLate(hero.Character)))
+        {
+            Remind(hero, Post, hero.Character.Letters!.Count);
+        }
     }
 
     public void Send(Hero hero, Letter letter)
     {
         Put(hero.Character, letter);
         Tell(hero, letter);
+    }
+
+    /// <summary>Into the bag of somebody who is here and has room, otherwise by post.</summary>
+    public void Deliver(uint player, Goods thing, string memo = "post_full_bag")
+    {
+        Hero? hero = World.Guilds.Hero(player);
+        if (hero?.Bag.Give(thing) == ERR_SUCCESS)
+        {
+            return;
+        }
+        Send(player, Letter.Present(memo, PAT_ITEM, thing.Index, thing.Count));
+        if (hero != null)
+        {
+            var why = new CNetMsg(Protocol.SC_POST_BOX_RECEIVE_ACK); // as if it had been tried: so the player reads where it is
+            why.Add((int)ERR_ITEM_HAVE_POST);
+            hero.Send(why);
+        }
     }
 
     /// <summary>To a player who may be away. Neighbours never look into their boxes.</summary>
@@ -97,6 +123,8 @@ internal sealed class PostRequests(World world) : Requests(world)
         answer.Add(taken);
         return answer;
     });
+
+    private static bool DropLate(Character character) => character.Letters?.RemoveAll(static letter => letter.Ends <= ServerClock.Now) > 0;
 
     private static void Tell(Hero hero, Letter letter)
     {

@@ -15,7 +15,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
     /// <summary>Those that are remembered, the newest first.</summary>
     public List<(Fight State, FightRow Row)> Of(Hero hero)
     {
-        hero.Character.Fights ??= [.. Data.Fights.Take((int)GuildBook.Number(hero, "Fights", 0)).Select(static (row, place) => new Fight { Key = place + 1, At = ServerClock.Now - row.Hours * Hour })];
+        hero.Character.Fights ??= [.. Data.Fights.Take((int)Data.Written(hero.Character, "Fights", 0)).Select(static (row, place) => new Fight { Key = place + 1, At = ServerClock.Now - row.Hours * Hour })];
         return [.. hero.Character.Fights.Where(fight => fight.Key <= Data.Fights.Count).Select(fight => (fight, Data.Fights[(int)fight.Key - 1]))];
     }
 
@@ -162,12 +162,13 @@ internal sealed class RecordRequests(World world) : Requests(world)
     [Request(Protocol.CS_PLAYER_PK_BOOTY_LIST_REQ)]
     private void ListBooty(Hero hero, CNetMsg msg) => TellBooty(hero, Protocol.SC_PLAYER_PK_BOOTY_LIST_ACK, Booty(hero));
 
-    /// <summary>What finds no room in the bag goes on waiting.</summary>
+    /// <summary>What finds no room in the bag comes by mail.</summary>
     [Request(Protocol.CS_PLAYER_PK_BOOTY_GET_REQ)]
     private void TakeBooty(Hero hero, CNetMsg msg)
     {
-        List<(Fight State, FightRow Row)> taken = Booty(hero).FindAll(fight => fight.Row.Things.Count == 0 || hero.Bag.Give(fight.Row.Things) == ERR_SUCCESS);
+        List<(Fight State, FightRow Row)> taken = Booty(hero);
         taken.ForEach(static fight => fight.State.Looted = true);
+        taken.SelectMany(static fight => fight.Row.Things).ToList().ForEach(hero.Bag.Deliver);
         hero.Purse.Add(EPropertType.GOLD, taken.Sum(static fight => fight.Row.Gold));
         Pay(hero, EPropertType.DIA, -taken.Sum(static fight => fight.Row.Diamonds), ExpMoneyAddType.ET_BOOTY_GET);
         TellBooty(hero, Protocol.SC_PLAYER_PK_BOOTY_GET_ACK, taken);
@@ -211,9 +212,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
         things.Select(static (goods, place) => new CNetData.CItemData { m_item_uid = (ulong)place + 1, m_item_index = goods.Index, m_cCnt = (short)goods.Count, m_cPower = (short)goods.Enchant });
 
     /// <summary>Nobody learns of which guild the hidden ones are.</summary>
-    private (Somebody Other, Guild? Guild) Other(FightRow row) => (World.Get<Acquaintances>().Find(row.Other)!, row.Hidden ? null : GuildOf(row.Other));
-
-    private Guild? GuildOf(uint player) => World.Guilds.All.Find(guild => guild.Find(player) != null);
+    private (Somebody Other, Guild? Guild) Other(FightRow row) => (World.Get<Acquaintances>().Find(row.Other)!, row.Hidden ? null : World.Guilds.Of(row.Other));
 
     private List<(Fight State, FightRow Row)> Booty(Hero hero) => Of(hero).FindAll(static fight => fight is { Row.Won: true, State.Looted: false });
 
@@ -247,7 +246,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
 
     private CNetData.CPkRankInfo Rank(uint uid, string name, byte playerClass, int wins, int losses)
     {
-        Guild? guild = GuildOf(uid);
+        Guild? guild = World.Guilds.Of(uid);
         return new CNetData.CPkRankInfo { nPlayerUID = (int)uid, PlayerName = name, nClass = playerClass, nPKPoint = wins * PointsEach, nWin = wins, nLoss = losses, nGuildMark = guild?.Mark ?? 0, GuildName = guild?.Name ?? "" };
     }
 }

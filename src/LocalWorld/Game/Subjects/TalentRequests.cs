@@ -22,9 +22,17 @@ internal sealed class TalentRequests(World world) : Requests(world)
         hero.Send(msg);
     }
 
-    /// <summary>What the levels of its talents have taught it.</summary>
-    public static IEnumerable<uint> SkillsOf(Character character, GameData data) =>
-        data.TalentLevels.Where(level => level.Key <= character.TalentLevel).Select(level => (uint)level.Value.ActiveSkills.GetValueOrDefault((EPlayerClass)character.Class)).Where(static skill => skill != 0);
+    /// <summary>Levels that came otherwise than by pebbles teach its class what they teach.</summary>
+    public static void Teach(Character character, GameData data)
+    {
+        foreach ((_, CGameTable.STalentLevelData level) in data.TalentLevels.Where(level => level.Key <= character.TalentLevel))
+        {
+            if (level.ActiveSkills.GetValueOrDefault((EPlayerClass)character.Class) is > 0 and var skill)
+            {
+                character.Skills.TryAdd((uint)skill, 0);
+            }
+        }
+    }
 
     /// <summary>All of it or nothing.</summary>
     [Request(Protocol.CS_TALENT_SLOT_CHANGE_REQ)]

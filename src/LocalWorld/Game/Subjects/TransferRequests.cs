@@ -121,10 +121,7 @@ internal sealed class TransferRequests(World world) : Requests(world)
             {
                 character.Talents = [[], []];
             }
-            foreach (uint skill in TalentRequests.SkillsOf(character, data))
-            {
-                character.Skills.TryAdd(skill, 0);
-            }
+            TalentRequests.Teach(character, data);
         }
     }
 

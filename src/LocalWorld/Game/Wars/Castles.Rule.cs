@@ -73,15 +73,17 @@ internal sealed partial class Castles
             : ERR_SUCCESS;
         if (result == ERR_SUCCESS)
         {
+            (long allGold, long allDiamonds) = (castle!.Gold, castle.Diamonds);
             foreach (GuildMember member in hero.Guild!.Members)
             {
                 double share = Share(hero.Guild, member, way);
-                (long gold, long diamonds) = ((long)(castle!.Gold * share), (long)(castle.Diamonds * share));
+                (long gold, long diamonds) = ((long)(allGold * share), (long)(allDiamonds * share));
+                (castle.Gold, castle.Diamonds) = (castle.Gold - gold, castle.Diamonds - diamonds); // what can't be divided stays for the next time
                 (member.CastleGold, member.CastleDiamonds) = (member.CastleGold + gold, member.CastleDiamonds + diamonds);
                 Post(member, EPostAttachType.PAT_GOLD, gold);
                 Post(member, EPostAttachType.PAT_CASH, diamonds);
             }
-            (castle!.SharedOn, castle.Gold, castle.Diamonds) = (Purchases.Today, 0, 0);
+            castle.SharedOn = Purchases.Today;
         }
         Answer(hero, Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_SHARE_ACK, 0, (int)map, way, (int)result);
     }

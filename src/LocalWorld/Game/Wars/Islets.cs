@@ -10,7 +10,6 @@ namespace Tiv.LocalWorld.Game;
 /// </summary>
 internal sealed partial class Islets(World world) : Requests(world)
 {
-    private const int Hour = 3600;
     private const int OurWorld = 1;
     private const byte FirstTeam = (byte)EOccupyTeam.OCCUPY_TEAM_START;
     private const double TellsEvery = 5, LanternOutFor = 4;
@@ -19,6 +18,7 @@ internal sealed partial class Islets(World world) : Requests(world)
     /// <summary>Worlds of those who are hired for each islet: one stands beside the players.</summary>
     private static readonly int[] s_homes = [OurWorld, 2, 2, 3, 3, 4];
 
+    private readonly Appointment _halfPast = new(TimeSpan.FromMinutes(30), TimeSpan.FromHours(1));
     private readonly WarClock _clock = new();
     private readonly List<Rival> _rivals = [];
 
@@ -26,7 +26,6 @@ internal sealed partial class Islets(World world) : Requests(world)
     private readonly List<stOccupyWarReqInfo> _signed = [];
     private EOccupyWarState _state;
     private long _since;
-    private long _next;
     private double _untilTold;
     private IsletScores? _scores;
 
@@ -40,13 +39,9 @@ internal sealed partial class Islets(World world) : Requests(world)
 
     public override void Tick(double seconds)
     {
-        if (_state == STATE_WAR_END && ServerClock.Now >= _next && Field.Heroes.Any())
+        if (_halfPast.HasCome() && _state == STATE_WAR_END && Field.Heroes.Any())
         {
-            if (_next != 0)
-            {
-                TakeNames();
-            }
-            _next = (ServerClock.Now + Hour / 2) / Hour * Hour + Hour / 2;
+            TakeNames();
         }
         _clock.Tick(seconds);
         if (_state == STATE_WAR_STARTED && (_untilTold -= seconds) <= 0)
@@ -191,7 +186,6 @@ internal sealed partial class Islets(World world) : Requests(world)
     private void End()
     {
         Scores.IsOver = true;
-        _next = 0; // a half hour that passed meanwhile begins no other war at once
         _rivals.ForEach(static rival => rival.Leave());
         _rivals.Clear();
         Reward();

@@ -44,6 +44,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
     /// <summary>Written yyyymmdd.</summary>
     protected static int Today => GameTimer.ServerTimeToDateTime(ServerClock.Now) is var day ? day.Year * 10_000 + day.Month * 100 + day.Day : 0;
 
+    protected abstract Appointment When { get; }
     protected abstract uint Map { get; }
     protected abstract int Sides { get; }
 
@@ -72,9 +73,28 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
 
     public override bool HappensOnce => true;
 
-    public override void Tick(double seconds) => _clock.Tick(seconds);
+    public override void Tick(double seconds)
+    {
+        if (World.Data != null && When.HasCome() && State == 0 && Field.Heroes.Any())
+        {
+            Begin();
+        }
+        _clock.Tick(seconds);
+    }
 
-    public override void Greet(Hero hero) => TellState(hero);
+    public override void Greet(Hero hero)
+    {
+        if (Match == null && hero.Guild is { } guild && (State == ids.Enter || (IsFighting && Elapsed < Times.ComesBack)))
+        {
+            Match = Rounds[^1].Matches.Find(match => !match.IsDecided && match.TeamOf(guild.Uid) != null); // nobody of it was here when the round was drawn
+            PutUp(IsFighting);
+            if (IsFighting && Match != null)
+            {
+                OnFight();
+            }
+        }
+        TellState(hero);
+    }
 
     public override Protocol.ErrorCode MayEnter(Character character, Hero? hero, CGameTable.SMapData map)
     {
@@ -149,10 +169,10 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
         }
     }
 
-    /// <summary>The two strongest guilds of each world.</summary>
+    /// <summary>Two guilds of each world: those of players, then the strongest.</summary>
     protected IEnumerable<Entrant> Strongest()
     {
-        IEnumerable<Entrant> ours = Book.Ranking.Where(guild => (Book.Written(guild)?.World ?? 1) == 1).Select(static guild => new Entrant(guild.Uid, guild.Name, guild.Mark, guild.Level, 1));
+        IEnumerable<Entrant> ours = Book.Ranking.Where(guild => (Book.Written(guild)?.World ?? 1) == 1).OrderByDescending(guild => Book.Heroes(guild).Any()).Select(static guild => new Entrant(guild.Uid, guild.Name, guild.Mark, guild.Level, 1));
         IEnumerable<Entrant> theirs = Book.Tables.Neighbours.Where(static row => row.World != 1).OrderByDescending(static row => row.Level).Select(static row => new Entrant(row.Uid, row.Name, row.Mark, row.Level, row.World));
         Entrant[][] worlds = [.. Enumerable.Range(1, Worlds).Select(number => ours.Concat(theirs).Where(guild => guild.World == number).Take(FromEachWorld).ToArray())];
         return Enumerable.Range(0, FromEachWorld).SelectMany(place => worlds.Select(guilds => guilds.ElementAtOrDefault(place)).OfType<Entrant>());

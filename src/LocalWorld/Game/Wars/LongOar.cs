@@ -4,7 +4,9 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>The Long Oar: two crews, and whoever has more people standing in the end goes on. Who falls too often is out.</summary>
+/// <summary>
+/// The Long Oar, at a quarter to each hour: two crews, and whoever has more people standing in the end goes on. Who falls too often is out.
+/// </summary>
 internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMonarchWarMember>(world, s_messages)
 {
     private const int Red = (int)EMonarchWarTeam.MONARCH_TEAM_RED, Blue = (int)EMonarchWarTeam.MONARCH_TEAM_BLUE;
@@ -32,6 +34,7 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
     /// <summary>The first one, and one for each time that somebody may get up.</summary>
     private int Lives => Plan.MonarchChaReviveCount + 1;
 
+    protected override Appointment When { get; } = new(TimeSpan.FromMinutes(45), TimeSpan.FromHours(1));
     protected override uint Map => (uint)Plan.Monarch_EntranceIndex;
     protected override int Sides => LeagueRules.Pair;
     protected override (int Enter, int Fight, int Result, int ComesBack) Times => (Plan.Round_ReadyTime, Plan.MonarchRoundTime, Plan.RoundResultTime, Plan.RoundReEntranceTime);
@@ -174,7 +177,7 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
     private void TellAll(Hero hero, CNetMsg msg)
     {
         CNetMsg guilds = Message(Protocol.SC_MONARCH_WAR_WORLD_GUILD_INFO_NOTI, 0);
-        guilds.Add(State == 0 ? 0L : State == (int)MS_WAR_READY ? Since + Plan.MonarchReadyTime : Rounds[0].Matches[0].m_tEventDate);
+        guilds.Add(State == 0 ? When.Next : State == (int)MS_WAR_READY ? Since + Plan.MonarchReadyTime : Rounds[0].Matches[0].m_tEventDate);
         guilds.Add(Guilds.Count);
         Guilds.ForEach(guild => new stMonarchWarWorldGuild { m_Name = guild.Name, m_WorldID = guild.World }.Add(guilds));
         hero.Send(guilds);

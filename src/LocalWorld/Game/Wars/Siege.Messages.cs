@@ -5,6 +5,8 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>What fighters ask for and hear.</summary>
 internal sealed partial class Siege
 {
+    private const int LordOfCastle = 1, LordOfDomain = 2;
+
     /// <summary>How often a placement was mended.</summary>
     private readonly Dictionary<uint, int> _repairs = [];
     private double _mended = double.NegativeInfinity;
@@ -144,6 +146,33 @@ internal sealed partial class Siege
             new CNetData.CSiegeWarDestroyState { m_nObjUID = target.Id, m_nCurHp = target.Health, m_nMaxHp = target.MaxHealth, m_nBatchIndex = target.Placement.Index, m_byTeam = target.Team }.Add(msg);
         }
         hero.Send(msg);
+    }
+
+    /// <summary>The master of the keepers, and those whose guilds hold a domain. The first of a crew stands in for a master who doesn't play.</summary>
+    private void TellLords(IEnumerable<Hero> heroes)
+    {
+        List<(int Kind, uint Player)> lords = [];
+        foreach (uint uid in _guilds.Where(static uid => uid != 0))
+        {
+            Guild? guild = World.Guilds.Find(uid);
+            if (uid == _guilds[0] || guild is { Domain: not 0 })
+            {
+                uint leader = Field.Heroes.FirstOrDefault(hero => hero.Id == guild?.Master?.Uid)?.Id ?? _rivals.First(rival => rival.Guild == uid).Id;
+                lords.Add((uid == _guilds[0] ? LordOfCastle : LordOfDomain, leader));
+            }
+        }
+        var msg = new CNetMsg(Protocol.SC_GUILD_SIEGEWARFARE_MASTER_LIST_ACK);
+        msg.Add(lords.Count);
+        foreach ((int kind, uint player) in lords)
+        {
+            msg.Add(kind);
+            msg.Add(0u);
+            msg.Add(player);
+        }
+        foreach (Hero hero in heroes.Where(static hero => hero.IsInField).ToArray())
+        {
+            hero.Send(msg);
+        }
     }
 
     private void TellDeeds(Hero hero)

@@ -114,6 +114,15 @@ internal sealed partial class Siege(World world) : Requests(world)
     public override (Protocol.ErrorCode Result, Vector3 Place)? Rise(Hero hero, bool atOnce) =>
         _phase == EPhase.None || hero.Zone != Ground || hero.Team == 0 ? null : (_revivals!.Rise(hero, atOnce), Start(hero.Team));
 
+    /// <summary>Whoever has come to the castle hears who wears the crowns.</summary>
+    public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
+    {
+        if (deed == EQuestMissionType.QMT_ENTER_SCENE && which == _castle && _phase != EPhase.None)
+        {
+            TellLords([hero]);
+        }
+    }
+
     public override void Struck(Fighter by, Fighter target, int damage)
     {
         if (IsHere(target))
@@ -228,6 +237,7 @@ internal sealed partial class Siege(World world) : Requests(world)
             }
         }
         _news = true;
+        TellLords(Fighters);
     }
 
     private void Hire(byte side, int place)

@@ -5,12 +5,12 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>
-/// The Three Bridges: the eight highest bids get a place, then three guilds at a time fight for towers. A tower belongs to
+/// The Three Bridges, each evening: the eight highest bids get a place, then three guilds at a time fight for towers. A tower belongs to
 /// whoever felled it last, and brings points as long as it stands.
 /// </summary>
 internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo, stWorldSiegeWarMember>(world, s_messages)
 {
-    private const int Places = 8, Saturday = 7, TowerStandsAfter = 3, TowerBlows = 30, Participation = 5;
+    private const int Places = 8, TowerStandsAfter = 3, TowerBlows = 30, Participation = 5;
     private const int First = (int)EWorldSiegeWarTeam.BLUE_A;
 
     /// <summary>No side, but anybody may take what belongs to it.</summary>
@@ -34,9 +34,13 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
     private int _rewardedOn;
     private bool _settled;
 
-    private CGameTable.SWorldSiegeMain Plan => Field.Data.Wars.Bridges.GetWorldSiegeData(Saturday);
+    /// <summary>The present war's day or the next one's, 1 for Sunday.</summary>
+    private int _day;
+
+    private CGameTable.SWorldSiegeMain Plan => Field.Data.Wars.Bridges.GetWorldSiegeData(State == 0 ? _day = DayOf(When.Next) : _day);
     private IEnumerable<Target> Towers => Ground.Entities.OfType<Target>();
 
+    protected override Appointment When => field ??= new Appointment(TimeSpan.FromHours(Field.Data.Wars.Bridges.GetWorldSiegeData(1).WorldSiegeAlarm_Hour), TimeSpan.FromDays(1));
     protected override uint Map => (uint)Plan.WorldSiege_MapIndex;
     protected override int Sides => LeagueRules.Three;
     protected override (int Enter, int Fight, int Result, int ComesBack) Times => (Plan.WorldSiegeEnterTime, Plan.WorldSiegeRoundTime, Plan.RoundResultTime, Plan.RoundReEntranceTime);
@@ -71,8 +75,11 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
         }
     }
 
+    private static int DayOf(long time) => (int)GameTimer.ServerTimeToDateTime(time).DayOfWeek + 1;
+
     protected override void Begin()
     {
+        _day = DayOf(ServerClock.Now);
         Forget();
         Enter((int)BID, Plan.WorldSiegeBidTime, Close);
     }

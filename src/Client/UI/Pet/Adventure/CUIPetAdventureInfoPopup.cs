@@ -53,7 +53,7 @@ internal sealed class CUIPetAdventureInfoPopup : PetLayer
             int area = _journey.m_nAdvectureIndex;
             CMessageBox.Show(CLocalization.GetValue("Pet_Adventure_Cancel_Ask"), CMessageBox.EButtonType.OkCancel, result =>
             {
-                if (result == CMessageBox.EButtonResult.Ok)
+                if (result == CMessageBox.EButtonResult.Ok && m_goProceeding.ActiveSelf) // they may have come back meanwhile
                 {
                     CNetHandler.s_Instance.cs_pet_adventure_cancel_req(area);
                 }

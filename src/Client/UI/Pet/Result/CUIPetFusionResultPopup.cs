@@ -64,7 +64,7 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup
             m_SlotParentObj[i].ACTIVE = i < draw.Pets.Count;
             if (i < draw.Pets.Count)
             {
-                m_SlotParentObj[i].SetPetFusionResult(PetDecoys.Of(draw, draw.Pets[i], Random.Shared), Data.m_listPetIndexForRedBullet.Contains(draw.Pets[i]));
+                m_SlotParentObj[i].SetPetFusionResult(PetDecoys.Of(draw, draw.Pets[i], Luck.Any), Data.m_listPetIndexForRedBullet.Contains(draw.Pets[i]));
             }
         }
         SetState(EResultState.RS_NONE);

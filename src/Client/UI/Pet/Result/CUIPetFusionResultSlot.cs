@@ -71,9 +71,9 @@ internal sealed class CUIPetFusionResultSlot : CUIBase
         m_imgCard.ACTIVE = true;
         for (int turns = _decoys.Again ? 2 : 1; turns > 0 && ways.Count > 0; turns--)
         {
-            CGameTable.SPetPickEventData way = CGameTable.PetPickEventData.GetValue(ways[Random.Shared.Next(ways.Count)]);
+            CGameTable.SPetPickEventData way = CGameTable.PetPickEventData.GetValue(ways[Luck.Any.Next(ways.Count)]);
             var spin = new CardSpin(way, _decoys.Faces.Count);
-            float hopesAt = way.ExpectEffectTimeMin + (way.ExpectEffectTimeMax - way.ExpectEffectTimeMin) * Random.Shared.NextSingle();
+            float hopesAt = way.ExpectEffectTimeMin + (way.ExpectEffectTimeMax - way.ExpectEffectTimeMin) * Luck.Any.NextSingle();
             while (!spin.IsDone)
             {
                 spin.Step(Math.Min(Clock.Delta, 1f / 30));

@@ -42,7 +42,7 @@ internal sealed class CUIWorldSiegeWarInfoView : CUILeagueInfoView
         this.Hear(Net.WorldSiegeWarTold, OnNews);
         this.Hear(Net.WorldSiegeWarBid, bid =>
         {
-            if (IsVisible)
+            if (IsVisible && Mine.m_eState.Value == BID)
             {
                 m_cBidCalculatePopup.SetBidInfo(bid.Bid, bid.Fund);
             }
@@ -117,6 +117,10 @@ internal sealed class CUIWorldSiegeWarInfoView : CUILeagueInfoView
     {
         ShowState();
         UpdateJoinButton();
+        if (Mine.m_eState.Value != BID)
+        {
+            m_cBidCalculatePopup.Close();
+        }
         if (IsVisible)
         {
             Net.cs_world_siege_war_round_info_req();
