@@ -6,7 +6,7 @@ namespace Tiv.Desktop;
 /// <summary>The quest list pressed from top to bottom, and what its lessons ask for done as their hints say.</summary>
 internal sealed partial class Script
 {
-    private const float StandsStillAfter = 240, LongestLesson = 1800;
+    private const float LearningTime = 20, StandsStillAfter = 240, LongestLesson = 1800;
     private const uint Quince = 422, QuincesCounter = 1, Turnip = 461, TurnipsOldThings = 161, Tempering = 20021, FerrymansChest = 20012;
 
     private (uint Quest, uint Count, uint Map, float Since) _progress;
@@ -33,6 +33,7 @@ internal sealed partial class Script
                 if (Again($"lesson {slot.QuestIndex}", float.MaxValue))
                 {
                     _lately[$"since {slot.QuestIndex}"] = _played;
+                    Spend(LearningTime);
                 }
                 else if (_played - _lately[$"since {slot.QuestIndex}"] > LongestLesson && quest.m_QuestTable.Mission_Type != QMT_MAKE_ITEM_GRADE)
                 {
