@@ -7,6 +7,7 @@ namespace Tiv.Desktop;
 internal sealed partial class Script
 {
     private const float LearningTime = 20, StandsStillAfter = 240, LongestLesson = 1800;
+    private const int ScrollAndReading = 2000;
     private const uint Quince = 422, QuincesCounter = 1, Turnip = 461, TurnipsOldThings = 161, Tempering = 20021, FerrymansChest = 20012;
 
     private (uint Quest, uint Count, uint Map, float Since) _progress;
@@ -141,7 +142,11 @@ internal sealed partial class Script
                 {
                     Net.cs_item_use_req(chest.m_item_uid, 1);
                 }
-                if (Own.m_dicInvenItem.Values.FirstOrDefault(static item => item.m_item_index == Tempering) is not { } scroll)
+                if (Own.m_PropertyData.Gold < ScrollAndReading)
+                {
+                    Hunt();
+                }
+                else if (Own.m_dicInvenItem.Values.FirstOrDefault(static item => item.m_item_index == Tempering) is not { } scroll)
                 {
                     if (GoTo(Quince))
                     {
