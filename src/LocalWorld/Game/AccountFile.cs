@@ -91,6 +91,9 @@ internal sealed class AccountFile
     /// <summary>At both markets, of players and neighbours.</summary>
     public List<Offer> Offers { get; set; } = [];
 
+    /// <summary>In each pot since it was emptied last.</summary>
+    public Dictionary<uint, int> Gifts { get; set; } = [];
+
     public uint NextUid() => ++LastUid;
     public ulong NextThing() => ++LastThing;
 

@@ -8,7 +8,7 @@ internal sealed class GiftRequests(World world) : Requests(world)
     private const int PotAt = 50;
     private const float PerFee = 0.00001f;
 
-    private readonly Dictionary<uint, int> _gifts = [];
+    private Dictionary<uint, int> Gifts => World.Accounts.Gifts;
 
     [Request(Protocol.CS_NPC_EVENT_INFO_REQ)]
     private void Ask(Hero hero, CNetMsg msg)
@@ -17,7 +17,7 @@ internal sealed class GiftRequests(World world) : Requests(world)
         var answer = new CNetMsg(Protocol.SC_NPC_EVENT_INFO_ACK);
         answer.Add(placement);
         answer.Add(kind);
-        answer.Add(_gifts.GetValueOrDefault(placement));
+        answer.Add(Gifts.GetValueOrDefault(placement));
         hero.Send(answer);
     }
 
@@ -50,14 +50,14 @@ internal sealed class GiftRequests(World world) : Requests(world)
         hero.Purse.Add((EPropertType)row.Req_Money_Type, -row.Req_Cost);
         hero.Character.Gifts.TryAdd(placement, new Purchases());
         hero.Character.Gifts[placement].Add(1, (int)row.Limit_Number_Use_Reset_Type);
-        int gifts = _gifts[placement] = _gifts.GetValueOrDefault(placement) + 1;
+        int gifts = Gifts[placement] = Gifts.GetValueOrDefault(placement) + 1;
         long pot = 0;
         uint reward = row.Reward_Index;
         if (gifts >= PotAt && hero.Zone.Data.SavedMoney.GetValueOrDefault(row.Save_Money_Index) is { } saved)
         {
             pot = (long)(saved.Commission_Fee * PerFee * gifts * row.Req_Cost);
             reward = saved.Reward_Index;
-            _gifts[placement] = 0;
+            Gifts[placement] = 0;
             hero.Purse.Add(EPropertType.GOLD, pot);
         }
         uint effect = pot > 0 || World.Luck.Next(Thanked) == 0 ? hero.Zone.Data.GiftRewards.GetValueOrDefault(reward)?.Reward_Buff ?? 0 : 0;
