@@ -28,6 +28,7 @@ internal sealed partial class Script
             {
                 continue;
             }
+            _hunts = false;
             News($"quest {quest.m_QuestTable.Sub_Category_Name}");
             if (quest.m_eQuestState == EQuestState.QS_ING && quest.Step is { Batch: 0 } && Lesson(quest.m_QuestTable))
             {
@@ -50,12 +51,16 @@ internal sealed partial class Script
         Hunt();
     }
 
+    /// <summary>Has been where the waiting chapter leads since the last quest.</summary>
+    private bool _hunts;
+
     /// <summary>The waiting chapter says where.</summary>
     private void Hunt()
     {
         CUIManager windows = CUIManager.s_Instance;
-        if (Again("waiting chapter", 30) && CActorMyPlayer.s_Instance.GetAttackTarget() == null)
+        if (Again("waiting chapter", 30) && (!_hunts || CActorMyPlayer.s_Instance.GetAttackTarget() == null))
         {
+            _hunts = true;
             if (CQuestManager.NextChapter != null && windows.m_UIMainHUD!.UIQuestHUD.GetQuestTypeSlot(EQuestType.QT_MAIN) is { QuestIndex: 0 } waiting)
             {
                 windows.m_UIMainHUD.UIQuestHUD.OnClickSlot(waiting);
