@@ -168,12 +168,7 @@ internal sealed partial class Script
                 Make(row.Mission_Clear_Id == 0 ? Tempering : row.Mission_Clear_Id);
                 break;
             case QMT_MAKE_ITEM_GRADE:
-                CGameTable.SItemMake next = Recipes.First(recipe => (int)CGameTable.ItemData.GetValue(recipe.Item_Id)!.Grade == row.Mission_Clear_Id && CGameUtility.IsUseClass(recipe.Use_Class));
-                if (CanMake(next))
-                {
-                    Net.cs_item_unequip_req((int)EItemEquipSlot.IES_WEAPON); // it becomes the new one
-                }
-                Make(next.Item_Id);
+                Make(Recipes.First(recipe => (int)CGameTable.ItemData.GetValue(recipe.Item_Id)!.Grade == row.Mission_Clear_Id && CGameUtility.IsUseClass(recipe.Use_Class)).Item_Id);
                 break;
             case QMT_ENTER_SCENE:
                 TowerOfChallengerDataHelper.Enter(1);
