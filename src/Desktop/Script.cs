@@ -28,7 +28,6 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
     public int Run()
     {
         screen.DrawsOnlyPictures = stepped;
-        GameTimer.Device = stepped ? new SteppedTime() : GameTimer.Device;
         string[] lines = File.ReadAllLines(file);
         for (int line = 0; line < lines.Length; line++)
         {
