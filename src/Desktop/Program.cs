@@ -55,6 +55,7 @@ try
     }
     if (options.Step)
     {
+        GameTimer.Device = new SteppedTime(options.Since);
         Luck.Repeat(0);
     }
     else // sound takes its time

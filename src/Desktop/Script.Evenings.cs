@@ -10,7 +10,7 @@ namespace Tiv.Desktop;
 /// </summary>
 internal sealed partial class Script
 {
-    private const float Glance = 0.5f, ShoppingTime = 60, Silence = 1200, NeverLongerThan = 8 * 3600;
+    private const float Glance = 0.5f, LongStep = 1f / 15, ReadingTime = 8, ShoppingTime = 60, Silence = 1200, NeverLongerThan = 8 * 3600;
     private const int MostSilences = 3;
     private const uint RedDraught = 20001, StrongRedDraught = 140000102, SevenPools = 1000011;
     private const int RoomKept = 12;
@@ -30,14 +30,14 @@ internal sealed partial class Script
     private bool Evenings(int goal)
     {
         COption.SleepMode = false; // nobody moves the mouse
+        _stepLength = LongStep;
         int level = Me.m_bLevel;
         Net.SkillLearnt.Add(skill => News($"skill {CGameTable.PlayerSkill.GetValue(skill)?.m_Name}"));
         Net.QuestRewarded.Add(static news => COption.HighPotionAutoUse |= news.Quest == SevenPools); // Barley says so
         Net.QuestRewarded.Add(news => Write($"done: {CGameTable.QuestData.GetValue(news.Quest).Sub_Category_Name}"));
         while (Me.m_bLevel < goal && _played < NeverLongerThan && !App.QuitAsked)
         {
-            Pass(Glance);
-            _played += Glance;
+            Spend(Glance);
             if (Me.m_bLevel > level)
             {
                 level = Me.m_bLevel;
@@ -59,6 +59,12 @@ internal sealed partial class Script
         }
         Write($"END level {Me.m_bLevel}, longest time without anything new {_longestLull / 60:0.0} minutes, at minute {_lullAt / 60:0}");
         return Me.m_bLevel >= goal;
+    }
+
+    private void Spend(float seconds)
+    {
+        Pass(seconds);
+        _played += seconds;
     }
 
     private void Write(string what)
@@ -117,6 +123,10 @@ internal sealed partial class Script
         }
         else if (windows.IsVisible(UI_UID.QuestDialogue) || windows.IsVisible(UI_UID.QuestAgreePopup) || windows.IsVisible(UI_UID.QuestCompletePopup))
         {
+            if (Again("talk", ReadingTime * 2))
+            {
+                Spend(ReadingTime);
+            }
             PressShown("m_SkipButton", "m_YesButton", "m_RewardButton");
         }
         else if (windows.IsVisible(UI_UID.GuideWindow))
@@ -166,16 +176,15 @@ internal sealed partial class Script
     /// <summary>Gear that is offered, points, books, potions.</summary>
     private void Care()
     {
-        if (Shown("m_EquipItemObj") != null)
+        if (Shown("m_EquipItemPowerText") != null)
         {
             CUIManager.s_Instance.m_UIMainHUD!.OnEquipItem();
         }
         if (Me.m_cAP > 0 && UISignal.IsSignal(UISignal.ESignalType.Btn_CharInfo) && Again("points", 30))
         {
-            short health = (short)(Me.m_cAP / 3), rest = (short)(Me.m_cAP - health); // as the window recommends
-            short Main(params EPlayerClass[] classes) => classes.Contains(Own.GetMyPlayerClass()) ? rest : (short)0;
-            Net.cs_player_ap_use_req(Main(EPlayerClass.PC_WARRIOR, EPlayerClass.PC_LANCER), health, Main(EPlayerClass.PC_ARCHER, EPlayerClass.PC_ROGUE),
-                Main(EPlayerClass.PC_SORCERESS, EPlayerClass.PC_WARLOCK), Main(EPlayerClass.PC_PALADIN));
+            CGameTable.SPlayerLevel level = CGameTable.PlayerLevel.GetValue(Me.m_bClass, Me.m_bLevel); // as the window recommends
+            Net.cs_player_ap_use_req((short)(level.STR + level.Encourage_STR), (short)(level.CON + level.Encourage_CON), (short)(level.DEX + level.Encourage_DEX),
+                (short)(level.INT + level.Encourage_INT), (short)(level.WIZ + level.Encourage_WIZ));
         }
         foreach (CNetData.CItemData book in Own.m_dicInvenItem.Values.Where(static item => CGameTable.ItemData.GetValue(item.m_item_index) is CGameTable.SItemDataConsumptionSpecial { m_Get_Skill_ID: not 0 and var skill } && !Own.m_dicSkillList.ContainsKey(skill)).ToArray())
         {
@@ -200,8 +209,7 @@ internal sealed partial class Script
             _services!.Answers.Run($"gold {-wanted * DraughtPrice}");
             _services!.Answers.Run($"give {RedDraught} {wanted}");
             _services!.Answers.Run("teleport 35,13");
-            Pass(ShoppingTime); // the way to the counter and back
-            _played += ShoppingTime;
+            Spend(ShoppingTime); // the way to the counter and back
         }
     }
 
@@ -217,8 +225,7 @@ internal sealed partial class Script
             {
                 Net.cs_shop_sell_list_req(TurnipsOldThings, [new CNetData.CItemSimpleDataUID { m_lItemUID = item.m_item_uid, m_nItemCnt = item.m_cCnt }]);
             }
-            Pass(ShoppingTime);
-            _played += ShoppingTime;
+            Spend(ShoppingTime);
         }
     }
 

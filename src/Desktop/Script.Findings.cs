@@ -65,7 +65,7 @@ internal sealed partial class Script
             return;
         }
         string picture = $"{Path.GetFileNameWithoutExtension(file)}-{_seed}-{_findings.Count}.png";
-        Console.Error.WriteLine($"Found with seed {_seed} after {Clock.RealNow:F0} s, see {picture}: {what}\n  {string.Join("\n  ", _deeds)}");
+        Console.Error.WriteLine($"Found with seed {_seed} since {GameTimer.Device.GetUtcNow().AddSeconds(-Clock.RealNow):s}Z after {Clock.RealNow:F0} s, see {picture}: {what}\n  {string.Join("\n  ", _deeds)}");
         File.WriteAllBytes(picture, screen.Picture());
     }
 
@@ -220,7 +220,7 @@ internal sealed partial class Script
     private static bool IsBlank(string value) => value is "" or "0" or "-1" or "False";
 
     /// <summary>Goes on by itself meanwhile, belongs to the line or to a list that was looked at, or is compared with the world's record.</summary>
-    [GeneratedRegex("m_MyPlayer|m_PropertyData|m_Chat_|Rank|Time|ColosseumEnd|AlartCount|AttendCnt|GuildRace|Inven|ItemIndexList|CountLimit|ListType|macro|auction|LitDots|HeardAlarms", RegexOptions.IgnoreCase)]
+    [GeneratedRegex("m_MyPlayer|m_nExp|WorldBoss|eTeamBattleState|SiegeWarState|m_PropertyData|m_Chat_|Rank|Time|ColosseumEnd|AlartCount|AttendCnt|GuildRace|Inven|ItemIndexList|CountLimit|ListType|macro|auction|LitDots|HeardAlarms", RegexOptions.IgnoreCase)]
     private static partial Regex Passing();
 
     [GeneratedRegex(@"\d+")]

@@ -6,7 +6,8 @@ namespace Tiv.Desktop;
 /// <summary>The quest list pressed from top to bottom, and what its lessons ask for done as their hints say.</summary>
 internal sealed partial class Script
 {
-    private const float StandsStillAfter = 240, LongestLesson = 1800;
+    private const float LearningTime = 20, StandsStillAfter = 240, LongestLesson = 1800;
+    private const int ScrollAndReading = 2000;
     private const uint Quince = 422, QuincesCounter = 1, Turnip = 461, TurnipsOldThings = 161, Tempering = 20021, FerrymansChest = 20012;
 
     private (uint Quest, uint Count, uint Map, float Since) _progress;
@@ -27,12 +28,14 @@ internal sealed partial class Script
             {
                 continue;
             }
+            _hunts = false;
             News($"quest {quest.m_QuestTable.Sub_Category_Name}");
             if (quest.m_eQuestState == EQuestState.QS_ING && quest.Step is { Batch: 0 } && Lesson(quest.m_QuestTable))
             {
                 if (Again($"lesson {slot.QuestIndex}", float.MaxValue))
                 {
                     _lately[$"since {slot.QuestIndex}"] = _played;
+                    Spend(LearningTime);
                 }
                 else if (_played - _lately[$"since {slot.QuestIndex}"] > LongestLesson && quest.m_QuestTable.Mission_Type != QMT_MAKE_ITEM_GRADE)
                 {
@@ -48,12 +51,16 @@ internal sealed partial class Script
         Hunt();
     }
 
+    /// <summary>Has been where the waiting chapter leads since the last quest.</summary>
+    private bool _hunts;
+
     /// <summary>The waiting chapter says where.</summary>
     private void Hunt()
     {
         CUIManager windows = CUIManager.s_Instance;
-        if (Again("waiting chapter", 30) && CActorMyPlayer.s_Instance.GetAttackTarget() == null)
+        if (Again("waiting chapter", 30) && (!_hunts || CActorMyPlayer.s_Instance.GetAttackTarget() == null))
         {
+            _hunts = true;
             if (CQuestManager.NextChapter != null && windows.m_UIMainHUD!.UIQuestHUD.GetQuestTypeSlot(EQuestType.QT_MAIN) is { QuestIndex: 0 } waiting)
             {
                 windows.m_UIMainHUD.UIQuestHUD.OnClickSlot(waiting);
@@ -140,7 +147,11 @@ internal sealed partial class Script
                 {
                     Net.cs_item_use_req(chest.m_item_uid, 1);
                 }
-                if (Own.m_dicInvenItem.Values.FirstOrDefault(static item => item.m_item_index == Tempering) is not { } scroll)
+                if (Own.m_PropertyData.Gold < ScrollAndReading)
+                {
+                    Hunt();
+                }
+                else if (Own.m_dicInvenItem.Values.FirstOrDefault(static item => item.m_item_index == Tempering) is not { } scroll)
                 {
                     if (GoTo(Quince))
                     {
@@ -157,12 +168,7 @@ internal sealed partial class Script
                 Make(row.Mission_Clear_Id == 0 ? Tempering : row.Mission_Clear_Id);
                 break;
             case QMT_MAKE_ITEM_GRADE:
-                CGameTable.SItemMake next = Recipes.First(recipe => (int)CGameTable.ItemData.GetValue(recipe.Item_Id)!.Grade == row.Mission_Clear_Id && CGameUtility.IsUseClass(recipe.Use_Class));
-                if (CanMake(next))
-                {
-                    Net.cs_item_unequip_req((int)EItemEquipSlot.IES_WEAPON); // it becomes the new one
-                }
-                Make(next.Item_Id);
+                Make(Recipes.First(recipe => (int)CGameTable.ItemData.GetValue(recipe.Item_Id)!.Grade == row.Mission_Clear_Id && CGameUtility.IsUseClass(recipe.Use_Class)).Item_Id);
                 break;
             case QMT_ENTER_SCENE:
                 TowerOfChallengerDataHelper.Enter(1);

@@ -42,6 +42,9 @@ internal sealed partial class Script
     private const double Consequences = 60;
     private Random _luck = new(0);
 
+    /// <summary>Choosing one ends the game, after a question.</summary>
+    private const string NewLanguage = "/m_LanguageDropdown/";
+
     /// <summary>True when everything held that must always hold.</summary>
     private bool Play(string[] words)
     {
@@ -118,7 +121,7 @@ internal sealed partial class Script
     private string? PressAnything(int times)
     {
         (string path, int _, int _, Node node) = Scenes.Roots.SelectMany(static root => root.ActiveBelow<IPointer>()).Where(static taker => taker.TakesTaps)
-            .Select(static taker => ((Component)taker).Node).Where(static node => node.Get<UIBox>() != null).Distinct().Select(node => (node.Path, _pressed.GetValueOrDefault(node.Path), _luck.Next(), node))
+            .Select(static taker => ((Component)taker).Node).Where(static node => node.Get<UIBox>() != null && !node.Path.Contains(NewLanguage, StringComparison.Ordinal)).Distinct().Select(node => (node.Path, _pressed.GetValueOrDefault(node.Path), _luck.Next(), node))
             .OrderBy(static one => (one.Item2, one.Item3)).FirstOrDefault(static one => IsOnTop(one.node, one.node.Get<UIBox>()!.ScreenMiddle));
         if (node == null)
         {
@@ -199,7 +202,8 @@ internal sealed partial class Script
     private string Spoil(params string[] words)
     {
         string told = TellOne(words);
-        _badLineUntil = told.Contains("late", StringComparison.Ordinal) && !told.EndsWith(" 0", StringComparison.Ordinal) ? double.MaxValue : Clock.RealNow + Consequences;
+        double mended = Clock.RealNow + Consequences;
+        _badLineUntil = told == "world late 0" ? mended : told.StartsWith("world late", StringComparison.Ordinal) ? double.MaxValue : Math.Max(_badLineUntil, mended);
         return told;
     }
 
@@ -216,7 +220,7 @@ internal sealed partial class Script
     private string Sleep()
     {
         const float Hour = 3600;
-        (_badLineUntil, _end) = (Clock.RealNow + Hour + Consequences, _end + Hour);
+        (_badLineUntil, _end) = (Math.Max(_badLineUntil, Clock.RealNow + Hour + Consequences), _end + Hour);
         _services?.Pass(Hour);
         loop.Step(Hour);
         _halt = default;

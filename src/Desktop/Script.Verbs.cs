@@ -11,7 +11,7 @@ internal sealed partial class Script
     private static readonly Verb[] s_verbs =
     [
         new("enter", "[NAME]", "goes all the way into the world: films, terms, sign-in, character, first talks and offers", static (script, name) => script.Enter(name)),
-        new("tap", "PART or X,Y", "presses a part by its name, once it is in reach and can have been read; or a place of the picture, as it is", static (script, target) => script.Press(target, 0)),
+        new("tap", "PART or X,Y", "presses a part by its name or the words on it, once it is in reach and can have been read; or a place of the picture, as it is", static (script, target) => script.Press(target, 0)),
         new("twice", "PART or X,Y", "taps in one place so quickly that nobody can read what comes between", static (script, target) => script.Press(target, 0) && script.PressAgain()),
         new("hold", "PART or X,Y", "the same as tap, for a second", static (script, target) => script.Press(target, HoldTime)),
         new("drag", "FROM TO", "from one part or place to another", static (script, ends) => script.Drag(ends.Split(' ', StringSplitOptions.RemoveEmptyEntries))),

@@ -16,9 +16,11 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
     /// <summary>Why the last line came to nothing.</summary>
     private string _reason = "";
 
+    /// <summary>Of a stepped game; longer ones are played sooner.</summary>
+    private float _stepLength = 1f / 30;
+
     /// <summary>Where it tapped last.</summary>
     private Vector2 _place;
-    private const float StepLength = 1f / 30;
     private const float HoldTime = 1;
     private const int ToldTaps = 3;
     private const float QuickPause = 0.1f;
@@ -26,7 +28,6 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
     public int Run()
     {
         screen.DrawsOnlyPictures = stepped;
-        GameTimer.Device = stepped ? new SteppedTime() : GameTimer.Device;
         string[] lines = File.ReadAllLines(file);
         for (int line = 0; line < lines.Length; line++)
         {
@@ -59,11 +60,14 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
 
     private static Node? Shown(string name) => Node.Named(name);
 
+    /// <summary>By its name, or by the words that stand there.</summary>
+    private static Node? Part(string target) => Shown(target) ?? Scenes.Roots.SelectMany(static root => root.ActiveBelow<Label>()).FirstOrDefault(label => label.Text == target)?.Node.GetAbove<Control>()?.Node;
+
     private static bool IsWritten(string text) => Scenes.Roots.Any(root => root.ActiveBelow<Label>().Any(label => label.Text.Contains(text, StringComparison.Ordinal)));
 
     private static bool IsNear(Vector2 place) => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.Node.Position is var here && Vector2.Distance(new Vector2(here.X, here.Z), place) < 2;
 
-    private float FrameLength => stepped ? StepLength : 1f / App.TargetRate;
+    private float FrameLength => stepped ? _stepLength : 1f / App.TargetRate;
 
     private void Frame()
     {
@@ -72,7 +76,7 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
         if (stepped && _services != null)
         {
             Arrive();
-            _services.Pass(StepLength);
+            _services.Pass(_stepLength);
             Arrive();
         }
         else
@@ -95,7 +99,7 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
     /// <summary>Lets the game run until something is true; false when time runs out.</summary>
     private bool Until(Func<bool> test)
     {
-        for (float waited = 0; !test(); waited += StepLength)
+        for (float waited = 0; !test(); waited += FrameLength)
         {
             if (waited > Patience)
             {
@@ -113,7 +117,7 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
         {
             return new Vector2(x, App.Resolution.Y - y); // written from the upper left, as pictures are read
         }
-        return Shown(target)?.Get<UIBox>()?.ScreenMiddle ?? Figure(target);
+        return Part(target)?.Get<UIBox>()?.ScreenMiddle ?? Figure(target);
     }
 
     /// <summary>Where a player of that name stands in the picture.</summary>
@@ -138,14 +142,14 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
 
     private bool Press(string target, float time)
     {
-        if (!Until(() => Place(target) is { } at && (Shown(target) is not { } node || IsOnTop(node, at))))
+        if (!Until(() => Place(target) is { } at && (Part(target) is not { } node || IsOnTop(node, at))))
         {
             _reason = Place(target) is not { } hidden ? " Nothing of that name is shown."
                 : $" It is covered by {UIPointers.TopAt(hidden)?.Path ?? "nothing: it takes no taps"}.";
             return false;
         }
         _place = Place(target)!.Value;
-        if (Shown(target) != null)
+        if (Part(target) != null)
         {
             Touch(InputKind.TouchMove, _place);
             Until(() => UIPointers.TopAt(_place) is not { } top || UIPointers.TakesTap(top));

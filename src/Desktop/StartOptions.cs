@@ -1,9 +1,11 @@
+using System.Globalization;
+
 namespace Tiv.Desktop;
 
 /// <summary>What the command line asks for.</summary>
 internal sealed record StartOptions
 {
-    private const string Usage = "tiv [--settings FILE] [--data FOLDER] [--character NAME] [--crowd] [--run SCRIPT] [--headless] [--step] [--help]";
+    private const string Usage = "tiv [--settings FILE] [--data FOLDER] [--character NAME] [--crowd] [--run SCRIPT] [--headless] [--step] [--since TIME] [--help]";
 
     /// <summary>Another server; without it the local world is started.</summary>
     public string? Settings { get; private init; }
@@ -25,6 +27,9 @@ internal sealed record StartOptions
 
     /// <summary>Plays a script in a hurry, with a clock that advances by a frame each time, and draws only the pictures it asks for.</summary>
     public bool Step { get; private init; }
+
+    /// <summary>When a stepped game begins, so that one can be played again; otherwise now.</summary>
+    public DateTimeOffset Since { get; private init; } = DateTimeOffset.UtcNow;
 
     /// <summary>Only tells what can be asked for.</summary>
     public bool Help { get; private init; }
@@ -54,6 +59,7 @@ internal sealed record StartOptions
                 "--headless" => options with { Headless = true },
                 "--help" => options with { Help = true },
                 "--step" => options with { Step = true },
+                "--since" => options with { Since = DateTimeOffset.TryParse(Value(), CultureInfo.InvariantCulture, out DateTimeOffset since) ? since : throw new ArgumentException($"--since takes a time such as {DateTimeOffset.UtcNow:s}Z. {Usage}") },
                 _ => throw new ArgumentException($"Nothing is called {option}. {Usage}"),
             };
 

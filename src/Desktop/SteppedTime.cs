@@ -4,17 +4,15 @@ using Tiv.Engine;
 namespace Tiv.Desktop;
 
 /// <summary>A device on which no more time passes than the game was stepped by.</summary>
-internal sealed class SteppedTime : TimeProvider
+internal sealed class SteppedTime(DateTimeOffset start) : TimeProvider
 {
-    private readonly DateTimeOffset _start = DateTimeOffset.UtcNow;
-
     private static TimeSpan Passed => TimeSpan.FromSeconds(Clock.RealNow);
 
     public override long TimestampFrequency => TimeSpan.TicksPerSecond;
 
     public override long GetTimestamp() => Passed.Ticks;
 
-    public override DateTimeOffset GetUtcNow() => _start + Passed;
+    public override DateTimeOffset GetUtcNow() => start + Passed;
 
     public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period) =>
         ObservableSystem.DefaultTimeProvider.CreateTimer(callback, state, dueTime, period);

@@ -46,6 +46,7 @@ internal sealed class LocalServices : IDisposable
             Character = character,
             Crowd = crowd,
             Stepped = stepped,
+            Begins = GameTimer.Device.GetUtcNow(),
         }, signIns, log ?? (static text => Logger.Warning(text)));
         GameServer? game = null;
         try

@@ -1,3 +1,4 @@
+using Tiv.LocalWorld.Game;
 using static Tiv.CNetData.CDomainInfo;
 using static Tiv.Protocol.ErrorCode;
 
@@ -31,6 +32,20 @@ public sealed class DomainTests
         Assert.Equal(fund, Bidding(player).Fund);
         world.Answers.Run("domain next");
         Assert.Equal(ERR_DOMAIN_WAR_ENTER_BID_LOSE, AskToRow(player));
+    }
+
+    [Fact]
+    public void ABidComesBackWhenTheBoatsNeverCastOff()
+    {
+        using var world = new TestWorld("captain");
+        using var player = new LocalWorldPlayer(world).Enter();
+        world.Answers.Run("domain start");
+        long fund = Bidding(player).Fund;
+        Assert.Equal(ERR_SUCCESS, Bid(player, 700).Result);
+        Hero gone = player.Hero;
+        world.World.Get<Field>().Forget(gone);
+        world.World.Get<Domains>().Happen(gone, ["next"]);
+        Assert.Equal(fund, gone.Guild!.Fund);
     }
 
     [Fact]

@@ -29,6 +29,17 @@ public sealed class GuildTests
         Assert.Equal(ERR_DELAY_TIME, Apply(guest, guild));
     }
 
+    [Fact]
+    public void TheListOfCharactersNamesTheGuildOfAReadyMadeOne()
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Login();
+        player.Send(Protocol.CS_USER_PLAYER_LIST_REQ, static msg => msg.Add(82));
+        CNetMsg list = player.Expect(Protocol.SC_USER_PLAYER_LIST_ACK);
+        list.GetInt();
+        Assert.Equal("SlowBoat", list.GetList<CNetData.CPlayerLoginData>().First().m_chGuildName);
+    }
+
     /// <summary>A guild whose master is gone could never be led or closed again.</summary>
     [Theory]
     [InlineData("captain", true)]

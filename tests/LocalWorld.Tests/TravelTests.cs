@@ -18,6 +18,9 @@ public sealed class TravelTests
         Assert.Equal((int)ERR_NO_WARP_INDEX, Ask(Quince, ToTheBeach));
         Assert.Equal((int)ERR_NO_WARP_INDEX, Ask(Ganwol, ToTheRaft));
         Assert.Equal(0, Ask(Ganwol, ToTheBeach));
+        long left = player.Hero.Character.Gold;
+        Assert.Equal(0, Ask(Ganwol, ToTheBeach));
+        Assert.Equal(left, player.Hero.Character.Gold); // the answer may have been lost: a way is paid for once
 
         int Ask(uint guide, uint way)
         {

@@ -31,7 +31,8 @@ internal sealed class OpenRequests
         return null;
     }
 
-    public bool IsEmpty => _underWay.Count == 0;
+    /// <summary>What was held and has ended stays in the list for a while.</summary>
+    public bool IsEmpty => !_underWay.Exists(static request => request.IsUnderWay);
 
     public bool AnySince(int frame) => _underWay.Exists(request => request.Id != 0 && request.Frame >= frame);
 

@@ -356,7 +356,7 @@ internal sealed partial class CActorMyPlayer
         }
         if (row.IsDashSkill())
         {
-            if (CNetData.s_Instance is { MonarchWar.m_eState.Value: EMonarchWarState.MS_WAR_ENTER } or { WorldSiegeWar.m_eState.Value: EWorldSiegeWarState.ENTER })
+            if (CMapManager.IsLeagueMap && CNetData.s_Instance is { MonarchWar.m_eState.Value: EMonarchWarState.MS_WAR_ENTER } or { WorldSiegeWar.m_eState.Value: EWorldSiegeWarState.ENTER })
             {
                 return Refuse("Monarch_Player_Skill_Fail");
             }

@@ -1,8 +1,8 @@
 namespace Tiv;
 
 /// <summary>
-/// The client's copy of what the servers announced, one file a subject. Answers write it, windows observe it and keep
-/// no copy of their own.
+/// The client's copy of what the servers announced, one file a subject. Answers write it. Windows observe it, keep no
+/// copy of their own, and cross off only what has been seen there.
 /// </summary>
 internal sealed partial class CNetData : Component
 {

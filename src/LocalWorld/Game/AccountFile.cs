@@ -13,6 +13,9 @@ internal sealed class Account
     public uint LastPlayer { get; set; }
     public int Diamonds { get; set; } = 1000;
 
+    /// <summary>What it has paid for a place before the Moon's Cousin, until the fight begins.</summary>
+    public int PlaceBid { get; set; }
+
     /// <summary>Characters that were let go at once, for diamonds.</summary>
     public Purchases DirectDeletions { get; set; } = new();
 

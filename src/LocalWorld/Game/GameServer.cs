@@ -41,6 +41,7 @@ internal sealed class GameServer : IDisposable
                 continue; // accepted, and never a word
             }
             socket.SendTimeout = Patience; // a client that reads nothing must not hold up the others
+            socket.NoDelay = true; // else a second short packet waits up to 40 ms for the first one's receipt
             var session = new Session(new NetworkStream(socket, ownsSocket: true), _world);
             _world.Post(() =>
             {

@@ -27,6 +27,8 @@ internal sealed record WorldOptions
     /// <summary>It has no thread, and no clock: whoever made it lets its time pass, see <see cref="World.Pass"/>.</summary>
     public bool Stepped { get; init; }
 
+    public DateTimeOffset Begins { get; init; } = DateTimeOffset.UtcNow;
+
     /// <summary>The same number brings the same luck.</summary>
     public int Seed { get; init; } = Luck.Any.Next();
 }
@@ -85,13 +87,14 @@ internal sealed class World : IDisposable
     private readonly HashSet<int> _unknown = [];
     private readonly Lazy<GameData?> _data;
     private readonly Thread? _thread;
-    private double _time = DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+    private double _time;
     private double _owed;
 
     public World(WorldOptions options, SignIns signIns, Action<string>? log = null)
     {
         (Options, SignIns, Log) = (options, signIns, log ?? (static _ => { }));
         Luck = new Random(options.Seed);
+        _time = options.Begins.ToUnixTimeSeconds();
         Accounts = AccountFile.Read(options.Character == null ? options.SaveFile : null);
         _data = new Lazy<GameData?>(ReadData);
         _requests = new RequestTable(this);

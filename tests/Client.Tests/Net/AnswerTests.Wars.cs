@@ -130,4 +130,16 @@ public partial class AnswerTests
         Assert.Equal((false, "", 0), (Data.IsGuild(), Data.GetGuildName(), Data.m_dicGuildMember.Count));
         Assert.Empty(Data.LitDots);
     }
+
+    /// <summary>A dot that others light goes out with the last of them.</summary>
+    [Fact]
+    public void NothingShinesOnceABountyIsCollected()
+    {
+        Owe(10);
+        Assert.Contains(UISignal.ESignalType.Btn_PVP, Data.LitDots);
+        Owe(0);
+        Assert.Empty(Data.LitDots);
+
+        void Owe(int diamonds) => Say(Protocol.SC_PLAYER_WANTED_MY_INFO_ACK, msg => new CMyPkWantedData { nMyComplWantedCash = diamonds }.Add(msg));
+    }
 }

@@ -37,6 +37,18 @@ public class QuestTests
         Assert.Equal(shown, Quests.FindQuestData(1)!.m_NetQuestData.m_nCnt);
     }
 
+    /// <summary>Otherwise the character stands in silence before whoever it has just spoken to.</summary>
+    [Fact]
+    public void WhatWasSaidIntoALostLineIsSaidAgain()
+    {
+        CGameTable.QuestData.With(Row(1));
+        Follow(1);
+        Quests.m_QuestTarget.SetQuest(Quests.FindQuestData(1)!, null);
+        Quests.m_QuestTarget.Arrive();
+        CNetHandler.s_Instance.QuestsListed.Raise([Quests.FindQuestData(1)!.m_NetQuestData]);
+        Assert.Equal((1u, Vector3.Zero), (Quests.QuestTargetQuestIndex, Quests.m_QuestTarget.m_vMovePos));
+    }
+
     [Fact]
     public void ChaptersBeginWithTheirNewestPart()
     {

@@ -79,6 +79,7 @@ internal sealed partial class CNetHandler
         if (NetData.IsGuildPosition((EGuildUserPosition)CGameTable.GuildData.User_Join))
         {
             LightApplications();
+            cs_guild_subscribe_by_guild_req(); // an open window counts them
         }
     }
 

@@ -45,7 +45,6 @@ internal sealed partial class CNetHandler
         CNetData.CMyPkWantedData mine = NetData.m_myPkWantedData;
         mine.Get(msg);
         (bool cancelled, bool complete) = (mine.nMyCancelWantedCash >= 1, mine.nMyComplWantedCash >= 1);
-        UISignal.SetSignal(Tap_PvpWanted, cancelled || complete);
         UISignal.SetSignal(Sub_PvpWantedCancel, cancelled);
         UISignal.SetSignal(Sub_PvpWanted, complete);
         if (!cancelled && !complete)

@@ -14,6 +14,7 @@ internal sealed class CUIEventMatchView : CUIGroupView
     [Widget] private Label m_txEventChance = null!;
     [Widget] private Label m_txEventDate = null!;
     [Widget] private Label m_txCount = null!;
+    [Widget] private Label m_txConsume = null!;
     [Widget] private Label m_txResultMsg = null!;
     [Widget] private Node m_matchReadey = null!;
     [Widget] private Node m_popupEventMatchResult = null!;
@@ -127,6 +128,7 @@ internal sealed class CUIEventMatchView : CUIGroupView
         m_arrayMatchCard.ForEach(static card => card.InitCard(0));
         m_matchReadey.ActiveSelf = true;
         m_txCount.Text = StringHelper.GroupSeparator(CGameUtility.GetMatchTicketCount());
+        CGameUtility.ShowPrice(m_txConsume, 1, CGameUtility.GetMatchTicketCount());
         CGameUtility.SetButtonActive(m_btnStart, CGameUtility.GetMatchTicketCount() > 0 && CNetData.s_Instance.GetMyPlayerLevel() >= Rules.OpenLevel);
         EventUIUtility.SetAlarms();
     }

@@ -47,10 +47,10 @@ internal sealed partial class UISignal
                 Guild();
                 break;
             case Tap_GuildDistribution:
-                SetSignal(Btn_Guild, on);
+                Guild();
                 break;
             case Sub_PvpWanted or Tap_PvpWanted or Sub_PvpWantedDone or Sub_PvpWantedCancel:
-                SetSignal(Tap_PvpWanted, Any(Tap_PvpWanted, Sub_PvpWantedDone, Sub_PvpWantedCancel, Sub_PvpWanted));
+                SetSignal(Tap_PvpWanted, Any(Sub_PvpWantedDone, Sub_PvpWantedCancel, Sub_PvpWanted));
                 SetSignal(Btn_PVP, Any(Tap_PvpNew, Tap_PvpWanted));
                 break;
             case Tap_PvpNew or Sub_PvpBooty:
@@ -100,7 +100,7 @@ internal sealed partial class UISignal
         }
     }
 
-    private static void Guild() => SetSignal(Btn_Guild, Any(Sub_GuildInfo, Sub_GuildAllianceEnemy, Sub_GuildAuction));
+    private static void Guild() => SetSignal(Btn_Guild, Any(Sub_GuildInfo, Sub_GuildAllianceEnemy, Sub_GuildAuction, Tap_GuildDistribution));
 
     private static void Events() =>
         SetSignal(Btn_Event, Any(Tap_Event_Novice, Tap_Event_Dice, Tap_Event_SeasonPass, Tap_Event_Bingo, Btn_Event_Bingo_Acc_Reward, Tap_Event_Match));

@@ -41,6 +41,7 @@ internal sealed partial class CQuestManager
             }
         }
         listed.ForEach(record => AddMainQuest(record, isNew: false));
+        m_QuestTarget.ForgetWay(); // what was said last may have gone with a lost line: the character says it again
         if (!m_dicQuestList.ContainsKey((int)EQuestType.MainQuest))
         {
             Hud?.SetQuestEmpty();

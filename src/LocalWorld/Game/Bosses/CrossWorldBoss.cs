@@ -97,6 +97,11 @@ internal sealed class CrossWorldBoss(World world) : Requests(world)
         {
             TellState(hero);
         }
+        else if (hero.Account.PlaceBid > 0) // the world ended before the fight began
+        {
+            (hero.Account.Diamonds, hero.Account.PlaceBid) = (hero.Account.Diamonds + hero.Account.PlaceBid, 0);
+            hero.TellTotals(ExpMoneyAddType.ET_SVR);
+        }
         TellBids(hero);
     }
 
@@ -246,7 +251,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world)
             bool won = bid > least && hero.Account.Diamonds >= bid;
             if (won)
             {
-                hero.Account.Diamonds -= bid;
+                (hero.Account.Diamonds, hero.Account.PlaceBid) = (hero.Account.Diamonds - bid, bid);
                 _invited.Add(hero.Id);
                 hero.TellTotals(ExpMoneyAddType.ET_WARP_ZONE);
             }
@@ -265,6 +270,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world)
 
     private void Fight()
     {
+        World.Accounts.Accounts.ForEach(static account => account.PlaceBid = 0);
         _scores.Clear();
         Array.Clear(_others);
         Clear();

@@ -19,7 +19,6 @@ internal static class Crowd
                 ["Class"] = $"{playerClass}",
                 ["Hair"] = $"{playerClass * 10 + 1 + i % 2}",
                 ["Level"] = $"{1 + i % 30}",
-                ["Guild"] = "0",
                 ["Map"] = $"{zone.Map.Id}",
             });
             zone.Add(new Neighbour(row, zone.Data, places[zone.Luck.Next(places.Count)]));

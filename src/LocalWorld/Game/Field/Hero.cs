@@ -18,6 +18,10 @@ internal sealed class Hero : Fighter
     {
         (Session, Account, Character, _data) = (session, account, character, data);
         PointRequests.Fit(character, data);
+        foreach (Character own in account.Characters)
+        {
+            own.Exp = Math.Max(own.Exp, data.Level(own.Class, own.Level).Exp); // levels once took less
+        }
         Ability = Abilities.Of(character, data);
         (Level, MaxHealth) = (character.Level, Ability.m_nMaxHP);
         Health = character.Health > 0 ? Math.Min(character.Health, MaxHealth) : MaxHealth;

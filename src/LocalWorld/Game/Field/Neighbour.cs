@@ -3,7 +3,7 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>Another player, whom the world itself plays: strolls about near home.</summary>
 internal sealed class Neighbour : Fighter
 {
-    private const float Around = 6, Behind = 3;
+    private const float Around = 6, Behind = 3, TooNear = 1.2f;
     private const double LooksEvery = 0.5;
     private readonly float _runs;
     private double _rests;
@@ -56,7 +56,28 @@ internal sealed class Neighbour : Fighter
             return;
         }
         _rests = 3 + Zone.Luck.NextDouble() * 9;
-        Vector3 goal = Home + new Vector3(Zone.Luck.NextSingle() - 0.5f, 0, Zone.Luck.NextSingle() - 0.5f) * 2 * Around;
+        GoTo(Home + new Vector3(Zone.Luck.NextSingle() - 0.5f, 0, Zone.Luck.NextSingle() - 0.5f) * 2 * Around);
+    }
+
+    private void KeepUp(Hero leader)
+    {
+        float away = DistanceTo(leader);
+        if (away > Behind)
+        {
+            GoTo(leader.Position);
+        }
+        else if (Way.Moves)
+        {
+            Stop();
+        }
+        else if (away < TooNear)
+        {
+            GoTo(Beside(leader));
+        }
+    }
+
+    private void GoTo(Vector3 goal)
+    {
         if (Zone.Path(Position, goal) is { } path)
         {
             Way.Follow(path);
@@ -64,20 +85,11 @@ internal sealed class Neighbour : Fighter
         }
     }
 
-    private void KeepUp(Hero leader)
+    /// <summary>Nobody stands inside somebody else.</summary>
+    private Vector3 Beside(Hero leader)
     {
-        if (DistanceTo(leader) <= Behind)
-        {
-            if (Way.Moves)
-            {
-                Stop();
-            }
-        }
-        else if (Zone.Path(Position, leader.Position) is { } path)
-        {
-            Way.Follow(path);
-            Zone.TellMove(this);
-        }
+        (float x, float z) = MathF.SinCos(Zone.Luck.NextSingle() * MathF.Tau);
+        return leader.Position + new Vector3(x, 0, z) * 2;
     }
 
     /// <summary>Neighbours can't be fought.</summary>

@@ -56,6 +56,9 @@ internal sealed class Guild
     /// <summary>What it offers for a place on the Three Bridges; already taken from its fund.</summary>
     public long BridgeBid { get; set; }
 
+    /// <summary>The same for the domain.</summary>
+    public long DomainBid { get; set; }
+
     /// <summary>The week of the race that they belong to.</summary>
     public int RaceWeek { get; set; }
 

@@ -13,7 +13,6 @@ internal sealed class NeighbourRow(Dictionary<string, string> row)
     public byte Class { get; } = (byte)WorldText.Number(row["Class"]);
     public byte Hair { get; } = (byte)WorldText.Number(row["Hair"]);
     public byte Level { get; } = (byte)WorldText.Number(row["Level"]);
-    public uint Guild { get; } = (uint)WorldText.Number(row["Guild"]);
     public uint Title { get; } = (uint)WorldText.Number(row.GetValueOrDefault("Title", ""));
 
     /// <summary>0 while they are away.</summary>

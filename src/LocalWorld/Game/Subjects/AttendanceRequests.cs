@@ -8,7 +8,7 @@ internal sealed class AttendanceRequests(World world) : Requests(world)
     private const long NewFor = 14 * 24 * 3600;
 
     /// <summary>Written like the dates of the boards.</summary>
-    private static string Now => DateTime.UtcNow.ToString("yyyy-MM-dd HH:mm:ss", System.Globalization.CultureInfo.InvariantCulture);
+    private static string Now => DateTimeOffset.FromUnixTimeSeconds(ServerClock.Now).ToString("yyyy-MM-dd HH:mm:ss", System.Globalization.CultureInfo.InvariantCulture);
 
     public static void TellAll(Hero hero)
     {

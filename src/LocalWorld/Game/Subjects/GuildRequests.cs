@@ -219,6 +219,8 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
             if (guild.Members.Count == 0)
             {
                 World.Get<GuildAuctionRequests>().CallOff(guild);
+                hero.Purse.Add(EPropertType.DIA, guild.HeldForHelpers);
+                hero.TellTotals(ExpMoneyAddType.ET_SVR);
                 World.Get<GuildChatRequests>().Part(guild);
                 Book.Close(guild);
             }

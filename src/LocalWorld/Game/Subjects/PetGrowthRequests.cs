@@ -208,7 +208,7 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
         bool may = msg.IsWhole() && pet is { Awakened: >= Pet.Steps } && source is { Spare: > 0 } && tables.Kinds[index].Grade == tables.Kinds[from].Grade
             && PetRules.NextTranscendence(pet.Transcended) == step && step >= 0 && super == (pet.Transcended[step] == 1);
         var answer = new CNetMsg(Protocol.SC_PET_TRANSCEND_ACK);
-        answer.Add((int)(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_INVALID_PET));
+        answer.Add((int)(may ? Protocol.ErrorCode.ERR_SUCCESS : source is { Locked: true } ? Protocol.ErrorCode.ERR_PET_LOCK : Protocol.ErrorCode.ERR_INVALID_PET));
         if (may)
         {
             CGameTable.CGameConfig config = hero.Zone.Data.Config;

@@ -45,9 +45,17 @@ internal sealed class PostRequests(World world) : Requests(world)
     /// <summary>Into the bag of somebody who is here and has room, otherwise by post.</summary>
     public void Deliver(uint player, Goods thing, string memo = "post_full_bag")
     {
-        if (World.Guilds.Hero(player)?.Bag.Give(thing) != Protocol.ErrorCode.ERR_SUCCESS)
+        Hero? hero = World.Guilds.Hero(player);
+        if (hero?.Bag.Give(thing) == ERR_SUCCESS)
         {
-            Send(player, Letter.Present(memo, PAT_ITEM, thing.Index, thing.Count));
+            return;
+        }
+        Send(player, Letter.Present(memo, PAT_ITEM, thing.Index, thing.Count));
+        if (hero != null)
+        {
+            var why = new CNetMsg(Protocol.SC_POST_BOX_RECEIVE_ACK); // as if it had been tried: so the player reads where it is
+            why.Add((int)ERR_ITEM_HAVE_POST);
+            hero.Send(why);
         }
     }
 

@@ -23,12 +23,12 @@ internal sealed class SeasonRequests(World world) : Requests(world)
             .. World.Data!.Neighbours.Select(row => new CNetData.CSeasonAchieveRankData
             {
                 nPlayerUID = row.Uid, nClass = row.Class, strName = row.Name, seasonAchivePoint = (ulong)(row.Level * PointsPerLevel),
-                strGuildName = World.Accounts.Guilds.Find(guild => guild.Uid == row.Guild)?.Name ?? "",
+                strGuildName = World.Guilds.Of(row.Uid)?.Name ?? "",
             }),
             .. World.Accounts.Accounts.SelectMany(static account => account.Characters).Where(static character => character.SeasonPoints > 0).Select(character => new CNetData.CSeasonAchieveRankData
             {
                 nPlayerUID = character.Uid, nClass = character.Class, strName = character.Name, seasonAchivePoint = (ulong)character.SeasonPoints,
-                strGuildName = World.Accounts.Guilds.Find(guild => guild.Members.Exists(member => member.Uid == character.Uid))?.Name ?? "",
+                strGuildName = World.Guilds.Of(character.Uid)?.Name ?? "",
             }),
         ];
         places = [.. places.Where(place => type == 0 || place.nClass == type + 1).OrderByDescending(static place => place.seasonAchivePoint)];

@@ -8,15 +8,8 @@ internal sealed class ShopRequests(World world) : Requests(world)
     private const float Reach = 20;
     private const int Remembered = 20;
 
-    private readonly Dictionary<Hero, List<Belonging>> _sold = [];
-
-    public override void Leave(Session session)
-    {
-        if (session.Hero is { } hero)
-        {
-            _sold.Remove(hero);
-        }
-    }
+    /// <summary>By character, so that a lost line doesn't make a mistake final.</summary>
+    private readonly Dictionary<uint, List<Belonging>> _sold = [];
 
     [Request(Protocol.CS_NPC_SHOP_TAX_REQ)]
     private void Tax(Hero hero, CNetMsg msg)
@@ -99,7 +92,7 @@ internal sealed class ShopRequests(World world) : Requests(world)
     [Request(Protocol.CS_NPC_SHOP_REBUY_ITEM_LIST_REQ)]
     private void Sold(Hero hero, CNetMsg msg)
     {
-        List<Belonging> sold = _sold.GetValueOrDefault(hero) ?? [];
+        List<Belonging> sold = _sold.GetValueOrDefault(hero.Id) ?? [];
         var answer = new CNetMsg(Protocol.SC_NPC_SHOP_REBUY_ITEM_LIST_ACK);
         answer.Add(0);
         answer.Add(sold.Count);
@@ -116,7 +109,7 @@ internal sealed class ShopRequests(World world) : Requests(world)
         {
             wanted[i] = msg.GetUlong();
         }
-        List<Belonging> things = [.. (_sold.GetValueOrDefault(hero) ?? []).Where(thing => wanted.Contains(thing.Uid))];
+        List<Belonging> things = [.. (_sold.GetValueOrDefault(hero.Id) ?? []).Where(thing => wanted.Contains(thing.Uid))];
         long price = things.Sum(thing => Price(hero, thing) * thing.Count);
         Protocol.ErrorCode result = !msg.IsWhole() || things.Count == 0 ? Protocol.ErrorCode.ERR_INVALID_ITEM
             : price > hero.Character.Gold ? Protocol.ErrorCode.ERR_NO_GOLD
@@ -126,7 +119,7 @@ internal sealed class ShopRequests(World world) : Requests(world)
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.Character.Gold -= price;
-            things.ForEach(thing => _sold[hero].Remove(thing));
+            things.ForEach(thing => _sold[hero.Id].Remove(thing));
             Amounts(hero, answer);
             answer.Add(things.Count);
             things.ForEach(thing => answer.Add(thing.Uid));
@@ -229,9 +222,9 @@ internal sealed class ShopRequests(World world) : Requests(world)
 
     private void Remember(Hero hero, Belonging thing, int count)
     {
-        if (!_sold.TryGetValue(hero, out List<Belonging>? sold))
+        if (!_sold.TryGetValue(hero.Id, out List<Belonging>? sold))
         {
-            _sold[hero] = sold = [];
+            _sold[hero.Id] = sold = [];
         }
         sold.Add(thing.Part(count).Made(World.Accounts.NextThing()));
         if (sold.Count > Remembered)

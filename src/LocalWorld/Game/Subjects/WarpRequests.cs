@@ -59,6 +59,10 @@ internal sealed class WarpRequests(World world) : Requests(world)
         {
             return Protocol.ErrorCode.ERR_NO_ZONE_TIME;
         }
+        if (warp.MapID != hero.Zone.Map.Id && hero.Ticket.Map == warp.MapID && hero.Ticket.Until >= ServerClock.Now)
+        {
+            return Protocol.ErrorCode.ERR_SUCCESS; // paid a moment ago, but the answer was lost or the way failed
+        }
         switch (warp.CostType)
         {
             case EPropertType.GOLD when hero.Character.Gold >= warp.CostValue:

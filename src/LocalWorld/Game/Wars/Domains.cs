@@ -148,6 +148,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
     private void TakeBids()
     {
         _battle?.End();
+        Book.All.ForEach(GiveBack); // of those whose boat never cast off
         (Bids, _boats, _battle) = (new DomainBids(Rows.GetValue(Domain), War), [], null);
         (_phase, _began, _ends, _extended) = (DOMAIN_BID_START, ServerClock.Now, ServerClock.Now + BidsFor, false);
         _clock.Run(BidsFor, CloseBids);
@@ -170,10 +171,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
             Rivals.Where(row => Bids.Of(row.Uid) == null).ToList().ForEach(row => Bids.Place(row.Uid, row.Name, Bids.Least(row.Uid), late: false));
         }
         (List<DomainBids.Bid> won, List<DomainBids.Bid> lost) = Bids.Close(Holder != null);
-        foreach (DomainBids.Bid bid in lost)
-        {
-            Pay(bid.Guild, -bid.Gold);
-        }
+        lost.ForEach(bid => GiveBack(Book.Find(bid.Guild)));
         _boats = [.. Holder is { } holder ? [holder.Uid] : Array.Empty<uint>(), .. won.Select(static bid => bid.Guild)];
         if (!_boats.Concat(lost.Select(static bid => bid.Guild)).Any(IsPlayed))
         {
@@ -188,6 +186,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
 
     private void CastOff()
     {
+        _boats.Select(Book.Find).OfType<Guild>().ToList().ForEach(static guild => guild.DomainBid = 0);
         byte level = World.Get<Field>().Heroes.Where(hero => hero.Guild is { } guild && _boats.Contains(guild.Uid)).Select(static hero => hero.Level).DefaultIfEmpty((byte)1).Max();
         (_phase, _battle) = (DOMAIN_WAR_START, new DomainBattle(World.Get<Field>().Zone(Domain)!, _boats, level));
         if (ServerClock.Now < _castsOff)
@@ -264,6 +263,25 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
     }
 
     private bool IsPlayed(uint guild) => World.Get<Field>().Heroes.Any(hero => hero.Guild?.Uid == guild);
+
+    /// <summary>What a guild has bid is its own until the boats cast off, even if the world ends before.</summary>
+    private void Stake(uint guild, long gold)
+    {
+        if (Book.Find(guild) is { } payer)
+        {
+            payer.DomainBid += gold;
+            Pay(guild, gold);
+        }
+    }
+
+    private void GiveBack(Guild? guild)
+    {
+        if (guild is { DomainBid: > 0 and var gold })
+        {
+            guild.DomainBid = 0;
+            Pay(guild.Uid, -gold);
+        }
+    }
 
     /// <summary>Only guilds of this world have a chest here.</summary>
     private void Pay(uint guild, long gold)
