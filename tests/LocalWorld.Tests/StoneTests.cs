@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>Stones, chiselled places and forces, as the local world answers them.</summary>
 public sealed class StoneTests : IDisposable
 {
-    private const uint WornSapphire = 20031, Chisel = 20373, Earring = 10033;
+    private const uint WornSapphire = 20031, SoulRuby = 20304, RenewalScroll = 20372, Chisel = 20373, Earring = 10033;
     private readonly TestWorld _world = new("collector");
     private readonly LocalWorldPlayer _player;
     private readonly List<CNetData.CItemData> _bag;
@@ -36,18 +36,50 @@ public sealed class StoneTests : IDisposable
         Assert.NotEqual(0, Engrave(five).GetInt()); // they are gone
 
         CNetData.CItemData[] next = [.. full.Except([.. five, worn]).DistinctBy(static item => item.m_item_index)];
-        CNetMsg drawn = Ask(Protocol.CS_STONE_ENGRAVE_REGRANT_REQ, msg =>
-        {
-            msg.Add(line.m_bySlotIdx);
-            Array.ForEach(next, stone => msg.Add(stone.m_item_uid));
-        });
+        CNetMsg drawn = Redraw();
         Assert.Equal(0, drawn.GetInt());
+        CNetMsg again = Redraw(); // the stones are gone, but nothing was chosen yet
+        Assert.Equal((0, drawn.Get<CNetData.StStoneEngrave>()), (again.GetInt(), again.Get<CNetData.StStoneEngrave>()));
         CNetMsg kept = Ask(Protocol.CS_STONE_ENGRAVE_REGRANT_CONFIRM_REQ, static msg => msg.Add((byte)0));
         Assert.Equal((0, (byte)0), (kept.GetInt(), kept.GetByte()));
         Assert.Equal(line, kept.Get<CNetData.StStoneEngrave>());
         Assert.NotEqual(0, Ask(Protocol.CS_STONE_ENGRAVE_REGRANT_CONFIRM_REQ, static msg => msg.Add((byte)1)).GetInt());
 
         CNetMsg Engrave(CNetData.CItemData[] stones) => Ask(Protocol.CS_STONE_ENGRAVE_REQ, msg => Array.ForEach(stones, stone => msg.Add(stone.m_item_uid)));
+
+        CNetMsg Redraw() => Ask(Protocol.CS_STONE_ENGRAVE_REGRANT_REQ, msg =>
+        {
+            msg.Add(line.m_bySlotIdx);
+            Array.ForEach(next, stone => msg.Add(stone.m_item_uid));
+        });
+    }
+
+    [Fact]
+    public void WhatAStoneDrewIsPaidForOnceAndOfferedUntilThePlayerHasChosen()
+    {
+        CNetData.CItemData stone = _bag.First(static item => item.m_item_index == SoulRuby);
+        CNetData.CItemData scroll = _bag.First(static item => item.m_item_index == RenewalScroll);
+        Assert.Equal(Redraw(), Redraw());
+        Assert.Equal(scroll.m_cCnt - 1, _player.Hero.Bag.CountFree(RenewalScroll));
+        Assert.Equal(0, Choose());
+        Assert.NotEqual(0, Choose());
+
+        string Redraw()
+        {
+            CNetMsg drawn = Ask(Protocol.CS_STONE_REGRANT_REQ, msg =>
+            {
+                msg.Add(stone.m_item_uid);
+                msg.Add(scroll.m_item_uid);
+            });
+            Assert.Equal((0, stone.m_item_uid, scroll.m_item_uid), (drawn.GetInt(), drawn.GetUlong(), drawn.GetUlong()));
+            return string.Join(' ', Enumerable.Range(0, drawn.GetInt()).Select(_ => drawn.GetUint()));
+        }
+
+        int Choose() => Ask(Protocol.CS_STONE_REGRANT_CONFIRM_REQ, msg =>
+        {
+            msg.Add(stone.m_item_uid);
+            msg.Add(1);
+        }).GetInt();
     }
 
     [Fact]

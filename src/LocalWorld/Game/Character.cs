@@ -289,6 +289,9 @@ internal sealed class Belonging
     public uint[] Drawn { get; set; } = [];
     public short Redraws { get; set; }
 
+    /// <summary>Drawn anew, until the player has chosen.</summary>
+    public uint[] Offered { get; set; } = [];
+
     /// <summary>What is set in; 0 for an empty socket.</summary>
     public uint[] Runes { get; set; } = new uint[CGameTable.SItemData.SOCKET_AMOUNT];
 

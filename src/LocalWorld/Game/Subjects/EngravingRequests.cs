@@ -8,9 +8,6 @@ internal sealed class EngravingRequests(World world) : Requests(world)
     private const int Stones = CSoulStoneHelper.MAX_ENGRAVED_MATERIAL_COUNT;
     private const byte Lines = CNetData.CStoneEngrave.MaxSlot + 1;
 
-    /// <summary>By character: a line that waits for its answer.</summary>
-    private readonly Dictionary<uint, (byte Line, EngravedLine Drawn)> _offered = [];
-
     public static void Tell(Hero hero)
     {
         var msg = new CNetMsg(Protocol.SC_STONE_ENGRAVE_LIST_NOTI);
@@ -41,26 +38,33 @@ internal sealed class EngravingRequests(World world) : Requests(world)
         hero.Send(answer);
     }
 
+    /// <summary>A line that was drawn and paid for is offered until the player has chosen, and before any other: a lost line doesn't cost it.</summary>
     [Request(Protocol.CS_STONE_ENGRAVE_REGRANT_REQ)]
     private void Redraw(Hero hero, CNetMsg msg)
     {
         byte line = msg.GetByte();
         Belonging[]? stones = ReadStones(hero, msg);
-        EngravedLine? engraved = hero.Character.Growth.Lines.GetValueOrDefault(line);
+        SortedDictionary<byte, EngravedLine> lines = hero.Character.Growth.Lines;
+        EngravedLine? engraved = lines.GetValueOrDefault(line);
         int price = hero.Zone.Data.Config.Seal_ResetCost;
-        Protocol.ErrorCode result = engraved == null ? ERR_INVALID_STONE_ENGRAVE_SLOT_INDEX
+        byte? offered = Offered(hero);
+        Protocol.ErrorCode result = offered != null ? ERR_SUCCESS
+            : engraved == null ? ERR_INVALID_STONE_ENGRAVE_SLOT_INDEX
             : engraved.Locked ? ERR_IS_SAFELOCK_ITEM
             : stones == null ? ERR_INVALID_MATERIAL_FOR_STONE_ENGRAVE
             : hero.Account.Diamonds < price ? ERR_NO_CASH : ERR_SUCCESS;
-        var answer = new CNetMsg(Protocol.SC_STONE_ENGRAVE_REGRANT_ACK);
-        answer.Add((int)result);
-        if (result == ERR_SUCCESS)
+        if (result == ERR_SUCCESS && offered == null)
         {
             Array.ForEach(stones!, stone => hero.Bag.Take(stone, 1));
             hero.Account.Diamonds -= price;
             hero.TellTotals(ExpMoneyAddType.ET_ITEM_ENCHANT);
-            _offered[hero.Id] = (line, Draw(hero));
-            Entry(line, _offered[hero.Id].Drawn).Add(answer);
+            engraved!.Offered = Draw(hero);
+        }
+        var answer = new CNetMsg(Protocol.SC_STONE_ENGRAVE_REGRANT_ACK);
+        answer.Add((int)result);
+        if (result == ERR_SUCCESS)
+        {
+            Entry(offered ?? line, lines[offered ?? line].Offered!).Add(answer);
         }
         hero.Send(answer);
     }
@@ -69,18 +73,20 @@ internal sealed class EngravingRequests(World world) : Requests(world)
     private void Choose(Hero hero, CNetMsg msg)
     {
         byte takes = msg.GetByte();
-        bool known = _offered.Remove(hero.Id, out (byte Line, EngravedLine Drawn) offer) && msg.IsWhole();
+        byte? offered = msg.IsWhole() ? Offered(hero) : null;
         var answer = new CNetMsg(Protocol.SC_STONE_ENGRAVE_REGRANT_CONFIRM_ACK);
-        answer.Add((int)(known ? ERR_SUCCESS : ERR_WRONG_PARAMETER));
-        if (known)
+        answer.Add((int)(offered != null ? ERR_SUCCESS : ERR_WRONG_PARAMETER));
+        if (offered is { } line)
         {
+            SortedDictionary<byte, EngravedLine> lines = hero.Character.Growth.Lines;
             answer.Add(takes);
             if (takes == 1)
             {
-                hero.Character.Growth.Lines[offer.Line] = offer.Drawn;
+                lines[line] = lines[line].Offered!;
                 hero.Refresh();
             }
-            Entry(offer.Line, hero.Character.Growth.Lines[offer.Line]).Add(answer);
+            lines[line].Offered = null;
+            Entry(line, lines[line]).Add(answer);
         }
         hero.Send(answer);
     }
@@ -107,6 +113,9 @@ internal sealed class EngravingRequests(World world) : Requests(world)
         }
         hero.Send(answer);
     }
+
+    /// <summary>The line that waits for the player's choice.</summary>
+    private static byte? Offered(Hero hero) => hero.Character.Growth.Lines.Where(static entry => entry.Value.Offered != null).Select(static entry => (byte?)entry.Key).FirstOrDefault();
 
     private static EngravedLine Draw(Hero hero)
     {

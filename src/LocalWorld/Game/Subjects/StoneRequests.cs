@@ -9,9 +9,6 @@ internal sealed class StoneRequests(World world) : Requests(world)
     private const int LinesEvery = 5;
     private const EItemGrade Highest = EItemGrade.IG_LEGENDRY;
 
-    /// <summary>By stone: effects that wait for the player's choice.</summary>
-    private readonly Dictionary<ulong, uint[]> _offered = [];
-
     /// <summary>A scroll raises its level by one, or doesn't.</summary>
     public static void Enchant(Hero hero, Belonging stone, Belonging scroll)
     {
@@ -79,6 +76,7 @@ internal sealed class StoneRequests(World world) : Requests(world)
         hero.Send(answer);
     }
 
+    /// <summary>What was drawn and paid for waits until the player has chosen: a lost line doesn't cost it.</summary>
     [Request(Protocol.CS_STONE_REGRANT_REQ)]
     private void Redraw(Hero hero, CNetMsg msg)
     {
@@ -86,18 +84,17 @@ internal sealed class StoneRequests(World world) : Requests(world)
         (Belonging? stone, Belonging? scroll) = (hero.Character.Find(uid), hero.Character.Find(with));
         CGameTable.SItemDataSoulStone? row = Row(hero, stone);
         Protocol.ErrorCode result = !msg.IsWhole() || row == null || !IsScroll(hero, scroll, EItemSubType.ICT_RENEWALSCROLL_SOULSTONE) ? ERR_INVALID_ITEM
-            : row.m_Grade < Highest || stone!.Enchant < row.m_MaxEnchantCount ? ERR_STONE_REGRANT_ENCHANT
+            : stone!.Offered.Length > 0 ? ERR_SUCCESS
+            : row.m_Grade < Highest || stone.Enchant < row.m_MaxEnchantCount ? ERR_STONE_REGRANT_ENCHANT
             : stone.Redraws >= CSoulStoneHelper.MAX_REGRANT_COUNT ? ERR_STONE_REGRANT_COUNT
             : hero.Character.Gold < row.m_RegrantGold ? ERR_NO_GOLD : ERR_SUCCESS;
-        uint[] drawn = [];
-        if (result == ERR_SUCCESS)
+        if (result == ERR_SUCCESS && stone!.Offered.Length == 0)
         {
             hero.Bag.Take(scroll!, 1);
             Pay(hero, row!.m_RegrantGold, ExpMoneyAddType.ET_ITEM_ENCHANT);
-            stone!.Redraws++;
-            hero.Bag.TellChanged(stone);
-            _offered[uid] = drawn = hero.Zone.Data.Growth.DrawStoneEffects(hero.Zone.Luck, stone.Enchant);
+            stone.Offered = hero.Zone.Data.Growth.DrawStoneEffects(hero.Zone.Luck, stone.Enchant);
         }
+        uint[] drawn = result == ERR_SUCCESS ? stone!.Offered : [];
         var answer = new CNetMsg(Protocol.SC_STONE_REGRANT_ACK);
         answer.Add((int)result);
         answer.Add(uid);
@@ -115,10 +112,13 @@ internal sealed class StoneRequests(World world) : Requests(world)
     {
         (ulong uid, bool takes) = (msg.GetUlong(), msg.GetInt() == 1);
         Belonging? stone = hero.Character.Find(uid);
-        bool known = _offered.Remove(uid, out uint[]? drawn) && msg.IsWhole() && stone != null;
-        if (known && takes)
+        uint[] drawn = msg.IsWhole() ? stone?.Offered ?? [] : [];
+        bool known = drawn.Length > 0;
+        if (known)
         {
-            stone!.Drawn = drawn!;
+            stone!.Offered = [];
+            stone.Redraws++;
+            stone.Drawn = takes ? drawn : stone.Drawn;
             Changed(hero, stone);
         }
         var answer = new CNetMsg(Protocol.SC_STONE_REGRANT_CONFIRM_ACK);
@@ -127,7 +127,7 @@ internal sealed class StoneRequests(World world) : Requests(world)
         answer.Add(takes ? 1 : 0);
         if (known && takes)
         {
-            Array.ForEach(drawn!, answer.Add);
+            Array.ForEach(drawn, answer.Add);
         }
         hero.Send(answer);
     }
