@@ -203,7 +203,7 @@ internal sealed partial class Script
     {
         string told = TellOne(words);
         double mended = Clock.RealNow + Consequences;
-        _badLineUntil = told == "late 0" ? mended : told.StartsWith("late", StringComparison.Ordinal) ? double.MaxValue : Math.Max(_badLineUntil, mended);
+        _badLineUntil = told == "world late 0" ? mended : told.StartsWith("world late", StringComparison.Ordinal) ? double.MaxValue : Math.Max(_badLineUntil, mended);
         return told;
     }
 

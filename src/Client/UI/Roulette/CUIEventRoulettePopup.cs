@@ -21,10 +21,7 @@ internal sealed class CUIEventRoulettePopup : RouletteWindow
     [Widget] private Button m_btnRouletteStart = null!;
     [Widget] private Button m_btn_GetItemInfo = null!;
     [Widget] private RoulettePrizes m_Group_GetItemInfo = null!;
-    private readonly AnswerWait _answer;
     private int m_nMaxSpinCount = 1;
-
-    public CUIEventRoulettePopup() => _answer = new AnswerWait(this, () => SetBusy(false));
 
     /// <summary>The server names the wheel that the token turns.</summary>
     public static void SetRuletteUseItem(CNetData.CItemData token)
@@ -145,8 +142,7 @@ internal sealed class CUIEventRoulettePopup : RouletteWindow
             return;
         }
         int count = m_nMaxSpinCount;
-        SetBusy(true);
-        _answer.For(() => CNetHandler.s_Instance.cs_roulette_turn_req((uint)row.Index, count));
+        AskForSpin(() => CNetHandler.s_Instance.cs_roulette_turn_req((uint)row.Index, count));
     }
 }
 
