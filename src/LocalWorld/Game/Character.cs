@@ -216,9 +216,9 @@ internal enum Relation : short
 
 internal sealed class AutoDissolving
 {
-    /// <summary>Seconds, counted from when it was switched on; off is 0.</summary>
-    public long Left { get; set; }
-    public long OnSince { get; set; }
+    /// <summary>Seconds. They only pass while it is on and the player is there.</summary>
+    public double Left { get; set; }
+    public bool On { get; set; }
 
     /// <summary>Normal, good and rare.</summary>
     public bool[] Equipment { get; set; } = new bool[3];
