@@ -110,7 +110,7 @@ internal sealed partial class CUIManager
             OpenEnchant(item, consumed);
             return;
         }
-        if (!automatic && CUIRestoreItemPopup.Restores(consumed.ItemSubType))
+        if (!automatic && !item.m_blLock && CUIRestoreItemPopup.Restores(consumed.ItemSubType))
         {
             CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);
             s_Instance.OpenWindow<CUIRestoreItemPopup>()?.SetScrollItemIndex(consumed.ItemSubType, item.m_item_index);
