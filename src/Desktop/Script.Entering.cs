@@ -21,6 +21,7 @@ internal sealed partial class Script
     private bool Enter(string name)
     {
         double until = Clock.RealNow + 2 * Patience;
+        int tries = 0;
         while (!IsInWorld)
         {
             if (Clock.RealNow > until)
@@ -41,7 +42,9 @@ internal sealed partial class Script
             if (next is { Node.Name: "m_btnCreate" })
             {
                 Press("m_inpNickname", 0);
-                Type(name.Length > 0 ? name : "Tansy");
+                Shown("m_inpNickname")!.Get<TextInput>()!.Value = "";
+                Type(name.Length > 0 ? name : $"Tansy{(tries == 0 ? "" : tries)}"); // the name may be taken
+                tries++;
             }
             Press(next);
             for (float waited = 0; waited < Rest && next != null && InReach(next.Node.Name) == next; waited += Moment)
@@ -56,7 +59,7 @@ internal sealed partial class Script
             {
                 return Enter(name); // the line broke, or the way leads on
             }
-            if (Press(First(s_firstTalks)) || CUIManager.s_Instance.GetCurrentWindow != null || CMessageBox.isVisible)
+            if (Press(CMessageBox.isVisible ? null : First(s_firstTalks)) || CUIManager.s_Instance.GetCurrentWindow != null || CMessageBox.isVisible)
             {
                 calm = 0;
                 Leave(UI_UID.None);

@@ -176,16 +176,15 @@ internal sealed partial class Script
     /// <summary>Gear that is offered, points, books, potions.</summary>
     private void Care()
     {
-        if (Shown("m_EquipItemObj") != null)
+        if (Shown("m_EquipItemPowerText") != null)
         {
             CUIManager.s_Instance.m_UIMainHUD!.OnEquipItem();
         }
         if (Me.m_cAP > 0 && UISignal.IsSignal(UISignal.ESignalType.Btn_CharInfo) && Again("points", 30))
         {
-            short health = (short)(Me.m_cAP / 3), rest = (short)(Me.m_cAP - health); // as the window recommends
-            short Main(params EPlayerClass[] classes) => classes.Contains(Own.GetMyPlayerClass()) ? rest : (short)0;
-            Net.cs_player_ap_use_req(Main(EPlayerClass.PC_WARRIOR, EPlayerClass.PC_LANCER), health, Main(EPlayerClass.PC_ARCHER, EPlayerClass.PC_ROGUE),
-                Main(EPlayerClass.PC_SORCERESS, EPlayerClass.PC_WARLOCK), Main(EPlayerClass.PC_PALADIN));
+            CGameTable.SPlayerLevel level = CGameTable.PlayerLevel.GetValue(Me.m_bClass, Me.m_bLevel); // as the window recommends
+            Net.cs_player_ap_use_req((short)(level.STR + level.Encourage_STR), (short)(level.CON + level.Encourage_CON), (short)(level.DEX + level.Encourage_DEX),
+                (short)(level.INT + level.Encourage_INT), (short)(level.WIZ + level.Encourage_WIZ));
         }
         foreach (CNetData.CItemData book in Own.m_dicInvenItem.Values.Where(static item => CGameTable.ItemData.GetValue(item.m_item_index) is CGameTable.SItemDataConsumptionSpecial { m_Get_Skill_ID: not 0 and var skill } && !Own.m_dicSkillList.ContainsKey(skill)).ToArray())
         {

@@ -43,6 +43,7 @@ internal sealed partial class Script
             }
             else if (Again("quest list", 2))
             {
+                _hunts = false;
                 list.OnClickSlot(slot);
             }
             return;
@@ -50,12 +51,16 @@ internal sealed partial class Script
         Hunt();
     }
 
+    /// <summary>Has been where the waiting chapter leads since the last quest.</summary>
+    private bool _hunts;
+
     /// <summary>The waiting chapter says where.</summary>
     private void Hunt()
     {
         CUIManager windows = CUIManager.s_Instance;
-        if (Again("waiting chapter", 30) && CActorMyPlayer.s_Instance.GetAttackTarget() == null)
+        if (Again("waiting chapter", 30) && (!_hunts || CActorMyPlayer.s_Instance.GetAttackTarget() == null))
         {
+            _hunts = true;
             if (CQuestManager.NextChapter != null && windows.m_UIMainHUD!.UIQuestHUD.GetQuestTypeSlot(EQuestType.QT_MAIN) is { QuestIndex: 0 } waiting)
             {
                 windows.m_UIMainHUD.UIQuestHUD.OnClickSlot(waiting);
@@ -163,12 +168,7 @@ internal sealed partial class Script
                 Make(row.Mission_Clear_Id == 0 ? Tempering : row.Mission_Clear_Id);
                 break;
             case QMT_MAKE_ITEM_GRADE:
-                CGameTable.SItemMake next = Recipes.First(recipe => (int)CGameTable.ItemData.GetValue(recipe.Item_Id)!.Grade == row.Mission_Clear_Id && CGameUtility.IsUseClass(recipe.Use_Class));
-                if (CanMake(next))
-                {
-                    Net.cs_item_unequip_req((int)EItemEquipSlot.IES_WEAPON); // it becomes the new one
-                }
-                Make(next.Item_Id);
+                Make(Recipes.First(recipe => (int)CGameTable.ItemData.GetValue(recipe.Item_Id)!.Grade == row.Mission_Clear_Id && CGameUtility.IsUseClass(recipe.Use_Class)).Item_Id);
                 break;
             case QMT_ENTER_SCENE:
                 TowerOfChallengerDataHelper.Enter(1);

@@ -202,7 +202,8 @@ internal sealed partial class Script
     private string Spoil(params string[] words)
     {
         string told = TellOne(words);
-        _badLineUntil = told.Contains("late", StringComparison.Ordinal) && !told.EndsWith(" 0", StringComparison.Ordinal) ? double.MaxValue : Clock.RealNow + Consequences;
+        double mended = Clock.RealNow + Consequences;
+        _badLineUntil = told == "world late 0" ? mended : told.StartsWith("world late", StringComparison.Ordinal) ? double.MaxValue : Math.Max(_badLineUntil, mended);
         return told;
     }
 
@@ -219,7 +220,7 @@ internal sealed partial class Script
     private string Sleep()
     {
         const float Hour = 3600;
-        (_badLineUntil, _end) = (Clock.RealNow + Hour + Consequences, _end + Hour);
+        (_badLineUntil, _end) = (Math.Max(_badLineUntil, Clock.RealNow + Hour + Consequences), _end + Hour);
         _services?.Pass(Hour);
         loop.Step(Hour);
         _halt = default;

@@ -181,6 +181,20 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    [Fact]
+    public void ADrawIsPaidOnceAlthoughItsResultIsStillToCome()
+    {
+        BeginTrade();
+        _data.m_PropertyData.Dia = 1000;
+        CUIStorePopupBuyInfo question = CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>()!;
+        question.OpenPopup(CGameTable.StoreData.GetValue(15101)!);
+        UIButton buy = question.Node.ActiveBelow<UIButton>().First(static button => button.Node.Name == "m_btnConfirm");
+        Assert.True(buy.Interactable);
+        CNetHandler.s_Instance.StoreBought.Raise(new CNetHandler.StorePurchase(0, 1, null, 1));
+        Assert.False(buy.Interactable);
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
     private void BeginTrade()
     {
         Begin();

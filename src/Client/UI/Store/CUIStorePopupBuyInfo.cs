@@ -79,8 +79,8 @@ internal sealed class CUIStorePopupBuyInfo : CUIPopup
         m_btnRandomDetail.Clicked.Add(() => CUIWebViewPopup.Show(CLocalization.GetValue("Text_WatchRandomInfo"), Chances(m_storeData!)));
         m_btnCancel.Clicked.Add(OnCloseButton);
         m_btnConfirm.Clicked.Add(() => StorePurchases.AskGuest(m_storeData!, ReqBuyGoods));
-        this.Hear(CNetHandler.s_Instance.StoreBought, _ => ResBuyGoods());
-        this.Hear(CNetHandler.s_Instance.PaidPurchaseChecked, _ => ResBuyGoods());
+        this.Hear(CNetHandler.s_Instance.StoreBought, answer => ResBuyGoods(answer.Result == 0));
+        this.Hear(CNetHandler.s_Instance.PaidPurchaseChecked, _ => ResBuyGoods(bought: true));
     }
 
     /// <summary>Pages with the chances of a draw; only web addresses are opened.</summary>
@@ -112,12 +112,16 @@ internal sealed class CUIStorePopupBuyInfo : CUIPopup
 
     private void ReqBuyGoods() => CNetHandler.s_Instance.AskAndWait(() => StorePurchases.Buy(m_storeData!, m_nItemCount));
 
-    /// <summary>A draw lays its result over this window, which waits for another one.</summary>
-    private void ResBuyGoods()
+    /// <summary>A draw lays its result over this window and closes both; until it comes, nothing is bought again.</summary>
+    private void ResBuyGoods(bool bought)
     {
         if (m_storeData == null || !(CUIStoreWindow.IsPetGoods(m_storeData) || CUIStoreWindow.IsEmblemGoods(m_storeData)))
         {
             OnCloseButton();
+        }
+        else if (bought)
+        {
+            CGameUtility.SetButtonActive(m_btnConfirm, false);
         }
     }
 }
