@@ -55,6 +55,20 @@ public sealed class CompanyTests : IDisposable
     }
 
     [Fact]
+    public void AllAnswerInTheChatThatTheirGuildsShare()
+    {
+        const uint Tidewatch = 701;
+        using var world = new TestWorld("captain");
+        using var player = new LocalWorldPlayer(world).Enter();
+        player.Hero.Guild!.Allies.Add(Tidewatch);
+        player.Send(Protocol.CS_GAC_INVITE_REQ, static msg => msg.Add(Tidewatch));
+        player.Expect(Protocol.SC_GAC_ACCEPT_NOTI);
+        Say(player, CT_UNIONCHAT, "hello");
+        Assert.Equal(player.Uid, Line(player).Talker);
+        Assert.Equal(Marrow, Line(player).Talker);
+    }
+
+    [Fact]
     public void WhoeverSaysYesTooLateHearsWhy()
     {
         using var first = new LocalWorldPlayer(_world, "first").Enter();
