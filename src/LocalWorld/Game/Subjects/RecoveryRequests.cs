@@ -147,7 +147,7 @@ internal sealed class RecoveryRequests(World world) : Requests(world)
         Belonging? scroll = hero.Character.Bag.Find(thing => thing.Index == slip && !thing.Locked);
         Broken? broken = BrokenThings(hero).Where(broken => broken.Thing.Index == wanted).MaxBy(static broken => broken.Thing.Enchant);
         Protocol.ErrorCode result = !msg.IsWhole() || scroll == null ? ERR_NO_ITEM : broken == null ? ERR_WRONG_PARAMETER
-            : hero.Character.Bag.Count >= hero.Character.BagSize ? ERR_INVEN_NO_SPACE : ERR_SUCCESS;
+            : hero.Character.Bag.Count - (scroll.Count == 1 ? 1 : 0) >= hero.Character.BagSize ? ERR_INVEN_NO_SPACE : ERR_SUCCESS;
         if (result == ERR_SUCCESS)
         {
             hero.Character.Broken.Remove(broken!);
