@@ -569,6 +569,7 @@ public sealed class FieldTests : IDisposable
     {
         using var player = new LocalWorldPlayer(World).Enter();
         Assert.Equal(30001u, Find(time: true));
+        ServerClock.Set(ServerClock.Now + (24 * 3600)); // only what is played counts
         Assert.Equal(10001u, Find(time: false));
 
         uint Find(bool time)

@@ -12,15 +12,6 @@ internal sealed class SettingsFault(string message, Exception cause) : Exception
 /// </summary>
 internal sealed class ProjectSettingData
 {
-    private static readonly JsonSerializerOptions Format = new()
-    {
-        IncludeFields = true,
-        ReadCommentHandling = JsonCommentHandling.Skip,
-        AllowTrailingCommas = true,
-        UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
-        Converters = { new JsonStringEnumConverter() },
-    };
-
     public ProjectSetting.EServer Server = ProjectSetting.EServer.Develop;
     public ProjectSetting.EMaketType MaketType = ProjectSetting.EMaketType.LOCAL;
     public ProjectSetting.EAssetBundleType AssetBundleType = ProjectSetting.EAssetBundleType.ResourceLoad;
@@ -86,7 +77,7 @@ internal sealed class ProjectSettingData
     {
         try
         {
-            ProjectSettingData data = JsonSerializer.Deserialize<ProjectSettingData>(File.ReadAllBytes(path), Format)
+            ProjectSettingData data = JsonSerializer.Deserialize(File.ReadAllBytes(path), SettingsFormat.Default.ProjectSettingData)
                 ?? throw new InvalidDataException("it is empty");
             return data.UnwrapKey.Length != 16 ? throw new InvalidDataException("UnwrapKey needs 16 characters")
                 : data.OptionKey.Length != 32 ? throw new InvalidDataException("OptionKey needs 32 characters")
@@ -98,3 +89,8 @@ internal sealed class ProjectSettingData
         }
     }
 }
+
+/// <summary>Written by the compiler: finding out the same at each start would take longer than reading.</summary>
+[JsonSourceGenerationOptions(IncludeFields = true, ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true, UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow, UseStringEnumConverter = true)]
+[JsonSerializable(typeof(ProjectSettingData))]
+internal sealed partial class SettingsFormat : JsonSerializerContext;

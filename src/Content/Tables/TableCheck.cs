@@ -37,28 +37,13 @@ internal static class TableCheck
 
         if (Member("m_dicSrcPosition") is IDictionary places)
         {
-            Type key = places.GetType().GetGenericArguments()[0];
-            MethodInfo? read = table.GetType().GetMethod("GetValue", [key]);
-            int count = 0;
-            foreach (DictionaryEntry place in places)
+            MethodInfo read = table.GetType().GetMethod("GetValue", [places.GetType().GetGenericArguments()[0]])!;
+            foreach (object key in places.Keys)
             {
-                if (place.Value is IDictionary below)
-                {
-                    MethodInfo both = table.GetType().GetMethod("GetValue", [key, below.GetType().GetGenericArguments()[0]])!;
-                    foreach (object second in below.Keys)
-                    {
-                        both.Invoke(table, [place.Key, second]);
-                        count++;
-                    }
-                }
-                else
-                {
-                    read!.Invoke(table, [place.Key]);
-                    count++;
-                }
+                read.Invoke(table, [key]);
             }
-            return count;
+            return places.Count;
         }
-        return ((ICollection?)(Member("m_dicValue") ?? Member("m_listValue") ?? Member("m_listSrcPosition")))?.Count ?? 0;
+        return ((ICollection?)(Member("m_dicValue") ?? Member("m_listValue")))?.Count ?? 0;
     }
 }

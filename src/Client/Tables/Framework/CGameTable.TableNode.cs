@@ -4,15 +4,42 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
+    /// <summary>Where the rows lie. Knows nothing of their type, so that it is compiled once and not for each table while the player waits.</summary>
+    internal abstract class TableIndex<TKey> : Table where TKey : notnull
+    {
+        protected readonly Dictionary<TKey, RowPlace> m_dicSrcPosition = [];
+        protected bool _keepRows = true;
+
+        public virtual bool IsKey(TKey key) => m_dicSrcPosition.ContainsKey(key);
+
+        public override void Load(string fileName, bool keepRows = true)
+        {
+            _keepRows = keepRows;
+            Walk(fileName, (in IndexReader index) => Add(KeyOf(in index), new RowPlace(index.Row, index.SecondText)));
+        }
+
+        public override void Clear(bool blAll)
+        {
+            if (blAll)
+            {
+                m_dicSrcPosition.Clear();
+            }
+        }
+
+        protected virtual TKey KeyOf(in IndexReader index) => index.Key<TKey>();
+
+        protected virtual void Add(TKey key, RowPlace place) => m_dicSrcPosition.TryAdd(key, place);
+
+        /// <summary>Null when there is no such row.</summary>
+        protected CTableReader? SetPosition(TKey key) => m_dicSrcPosition.TryGetValue(key, out RowPlace place) ? place.Reader : null;
+    }
+
     /// <summary>Only the index is read at first; a row is read when somebody asks for it, and usually kept.</summary>
-    internal abstract class TableNode<TKey, TValue> : Table where TKey : notnull
+    internal abstract class TableNode<TKey, TValue> : TableIndex<TKey> where TKey : notnull
     {
         protected readonly Dictionary<TKey, TValue> m_dicValue = [];
-        private bool _keepRows = true;
 
         public TValue this[TKey key] => GetValue(key);
-
-        public abstract bool IsKey(TKey key);
 
         public virtual TValue GetValue(TKey key)
         {
@@ -44,11 +71,13 @@ internal static partial class CGameTable
             return known;
         }
 
-        public override void Clear(bool blAll) => m_dicValue.Clear();
+        public override void Clear(bool blAll)
+        {
+            base.Clear(blAll);
+            m_dicValue.Clear();
+        }
 
-        protected void KeepRows(bool keep) => _keepRows = keep;
-
-        protected abstract TValue ReadData(TKey key);
+        protected virtual TValue ReadData(TKey key) => SetPosition(key) is { } reader ? reader.Read<TValue>() : Blank;
 
         /// <summary>Stands for a missing row: nothing where rows are objects, else a row of empty cells.</summary>
         protected static TValue Blank => typeof(TValue).IsValueType ? CTableReader.Empty<TValue>() : default!;
@@ -56,36 +85,10 @@ internal static partial class CGameTable
 
     internal abstract class TableNodeDictionary<TKey, TValue> : TableNode<TKey, TValue> where TKey : notnull
     {
-        protected readonly Dictionary<TKey, RowPlace> m_dicSrcPosition = [];
-
         public int Count => m_dicSrcPosition.Count;
-
-        public override bool IsKey(TKey key) => m_dicSrcPosition.ContainsKey(key);
 
         /// <summary>In the order of the file.</summary>
         public List<TKey> GetKeyList() => [.. m_dicSrcPosition.Keys];
-
-        public override void Load(string fileName, bool keepRows = true)
-        {
-            KeepRows(keepRows);
-            Walk(fileName, (in IndexReader index) => Add(index.Key<TKey>(), new RowPlace(index.Row, index.SecondText)));
-        }
-
-        public override void Clear(bool blAll)
-        {
-            base.Clear(blAll);
-            if (blAll)
-            {
-                m_dicSrcPosition.Clear();
-            }
-        }
-
-        protected virtual void Add(TKey key, RowPlace place) => m_dicSrcPosition.TryAdd(key, place);
-
-        protected override TValue ReadData(TKey key) => SetPosition(key) is { } reader ? reader.Read<TValue>() : Blank;
-
-        /// <summary>Null when there is no such row.</summary>
-        protected CTableReader? SetPosition(TKey key) => m_dicSrcPosition.TryGetValue(key, out RowPlace place) ? place.Reader : null;
     }
 
     /// <summary>Several rows share a key.</summary>
@@ -115,93 +118,56 @@ internal static partial class CGameTable
     /// <summary>Rows have a key and another below it.</summary>
     internal abstract class TableNodeDualDictionary<TKey, TSubKey, TValue> : TableNode<(TKey, TSubKey), TValue> where TKey : notnull where TSubKey : notnull
     {
-        protected readonly Dictionary<TKey, Dictionary<TSubKey, RowPlace>> m_dicSrcPosition = [];
-
-        public override bool IsKey((TKey, TSubKey) key) => IsKey(key.Item1, key.Item2);
-        public bool IsKey(TKey key, TSubKey subKey) => m_dicSrcPosition.TryGetValue(key, out var rows) && rows.ContainsKey(subKey);
+        public bool IsKey(TKey key, TSubKey subKey) => IsKey((key, subKey));
         public TValue GetValue(TKey key, TSubKey subKey) => GetValue((key, subKey));
         public bool TryGet(TKey key, TSubKey subKey, [MaybeNullWhen(false)] out TValue row) => TryGet((key, subKey), out row);
 
-        public override void Load(string fileName, bool keepRows = true)
-        {
-            KeepRows(keepRows);
-            Walk(fileName, (in IndexReader index) => m_dicSrcPosition.GetOrCreateValue(index.Key<TKey>()).TryAdd(index.SecondKey<TSubKey>(), new RowPlace(index.Row)));
-        }
-
-        public override void Clear(bool blAll)
-        {
-            base.Clear(blAll);
-            if (blAll)
-            {
-                m_dicSrcPosition.Clear();
-            }
-        }
-
-        protected override TValue ReadData((TKey, TSubKey) key) =>
-            IsKey(key) ? m_dicSrcPosition[key.Item1][key.Item2].Reader.Read<TValue>() : Blank;
+        protected override (TKey, TSubKey) KeyOf(in IndexReader index) => (index.Key<TKey>(), index.SecondKey<TSubKey>());
     }
 
     /// <summary>Rows without keys, found by their place in the file.</summary>
     internal abstract class TableNodeList<TValue> : TableNode<int, TValue>
     {
-        protected readonly List<RowPlace> m_listSrcPosition = [];
+        public int Count => m_dicSrcPosition.Count;
 
-        public int Count => m_listSrcPosition.Count;
-
-        public override bool IsKey(int i) => i >= 0 && i < Count;
-
-        public override void Load(string fileName, bool keepRows = true)
-        {
-            KeepRows(keepRows);
-            Walk(fileName, (in IndexReader index) => m_listSrcPosition.Add(new RowPlace(index.Row)));
-        }
-
-        public override void Clear(bool blAll)
-        {
-            base.Clear(blAll);
-            if (blAll)
-            {
-                m_listSrcPosition.Clear();
-            }
-        }
-
-        protected override TValue ReadData(int i) => IsKey(i) ? m_listSrcPosition[i].Reader.Read<TValue>() : Blank;
+        protected override int KeyOf(in IndexReader index) => Count;
     }
 
     /// <summary>What all rows share lies in one file, the columns of each kind in a file of their own.</summary>
     internal abstract class TableMultiNodeDictionary<TKey, TValue> : TableNode<TKey, TValue> where TKey : notnull
     {
-        protected readonly Dictionary<TKey, RowPlace> m_dicSrcPosition = [];
         private readonly Dictionary<TKey, RowPlace> _ownPlaces = [];
 
         public int Count => _ownPlaces.Count;
 
-        public override bool IsKey(TKey key) => m_dicSrcPosition.ContainsKey(key);
-
         /// <summary>Kind by kind; rows without one of their own are left out.</summary>
         public List<TKey> GetKeyList() => [.. _ownPlaces.Keys];
 
-        public void BaseLoad(string fileName, bool keepRows = true)
-        {
-            KeepRows(keepRows);
-            Add(fileName, m_dicSrcPosition, static _ => true);
-        }
+        public void BaseLoad(string fileName, bool keepRows = true) => base.Load(fileName, keepRows);
 
         /// <summary>Adds the rows of one kind.</summary>
-        public override void Load(string fileName, bool keepRows = true) => Add(fileName, _ownPlaces, IsKey);
+        public override void Load(string fileName, bool keepRows = true)
+        {
+            Walk(fileName, (in IndexReader index) =>
+            {
+                TKey key = index.Key<TKey>();
+                if (IsKey(key))
+                {
+                    _ownPlaces.TryAdd(key, new RowPlace(index.Row));
+                }
+            });
+        }
 
         public override void Clear(bool blAll)
         {
             base.Clear(blAll);
             if (blAll)
             {
-                m_dicSrcPosition.Clear();
                 _ownPlaces.Clear();
             }
         }
 
-        protected CTableReader? SetBasePosition(TKey key) => m_dicSrcPosition.TryGetValue(key, out RowPlace place) ? place.Reader : null;
-        protected CTableReader? SetPosition(TKey key) => _ownPlaces.TryGetValue(key, out RowPlace place) ? place.Reader : null;
+        protected CTableReader? SetOwnPosition(TKey key) => _ownPlaces.TryGetValue(key, out RowPlace place) ? place.Reader : null;
 
         /// <summary>Fills the columns of <typeparamref name="TRow"/> from the shared row, those of the kind from its own.</summary>
         protected static TRow ReadBoth<TRow>(TRow row, CTableReader common, CTableReader? own) where TRow : class
@@ -209,18 +175,6 @@ internal static partial class CGameTable
             common.Fill(row, RowLayout.Of(typeof(TRow)));
             own?.Fill(row, RowLayout.Below(row.GetType(), typeof(TRow)));
             return row;
-        }
-
-        private void Add(string fileName, Dictionary<TKey, RowPlace> places, Predicate<TKey> wanted)
-        {
-            Walk(fileName, (in IndexReader index) =>
-            {
-                TKey key = index.Key<TKey>();
-                if (wanted(key))
-                {
-                    places.TryAdd(key, new RowPlace(index.Row));
-                }
-            });
         }
     }
 }

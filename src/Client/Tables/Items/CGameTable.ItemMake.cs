@@ -28,7 +28,7 @@ internal static partial class CGameTable
             {
                 return;
             }
-            List<SItemMake> recipes = [.. m_dicSrcPosition.SelectMany(item => item.Value.Keys.Select(enchant => GetValue(item.Key, enchant))).OfType<SItemMake>()];
+            List<SItemMake> recipes = [.. m_dicSrcPosition.Keys.Select(GetValue).OfType<SItemMake>()];
             foreach (SItemMake recipe in recipes)
             {
                 SetMakeItemSearchData(recipe);

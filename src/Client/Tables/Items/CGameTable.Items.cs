@@ -12,14 +12,14 @@ internal static partial class CGameTable
 
         protected override SItemData? ReadData(uint key)
         {
-            if (SetBasePosition(key) is not { } common)
+            if (SetPosition(key) is not { } common)
             {
                 return null;
             }
             common.ReadUInt();
             EItemType type = (EItemType)common.ReadUInt();
-            CTableReader? own = SetPosition(key);
-            return ReadBoth(own == null ? new SItemData() : NewRow(type), SetBasePosition(key)!, own);
+            CTableReader? own = SetOwnPosition(key);
+            return ReadBoth(own == null ? new SItemData() : NewRow(type), SetPosition(key)!, own);
         }
 
         public static SItemData NewRow(EItemType type) => type switch

@@ -15,7 +15,7 @@ internal static partial class CGameTable
     internal sealed class CPlayerLevel : TableNodeDualDictionary<int, int, SPlayerLevel>
     {
         /// <summary>No class gets beyond it.</summary>
-        public int Highest => m_dicSrcPosition.Values.SelectMany(static levels => levels.Keys).DefaultIfEmpty(int.MaxValue).Max();
+        public int Highest => m_dicSrcPosition.Keys.Select(static row => row.Item2).DefaultIfEmpty(int.MaxValue).Max();
     }
 
     internal sealed class CPlayerAlignmentData : TableLoadList<SPlayerAlignmentData>;
@@ -32,7 +32,7 @@ internal static partial class CGameTable
     internal sealed class CPlayerAPBonusData : TableNodeDualDictionary<EPlayerClass, int, SPlayerAPBonusData>
     {
         /// <summary>How many point counts grant the class a bonus.</summary>
-        public int SubCount(EPlayerClass _class) => m_dicSrcPosition.TryGetValue(_class, out var points) ? points.Count : 0;
+        public int SubCount(EPlayerClass _class) => m_dicSrcPosition.Keys.Count(row => row.Item1 == _class);
     }
 
     internal struct SPlayerAPBonusData

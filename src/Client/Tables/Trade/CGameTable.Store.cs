@@ -16,12 +16,12 @@ internal static partial class CGameTable
 
         protected override SStoreBase? ReadData(uint key)
         {
-            if (SetBasePosition(key) is not { } peek || SetPosition(key) is not { } reader)
+            if (SetPosition(key) is not { } peek || SetOwnPosition(key) is not { } reader)
             {
                 return null;
             }
             peek.ReadUInt();
-            return ReadBoth(NewRow((EPropertType)peek.ReadUInt()), SetBasePosition(key)!, reader);
+            return ReadBoth(NewRow((EPropertType)peek.ReadUInt()), SetPosition(key)!, reader);
         }
 
         public static SStoreBase NewRow(EPropertType currency) => currency switch

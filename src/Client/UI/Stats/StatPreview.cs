@@ -31,7 +31,7 @@ internal static class StatPreview
                 options[(int)first.Stat_Type - 1].Add(CGameUtility.GetEEffectOptionTypeByEStatType((EStatType)type));
             }
         }
-        for (int points = 1; points <= CGameTable.PlayerAPBonusData.SubCount(playerClass); points++)
+        for (int points = 1, last = CGameTable.PlayerAPBonusData.SubCount(playerClass); points <= last; points++)
         {
             for (int stat = 0; stat < Stats; stat++)
             {

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Serialization;
 
 namespace Tiv;
 
@@ -60,5 +61,10 @@ internal sealed class MapFile
 
     public byte[] Write() => JsonSerializer.SerializeToUtf8Bytes(this, Format);
 
-    public static MapFile Read(byte[] bytes) => JsonSerializer.Deserialize<MapFile>(bytes, Format) ?? throw new InvalidDataException("it is empty");
+    public static MapFile Read(byte[] bytes) => JsonSerializer.Deserialize(bytes, MapFormat.Default.MapFile) ?? throw new InvalidDataException("it is empty");
 }
+
+/// <summary>Written by the compiler: finding out the same at each start would take longer than reading a map.</summary>
+[JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata)]
+[JsonSerializable(typeof(MapFile))]
+internal sealed partial class MapFormat : JsonSerializerContext;
