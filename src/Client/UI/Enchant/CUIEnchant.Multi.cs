@@ -305,7 +305,12 @@ internal sealed partial class CUIEnchant
 
     private void ResMultiEnchant((int Result, List<(bool Success, CNetData.CItemData Item)> Items) answer)
     {
-        if (_step == EStep.Asked && IsMultiEnchantView())
+        if (_leftAlone != null)
+        {
+            _leftAlone = null;
+            TellInNotice(answer.Items, answer.Result);
+        }
+        else if (_step == EStep.Asked && IsMultiEnchantView())
         {
             _refused = answer.Result != 0;
             To(EStep.Glowing);

@@ -31,6 +31,9 @@ internal sealed partial class CUIEnchant
     /// <summary>The last step couldn't break it. The first one that can is asked about.</summary>
     private CNetData.CItemData? _raisedSafely;
 
+    /// <summary>Their window went before the answer came.</summary>
+    private List<CNetData.CItemData>? _leftAlone;
+
     /// <summary>How far an enchantment has come. While one is under way nothing else in the window can be touched.</summary>
     private enum EStep
     {
@@ -168,7 +171,12 @@ internal sealed partial class CUIEnchant
 
     private void Answered(int result, bool success, int change)
     {
-        if (_step == EStep.Asked && !IsMultiEnchantView())
+        if (_leftAlone is [var item])
+        {
+            _leftAlone = null;
+            TellInNotice([(success, item)], result);
+        }
+        else if (_step == EStep.Asked && !IsMultiEnchantView())
         {
             (_refused, m_blEnchantSuccess, m_nEnchantLevel) = (result != 0, success, change);
             To(EStep.Glowing);
@@ -245,29 +253,30 @@ internal sealed partial class CUIEnchant
         }
     }
 
-    /// <summary>Nothing of a run outlives the window, but what is known of the things is told.</summary>
+    /// <summary>Nothing of a run outlives the window, but what became of the things is told.</summary>
     private void EndRun()
     {
         StopRoutines();
         ClearEnchantNoticeFx();
         autoEnchantPopup.ACTIVE = false;
-        if (!IsEndEnchantEvent && _step != EStep.Asked)
+        if (_step == EStep.Asked)
+        {
+            _leftAlone = IsMultiEnchantView() ? [.. m_listItem] : [m_selectedItem!];
+        }
+        else if (!IsEndEnchantEvent)
         {
             TellInNotice();
         }
         To(EStep.Choosing);
     }
 
+    private void TellInNotice() => TellInNotice(IsMultiEnchantView()
+        ? m_listMultiEnchantResult.Select(static result => (result.m_blSuccess, result.m_pEnchantItem)) : [(m_blEnchantSuccess, m_selectedItem!)], _refused ? 1 : 0);
+
     /// <summary>A refusal has been told already.</summary>
-    private void TellInNotice()
+    private void TellInNotice(IEnumerable<(bool Success, CNetData.CItemData Item)> outcomes, int result)
     {
-        if (_refused)
-        {
-            return;
-        }
-        IEnumerable<(bool Success, CNetData.CItemData Item)> outcomes = IsMultiEnchantView()
-            ? m_listMultiEnchantResult.Select(static result => (result.m_blSuccess, result.m_pEnchantItem)) : [(m_blEnchantSuccess, m_selectedItem!)];
-        foreach (IGrouping<bool, string> fate in outcomes.ToLookup(static outcome => outcome.Success, outcome => NameOf(outcome.Item)))
+        foreach (IGrouping<bool, string> fate in outcomes.Where(_ => result == 0).ToLookup(static outcome => outcome.Success, outcome => NameOf(outcome.Item)))
         {
             bool breaks = EnchantType == EEnchantType.ET_Equipment && !EnchantRules.IsSafe(CurrScrollType) && CurrScrollType != EItemSubType.ICT_ENCHANT_EXPANSION;
             CNotice.Show($"{string.Join(", ", fate)}: {CLocalization.GetValue(EnchantRules.Outcome(EnchantType, fate.Key, breaks))}");
