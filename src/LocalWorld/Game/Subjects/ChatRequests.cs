@@ -7,7 +7,10 @@ internal sealed class ChatRequests(World world) : Requests(world)
 {
     private const uint ChatWidth = 50;
     private const double Crowded = 5, Flood = 10, AnswersAfter = 1.5, AnswersEvery = 5, ChatsEvery = 45;
-    private const int CrowdedLines = 6, FloodLines = 20, BlockMinutes = 1;
+
+    /// <summary>Clients hold quick writers back before that, and say so.</summary>
+    private const int CrowdedLines = 11;
+    private const int FloodLines = 20, BlockMinutes = 1;
     private const float Hears = 8;
 
     private readonly Dictionary<uint, Queue<double>> _spoken = [];
