@@ -39,6 +39,8 @@ internal sealed partial class CNetHandler
     private void sc_stone_engrave_list_noti(CNetMsg msg)
     {
         NetData.StoneEngrave.Clear();
+        NetData.StoneEngrave.Offered = null; // on arrival, also after a lost line: what is still open is offered after this
+        NetData.StoneOffered = null;
         List<CNetData.StStoneEngrave> options = [];
         msg.GetRecords(msg.GetByte(), options);
         options.ForEach(NetData.StoneEngrave.Add);

@@ -143,9 +143,8 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
 
     private void AllUpdateMonsterCollectSort()
     {
-        Selection.KeepHeld();
         m_UIViewList.SetAllViewData();
-        ReFreshInvenItem();
+        m_MonsterCollectEffectView.ShowCards();
     }
 
     private void OnRegistered(CNetHandler.CardsRegistered cards)
@@ -154,6 +153,7 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
         m_UIViewList.SetCategoryAlarm(cards.Newest);
         m_UIViewList.RefreshItem();
         Selection.Clear();
+        ReFreshInvenItem();
         AllUpdateMonsterCollectSort();
     }
 

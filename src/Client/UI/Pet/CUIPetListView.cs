@@ -183,7 +183,6 @@ internal sealed partial class CUIPetListView : CUIGroupView
     {
         if (IsVisible)
         {
-            m_UIPetPopup.Materials.KeepSpare();
             ShowPage();
             m_UIPetPopup.Refresh();
         }
