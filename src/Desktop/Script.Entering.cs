@@ -59,7 +59,7 @@ internal sealed partial class Script
             {
                 return Enter(name); // the line broke, or the way leads on
             }
-            if (Press(First(s_firstTalks)) || CUIManager.s_Instance.GetCurrentWindow != null || CMessageBox.isVisible)
+            if (Press(CMessageBox.isVisible ? null : First(s_firstTalks)) || CUIManager.s_Instance.GetCurrentWindow != null || CMessageBox.isVisible)
             {
                 calm = 0;
                 Leave(UI_UID.None);

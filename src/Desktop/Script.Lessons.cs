@@ -28,7 +28,6 @@ internal sealed partial class Script
             {
                 continue;
             }
-            _hunts = false;
             News($"quest {quest.m_QuestTable.Sub_Category_Name}");
             if (quest.m_eQuestState == EQuestState.QS_ING && quest.Step is { Batch: 0 } && Lesson(quest.m_QuestTable))
             {
@@ -44,6 +43,7 @@ internal sealed partial class Script
             }
             else if (Again("quest list", 2))
             {
+                _hunts = false;
                 list.OnClickSlot(slot);
             }
             return;

@@ -70,5 +70,10 @@ public class NavigationTests : TestWorld
         stone.Position = At(4, 2);
         stone.ActiveSelf = true;
         Assert.Equal(-0.4f, agent.Move(new(-0.4f, 0, 0)).X, 2); // who stands where it appears gets away
+        agent.Node.Position = stone.Position = At(2, 1);
+        Assert.Equal(0.4f, agent.Move(new(0.4f, 0, -0.8f)).X, 2); // also along an edge
+        agent.Node.Position = At(2, 0);
+        agent.Move(new(0, 0, -0.1f));
+        Assert.True(Navigation.Ground!.IsOpen(agent.Node.Position)); // and nobody stays where there is no ground
     }
 }

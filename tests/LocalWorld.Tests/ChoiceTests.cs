@@ -15,6 +15,8 @@ public sealed class ChoiceTests
         Assert.NotEqual(0, Take(EmberRing, 4)); // there are three boxes
         Assert.Equal(0, Take(EmberRing, 2));
         Assert.NotEqual(0, Take(EmberRing, 2)); // one is left
+        player.Hero.Character.BagSize = (byte)player.Hero.Character.Bag.Count;
+        Assert.Equal(0, Take(EmberRing, 1)); // the last box makes room for what was in it
 
         int Take(uint picked, int boxes)
         {

@@ -39,6 +39,49 @@ public sealed class CompanyTests : IDisposable
         Assert.InRange(player.Seen.Count(msg => msg.MsgID == Protocol.SC_CHAT_NOTI), 1, 10);
     }
 
+    [Theory]
+    [InlineData((int)CT_COMBAT, null)]
+    [InlineData((int)CT_MAPTYPE, 50901u)]
+    public void WhereOnlyOneChannelIsOpenItIsHeard(int channel, uint? map)
+    {
+        using var world = new TestWorld("captain");
+        using var player = new LocalWorldPlayer(world).Enter();
+        if (map is { } abroad)
+        {
+            player.GoTo(abroad, 0);
+        }
+        Say(player, (CUIChatting.EChatType)channel, "Hold the pier");
+        Assert.Equal((player.Uid, player.Hero.Character.Name, "Hold the pier"), Line(player));
+    }
+
+    [Fact]
+    public void AllAnswerInTheChatThatTheirGuildsShare()
+    {
+        const uint Tidewatch = 701;
+        using var world = new TestWorld("captain");
+        using var player = new LocalWorldPlayer(world).Enter();
+        player.Hero.Guild!.Allies.Add(Tidewatch);
+        player.Send(Protocol.CS_GAC_INVITE_REQ, static msg => msg.Add(Tidewatch));
+        player.Expect(Protocol.SC_GAC_ACCEPT_NOTI);
+        Say(player, CT_UNIONCHAT, "hello");
+        Assert.Equal(player.Uid, Line(player).Talker);
+        Assert.Equal(Marrow, Line(player).Talker);
+    }
+
+    [Fact]
+    public void WhoeverSaysYesTooLateHearsWhy()
+    {
+        using var first = new LocalWorldPlayer(_world, "first").Enter();
+        using var second = new LocalWorldPlayer(_world, "second").Enter();
+        Invite(first, second.Uid, "");
+        second.Expect(Protocol.SC_PARTY_INVITE_REQ);
+        Invite(second, 0, "Yarrow");
+        Members(second);
+        Accept(second, first.Uid);
+        Assert.Equal(Protocol.ErrorCode.ERR_ALREADY_PARTY, (Protocol.ErrorCode)second.Expect(Protocol.SC_PARTY_INVITE_ACK_ACK).GetInt());
+        Assert.Equal(Protocol.ErrorCode.ERR_ALREADY_PARTY, (Protocol.ErrorCode)first.Expect(Protocol.SC_PARTY_INVITE_ACK).GetInt());
+    }
+
     [Fact]
     public void PlayersAndNeighboursMakeAParty()
     {
@@ -49,12 +92,7 @@ public sealed class CompanyTests : IDisposable
 
         Invite(first, second.Uid, "");
         second.Expect(Protocol.SC_PARTY_INVITE_REQ);
-        second.Send(Protocol.CS_PARTY_INVITE_ACK, msg =>
-        {
-            msg.Add(first.Uid);
-            msg.Add("", CNetData.MAX_PLAYER_NAME_SIZE);
-            msg.Add(true);
-        });
+        Accept(second, first.Uid);
         Assert.Equal([first.Uid, Yarrow, second.Uid], Members(second));
 
         second.Send(Protocol.CS_PARTY_KICK_REQ, static msg => msg.Add(Yarrow)); // only the master may
@@ -128,6 +166,13 @@ public sealed class CompanyTests : IDisposable
         });
         Assert.Equal(0, player.Expect(Protocol.SC_PARTY_INVITE_REQ_ACK).GetInt());
     }
+
+    private static void Accept(LocalWorldPlayer player, uint inviter) => player.Send(Protocol.CS_PARTY_INVITE_ACK, msg =>
+    {
+        msg.Add(inviter);
+        msg.Add("", CNetData.MAX_PLAYER_NAME_SIZE);
+        msg.Add(true);
+    });
 
     private static IEnumerable<uint> Members(LocalWorldPlayer player)
     {

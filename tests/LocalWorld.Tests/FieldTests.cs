@@ -448,6 +448,20 @@ public sealed class FieldTests : IDisposable
         Assert.Equal(((byte)2, 200L, 34f), (again.Me.m_bLevel, again.Me.m_lExp, again.Me.m_ZonePos.m_vPos.X));
     }
 
+    /// <summary>Else whoever passes the time until the next chapter lands far from any prey.</summary>
+    [Fact]
+    public void TheJourneyToAHuntEndsNearIt()
+    {
+        const float near = 30;
+        GameData data = World.World.Data!;
+        Assert.All(data.Quests.Values.Where(static row => row is { Mission_Type: EQuestMissionType.QMT_KILL, Mission_Batch_Id: not 0 }), row =>
+        {
+            FieldMap map = data.Field(row.Mission_Map_Id)!;
+            Vector2 landing = map.Portals.Find(portal => portal.Index == data.Warps[row.Mission_Warp_Id].PortalIndex)!.Arrival;
+            Assert.InRange(Vector2.Distance(landing, map.Herds.Find(herd => herd.Index == row.Mission_Batch_Id)!.Cells[0]), 0, near);
+        });
+    }
+
     /// <summary>Whatever is written about the maps can be stood on, and every door leads somewhere.</summary>
     [Fact]
     public void EveryMapIsSound()
@@ -555,6 +569,7 @@ public sealed class FieldTests : IDisposable
     {
         using var player = new LocalWorldPlayer(World).Enter();
         Assert.Equal(30001u, Find(time: true));
+        ServerClock.Set(ServerClock.Now + (24 * 3600)); // only what is played counts
         Assert.Equal(10001u, Find(time: false));
 
         uint Find(bool time)

@@ -1,3 +1,5 @@
+using Tiv.LocalWorld.Game;
+
 namespace Tiv;
 
 /// <summary>Games of the events, as the local world plays them.</summary>
@@ -127,6 +129,22 @@ public sealed class GameTests : IDisposable
         Assert.NotEqual(0, player.Expect(Protocol.SC_MISSION_REWARD_ACK).GetInt());
         player.Send(Protocol.CS_PLAYER_TIV_PASS_INFO_REQ);
         Assert.Equal(450 + CGameTable.SeasonpassMission.GetValue(done.m_nIdx).RewardItem.ItemCount, player.Expect(Protocol.SC_PLAYER_TIV_PASS_INFO_NOTI).Get<CNetData.CSeasonPassData>().m_nTivPassPoint);
+    }
+
+    [Fact]
+    public void TheLastBootsAreForAllOthersAndALevelIsOneOfThem()
+    {
+        const uint Last = 1107;
+        using var world = new TestWorld();
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        Hero hero = player.Hero;
+        foreach (EventMission mission in hero.Zone.Data.EventMissions.Where(static mission => mission is { Kind: EMIssionType.MI_TYPE_NOVICE, StandsForAll: false, Type: not EQuestMissionType.QMT_LEVEL_UP }))
+        {
+            hero.Character.EventMissions[mission.Index] = new DoneGoal { Count = mission.Count };
+        }
+        hero.Earn(hero.Zone.Data.Level(hero.Character.Class, 2).Exp, 0, ExpMoneyAddType.ET_QUEST_REWARD);
+        CNetMsg told = player.Expect(Protocol.SC_MISSION_CHANGE_ACK, static msg => msg.Get<CNetData.CMissionData>().m_nIdx == Last);
+        Assert.Equal((int)EQuestState.QS_COMPLETE, told.Get<CNetData.CMissionData>().m_nState);
     }
 
     [Fact]

@@ -42,6 +42,10 @@ public sealed class StoneTests : IDisposable
             Array.ForEach(next, stone => msg.Add(stone.m_item_uid));
         });
         Assert.Equal(0, drawn.GetInt());
+        CNetData.StStoneEngrave offered = drawn.Get<CNetData.StStoneEngrave>();
+        _player.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ); // the line broke over the choice
+        CNetMsg again = _player.Expect(Protocol.SC_STONE_ENGRAVE_REGRANT_ACK);
+        Assert.Equal((0, offered), (again.GetInt(), again.Get<CNetData.StStoneEngrave>()));
         CNetMsg kept = Ask(Protocol.CS_STONE_ENGRAVE_REGRANT_CONFIRM_REQ, static msg => msg.Add((byte)0));
         Assert.Equal((0, (byte)0), (kept.GetInt(), kept.GetByte()));
         Assert.Equal(line, kept.Get<CNetData.StStoneEngrave>());

@@ -110,6 +110,24 @@ public sealed class TradeTests : IDisposable
         }
     }
 
+    [Fact]
+    public void EachMorningBringsStampsAndNewcomersGetTheirsOnce()
+    {
+        const int Newbie = (int)EAttendanceType.NEWBIE, Event = (int)EAttendanceType.EVENT;
+        using var player = new LocalWorldPlayer(_world).Enter();
+        foreach ((int board, int days) in ((int, int)[])[(Newbie, 3), (Event, 5)])
+        {
+            player.Hero.Character.Attendance[board] = new Board { Type = board, Group = board, Days = days, LastDay = Purchases.Today };
+        }
+        player.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ, msg => msg.Add(player.Uid));
+        Assert.Equal([(Newbie, 0), (Event, 0)], Boards());
+        ServerClock.Set(ServerClock.Now + (24 * 3600));
+        _world.World.Get<StoreRequests>().Tick(0);
+        Assert.Equal([(Event, 1)], Boards());
+
+        (int, int)[] Boards() => [.. player.Expect(Protocol.SC_PLAYER_ATTENDANCE_DATA_NOTI).GetList<CNetData.StAttendanceInfo>().Select(static board => (board.m_nAttendanceType, board.m_nCheckAble))];
+    }
+
     private static (int Result, int Bought) Buy(LocalWorldPlayer player, uint goods, int count)
     {
         player.Send(Protocol.CS_STORE_BUY_REQ, msg =>

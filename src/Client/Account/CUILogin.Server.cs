@@ -78,6 +78,7 @@ internal sealed partial class CUILogin
         if (addresses.Get() == null)
         {
             CMessageBox.Show(GetValue("msg_err_select_server"));
+            m_btnConfirm.Interactable = true; // for another world
             return;
         }
         (Net.m_strWorldName, Net.m_nWorldIndex) = (m_strWorldName, m_nSelectServerIndex);

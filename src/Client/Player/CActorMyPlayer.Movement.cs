@@ -45,7 +45,7 @@ internal sealed partial class CActorMyPlayer
     }
 
     /// <summary>Steered by hand, by joystick or to a touched point.</summary>
-    private bool IsSteered => JoystickExecuted || Intent == EIntent.Walk;
+    public bool IsSteered => JoystickExecuted || Intent == EIntent.Walk;
 
     /// <summary>For half a minute.</summary>
     public bool IsNotMove() => Clock.RealNow - m_fLastMoveTime > 30;

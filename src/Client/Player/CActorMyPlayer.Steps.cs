@@ -125,6 +125,7 @@ internal sealed partial class CActorMyPlayer
     {
         if (m_sNextSkill.Target is not { } target)
         {
+            UseLonelySkill();
             return;
         }
         if (target == null || !target.IsAlive || CalcTargetDist(target) > ResetRange)
@@ -140,6 +141,19 @@ internal sealed partial class CActorMyPlayer
             else if (CanAttack)
             {
                 OnAttackBegin();
+            }
+        }
+    }
+
+    /// <summary>The one it was meant for is gone, or a dash was in the way: what needs nobody is used now, the rest no longer waits.</summary>
+    private void UseLonelySkill()
+    {
+        if (m_sNextSkill.On && Intent == EIntent.Stand && CanAttack && !IsDash)
+        {
+            OnAttackBegin();
+            if (m_sNextSkill.Target == null)
+            {
+                m_sNextSkill.Reset();
             }
         }
     }

@@ -46,7 +46,7 @@ internal sealed partial class CNetData
         OfType(type).Where(item => !item.m_blLock && CGameTable.ItemData.GetValueMaterial(item.m_item_index) != null).Select(item => (int)item.m_cCnt).DefaultIfEmpty().Max();
 
     public bool CheckApResetItem() => OfType(EItemSubType.ICT_RESET_AP).Any();
-    public bool CheckLockApResetItem() => OfType(EItemSubType.ICT_RESET_AP).LastOrDefault()?.m_blLock ?? false;
+    public bool CheckLockApResetItem() => CheckApResetItem() && OfType(EItemSubType.ICT_RESET_AP).All(static item => item.m_blLock);
 
     public List<CItemData> GetInvenItems(uint index, bool exceptSoulEnchant, int enchant) =>
         [.. Spare(index, exceptLock: true, exceptEquip: true, exceptSoulEnchant).Where(item => item.m_cPower == enchant)];

@@ -30,7 +30,9 @@ internal sealed partial class CNetData
 
         /// <summary>A search for targets listed another player.</summary>
         public bool m_blCheckListPKPlayer;
-        public bool m_blCheckUserControl;
+
+        /// <summary>The character fights by itself, but the player steers it.</summary>
+        public static bool m_blCheckUserControl => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance is { ProcessAuto: CActorMyPlayer.EAutoType.AT_BATTLE, IsSteered: true };
 
         public void Fields(Wire wire)
         {

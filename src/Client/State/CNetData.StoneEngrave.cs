@@ -2,6 +2,9 @@ namespace Tiv;
 
 internal sealed partial class CNetData
 {
+    /// <summary>Effects that a soul stone drew anew; the player hasn't chosen yet.</summary>
+    public (ulong Stone, List<uint> Effects)? StoneOffered { get; set; }
+
     public CStoneEngrave StoneEngrave { get; } = new();
 
     /// <summary>An effect engraved into the character; it belongs to no stone.</summary>
@@ -29,6 +32,9 @@ internal sealed partial class CNetData
         public const int MaxSlot = 6;
 
         private readonly Dictionary<byte, StStoneEngrave> m_dicEngravedOption = [];
+
+        /// <summary>Drawn to take the place of an engraved one; the player hasn't chosen yet.</summary>
+        public StStoneEngrave? Offered { get; set; }
 
         public void Add(StStoneEngrave _option)
         {

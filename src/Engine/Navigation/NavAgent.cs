@@ -3,6 +3,7 @@ namespace Tiv.Engine;
 /// <summary>Keeps its node on walkable ground.</summary>
 public sealed class NavAgent : Component
 {
+    private const float WayBack = 5;
     private readonly NavPath _path = new();
 
     /// <summary>Where it walks by itself; null when somebody else moves it.</summary>
@@ -15,13 +16,20 @@ public sealed class NavAgent : Component
     public Vector3 Move(Vector3 step)
     {
         Vector3 start = Node.Position;
-        if (Navigation.Ground is not { } ground || !IsGround(ground, start))
+        if (Navigation.Ground is not { } ground)
         {
             return Vector3.Zero;
         }
+        if (!IsGround(ground, start)) // wherever it was put: any step leads back
+        {
+            Node.Position = Navigation.Nearest(start, WayBack, out Vector3 open) ? open : start;
+            return Node.Position - start;
+        }
         if (!ground.IsOpen(start)) // something has come to stand here: one gets out of it, but not off the ground
         {
-            Node.Position = IsGround(ground, start + step) ? ground.OnGround(start + step) : start;
+            Vector3 alongX = step with { Z = 0 }, alongZ = step with { X = 0 };
+            Vector3 way = IsGround(ground, start + step) ? step : IsGround(ground, start + alongX) ? alongX : IsGround(ground, start + alongZ) ? alongZ : default;
+            Node.Position = ground.OnGround(start + way);
             return Node.Position - start;
         }
         if (GridRay.Cast(ground, start, start + step, out Vector3 end))

@@ -216,9 +216,9 @@ internal enum Relation : short
 
 internal sealed class AutoDissolving
 {
-    /// <summary>Seconds, counted from when it was switched on; off is 0.</summary>
-    public long Left { get; set; }
-    public long OnSince { get; set; }
+    /// <summary>Seconds. They only pass while it is on and the player is there.</summary>
+    public double Left { get; set; }
+    public bool On { get; set; }
 
     /// <summary>Normal, good and rare.</summary>
     public bool[] Equipment { get; set; } = new bool[3];
@@ -288,6 +288,9 @@ internal sealed class Belonging
     /// <summary>Of a soul stone: the effects it drew, and how often it drew them anew.</summary>
     public uint[] Drawn { get; set; } = [];
     public short Redraws { get; set; }
+
+    /// <summary>Effects that were paid for and wait for the player's choice.</summary>
+    public uint[] Offered { get; set; } = [];
 
     /// <summary>What is set in; 0 for an empty socket.</summary>
     public uint[] Runes { get; set; } = new uint[CGameTable.SItemData.SOCKET_AMOUNT];

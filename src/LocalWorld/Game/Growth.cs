@@ -20,6 +20,9 @@ internal sealed class EngravedLine
     public int Stone { get; set; }
     public int Engraved { get; set; }
     public bool Locked { get; set; }
+
+    /// <summary>Paid for; it takes this one's place if the player likes it better.</summary>
+    public EngravedLine? Offered { get; set; }
 }
 
 internal sealed class CraftedPlace

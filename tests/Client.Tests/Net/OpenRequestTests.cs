@@ -52,5 +52,23 @@ public sealed class OpenRequestTests
         Assert.Equal([5], taken);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void OnlyAMarketThatStaysSilentIsComplainedAbout(bool lineLost)
+    {
+        using var server = new SilentServer();
+        bool told = false;
+        Net.AuctionTimedOut.Add(() => told = true);
+        Net.cs_auction_list_req(CNetData.EAuctionListType.ALT_CATEGORY, 1, 0, 0, 0, new CNetData.StAuctionListOption(), true, 1);
+        WorldFixture.Run(1);
+        if (lineLost)
+        {
+            Net.Close();
+        }
+        WorldFixture.Run(10);
+        Assert.Equal(!lineLost, told);
+    }
+
     private sealed class Listener : Component;
 }

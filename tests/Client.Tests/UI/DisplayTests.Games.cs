@@ -58,6 +58,7 @@ public sealed partial class DisplayTests
     [Fact]
     public void GamesGoOnAfterEveryAnswer()
     {
+        using var server = new SilentServer();
         Begin();
         _data.m_MyPlayer.m_bLevel = 20;
         CUIEventWindow events = CUIManager.s_Instance.OpenWindow<CUIEventWindow>()!;
@@ -78,7 +79,7 @@ public sealed partial class DisplayTests
         _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 71, m_item_index = 30161, m_cCnt = 2 });
         Button("m_btnTicketBingo").Clicked.Raise();
         Assert.False(Button("m_btnTicketBingo").Interactable);
-        CNetHandler.s_Instance.BingoDrawn.Raise([]); // refused
+        SilentServer.Answer(Protocol.SC_BINGO_GACHA_ACK, 1); // refused
         Assert.True(Button("m_btnTicketBingo").Interactable);
 
         events.OpenView((int)CUIEventWindow.EEventTap.Match);
@@ -96,9 +97,33 @@ public sealed partial class DisplayTests
         Assert.Empty(Fronts());
         blankets[2].Tapped.Raise();
         Assert.Equal([2], Fronts());
+        blankets[3].Tapped.Raise();
+        WorldFixture.Run(11); // and now nobody answers
+        Assert.Empty(Fronts());
         Assert.Empty(FreshStateAttribute.Errors);
 
         IEnumerable<int> Fronts() => blankets.Index().Where(static card => card.Item.IsFront).Select(static card => card.Index);
         UIButton Button(string name) => events.Node.ActiveBelow<UIButton>().First(button => button.Node.Name == name);
+    }
+
+    /// <summary>The list that comes after a lost line knows better than the answer that was lost with it.</summary>
+    [Fact]
+    public void PlanksAreTakenAfterALostAnswer()
+    {
+        const uint First = 16101, Second = 16102;
+        Begin();
+        SeasonPassHelper.Begin();
+        SeasonPassHelper pass = SeasonPassHelper.s_Instance;
+        (_data.SeasonPass.m_nTivPassSeasonIndex, _data.SeasonPass.m_nTivPassPoint) = (1, 400);
+        CNetHandler.s_Instance.SeasonPassChanged.Raise(_data.SeasonPass);
+        List(First);
+        pass.ReceiveAllReward(); // there is no line
+        using var server = new SilentServer();
+        List(Second);
+        pass.SendRewardRequest(Second);
+        Assert.True(CNetHandler.s_Instance.IsRewardPacketSended);
+        SeasonPassHelper.End();
+
+        static void List(uint next) => CNetHandler.s_Instance.AchievementsListed.Raise(new CNetHandler.Achievements(true, true, [new CNetData.CAcheiveData { m_nIdx = next }]));
     }
 }

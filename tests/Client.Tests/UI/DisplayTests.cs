@@ -53,6 +53,13 @@ public sealed partial class DisplayTests
         Assert.Equal((false, 70ul, false), (button.Disabled, button.DataOID, button.AutoUseCan)); // the options tell when it is drunk
         Put(4, QuickSlotButton.ESlotType.ST_NONE, 0);
         Assert.True(button.Empty);
+
+        uint sword = CGameTable.ItemData.GetKeyList().First(static key => CGameTable.ItemData.GetValue(key) is { Equip_Slot: EItemEquipSlot.IES_WEAPON, m_Stack_Count: < 2 });
+        Put(4, QuickSlotButton.ESlotType.ST_ITEM, sword);
+        _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 71, m_item_index = sword, m_cCnt = 1 });
+        Assert.True(button.Disabled); // another one like it
+        _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = sword, m_item_index = sword, m_cCnt = 1 });
+        Assert.False(button.Disabled);
         Assert.Empty(FreshStateAttribute.Errors);
     }
 

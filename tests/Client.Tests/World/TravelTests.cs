@@ -80,6 +80,18 @@ public sealed class TravelTests
     }
 
     [Fact]
+    public void WhatEndedUnheardHoldsNobody()
+    {
+        const uint ClayFeet = 90011;
+        using TestWorld world = Begin();
+        CActorMyPlayer.s_Instance.AddBuff(ClayFeet);
+        Assert.True(CActorMyPlayer.s_Instance.StateWalkBlock);
+        Net.cs_buff_list_req();
+        Visit.Until(world, static () => !CActorMyPlayer.s_Instance.StateWalkBlock, "free feet");
+        Net.Clear();
+    }
+
+    [Fact]
     public void TheLoginOpensThoughAMapIsStillLoading()
     {
         using TestWorld world = Begin();

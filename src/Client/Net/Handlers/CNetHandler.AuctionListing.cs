@@ -93,9 +93,17 @@ internal sealed partial class CNetHandler
         };
     }
 
+    /// <summary>A lost line closes the window by itself and has a sign of its own.</summary>
     private IEnumerator WatingAuctionList(Market market)
     {
-        yield return Wait.Seconds(ListPatience);
+        for (double until = Clock.Now + ListPatience; Clock.Now < until;)
+        {
+            if (!IsConnected)
+            {
+                yield break;
+            }
+            yield return null;
+        }
         (market.m_WatingAuctionList, market.m_blCooltimeDone) = (null, true);
         AuctionTimedOut.Raise();
         TellInBox(CLocalization.GetValue("msg_auction_cancel"), buttons: EServerBox.Ok);

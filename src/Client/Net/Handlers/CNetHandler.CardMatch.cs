@@ -30,7 +30,11 @@ internal sealed partial class CNetHandler
     private void sc_petcardmatch_gacha_ack(CNetMsg msg)
     {
         bool matched = false;
-        if (!TellFailure(msg))
+        if (TellFailure(msg))
+        {
+            cs_petcardmatch_data_req();
+        }
+        else
         {
             matched = msg.GetBool();
             TellCards(msg, ECardMatch.Drawn);

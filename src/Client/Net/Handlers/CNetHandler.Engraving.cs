@@ -8,7 +8,7 @@ internal sealed partial class CNetHandler
     public enum EEngrave { Listed, Engraved, Locked, Redrawn, Chosen }
 
     /// <param name="Taken">Of a redrawn effect: the player chose the new one.</param>
-    public readonly record struct Engraving(EEngrave What, CNetData.StStoneEngrave Option, bool Taken = true, bool Failed = false);
+    public readonly record struct Engraving(EEngrave What, CNetData.StStoneEngrave Option, bool Taken = true);
 
     public void cs_stone_engrave_safelock_add_req(byte _bySlotIdx) => Send(Protocol.CS_STONE_ENGRAVE_SAFELOCK_ADD_REQ, _bySlotIdx);
     public void cs_stone_engrave_safelock_del_req(byte _bySlotIdx) => Send(Protocol.CS_STONE_ENGRAVE_SAFELOCK_DEL_REQ, _bySlotIdx);
@@ -73,16 +73,17 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_STONE_ENGRAVE_REGRANT_ACK)]
     private void sc_stone_engrave_regrant_ack(CNetMsg msg)
     {
-        bool failed = TellFailure(msg);
-        Engraved.Raise(new Engraving(EEngrave.Redrawn, failed ? default : msg.Get<CNetData.StStoneEngrave>(), Failed: failed));
+        NetData.StoneEngrave.Offered = TellFailure(msg) ? null : msg.Get<CNetData.StStoneEngrave>();
+        Engraved.Raise(new Engraving(EEngrave.Redrawn, default));
     }
 
     [Answer(Protocol.SC_STONE_ENGRAVE_REGRANT_CONFIRM_ACK)]
     private void sc_stone_engrave_regrant_confirm_ack(CNetMsg msg)
     {
+        NetData.StoneEngrave.Offered = null;
         if (TellFailure(msg))
         {
-            Engraved.Raise(new Engraving(EEngrave.Chosen, default, Failed: true)); // the offer is gone, and so is the choice
+            Engraved.Raise(new Engraving(EEngrave.Chosen, default)); // the offer is gone, and so is the choice
             return;
         }
         bool taken = msg.GetByte() == 1;

@@ -121,6 +121,18 @@ internal sealed partial class CNetHandler
         uint buff = msg.GetUint();
         byte state = msg.GetByte();
         float speed = msg.GetFloat();
+        if (type == OT_OBJECT_DESTROY && CMapManager.IsWorldSiegeWarMap && CResManager.s_Instance.FindObject(type, id) is CObjectDestroy tower)
+        {
+            if (state == BuffAdded)
+            {
+                tower.AddWorldSiegeWarObjectBuff(buff);
+            }
+            else
+            {
+                tower.RemoveWorldSiegeWarObjectBuff(buff);
+            }
+            return;
+        }
         if (CResManager.s_Instance.FindActor(type, id) is not { } actor)
         {
             return;
@@ -160,6 +172,10 @@ internal sealed partial class CNetHandler
         if (hides)
         {
             (actor as CActorPlayer)?.SetHide(state == BuffAdded);
+            if (state == BuffAdded && !actor.IsMyPlayer && CActorMyPlayer.HasInstance)
+            {
+                CActorMyPlayer.s_Instance.DeleteTarget(id); // nobody strikes at what can't be seen
+            }
         }
     }
 

@@ -3,6 +3,9 @@ namespace Tiv;
 /// <summary>Items given to collections.</summary>
 internal sealed partial class CNetHandler
 {
+    /// <summary>On arrival, and again after a lost line: whoever shows what was given asks for it anew.</summary>
+    public Signal CompleteCollectionsTold { get; } = new();
+
     /// <summary>A page of what was given; true for the last.</summary>
     public Signal<(List<CItemCollection> Items, bool Last)> CollectionPage { get; } = new();
     public Signal<(uint Collection, uint Item, ulong UID, int Count)> CollectionRegistered { get; } = new();
@@ -57,6 +60,7 @@ internal sealed partial class CNetHandler
         {
             ShowBuff(ItemCollectionBuff, true);
         }
+        CompleteCollectionsTold.Raise();
     }
 
     [Answer(Protocol.SC_ITEM_COLLECTION_REGIST_ACK)]

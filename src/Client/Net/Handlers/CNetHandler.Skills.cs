@@ -130,9 +130,15 @@ internal sealed partial class CNetHandler
     private void sc_buff_list_ack(CNetMsg msg)
     {
         msg.GetUint();
-        msg.GetList<CNetData.CBuffData>().ForEach(Begin);
+        List<CNetData.CBuffData> running = msg.GetList<CNetData.CBuffData>();
+        running.ForEach(Begin);
         if (CActorMyPlayer.HasInstance)
         {
+            CActorMyPlayer player = CActorMyPlayer.s_Instance;
+            foreach (uint over in player.AppliedBuffs.Except(running.Select(static buff => buff.m_nBuffIdx)).ToArray())
+            {
+                player.EndBuff(over); // it ended while nobody was told, and would hold the player for good
+            }
             ShowOwnBuffs();
         }
     }

@@ -9,8 +9,8 @@ internal sealed partial class CNetHandler
     public Signal SoulStonesChanged { get; } = new();
     public Signal<(int Result, bool Success, int Item)> StoneEvolved { get; } = new();
 
-    /// <summary>New effects to choose, or the reason why there are none.</summary>
-    public Signal<(int Result, List<uint> Effects)> StoneRegranted { get; } = new();
+    /// <summary>New effects can be chosen, or there are none.</summary>
+    public Signal StoneRegranted { get; } = new();
     public Signal<(int Result, ulong Stone, int[] Effects)> StoneRegrantConfirmed { get; } = new();
 
     public void cs_stone_equip_req(int _nStoneType, ulong _itemUid) => SendAndWait(Pair(Protocol.CS_STONE_EQUIP_REQ, StoneSlot(_nStoneType), _itemUid));
@@ -23,7 +23,7 @@ internal sealed partial class CNetHandler
     }
 
     public void cs_stone_upgrade_req(ulong _targetUid, ulong _sourceUid) => SendAndWait(Pair(Protocol.CS_STONE_UPGRADE_REQ, _targetUid, _sourceUid));
-    public void cs_stone_regrant_req(ulong _targetUid, ulong _materialUid) => SendAndWait(Pair(Protocol.CS_STONE_REGRANT_REQ, _targetUid, _materialUid));
+    public void cs_stone_regrant_req(ulong _targetUid, ulong _materialUid) => SendAndWait(Pair(Protocol.CS_STONE_REGRANT_REQ, _targetUid, _materialUid), about: _targetUid);
 
     public void cs_stone_regrant_confirm_req(ulong _targetUid, int _nChangeType) => SendAndWait(Pair(Protocol.CS_STONE_REGRANT_CONFIRM_REQ, _targetUid, _nChangeType));
 
@@ -83,15 +83,17 @@ internal sealed partial class CNetHandler
     private void sc_stone_regrant_ack(CNetMsg msg)
     {
         int result = ReadResult(msg);
+        ulong stone = msg.GetUlong();
         msg.GetUlong();
-        msg.GetUlong();
-        StoneRegranted.Raise((result, ReadIndices(msg)));
+        NetData.StoneOffered = result == 0 ? (WasAsked ? Asked<ulong>() : stone, ReadIndices(msg)) : null;
+        StoneRegranted.Raise();
     }
 
     [Answer(Protocol.SC_STONE_REGRANT_CONFIRM_ACK)]
     private void sc_stone_regrant_confirm_ack(CNetMsg msg)
     {
         (int result, ulong stone, bool changed) = (ReadResult(msg), msg.GetUlong(), msg.GetInt() == 1);
+        NetData.StoneOffered = null;
         StoneRegrantConfirmed.Raise((result, stone, result == 0 && changed ? [msg.GetInt(), msg.GetInt(), msg.GetInt(), msg.GetInt(), msg.GetInt()] : []));
     }
 }

@@ -94,7 +94,7 @@ internal sealed partial class CUIChatting
         {
             SelectChatCategory(open);
         }
-        if (!place.IsOpen(CurrentChatType))
+        if (!place.IsOpen(CurrentChatType) || (CurrentChatType == CT_DEFAULT && GetSelectChatType != CT_WORLD)) // what is said has to show
         {
             ChangeChatCategory(GetSelectChatType);
         }

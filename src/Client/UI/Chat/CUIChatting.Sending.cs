@@ -121,7 +121,7 @@ internal sealed partial class CUIChatting
                 return true;
             }
         }
-        else if (!MayWrite || TellBlocked() || TellClosed())
+        else if (TellBarred() || TellBlocked() || TellClosed())
         {
             return false;
         }
@@ -140,6 +140,17 @@ internal sealed partial class CUIChatting
 
     /// <summary>Quick lines and typed ones leave the same way.</summary>
     public void Send(string text) => CNetHandler.s_Instance.cs_chat_noti((byte)CurrentChatType, (byte)CNetData.s_Instance.GetMyPlayerClass(), text, GetWhisperReceiverName);
+
+    /// <summary>Nobody speaks where players stay unknown, and only leaders give orders.</summary>
+    public bool TellBarred()
+    {
+        bool barred = !MayWrite;
+        if (barred)
+        {
+            CNotice.Refuse(GetValue("Text_Not_Chat"));
+        }
+        return barred;
+    }
 
     /// <summary>The server lets the player say nothing for a while.</summary>
     public static bool TellBlocked()

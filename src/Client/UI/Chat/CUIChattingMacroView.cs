@@ -33,11 +33,11 @@ internal sealed class CUIChattingMacroView : CUIBase
 
     private void Send(string text)
     {
-        if (!m_chattingUI.MayWrite)
+        if (m_chattingUI.TellBarred())
         {
-            CNotice.Refuse(GetValue("Text_Not_Chat"));
+            return;
         }
-        else if (!IsOpenTo(m_chattingUI.CurrentChatType))
+        if (!IsOpenTo(m_chattingUI.CurrentChatType))
         {
             CNotice.Show(GetValue(m_chattingUI.CurrentChatType == CUIChatting.EChatType.CT_WHISPER ? "Text_Chat_Macro_Use_Fail_Whisper" : "Text_Chat_Macro_Use_Fail_WorldChatting"));
         }

@@ -59,8 +59,11 @@ internal sealed class CUIEmblemEnchantView : EmblemListPage
     {
         ShowCards(CUIEmblemSlot.SlotType.EnchantList, OwnEmblems.Where(static emblem => emblem.Level < emblem.m_TableData.MaxLevel)
             .OrderByDescending(static emblem => (emblem.Grade, emblem.Level, emblem.EmblemID)));
-        Card(m_SelectEmblemData?.EmblemID ?? 0)?.SelectSlot(true);
         RefreshEffectList();
+        if (m_SelectEmblemData is { } chosen && !IsWaiting)
+        {
+            SetData(Own(chosen.EmblemID) ?? chosen); // it may have risen unheard, and costs more now
+        }
     }
 
     public override void EmblemSlotClick(CUIEmblemSlot slot)
@@ -174,7 +177,7 @@ internal sealed class CUIEmblemEnchantView : EmblemListPage
         CNetHandler.s_Instance.cs_emblem_levelup_req(emblem);
         yield return Wait.Seconds(LongestWait);
         EndWait();
-        RefreshMaterialItem();
+        RefreshList();
     }
 
     private void EndWait()
@@ -201,10 +204,9 @@ internal sealed class CUIEmblemEnchantView : EmblemListPage
         {
             (answer.Success ? m_Effect_Success : m_Effect_Fail).Node.ActiveSelf = true;
             CallAfter(ResultTime, HideEffects);
-            SetData(emblem);
-            RefreshList();
+            m_SelectEmblemData = emblem;
         }
-        RefreshMaterialItem();
+        RefreshList();
     }
 
     private void ShowBonusPage()

@@ -189,6 +189,7 @@ internal sealed partial class CUIEquip : CUIWindow
         }
         UISignal.SetSignal(UISignal.ESignalType.Btn_Inven, false);
         UpdateEquipment();
+        UpdateSoulStone();
         m_Sets.Show();
         yield return null;
         CUIManager.s_Instance.SetQuickSlotRespawn(m_QuickSlotManagerRespawn, UID);

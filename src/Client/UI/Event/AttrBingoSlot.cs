@@ -24,7 +24,7 @@ internal sealed class AttrBingoSlot : CUIBase
 
     /// <summary>Taps are ignored while an answer is awaited.</summary>
     public Func<bool> IsLocked { get; set; } = static () => false;
-    public Action? Asked { get; set; }
+    public Action<int>? Asked { get; set; }
 
     /// <summary>Cells count from 0 on the wire, from 1 for people.</summary>
     public void SetSlotReward(int number, uint item, int count)
@@ -64,8 +64,7 @@ internal sealed class AttrBingoSlot : CUIBase
         }
         else if (!IsLocked())
         {
-            Asked?.Invoke();
-            CNetHandler.s_Instance.cs_get_bingo_reward_req(m_slotNumber);
+            Asked?.Invoke(m_slotNumber);
         }
     }
 

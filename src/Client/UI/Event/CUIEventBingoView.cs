@@ -37,8 +37,11 @@ internal sealed class CUIEventBingoView : CUIGroupView
     [Authored] private float m_eftFinalDelay = 0.5f;
 
     private readonly List<AttrBingoSlot> _cells = [];
+    private readonly AnswerWait _answer;
     private CNetData.StBingoBoardData? m_bingoBoardData;
     private bool m_isFx;
+
+    public CUIEventBingoView() => _answer = new AnswerWait(this, () => Wait(false));
 
     private static CNetData Data => CNetData.s_Instance;
     private static CNetHandler Net => CNetHandler.s_Instance;
@@ -73,7 +76,7 @@ internal sealed class CUIEventBingoView : CUIGroupView
             var corner = new Vector2(i % Side, Side - 1 - i / Side);
             cell.Node.Get<UIBox>()!.SetAnchors(corner / Side, (corner + Vector2.One) / Side);
             cell.IsLocked = () => m_isFx;
-            cell.Asked = () => Wait(true);
+            cell.Asked = pocket => Ask(() => Net.cs_get_bingo_reward_req(pocket));
             _cells.Add(cell);
         }
         m_btnTicketBingo.Clicked.Add(ReqGachaTicket);
@@ -193,10 +196,12 @@ internal sealed class CUIEventBingoView : CUIGroupView
         Pay("BingoGameUI_Text_Popup_UseCashGacha", count, Rules.EventCashValue, Rules.EventCashValue * count, () => Draw(EBingoCostType.DIA));
     }
 
-    private void Draw(EBingoCostType cost)
+    private void Draw(EBingoCostType cost) => Ask(() => Net.cs_bingo_gacha_req(cost, m_continuousToggle.On));
+
+    private void Ask(Action ask)
     {
         Wait(true);
-        Net.cs_bingo_gacha_req(cost, m_continuousToggle.On);
+        _answer.For(ask);
     }
 
     /// <summary>A new board takes away whatever still lies on this one.</summary>
@@ -283,14 +288,11 @@ internal sealed class CUIEventBingoView : CUIGroupView
             return;
         }
         Wait(false);
-        if (!reward.Failed)
+        if (!reward.Failed && reward.Finished)
         {
-            if (reward.Finished)
-            {
-                Tell("BingoGameUI_Popup_ChangeBingo_01");
-            }
-            Net.cs_bingo_data_req();
+            Tell("BingoGameUI_Popup_ChangeBingo_01");
         }
+        Net.cs_bingo_data_req(); // a refusal may come from what was taken before the line broke
     }
 
     private void OnChanged()

@@ -29,7 +29,11 @@ internal sealed class CUIEventMatchView : CUIGroupView
 
     private readonly EventMatchHelper _game = new();
     private readonly List<CUIEventMatchCardSlot> m_arrayMatchCard = [];
+    private readonly AnswerWait _answer;
     private bool _playable;
+
+    /// <summary>Without an answer the game stands as it was told last.</summary>
+    public CUIEventMatchView() => _answer = new AnswerWait(this, () => OnBoard((CNetHandler.ECardMatch.Told, _game.Board)));
 
     private static CNetHandler Net => CNetHandler.s_Instance;
     private static CGameTable.SEventList Rules => CGameTable.EventList.GetMatchEventData()!;
@@ -67,13 +71,13 @@ internal sealed class CUIEventMatchView : CUIGroupView
         m_btnStart.Clicked.Add(() =>
         {
             m_matchReadey.ActiveSelf = false;
-            Net.cs_petcardmatch_open_req();
+            _answer.For(Net.cs_petcardmatch_open_req);
         });
         m_btnEnd.Clicked.Add(() =>
         {
             _playable = false;
             RefreshMatchUI();
-            Net.cs_petcardmatch_finish_req();
+            _answer.For(Net.cs_petcardmatch_finish_req);
         });
         m_btnBuyChance.Clicked.Add(BuyChance);
         this.Hear(Net.CardMatchChanged, OnBoard);
@@ -204,7 +208,7 @@ internal sealed class CUIEventMatchView : CUIGroupView
         m_arrayMatchCard[slot].SetFlipOverCard(true);
         if (_game.IsMatchTargetSlotDone)
         {
-            Net.cs_petcardmatch_gacha_req(_game.Picked[0], _game.Picked[1]);
+            _answer.For(() => Net.cs_petcardmatch_gacha_req(_game.Picked[0], _game.Picked[1]));
         }
     }
 

@@ -148,12 +148,19 @@ internal sealed class SeasonPassHelper : Singleton<SeasonPassHelper>
         Changed.Raise();
     }
 
+    /// <summary>Names the next plank of each track. It comes anew after a lost line, which may have taken an answer along.</summary>
     private void UpdateAchieveDataList(CNetHandler.Achievements listed)
     {
-        if (listed.OfSeasonPass)
+        if (!listed.OfSeasonPass)
         {
-            listed.Records.ForEach(UpdateAchieveData);
+            return;
         }
+        (m_CurrentAchieveIndex_Normal, m_CurrentAchieveIndex_Premium) = (0, 0);
+        if (!CNetHandler.s_Instance.IsRewardPacketSended)
+        {
+            m_AutoRequestAchieveQueue.Clear(); // nothing would ask for the rest
+        }
+        listed.Records.ForEach(UpdateAchieveData);
     }
 
     private void UpdateAchieveData(CNetData.CAcheiveData record)

@@ -110,7 +110,7 @@ internal sealed partial class CUIManager
             OpenEnchant(item, consumed);
             return;
         }
-        if (!automatic && CUIRestoreItemPopup.Restores(consumed.ItemSubType))
+        if (!automatic && !item.m_blLock && CUIRestoreItemPopup.Restores(consumed.ItemSubType))
         {
             CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);
             s_Instance.OpenWindow<CUIRestoreItemPopup>()?.SetScrollItemIndex(consumed.ItemSubType, item.m_item_index);
@@ -152,7 +152,6 @@ internal sealed partial class CUIManager
                 }
                 return;
             case ICT_TELEPORT or ICT_TELEPORT_TOWN or ICT_TELEPORT_AGIT or ICT_TELEEPORT_POINT:
-                CHuntSchedule.Present?.OnTravel();
                 EndAutomaticPlay();
                 break;
         }
@@ -210,15 +209,16 @@ internal sealed partial class CUIManager
     }
 
     /// <summary>Who travels fights on by hand. Travels of somebody who isn't watched over are counted among others.</summary>
-    private static void EndAutomaticPlay()
+    public static void EndAutomaticPlay()
     {
+        CHuntSchedule.Present?.OnTravel();
         if (!HasInstance || !CActorMyPlayer.HasInstance)
         {
             return;
         }
         CNetData.CMacroHitClickData clicks = CNetData.s_Instance.m_macroHitData;
         CUIBattleControl? control = s_Instance.m_UIMainHUD?.UIBattleControl;
-        if (control is { AutoAttack: true } && CResManager.s_Instance.EnterPlayers.Count > 1 && !clicks.m_blCheckUserControl)
+        if (control is { AutoAttack: true } && CResManager.s_Instance.EnterPlayers.Count > 1 && !CNetData.CMacroHitClickData.m_blCheckUserControl)
         {
             clicks.m_nTeleportCountduringAuto++;
         }

@@ -156,7 +156,7 @@ internal sealed partial class CUIBattleControl : CUIWindow
     {
         CNetData.CMacroHitClickData clicks = CNetData.s_Instance.m_macroHitData;
         clicks.m_nTargetChangeButtonCount++;
-        clicks.m_nTargetChangeCountduringAuto += AutoAttack && !clicks.m_blCheckUserControl ? 1 : 0;
+        clicks.m_nTargetChangeCountduringAuto += AutoAttack && !CNetData.CMacroHitClickData.m_blCheckUserControl ? 1 : 0;
         if (CanUseSkills())
         {
             _player!.SearchTargetButton();

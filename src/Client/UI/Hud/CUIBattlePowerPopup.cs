@@ -29,6 +29,6 @@ internal sealed class CUIBattlePowerPopup : CUIPassingNotice
     protected override void Draw()
     {
         base.Draw();
-        m_txtBattlePower.Text = StringHelper.GroupSeparator((int)float.Lerp(_from, _to, Math.Clamp((Age - Pause) / CountTime, 0, 1)));
+        m_txtBattlePower.Text = StringHelper.GroupSeparator((int)double.Lerp(_from, _to, Math.Clamp((Age - Pause) / CountTime, 0, 1)));
     }
 }

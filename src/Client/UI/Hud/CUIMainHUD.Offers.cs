@@ -44,7 +44,6 @@ internal sealed partial class CUIMainHUD
         }
         else if (m_listEquipItemSlot is [{ Gain: > 0 } offer, ..])
         {
-            CUIInven.NewItemListRemove(offer.m_EquipItemUID);
             CNetHandler.s_Instance.cs_item_equip_req((int)offer.m_eEquipSlot, offer.m_EquipItemUID);
         }
         OnEquipItemClose();

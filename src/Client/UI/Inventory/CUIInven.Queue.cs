@@ -73,14 +73,7 @@ internal partial class CUIInven
     }
 
     /// <summary>The player has put it on.</summary>
-    public static void NewItemListRemove(ulong _EquipItemUID)
-    {
-        NewItemList.Remove(_EquipItemUID);
-        if (Waiting(_EquipItemUID) is >= 0 and var at)
-        {
-            m_listItemChange.RemoveAt(at);
-        }
-    }
+    public static void NewItemListRemove(ulong _EquipItemUID) => NewItemList.Remove(_EquipItemUID);
 
     public static void ClearQueues()
     {

@@ -100,14 +100,12 @@ internal sealed class CUIItemNoticeBoard : CUIPopup
         }
         else
         {
-            CGameUtility.SetButtonActive(m_btnWrite, active: false);
-            Net.cs_player_board_comment_add_req(ItemIndex, text);
+            Net.AskAndWait(() => Net.cs_player_board_comment_add_req(ItemIndex, text));
         }
     }
 
     private void ResCommentAdd(int result)
     {
-        CGameUtility.SetButtonActive(m_btnWrite, active: true);
         if (result == 0)
         {
             CMessageBox.Show(CLocalization.GetValue("msg_Comment_Add_Success"));

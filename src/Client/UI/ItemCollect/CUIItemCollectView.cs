@@ -78,6 +78,7 @@ internal sealed class CUIItemCollectView : CUIGroupView
         m_scrollViewGrid.OnGetItemByKey = m_CollectionViews.GetValueOrDefault;
         m_scrollViewGrid.OnGetItemHeightByKey = index => m_CollectionViews.TryGetValue(index, out CUIItemCollectViewItemData? row) ? row.CollectionData.ListCollectData.Count > CellsInLine ? TwoLines : OneLine : -1;
         m_scrollViewGrid._bChangeSize = true;
+        this.Hear(Net.CompleteCollectionsTold, Forget);
         this.Hear(Net.CollectionPage, SetItemCollectionData);
         this.Hear(Net.FavoriteCollections, SetItemCollectionFavoriteList);
         this.Hear(Net.FavoriteCollectionChanged, SetItemCollectionFavorite);
@@ -111,6 +112,13 @@ internal sealed class CUIItemCollectView : CUIGroupView
             ShowAllUI();
             Node.GetAbove<CUIItemCollect>()!.CollectPopup.RefreshReplacement();
         }
+    }
+
+    /// <summary>Something may have been given unheard.</summary>
+    private void Forget()
+    {
+        m_CollectViewItems.Clear();
+        Net.cs_item_collection_list_req();
     }
 
     private void SetItemCollectionData((List<CNetHandler.CItemCollection> Items, bool Last) page)

@@ -21,8 +21,11 @@ internal sealed class CUIItemComposeResultPopup : CUIPopup, IResultShow
     [Widget] private Label _grades = null!;
     [Widget] private Label _costs = null!;
     private readonly ComposeRoulette _roulette = new(Luck.Any);
+    private readonly AnswerWait _second;
     private Routine? _running;
     private uint m_nCurResultItemIndex;
+
+    public CUIItemComposeResultPopup() => _second = new AnswerWait(this, () => SetState(END_FIRST));
 
     public enum EState { NONE, WAIT_START, OPEN_WIDGET, PLAYING_FIRST, END_FIRST, WAIT_RESPONSE, PLAYING_SECOND, END_SECOND }
 
@@ -152,7 +155,7 @@ internal sealed class CUIItemComposeResultPopup : CUIPopup, IResultShow
                 return;
             }
             SetState(WAIT_RESPONSE);
-            CNetHandler.s_Instance.cs_item_compose_second_req();
+            _second.For(CNetHandler.s_Instance.cs_item_compose_second_req);
         });
     }
 

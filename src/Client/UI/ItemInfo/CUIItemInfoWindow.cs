@@ -121,6 +121,8 @@ internal sealed partial class CUIItemInfoWindow : CUIPopup
     /// <summary>The panel that tells about an item of the player's, if any.</summary>
     private CUIItemInfo? Shown => Array.Find(SideBySide, static panel => panel.ACTIVE);
 
+    private CUIItemInfo? PanelOf(ulong item) => Array.Find(SideBySide, panel => panel.ACTIVE && panel.ItemData?.m_item_uid == item);
+
     private void ReleaseAll()
     {
         if (isRuneItemInfo)
@@ -142,7 +144,7 @@ internal sealed partial class CUIItemInfoWindow : CUIPopup
 
     private void OnItemRemoved(CNetData.CItemData item)
     {
-        if (IsVisible && GetViewItemInfoUID() == item.m_item_uid)
+        if (IsVisible && PanelOf(item.m_item_uid) != null)
         {
             OnCloseButton();
         }
@@ -158,9 +160,9 @@ internal sealed partial class CUIItemInfoWindow : CUIPopup
 
     private void OnItemChanged(CNetData.CItemData item)
     {
-        if (IsVisible && Array.Find(SideBySide, panel => panel.ACTIVE && panel.ItemData?.m_item_uid == item.m_item_uid) is { } shown)
+        if (IsVisible)
         {
-            shown.UpdateItemInfo();
+            PanelOf(item.m_item_uid)?.UpdateItemInfo();
         }
     }
 

@@ -143,8 +143,9 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
 
     private void AllUpdateMonsterCollectSort()
     {
+        Selection.KeepHeld();
         m_UIViewList.SetAllViewData();
-        m_MonsterCollectEffectView.ShowCards();
+        ReFreshInvenItem();
     }
 
     private void OnRegistered(CNetHandler.CardsRegistered cards)
@@ -153,7 +154,6 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
         m_UIViewList.SetCategoryAlarm(cards.Newest);
         m_UIViewList.RefreshItem();
         Selection.Clear();
-        ReFreshInvenItem();
         AllUpdateMonsterCollectSort();
     }
 

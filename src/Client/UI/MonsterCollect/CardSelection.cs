@@ -36,6 +36,10 @@ internal sealed class CardSelection
     public bool IsAlreadySelected(uint card) => _copies.Exists(copy => copy.m_item_index == card);
 
     public void Clear() => _copies.Clear();
+
+    /// <summary>What went meanwhile, with an answer that nobody heard, isn't chosen any longer.</summary>
+    public void KeepHeld() => _copies.RemoveAll(static copy => !Data.m_dicInvenItem.ContainsKey(copy.m_item_uid));
+
     public void RemoveAt(int place) => _copies.RemoveAt(place);
 
     /// <summary>Null when it was taken; else the text that says why not, which may be empty.</summary>

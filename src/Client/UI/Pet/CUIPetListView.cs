@@ -183,6 +183,7 @@ internal sealed partial class CUIPetListView : CUIGroupView
     {
         if (IsVisible)
         {
+            m_UIPetPopup.Materials.KeepSpare();
             ShowPage();
             m_UIPetPopup.Refresh();
         }

@@ -145,7 +145,10 @@ internal sealed class CUIParcel : CUIGroupView
         }
         m_tglSend.On = true;
         m_sendWindow.SetActive(true);
-        choose();
+        if (m_sendWindow.ACTIVE) // it may have told why not
+        {
+            choose();
+        }
     }
 
     private void SetListType(EParcelListType list)

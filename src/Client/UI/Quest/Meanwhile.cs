@@ -8,7 +8,7 @@ internal static class Meanwhile
     private const float Near = 15;
 
     /// <summary>Some creatures are fought a little early.</summary>
-    private const int Ahead = 1;
+    private const int Ahead = 2;
 
     /// <summary>Empty where nothing fits.</summary>
     public static string Creature => Hunt() is { } hunt ? Of(hunt).Name : "";

@@ -44,6 +44,7 @@ internal sealed class CUIQuickSlotAutoPopup : CUIPopup
 
     private IEnumerator Save()
     {
+        using IDisposable busy = CLoading.Busy(); // closed in between, the rest would be lost
         foreach (CUIQuickSlotAutoSlot slot in m_aQuickSlotButton)
         {
             if (slot.IsChange)

@@ -22,7 +22,7 @@ internal sealed partial class QuickSlotButton
 
     private void Lay(ESlotType type, uint index, ulong item)
     {
-        if (_granted || (type == DataSlotType && index == DataIndex))
+        if (_granted || (type == DataSlotType && index == DataIndex && !Disabled))
         {
             return;
         }

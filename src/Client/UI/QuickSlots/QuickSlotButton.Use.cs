@@ -53,7 +53,7 @@ internal sealed partial class QuickSlotButton
             CNotice.Refuse(CLocalization.GetValue("Text_CantNotUseTeleportItem")); // automatic use is told, too
             return "";
         }
-        if (!CGameUtility.IsPosibleHide(row.m_Buff_ID))
+        if (bUserInput && !CGameUtility.IsPosibleHide(row.m_Buff_ID))
         {
             return "";
         }
@@ -71,8 +71,7 @@ internal sealed partial class QuickSlotButton
         }
         if (teleports)
         {
-            CHuntSchedule.Present?.OnTravel();
-            CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.AutoAttackReset();
+            CUIManager.EndAutomaticPlay();
         }
         return player.AddNextSkill(DataIndex, bUserInput) ? "" : "ERR_INVALID_TARGET";
     }

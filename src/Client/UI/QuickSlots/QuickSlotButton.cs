@@ -150,13 +150,14 @@ internal sealed partial class QuickSlotButton : CUIBase
         int count = data.GetItemTotleCountOutLowCountUID(DataIndex, out ulong smallest);
         bool stacks = row.m_Stack_Count > 1;
         m_Icon.Sprite = CSpriteAtlas.GetItemSprite(row.m_Icon_Img);
-        m_ItemEquiped.Sprite = stacks || data.GetInvenItemFromUID(DataOID) is not { } item ? null : CUIItemSlot.WornSprite(CUISlotBase.WornAs(item));
+        CNetData.CItemData? single = stacks ? null : data.GetInvenItemFromUID(DataOID); // another piece of the same kind isn't this one
+        m_ItemEquiped.Sprite = single == null ? null : CUIItemSlot.WornSprite(CUISlotBase.WornAs(single));
         m_ItemEquiped.Node.ActiveSelf = m_ItemEquiped.Sprite != null;
         m_ItemTxtCount.Text = StringHelper.GroupSeparator(count);
         m_ItemTxtCount.Node.ActiveSelf = stacks && count > 0;
         m_UseBlock.ActiveSelf = m_ConnectionSkillFx.ActiveSelf = false;
         bool automatic = row is CGameTable.SItemDataConsumption { m_Auto_Use: true } && !CGameTable.GameConfig.HP_POTION_AUTO_INDEX.Contains(DataIndex);
-        Show(stacks && smallest != 0 ? smallest : DataOID, automatic, usable: count > 0, CTimeContentManager.s_Instance.GetItemCoolTime(DataIndex));
+        Show(stacks && smallest != 0 ? smallest : DataOID, automatic, usable: stacks ? count > 0 : single != null, CTimeContentManager.s_Instance.GetItemCoolTime(DataIndex));
     }
 
     private void Show(ulong used, bool automatic, bool usable, CTimeContentManager.Content? rest)

@@ -17,7 +17,6 @@ internal sealed class CUIRecoverPopup : CUIPopup
     private CNetData.CRecoverInfo _offer = new();
     private CUIRecoverSlot? _selected;
     private uint m_nBatchIndex;
-    private bool m_blSendRecover;
 
     private long FreeLeft => Math.Max(0, (long)_offer.nFreeRestoreCntMax - _offer.nFreeRestoreCnt);
     private bool IsFree => m_nCostType == RecoverCostType.Cash && FreeLeft > 0;
@@ -28,7 +27,6 @@ internal sealed class CUIRecoverPopup : CUIPopup
     public override void Open()
     {
         m_txtRecoverListCount.Text = "";
-        m_blSendRecover = false; // the answer may have been lost with the connection
         base.Open();
         ReqList();
     }
@@ -105,7 +103,7 @@ internal sealed class CUIRecoverPopup : CUIPopup
 
     private void Ask()
     {
-        if (m_blSendRecover || _selected is not { Loss: var loss })
+        if (_selected is not { Loss: var loss })
         {
             return;
         }
@@ -122,25 +120,26 @@ internal sealed class CUIRecoverPopup : CUIPopup
 
     private void Recover(CMessageBox.EButtonResult answer, int type, CNetData.CRecoverElement loss)
     {
-        if (answer != CMessageBox.EButtonResult.Ok || m_blSendRecover)
+        if (answer != CMessageBox.EButtonResult.Ok)
         {
             return;
         }
-        m_blSendRecover = true;
-        if (m_nBatchIndex == 0)
+        CNetHandler.s_Instance.AskAndWait(() =>
         {
-            CNetHandler.s_Instance.cs_player_remote_restore_expitem_req(type, loss.lRestoreUID);
-        }
-        else
-        {
-            CNetHandler.s_Instance.cs_player_restore_expitem_req(m_nBatchIndex, type, loss.lRestoreUID);
-        }
+            if (m_nBatchIndex == 0)
+            {
+                CNetHandler.s_Instance.cs_player_remote_restore_expitem_req(type, loss.lRestoreUID);
+            }
+            else
+            {
+                CNetHandler.s_Instance.cs_player_restore_expitem_req(m_nBatchIndex, type, loss.lRestoreUID);
+            }
+        });
     }
 
     /// <param name="freeUsed">Of today; null when it was refused, and the list may have changed.</param>
     private void OnRecovered(uint? freeUsed)
     {
-        m_blSendRecover = false;
         if (freeUsed is not { } used)
         {
             ReqList();

@@ -53,6 +53,16 @@ internal sealed class CUIRestoreItemPopup : CUIPopup
         CNetHandler.s_Instance.cs_getrestore_enchant_item_list_req((int)scrollItemIndex);
     }
 
+    /// <summary>A tap on the picture tells all about the thing, and chooses it.</summary>
+    public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
+    {
+        if (_slot.Node.GetAbove<CUIRestoreItemSlot>() is { } row && CGameTable.ItemData.GetValue(_slot.ItemIndex) is { } thing)
+        {
+            CUIItemInfoWindow.GetWindow()?.OpenItemInfoPopup(thing, _slot.ItemPower, _slot.ItemCount, row.Item.m_bSoulEnchant);
+            SelectItem(row);
+        }
+    }
+
     public void SelectItem(CUIRestoreItemSlot? slot)
     {
         _selected = slot;
@@ -157,7 +167,7 @@ internal sealed class CUIRestoreItemSlot : CUIBase
         string level = item.m_cPower != 0 ? $"+{item.m_cPower} " : "";
         string soul = item.m_bSoulEnchant == 0 ? "" : CLocalization.GetValue(CGameUtility.IsCashAccessary(row.Equip_Slot) ? "Text_SpiritEnchantPreName" : "Text_SoulEnchantPreName") + " ";
         m_txtItemName.Text = level + soul + row.Name;
-        CUISlotBase.CreateBase(m_trItemSlot, item.m_item_index, item.m_cCnt, item.m_cPower, item.m_bSoulEnchant != 0);
+        CUISlotBase.CreateBase(m_trItemSlot, item.m_item_index, item.m_cCnt, item.m_cPower, item.m_bSoulEnchant != 0)?.SetSlotEvent(list, CUISlotBase.EventType.EvT_Inventory);
     }
 
     protected override void OnCreate() => m_SelectButton.Clicked.Add(() => _list?.SelectItem(Select ? null : this));

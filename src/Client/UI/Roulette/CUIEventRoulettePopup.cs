@@ -142,8 +142,7 @@ internal sealed class CUIEventRoulettePopup : RouletteWindow
             return;
         }
         int count = m_nMaxSpinCount;
-        SetBusy(true);
-        CNetHandler.s_Instance.cs_roulette_turn_req((uint)row.Index, count);
+        AskForSpin(() => CNetHandler.s_Instance.cs_roulette_turn_req((uint)row.Index, count));
     }
 }
 

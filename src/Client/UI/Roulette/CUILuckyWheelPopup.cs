@@ -101,7 +101,6 @@ internal sealed class CUILuckyWheelPopup : RouletteWindow
             return;
         }
         _asked = Clock.RealNow;
-        SetBusy(true);
-        CNetHandler.s_Instance.cs_store_buy_req(goods.Index, 1);
+        AskForSpin(() => CNetHandler.s_Instance.cs_store_buy_req(goods.Index, 1));
     }
 }

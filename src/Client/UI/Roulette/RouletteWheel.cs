@@ -83,7 +83,7 @@ internal sealed class RouletteWheel : CUIBase, IPointer
             case PointerKind.DragStep:
                 Turn(_held + Towards(pointer.Position));
                 break;
-            case PointerKind.DragEnd:
+            case PointerKind.DragEnd when Vector2.Distance(pointer.Position, pointer.PressedAt) > UIPointers.DragDistance: // whoever brings it back doesn't want to pay
                 Thrown.Raise();
                 break;
         }

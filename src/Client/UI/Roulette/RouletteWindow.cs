@@ -16,8 +16,11 @@ internal abstract class RouletteWindow : CUIWindow, IResultShow
     [Widget] private Button m_btnSkip = null!;
     [Widget] private Label m_Text_BtnSkip = null!;
     [Widget] private Button m_btnItemList_Close = null!;
+    private readonly AnswerWait _wait;
     private int _kind;
     private bool _skips;
+
+    protected RouletteWindow() => _wait = new AnswerWait(this, () => SetBusy(false));
 
     /// <summary>A spin was asked for, or runs; there is one at a time.</summary>
     protected bool IsBusy { get; private set; }
@@ -56,8 +59,17 @@ internal abstract class RouletteWindow : CUIWindow, IResultShow
         }
     }
 
+    /// <summary>Until the wheel turns, is refused, or nobody answers.</summary>
+    protected void AskForSpin(Action ask)
+    {
+        SetBusy(true);
+        _wait.Begin();
+        ask();
+    }
+
     protected void SetBusy(bool busy)
     {
+        _wait.End();
         IsBusy = busy;
         OnBusy(busy);
     }

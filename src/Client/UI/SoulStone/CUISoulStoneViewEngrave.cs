@@ -117,6 +117,7 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
     {
         SetState(EState.READY);
         base.Open();
+        OffersChoice();
     }
 
     public override void Close()
@@ -242,10 +243,7 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
             case EEngrave.Engraved:
                 Shine(ShowAnew);
                 break;
-            case EEngrave.Redrawn when !engraving.Failed && Data.StoneEngrave.Get(engraving.Option.m_bySlotIdx) is { } now:
-                SetState(EState.CONFIRM_REENGRAVE);
-                regrantPanel.Open(now, engraving.Option);
-                UpdateButtons();
+            case EEngrave.Redrawn when OffersChoice():
                 break;
             case EEngrave.Redrawn or EEngrave.Chosen:
                 ShowAnew();
@@ -254,6 +252,19 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
                 UIUpdate();
                 break;
         }
+    }
+
+    /// <summary>The old line or the new one: also when the line broke, or the page was left, before the player could say it.</summary>
+    private bool OffersChoice()
+    {
+        if (Data.StoneEngrave.Offered is not { } offered || Data.StoneEngrave.Get(offered.m_bySlotIdx) is not { } now)
+        {
+            return false;
+        }
+        SetState(EState.CONFIRM_REENGRAVE);
+        regrantPanel.Open(now, offered);
+        UpdateButtons();
+        return true;
     }
 
     private void ShowAnew()

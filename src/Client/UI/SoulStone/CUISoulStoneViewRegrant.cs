@@ -28,6 +28,12 @@ internal sealed class CUISoulStoneViewRegrant : CUISoulStoneBench
         (_choice.ActiveSelf, _offer.ActiveSelf, trAfterOption.ACTIVE, txtUnknownOption.ActiveSelf) = (chooses, !chooses, chooses, !chooses);
     }
 
+    public override void Open()
+    {
+        base.Open();
+        ResRegrant();
+    }
+
     protected override void UIInitial()
     {
         base.UIInitial();
@@ -47,14 +53,20 @@ internal sealed class CUISoulStoneViewRegrant : CUISoulStoneBench
         trBeforeOptionContent.Show(stone.m_nEffectIDX);
     }
 
-    private void ResRegrant((int Result, List<uint> Effects) answer)
+    /// <summary>The old effects or the new ones: also when the line broke, or the page was left, before the player could say it.</summary>
+    private void ResRegrant()
     {
-        if (State != EState.ACK_WAIT)
+        if (!IsVisible || State is not (EState.ACK_WAIT or EState.NONE))
         {
             return;
         }
-        SetState(answer.Result == 0 ? EState.AFTER_REGRANT_REQ : EState.NONE);
-        trAfterOption.Show(answer.Effects);
+        SetState(EState.NONE);
+        if (Data.StoneOffered is { } offer && Data.GetInvenItemFromUID(offer.Stone) != null)
+        {
+            _target.Put(offer.Stone);
+            SetState(EState.AFTER_REGRANT_REQ);
+            trAfterOption.Show(offer.Effects);
+        }
         Changed();
     }
 

@@ -181,7 +181,11 @@ internal abstract partial class CActorBase
         }
         IsMovedDir = way / length;
         Vector3 before = Node.Position;
-        if (!InViewport || _agent!.Move(way) == Vector3.Zero && !IsMyPlayer)
+        if (IsMyPlayer)
+        {
+            _agent!.Move(way); // also while a window covers the world
+        }
+        else if (!InViewport || _agent!.Move(way) == Vector3.Zero)
         {
             Node.Position = before + way; // unseen, or shut in where the server wants to have it
         }

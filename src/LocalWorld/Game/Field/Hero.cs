@@ -201,6 +201,7 @@ internal sealed class Hero : Fighter
             Refresh();
             (Health, Mana) = IsAlive ? (MaxHealth, Ability.m_nMax_MP) : (Health, Mana);
             TellLevel();
+            Zone.World.Get<Field>().Tell(this, EQuestMissionType.QMT_LEVEL_UP, 0);
             QuestRequests.Offer(this, tell: true);
         }
     }

@@ -84,6 +84,7 @@ internal sealed class GameData
         PointBonuses = Pairs(new CPlayerAPBonusData(), "PlayerAPBonus", Enum.GetValues<EPlayerClass>(), Enumerable.Range(1, byte.MaxValue));
         Weights = Rows(new CBattlePowerData(), "BattlePowerData");
         Emotes = Rows(new CEmoticon(), "Emoticon");
+        Rankings.Load("RankingData");
         Titles = Rows(new CTitle(), "TitleData");
         TitleEffects = Rows(new CTitleEffect(), "TitleEffect");
         TitleSteps = Rows(new CTitleRegister(), "TitleRegister");
@@ -262,6 +263,7 @@ internal sealed class GameData
     public Dictionary<int, SBattlePowerData> Weights { get; }
     public Dictionary<uint, SItemData> Items { get; }
     public Dictionary<int, SEmoticon> Emotes { get; }
+    public CRankingData Rankings { get; } = new();
     public Dictionary<uint, STitle> Titles { get; }
     public Dictionary<uint, STitleEffect> TitleEffects { get; }
 

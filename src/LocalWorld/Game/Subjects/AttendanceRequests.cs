@@ -12,17 +12,14 @@ internal sealed class AttendanceRequests(World world) : Requests(world)
 
     public static void TellAll(Hero hero)
     {
-        if (!HasPremium(hero))
-        {
-            hero.Character.Attendance.Remove((int)PREMIUM);
-        }
         foreach (CGameTable.SAttendanceGroupSet group in hero.Zone.Data.Boards.Values.Where(group => BeginsByItself(hero, group)))
         {
             hero.Character.Attendance[group.Attendance_Type] = new Board { Type = group.Attendance_Type, Group = group.Group_Index };
         }
+        Board[] running = [.. hero.Character.Attendance.Values.Where(board => !IsOver(hero, board))];
         var msg = new CNetMsg(Protocol.SC_PLAYER_ATTENDANCE_DATA_NOTI);
-        msg.Add(hero.Character.Attendance.Count);
-        foreach (Board board in hero.Character.Attendance.Values)
+        msg.Add(running.Length);
+        foreach (Board board in running)
         {
             Record(board).Add(msg);
         }
@@ -39,9 +36,12 @@ internal sealed class AttendanceRequests(World world) : Requests(world)
             _ => false,
         });
 
-    /// <summary>Until the day after its last stamp; then another one can be bought.</summary>
-    public static bool HasPremium(Hero hero) => hero.Character.Attendance.GetValueOrDefault((int)PREMIUM) is { } board
-        && (board.LastDay == Purchases.Today || board.Days < hero.Zone.Data.Boards[board.Group].Attendance_MaxDate);
+    /// <summary>Then another one can be bought.</summary>
+    public static bool HasPremium(Hero hero) => hero.Character.Attendance.GetValueOrDefault((int)PREMIUM) is { } board && !IsOver(hero, board);
+
+    /// <summary>Passes and the boards of newcomers end on the day after their last stamp; all others begin anew.</summary>
+    private static bool IsOver(Hero hero, Board board) => (EAttendanceType)board.Type is PREMIUM or NEWBIE
+        && board.LastDay != Purchases.Today && board.Days >= hero.Zone.Data.Boards[board.Group].Attendance_MaxDate;
 
     /// <summary>The board that was bought.</summary>
     public static void BeginPremium(Hero hero)
@@ -68,12 +68,8 @@ internal sealed class AttendanceRequests(World world) : Requests(world)
     [Request(Protocol.CS_PLAYER_ATTENDANCE_CHECK_REQ)]
     private void Stamp(Hero hero, CNetMsg msg)
     {
-        if (hero.Character.Attendance.ContainsKey((int)PREMIUM) && !HasPremium(hero))
-        {
-            TellAll(hero);
-        }
         CGameTable.SAttendanceGroupSet? group = Group(hero, msg);
-        if (group != null && hero.Character.Attendance.GetValueOrDefault(group.Attendance_Type) is { } board && board.Group == group.Group_Index && board.LastDay < Purchases.Today)
+        if (group != null && hero.Character.Attendance.GetValueOrDefault(group.Attendance_Type) is { } board && board.Group == group.Group_Index && board.LastDay < Purchases.Today && !IsOver(hero, board))
         {
             Stamp(hero, board, group.Attendance_MaxDate);
         }

@@ -5,6 +5,19 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>Finds that are taken apart at once, for as long as the player has charged it.</summary>
 internal sealed class AutoDissolveRequests(World world) : Requests(world)
 {
+    public override void Tick(double seconds)
+    {
+        foreach (Hero hero in World.Get<Field>().Heroes)
+        {
+            AutoDissolving mine = hero.Character.Dissolving;
+            if (mine.On && hero.IsInField && hero.Zone.Data.Maps[hero.Zone.Map.Id].MapType is not (EMapType.MT_GUILD_AGIT or EMapType.MT_CASTLE_AGIT))
+            {
+                mine.Left = Math.Max(mine.Left - seconds, 0);
+                mine.On = mine.Left > 0;
+            }
+        }
+    }
+
     [Request(Protocol.CS_AUTO_DISSOLVE_OPTION_REQ)]
     private void Ask(Hero hero, CNetMsg msg) => Tell(hero);
 
@@ -17,8 +30,7 @@ internal sealed class AutoDissolveRequests(World world) : Requests(world)
         bool whole = msg.IsWhole();
         if (whole)
         {
-            mine.Left = TimeLeft(mine);
-            mine.OnSince = wanted.m_bAutoOn && mine.Left > 0 ? ServerClock.Now : 0;
+            mine.On = wanted.m_bAutoOn && mine.Left > 0;
             mine.Equipment = [wanted.m_bEquipNormal, wanted.m_bEquipHigh, wanted.m_bEquipRare];
             mine.Stones = [wanted.m_bSoulStoneNormal, wanted.m_bSoulStoneHigh, wanted.m_bSoulStoneRare];
         }
@@ -31,7 +43,7 @@ internal sealed class AutoDissolveRequests(World world) : Requests(world)
     public static Protocol.ErrorCode Charge(Hero hero, long seconds)
     {
         AutoDissolving mine = hero.Character.Dissolving;
-        if (TimeLeft(mine) + seconds > hero.Zone.Data.Config.AutoDissoloveChargeMax)
+        if (mine.Left + seconds > hero.Zone.Data.Config.AutoDissoloveChargeMax)
         {
             return Protocol.ErrorCode.ERR_OVER_MAX_CHARGE;
         }
@@ -51,7 +63,7 @@ internal sealed class AutoDissolveRequests(World world) : Requests(world)
         AutoDissolving mine = hero.Character.Dissolving;
         bool[] grades = row is CGameTable.SItemDataSoulStone ? mine.Stones : row is CGameTable.SItemDataEquip or CGameTable.SItemDataAccessory ? mine.Equipment : [];
         long gold = (long)data.DissolvePrices.GetValueOrDefault(row.Dissolve_Group_Index) * find.Count;
-        if (mine.OnSince == 0 || TimeLeft(mine) <= 0 || !row.Dissolve_onlyAuto || hero.Character.Gold < gold || row.Grade > IG_RARE || !grades.ElementAtOrDefault((int)row.Grade))
+        if (!mine.On || !row.Dissolve_onlyAuto || hero.Character.Gold < gold || row.Grade > IG_RARE || !grades.ElementAtOrDefault((int)row.Grade))
         {
             return hero.Bag.Give(find);
         }
@@ -64,14 +76,11 @@ internal sealed class AutoDissolveRequests(World world) : Requests(world)
         return result;
     }
 
-    private static long TimeLeft(AutoDissolving mine) => mine.OnSince == 0 ? mine.Left : Math.Max(mine.Left - (ServerClock.Now - mine.OnSince), 0);
-
     private static void Tell(Hero hero)
     {
         AutoDissolving mine = hero.Character.Dissolving;
-        long left = TimeLeft(mine);
         var option = new CNetData.CAutoDissolveOption();
-        option.SetOptionValue(mine.OnSince != 0 && left > 0, mine.Equipment[0], mine.Equipment[1], mine.Equipment[2], mine.Stones[0], mine.Stones[1], mine.Stones[2], left);
+        option.SetOptionValue(mine.On, mine.Equipment[0], mine.Equipment[1], mine.Equipment[2], mine.Stones[0], mine.Stones[1], mine.Stones[2], (long)Math.Ceiling(mine.Left));
         var answer = new CNetMsg(Protocol.SC_AUTO_DISSOLVE_OPTION_ACK);
         option.Add(answer);
         hero.Send(answer);

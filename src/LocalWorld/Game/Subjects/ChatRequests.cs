@@ -37,14 +37,25 @@ internal sealed class ChatRequests(World world) : Requests(world)
                 break;
             case CT_GUILD when hero.Guild is { } guild:
                 Tell(World.Guilds.Heroes(guild), Line(hero, channel, text));
-                Answer(guild.Members.Select(member => Field.Neighbour(member.Name)).FirstOrDefault(static member => member != null), hero, channel, text);
+                Answer(NeighbourOf(guild), hero, channel, text);
+                break;
+            case CT_UNIONCHAT when hero.Guild is { } own && World.Get<GuildChatRequests>().Room(own).ToArray() is { Length: > 0 } room:
+                Tell(room.SelectMany(World.Guilds.Heroes), Line(hero, channel, text));
+                Answer(room.Where(guild => guild != own).Select(NeighbourOf).FirstOrDefault(static ally => ally != null), hero, channel, text);
+                break;
+            case CT_COMBAT when hero.Guild?.Find(hero.Id) is { Position: EGuildUserPosition.GUP_MASTER or EGuildUserPosition.GUP_SUBMASTER }:
+                Tell(hero.Zone.Heroes.Where(other => !other.IsEnemyOf(hero)), Line(hero, channel, text));
+                break;
+            case CT_MAPTYPE when CMapManager.IsCrossWorldType(hero.Zone.Data.Maps[hero.Zone.Map.Id].MapType):
+                Tell(hero.Zone.Heroes, Line(hero, channel, text));
+                Answer(Nearest(hero, float.MaxValue), hero, channel, text);
                 break;
             case CT_WORLD when hero.Level >= hero.Zone.Data.Config.ChattingUseWorldLevel:
                 Tell(Field.Heroes, Line(hero, channel, text));
                 break;
             case CT_DEFAULT:
                 hero.Zone.Tell(hero, Line(hero, channel, text));
-                Answer(hero.Zone.Entities.OfType<Neighbour>().Where(near => near.DistanceTo(hero) <= Hears).MinBy(hero.DistanceTo), hero, channel, text);
+                Answer(Nearest(hero, Hears), hero, channel, text);
                 break;
         }
     }
@@ -110,6 +121,9 @@ internal sealed class ChatRequests(World world) : Requests(world)
         }
     }
 
+    private Neighbour? NeighbourOf(Guild guild) => guild.Members.Select(member => Field.Neighbour(member.Name)).FirstOrDefault(static member => member != null);
+    private static Neighbour? Nearest(Hero hero, float within) => hero.Zone.Entities.OfType<Neighbour>().Where(near => near.DistanceTo(hero) <= within).MinBy(hero.DistanceTo);
+
     /// <summary>In the language of whoever spoke.</summary>
     private void Answer(Neighbour? neighbour, Hero hero, CUIChatting.EChatType channel, string heard)
     {
@@ -141,11 +155,12 @@ internal sealed class ChatRequests(World world) : Requests(world)
         }
     }
 
-    private static CNetMsg Line(Hero hero, CUIChatting.EChatType channel, string text) =>
+    private CNetMsg Line(Hero hero, CUIChatting.EChatType channel, string text) =>
         Line(channel, hero.Character.Class, hero.Id, hero.Character.Name, text, hero.Character.Portrait, hero.Character.Frame);
 
-    private static CNetMsg Line(CUIChatting.EChatType channel, byte playerClass, uint uid, string name, string text, int portrait = 0, int frame = 0)
+    private CNetMsg Line(CUIChatting.EChatType channel, byte playerClass, uint uid, string name, string text, int portrait = 0, int frame = 0)
     {
+        Guild? guild = World.Guilds.Of(uid);
         var msg = new CNetMsg(Protocol.SC_CHAT_NOTI);
         msg.Add((byte)channel);
         msg.Add(playerClass);
@@ -153,8 +168,8 @@ internal sealed class ChatRequests(World world) : Requests(world)
         msg.Add(name, CNetData.MAX_PLAYER_NAME_SIZE);
         msg.Add(text, ChatWidth);
         msg.Add(ServerClock.Now);
-        msg.Add((short)0);
-        msg.Add(0);
+        msg.Add(guild?.Mark ?? 0);
+        msg.Add((int)(guild?.Find(uid)?.Position ?? 0));
         msg.Add(portrait);
         msg.Add(frame);
         return msg;

@@ -17,7 +17,7 @@ internal sealed class ChoiceRequests(World world) : Requests(world)
         Protocol.ErrorCode result = box == null || choice == null ? Protocol.ErrorCode.ERR_INVALID_ITEM
             : box.Locked ? Protocol.ErrorCode.ERR_IS_SAFELOCK_ITEM
             : boxes < 1 || boxes > box.Count ? Protocol.ErrorCode.ERR_NO_ITEM_COUNT
-            : hero.Bag.Give(new Goods(picked, boxes * choice.ItemCount, choice.EnchantValue));
+            : hero.Bag.Give([new Goods(picked, boxes * choice.ItemCount, choice.EnchantValue)], freed: boxes == box.Count ? 1 : 0);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.Bag.Take(box!, boxes);

@@ -8,9 +8,6 @@ internal sealed class EngravingRequests(World world) : Requests(world)
     private const int Stones = CSoulStoneHelper.MAX_ENGRAVED_MATERIAL_COUNT;
     private const byte Lines = CNetData.CStoneEngrave.MaxSlot + 1;
 
-    /// <summary>By character: a line that waits for its answer.</summary>
-    private readonly Dictionary<uint, (byte Line, EngravedLine Drawn)> _offered = [];
-
     public static void Tell(Hero hero)
     {
         var msg = new CNetMsg(Protocol.SC_STONE_ENGRAVE_LIST_NOTI);
@@ -20,6 +17,15 @@ internal sealed class EngravingRequests(World world) : Requests(world)
             Entry(line, engraved).Add(msg);
         }
         hero.Send(msg);
+    }
+
+    /// <summary>Whoever lost the line over a choice is asked again.</summary>
+    public override void Greet(Hero hero)
+    {
+        if (Undecided(hero) is { } line)
+        {
+            Offer(hero, line);
+        }
     }
 
     [Request(Protocol.CS_STONE_ENGRAVE_REQ)]
@@ -52,35 +58,50 @@ internal sealed class EngravingRequests(World world) : Requests(world)
             : engraved.Locked ? ERR_IS_SAFELOCK_ITEM
             : stones == null ? ERR_INVALID_MATERIAL_FOR_STONE_ENGRAVE
             : hero.Account.Diamonds < price ? ERR_NO_CASH : ERR_SUCCESS;
-        var answer = new CNetMsg(Protocol.SC_STONE_ENGRAVE_REGRANT_ACK);
-        answer.Add((int)result);
-        if (result == ERR_SUCCESS)
+        if (result != ERR_SUCCESS)
         {
-            Array.ForEach(stones!, stone => hero.Bag.Take(stone, 1));
-            hero.Account.Diamonds -= price;
-            hero.TellTotals(ExpMoneyAddType.ET_ITEM_ENCHANT);
-            _offered[hero.Id] = (line, Draw(hero));
-            Entry(line, _offered[hero.Id].Drawn).Add(answer);
+            var refusal = new CNetMsg(Protocol.SC_STONE_ENGRAVE_REGRANT_ACK);
+            refusal.Add((int)result);
+            hero.Send(refusal);
+            return;
         }
+        Array.ForEach(stones!, stone => hero.Bag.Take(stone, 1));
+        hero.Account.Diamonds -= price;
+        hero.TellTotals(ExpMoneyAddType.ET_ITEM_ENCHANT);
+        foreach (EngravedLine other in hero.Character.Growth.Lines.Values)
+        {
+            other.Offered = null; // there is one choice at a time
+        }
+        engraved!.Offered = Draw(hero);
+        Offer(hero, line);
+    }
+
+    private static void Offer(Hero hero, byte line)
+    {
+        var answer = new CNetMsg(Protocol.SC_STONE_ENGRAVE_REGRANT_ACK);
+        answer.Add((int)ERR_SUCCESS);
+        Entry(line, hero.Character.Growth.Lines[line].Offered!).Add(answer);
         hero.Send(answer);
     }
+
+    private static byte? Undecided(Hero hero) => hero.Character.Growth.Lines.Where(static line => line.Value.Offered != null).Select(static line => (byte?)line.Key).FirstOrDefault();
 
     [Request(Protocol.CS_STONE_ENGRAVE_REGRANT_CONFIRM_REQ)]
     private void Choose(Hero hero, CNetMsg msg)
     {
         byte takes = msg.GetByte();
-        bool known = _offered.Remove(hero.Id, out (byte Line, EngravedLine Drawn) offer) && msg.IsWhole();
+        byte? offered = msg.IsWhole() ? Undecided(hero) : null;
         var answer = new CNetMsg(Protocol.SC_STONE_ENGRAVE_REGRANT_CONFIRM_ACK);
-        answer.Add((int)(known ? ERR_SUCCESS : ERR_WRONG_PARAMETER));
-        if (known)
+        answer.Add((int)(offered != null ? ERR_SUCCESS : ERR_WRONG_PARAMETER));
+        if (offered is { } at)
         {
+            EngravedLine line = hero.Character.Growth.Lines[at];
+            EngravedLine chosen = takes == 1 ? line.Offered! : line;
+            line.Offered = null;
+            hero.Character.Growth.Lines[at] = chosen;
             answer.Add(takes);
-            if (takes == 1)
-            {
-                hero.Character.Growth.Lines[offer.Line] = offer.Drawn;
-                hero.Refresh();
-            }
-            Entry(offer.Line, hero.Character.Growth.Lines[offer.Line]).Add(answer);
+            Entry(at, chosen).Add(answer);
+            hero.Refresh();
         }
         hero.Send(answer);
     }

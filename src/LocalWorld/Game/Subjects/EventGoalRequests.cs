@@ -136,10 +136,12 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
         }
     }
 
+    /// <summary>Levels and finished missions are counted anew, whichever way the character came to them.</summary>
     private static CNetData.CMissionData Record(Hero hero, EventMission mission)
     {
         DoneGoal goal = Of(hero, mission);
-        goal.Count = mission.Type == QMT_LEVEL_UP ? Math.Min(mission.Count, hero.Level) : goal.Count;
+        goal.Count = mission.StandsForAll ? Math.Min(mission.Count, hero.Zone.Data.EventMissions.Count(other => other.Kind == mission.Kind && other != mission && Record(hero, other).m_nState >= Reached))
+            : mission.Type == QMT_LEVEL_UP ? Math.Min(mission.Count, hero.Level) : goal.Count;
         return new CNetData.CMissionData
         {
             m_nIdx = mission.Index, m_nType = (int)mission.Kind, m_nCnt = (int)goal.Count, m_nState = goal.Rewarded ? Rewarded : goal.Count >= mission.Count ? Reached : Ongoing,

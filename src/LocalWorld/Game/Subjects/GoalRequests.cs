@@ -167,6 +167,7 @@ internal sealed class GoalRequests(World world) : Requests(world)
 
     private static bool Counts(Hero hero, in CGameTable.SAchievementData row, EQuestMissionType deed, uint which) => row.Type switch
     {
+        ACH_LEVELUP => deed == QMT_LEVEL_UP && row.CategoryIndex != EAchieveCategory.AT_STOREPOPUP,
         ACH_KILL_ALL => deed == QMT_KILL,
         ACH_GROUP_KILL => deed == QMT_KILL && which == row.TargetID,
         ACH_KILL_ZONE => deed == QMT_KILL && hero.Zone.Map.Id == row.TargetID,

@@ -20,6 +20,11 @@ internal sealed class GuildChatRequests(World world) : GuildSubject(world)
     /// <summary>The guild whose chat it takes part in; 0 for none.</summary>
     public int HostOf(Guild guild) => (int)(_invitations.Find(entry => entry.Accepted && (entry.Host == guild || entry.Guest == guild))?.Host.Uid ?? 0);
 
+    /// <summary>All guilds that share a chat with this one, itself included; none without such a chat.</summary>
+    public IEnumerable<Guild> Room(Guild guild) => HostOf(guild) is var host and not 0
+        ? _invitations.Where(entry => entry.Accepted && entry.Host.Uid == host).SelectMany(static entry => new[] { entry.Host, entry.Guest }).Distinct()
+        : [];
+
     /// <summary>They are no longer allies; without another one, the guild leaves all of them.</summary>
     public void Part(Guild one, Guild? other = null)
     {

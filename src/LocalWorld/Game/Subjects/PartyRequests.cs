@@ -259,18 +259,24 @@ internal sealed class PartyRequests(World world) : Requests(world)
     private void Answered(Fighter asks, Fighter asked, bool yes)
     {
         Party? party = Find(asks);
-        yes &= Find(asked) == null && party is not { Members.Count: >= Party.Most };
+        Protocol.ErrorCode result = !yes ? ERR_SUCCESS
+            : Find(asked) != null ? ERR_ALREADY_PARTY
+            : party is { Members.Count: >= Party.Most } ? ERR_FULL_PARTY
+            : party != null && party.Master != asks ? ERR_NO_PERMISSION
+            : asks is Hero { IsInField: false } ? ERR_NOT_EXIST_TARGET_PLAYER
+            : ERR_SUCCESS;
+        bool joins = yes && result == ERR_SUCCESS;
         if (asks is Hero inviter)
         {
-            inviter.Send(Told(Protocol.SC_PARTY_INVITE_ACK, asked, yes));
+            inviter.Send(Told(Protocol.SC_PARTY_INVITE_ACK, asked));
         }
-        if (!yes)
+        if (yes && asked is Hero invited)
+        {
+            invited.Send(Told(Protocol.SC_PARTY_INVITE_ACK_ACK, asks));
+        }
+        if (!joins)
         {
             return;
-        }
-        if (asked is Hero invited)
-        {
-            invited.Send(Told(Protocol.SC_PARTY_INVITE_ACK_ACK, asks, yes));
         }
         if (party == null)
         {
@@ -281,13 +287,13 @@ internal sealed class PartyRequests(World world) : Requests(world)
         party.Tell(party.Record());
         FollowPlayer(party);
 
-        static CNetMsg Told(int id, Fighter about, bool yes)
+        CNetMsg Told(int id, Fighter about)
         {
             var msg = new CNetMsg(id);
-            msg.Add(0);
+            msg.Add((int)result);
             msg.Add(about.Id);
             msg.Add(NameOf(about), CNetData.MAX_PLAYER_NAME_SIZE);
-            msg.Add(yes);
+            msg.Add(joins);
             return msg;
         }
     }

@@ -10,7 +10,7 @@ internal sealed class PetRequests(World world) : Requests(world)
 
     private readonly Dictionary<uint, double> _skillRests = [];
 
-    /// <summary>Whoever opens a basket has a pet, and it comes out at once.</summary>
+    /// <summary>Whoever opens a basket has a pet, and it comes out at once unless another has just gone home.</summary>
     public Protocol.ErrorCode Adopt(Hero hero, uint card)
     {
         if (hero.Zone.Data.Boxes.GetValueOrDefault(card) is not [var pet, ..])
@@ -23,7 +23,10 @@ internal sealed class PetRequests(World world) : Requests(world)
         msg.Add(pet.Index);
         msg.Add(1);
         hero.Send(msg);
-        Come(hero, pet.Index);
+        if (hero.Zone.Time >= hero.PetRestsUntil)
+        {
+            Come(hero, pet.Index);
+        }
         return Protocol.ErrorCode.ERR_SUCCESS;
     }
 
@@ -76,10 +79,9 @@ internal sealed class PetRequests(World world) : Requests(world)
     public static void TellAll(Hero hero)
     {
         TellPets(hero, window: false, again: false);
-        KeyValuePair<uint, Pet>[] orbs = [.. hero.Character.Companions.Where(static pet => pet.Value.Orbs.Any(static orb => orb != null))];
         var worn = new CNetMsg(Protocol.SC_PET_EQUIP_LIST_ACK);
-        worn.Add(orbs.Length);
-        foreach ((uint index, Pet pet) in orbs)
+        worn.Add(hero.Character.Companions.Count); // also who wears none: the last one may have been taken off unheard
+        foreach ((uint index, Pet pet) in hero.Character.Companions)
         {
             pet.OrbEntry(index).Add(worn);
         }

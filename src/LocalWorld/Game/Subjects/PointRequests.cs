@@ -40,7 +40,8 @@ internal sealed class PointRequests(World world) : Requests(world)
     [Request(Protocol.CS_PLAYER_AP_RESET_REQ)]
     private void Reset(Hero hero, CNetMsg msg)
     {
-        Belonging? drink = hero.Character.Bag.Find(thing => hero.Zone.Data.Items.GetValueOrDefault(thing.Index)?.ItemSubType == EItemSubType.ICT_RESET_AP);
+        Belonging? drink = !hero.Character.Points.Any(static points => points > 0) ? null
+            : hero.Character.Bag.Find(thing => !thing.Locked && hero.Zone.Data.Items.GetValueOrDefault(thing.Index)?.ItemSubType == EItemSubType.ICT_RESET_AP);
         if (drink != null)
         {
             hero.Bag.Take(drink, 1);

@@ -165,7 +165,7 @@ internal sealed class RaftRequests(World world) : Requests(world)
         var msg = new CNetMsg(Protocol.SC_COLOSSEUM_RESULT_NOTI);
         msg.Add(hero.Zone.Map.Id);
         msg.Add(score);
-        msg.Add(Ranks().Find(rank => rank.m_nPlayerUID == hero.Id)?.m_nRank ?? 0);
+        msg.Add(PlaceOf(hero));
         msg.Add(true);
         hero.Send(msg);
         if (MayShop(hero))
@@ -175,6 +175,9 @@ internal sealed class RaftRequests(World world) : Requests(world)
         uint map = hero.Zone.Map.Id;
         hero.Zone.After(SecondsToLeave, () => DungeonRewards.SendHome(hero, map));
     }
+
+    /// <summary>0 before the first visit.</summary>
+    public int PlaceOf(Hero hero) => Ranks().Find(rank => rank.m_nPlayerUID == hero.Id)?.m_nRank ?? 0;
 
     /// <summary>The neighbours have been here often enough to be as good as their level.</summary>
     private List<CNetData.CColosseumRank> Ranks()

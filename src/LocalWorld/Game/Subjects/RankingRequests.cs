@@ -14,6 +14,11 @@ internal sealed class RankingRequests(World world) : Requests(world)
     /// <summary>The ranking of a filter is that of the class behind it.</summary>
     private const int ClassBefore = 1;
 
+    /// <summary>So that nothing ends for a moment between two rankings.</summary>
+    private const int Grace = 5;
+
+    private long _next;
+
     private sealed record Person(uint Uid, string Name, byte Class, int Level, long Exp, int Power);
 
     public static long Refresh => (ServerClock.Now / Hour + 1) * Hour;
@@ -22,9 +27,23 @@ internal sealed class RankingRequests(World world) : Requests(world)
     public override void Greet(Hero hero)
     {
         Person[] people = [.. People()];
-        Medals(hero, Protocol.SC_PLAYER_CHARACTER_RANK_MEDAL_LIST_ACK, people.OrderByDescending(static person => person.Level).ThenByDescending(static person => person.Exp), 1);
+        Favour(hero, people);
+        Medals(hero, Protocol.SC_PLAYER_CHARACTER_RANK_MEDAL_LIST_ACK, ByLevel(people), 1);
         Medals(hero, Protocol.SC_PLAYER_POWER_RANK_MEDAL_LIST_ACK,
             Enumerable.Range(FirstClass, Classes).SelectMany(playerClass => people.Where(person => person.Class == playerClass).OrderByDescending(static person => person.Power).Concat(Enumerable.Repeat<Person?>(null, Best)).Take(Best)), Classes);
+    }
+
+    public override void Tick(double seconds)
+    {
+        if (World.Data != null && ServerClock.Now >= _next)
+        {
+            _next = Refresh;
+            Person[] people = [.. People()];
+            foreach (Hero hero in World.Get<Field>().Heroes.Where(static hero => hero.IsInField).ToArray())
+            {
+                Favour(hero, people);
+            }
+        }
     }
 
     [Request(Protocol.CS_PLAYER_CHARACTER_RANK_LIST_REQ)]
@@ -56,11 +75,32 @@ internal sealed class RankingRequests(World world) : Requests(world)
         })]);
     }
 
+    private static IEnumerable<Person> ByLevel(IEnumerable<Person> people) => people.OrderByDescending(static person => person.Level).ThenByDescending(static person => person.Exp);
+
+    /// <summary>Whoever is among the best anywhere is better off until the next ranking.</summary>
+    private void Favour(Hero hero, Person[] people)
+    {
+        uint buff = 0;
+        foreach ((RankingType ranking, int place) in (ReadOnlySpan<(RankingType, int)>)
+        [
+            (RankingType.RANK_CHARACTER, ByLevel(people).ToList().FindIndex(person => person.Uid == hero.Id) + 1),
+            (RankingType.RANK_PVP, World.Get<RecordRequests>().PlaceOf(hero)),
+            (RankingType.RANK_COLOSSED, World.Get<RaftRequests>().PlaceOf(hero)),
+        ])
+        {
+            if (buff == 0)
+            {
+                World.Data!.Rankings.GetRankingBuffIdx((uint)ranking, place, (EPlayerClass)hero.Character.Class, RankingCharType.RANK_COMMON, ref buff);
+            }
+        }
+        hero.Effects.Add(buff, Refresh - ServerClock.Now + Grace);
+    }
+
     private void Tell<T>(Hero hero, CNetMsg msg, int id, bool byPower) where T : CNetData.CCharRankData, new()
     {
         (_, int filter) = (msg.GetUint(), msg.GetInt());
         IEnumerable<Person> people = People().Where(person => filter == AllClasses || person.Class == filter + ClassBefore);
-        people = byPower ? people.OrderByDescending(static person => person.Power) : people.OrderByDescending(static person => person.Level).ThenByDescending(static person => person.Exp);
+        people = byPower ? people.OrderByDescending(static person => person.Power) : ByLevel(people);
         InParts(hero, id, filter, [.. people.Select((person, place) =>
         {
             var rank = new T

@@ -228,6 +228,9 @@ internal sealed class RecordRequests(World world) : Requests(world)
         hero.Send(answer);
     }
 
+    /// <summary>0 before the first fight.</summary>
+    public int PlaceOf(Hero hero) => Ranking(hero).Find(rank => rank.nPlayerUID == (int)hero.Id)?.nRank ?? 0;
+
     /// <summary>The longer neighbours have been here, the more they have fought. Players count from their first fight on.</summary>
     private List<CNetData.CPkRankInfo> Ranking(Hero hero)
     {

@@ -144,7 +144,7 @@ internal sealed class RecoveryRequests(World world) : Requests(world)
     private void Mend(Hero hero, CNetMsg msg)
     {
         (int slip, int wanted) = (msg.GetInt(), msg.GetInt());
-        Belonging? scroll = hero.Character.Bag.Find(thing => thing.Index == slip);
+        Belonging? scroll = hero.Character.Bag.Find(thing => thing.Index == slip && !thing.Locked);
         Broken? broken = BrokenThings(hero).Where(broken => broken.Thing.Index == wanted).MaxBy(static broken => broken.Thing.Enchant);
         Protocol.ErrorCode result = !msg.IsWhole() || scroll == null ? ERR_NO_ITEM : broken == null ? ERR_WRONG_PARAMETER
             : hero.Character.Bag.Count >= hero.Character.BagSize ? ERR_INVEN_NO_SPACE : ERR_SUCCESS;

@@ -9,8 +9,14 @@ internal sealed class StoneRequests(World world) : Requests(world)
     private const int LinesEvery = 5;
     private const EItemGrade Highest = EItemGrade.IG_LEGENDRY;
 
-    /// <summary>By stone: effects that wait for the player's choice.</summary>
-    private readonly Dictionary<ulong, uint[]> _offered = [];
+    /// <summary>Whoever lost the line over a choice is asked again.</summary>
+    public override void Greet(Hero hero)
+    {
+        foreach (Belonging stone in hero.Character.Bag.Where(static thing => thing.Offered.Length > 0))
+        {
+            Offer(hero, ERR_SUCCESS, (stone.Uid, 0), stone.Offered);
+        }
+    }
 
     /// <summary>A scroll raises its level by one, or doesn't.</summary>
     public static void Enchant(Hero hero, Belonging stone, Belonging scroll)
@@ -89,19 +95,23 @@ internal sealed class StoneRequests(World world) : Requests(world)
             : row.m_Grade < Highest || stone!.Enchant < row.m_MaxEnchantCount ? ERR_STONE_REGRANT_ENCHANT
             : stone.Redraws >= CSoulStoneHelper.MAX_REGRANT_COUNT ? ERR_STONE_REGRANT_COUNT
             : hero.Character.Gold < row.m_RegrantGold ? ERR_NO_GOLD : ERR_SUCCESS;
-        uint[] drawn = [];
         if (result == ERR_SUCCESS)
         {
             hero.Bag.Take(scroll!, 1);
             Pay(hero, row!.m_RegrantGold, ExpMoneyAddType.ET_ITEM_ENCHANT);
             stone!.Redraws++;
             hero.Bag.TellChanged(stone);
-            _offered[uid] = drawn = hero.Zone.Data.Growth.DrawStoneEffects(hero.Zone.Luck, stone.Enchant);
+            stone.Offered = hero.Zone.Data.Growth.DrawStoneEffects(hero.Zone.Luck, stone.Enchant);
         }
+        Offer(hero, result, (uid, with), result == ERR_SUCCESS ? stone!.Offered : []);
+    }
+
+    private static void Offer(Hero hero, Protocol.ErrorCode result, (ulong Stone, ulong Scroll) given, uint[] drawn)
+    {
         var answer = new CNetMsg(Protocol.SC_STONE_REGRANT_ACK);
         answer.Add((int)result);
-        answer.Add(uid);
-        answer.Add(with);
+        answer.Add(given.Stone);
+        answer.Add(given.Scroll);
         answer.Add(drawn.Length);
         Array.ForEach(drawn, answer.Add);
         answer.Add(0ul);
@@ -115,10 +125,10 @@ internal sealed class StoneRequests(World world) : Requests(world)
     {
         (ulong uid, bool takes) = (msg.GetUlong(), msg.GetInt() == 1);
         Belonging? stone = hero.Character.Find(uid);
-        bool known = _offered.Remove(uid, out uint[]? drawn) && msg.IsWhole() && stone != null;
-        if (known && takes)
+        bool known = msg.IsWhole() && stone is { Offered.Length: > 0 };
+        if (known)
         {
-            stone!.Drawn = drawn!;
+            (stone!.Drawn, stone.Offered) = (takes ? stone.Offered : stone.Drawn, []);
             Changed(hero, stone);
         }
         var answer = new CNetMsg(Protocol.SC_STONE_REGRANT_CONFIRM_ACK);
@@ -127,7 +137,7 @@ internal sealed class StoneRequests(World world) : Requests(world)
         answer.Add(takes ? 1 : 0);
         if (known && takes)
         {
-            Array.ForEach(drawn!, answer.Add);
+            Array.ForEach(stone!.Drawn, answer.Add);
         }
         hero.Send(answer);
     }

@@ -5,7 +5,7 @@ internal sealed class StoreRequests(World world) : Requests(world)
 {
     private int _today = Purchases.Today;
 
-    /// <summary>At five in the morning the counts of the day begin anew; the clients then ask for those of people's shops.</summary>
+    /// <summary>At five in the morning the counts of the day begin anew, and stamps can be had again; the clients then ask for the counts of people's shops.</summary>
     public override void Tick(double seconds)
     {
         if (_today == Purchases.Today)
@@ -28,6 +28,7 @@ internal sealed class StoreRequests(World world) : Requests(world)
                 counts.Add(0);
             }
             hero.Send(counts);
+            AttendanceRequests.TellAll(hero);
         }
     }
 

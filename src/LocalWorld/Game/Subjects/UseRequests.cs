@@ -63,7 +63,7 @@ internal sealed class UseRequests(World world) : Requests(world)
         Protocol.ErrorCode result = row switch
         {
             CGameTable.SItemDataConsumptionBuff food => Drink(hero, food),
-            CGameTable.SItemDataConsumptionSpecial special => Open(hero, special, ref count),
+            CGameTable.SItemDataConsumptionSpecial special => Open(hero, thing, special, ref count),
             _ => Protocol.ErrorCode.ERR_NO_USE_ITEM,
         };
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
@@ -100,7 +100,7 @@ internal sealed class UseRequests(World world) : Requests(world)
         return Protocol.ErrorCode.ERR_SUCCESS;
     }
 
-    private Protocol.ErrorCode Open(Hero hero, CGameTable.SItemDataConsumptionSpecial special, ref int count)
+    private Protocol.ErrorCode Open(Hero hero, Belonging thing, CGameTable.SItemDataConsumptionSpecial special, ref int count)
     {
         switch (special.ItemSubType)
         {
@@ -108,7 +108,7 @@ internal sealed class UseRequests(World world) : Requests(world)
                 count = 1;
                 return Learn(hero, special.Get_Skill_ID);
             case EItemSubType.ICT_BOX_TYPE:
-                return Unpack(hero, special.Index, count);
+                return Unpack(hero, special.Index, count, freed: count == thing.Count ? 1 : 0);
             case EItemSubType.ICT_PET_CARD:
                 count = 1;
                 return World.Get<PetRequests>().Adopt(hero, special.Index);
@@ -149,10 +149,10 @@ internal sealed class UseRequests(World world) : Requests(world)
         return Protocol.ErrorCode.ERR_SUCCESS;
     }
 
-    private static Protocol.ErrorCode Unpack(Hero hero, uint box, int count)
+    private static Protocol.ErrorCode Unpack(Hero hero, uint box, int count, int freed)
     {
         List<Goods> content = [.. (hero.Zone.Data.Boxes.GetValueOrDefault(box) ?? []).Where(goods => hero.Zone.Data.Items.ContainsKey(goods.Index))];
-        return content.Count > 0 ? hero.Bag.Give([.. content.Select(goods => goods with { Count = goods.Count * count })]) : Protocol.ErrorCode.ERR_NO_USE_ITEM;
+        return content.Count > 0 ? hero.Bag.Give([.. content.Select(goods => goods with { Count = goods.Count * count })], freed) : Protocol.ErrorCode.ERR_NO_USE_ITEM;
     }
 
     /// <summary>Somewhere else on the same map.</summary>

@@ -20,6 +20,17 @@ internal sealed class FusionMaterials
     public int CountOf(uint pet) => _pets.Find(entry => entry.m_nPetIdx == pet).m_nCnt;
     public void Clear() => _pets.Clear();
 
+    /// <summary>Whoever went meanwhile, with an answer that nobody heard, isn't chosen any longer.</summary>
+    public void KeepSpare()
+    {
+        for (int at = _pets.Count - 1; at >= 0; at--)
+        {
+            uint pet = _pets[at].m_nPetIdx;
+            _pets[at] = new CNetData.CPetCnt { m_nPetIdx = pet, m_nCnt = Math.Min(_pets[at].m_nCnt, new CUIPetListView.PetData(pet).Spare) };
+        }
+        _pets.RemoveAll(static entry => entry.m_nCnt < 1);
+    }
+
     public bool Add(uint pet, int count = 1)
     {
         EPatGrade grade = CGameTable.PetData.GetValue(pet).Grade;

@@ -36,15 +36,26 @@ internal sealed class CUIPetRepickPopup : CUIPopup
         base.UIInitial();
         m_scrollview.OnGetItem = at => m_listPetRepickData.ElementAtOrDefault(at);
         buttonCollectAll.Clicked.Add(() => PetCollectAllPopup.SetData(m_listPetRepickData));
+        this.Hear(Net.PetsListed, OnPetsListed);
         this.Hear(Net.PetRepicksListed, SetPetRepickListData);
         this.Hear(Net.PetRepicked, UpdatePet);
         this.Hear(Net.PetRepickTaken, RemovePet);
         Net.AskAndWait(Net.cs_pet_repick_list_req);
     }
 
+    /// <summary>That happens after a lost line, too: the last draw may have been answered to nobody.</summary>
+    private void OnPetsListed(bool full)
+    {
+        if (full)
+        {
+            Net.cs_pet_repick_list_req();
+        }
+    }
+
     private void SetPetRepickListData((int Total, List<CNetData.CPetRepickInfo> Offers) list)
     {
         (PetOwnTotalCount, m_listPetRepickData) = list;
+        m_PetRepickAgreePopup.ACTIVE = false; // its price may be an old one
         ShowOffers();
     }
 

@@ -36,6 +36,9 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup
     public static bool OffersRepick(CNetHandler.PetDraw draw) => draw.Type != PetPickType.Repick && draw.Pets.Exists(static pet =>
         CGameTable.PetData.TryGet(pet, out var row) && row is { Pet_RepickCheck: false } && CGameTable.PetRePickData.IsKey((uint)row.Grade));
 
+    /// <summary>Also while it waits to be kept.</summary>
+    private static bool IsNew(uint pet) => Data.m_listPetIndexForRedBullet.Contains(pet) || Data.FindMyPet(pet) == null;
+
     public void SetPetFusionResultData(CNetHandler.PetDraw draw, bool restored = false)
     {
         CNetHandler.s_Instance.cs_pet_list_req(false); // failures were counted
@@ -64,7 +67,7 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup
             m_SlotParentObj[i].ACTIVE = i < draw.Pets.Count;
             if (i < draw.Pets.Count)
             {
-                m_SlotParentObj[i].SetPetFusionResult(PetDecoys.Of(draw, draw.Pets[i], Luck.Any), Data.m_listPetIndexForRedBullet.Contains(draw.Pets[i]));
+                m_SlotParentObj[i].SetPetFusionResult(PetDecoys.Of(draw, draw.Pets[i], Luck.Any), IsNew(draw.Pets[i]));
             }
         }
         SetState(EResultState.RS_NONE);

@@ -76,9 +76,12 @@ internal sealed class CUIRestorePetPopup : CUIPopup
         {
             Tween.Run(card.Node, m_fSlotMoveTime, Ease.In, share => card.Node.LocalScale = new Vector3(1 - share, 1 - share, 1));
         }
-        CallAfter(m_fSlotMoveTime, () =>
+        CUIManager.s_Instance.CallAfter(m_fSlotMoveTime, () => // also when nobody waits for it here
         {
-            Close();
+            if (this != null)
+            {
+                Close();
+            }
             CUIManager.s_Instance.OpenWindow<CUIPetFusionResultPopup>()?.SetPetFusionResultData(draw with { Source = source }, restored: true);
         });
     }

@@ -28,7 +28,7 @@ internal sealed class CUIPetTranscendPopup : CUIBase
             ClosePopup();
             return;
         }
-        if (m_PetData?.m_nIndex != pet.m_nIndex)
+        if (m_PetData?.m_nIndex != pet.m_nIndex || CNetData.s_Instance.FindMyPet(Material)?.m_nCnt is not > 1)
         {
             m_MaterialSlot.Clear();
         }
