@@ -82,7 +82,7 @@ internal sealed partial class Script
         {
             _halt = (why, Clock.RealNow);
         }
-        else if (why.Length > 0 && Clock.RealNow - _halt.Since > LongestHalt)
+        else if (why.Length > 0 && Clock.RealNow - _halt.Since > LongestHalt * (Clock.RealNow < _badLineUntil ? 4 : 1))
         {
             Find($"Nothing but {why} for {LongestHalt} s");
         }
