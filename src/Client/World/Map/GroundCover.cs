@@ -153,8 +153,10 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
     }
 
     /// <summary>How far the nearest whole number is.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static Lanes Edge(Lanes at) => Vector.Abs<float>(at - (Lanes)(at + 0.5f).Floor());
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static Lanes Odd(Vector<int> whole) => (Lanes)(whole & Vector<int>.One);
 
     /// <summary>As drying and freezing make them: how far the next crack is, and a chance of its own for each.</summary>

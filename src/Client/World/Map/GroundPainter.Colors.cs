@@ -67,6 +67,7 @@ internal sealed partial class GroundPainter
         return Mix(color, Rgb(0x8FA07A), Noise.Step(WaterLevel - 0.05f, WaterLevel - 0.5f, height));
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static bool AnyOf(Lanes share) => Vector.GreaterThanAny<float>(share, Vector<float>.Zero);
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Tiv;
 
 /// <summary>Several numbers that are worked out at once, as many as the processor takes; what is done to one is done to all.</summary>
@@ -25,6 +27,7 @@ internal readonly struct Lanes(Vector<float> all)
     public Lanes Clamp(float least, float most) => Vector.Min(Vector.Max(_all, new Vector<float>(least)), new Vector<float>(most));
 
     /// <summary>One value for each place in a list.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static Lanes Pick(float[] values, Vector<int> places)
     {
         Span<float> picked = stackalloc float[Count];
