@@ -36,6 +36,7 @@ public sealed partial class DisplayTests
         window.OpenView((int)CUIEnchant.EEnchantTap.MultiEnchant);
         Assert.True(window.Escape() && window.IsVisible && !window.IsMultiEnchantView());
         window.Close(); // as when the map changes
+        WorldFixture.Run(0.1f);
         CNetHandler.s_Instance.Enchanted.Raise(new CNetHandler.Enchantment(EItemType.IT_WEAPON, 0, 70, false, 0, 900));
         WorldFixture.Run(0.2f);
         Assert.Contains(CLocalization.GetValue("Text_EnchantFail"), Shown(CUIResources.s_Instance.Notice), StringComparison.Ordinal);

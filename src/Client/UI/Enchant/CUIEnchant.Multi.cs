@@ -307,8 +307,8 @@ internal sealed partial class CUIEnchant
     {
         if (_leftAlone != null)
         {
-            _leftAlone = null;
             TellInNotice(answer.Items, answer.Result);
+            EndWaiting();
         }
         else if (_step == EStep.Asked && IsMultiEnchantView())
         {

@@ -31,7 +31,7 @@ internal sealed partial class CUIEnchant
     /// <summary>The last step couldn't break it. The first one that can is asked about.</summary>
     private CNetData.CItemData? _raisedSafely;
 
-    /// <summary>Their window went before the answer came.</summary>
+    /// <summary>The window closed before their answer came. It stays to hear it.</summary>
     private List<CNetData.CItemData>? _leftAlone;
 
     /// <summary>How far an enchantment has come. While one is under way nothing else in the window can be touched.</summary>
@@ -86,6 +86,7 @@ internal sealed partial class CUIEnchant
     private void To(EStep step)
     {
         _step = step;
+        _leftAlone = step == EStep.Asked ? null : _leftAlone;
         m_goCoverBlock.ActiveSelf = step != EStep.Choosing;
         CancelCalls(Rested);
         if (step == EStep.Told)
@@ -173,8 +174,8 @@ internal sealed partial class CUIEnchant
     {
         if (_leftAlone is [var item])
         {
-            _leftAlone = null;
             TellInNotice([(success, item)], result);
+            EndWaiting();
         }
         else if (_step == EStep.Asked && !IsMultiEnchantView())
         {
@@ -268,6 +269,15 @@ internal sealed partial class CUIEnchant
             TellInNotice();
         }
         To(EStep.Choosing);
+    }
+
+    private void EndWaiting()
+    {
+        _leftAlone = null;
+        if (!IsVisible)
+        {
+            CUIManager.s_Instance.DestroyWindow(m_nUID);
+        }
     }
 
     private void TellInNotice() => TellInNotice(IsMultiEnchantView()

@@ -184,6 +184,7 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
     protected override void OnVisible(bool visible)
     {
         EndRun();
+        m_blCloseDestroy = _leftAlone == null;
         if (!visible)
         {
             CUIInven.CloseInventory(this);
