@@ -21,7 +21,7 @@ public sealed class MapTimeTests
         world.World.Pass(60);
         Assert.InRange(Left(Timed).nUsableSecond, 3539, 3541);
         Travel(SaltBar);
-        Assert.Contains(player.Seen, static msg => msg.MsgID == Protocol.SC_PLAYER_MAP_LIMIT_NOTI && new CNetMsg(msg).Get<CNetData.CMapGroupData>() is { nIndex: Counted, nPlayCount: 1 });
+        player.Expect(Protocol.SC_PLAYER_MAP_LIMIT_NOTI, static msg => msg.Get<CNetData.CMapGroupData>() is { nIndex: Counted, nPlayCount: 1 });
         Assert.Equal(1, Left(Counted).nPlayCount);
 
         void Travel(uint map)

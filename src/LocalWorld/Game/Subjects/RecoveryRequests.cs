@@ -101,7 +101,7 @@ internal sealed class RecoveryRequests(World world) : Requests(world)
     private static Protocol.ErrorCode Restore(Hero hero, CNetMsg msg, bool remote)
     {
         (int way, long uid) = (msg.GetInt(), msg.GetLong());
-        if (!msg.IsWhole() || Losses(hero).Find(loss => loss.Uid == uid) is not { } lost)
+        if (!msg.IsWhole() || way is < 0 or > (int)RecoverCostType.Cash || Losses(hero).Find(loss => loss.Uid == uid) is not { } lost)
         {
             return ERR_WRONG_PARAMETER;
         }
