@@ -67,9 +67,8 @@ public sealed partial class DisplayTests
     public void NumbersStayWithinTheirLimits()
     {
         Begin();
-        CUINumberPadPopup pad = CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>()!;
         long confirmed = -1;
-        pad.AttachObject(null, static () => 1, static () => 250, null, number => confirmed = number, "", false, "", false, "Text_Inputi_Count");
+        CUINumberPadPopup pad = AskUpTo250(number => confirmed = number);
         pad.SetHolder(5);
         List<Button> keys = pad.Node.ActiveBelow<Button>();
         Press("m_btnRight", "3", "0");
@@ -104,9 +103,8 @@ public sealed partial class DisplayTests
     public void KeysGoToTheNumberPadOnlyWhereNothingCoversIt()
     {
         Begin();
-        CUINumberPadPopup pad = CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>()!;
         long confirmed = -1;
-        pad.AttachObject(null, static () => 1, static () => 250, null, number => confirmed = number, "", false, "", false, "Text_Inputi_Count");
+        CUINumberPadPopup pad = AskUpTo250(number => confirmed = number);
         WorldFixture.Run(0.1f);
         Type(Key.D3);
         CMessageBox.Show("Somebody has gone.", CMessageBox.EButtonType.OK);
@@ -205,5 +203,12 @@ public sealed partial class DisplayTests
             Input.Post(new InputEvent(kind) { Position = at });
             WorldFixture.Run(0.05f);
         }
+    }
+
+    private static CUINumberPadPopup AskUpTo250(Action<long> confirmed)
+    {
+        CUINumberPadPopup pad = CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>()!;
+        pad.AttachObject(null, static () => 1, static () => 250, null, confirmed, "", false, "", false, "Text_Inputi_Count");
+        return pad;
     }
 }

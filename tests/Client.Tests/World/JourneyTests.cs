@@ -5,6 +5,9 @@ namespace Tiv;
 /// <summary>The client itself, without a window, from the login into a fight in the local world.</summary>
 public sealed class JourneyTests
 {
+    /// <summary>Those that showed themselves last.</summary>
+    private List<uint>? _offered;
+
     [Fact]
     public void ACharacterEntersSeesOthersWalkAndWinsAFight()
     {
@@ -37,21 +40,17 @@ public sealed class JourneyTests
         const uint DrySocks = 151, Goods = 15111;
         using var world = new TestWorld("porter");
         CNetHandler net = CNetHandler.s_Instance;
-        net.CharactersListed.Add(() => net.cs_user_player_select_req(net.NetData.m_MyPlayerList[0].m_nPlayerUID));
-        List<uint>? offered = null;
-        net.StoreOffersOpened.Add(offers => offered = [.. offers.Select(static offer => offer.index)]);
-        Visit.Enter(world);
-        Visit.Until(world, () => offered != null, "offers");
-        Assert.Contains(DrySocks, offered!);
+        EnterAndSeeOffers(world);
+        Assert.Contains(DrySocks, _offered!);
 
         world.World.Get<Field>().Heroes.Single().Character.StoreBought[Goods] = new Purchases { Count = 1 };
         net.NetData.m_dicStoreItemCountInfo.Clear(); // as after a new start of the program
         world.Answers.Run("move 1");
         Visit.Until(world, static () => CNetHandler.s_Instance.MapID == 1 && CMapManager.IsMapStart && !CSceneLoadManager.s_blLoading, "the other map");
-        offered = null;
+        _offered = null;
         net.cs_achieve_complete_time_list_req();
-        Visit.Until(world, () => offered != null, "offers again");
-        Assert.DoesNotContain(DrySocks, offered!);
+        Visit.Until(world, () => _offered != null, "offers again");
+        Assert.DoesNotContain(DrySocks, _offered!);
         net.Clear();
     }
 
@@ -60,8 +59,7 @@ public sealed class JourneyTests
     {
         using var world = new TestWorld("porter");
         CNetHandler net = CNetHandler.s_Instance;
-        net.CharactersListed.Add(() => net.cs_user_player_select_req(net.NetData.m_MyPlayerList[0].m_nPlayerUID));
-        Visit.Enter(world);
+        Visit.EnterWritten(world);
         world.Answers.Run($"loseat {Protocol.CS_STORE_BUY_PAID_REQ}");
         IAPManager.s_Instance.BuyProductID("16103");
         Visit.Until(world, () => world.World.Get<Field>().Heroes.FirstOrDefault()?.Character.Kept.Count == 1, "the purchase");
@@ -74,16 +72,12 @@ public sealed class JourneyTests
         const uint SpareOar = 152;
         using var world = new TestWorld("porter");
         CNetHandler net = CNetHandler.s_Instance;
-        net.CharactersListed.Add(() => net.cs_user_player_select_req(net.NetData.m_MyPlayerList[0].m_nPlayerUID));
-        List<uint>? offered = null;
-        net.StoreOffersOpened.Add(offers => offered = [.. offers.Select(static offer => offer.index)]);
-        Visit.Enter(world);
-        Visit.Until(world, () => offered != null, "offers");
-        offered = null;
+        EnterAndSeeOffers(world);
+        _offered = null;
         net.NetData.StoreOffers.RemoveAll(static offer => offer.index == SpareOar); // as if it had come while the line was down
         world.Answers.Run("cut");
-        Visit.Until(world, () => offered != null, "the new offer");
-        Assert.Equal([SpareOar], offered!);
+        Visit.Until(world, () => _offered != null, "the new offer");
+        Assert.Equal([SpareOar], _offered!);
         net.Clear();
     }
 
@@ -128,5 +122,12 @@ public sealed class JourneyTests
         static string[] Snapshot() =>
             [.. StateText.Of(Life.Character, StateText.Holders).Where(static line => !line.Key.EndsWith("m_lLastLogOffTime", StringComparison.Ordinal) && !line.Key.Contains("m_Chat_")) // friends come and go, and the chat tells it
                 .Select(static line => $"{line.Key} = {(line.Value is ['1', _, _, _, _, _, _, _, _, _] ? "a time" : line.Value)}")];
+    }
+
+    private void EnterAndSeeOffers(TestWorld world)
+    {
+        CNetHandler.s_Instance.StoreOffersOpened.Add(offers => _offered = [.. offers.Select(static offer => offer.index)]);
+        Visit.EnterWritten(world);
+        Visit.Until(world, () => _offered != null, "offers");
     }
 }

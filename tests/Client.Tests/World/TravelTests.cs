@@ -105,8 +105,7 @@ public sealed class TravelTests
     private static TestWorld Begin()
     {
         var world = new TestWorld("captain");
-        Net.CharactersListed.Add(static () => Net.cs_user_player_select_req(Net.NetData.m_MyPlayerList[0].m_nPlayerUID));
-        Visit.Enter(world);
+        Visit.EnterWritten(world);
         Stands(world, Home);
         return world;
     }

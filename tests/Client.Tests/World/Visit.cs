@@ -23,6 +23,14 @@ internal static class Visit
         Until(world, static () => CMapManager.IsMapStart && !CSceneLoadManager.s_blLoading && CActorMyPlayer.HasInstance, "the map");
     }
 
+    /// <summary>As the ready-made character of the world.</summary>
+    public static void EnterWritten(TestWorld world)
+    {
+        CNetHandler net = CNetHandler.s_Instance;
+        net.CharactersListed.Add(() => net.cs_user_player_select_req(net.NetData.m_MyPlayerList[0].m_nPlayerUID));
+        Enter(world);
+    }
+
     public static void Until(TestWorld world, Func<bool> holds, string what)
     {
         for (int frame = 0; !holds(); frame++)

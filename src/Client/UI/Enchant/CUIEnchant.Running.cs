@@ -86,7 +86,10 @@ internal sealed partial class CUIEnchant
     private void To(EStep step)
     {
         _step = step;
-        _leftAlone = step == EStep.Asked ? null : _leftAlone;
+        if (step == EStep.Asked)
+        {
+            _leftAlone = null;
+        }
         m_goCoverBlock.ActiveSelf = step != EStep.Choosing;
         CancelCalls(Rested);
         if (step == EStep.Told)

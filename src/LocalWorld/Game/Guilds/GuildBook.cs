@@ -176,7 +176,7 @@ internal sealed class GuildBook
     {
         foreach (GuildMember member in guild.Members.Where(static member => member.ThisWeek.Now == 0))
         {
-            if (_world.Data!.Neighbours.Find(row => row.Uid == member.Uid) is { } neighbour)
+            if (_world.Data!.Neighbour(member.Uid) is { } neighbour)
             {
                 member.Contribution += neighbour.Level * 12;
                 member.ThisWeek.Add(neighbour.Level * 12, (int)ENpcShopResetType.NSRT_WEEKLY);
@@ -199,7 +199,7 @@ internal sealed class GuildBook
     public bool IsPaid(Guild guild) => guild.PaidWeek >= Week || Upkeep(guild) == 0 || IsLedByNeighbour(guild);
 
     /// <summary>Its members can rely on the master, who is always there.</summary>
-    public bool IsLedByNeighbour(Guild guild) => _world.Data!.Neighbours.Exists(row => row.Uid == guild.Master?.Uid);
+    public bool IsLedByNeighbour(Guild guild) => _world.Data!.Neighbour(guild.Master?.Uid ?? 0) != null;
 
     /// <summary>A character that was deleted.</summary>
     private bool IsGone(uint player) => _world.Data!.Neighbours.TrueForAll(row => row.Uid != player)

@@ -298,6 +298,7 @@ internal sealed class GameData
     /// <summary>By creature.</summary>
     public Dictionary<uint, Slam> Slams { get; }
     public List<NeighbourRow> Neighbours { get; }
+    public NeighbourRow? Neighbour(uint player) => Neighbours.Find(row => row.Uid == player);
     public List<CommentRow> Comments { get; }
     public CParcelData Parcels { get; } = new();
     public List<FightRow> Fights { get; }

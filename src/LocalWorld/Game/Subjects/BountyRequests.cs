@@ -136,7 +136,7 @@ internal sealed class BountyRequests(World world) : Requests(world)
         foreach (Bounty bounty in all.Where(static bounty => bounty.State == BountyState.Open))
         {
             long open = ServerClock.Now - bounty.At;
-            bool about = World.Data!.Neighbours.Exists(row => row.Uid == bounty.On && row.Map != 0);
+            bool about = World.Data!.Neighbour(bounty.On) is { Map: not 0 };
             bounty.State = about && open >= CaughtAfter ? BountyState.Caught : open >= Rules.WantedTime ? BountyState.Lapsed : BountyState.Open;
         }
         while (all.Count > Kept && all.Find(static bounty => bounty.PaidBack) is { } old)

@@ -110,7 +110,7 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
         hero.TellTotals(ExpMoneyAddType.ET_GUILAUCTION_BID);
         Guild guild = hero.Guild!;
         Take(guild, lot!, Me(hero, guild), bid);
-        if (guild.Members.Find(member => !lot!.Bids.ContainsKey(member.Uid) && World.Data!.Neighbours.Exists(row => row.Uid == member.Uid && row.Map == 0)) is { } rival
+        if (guild.Members.Find(member => !lot!.Bids.ContainsKey(member.Uid) && World.Data!.Neighbour(member.Uid) is { Map: 0 }) is { } rival
             && lot!.Bids.Keys.All(uid => Book.Hero(uid) != null) && bid + lot.People <= Rules.Auction_Max_Bidding_Price)
         {
             hero.Zone.After(OutbidsAfter, () =>

@@ -25,7 +25,7 @@ internal sealed class GuildMemberRequests(World world) : GuildSubject(world)
 
     /// <summary>Null for somebody who is here; neighbours on the map are.</summary>
     private long? LastOff(GuildMember member) => Book.Hero(member.Uid) != null ? null
-        : World.Data!.Neighbours.Find(row => row.Uid == member.Uid) is { } neighbour ? neighbour.Map != 0 ? null : member.LastSeen
+        : World.Data!.Neighbour(member.Uid) is { } neighbour ? neighbour.Map != 0 ? null : member.LastSeen
         : World.Accounts.Accounts.SelectMany(static account => account.Characters).FirstOrDefault(character => character.Uid == member.Uid)?.LoggedOff;
 
     [Request(Protocol.CS_GUILD_MEMBER_BAN_REQ)]

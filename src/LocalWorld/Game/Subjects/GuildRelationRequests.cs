@@ -47,7 +47,7 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
         }
     }
 
-    private bool IsAbout(uint neighbour) => World.Data!.Neighbours.Exists(row => row.Uid == neighbour && row.Map != 0);
+    private bool IsAbout(uint neighbour) => World.Data!.Neighbour(neighbour) is { Map: not 0 };
 
     [Request(Protocol.CS_GUILD_ALLIANCE_ASKDEL_REQ)]
     private void AskOrRelease(Hero hero, CNetMsg msg)

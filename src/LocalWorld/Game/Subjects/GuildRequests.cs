@@ -173,7 +173,7 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
             return ERR_OVER_GUILD_MEMBER;
         }
         guild.Applicants.Remove(applicant);
-        if (yes && World.Data!.Neighbours.Exists(row => row.Uid == player))
+        if (yes && World.Data!.Neighbour(player) != null)
         {
             Book.Of(player)?.Members.RemoveAll(member => member.Uid == player);
         }

@@ -209,7 +209,7 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
     {
         if (guild.Today != Purchases.Today)
         {
-            int always = guild.Members.Count(member => World.Data!.Neighbours.Exists(row => row.Uid == member.Uid));
+            int always = guild.Members.Count(member => World.Data!.Neighbour(member.Uid) != null);
             guild.PresentYesterday = guild.Today == Purchases.Today - 1 ? guild.Present : always;
             (guild.Today, guild.Present) = (Purchases.Today, always);
         }

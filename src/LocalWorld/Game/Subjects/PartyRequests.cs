@@ -66,7 +66,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
     {
         (bool byName, uint uid, string name) = (msg.GetBool(), msg.GetUint(), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE));
         Hero? player = Field.Heroes.FirstOrDefault(other => other.IsInField && (byName ? other.Character.Name == name : other.Id == uid));
-        Fighter? asked = player ?? (Fighter?)Field.Neighbour(byName ? name : Field.Data.Neighbours.Find(row => row.Uid == uid)?.Name ?? "");
+        Fighter? asked = player ?? (Fighter?)Field.Neighbour(byName ? name : Field.Data.Neighbour(uid)?.Name ?? "");
         Party? party = Find(hero);
         Protocol.ErrorCode result = !msg.IsWhole() || asked == null || asked == hero ? ERR_NOT_EXIST_TARGET_PLAYER
             : Find(asked) != null ? ERR_ALREADY_PARTY

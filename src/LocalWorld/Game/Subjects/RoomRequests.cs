@@ -217,7 +217,7 @@ internal sealed class RoomRequests(World world) : Requests(world)
             {
                 TellInvited(player, room);
             }
-            else if (Field.Data.Neighbours.Find(row => row.Uid == uid) is { } neighbour)
+            else if (Field.Data.Neighbour(uid) is { } neighbour)
             {
                 hero.Zone.After(InvitedAfter, () => Come(room, Person(room.Map, neighbour)));
             }
