@@ -78,8 +78,11 @@ public sealed class CastleTests
         uint guild = sides.m_listSiegeWarRecruitment[0].m_nGuildUID;
         Assert.Equal(ERR_SUCCESS, Apply(player, guild));
         Assert.Equal(ERR_ALREADY_MERCENARY_APPLICANT, Apply(player, guild));
+        uint other = sides.m_listSiegeWarRecruitment[1].m_nGuildUID;
+        Assert.Equal(ERR_SUCCESS, Apply(player, other));
         player.Expect(Protocol.SC_SIEGE_MERCENARY_APPROVE_NOTI);
-        Assert.Equal(ERR_ALREADY_MERCENARY, Apply(player, sides.m_listSiegeWarRecruitment[1].m_nGuildUID));
+        Assert.Equal(CSiegeWarRecruitment.E_ApplyState.e_Request_Mercenary_Already, Sides(player).m_listSiegeWarRecruitment[1].m_byApplyState);
+        Assert.Equal(ERR_ALREADY_MERCENARY, Apply(player, other));
     }
 
     private static Protocol.ErrorCode Bid(LocalWorldPlayer player, int castle, long gold)
