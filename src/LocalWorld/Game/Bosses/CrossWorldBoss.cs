@@ -17,7 +17,9 @@ internal sealed class CrossWorldBoss(World world) : Requests(world)
     private readonly WarClock _clock = new();
     private readonly Dictionary<uint, int> _bids = [];
     private readonly HashSet<uint> _invited = [];
-    private readonly Dictionary<Hero, int> _scores = [];
+
+    /// <summary>By player, with the team.</summary>
+    private readonly Dictionary<uint, (int Team, int Damage)> _scores = [];
     private readonly int[] _others = new int[Teams];
     private List<int> _otherBids = [];
     private LootSale? _sale;
@@ -144,7 +146,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world)
     {
         if (target == _cousin && by is Hero hero)
         {
-            _scores[hero] = _scores.GetValueOrDefault(hero) + damage;
+            _scores[hero.Id] = (hero.Team, _scores.GetValueOrDefault(hero.Id).Damage + damage);
         }
     }
 
@@ -291,7 +293,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world)
             if (won)
             {
                 msg.Add(FirstTeam + best);
-                msg.Add(_scores.GetValueOrDefault(hero));
+                msg.Add(_scores.GetValueOrDefault(hero.Id).Damage);
             }
             hero.Send(msg);
         }
@@ -308,11 +310,15 @@ internal sealed class CrossWorldBoss(World world) : Requests(world)
     private void Reward(int bestTeam)
     {
         const int TookPart = 20001, BestTeam = 20009;
-        foreach (Hero hero in _scores.Keys.Union(Visitors))
+        foreach (Hero hero in Visitors)
         {
-            CGameTable.CWorldBossGrade grades = World.Data!.Wars.Grades;
-            BossLetters.Send(hero, [.. BossLetters.Row(hero, TookPart), BossLetters.Of(grades.GetValue(grades.GetIndex(_scores.GetValueOrDefault(hero), contentsType: 2))),
-                .. hero.Team == bestTeam ? BossLetters.Row(hero, BestTeam) : []]);
+            _scores.TryAdd(hero.Id, (hero.Team, 0));
+        }
+        GameData data = World.Data!;
+        foreach ((uint player, (int team, int damage)) in _scores)
+        {
+            BossLetters.Send(World, player, [.. BossLetters.Row(data, TookPart), BossLetters.Of(data.Wars.Grades.GetValue(data.Wars.Grades.GetIndex(damage, contentsType: 2))),
+                .. team == bestTeam ? BossLetters.Row(data, BestTeam) : []]);
         }
         _scores.Clear();
     }
@@ -335,7 +341,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world)
         Field.Heroes.ToList().ForEach(TellState);
     }
 
-    private int Score(int team) => _others[team] + _scores.Where(score => score.Key.Team == FirstTeam + team).Sum(static score => score.Value);
+    private int Score(int team) => _others[team] + _scores.Values.Where(score => score.Team == FirstTeam + team).Sum(static score => score.Damage);
 
     private void TellState(Hero hero)
     {
