@@ -84,6 +84,10 @@ internal sealed partial class CMapManager
             Net.cs_guild_raid_list_req();
             Net.cs_mission_list_req(GuildMissions);
         }
+        else if (CNetData.s_Instance.m_GuildMyData.m_nGuildUID != 0)
+        {
+            Net.EndMembership(); // it ended while the line was down
+        }
     }
 
     private static void AskForEvents()
