@@ -17,6 +17,9 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     /// <summary>What became of a player's offer to a guild.</summary>
     private readonly Dictionary<(uint Player, uint Guild), CSiegeWarRecruitment.E_ApplyState> _offers = [];
     private readonly List<(double At, uint Player, uint Castle, uint Guild)> _waiting = [];
+
+    /// <summary>Helpers who were there; the others aren't paid.</summary>
+    private readonly HashSet<uint> _came = [];
     private double _now, _untilOffer;
     private ushort _number;
 
@@ -44,12 +47,21 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         }
         if (_offers.Count > 0 && Book.Castles.TrueForAll(static castle => castle.Phase != e_WarStart))
         {
-            foreach ((uint player, uint guild) in _offers.Where(offer => offer.Value == e_Request_Complete && !IsPlayers(offer.Key.Guild)).Select(static offer => offer.Key))
+            foreach ((uint player, uint guild) in _offers.Where(offer => offer.Value == e_Request_Complete && !IsPlayers(offer.Key.Guild) && _came.Contains(offer.Key.Player)).Select(static offer => offer.Key))
             {
                 Pay(player, UsualPay + (Book.Castles.Exists(castle => castle.Keeper == guild) ? UsualVictoryPay : 0));
             }
             _offers.Clear();
             _waiting.Clear();
+            _came.Clear();
+        }
+    }
+
+    public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
+    {
+        if (deed == EQuestMissionType.QMT_ENTER_SCENE && Castles.Phase(which) == e_WarStart && Employer(hero.Id) != 0)
+        {
+            _came.Add(hero.Id);
         }
     }
 
