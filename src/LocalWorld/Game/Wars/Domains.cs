@@ -262,8 +262,6 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         hero.Send(msg);
     }
 
-    private bool IsPlayed(uint guild) => World.Get<Field>().Heroes.Any(hero => hero.Guild?.Uid == guild);
-
     /// <summary>What a guild has bid is its own until the boats cast off, even if the world ends before.</summary>
     private void Stake(uint guild, long gold)
     {

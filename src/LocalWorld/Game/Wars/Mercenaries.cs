@@ -72,7 +72,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         var record = new CSiegeWarMercenaryRecruitmentInfo
         {
             m_nSiegeWarMapIdx = (int)castle, m_byState = (byte)(phase == e_Bid_Going ? 1 : 0), m_eSiegeWarState = (CSiegeWarMercenaryRecruitmentInfo.E_SiegeWarBidState)phase,
-            m_nStartDay = War.Siege_Start_Time_Week, m_nStartTime = War.Siege_Start_Time_Hour * 100, m_lSiegeWarStartTime = Castles.Starts(castle),
+            m_lSiegeWarStartTime = Castles.Starts(castle),
         };
         for (int place = 0; place < attackers.Count; place++)
         {

@@ -11,7 +11,8 @@ internal sealed partial class Siege(World world) : Requests(world)
 {
     private const byte Keepers = 1;
     private const int Sides = 4;
-    private const double SecondsToGather = 40, SecondsToLeave = 90, TellsEvery = 1;
+    public const int SecondsToGather = 40;
+    private const double SecondsToLeave = 90, TellsEvery = 1;
     private const int EntersBefore = 60, UsualPeople = 3, CrowdedPeople = 25, DoorBlows = 120, LanternBlows = 160;
     private const uint FirstStart = 101991;
     private const long WinnersGold = 20_000;
