@@ -62,7 +62,7 @@ internal sealed class Rival : Fighter
         m_byAlignment = (byte)EPlayerAlignment.PA_NORMAL,
         m_nOriginWorld = World,
         m_blOccupyWanted = IsWanted,
-        m_nNonameNum = Number,
+        m_nNonameNum = Number % 1000, // three digits: helpers have that of their contract
     });
 
     public override void Tick(double seconds)
