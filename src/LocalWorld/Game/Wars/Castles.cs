@@ -104,7 +104,8 @@ internal sealed partial class Castles(World world) : GuildSubject(world)
         switch (words.FirstOrDefault())
         {
             case "close":
-                Tick(_plans.Count == 0 ? 0 : Math.Max(0, _plans.Max(static plan => plan.At) - _now));
+                _now = _plans.Select(static plan => plan.At).Append(_now).Max();
+                Tick(0);
                 break;
             case "take" when hero.Guild is { } guild:
                 End(map, guild.Uid);

@@ -204,6 +204,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         byte winner = battle.Winner();
         battle.End();
         (_phase, _castsOff, _lands) = (DOMAIN_WAR_END, 0, 0);
+        (_began, _ends) = (ServerClock.Now + RestsFor, ServerClock.Now + RestsFor + BidsFor);
         Everybody.ForEach(TellPlan);
         _clock.Run(RestsFor, TakeBids);
         if (winner != 0)
