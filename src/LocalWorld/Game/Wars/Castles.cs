@@ -265,7 +265,7 @@ internal sealed partial class Castles(World world) : GuildSubject(world)
             m_nMapID = (int)castle.Map, m_nState = castle.Phase == e_Bid_Going ? 1 : 0, m_eSiegeWarfareProcessState = castle.Phase, m_nTaxRate = castle.Tax,
             m_nGuildUID = (int)castle.Keeper, m_nGuildLevel = level, m_shGuildMark = mark, m_strGuildName = name, m_strGuildOwnerName = master, m_nThisWeekWinContinue = castle.Weeks,
             m_nBidStartDay = bids.Day, m_nBidStartTime = bids.Time, m_nBidEndDay = end.Day, m_nBidEndTime = end.Time, m_nStartDay = war.Day, m_nStartTime = war.Time,
-            m_lBidStartTime = castle.BidsUntil == 0 ? closes - HoursBetween * 3600 : castle.BidsFrom, m_lBidEndTime = closes,
+            m_lBidStartTime = castle is { BidsUntil: 0, Phase: e_Bid_Going } ? closes - HoursBetween * 3600 : castle.BidsFrom, m_lBidEndTime = closes,
             m_nMyGuildBidGrade = mine == null ? 0 : castle.Ranked.ToList().IndexOf(mine) + 1, m_lMyGuildGold = May(hero, Rules.Domain_Declare) ? hero.Guild!.Fund : 0, m_lMyGuildBidGold = mine?.Gold ?? 0,
             m_eMyGuildBidState = hero.Guild != null && hero.Guild.Uid == castle.Keeper ? EMyGuildBidState.e_State_Owner
                 : mine == null ? EMyGuildBidState.e_State_No_Bid

@@ -162,7 +162,7 @@ internal sealed class CUIDomainBattleView_New : CUIBattleBidView
         SetTimeBidRemainTime(going ? domain.m_lEndBidTime : 0, domain.m_bExtensionBidTime);
         if (domain.m_eDomainBattleState == DOMAIN_WAR_END && domain.m_lStartBidTime > GameTimer.GetServerTime())
         {
-            SetNextBidTime(OnTheClock(domain.m_lStartBidTime), OnTheClock(domain.m_lEndBidTime));
+            SetNextBidTime(OnTheClock(domain.m_lStartBidTime), OnTheClock(domain.m_lEndBidTime), domain.m_lStartBidTime);
         }
         else if (domain.m_eDomainBattleState == DOMAIN_WAR_END)
         {
