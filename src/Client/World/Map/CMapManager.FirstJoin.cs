@@ -114,6 +114,7 @@ internal sealed partial class CMapManager
         }
         Array.ForEach(s_windowChecks, Net.cs_player_macro_ui_check_req);
         (counts.m_nMapIndex, counts.m_lStartTime) = (m_nMapID, GameTimer.GetServerTime());
+        CancelCalls(ReportHour); // of the time before a lost line
         CallAfter(1, ReportHour, every: 1);
     }
 
