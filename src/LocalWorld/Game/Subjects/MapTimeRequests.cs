@@ -50,7 +50,7 @@ internal sealed class MapTimeRequests(World world) : Requests(world)
         }
         if (over)
         {
-            UseRequests.SendTo(hero, 0, Town, 0);
+            UseRequests.SendTo(hero, (int)Protocol.ErrorCode.ERR_NO_ZONE_TIME, Town, 0);
         }
     }
 
