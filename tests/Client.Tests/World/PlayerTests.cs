@@ -46,6 +46,21 @@ public class PlayerTests
     }
 
     [Fact]
+    public void TheAttackButtonLeavesCreaturesAloneWhenToldTo()
+    {
+        Begin("Body");
+        CResManager.s_Instance.EnterMyPlayer(CNetData.s_Instance.m_MyPlayer);
+        CGameTable.MonsterData.With("1001|2|Wolf|Monster/Wolf|1|1");
+        WorldFixture.Models();
+        CResManager.s_Instance.EnterObject(WorldFixture.Monster(7, CActorMyPlayer.s_Instance.Node.Position + Vector3.UnitX));
+        WorldFixture.Run(0.1f);
+        (COption.OptionTargetViewFirstTabRhsRanking5, COption.OptionTargetViewFirstTabRhsRanking7) = (false, false);
+        Assert.False(CActorMyPlayer.s_Instance.SearchAttackButton());
+        COption.OptionTargetViewFirstTabRhsRanking7 = true;
+        Assert.True(CActorMyPlayer.s_Instance.SearchAttackButton());
+    }
+
+    [Fact]
     public void TheReportTellsOfZonesAndFights()
     {
         Begin("Body");
