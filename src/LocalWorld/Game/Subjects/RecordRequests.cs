@@ -9,6 +9,10 @@ internal sealed class RecordRequests(World world) : Requests(world)
     private const int AnswersFor = 24 * Hour;
     private const int Lines = 5;
     private const int PointsEach = 10;
+    private const int HoursAWeek = 7 * 24;
+
+    /// <summary>Then all begin again without points.</summary>
+    private static long Reset => ServerClock.Now + Purchases.SecondsLeftThisWeek;
 
     private GameData Data => World.Data!;
 
@@ -181,7 +185,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
         var answer = new CNetMsg(Protocol.SC_PLAYER_MY_PK_RANK_ACK);
         new CNetData.CPkMyRankInfo
         {
-            lResetTime = RankingRequests.Refresh + 24 * Hour, lRefreshTime = RankingRequests.Refresh, nPlayerUID = (int)hero.Id, nRank = me?.nRank ?? 0, nPKPoint = me?.nPKPoint ?? 0, nWin = me?.nWin ?? 0, nLoss = me?.nLoss ?? 0,
+            lResetTime = Reset, lRefreshTime = RankingRequests.Refresh, nPlayerUID = (int)hero.Id, nRank = me?.nRank ?? 0, nPKPoint = me?.nPKPoint ?? 0, nWin = me?.nWin ?? 0, nLoss = me?.nLoss ?? 0,
         }.Add(answer);
         hero.Send(answer);
     }
@@ -231,12 +235,14 @@ internal sealed class RecordRequests(World world) : Requests(world)
     /// <summary>0 before the first fight.</summary>
     public int PlaceOf(Hero hero) => Ranking(hero).Find(rank => rank.nPlayerUID == (int)hero.Id)?.nRank ?? 0;
 
-    /// <summary>The longer neighbours have been here, the more they have fought. Players count from their first fight on.</summary>
+    /// <summary>Of this week: the stronger neighbours are, the more they fight, hour by hour. Players count from their first fight on.</summary>
     private List<CNetData.CPkRankInfo> Ranking(Hero hero)
     {
-        List<(Fight State, FightRow Row)> mine = Of(hero);
+        long began = Reset - HoursAWeek * Hour;
+        int hours = (int)(RankingRequests.Refresh - began) / Hour;
+        List<(Fight State, FightRow Row)> mine = Of(hero).FindAll(fight => fight.State.At >= began);
         int won = mine.Count(static fight => fight.Row.Won);
-        IEnumerable<CNetData.CPkRankInfo> people = Data.Neighbours.Select(row => Rank(row.Uid, row.Name, row.Class, row.Level, row.Level / 3));
+        IEnumerable<CNetData.CPkRankInfo> people = Data.Neighbours.Select(row => Rank(row.Uid, row.Name, row.Class, 1 + row.Level * hours / HoursAWeek, row.Level * hours / HoursAWeek / 3));
         return
         [
             .. (mine.Count == 0 ? people : people.Append(Rank(hero.Id, hero.Character.Name, hero.Character.Class, won, mine.Count - won))).OrderByDescending(static rank => rank.nPKPoint).Select(static (rank, place) =>
