@@ -79,6 +79,24 @@ public sealed class RecordTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverIsMetInAWarIsRememberedWithoutAName()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Hero hero = player.Hero;
+        var other = new Rival(1, hero.Zone.Data, 10, 2, hero.Position);
+        hero.Zone.Add(other);
+        hero.Zone.Fell(hero, other);
+        hero.Zone.Fell(other, hero);
+        player.Send(Protocol.CS_PLAYER_MY_PK_LOG_REQ, msg => msg.Add(player.Uid));
+        CNetMsg list = player.Expect(Protocol.SC_PLAYER_MY_PK_LOG_ACK);
+        list.GetLong();
+        Assert.Equal([(0, "", other.Class), (1, "", other.Class)], list.GetList<CNetData.CPKLogInfo>().Take(2).Select(static fight => ((int)fight.nType, fight.PlayerName, (byte)fight.nKilledPlayerClass)));
+        player.Send(Protocol.CS_PLAYER_MY_PK_RANK_REQ, msg => msg.Add(player.Uid));
+        CNetData.CPkMyRankInfo mine = player.Expect(Protocol.SC_PLAYER_MY_PK_RANK_ACK).Get<CNetData.CPkMyRankInfo>();
+        Assert.Equal((4, 5), (mine.nWin, mine.nLoss));
+    }
+
+    [Fact]
     public void RevengeAndBootyAreHadOnce()
     {
         using var player = new LocalWorldPlayer(_world).Enter();

@@ -10,6 +10,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
     private const int Lines = 5;
     private const int PointsEach = 10;
     private const int HoursAWeek = 7 * 24;
+    private const int Remembered = 50;
 
     /// <summary>Then all begin again without points.</summary>
     private static long Reset => ServerClock.Now + Purchases.SecondsLeftThisWeek;
@@ -20,7 +21,21 @@ internal sealed class RecordRequests(World world) : Requests(world)
     public List<(Fight State, FightRow Row)> Of(Hero hero)
     {
         hero.Character.Fights ??= [.. Data.Fights.Take((int)Data.Written(hero.Character, "Fights", 0)).Select(static (row, place) => new Fight { Key = place + 1, At = ServerClock.Now - row.Hours * Hour })];
-        return [.. hero.Character.Fights.Where(fight => fight.Key <= Data.Fights.Count).Select(fight => (fight, Data.Fights[(int)fight.Key - 1]))];
+        return [.. hero.Character.Fights.Where(fight => fight.Class != 0 || fight.Key <= Data.Fights.Count)
+            .Select(fight => (fight, fight.Class != 0 ? new FightRow(0, fight.Won, 0, Hidden: true, [], 0, 0) : Data.Fights[(int)fight.Key - 1]))];
+    }
+
+    /// <summary>Whoever is met in a war counts, too.</summary>
+    public override void Fell(Fighter by, Fighter target)
+    {
+        if ((by as Hero ?? target as Hero, by as Rival ?? target as Rival) is ({ } hero, { } other))
+        {
+            _ = Of(hero); // those that were written come first
+            List<Fight> fights = hero.Character.Fights!;
+            long key = Math.Max(Data.Fights.Count, fights.Select(static fight => fight.Key).DefaultIfEmpty().Max()) + 1;
+            fights.Insert(0, new Fight { Key = key, At = ServerClock.Now, Class = other.Class, Map = hero.Zone.Map.Id, Won = by == hero, Looted = true });
+            fights.RemoveRange(Math.Min(Remembered, fights.Count), Math.Max(0, fights.Count - Remembered));
+        }
     }
 
     /// <summary>A fight that was lost to somebody known, not long ago.</summary>
@@ -36,13 +51,13 @@ internal sealed class RecordRequests(World world) : Requests(world)
         answer.Add(fights.Count);
         foreach ((Fight state, FightRow row) in fights)
         {
-            (Somebody other, Guild? guild) = Other(row);
+            (Somebody other, Guild? guild) = Other(state, row);
             new CNetData.CPKLogInfo
             {
                 lPkLogKey = state.Key,
                 nType = Type(row),
                 lTime = state.At,
-                nZoneIndex = Place(other),
+                nZoneIndex = Place(state, other),
                 eShowPlayerInfo = Shown(row),
                 nPlayerUID = (int)hero.Id,
                 PlayerName = row.Hidden ? "" : other.Name,
@@ -63,14 +78,14 @@ internal sealed class RecordRequests(World world) : Requests(world)
         {
             return;
         }
-        (Somebody other, Guild? guild) = Other(row);
+        (Somebody other, Guild? guild) = Other(state, row);
         var record = new CNetData.CBattleRecordDetailInfo
         {
             nPlayerUID = (int)hero.Id,
             lPKLogKey = key,
             byType = Type(row),
             lTime = state.At,
-            nZoneIndex = Place(other),
+            nZoneIndex = Place(state, other),
             nOtherPlayerUID = row.Hidden ? 0 : (int)other.Uid,
             strName = row.Hidden ? "" : other.Name,
             nClass = other.Class,
@@ -81,7 +96,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
             nMovePKMap = state.Revenge,
             nWanted = hero.Character.Bounties.Count(bounty => bounty.Fight == key),
             tExpireTime = state.At + AnswersFor,
-            fDecPercent = row.Won ? 0 : 1.5f,
+            fDecPercent = row.Won || state.Class != 0 ? 0 : 1.5f,
             eShowPlayerInfo = Shown(row),
             nTodayRegisteredRequestCnt = (byte)Asked(hero),
             nTodayRegisteredRequestMaxCnt = GuildRelationRequests.RevengesEach,
@@ -103,7 +118,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
         int price = Data.Wanted.Battle_Mockery_Message_Gold;
         Protocol.ErrorCode result = !msg.IsWhole() || line is < 1 or > Lines || fight is not { State.Taunted: false } ? ERR_WRONG_PARAMETER
             : hero.Purse[EPropertType.GOLD] < price ? ERR_NO_GOLD : ERR_SUCCESS;
-        Somebody? other = fight is { } found ? Other(found.Row).Other : null;
+        Somebody? other = fight is { } found ? Other(found.State, found.Row).Other : null;
         if (result == ERR_SUCCESS)
         {
             fight!.Value.State.Taunted = true;
@@ -209,14 +224,15 @@ internal sealed class RecordRequests(World world) : Requests(world)
 
     private static byte Type(FightRow row) => (byte)(row.Won ? 0 : 1);
     private static CNetData.E_ShowPlayerInfo Shown(FightRow row) => row.Hidden ? CNetData.E_ShowPlayerInfo.e_Hide : CNetData.E_ShowPlayerInfo.e_Show;
-    private static int Place(Somebody other) => (int)(other.Neighbour is { Map: not 0 and var map } ? map : 4);
+    private static int Place(Fight fight, Somebody other) => (int)(fight.Map != 0 ? fight.Map : other.Neighbour is { Map: not 0 and var map } ? map : 4);
     private static int Asked(Hero hero) => hero.Guild?.Grudges.Count(grudge => grudge.Asks == hero.Id && grudge.IsOpen(ServerClock.Now)) ?? 0;
 
     private static IEnumerable<CNetData.CItemData> Entries(IEnumerable<Goods> things) =>
         things.Select(static (goods, place) => new CNetData.CItemData { m_item_uid = (ulong)place + 1, m_item_index = goods.Index, m_cCnt = (short)goods.Count, m_cPower = (short)goods.Enchant });
 
     /// <summary>Nobody learns of which guild the hidden ones are.</summary>
-    private (Somebody Other, Guild? Guild) Other(FightRow row) => (World.Get<Acquaintances>().Find(row.Other)!, row.Hidden ? null : World.Guilds.Of(row.Other));
+    private (Somebody Other, Guild? Guild) Other(Fight fight, FightRow row) =>
+        (fight.Class != 0 ? new Somebody(0, "", fight.Class, 0, null, null, 0) : World.Get<Acquaintances>().Find(row.Other)!, row.Hidden ? null : World.Guilds.Of(row.Other));
 
     private List<(Fight State, FightRow Row)> Booty(Hero hero) => Of(hero).FindAll(static fight => fight is { Row.Won: true, State.Looted: false });
 
