@@ -18,10 +18,10 @@ internal sealed class RecordRequests(World world) : Requests(world)
     private GameData Data => World.Data!;
 
     /// <summary>Those that are remembered, the newest first.</summary>
-    public List<(Fight State, FightRow Row)> Of(Hero hero)
+    private List<(Fight State, FightRow Row)> Of(Character character)
     {
-        hero.Character.Fights ??= [.. Data.Fights.Take((int)Data.Written(hero.Character, "Fights", 0)).Select(static (row, place) => new Fight { Key = place + 1, At = ServerClock.Now - row.Hours * Hour })];
-        return [.. hero.Character.Fights.Where(fight => fight.Class != 0 || fight.Key <= Data.Fights.Count)
+        character.Fights ??= [.. Data.Fights.Take((int)Data.Written(character, "Fights", 0)).Select(static (row, place) => new Fight { Key = place + 1, At = ServerClock.Now - row.Hours * Hour })];
+        return [.. character.Fights.Where(fight => fight.Class != 0 || fight.Key <= Data.Fights.Count)
             .Select(fight => (fight, fight.Class != 0 ? new FightRow(0, fight.Won, 0, Hidden: true, [], 0, 0) : Data.Fights[(int)fight.Key - 1]))];
     }
 
@@ -30,7 +30,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
     {
         if ((by as Hero ?? target as Hero, by as Rival ?? target as Rival) is ({ } hero, { } other))
         {
-            _ = Of(hero); // those that were written come first
+            _ = Of(hero.Character); // those that were written come first
             List<Fight> fights = hero.Character.Fights!;
             long key = Math.Max(Data.Fights.Count, fights.Select(static fight => fight.Key).DefaultIfEmpty().Max()) + 1;
             fights.Insert(0, new Fight { Key = key, At = ServerClock.Now, Class = other.Class, Map = hero.Zone.Map.Id, Won = by == hero, Looted = true });
@@ -40,12 +40,12 @@ internal sealed class RecordRequests(World world) : Requests(world)
 
     /// <summary>A fight that was lost to somebody known, not long ago.</summary>
     public (Fight State, FightRow Row)? Answerable(Hero hero, long key, bool won = false) =>
-        Of(hero).Where(fight => fight.State.Key == key && fight.Row.Won == won && !fight.Row.Hidden && fight.State.At + AnswersFor > ServerClock.Now).Cast<(Fight, FightRow)?>().FirstOrDefault();
+        Of(hero.Character).Where(fight => fight.State.Key == key && fight.Row.Won == won && !fight.Row.Hidden && fight.State.At + AnswersFor > ServerClock.Now).Cast<(Fight, FightRow)?>().FirstOrDefault();
 
     [Request(Protocol.CS_PLAYER_MY_PK_LOG_REQ)]
     private void List(Hero hero, CNetMsg msg)
     {
-        List<(Fight State, FightRow Row)> fights = Of(hero);
+        List<(Fight State, FightRow Row)> fights = Of(hero.Character);
         var answer = new CNetMsg(Protocol.SC_PLAYER_MY_PK_LOG_ACK);
         answer.Add(0L);
         answer.Add(fights.Count);
@@ -74,7 +74,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
     private void Show(Hero hero, CNetMsg msg)
     {
         (_, long key) = (msg.GetInt(), msg.GetLong());
-        if (Of(hero).Find(fight => fight.State.Key == key) is not { State: { } state, Row: { } row })
+        if (Of(hero.Character).Find(fight => fight.State.Key == key) is not { State: { } state, Row: { } row })
         {
             return;
         }
@@ -196,7 +196,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
     [Request(Protocol.CS_PLAYER_MY_PK_RANK_REQ)]
     private void MyRank(Hero hero, CNetMsg msg)
     {
-        CNetData.CPkRankInfo? me = Ranking(hero).Find(rank => rank.nPlayerUID == (int)hero.Id);
+        CNetData.CPkRankInfo? me = Ranking().Find(rank => rank.nPlayerUID == (int)hero.Id);
         var answer = new CNetMsg(Protocol.SC_PLAYER_MY_PK_RANK_ACK);
         new CNetData.CPkMyRankInfo
         {
@@ -208,7 +208,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
     [Request(Protocol.CS_PLAYER_PK_RANK_REQ)]
     private void Ranks(Hero hero, CNetMsg msg)
     {
-        List<CNetData.CPkRankInfo> ranks = Ranking(hero);
+        List<CNetData.CPkRankInfo> ranks = Ranking();
         var answer = new CNetMsg(Protocol.SC_PLAYER_PK_RANK_ACK);
         answer.Add(0L);
         answer.Add(ranks.Count);
@@ -234,7 +234,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
     private (Somebody Other, Guild? Guild) Other(Fight fight, FightRow row) =>
         (fight.Class != 0 ? new Somebody(0, "", fight.Class, 0, null, null, 0) : World.Get<Acquaintances>().Find(row.Other)!, row.Hidden ? null : World.Guilds.Of(row.Other));
 
-    private List<(Fight State, FightRow Row)> Booty(Hero hero) => Of(hero).FindAll(static fight => fight is { Row.Won: true, State.Looted: false });
+    private List<(Fight State, FightRow Row)> Booty(Hero hero) => Of(hero.Character).FindAll(static fight => fight is { Row.Won: true, State.Looted: false });
 
     private static void TellBooty(Hero hero, int id, List<(Fight State, FightRow Row)> fights)
     {
@@ -249,24 +249,20 @@ internal sealed class RecordRequests(World world) : Requests(world)
     }
 
     /// <summary>0 before the first fight.</summary>
-    public int PlaceOf(Hero hero) => Ranking(hero).Find(rank => rank.nPlayerUID == (int)hero.Id)?.nRank ?? 0;
+    public int PlaceOf(Hero hero) => Ranking().Find(rank => rank.nPlayerUID == (int)hero.Id)?.nRank ?? 0;
 
     /// <summary>Of this week: the stronger neighbours are, the more they fight, hour by hour. Players count from their first fight on.</summary>
-    private List<CNetData.CPkRankInfo> Ranking(Hero hero)
+    private List<CNetData.CPkRankInfo> Ranking()
     {
         long began = Reset - HoursAWeek * Hour;
         int hours = (int)(RankingRequests.Refresh - began) / Hour;
-        List<(Fight State, FightRow Row)> mine = Of(hero).FindAll(fight => fight.State.At >= began);
-        int won = mine.Count(static fight => fight.Row.Won);
-        IEnumerable<CNetData.CPkRankInfo> people = Data.Neighbours.Select(row => Rank(row.Uid, row.Name, row.Class, 1 + row.Level * hours / HoursAWeek, row.Level * hours / HoursAWeek / 3));
-        return
-        [
-            .. (mine.Count == 0 ? people : people.Append(Rank(hero.Id, hero.Character.Name, hero.Character.Class, won, mine.Count - won))).OrderByDescending(static rank => rank.nPKPoint).Select(static (rank, place) =>
-            {
-                rank.nRank = place + 1;
-                return rank;
-            }),
-        ];
+        IEnumerable<CNetData.CPkRankInfo> neighbours = Data.Neighbours.Select(row => Rank(row.Uid, row.Name, row.Class, 1 + row.Level * hours / HoursAWeek, row.Level * hours / HoursAWeek / 3));
+        IEnumerable<CNetData.CPkRankInfo> players = World.Accounts.Accounts.SelectMany(static account => account.Characters)
+            .Select(character => (Who: character, Fights: Of(character).FindAll(fight => fight.State.At >= began))).Where(static player => player.Fights.Count > 0)
+            .Select(player => Rank(player.Who.Uid, player.Who.Name, player.Who.Class, player.Fights.Count(static fight => fight.Row.Won), player.Fights.Count(static fight => !fight.Row.Won)));
+        List<CNetData.CPkRankInfo> ranking = [.. neighbours.Concat(players).OrderByDescending(static rank => rank.nPKPoint)];
+        ranking.ForEach(rank => rank.nRank = ranking.IndexOf(rank) + 1);
+        return ranking;
     }
 
     private CNetData.CPkRankInfo Rank(uint uid, string name, byte playerClass, int wins, int losses)
