@@ -58,7 +58,7 @@ internal partial class CActorPlayer
         if (EnterPlayer is { } entry)
         {
             entry.PartIndices = entry.PlayerData is { } data ? PlayerParts.Worn(data) : entry.PartIndices;
-            Ask(entry.PartIndices, petTransIndex: 0);
+            AskForLook(entry);
         }
     }
 
@@ -108,7 +108,7 @@ internal partial class CActorPlayer
         }
         else if (m_Resource == null && !m_blInLoading && EnterPlayer is { } entry)
         {
-            CResManager.s_Instance.AddPlayerPartsLoading(this, entry.PartIndices, PlayerParts.ShownForm(entry.PlayerData?.m_nPetTransIndex ?? 0));
+            AskForLook(entry);
         }
     }
 
@@ -120,5 +120,6 @@ internal partial class CActorPlayer
         }
     }
 
-    private void Ask(int[] parts, int petTransIndex) => CResManager.s_Instance.AddPlayerPartsLoading(this, parts, petTransIndex);
+    private void AskForLook(CEnterPlayer entry) =>
+        CResManager.s_Instance.AddPlayerPartsLoading(this, entry.PartIndices, PlayerParts.ShownForm(entry.PlayerData?.m_nPetTransIndex ?? 0));
 }
