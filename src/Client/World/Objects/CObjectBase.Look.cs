@@ -42,10 +42,6 @@ internal abstract partial class CObjectBase
             }
             m_eSelect = value;
             ShowRing(value is ESelect.ST_SELECT or ESelect.ST_ATTACK_TARGET);
-            if (_ring is { Enabled: true } && IsAlive)
-            {
-                Broker.Publish(new WorldMessages.Selected(this));
-            }
         }
     }
 
