@@ -91,15 +91,11 @@ internal abstract partial class CObjectBase
         }
     }
 
-    /// <summary>What shines by itself goes on after the flash.</summary>
-    protected virtual void ShowGlow() { }
-
     private void UpdateRim()
     {
         if (m_blRim && (m_fRimTime += Clock.Delta) >= RimTime)
         {
             RimFx = false;
-            ShowGlow();
         }
     }
 

@@ -43,6 +43,7 @@ internal sealed partial class CResManager
             return null;
         }
         UpdatePlayerParts(player, [.. partIndices.Select(static (index, part) => ((EPlayerPart)part, index))], petTransIndex, fine: true);
+        player.SoulFx = CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.SoulFx; // as the player wants to see weapons
         return player.m_Resource;
     }
 
