@@ -61,6 +61,25 @@ public class PlayerTests
     }
 
     [Fact]
+    public void WhoeverIsTooManyWearsASimpleFigureUntilThereIsRoom()
+    {
+        Begin("Body", "Dummy", "pa_FC_A", "pa_up_A_1_CM", "pa_lo_A_1_CM", "pa_weapon_E_1");
+        COption.ShowOtherUser = COption.EShowOtherUser.E_ShowOtherUserLow;
+        new Node("Camera").Add<CMainCamera>().SetTarget(new Node("Middle") { LocalPosition = new Vector3(10, 1, 10) });
+        uint most = (uint)COption.VisiblePlayerCountMax;
+        for (uint id = 1; id <= most + 1; id++)
+        {
+            CResManager.s_Instance.EnterObject(Paladin(id));
+        }
+        WorldFixture.Run(0.2f);
+        CActorPlayer last = Assert.Single(CResManager.s_Instance.EnterPlayers.Values, static entry => entry.ActorObj!.PlayerDummy != null).ActorObj!;
+        Assert.Equal(["Body", "Dummy"], Worn(last));
+        CResManager.s_Instance.DeletePlayer(last.m_nID == 1 ? 2u : 1, restore: true);
+        WorldFixture.Run(1.5f);
+        Assert.Equal(["Body", "pa_FC_A", "pa_lo_A_1_CM", "pa_up_A_1_CM", "pa_weapon_E_1"], Worn(last));
+    }
+
+    [Fact]
     public void TheReportTellsOfZonesAndFights()
     {
         Begin("Body");
