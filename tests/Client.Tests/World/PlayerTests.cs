@@ -37,6 +37,11 @@ public class PlayerTests
         Assert.False(CActorMyPlayer.s_Instance.SelectedObject(wolf));
         Assert.True(CActorMyPlayer.s_Instance.SelectedObject(wolf)); // the second touch attacks
         Assert.True(CActorMyPlayer.s_Instance.IsAttackTarget(wolf));
+        CActorMyPlayer.s_Instance.ResetAttackTarget();
+        WorldFixture.Run(0.1f);
+        wolf.InViewport = true;
+        wolf.StealthRender(true); // it only gives way
+        Assert.True(CActorMyPlayer.s_Instance.SearchAttackButton());
         CResManager.s_Instance.DeleteMonster(7);
         Assert.False(CActorMyPlayer.s_Instance.HaveAttackTarget());
 
