@@ -17,7 +17,9 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
     private readonly WarClock _clock = new();
     private readonly Dictionary<uint, int> _bids = [];
     private readonly HashSet<uint> _invited = [];
-    private readonly Dictionary<Hero, int> _scores = [];
+
+    /// <summary>By player, with the team.</summary>
+    private readonly Dictionary<uint, (int Team, int Damage)> _scores = [];
     private readonly int[] _others = new int[Teams];
     private List<int> _otherBids = [];
     private LootSale? _sale;
@@ -141,7 +143,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
     {
         if (target == _cousin && by is Hero hero)
         {
-            _scores[hero] = _scores.GetValueOrDefault(hero) + damage;
+            _scores[hero.Id] = (hero.Team, _scores.GetValueOrDefault(hero.Id).Damage + damage);
         }
     }
 
@@ -289,7 +291,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
             if (won)
             {
                 msg.Add(FirstTeam + best);
-                msg.Add(_scores.GetValueOrDefault(hero));
+                msg.Add(_scores.GetValueOrDefault(hero.Id).Damage);
             }
             hero.Send(msg);
         }
@@ -306,11 +308,15 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
     private void Reward(int bestTeam)
     {
         const int TookPart = 20001, BestTeam = 20009;
-        foreach (Hero hero in _scores.Keys.Union(Visitors))
+        foreach (Hero hero in Visitors)
         {
-            CGameTable.CWorldBossGrade grades = World.Data!.Wars.Grades;
-            BossLetters.Send(hero, [.. BossLetters.Row(hero, TookPart), BossLetters.Of(grades.GetValue(grades.GetIndex(_scores.GetValueOrDefault(hero), contentsType: 2))),
-                .. hero.Team == bestTeam ? BossLetters.Row(hero, BestTeam) : []]);
+            _scores.TryAdd(hero.Id, (hero.Team, 0));
+        }
+        GameData data = World.Data!;
+        foreach ((uint player, (int team, int damage)) in _scores)
+        {
+            BossLetters.Send(World, player, [.. BossLetters.Row(data, TookPart), BossLetters.Of(data.Wars.Grades.GetValue(data.Wars.Grades.GetIndex(damage, contentsType: 2))),
+                .. team == bestTeam ? BossLetters.Row(data, BestTeam) : []]);
         }
         _scores.Clear();
     }
@@ -333,7 +339,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
         Field.Heroes.ToList().ForEach(TellState);
     }
 
-    private int Score(int team) => _others[team] + _scores.Where(score => score.Key.Team == FirstTeam + team).Sum(static score => score.Value);
+    private int Score(int team) => _others[team] + _scores.Values.Where(score => score.Team == FirstTeam + team).Sum(static score => score.Damage);
 
     private void TellState(Hero hero)
     {

@@ -301,10 +301,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
         Rounds[^1].Matches.FindAll(static match => match.IsWaiting).ForEach(static match => match.m_nState = match.Started);
         PutUp(ready: true);
         Enter(ids.Fight, Times.Fight, () => End(LeagueMessages.TimeOver));
-        if (Match != null)
-        {
-            OnFight();
-        }
+        OnFight();
     }
 
     private void Next()
