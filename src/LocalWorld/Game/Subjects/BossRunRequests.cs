@@ -85,6 +85,16 @@ internal sealed class BossRunRequests(World world) : Requests(world)
         }
     }
 
+    /// <summary>Whoever lost the line as the boss fell hasn't seen the cards, and has as long to choose as everybody.</summary>
+    public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
+    {
+        if (deed == EQuestMissionType.QMT_ENTER_SCENE && _runs.GetValueOrDefault(which) is { Phase: Cards } run && run.Choosing.Contains(hero.Id))
+        {
+            run.Ends = Field.Time + Rules.Choice_Reward_Time + 1;
+            DungeonRewards.TellEnd(hero, run.Map, ERR_SUCCESS, Rules.Choice_Reward_Time);
+        }
+    }
+
     public override void Tick(double seconds)
     {
         if ((_untilLook -= seconds) > 0)
