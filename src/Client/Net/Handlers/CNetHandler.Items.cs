@@ -355,10 +355,10 @@ internal sealed partial class CNetHandler
             EquipmentChanged.Raise((EItemEquipSlot)slot);
         }
         slot -= slot >= CNetData.MAX_PLAYER_EQUIP_PART ? CNetData.MAX_PLAYER_EQUIP_PART : 0; // of the other set
-        if ((uint)slot < CNetData.MAX_PLAYER_PART && CResManager.s_Instance.FindPlayer(player) is { EnterPlayer: { PlayerData: { } data } entry } actor)
+        if ((uint)slot < CNetData.MAX_PLAYER_PART && CResManager.s_Instance.FindPlayer(player) is { EnterPlayer.PlayerData: { } data } actor)
         {
             data.m_PartItem[slot].m_item_index = index;
-            Dress(actor, entry, data);
+            Dress(actor);
         }
     }
 }

@@ -86,6 +86,10 @@ internal sealed partial class CMapManager
             Net.cs_guild_raid_list_req();
             Net.cs_mission_list_req(GuildMissions);
         }
+        else if (CNetData.s_Instance.m_GuildMyData.m_nGuildUID != 0)
+        {
+            Net.EndMembership(); // it ended while the line was down
+        }
     }
 
     private static void AskForEvents()
@@ -112,6 +116,7 @@ internal sealed partial class CMapManager
         }
         Array.ForEach(s_windowChecks, Net.cs_player_macro_ui_check_req);
         (counts.m_nMapIndex, counts.m_lStartTime) = (m_nMapID, GameTimer.GetServerTime());
+        CancelCalls(ReportHour); // of the time before a lost line
         CallAfter(1, ReportHour, every: 1);
     }
 
