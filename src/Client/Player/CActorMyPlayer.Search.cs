@@ -55,7 +55,7 @@ internal sealed partial class CActorMyPlayer
     /// <summary>Selects the next one without attacking.</summary>
     public bool SearchTargetButton()
     {
-        if (!COption.OptionTargetViewFirstTabLhsTop || ByButton(ButtonOrder.Target) is not { } target || IsSelectedObject(target))
+        if (!COption.OptionTargetViewFirstTabLhsTop || (FindRival() ?? ByButton(ButtonOrder.Target)) is not { } target || IsSelectedObject(target))
         {
             return false;
         }
@@ -131,6 +131,11 @@ internal sealed partial class CActorMyPlayer
         }
         return order.Monsters ? FirstMonster(Nearby, order.Compare, order.InScope, except) : null;
     }
+
+    /// <summary>Where worlds meet, players of another one matter most.</summary>
+    private CObjectBase? FindRival() => !InWar && CMapManager.HasInstance && CMapManager.s_Instance.IsCrossWorldMap
+        ? First(found => CResManager.s_Instance.GetCrossWorldPlayerListNew(found, true, true, false, true, NotThese))
+        : null;
 
     /// <summary>The nearest that fits.</summary>
     private CObjectBase? First(Action<List<CObjectBase>> source, bool inScope = true)

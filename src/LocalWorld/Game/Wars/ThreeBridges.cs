@@ -40,7 +40,7 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
     private CGameTable.SWorldSiegeMain Plan => Field.Data.Wars.Bridges.GetWorldSiegeData(State == 0 ? _day = DayOf(When.Next) : _day);
     private IEnumerable<Target> Towers => Ground.Entities.OfType<Target>();
 
-    protected override Appointment When => field ??= new Appointment(TimeSpan.FromHours(Field.Data.Wars.Bridges.GetWorldSiegeData(1).WorldSiegeAlarm_Hour), TimeSpan.FromDays(1));
+    public override Appointment When => field ??= new Appointment(TimeSpan.FromHours(Field.Data.Wars.Bridges.GetWorldSiegeData(1).WorldSiegeAlarm_Hour), TimeSpan.FromDays(1));
     protected override uint Map => (uint)Plan.WorldSiege_MapIndex;
     protected override int Sides => LeagueRules.Three;
     protected override (int Enter, int Fight, int Result, int ComesBack) Times => (Plan.WorldSiegeEnterTime, Plan.WorldSiegeRoundTime, Plan.RoundResultTime, Plan.RoundReEntranceTime);
@@ -77,7 +77,7 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
 
     private static int DayOf(long time) => (int)GameTimer.ServerTimeToDateTime(time).DayOfWeek + 1;
 
-    protected override void Begin()
+    public override void Begin()
     {
         _day = DayOf(ServerClock.Now);
         Forget();
