@@ -11,7 +11,6 @@ internal sealed class SilentServer : IDisposable
     public SilentServer()
     {
         GameTimer.Device = new LoopClock();
-        WorldFixture.Run(0.05f); // another clock looks like a sleep, which ends lines
         _listener.Start();
         Assert.True(Net.Connect(new CServerAddress.ServerAddr("127.0.0.1", ((IPEndPoint)_listener.LocalEndpoint).Port)));
         Assert.True(SpinWait.SpinUntil(() => Net.CurrConnector!.IsConnected, TimeSpan.FromSeconds(20)));
