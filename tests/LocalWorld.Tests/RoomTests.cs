@@ -58,6 +58,21 @@ public sealed class RoomTests
     }
 
     [Fact]
+    public void WhoeverSignsOutBeforeChoosingGetsACardToo()
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        Create(player, UnderTheHull, 2);
+        player.Expect(Protocol.SC_WAITROOM_WARP_NOTI);
+        player.GoTo(UnderTheHull, 0);
+        world.Answers.Run("room win");
+        player.Expect(Protocol.SC_ZONE_CLEAR_ACK);
+        int held = Held(world);
+        world.World.Get<Field>().Forget(player.Hero);
+        Assert.True(Held(world) > held);
+    }
+
+    [Fact]
     public void WithTheTimeTheWayEnds()
     {
         using var world = new TestWorld("captain");

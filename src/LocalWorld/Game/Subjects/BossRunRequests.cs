@@ -46,6 +46,15 @@ internal sealed class BossRunRequests(World world) : Requests(world)
         }
     }
 
+    /// <summary>Hasn't chosen and can't any more: luck does.</summary>
+    public void Settle(Hero hero)
+    {
+        foreach (BossRun run in _runs.Values.Where(run => run.Choosing.Contains(hero.Id)))
+        {
+            Deal(hero, run, 1 + Field.Luck.Next(CardsOf(run).Count), ERR_SUCCESS, mine: false);
+        }
+    }
+
     /// <summary>Nobody waits long for those who were called.</summary>
     private static bool IsAwaited(BossRun run, Hero hero) => run.Called.Contains(hero.Id) && hero.Ticket.Map == run.Map && hero.Ticket.Until >= ServerClock.Now;
 
@@ -134,10 +143,7 @@ internal sealed class BossRunRequests(World world) : Requests(world)
         }
         else
         {
-            foreach (Hero hero in Field.Heroes.Where(hero => run.Choosing.Contains(hero.Id)).ToArray())
-            {
-                Deal(hero, run, 1 + Field.Luck.Next(CardsOf(run).Count), ERR_SUCCESS, mine: false);
-            }
+            Array.ForEach([.. Field.Heroes.Where(hero => run.Choosing.Contains(hero.Id))], Settle);
         }
         _untilHome = run.Phase == Cards ? Rules.CHOICE_REWARD_AFTER_DELAY_TIME + Grace : TakesHomeEvery;
         run.Phase = Over;
