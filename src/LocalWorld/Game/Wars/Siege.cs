@@ -293,6 +293,7 @@ internal sealed partial class Siege(World world) : Requests(world)
         foreach (Hero hero in Fighters.Where(hero => hero.Team == side).ToArray())
         {
             TellResult(hero, winner: 0);
+            hero.Team = 0; // it has its reward, even if it is still there at the end
         }
         _out.Add(_guilds[side - Keepers]);
         _guilds[side - Keepers] = 0;
