@@ -193,11 +193,13 @@ public sealed class GuildTests
         Assert.Equal(ERR_SUCCESS, OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_ADD_REQ, Protocol.SC_GUILD_SHAREMISSION_ADD_ACK, Fifth, OneMoreFare));
     }
 
-    /// <summary>The last of five members gets what the table promises the fifth, and for the third guild and its tier; and gets it once.</summary>
-    [Fact]
-    public void TheRacePaysByPlace()
+    /// <summary>The last of five members gets what the table promises the fifth, and for the third guild and its tier; and gets it once, also when the week ends first.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void TheRacePaysByPlace(bool fetches)
     {
-        const int First = 0, MudPatrol = 3001, FifthPlace = 50, ThirdGuild = 50, Flame = 50;
+        const int First = 0, MudPatrol = 3001, FifthPlace = 50, ThirdGuild = 50, Flame = 50, MissionPays = 20;
         using var world = new TestWorld("captain");
         using var player = new LocalWorldPlayer(world).Enter();
         world.Answers.Run("race start");
@@ -209,9 +211,17 @@ public sealed class GuildTests
         world.Answers.Run("race end");
         Assert.Equal(ERR_GUILD_RACE_REWARD_MIN_CONTRIBUTEPOINT, Collect());
         player.Send(Protocol.CS_GUILD_DONATION_REQ, static msg => msg.Add(0));
-        Assert.Equal(ERR_SUCCESS, Collect());
-        Assert.Equal(ERR_GUILD_RACE_REWARD_TAKE, Collect());
-        Assert.Equal(FifthPlace + ThirdGuild + Flame, world.World.Get<Field>().Heroes.Single().Purse[EPropertType.GUILDRACE_COIN]);
+        Purse purse = player.Hero.Purse;
+        long coins = purse[EPropertType.GUILD_COIN];
+        if (fetches)
+        {
+            Assert.Equal(ERR_SUCCESS, Collect());
+            Assert.Equal(ERR_GUILD_RACE_REWARD_TAKE, Collect());
+            Assert.Equal(ERR_SUCCESS, OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_REWARD_REQ, Protocol.SC_GUILD_SHAREMISSION_REWARD_ACK, First));
+        }
+        world.World.Guilds.All.ForEach(static guild => (guild.RaceWeek, guild.TaskWeek) = (0, 0));
+        OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_LIST_REQ, Protocol.SC_GUILD_SHAREMISSION_LIST_ACK);
+        Assert.Equal((FifthPlace + ThirdGuild + Flame, coins + MissionPays), (purse[EPropertType.GUILDRACE_COIN], purse[EPropertType.GUILD_COIN]));
 
         Protocol.ErrorCode Collect() => Ask(player, Protocol.CS_GUILD_RACE_REWARD_REQ, Protocol.SC_GUILD_RACE_REWARD_ACK);
     }
