@@ -226,6 +226,15 @@ public sealed class GuildTests
         Protocol.ErrorCode Collect() => Ask(player, Protocol.CS_GUILD_RACE_REWARD_REQ, Protocol.SC_GUILD_RACE_REWARD_ACK);
     }
 
+    /// <summary>Some places are paid for, and no mission runs in two of them.</summary>
+    [Fact]
+    public void EveryPlaceForAMissionCanBeFilled()
+    {
+        using var world = new TestWorld("captain");
+        GuildTables tables = world.World.Guilds.Tables;
+        Assert.All(tables.Slots.Values.CountBy(static slot => slot.GroupId), group => Assert.InRange(group.Value, 1, tables.Missions.Values.Count(mission => mission.SlotGroup == group.Key)));
+    }
+
     /// <summary>Requests that begin with who asks, and answers whose second number is the result.</summary>
     private static Protocol.ErrorCode OfGuild(LocalWorldPlayer player, int request, int answer, params int[] numbers)
     {
