@@ -115,6 +115,7 @@ public sealed class GuildTests
             hero = player.Hero;
             Assert.Equal(ERR_SUCCESS, Ask(player, Protocol.CS_GUILD_UPKEEPGOLD_PAY_REQ, Protocol.SC_GUILD_UPKEEPGOLD_PAY_ACK));
             Assert.Equal(ERR_SUCCESS, OfGuild(player, Protocol.CS_GUILD_PREMIUMBUFF_BUY_REQ, Protocol.SC_GUILD_PREMIUMBUFF_BUY_ACK, 0, 0, 0));
+            Assert.Equal(ERR_SUCCESS, OfGuild(player, Protocol.CS_GUILD_PREMIUMBUFF_BUY_REQ, Protocol.SC_GUILD_PREMIUMBUFF_BUY_ACK, 2, 0, 0));
             player.Send(Protocol.CS_GUILDAUCTION_LIST_REQ);
             CNetData.GuildAuctionInfo lot = player.Expect(Protocol.SC_GUILDAUCTION_LIST_ACK).GetList<CNetData.GuildAuctionInfo>().First(static lot => lot.m_byState == (byte)CNetData.E_GuildAuctionState.e_GuildAuctionState_Start);
             Assert.Equal(ERR_SUCCESS, Bid(player, lot, 100));
@@ -129,8 +130,8 @@ public sealed class GuildTests
         using var again = new LocalWorldPlayer(world).Enter();
         again.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
         Assert.NotSame(hero, again.Hero);
-        CNetData.CBuffData lamp = again.Hero.Effects.Told.Single(effect => effect.m_nBuffIdx == world.World.Guilds.Tables.Lamps[0].Buff);
-        Assert.InRange(lamp.m_RemainTime - ServerClock.Now, 3000, 3600); // it burns on meanwhile
+        List<(uint Buff, int Level)> lamps = world.World.Guilds.Tables.Lamps;
+        Assert.All([lamps[0].Buff, lamps[2].Buff], buff => Assert.InRange(again.Hero.Effects.Told.Single(lamp => lamp.m_nBuffIdx == buff).m_RemainTime - ServerClock.Now, 3000, 3600)); // they burn on meanwhile
     }
 
     [Fact]
