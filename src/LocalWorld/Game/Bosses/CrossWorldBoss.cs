@@ -7,7 +7,7 @@ namespace Tiv.LocalWorld.Game;
 /// The Moon's Cousin, each evening. Places at Moonlit Bend are bid for, four banks push it back, and what it leaves is sold. Other bidders and
 /// fighters are names whose numbers grow.
 /// </summary>
-internal sealed class CrossWorldBoss(World world) : Requests(world)
+internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
 {
     private const int FirstTeam = 51, Teams = 4, EachTeam = 10;
     private const int ScoresEvery = 2, RaiseEvery = 5;
@@ -31,7 +31,8 @@ internal sealed class CrossWorldBoss(World world) : Requests(world)
     public override string Word => "cousin";
     public override bool HappensOnce => true;
 
-    private Appointment When => field ??= new Appointment(new TimeSpan(Rules.CWBoss_Start_Bid_Hour, Rules.CWBoss_Start_Bid_Min, 0), TimeSpan.FromDays(1));
+    public Appointment When => field ??= new Appointment(new TimeSpan(Rules.CWBoss_Start_Bid_Hour, Rules.CWBoss_Start_Bid_Min, 0), TimeSpan.FromDays(1));
+    public bool IsOn => _state != CBS_NONE;
     private CGameTable.CWorldBossConfig Rules => World.Data!.Wars.Bosses;
     private uint Map => (uint)Rules.CWBoss_Content_Map;
     private Field Field => World.Get<Field>();
@@ -43,8 +44,8 @@ internal sealed class CrossWorldBoss(World world) : Requests(world)
     {
         switch (words.FirstOrDefault())
         {
-            case "start" when _state == CBS_NONE:
-                TakeBids();
+            case "start" when !IsOn:
+                Begin();
                 break;
             case "next" when _state == CBS_START && _cousin is { IsAlive: true }:
                 Zone.Fell(_cousin);
@@ -60,11 +61,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world)
 
     public override void Tick(double seconds)
     {
-        if (World.Data != null && When.HasCome() && _state == CBS_NONE && Field.Heroes.Any())
-        {
-            TakeBids();
-        }
-        if (_state == CBS_NONE)
+        if (!IsOn)
         {
             return;
         }
@@ -95,7 +92,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world)
 
     public override void Greet(Hero hero)
     {
-        if (_state != CBS_NONE)
+        if (IsOn)
         {
             TellState(hero);
         }
@@ -227,7 +224,8 @@ internal sealed class CrossWorldBoss(World world) : Requests(world)
         }
     }
 
-    private void TakeBids()
+    /// <summary>Places are bid for.</summary>
+    public void Begin()
     {
         _bids.Clear();
         _otherBids = [.. Enumerable.Range(1, Rules.CWBoss_Join_User_Limit + EachTeam)];

@@ -62,7 +62,7 @@ internal sealed class LootSale
 
     public Protocol.ErrorCode Bid(Hero hero, int index, int bid)
     {
-        if (index != _index || !_clock.IsRunning || _things[index].nBidTime == 0)
+        if (index < 0 || index != _index || !_clock.IsRunning || _things[index].nBidTime == 0)
         {
             return ERR_GUILD_AUCTION_BID_OVERTIME;
         }

@@ -11,23 +11,25 @@ namespace Tiv.LocalWorld.Game;
 /// </summary>
 internal sealed class Mercenaries(World world) : GuildSubject(world)
 {
-    private const int FirstStranger = 61_000, OffersEvery = 5, DecidesAfter = 5, MostOffers = 20, UsualPay = 50, UsualVictoryPay = 300, PowerEach = 70;
+    public const int FirstStranger = Rival.FirstUid + 1000, MostOffers = 20, PowerEach = 70;
+    private const int OffersEvery = 5, DecidesAfter = 5, UsualPay = 50, UsualVictoryPay = 300;
     private readonly List<Helpers> _all = [];
 
     /// <summary>What became of a player's offer to a guild.</summary>
     private readonly Dictionary<(uint Player, uint Guild), CSiegeWarRecruitment.E_ApplyState> _offers = [];
     private readonly List<(double At, uint Player, uint Castle, uint Guild)> _waiting = [];
-
-    /// <summary>Helpers who were there; the others aren't paid.</summary>
-    private readonly HashSet<uint> _came = [];
     private double _now, _untilOffer;
     private ushort _number;
 
     private Castles Castles => World.Get<Castles>();
+    private Siege Siege => World.Get<Siege>();
     private CGameTable.CGuildWar War => World.Data!.Wars.Rules;
 
     /// <summary>The guild for which somebody fights in the present war, other than the own one; 0 for none.</summary>
     public uint Employer(uint player) => _offers.FirstOrDefault(offer => offer.Key.Player == player && offer.Value == e_Request_Complete).Key.Guild;
+
+    /// <summary>Whom a guild has hired for the present war.</summary>
+    public List<Helper> Of(uint castle, uint guild) => [.. Find(castle, guild)?.Hired ?? []];
 
     public override void Tick(double seconds)
     {
@@ -47,21 +49,12 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         }
         if (_offers.Count > 0 && Book.Castles.TrueForAll(static castle => castle.Phase != e_WarStart))
         {
-            foreach ((uint player, uint guild) in _offers.Where(offer => offer.Value == e_Request_Complete && !IsPlayers(offer.Key.Guild) && _came.Contains(offer.Key.Player)).Select(static offer => offer.Key))
+            foreach ((uint player, uint guild) in _offers.Where(offer => offer.Value == e_Request_Complete && !IsPlayers(offer.Key.Guild) && Siege.Deeds(offer.Key.Player) != null).Select(static offer => offer.Key))
             {
                 Pay(player, UsualPay + (Book.Castles.Exists(castle => castle.Keeper == guild) ? UsualVictoryPay : 0));
             }
             _offers.Clear();
             _waiting.Clear();
-            _came.Clear();
-        }
-    }
-
-    public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
-    {
-        if (deed == EQuestMissionType.QMT_ENTER_SCENE && Castles.Phase(which) == e_WarStart && Employer(hero.Id) != 0)
-        {
-            _came.Add(hero.Id);
         }
     }
 
@@ -83,7 +76,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         var record = new CSiegeWarMercenaryRecruitmentInfo
         {
             m_nSiegeWarMapIdx = (int)castle, m_byState = (byte)(phase == e_Bid_Going ? 1 : 0), m_eSiegeWarState = (CSiegeWarMercenaryRecruitmentInfo.E_SiegeWarBidState)phase,
-            m_nStartDay = War.Siege_Start_Time_Week, m_nStartTime = War.Siege_Start_Time_Hour * 100, m_lSiegeWarStartTime = Castles.Starts(castle),
+            m_lSiegeWarStartTime = Castles.Starts(castle),
         };
         for (int place = 0; place < attackers.Count; place++)
         {
@@ -159,6 +152,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
             answer.Add((byte)0);
             _offers[(hero.Id, guild)] = e_Request_Mercenary_Leave;
             Dismiss(Find(castle, guild), hero.Id);
+            Siege.Release(hero.Id);
         }
         hero.Send(answer);
         if (result == ERR_SUCCESS)
@@ -181,7 +175,10 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         {
             var record = new CSiegeWarMercenaryList { m_nSiegeWarMapIdx = (int)castle, m_nGuildUID = (int)helpers.Guild, m_blRecruit = helpers.Seeks, m_byMaxMercenaryCnt = (byte)(helpers.Heads == 0 ? War.Mercenary_Recruitment_Max : helpers.Heads) };
             record.ListSiegeWarMercenaryApplicantData.AddRange(helpers.Offers.Select(static offer => offer.Fill(new CSiegeWarMercenaryApplicant())));
-            record.ListSiegeWarEmployementData.AddRange(helpers.Hired.Select(static hired => hired.Fill(new CSiegeWarMercenaryEmployment { m_eCurState = CSiegeWarMercenaryEmployment.E_CurState.e_JoinUs, m_nContribution = hired.Deeds })));
+            record.ListSiegeWarEmployementData.AddRange(helpers.Hired.Select(hired => hired.Fill(new CSiegeWarMercenaryEmployment
+            {
+                m_eCurState = Siege.Deeds(hired.Player) == null ? CSiegeWarMercenaryEmployment.E_CurState.e_Log_Out : CSiegeWarMercenaryEmployment.E_CurState.e_JoinUs, m_nContribution = Siege.Deeds(hired.Player) ?? 0,
+            })));
             record.Add(answer);
         }
         hero.Send(answer);
@@ -240,6 +237,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
             return ERR_MERCENARY_COUNT_OVER;
         }
         helpers.Hired.Add(person);
+        Siege.Come(person, helpers.Guild);
         if (Book.Hero(person.Player) != null)
         {
             Take(person.Player, helpers.Castle, helpers.Guild);
@@ -318,7 +316,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     private void Offer(Helpers helpers)
     {
         _number++;
-        helpers.Offers.Add(new Helper((uint)(FirstStranger + _number), _number, (byte)(2 + _number % 7), (12 + _number * 5 % 17) * PowerEach));
+        helpers.Offers.Add(new Helper((uint)(FirstStranger + _number), _number, Rival.ClassOf(FirstStranger - Rival.FirstUid + _number), (12 + _number * 5 % 17) * PowerEach));
     }
 
     private void Decide(Hero hero, CNetMsg msg, int answerId, Func<Helpers, List<Helper>> among, Func<Helpers, Helper, Protocol.ErrorCode> act)
@@ -364,6 +362,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     {
         helpers.Gone.Add(person);
         Tell(person, helpers, e_Request_Ban_Cancel, Message(news, 0, 0, 0, Team(helpers)));
+        Siege.Release(person.Player);
     }
 
     private int Team(Helpers helpers) => Castles.Attackers(helpers.Castle).ToList().IndexOf(helpers.Guild) + 2;
@@ -393,9 +392,11 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         hero.Send(news);
     }
 
-    /// <summary>The war is over: helpers are paid, and what is left goes back.</summary>
+    /// <summary>The war is over: helpers who came are paid, and what is left goes back.</summary>
     private void Settle(Helpers helpers)
     {
+        helpers.Hired.FindAll(person => Siege.Deeds(person.Player) == null).ForEach(person => Dismiss(helpers, person.Player));
+        helpers.Hired.Concat(helpers.Gone).ToList().ForEach(person => person.Deeds = Siege.Deeds(person.Player) ?? 0);
         (helpers.IsPaid, helpers.Seeks, helpers.HasWon) = (true, false, Castles.Keeper(helpers.Castle) == helpers.Guild);
         foreach (Helper person in helpers.Hired)
         {
