@@ -103,11 +103,14 @@ public sealed class CastleTests
             sides = Sides(player);
         }
         Assert.InRange(sides.m_listSiegeWarRecruitment.Count, 2, 3);
-        uint guild = sides.m_listSiegeWarRecruitment[0].m_nGuildUID;
+        (uint guild, uint other) = (sides.m_listSiegeWarRecruitment[0].m_nGuildUID, sides.m_listSiegeWarRecruitment[1].m_nGuildUID);
         Assert.Equal(ERR_SUCCESS, Apply(player, guild));
         Assert.Equal(ERR_ALREADY_MERCENARY_APPLICANT, Apply(player, guild));
+        Assert.Equal(ERR_SUCCESS, Apply(player, other));
         player.Expect(Protocol.SC_SIEGE_MERCENARY_APPROVE_NOTI);
-        Assert.Equal(ERR_ALREADY_MERCENARY, Apply(player, sides.m_listSiegeWarRecruitment[1].m_nGuildUID));
+        world.World.Pass(5);
+        Assert.Single(Sides(player).m_listSiegeWarRecruitment, static side => side.m_byApplyState == CSiegeWarRecruitment.E_ApplyState.e_Request_Complete);
+        Assert.Equal(ERR_ALREADY_MERCENARY, Apply(player, other));
     }
 
     private static Protocol.ErrorCode Bid(LocalWorldPlayer player, int castle, long gold)

@@ -237,6 +237,10 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         {
             return ERR_MERCENARY_COUNT_OVER;
         }
+        if (Employer(person.Player) != 0)
+        {
+            return ERR_ALREADY_MERCENARY;
+        }
         helpers.Hired.Add(person);
         Siege.Come(person, helpers.Guild);
         if (Book.Hero(person.Player) != null)
@@ -337,9 +341,14 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         }
     }
 
-    /// <summary>A player's offer is taken.</summary>
+    /// <summary>A player's offer is taken, unless another side was quicker.</summary>
     private void Take(uint player, uint castle, uint guild)
     {
+        if (Employer(player) != 0)
+        {
+            _offers[(player, guild)] = e_Request_Mercenary_Already;
+            return;
+        }
         _offers[(player, guild)] = e_Request_Complete;
         CNetMsg news = Message(Protocol.SC_SIEGE_MERCENARY_APPROVE_NOTI, 0, (int)castle, (int)guild);
         news.Add((ushort)0);
