@@ -103,13 +103,13 @@ public sealed class CastleTests
             sides = Sides(player);
         }
         Assert.InRange(sides.m_listSiegeWarRecruitment.Count, 2, 3);
-        (uint guild, uint other) = (sides.m_listSiegeWarRecruitment[0].m_nGuildUID, sides.m_listSiegeWarRecruitment[1].m_nGuildUID);
+        uint guild = sides.m_listSiegeWarRecruitment[0].m_nGuildUID;
         Assert.Equal(ERR_SUCCESS, Apply(player, guild));
         Assert.Equal(ERR_ALREADY_MERCENARY_APPLICANT, Apply(player, guild));
+        uint other = sides.m_listSiegeWarRecruitment[1].m_nGuildUID;
         Assert.Equal(ERR_SUCCESS, Apply(player, other));
         player.Expect(Protocol.SC_SIEGE_MERCENARY_APPROVE_NOTI);
-        world.World.Pass(5);
-        Assert.Single(Sides(player).m_listSiegeWarRecruitment, static side => side.m_byApplyState == CSiegeWarRecruitment.E_ApplyState.e_Request_Complete);
+        Assert.Equal(CSiegeWarRecruitment.E_ApplyState.e_Request_Mercenary_Already, Sides(player).m_listSiegeWarRecruitment[1].m_byApplyState);
         Assert.Equal(ERR_ALREADY_MERCENARY, Apply(player, other));
     }
 

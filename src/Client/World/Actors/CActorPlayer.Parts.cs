@@ -52,13 +52,13 @@ internal partial class CActorPlayer
 
     public void ResetPlayerPartIndex() => Array.Fill(m_aryPlayerPartIndex, NoPart);
 
-    /// <summary>What the server last said.</summary>
+    /// <summary>Asks for the look that the server last told.</summary>
     public void ChangePlayerCurrentParts()
     {
         if (EnterPlayer is { } entry)
         {
             entry.PartIndices = entry.PlayerData is { } data ? PlayerParts.Worn(data) : entry.PartIndices;
-            Ask(entry.PartIndices, petTransIndex: 0);
+            CResManager.s_Instance.AddPlayerPartsLoading(this, entry.PartIndices, PlayerParts.ShownForm(entry.PlayerData?.m_nPetTransIndex ?? 0));
         }
     }
 
@@ -106,9 +106,9 @@ internal partial class CActorPlayer
         {
             RestoreResource();
         }
-        else if (m_Resource == null && !m_blInLoading && EnterPlayer is { } entry)
+        else if (m_Resource == null && !m_blInLoading)
         {
-            CResManager.s_Instance.AddPlayerPartsLoading(this, entry.PartIndices, PlayerParts.ShownForm(entry.PlayerData?.m_nPetTransIndex ?? 0));
+            ChangePlayerCurrentParts();
         }
     }
 
@@ -119,6 +119,4 @@ internal partial class CActorPlayer
             RestoreParts(part);
         }
     }
-
-    private void Ask(int[] parts, int petTransIndex) => CResManager.s_Instance.AddPlayerPartsLoading(this, parts, petTransIndex);
 }

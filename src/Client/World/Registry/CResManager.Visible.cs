@@ -131,7 +131,7 @@ internal sealed partial class CResManager
             {
                 break;
             }
-            AddPlayerPartsLoading(player, player.EnterPlayer!.PartIndices, petTransIndex: 0);
+            player.ChangePlayerCurrentParts();
         }
     }
 }

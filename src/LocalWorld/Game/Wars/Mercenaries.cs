@@ -34,10 +34,9 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     public override void Tick(double seconds)
     {
         _now += seconds;
-        foreach ((double at, uint player, uint castle, uint guild) in _waiting.FindAll(offer => offer.At <= _now))
+        while (_waiting.FindIndex(offer => offer.At <= _now) is >= 0 and var due)
         {
-            _waiting.Remove((at, player, castle, guild));
-            Take(player, castle, guild);
+            Take(_waiting[due].Player, _waiting[due].Castle, _waiting[due].Guild);
         }
         if ((_untilOffer -= seconds) <= 0)
         {
@@ -237,10 +236,6 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         {
             return ERR_MERCENARY_COUNT_OVER;
         }
-        if (Employer(person.Player) != 0)
-        {
-            return ERR_ALREADY_MERCENARY;
-        }
         helpers.Hired.Add(person);
         Siege.Come(person, helpers.Guild);
         if (Book.Hero(person.Player) != null)
@@ -341,14 +336,15 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         }
     }
 
-    /// <summary>A player's offer is taken, unless another side was quicker.</summary>
+    /// <summary>A player's offer is taken; those to other guilds are void.</summary>
     private void Take(uint player, uint castle, uint guild)
     {
-        if (Employer(player) != 0)
+        foreach ((uint Player, uint Guild) other in _offers.Keys.Where(offer => offer.Player == player && offer.Guild != guild && _offers[offer] == e_Request_Execute).ToArray())
         {
-            _offers[(player, guild)] = e_Request_Mercenary_Already;
-            return;
+            _offers.Remove(other);
+            Find(castle, other.Guild)?.Offers.RemoveAll(offer => offer.Player == player);
         }
+        _waiting.RemoveAll(offer => offer.Player == player);
         _offers[(player, guild)] = e_Request_Complete;
         CNetMsg news = Message(Protocol.SC_SIEGE_MERCENARY_APPROVE_NOTI, 0, (int)castle, (int)guild);
         news.Add((ushort)0);
