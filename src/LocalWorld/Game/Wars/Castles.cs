@@ -210,6 +210,11 @@ internal sealed partial class Castles(World world) : GuildSubject(world)
     /// <summary>Whoever is outbid has the gold back.</summary>
     private void Close(Castle castle)
     {
+        if (castle.Bids.Count == 0) // whoever bid is no guild any more
+        {
+            castle.BidsUntil = 0;
+            return;
+        }
         castle.Phase = e_Bid_End;
         CastleBid[] ranked = [.. castle.Ranked];
         for (int place = 0; place < ranked.Length; place++)
