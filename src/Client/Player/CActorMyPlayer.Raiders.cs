@@ -75,7 +75,11 @@ internal sealed partial class CActorMyPlayer
     {
         CResManager registry = CResManager.s_Instance;
         CObjectBase?[] except = NotThese;
-        if (COption.OptionTargetViewSecondTabRanking3)
+        if (WorldBossManager.IsTrialMode)
+        {
+            registry.GetPlayerList(list, true, false, false, EGuildRelation.None, except);
+        }
+        if (COption.OptionTargetViewSecondTabRanking3 && list.Count < SEARCH_MAX_COUNT)
         {
             registry.GetMyPlayerAttackMonster(list, except);
         }

@@ -55,7 +55,7 @@ internal sealed partial class CActorMyPlayer
     /// <summary>Selects the next one without attacking.</summary>
     public bool SearchTargetButton()
     {
-        if (!COption.OptionTargetViewFirstTabLhsTop || ByButton(ButtonOrder.Target) is not { } target || IsSelectedObject(target))
+        if (!COption.OptionTargetViewFirstTabLhsTop || (FindRival() ?? ByButton(ButtonOrder.Target)) is not { } target || IsSelectedObject(target))
         {
             return false;
         }
@@ -132,6 +132,11 @@ internal sealed partial class CActorMyPlayer
         return order.Monsters ? FirstMonster(Nearby, order.Compare, order.InScope, except) : null;
     }
 
+    /// <summary>Where worlds meet, players of another one matter most.</summary>
+    private CObjectBase? FindRival() => !InWar && CMapManager.HasInstance && CMapManager.s_Instance.IsCrossWorldMap
+        ? First(found => CResManager.s_Instance.GetCrossWorldPlayerListNew(found, true, true, false, true, NotThese))
+        : null;
+
     /// <summary>The nearest that fits.</summary>
     private CObjectBase? First(Action<List<CObjectBase>> source, bool inScope = true)
     {
@@ -162,13 +167,13 @@ internal sealed partial class CActorMyPlayer
         public static ButtonOrder Attack => new(
             COption.OptionTargetViewFirstTabRhsRanking1, COption.OptionTargetViewFirstTabRhsRanking2, COption.OptionTargetViewFirstTabRhsRanking3,
             COption.OptionTargetViewFirstTabRhsRanking4,
-            COption.OptionTargetViewFirstTabRhsRanking5 || COption.OptionTargetViewFirstTabRhsRanking6 || COption.OptionTargetViewFirstTabRhsRanking7,
+            COption.OptionTargetViewFirstTabRhsRanking5 || COption.OptionTargetViewFirstTabRhsRanking7,
             COption.OptionTargetViewFirstTabRhsRanking4, COption.OptionTargetViewFirstTabRhsRanking5, InScope: false);
 
         public static ButtonOrder Target => new(
             COption.OptionTargetViewFirstTabLhsRanking1, COption.OptionTargetViewFirstTabLhsRanking2, COption.OptionTargetViewFirstTabLhsRanking3,
             COption.OptionTargetViewFirstTabLhsRanking4,
-            COption.OptionTargetViewFirstTabLhsRanking5 || COption.OptionTargetViewFirstTabLhsRanking6 || COption.OptionTargetViewFirstTabLhsRanking7,
+            COption.OptionTargetViewFirstTabLhsRanking5 || COption.OptionTargetViewFirstTabLhsRanking7,
             COption.OptionTargetViewFirstTabLhsRanking4, COption.OptionTargetViewFirstTabLhsRanking5, InScope: true);
 
         private static bool IsClose(CActorMonster monster) => Vector3.Distance(monster.Node.Position, s_Instance.Node.Position) <= CGameUtility.c_fSearchNearness;

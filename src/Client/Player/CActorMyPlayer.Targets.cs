@@ -176,7 +176,7 @@ internal sealed partial class CActorMyPlayer
         (m_AttackTarget, m_blForcedAttack, m_blAttacked, m_fNextTraceTime) = (target, forced && target != null, false, Clock.RealNow);
         if (before != null && before != target)
         {
-            before.SelectObject = ST_NONE;
+            before.SelectObject = IsSelectedObject(before) ? ST_SELECT : ST_NONE;
         }
         if (target != null)
         {

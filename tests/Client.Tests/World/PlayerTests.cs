@@ -37,12 +37,54 @@ public class PlayerTests
         Assert.False(CActorMyPlayer.s_Instance.SelectedObject(wolf));
         Assert.True(CActorMyPlayer.s_Instance.SelectedObject(wolf)); // the second touch attacks
         Assert.True(CActorMyPlayer.s_Instance.IsAttackTarget(wolf));
+        CActorMyPlayer.s_Instance.ResetAttackTarget();
+        WorldFixture.Run(0.1f);
+        wolf.InViewport = true;
+        wolf.StealthRender(true); // it only gives way
+        Assert.True(CActorMyPlayer.s_Instance.SearchAttackButton());
         CResManager.s_Instance.DeleteMonster(7);
         Assert.False(CActorMyPlayer.s_Instance.HaveAttackTarget());
 
         CResManager.s_Instance.DeletePlayer(500, restore: false);
         Assert.False(CActorMyPlayer.HasInstance);
         Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    [Theory]
+    [InlineData(0.02f)]
+    [InlineData(0.06f)]
+    public void WhoRunsAgainstAWallSlidesAlongItHoweverSlowThePictureIs(float frame)
+    {
+        Begin("Body", "pa_FC_A", "pa_up_A_1_CM", "pa_lo_A_1_CM", "pa_weapon_E_1");
+        WorldFixture.OpenMap([.. Enumerable.Range(0, 40).Select(static z => (15, z))]);
+        CNetData.CPlayerGameData mine = CNetData.s_Instance.m_MyPlayer;
+        (mine.m_nPlayerUID, mine.m_bClass, mine.m_ZonePos) = (500, (byte)PC_PALADIN, new CNetData.STZonePos(90, new Vector3(14, 0, 10)));
+        CResManager.s_Instance.EnterMyPlayer(mine);
+        CActorMyPlayer me = CActorMyPlayer.s_Instance;
+        me.EnterActor!.CurHP = 10;
+        new Node("Camera").Add<CMainCamera>();
+        for (float time = 0; time < 2; time += frame)
+        {
+            me.UpdateJoystick(GestureState.Executing, Vector2.UnitY); // up leads to +x +z
+            me.MoveSpeed = 5;
+            FreshStateAttribute.Loop.Step(frame);
+        }
+        Assert.InRange(me.Node.Position.Z, 16, 18);
+    }
+
+    [Fact]
+    public void TheAttackButtonLeavesCreaturesAloneWhenToldTo()
+    {
+        Begin("Body");
+        CResManager.s_Instance.EnterMyPlayer(CNetData.s_Instance.m_MyPlayer);
+        CGameTable.MonsterData.With("1001|2|Wolf|Monster/Wolf|1|1");
+        WorldFixture.Models();
+        CResManager.s_Instance.EnterObject(WorldFixture.Monster(7, CActorMyPlayer.s_Instance.Node.Position + Vector3.UnitX));
+        WorldFixture.Run(0.1f);
+        (COption.OptionTargetViewFirstTabRhsRanking5, COption.OptionTargetViewFirstTabRhsRanking7) = (false, false);
+        Assert.False(CActorMyPlayer.s_Instance.SearchAttackButton());
+        COption.OptionTargetViewFirstTabRhsRanking7 = true;
+        Assert.True(CActorMyPlayer.s_Instance.SearchAttackButton());
     }
 
     [Fact]

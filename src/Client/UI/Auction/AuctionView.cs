@@ -6,6 +6,11 @@ internal abstract class AuctionView : CUIGroupView
     private Func<bool>? _wish;
     private readonly AnswerWait _wait;
 
+    // What is still to be sent.
+    private Queue<long> _left = [];
+    private CNetHandler.EAuctionAct _act;
+    private Action<long>? _send;
+
     protected AuctionView() => _wait = new AnswerWait(this);
 
     protected static CNetHandler Net => CNetHandler.s_Instance;
@@ -24,8 +29,18 @@ internal abstract class AuctionView : CUIGroupView
 
     protected void EndWait() => _wait.End();
 
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        this.Hear(Net.AuctionAnswered, OnAnswered);
+    }
+
     protected override void OnFrame()
     {
+        if (Net.Disconnected.Value)
+        {
+            _left.Clear(); // no answer comes, and later ones are about something else
+        }
         if (_wish is { } wish)
         {
             Ask(wish);
@@ -35,35 +50,35 @@ internal abstract class AuctionView : CUIGroupView
     protected override void OnHidden()
     {
         _wish = null;
+        _left.Clear();
         EndWait();
     }
 
     /// <summary>One after another; the first that fails ends it.</summary>
     protected void SendAll(IEnumerable<long> offers, CNetHandler.EAuctionAct act, Action<long> send)
     {
-        var left = new Queue<long>(offers);
-        Next();
+        (_left, _act, _send) = (new Queue<long>(offers), act, send);
+        SendNext();
+    }
 
-        void Next()
+    private void SendNext()
+    {
+        if (_left.TryDequeue(out long offer))
         {
-            if (left.TryDequeue(out long offer))
-            {
-                Net.AuctionAnswered.Add(Answered);
-                send(offer);
-            }
+            _send!(offer);
         }
+    }
 
-        void Answered((bool World, CNetHandler.EAuctionAct Act, int Result) answer)
+    private void OnAnswered((bool World, CNetHandler.EAuctionAct Act, int Result) answer)
+    {
+        if (answer.Act != _act)
         {
-            if (answer.Act != act)
-            {
-                return;
-            }
-            Net.AuctionAnswered.Remove(Answered);
-            if (answer.Result == 0 && this != null && IsVisible)
-            {
-                Next();
-            }
+            return;
         }
+        if (answer.Result != 0)
+        {
+            _left.Clear();
+        }
+        SendNext();
     }
 }

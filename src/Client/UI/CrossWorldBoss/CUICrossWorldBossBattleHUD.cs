@@ -6,7 +6,8 @@ namespace Tiv;
 /// <summary>The fight against the boss of all worlds: the phase, the player's own score, and how the four banks do.</summary>
 internal sealed class CUICrossWorldBossBattleHUD : CUIBase
 {
-    private const float Near = 24, Far = 35;
+    private const float Far = 35;
+    private float _before;
 
     [Widget] private Node m_Group_Info = null!;
 
@@ -39,13 +40,13 @@ internal sealed class CUICrossWorldBossBattleHUD : CUIBase
         }
     }
 
-    /// <summary>It is seen from afar, and only there.</summary>
+    /// <summary>It is seen from afar, and only there; afterwards the player sees as before.</summary>
     private void ActiveOrDeactive()
     {
         bool here = CMapManager.IsCrossWorldBossMap;
         if (here != m_Group_Info.ActiveSelf)
         {
-            CMainCamera.BaseCamZoom = here ? Far : Near;
+            (_before, CMainCamera.BaseCamZoom) = (CMainCamera.BaseCamZoom, here ? Far : _before);
         }
         m_Group_Info.ActiveSelf = here;
         if (!here)

@@ -52,7 +52,7 @@ internal sealed class CUIDungeonInfo : CUIBase
         int each = CGameTable.GameConfig.ColosseoScore;
         if (_counts && each != 0 && hit.Attacker != null)
         {
-            AddPoint(hit.AttackerID, hit.Attacker.IsMyPlayer ? CNetData.s_Instance.GetMyPlayerName() : hit.Attacker.GetName(), hit.Damage / each); // others have no names here
+            AddPoint(hit.AttackerID, hit.Attacker.GetName(), hit.Damage / each);
         }
     }
 

@@ -12,6 +12,7 @@ internal sealed class CEngraveEffectPlayer : CUIBase
     public void PlayEffectEngrave(Node instead, Action after) => StartRoutine(Run(instead, after));
 
     protected override void OnCreate() => Show(false);
+    protected override void OnHidden() => Show(false); // the routine has ended with the page
 
     private IEnumerator Run(Node instead, Action after)
     {

@@ -21,7 +21,7 @@ internal abstract partial class CActorBase
 
     /// <summary>Somebody else, hiding.</summary>
     public bool IsHideRender { get; private set; }
-    public bool IsHide => IsStealthRender || IsHideRender;
+    public virtual bool IsHide => IsStealthRender || IsHideRender;
 
     public static bool IsHideBuff(uint buff) => CGameUtility.IsHideBuffID(CGameTable.BuffData.GetValue(buff).Buff_Group_ID);
 

@@ -6,9 +6,6 @@ internal abstract partial class CActorBase
     private const float ShortestLongWay = 20;
     private const float StraightAngle = 5;
 
-    /// <summary>The long way under way, from where it began.</summary>
-    private readonly List<Vector3> m_listCorners = [];
-
     /// <summary>The way is straight enough for a dash; the point is where it bends, or its end.</summary>
     public bool CheckPathingAngle(Vector3 target, ref Vector3 point)
     {
@@ -37,10 +34,6 @@ internal abstract partial class CActorBase
         {
             return null;
         }
-        if (m_listCorners.Count > 0)
-        {
-            return [.. m_listCorners];
-        }
         if (Vector3.Distance(Node.Position, target) < ShortestLongWay || CMapManager.s_Instance.DetailContainer.PlayerPath is not { Count: > 0 } points)
         {
             return null;
@@ -52,22 +45,13 @@ internal abstract partial class CActorBase
             return null;
         }
         float aside = m_fBBoxRadius * (1 + 2 * Luck.Any.NextSingle());
-        m_listCorners.Add(Node.Position);
-        m_listCorners.AddRange(route);
-        LongRoute.StepAside(m_listCorners, aside);
-        LongRoute.Straighten(m_listCorners);
-        m_listCorners.Add(target);
-        m_listCorners.Reverse();
-        LongRoute.Straighten(m_listCorners);
-        m_listCorners.Reverse();
-        return [.. m_listCorners];
-    }
-
-    private void PassCorner()
-    {
-        if (m_listCorners.Count > 0 && CGameUtility.Flat(m_listCorners[0] - Node.Position).Length() < 2 * m_fBBoxRadius)
-        {
-            m_listCorners.RemoveAt(0);
-        }
+        List<Vector3> corners = [Node.Position, .. route];
+        LongRoute.StepAside(corners, aside);
+        LongRoute.Straighten(corners);
+        corners.Add(target);
+        corners.Reverse();
+        LongRoute.Straighten(corners);
+        corners.Reverse();
+        return [.. corners];
     }
 }

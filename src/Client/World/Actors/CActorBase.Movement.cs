@@ -11,7 +11,9 @@ internal abstract partial class CActorBase
     private const float c_fRotDamping = 4 * MathF.PI;
     private const float CorrectionSpeed = 10;
     private const float SnapDistance = 8;
-    private const float Blocked = 0.05f;
+
+    /// <summary>Of the way that was asked for: whoever gets less runs into something, whoever gets more slides along it.</summary>
+    private const float LeastProgress = 0.4f;
 
     private NavAgent? _agent;
     private Vector3 m_vKeepDir = Vector3.UnitZ;
@@ -166,7 +168,7 @@ internal abstract partial class CActorBase
             float moved = Step(way);
             if (IsMyPlayer && IsMoving)
             {
-                CActorMyPlayer.s_Instance.OnActorMoveLock(way.Length() - moved > Blocked);
+                CActorMyPlayer.s_Instance.OnActorMoveLock(moved < way.Length() * LeastProgress);
             }
         }
     }

@@ -84,7 +84,6 @@ internal abstract partial class CActorBase
     {
         ResetPath();
         NavAgent = false;
-        m_listCorners.Clear();
         m_queNextMoveTarget.Clear();
         SetRotation(YawOf(Node));
         ShowStanding();

@@ -182,7 +182,6 @@ internal abstract partial class CActorBase : CObjectBase
         {
             UpdateMove(Clock.Delta);
         }
-        PassCorner();
         base.OnFrame();
     }
 

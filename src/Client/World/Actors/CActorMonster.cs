@@ -27,6 +27,9 @@ internal sealed class CActorMonster : CActorBase
     public override bool IsTargeting => m_sMonsterData.Is_Target;
     public override bool IsRotation => m_sMonsterData.Is_Rotation;
 
+    /// <summary>The great ones turn translucent to give way; one fights them all the same.</summary>
+    public override bool IsHide => IsHideRender;
+
     /// <summary>Who is slowed moves the feet slower, too.</summary>
     public override float MoveAinSpeed => MoveSpeed <= 0 ? 1 : Math.Clamp(MoveSpeed / (MoveMode == EMoveMode.Walk && HaveAnimation(Walk) ? WalkStride : RunStride), 0.25f, 3);
     public override uint BatchIndex => EnterMonster?.MonsterData?.m_nBatchIdx ?? 0;

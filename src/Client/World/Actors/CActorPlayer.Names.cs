@@ -35,7 +35,9 @@ internal partial class CActorPlayer
         {
             return CLocalization.GetValue("Text_WorldBoss_Anonymous");
         }
-        return CMapManager.s_Instance.IsNotPlayerInfo ? CLocalization.GetValue("Text_Anonymity_Player") : GetMercenaryName(m_strName);
+        return CMapManager.s_Instance.IsNotPlayerInfo ? CLocalization.GetValue("Text_Anonymity_Player")
+            : CMapManager.On(MT_COLOSSEUM_DUNGEON) ? m_strName // only its reports leave names out
+            : GetMercenaryName(m_strName);
     }
 
     /// <summary>The name as the present war shows it.</summary>
