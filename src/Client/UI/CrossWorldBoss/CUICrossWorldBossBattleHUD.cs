@@ -6,7 +6,7 @@ namespace Tiv;
 /// <summary>The fight against the boss of all worlds: the phase, the player's own score, and how the four banks do.</summary>
 internal sealed class CUICrossWorldBossBattleHUD : CUIBase
 {
-    private const float Near = 24, Far = 35;
+    private const float Far = 35;
 
     [Widget] private Node m_Group_Info = null!;
 
@@ -16,6 +16,7 @@ internal sealed class CUICrossWorldBossBattleHUD : CUIBase
     [Widget] private Label m_Text_Title = null!;
     [Widget] private Label m_Text_Remain = null!;
     [Widget] private Picture m_imgCurrentGrade = null!;
+    private float _zoomElsewhere;
 
     private static CNetData.CCrossWorldBossData Fight => CNetData.s_Instance.CrossWorldBossData;
 
@@ -45,7 +46,7 @@ internal sealed class CUICrossWorldBossBattleHUD : CUIBase
         bool here = CMapManager.IsCrossWorldBossMap;
         if (here != m_Group_Info.ActiveSelf)
         {
-            CMainCamera.BaseCamZoom = here ? Far : Near;
+            (CMainCamera.BaseCamZoom, _zoomElsewhere) = (here ? Far : _zoomElsewhere, CMainCamera.BaseCamZoom);
         }
         m_Group_Info.ActiveSelf = here;
         if (!here)
