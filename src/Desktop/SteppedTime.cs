@@ -8,6 +8,9 @@ internal sealed class SteppedTime(DateTimeOffset start) : TimeProvider
 {
     private static TimeSpan Passed => TimeSpan.FromSeconds(Clock.RealNow);
 
+    /// <summary>A script plays the same on every machine.</summary>
+    public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
+
     public override long TimestampFrequency => TimeSpan.TicksPerSecond;
 
     public override long GetTimestamp() => Passed.Ticks;

@@ -21,6 +21,10 @@ public sealed class BagTests : IDisposable
         Assert.Equal((int)Protocol.ErrorCode.ERR_ALEADY_SAFELOCK_ITEM, Lock(Protocol.CS_ITEM_SAFELOCK_ADD_REQ));
         Assert.NotEqual(0, ThrowAway());
         Assert.Equal(0, Lock(Protocol.CS_ITEM_SAFELOCK_DEL_REQ));
+        uint[] runes = player.Hero.Character.Find(clay.m_item_uid)!.Runes;
+        runes[0] = 50001;
+        Assert.Equal((int)Protocol.ErrorCode.ERR_UNEQUIP_RUNE, ThrowAway()); // it would be lost, too
+        runes[0] = 0;
         Assert.Equal(0, ThrowAway());
 
         int Lock(int id)
@@ -48,7 +52,7 @@ public sealed class BagTests : IDisposable
     [Fact]
     public void NothingIsUsedUpForNothing()
     {
-        const uint Stamp = 20101, Chest = 20012, Draught = 140000102;
+        const uint Stamp = 20101, Chest = 20012, Draught = 140000102, Pass = 20043, WhereItLeads = 202;
         using var player = new LocalWorldPlayer(_world).Enter();
         Give(Stamp, 5);
         Give(Chest, 4);
@@ -56,6 +60,12 @@ public sealed class BagTests : IDisposable
         Assert.Equal(0, Use(Protocol.CS_USE_MULTI_GOLDBOX_REQ, Chest, 3));
         Assert.NotEqual(0, Use(Protocol.CS_USE_MULTI_GOLDBOX_REQ, Chest, 2));
         Assert.Equal((5, 1, 15), (Held(Stamp), Held(Chest), Held(Draught)));
+        Give(Pass, 1);
+        Hero.Character.Level = 18;
+        _world.Answers.Run($"move {WhereItLeads}");
+        player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
+        player.GoTo(WhereItLeads, 0);
+        Assert.Equal((int)Protocol.ErrorCode.ERR_NO_USE_ITEM, Use(Protocol.CS_ITEM_USE_REQ, Pass, 1));
 
         int Use(int id, uint index, int count)
         {

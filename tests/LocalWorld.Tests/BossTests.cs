@@ -50,6 +50,37 @@ public sealed class BossTests
         }
     }
 
+    [Fact]
+    public void ALostLineCostsNoPointsAndPaysNobodyTwice()
+    {
+        using var world = new TestWorld("captain");
+        Hero hero;
+        using (LocalWorldPlayer player = new LocalWorldPlayer(world).Enter())
+        {
+            world.Answers.Run("boss start");
+            player.Expect(Protocol.SC_WORLD_BOSS_OPEN_NOTI);
+            player.GoTo(Deep, 0);
+            world.Answers.Run("boss next");
+            hero = player.Hero;
+            Strike(3000);
+        }
+        for (int second = 0; second < 100; second++)
+        {
+            world.World.Pass(1); // until its figure is gone, too
+        }
+        using LocalWorldPlayer again = new LocalWorldPlayer(world).Enter();
+        hero = again.Hero;
+        Strike(2000);
+        for (int phase = 0; phase < 3; phase++)
+        {
+            world.Answers.Run("boss next");
+        }
+        Assert.Equal(5000, again.Expect(Protocol.SC_WORLD_BOSS_RESULT_NOTI).GetInt());
+        Assert.InRange(hero.Character.Letters!.Count(static letter => letter.Memo == "post_boss"), 1, 2); // for the grade, and for the place if it was a good one
+
+        void Strike(int damage) => world.World.Get<WorldBoss>().Struck(hero, hero.Zone.Entities.OfType<Monster>().Single(), damage);
+    }
+
     [Theory]
     [InlineData(3, false)]
     [InlineData(500, true)]

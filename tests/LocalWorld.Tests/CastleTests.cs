@@ -1,3 +1,4 @@
+using Tiv.LocalWorld.Game;
 using static Tiv.CNetData;
 using static Tiv.Protocol.ErrorCode;
 
@@ -26,6 +27,33 @@ public sealed class CastleTests
         SiegeWarfareInfo castle = Castle(player, Weir);
         Assert.Equal((4000, before - 4000, EMyGuildBidState.e_State_Process), (castle.m_lMyGuildBidGold, castle.m_lMyGuildGold, castle.m_eMyGuildBidState));
         Assert.All(castle.m_listBidCountInfo, bid => Assert.Equal("SlowBoat", bid.m_strGuildName)); // others bid in secret
+
+        DateTime begins = GameTimer.ServerTimeToDateTime(player.Expect(Protocol.SC_GUILD_SIEGEWARFARE_TIME_ACK).Get<CSiegeWarJoinInfo>().m_nSiegeWarStartTime);
+        Assert.Equal(((int)begins.DayOfWeek + 1, begins.Hour * 100 + begins.Minute), (castle.m_nStartDay, castle.m_nStartTime)); // as the window had told
+    }
+
+    /// <summary>Also when the world ends before the war is over.</summary>
+    [Fact]
+    public void AnOutbidGuildHasItsGoldBackOnce()
+    {
+        const uint outbid = 702;
+        string file = PathHelper.CachPath("world.json");
+        long fund = 0;
+        for (int day = 0; day < 2; day++)
+        {
+            using var world = new TestWorld(saveFile: file);
+            Guild guild = world.World.Guilds.Find(outbid)!;
+            if (day == 0)
+            {
+                fund = guild.Fund + 3000;
+                world.World.Guilds.Castle(Weir)!.Bids.AddRange(new (uint Guild, long Gold)[] { (outbid, 3000), (705, 3001), (706, 3002), (707, 3003) }.Select(static bid => new CastleBid { Guild = bid.Guild, Gold = bid.Gold }));
+            }
+            using var player = new LocalWorldPlayer(world).Enter();
+            player.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
+            Assert.True(world.Answers.Run("castle close"));
+            Assert.NotEqual(ESiegeWarfareProcessState.e_Bid_Going, Castle(player, Weir).m_eSiegeWarfareProcessState);
+            Assert.Equal(fund, guild.Fund);
+        }
     }
 
     [Fact]
@@ -78,8 +106,11 @@ public sealed class CastleTests
         uint guild = sides.m_listSiegeWarRecruitment[0].m_nGuildUID;
         Assert.Equal(ERR_SUCCESS, Apply(player, guild));
         Assert.Equal(ERR_ALREADY_MERCENARY_APPLICANT, Apply(player, guild));
+        uint other = sides.m_listSiegeWarRecruitment[1].m_nGuildUID;
+        Assert.Equal(ERR_SUCCESS, Apply(player, other));
         player.Expect(Protocol.SC_SIEGE_MERCENARY_APPROVE_NOTI);
-        Assert.Equal(ERR_ALREADY_MERCENARY, Apply(player, sides.m_listSiegeWarRecruitment[1].m_nGuildUID));
+        Assert.Equal(CSiegeWarRecruitment.E_ApplyState.e_Request_Mercenary_Already, Sides(player).m_listSiegeWarRecruitment[1].m_byApplyState);
+        Assert.Equal(ERR_ALREADY_MERCENARY, Apply(player, other));
     }
 
     private static Protocol.ErrorCode Bid(LocalWorldPlayer player, int castle, long gold)

@@ -129,7 +129,8 @@ public sealed class GuildTests
         using var again = new LocalWorldPlayer(world).Enter();
         again.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
         Assert.NotSame(hero, again.Hero);
-        Assert.Contains(world.World.Guilds.Tables.Lamps[0].Buff, again.Hero.Effects.Running.Select(static effect => effect.Buff));
+        CNetData.CBuffData lamp = again.Hero.Effects.Told.Single(effect => effect.m_nBuffIdx == world.World.Guilds.Tables.Lamps[0].Buff);
+        Assert.InRange(lamp.m_RemainTime - ServerClock.Now, 3000, 3600); // it burns on meanwhile
     }
 
     [Fact]

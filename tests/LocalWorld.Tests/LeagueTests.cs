@@ -83,6 +83,9 @@ public sealed class LeagueTests
         Assert.Equal((fund - 6000, 3000), (player.Hero.Guild!.Fund, late.Hero.Guild!.Fund));
         world.Answers.Run("bridges next");
         Assert.Equal((ERR_SUCCESS, ERR_WORLD_SIEGE_WAR_GUILD_NOT_FOUND), (MayEnter(player, Bridges), MayEnter(late, Bridges)));
+        Assert.Equal(6000, player.Hero.Guild!.BridgeBid); // to be given back if the world ends now
+        world.Answers.Run("bridges next");
+        Assert.Equal(0, player.Hero.Guild!.BridgeBid);
     }
 
     [Fact]

@@ -1,3 +1,5 @@
+using Tiv.LocalWorld.Game;
+
 namespace Tiv;
 
 /// <summary>Fights between players in the local world: what can be done about them, and only once.</summary>
@@ -52,6 +54,46 @@ public sealed class RecordTests : IDisposable
             });
             return player.Expect(Protocol.SC_PLAYER_PK_WANTED_ACK).Get<CNetData.CPkWantedRegisterInfo>().nRet;
         }
+    }
+
+    [Fact]
+    public void EverybodyBeginsAnewWhenTheRankingIsReset()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        player.Send(Protocol.CS_PLAYER_MY_PK_RANK_REQ, msg => msg.Add(player.Uid));
+        CNetData.CPkMyRankInfo mine = player.Expect(Protocol.SC_PLAYER_MY_PK_RANK_ACK).Get<CNetData.CPkMyRankInfo>();
+        Assert.Equal((3, 4), (mine.nWin, mine.nLoss));
+        (Hero hero, long now) = (player.Hero, ServerClock.Now);
+        try
+        {
+            Assert.Equal([true, false], new[] { mine.lResetTime - 1, mine.lResetTime }.Select(time =>
+            {
+                ServerClock.Set(time);
+                return _world.World.Get<RecordRequests>().PlaceOf(hero) > 0;
+            }));
+        }
+        finally
+        {
+            ServerClock.Set(now);
+        }
+    }
+
+    [Fact]
+    public void WhoeverIsMetInAWarIsRememberedWithoutAName()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Hero hero = player.Hero;
+        var other = new Rival(1, hero.Zone.Data, 10, 2, hero.Position);
+        hero.Zone.Add(other);
+        hero.Zone.Fell(hero, other);
+        hero.Zone.Fell(other, hero);
+        player.Send(Protocol.CS_PLAYER_MY_PK_LOG_REQ, msg => msg.Add(player.Uid));
+        CNetMsg list = player.Expect(Protocol.SC_PLAYER_MY_PK_LOG_ACK);
+        list.GetLong();
+        Assert.Equal([(0, "", other.Class), (1, "", other.Class)], list.GetList<CNetData.CPKLogInfo>().Take(2).Select(static fight => ((int)fight.nType, fight.PlayerName, (byte)fight.nKilledPlayerClass)));
+        player.Send(Protocol.CS_PLAYER_MY_PK_RANK_REQ, msg => msg.Add(player.Uid));
+        CNetData.CPkMyRankInfo mine = player.Expect(Protocol.SC_PLAYER_MY_PK_RANK_ACK).Get<CNetData.CPkMyRankInfo>();
+        Assert.Equal((4, 5), (mine.nWin, mine.nLoss));
     }
 
     [Fact]

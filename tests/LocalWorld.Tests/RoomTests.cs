@@ -1,3 +1,4 @@
+using Tiv.LocalWorld.Game;
 using static Tiv.CNetData;
 using static Tiv.Protocol.ErrorCode;
 
@@ -62,6 +63,21 @@ public sealed class RoomTests
         world.Answers.Run("room end");
         Assert.Equal(ERR_GUILDRACE_DUNGEON_OVERTIME, (Protocol.ErrorCode)player.Expect(Protocol.SC_ZONE_CLEAR_ACK).GetInt());
         player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
+    }
+
+    [Fact]
+    public void ABossDoesNotWaitForSomebodyWhoWasCalledAndNeverCame()
+    {
+        const int AMoment = 60;
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        Create(player, UnderTheHull, 2);
+        player.Expect(Protocol.SC_WAITROOM_WARP_NOTI);
+        world.World.Pass(AMoment);
+        double before = world.World.Get<Field>().Time;
+        Create(player, UnderTheHull, 2);
+        player.Expect(Protocol.SC_WAITROOM_WARP_NOTI);
+        Assert.InRange(world.World.Get<Field>().Time - before, 0, AMoment);
     }
 
     [Fact]

@@ -77,6 +77,33 @@ public sealed class TradeTests : IDisposable
         Assert.Equal(0, Move(player, Protocol.CS_WAREHOUSE_WITHDRAW_REQ, Protocol.SC_WAREHOUSE_WITHDRAW_ACK, stored.m_item_uid, 30));
     }
 
+    /// <summary>Each of the two would fit on what lies there, but not both.</summary>
+    [Theory]
+    [InlineData(1, 0)]
+    [InlineData(0, (int)Protocol.ErrorCode.ERR_WAREHOUSE_NO_SPACE)]
+    public void FullShelvesTakeOnlyWhatFitsOnStacks(int free, int result)
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        uint clay = player.Bag().MaxBy(static item => item.m_cCnt)!.m_item_index;
+        int most = player.Hero.Zone.Data.Items[clay].Stack_Count;
+        Belonging[] halves = [.. new[] { 1ul, 2ul }.Select(uid => new Goods(clay, most / 2).Made(uid))];
+        player.Hero.Character.Bag.AddRange(halves);
+        player.Hero.Account.Shelves = [new Goods(clay, most / 2).Made(3)];
+        player.Hero.Account.ShelfPlaces = 1 + free;
+        player.Send(Protocol.CS_WAREHOUSE_DEPOSIT_REQ, msg =>
+        {
+            msg.Add(424u);
+            msg.Add(halves.Length);
+            foreach (Belonging half in halves)
+            {
+                msg.Add(half.Uid);
+                msg.Add(half.Count);
+            }
+        });
+        Assert.Equal(result, player.Expect(Protocol.SC_WAREHOUSE_DEPOSIT_ACK).GetInt());
+        Assert.Equal(1 + free, player.Hero.Account.Shelves.Count);
+    }
+
     [Fact]
     public void WhatEachCharacterHadOnItsOwnShelvesIsNowTheAccounts()
     {

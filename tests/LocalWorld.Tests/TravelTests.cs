@@ -77,6 +77,22 @@ public sealed class TravelTests
         Assert.Equal(WarMaps.Home, visitor.Character.Map); // whoever signs out has no second visit for one
     }
 
+    [Fact]
+    public void ASecondVisitToTheRaftLastsAsLongAsTheFirst()
+    {
+        using var world = new TestWorld("porter");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        world.Answers.Run("raft open");
+        player.GoTo(Raft, 0);
+        player.Expect(Protocol.SC_COLOSSEUM_CLOSE_NOTI);
+        world.Answers.Run("raft end");
+        player.Expect(Protocol.SC_COLOSSEUM_RESULT_NOTI);
+        player.GoTo(WarMaps.Home, 0);
+        player.GoTo(Raft, 0);
+        player.Expect(Protocol.SC_COLOSSEUM_RESULT_NOTI);
+        Assert.DoesNotContain(player.Seen, static msg => msg.MsgID == Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
+    }
+
     [Theory]
     [InlineData("porter", false)]
     [InlineData("captain", true)]

@@ -82,11 +82,13 @@ internal static class GameTimer
     public static DateTime UnixTimeToDateTime(long time) => DateTime.UnixEpoch.AddSeconds(Math.Clamp(time, FirstDay, LastDay));
     public static DateTime ServerTimeToDateTime(long time) => ToLocalDateTime(UnixTimeToDateTime(time));
 
-    /// <summary>UTC in the clock of the region that the server serves.</summary>
+    /// <summary>UTC in the clock of the region that the server serves. A world on this device serves whoever sits here.</summary>
     public static DateTime ToLocalDateTime(DateTime time)
     {
         DateTime utc = DateTime.SpecifyKind(time, DateTimeKind.Utc);
-        return ProjectSetting.IsKoreaServer() ? utc.AddHours(9) : ProjectSetting.IsTaiwanServer() ? utc.AddHours(8) : utc.ToLocalTime();
+        return ProjectSetting.IsHere || !(ProjectSetting.IsKoreaServer() || ProjectSetting.IsTaiwanServer())
+            ? TimeZoneInfo.ConvertTimeFromUtc(utc, Device.LocalTimeZone)
+            : utc.AddHours(ProjectSetting.IsKoreaServer() ? 9 : 8);
     }
 
     /// <summary>The server's time in its region, or the device's before the server told one.</summary>

@@ -46,6 +46,9 @@ internal static partial class ProjectSetting
     public static string DownloadUrl { get; private set; } = "";
     public static string ServerUrl { get; private set; } = "";
 
+    /// <summary>The server runs on the player's own device.</summary>
+    public static bool IsHere { get; private set; }
+
     /// <summary>A link that begins with a slash lies on the game's own server, wherever that is.</summary>
     public static string Address(string link) => link.StartsWith('/') ? new Uri(new Uri(ServerUrl), link).AbsoluteUri : link;
     public static string ServerAuthUrl { get; private set; } = "";
@@ -56,6 +59,7 @@ internal static partial class ProjectSetting
     {
         SettingData = data;
         ConnectServer = data.Server;
+        IsHere = Uri.TryCreate(data.ServerUrl, UriKind.Absolute, out Uri? server) && server.IsLoopback;
         UseLive();
     }
 

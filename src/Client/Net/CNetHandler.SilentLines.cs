@@ -2,19 +2,28 @@ namespace Tiv;
 
 /// <summary>
 /// A line can die without a word: nothing arrives, and nothing is refused. A server that was quiet for long is asked
-/// something harmless; one that stays quiet is gone.
+/// something harmless; one that stays quiet is gone. A line to this device outlives its sleep, but the world has gone on:
+/// it is given up, too, and with the next one everything is learned anew, the time above all.
 /// </summary>
 internal sealed partial class CNetHandler
 {
     private static readonly TimeSpan QuietTime = TimeSpan.FromSeconds(10);
     private static readonly TimeSpan ReplyTime = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan Nap = TimeSpan.FromMinutes(1);
 
     /// <summary>When the quiet server was asked; 0 while it talks.</summary>
     private long _asked;
 
+    /// <summary>The last frame, by the device's clock and by the time that it was awake.</summary>
+    [Lasts(Life.Program)] private (DateTimeOffset Clock, long Awake) _seen;
+
     private void WatchLine()
     {
-        if ((m_NextConnector ?? CurrConnector) is not { IsConnected: true } line || line.Quiet < QuietTime)
+        if (HasSlept() && CurrConnector is { IsConnected: true } old)
+        {
+            Abandon(old);
+        }
+        else if ((m_NextConnector ?? CurrConnector) is not { IsConnected: true } line || line.Quiet < QuietTime)
         {
             _asked = 0;
         }
@@ -28,5 +37,12 @@ internal sealed partial class CNetHandler
             _asked = 0;
             Abandon(line);
         }
+    }
+
+    private bool HasSlept()
+    {
+        (DateTimeOffset clock, long awake) = _seen;
+        _seen = (GameTimer.Device.GetUtcNow(), GameTimer.Device.GetTimestamp());
+        return awake != 0 && _seen.Clock - clock - GameTimer.Device.GetElapsedTime(awake, _seen.Awake) > Nap;
     }
 }

@@ -167,13 +167,13 @@ internal sealed partial class CActorMyPlayer
         public static ButtonOrder Attack => new(
             COption.OptionTargetViewFirstTabRhsRanking1, COption.OptionTargetViewFirstTabRhsRanking2, COption.OptionTargetViewFirstTabRhsRanking3,
             COption.OptionTargetViewFirstTabRhsRanking4,
-            COption.OptionTargetViewFirstTabRhsRanking5 || COption.OptionTargetViewFirstTabRhsRanking6 || COption.OptionTargetViewFirstTabRhsRanking7,
+            COption.OptionTargetViewFirstTabRhsRanking5 || COption.OptionTargetViewFirstTabRhsRanking7,
             COption.OptionTargetViewFirstTabRhsRanking4, COption.OptionTargetViewFirstTabRhsRanking5, InScope: false);
 
         public static ButtonOrder Target => new(
             COption.OptionTargetViewFirstTabLhsRanking1, COption.OptionTargetViewFirstTabLhsRanking2, COption.OptionTargetViewFirstTabLhsRanking3,
             COption.OptionTargetViewFirstTabLhsRanking4,
-            COption.OptionTargetViewFirstTabLhsRanking5 || COption.OptionTargetViewFirstTabLhsRanking6 || COption.OptionTargetViewFirstTabLhsRanking7,
+            COption.OptionTargetViewFirstTabLhsRanking5 || COption.OptionTargetViewFirstTabLhsRanking7,
             COption.OptionTargetViewFirstTabLhsRanking4, COption.OptionTargetViewFirstTabLhsRanking5, InScope: true);
 
         private static bool IsClose(CActorMonster monster) => Vector3.Distance(monster.Node.Position, s_Instance.Node.Position) <= CGameUtility.c_fSearchNearness;

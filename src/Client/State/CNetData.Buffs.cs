@@ -13,6 +13,10 @@ internal sealed partial class CNetData
             wire.Field(ref m_nBuffIdx);
             wire.Field(ref m_RemainTime);
         }
+
+        /// <summary>What goes on while its owner is away is told by the second of its end, everything else by the milliseconds that are left.</summary>
+        public static bool NamesEnd(in CGameTable.SBuffData buff, CGameTable.CGuildData guild) =>
+            buff.Effect_AutoDel == EBuffDelType.BD_RELOGIN_RERUN || buff.Index == guild.Guild_Premium_Buff1 || buff.Index == guild.Guild_Premium_Buff2 || buff.Index == guild.Guild_Premium_Buff3;
     }
 
     public struct StBuffEffectChange : IWireRecord

@@ -50,14 +50,7 @@ internal sealed partial class CNetData
         m_GuildMyData = record;
     }
 
-    /// <summary>Runs before the character's guild number falls to 0: only a character that had a guild leaves one behind.</summary>
-    public void Clear_Guild()
-    {
-        if (m_MyPlayer.m_nGuildUID != 0)
-        {
-            m_GuildMyData = new CGuildMyData();
-        }
-    }
+    public void Clear_Guild() => m_GuildMyData = new CGuildMyData();
 
     /// <summary>Nothing of the old guild shows in the next one.</summary>
     public void LeaveGuild()

@@ -6,9 +6,6 @@ internal sealed partial class CNetData
     /// <summary>The window makes a slot for each; no storage comes near it.</summary>
     private const int MostPlaces = 1000;
 
-    /// <summary>The server has answered the last use of an item.</summary>
-    public bool m_blRecvUse { get; set; }
-
     /// <summary>In the order in which they came.</summary>
     public List<ulong> m_listInvenItem { get; } = [];
     public Dictionary<ulong, CItemData> m_dicInvenItem { get; } = [];

@@ -40,7 +40,7 @@ internal sealed partial class CNetData
         /// <summary>Of the last round, for who may come back; -1 for none.</summary>
         public int m_nMonarchWar_LastDeathCount { get; private set; } = None;
 
-        public CMonarchWar() => m_eState.DistinctUntilChanged().Where(static state => state == MS_WAR_END).Subscribe(_ => ClearBattle());
+        public CMonarchWar() => m_eState.DistinctUntilChanged().Subscribe(OnChangedState);
 
         /// <summary>Remembers how often the player died in the round that is over.</summary>
         public void ResetBattleData()
@@ -62,11 +62,15 @@ internal sealed partial class CNetData
         public bool CheckReEntryState(uint guild) =>
             GetEntryGuildCheck(guild) && m_nMonarchWar_LastDeathCount >= 0 && m_nMonarchWar_LastDeathCount < CGameTable.MonarchWar.MonarchChaReviveCount;
 
-        private void ClearBattle()
+        /// <summary>Each round begins with all lives.</summary>
+        private void OnChangedState(EMonarchWarState state)
         {
-            m_tStartDate = 0;
-            m_nMonarchWar_LastDeathCount = None;
-            ClearFigures();
+            m_tStartDate = state == MS_WAR_END ? 0 : m_tStartDate;
+            if (state is MS_WAR_END or MS_WAR_ENTER)
+            {
+                m_nMonarchWar_LastDeathCount = None;
+                ClearFigures();
+            }
         }
 
         private void ClearFigures() =>

@@ -10,6 +10,9 @@ internal static class Classes
     private const string Gold = "e9b64c";
     private const string Paper = "f6efe2";
 
+    /// <summary>All that a class wears at first, in one piece and without details, for those in a crowd.</summary>
+    private const string Simple = "Dummy";
+
     private static readonly Dictionary<string, Func<MeshData>[]> Wardrobes = new()
     {
         ["Warrior"] =
@@ -111,7 +114,8 @@ internal static class Classes
     public static ModelData Make(string name, Movements movements)
     {
         ClipData[] clips = movements.Make(Human.Body, "people", name.ToLowerInvariant());
-        return new ModelData(Human.Body.Skeleton, [.. Wardrobes[name].Concat(Found).Select(static part => part())],
+        MeshData[] wardrobe = [.. Wardrobes[name].Concat(Found).Select(static part => part())];
+        return new ModelData(Human.Body.Skeleton, [.. wardrobe, MeshData.Join(Simple, wardrobe.Where(static part => part.Name.EndsWith("_1", StringComparison.Ordinal)).Select(static part => part.Far ?? part))],
             [.. clips, Shown("Select_Stand", "Stand"), Shown("Creat_Stand", "Stand_Battle"), Shown("Creat_Action", "Attack_B")]);
 
         // in the lobby the same movements hit nobody

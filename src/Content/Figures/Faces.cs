@@ -42,15 +42,8 @@ internal static class Faces
     public static MeshData Standing(ModelData model)
     {
         Matrix4x4[] bones = Posed(model);
-        List<MeshVertex> vertices = [];
-        List<uint> indices = [];
-        foreach (MeshData part in model.Parts)
-        {
-            uint first = (uint)vertices.Count;
-            vertices.AddRange(part.Vertices.Select(vertex => vertex with { Position = Place(vertex, bones), Normal = Vector3.Normalize(Turned(vertex, bones)) }));
-            indices.AddRange(part.Indices.Select(index => index + first));
-        }
-        return new MeshData("", [.. vertices], [.. indices]);
+        return MeshData.Join("", model.Parts.Select(part => (part with { Far = null })
+            .Change(vertex => vertex with { Position = Place(vertex, bones), Normal = Vector3.Normalize(Turned(vertex, bones)) })));
     }
 
     private static byte[] Face(ModelData model) => Person(model, IconSize, IconSize, middle: 1.75f, across: 0.98f);

@@ -26,4 +26,18 @@ public sealed record MeshData(string Name, MeshVertex[] Vertices, uint[] Indices
     public MeshData? Far { get; init; }
 
     public MeshData Change(Func<MeshVertex, MeshVertex> corner) => this with { Vertices = [.. Vertices.Select(corner)], Far = Far?.Change(corner) };
+
+    /// <summary>Several as one.</summary>
+    public static MeshData Join(string name, IEnumerable<MeshData> parts)
+    {
+        List<MeshVertex> vertices = [];
+        List<uint> indices = [];
+        foreach (MeshData part in parts)
+        {
+            uint first = (uint)vertices.Count;
+            vertices.AddRange(part.Vertices);
+            indices.AddRange(part.Indices.Select(index => index + first));
+        }
+        return new MeshData(name, [.. vertices], [.. indices]);
+    }
 }

@@ -237,9 +237,14 @@ internal sealed class Board
 /// <summary>What was done about a fight. The rest of it is written.</summary>
 internal sealed class Fight
 {
-    /// <summary>Its place among the written ones, from 1.</summary>
+    /// <summary>Its place among the written ones, from 1. Those that really took place have numbers behind them.</summary>
     public long Key { get; set; }
     public long At { get; set; }
+
+    /// <summary>Of the other one, who has no name: somebody of a crew in a war. 0 for a written fight.</summary>
+    public byte Class { get; set; }
+    public uint Map { get; set; }
+    public bool Won { get; set; }
     public bool Taunted { get; set; }
 
     /// <summary>1 for going there, 2 for asking the guild.</summary>

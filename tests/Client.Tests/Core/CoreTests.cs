@@ -110,6 +110,16 @@ public class CoreTests
         Assert.Equal(1010, GameTimer.GetServerTime());
         GameTimer.SetServerTime(GameTimer.DateTimeToUnixTime(new DateTime(2026, 12, 21, 20, 30, 0))); // half past five in Korea
         Assert.Equal(84600, GameTimer.MorningFiveHourEndContentsRemainTime());
+
+        GameTimer.Device = new InHalifax();
+        ProjectSetting.ServerSetting(new ProjectSettingData { ServerUrl = "http://127.0.0.1:18080/api/" }); // the player's own world
+        Assert.Equal(16.5, GameTimer.GetServerTimeToDateTime().TimeOfDay.TotalHours);
+        GameTimer.Device = TimeProvider.System;
+    }
+
+    private sealed class InHalifax : TimeProvider
+    {
+        public override TimeZoneInfo LocalTimeZone { get; } = TimeZoneInfo.CreateCustomTimeZone("Halifax", TimeSpan.FromHours(-4), null, null);
     }
 
     private sealed class Service : MonoSingleton<Service>

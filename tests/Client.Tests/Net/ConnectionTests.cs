@@ -43,9 +43,11 @@ public sealed class ConnectionTests : IDisposable
 
     private sealed class HandClock : TimeProvider
     {
-        public TimeSpan Passed { get; set; }
+        public TimeSpan Passed { get; set; } = TimeSpan.FromSeconds(1);
+        public TimeSpan Slept { get; set; }
         public override long TimestampFrequency => TimeSpan.TicksPerSecond;
         public override long GetTimestamp() => Passed.Ticks;
+        public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + Slept;
     }
 
     /// <summary>Nobody waits long.</summary>
@@ -146,6 +148,19 @@ public sealed class ConnectionTests : IDisposable
         Assert.True(_net.Disconnected.Value);
         Assert.Single(_net.NetData.m_Chat_Default);
         silence.Set();
+        Until(() => !_net.Disconnected.Value && _net.IsLogin);
+    }
+
+    /// <summary>The world of this device is still there when a laptop is opened again, hours later.</summary>
+    [Fact]
+    public void AfterASleepTheWorldIsMetAnew()
+    {
+        var clock = new HandClock();
+        GameTimer.Device = clock;
+        Login();
+        clock.Slept = TimeSpan.FromHours(8);
+        FreshStateAttribute.Loop.Step(0.02f);
+        Assert.True(_net.Disconnected.Value);
         Until(() => !_net.Disconnected.Value && _net.IsLogin);
     }
 

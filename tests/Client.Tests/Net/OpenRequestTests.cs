@@ -52,6 +52,15 @@ public sealed class OpenRequestTests
         Assert.Equal([5], taken);
     }
 
+    [Fact]
+    public void AnOrbIsTakenOffOnce()
+    {
+        using var server = new SilentServer();
+        OpenRequest? first = Net.Watch(static () => Net.cs_petorb_unequip_ask(1, 2, 3));
+        Assert.NotNull(first);
+        Assert.Same(first, Net.Watch(static () => Net.cs_petorb_unequip_ask(1, 2, 3)));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -139,6 +139,20 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
+    public void AnOpenCounterHasItsGoodsAgainInTheMorning()
+    {
+        BeginTrade();
+        _data.m_PropertyData.GuildCoin = 10_000;
+        _data.m_cShopBuyLog.AddShoplogBuyDay(401, 5, 6, 3, ENpcShopResetType.NSRT_DAILY);
+        CUINpcShop shop = Counter(Guild, gold: 0);
+        Tap(shop, 401);
+        Assert.Empty(Amounts(shop));
+        SilentServer.Answer(Protocol.SC_PLAYER_SHOP_LOG_DAY_ACK, 0, 6, 0);
+        Tap(shop, 401);
+        Assert.Equal([1], Amounts(shop));
+    }
+
+    [Fact]
     public void WhatWasSoldComesBackForAFee()
     {
         BeginTrade();

@@ -51,6 +51,7 @@ public sealed partial class DisplayTests
         Assert.True(button.Disabled);
         _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 70, m_item_index = potion, m_cCnt = 20 });
         Assert.Equal((false, 70ul, false), (button.Disabled, button.DataOID, button.AutoUseCan)); // the options tell when it is drunk
+        Assert.Contains(CUISoundManager.ESoundType.AlramPotionNum, _data.HeardAlarms); // they are few
         Put(4, QuickSlotButton.ESlotType.ST_NONE, 0);
         Assert.True(button.Empty);
 

@@ -54,15 +54,20 @@ public sealed class JourneyTests
         net.Clear();
     }
 
-    [Fact]
-    public void WhatWasPaidForArrivesAlthoughTheLineWasLost()
+    [Theory]
+    [InlineData("loseat")]
+    [InlineData("loseafter")]
+    public void WhatWasPaidForArrivesOnceAlthoughTheLineWasLost(string loses)
     {
         using var world = new TestWorld("porter");
         CNetHandler net = CNetHandler.s_Instance;
         Visit.EnterWritten(world);
-        world.Answers.Run($"loseat {Protocol.CS_STORE_BUY_PAID_REQ}");
+        world.Answers.Run($"{loses} {Protocol.CS_STORE_BUY_PAID_REQ}");
+        int told = 0;
+        net.PaidPurchaseChecked.Add(_ => told++);
         IAPManager.s_Instance.BuyProductID("16103");
-        Visit.Until(world, () => world.World.Get<Field>().Heroes.FirstOrDefault()?.Character.Kept.Count == 1, "the purchase");
+        Visit.Until(world, () => told > 0, "the purchase");
+        Assert.Single(world.World.Get<Field>().Heroes.Single().Character.Kept);
         net.Clear();
     }
 

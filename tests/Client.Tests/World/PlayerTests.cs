@@ -73,6 +73,40 @@ public class PlayerTests
     }
 
     [Fact]
+    public void TheAttackButtonLeavesCreaturesAloneWhenToldTo()
+    {
+        Begin("Body");
+        CResManager.s_Instance.EnterMyPlayer(CNetData.s_Instance.m_MyPlayer);
+        CGameTable.MonsterData.With("1001|2|Wolf|Monster/Wolf|1|1");
+        WorldFixture.Models();
+        CResManager.s_Instance.EnterObject(WorldFixture.Monster(7, CActorMyPlayer.s_Instance.Node.Position + Vector3.UnitX));
+        WorldFixture.Run(0.1f);
+        (COption.OptionTargetViewFirstTabRhsRanking5, COption.OptionTargetViewFirstTabRhsRanking7) = (false, false);
+        Assert.False(CActorMyPlayer.s_Instance.SearchAttackButton());
+        COption.OptionTargetViewFirstTabRhsRanking7 = true;
+        Assert.True(CActorMyPlayer.s_Instance.SearchAttackButton());
+    }
+
+    [Fact]
+    public void WhoeverIsTooManyWearsASimpleFigureUntilThereIsRoom()
+    {
+        Begin("Body", "Dummy", "pa_FC_A", "pa_up_A_1_CM", "pa_lo_A_1_CM", "pa_weapon_E_1");
+        COption.ShowOtherUser = COption.EShowOtherUser.E_ShowOtherUserLow;
+        new Node("Camera").Add<CMainCamera>().SetTarget(new Node("Middle") { LocalPosition = new Vector3(10, 1, 10) });
+        uint most = (uint)COption.VisiblePlayerCountMax;
+        for (uint id = 1; id <= most + 1; id++)
+        {
+            CResManager.s_Instance.EnterObject(Paladin(id));
+        }
+        WorldFixture.Run(0.2f);
+        CActorPlayer last = Assert.Single(CResManager.s_Instance.EnterPlayers.Values, static entry => entry.ActorObj!.PlayerDummy != null).ActorObj!;
+        Assert.Equal(["Body", "Dummy"], Worn(last));
+        CResManager.s_Instance.DeletePlayer(last.m_nID == 1 ? 2u : 1, restore: true);
+        WorldFixture.Run(1.5f);
+        Assert.Equal(["Body", "pa_FC_A", "pa_lo_A_1_CM", "pa_up_A_1_CM", "pa_weapon_E_1"], Worn(last));
+    }
+
+    [Fact]
     public void TheReportTellsOfZonesAndFights()
     {
         Begin("Body");

@@ -12,6 +12,7 @@ public class RegistryTests
         CActorMonster wolf = CResManager.s_Instance.FindMonster(7)!;
         Assert.Equal((new Vector3(10, 1, 10), "Wolf", true), (wolf.Node.Position, wolf.GetName(), wolf.IsAlive));
         wolf.SetQustObject(5);
+        CResManager.s_Instance.AddFX("Effects/Hit/Fx_Flame", 2, wolf.Node);
         wolf.OnReactBegin(Hit(curHP: 0));
         Assert.False(wolf.IsAlive);
 
@@ -20,7 +21,7 @@ public class RegistryTests
         CResManager.s_Instance.EnterObject(WorldFixture.Monster(8, new Vector3(20, 0, 20)));
         CActorMonster next = CResManager.s_Instance.FindMonster(8)!;
         Assert.Same(wolf, next);
-        Assert.Equal((true, false, 8u), (next.IsAlive, next.IsQustObject, next.m_nID));
+        Assert.Equal((true, false, 8u, false), (next.IsAlive, next.IsQustObject, next.m_nID, next.Node.GetBelow<CInstFx>() != null));
         Assert.Same(next, Assert.Single(CObjectBase.GetDicObjects(OT_ACTOR_MONSTER)!).Value);
     }
 

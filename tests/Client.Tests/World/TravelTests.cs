@@ -91,6 +91,26 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheServerAndTheClientAgreeOnTheShapeAfterAJourney(bool endsOnTheWay)
+    {
+        const uint Otter = 901, Ferry = 1;
+        using TestWorld world = Begin();
+        Figure(world).Form = Otter;
+        ThingRequests.Show(Figure(world));
+        Visit.Until(world, static () => CActorMyPlayer.s_Instance.PetTransIndex == Otter, "an otter");
+        Assert.True(Net.EnterZone(Travel.Wish, Ferry, 0));
+        Visit.Until(world, static () => Net.Journey is Journey.Loading, "the loading screen");
+        Figure(world).Form = endsOnTheWay ? 0 : Otter;
+        ThingRequests.Show(Figure(world));
+        Stands(world, Ferry);
+        Visit.Until(world, static () => !CActorMyPlayer.s_Instance.m_blInLoading, "its look");
+        Assert.Equal((int)Figure(world).Form, CActorMyPlayer.s_Instance.PetTransIndex);
+        Net.Clear();
+    }
+
     [Fact]
     public void TheLoginOpensThoughAMapIsStillLoading()
     {

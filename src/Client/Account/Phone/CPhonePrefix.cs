@@ -13,8 +13,10 @@ internal sealed class CPhonePrefix : CUIBase
     /// <summary>Digits only.</summary>
     public string Caption => m_txtCaption.Text;
 
-    public void Refresh()
+    /// <param name="anew">Back to the first one.</param>
+    public void Refresh(bool anew = false)
     {
+        _choice = anew ? 0 : _choice;
         _options = PreemptCharHelper.GetFirstNumberOptions();
         m_txtCaption.Text = PreemptCharHelper.GetOnlyNumber(_options[_choice %= _options.Length]);
     }

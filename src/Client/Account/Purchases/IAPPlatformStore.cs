@@ -12,6 +12,9 @@ internal sealed class IAPPlatformStore : IAPBaseStore
 
     private PurchaseReceipt? m_product;
 
+    /// <summary>How often the goods had been bought before.</summary>
+    private int _before;
+
     /// <summary>Offers show the store's prices, so they are asked for once it is there.</summary>
     public override void InitializePurchasing()
     {
@@ -34,7 +37,7 @@ internal sealed class IAPPlatformStore : IAPBaseStore
             busy.Dispose();
             if (receipt != null)
             {
-                m_product = receipt;
+                (m_product, _before) = (receipt, Bought(receipt));
                 Forward(receipt);
             }
         });
@@ -71,7 +74,30 @@ internal sealed class IAPPlatformStore : IAPBaseStore
     {
         if (!IsRetrying && m_product != null)
         {
-            Forward(m_product);
+            this.StartRoutine(SendUnlessCounted(m_product));
+        }
+    }
+
+    /// <summary>Servers that check receipts credit each of them once. With others only the count tells whether the purchase was carried out.</summary>
+    private IEnumerator SendUnlessCounted(PurchaseReceipt receipt)
+    {
+        CNetHandler net = CNetHandler.s_Instance;
+        OpenRequest? counts = ProjectSetting.IsPaymentServer() ? null : net.Watch(net.cs_store_buy_count_list_req);
+        while (counts is { IsUnderWay: true })
+        {
+            yield return null;
+        }
+        if (!ReferenceEquals(m_product, receipt))
+        {
+            yield break;
+        }
+        if (counts != null && Bought(receipt) > _before)
+        {
+            net.PaidPurchaseChecked.Raise(new CNetHandler.PaidPurchase(CNetHandler.EPaidResult.Done, 0, Bought(receipt), CNetHandler.GetStoreData(receipt.m_strProductId)));
+        }
+        else
+        {
+            Forward(receipt);
         }
     }
 
@@ -93,6 +119,8 @@ internal sealed class IAPPlatformStore : IAPBaseStore
             BuyProductFail();
         }
     }
+
+    private static int Bought(PurchaseReceipt receipt) => CNetHandler.GetStoreData(receipt.m_strProductId)?.m_nBuyCount ?? 0;
 
     private static void Forward(PurchaseReceipt receipt)
     {

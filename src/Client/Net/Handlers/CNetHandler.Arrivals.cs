@@ -12,11 +12,16 @@ internal sealed partial class CNetHandler
         {
             domain.m_bDomainMapDelayJoin = false;
         }
+        CNetData.CSiegeWarMercenarySoldierManager hired = NetData.SiegeWarMercenarySoldierManager;
         if (NetData.m_SiegeWarJoinInfo.Value is { } castle)
         {
             castle.m_bSiegeWarMapDelayJoin = false;
+            if (castle.m_nSiegeWarEndTime <= GameTimer.GetServerTime() && !CMapManager.IsSiegeWarMap)
+            {
+                // Nobody is hired, or expected on the other side, once the war is over.
+                (hired.IsMercenary, hired.MercenaryMoveSiegeWarMap, NetData.SiegeWarManager.m_bSiegeWarReJoin) = (false, 0, false);
+            }
         }
-        CNetData.CSiegeWarMercenarySoldierManager hired = NetData.SiegeWarMercenarySoldierManager;
         if (CMapManager.IsSiegeWarMap)
         {
             hired.MercenaryMoveSiegeWarMap = 0;

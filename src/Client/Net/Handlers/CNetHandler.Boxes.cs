@@ -12,7 +12,6 @@ internal sealed partial class CNetHandler
 
     public void cs_use_multi_goldbox_req(ulong lItemUID, int amount)
     {
-        NetData.m_blRecvUse = false;
         CNetMsg msg = FreeSendMsg(Protocol.CS_USE_MULTI_GOLDBOX_REQ);
         msg.Add(lItemUID);
         msg.Add(amount);

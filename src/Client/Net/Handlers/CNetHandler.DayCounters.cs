@@ -9,6 +9,9 @@ internal sealed partial class CNetHandler
     public Signal<int> AttendanceRefused { get; } = new();
     public Signal<bool> TowerChanged { get; } = new();
     public Signal MapTimesChanged { get; } = new();
+
+    /// <summary>How many limited goods the player has had from people's shops, all of them anew.</summary>
+    public Signal ShopLimitsListed { get; } = new();
     public Signal<CNetData.CSeasonPassData> SeasonPassChanged { get; } = new();
 
     public void cs_player_attendance_check_req(int nGroupIdx) => Send(Protocol.CS_PLAYER_ATTENDANCE_CHECK_REQ, nGroupIdx);
@@ -18,11 +21,7 @@ internal sealed partial class CNetHandler
 
     public void cs_player_map_limit_list_req() => Send(Protocol.CS_PLAYER_MAP_LIMIT_LIST_REQ);
 
-    public void cs_player_shop_log_day_req()
-    {
-        NetData.m_cShopBuyLog.Clear();
-        Send(Protocol.CS_PLAYER_SHOP_LOG_DAY_REQ, NetData.MyPlayerID);
-    }
+    public void cs_player_shop_log_day_req() => Send(Protocol.CS_PLAYER_SHOP_LOG_DAY_REQ, NetData.MyPlayerID);
 
     [Answer(Protocol.SC_PLAYER_ATTENDANCE_CHECK_ACK)]
     private void sc_player_attendance_check_ack(CNetMsg msg)
@@ -98,12 +97,14 @@ internal sealed partial class CNetHandler
     {
         msg.GetInt();
         int today = msg.GetInt();
+        NetData.m_cShopBuyLog.Clear();
         for (int left = msg.GetCount(entrySize: 24); left > 0; left--)
         {
             msg.GetLong();
             (int goods, int bought, var reset, int next) = (msg.GetInt(), msg.GetInt(), (ENpcShopResetType)msg.GetInt(), msg.GetInt());
             NetData.m_cShopBuyLog.AddShoplogBuyDay(goods, today, next, bought, reset);
         }
+        ShopLimitsListed.Raise();
     }
 
     [Answer(Protocol.SC_PLAYER_TIV_PASS_INFO_NOTI)]

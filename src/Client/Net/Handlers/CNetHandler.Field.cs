@@ -184,7 +184,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ZONE_PLAYER_MODIFY_NOTI, InWorld = true)]
     private void sc_zone_player_modify_noti(CNetMsg msg)
     {
-        if (CResManager.s_Instance.FindPlayer(msg.GetUint()) is not { EnterPlayer: { PlayerData: { } data } entry } player)
+        if (CResManager.s_Instance.FindPlayer(msg.GetUint()) is not { EnterPlayer.PlayerData: { } data } player)
         {
             return;
         }
@@ -194,7 +194,7 @@ internal sealed partial class CNetHandler
             NetData.m_MyPlayer.m_nPetTransIndex = data.m_nPetTransIndex;
         }
         player.SoulFx = data.m_blWeaponSoulEffect;
-        Dress(player, entry, data);
+        Dress(player);
     }
 
     [Answer(Protocol.SC_ZONE_MONSTER_DESPAWN_NOTI)]

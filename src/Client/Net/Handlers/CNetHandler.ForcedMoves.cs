@@ -82,6 +82,8 @@ internal sealed partial class CNetHandler
             case ERR_ETERNAL_GARDEN_TOWN_KICK:
                 _sentAwayFor = reason;
                 return "";
+            case ERR_NO_ZONE_TIME:
+                return $"{CLocalization.GetValue(nameof(ERR_NO_ZONE_TIME))} {CLocalization.Format("msg_force_map_move", map)}";
             case ERR_GUILDRACE_DUNGEON_OVERTIME:
                 return CLocalization.GetValue("GuildRace_Dungeon_TimeUp");
             case var _ when hired.IsSiegeMapExecuteUnRegsiter:

@@ -133,7 +133,7 @@ internal sealed partial class CNetHandler
         EndMembership();
     }
 
-    private void EndMembership()
+    public void EndMembership()
     {
         NetData.LeaveGuild();
         WearGuild(0, 0);

@@ -47,10 +47,8 @@ internal sealed partial class CNetHandler
         Send(msg);
     }
 
-    /// <summary>The next use waits for the answer.</summary>
     public void cs_item_use_req(ulong item, int count)
     {
-        NetData.m_blRecvUse = false;
         CNetMsg msg = FreeSendMsg(Protocol.CS_ITEM_USE_REQ);
         msg.Add(item);
         msg.Add(count);
@@ -203,7 +201,6 @@ internal sealed partial class CNetHandler
     private void sc_item_equip_ack(CNetMsg msg)
     {
         uint player = msg.GetUint();
-        NetData.m_blRecvUse = true;
         if (!TellFailure(msg))
         {
             Wear(player, msg.GetInt(), msg.GetUlong(), msg.GetUint());
@@ -242,7 +239,6 @@ internal sealed partial class CNetHandler
             CTimeContentManager.s_Instance.AddItemCoolTime(index, CGameTable.ItemData.GetValueConsumption(index)?.m_Cool_Time_Value ?? 0);
             ItemUsed.Raise(uid);
         }
-        NetData.m_blRecvUse = true;
     }
 
     [Answer(Protocol.SC_ITEM_PICKUP_ACK)]
@@ -359,10 +355,10 @@ internal sealed partial class CNetHandler
             EquipmentChanged.Raise((EItemEquipSlot)slot);
         }
         slot -= slot >= CNetData.MAX_PLAYER_EQUIP_PART ? CNetData.MAX_PLAYER_EQUIP_PART : 0; // of the other set
-        if ((uint)slot < CNetData.MAX_PLAYER_PART && CResManager.s_Instance.FindPlayer(player) is { EnterPlayer: { PlayerData: { } data } entry } actor)
+        if ((uint)slot < CNetData.MAX_PLAYER_PART && CResManager.s_Instance.FindPlayer(player) is { EnterPlayer.PlayerData: { } data } actor)
         {
             data.m_PartItem[slot].m_item_index = index;
-            Dress(actor, entry, data);
+            Dress(actor);
         }
     }
 }

@@ -190,13 +190,13 @@ internal sealed partial class CNetHandler
             ShowBuff(PetOrbBuff, NetData.GetPetItemBuff(NetData.MyPetIndex));
             ShowBuff(EmblemBuff, NetData.GetEmblemEquipBuff().Count > 0);
         }
-        if (CResManager.s_Instance.FindPlayer(id) is { EnterPlayer: { PlayerData: { } data } entry } actor)
+        if (CResManager.s_Instance.FindPlayer(id) is { EnterPlayer.PlayerData: { } data } actor)
         {
             foreach (CNetData.PartItem part in data.m_PartItem)
             {
                 part.m_item_index = msg.GetUint();
             }
-            Dress(actor, entry, data);
+            Dress(actor);
         }
     }
 
@@ -216,10 +216,9 @@ internal sealed partial class CNetHandler
         ChattingHelper.SystemChat(CLocalization.Format("Msg_Get_Normal_Soul_Format", now - before));
     }
 
-    private void Dress(CActorPlayer actor, CEnterPlayer entry, CNetData.CPlayerData data)
+    private void Dress(CActorPlayer actor)
     {
-        entry.PartIndices = PlayerParts.Worn(data);
-        CResManager.s_Instance.AddPlayerPartsLoading(actor, entry.PartIndices, PlayerParts.ShownForm(data.m_nPetTransIndex));
+        actor.ChangePlayerCurrentParts();
         if (actor.IsMyPlayer)
         {
             LookChanged.Raise();

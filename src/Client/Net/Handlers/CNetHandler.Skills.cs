@@ -200,9 +200,7 @@ internal sealed partial class CNetHandler
         {
             return;
         }
-        CGameTable.CGuildData guild = CGameTable.GuildData;
-        bool namesEnd = CGameTable.BuffData.GetValue(buff.m_nBuffIdx).Effect_AutoDel == EBuffDelType.BD_RELOGIN_RERUN
-            || buff.m_nBuffIdx == guild.Guild_Premium_Buff1 || buff.m_nBuffIdx == guild.Guild_Premium_Buff2 || buff.m_nBuffIdx == guild.Guild_Premium_Buff3;
+        bool namesEnd = CNetData.CBuffData.NamesEnd(CGameTable.BuffData.GetValue(buff.m_nBuffIdx), CGameTable.GuildData);
         float remaining = namesEnd ? buff.m_RemainTime - GameTimer.GetServerTime() : buff.m_RemainTime * 0.001f;
         CTimeContentManager.s_Instance.AddBuff(buff.m_nBuffIdx, remaining);
         CActorMyPlayer.s_Instance.AddBuff(buff.m_nBuffIdx);

@@ -41,7 +41,7 @@ internal sealed partial class CNetHandler
     {
         var state = (EWorldBossState)msg.GetInt();
         NetData.WorldBoss.m_WorldBossTime = msg.Get<CNetData.SWorldBossTime>();
-        if (state == EWorldBossState.WORLD_BOSS_START && CMapManager.On(EMapType.MT_WORLDBOSS))
+        if (state == EWorldBossState.WORLD_BOSS_START && NetData.WorldBoss.m_eState.Value != state && CMapManager.On(EMapType.MT_WORLDBOSS))
         {
             NetData.WorldBoss.ClearWorldBossInfo();
         }

@@ -252,6 +252,7 @@ internal sealed partial class CNetHandler
         TellResults();
         if (CMapManager.IsCrossWorld(PrevMapIndex) && !CMapManager.IsCrossWorld(MapID))
         {
+            cs_content_block_list_req(); // other worlds close other things
             cs_cross_world_boss_state_req();
         }
         PrevMapIndex = map;

@@ -7,6 +7,7 @@ namespace Tiv;
 internal sealed class CUICrossWorldBossBattleHUD : CUIBase
 {
     private const float Far = 35;
+    private float _before;
 
     [Widget] private Node m_Group_Info = null!;
 
@@ -16,7 +17,6 @@ internal sealed class CUICrossWorldBossBattleHUD : CUIBase
     [Widget] private Label m_Text_Title = null!;
     [Widget] private Label m_Text_Remain = null!;
     [Widget] private Picture m_imgCurrentGrade = null!;
-    private float _zoomElsewhere;
 
     private static CNetData.CCrossWorldBossData Fight => CNetData.s_Instance.CrossWorldBossData;
 
@@ -40,13 +40,13 @@ internal sealed class CUICrossWorldBossBattleHUD : CUIBase
         }
     }
 
-    /// <summary>It is seen from afar, and only there.</summary>
+    /// <summary>It is seen from afar, and only there; afterwards the player sees as before.</summary>
     private void ActiveOrDeactive()
     {
         bool here = CMapManager.IsCrossWorldBossMap;
         if (here != m_Group_Info.ActiveSelf)
         {
-            (CMainCamera.BaseCamZoom, _zoomElsewhere) = (here ? Far : _zoomElsewhere, CMainCamera.BaseCamZoom);
+            (_before, CMainCamera.BaseCamZoom) = (CMainCamera.BaseCamZoom, here ? Far : _before);
         }
         m_Group_Info.ActiveSelf = here;
         if (!here)

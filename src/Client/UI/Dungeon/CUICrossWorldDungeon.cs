@@ -20,14 +20,6 @@ internal sealed class CUICrossWorldDungeon : DungeonWindow
         m_UICrossWorldBossEnterPopup.Open();
     }
 
-    public override void OpenDungeonInfo(uint map)
-    {
-        if (CGameTable.MapDataDungeonUI.GetValue(map).Drop_Item_List is { Count: > 0 })
-        {
-            base.OpenDungeonInfo(map);
-        }
-    }
-
     public override void OpenDungeonHelp(uint map) => m_UIDungeonHelpPopup.Open(map);
 
     protected override void Enter(uint map, bool locked, EMapType kind)

@@ -48,6 +48,7 @@ internal sealed class CUIDungeonSlot : CUIBase
         NAME = $"Place{row.Index}";
         bool shared = row.UI_Category_Tab >= ECategoryTab.CrossWorld_Chaos;
         m_btnHelp.Node.ActiveSelf = shared && row.Guide_Key.Length > 1;
+        m_DetailInfoButton.Node.ActiveSelf = !shared || row.Drop_Item_List is { Count: > 0 }; // there is nothing else to tell
         m_LimitPeople.ActiveSelf = false;
         m_MapNameText.Text = CMapHelper.DungeonName(map);
         m_MapDesc.Text = map.MapType is MT_CROSSWORLD_TOWN or MT_CROSSWORLD_CHAOS ? CLocalization.Format(row.Dun_Desc, map.Level_Min, map.Level_Max) : row.Dun_Desc;

@@ -62,7 +62,7 @@ internal abstract class DungeonWindow : CUIWindow
         }
     }
 
-    public virtual void OpenDungeonInfo(uint map) => m_UIDungeonDropItemPopup.Open(map);
+    public void OpenDungeonInfo(uint map) => m_UIDungeonDropItemPopup.Open(map);
     public virtual void OpenDungeonHelp(uint map) { }
 
     public void OpenDungeonEnter(uint map, bool locked)

@@ -60,6 +60,10 @@ internal sealed partial class CUIManager
 
     private static string TravelRefusal(CGameTable.SItemDataConsumption row)
     {
+        if (CGameTable.HuntSchedule.GetValue(CNetHandler.s_Instance.MapID) is { } ground && CUIHuntScheduleMapSlot.Passes(ground).Contains(row.Index))
+        {
+            return "msg_not_join_equal_map"; // it would be gone for nothing
+        }
         if (!CMapManager.HasInstance || CGameUtility.IsUseLimitIgnore(row))
         {
             return "";

@@ -96,6 +96,10 @@ internal sealed class CUIPlayerInfo : CUIWindow
         int sum = kinds.Sum(static kind => Data.GetItemTotleCountOutLowCountUID(kind, out _));
         m_blDisableUsePotion = CGameUtility.GetLimitCountByType(EItemMaxHaveType.ICLT_HP) < sum;
         m_imgPotionDisable.ActiveSelf = m_blDisableUsePotion;
+        if (CGameManager.s_blInGameStart && CNetHandler.s_Instance.IsListRecvDone) // else only a part of the bag may be known
+        {
+            COption.PlayAlramHealthRecoveryNum(sum);
+        }
         int count = Data.GetItemTotleCountOutLowCountUID(COption.HpPotionAutoUseIndex, out ulong smallest);
         for (int tries = 1; count == 0 && MayChangeKind && bHighPotionAutoUse && tries < kinds.Length; tries++)
         {

@@ -120,7 +120,7 @@ internal sealed class CUIRaiderHUD : CUIWindow
 
     protected override void OnFrame()
     {
-        if (_listed.RemoveAll(static target => target == null || !target.IsAlive || !target.Inited) > 0)
+        if (_listed.RemoveAll(static target => target == null || !target.IsAlive || !target.Inited || !target.InViewport) > 0)
         {
             Refresh();
         }

@@ -183,7 +183,11 @@ internal sealed partial class CUIItemInfo
         {
             return;
         }
-        if (row.m_Stack_Count < 2)
+        if (CGameUtility.HasRuneInEquipment(item))
+        {
+            TakeRunesOut(item);
+        }
+        else if (row.m_Stack_Count < 2)
         {
             AskDelete(item, 1);
         }
@@ -219,7 +223,9 @@ internal sealed partial class CUIItemInfo
         });
     }
 
-    /// <summary>Runes have to come out first.</summary>
+    /// <summary>They would be lost with the thing.</summary>
+    private static void TakeRunesOut(CNetData.CItemData item) => RuneUIUtility.ShowExportingMessage(() => CNetHandler.s_Instance.cs_rune_unequip_all_req(item.m_item_uid));
+
     private void OnDissolve()
     {
         (CNetData.CItemData? item, uint index) = (ItemData, m_itemTableData?.m_Index ?? 0);
@@ -229,7 +235,7 @@ internal sealed partial class CUIItemInfo
         }
         if (item != null && CGameUtility.HasRuneInEquipment(item))
         {
-            RuneUIUtility.ShowExportingMessage(() => CNetHandler.s_Instance.cs_rune_unequip_all_req(item.m_item_uid));
+            TakeRunesOut(item);
             return;
         }
         CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);

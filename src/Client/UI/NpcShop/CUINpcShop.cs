@@ -132,6 +132,7 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
         this.Hear(net.ShopTaxTold, ResNpcShopTax);
         this.Hear(net.ShopBought, ResNpcShopBuy);
         this.Hear(net.ShopLimitTold, OnLimit);
+        this.Hear(net.ShopLimitsListed, m_shopList.UpdateGoodsLimitCount);
         this.Hear(net.ShopSold, ResNpcShopSell);
         this.Hear(net.SoldItemsListed, ResReBuyItemList);
         this.Hear(net.SoldItemsBack, ResNpcShopSellWithdraw);

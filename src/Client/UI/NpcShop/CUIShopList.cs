@@ -62,6 +62,15 @@ internal sealed class CUIShopList : CUIBase
         }
     }
 
+    /// <summary>A new day has begun.</summary>
+    public void UpdateGoodsLimitCount()
+    {
+        foreach (CUIShopSlot slot in Slots.Where(static slot => slot.SoldUID == 0))
+        {
+            slot.UpdateGoodsLimitCount();
+        }
+    }
+
     public void UpdateGoodsLimitCount(uint goods) => Slots.FirstOrDefault(slot => slot.Goods.Store_Item_ID == goods)?.UpdateGoodsLimitCount();
 
     private void Clear(ShopTerms terms)

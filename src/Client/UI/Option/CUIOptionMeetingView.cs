@@ -17,7 +17,7 @@ internal sealed class CUIOptionMeetingView : CUIGroupView
         base.Open();
         m_InputFieldName.Value = m_InputFieldPhone.Value = "";
         m_InfoAgreeBtn.On = m_ConsignmentAgreeBtn.On = false;
-        m_SortType.Refresh();
+        m_SortType.Refresh(anew: true);
         CheckButton();
     }
 

@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>The Long Oar is being pulled, or will be soon.</summary>
 internal sealed class CUIMonarchWarButton : LeagueButton
 {
-    private const int Warns = 13;
+    private bool _warned;
 
     private static CNetData.CMonarchWar War => Data.MonarchWar;
     private static CGameTable.CMonarchWar Rules => CGameTable.MonarchWar;
@@ -32,11 +32,13 @@ internal sealed class CUIMonarchWarButton : LeagueButton
     protected override void Tick()
     {
         base.Tick();
-        if (CMapManager.IsMonarchWarMap && War.m_eState.Value == MS_WAR_ENTER && Present!.Value.Left == Warns)
+        bool due = CMapManager.IsMonarchWarMap && War.m_eState.Value == MS_WAR_ENTER && Present!.Value.Left is >= 10 and <= 13; // a slow second may skip one
+        if (due && !_warned)
         {
             string text = CLocalization.GetValue("Monarch_UI_TeleportAlarm");
             ChattingHelper.Announce(text, now: true);
         }
+        _warned = due;
     }
 
     protected override void OnClick()

@@ -46,7 +46,21 @@ internal sealed class CUISkillInfo : CUIPopup
             }
             text.Append('\n');
         }
-        return text.Append(CultureInfo.InvariantCulture, $"<size=20><color=white>{GetValue("Text_Skill_AddInfo")}</color></size>\n{skill.m_Description}").ToString();
+        return text.Append(CultureInfo.InvariantCulture, $"<size=20><color=white>{GetValue("Text_Skill_AddInfo")}</color></size>\n{string.Concat(Deeds(skill).Select(static line => line + '\n'))}{skill.m_Description}").ToString();
+    }
+
+    /// <summary>The description alone is more fun than help.</summary>
+    private static IEnumerable<string> Deeds(CGameTable.SSkillData skill)
+    {
+        if (skill.m_Damage_Value > 0)
+        {
+            yield return Line("Text_Skill_Damage", $"{skill.m_Damage_Value}%");
+        }
+        IEnumerable<uint> lasting = CGameTable.BuffData.TryGet(skill.m_Buff_ID, out var buff) ? buff.Effect_Id : [];
+        foreach (uint effect in skill.m_Effect_ID.Concat(lasting).Distinct().Where(CGameTable.EffectData.IsKey))
+        {
+            yield return CGameUtility.EffectListtoString([effect], "");
+        }
     }
 
     /// <summary>How long a buff lasts; one whose time varies names both ends.</summary>

@@ -6,7 +6,6 @@ namespace Tiv;
 internal partial class CActorPlayer
 {
     private const int c_nRunSoundCount = 2;
-    private const float Glow = 0.35f;
 
     private static readonly string[] s_aRunSoundPath = ["Sound/s_Foot/default_", "Sound/s_Foot/water_", "Sound/s_Foot/metal_", "Sound/s_Foot/stone_", "Sound/s_Foot/snow_"];
 
@@ -24,12 +23,10 @@ internal partial class CActorPlayer
             m_blSoul = value;
             if (_worn[(int)PP_WEAPON].Alive()?.Get<Renderer>() is { } weapon)
             {
-                Array.ForEach(weapon.Materials, material => material.Set("_Flash", value && !CMapManager.HidesPlayers ? Glow : 0));
+                Array.ForEach(weapon.Materials, material => material.Set("_Glow", value && !CMapManager.HidesPlayers ? 1 : 0));
             }
         }
     }
-
-    protected override void ShowGlow() => SoulFx = m_blSoul;
 
     public void SetRankEffect(int rank) => Show(ref m_RankEffect, rank > 0 ? CGameTable.RankData.GetRankingEffect(rank) : "", "Effects/Com/");
     public void SetPowerEffect(int rank) => Show(ref m_PowerEffect, rank > 0 ? CGameTable.RankData.GetPowerEffect(GetPlayerClass, rank) : "", "Effects/Com/");

@@ -52,7 +52,7 @@ internal partial class CActorPlayer
 
     public void ResetPlayerPartIndex() => Array.Fill(m_aryPlayerPartIndex, NoPart);
 
-    /// <summary>What the server last said.</summary>
+    /// <summary>Asks for the look that the server last told.</summary>
     public void ChangePlayerCurrentParts()
     {
         if (EnterPlayer is { } entry)

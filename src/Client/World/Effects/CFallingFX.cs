@@ -18,7 +18,7 @@ internal sealed class CFallingFX : Component
                 return;
             }
             m_blOn = value;
-            m_LoadFallingFX ??= m_FXPrefab.Copy(null);
+            m_LoadFallingFX = m_LoadFallingFX.Alive() ?? m_FXPrefab.Copy(null); // it may have gone with the player
             m_LoadFallingFX.SetParent(value ? CActorMyPlayer.s_Instance.Node : Node, keepWorld: false);
             (m_LoadFallingFX.LocalPosition, m_LoadFallingFX.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
             m_LoadFallingFX.ActiveSelf = value;

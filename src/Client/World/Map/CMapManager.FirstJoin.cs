@@ -27,6 +27,7 @@ internal sealed partial class CMapManager
     public static void LearnAnew()
     {
         CNetData.s_Instance.Party.Lose();
+        CNetData.s_Instance.m_blSetStorageList = false; // what was stored last may not have been heard of
         Net.cs_my_player_info_req(CNetData.s_Instance.MyPlayerID);
         Net.cs_item_inven_list_req();
         Net.cs_quest_ing_list_req();
@@ -39,6 +40,7 @@ internal sealed partial class CMapManager
         {
             IAPManager.s_Instance.SendAgain();
         }
+        AskForEvents();
         Learn();
     }
 
@@ -84,6 +86,10 @@ internal sealed partial class CMapManager
             Net.cs_guild_raid_list_req();
             Net.cs_mission_list_req(GuildMissions);
         }
+        else if (CNetData.s_Instance.m_GuildMyData.m_nGuildUID != 0)
+        {
+            Net.EndMembership(); // it ended while the line was down
+        }
     }
 
     private static void AskForEvents()
@@ -110,6 +116,7 @@ internal sealed partial class CMapManager
         }
         Array.ForEach(s_windowChecks, Net.cs_player_macro_ui_check_req);
         (counts.m_nMapIndex, counts.m_lStartTime) = (m_nMapID, GameTimer.GetServerTime());
+        CancelCalls(ReportHour); // of the time before a lost line
         CallAfter(1, ReportHour, every: 1);
     }
 

@@ -64,6 +64,10 @@ internal sealed partial class CMapManager
         {
             Net.cs_occupy_war_member_list_req(); // they alone are heard here
         }
+        if (IsSiegeWarMap)
+        {
+            COption.RaiseFrameRate();
+        }
         AskForEvents();
         CountClicks();
         LimitStay();

@@ -16,7 +16,7 @@ internal abstract partial class CObjectBase
     {
         if (m_nID != 0)
         {
-            m_UILabelTop ??= CHudUnitManager.CreateHudUnitManager();
+            m_UILabelTop = m_UILabelTop.Alive() ?? CHudUnitManager.CreateHudUnitManager();
         }
     }
 

@@ -42,10 +42,6 @@ internal abstract partial class CObjectBase
             }
             m_eSelect = value;
             ShowRing(value is ESelect.ST_SELECT or ESelect.ST_ATTACK_TARGET);
-            if (_ring is { Enabled: true } && IsAlive)
-            {
-                Broker.Publish(new WorldMessages.Selected(this));
-            }
         }
     }
 
@@ -95,15 +91,11 @@ internal abstract partial class CObjectBase
         }
     }
 
-    /// <summary>What shines by itself goes on after the flash.</summary>
-    protected virtual void ShowGlow() { }
-
     private void UpdateRim()
     {
         if (m_blRim && (m_fRimTime += Clock.Delta) >= RimTime)
         {
             RimFx = false;
-            ShowGlow();
         }
     }
 

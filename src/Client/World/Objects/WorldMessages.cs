@@ -12,8 +12,6 @@ internal static class WorldMessages
     /// <summary>It can't be fought from here any more: dead, or out of sight.</summary>
     public readonly record struct OutOfReach(CObjectBase Object);
 
-    public readonly record struct Selected(CObjectBase Object);
-
     /// <summary>My character walked into another part of the map. Not every part has a name.</summary>
     public readonly record struct ZoneEntered(EZoneType Type, string Name);
 

@@ -38,11 +38,6 @@ internal sealed class CEditorMonster : CEditorObjectBase
         base.EnterObject(id, position, yaw);
     }
 
-    private static float Distance(CEditorMonsterZone zone) =>
-        CMapManager.HasInstance && CMapManager.s_Instance.MapType == EMapType.MT_OPEN_DUNGEON
-            ? CGameUtility.CalculatePathDistance(CActorMyPlayer.s_Instance.Node.Position, zone.GetPosition())
-            : CMainCamera.HasInstance ? CMainCamera.s_Instance.GetCameraTargetDist(zone.GetPosition()) : 0;
-
     private IEnumerable<Vector3> Places(uint skipped) =>
         from entry in m_monsterProperties.m_listMonsterZone
         where entry.m_nMonsterZoneIndex != 0 && entry.m_nMonsterZoneIndex != skipped

@@ -32,7 +32,7 @@ internal sealed partial class CResManager
         return InitFX(node, resPath, duration, parent, speed, rotation, isDetachParent);
     }
 
-    /// <summary>Where the effect itself wants to be on its parent.</summary>
+    /// <summary>On its parent, and with it.</summary>
     public CInstFx? AddFX(string resPath, float duration, Node parent, float speed = 1,
         CInstFx.EFxRotation rotation = CInstFx.EFxRotation.FR_NONE, bool isDetachParent = false, float scale = 1, bool isImmediately = false)
     {
@@ -41,7 +41,7 @@ internal sealed partial class CResManager
             return null;
         }
         node.SetParent(parent, keepWorld: false);
-        node.LocalScale = new Vector3(scale);
+        (node.LocalPosition, node.LocalRotation, node.LocalScale) = (Vector3.Zero, Quaternion.Identity, new Vector3(scale)); // it may have stood elsewhere before
         return InitFX(node, resPath, duration, parent, speed, rotation, isDetachParent);
     }
 

@@ -18,7 +18,7 @@ internal sealed partial class CResManager
         {
             CMainCamera.s_Instance.SetTarget(player.Node);
         }
-        AddPlayerPartsLoading(player, player.EnterPlayer!.PartIndices, PlayerParts.ShownForm(data.m_nPetTransIndex));
+        player.ChangePlayerCurrentParts();
         return true;
     }
 

@@ -36,8 +36,8 @@ internal sealed partial class CResManager
 
     private void LoadObjects()
     {
-        if (_loadingObjects.Count == 0 || CSceneLoadManager.s_blLoading
-            || Clock.RealNow - _fLastUpdateObjectLoading < UPDATE_OBJECT_LOADING_INTERVAL)
+        float pause = CLoading.Background ? 0 : UPDATE_OBJECT_LOADING_INTERVAL; // a map is shown with its people in it
+        if (_loadingObjects.Count == 0 || CSceneLoadManager.s_blLoading || Clock.RealNow - _fLastUpdateObjectLoading < pause)
         {
             return;
         }

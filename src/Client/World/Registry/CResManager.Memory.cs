@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>Gives back what nobody uses any more: now and then, when the system asks, and after large windows.</summary>
+/// <summary>Gives back what nobody uses any more: now and then, with each map, after films, and when the system asks.</summary>
 internal sealed partial class CResManager
 {
     private const float CLAER_MEMORY_INTERVAL = 1800;

@@ -56,17 +56,17 @@ internal sealed partial class CResManager
         }
     }
 
+    /// <summary>Who wears clothes already may change them, however many there are.</summary>
     private void Dress(CActorPlayer player, SPlayerLoadingInfo info)
     {
-        if (player.IsMyPlayer || (IsNear(player) && (HasRoom(EObjectBaseType.OT_ACTOR_PLAYER) || IsSurelyView(player))))
+        RecountVisible(); // those of this frame are there, too
+        bool wholly = player.IsMyPlayer || player is { m_Resource: not null, PlayerDummy: null }
+            || (IsNear(player) && (HasRoom(EObjectBaseType.OT_ACTOR_PLAYER) || IsSurelyView(player)));
+        if (wholly || (player.m_Resource == null && !WearDummy(player, info.PetTransIndex)))
         {
             player.RestoreDummy();
             UpdatePlayerParts(player, info.Parts, info.PetTransIndex);
             player.SoulFx = player.EnterPlayer?.PlayerData?.m_blWeaponSoulEffect ?? false;
-        }
-        else if (player.m_Resource == null)
-        {
-            UpdatePlayerDummy(player);
         }
         if (player.IsHide)
         {

@@ -43,6 +43,7 @@ internal sealed partial class CResManager
             return null;
         }
         UpdatePlayerParts(player, [.. partIndices.Select(static (index, part) => ((EPlayerPart)part, index))], petTransIndex, fine: true);
+        player.SoulFx = CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.SoulFx; // as the player wants to see weapons
         return player.m_Resource;
     }
 
@@ -99,14 +100,17 @@ internal sealed partial class CResManager
         player.UpdateResource(body, GetActorPlayerResPath(player.GetPlayerClass, petTransIndex));
     }
 
-    /// <summary>A figure without details; classes that have none wait for their real one.</summary>
-    private void UpdatePlayerDummy(CActorPlayer player)
+    /// <summary>A figure without details. False where there is none, as of other forms.</summary>
+    private bool WearDummy(CActorPlayer player, int petTransIndex)
     {
-        if (TakeBody(player, player.GetPlayerClass, player.PetTransIndex) is { } body)
+        List<Renderer>? simple = Sources(player.GetPlayerClass, petTransIndex).Select(static source => source.Parts.GetValueOrDefault(Dummy)).FirstOrDefault(static found => found != null);
+        if (simple == null || TakeBody(player, player.GetPlayerClass, petTransIndex) is not { } body)
         {
-            player.PlayerDummy = Attach(body, Dummy, fine: false);
-            player.UpdateResource(body, GetActorPlayerResPath(player.GetPlayerClass, player.PetTransIndex));
+            return false;
         }
+        player.PlayerDummy = Hang(body, Dummy, simple);
+        player.UpdateResource(body, GetActorPlayerResPath(player.GetPlayerClass, petTransIndex));
+        return true;
     }
 
     /// <summary>The body that is worn, or another when the form changes.</summary>
@@ -149,10 +153,11 @@ internal sealed partial class CResManager
             return null;
         }
         List<Renderer>? renderers = (fine ? Part(name + TAG_HP) : null) ?? Part(name);
-        if (renderers == null)
-        {
-            return null;
-        }
+        return renderers == null ? null : Hang(body, name, renderers);
+    }
+
+    private static Node Hang(Node body, string name, List<Renderer> renderers)
+    {
         var worn = new Node(name, body) { Layer = body.Layer };
         foreach (Renderer source in renderers)
         {

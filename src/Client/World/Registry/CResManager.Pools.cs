@@ -61,6 +61,10 @@ internal sealed partial class CResManager
                 node.Get<CMoveFx>()?.MoveFxReset();
                 break;
         }
+        if (type is ERestoreType.OBJECT_BASE or ERestoreType.OBJECT_RESOURCE)
+        {
+            node.ActiveBelow<CInstFx>().ForEach(static effect => effect.DeleteFx()); // whoever wears it next wasn't hit
+        }
         node.SetParent(_roots[(int)type], keepWorld: false);
         node.ActiveSelf = false;
         node.GetBelow<SAnimationSystem>()?.ResetEnabled();

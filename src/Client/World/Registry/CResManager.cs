@@ -40,8 +40,8 @@ internal sealed partial class CResManager : MonoSingleton<CResManager>
     /// </summary>
     public bool IsFluent => AverageFPS == 0 || AverageFPS >= FpsMin || Quality.Cheap;
 
-    /// <summary>Somebody is there to see and hear.</summary>
-    public bool IsWatched => _noInputTime <= NO_INPUT_TIME;
+    /// <summary>Somebody is there to see and hear, and no film plays before them.</summary>
+    public bool IsWatched => _noInputTime <= NO_INPUT_TIME && !(CUIResources.HasInstance && CUIResources.s_Instance.MovieManager.m_bPlay);
 
     /// <summary>A number that no server gives.</summary>
     public uint GetLocalInstID() => ++_localInstID;

@@ -61,10 +61,15 @@ internal sealed class CObjectDestroy : CMapObjectBase
         }
     }
 
-    /// <summary>Towers bear the sign of the side that holds them.</summary>
+    /// <summary>Towers bear the sign of the side that holds them, which doesn't strike them.</summary>
     public void SetOccupationTeamData(EWorldSiegeWarTeam team)
     {
-        if (!IsTower || m_UILabelTop == null)
+        if (!IsTower || EnterDestroy?.DestroyData is not { } data)
+        {
+            return;
+        }
+        data.m_bTeamID = (byte)team;
+        if (m_UILabelTop == null)
         {
             return;
         }

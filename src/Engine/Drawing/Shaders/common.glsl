@@ -22,3 +22,8 @@ float goneAt(vec3 world, float sway) {
     float high = sway > .01 ? smoothstep(2., 2.5, world.y) : smoothstep(5.2, 5.8, world.y);
     return smoothstep(.92, .80, distance(world, uCamera) / uFocus) * high * smoothstep(.95, .65, abs(at.x) / max(at.w, .1));
 }
+
+// a light of its own, brightest at the edges
+vec3 glow(float strength, vec3 normal, vec3 world) {
+    return strength * vec3(.10, .55, .75) * (1.4 - abs(dot(normal, normalize(uCamera - world))));
+}

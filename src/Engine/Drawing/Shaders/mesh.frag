@@ -32,10 +32,10 @@ void main() {
     albedo = mix(albedo, vec3(1., .9, .8), vLook.x);
     lit = shade(albedo, normal, vColor.a, vLook.w, vSurface.z, vWorld, .55);
     lit += albedo * max(dot(normal, normalize(uCamera - vWorld)), 0.) * vec3(.30, .28, .27) * vColor.a; // faces stay readable
+    lit += glow(vLook.y, normal, vWorld);
 #elif defined(GRASS)
     lit = shade(albedo, vec3(0, 1, 0), 1., texture(uMask, vWorld.xz / uGroundSize).r * actorShadow(vWorld), 0., vWorld, 0.);
 #else
-    if (vLook.y != 0.) albedo = mix(albedo, albedo * vec3(1.15, 1.02, .8), vLook.y);
     albedo = mix(albedo, vec3(1., .9, .8), vLook.x);
     float sunlit = thingShadow(vWorld, normal);
     lit = shade(albedo, normal, vColor.a, sunlit, vSurface.z, vWorld, .12);

@@ -6,7 +6,7 @@ layout(location = 4) in uvec4 aBones;     // two bones, their weights
 layout(location = 5) in vec4 iRow0;       // placement; skinned: first bone, ground under the feet
 layout(location = 6) in vec4 iRow1;
 layout(location = 7) in vec4 iRow2;
-layout(location = 8) in vec4 iLook;       // flash, tint, fading
+layout(location = 8) in vec4 iLook;       // flash, glow, fading
 layout(location = 9) in vec4 iColor;
 centroid out vec3 vWorld, vNormal;
 centroid out vec4 vColor, vSurface;
@@ -87,7 +87,7 @@ void main() {
 #ifdef GRASS
     albedo = vColor.rgb;
 #endif
-    vLight = tone(mix(albedo * (light * sunlit * mix(.55, 1., aColor.a) + (ambient + lamps(world, vNormal)) * aColor.a + aSurface.y * 2.2), uHazeColor, vHaze));
+    vLight = tone(mix(albedo * (light * sunlit * mix(.55, 1., aColor.a) + (ambient + lamps(world, vNormal)) * aColor.a + aSurface.y * 2.2) + glow(iLook.y, normal, world), uHazeColor, vHaze));
     vAmbient = vec3(0);
 #endif
 #endif

@@ -6,15 +6,15 @@ internal static class BossLetters
     public static CGameTable.SDungeonReward_DataItem Of(in CGameTable.SWorldBossGrade grade) =>
         new() { rewardType = (ERewardType)grade.GradeReward_Type, itemId = (uint)grade.GradeReward_Id, count = grade.GradeReward_Count };
 
-    public static List<CGameTable.SDungeonReward_DataItem> Row(Hero hero, int row) =>
-        hero.Zone.Data.DungeonRewards.TryGetValue((uint)row, out CGameTable.SDungeonReward rewards) ? rewards.ListReward : [];
+    public static List<CGameTable.SDungeonReward_DataItem> Row(GameData data, int row) =>
+        data.DungeonRewards.TryGetValue((uint)row, out CGameTable.SDungeonReward rewards) ? rewards.ListReward : [];
 
-    public static void Send(Hero hero, IEnumerable<CGameTable.SDungeonReward_DataItem> rewards)
+    public static void Send(World world, uint player, IEnumerable<CGameTable.SDungeonReward_DataItem> rewards)
     {
         foreach (CGameTable.SDungeonReward_DataItem reward in rewards.Where(static reward => reward.count > 0))
         {
             bool thing = reward.rewardType == ERewardType.ITEM;
-            hero.Zone.World.Get<PostRequests>().Send(hero, Letter.Present("post_boss", thing ? CNetData.EPostAttachType.PAT_ITEM : CNetData.EPostAttachType.PAT_GOLD, thing ? reward.itemId : (uint)reward.count, thing ? reward.count : 0));
+            world.Get<PostRequests>().Send(player, Letter.Present("post_boss", thing ? CNetData.EPostAttachType.PAT_ITEM : CNetData.EPostAttachType.PAT_GOLD, thing ? reward.itemId : (uint)reward.count, thing ? reward.count : 0));
         }
     }
 }

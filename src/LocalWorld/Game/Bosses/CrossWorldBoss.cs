@@ -7,7 +7,7 @@ namespace Tiv.LocalWorld.Game;
 /// The Moon's Cousin, each evening. Places at Moonlit Bend are bid for, four banks push it back, and what it leaves is sold. Other bidders and
 /// fighters are names whose numbers grow.
 /// </summary>
-internal sealed class CrossWorldBoss(World world) : Requests(world)
+internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
 {
     private const int FirstTeam = 51, Teams = 4, EachTeam = 10;
     private const int ScoresEvery = 2, RaiseEvery = 5;
@@ -17,7 +17,9 @@ internal sealed class CrossWorldBoss(World world) : Requests(world)
     private readonly WarClock _clock = new();
     private readonly Dictionary<uint, int> _bids = [];
     private readonly HashSet<uint> _invited = [];
-    private readonly Dictionary<Hero, int> _scores = [];
+
+    /// <summary>By player, with the team.</summary>
+    private readonly Dictionary<uint, (int Team, int Damage)> _scores = [];
     private readonly int[] _others = new int[Teams];
     private List<int> _otherBids = [];
     private LootSale? _sale;
@@ -29,7 +31,8 @@ internal sealed class CrossWorldBoss(World world) : Requests(world)
     public override string Word => "cousin";
     public override bool HappensOnce => true;
 
-    private Appointment When => field ??= new Appointment(new TimeSpan(Rules.CWBoss_Start_Bid_Hour, Rules.CWBoss_Start_Bid_Min, 0), TimeSpan.FromDays(1));
+    public Appointment When => field ??= new Appointment(new TimeSpan(Rules.CWBoss_Start_Bid_Hour, Rules.CWBoss_Start_Bid_Min, 0), TimeSpan.FromDays(1));
+    public bool IsOn => _state != CBS_NONE;
     private CGameTable.CWorldBossConfig Rules => World.Data!.Wars.Bosses;
     private uint Map => (uint)Rules.CWBoss_Content_Map;
     private Field Field => World.Get<Field>();
@@ -41,8 +44,8 @@ internal sealed class CrossWorldBoss(World world) : Requests(world)
     {
         switch (words.FirstOrDefault())
         {
-            case "start" when _state == CBS_NONE:
-                TakeBids();
+            case "start" when !IsOn:
+                Begin();
                 break;
             case "next" when _state == CBS_START && _cousin is { IsAlive: true }:
                 Zone.Fell(_cousin);
@@ -58,11 +61,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world)
 
     public override void Tick(double seconds)
     {
-        if (World.Data != null && When.HasCome() && _state == CBS_NONE && Field.Heroes.Any())
-        {
-            TakeBids();
-        }
-        if (_state == CBS_NONE)
+        if (!IsOn)
         {
             return;
         }
@@ -93,7 +92,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world)
 
     public override void Greet(Hero hero)
     {
-        if (_state != CBS_NONE)
+        if (IsOn)
         {
             TellState(hero);
         }
@@ -144,7 +143,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world)
     {
         if (target == _cousin && by is Hero hero)
         {
-            _scores[hero] = _scores.GetValueOrDefault(hero) + damage;
+            _scores[hero.Id] = (hero.Team, _scores.GetValueOrDefault(hero.Id).Damage + damage);
         }
     }
 
@@ -225,7 +224,8 @@ internal sealed class CrossWorldBoss(World world) : Requests(world)
         }
     }
 
-    private void TakeBids()
+    /// <summary>Places are bid for.</summary>
+    public void Begin()
     {
         _bids.Clear();
         _otherBids = [.. Enumerable.Range(1, Rules.CWBoss_Join_User_Limit + EachTeam)];
@@ -291,7 +291,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world)
             if (won)
             {
                 msg.Add(FirstTeam + best);
-                msg.Add(_scores.GetValueOrDefault(hero));
+                msg.Add(_scores.GetValueOrDefault(hero.Id).Damage);
             }
             hero.Send(msg);
         }
@@ -308,11 +308,15 @@ internal sealed class CrossWorldBoss(World world) : Requests(world)
     private void Reward(int bestTeam)
     {
         const int TookPart = 20001, BestTeam = 20009;
-        foreach (Hero hero in _scores.Keys.Union(Visitors))
+        foreach (Hero hero in Visitors)
         {
-            CGameTable.CWorldBossGrade grades = World.Data!.Wars.Grades;
-            BossLetters.Send(hero, [.. BossLetters.Row(hero, TookPart), BossLetters.Of(grades.GetValue(grades.GetIndex(_scores.GetValueOrDefault(hero), contentsType: 2))),
-                .. hero.Team == bestTeam ? BossLetters.Row(hero, BestTeam) : []]);
+            _scores.TryAdd(hero.Id, (hero.Team, 0));
+        }
+        GameData data = World.Data!;
+        foreach ((uint player, (int team, int damage)) in _scores)
+        {
+            BossLetters.Send(World, player, [.. BossLetters.Row(data, TookPart), BossLetters.Of(data.Wars.Grades.GetValue(data.Wars.Grades.GetIndex(damage, contentsType: 2))),
+                .. team == bestTeam ? BossLetters.Row(data, BestTeam) : []]);
         }
         _scores.Clear();
     }
@@ -335,7 +339,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world)
         Field.Heroes.ToList().ForEach(TellState);
     }
 
-    private int Score(int team) => _others[team] + _scores.Where(score => score.Key.Team == FirstTeam + team).Sum(static score => score.Value);
+    private int Score(int team) => _others[team] + _scores.Values.Where(score => score.Team == FirstTeam + team).Sum(static score => score.Damage);
 
     private void TellState(Hero hero)
     {

@@ -62,7 +62,7 @@ internal sealed class LootSale
 
     public Protocol.ErrorCode Bid(Hero hero, int index, int bid)
     {
-        if (index != _index || !_clock.IsRunning || _things[index].nBidTime == 0)
+        if (index < 0 || index != _index || !_clock.IsRunning || _things[index].nBidTime == 0)
         {
             return ERR_GUILD_AUCTION_BID_OVERTIME;
         }
@@ -132,8 +132,8 @@ internal sealed class LootSale
         if (_highest is { } winner && winner.Account.Diamonds >= thing.nBidCost)
         {
             winner.Account.Diamonds -= thing.nBidCost;
-            BossLetters.Send(winner, [new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.ITEM, itemId = (uint)thing.nItemIndex, count = thing.nItemCount }]);
-            winner.TellTotals(ExpMoneyAddType.ET_POST_BOX);
+            BossLetters.Send(_zone.World, winner.Id, [new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.ITEM, itemId = (uint)thing.nItemIndex, count = thing.nItemCount }]);
+            _zone.World.Guilds.Hero(winner.Id)?.TellTotals(ExpMoneyAddType.ET_POST_BOX); // who may have come back on another line
         }
         thing.nBidTime = 0;
         foreach (Hero hero in Buyers)

@@ -14,11 +14,11 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     private const float BlowsOfWave = 3.4f;
 
     private readonly WarClock _clock = new();
-    private readonly Dictionary<Hero, int> _points = [];
+    private readonly Dictionary<uint, int> _points = [];
 
     /// <summary>Players who still stand in the trial, and the places of those who don't.</summary>
     private readonly List<Hero> _standing = [];
-    private readonly Dictionary<Hero, int> _places = [];
+    private readonly Dictionary<uint, int> _places = [];
     private EWorldBossState _state;
     private CNetData.SWorldBossTime _time;
     private Monster? _uncle;
@@ -85,6 +85,10 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     /// <summary>Somebody has come, or come back after a lost connection.</summary>
     public void Welcome(Hero hero)
     {
+        if (_standing.FindIndex(other => other.Id == hero.Id) is >= 0 and var at)
+        {
+            _standing[at] = hero;
+        }
         TellState(hero);
         if (_state == WORLD_BOSS_TRIAL_START)
         {
@@ -96,7 +100,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     {
         if (target == _uncle && by is Hero hero)
         {
-            _points[hero] = _points.GetValueOrDefault(hero) + damage * Rules.WorldBossPointConstant;
+            _points[hero.Id] = _points.GetValueOrDefault(hero.Id) + damage * Rules.WorldBossPointConstant;
         }
     }
 
@@ -108,9 +112,9 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         }
         else if (_state == WORLD_BOSS_TRIAL_START && target is Hero hero && _standing.Contains(hero))
         {
-            _places[hero] = Left; // whoever falls now comes last of those who still stood
+            _places[hero.Id] = Left; // whoever falls now comes last of those who still stood
             _standing.Remove(hero);
-            TellFall(_places[hero]);
+            TellFall(_places[hero.Id]);
         }
     }
 
@@ -148,22 +152,26 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     /// <summary>Among those who still stand, by points. The others have earned more each, one after the other; the weakest fall first.</summary>
     private int Place(Hero hero)
     {
-        int points = _points.GetValueOrDefault(hero);
+        int points = _points.GetValueOrDefault(hero.Id);
         int better = Enumerable.Range(Others - _others + 1, _others).Count(other => OthersPoints * 2 * other / (Others * (Others + 1)) > points);
-        return 1 + better + _standing.Count(other => _points.GetValueOrDefault(other) > points);
+        return 1 + better + _standing.Count(other => _points.GetValueOrDefault(other.Id) > points);
     }
 
     private void End()
     {
-        _standing.ForEach(hero => _places[hero] = Place(hero));
-        foreach (Hero hero in _points.Keys.Union(Visitors))
+        _standing.ForEach(hero => _places[hero.Id] = Place(hero));
+        foreach (uint player in _points.Keys.Union(Visitors.Select(static hero => hero.Id)))
         {
-            (int points, int place) = (_points.GetValueOrDefault(hero), _places.GetValueOrDefault(hero));
+            (int points, int place) = (_points.GetValueOrDefault(player), _places.GetValueOrDefault(player));
+            Reward(player, points, place);
+            if (zone.World.Guilds.Hero(player) is not { } hero)
+            {
+                continue;
+            }
             var msg = new CNetMsg(Protocol.SC_WORLD_BOSS_RESULT_NOTI);
             msg.Add(points);
             msg.Add(place);
             hero.Send(msg);
-            Reward(hero, points, place);
             if (points > 0)
             {
                 zone.World.Get<GuildRaceRequests>().Score(hero, GuildRaceRequests.Deed.Uncle);
@@ -173,11 +181,11 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         Begin(WORLD_BOSS_TRIAL_END, Rules.WorldBoss_Trial_Finished, () => SendHome(Protocol.ErrorCode.ERR_WORLD_BOSS_TRIAL_END));
     }
 
-    private void Reward(Hero hero, int points, int place)
+    private void Reward(uint player, int points, int place)
     {
         CGameTable.SWorldBossGrade grade = zone.Data.Wars.Grades.GetValue((int)zone.Data.Wars.Grades.GetGrade(points, contentsType: 1));
         CGameTable.SWorldBossPlace row = zone.Data.Wars.Places.FirstOrDefault(row => row.Dun_Grade == depth && row.Rank == place);
-        BossLetters.Send(hero, [BossLetters.Of(grade), .. BossLetters.Row(hero, row.PlaceReward_Index)]);
+        BossLetters.Send(zone.World, player, [BossLetters.Of(grade), .. BossLetters.Row(zone.Data, row.PlaceReward_Index)]);
     }
 
     private void Fail()
@@ -206,7 +214,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     {
         var msg = new CNetMsg(Protocol.SC_WORLD_BOSS_TRIAL_RANK_INFO_NOTI);
         msg.Add(Left);
-        msg.Add(_places.TryGetValue(hero, out int place) ? place : Place(hero));
+        msg.Add(_places.TryGetValue(hero.Id, out int place) ? place : Place(hero));
         hero.Send(msg);
     }
 

@@ -6,14 +6,15 @@ namespace Tiv.LocalWorld.Game;
 /// The Uncle Below comes up once an hour. For a minute his pools take visitors, each those of its levels; then every pool
 /// goes its own way, from the fight to the way home.
 /// </summary>
-internal sealed class WorldBoss(World world) : Requests(world)
+internal sealed class WorldBoss(World world) : Requests(world), IEvent
 {
     private const int Group = 1;
     private readonly WarClock _clock = new();
     private List<UnclesPool> _pools = [];
     private CNetData.SWorldBossTime _doors;
 
-    private Appointment When => field ??= new Appointment(TimeSpan.FromMinutes(World.Data!.Wars.Pools[0].WorldBoss_Alarm_Minute), TimeSpan.FromHours(1));
+    public Appointment When => field ??= new Appointment(TimeSpan.FromMinutes(World.Data!.Wars.Pools[0].WorldBoss_Alarm_Minute), TimeSpan.FromHours(1));
+    public bool IsOn => _pools.Count > 0;
     public bool IsOpen => _clock.IsRunning;
     public override string Word => "boss";
     public override bool HappensOnce => true;
@@ -25,8 +26,8 @@ internal sealed class WorldBoss(World world) : Requests(world)
     {
         switch (words.FirstOrDefault())
         {
-            case "start" when _pools.Count == 0:
-                Open();
+            case "start" when !IsOn:
+                Begin();
                 break;
             case "next" when IsOpen:
                 _clock.Hurry();
@@ -39,12 +40,8 @@ internal sealed class WorldBoss(World world) : Requests(world)
 
     public override void Tick(double seconds)
     {
-        if (World.Data != null && When.HasCome() && _pools.Count == 0 && World.Get<Field>().Heroes.Any())
-        {
-            Open();
-        }
         _clock.Tick(seconds);
-        if (IsOpen || _pools.Count == 0)
+        if (IsOpen || !IsOn)
         {
             return;
         }
@@ -104,7 +101,7 @@ internal sealed class WorldBoss(World world) : Requests(world)
         hero.Send(answer);
     }
 
-    private void Open()
+    public void Begin()
     {
         Field field = World.Get<Field>();
         int seconds = World.Data!.Wars.Bosses.WorldBoss_Standby_Spawn;

@@ -15,6 +15,9 @@ internal sealed class RunningEffects(Fighter fighter)
     public IEnumerable<uint> Harmful => _left.Keys.Where(buff => Data.Buffs[buff].Buff_Type != EBuffType.BT_BUFF).Take(15);
     public IEnumerable<(uint Buff, long Milliseconds)> Running => _left.Select(static entry => (entry.Key, (long)(entry.Value * 1000)));
 
+    /// <summary>As their owner hears of them.</summary>
+    public IEnumerable<CNetData.CBuffData> Told => _left.Keys.Select(Record);
+
     /// <summary>Grows whenever one begins, begins anew or ends.</summary>
     public int Changes { get; private set; }
 
@@ -38,8 +41,7 @@ internal sealed class RunningEffects(Fighter fighter)
         {
             var msg = new CNetMsg(Protocol.SC_BUFF_NEW_ACK);
             msg.Add(hero.Id);
-            msg.Add(buff);
-            msg.Add((long)(seconds * 1000));
+            Record(buff).Add(msg);
             hero.Send(msg);
         }
         Tell(buff, 0);
@@ -116,6 +118,12 @@ internal sealed class RunningEffects(Fighter fighter)
     private IEnumerable<CGameTable.SEffectData> Rows(uint buff) => Data.Buffs.TryGetValue(buff, out CGameTable.SBuffData row)
         ? row.Effect_Id.Where(Data.Effects.ContainsKey).Select(effect => Data.Effects[effect])
         : [];
+
+    private CNetData.CBuffData Record(uint buff) => new()
+    {
+        m_nBuffIdx = buff,
+        m_RemainTime = CNetData.CBuffData.NamesEnd(Data.Buffs[buff], fighter.Zone.World.Guilds.Tables.Rules) ? ServerClock.Now + (long)_left[buff] : (long)(_left[buff] * 1000),
+    };
 
     private void Tell(uint buff, byte state)
     {

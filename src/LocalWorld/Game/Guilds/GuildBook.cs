@@ -17,11 +17,11 @@ internal sealed class GuildBook
         }
         if (Castles.Count == 0)
         {
-            Castles.AddRange(world.Data!.Wars.Castles.Keys.Order().Select(map => new Castle { Map = map, CountedOn = Purchases.Today }));
+            Castles.AddRange(world.Data!.Wars.Castles.Keys.Order().Select(map => new Castle { Map = map, CountedOn = Purchases.Today - 1 }));
             foreach (GuildRow row in Tables.Neighbours.Where(static row => row.Castle != 0))
             {
                 Castle(row.Castle)!.Take(row.Uid);
-                Castle(row.Castle)!.Streak = WeeksHeld;
+                Castle(row.Castle)!.KeptSince -= (WeeksHeld - 1) * 7;
             }
         }
         All.ForEach(guild => guild.Members.RemoveAll(member => IsGone(member.Uid)));

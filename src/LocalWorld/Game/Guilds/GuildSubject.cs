@@ -15,6 +15,9 @@ internal abstract class GuildSubject(World world) : Requests(world)
 
     protected static bool IsMaster(Hero hero) => May(hero, (int)EGuildUserPosition.GUP_MASTER);
 
+    /// <summary>One of its members is in the world: it doesn't act by itself then.</summary>
+    protected bool IsPlayed(uint guild) => World.Get<Field>().Heroes.Any(hero => hero.Guild?.Uid == guild);
+
     /// <summary>Whoever has just joined has to wait a day for much.</summary>
     protected static bool IsNew(Hero hero) => hero.Guild is { } guild && ServerClock.Now - Me(hero, guild).Joined < GuildBook.Day;
 

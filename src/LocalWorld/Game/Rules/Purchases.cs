@@ -5,6 +5,7 @@ internal sealed class Purchases
 {
     public const int Daily = 1;
     private const int Weekly = 2, Monthly = 3;
+    private const int DaysAWeek = 7;
     private static readonly DateTime FirstMonday = new(1970, 1, 5);
 
     public int Count { get; set; }
@@ -16,12 +17,13 @@ internal sealed class Purchases
 
     public static int Today => Day(Date);
     public static long SecondsLeftToday => (long)(TimeSpan.FromDays(1) - GameTimer.ServerTimeToDateTime(ServerClock.Now).AddHours(-5).TimeOfDay).TotalSeconds;
+    public static long SecondsLeftThisWeek => SecondsLeftToday + (DaysAWeek - 1 - Today % DaysAWeek) * (long)TimeSpan.SecondsPerDay;
     private static DateTime Date => GameTimer.ServerTimeToDateTime(ServerClock.Now).AddHours(-5).Date;
 
     public void Add(int count, int reset) => (Count, Until) = (Now + count, reset switch
     {
         Daily => Today + 1,
-        Weekly => Today - Today % 7 + 7,
+        Weekly => Today - Today % DaysAWeek + DaysAWeek,
         Monthly => Day(new DateTime(Date.Year, Date.Month, 1).AddMonths(1)),
         _ => 0,
     });

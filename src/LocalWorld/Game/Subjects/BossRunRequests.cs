@@ -22,7 +22,7 @@ internal sealed class BossRunRequests(World world) : Requests(world)
     public bool Begin(WaitingRoom room)
     {
         Zone zone = Field.Zone(room.Map)!;
-        if (_runs.TryGetValue(room.Map, out BossRun? other) && (zone.Heroes.Count > 0 || other.Called.Count > 0) && other.Phase != Over)
+        if (_runs.TryGetValue(room.Map, out BossRun? other) && (zone.Heroes.Count > 0 || Field.Heroes.Any(hero => IsAwaited(other, hero))) && other.Phase != Over)
         {
             return false;
         }
@@ -46,6 +46,9 @@ internal sealed class BossRunRequests(World world) : Requests(world)
         }
     }
 
+    /// <summary>Nobody waits long for those who were called.</summary>
+    private static bool IsAwaited(BossRun run, Hero hero) => run.Called.Contains(hero.Id) && hero.Ticket.Map == run.Map && hero.Ticket.Until >= ServerClock.Now;
+
     /// <summary>When the time there is over, on the clock that players are told; 0 where none runs.</summary>
     public long EndOf(uint map) => _runs.TryGetValue(map, out BossRun? run) && run.Phase == Runs ? ServerClock.Now + (long)(run.Ends - Field.Time) : 0;
 
@@ -59,7 +62,7 @@ internal sealed class BossRunRequests(World world) : Requests(world)
     }
 
     public override Protocol.ErrorCode MayEnter(Character character, Hero? hero, CGameTable.SMapData map) =>
-        hero == null || map.MapType != EMapType.MT_STYLE_DUNGEON || hero.Zone.Map.Id == map.Index || (_runs.GetValueOrDefault(map.Index)?.Called.Contains(hero.Id) == true && hero.Ticket.Until >= ServerClock.Now)
+        hero == null || map.MapType != EMapType.MT_STYLE_DUNGEON || hero.Zone.Map.Id == map.Index || (_runs.TryGetValue(map.Index, out BossRun? run) && IsAwaited(run, hero))
             ? ERR_SUCCESS : ERR_NO_ROOM;
 
     public override void Receive(Hero hero, Zone zone) => _runs.GetValueOrDefault(zone.Map.Id)?.Called.Remove(hero.Id);

@@ -84,15 +84,11 @@ internal sealed class EntryRequests(World world) : Requests(world)
 
     private static void TellEffects(Hero hero)
     {
-        (uint Buff, long Milliseconds)[] running = [.. hero.Effects.Running];
+        CNetData.CBuffData[] running = [.. hero.Effects.Told];
         var answer = new CNetMsg(Protocol.SC_BUFF_LIST_ACK);
         answer.Add(hero.Id);
         answer.Add(running.Length);
-        foreach ((uint buff, long milliseconds) in running)
-        {
-            answer.Add(buff);
-            answer.Add(milliseconds);
-        }
+        Array.ForEach(running, effect => effect.Add(answer));
         hero.Send(answer);
     }
 }

@@ -58,10 +58,10 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
     {
         Purchases bought = guild.Presents.GetValueOrDefault(row.Store_Item_ID) ?? new Purchases();
         bool may = guild.Find(uid) is { } member && member.ThisWeek.Now >= Rules.Gift_Restricted_Score && member.Presents.Now < Rules.Gift_Count
-            && guild.Fund >= row.Money_Value && (row.Goods_LimitCount == 0 || bought.Now < row.Goods_LimitCount)
-            && (World.Data!.Neighbours.Exists(neighbour => neighbour.Uid == uid) || Book.Hero(uid)?.Bag.Give(new Goods(row.Item_Id, row.Item_Count)) == ERR_SUCCESS);
+            && guild.Fund >= row.Money_Value && (row.Goods_LimitCount == 0 || bought.Now < row.Goods_LimitCount);
         if (may)
         {
+            World.Get<PostRequests>().Deliver(uid, new Goods(row.Item_Id, row.Item_Count), "post_guild_present");
             bought.Add(1, (int)row.Reset_Type);
             guild.Presents[row.Store_Item_ID] = bought;
             guild.Fund -= row.Money_Value;

@@ -4,6 +4,7 @@ namespace Tiv.LocalWorld.Game;
 internal sealed class MapTimeRequests(World world) : Requests(world)
 {
     private const uint Town = 4;
+    private const int RemindsEvery = 10;
 
     /// <summary>Where everybody was a second ago.</summary>
     private readonly Dictionary<uint, uint> _maps = [];
@@ -39,7 +40,8 @@ internal sealed class MapTimeRequests(World world) : Requests(world)
         {
             Used(hero, group).Add(1, (int)group.Play_Time_Reset_Period);
         }
-        bool over = timed && Used(hero, group).Now == group.Play_Time;
+        int late = Used(hero, group).Now - group.Play_Time;
+        bool over = timed && late >= 0 && late % RemindsEvery == 0; // the first word may have been lost with the line
         if (came || over)
         {
             var news = new CNetMsg(Protocol.SC_PLAYER_MAP_LIMIT_NOTI);
@@ -48,7 +50,7 @@ internal sealed class MapTimeRequests(World world) : Requests(world)
         }
         if (over)
         {
-            UseRequests.SendTo(hero, 0, Town, 0);
+            UseRequests.SendTo(hero, (int)Protocol.ErrorCode.ERR_NO_ZONE_TIME, Town, 0);
         }
     }
 

@@ -69,6 +69,7 @@ internal sealed class PostRequests(World world) : Requests(world)
         else if (World.Accounts.Accounts.SelectMany(static account => account.Characters).FirstOrDefault(character => character.Uid == player) is { } character)
         {
             Put(character, letter);
+            World.Accounts.Save(); // who is away isn't saved with those who play
         }
     }
 

@@ -173,7 +173,13 @@ internal sealed class RaftRequests(World world) : Requests(world)
             hero.Send(new CNetMsg(Protocol.SC_DUNGEON_CLEAR_SHOP_OPEN_NOTI));
         }
         uint map = hero.Zone.Map.Id;
-        hero.Zone.After(SecondsToLeave, () => DungeonRewards.SendHome(hero, map));
+        hero.Zone.After(SecondsToLeave, () =>
+        {
+            if (_runs.GetValueOrDefault(hero.Id) == run) // else they are here again
+            {
+                DungeonRewards.SendHome(hero, map);
+            }
+        });
     }
 
     /// <summary>0 before the first visit.</summary>

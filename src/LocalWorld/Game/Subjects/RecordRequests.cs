@@ -9,36 +9,55 @@ internal sealed class RecordRequests(World world) : Requests(world)
     private const int AnswersFor = 24 * Hour;
     private const int Lines = 5;
     private const int PointsEach = 10;
+    private const int HoursAWeek = 7 * 24;
+    private const int Remembered = 50;
+
+    /// <summary>Then all begin again without points.</summary>
+    private static long Reset => ServerClock.Now + Purchases.SecondsLeftThisWeek;
 
     private GameData Data => World.Data!;
 
     /// <summary>Those that are remembered, the newest first.</summary>
-    public List<(Fight State, FightRow Row)> Of(Hero hero)
+    private List<(Fight State, FightRow Row)> Of(Character character)
     {
-        hero.Character.Fights ??= [.. Data.Fights.Take((int)Data.Written(hero.Character, "Fights", 0)).Select(static (row, place) => new Fight { Key = place + 1, At = ServerClock.Now - row.Hours * Hour })];
-        return [.. hero.Character.Fights.Where(fight => fight.Key <= Data.Fights.Count).Select(fight => (fight, Data.Fights[(int)fight.Key - 1]))];
+        character.Fights ??= [.. Data.Fights.Take((int)Data.Written(character, "Fights", 0)).Select(static (row, place) => new Fight { Key = place + 1, At = ServerClock.Now - row.Hours * Hour })];
+        return [.. character.Fights.Where(fight => fight.Class != 0 || fight.Key <= Data.Fights.Count)
+            .Select(fight => (fight, fight.Class != 0 ? new FightRow(0, fight.Won, 0, Hidden: true, [], 0, 0) : Data.Fights[(int)fight.Key - 1]))];
+    }
+
+    /// <summary>Whoever is met in a war counts, too.</summary>
+    public override void Fell(Fighter by, Fighter target)
+    {
+        if ((by as Hero ?? target as Hero, by as Rival ?? target as Rival) is ({ } hero, { } other))
+        {
+            _ = Of(hero.Character); // those that were written come first
+            List<Fight> fights = hero.Character.Fights!;
+            long key = Math.Max(Data.Fights.Count, fights.Select(static fight => fight.Key).DefaultIfEmpty().Max()) + 1;
+            fights.Insert(0, new Fight { Key = key, At = ServerClock.Now, Class = other.Class, Map = hero.Zone.Map.Id, Won = by == hero, Looted = true });
+            fights.RemoveRange(Math.Min(Remembered, fights.Count), Math.Max(0, fights.Count - Remembered));
+        }
     }
 
     /// <summary>A fight that was lost to somebody known, not long ago.</summary>
     public (Fight State, FightRow Row)? Answerable(Hero hero, long key, bool won = false) =>
-        Of(hero).Where(fight => fight.State.Key == key && fight.Row.Won == won && !fight.Row.Hidden && fight.State.At + AnswersFor > ServerClock.Now).Cast<(Fight, FightRow)?>().FirstOrDefault();
+        Of(hero.Character).Where(fight => fight.State.Key == key && fight.Row.Won == won && !fight.Row.Hidden && fight.State.At + AnswersFor > ServerClock.Now).Cast<(Fight, FightRow)?>().FirstOrDefault();
 
     [Request(Protocol.CS_PLAYER_MY_PK_LOG_REQ)]
     private void List(Hero hero, CNetMsg msg)
     {
-        List<(Fight State, FightRow Row)> fights = Of(hero);
+        List<(Fight State, FightRow Row)> fights = Of(hero.Character);
         var answer = new CNetMsg(Protocol.SC_PLAYER_MY_PK_LOG_ACK);
         answer.Add(0L);
         answer.Add(fights.Count);
         foreach ((Fight state, FightRow row) in fights)
         {
-            (Somebody other, Guild? guild) = Other(row);
+            (Somebody other, Guild? guild) = Other(state, row);
             new CNetData.CPKLogInfo
             {
                 lPkLogKey = state.Key,
                 nType = Type(row),
                 lTime = state.At,
-                nZoneIndex = Place(other),
+                nZoneIndex = Place(state, other),
                 eShowPlayerInfo = Shown(row),
                 nPlayerUID = (int)hero.Id,
                 PlayerName = row.Hidden ? "" : other.Name,
@@ -55,18 +74,18 @@ internal sealed class RecordRequests(World world) : Requests(world)
     private void Show(Hero hero, CNetMsg msg)
     {
         (_, long key) = (msg.GetInt(), msg.GetLong());
-        if (Of(hero).Find(fight => fight.State.Key == key) is not { State: { } state, Row: { } row })
+        if (Of(hero.Character).Find(fight => fight.State.Key == key) is not { State: { } state, Row: { } row })
         {
             return;
         }
-        (Somebody other, Guild? guild) = Other(row);
+        (Somebody other, Guild? guild) = Other(state, row);
         var record = new CNetData.CBattleRecordDetailInfo
         {
             nPlayerUID = (int)hero.Id,
             lPKLogKey = key,
             byType = Type(row),
             lTime = state.At,
-            nZoneIndex = Place(other),
+            nZoneIndex = Place(state, other),
             nOtherPlayerUID = row.Hidden ? 0 : (int)other.Uid,
             strName = row.Hidden ? "" : other.Name,
             nClass = other.Class,
@@ -77,7 +96,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
             nMovePKMap = state.Revenge,
             nWanted = hero.Character.Bounties.Count(bounty => bounty.Fight == key),
             tExpireTime = state.At + AnswersFor,
-            fDecPercent = row.Won ? 0 : 1.5f,
+            fDecPercent = row.Won || state.Class != 0 ? 0 : 1.5f,
             eShowPlayerInfo = Shown(row),
             nTodayRegisteredRequestCnt = (byte)Asked(hero),
             nTodayRegisteredRequestMaxCnt = GuildRelationRequests.RevengesEach,
@@ -99,7 +118,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
         int price = Data.Wanted.Battle_Mockery_Message_Gold;
         Protocol.ErrorCode result = !msg.IsWhole() || line is < 1 or > Lines || fight is not { State.Taunted: false } ? ERR_WRONG_PARAMETER
             : hero.Purse[EPropertType.GOLD] < price ? ERR_NO_GOLD : ERR_SUCCESS;
-        Somebody? other = fight is { } found ? Other(found.Row).Other : null;
+        Somebody? other = fight is { } found ? Other(found.State, found.Row).Other : null;
         if (result == ERR_SUCCESS)
         {
             fight!.Value.State.Taunted = true;
@@ -177,11 +196,11 @@ internal sealed class RecordRequests(World world) : Requests(world)
     [Request(Protocol.CS_PLAYER_MY_PK_RANK_REQ)]
     private void MyRank(Hero hero, CNetMsg msg)
     {
-        CNetData.CPkRankInfo? me = Ranking(hero).Find(rank => rank.nPlayerUID == (int)hero.Id);
+        CNetData.CPkRankInfo? me = Ranking().Find(rank => rank.nPlayerUID == (int)hero.Id);
         var answer = new CNetMsg(Protocol.SC_PLAYER_MY_PK_RANK_ACK);
         new CNetData.CPkMyRankInfo
         {
-            lResetTime = RankingRequests.Refresh + 24 * Hour, lRefreshTime = RankingRequests.Refresh, nPlayerUID = (int)hero.Id, nRank = me?.nRank ?? 0, nPKPoint = me?.nPKPoint ?? 0, nWin = me?.nWin ?? 0, nLoss = me?.nLoss ?? 0,
+            lResetTime = Reset, lRefreshTime = RankingRequests.Refresh, nPlayerUID = (int)hero.Id, nRank = me?.nRank ?? 0, nPKPoint = me?.nPKPoint ?? 0, nWin = me?.nWin ?? 0, nLoss = me?.nLoss ?? 0,
         }.Add(answer);
         hero.Send(answer);
     }
@@ -189,7 +208,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
     [Request(Protocol.CS_PLAYER_PK_RANK_REQ)]
     private void Ranks(Hero hero, CNetMsg msg)
     {
-        List<CNetData.CPkRankInfo> ranks = Ranking(hero);
+        List<CNetData.CPkRankInfo> ranks = Ranking();
         var answer = new CNetMsg(Protocol.SC_PLAYER_PK_RANK_ACK);
         answer.Add(0L);
         answer.Add(ranks.Count);
@@ -205,16 +224,17 @@ internal sealed class RecordRequests(World world) : Requests(world)
 
     private static byte Type(FightRow row) => (byte)(row.Won ? 0 : 1);
     private static CNetData.E_ShowPlayerInfo Shown(FightRow row) => row.Hidden ? CNetData.E_ShowPlayerInfo.e_Hide : CNetData.E_ShowPlayerInfo.e_Show;
-    private static int Place(Somebody other) => (int)(other.Neighbour is { Map: not 0 and var map } ? map : 4);
+    private static int Place(Fight fight, Somebody other) => (int)(fight.Map != 0 ? fight.Map : other.Neighbour is { Map: not 0 and var map } ? map : 4);
     private static int Asked(Hero hero) => hero.Guild?.Grudges.Count(grudge => grudge.Asks == hero.Id && grudge.IsOpen(ServerClock.Now)) ?? 0;
 
     private static IEnumerable<CNetData.CItemData> Entries(IEnumerable<Goods> things) =>
         things.Select(static (goods, place) => new CNetData.CItemData { m_item_uid = (ulong)place + 1, m_item_index = goods.Index, m_cCnt = (short)goods.Count, m_cPower = (short)goods.Enchant });
 
     /// <summary>Nobody learns of which guild the hidden ones are.</summary>
-    private (Somebody Other, Guild? Guild) Other(FightRow row) => (World.Get<Acquaintances>().Find(row.Other)!, row.Hidden ? null : World.Guilds.Of(row.Other));
+    private (Somebody Other, Guild? Guild) Other(Fight fight, FightRow row) =>
+        (fight.Class != 0 ? new Somebody(0, "", fight.Class, 0, null, null, 0) : World.Get<Acquaintances>().Find(row.Other)!, row.Hidden ? null : World.Guilds.Of(row.Other));
 
-    private List<(Fight State, FightRow Row)> Booty(Hero hero) => Of(hero).FindAll(static fight => fight is { Row.Won: true, State.Looted: false });
+    private List<(Fight State, FightRow Row)> Booty(Hero hero) => Of(hero.Character).FindAll(static fight => fight is { Row.Won: true, State.Looted: false });
 
     private static void TellBooty(Hero hero, int id, List<(Fight State, FightRow Row)> fights)
     {
@@ -229,22 +249,20 @@ internal sealed class RecordRequests(World world) : Requests(world)
     }
 
     /// <summary>0 before the first fight.</summary>
-    public int PlaceOf(Hero hero) => Ranking(hero).Find(rank => rank.nPlayerUID == (int)hero.Id)?.nRank ?? 0;
+    public int PlaceOf(Hero hero) => Ranking().Find(rank => rank.nPlayerUID == (int)hero.Id)?.nRank ?? 0;
 
-    /// <summary>The longer neighbours have been here, the more they have fought. Players count from their first fight on.</summary>
-    private List<CNetData.CPkRankInfo> Ranking(Hero hero)
+    /// <summary>Of this week: the stronger neighbours are, the more they fight, hour by hour. Players count from their first fight on.</summary>
+    private List<CNetData.CPkRankInfo> Ranking()
     {
-        List<(Fight State, FightRow Row)> mine = Of(hero);
-        int won = mine.Count(static fight => fight.Row.Won);
-        IEnumerable<CNetData.CPkRankInfo> people = Data.Neighbours.Select(row => Rank(row.Uid, row.Name, row.Class, row.Level, row.Level / 3));
-        return
-        [
-            .. (mine.Count == 0 ? people : people.Append(Rank(hero.Id, hero.Character.Name, hero.Character.Class, won, mine.Count - won))).OrderByDescending(static rank => rank.nPKPoint).Select(static (rank, place) =>
-            {
-                rank.nRank = place + 1;
-                return rank;
-            }),
-        ];
+        long began = Reset - HoursAWeek * Hour;
+        int hours = (int)(RankingRequests.Refresh - began) / Hour;
+        IEnumerable<CNetData.CPkRankInfo> neighbours = Data.Neighbours.Select(row => Rank(row.Uid, row.Name, row.Class, 1 + row.Level * hours / HoursAWeek, row.Level * hours / HoursAWeek / 3));
+        IEnumerable<CNetData.CPkRankInfo> players = World.Accounts.Accounts.SelectMany(static account => account.Characters)
+            .Select(character => (Who: character, Fights: Of(character).FindAll(fight => fight.State.At >= began))).Where(static player => player.Fights.Count > 0)
+            .Select(player => Rank(player.Who.Uid, player.Who.Name, player.Who.Class, player.Fights.Count(static fight => fight.Row.Won), player.Fights.Count(static fight => !fight.Row.Won)));
+        List<CNetData.CPkRankInfo> ranking = [.. neighbours.Concat(players).OrderByDescending(static rank => rank.nPKPoint)];
+        ranking.ForEach(rank => rank.nRank = ranking.IndexOf(rank) + 1);
+        return ranking;
     }
 
     private CNetData.CPkRankInfo Rank(uint uid, string name, byte playerClass, int wins, int losses)

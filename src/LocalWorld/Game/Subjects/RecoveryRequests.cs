@@ -183,9 +183,6 @@ internal sealed class RecoveryRequests(World world) : Requests(world)
     }
 
     private static uint Left(Loss loss) => (uint)Math.Clamp(loss.At + Day - ServerClock.Now, 0, Day);
-    /// <summary>Experience or things can still be had back.</summary>
-    public static bool HasLost(Hero hero) => Losses(hero).Count + BrokenThings(hero).Count > 0;
-
     private static List<Loss> Losses(Hero hero) => hero.Character.Losses.FindAll(static loss => Left(loss) > 0);
     private static List<Broken> BrokenThings(Hero hero) => hero.Character.Broken.FindAll(static broken => broken.At + ThingsKept > ServerClock.Now);
 }

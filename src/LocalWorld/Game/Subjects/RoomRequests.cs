@@ -219,7 +219,13 @@ internal sealed class RoomRequests(World world) : Requests(world)
             }
             else if (Field.Data.Neighbour(uid) is { } neighbour)
             {
-                hero.Zone.After(InvitedAfter, () => Come(room, Person(room.Map, neighbour)));
+                hero.Zone.After(InvitedAfter, () =>
+                {
+                    if (!room.Members.Exists(member => member is Rival rival && rival.Name == neighbour.Name)) // asked again, they are there already
+                    {
+                        Come(room, Person(room.Map, neighbour));
+                    }
+                });
             }
         }
     }

@@ -28,7 +28,7 @@ internal sealed class TowerRequests(World world) : Requests(world)
             {
                 _visits.Remove(hero.Id);
                 DungeonRewards.TellEnd(hero, map, Protocol.ErrorCode.ERR_ZONE_FAIL_OVERTIME, 0);
-                hero.Zone.After(SecondsToRead, () => DungeonRewards.SendHome(hero, map));
+                SendHomeIn(SecondsToRead, hero);
             }
         }
     }
@@ -46,7 +46,7 @@ internal sealed class TowerRequests(World world) : Requests(world)
         DungeonRewards.Give(hero, (uint)hero.Zone.Data.Dungeons[map].Clear_reward_ID);
         World.Get<GuildRaceRequests>().Score(hero, GuildRaceRequests.Deed.Floor);
         DungeonRewards.TellEnd(hero, map, Protocol.ErrorCode.ERR_SUCCESS, SecondsToLeave);
-        hero.Zone.After(SecondsToLeave, () => DungeonRewards.SendHome(hero, map));
+        SendHomeIn(SecondsToLeave, hero);
     }
 
     /// <summary>The next floor of the tier that was begun, or the first of any.</summary>
@@ -87,6 +87,19 @@ internal sealed class TowerRequests(World world) : Requests(world)
         answer.Add(Cleared(hero.Character));
         answer.Add(0);
         hero.Send(answer);
+    }
+
+    /// <summary>Unless they climb again by then.</summary>
+    private void SendHomeIn(int seconds, Hero hero)
+    {
+        uint map = hero.Zone.Map.Id;
+        hero.Zone.After(seconds, () =>
+        {
+            if (!_visits.ContainsKey(hero.Id))
+            {
+                DungeonRewards.SendHome(hero, map);
+            }
+        });
     }
 
     private static int Cleared(Character character) => character.TowerDay == Purchases.Today ? character.TowerFloor : 0;

@@ -27,23 +27,13 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
         Protocol.ErrorCode result = !near ? Protocol.ErrorCode.ERR_NO_STORE
             : things == null || things.Exists(entry => entry.Thing.Locked || hero.Bag.IsWorn(entry.Thing) || !hero.Zone.Data.Items[entry.Thing.Index].Warehouse_Check) ? Protocol.ErrorCode.ERR_INVALID_ITEM
             : things.Exists(static entry => entry.Thing.Runes.Any(static rune => rune != 0)) ? Protocol.ErrorCode.ERR_UNEQUIP_RUNE
-            : hero.Account.Shelves.Count + things.Count(entry => Stack(hero, entry.Thing, entry.Count) == null) > hero.Account.ShelfPlaces ? Protocol.ErrorCode.ERR_WAREHOUSE_NO_SPACE
+            : hero.Account.Shelves.Count + things.GroupBy(static entry => (entry.Thing.Index, entry.Thing.Enchant)).Sum(same => NewPlaces(hero, [.. same])) > hero.Account.ShelfPlaces ? Protocol.ErrorCode.ERR_WAREHOUSE_NO_SPACE
             : Protocol.ErrorCode.ERR_SUCCESS;
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             foreach ((Belonging thing, int count) in things!)
             {
-                if (Stack(hero, thing, count) is { } stack)
-                {
-                    stack.Count += count;
-                    Tell(hero, Protocol.SC_WAREHOUSE_CHANGE_ACK, stack);
-                }
-                else
-                {
-                    Belonging stored = thing.Part(count).Made(count == thing.Count ? thing.Uid : World.Accounts.NextThing());
-                    hero.Account.Shelves.Add(stored);
-                    Tell(hero, Protocol.SC_WAREHOUSE_ADD_ACK, stored);
-                }
+                Put(hero, thing, count);
                 hero.Bag.Take(thing, count);
             }
         }
@@ -135,9 +125,38 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
         return msg.IsWhole() && things.Count > 0 ? things : null;
     }
 
-    /// <summary>A stack on the shelf that has room for so many.</summary>
-    private static Belonging? Stack(Hero hero, Belonging thing, int count) =>
-        hero.Account.Shelves.Find(stored => stored.Index == thing.Index && stored.Enchant == thing.Enchant && stored.Count + count <= hero.Zone.Data.Items[thing.Index].Stack_Count);
+    /// <summary>Stacks on the shelves are filled first.</summary>
+    private void Put(Hero hero, Belonging thing, int count)
+    {
+        int left = count;
+        foreach ((Belonging stack, int room) in Stacks(hero, thing))
+        {
+            int more = Math.Min(left, room);
+            if (more > 0)
+            {
+                (stack.Count, left) = (stack.Count + more, left - more);
+                Tell(hero, Protocol.SC_WAREHOUSE_CHANGE_ACK, stack);
+            }
+        }
+        if (left > 0)
+        {
+            Belonging stored = thing.Part(left).Made(left == thing.Count ? thing.Uid : World.Accounts.NextThing());
+            hero.Account.Shelves.Add(stored);
+            Tell(hero, Protocol.SC_WAREHOUSE_ADD_ACK, stored);
+        }
+    }
+
+    /// <summary>How many free places things of one kind need together.</summary>
+    private static int NewPlaces(Hero hero, List<(Belonging Thing, int Count)> same)
+    {
+        int most = Math.Max(1, hero.Zone.Data.Items[same[0].Thing.Index].Stack_Count);
+        int left = same.Sum(static entry => entry.Count) - Stacks(hero, same[0].Thing).Sum(static stack => stack.Room);
+        return left > 0 ? (left + most - 1) / most : 0;
+    }
+
+    /// <summary>What the thing may be laid on, and how many more fit there.</summary>
+    private static List<(Belonging Stack, int Room)> Stacks(Hero hero, Belonging thing) =>
+        [.. hero.Account.Shelves.Where(stored => stored.Index == thing.Index && stored.Enchant == thing.Enchant).Select(stored => (stored, Math.Max(0, hero.Zone.Data.Items[thing.Index].Stack_Count - stored.Count)))];
 
     private static void TellAll(Hero hero)
     {

@@ -22,6 +22,16 @@ internal sealed class WarpRequests(World world) : Requests(world)
         Travel(hero, index, Protocol.SC_ZONE_FREE_WARP_COST_ACK, offered ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_WARP_INDEX);
     }
 
+    /// <summary>Whoever has stood between the worlds for too long.</summary>
+    [Request(Protocol.CS_ZONE_PLAYER_FORCE_MOVE_REQ)]
+    private void GoHome(Hero hero, CNetMsg msg)
+    {
+        if (hero.Zone.Data.Maps[hero.Zone.Map.Id].MapType == EMapType.MT_CROSSWORLD_TOWN)
+        {
+            WarMaps.SendHome(hero, Protocol.ErrorCode.ERR_ETERNAL_GARDEN_TOWN_KICK);
+        }
+    }
+
     /// <param name="refusal">Why this way is closed.</param>
     private static void Travel(Hero hero, uint index, int id, Protocol.ErrorCode refusal = Protocol.ErrorCode.ERR_SUCCESS)
     {

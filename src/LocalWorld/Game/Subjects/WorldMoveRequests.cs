@@ -47,7 +47,10 @@ internal sealed class WorldMoveRequests(World world) : Requests(world)
         hero.Send(answer);
     }
 
-    /// <summary>What somebody has left with others holds them back: a guild, the storekeeper, a market, the mail.</summary>
+    /// <summary>
+    /// What somebody has left with others holds them back: the storekeeper, a market, the mail. Nobody has to leave a guild, or pay for what they
+    /// lost, for a ferry that doesn't leave.
+    /// </summary>
     private CNetData.StWorldMoveCheckData Conditions(Hero hero)
     {
         var conditions = new CNetData.StWorldMoveCheckData
@@ -55,13 +58,11 @@ internal sealed class WorldMoveRequests(World world) : Requests(world)
             m_byMoveRet = [.. Enum.GetValues<EWorldMoveItemCheckType>().Select(static type => type != 0)],
             m_byMoveRetEx = [.. Enum.GetValues<EWorldMoveContentCheckType>().Select(static type => type != 0)],
         };
-        conditions.m_byMoveRetEx[(int)EWorldMoveContentCheckType.WORLD_MOVE_CHECK_GUILD] = hero.Guild == null;
         conditions.m_byMoveRetEx[(int)EWorldMoveContentCheckType.WORLD_MOVE_CHECK_AUCTION] = !World.Accounts.Offers.Exists(offer => offer.Seller == hero.Id && (offer.IsStanding || !offer.Collected));
         conditions.m_byMoveRetEx[(int)EWorldMoveContentCheckType.WORLD_MOVE_CHECK_POST] = hero.Character.Letters is not { Count: > 0 };
         conditions.m_byMoveRetEx[(int)EWorldMoveContentCheckType.WORLD_MOVE_CHECK_SAFE_BOX] = hero.Character.Kept.Count == 0;
         conditions.m_byMoveRetEx[(int)EWorldMoveContentCheckType.WORLD_MOVE_CHECK_BANK] = hero.Account.Deposit == 0;
         conditions.m_byMoveRetEx[(int)EWorldMoveContentCheckType.WORLD_MOVE_CHECK_PARCEL] = !World.Get<ParcelRequests>().HasOpen(hero.Id);
-        conditions.m_byMoveRetEx[(int)EWorldMoveContentCheckType.WORLD_MOVE_CHECK_DEAD_RESTORE] = !RecoveryRequests.HasLost(hero);
         conditions.m_byMoveRetEx[(int)EWorldMoveContentCheckType.WORLD_MOVE_CHECK_PETADVENTURE] = hero.Character.Journeys.Count == 0;
         return conditions;
     }

@@ -54,6 +54,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
             hero.Stand(hero.Position);
             hero.Zone.ShowAll(hero);
             hero.TellHealth(); // it may have rested meanwhile
+            ThingRequests.Show(hero); // or turned back from another form
             Field.Tell(hero, EQuestMissionType.QMT_ENTER_SCENE, map);
             TransferRequests.TellReceived(hero);
         }

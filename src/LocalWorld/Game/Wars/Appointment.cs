@@ -5,6 +5,8 @@ namespace Tiv.LocalWorld.Game;
 /// <param name="every">From one to the next; a part of a day or a whole one.</param>
 internal sealed class Appointment(TimeSpan first, TimeSpan every)
 {
+    private const int Late = 60;
+
     private long _due;
 
     /// <summary>Server time of the next one.</summary>
@@ -19,15 +21,14 @@ internal sealed class Appointment(TimeSpan first, TimeSpan every)
         }
     }
 
-    /// <summary>True once when its time has come. It is asked all the time, also while it can't begin: what was missed is over.</summary>
+    /// <summary>True once when its time has come. It is asked all the time, also while it can't begin: what was missed, or slept through, is over.</summary>
     public bool HasCome()
     {
-        if (ServerClock.Now < _due)
+        long late = ServerClock.Now - _due;
+        if (late >= 0)
         {
-            return false;
+            _due = Next;
         }
-        bool known = _due != 0;
-        _due = Next;
-        return known;
+        return late is >= 0 and < Late;
     }
 }

@@ -15,8 +15,11 @@ internal sealed class Castle
     /// <summary>Number of the guild; 0 for nobody.</summary>
     public uint Keeper { get; set; }
 
-    /// <summary>How often in a row it has won.</summary>
-    public int Streak { get; set; }
+    /// <summary>The day on which it came.</summary>
+    public int KeptSince { get; set; } = Purchases.Today;
+
+    /// <summary>How many weeks in a row it has the castle, with the present one.</summary>
+    [JsonIgnore] public int Weeks => Keeper == 0 ? 0 : (Purchases.Today - KeptSince) / DaysAWeek + 1;
 
     /// <summary>In percent, as are the rates that its domains pay.</summary>
     public int Tax { get; set; } = 5;
@@ -44,8 +47,8 @@ internal sealed class Castle
     public int DiamondsADay => Tax * DiamondsEach;
 
     /// <summary>Whoever has just come had no last week.</summary>
-    public int DaysLastWeek => Streak > 1 ? DaysAWeek : 0;
-    public long Bonus(int streak) => Math.Max(0, streak) * StreakGold;
+    public int DaysLastWeek => Weeks > 1 ? DaysAWeek : 0;
+    public long Bonus(int weeks) => Math.Max(0, weeks) * StreakGold;
 
     /// <summary>The tax of each day comes in.</summary>
     public void Count()
@@ -58,15 +61,14 @@ internal sealed class Castle
         WeeksDiamonds.Add(days * DiamondsADay, Weekly);
     }
 
-    /// <summary>A guild has won it, or holds it still. A new one finds the tax of a day.</summary>
+    /// <summary>A guild has won it, or holds it still. A new one finds the tax of a day, if nobody has had that yet.</summary>
     public void Take(uint guild)
     {
         if (guild != Keeper)
         {
-            (Keeper, Streak, Gold, Diamonds, SharedOn, CountedOn) = (guild, 0, 0, 0, -1, Purchases.Today - 1);
+            (Keeper, KeptSince, Gold, Diamonds, SharedOn, CountedOn) = (guild, Purchases.Today, 0, 0, -1, Math.Max(CountedOn, Purchases.Today - 1));
             (WeeksGold, WeeksDiamonds) = (new Purchases(), new Purchases());
         }
-        Streak += guild == 0 ? 0 : 1;
     }
 }
 
@@ -75,6 +77,6 @@ internal sealed class CastleBid
     public uint Guild { get; set; }
     public long Gold { get; set; }
 
-    /// <summary>It has a place in the war. Others have their gold back.</summary>
+    /// <summary>It has a place in the war. Others have their gold back: 0 is left of their bid.</summary>
     public bool Won { get; set; }
 }

@@ -5,12 +5,13 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>
-/// Guilds bid for castles at any time of the week here. Others answer the first bid, always lower, and after a few seconds
-/// the bids close: the highest three may fight. Where there is no ground to fight on, the highest one has won.
+/// Every few hours guilds of the neighbours quarrel about the castle that has ground to fight on, whoever holds it. Nobody has
+/// to wait for that: others answer the first bid of a player's guild, always lower, and after a few seconds the bids close.
+/// The highest three may fight. Where there is no ground, the highest one has won.
 /// </summary>
 internal sealed partial class Castles(World world) : GuildSubject(world)
 {
-    private const int BidsLast = 10, RestsFor = 60, FirstRivalAfter = 3, Rivals = 3;
+    private const int BidsLast = 10, RestsFor = 60, FirstRivalAfter = 3, Rivals = 3, HoursBetween = 4;
     private const long ContributionNeeded = 100, UsualBid = 5000;
     private readonly List<(double At, Action Act)> _plans = [];
     private double _now;
@@ -19,6 +20,7 @@ internal sealed partial class Castles(World world) : GuildSubject(world)
     public uint Due { get; private set; }
 
     private CGameTable.CGuildWar War => World.Data!.Wars.Rules;
+    private Appointment When => field ??= new Appointment(new TimeSpan(War.Siege_Start_Time_Hour, War.Siege_Start_Time_Min, 0), TimeSpan.FromHours(HoursBetween));
 
     /// <summary>Number of the guild that holds it; 0 for nobody.</summary>
     public uint Keeper(uint castle) => Book.Castle(castle)?.Keeper ?? 0;
@@ -31,6 +33,9 @@ internal sealed partial class Castles(World world) : GuildSubject(world)
 
     /// <summary>When the fight of the present war begins or began; 0 without a war.</summary>
     public long Starts(uint castle) => Book.Castle(castle)?.WarFrom ?? 0;
+
+    /// <summary>When the bids close; a player's bid closes them sooner.</summary>
+    private long Closes(Castle castle) => castle.BidsUntil != 0 ? castle.BidsUntil : When.Next + BidsLast;
 
     /// <summary>Its war is called: people gather, and can hire helpers.</summary>
     /// <param name="attackers">Guilds that come for it.</param>
@@ -55,11 +60,11 @@ internal sealed partial class Castles(World world) : GuildSubject(world)
         held.Take(keeper);
         held.Bids.Clear();
         held.Phase = e_None;
-        (held.BidsFrom, held.BidsUntil, held.WarFrom) = (0, 0, 0);
+        (held.BidsFrom, held.BidsUntil, held.WarFrom) = (ServerClock.Now + RestsFor, 0, 0);
         After(RestsFor, () => held.Phase = e_Bid_Going);
         if (Book.Find(keeper) is { } winner)
         {
-            winner.Fund += held.Bonus(held.Streak);
+            winner.Fund += held.Bonus(held.Weeks);
         }
         Tell(before, castle: true);
         Tell(keeper, castle: true);
@@ -73,13 +78,18 @@ internal sealed partial class Castles(World world) : GuildSubject(world)
             _plans.Remove((at, act));
             act();
         }
+        if (World.Data != null && When.HasCome() && World.Get<Field>().Heroes.Any() && Book.Castles.Find(castle => HasGround(castle) && castle.Bids.Count == 0) is { } wanted)
+        {
+            LetNeighboursQuarrel(wanted);
+        }
     }
 
-    /// <summary>Bids that were open when the world ended close now.</summary>
+    /// <summary>Bids that hadn't been fought for when the world ended close now.</summary>
     public override void Greet(Hero hero)
     {
         foreach (Castle castle in Book.Castles.Where(static castle => castle.Phase == e_Bid_Going && castle.Bids.Count > 0 && castle.BidsUntil == 0))
         {
+            castle.Bids.RemoveAll(static bid => bid.Gold == 0);
             CloseSoon(castle);
         }
         Book.Favour(hero);
@@ -94,14 +104,14 @@ internal sealed partial class Castles(World world) : GuildSubject(world)
         switch (words.FirstOrDefault())
         {
             case "close":
-                Tick(_plans.Count == 0 ? 0 : Math.Max(0, _plans.Max(static plan => plan.At) - _now));
+                _now = _plans.Select(static plan => plan.At).Append(_now).Max();
+                Tick(0);
                 break;
             case "take" when hero.Guild is { } guild:
                 End(map, guild.Uid);
                 break;
-            case "war" when Book.Castle(map) is { Phase: e_Bid_Going } castle:
-                LetRivalsBid(castle, UsualBid, hero.Guild?.Uid ?? 0);
-                CloseSoon(castle);
+            case "war" when Book.Castle(map) is { } castle:
+                LetNeighboursQuarrel(castle);
                 break;
         }
     }
@@ -128,7 +138,7 @@ internal sealed partial class Castles(World world) : GuildSubject(world)
             castle.Bids.Add(new CastleBid { Guild = guild.Uid, Gold = gold });
             if (castle.BidsUntil == 0)
             {
-                LetRivalsBid(castle, gold, guild.Uid);
+                LetRivalsBid(castle, gold);
                 CloseSoon(castle);
             }
             Tell(guild.Uid);
@@ -168,10 +178,10 @@ internal sealed partial class Castles(World world) : GuildSubject(world)
     private static long Contribution(Guild guild) => guild.Members.Sum(static member => (long)member.ThisWeek.Now);
 
     /// <summary>Guilds of the neighbours want it, too, but not that much.</summary>
-    private void LetRivalsBid(Castle castle, long gold, uint but)
+    private void LetRivalsBid(Castle castle, long gold)
     {
         int place = 0;
-        foreach (GuildRow rival in Book.Tables.Neighbours.Where(row => row.Uid != but && row.Uid != castle.Keeper && row.Level >= War.Siege_Min_Guild_Lv && Book.Castles.TrueForAll(other => other.Keeper != row.Uid)).Take(Rivals))
+        foreach (GuildRow rival in Book.Tables.Neighbours.Where(row => !IsPlayed(row.Uid) && row.Uid != castle.Keeper && row.Level >= War.Siege_Min_Guild_Lv && Book.Castles.TrueForAll(other => other.Keeper != row.Uid)).Take(Rivals))
         {
             place++;
             long bid = gold * (10 - place) / 10;
@@ -179,6 +189,15 @@ internal sealed partial class Castles(World world) : GuildSubject(world)
             {
                 After(FirstRivalAfter + place, () => castle.Bids.Add(new CastleBid { Guild = rival.Uid, Gold = bid }));
             }
+        }
+    }
+
+    private void LetNeighboursQuarrel(Castle castle)
+    {
+        if (castle.Phase == e_Bid_Going)
+        {
+            LetRivalsBid(castle, UsualBid);
+            CloseSoon(castle);
         }
     }
 
@@ -199,18 +218,21 @@ internal sealed partial class Castles(World world) : GuildSubject(world)
             if (!ranked[place].Won && Book.Find(ranked[place].Guild) is { } outbid)
             {
                 outbid.Fund += ranked[place].Gold;
+                ranked[place].Gold = 0;
                 Tell(outbid.Uid);
             }
         }
-        if (World.Get<Field>().Zone(castle.Map) == null)
-        {
-            End(castle.Map, ranked.Length > 0 ? ranked[0].Guild : castle.Keeper);
-        }
-        else
+        if (HasGround(castle))
         {
             Due = castle.Map;
         }
+        else
+        {
+            End(castle.Map, ranked.Length > 0 ? ranked[0].Guild : castle.Keeper);
+        }
     }
+
+    private bool HasGround(Castle castle) => World.Get<Field>().Zone(castle.Map) != null;
 
     private void After(double seconds, Action act) => _plans.Add((_now + seconds, act));
 
@@ -236,14 +258,14 @@ internal sealed partial class Castles(World world) : GuildSubject(world)
     {
         (string name, short mark, int level, string master) = Book.Known(castle.Keeper);
         CastleBid? mine = hero.Guild is { } guild ? castle.Bids.Find(bid => bid.Guild == guild.Uid) : null;
-        long now = ServerClock.Now;
+        long closes = Closes(castle);
+        (int Day, int Time) bids = OnTheClock(castle.BidsFrom), end = OnTheClock(closes), war = OnTheClock(castle.WarFrom != 0 ? castle.WarFrom : closes + Siege.SecondsToGather);
         var record = new SiegeWarfareInfo
         {
             m_nMapID = (int)castle.Map, m_nState = castle.Phase == e_Bid_Going ? 1 : 0, m_eSiegeWarfareProcessState = castle.Phase, m_nTaxRate = castle.Tax,
-            m_nGuildUID = (int)castle.Keeper, m_nGuildLevel = level, m_shGuildMark = mark, m_strGuildName = name, m_strGuildOwnerName = master, m_nThisWeekWinContinue = castle.Streak,
-            m_nBidStartDay = War.Siege_Start_Bid_Week, m_nBidEndDay = War.Siege_End_Bid_Week, m_nBidEndTime = War.Siege_End_Bid_Time_Hour * 100,
-            m_nStartDay = War.Siege_Start_Time_Week, m_nStartTime = War.Siege_Start_Time_Hour * 100,
-            m_lBidStartTime = castle.BidsUntil == 0 ? now - 1 : castle.BidsFrom, m_lBidEndTime = castle.BidsUntil == 0 ? now + GuildBook.Day : castle.BidsUntil,
+            m_nGuildUID = (int)castle.Keeper, m_nGuildLevel = level, m_shGuildMark = mark, m_strGuildName = name, m_strGuildOwnerName = master, m_nThisWeekWinContinue = castle.Weeks,
+            m_nBidStartDay = bids.Day, m_nBidStartTime = bids.Time, m_nBidEndDay = end.Day, m_nBidEndTime = end.Time, m_nStartDay = war.Day, m_nStartTime = war.Time,
+            m_lBidStartTime = castle is { BidsUntil: 0, Phase: e_Bid_Going } ? closes - HoursBetween * 3600 : castle.BidsFrom, m_lBidEndTime = closes,
             m_nMyGuildBidGrade = mine == null ? 0 : castle.Ranked.ToList().IndexOf(mine) + 1, m_lMyGuildGold = May(hero, Rules.Domain_Declare) ? hero.Guild!.Fund : 0, m_lMyGuildBidGold = mine?.Gold ?? 0,
             m_eMyGuildBidState = hero.Guild != null && hero.Guild.Uid == castle.Keeper ? EMyGuildBidState.e_State_Owner
                 : mine == null ? EMyGuildBidState.e_State_No_Bid
@@ -251,13 +273,16 @@ internal sealed partial class Castles(World world) : GuildSubject(world)
                 : mine.Won ? EMyGuildBidState.e_State_In3rd : EMyGuildBidState.e_State_Fail,
             m_lLastWeekDomainTaxCashInCome = castle.DaysLastWeek * PaidDiamonds(castle), m_lLastWeekDomainTaxGoldInCome = castle.DaysLastWeek * PaidGold(castle),
             m_lLastWeekCashInCome = castle.DaysLastWeek * castle.DiamondsADay, m_lLastWeekGoldInCome = castle.DaysLastWeek * castle.GoldADay,
-            m_lLastWeekWinContinueGuildGoldBonus = castle.Bonus(castle.Streak - 1), m_lThisWeekWinContinueGuildGoldBonus = castle.Bonus(castle.Streak),
+            m_lLastWeekWinContinueGuildGoldBonus = castle.Bonus(castle.Weeks - 1), m_lThisWeekWinContinueGuildGoldBonus = castle.Bonus(castle.Weeks),
             m_nCurrentBidGuildCnt = castle.Bids.Count, m_lNeedGuildContributePointThisWeek = ContributionNeeded, m_lMyGuildContributePointThisWeek = hero.Guild == null ? 0 : Contribution(hero.Guild),
         };
-        if (mine != null)
+        if (mine is { Gold: > 0 }) // whoever was outbid may bid elsewhere
         {
             record.m_listBidCountInfo.Add(new SBidCountInfo { m_nBidGuildUID = (int)mine.Guild, m_strGuildName = hero.Guild!.Name, m_lBidGold = mine.Gold });
         }
         return record;
     }
+
+    /// <summary>Weekday, from 1 for Sunday, and hour and minute as clients read them.</summary>
+    private static (int Day, int Time) OnTheClock(long time) => GameTimer.ServerTimeToDateTime(time) is var at ? ((int)at.DayOfWeek + 1, at.Hour * 100 + at.Minute) : default;
 }

@@ -162,7 +162,7 @@ internal sealed partial class Domains
         {
             DomainBids.Bid? mine = Bids.Of(guild);
             (record.m_eDomainBattleState, record.m_bExtensionBidTime) = (_phase, _extended);
-            (record.m_lStartBidTime, record.m_lEndBidTime, record.m_lBattleStartTime) = (_began, _ends, _phase == DOMAIN_BID_START ? _ends + CastsOffAfter : _castsOff);
+            (record.m_lStartBidTime, record.m_lEndBidTime, record.m_lBattleStartTime) = (_began, _ends, _phase is DOMAIN_BID_START or DOMAIN_WAR_END ? _ends + CastsOffAfter : _castsOff);
             (record.m_lMyGuildBidGold, record.m_nMyBidGuildCount) = (mine?.Gold ?? 0, mine?.Late ?? 0);
             record.m_eMyBidState = mine == null ? EBidState.E_BidNone : _phase == DOMAIN_BID_START ? EBidState.E_BidOnGoing : _boats.Contains(guild) ? EBidState.E_BidSuccess : EBidState.E_BidFail;
             record.m_listDomainBattleRanking.AddRange(Ranking());

@@ -204,6 +204,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         byte winner = battle.Winner();
         battle.End();
         (_phase, _castsOff, _lands) = (DOMAIN_WAR_END, 0, 0);
+        (_began, _ends) = (ServerClock.Now + RestsFor, ServerClock.Now + RestsFor + BidsFor);
         Everybody.ForEach(TellPlan);
         _clock.Run(RestsFor, TakeBids);
         if (winner != 0)
@@ -261,8 +262,6 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         plan.Add(msg);
         hero.Send(msg);
     }
-
-    private bool IsPlayed(uint guild) => World.Get<Field>().Heroes.Any(hero => hero.Guild?.Uid == guild);
 
     /// <summary>What a guild has bid is its own until the boats cast off, even if the world ends before.</summary>
     private void Stake(uint guild, long gold)

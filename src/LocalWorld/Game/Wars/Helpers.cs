@@ -30,9 +30,8 @@ internal sealed class Helpers(uint castle, uint guild)
 /// <summary>Somebody who fights for another guild. Names stay secret: a number stands for them.</summary>
 internal sealed record Helper(uint Player, ushort Number, byte Class, int Power)
 {
-    private const int DeedsEach = 40;
-
-    public int Deeds => Number * DeedsEach % 700 + DeedsEach;
+    /// <summary>Its score, once the war is over.</summary>
+    public int Deeds { get; set; }
 
     public T Fill<T>(T record) where T : SiegeWarMercenary
     {

@@ -7,9 +7,6 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>What players ask about the islets, and what they are told and given.</summary>
 internal sealed partial class Islets
 {
-    /// <summary>For players who were away at the end.</summary>
-    private readonly Dictionary<uint, List<CGameTable.SDungeonReward_DataItem>> _due = [];
-
     private void TellState(Hero hero)
     {
         var msg = new CNetMsg(Protocol.SC_OCCUPY_WAR_STATE_NOTI);
@@ -36,7 +33,7 @@ internal sealed partial class Islets
         hero.Send(msg);
     }
 
-    /// <summary>The things of the grade, of the islets that were taken, and of the places there.</summary>
+    /// <summary>The things of the grade, of the islets that were taken, and of the places there. They come by post, also to those who are away by now.</summary>
     private void Reward()
     {
         foreach (stOccupyWarReqInfo who in _signed.Where(who => World.Accounts.Accounts.Exists(account => account.Uid == (uint)who.m_nAccountID)))
@@ -57,21 +54,10 @@ internal sealed partial class Islets
                     things.Add(OccupyWarHelper.Reward(place.WinningBonus_Type, place.WinningBonus_ID, place.WinningBonus_Count));
                 }
             }
-            _due[(uint)who.m_nPlayerID] = things;
-        }
-        Field.Heroes.ToList().ForEach(Deliver);
-    }
-
-    /// <summary>By post, where nothing is lost to a full bag.</summary>
-    private void Deliver(Hero hero)
-    {
-        if (!_due.Remove(hero.Id, out List<CGameTable.SDungeonReward_DataItem>? things))
-        {
-            return;
-        }
-        foreach (IGrouping<uint, CGameTable.SDungeonReward_DataItem> same in things.Where(static thing => thing is { rewardType: ERewardType.ITEM, itemId: not 0, count: > 0 }).GroupBy(static thing => thing.itemId))
-        {
-            World.Get<PostRequests>().Send(hero, Letter.Present("post_islets", EPostAttachType.PAT_ITEM, same.Key, same.Sum(static thing => thing.count)));
+            foreach (IGrouping<uint, CGameTable.SDungeonReward_DataItem> same in things.Where(static thing => thing is { rewardType: ERewardType.ITEM, itemId: not 0, count: > 0 }).GroupBy(static thing => thing.itemId))
+            {
+                World.Get<PostRequests>().Send((uint)who.m_nPlayerID, Letter.Present("post_islets", EPostAttachType.PAT_ITEM, same.Key, same.Sum(static thing => thing.count)));
+            }
         }
     }
 

@@ -8,7 +8,7 @@ namespace Tiv.LocalWorld.Game;
 /// The war over four islets, at half past each hour. Whoever signed up goes to the landing and is rowed over from there. Four
 /// worlds fight; points are for opponents sent home, creatures, and the lantern in the middle, which shines for whoever took it last.
 /// </summary>
-internal sealed partial class Islets(World world) : Requests(world)
+internal sealed partial class Islets(World world) : Requests(world), IEvent
 {
     private const int OurWorld = 1;
     private const byte FirstTeam = (byte)EOccupyTeam.OCCUPY_TEAM_START;
@@ -18,7 +18,6 @@ internal sealed partial class Islets(World world) : Requests(world)
     /// <summary>Worlds of those who are hired for each islet: one stands beside the players.</summary>
     private static readonly int[] s_homes = [OurWorld, 2, 2, 3, 3, 4];
 
-    private readonly Appointment _halfPast = new(TimeSpan.FromMinutes(30), TimeSpan.FromHours(1));
     private readonly WarClock _clock = new();
     private readonly List<Rival> _rivals = [];
 
@@ -28,6 +27,9 @@ internal sealed partial class Islets(World world) : Requests(world)
     private long _since;
     private double _untilTold;
     private IsletScores? _scores;
+
+    public Appointment When { get; } = new(TimeSpan.FromMinutes(30), TimeSpan.FromHours(1));
+    public bool IsOn => _state != STATE_WAR_END;
 
     private GameData Data => World.Data!;
     private CGameTable.COccupyWar Rules => Data.Wars.Islets;
@@ -39,10 +41,6 @@ internal sealed partial class Islets(World world) : Requests(world)
 
     public override void Tick(double seconds)
     {
-        if (_halfPast.HasCome() && _state == STATE_WAR_END && Field.Heroes.Any())
-        {
-            TakeNames();
-        }
         _clock.Tick(seconds);
         if (_state == STATE_WAR_STARTED && (_untilTold -= seconds) <= 0)
         {
@@ -54,11 +52,7 @@ internal sealed partial class Islets(World world) : Requests(world)
         }
     }
 
-    public override void Greet(Hero hero)
-    {
-        TellState(hero);
-        Deliver(hero);
-    }
+    public override void Greet(Hero hero) => TellState(hero);
 
     public override Protocol.ErrorCode MayEnter(Character character, Hero? hero, CGameTable.SMapData map)
     {
@@ -135,12 +129,13 @@ internal sealed partial class Islets(World world) : Requests(world)
     {
         switch (words.FirstOrDefault())
         {
-            case "start" when _state == STATE_WAR_END: TakeNames(); break;
+            case "start" when !IsOn: Begin(); break;
             case "next": _clock.Hurry(); break;
         }
     }
 
-    private void TakeNames()
+    /// <summary>Whoever likes may sign up.</summary>
+    public void Begin()
     {
         _scores = new IsletScores(Data.Wars, Maps);
         _signed.Clear();

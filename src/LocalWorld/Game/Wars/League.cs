@@ -6,7 +6,7 @@ namespace Tiv.LocalWorld.Game;
 /// A war in rounds between guilds of all worlds. Guilds of players meet on the ground, where the world plays the rest of both
 /// crews; how the other matches end is drawn by lot.
 /// </summary>
-internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids) : GuildSubject(world)
+internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids) : GuildSubject(world), IEvent
     where TMatch : LeagueMatch, IWireRecord, new() where TMember : LeagueMember, new()
 {
     protected const int PeopleEach = 4;
@@ -44,7 +44,8 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
     /// <summary>Written yyyymmdd.</summary>
     protected static int Today => GameTimer.ServerTimeToDateTime(ServerClock.Now) is var day ? day.Year * 10_000 + day.Month * 100 + day.Day : 0;
 
-    protected abstract Appointment When { get; }
+    public abstract Appointment When { get; }
+    public bool IsOn => State != 0;
     protected abstract uint Map { get; }
     protected abstract int Sides { get; }
 
@@ -73,14 +74,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
 
     public override bool HappensOnce => true;
 
-    public override void Tick(double seconds)
-    {
-        if (World.Data != null && When.HasCome() && State == 0 && Field.Heroes.Any())
-        {
-            Begin();
-        }
-        _clock.Tick(seconds);
-    }
+    public override void Tick(double seconds) => _clock.Tick(seconds);
 
     public override void Greet(Hero hero)
     {
@@ -131,7 +125,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
     /// <summary>"start" begins the war, "next" ends the present phase, "win" ends a fight for the first player's guild.</summary>
     public override void Happen(Hero hero, string[] words)
     {
-        if (words is ["start", ..] && State == 0)
+        if (words is ["start", ..] && !IsOn)
         {
             Begin();
         }
@@ -149,7 +143,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
         }
     }
 
-    protected abstract void Begin();
+    public abstract void Begin();
 
     protected void Forget()
     {
@@ -307,10 +301,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
         Rounds[^1].Matches.FindAll(static match => match.IsWaiting).ForEach(static match => match.m_nState = match.Started);
         PutUp(ready: true);
         Enter(ids.Fight, Times.Fight, () => End(LeagueMessages.TimeOver));
-        if (Match != null)
-        {
-            OnFight();
-        }
+        OnFight();
     }
 
     private void Next()

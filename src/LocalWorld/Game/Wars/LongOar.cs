@@ -34,7 +34,7 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
     /// <summary>The first one, and one for each time that somebody may get up.</summary>
     private int Lives => Plan.MonarchChaReviveCount + 1;
 
-    protected override Appointment When { get; } = new(TimeSpan.FromMinutes(45), TimeSpan.FromHours(1));
+    public override Appointment When { get; } = new(TimeSpan.FromMinutes(45), TimeSpan.FromHours(1));
     protected override uint Map => (uint)Plan.Monarch_EntranceIndex;
     protected override int Sides => LeagueRules.Pair;
     protected override (int Enter, int Fight, int Result, int ComesBack) Times => (Plan.Round_ReadyTime, Plan.MonarchRoundTime, Plan.RoundResultTime, Plan.RoundReEntranceTime);
@@ -45,7 +45,7 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
 
     protected override Fighter? Aim(Rival of) => Ground.NearestEnemy(of, float.MaxValue);
 
-    protected override void Begin()
+    public override void Begin()
     {
         Forget();
         Guilds.AddRange(Strongest());

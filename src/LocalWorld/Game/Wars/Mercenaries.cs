@@ -11,7 +11,8 @@ namespace Tiv.LocalWorld.Game;
 /// </summary>
 internal sealed class Mercenaries(World world) : GuildSubject(world)
 {
-    private const int FirstStranger = 61_000, OffersEvery = 5, DecidesAfter = 5, MostOffers = 20, UsualPay = 50, UsualVictoryPay = 300, PowerEach = 70;
+    public const int FirstStranger = Rival.FirstUid + 1000, MostOffers = 20, PowerEach = 70;
+    private const int OffersEvery = 5, DecidesAfter = 5, UsualPay = 50, UsualVictoryPay = 300;
     private readonly List<Helpers> _all = [];
 
     /// <summary>What became of a player's offer to a guild.</summary>
@@ -21,18 +22,21 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     private ushort _number;
 
     private Castles Castles => World.Get<Castles>();
+    private Siege Siege => World.Get<Siege>();
     private CGameTable.CGuildWar War => World.Data!.Wars.Rules;
 
     /// <summary>The guild for which somebody fights in the present war, other than the own one; 0 for none.</summary>
     public uint Employer(uint player) => _offers.FirstOrDefault(offer => offer.Key.Player == player && offer.Value == e_Request_Complete).Key.Guild;
 
+    /// <summary>Whom a guild has hired for the present war.</summary>
+    public List<Helper> Of(uint castle, uint guild) => [.. Find(castle, guild)?.Hired ?? []];
+
     public override void Tick(double seconds)
     {
         _now += seconds;
-        foreach ((double at, uint player, uint castle, uint guild) in _waiting.FindAll(offer => offer.At <= _now))
+        while (_waiting.FindIndex(offer => offer.At <= _now) is >= 0 and var due)
         {
-            _waiting.Remove((at, player, castle, guild));
-            Take(player, castle, guild);
+            Take(_waiting[due].Player, _waiting[due].Castle, _waiting[due].Guild);
         }
         if ((_untilOffer -= seconds) <= 0)
         {
@@ -45,7 +49,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         }
         if (_offers.Count > 0 && Book.Castles.TrueForAll(static castle => castle.Phase != e_WarStart))
         {
-            foreach ((uint player, uint guild) in _offers.Where(offer => offer.Value == e_Request_Complete && !IsPlayers(offer.Key.Guild)).Select(static offer => offer.Key))
+            foreach ((uint player, uint guild) in _offers.Where(offer => offer.Value == e_Request_Complete && !IsPlayers(offer.Key.Guild) && Siege.Deeds(offer.Key.Player) != null).Select(static offer => offer.Key))
             {
                 Pay(player, UsualPay + (Book.Castles.Exists(castle => castle.Keeper == guild) ? UsualVictoryPay : 0));
             }
@@ -72,7 +76,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         var record = new CSiegeWarMercenaryRecruitmentInfo
         {
             m_nSiegeWarMapIdx = (int)castle, m_byState = (byte)(phase == e_Bid_Going ? 1 : 0), m_eSiegeWarState = (CSiegeWarMercenaryRecruitmentInfo.E_SiegeWarBidState)phase,
-            m_nStartDay = War.Siege_Start_Time_Week, m_nStartTime = War.Siege_Start_Time_Hour * 100, m_lSiegeWarStartTime = Castles.Starts(castle),
+            m_lSiegeWarStartTime = Castles.Starts(castle),
         };
         for (int place = 0; place < attackers.Count; place++)
         {
@@ -148,6 +152,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
             answer.Add((byte)0);
             _offers[(hero.Id, guild)] = e_Request_Mercenary_Leave;
             Dismiss(Find(castle, guild), hero.Id);
+            Siege.Release(hero.Id);
         }
         hero.Send(answer);
         if (result == ERR_SUCCESS)
@@ -170,7 +175,10 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         {
             var record = new CSiegeWarMercenaryList { m_nSiegeWarMapIdx = (int)castle, m_nGuildUID = (int)helpers.Guild, m_blRecruit = helpers.Seeks, m_byMaxMercenaryCnt = (byte)(helpers.Heads == 0 ? War.Mercenary_Recruitment_Max : helpers.Heads) };
             record.ListSiegeWarMercenaryApplicantData.AddRange(helpers.Offers.Select(static offer => offer.Fill(new CSiegeWarMercenaryApplicant())));
-            record.ListSiegeWarEmployementData.AddRange(helpers.Hired.Select(static hired => hired.Fill(new CSiegeWarMercenaryEmployment { m_eCurState = CSiegeWarMercenaryEmployment.E_CurState.e_JoinUs, m_nContribution = hired.Deeds })));
+            record.ListSiegeWarEmployementData.AddRange(helpers.Hired.Select(hired => hired.Fill(new CSiegeWarMercenaryEmployment
+            {
+                m_eCurState = Siege.Deeds(hired.Player) == null ? CSiegeWarMercenaryEmployment.E_CurState.e_Log_Out : CSiegeWarMercenaryEmployment.E_CurState.e_JoinUs, m_nContribution = Siege.Deeds(hired.Player) ?? 0,
+            })));
             record.Add(answer);
         }
         hero.Send(answer);
@@ -229,6 +237,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
             return ERR_MERCENARY_COUNT_OVER;
         }
         helpers.Hired.Add(person);
+        Siege.Come(person, helpers.Guild);
         if (Book.Hero(person.Player) != null)
         {
             Take(person.Player, helpers.Castle, helpers.Guild);
@@ -307,7 +316,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     private void Offer(Helpers helpers)
     {
         _number++;
-        helpers.Offers.Add(new Helper((uint)(FirstStranger + _number), _number, (byte)(2 + _number % 7), (12 + _number * 5 % 17) * PowerEach));
+        helpers.Offers.Add(new Helper((uint)(FirstStranger + _number), _number, Rival.ClassOf(FirstStranger - Rival.FirstUid + _number), (12 + _number * 5 % 17) * PowerEach));
     }
 
     private void Decide(Hero hero, CNetMsg msg, int answerId, Func<Helpers, List<Helper>> among, Func<Helpers, Helper, Protocol.ErrorCode> act)
@@ -327,9 +336,15 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         }
     }
 
-    /// <summary>A player's offer is taken.</summary>
+    /// <summary>A player's offer is taken; those to other guilds are void.</summary>
     private void Take(uint player, uint castle, uint guild)
     {
+        foreach ((uint Player, uint Guild) other in _offers.Keys.Where(offer => offer.Player == player && offer.Guild != guild && _offers[offer] == e_Request_Execute).ToArray())
+        {
+            _offers.Remove(other);
+            Find(castle, other.Guild)?.Offers.RemoveAll(offer => offer.Player == player);
+        }
+        _waiting.RemoveAll(offer => offer.Player == player);
         _offers[(player, guild)] = e_Request_Complete;
         CNetMsg news = Message(Protocol.SC_SIEGE_MERCENARY_APPROVE_NOTI, 0, (int)castle, (int)guild);
         news.Add((ushort)0);
@@ -347,6 +362,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     {
         helpers.Gone.Add(person);
         Tell(person, helpers, e_Request_Ban_Cancel, Message(news, 0, 0, 0, Team(helpers)));
+        Siege.Release(person.Player);
     }
 
     private int Team(Helpers helpers) => Castles.Attackers(helpers.Castle).ToList().IndexOf(helpers.Guild) + 2;
@@ -376,9 +392,11 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         hero.Send(news);
     }
 
-    /// <summary>The war is over: helpers are paid, and what is left goes back.</summary>
+    /// <summary>The war is over: helpers who came are paid, and what is left goes back.</summary>
     private void Settle(Helpers helpers)
     {
+        helpers.Hired.FindAll(person => Siege.Deeds(person.Player) == null).ForEach(person => Dismiss(helpers, person.Player));
+        helpers.Hired.Concat(helpers.Gone).ToList().ForEach(person => person.Deeds = Siege.Deeds(person.Player) ?? 0);
         (helpers.IsPaid, helpers.Seeks, helpers.HasWon) = (true, false, Castles.Keeper(helpers.Castle) == helpers.Guild);
         foreach (Helper person in helpers.Hired)
         {

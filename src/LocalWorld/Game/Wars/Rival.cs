@@ -6,7 +6,7 @@ namespace Tiv.LocalWorld.Game;
 /// </summary>
 internal sealed class Rival : Fighter
 {
-    private const int FirstUid = 60_000;
+    public const int FirstUid = 60_000;
     private const float SeesWithin = 7;
     private const double LooksEvery = 0.5, StrikesEvery = 1.8, LiesFor = 3;
     private readonly CGameTable.SPlayerData _calling;
@@ -22,12 +22,14 @@ internal sealed class Rival : Fighter
     {
         Number = number;
         Name = known?.Name ?? data.Wars.Crews[number % data.Wars.Crews.Count];
-        Class = known?.Class ?? (byte)(2 + number % 7);
+        Class = known?.Class ?? ClassOf(number);
         (Level, Team, Position, _home) = (level, team, home, home);
         MaxHealth = Health = data.Level(Class, level).Max_HP;
         _calling = data.Players[Class];
         _skill = data.Skills.Values.First(FightRequests.IsPlain).Index;
     }
+
+    public static byte ClassOf(int number) => (byte)(2 + number % 7);
 
     public int Number { get; }
     public string Name { get; }
@@ -60,7 +62,7 @@ internal sealed class Rival : Fighter
         m_byAlignment = (byte)EPlayerAlignment.PA_NORMAL,
         m_nOriginWorld = World,
         m_blOccupyWanted = IsWanted,
-        m_nNonameNum = Number,
+        m_nNonameNum = Number % 1000, // three digits: helpers have that of their contract
     });
 
     public override void Tick(double seconds)

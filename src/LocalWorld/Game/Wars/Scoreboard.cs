@@ -11,6 +11,9 @@ internal sealed class Scoreboard
 
     public IEnumerable<Deeds> All => _deeds.Values;
 
+    /// <summary>Null for who never came.</summary>
+    public Deeds? Known(uint fighter) => _deeds.GetValueOrDefault(fighter);
+
     public sealed class Deeds(Fighter fighter)
     {
         public Fighter Fighter { get; } = fighter;

@@ -11,7 +11,8 @@ internal sealed partial class Siege(World world) : Requests(world)
 {
     private const byte Keepers = 1;
     private const int Sides = 4;
-    private const double SecondsToGather = 40, SecondsToLeave = 90, TellsEvery = 1;
+    public const int SecondsToGather = 40;
+    private const double SecondsToLeave = 90, TellsEvery = 1;
     private const int EntersBefore = 60, UsualPeople = 3, CrowdedPeople = 25, DoorBlows = 120, LanternBlows = 160;
     private const uint FirstStart = 101991;
     private const long WinnersGold = 20_000;
@@ -44,6 +45,34 @@ internal sealed partial class Siege(World world) : Requests(world)
 
     private Castles Castles => World.Get<Castles>();
     private int PeopleEach => World.Options.Crowd ? CrowdedPeople : UsualPeople;
+
+    /// <summary>What somebody has done in the present war or the last one; null for who never came.</summary>
+    public int? Deeds(uint fighter) => (int?)_scores.Known(fighter)?.Total;
+
+    /// <summary>A guild has hired somebody. Players find the way by themselves.</summary>
+    public void Come(Helper helper, uint guild)
+    {
+        if (_phase != EPhase.None && helper.Player > Mercenaries.FirstStranger && Array.IndexOf(_guilds, guild) is >= 0 and var side)
+        {
+            Put((byte)(side + Keepers), PeopleEach + helper.Number % Mercenaries.MostOffers, (int)helper.Player - Rival.FirstUid, (byte)(helper.Power / Mercenaries.PowerEach));
+            _scores.Of(_rivals[^1]);
+        }
+    }
+
+    /// <summary>Somebody doesn't help any more.</summary>
+    public void Release(uint player)
+    {
+        if (_rivals.Find(rival => rival.Id == player) is { } stranger)
+        {
+            _rivals.Remove(stranger);
+            stranger.Leave();
+        }
+        else if (Fighters.FirstOrDefault(hero => hero.Id == player) is { } hero)
+        {
+            hero.Team = 0;
+            WarMaps.SendHome(hero, ERR_SUCCESS);
+        }
+    }
 
     /// <summary>Guilds meet at a castle in a moment.</summary>
     private void Call(uint castle, uint keeper, IEnumerable<uint> attackers)
@@ -233,22 +262,22 @@ internal sealed partial class Siege(World world) : Requests(world)
         {
             for (int i = 0; _guilds[side - Keepers] != 0 && i < PeopleEach; i++)
             {
-                Hire(side, i);
+                Put(side, i, (side - Keepers) * PeopleEach + i + 1, (byte)Math.Clamp(World.Guilds.Find(_guilds[side - Keepers])?.Level * 3 ?? 0, 15, 30));
             }
+            World.Get<Mercenaries>().Of(_castle, _guilds[side - Keepers]).ForEach(helper => Come(helper, _guilds[side - Keepers]));
         }
         _news = true;
         TellLords(Fighters);
     }
 
-    private void Hire(byte side, int place)
+    private void Put(byte side, int place, int number, byte level)
     {
-        Guild? guild = World.Guilds.Find(_guilds[side - Keepers]);
         Vector3 inwards = Vector3.Normalize((Ground.Map.Ground.Center(Ground.Map.Ground.Width / 2, Ground.Map.Ground.Depth / 2) - Start(side)) with { Y = 0 });
         Vector3 home = Start(side) + new Vector3(inwards.Z, 0, -inwards.X) * (place % 3 - 1) + inwards * (place / 3 * 0.6f);
-        var rival = new Rival((side - Keepers) * PeopleEach + place + 1, World.Data!, (byte)Math.Clamp(guild?.Level * 3 ?? 0, 15, 30), side, home)
+        var rival = new Rival(number, World.Data!, level, side, home)
         {
             Guild = _guilds[side - Keepers],
-            Mark = guild?.Mark ?? 0,
+            Mark = World.Guilds.Known(_guilds[side - Keepers]).Mark,
             IsReady = _phase == EPhase.Fighting,
             Aim = side == Keepers ? static () => null : () => Objects.Where(static target => target.IsAlive && target.Team == Keepers && IsInTheWay(target)).OrderBy(static target => target.Sort == EDestroyObjectType.E_SIEWAR_PROTECT_STONE).FirstOrDefault(),
         };
@@ -293,9 +322,14 @@ internal sealed partial class Siege(World world) : Requests(world)
         foreach (Hero hero in Fighters.Where(hero => hero.Team == side).ToArray())
         {
             TellResult(hero, winner: 0);
+            hero.Team = 0; // the end of the war is none of its business any more
         }
         _out.Add(_guilds[side - Keepers]);
         _guilds[side - Keepers] = 0;
+        if (Array.TrueForAll(_guilds[Keepers..], static guild => guild == 0))
+        {
+            End(Keepers); // nobody is left who could take the castle
+        }
     }
 
     private void End(byte winner)

@@ -40,7 +40,7 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
     private CGameTable.SWorldSiegeMain Plan => Field.Data.Wars.Bridges.GetWorldSiegeData(State == 0 ? _day = DayOf(When.Next) : _day);
     private IEnumerable<Target> Towers => Ground.Entities.OfType<Target>();
 
-    protected override Appointment When => field ??= new Appointment(TimeSpan.FromHours(Field.Data.Wars.Bridges.GetWorldSiegeData(1).WorldSiegeAlarm_Hour), TimeSpan.FromDays(1));
+    public override Appointment When => field ??= new Appointment(TimeSpan.FromHours(Field.Data.Wars.Bridges.GetWorldSiegeData(1).WorldSiegeAlarm_Hour), TimeSpan.FromDays(1));
     protected override uint Map => (uint)Plan.WorldSiege_MapIndex;
     protected override int Sides => LeagueRules.Three;
     protected override (int Enter, int Fight, int Result, int ComesBack) Times => (Plan.WorldSiegeEnterTime, Plan.WorldSiegeRoundTime, Plan.RoundResultTime, Plan.RoundReEntranceTime);
@@ -77,14 +77,14 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
 
     private static int DayOf(long time) => (int)GameTimer.ServerTimeToDateTime(time).DayOfWeek + 1;
 
-    protected override void Begin()
+    public override void Begin()
     {
         _day = DayOf(ServerClock.Now);
         Forget();
         Enter((int)BID, Plan.WorldSiegeBidTime, Close);
     }
 
-    /// <summary>The bidding is over: whoever got a place has paid, the others have their money again.</summary>
+    /// <summary>The bidding is over: whoever got no place has the money again.</summary>
     private void Close()
     {
         IEnumerable<(Entrant Guild, long Bid)> players = Book.All.Where(static guild => guild.BridgeBid > 0)
@@ -92,17 +92,14 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
         IEnumerable<(Entrant Guild, long Bid)> others = Book.Tables.Neighbours.Where(row => !Field.Heroes.Any(hero => hero.Guild?.Uid == row.Uid))
             .Select(row => (new Entrant(row.Uid, row.Name, row.Mark, row.Level, row.World), (long)Plan.BidMinCount + row.Level));
         Guilds.AddRange(players.Concat(others).OrderByDescending(static bid => bid.Bid).DistinctBy(static bid => bid.Guild.Uid).Take(Places).Select(static bid => bid.Guild));
-        foreach (Guild guild in Book.All.Where(guild => Guilds.Exists(entrant => entrant.Uid == guild.Uid)))
-        {
-            guild.BridgeBid = 0;
-        }
         GiveBack();
         Enter((int)READY, Plan.WorldSiegeReadyTime, Open);
     }
 
+    /// <summary>A place is paid for when the first fight begins; until then the world may end.</summary>
     private void GiveBack()
     {
-        foreach (Guild guild in Book.All.Where(static guild => guild.BridgeBid > 0))
+        foreach (Guild guild in Book.All.Where(guild => guild.BridgeBid > 0 && !Guilds.Exists(entrant => entrant.Uid == guild.Uid)))
         {
             (guild.Fund, guild.BridgeBid) = (guild.Fund + guild.BridgeBid, 0);
             Book.Heroes(guild).ToList().ForEach(TellRecord);
@@ -122,6 +119,11 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
 
     protected override void OnFight()
     {
+        Book.All.ForEach(static guild => guild.BridgeBid = 0);
+        if (Match == null)
+        {
+            return; // nobody is there to see it
+        }
         _taken.Clear();
         _points.Clear();
         _untilPoints = Plan.Earn_TimeTerm;

@@ -67,30 +67,44 @@ internal sealed class CUIDomainBattleView_New : CUIBattleBidView
         m_goMiddleGuildInfo.ActiveSelf = domain != null;
         if (domain == null)
         {
-            m_txtRecordBid.Text = "";
-            SetTimeBidRemainTime(0);
-            SetNextBidTime();
-            SetActiveBidButton(false, "Text_CantJoinUsSiegeWarfareBid");
+            ShowNoBids("Text_CantJoinUsSiegeWarfareBid");
             return;
         }
-        m_txtDomainBattleStartTime.Text = StartTime(domain.m_lBattleStartTime);
+        bool open = DomainBoard.IsOpen(domain.m_nDomainIndex);
+        m_txtDomainBattleStartTime.Text = open ? StartTime(domain.m_lBattleStartTime) : GetValue("Text_NotBidding");
         m_txtOwner.Text = domain.m_chOwnerGuildName.Length > 0 ? StringHelper.Literal(domain.m_chOwnerGuildName) : GetValue("Text_HeldByNobody");
         List<uint> waters = CGameTable.MapData.DomainBattleIncludeMapList(domain.m_nDomainIndex) ?? [];
         m_txtBelongToArea.Text = waters.Count == 0 ? "-" : string.Join(", ", waters.Select(static map => MapName((int)map)));
         m_txtAccumulationDia.Text = StringHelper.GroupSeparator(domain.m_LastWeekTaxCash);
         m_txtAccumulationGold.Text = StringHelper.GroupSeparatorForMillion(domain.m_LastWeekTaxGold);
         m_txtRewardGold.Text = StringHelper.GroupSeparator(domain.m_lLastWeekRewardGold);
-        ShowBids(domain);
+        if (open)
+        {
+            ShowBids(domain);
+        }
+        else
+        {
+            ShowNoBids("Text_NotBidding");
+        }
+    }
+
+    private void ShowNoBids(string reason)
+    {
+        m_txtRecordBid.Text = "";
+        VisibleBidState(EBidState.E_BidNone, "", 0, needsBid: false);
+        SetTimeBidRemainTime(0);
+        SetNextBidTime();
+        SetActiveBidButton(false, reason);
     }
 
     /// <summary>Without a date, the day and hour on which all domains are fought for.</summary>
     private static string StartTime(long time)
     {
         CGameTable.CGuildWar war = CGameTable.GuildWar;
-        DateTime day = GameTimer.ServerTimeToDateTime(time);
-        return time != 0 ? Format("Text_WeekTime", StringHelper.GetDay(day.DayOfWeek), day.Hour, day.Minute)
-            : Format("Text_WeekTime", StringHelper.GetDay((DayOfWeek)(war.StartDomainWeek - 1)), war.StartDomainTimeHour, war.StartDomainTimeMin);
+        return time != 0 ? OnTheClock(time) : Format("Text_WeekTime", StringHelper.GetDay((DayOfWeek)(war.StartDomainWeek - 1)), war.StartDomainTimeHour, war.StartDomainTimeMin);
     }
+
+    private static string OnTheClock(long time) => GameTimer.ServerTimeToDateTime(time) is var day ? Format("Text_WeekTime", StringHelper.GetDay(day.DayOfWeek), day.Hour, day.Minute) : "";
 
     private void SelectDomainCastle()
     {
@@ -146,7 +160,11 @@ internal sealed class CUIDomainBattleView_New : CUIBattleBidView
         bool ours = open && held;
         SetActiveBidButton(open && !ours && (Data.nMyBidDomainIndex == 0 || Data.nMyBidDomainIndex == domain.m_nDomainIndex) && Data.IsGuildPosition((EGuildUserPosition)Rules.Domain_Declare), ours ? "Text_UnderOccupation" : caption);
         SetTimeBidRemainTime(going ? domain.m_lEndBidTime : 0, domain.m_bExtensionBidTime);
-        if (domain.m_eDomainBattleState == DOMAIN_WAR_END)
+        if (domain.m_eDomainBattleState == DOMAIN_WAR_END && domain.m_lStartBidTime > GameTimer.GetServerTime())
+        {
+            SetNextBidTime(OnTheClock(domain.m_lStartBidTime), OnTheClock(domain.m_lEndBidTime), domain.m_lStartBidTime);
+        }
+        else if (domain.m_eDomainBattleState == DOMAIN_WAR_END)
         {
             SetNextBidTime(CGameUtility.ShowDateTimeDomainBattleBidTime(true), CGameUtility.ShowDateTimeDomainBattleBidTime(false));
         }
@@ -165,6 +183,6 @@ internal sealed class CUIDomainDetailInfoSlot_New : CUIBidDomainInfo
         CNetData data = CNetData.s_Instance;
         CGameTable.SDomainBattle row = CGameTable.m_mapDataDomain.GetValue((uint)domain.m_nDomainIndex);
         string tax = data.dicDomainTax.TryGetValue((uint)domain.m_nDomainIndex, out int rate) ? $"{rate}%" : "-";
-        Show(domain.m_nDomainIndex, GetValue(DomainBoard.Badge(domain, data.GetGuildName(), data.IsGuildMaster())), tax, DomainBoard.LeastToWin(domain, row.DomainGuildCount, row.DomainMinBidCount));
+        Show(domain.m_nDomainIndex, GetValue(DomainBoard.Badge(domain, data.GetGuildName(), data.IsGuildMaster())), tax, DomainBoard.LeastToWin(domain, row.DomainGuildCount, row.DomainMinBidCount), DomainBoard.IsOpen(domain.m_nDomainIndex));
     }
 }

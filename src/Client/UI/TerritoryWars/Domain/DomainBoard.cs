@@ -6,6 +6,9 @@ namespace Tiv;
 /// <summary>Rules of the board where guilds bid for domains: no widgets, no socket.</summary>
 internal static class DomainBoard
 {
+    /// <summary>There are waters where no boat can land yet.</summary>
+    public static bool IsOpen(int domain) => CGameTable.m_mapDataDomain.TryGet((uint)domain, out var row) && row.DomainRespawn1 != 0;
+
     /// <summary>How my guild's bid stands, and what the button says.</summary>
     public static (CUIBattleBidView.EBidState State, bool Open, string Caption) Judge(CNetData.CDomainInfo.E_DOMAIN_STATUS phase, CNetData.CDomainInfo.EBidState mine)
     {

@@ -27,11 +27,11 @@ internal sealed class CUIOccupyViewReq : CUIOccupyView
     public override void Open()
     {
         base.Open();
-        if (War.m_eState.Value == STATE_WAR_REQUEST)
+        if (War.m_eState.Value != STATE_WAR_END)
         {
             Net.cs_occupy_war_my_req_info_req();
         }
-        else if (War.m_eState.Value != STATE_WAR_END && War.m_listAllJoinedMember.Count == 0)
+        if (War.m_eState.Value is STATE_WAR_READY or STATE_WAR_STARTED && War.m_listAllJoinedMember.Count == 0)
         {
             Net.AskAndWait(Net.cs_occupy_war_member_list_req);
         }

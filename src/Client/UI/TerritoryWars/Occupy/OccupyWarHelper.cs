@@ -31,7 +31,8 @@ internal static class OccupyWarHelper
 
     public static bool IsMyWorld(int world) => (uint)world == CNetHandler.s_Instance.m_nWorldIndex;
 
-    public static bool IsJoinedCurrentCharacter() => Data.OccupyWar.IsSameWorldAsMe(Data.MyPlayerID);
+    /// <summary>The list of all may not be here yet.</summary>
+    public static bool IsJoinedCurrentCharacter() => HasRequestedCurCharacter() || Data.OccupyWar.IsSameWorldAsMe(Data.MyPlayerID);
 
     /// <summary>Another character of the account may have signed up.</summary>
     public static bool HasRequestedCurCharacter() => (uint?)Data.OccupyWar.m_stMyReqInfo.Value?.m_nPlayerID == Data.MyPlayerID;

@@ -34,6 +34,7 @@ internal abstract class CUIBattleBidView : GuildView
 
     private readonly Pause _renewal = new(RENEWAL_EXECUTE_DELAYTIME);
     private long _bidsEnd;
+    private long _bidsBegin;
     private string _extension = "";
 
     public enum EBidState
@@ -106,7 +107,16 @@ internal abstract class CUIBattleBidView : GuildView
     protected override void OnFrame()
     {
         _renewal.Show(m_btnRenewal);
-        if (_bidsEnd == 0 || !GameTimer.NextSecond())
+        if (!GameTimer.NextSecond())
+        {
+            return;
+        }
+        if (_bidsBegin != 0 && GameTimer.GetServerTime() - _bidsBegin > 1) // the server may count a little slower
+        {
+            _bidsBegin = 0;
+            Renew();
+        }
+        if (_bidsEnd == 0)
         {
             return;
         }
@@ -149,8 +159,10 @@ internal abstract class CUIBattleBidView : GuildView
     }
 
     /// <summary>When bids are taken next; without times it is hidden.</summary>
-    protected void SetNextBidTime(string start = "", string end = "")
+    /// <param name="begin">Server time, if it is known: the place is asked for again then.</param>
+    protected void SetNextBidTime(string start = "", string end = "", long begin = 0)
     {
+        _bidsBegin = begin > GameTimer.GetServerTime() ? begin : 0;
         m_goDomainBidTime.ActiveSelf = start.Length > 0;
         (m_txtDomainBattleBidStartTime.Text, m_txtDomainBattleBidEndTime.Text) = (start, end);
     }

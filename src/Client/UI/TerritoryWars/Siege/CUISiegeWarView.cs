@@ -133,7 +133,7 @@ internal sealed class CUISiegeWarView : CUIBattleBidView
         SetTimeBidRemainTime(!going ? 0 : extended ? castle.m_lBidEndDelayTime : castle.m_lBidEndTime, extended);
         if (castle.m_eSiegeWarfareProcessState == CNetData.ESiegeWarfareProcessState.e_None)
         {
-            SetNextBidTime(Time(castle.m_nBidStartDay, castle.m_nBidStartTime), Time(castle.m_nBidEndDay, castle.m_nBidEndTime));
+            SetNextBidTime(Time(castle.m_nBidStartDay, castle.m_nBidStartTime), Time(castle.m_nBidEndDay, castle.m_nBidEndTime), castle.m_lBidStartTime);
         }
         else
         {

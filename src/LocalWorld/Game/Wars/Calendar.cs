@@ -1,0 +1,28 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>A war or another event that the world begins by itself.</summary>
+internal interface IEvent
+{
+    Appointment When { get; }
+    bool IsOn { get; }
+    void Begin();
+}
+
+/// <summary>Begins every event when its time has come, unless it is on already or nobody is here to see it.</summary>
+internal sealed class Calendar(World world) : Requests(world)
+{
+    public override void Tick(double seconds)
+    {
+        if (World.Data == null)
+        {
+            return;
+        }
+        foreach (IEvent next in World.Subjects.OfType<IEvent>())
+        {
+            if (next.When.HasCome() && !next.IsOn && World.Get<Field>().Heroes.Any())
+            {
+                next.Begin();
+            }
+        }
+    }
+}
