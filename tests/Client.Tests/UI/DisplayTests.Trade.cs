@@ -142,6 +142,7 @@ public sealed partial class DisplayTests
     public void AnOpenCounterHasItsGoodsAgainInTheMorning()
     {
         BeginTrade();
+        using var server = new SilentServer();
         _data.m_PropertyData.GuildCoin = 10_000;
         _data.m_cShopBuyLog.AddShoplogBuyDay(401, 5, 6, 3, ENpcShopResetType.NSRT_DAILY);
         CUINpcShop shop = Counter(Guild, gold: 0);
