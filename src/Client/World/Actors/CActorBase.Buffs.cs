@@ -81,6 +81,7 @@ internal abstract partial class CActorBase
     {
         IsHideRender = on;
         m_Renderers.ForEach(renderer => renderer.Enabled = !on);
+        Node.AllBelow<CInstFx>().ForEach(effect => effect.Node.ActiveSelf = !on); // a light would give them away
     }
 
     private void HideNewBody()

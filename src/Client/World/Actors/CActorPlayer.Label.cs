@@ -10,9 +10,6 @@ internal partial class CActorPlayer
 
     private static readonly EHUD_TYPE[] s_teamMarks = [HT_DOMAIN_TEAM_MARK, HT_TEAM_MARK, HT_OCCUPY_TEAM_MARK, HT_MONARCH_TEAM_MARK, HT_WORLDSIEGEWAR_TEAM_MARK];
 
-    /// <summary>In the trial of the world boss.</summary>
-    public int Rank { get; private set; }
-
     /// <summary>Members of the party wear their health under their names.</summary>
     public void UpdatePartyBar()
     {
@@ -29,6 +26,7 @@ internal partial class CActorPlayer
     public override void CreateHud()
     {
         base.CreateHud();
+        UpdateWorldBossRank(CMapManager.On(EMapType.MT_WORLDBOSS) ? CNetData.s_Instance.WorldBoss.m_listWorldBossRankInfo.Find(ranker => ranker.nPlayerUID == m_nID).nRank : 0);
         if (m_UILabelTop == null || Data is not { } data || !CMapManager.HasInstance || CMapManager.s_Instance.IsNotPlayerInfo)
         {
             return;
@@ -88,11 +86,9 @@ internal partial class CActorPlayer
         }
     }
 
-    public void UpdateWorldBossRank(int rank)
-    {
-        Rank = rank;
+    /// <summary>In the trial of the world boss.</summary>
+    public void UpdateWorldBossRank(int rank) =>
         ShowMark(HT_WORLDBOSS_RANK_MARK, IsAlive ? CGameUtility.GetWorldBossRankMark((EWorldBossRank)rank) : "");
-    }
 
     private bool IsLordOfCastle => IsMyPlayer
         ? CNetData.s_Instance.IsGuildMaster() && CNetData.s_Instance.m_GuildMyData.m_byHaveCastle != 0
