@@ -61,7 +61,7 @@ internal sealed partial class Script
                 MendLine();
                 if (!Enter(""))
                 {
-                    Find("There is no way back into the world");
+                    Find($"There is no way back into the world: {AllWords()}");
                     break;
                 }
             }

@@ -62,6 +62,18 @@ public sealed class DomainTests
         world.Answers.Run("domain next");
         Assert.Equal(ERR_SUCCESS, AskToRow(player));
         player.GoTo(Bend, 0);
+
+        Operable catapult = player.Hero.Zone.Entities.OfType<Operable>().First(thing => world.World.Data!.Operables[thing.Placement.Row].InteractionType == EInteractionEventType.E_CATAPULT);
+        Target stone = player.Hero.Zone.Entities.OfType<Target>().First(stone => stone.Team != player.Hero.Team);
+        player.Hero.Stand(catapult.Position);
+        player.Send(Protocol.CS_ZONE_CATAPULT_INTERACTION_REQ, msg =>
+        {
+            msg.Add(catapult.Id);
+            msg.Add(stone.Placement.Index);
+        });
+        Assert.Equal(player.Hero.Id, player.Expect(Protocol.SC_ZONE_INTERACTION_DOMAIN).GetUint());
+        Assert.False(catapult.IsReady);
+
         world.Answers.Run("domain next");
         CNetMsg result = player.Expect(Protocol.SC_DOMAIN_SCORE_NOTI);
         int team = result.GetInt();

@@ -115,6 +115,7 @@ public sealed class GuildTests
             hero = player.Hero;
             Assert.Equal(ERR_SUCCESS, Ask(player, Protocol.CS_GUILD_UPKEEPGOLD_PAY_REQ, Protocol.SC_GUILD_UPKEEPGOLD_PAY_ACK));
             Assert.Equal(ERR_SUCCESS, OfGuild(player, Protocol.CS_GUILD_PREMIUMBUFF_BUY_REQ, Protocol.SC_GUILD_PREMIUMBUFF_BUY_ACK, 0, 0, 0));
+            Assert.Equal(ERR_SUCCESS, OfGuild(player, Protocol.CS_GUILD_PREMIUMBUFF_BUY_REQ, Protocol.SC_GUILD_PREMIUMBUFF_BUY_ACK, 2, 0, 0));
             player.Send(Protocol.CS_GUILDAUCTION_LIST_REQ);
             CNetData.GuildAuctionInfo lot = player.Expect(Protocol.SC_GUILDAUCTION_LIST_ACK).GetList<CNetData.GuildAuctionInfo>().First(static lot => lot.m_byState == (byte)CNetData.E_GuildAuctionState.e_GuildAuctionState_Start);
             Assert.Equal(ERR_SUCCESS, Bid(player, lot, 100));
@@ -129,8 +130,8 @@ public sealed class GuildTests
         using var again = new LocalWorldPlayer(world).Enter();
         again.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
         Assert.NotSame(hero, again.Hero);
-        CNetData.CBuffData lamp = again.Hero.Effects.Told.Single(effect => effect.m_nBuffIdx == world.World.Guilds.Tables.Lamps[0].Buff);
-        Assert.InRange(lamp.m_RemainTime - ServerClock.Now, 3000, 3600); // it burns on meanwhile
+        List<(uint Buff, int Level)> lamps = world.World.Guilds.Tables.Lamps;
+        Assert.All([lamps[0].Buff, lamps[2].Buff], buff => Assert.InRange(again.Hero.Effects.Told.Single(lamp => lamp.m_nBuffIdx == buff).m_RemainTime - ServerClock.Now, 3000, 3600)); // they burn on meanwhile
     }
 
     [Fact]
@@ -193,11 +194,13 @@ public sealed class GuildTests
         Assert.Equal(ERR_SUCCESS, OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_ADD_REQ, Protocol.SC_GUILD_SHAREMISSION_ADD_ACK, Fifth, OneMoreFare));
     }
 
-    /// <summary>The last of five members gets what the table promises the fifth, and for the third guild and its tier; and gets it once.</summary>
-    [Fact]
-    public void TheRacePaysByPlace()
+    /// <summary>The last of five members gets what the table promises the fifth, and for the third guild and its tier; and gets it once, also when the week ends first.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void TheRacePaysByPlace(bool fetches)
     {
-        const int First = 0, MudPatrol = 3001, FifthPlace = 50, ThirdGuild = 50, Flame = 50;
+        const int First = 0, MudPatrol = 3001, FifthPlace = 50, ThirdGuild = 50, Flame = 50, MissionPays = 20;
         using var world = new TestWorld("captain");
         using var player = new LocalWorldPlayer(world).Enter();
         world.Answers.Run("race start");
@@ -209,11 +212,28 @@ public sealed class GuildTests
         world.Answers.Run("race end");
         Assert.Equal(ERR_GUILD_RACE_REWARD_MIN_CONTRIBUTEPOINT, Collect());
         player.Send(Protocol.CS_GUILD_DONATION_REQ, static msg => msg.Add(0));
-        Assert.Equal(ERR_SUCCESS, Collect());
-        Assert.Equal(ERR_GUILD_RACE_REWARD_TAKE, Collect());
-        Assert.Equal(FifthPlace + ThirdGuild + Flame, world.World.Get<Field>().Heroes.Single().Purse[EPropertType.GUILDRACE_COIN]);
+        Purse purse = player.Hero.Purse;
+        long coins = purse[EPropertType.GUILD_COIN];
+        if (fetches)
+        {
+            Assert.Equal(ERR_SUCCESS, Collect());
+            Assert.Equal(ERR_GUILD_RACE_REWARD_TAKE, Collect());
+            Assert.Equal(ERR_SUCCESS, OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_REWARD_REQ, Protocol.SC_GUILD_SHAREMISSION_REWARD_ACK, First));
+        }
+        world.World.Guilds.All.ForEach(static guild => (guild.RaceWeek, guild.TaskWeek) = (0, 0));
+        OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_LIST_REQ, Protocol.SC_GUILD_SHAREMISSION_LIST_ACK);
+        Assert.Equal((FifthPlace + ThirdGuild + Flame, coins + MissionPays), (purse[EPropertType.GUILDRACE_COIN], purse[EPropertType.GUILD_COIN]));
 
         Protocol.ErrorCode Collect() => Ask(player, Protocol.CS_GUILD_RACE_REWARD_REQ, Protocol.SC_GUILD_RACE_REWARD_ACK);
+    }
+
+    /// <summary>Some places are paid for, and no mission runs in two of them.</summary>
+    [Fact]
+    public void EveryPlaceForAMissionCanBeFilled()
+    {
+        using var world = new TestWorld("captain");
+        GuildTables tables = world.World.Guilds.Tables;
+        Assert.All(tables.Slots.Values.CountBy(static slot => slot.GroupId), group => Assert.InRange(group.Value, 1, tables.Missions.Values.Count(mission => mission.SlotGroup == group.Key)));
     }
 
     /// <summary>Requests that begin with who asks, and answers whose second number is the result.</summary>

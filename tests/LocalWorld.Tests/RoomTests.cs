@@ -38,7 +38,7 @@ public sealed class RoomTests
     }
 
     [Fact]
-    public void WhoeverDoesNotChooseGetsACardAllTheSame()
+    public void WhoeverComesBackAfterALostLineSeesTheCardsAndGetsOneAllTheSame()
     {
         using var world = new TestWorld("captain");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
@@ -46,9 +46,30 @@ public sealed class RoomTests
         player.Expect(Protocol.SC_WAITROOM_WARP_NOTI); // as many are there as were wanted
         player.GoTo(UnderTheHull, 0);
         world.Answers.Run("room win");
-        CNetMsg given = player.Expect(Protocol.SC_CHOICE_REWARD_PICK_ACK);
+        player.Dispose();
+        using LocalWorldPlayer again = new LocalWorldPlayer(world).Login();
+        again.Send(Protocol.CS_ZONE_RECOVER_REQ, static msg => LocalWorldPlayer.Wish(msg, UnderTheHull, -1));
+        again.Expect(Protocol.SC_ZONE_RECOVER_ACK);
+        again.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, static msg => msg.Add(UnderTheHull));
+        Assert.Equal(ERR_SUCCESS, (Protocol.ErrorCode)again.Expect(Protocol.SC_ZONE_CLEAR_ACK).GetInt());
+        CNetMsg given = again.Expect(Protocol.SC_CHOICE_REWARD_PICK_ACK);
         (_, int card, int result, _, uint home, _) = (given.GetInt(), given.GetInt(), given.GetInt(), given.GetUint(), given.GetUint(), given.GetInt());
         Assert.Equal((true, 0, Lateferry, 0), (card is >= 1 and <= 5, result, home, given.GetByte()));
+    }
+
+    [Fact]
+    public void WhoeverSignsOutBeforeChoosingGetsACardToo()
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        Create(player, UnderTheHull, 2);
+        player.Expect(Protocol.SC_WAITROOM_WARP_NOTI);
+        player.GoTo(UnderTheHull, 0);
+        world.Answers.Run("room win");
+        player.Expect(Protocol.SC_ZONE_CLEAR_ACK);
+        int held = Held(world);
+        world.World.Get<Field>().Forget(player.Hero);
+        Assert.True(Held(world) > held);
     }
 
     [Fact]

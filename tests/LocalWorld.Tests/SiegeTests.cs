@@ -60,6 +60,9 @@ public sealed class SiegeTests
         Assert.Equal(0, player.Expect(Protocol.SC_ZONE_SIEGEWARFARE_RESULT_ACK).GetInt());
         Assert.Equal((ERR_LOSE_SIEGEWARFARE, Town), WayHome(player));
         Assert.Equal((int)ERR_SIEGEWARFARE_ALREDY_END, MayEnter(player)); // nobody invites it to join others as a helper
+        world.Answers.Run("siege next");
+        MayEnter(player);
+        Assert.DoesNotContain(player.Seen, static msg => msg.MsgID == Protocol.SC_ZONE_SIEGEWARFARE_RESULT_ACK); // nor is it paid again at the end
     }
 
     [Fact]

@@ -12,8 +12,15 @@ internal sealed partial class GameState
 
     public static bool IsGameQuit { get; private set; }
 
-    /// <summary>A question about leaving is open; nobody asks a second one.</summary>
-    public static bool GameQuitting { get; set; }
+    /// <summary>The box that asks about leaving.</summary>
+    private static uint? s_question;
+
+    /// <summary>A question about leaving is open; nobody asks a second one. It ends with its box, answered or not.</summary>
+    public static bool GameQuitting
+    {
+        get => field || IsGameQuit || (s_question is { } box && CMessageBox.IsAsked(box));
+        set;
+    }
 
     /// <summary>A box whose answer may end the program: the one given, or every one for <see cref="CMessageBox.EButtonResult.Close"/>.</summary>
     public void GameQuitMsg(string _msg, string _OkButtonName, string _CancelButtonName, CMessageBox.EButtonResult _eQuitResult, Action<CMessageBox.EButtonResult>? callBack = null)
@@ -22,19 +29,14 @@ internal sealed partial class GameState
         {
             return;
         }
-        GameQuitting = true;
         bool any = _eQuitResult == CMessageBox.EButtonResult.Close || (_eQuitResult == CMessageBox.EButtonResult.Cancel && _CancelButtonName.Length == 0);
-        CMessageBox.ShowTwoButton(_msg, _OkButtonName, _CancelButtonName, answer =>
+        s_question = CMessageBox.ShowTwoButton(_msg, _OkButtonName, _CancelButtonName, answer =>
         {
             callBack?.Invoke(answer);
             bool agreed = answer == CMessageBox.EButtonResult.Ok;
             if (any || agreed == (_eQuitResult == CMessageBox.EButtonResult.Ok))
             {
                 ApplicationQuit();
-            }
-            else
-            {
-                GameQuitting = false;
             }
         });
     }
@@ -58,10 +60,8 @@ internal sealed partial class GameState
         }
         else if (IsPossibleGameQuit())
         {
-            GameQuitting = true;
-            CMessageBox.Show(GetSysValue(SYS_KEY_TYPE.MsgGameQuit), CMessageBox.EButtonType.OkCancel, static answer =>
+            s_question = CMessageBox.Show(GetSysValue(SYS_KEY_TYPE.MsgGameQuit), CMessageBox.EButtonType.OkCancel, static answer =>
             {
-                GameQuitting = false;
                 if (answer == CMessageBox.EButtonResult.Ok)
                 {
                     ApplicationQuit();
@@ -132,7 +132,7 @@ internal sealed partial class GameState
         {
             return false;
         }
-        IsGameQuit = GameQuitting = true;
+        IsGameQuit = true;
         COption.Save();
         Preferences.Current.Save();
         if (!CNetHandler.HasInstance || !CNetHandler.s_Instance.IsLogin)

@@ -14,8 +14,8 @@ internal sealed partial class CNetHandler
     /// <summary>When the quiet server was asked; 0 while it talks.</summary>
     private long _asked;
 
-    /// <summary>The last frame, by the device's clock and by the time that it was awake.</summary>
-    [Lasts(Life.Program)] private (DateTimeOffset Clock, long Awake) _seen;
+    /// <summary>The last frame: by the device's clock, and by the time that it was awake.</summary>
+    [Lasts(Life.Program)] private (DateTimeOffset Device, double Awake) _seen;
 
     private void WatchLine()
     {
@@ -41,8 +41,8 @@ internal sealed partial class CNetHandler
 
     private bool HasSlept()
     {
-        (DateTimeOffset clock, long awake) = _seen;
-        _seen = (GameTimer.Device.GetUtcNow(), GameTimer.Device.GetTimestamp());
-        return awake != 0 && _seen.Clock - clock - GameTimer.Device.GetElapsedTime(awake, _seen.Awake) > Nap;
+        (DateTimeOffset device, double awake) = _seen;
+        _seen = (GameTimer.Device.GetUtcNow(), Clock.RealNow);
+        return device != default && _seen.Device - device - TimeSpan.FromSeconds(_seen.Awake - awake) > Nap;
     }
 }

@@ -99,6 +99,19 @@ public sealed partial class DisplayTests
         }
     }
 
+    /// <summary>As long as it counts as open, nobody can sign in.</summary>
+    [Fact]
+    public void AQuestionAboutLeavingEndsWithItsBox()
+    {
+        Begin();
+        GameState.CreateInstance();
+        GameState.s_Instance.Enabled = false; // nobody signs in
+        GameState.s_Instance.GameQuitMsg("Quit the game?", "OK", "Cancel", CMessageBox.EButtonResult.Ok);
+        Assert.True(GameState.GameQuitting);
+        CMessageBox.CloseLatestPopup(); // a dungeon's result takes its place
+        Assert.False(GameState.GameQuitting);
+    }
+
     [Fact]
     public void KeysGoToTheNumberPadOnlyWhereNothingCoversIt()
     {

@@ -52,7 +52,7 @@ public sealed partial class DisplayTests
         _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 70, m_item_index = potion, m_cCnt = 20 });
         Assert.Equal((false, 70ul, false), (button.Disabled, button.DataOID, button.AutoUseCan)); // the options tell when it is drunk
         Assert.Contains(CUISoundManager.ESoundType.AlramPotionNum, _data.HeardAlarms); // they are few
-        Put(4, QuickSlotButton.ESlotType.ST_NONE, 0);
+        _data.QuickSlots.Remove(4); // emptied just before the connection broke
         Assert.True(button.Empty);
 
         uint sword = CGameTable.ItemData.GetKeyList().First(static key => CGameTable.ItemData.GetValue(key) is { Equip_Slot: EItemEquipSlot.IES_WEAPON, m_Stack_Count: < 2 });

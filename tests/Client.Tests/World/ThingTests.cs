@@ -25,6 +25,8 @@ public class ThingTests
         CDropitemBase item = Drop((int)(EItemType)type, grade);
         item.SetOwnerOID(loot, owner, GameTimer.GetServerTime());
         Assert.Equal(picked, item.CanAutoPicking());
+        CNetData.s_Instance.m_MyPlayer.m_byInvenMax = 0;
+        Assert.Equal(picked && (EItemType)type == IT_RUNE, item.CanAutoPicking()); // the others need room in the bag
     }
 
     [Fact]

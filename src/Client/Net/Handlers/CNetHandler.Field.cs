@@ -150,7 +150,11 @@ internal sealed partial class CNetHandler
     {
         var record = new CNetData.CMapItemData();
         record.Get(msg);
-        CResManager.s_Instance.FindDropitem(record.m_nOID)?.SetOwnerOID(record.m_byRootType, record.m_nOwnerOID, record.m_nDropTime);
+        if (CResManager.s_Instance.FindDropitem(record.m_nOID) is { EnterDropitem: { } entry } item)
+        {
+            entry.ObjectData = record;
+            item.SetOwnerOID(record.m_byRootType, record.m_nOwnerOID, record.m_nDropTime);
+        }
     }
 
     [Answer(Protocol.SC_ZONE_AREA_UPDATE, InWorld = true)]

@@ -239,7 +239,14 @@ internal sealed partial class CNetHandler
         }
         var slot = new CNetData.CQuickslotData();
         slot.Get(msg);
-        NetData.QuickSlots.Set(slot.m_nSlot, slot);
+        if (slot.m_nType == (int)QuickSlotButton.ESlotType.ST_NONE)
+        {
+            NetData.QuickSlots.Remove(slot.m_nSlot);
+        }
+        else
+        {
+            NetData.QuickSlots.Set(slot.m_nSlot, slot);
+        }
     }
 
     [Answer(Protocol.SC_MONSTER_BUFF_LIST_ACK)]

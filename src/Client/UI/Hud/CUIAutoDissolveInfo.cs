@@ -17,7 +17,6 @@ internal sealed class CUIAutoDissolveInfo : CUIBase
     [Widget] private Label m_textRemainTime = null!;
     [Widget] private Node m_imgOn = null!;
     [Widget] private Node m_imgOff = null!;
-    private long m_lAutoDissolveRemainTime;
     private float m_fDelayTime;
 
     /// <summary>As the server told it last.</summary>
@@ -29,6 +28,14 @@ internal sealed class CUIAutoDissolveInfo : CUIBase
 
     private static CNetData Data => CNetData.s_Instance;
     private static CNetHandler Net => CNetHandler.s_Instance;
+
+    /// <summary>It runs down here as it does on the server.</summary>
+    private static long m_lAutoDissolveRemainTime
+    {
+        get => Data.AutoDissolveOption.m_lRemainTime;
+        set => Data.AutoDissolveOption.m_lRemainTime = value;
+    }
+
     private static EMapType Map => CMapManager.HasInstance ? CMapManager.s_Instance.MapType : default;
 
     /// <summary>Whether a charge still fits in.</summary>

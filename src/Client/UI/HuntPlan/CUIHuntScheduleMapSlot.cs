@@ -24,14 +24,15 @@ internal sealed class CUIHuntScheduleMapSlot : CUIBase
 
     public static uint[] Passes(CGameTable.SHuntSchedule row) => [.. new[] { row.Warp_Cost_Item01, row.Warp_Cost_Item02, row.Warp_Permanent_Item }.Where(static item => item != 0)];
 
-    public void InitHuntScheduleMapSlot(CUIHuntScheduleWindow window, CGameTable.SHuntSchedule row)
+    /// <param name="planned">The pass that was chosen when the place was planned; 0 without one.</param>
+    public void InitHuntScheduleMapSlot(CUIHuntScheduleWindow window, CGameTable.SHuntSchedule row, uint planned)
     {
         (_window, Row) = (window, row);
         NAME = $"Place{row.Map_Idex}";
         m_Text_MapName.Text = CGameTable.MapData.GetValue(row.Map_Idex).Name;
         m_Image_MapIcon.Texture = Scenes.Assets?.Get<Texture>($"UITexture/Map/MiniMap/{row.Hunt_Slot_Image}");
         uint[] passes = Passes(row);
-        ChangeUseItemInfo(passes.FirstOrDefault(static pass => Held(pass) > 0, passes.FirstOrDefault()));
+        ChangeUseItemInfo(passes.Contains(planned) ? planned : passes.FirstOrDefault(static pass => Held(pass) > 0, passes.FirstOrDefault()));
     }
 
     public void ChangeUseItemInfo(uint pass)

@@ -136,7 +136,7 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
         }
         foreach (CGameTable.SHuntSchedule row in Rows)
         {
-            m_MapSlots.AddObject<CUIHuntScheduleMapSlot>().InitHuntScheduleMapSlot(this, row);
+            m_MapSlots.AddObject<CUIHuntScheduleMapSlot>().InitHuntScheduleMapSlot(this, row, Plan.Find(ground => ground.Map_Idex == row.Map_Idex)?.Warp_Cost_Item ?? 0);
         }
         Show();
         CNetHandler.s_Instance.cs_player_map_limit_list_req();

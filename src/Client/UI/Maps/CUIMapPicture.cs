@@ -129,18 +129,19 @@ internal sealed class CUIMapPicture : CUIBase
             }
             Node icon = m_PlayerIconListView[shown++];
             icon.Get<CUIMapMember>()!.Show(member);
-            Place(icon, member.m_Pos);
+            Place(icon, CUIPartyHUDSlot.GetPos(member));
         }
     }
 
     protected override void OnFrame()
     {
+        if (_chart != null && GameTimer.NextSecond())
+        {
+            ShowSides();
+            ShowParty();
+        }
         if (_chart != null && m_goMyplayer.ActiveSelf && CActorMyPlayer.HasInstance)
         {
-            if (GameTimer.NextSecond())
-            {
-                ShowSides();
-            }
             Node player = CActorMyPlayer.s_Instance.Node;
             m_goMyplayer.Get<UIBox>()!.Slide(_chart.Share(player.Position) * m_imgMap.Box.Size);
             m_goMyplayer.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -CObjectBase.YawOf(player) * MathF.PI / 180);

@@ -53,9 +53,10 @@ internal sealed class CUIPartyHUDSlot : CUIBase
 
     /// <summary>Too far away to share what is earned.</summary>
     public void OutsideCheck() => m_Outside.ActiveSelf = !IsMy && (m_cPartyMember.m_MapIndex != CNetHandler.s_Instance.MapID || m_cPartyMember.m_ZoneUID != CNetHandler.s_Instance.ZoneUID
-        || !CMainCamera.HasInstance || CMainCamera.s_Instance.GetCameraTargetDist(GetPos()) >= CGameTable.GameConfig.DistributeDistance);
+        || !CMainCamera.HasInstance || CMainCamera.s_Instance.GetCameraTargetDist(GetPos(m_cPartyMember)) >= CGameTable.GameConfig.DistributeDistance);
 
-    public Vector3 GetPos() => CResManager.s_Instance.FindPlayer(m_cPartyMember.m_nPlayerUID)?.Node.Position ?? m_cPartyMember.m_Pos;
+    /// <summary>Where somebody is seen, or else was heard of last.</summary>
+    public static Vector3 GetPos(CNetData.CPartyMember member) => CResManager.s_Instance.FindPlayer(member.m_nPlayerUID)?.Node.Position ?? member.m_Pos;
 
     protected override void OnCreate() => m_Button.Clicked.Add(() => _chosen(m_cPartyMember.m_nPlayerUID));
 

@@ -34,7 +34,6 @@ internal sealed class CUIOccupyButton : ContentButton
             return;
         }
         EndHunt();
-        bool takesPart = OccupyWarHelper.IsJoinedCurrentCharacter() || OccupyWarHelper.HasRequestedCurCharacter(); // who is taken is known only once that page has asked
-        Open(War.m_eState.Value == STATE_WAR_STARTED && !takesPart ? ETab.SITUATION : ETab.REQ);
+        Open(War.m_eState.Value == STATE_WAR_STARTED && !OccupyWarHelper.IsJoinedCurrentCharacter() ? ETab.SITUATION : ETab.REQ);
     }
 }

@@ -109,13 +109,8 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
         }
     }
 
-    private void OnRecord(Change<int> change)
-    {
-        if (Data.QuickSlots.TryGet(change.Item, out CNetData.CQuickslotData? record))
-        {
-            SetQuickSlot(record);
-        }
-    }
+    private void OnRecord(Change<int> change) =>
+        SetQuickSlot(Data.QuickSlots.TryGet(change.Item, out CNetData.CQuickslotData? record) ? record : new CNetData.CQuickslotData { m_nSlot = change.Item });
 
     private void SetQuickSlot(CNetData.CQuickslotData record)
     {

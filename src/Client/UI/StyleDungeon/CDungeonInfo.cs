@@ -31,6 +31,8 @@ internal sealed class CDungeonInfo : CUIBase
         (txtDungeonName.Text, txtDungeonBossName.Text) = (dungeon.strDunName, dungeon.strDunBossName);
         (txtLevelLimit.Text, txtEnterMemberLimit.Text) = (Write(dungeon.nMinLevel), Write(dungeon.nPlayerMaxCount));
         (txtMinStartCount.Text, txtClearLeftCount.Text) = (Write(dungeon.nMinStartCount), Write(dungeon.EntriesLeft));
+        Mark(txtLevelLimit, CNetData.s_Instance.GetMyPlayerLevel() >= dungeon.nMinLevel);
+        Mark(txtClearLeftCount, dungeon.EntriesLeft > 0);
         bool may = StyleDungeonHelper.CanEnterDungeon(dungeon);
         Array.ForEach([btnOpenRoomList, btnOpenRoomCreator, btnAutoEnterRoom], button => CGameUtility.SetButtonActive(button, may));
         trBottomWidgetParent.ActiveSelf = dungeon.eOpenState == OPEN;
@@ -48,6 +50,9 @@ internal sealed class CDungeonInfo : CUIBase
         list.ReleaseAllObject();
         rewards.ForEach(reward => list.AddObject<RewardSlot>().Show(reward));
     }
+
+    /// <summary>Shows what keeps the player out.</summary>
+    private static void Mark(Label number, bool met) => number.Color = Theme.Current.Color(met ? "text.strong" : "bad");
 
     private static string Write(int number) => number.ToString(CultureInfo.InvariantCulture);
 }

@@ -28,7 +28,7 @@ internal sealed class CUIStyleResultPopup : CUIPopup
         double ends = Clock.RealNow + CGameTable.GameConfig.Choice_Reward_Time;
         CUIManager.s_Instance.CallAfter(Delay, () =>
         {
-            if (Net.MapID == map)
+            if (Net.MapID == map && !CUIManager.s_Instance.IsVisible(UI_UID.StyleDungeonResultPopup)) // told again after a lost line
             {
                 CUIManager.s_Instance.OpenWindow<CUIStyleResultPopup>()?.SetStyleDungeonResultPopup(map, ends);
             }

@@ -108,14 +108,10 @@ internal sealed partial class CResManager
         _ => true,
     };
 
-    /// <summary>The nearest players in simple form get their own, as far as there is room.</summary>
+    /// <summary>Whom my character has to do with gets their own look back from the simple one, and the nearest do as far as there is room.</summary>
     private void PromoteDummies()
     {
         int room = COption.VisiblePlayerCountMax - VisibleCount(OT_ACTOR_PLAYER);
-        if (room <= 0 || !CMainCamera.HasInstance)
-        {
-            return;
-        }
         _listVisibleSort.Clear();
         foreach (CEnterPlayer entry in EnterPlayers.Values)
         {
@@ -127,11 +123,10 @@ internal sealed partial class CResManager
         _listVisibleSort.Sort(static (a, b) => CGameUtility.SortObjectByDistance(a, b));
         foreach (CActorPlayer player in _listVisibleSort)
         {
-            if (room-- <= 0)
+            if (room-- > 0 || IsSurelyView(player))
             {
-                break;
+                player.ChangePlayerCurrentParts();
             }
-            player.ChangePlayerCurrentParts();
         }
     }
 }

@@ -162,7 +162,8 @@ internal sealed class CDropitemBase : CObjectBase
         base.OnFrame();
     }
 
-    private bool HasSpace => m_ItemData != null && CGameUtility.InvenCheckSpace(m_ItemData.m_Index, 1);
+    /// <summary>Runes have a place of their own.</summary>
+    private bool HasSpace => m_ItemData != null && (m_EItemType == IT_RUNE || CGameUtility.InvenCheckSpace(m_ItemData.m_Index, 1));
 
     private bool CanCarry => m_ItemData != null && CGameUtility.GetLeftCountLimitType(m_ItemData.m_Index) is var left && (left == -1 || left >= Count);
 

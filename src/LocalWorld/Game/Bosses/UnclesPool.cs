@@ -46,7 +46,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         {
             return;
         }
-        zone.Fill();
+        zone.Renew();
         _uncle = zone.Entities.OfType<Monster>().First();
         Begin(WORLD_BOSS_START, Rules.WorldBoss_Fight_Playtime, Fail);
     }

@@ -108,6 +108,7 @@ internal sealed class Field(World world) : Requests(world)
     /// <summary>Signed out: nothing to come back to.</summary>
     public void Forget(Hero hero)
     {
+        World.Get<BossRunRequests>().Settle(hero);
         hero.Keep();
         hero.Zone.Remove(hero, EDisappearType.ED_Teleport);
         hero.Session.Hero = null;
@@ -119,6 +120,7 @@ internal sealed class Field(World world) : Requests(world)
     {
         if (_heroes.Count > 0) // everything else is saved when it happens, and the file may be another world's by now
         {
+            Array.ForEach([.. _heroes.Values], World.Get<BossRunRequests>().Settle);
             Save();
         }
     }

@@ -14,6 +14,7 @@ internal sealed class Purse(Hero hero)
     {
         EPropertType.GOLD => hero.Character.Gold,
         EPropertType.DIA => hero.Account.Diamonds,
+        EPropertType.GUILD_FUND => hero.Guild?.Fund ?? 0,
         _ => hero.Character.Coins.GetValueOrDefault(type),
     };
 
@@ -24,6 +25,7 @@ internal sealed class Purse(Hero hero)
         {
             case EPropertType.GOLD: hero.Character.Gold += amount; break;
             case EPropertType.DIA: hero.Account.Diamonds = (int)Math.Min(int.MaxValue, hero.Account.Diamonds + amount); break;
+            case EPropertType.GUILD_FUND: hero.Guild?.Fund += amount; break;
             default: hero.Character.Coins[type] = (int)Math.Min(int.MaxValue, this[type] + amount); break;
         }
     }

@@ -46,6 +46,15 @@ internal sealed class BossRunRequests(World world) : Requests(world)
         }
     }
 
+    /// <summary>Hasn't chosen and can't any more: luck does.</summary>
+    public void Settle(Hero hero)
+    {
+        foreach (BossRun run in _runs.Values.Where(run => run.Choosing.Contains(hero.Id)))
+        {
+            Deal(hero, run, 1 + Field.Luck.Next(CardsOf(run).Count), ERR_SUCCESS, mine: false);
+        }
+    }
+
     /// <summary>Nobody waits long for those who were called.</summary>
     private static bool IsAwaited(BossRun run, Hero hero) => run.Called.Contains(hero.Id) && hero.Ticket.Map == run.Map && hero.Ticket.Until >= ServerClock.Now;
 
@@ -81,6 +90,16 @@ internal sealed class BossRunRequests(World world) : Requests(world)
         {
             run.Choosing.Add(hero.Id);
             DungeonRewards.Give(hero, (uint)row.Clear_reward_ID);
+            DungeonRewards.TellEnd(hero, run.Map, ERR_SUCCESS, Rules.Choice_Reward_Time);
+        }
+    }
+
+    /// <summary>Whoever lost the line as the boss fell hasn't seen the cards, and has as long to choose as everybody.</summary>
+    public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
+    {
+        if (deed == EQuestMissionType.QMT_ENTER_SCENE && _runs.GetValueOrDefault(which) is { Phase: Cards } run && run.Choosing.Contains(hero.Id))
+        {
+            run.Ends = Field.Time + Rules.Choice_Reward_Time + 1;
             DungeonRewards.TellEnd(hero, run.Map, ERR_SUCCESS, Rules.Choice_Reward_Time);
         }
     }
@@ -124,10 +143,7 @@ internal sealed class BossRunRequests(World world) : Requests(world)
         }
         else
         {
-            foreach (Hero hero in Field.Heroes.Where(hero => run.Choosing.Contains(hero.Id)).ToArray())
-            {
-                Deal(hero, run, 1 + Field.Luck.Next(CardsOf(run).Count), ERR_SUCCESS, mine: false);
-            }
+            Array.ForEach([.. Field.Heroes.Where(hero => run.Choosing.Contains(hero.Id))], Settle);
         }
         _untilHome = run.Phase == Cards ? Rules.CHOICE_REWARD_AFTER_DELAY_TIME + Grace : TakesHomeEvery;
         run.Phase = Over;

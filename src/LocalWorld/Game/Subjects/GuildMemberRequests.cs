@@ -74,7 +74,8 @@ internal sealed class GuildMemberRequests(World world) : GuildSubject(world)
     private void HandOver(Hero hero, CNetMsg msg)
     {
         uint uid = msg.GetUint();
-        Protocol.ErrorCode result = Below(hero, uid, (int)EGuildUserPosition.GUP_MASTER);
+        Protocol.ErrorCode result = hero.Guild is { HeldForHelpers: > 0 } ? ERR_IS_ING_SIEGEWARFARE // the diamonds come back to the master
+            : Below(hero, uid, (int)EGuildUserPosition.GUP_MASTER);
         Answer(hero, Protocol.SC_GUILD_MASTER_CHANGE_ACK, (int)result, (int)uid);
         if (result != ERR_SUCCESS)
         {

@@ -153,6 +153,7 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
         if (guild.TaskWeek != GuildBook.Week)
         {
             guild.TaskWeek = GuildBook.Week;
+            HandOut(guild);
             guild.Tasks = [.. guild.Tasks.Select(static task => new GuildTask { Open = task.Open })];
             guild.Members.ForEach(static member => member.TaskRewards.Clear());
             for (int slot = 0; Book.IsLedByNeighbour(guild) && slot < guild.Tasks.Length; slot++)
@@ -165,6 +166,28 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
             }
         }
         return guild.Tasks;
+    }
+
+    /// <summary>The rewards that nobody has fetched in time.</summary>
+    private void HandOut(Guild guild)
+    {
+        for (int slot = 0; slot < guild.Tasks.Length; slot++)
+        {
+            foreach (GuildMember member in guild.Members.FindAll(member => guild.Tasks[slot].State == GUMS_COMPLETE && !member.TaskRewards.Contains(slot) && member.Joined + GuildBook.Day < ServerClock.Now))
+            {
+                foreach (CGameTable.SGuildShareRewardItem reward in Book.Tables.Missions[guild.Tasks[slot].Mission].RewardItem)
+                {
+                    if (reward.ItemIndex != 0)
+                    {
+                        World.Get<PostRequests>().Deliver(member.Uid, new Goods(reward.ItemIndex, reward.ItemCount));
+                    }
+                    else
+                    {
+                        Credit(member, (EPropertType)reward.ItemRewardType, reward.ItemCount);
+                    }
+                }
+            }
+        }
     }
 
     private static int Slot(CNetMsg msg)

@@ -29,7 +29,7 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
 
     public override void Happen(Hero hero, string[] words) => _runs = words is ["start"];
 
-    /// <summary>Each Monday the race is over for good, and everybody begins anew.</summary>
+    /// <summary>Each Monday the race is over for good, and everybody begins anew. Nobody has to fetch the prize at the weekend.</summary>
     public override void Tick(double seconds)
     {
         if (World.Data == null)
@@ -39,6 +39,10 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
         if (Book.All.TrueForAll(static guild => guild.RaceWeek == GuildBook.Week))
         {
             return;
+        }
+        foreach (Guild guild in Book.All.Where(static guild => guild.Races))
+        {
+            guild.Members.FindAll(member => Judge(member) == ERR_SUCCESS).ForEach(member => Credit(member, EPropertType.GUILDRACE_COIN, Prize(guild, member)));
         }
         (Guild Guild, long Points)[] racers = Racers;
         foreach (Guild guild in Book.All)
@@ -146,18 +150,25 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
     private void Reward(Hero hero, CNetMsg msg)
     {
         GuildMember? me = hero.Guild is { Races: true } guild ? Me(hero, guild) : null;
-        Protocol.ErrorCode result = me == null || Runs ? ERR_GUILD_RACE_INVALID_STATE
-            : me.RaceRewarded ? ERR_GUILD_RACE_REWARD_TAKE
-            : me.RacePoints == 0 ? ERR_GUILD_RACE_REWARD_MIN_POINT
-            : me.Contribution < Rules.GuildRaceRewardMinPoint ? ERR_GUILD_RACE_REWARD_MIN_CONTRIBUTEPOINT : ERR_SUCCESS;
+        Protocol.ErrorCode result = me == null || Runs ? ERR_GUILD_RACE_INVALID_STATE : Judge(me);
         if (result == ERR_SUCCESS)
         {
-            int place = hero.Guild!.Members.OrderByDescending(static member => member.RacePoints).ThenByDescending(static member => member.Contribution).ToList().IndexOf(me!);
-            hero.Purse.Add(EPropertType.GUILDRACE_COIN, Book.Tables.RaceRewards.GetCurGuildRaceMemberRewardData(place).Reward_RaceCoin + ForGuild(Place(hero.Guild)));
+            hero.Purse.Add(EPropertType.GUILDRACE_COIN, Prize(hero.Guild!, me!));
             hero.TellTotals(ExpMoneyAddType.ET_SVR);
             me!.RaceRewarded = true;
         }
         Answer(hero, Protocol.SC_GUILD_RACE_REWARD_ACK, (int)result);
+    }
+
+    private Protocol.ErrorCode Judge(GuildMember member) =>
+        member.RaceRewarded ? ERR_GUILD_RACE_REWARD_TAKE
+        : member.RacePoints == 0 ? ERR_GUILD_RACE_REWARD_MIN_POINT
+        : member.Contribution < Rules.GuildRaceRewardMinPoint ? ERR_GUILD_RACE_REWARD_MIN_CONTRIBUTEPOINT : ERR_SUCCESS;
+
+    private int Prize(Guild guild, GuildMember member)
+    {
+        int place = guild.Members.OrderByDescending(static other => other.RacePoints).ThenByDescending(static other => other.Contribution).ToList().IndexOf(member);
+        return Book.Tables.RaceRewards.GetCurGuildRaceMemberRewardData(place).Reward_RaceCoin + ForGuild(Place(guild));
     }
 
     private int Place(Guild guild) => Array.FindIndex(Racers, other => other.Guild == guild) + 1;

@@ -3,7 +3,7 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>Things to operate, and players to look at.</summary>
 internal sealed class ObjectRequests(World world) : Requests(world)
 {
-    private const float Reach = 5;
+    public const float Reach = 5;
 
     [Request(Protocol.CS_ZONE_INTERACTION_REQ)]
     private void Operate(Hero hero, CNetMsg msg)

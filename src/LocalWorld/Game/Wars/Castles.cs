@@ -11,7 +11,7 @@ namespace Tiv.LocalWorld.Game;
 /// </summary>
 internal sealed partial class Castles(World world) : GuildSubject(world)
 {
-    private const int BidsLast = 10, RestsFor = 60, FirstRivalAfter = 3, Rivals = 3, HoursBetween = 4;
+    private const int BidsLast = 10, RestsFor = 180, FirstRivalAfter = 3, Rivals = 3, HoursBetween = 4;
     private const long ContributionNeeded = 100, UsualBid = 5000;
     private readonly List<(double At, Action Act)> _plans = [];
     private double _now;
@@ -210,6 +210,11 @@ internal sealed partial class Castles(World world) : GuildSubject(world)
     /// <summary>Whoever is outbid has the gold back.</summary>
     private void Close(Castle castle)
     {
+        if (castle.Bids.Count == 0) // whoever bid is no guild any more
+        {
+            castle.BidsUntil = 0;
+            return;
+        }
         castle.Phase = e_Bid_End;
         CastleBid[] ranked = [.. castle.Ranked];
         for (int place = 0; place < ranked.Length; place++)

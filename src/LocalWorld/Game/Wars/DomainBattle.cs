@@ -24,9 +24,6 @@ internal sealed class DomainBattle
     private readonly List<Rival> _crews = [];
     private readonly Dictionary<Target, int> _warned = [];
 
-    /// <summary>Who has loaded a catapult and not named a stone yet.</summary>
-    private readonly Dictionary<Hero, uint> _loaded = [];
-
     /// <param name="zone">Where the boats are.</param>
     /// <param name="boats">Guilds, the first in the first boat.</param>
     /// <param name="level">Of those who fight for them.</param>
@@ -124,33 +121,31 @@ internal sealed class DomainBattle
         Tell(msg);
     }
 
-    /// <summary>A machine was worked: a drum helps its whole boat, a catapult waits for a target.</summary>
+    /// <summary>A drum helps its whole boat.</summary>
     public void Worked(Hero hero, uint machine)
     {
         Deeds.Of(hero).Operations++;
-        switch (_zone.Data.Operables.GetValueOrDefault(machine).InteractionType)
+        if (_zone.Data.Operables.GetValueOrDefault(machine).InteractionType == EInteractionEventType.E_MAGIC_SQUARE)
         {
-            case EInteractionEventType.E_CATAPULT:
-                _loaded[hero] = machine;
-                break;
-            case EInteractionEventType.E_MAGIC_SQUARE:
-                TellUse(hero, _zone.Map.Objects.Find(thing => thing.Row == machine)!, 0);
-                foreach (Fighter fellow in _zone.Entities.OfType<Fighter>().Where(fighter => fighter.Team == hero.Team && fighter.IsAlive && fighter is Hero or Rival).ToArray())
-                {
-                    fellow.Effects.Add((uint)_rules.DomainBuff);
-                }
-                break;
+            TellUse(hero, _zone.Map.Objects.Find(thing => thing.Row == machine)!, 0);
+            foreach (Fighter fellow in _zone.Entities.OfType<Fighter>().Where(fighter => fighter.Team == hero.Team && fighter.IsAlive && fighter is Hero or Rival).ToArray())
+            {
+                fellow.Effects.Add((uint)_rules.DomainBuff);
+            }
         }
     }
 
-    /// <summary>What was loaded flies, and takes a tenth of a stone.</summary>
+    /// <summary>A catapult takes a tenth of a stone.</summary>
     public void Fire(Hero hero, uint catapult, uint placement)
     {
-        if (_zone.Find(catapult) is not Operable machine || !_loaded.Remove(hero, out uint loaded) || loaded != machine.Placement.Row
+        if (_zone.Find(catapult) is not Operable { IsReady: true } machine || hero.DistanceTo(machine) > ObjectRequests.Reach
+            || _zone.Data.Operables.GetValueOrDefault(machine.Placement.Row).InteractionType != EInteractionEventType.E_CATAPULT
             || _stones.Find(stone => stone.Placement.Index == placement && stone.Team != hero.Team) is not { IsAlive: true } stone)
         {
             return;
         }
+        machine.Use();
+        Deeds.Of(hero).Operations++;
         TellUse(hero, machine.Placement, stone.Team);
         _zone.After(Flies, () =>
         {

@@ -113,6 +113,7 @@ internal sealed partial class Domains
         if (_battle?.Zone == hero.Zone && hero.IsAlive)
         {
             _battle.Fire(hero, catapult, stone);
+            TellDeeds(hero);
         }
     }
 

@@ -41,6 +41,13 @@ internal sealed partial class CMessageBox : CUIPopup
 
     public static bool isVisible => CUIResources.HasInstance && (CUIResources.s_Instance.MessageBox.IsVisible || CUIResources.s_Instance.SearchMessageBox.IsVisible);
 
+    /// <summary>Shown, or waiting behind another.</summary>
+    public static bool IsAsked(uint id)
+    {
+        CMessageBox box = CUIResources.s_Instance.MessageBox;
+        return box.m_MessageValue?.Id == id || box.m_stkMessage.Any(request => request.Id == id);
+    }
+
     /// <summary>Takes a request back without an answer.</summary>
     public static void ClosePopupIndex(uint id)
     {

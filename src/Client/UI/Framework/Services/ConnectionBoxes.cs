@@ -102,11 +102,7 @@ internal static class ConnectionBoxes
     }
 
     /// <summary>Questions that have lost their meaning.</summary>
-    private static void Withdraw()
-    {
-        GameState.GameQuitting = false;
-        CUIResources.s_Instance.MessageBox.CleanUp();
-    }
+    private static void Withdraw() => CUIResources.s_Instance.MessageBox.CleanUp();
 
     private static void BackToLogin(CMessageBox.EButtonResult _) => CGameManager.s_Instance.BackToLogin();
 

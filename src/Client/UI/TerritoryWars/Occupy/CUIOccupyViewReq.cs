@@ -83,7 +83,10 @@ internal sealed class CUIOccupyViewReq : CUIOccupyView
     {
         EOccupyWarState state = War.m_eState.Value;
         bool doorsOpen = state is STATE_WAR_READY or STATE_WAR_STARTED;
-        txtNoData.Text = CLocalization.GetValue(doorsOpen ? "Text_OccupyWar_RequestUI3" : state == STATE_WAR_REQUEST ? "Text_OccupyWar_RequestUI2" : "Text_OccupyWar_RequestUI1");
+        int least = CGameTable.OccupyWar.LimiteLv;
+        txtNoData.Text = doorsOpen ? CLocalization.GetValue("Text_OccupyWar_RequestUI3")
+            : state != STATE_WAR_REQUEST ? CLocalization.GetValue("Text_OccupyWar_RequestUI1")
+            : Data.GetMyPlayerLevel() < least ? CLocalization.Format("Text_DungeonMinLevel", least) : CLocalization.GetValue("Text_OccupyWar_RequestUI2");
         btnEnter.Node.ActiveSelf = doorsOpen;
         btnJoinReq.Node.ActiveSelf = btnJoinCancel.Node.ActiveSelf = state == STATE_WAR_REQUEST;
         stOccupyWarReqInfo? signed = state == STATE_WAR_END ? null : War.m_stMyReqInfo.Value;
