@@ -162,7 +162,7 @@ internal sealed partial class Script
                 return;
             }
         }
-        Find($"The character can't walk from {CActorMyPlayer.s_Instance.Node.Position} on map {CMapManager.s_Instance.MapID}");
+        Find($"The character can't walk from {CActorMyPlayer.s_Instance.Node.Position} on map {CMapManager.s_Instance.MapID}; over the stick lies {UIPointers.TopAt(Shown("m_JoystickImage")!.Get<UIBox>()!.ScreenMiddle)?.Path}");
     }
 
     private static Dictionary<EPropertType, long> Money() => s_paidWith.ToDictionary(static kind => kind, static kind => CNetData.s_Instance.m_PropertyData.GetProperty(kind));
@@ -170,9 +170,13 @@ internal sealed partial class Script
     /// <summary>With nothing between the digits of a number.</summary>
     private static string AllWords() => string.Join('|', Scenes.Roots.SelectMany(static root => root.ActiveBelow<Label>()).Select(static label => label.Text.Replace(",", "", StringComparison.Ordinal)));
 
-    /// <summary>Whatever was paid stood on the screen before.</summary>
+    /// <summary>Whatever was paid stood on the screen before. A slow line tells it when something else is shown.</summary>
     private void CheckPrice(Dictionary<EPropertType, long> before, string read)
     {
+        if (Clock.RealNow < _badLineUntil)
+        {
+            return;
+        }
         foreach ((EPropertType kind, long now) in Money())
         {
             long paid = before[kind] - now;

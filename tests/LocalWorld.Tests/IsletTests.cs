@@ -61,6 +61,22 @@ public sealed class IsletTests
         Assert.DoesNotContain(player.Seen, static msg => msg.MsgID == Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
     }
 
+    [Fact]
+    public void WhoeverSignsOutAtALandingThatClosesComesBackAtHome()
+    {
+        using var world = new TestWorld("captain");
+        using (LocalWorldPlayer player = new LocalWorldPlayer(world).Enter())
+        {
+            Begin(world, player, EOccupyWarState.STATE_WAR_REQUEST, "start");
+            Assert.Equal(ERR_SUCCESS, Sign(player));
+            Begin(world, player, EOccupyWarState.STATE_WAR_READY, "next");
+            player.GoTo(Landing, 0);
+        }
+        world.World.Pass(2 * 3600);
+        using LocalWorldPlayer back = new LocalWorldPlayer(world).Enter();
+        Assert.Equal(Town, back.Hero.Zone.Map.Id);
+    }
+
     private static void Begin(TestWorld world, LocalWorldPlayer player, EOccupyWarState state, string word)
     {
         world.Answers.Run("islets " + word);

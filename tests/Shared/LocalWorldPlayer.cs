@@ -116,7 +116,9 @@ internal sealed class LocalWorldPlayer : IDisposable
             msg.Add(map);
             msg.Add(0L);
         });
-        Assert.Equal(0, Expect(Protocol.SC_ZONE_SELECT_ACK).GetInt());
+        CNetMsg way = Expect(Protocol.SC_ZONE_SELECT_ACK);
+        Assert.Equal(0, way.GetInt());
+        map = way.GetUint();
         Send(Protocol.CS_ZONE_ENTER_REQ, msg => Wish(msg, map, portal));
         Assert.Equal(0, Expect(Protocol.SC_ZONE_ENTER_ACK).GetInt());
         Arrive(map);

@@ -7,6 +7,9 @@ internal sealed partial class CNetHandler
     private bool m_Already_Send_Packet_Regist_Mon => IsAsked(Protocol.CS_MONSTER_CARD_REGIST_REQ);
 
     public Signal MonsterCardsChanged { get; } = new();
+
+    /// <summary>An effect is held or let go.</summary>
+    public Signal MonsterCardLocked { get; } = new();
     public Signal<CardsRegistered> MonsterCardsRegistered { get; } = new();
     public Signal<List<uint>> MonsterCardsComposed { get; } = new();
 
@@ -154,7 +157,7 @@ internal sealed partial class CNetHandler
         if (!CardsRefused(msg, "Text_MonsterCollect_NotLock") && NetData.GetMonColData(msg.GetUint()) is { } card)
         {
             card.m_byLock = msg.GetByte();
-            MonsterCardsChanged.Raise();
+            MonsterCardLocked.Raise();
         }
     }
 

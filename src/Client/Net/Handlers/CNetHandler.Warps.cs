@@ -28,7 +28,7 @@ internal sealed partial class CNetHandler
         CNetMsg msg = FreeSendMsg(Protocol.CS_ZONE_FREE_WARP_COST_REQ);
         msg.Add(nWarpIndex);
         msg.Add(nBatchIndex);
-        Send(msg);
+        SendAndWait(msg);
         return true;
     }
 
@@ -40,10 +40,11 @@ internal sealed partial class CNetHandler
 
     private static bool CanWarp(uint warp) => CGameTable.WarpData.GetValue(warp) != null && CGameUtility.IsPosibleWarp(false) && CGameUtility.MapJoinCheck(warp, 0);
 
+    /// <summary>Whoever waits for one journey doesn't pay for another.</summary>
     private bool SendWarp(int id, uint warp)
     {
         StandStill();
-        Send(id, warp);
+        SendAndWait(id, warp);
         return true;
     }
 

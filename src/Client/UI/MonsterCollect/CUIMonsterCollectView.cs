@@ -118,6 +118,7 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
     {
         base.UIInitial();
         this.Hear(Net.MonsterCardsChanged, AllUpdateMonsterCollectSort);
+        this.Hear(Net.MonsterCardLocked, OnLocked);
         this.Hear(Net.MonsterCardsRegistered, OnRegistered);
         this.Hear(Net.MonsterCardsComposed, OnComposed);
     }
@@ -144,6 +145,14 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
     private void AllUpdateMonsterCollectSort()
     {
         m_UIViewList.SetAllViewData();
+        m_MonsterCollectEffectView.ShowCards();
+    }
+
+    /// <summary>Every card stays where the player sees it.</summary>
+    private void OnLocked()
+    {
+        m_UIViewList.RefreshRows();
+        m_UIViewList.RefreshItem();
         m_MonsterCollectEffectView.ShowCards();
     }
 

@@ -41,6 +41,8 @@ internal sealed class CUIMonsterCollectViewList : CUIBase
         m_MonsterCollectItemInfo.SetItemData(card, uid);
     }
 
+    public void RefreshRows() => m_scrollViewGrid.Rebind();
+
     /// <summary>The last copy may be gone.</summary>
     public void RefreshItem() => m_MonsterCollectItemInfo.Refresh();
 

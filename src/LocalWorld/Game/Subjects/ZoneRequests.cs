@@ -14,7 +14,12 @@ internal sealed class ZoneRequests(World world) : Requests(world)
     private void Select(Session session, CNetMsg msg)
     {
         uint map = msg.GetUint();
-        Protocol.ErrorCode result = World.Faults.ZoneResult != 0 ? (Protocol.ErrorCode)World.Faults.ZoneResult : MayEnter(session, map);
+        Protocol.ErrorCode result = MayEnter(session, map);
+        if (result != Protocol.ErrorCode.ERR_SUCCESS && session.Character?.Map == map && Field.FigureOf(session) == null)
+        {
+            (map, result) = (WarMaps.Home, Protocol.ErrorCode.ERR_SUCCESS); // the place has closed since the last visit
+        }
+        result = World.Faults.ZoneResult != 0 ? (Protocol.ErrorCode)World.Faults.ZoneResult : result;
         var answer = new CNetMsg(Protocol.SC_ZONE_SELECT_ACK);
         answer.Add((int)result);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
