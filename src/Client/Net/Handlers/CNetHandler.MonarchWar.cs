@@ -30,7 +30,8 @@ internal sealed partial class CNetHandler
     /// <summary>In percent of what is sold to other worlds.</summary>
     public Signal<int> WorldTaxTold { get; } = new();
 
-    public void cs_monarch_war_state_req() => Send(Protocol.CS_MONARCH_WAR_STATE_REQ);
+    /// <summary>A notice answers it; the message that is called so says something else.</summary>
+    public void cs_monarch_war_state_req() => Report(FreeSendMsg(Protocol.CS_MONARCH_WAR_STATE_REQ));
     public void cs_monarch_war_tax_rate_req() => Send(Protocol.CS_MONARCH_WAR_TAX_RATE_REQ);
     public void cs_monarch_war_reward_result_info_req() => Send(Protocol.CS_MONARCH_WAR_REWARD_RESULT_INFO_REQ);
 
