@@ -184,12 +184,13 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
             case AUCTION_STATE_REGISTERED when ofNeighbour:
                 offer.Until = Math.Max(offer.Until, ServerClock.Now + 3600);
                 break;
+            // While the world rested, its people would have bought it, too.
+            case AUCTION_STATE_REGISTERED when (age >= SoldAfter || ServerClock.Now >= offer.Until) && offer.Price <= s_usualPrices[(int)data.Items[offer.Thing.Index].Grade]:
+                Sell(offer);
+                break;
             case AUCTION_STATE_REGISTERED when ServerClock.Now >= offer.Until:
                 offer.Turn(AUCTION_STATE_TIMEOUT);
                 TellState(offer);
-                break;
-            case AUCTION_STATE_REGISTERED when age >= SoldAfter && offer.Price <= s_usualPrices[(int)data.Items[offer.Thing.Index].Grade]:
-                Sell(offer);
                 break;
             case AUCTION_STATE_COMPLETED when offer.Collected && age > Remembered:
                 Offers.Remove(offer);
