@@ -9,9 +9,10 @@ public sealed class BossTests
     private const uint Shallow = 2401, Deep = 2403, Bend = 99504;
 
     [Theory]
-    [InlineData(5000)]
-    [InlineData(0)] // somebody who only stood there has a place in the trial all the same
-    public void TheUncleTakesVisitorsForAWhileAndPaysThemOnce(int damage)
+    [InlineData(5000, false)]
+    [InlineData(5000, true)] // who lay when the trial began, and got up
+    [InlineData(0, false)] // somebody who only stood there has a place in the trial all the same
+    public void TheUncleTakesVisitorsForAWhileAndPaysThemOnce(int damage, bool lies)
     {
         using var world = new TestWorld("captain");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
@@ -23,7 +24,17 @@ public sealed class BossTests
         Next(EWorldBossState.WORLD_BOSS_START);
         world.World.Get<WorldBoss>().Struck(player.Hero, player.Hero.Zone.Entities.OfType<Monster>().Single(), damage);
         Next(EWorldBossState.WORLD_BOSS_END);
+        if (lies)
+        {
+            player.Hero.Zone.Fell(player.Hero);
+        }
         Next(EWorldBossState.WORLD_BOSS_TRIAL_START);
+        if (lies)
+        {
+            player.Send(Protocol.CS_ZONE_PLAYER_REVIVAL_REQ, static msg => msg.Add(1u));
+            player.Expect(Protocol.SC_ZONE_PLAYER_REVIVAL_ACK);
+            world.World.Pass(1);
+        }
         world.Answers.Run("boss next");
         CNetMsg result = player.Expect(Protocol.SC_WORLD_BOSS_RESULT_NOTI);
         Assert.Equal((damage, true), (result.GetInt(), result.GetInt() is >= 1 and <= 12));

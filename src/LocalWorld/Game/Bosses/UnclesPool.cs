@@ -136,6 +136,11 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     /// <summary>One name after another falls, and the water rises where people stand.</summary>
     private void Try(double seconds)
     {
+        if (zone.Heroes.Where(hero => hero.IsAlive && !_places.ContainsKey(hero.Id) && !_standing.Exists(other => other.Id == hero.Id)).ToArray() is { Length: > 0 } late) // they still lay when it began
+        {
+            _standing.AddRange(late);
+            Visitors.ForEach(TellPlace);
+        }
         if (_untilNext <= 0 && _others > 0)
         {
             _untilNext = OneFallsEvery;
