@@ -162,8 +162,11 @@ internal sealed class GoalRequests(World world) : Requests(world)
 
     private static bool IsOfSeason(in CGameTable.SAchievementData row) => row.CategoryIndex is >= EAchieveCategory.AT_SEASON_BATTLE and <= EAchieveCategory.AT_SEASON_SOCIAL;
 
+    /// <summary>Whether a mission of that kind asks for such deeds.</summary>
+    public static bool AsksFor(EQuestMissionType mission, EQuestMissionType deed) => mission == deed || (mission == QMT_KILL_ALL && deed == QMT_KILL);
+
     private static bool Counts(in CGameTable.SMissionData row, EQuestMissionType deed, uint which) =>
-        (row.MissionType == deed || (row.MissionType == QMT_KILL_ALL && deed == QMT_KILL)) && deed != QMT_MI_COMPLETE && (row.Target_Id == 0 || row.Target_Id == which);
+        AsksFor(row.MissionType, deed) && deed != QMT_MI_COMPLETE && (row.Target_Id == 0 || row.Target_Id == which);
 
     private static bool Counts(Hero hero, in CGameTable.SAchievementData row, EQuestMissionType deed, uint which) => row.Type switch
     {
