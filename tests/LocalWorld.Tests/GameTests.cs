@@ -148,6 +148,20 @@ public sealed class GameTests : IDisposable
     }
 
     [Fact]
+    public void FailuresCountInARow()
+    {
+        const uint JustOnceMore = 8;
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Assert.Equal((1, 4, 0, 5), (After(1, EQuestMissionType.QMT_ENCHANT_ITEM_FAIL), After(3, EQuestMissionType.QMT_ENCHANT_ITEM_FAIL), After(1, EQuestMissionType.QMT_ENCHANT_ITEM_SUCC), After(5, EQuestMissionType.QMT_ENCHANT_ITEM_FAIL)));
+
+        long After(int times, EQuestMissionType result)
+        {
+            _world.World.Get<GoalRequests>().Done(player.Hero, result, 0, times);
+            return GoalRequests.Record(player.Hero, player.Hero.Zone.Data.Achievements[JustOnceMore]).m_nCnt;
+        }
+    }
+
+    [Fact]
     public void TheLastBootsAreForAllOthersAndALevelIsOneOfThem()
     {
         const uint Last = 1107;
