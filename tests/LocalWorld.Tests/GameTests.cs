@@ -131,6 +131,36 @@ public sealed class GameTests : IDisposable
         Assert.Equal(450 + CGameTable.SeasonpassMission.GetValue(done.m_nIdx).RewardItem.ItemCount, player.Expect(Protocol.SC_PLAYER_TIV_PASS_INFO_NOTI).Get<CNetData.CSeasonPassData>().m_nTivPassPoint);
     }
 
+    /// <summary>Each mission of an event asks for something that the world tells of.</summary>
+    [Fact]
+    public void MissionsOfEventsCanBeDone()
+    {
+        EQuestMissionType[] told = [EQuestMissionType.QMT_KILL, EQuestMissionType.QMT_ITEM_BUY, EQuestMissionType.QMT_ITEM_USE, EQuestMissionType.QMT_ITEM_GET, EQuestMissionType.QMT_PET_SUMMON_CNT];
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Hero hero = player.Hero;
+        EventGoalRequests goals = _world.World.Get<EventGoalRequests>();
+        goals.Greet(hero); // some ask only for that
+        foreach (EventMission mission in hero.Zone.Data.EventMissions)
+        {
+            Array.ForEach(told, deed => goals.Done(hero, deed, mission.Target, mission.Count));
+        }
+        Assert.DoesNotContain(hero.Zone.Data.EventMissions, mission => mission.Kind != EMIssionType.MI_TYPE_GUILD && mission.Type != EQuestMissionType.QMT_LEVEL_UP && hero.Character.EventMissions.GetValueOrDefault(mission.Index)?.Count != mission.Count);
+    }
+
+    [Fact]
+    public void FailuresCountInARow()
+    {
+        const uint JustOnceMore = 8;
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Assert.Equal((1, 4, 0, 5), (After(1, EQuestMissionType.QMT_ENCHANT_ITEM_FAIL), After(3, EQuestMissionType.QMT_ENCHANT_ITEM_FAIL), After(1, EQuestMissionType.QMT_ENCHANT_ITEM_SUCC), After(5, EQuestMissionType.QMT_ENCHANT_ITEM_FAIL)));
+
+        long After(int times, EQuestMissionType result)
+        {
+            _world.World.Get<GoalRequests>().Done(player.Hero, result, 0, times);
+            return GoalRequests.Record(player.Hero, player.Hero.Zone.Data.Achievements[JustOnceMore]).m_nCnt;
+        }
+    }
+
     [Fact]
     public void TheLastBootsAreForAllOthersAndALevelIsOneOfThem()
     {

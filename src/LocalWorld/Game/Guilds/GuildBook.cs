@@ -72,6 +72,7 @@ internal sealed class GuildBook
     {
         Enrol(guild, hero.Character, position);
         hero.Guild = guild;
+        GoalRequests.Done(hero, EAchieveType.ACH_GUILD_JOIN, 1);
         Favour(hero);
     }
 

@@ -84,6 +84,10 @@ internal sealed class AttendanceRequests(World world) : Requests(world)
             (board.Days, board.InARow) = (0, 0);
         }
         (board.InARow, board.Days, board.LastDay) = (board.LastDay == today - 1 ? board.InARow + 1 : 1, board.Days + 1, today);
+        if (board.Type == (int)EAttendanceType.DAILY)
+        {
+            GoalRequests.Done(hero, EAchieveType.ACH_ATTENDANCE, 1);
+        }
         DungeonRewards.Give(hero, [.. hero.Zone.Data.BoardDays[board.Group]
             .Where(day => day.Attendance_Count == (day.Special_Tag == EAttendanceTag.CONTINUOUS ? board.InARow : board.Days))
             .Select(static day => new CGameTable.SDungeonReward_DataItem { rewardType = day.Reward_Type, itemId = (uint)day.Reward_Id, count = day.Reward_Count })]);

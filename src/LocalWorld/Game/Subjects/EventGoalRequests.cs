@@ -68,7 +68,7 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
 
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
     {
-        foreach (EventMission mission in hero.Zone.Data.EventMissions.Where(mission => mission.Type != QMT_MI_COMPLETE && mission.Type == deed && (mission.Target == 0 || mission.Target == which) && IsFor(hero, mission.Kind)))
+        foreach (EventMission mission in hero.Zone.Data.EventMissions.Where(mission => mission.Type != QMT_MI_COMPLETE && GoalRequests.AsksFor(mission.Type, deed) && (mission.Target == 0 || mission.Target == which) && IsFor(hero, mission.Kind)))
         {
             Advance(hero, mission, count);
         }

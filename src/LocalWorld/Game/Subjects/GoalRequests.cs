@@ -20,8 +20,20 @@ internal sealed class GoalRequests(World world) : Requests(world)
         Remind(hero, Achievements, reached[false].Count(static row => row.CategoryIndex <= EAchieveCategory.AT_EVENT));
     }
 
+    public override void Fell(Fighter by, Fighter target)
+    {
+        if (by is Rival && target is Hero hero)
+        {
+            Done(hero, ACH_PK_DEATH, 1);
+        }
+    }
+
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
     {
+        if (deed == QMT_ENCHANT_ITEM_SUCC)
+        {
+            BreakRow(hero);
+        }
         foreach (CGameTable.SMissionData row in hero.Zone.Data.Missions.Values.Where(row => Counts(row, deed, which)))
         {
             Advance(hero, row, count);
@@ -31,6 +43,18 @@ internal sealed class GoalRequests(World world) : Requests(world)
 
     /// <summary>Something that only achievements wait for.</summary>
     public static void Done(Hero hero, EAchieveType deed, int count) => Advance(hero, row => row.Type == deed, count);
+
+    /// <summary>Failures in a row begin anew.</summary>
+    private static void BreakRow(Hero hero)
+    {
+        foreach (CGameTable.SAchievementData row in hero.Zone.Data.Achievements.Values.Where(static row => row.Type == ACH_ENCHANT_ITEM_CHAINFAIL))
+        {
+            if (hero.Character.Achievements.GetValueOrDefault(row.Index) is { } goal && goal.Count < row.TargetCount)
+            {
+                goal.Count = 0;
+            }
+        }
+    }
 
     private static void Advance(Hero hero, Func<CGameTable.SAchievementData, bool> counts, int count)
     {
@@ -162,8 +186,11 @@ internal sealed class GoalRequests(World world) : Requests(world)
 
     private static bool IsOfSeason(in CGameTable.SAchievementData row) => row.CategoryIndex is >= EAchieveCategory.AT_SEASON_BATTLE and <= EAchieveCategory.AT_SEASON_SOCIAL;
 
+    /// <summary>Whether a mission of that kind asks for such deeds.</summary>
+    public static bool AsksFor(EQuestMissionType mission, EQuestMissionType deed) => mission == deed || (mission == QMT_KILL_ALL && deed == QMT_KILL);
+
     private static bool Counts(in CGameTable.SMissionData row, EQuestMissionType deed, uint which) =>
-        (row.MissionType == deed || (row.MissionType == QMT_KILL_ALL && deed == QMT_KILL)) && deed != QMT_MI_COMPLETE && (row.Target_Id == 0 || row.Target_Id == which);
+        AsksFor(row.MissionType, deed) && deed != QMT_MI_COMPLETE && (row.Target_Id == 0 || row.Target_Id == which);
 
     private static bool Counts(Hero hero, in CGameTable.SAchievementData row, EQuestMissionType deed, uint which) => row.Type switch
     {
@@ -174,6 +201,7 @@ internal sealed class GoalRequests(World world) : Requests(world)
         ACH_KILL_GRADE => deed == QMT_KILL && (uint)hero.Zone.Data.Monsters[which].Grade == row.TargetID,
         ACH_ITEM_GET => deed == QMT_ITEM_GET && (row.TargetID == 0 || which == row.TargetID),
         ACH_ITEM_BUY => deed == QMT_ITEM_BUY,
+        ACH_ENCHANT_ITEM_CHAINFAIL => deed == QMT_ENCHANT_ITEM_FAIL,
         ACH_QUEST_COMPLETE => deed == QMT_QUEST_COMPLETE && (row.TargetID == 0 || which == row.TargetID),
         _ => false,
     };
@@ -225,7 +253,13 @@ internal sealed class GoalRequests(World world) : Requests(world)
     public static CNetData.CAcheiveData Record(Hero hero, in CGameTable.SAchievementData row)
     {
         DoneGoal goal = hero.Character.Achievements.GetValueOrDefault(row.Index) ?? new DoneGoal();
-        goal.Count = row.Type == ACH_LEVELUP ? hero.Level : goal.Count;
+        goal.Count = row.Type switch
+        {
+            ACH_LEVELUP => hero.Level,
+            ACH_PET_REGISTER => Math.Max(goal.Count, hero.Character.Companions.Count),
+            ACH_GUILD_JOIN when hero.Guild != null => row.TargetCount,
+            _ => goal.Count,
+        };
         return new CNetData.CAcheiveData { m_nIdx = row.Index, m_nCnt = goal.Count, m_nState = (uint)State(goal, row.TargetCount), m_nGroup = (uint)row.Group };
     }
 

@@ -47,6 +47,7 @@ internal sealed class PetRequests(World world) : Requests(world)
             added.Add(news.Length);
             Array.ForEach(news, added.Add);
             hero.Send(added);
+            GoalRequests.Done(hero, EAchieveType.ACH_PET_REGISTER, news.Length);
         }
         TellCounts(hero, pets);
         int[] complete = [.. Complete(hero).Except(before)];
