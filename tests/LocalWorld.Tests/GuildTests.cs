@@ -52,6 +52,7 @@ public sealed class GuildTests
         Assert.Equal(leads ? ERR_INVALID_PLAYER_DELETE_GUILDMASTER : ERR_PLAYER_DELETE_GUILD, (Protocol.ErrorCode)player.Expect(Protocol.SC_USER_PLAYER_DELETE_ABLE_ACK).GetInt());
         player.Send(Protocol.CS_USER_PLAYER_DELETE_REQ, Mine);
         Assert.NotEqual(ERR_SUCCESS, (Protocol.ErrorCode)player.Expect(Protocol.SC_USER_PLAYER_DELETE_ACK).GetInt());
+        Assert.NotEqual(ERR_SUCCESS, Ask(player, Protocol.CS_USER_DROP_REQUEST_REQ, Protocol.SC_USER_DROP_REQUEST_ACK));
 
         void Mine(CNetMsg msg)
         {

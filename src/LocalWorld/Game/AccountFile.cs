@@ -6,6 +6,7 @@ internal sealed class Account
 {
     public const int ShelfRow = 5;
     private const int FirstShelfPlaces = 50;
+    private const long LeavingTime = 7 * GameTimer.TIME_ONE_DAY_SECOND;
 
     public uint Uid { get; set; }
     public string User { get; set; } = "";
@@ -15,6 +16,9 @@ internal sealed class Account
 
     /// <summary>What it has paid for a place before the Moon's Cousin, until the fight begins.</summary>
     public int PlaceBid { get; set; }
+
+    /// <summary>Since when it is being deleted; 0 if it stays.</summary>
+    public long Leaving { get; set; }
 
     /// <summary>Characters that were let go at once, for diamonds.</summary>
     public Purchases DirectDeletions { get; set; } = new();
@@ -38,6 +42,8 @@ internal sealed class Account
 
     /// <summary>The last day on which the bank sent its presents.</summary>
     public int PresentDay { get; set; }
+
+    public bool HasLeft(long now) => Leaving != 0 && now >= Leaving + LeavingTime;
 
     /// <summary>Characters once had shelves of their own. Nothing that lay there or was paid for is lost.</summary>
     public void JoinShelves()

@@ -31,15 +31,27 @@ internal sealed class AccountRequests(World world) : Requests(world)
     [Request(Protocol.CS_USER_RESOLUTION_CHECK_NOTI)]
     private void Told(Session session, CNetMsg msg) { }
 
-    /// <summary>The client leaves; the account stays as it is.</summary>
+    /// <summary>It can still be kept for a while. Whom a guild holds has to leave it first, as with a single character.</summary>
     [Request(Protocol.CS_USER_DROP_REQUEST_REQ)]
-    private void Drop(Session session, CNetMsg msg) => Answer(session, Protocol.SC_USER_DROP_REQUEST_ACK, Protocol.ErrorCode.ERR_SUCCESS);
+    private void Drop(Session session, CNetMsg msg)
+    {
+        Account account = session.Account!;
+        Protocol.ErrorCode result = account.Characters.Select(World.Get<CharacterRequests>().MayGo).FirstOrDefault(static answer => answer != Protocol.ErrorCode.ERR_SUCCESS);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            account.Leaving = ServerClock.Now;
+            World.Accounts.Save();
+        }
+        Answer(session, Protocol.SC_USER_DROP_REQUEST_ACK, result);
+    }
 
     /// <summary>It stays after all.</summary>
     [Request(Protocol.CS_USER_DROP_CANCEL_REQ)]
     private void Keep(Session session, CNetMsg msg)
     {
         World.Faults.Leaving = 0;
+        session.Account!.Leaving = 0;
+        World.Accounts.Save();
         Answer(session, Protocol.SC_USER_DROP_CANCEL_ACK, Protocol.ErrorCode.ERR_SUCCESS);
     }
 

@@ -187,7 +187,7 @@ internal sealed class CharacterRequests(World world) : Requests(world)
     }
 
     /// <summary>A guild would keep a member, or even a master, whom nobody can ask any more.</summary>
-    private Protocol.ErrorCode MayGo(Character? character) => character == null ? Protocol.ErrorCode.ERR_NO_CHAR : GuildOf(character)?.Find(character.Uid)?.Position switch
+    public Protocol.ErrorCode MayGo(Character? character) => character == null ? Protocol.ErrorCode.ERR_NO_CHAR : GuildOf(character)?.Find(character.Uid)?.Position switch
     {
         null => Protocol.ErrorCode.ERR_SUCCESS,
         EGuildUserPosition.GUP_MASTER => Protocol.ErrorCode.ERR_INVALID_PLAYER_DELETE_GUILDMASTER,

@@ -51,6 +51,7 @@ internal sealed class LoginRequests(World world) : Requests(world)
         answer.Add(result);
         if (result is 0 or (int)Protocol.ErrorCode.ERR_SVR_NEED_AUTHEN)
         {
+            World.Accounts.Accounts.RemoveAll(static known => known.HasLeft(ServerClock.Now));
             Account account = World.Accounts.Find(user, World.Begin);
             account.Session = RandomNumberGenerator.GetInt32(1, int.MaxValue);
             World.Sessions.FindAll(other => other.Account == account).ForEach(static other => other.Close()); // that one will ask again, and be told
@@ -60,8 +61,9 @@ internal sealed class LoginRequests(World world) : Requests(world)
             answer.Add(account.LastPlayer);
             answer.Add(ServerClock.Now);
             answer.Add(false);
-            answer.Add((byte)(World.Faults.Leaving > 0 ? 1 : 0));
-            answer.Add(ServerClock.Now - World.Faults.Leaving * (long)GameTimer.TIME_ONE_DAY_SECOND);
+            long leaving = World.Faults.Leaving > 0 ? ServerClock.Now - World.Faults.Leaving * (long)GameTimer.TIME_ONE_DAY_SECOND : account.Leaving;
+            answer.Add((byte)(leaving != 0 ? 1 : 0));
+            answer.Add(leaving);
         }
         session.Send(answer);
     }
