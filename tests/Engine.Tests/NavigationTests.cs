@@ -70,6 +70,8 @@ public class NavigationTests : TestWorld
         stone.Position = At(4, 2);
         stone.ActiveSelf = true;
         Assert.Equal(-0.4f, agent.Move(new(-0.4f, 0, 0)).X, 2); // who stands where it appears gets away
+        var path = new NavPath();
+        Assert.True(Navigation.FindPath(stone.Position, At(0, 1), path) && path.Complete); // and finds a way from there
         agent.Node.Position = stone.Position = At(2, 1);
         Assert.Equal(0.4f, agent.Move(new(0.4f, 0, -0.8f)).X, 2); // also along an edge
         agent.Node.Position = At(2, 0);

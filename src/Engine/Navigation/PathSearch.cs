@@ -4,6 +4,7 @@ namespace Tiv.Engine;
 internal sealed class PathSearch
 {
     private const float Diagonal = 1.41421356f;
+    private const float WayOut = 6;
     private static readonly (int X, int Z)[] Steps = [(1, 0), (-1, 0), (0, 1), (0, -1), (1, 1), (1, -1), (-1, 1), (-1, -1)];
 
     private readonly PriorityQueue<int, float> _open = new();
@@ -17,7 +18,13 @@ internal sealed class PathSearch
     {
         if (!ground.IsOpen(from))
         {
-            return false;
+            // something has come to stand here: the way leads out of it first
+            if (!ground.IsGround(NavGrid.Cell(from.X), NavGrid.Cell(from.Z)) || !Navigation.Nearest(from, WayOut, out Vector3 open) || !Run(ground, open, to, path))
+            {
+                return false;
+            }
+            path.Corners.Insert(0, from);
+            return true;
         }
         if (!GridRay.Cast(ground, from, to, out _))
         {

@@ -15,6 +15,9 @@ internal class CUILabel : CUIBase
     /// <summary>Where the own character stands: names of things keep beside it, those of others grow faint before it.</summary>
     [Lasts(Life.Program)] private static (Vector2 From, Vector2 To) s_own;
 
+    /// <summary>The own name, which those of passers-by don't cover either.</summary>
+    [Lasts(Life.Program)] private static (Vector2 From, Vector2 To) s_ownName;
+
     /// <summary>How much is left of a name before the own character.</summary>
     private const float BeforeOwn = 0.25f;
 
@@ -53,6 +56,7 @@ internal class CUILabel : CUIBase
         {
             own.Take(own.Node.Get<UIBox>()!);
         }
+        s_ownName = s_taken.FirstOrDefault();
         s_own = OwnFigure();
         for (int i = s_dicInitedUILabel.Count - 1; i >= 0; i--)
         {
@@ -208,7 +212,8 @@ internal class CUILabel : CUIBase
             Take(box);
         }
         Vector2 corner = box.Offset + box.Min + new Vector2(canvas.X / 2, 0);
-        bool hides = m_eObjectBaseType != OT_MY_EXCEPTION && Meets(box.Offset + box.Min, box.Offset + box.Max, s_own);
+        bool hides = (m_eObjectBaseType != OT_MY_EXCEPTION && Meets(box.Offset + box.Min, box.Offset + box.Max, s_own))
+            || (m_eObjectBaseType == OT_ACTOR_PLAYER && Meets(box.Offset + box.Min, box.Offset + box.Max, s_ownName));
         Node.Get<UIGroup>()!.Alpha = DisplayCover.Seen(corner / canvas, (corner + box.Size) / canvas) * (hides ? BeforeOwn : 1);
     }
 

@@ -37,7 +37,7 @@ internal sealed class CHudDamage : CHudUnit
     /// <summary>Stays where it is when whoever was hit leaves with its name.</summary>
     public void Leave(Node labels)
     {
-        Vector3 at = Node.Position;
+        Vector3 at = Node.Parent!.Position; // it has just been taken, and hasn't been laid out here yet
         Node.SetParent(labels, keepWorld: false);
         _from = new Vector2(at.X, at.Y + CUIManager.s_Instance.GetCanvasSize.Y / 2);
         Move();

@@ -23,7 +23,8 @@ internal static class Crowd
             });
             zone.Add(new Neighbour(row, zone.Data, places[zone.Luck.Next(places.Count)]));
         }
-        List<Herd> herds = zone.Map.Herds.FindAll(static herd => herd.Respawn > 0);
+        // of its bosses a map keeps one each: a dozen would hide everything else
+        List<Herd> herds = zone.Map.Herds.FindAll(herd => herd.Respawn > 0 && zone.Data.Monsters[herd.Row].Grade != EMonsterType.MT_BOSS);
         for (int i = 0; herds.Count > 0 && i < Creatures; i++)
         {
             zone.Spawn(herds[i % herds.Count], places[zone.Luck.Next(places.Count)]);
