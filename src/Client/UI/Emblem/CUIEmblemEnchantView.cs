@@ -200,6 +200,10 @@ internal sealed class CUIEmblemEnchantView : EmblemListPage
         if (answer.Emblem is { } emblem)
         {
             (answer.Success ? m_Effect_Success : m_Effect_Fail).Node.ActiveSelf = true;
+            if (!answer.Success)
+            {
+                CNotice.Show(CLocalization.GetValue("Text_EmblemNotRaised"));
+            }
             CallAfter(ResultTime, HideEffects);
             SetData(emblem);
             RefreshList();

@@ -51,7 +51,7 @@ internal sealed class CUIForceWindow : CUIWindow, IInvenFilter
     /// <summary>First what lies on top.</summary>
     public override bool Escape()
     {
-        if (promotionPanel.ClosePopup() || _lists.ClosePopup())
+        if (enchantPanel.ClosePopup() || promotionPanel.ClosePopup() || _lists.ClosePopup())
         {
             return true;
         }

@@ -54,6 +54,8 @@ internal sealed class ForceEnchantPanel : CUIBase
         UpdatePanel();
     }
 
+    public bool ClosePopup() => batchRegistrationPopup.ACTIVE && !(batchRegistrationPopup.ACTIVE = false);
+
     /// <summary>The bag goes back; nothing stays chosen.</summary>
     public void Close()
     {

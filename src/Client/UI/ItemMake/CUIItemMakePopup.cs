@@ -85,7 +85,15 @@ internal sealed class CUIItemMakePopup : CUIPopup
     /// <summary>What is paid for is awaited, and shown.</summary>
     private bool IsPaid => m_IsMaking && m_CurValue >= 1;
 
-    public override bool Escape() => IsPaid || base.Escape();
+    public override bool Escape()
+    {
+        if (!m_goInfoOptionPopup.ACTIVE && !m_goChangeWindow.ACTIVE)
+        {
+            return IsPaid || base.Escape();
+        }
+        m_goInfoOptionPopup.ACTIVE = m_goChangeWindow.ACTIVE = false;
+        return true;
+    }
 
     public override void OnCloseButton()
     {
