@@ -35,13 +35,16 @@ public sealed partial class DisplayTests
         var chat = (CUIChatting)CUIManager.s_Instance.OpenWindow(UI_UID.Chat)!;
         TextInput input = chat.Node.ActiveBelow<TextInput>().Single(static field => field.Node.Name == "m_InputFieldMsg");
         chat.SelectChatCategory(CT_WHISPER);
+        Type("Ada:hi"); // all at once
+        Assert.Equal(("Ada", "Ada:"), (chat.GetWhisperReceiverName, input.Value));
+        chat.SetOpenWhisperMode("");
         Type("Ada");
         Assert.Equal(("Ada", "Ada:"), (chat.GetWhisperReceiverName, input.Value));
         input.Value = "Ad:at 10:30";
         Assert.Equal("Ada:at 10:30", input.Value);
         input.Value = "Ada"; // the colon was deleted
         Assert.Equal("Ada:", input.Value);
-        for (int line = 0; line < 4; line++)
+        for (int line = 1; line < 4; line++)
         {
             Type("Ada:at 10:30");
             Assert.Equal("Ada:", input.Value);

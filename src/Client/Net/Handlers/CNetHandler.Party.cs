@@ -52,7 +52,14 @@ internal sealed partial class CNetHandler
         msg.Add(nRequestorPlayerUID);
         msg.Add(strRequestorPlayerName, CNetData.MAX_PLAYER_NAME_SIZE);
         msg.Add(isAccept);
-        Send(msg);
+        if (isAccept)
+        {
+            Send(msg);
+        }
+        else
+        {
+            Report(msg); // a refusal has no answer
+        }
     }
 
     public void cs_party_leave_req() => Send(Protocol.CS_PARTY_LEAVE_REQ);

@@ -112,6 +112,7 @@ internal sealed class CUIQuestMainSlideSlot : CUIBase
         m_QuestCountText.Text = $"{count} / {row.Mission_Clear_Count}";
         m_QuestMapText.Text = row.Mission_Map_Id == 0 ? "" : CLocalization.Format("Text_QuestMap", CGameTable.MapData.GetValue(row.Mission_Map_Id).Name);
         m_QuestCostText.Text = StringHelper.GroupSeparator(row.Reward_Money);
+        m_QuestCostText.Node.Parent!.ActiveSelf = row.Reward_Money != 0;
         m_QuestReward.ReleaseAllObject();
         foreach (CGameTable.SDungeonReward_DataItem reward in row.ToRewardSlots().Take(REWARDCOUNT))
         {

@@ -65,7 +65,7 @@ internal sealed partial class CUIChatting
     {
         if (CurrentChatType == CT_WHISPER && GetWhisperReceiverName.Length == 0)
         {
-            GetWhisperReceiverName = typed.Trim().TrimEnd(':');
+            GetWhisperReceiverName = typed.Trim();
             ShowReceiver();
         }
         else if (ExecuteSendMsg(typed[ReceiverPrefix.Length..]))
@@ -79,7 +79,12 @@ internal sealed partial class CUIChatting
     private void WhisperChatModeSaveReceiveUserId()
     {
         string value = m_InputFieldMsg.Value;
-        if (CurrentChatType == CT_WHISPER && !value.StartsWith(ReceiverPrefix, StringComparison.Ordinal))
+        if (CurrentChatType == CT_WHISPER && GetWhisperReceiverName.Length == 0 && value.IndexOf(':') is > 0 and var colon)
+        {
+            GetWhisperReceiverName = value[..colon].Trim(); // a colon ends the name as Enter does
+            ShowReceiver();
+        }
+        else if (CurrentChatType == CT_WHISPER && !value.StartsWith(ReceiverPrefix, StringComparison.Ordinal))
         {
             string name = GetWhisperReceiverName;
             int end = value.StartsWith(name, StringComparison.Ordinal) ? name.Length : value.IndexOf(':') + 1; // its colon may be what was deleted

@@ -22,7 +22,7 @@ internal sealed class CUIFriend : CUIGroupWindow
     public static void OpenRequestFriendPopup(EFriendAddType type)
     {
         bool friend = type == EFriendAddType.e_FriendAddFriend;
-        CSearchMessageBox.Show("", GetValue(friend ? "Text_InputCharacterNickName" : "Text_InputCharacterNickNameAlert"), LongestName, GetValue("Text_InputCahracterName"), (answer, name) =>
+        CSearchMessageBox.Show(GetValue(friend ? "Text_AddFriend" : "Text_WatchSomebody"), GetValue(friend ? "Text_InputCharacterNickName" : "Text_InputCharacterNickNameAlert"), LongestName, GetValue("Text_InputCahracterName"), (answer, name) =>
         {
             if (answer != CSearchMessageBox.EButtonResult.Ok)
             {

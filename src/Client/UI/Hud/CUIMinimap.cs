@@ -82,7 +82,7 @@ internal sealed partial class CUIMinimap : CUIWindow
         m_imgMap.Node.ActiveSelf = m_imgMap.Texture != null;
         Vector2 shown = (m_imgMap.Texture is { } picture ? new Vector2(picture.Width, picture.Height) : new Vector2(1000)) * (size.X / m_nMapBaseSize * Enlarged);
         (m_imgMap.Box.Wide, m_imgMap.Box.High) = (Length.Of(shown.X), Length.Of(shown.Y));
-        LayBeyond(shown);
+        LayBeyond(shown, MapChart.Of(map) is not { } chart || !MapLight.All[chart.File.Light].EndsAtBorder);
         m_vCenterPos = new Vector2(size.X, size.Z) / 2;
         m_vRatio = shown / new Vector2(size.X, size.Z);
         _shownAt = new Vector3(float.NaN);
@@ -91,14 +91,14 @@ internal sealed partial class CUIMinimap : CUIWindow
     }
 
     /// <summary>As in the world, the land goes on beyond the border as in a mirror.</summary>
-    private void LayBeyond(Vector2 size)
+    private void LayBeyond(Vector2 size, bool isSeen)
     {
         for (int i = 0; i < m_imgBeyond.Length; i++)
         {
             int place = i < 4 ? i : i + 1; // the map itself is the fifth of nine
             (int column, int row) = (place % 3 - 1, place / 3 - 1);
             TexturePicture beyond = m_imgBeyond[i];
-            beyond.Texture = m_imgMap.Texture;
+            beyond.Texture = isSeen ? m_imgMap.Texture : null;
             beyond.Part = (new Vector2(column & 1, row & 1), new Vector2(column == 0 ? 1 : -1, row == 0 ? 1 : -1));
             (beyond.Box.Wide, beyond.Box.High, beyond.Box.Offset) = (Length.Of(size.X), Length.Of(size.Y), new Vector2(column, row) * size);
         }

@@ -33,6 +33,9 @@ internal sealed record MapLight(Vector3 Sun, Vector3 Sky, Vector3 Bounce, Vector
 
     public Vector3 Water { get; init; } = Vector3.One;
 
+    /// <summary>Haze that can hide everything hides what lies beyond the border.</summary>
+    public bool EndsAtBorder => Shape.Z >= 1;
+
     public void Shine(Sunlight sun) =>
         (sun.Sun, sun.Sky, sun.Bounce, sun.Haze, sun.Lamps, sun.Disc, sun.HazeShape, sun.Water) = (Sun, Sky, Bounce, Haze, Lamps, Disc, Shape, Water);
 }

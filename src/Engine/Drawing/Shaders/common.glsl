@@ -14,6 +14,12 @@ uniform vec3 uSunColor, uSkyColor, uBounceColor, uHazeColor;
 uniform vec4 uHaze;         // where it begins, how fast it grows, the most of it, how it thins upwards
 uniform float uShadowSamples;
 
+// haze that can hide everything, as in a house at night, begins at the border at the latest
+float hidden(vec2 place) {
+    vec2 beyond = max(-place, place - uGroundSize);
+    return step(1., uHaze.z) * smoothstep(-1., 1., max(beyond.x, beyond.y));
+}
+
 uniform float uFocus;       // how far the hero is away; 0 outside play
 // Between the camera and the hero only trunks, walls and what is low stay. Crowns at the sides frame the picture.
 float goneAt(vec3 world, float sway) {

@@ -7,5 +7,5 @@ void main() {
     vec2 at = onMap(vWorld.xz) / uGroundSize;
     vec3 albedo = texture(uPaint, at).rgb;
     vec2 mask = texture(uMask, at).rg;
-    color = vec4(tone(mix(albedo * albedo * (vLight * mask.r + vAmbient * mask.g + lamps(vWorld, vec3(0))), uHazeColor, vHaze)), 1);
+    color = vec4(tone(mix(albedo * albedo * (vLight * mask.r + vAmbient * mask.g + lamps(vWorld, vec3(0))), uHazeColor, max(vHaze, hidden(vWorld.xz)))), 1);
 }

@@ -5,5 +5,6 @@ void main() {
     vec2 at = onMap(vWorld.xz) / uGroundSize;
     vec3 albedo = pow(texture(uPaint, at).rgb, vec3(2.2));
     vec2 mask = texture(uMask, at).rg;
-    color = vec4(haze(shade(albedo, normalize(vNormal), mask.g, mask.r * actorShadow(vWorld), 0., vWorld, 0.), vWorld), 1);
+    vec3 lit = haze(shade(albedo, normalize(vNormal), mask.g, mask.r * actorShadow(vWorld), 0., vWorld, 0.), vWorld);
+    color = vec4(mix(lit, uHazeColor, hidden(vWorld.xz)), 1);
 }
