@@ -108,7 +108,7 @@ internal sealed partial class Script
         TryToWalk();
     }
 
-    private static bool IsHome => !CMessageBox.isVisible && CUIManager.s_Instance.GetCurrentWindow == null && !CUIManager.s_Instance.IsVisible(UI_UID.SleepMode);
+    private static bool IsHome => !CMessageBox.isVisible && CUIManager.s_Instance.GetCurrentWindow == null && !CUIManager.s_Instance.IsVisible(UI_UID.SleepMode) && !CUIManager.s_Instance.IsVisible(UI_UID.ConditionalShopPopup);
 
     /// <summary>With the back key alone.</summary>
     private bool GoHome()

@@ -117,6 +117,32 @@ public class UITests : TestWorld
     }
 
     [Fact]
+    public void TheSecondTapOnAButtonThatClosedItselfIsNoneOnTheWorld()
+    {
+        Button button = Make<Button>(_root, 100, 40);
+        button.Clicked.Add(() => button.Node.ActiveSelf = false);
+        int walks = 0;
+        var tap = new TapGesture();
+        tap.Updated.Add(gesture => walks += gesture.State == GestureState.Ended ? 1 : 0);
+        Gesture.Add(tap);
+        Frames(1);
+        Tap(0);
+        Tap(0);
+        Assert.Equal(0, walks);
+        Tap(200);
+        Frames(25);
+        Tap(0);
+        Assert.Equal(2, walks);
+
+        void Tap(float x)
+        {
+            Touch(InputKind.TouchDown, x, 0);
+            Touch(InputKind.TouchUp, x, 0);
+            Frames(1);
+        }
+    }
+
+    [Fact]
     public void AButtonThatSlidesAwayFromARestingFingerWasTapped()
     {
         Button button = Make<Button>(_root, 100, 40);

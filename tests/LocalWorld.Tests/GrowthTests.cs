@@ -201,6 +201,19 @@ public sealed class GrowthTests
         player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
     }
 
+    /// <summary>Else a floor that was lost could be tried on.</summary>
+    [Fact]
+    public void WhoFallsInTheTowerGetsUpToGoHome()
+    {
+        using var world = new TestWorld("smith");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        player.GoTo(1001, 0);
+        player.Hero.Zone.Fell(player.Hero);
+        player.Send(Protocol.CS_ZONE_PLAYER_REVIVAL_REQ, static msg => msg.Add(1u));
+        Assert.Equal(0, player.Expect(Protocol.SC_ZONE_PLAYER_REVIVAL_ACK).GetInt());
+        player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
+    }
+
     private static ulong Uid(List<CNetData.CItemData> bag, uint index) => bag.First(item => item.m_item_index == index).m_item_uid;
 
     private static void Add(CNetMsg msg, ulong first, ulong second)

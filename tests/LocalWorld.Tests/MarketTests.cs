@@ -1,3 +1,5 @@
+using Tiv.LocalWorld.Game;
+
 namespace Tiv;
 
 /// <summary>The auction and the bank of the local world: nothing is sold twice, and no gold gets lost.</summary>
@@ -32,6 +34,23 @@ public sealed class MarketTests : IDisposable
         Assert.Equal((clay.m_item_index, (ushort)10, 5), (mine.nItemIndex, mine.wCount, mine.nPrice));
         Assert.Equal(0, Ask(player, Protocol.CS_AUCTION_CANCEL_REQ, Protocol.SC_AUCTION_CANCEL_ACK, mine.lAuctionUID));
         Assert.NotEqual(0, Ask(player, Protocol.CS_AUCTION_CANCEL_REQ, Protocol.SC_AUCTION_CANCEL_ACK, mine.lAuctionUID));
+    }
+
+    /// <summary>The world rests while nobody plays; what was cheap enough is sold all the same.</summary>
+    [Fact]
+    public void OffersAreSoldOvernight()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        CNetData.CItemData clay = player.Bag().MaxBy(static item => item.m_cCnt)!;
+        Assert.Equal(0, Register(player, clay.m_item_uid, 10, 1));
+        ServerClock.Set(ServerClock.Now + (25 * 3600));
+        for (int turn = 0; turn < 2; turn++)
+        {
+            _world.World.Get<AuctionRequests>().Tick(1);
+        }
+        player.Send(Protocol.CS_AUCTION_CHECK_COUNT_REQ);
+        CNetMsg sold = player.Expect(Protocol.SC_AUCTION_CHECK_COUNT_ACK);
+        Assert.Equal((0, 1), (sold.GetInt(), sold.GetInt()));
     }
 
     [Fact]

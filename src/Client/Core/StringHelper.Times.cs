@@ -127,7 +127,7 @@ internal static partial class StringHelper
         {
             if (text.Length > 0)
             {
-                text.Append(i - 1 == nNewLine ? "\n " : " ");
+                text.Append(i - 1 == nNewLine ? "\n" : " ");
             }
             text.Append(Unit(parts[i].Number, parts[i].Word));
         }

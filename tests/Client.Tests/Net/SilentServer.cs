@@ -38,13 +38,10 @@ internal sealed class SilentServer : IDisposable
         GameTimer.Device = TimeProvider.System;
     }
 
-    /// <summary>Nobody has to wait in earnest. Goes on where the device's own clock stood, as if nobody had slept.</summary>
+    /// <summary>Nobody has to wait in earnest.</summary>
     private sealed class LoopClock : TimeProvider
     {
-        private readonly long _begun = System.GetTimestamp();
-        private readonly double _since = Clock.RealNow;
-
-        public override long TimestampFrequency => System.TimestampFrequency;
-        public override long GetTimestamp() => _begun + (long)((Clock.RealNow - _since) * TimestampFrequency);
+        public override long TimestampFrequency => TimeSpan.TicksPerSecond;
+        public override long GetTimestamp() => TimeSpan.FromSeconds(Clock.RealNow).Ticks;
     }
 }

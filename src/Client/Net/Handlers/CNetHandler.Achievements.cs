@@ -13,6 +13,9 @@ internal sealed partial class CNetHandler
     /// <summary>Offers that achievements have opened and that still run.</summary>
     public Signal<List<CNetData.CAchieveCompleteData>> StoreOffersOpened { get; } = new();
 
+    /// <summary>The player wants to see them now.</summary>
+    public Signal<List<CNetData.CAchieveCompleteData>> StoreOffersWanted { get; } = new();
+
     /// <param name="Running">False for those whose reward has been taken.</param>
     public readonly record struct Achievements(bool Running, bool OfSeasonPass, List<CNetData.CAcheiveData> Records);
 
@@ -21,8 +24,10 @@ internal sealed partial class CNetHandler
 
     public void cs_achieve_list_req() => Send(Protocol.CS_ACHIEVE_LIST_REQ);
     public void cs_achieve_client_complete_req(uint nAchieveIdx) => Send(Protocol.CS_ACHIEVE_CLIENT_COMPLETE_REQ, nAchieveIdx);
+
     /// <param name="onlyNew">Offers that were shown before don't show themselves again.</param>
-    public void cs_achieve_complete_time_list_req(bool onlyNew = false) => Send(Protocol.CS_ACHIEVE_COMPLETE_TIME_LIST_REQ, about: onlyNew);
+    /// <param name="wanted">The player has asked for them: they don't wait for a better moment.</param>
+    public void cs_achieve_complete_time_list_req(bool onlyNew = false, bool wanted = false) => Send(Protocol.CS_ACHIEVE_COMPLETE_TIME_LIST_REQ, about: (onlyNew, wanted));
     public void cs_season_achieve_list_req() => Send(Protocol.CS_SEASON_ACHIEVE_LIST_REQ);
     public void cs_season_tier_list_req() => Send(Protocol.CS_SEASON_TIER_LIST_REQ);
 
@@ -103,12 +108,13 @@ internal sealed partial class CNetHandler
                 }
             }
         }
-        HashSet<uint> known = Asked<bool>() ? [.. NetData.StoreOffers.Select(static offer => offer.index)] : [];
+        (bool onlyNew, bool wanted) = Asked<(bool, bool)>();
+        HashSet<uint> known = onlyNew ? [.. NetData.StoreOffers.Select(static offer => offer.index)] : [];
         NetData.StoreOffers.Clear();
         NetData.StoreOffers.AddRange(offers);
         if (any && !(offers.Count > 0 && offers.TrueForAll(offer => known.Contains(offer.index))))
         {
-            StoreOffersOpened.Raise(offers.FindAll(offer => !known.Contains(offer.index)));
+            (wanted ? StoreOffersWanted : StoreOffersOpened).Raise(offers.FindAll(offer => !known.Contains(offer.index)));
         }
     }
 

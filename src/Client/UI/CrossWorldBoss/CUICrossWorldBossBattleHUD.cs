@@ -94,12 +94,12 @@ internal sealed class CUICrossWorldBossBattleHUD : CUIBase
             CBS_AUCTION => "Text_CWBoss_RemainTime_Exit",
             _ => "",
         };
-        if (!m_Group_Info.ActiveSelf || title.Length == 0)
+        if (!m_Group_Info.ActiveSelf)
         {
             return;
         }
-        int left = Fight.TimeLeft;
-        m_Text_Title.Text = CLocalization.GetValue(title);
+        int left = title.Length == 0 ? 0 : Fight.TimeLeft; // nothing runs out while the result is read
+        m_Text_Title.Text = title.Length == 0 ? "" : CLocalization.GetValue(title);
         m_Text_Remain.Text = left < 1 ? "" : StringHelper.BuffTimeFormat(left);
         if (state == CBS_AUCTION && left <= 0)
         {

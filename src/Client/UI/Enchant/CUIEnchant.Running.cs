@@ -133,7 +133,7 @@ internal sealed partial class CUIEnchant
         }
         if (item == _raisedSafely && IsRisky(item))
         {
-            CMessageBox.Show(CLocalization.GetValue("Text_EnchantRisky"), CMessageBox.EButtonType.OkCancel, answer =>
+            CMessageBox.Show(CLocalization.GetValue("Text_EnchantRiskyAsk"), CMessageBox.EButtonType.OkCancel, answer =>
             {
                 if (answer == CMessageBox.EButtonResult.Ok && IsVisible && item == m_selectedItem && scroll == m_selectedMaterial)
                 {

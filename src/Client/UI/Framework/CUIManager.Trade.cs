@@ -18,6 +18,7 @@ internal sealed partial class CUIManager
         this.Hear(CNetHandler.s_Instance.EmblemsWon, ShowEmblems);
         this.Hear(CNetHandler.s_Instance.RouletteOpened, CUIEventRoulettePopup.SetRouletteData);
         this.Hear(CNetHandler.s_Instance.StoreOffersOpened, offers => StartRoutine(OfferAfterwards(offers)));
+        this.Hear(CNetHandler.s_Instance.StoreOffersWanted, CUIConditionalShopPopup.SetStorePopupAchievementFromList);
         Broker.Receive<WorldMessages.Service>().Subscribe(OnService).EndWith(this);
         Broker.Receive<WorldMessages.Travel>().Subscribe(OnTravel).EndWith(this);
     }

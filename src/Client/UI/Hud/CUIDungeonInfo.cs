@@ -34,7 +34,7 @@ internal sealed class CUIDungeonInfo : CUIBase
     protected override void OnCreate()
     {
         m_btnShop.Clicked.Add(OpenShop);
-        this.Hear(CNetHandler.s_Instance.ZoneEntered, Open);
+        this.Hear(CNetHandler.s_Instance.ZoneChanged, Open); // who comes back after a lost line keeps the points
         this.Hear(CNetHandler.s_Instance.ColosseumEnded, _ => _counts = false);
         Broker.Receive<WorldMessages.MonsterHit>().Subscribe(OnHit).EndWith(this);
         Open();

@@ -32,6 +32,8 @@ internal sealed class CUIDungeonTime : CUIBase
         RT_Wait, RT_Remain, RT_Progress, RT_MapClose, RT_SiegeWar_Defense, RT_WorldBossTrial,
     }
 
+    public bool ShowsClock => m_goRemainTime.ActiveSelf;
+
     private static CNetData Data => CNetData.s_Instance;
 
     public void SetRemainType(ERemainType type) =>

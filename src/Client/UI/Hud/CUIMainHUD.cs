@@ -33,6 +33,7 @@ internal sealed partial class CUIMainHUD : CUIWindow
     [Widget] public CUIPlayerSelectInfo UIPlayerSelectInfo { get; set; } = null!;
     [Widget] public CUISmallChat UISmallChat { get; set; } = null!;
     [Widget] public CUIMinimap UIMinimap { get; set; } = null!;
+    [Widget] public CUIDungeonTime UIDungeonTime { get; set; } = null!;
     [Widget] public CUIAutoDissolveInfo UIAutoDissolveInfo { get; set; } = null!;
     [Widget] public CUIQuickMenu UIQuickMenu { get; set; } = null!;
     [Widget] public CUIMainMenu UIMainMenu { get; set; } = null!;

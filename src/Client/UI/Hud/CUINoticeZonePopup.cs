@@ -7,6 +7,9 @@ internal sealed class CUINoticeZonePopup : CUIPassingNotice
     [Widget] private Label m_txtZoneName = null!;
     [Widget] private Label m_txtZoneState = null!;
 
+    /// <summary>Room for the clock of places where one may not stay for ever.</summary>
+    [Widget] private Node m_goClock = null!;
+
     public CUINoticeZonePopup() => m_blCloseDestroy = m_blCloseMoveScene = false;
 
     public void SetZoneName(EZoneType type, string name)
@@ -16,5 +19,11 @@ internal sealed class CUINoticeZonePopup : CUIPassingNotice
         m_txtZoneState.Color = CGameUtility.ZoneTypeColor(type);
         m_txtZoneState.Node.ActiveSelf = type == EZoneType.ZT_SAFTY;
         Open();
+    }
+
+    protected override void Draw()
+    {
+        base.Draw();
+        m_goClock.ActiveSelf = CUIManager.s_Instance.m_UIMainHUD is { UIDungeonTime.ShowsClock: true };
     }
 }

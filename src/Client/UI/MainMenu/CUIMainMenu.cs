@@ -66,7 +66,7 @@ internal sealed class CUIMainMenu : CUIPopup
             case "Btn_Exit": GameState.s_Instance.GameQuit(); break;
             case "Btn_ConditionalShop":
                 CUIManager.s_Instance.CloseAllActivePopup();
-                CNetHandler.s_Instance.cs_achieve_complete_time_list_req();
+                CNetHandler.s_Instance.cs_achieve_complete_time_list_req(wanted: true);
                 break;
             default: OpenWindow(MenuEntries.Find(btnName)); break;
         }

@@ -30,6 +30,7 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
     private uint _rune;
     private int currentRuneAmount;
     private int m_successCount;
+    private int _failures;
     private bool _stopped;
     private (int Result, List<uint> Runes)? _answer;
     private Routine? _run;
@@ -127,7 +128,7 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
         autoRuneEnchant.SetQuietly(false);
         itemSlot.ClearItem();
         resultSlot.ClearItem();
-        ShowSuccesses(0);
+        ForgetTries();
         if (rune != 0)
         {
             CUIRuneWindowRuneSlot.ShowRune(itemSlot, rune);
@@ -151,10 +152,20 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
         RefreshButtonState();
     }
 
-    private void ShowSuccesses(int count)
+    private void ForgetTries()
     {
-        m_successCount = count;
-        _successes.Text = count > 0 ? CLocalization.Format("Text_RuneMade", count) : "";
+        m_successCount = _failures = 0;
+        _successes.Text = "";
+    }
+
+    /// <summary>True when one of them became better.</summary>
+    private bool ShowTries(List<uint> made)
+    {
+        int better = made.Count(rune => rune == resultSlot.ItemIndex);
+        m_successCount += better;
+        _failures += made.Count - better;
+        _successes.Text = CLocalization.Format("Text_RuneMade", m_successCount, _failures);
+        return better > 0;
     }
 
     private void RefreshButtonState()
@@ -181,7 +192,7 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
         if (_rune != 0 && !IsRunning)
         {
             (IsRunning, _stopped) = (true, false);
-            ShowSuccesses(0);
+            ForgetTries();
             RefreshButtonState();
             _run = StartRoutine(Compose(autoRuneEnchant.On));
         }
@@ -207,8 +218,7 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
             {
                 break; // refused, or nobody answers
             }
-            ShowSuccesses(m_successCount + made.Count(rune => rune == resultSlot.ItemIndex));
-            psSuccessEnchant.Node.ActiveSelf = true;
+            psSuccessEnchant.Node.ActiveSelf = ShowTries(made);
             yield return Wait.Seconds(automatic ? fSampleAutoEnchant : fSampleNormalEnchant);
             psSuccessEnchant.Node.ActiveSelf = false;
         }

@@ -55,6 +55,9 @@ internal static class Sight
     /// <summary>The same place as far as a hand can tell.</summary>
     public static void NoteTap(Vector2 at) => (_tappedAt, _tapped) = (at, Clock.RealNow);
 
+    /// <summary>A part of the screen was tapped here a moment ago.</summary>
+    public static bool TappedNear(Vector2 at) => Clock.RealNow - _tapped < Glance && Vector2.Distance(at, _tappedAt) <= TapGesture.Jitter;
+
     /// <summary>Somebody who goes on tapping hasn't looked yet.</summary>
     public static void Wait() => _changed = Clock.RealNow;
 
@@ -86,8 +89,6 @@ internal static class Sight
         }
         return hash.ToHashCode();
     }
-
-    private static bool TappedNear(Vector2 at) => Clock.RealNow - _tapped < Glance && Vector2.Distance(at, _tappedAt) <= TapGesture.Jitter;
 
     private static Seen Read(Node button) => new(button, RowOf(button)?.Parent, Meaning(button, pictures: true), button.Get<Control>() is not { Usable: false });
 

@@ -40,7 +40,7 @@ internal sealed class NeighbourRow(Dictionary<string, string> row)
 internal sealed record CommentRow(uint Item, string Player, int Likes, int Dislikes, string Text);
 
 /// <summary>Something that a neighbour has on offer, for so many diamonds.</summary>
-internal sealed record OfferRow(uint Seller, Goods Thing, int Price);
+internal sealed record OfferRow(uint Seller, Goods Thing, int Price, bool OfAllWorlds);
 
 /// <summary>A fight with a neighbour that a ready-made character remembers.</summary>
 internal sealed record FightRow(uint Other, bool Won, int Hours, bool Hidden, List<Goods> Things, int Gold, int Diamonds);
@@ -185,7 +185,7 @@ internal sealed class GameData
         _letters = texts.Rows("posts.txt").ToDictionary(static row => row["Post"].Split(' ')[1]);
         new CSettingsFile(Parcels).Load("ParcelData");
         Offers = [.. texts.Rows("auction.txt").Select(static row => new OfferRow((uint)WorldText.Number(row["Seller"]),
-            new Goods((uint)WorldText.Number(row["Thing"]), (int)WorldText.Number(row["Count"]), (int)WorldText.Number(row["Enchant"])), (int)WorldText.Number(row["Price"])))];
+            new Goods((uint)WorldText.Number(row["Thing"]), (int)WorldText.Number(row["Count"]), (int)WorldText.Number(row["Enchant"])), (int)WorldText.Number(row["Price"]), row["AllWorlds"] == "1"))];
         Fights = [.. texts.Rows("fights.txt").Select(static row => new FightRow((uint)WorldText.Number(row["Player"]), row["Won"] == "1", (int)WorldText.Number(row["Hours"]), row["Hidden"] == "1",
             WorldText.Things(row["Things"]), (int)WorldText.Number(row["Gold"]), (int)WorldText.Number(row["Diamonds"])))];
         new CSettingsFile(Wanted).Load("WantedData");

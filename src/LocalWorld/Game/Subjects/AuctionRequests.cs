@@ -4,7 +4,7 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>
-/// Two markets with the same rules: that of this world, where neighbours have something to sell, and that of all worlds.
+/// Two markets with the same rules: that of this world, and that of all worlds. Neighbours have something to sell in both.
 /// A neighbour buys what costs no more than things of its grade usually do.
 /// </summary>
 internal sealed partial class AuctionRequests(World world) : Requests(world)
@@ -156,7 +156,7 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
         Offers.RemoveAll(offer => data.Neighbours.Exists(neighbour => neighbour.Uid == offer.Seller) && offer.IsStanding);
         foreach (OfferRow row in data.Offers)
         {
-            Add(row.Seller, row.Thing, row.Price, ofAllWorlds: false, data.Auction.Rules(false)).Turn(AUCTION_STATE_REGISTERED);
+            Add(row.Seller, row.Thing, row.Price, row.OfAllWorlds, data.Auction.Rules(row.OfAllWorlds)).Turn(AUCTION_STATE_REGISTERED);
         }
     }
 
@@ -184,12 +184,13 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
             case AUCTION_STATE_REGISTERED when ofNeighbour:
                 offer.Until = Math.Max(offer.Until, ServerClock.Now + 3600);
                 break;
+            // While the world rested, its people would have bought it, too.
+            case AUCTION_STATE_REGISTERED when (age >= SoldAfter || ServerClock.Now >= offer.Until) && offer.Price <= s_usualPrices[(int)data.Items[offer.Thing.Index].Grade]:
+                Sell(offer);
+                break;
             case AUCTION_STATE_REGISTERED when ServerClock.Now >= offer.Until:
                 offer.Turn(AUCTION_STATE_TIMEOUT);
                 TellState(offer);
-                break;
-            case AUCTION_STATE_REGISTERED when age >= SoldAfter && offer.Price <= s_usualPrices[(int)data.Items[offer.Thing.Index].Grade]:
-                Sell(offer);
                 break;
             case AUCTION_STATE_COMPLETED when offer.Collected && age > Remembered:
                 Offers.Remove(offer);

@@ -52,13 +52,13 @@ internal sealed class ParcelRequests(World world) : Requests(world)
             {
                 Deliver(parcel);
             }
+            else if (parcel.State == PARCEL_STATE_SEND_COMPLETE && Neighbour(parcel.To) is { Parcel: { What: "pay" or "refuse" } answer } && parcel.Time - Rules.SellPeriod + answer.After <= ServerClock.Now)
+            {
+                End(parcel, answer.What == "pay" ? PARCEL_STATE_PURCHASE : PARCEL_STATE_RETURN_REFUSE);
+            }
             else if (parcel.State == PARCEL_STATE_SEND_COMPLETE && parcel.Time <= ServerClock.Now)
             {
                 End(parcel, PARCEL_STATE_RETURN_TIMEOUT);
-            }
-            else if (parcel.State == PARCEL_STATE_SEND_COMPLETE && Neighbour(parcel.To) is { Parcel: var answer } && parcel.Time - Rules.SellPeriod + answer.After <= ServerClock.Now)
-            {
-                Answer(parcel, answer.What);
             }
         }
         All.RemoveAll(parcel => parcel.Collected != 0 && parcel.Bought + RememberedFor < ServerClock.Now);
@@ -233,14 +233,6 @@ internal sealed class ParcelRequests(World world) : Requests(world)
         if (Player(parcel.To) is { } receiver)
         {
             TellNew(receiver, Received, parcel);
-        }
-    }
-
-    private void Answer(Parcel parcel, string what)
-    {
-        if (what is "pay" or "refuse")
-        {
-            End(parcel, what == "pay" ? PARCEL_STATE_PURCHASE : PARCEL_STATE_RETURN_REFUSE);
         }
     }
 

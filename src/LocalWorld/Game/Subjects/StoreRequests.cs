@@ -81,6 +81,7 @@ internal sealed class StoreRequests(World world) : Requests(world)
             }
             Note(hero, goods, count);
             hero.TellTotals(ExpMoneyAddType.ET_STORE_BUY);
+            Things(goods, count).ForEach(thing => World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_BUY, thing.Index, thing.Count));
         }
         Answer(hero, Protocol.SC_STORE_BUY_ACK, result, index);
         if (result == Protocol.ErrorCode.ERR_SUCCESS && baskets)
@@ -192,10 +193,12 @@ internal sealed class StoreRequests(World world) : Requests(world)
         _ => false,
     };
 
+    private static List<Goods> Things(CGameTable.SStoreBase goods, int count) =>
+        [.. goods.rewardData.Where(static reward => reward.Give_Reward_Type == (int)EPropertType.ITEM).Select(reward => new Goods(reward.Give_Reward_ID, reward.Give_Reward_Value * count))];
+
     private static Protocol.ErrorCode Hand(Hero hero, CGameTable.SStoreBase goods, int count)
     {
-        List<Goods> things = [.. goods.rewardData.Where(static reward => reward.Give_Reward_Type == (int)EPropertType.ITEM).Select(reward => new Goods(reward.Give_Reward_ID, reward.Give_Reward_Value * count))];
-        Protocol.ErrorCode result = hero.Bag.Give(things);
+        Protocol.ErrorCode result = hero.Bag.Give(Things(goods, count));
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             foreach (CGameTable.CStoreRewardData money in goods.rewardData.Where(static reward => reward.Give_Reward_Type != (int)EPropertType.ITEM))

@@ -80,6 +80,19 @@ internal sealed class TowerRequests(World world) : Requests(world)
         }
     }
 
+    /// <summary>A floor is tried once: who has fallen there gets up to go home.</summary>
+    public override (Protocol.ErrorCode Result, Vector3 Place)? Rise(Hero hero, bool atOnce)
+    {
+        uint map = hero.Zone.Map.Id;
+        if (Floor(hero.Zone.Data, map) == 0)
+        {
+            return null;
+        }
+        _visits.Remove(hero.Id);
+        hero.Zone.After(0, () => DungeonRewards.SendHome(hero, map));
+        return (Protocol.ErrorCode.ERR_SUCCESS, hero.Position);
+    }
+
     [Request(Protocol.CS_PLAYER_CHALLENGE_TOWER_REQ)]
     private void Tell(Hero hero, CNetMsg msg)
     {

@@ -9,7 +9,7 @@ namespace Tiv.LocalWorld.Game;
 /// to wait for that: others answer the first bid of a player's guild, always lower, and after a few seconds the bids close.
 /// The highest three may fight. Where there is no ground, the highest one has won.
 /// </summary>
-internal sealed partial class Castles(World world) : GuildSubject(world)
+internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
 {
     private const int BidsLast = 10, RestsFor = 180, FirstRivalAfter = 3, Rivals = 3, HoursBetween = 4;
     private const long ContributionNeeded = 100, UsualBid = 5000;
@@ -20,7 +20,11 @@ internal sealed partial class Castles(World world) : GuildSubject(world)
     public uint Due { get; private set; }
 
     private CGameTable.CGuildWar War => World.Data!.Wars.Rules;
-    private Appointment When => field ??= new Appointment(new TimeSpan(War.Siege_Start_Time_Hour, War.Siege_Start_Time_Min, 0), TimeSpan.FromHours(HoursBetween));
+    public Appointment When => field ??= new Appointment(new TimeSpan(War.Siege_Start_Time_Hour, War.Siege_Start_Time_Min, 0), TimeSpan.FromHours(HoursBetween));
+
+    /// <summary>One that neighbours can quarrel over.</summary>
+    private Castle? Free => Book.Castles.Find(castle => HasGround(castle) && castle.Bids.Count == 0);
+    bool IEvent.IsOn => Free == null;
 
     /// <summary>Number of the guild that holds it; 0 for nobody.</summary>
     public uint Keeper(uint castle) => Book.Castle(castle)?.Keeper ?? 0;
@@ -36,6 +40,8 @@ internal sealed partial class Castles(World world) : GuildSubject(world)
 
     /// <summary>When the bids close; a player's bid closes them sooner.</summary>
     private long Closes(Castle castle) => castle.BidsUntil != 0 ? castle.BidsUntil : When.Next + BidsLast;
+
+    void IEvent.Begin() => LetNeighboursQuarrel(Free!);
 
     /// <summary>Its war is called: people gather, and can hire helpers.</summary>
     /// <param name="attackers">Guilds that come for it.</param>
@@ -77,10 +83,6 @@ internal sealed partial class Castles(World world) : GuildSubject(world)
         {
             _plans.Remove((at, act));
             act();
-        }
-        if (World.Data != null && When.HasCome() && World.Get<Field>().Heroes.Any() && Book.Castles.Find(castle => HasGround(castle) && castle.Bids.Count == 0) is { } wanted)
-        {
-            LetNeighboursQuarrel(wanted);
         }
     }
 

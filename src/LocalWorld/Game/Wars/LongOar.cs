@@ -176,13 +176,14 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
     [Request(Protocol.CS_MONARCH_WAR_ROUND_INFO_REQ)]
     private void TellAll(Hero hero, CNetMsg msg)
     {
+        List<Entrant> entrants = IsOn ? Guilds : [.. Strongest()]; // those who will pull next
         CNetMsg guilds = Message(Protocol.SC_MONARCH_WAR_WORLD_GUILD_INFO_NOTI, 0);
         guilds.Add(State == 0 ? When.Next : State == (int)MS_WAR_READY ? Since + Plan.MonarchReadyTime : Rounds[0].Matches[0].m_tEventDate);
-        guilds.Add(Guilds.Count);
-        Guilds.ForEach(guild => new stMonarchWarWorldGuild { m_Name = guild.Name, m_WorldID = guild.World }.Add(guilds));
+        guilds.Add(entrants.Count);
+        entrants.ForEach(guild => new stMonarchWarWorldGuild { m_Name = guild.Name, m_WorldID = guild.World }.Add(guilds));
         hero.Send(guilds);
         CNetMsg mine = Message(Protocol.SC_MONARCH_WAR_JOIN_GUILD_INFO_NOTI, 0);
-        (Guilds.Find(guild => guild.Uid == hero.Guild?.Uid)?.Fill(new stMonarchWarGuild()) ?? new stMonarchWarGuild()).Add(mine);
+        (entrants.Find(guild => guild.Uid == hero.Guild?.Uid)?.Fill(new stMonarchWarGuild()) ?? new stMonarchWarGuild()).Add(mine);
         hero.Send(mine);
         TellRounds(hero);
     }

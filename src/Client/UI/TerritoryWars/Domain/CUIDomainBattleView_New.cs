@@ -128,6 +128,7 @@ internal sealed class CUIDomainBattleView_New : CUIBattleBidView
         {
             CNotice.Show(Format("Text_SuccessDomainBattleBid", MapName(m_nSelectMapID)));
             m_cBidCalulatePopup.Close();
+            Renew(); // a bid may bring the fight forward
         }
     }
 
