@@ -25,7 +25,7 @@ internal sealed partial class CUILogin
     /// <summary>Called by the windows of this screen.</summary>
     public void ConnectTo(CServerObject world)
     {
-        (m_nSelectServerIndex, m_strWorldName) = (world.serverId, world.serverName);
+        (m_nSelectServerIndex, m_strWorldName) = (world.serverId, world.Name);
         m_lastServerHost = new CLastServerHosts { m_listHosts = world.serverHost };
         m_txtCurrentWorld.Text = m_strWorldName;
         IPreferences kept = Preferences.Current;
@@ -63,7 +63,7 @@ internal sealed partial class CUILogin
         m_nSelectServerIndex = (uint)kept.Get(WorldIndex, 0);
         if (m_nSelectServerIndex != 0)
         {
-            m_strWorldName = kept.Get(WorldName, "");
+            m_strWorldName = CGameTable.LocalWorldName.NameOf((int)m_nSelectServerIndex, kept.Get(WorldName, ""));
             m_lastServerHost = ReadHosts(kept.Get(WorldHosts, ""));
         }
         m_txtCurrentWorld.Text = m_strWorldName.Length > 0 ? m_strWorldName : CLocalization.GetValue("Text_NoServer");

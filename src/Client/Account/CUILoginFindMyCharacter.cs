@@ -46,7 +46,7 @@ internal sealed class CUILoginFindMyCharacterSlot : CUIBase
     public void SetSlotData(CCharList character, CUILogin login)
     {
         (m_Character, m_uiLogin) = (character, login);
-        m_txtServerName.Text = character.serverName;
+        m_txtServerName.Text = character.Name;
         ServerState.Show(character.serverStatus, m_txtState);
         m_txtClass.Text = $"Lv. {character.charLevel} {CGameUtility.GetClassName((EPlayerClass)character.charClass)}";
         m_txtNickname.Text = character.charName;

@@ -26,6 +26,7 @@ internal class CServerObject
 {
     public uint serverId { get; set; }
     public string serverName { get; set; } = "";
+    public string Name => CGameTable.LocalWorldName.NameOf((int)serverId, serverName);
 
     /// <summary>1 new, 5 recommended, 10 event.</summary>
     public uint serverLabel { get; set; }

@@ -18,7 +18,7 @@ internal sealed class CWorldListSlot : CUIBase
     public void SetWorldSlot(CServerObject world, Action<CServerObject> select)
     {
         (World, m_Select) = (world, select);
-        m_txtWorldName.Text = world.serverName;
+        m_txtWorldName.Text = world.Name;
         ServerState.Show(world.serverStatus, m_txtServerState);
         (m_goNew.ActiveSelf, m_goRecommend.ActiveSelf, m_goEvent.ActiveSelf) = (world.serverLabel == 1, world.serverLabel == 5, world.serverLabel == 10);
         m_goCannotCreate.ActiveSelf = world.newCreateUser != 1;

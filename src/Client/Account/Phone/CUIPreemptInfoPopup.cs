@@ -24,7 +24,7 @@ internal sealed class CUIPreemptInfoPopup : CUIBase
             return;
         }
         data.preeCharInfo = character;
-        (m_txtServerName.Text, m_txtCharClass.Text, m_txtCharName.Text) = (_world.serverName, CGameUtility.GetClassName(character.characterClass), character.characterName);
+        (m_txtServerName.Text, m_txtCharClass.Text, m_txtCharName.Text) = (_world.Name, CGameUtility.GetClassName(character.characterClass), character.characterName);
         ACTIVE = true;
     }
 

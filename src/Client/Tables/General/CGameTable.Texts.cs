@@ -35,6 +35,9 @@ internal static partial class CGameTable
     internal sealed class CLocalWorldName : TableNodeDictionary<int, SLocalWorldName>
     {
         public new string GetValue(int key) => IsKey(key) ? base.GetValue(key).text : UnknownWorld;
+
+        /// <summary>In the player's language, if the table has it.</summary>
+        public string NameOf(int world, string told) => IsKey(world) ? base.GetValue(world).text : told;
     }
 
     internal struct SLocalWorldName

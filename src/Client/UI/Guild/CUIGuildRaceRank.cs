@@ -52,7 +52,7 @@ internal sealed class CUIGuildRaceRank : RaceView
     {
         long next = Data.m_GuildRaceRankList.lNextRankingTime;
         long left = next - GameTimer.GetServerTime();
-        m_txtRemainingTime.Text = next == 0 ? "" : Format("GuildRace_Main_Time_RankEnd", Math.Max(0, left / 60));
+        m_txtRemainingTime.Text = next == 0 ? "" : Format("GuildRace_Main_Time_RankEnd", Math.Max(1, left / 60));
         if (next != 0 && left < 0 && _askedAt != next)
         {
             _askedAt = next;

@@ -111,7 +111,7 @@ internal sealed class CUIWorldMoveSelectSlot : CUIBase
         _choose = null;
         m_toggle.SetQuietly(false);
         (_world, _choose) = (world.m_nID, choose);
-        m_txtWorldName.Text = world.m_strWorldName;
+        m_txtWorldName.Text = CGameTable.LocalWorldName.NameOf(world.m_nID, world.m_strWorldName);
         m_txtWorldStateOn.ActiveSelf = m_toggle.Interactable = world.IsTransferable();
         m_txtWorldStateOff.ActiveSelf = !world.IsTransferable();
     }
