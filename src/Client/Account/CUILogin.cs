@@ -143,6 +143,7 @@ internal sealed partial class CUILogin : CUIScreen
             m_nMessageBoxIndex = null;
             if (answer == CMessageBox.EButtonResult.Ok)
             {
+                Net.Clear(); // a login that is under way would go on with the old account
                 AuthManager.s_Instance.Signout();
                 ShowAccount();
                 m_ProviderView.Visible(true);
