@@ -143,7 +143,10 @@ internal sealed partial class Script
 
     private void MendLine()
     {
-        _services?.Answers.Run("late 0");
+        foreach (string word in (string[])["late 0", "loseat 0", "loseafter 0"])
+        {
+            _services?.Answers.Run(word);
+        }
         _badLineUntil = Math.Min(_badLineUntil, Clock.RealNow + Consequences);
     }
 
