@@ -27,6 +27,11 @@ internal sealed partial class CGameManager : MonoSingleton<CGameManager>
         {
             CSceneLoadManager.LoadSceneOutGame(step == EGameStep.GS_LOGIN ? "Login" : "Lobby");
         }
+        Enter(step);
+    }
+
+    private void Enter(EGameStep step)
+    {
         if (step != EGameStep.GS_INGAME)
         {
             LeaveWorld();
@@ -39,7 +44,7 @@ internal sealed partial class CGameManager : MonoSingleton<CGameManager>
     {
         if (step != m_eCurrGameStep)
         {
-            MoveGameStep(step);
+            Enter(step); // it is there already, and another scene may be wanted by now
         }
         CSoundManager.s_Instance.SetGameStep(step);
         m_goGameStepObject = screen;

@@ -94,6 +94,24 @@ public sealed class BrokenLineTests : IAsyncDisposable
         }
     }
 
+    /// <summary>A slow answer may still lead to the characters when the player has given up waiting.</summary>
+    [Fact]
+    public void WhoSignsOutWhileTheCharactersAreLoadedComesToTheLogin()
+    {
+        Start();
+        Until(InWorld, "the world");
+        List<NetTrouble> troubles = [];
+        CNetHandler.s_Instance.Troubled.Add(troubles.Add);
+        CNetHandler.s_Instance.cs_user_goto_loginsvr_req();
+        while (CGameManager.s_Instance.m_eCurrGameStep != CGameManager.EGameStep.GS_LOBBY)
+        {
+            Frame();
+        }
+        CGameManager.s_Instance.BackToLogin();
+        Until(static () => IsThere("m_btnLogin"), "the login");
+        Assert.Empty(troubles);
+    }
+
     private void Start()
     {
         ProjectSetting.ServerSetting(new ProjectSettingData

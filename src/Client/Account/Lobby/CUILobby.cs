@@ -58,6 +58,10 @@ internal sealed partial class CUILobby : CUIScreen
     private IEnumerator Begin()
     {
         CNetHandler net = CNetHandler.s_Instance;
+        if (!net.IsLogined)
+        {
+            yield break; // the session ended while this was loaded; the login follows
+        }
         if (!CNetData.s_Instance.PlayerListReceived)
         {
             net.Connect();
