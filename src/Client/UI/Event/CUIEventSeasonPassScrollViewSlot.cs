@@ -38,8 +38,8 @@ internal sealed class CUIEventSeasonPassScrollViewSlot : CUIScrollSlotBase
     {
         OnUpdateViews(plank);
         m_ButtonBuy.Node.ActiveSelf = false;
-        m_RewardUI_Normal.HideButton();
-        m_RewardUI_Premium.HideButton();
+        m_RewardUI_Normal.ShowIconOnly();
+        m_RewardUI_Premium.ShowIconOnly();
     }
 
     protected override void OnCreate() => m_ButtonBuy.Clicked.Add(static () => SeasonPassHelper.s_Instance.BuySeasonPassPoint());
@@ -66,7 +66,7 @@ internal sealed class SeasonPassReward : CUIBase
         m_Rewarded.ActiveSelf = any && state == EQuestState.QS_DONE;
     }
 
-    public void HideButton() => m_btnReceive.Node.ActiveSelf = false;
+    public void ShowIconOnly() => m_btnReceive.Node.ActiveSelf = m_Rewarded.ActiveSelf = false;
 
     protected override void OnCreate() => m_btnReceive.Clicked.Add(() => SeasonPassHelper.s_Instance.SendRewardRequest(_achievement));
 }
