@@ -43,6 +43,8 @@ internal sealed class CUIDungeonResult : CUIPopup
         e_SColosseumResult,
     }
 
+    private static bool IsInTower => CMapManager.On(EMapType.MT_TOWER_OF_CHALLENGE);
+
     /// <summary>After a moment, wherever the player is by then.</summary>
     public static void StaticDungeonResultOpen(uint map, EDungeonResultType type, int score = 0, int rank = 0) => CUIManager.s_Instance.CallAfter(Delay, () =>
     {
@@ -120,8 +122,9 @@ internal sealed class CUIDungeonResult : CUIPopup
         m_txtTowerOfChallengerClearFloor.Text = won ? CLocalization.Format("Text_RewardTowerOfChallengeClear", TowerOfChallengerDataHelper.LastEnterFloor) : CLocalization.GetValue("Text_TowerFailed");
         Fill(m_goRewardTowerOfChallenger, won ? Rewards(row.Clear_reward_ID) : []);
         bool next = won && TowerOfChallengerDataHelper.IsPossibleNextFloor();
-        m_btnEnterNextFloorTowerOfChallenger.Node.ActiveSelf = m_goAutoNextFloorCount.Node.ActiveSelf = next;
-        _nextFloorAt = next ? GameTimer.GetServerTime() + AUTONEXTFLOOR_TOWROFCHALLENGER_SECONDS : 0;
+        m_btnEnterNextFloorTowerOfChallenger.Node.ActiveSelf = next;
+        m_goAutoNextFloorCount.Node.ActiveSelf = next && IsInTower;
+        _nextFloorAt = next && IsInTower ? GameTimer.GetServerTime() + AUTONEXTFLOOR_TOWROFCHALLENGER_SECONDS : 0;
     }
 
     private void ShowColosseum(in CGameTable.SMapDataDungeon row, EDungeonResultType type, int score, int rank)
@@ -156,14 +159,14 @@ internal sealed class CUIDungeonResult : CUIPopup
         Close();
     }
 
-    /// <summary>Who has fallen gets up elsewhere.</summary>
+    /// <summary>Who has fallen gets up elsewhere. Whoever was quicker than the result has left already.</summary>
     private void Leave()
     {
-        if (CNetData.s_Instance.m_MyPlayer.m_nHP == 0)
+        if (IsInTower && CNetData.s_Instance.m_MyPlayer.m_nHP == 0)
         {
             CNetHandler.s_Instance.cs_zone_player_revival_req(OrdinaryRevival);
         }
-        else if (!CNetHandler.s_Instance.OutDungeon(Travel.Wish))
+        else if (IsInTower && !CNetHandler.s_Instance.OutDungeon(Travel.Wish))
         {
             return;
         }
