@@ -10,8 +10,8 @@ internal sealed partial class Script
     /// <summary>Seconds until the same button is pressed once more.</summary>
     private const float Rest = 3;
 
-    /// <summary>Pressed as soon as one of them is in reach, the first of them first.</summary>
-    private static readonly string[] s_wayIn = ["m_btnSkip", "m_AllConfirmButton", "m_btnGuest", "m_btnConfirm", "m_OkButton", "m_YesButton", "m_btnLogin", "m_btnGameStart"];
+    /// <summary>Pressed as soon as one of them is in reach, the first of them first. A guest may have tied the account to a provider.</summary>
+    private static readonly string[] s_wayIn = ["m_btnSkip", "m_AllConfirmButton", "m_btnGuest", "m_btnGoogle", "m_btnFacebook", "m_btnConfirm", "m_OkButton", "m_YesButton", "m_btnLogin", "m_btnGameStart"];
 
     /// <summary>Talks, guides and questions of the first moments.</summary>
     private static readonly string[] s_firstTalks = ["m_SkipButton", "m_YesButton"];

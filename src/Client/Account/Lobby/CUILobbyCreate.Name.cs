@@ -103,6 +103,12 @@ internal sealed partial class CUILobbyCreate
     {
         _wait.End();
         m_strName = "";
-        CMessageBox.Show(CNetHandler.GetServerErrorLocalText(code));
+        CMessageBox.Show(CNetHandler.GetServerErrorLocalText(code), result: _ =>
+        {
+            if (IsPromised && this != null)
+            {
+                m_UILobby.MovePreScenes(); // its name can't be changed, and there is no other way out
+            }
+        });
     }
 }
