@@ -118,6 +118,7 @@ public sealed class StoneTests : IDisposable
     public void TheStorekeeperKeepsWhatAStoneDrew()
     {
         CNetData.CItemData stone = _bag.First(static item => item.m_nEffectIDX[0] != 0);
+        _player.Hero.Character.Find(stone.m_item_uid)!.Offered = [1, 2, 3, 4, 5]; // paid for, and not yet decided
         foreach (int move in (int[])[Protocol.CS_WAREHOUSE_DEPOSIT_REQ, Protocol.CS_WAREHOUSE_WITHDRAW_REQ])
         {
             Assert.Equal(0, Ask(move, msg =>
@@ -130,7 +131,10 @@ public sealed class StoneTests : IDisposable
         }
         CNetMsg back = _player.Seen.Last(static msg => msg.MsgID == Protocol.SC_ITEM_ADD_ACK);
         Assert.Equal((1, _player.Uid, 0), (back.GetInt(), back.GetUint(), back.GetInt()));
-        Assert.Equal(stone.m_nEffectIDX, back.Get<CNetData.CItemData>().m_nEffectIDX);
+        CNetData.CItemData returned = back.Get<CNetData.CItemData>();
+        Assert.Equal(stone.m_nEffectIDX, returned.m_nEffectIDX);
+        CNetMsg offer = _player.Seen.Last(static msg => msg.MsgID == Protocol.SC_STONE_REGRANT_ACK);
+        Assert.Equal((0, returned.m_item_uid, 0ul, 5, 1), (offer.GetInt(), offer.GetUlong(), offer.GetUlong(), offer.GetInt(), offer.GetInt()));
     }
 
     private CNetMsg Ask(int request, Action<CNetMsg>? fill = null)

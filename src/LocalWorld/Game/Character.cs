@@ -301,7 +301,7 @@ internal sealed class Belonging
     public uint[] Runes { get; set; } = new uint[CGameTable.SItemData.SOCKET_AMOUNT];
 
     /// <summary>So many of it, with all that was done to it.</summary>
-    public Goods Part(int count) => new(Index, count, Enchant, Soul: Soul, WasSafe: WasSafe, Drawn: Drawn, Redraws: Redraws);
+    public Goods Part(int count) => new(Index, count, Enchant, Soul: Soul, WasSafe: WasSafe, Drawn: Drawn, Redraws: Redraws, Offered: Offered);
 
     public CNetData.CItemData Entry()
     {

@@ -58,11 +58,11 @@ public sealed partial class DisplayTests
     [Fact]
     public void WhoeverLeftTheTowerBeforeItsResultCameCanCloseIt()
     {
-        using var server = new SilentServer();
         Begin();
         CNetHandler.s_Instance.ZoneCleared.Raise(new CNetHandler.ZoneClear(1003, Won: false));
         WorldFixture.Run(4);
         CUIDungeonResult result = CUIManager.s_Instance.GetWindow<CUIDungeonResult>()!;
+        CNetHandler.s_Instance.Disconnected.Value = true; // any way home would be refused
         Button(result, "m_btnOutTowerOfChallenger").Clicked.Raise();
         Assert.False(result.IsVisible);
     }

@@ -33,6 +33,15 @@ internal sealed class CUIEventSeasonPassScrollViewSlot : CUIScrollSlotBase
         m_Dimed_Lock_Premium.ActiveSelf = plank.Premium.Achieve_id != 0 && !pass.IsPurchasedPremium;
     }
 
+    /// <summary>Beside the list there is only room for what it brings.</summary>
+    public void Preview(CSeasonPassData? plank)
+    {
+        OnUpdateViews(plank);
+        m_ButtonBuy.Node.ActiveSelf = false;
+        m_RewardUI_Normal.ShowIconOnly();
+        m_RewardUI_Premium.ShowIconOnly();
+    }
+
     protected override void OnCreate() => m_ButtonBuy.Clicked.Add(static () => SeasonPassHelper.s_Instance.BuySeasonPassPoint());
 }
 
@@ -56,6 +65,8 @@ internal sealed class SeasonPassReward : CUIBase
         m_btnReceive.Node.ActiveSelf = any && state == EQuestState.QS_COMPLETE;
         m_Rewarded.ActiveSelf = any && state == EQuestState.QS_DONE;
     }
+
+    public void ShowIconOnly() => m_btnReceive.Node.ActiveSelf = m_Rewarded.ActiveSelf = false;
 
     protected override void OnCreate() => m_btnReceive.Clicked.Add(() => SeasonPassHelper.s_Instance.SendRewardRequest(_achievement));
 }

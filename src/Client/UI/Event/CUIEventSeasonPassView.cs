@@ -71,6 +71,6 @@ internal sealed class CUIEventSeasonPassView : CUIGroupView
         {
             m_ScrollView.UpdateView(i, Pass.Steps[i]);
         }
-        m_NextSpecialReward.OnUpdateViews(Pass.Steps.Find(next => next.IsSpecial && next.Step > step) ?? Pass.Steps.LastOrDefault());
+        m_NextSpecialReward.Preview(Pass.Steps.Find(next => next.IsSpecial && next.Step > step) ?? Pass.Steps.LastOrDefault());
     }
 }

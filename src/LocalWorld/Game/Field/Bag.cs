@@ -53,6 +53,10 @@ internal sealed class Bag(Hero hero, GameData data)
     {
         Character.Bag.Add(thing);
         TellAdded(thing);
+        if (thing.Offered.Length > 0)
+        {
+            StoneRequests.OfferWaiting(hero);
+        }
     }
 
     public void Take(Belonging thing, int count)

@@ -32,7 +32,7 @@ internal sealed class AttendanceRequests(World world) : Requests(world)
         && ((EAttendanceType)group.Attendance_Type switch
         {
             NEWBIE => ServerClock.Now - hero.Character.Created < NewFor,
-            EVENT => string.CompareOrdinal(group.Date_Start, Now) <= 0 && string.CompareOrdinal(Now, group.Date_End) < 0,
+            EVENT => string.CompareOrdinal(group.Date_Start, Now) <= 0 && (group.Date_End.Length == 0 || string.CompareOrdinal(Now, group.Date_End) < 0),
             _ => false,
         });
 

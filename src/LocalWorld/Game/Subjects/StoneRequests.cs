@@ -10,9 +10,12 @@ internal sealed class StoneRequests(World world) : Requests(world)
     private const EItemGrade Highest = EItemGrade.IG_LEGENDRY;
 
     /// <summary>Whoever lost the line over a choice is asked again.</summary>
-    public override void Greet(Hero hero)
+    public override void Greet(Hero hero) => OfferWaiting(hero);
+
+    /// <summary>Also a stone that comes back from the shelves may still wait for its choice. There is one at a time.</summary>
+    public static void OfferWaiting(Hero hero)
     {
-        foreach (Belonging stone in hero.Character.Bag.Where(static thing => thing.Offered.Length > 0))
+        if (hero.Character.Bag.Find(static thing => thing.Offered.Length > 0) is { } stone)
         {
             Offer(hero, ERR_SUCCESS, (stone.Uid, 0), stone.Offered);
         }
@@ -140,6 +143,7 @@ internal sealed class StoneRequests(World world) : Requests(world)
             Array.ForEach(stone!.Drawn, answer.Add);
         }
         hero.Send(answer);
+        OfferWaiting(hero);
     }
 
     private static CGameTable.SItemDataSoulStone? Row(Hero hero, Belonging? stone) => hero.Zone.Data.Items.GetValueOrDefault(stone?.Index ?? 0) as CGameTable.SItemDataSoulStone;

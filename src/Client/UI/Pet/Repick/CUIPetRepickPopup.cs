@@ -112,7 +112,8 @@ internal sealed class CUIPetRepickSlot : CUIScrollSlotBase
         long left = GameTimer.GetEndRemainTime(offer.m_tExpireDate);
         m_petCard.Show(offer.m_nPetIndex);
         m_txtName.Text = CGameTable.PetData.TryGet(offer.m_nPetIndex, out var row) ? row.Name : "";
-        m_txtTime.Text = left > 0 ? TimeLeft(left) : "";
+        m_txtTime.Text = TimeLeft(left);
+        m_txtTime.Node.Parent!.ActiveSelf = left > 0;
         m_txtAgain.Text = left > 0 ? CLocalization.Format("Text_PetRepickAgain", offer.m_nRepickCount) : CLocalization.GetValue("Text_PetRePickExpired");
         CGameUtility.SetButtonActive(m_btnAgain, left > 0 && offer.m_nRepickCount > 0);
     }
