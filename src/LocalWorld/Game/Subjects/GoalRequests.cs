@@ -87,9 +87,10 @@ internal sealed class GoalRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_MISSION_LIST_REQ)]
-    private void ListMissions(Hero hero, CNetMsg msg)
+    private void ListMissions(Hero hero, CNetMsg msg) => TellMissions(hero, msg.GetInt());
+
+    public static void TellMissions(Hero hero, int kind)
     {
-        int kind = msg.GetInt();
         if (EventGoalRequests.Knows(kind))
         {
             EventGoalRequests.List(hero, kind);

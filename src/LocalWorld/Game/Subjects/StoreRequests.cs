@@ -5,7 +5,7 @@ internal sealed class StoreRequests(World world) : Requests(world)
 {
     private int _today = Purchases.Today;
 
-    /// <summary>At five in the morning the counts of the day begin anew, and stamps can be had again; the clients then ask for the counts of people's shops.</summary>
+    /// <summary>At five in the morning the counts of the day begin anew, stamps can be had again and missions are new; the clients then ask for the counts of people's shops.</summary>
     public override void Tick(double seconds)
     {
         if (_today == Purchases.Today)
@@ -29,6 +29,10 @@ internal sealed class StoreRequests(World world) : Requests(world)
             }
             hero.Send(counts);
             AttendanceRequests.TellAll(hero);
+            foreach (EMIssionType kind in (EMIssionType[])[EMIssionType.MI_TYPE_NORMAL, EMIssionType.MI_TYPE_GUILD, EMIssionType.MI_TYPE_DICE, EMIssionType.MI_TYPE_SEASON_PASS])
+            {
+                GoalRequests.TellMissions(hero, (int)kind);
+            }
         }
     }
 
