@@ -17,11 +17,17 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
     /// <summary>On entering the world.</summary>
     public override void Greet(Hero hero)
     {
+        CountToday(hero);
+        List(hero, (int)EMIssionType.MI_TYPE_NOVICE);
+    }
+
+    /// <summary>Whoever is still here in the morning has come today, too.</summary>
+    public static void CountToday(Hero hero)
+    {
         foreach (EventMission mission in hero.Zone.Data.EventMissions.Where(static mission => mission.Type == ComesBack))
         {
             Advance(hero, mission, 1);
         }
-        List(hero, (int)EMIssionType.MI_TYPE_NOVICE);
     }
 
     public static bool Knows(int kind) => (EMIssionType)kind is EMIssionType.MI_TYPE_GUILD or EMIssionType.MI_TYPE_NOVICE or EMIssionType.MI_TYPE_DICE or EMIssionType.MI_TYPE_SEASON_PASS;
@@ -149,13 +155,6 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
         };
     }
 
-    private static DoneGoal Of(Hero hero, EventMission mission)
-    {
-        long period = mission.Kind == EMIssionType.MI_TYPE_NOVICE ? 0 : mission.Weekly ? Purchases.Today / 7 : Purchases.Today;
-        if (!hero.Character.EventMissions.TryGetValue(mission.Index, out DoneGoal? goal) || goal.Period != period)
-        {
-            hero.Character.EventMissions[mission.Index] = goal = new DoneGoal { Period = period };
-        }
-        return goal;
-    }
+    private static DoneGoal Of(Hero hero, EventMission mission) => GoalRequests.Of(hero, hero.Character.EventMissions, mission.Index,
+        mission.Kind == EMIssionType.MI_TYPE_NOVICE ? 0 : mission.Weekly ? Purchases.Today / 7 : Purchases.Today, mission.Count, mission.Reward);
 }

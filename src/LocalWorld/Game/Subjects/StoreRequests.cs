@@ -29,6 +29,7 @@ internal sealed class StoreRequests(World world) : Requests(world)
             }
             hero.Send(counts);
             AttendanceRequests.TellAll(hero);
+            EventGoalRequests.CountToday(hero);
             foreach (EMIssionType kind in (EMIssionType[])[EMIssionType.MI_TYPE_NORMAL, EMIssionType.MI_TYPE_GUILD, EMIssionType.MI_TYPE_DICE, EMIssionType.MI_TYPE_SEASON_PASS])
             {
                 GoalRequests.TellMissions(hero, (int)kind);
