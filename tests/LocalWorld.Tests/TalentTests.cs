@@ -73,6 +73,37 @@ public sealed class TalentTests
     }
 
     [Fact]
+    public void ALampThatWasPaidForIsFeltAndBurnsOnTheNextDay()
+    {
+        const uint LongBreath = 90186;
+        using var world = new TestWorld("guest");
+        Hero hero;
+        using (LocalWorldPlayer player = new LocalWorldPlayer(world).Enter())
+        {
+            hero = player.Hero;
+            (int health, int power) = (hero.MaxHealth, hero.Ability.m_nRealPower);
+            hero.Character.LampCards = [[LongBreath]];
+            player.Send(Protocol.CS_SELECT_PREMIUMBUFF_REQ, static msg =>
+            {
+                msg.Add(0);
+                msg.Add(false);
+            });
+            Assert.Equal(0, player.Expect(Protocol.SC_SELECT_PREMIUMBUFF_ACK).GetInt());
+            Assert.Equal((health + 100, power + 100), (hero.MaxHealth, hero.Ability.m_nRealPower));
+        }
+        for (int second = 0; second < 200; second++)
+        {
+            world.World.Pass(1);
+        }
+        using LocalWorldPlayer again = new LocalWorldPlayer(world).Enter();
+        Assert.NotSame(hero, again.Hero);
+        Assert.Equal(hero.MaxHealth, again.Hero.MaxHealth);
+        Assert.InRange(again.Hero.Effects.Told.Single(static lamp => lamp.m_nBuffIdx == LongBreath).m_RemainTime, 5.9 * 3600_000, 6 * 3600_000);
+        again.Hero.Effects.End(LongBreath);
+        Assert.Equal(hero.MaxHealth - 100, again.Hero.MaxHealth);
+    }
+
+    [Fact]
     public void AnotherTradeIsKnownAsWellAsTheOldOne()
     {
         const uint Change = 8002, ThirdOfWarriors = 103, ThirdOfLancers = 703;

@@ -10,11 +10,23 @@ internal static class Abilities
     // by how much a given point raises its values
     private const float PerPoint = 0.2f, AccuracyPerPoint = 0.5f, HealthPerPoint = 4, ManaPerPoint = 2;
 
-    public static CNetData.CAbilityValueData Of(Character character, GameData data)
+    /// <summary>What is given in amounts belongs to the values themselves; shares count where they apply.</summary>
+    public static bool IsAmount(EEffectOptionType type) => type is EEffectOptionType.EOT_Attack or EEffectOptionType.EOT_Defence or EEffectOptionType.EOT_Spell_Power
+        or EEffectOptionType.EOT_Accuracy or EEffectOptionType.EOT_MaxHP or EEffectOptionType.EOT_Max_MP;
+
+    /// <param name="buffs">Those that run.</param>
+    public static CNetData.CAbilityValueData Of(Character character, GameData data, IEnumerable<uint>? buffs = null)
     {
         CGameTable.SPlayerLevel level = data.Level(character.Class, character.Level);
         (int str, int con, int dex, int wit, int wis) = (character.Points[0], character.Points[1], character.Points[2], character.Points[3], character.Points[4]);
         Dictionary<EEffectOptionType, int> worn = Worn(character, data, out int weapon, out int forged);
+        foreach (uint effect in (buffs ?? []).SelectMany(buff => data.Buffs.GetValueOrDefault(buff).Effect_Id ?? []))
+        {
+            if (data.Effects.TryGetValue(effect, out CGameTable.SEffectData found) && IsAmount(found.Option_Type))
+            {
+                worn[found.Option_Type] = worn.GetValueOrDefault(found.Option_Type) + found.Option_Value;
+            }
+        }
         var ability = new CNetData.CAbilityValueData
         {
             m_nTotalSTR = level.STR + str,
