@@ -72,6 +72,18 @@ public sealed class TalentTests
         Assert.Equal(before * 1.06f, hero.Speed, 0.001f);
     }
 
+    [Theory]
+    [InlineData(0, 25, 35, 44, 56)]
+    [InlineData(30, 0, 0, 72, 88)]
+    [InlineData(9999, 0, 0, 285, 315)]
+    public void AccuracyMakesBlowsLand(int accuracy, int fewestMisses, int mostMisses, int fewestGood, int mostGood)
+    {
+        var luck = new Random(1);
+        ILookup<EDamageType, int> blows = Enumerable.Range(0, 50_000).ToLookup(_ => Blows.Draw(luck, accuracy));
+        Assert.InRange(blows[EDamageType.DT_MISS].Count() / 50, fewestMisses, mostMisses);
+        Assert.InRange(blows[EDamageType.DT_CRITICAL].Count() / 50, fewestGood, mostGood);
+    }
+
     [Fact]
     public void ALampThatWasPaidForIsFeltAndBurnsOnTheNextDay()
     {

@@ -90,6 +90,7 @@ internal sealed class Hero : Fighter
     public bool IsBack { get; set; }
 
     public override int Defence => Ability.m_nDefence_Power;
+    public override int Accuracy => Ability.m_nAccuracy;
     public override float Reduction => base.Reduction + Ability.m_nReduce_DMG / Abilities.Percent;
     protected override float PlainSpeed => Ability.m_fRun_Speed_Rate;
 
