@@ -101,7 +101,7 @@ internal sealed class Field(World world) : Requests(world)
         if (session.Hero is { } hero)
         {
             hero.IsInField = false;
-            hero.Way.Stop();
+            hero.Stop(); // others would see it walk on for ever
         }
     }
 
