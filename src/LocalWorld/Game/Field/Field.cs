@@ -110,6 +110,10 @@ internal sealed class Field(World world) : Requests(world)
     {
         World.Get<BossRunRequests>().Settle(hero);
         hero.Keep();
+        if (!hero.Session.Closed) // of a lost line they have heard
+        {
+            World.Get<FriendRequests>().TellComing(hero.Id, here: false);
+        }
         hero.Zone.Remove(hero, EDisappearType.ED_Teleport);
         hero.Session.Hero = null;
         _heroes.Remove(hero.Id);
