@@ -85,9 +85,14 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
         return m_UIViewList.IsEscape();
     }
 
-    /// <summary>One card, from its panel.</summary>
+    /// <summary>One card, from its panel. The best effect could only get worse.</summary>
     public void Register(int card, ulong uid, bool keeps)
     {
+        if (CNetData.s_Instance.GetEffectGrade((uint)card) == MONSTERREGISTER_GRADE.MONSTERREGISTER_LEGEND)
+        {
+            CNotice.Refuse(CLocalization.GetValue("Text_MonsterCollect_Highest"));
+            return;
+        }
         CGameTable.SMonsterCollect row = CGameTable.MonsterCollection.GetValue(card);
         string question = keeps ? CLocalization.GetValue("Text_MonsterCollect_ProtectionPopup") : CLocalization.Format("Text_ItemCollect_RegisterText", "", row.MonsterName).Replace("  ", " ", StringComparison.Ordinal); // a card has no level to name
         Ask(question, row.CostGold, CardSelection.PinsFor(card), keeps, () => Net.cs_monster_card_regist_req(0, (int)MONSTERREGISTER_GRADE.MONSTERREGISTER_LEGEND + 1, keeps, [uid]));

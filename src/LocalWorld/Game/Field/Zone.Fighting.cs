@@ -28,7 +28,7 @@ internal sealed partial class Zone
             {
                 if (by.IsAlive && target.IsAlive && target.Zone == this && Find(target.Id) == target)
                 {
-                    Land(by, skill, table, target, blow, buff, Blows.Draw(Luck));
+                    Land(by, skill, table, target, blow, buff, Blows.Draw(Luck, by.Accuracy));
                 }
             });
         }
