@@ -69,6 +69,12 @@ internal sealed partial class CUIEnchant
             TellInNotice();
         }
         To(EStep.Told);
+        ClearWhatIsDone();
+    }
+
+    /// <summary>When the scroll can do no more for the thing, one of them makes room.</summary>
+    private void ClearWhatIsDone()
+    {
         if (m_selectedItem is not { } item || (m_selectedMaterial != null && Fits(item)))
         {
             return;
@@ -213,6 +219,7 @@ internal sealed partial class CUIEnchant
         {
             TellInWindow();
             SetEnchantItemSlotByResult();
+            ClearWhatIsDone();
         }
         else
         {
