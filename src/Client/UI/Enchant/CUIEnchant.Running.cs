@@ -223,7 +223,7 @@ internal sealed partial class CUIEnchant
         }
         else
         {
-            CUIManager.s_Instance.OpenWindow<CUIEnchantResult>()?.SetResult(item, m_blEnchantSuccess, before, item.m_cPower, EnchantRules.IsSafe(CurrScrollType));
+            CUIManager.s_Instance.OpenWindow<CUIEnchantResult>()?.SetResult(item, m_blEnchantSuccess, before, item.m_cPower, EnchantRules.Spares(CurrScrollType));
         }
     }
 
@@ -298,7 +298,7 @@ internal sealed partial class CUIEnchant
     {
         foreach (IGrouping<bool, string> fate in outcomes.Where(_ => result == 0).ToLookup(static outcome => outcome.Success, outcome => NameOf(outcome.Item)))
         {
-            bool breaks = EnchantType == EEnchantType.ET_Equipment && !EnchantRules.IsSafe(CurrScrollType) && CurrScrollType != EItemSubType.ICT_ENCHANT_EXPANSION;
+            bool breaks = EnchantType == EEnchantType.ET_Equipment && !EnchantRules.Spares(CurrScrollType);
             CNotice.Show($"{string.Join(", ", fate)}: {CLocalization.GetValue(EnchantRules.Outcome(EnchantType, fate.Key, breaks))}");
         }
     }

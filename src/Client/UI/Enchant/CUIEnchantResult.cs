@@ -97,7 +97,7 @@ internal sealed class CUIEnchantResult : CUIPopup
             }
             else
             {
-                ShowFailure(window, m_itemData);
+                ShowFailure(m_itemData);
             }
             window.SetEnchantItemSlotByResult();
         }
@@ -139,9 +139,9 @@ internal sealed class CUIEnchantResult : CUIPopup
     }
 
     /// <summary>Whatever is still there is shown.</summary>
-    private void ShowFailure(CUIEnchant window, CNetData.CItemData item)
+    private void ShowFailure(CNetData.CItemData item)
     {
-        bool whole = EnchantType != EEnchantType.ET_Equipment || m_blSafeEnchant || window.CurrScrollType == EItemSubType.ICT_ENCHANT_EXPANSION;
+        bool whole = EnchantType != EEnchantType.ET_Equipment || m_blSafeEnchant;
         m_trFailItemSlot.ActiveSelf = whole;
         if (whole)
         {

@@ -10,7 +10,10 @@ internal static class EnchantRules
     public static bool IsNormal(EItemSubType scroll) => scroll is ICT_ENCHANTSCROLL_WEA_NOR or ICT_ENCHANTSCROLL_ARM_NOR or ICT_ENCHANTSCROLL_ACC_NOR;
     public static bool IsMinus(EItemSubType scroll) => scroll is ICT_ENCHANTSCROLL_WEA_MINUS or ICT_ENCHANTSCROLL_ARM_MINUS or ICT_ENCHANTSCROLL_ACC_MINUS;
 
-    /// <summary>Nothing breaks under these.</summary>
+    /// <summary>Nothing breaks under it.</summary>
+    public static bool Spares(EItemSubType scroll) => IsSafe(scroll) || scroll == ICT_ENCHANT_EXPANSION;
+
+    /// <summary>A thing takes only one of these.</summary>
     public static bool IsSafe(EItemSubType scroll) => scroll is ICT_ENCHANT_WEA_SAFE or ICT_ENCHANT_ARM_SAFE or ICT_ENCHANT_ACC_SAFE
         or ICT_ENCHANT_WEA_SAFE_VIP or ICT_ENCHANT_ARM_SAFE_VIP or ICT_ENCHANT_ACC_SAFE_VIP or ICT_ENCHANTSCROLL_RELIC_SAFE or ICT_ENCHANTSCROLL_RELIC_VIP
         or ICT_ENCHANT_JEWEL_SAFE or ICT_ENCHANT_JEWEL_SAFE_VIP;
