@@ -296,10 +296,10 @@ internal sealed partial class CUIEnchant
     /// <summary>A refusal has been told already.</summary>
     private void TellInNotice(IEnumerable<(bool Success, CNetData.CItemData Item)> outcomes, int result)
     {
-        foreach (IGrouping<bool, string> fate in outcomes.Where(_ => result == 0).ToLookup(static outcome => outcome.Success, outcome => NameOf(outcome.Item)))
+        bool breaks = EnchantType == EEnchantType.ET_Equipment && !EnchantRules.Spares(CurrScrollType);
+        foreach (IGrouping<string, string> fate in outcomes.Where(_ => result == 0).ToLookup(outcome => EnchantRules.Outcome(EnchantType, outcome.Item, outcome.Success, breaks), outcome => NameOf(outcome.Item)))
         {
-            bool breaks = EnchantType == EEnchantType.ET_Equipment && !EnchantRules.Spares(CurrScrollType);
-            CNotice.Show($"{string.Join(", ", fate)}: {CLocalization.GetValue(EnchantRules.Outcome(EnchantType, fate.Key, breaks))}");
+            CNotice.Show($"{string.Join(", ", fate)}: {fate.Key}");
         }
     }
 }

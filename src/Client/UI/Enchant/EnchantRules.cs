@@ -18,13 +18,13 @@ internal static class EnchantRules
         or ICT_ENCHANT_WEA_SAFE_VIP or ICT_ENCHANT_ARM_SAFE_VIP or ICT_ENCHANT_ACC_SAFE_VIP or ICT_ENCHANTSCROLL_RELIC_SAFE or ICT_ENCHANTSCROLL_RELIC_VIP
         or ICT_ENCHANT_JEWEL_SAFE or ICT_ENCHANT_JEWEL_SAFE_VIP;
 
-    /// <summary>The key of the sentence that says how it went.</summary>
-    public static string Outcome(EEnchantType type, bool success, bool breaks) => type switch
+    /// <summary>The sentence that says how it went. A soul may have risen before its last try failed.</summary>
+    public static string Outcome(EEnchantType type, CNetData.CItemData item, bool success, bool breaks) => CLocalization.Format(type switch
     {
         EEnchantType.ET_Soul => success ? "Text_SoulEnchantSuccess" : "Text_SoulEnchantFail",
         EEnchantType.ET_Spirit => success ? "Text_SpiritEnchantSuccess" : "Text_SpiritEnchantFail",
         _ => success ? "Text_EnchantSuccess" : breaks ? "Text_EnchantFail" : "msg_fail_enchant_safe_enchant",
-    };
+    }, item.m_bSoulEnchant);
 
     /// <summary>Steps up, steps down, and what the levels give.</summary>
     public static (uint Normal, uint Minus, uint Data) Groups(CGameTable.SItemData? item) => item switch
