@@ -148,6 +148,25 @@ public sealed class GameTests : IDisposable
     }
 
     [Fact]
+    public void WhatYesterdayEarnedIsThePlayersAllTheSame()
+    {
+        const uint TenBeforeBreakfast = 1;
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Hero hero = player.Hero;
+        CGameTable.SMissionData row = hero.Zone.Data.Missions[TenBeforeBreakfast];
+        hero.Character.Missions[row.Index] = new DoneGoal { Count = row.ContentsCount, Period = GoalRequests.Period(row) - 1 };
+        long gold = hero.Purse[EPropertType.GOLD];
+        for (int i = 0; i < 2; i++)
+        {
+            player.Send(Protocol.CS_MISSION_LIST_REQ, static msg => msg.Add((int)EMIssionType.MI_TYPE_NORMAL));
+            CNetMsg list = player.Expect(Protocol.SC_MISSION_LIST_ACK, static msg => msg.GetInt() == (int)EMIssionType.MI_TYPE_NORMAL);
+            list.GetInt();
+            Assert.Equal(0, list.GetList<CNetData.CMissionData>().Find(mission => mission.m_nIdx == row.Index)!.m_nCnt);
+        }
+        Assert.Equal(gold + row.ItemCount, hero.Purse[EPropertType.GOLD]); // once
+    }
+
+    [Fact]
     public void FailuresCountInARow()
     {
         const uint JustOnceMore = 8;

@@ -214,6 +214,46 @@ public sealed class GrowthTests
         player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
     }
 
+    /// <summary>Level and soul count as much as the thing itself.</summary>
+    [Theory]
+    [InlineData(Sword, 9, 5)]
+    [InlineData(Coat, 7, 0)]
+    [InlineData(10034u, 6, 0)] // a bracelet
+    public void GearGivesWhatItsCardSays(uint index, int level, byte soul)
+    {
+        TestWorld.LoadTables();
+        using var world = new TestWorld("new");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        Hero hero = player.Hero;
+        Array.Clear(hero.Character.WornNow);
+        hero.Refresh();
+        int before = hero.Ability.m_nRealPower;
+        Wear(hero, new Goods(index, Enchant: level, Soul: soul));
+        Assert.Equal(CGameUtility.GetItemPower(index, level, soul), hero.Ability.m_nRealPower - before);
+    }
+
+    [Fact]
+    public void PiecesOfASetHelpEachOther()
+    {
+        TestWorld.LoadTables();
+        using var world = new TestWorld("new");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        Hero hero = player.Hero;
+        Array.Clear(hero.Character.WornNow);
+        hero.Refresh();
+        uint[] pieces = [.. hero.Zone.Data.GearSets[0].Pieces.Select(static piece => piece.Base).Where(static piece => piece != 0)];
+        int alone = hero.Ability.m_nRealPower + pieces.Sum(static piece => CGameUtility.GetItemPower(piece, 0, 0));
+        Array.ForEach(pieces, piece => Wear(hero, new Goods(piece)));
+        Assert.Equal(alone + 50 + 5 * 10, hero.Ability.m_nRealPower); // health and defence
+    }
+
+    private static void Wear(Hero hero, Goods goods)
+    {
+        hero.Bag.Give(goods);
+        hero.Character.WornNow[(int)hero.Zone.Data.Items[goods.Index].Equip_Slot] = hero.Character.Bag.Last(thing => thing.Index == goods.Index).Uid;
+        hero.Refresh();
+    }
+
     private static ulong Uid(List<CNetData.CItemData> bag, uint index) => bag.First(item => item.m_item_index == index).m_item_uid;
 
     private static void Add(CNetMsg msg, ulong first, ulong second)

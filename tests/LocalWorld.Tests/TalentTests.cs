@@ -72,6 +72,49 @@ public sealed class TalentTests
         Assert.Equal(before * 1.06f, hero.Speed, 0.001f);
     }
 
+    [Theory]
+    [InlineData(0, 25, 35, 44, 56)]
+    [InlineData(30, 0, 0, 72, 88)]
+    [InlineData(9999, 0, 0, 285, 315)]
+    public void AccuracyMakesBlowsLand(int accuracy, int fewestMisses, int mostMisses, int fewestGood, int mostGood)
+    {
+        var luck = new Random(1);
+        ILookup<EDamageType, int> blows = Enumerable.Range(0, 50_000).ToLookup(_ => Blows.Draw(luck, accuracy));
+        Assert.InRange(blows[EDamageType.DT_MISS].Count() / 50, fewestMisses, mostMisses);
+        Assert.InRange(blows[EDamageType.DT_CRITICAL].Count() / 50, fewestGood, mostGood);
+    }
+
+    [Fact]
+    public void ALampThatWasPaidForIsFeltAndBurnsOnTheNextDay()
+    {
+        const uint LongBreath = 90186;
+        using var world = new TestWorld("guest");
+        Hero hero;
+        using (LocalWorldPlayer player = new LocalWorldPlayer(world).Enter())
+        {
+            hero = player.Hero;
+            (int health, int power) = (hero.MaxHealth, hero.Ability.m_nRealPower);
+            hero.Character.LampCards = [[LongBreath]];
+            player.Send(Protocol.CS_SELECT_PREMIUMBUFF_REQ, static msg =>
+            {
+                msg.Add(0);
+                msg.Add(false);
+            });
+            Assert.Equal(0, player.Expect(Protocol.SC_SELECT_PREMIUMBUFF_ACK).GetInt());
+            Assert.Equal((health + 100, power + 100), (hero.MaxHealth, hero.Ability.m_nRealPower));
+        }
+        for (int second = 0; second < 200; second++)
+        {
+            world.World.Pass(1);
+        }
+        using LocalWorldPlayer again = new LocalWorldPlayer(world).Enter();
+        Assert.NotSame(hero, again.Hero);
+        Assert.Equal(hero.MaxHealth, again.Hero.MaxHealth);
+        Assert.InRange(again.Hero.Effects.Told.Single(static lamp => lamp.m_nBuffIdx == LongBreath).m_RemainTime, 5.9 * 3600_000, 6 * 3600_000);
+        again.Hero.Effects.End(LongBreath);
+        Assert.Equal(hero.MaxHealth - 100, again.Hero.MaxHealth);
+    }
+
     [Fact]
     public void AnotherTradeIsKnownAsWellAsTheOldOne()
     {

@@ -77,6 +77,22 @@ public sealed class TravelTests
         Assert.Equal(WarMaps.Home, visitor.Character.Map); // whoever signs out has no second visit for one
     }
 
+    /// <summary>The place that was saved last may have closed behind it.</summary>
+    [Fact]
+    public void WhoeverSignsInAfterALostLineStandsWhereTheyWere()
+    {
+        const uint SaltBar = 203;
+        using var world = new TestWorld("porter");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        player.Hero.OpenWay(SaltBar);
+        player.GoTo(SaltBar, 0);
+        player.Hero.Keep();
+        player.GoTo(WarMaps.Home, 0);
+        player.Dispose();
+        using LocalWorldPlayer again = new LocalWorldPlayer(world).Enter();
+        Assert.Equal(WarMaps.Home, again.Hero.Zone.Map.Id);
+    }
+
     [Fact]
     public void ASecondVisitToTheRaftLastsAsLongAsTheFirst()
     {

@@ -106,6 +106,9 @@ internal sealed class Character
     /// <summary>Drawn at the Lamp Fair and not chosen yet: the effects of each card.</summary>
     public List<uint[]> LampCards { get; set; } = [];
 
+    /// <summary>Effects that outlast signing out, with the seconds they had left.</summary>
+    public Dictionary<uint, double> Effects { get; set; } = [];
+
     /// <summary>By achievement: when it opened an offer of the store.</summary>
     public Dictionary<uint, long> OffersSince { get; set; } = [];
 

@@ -122,6 +122,27 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    [Theory]
+    [InlineData(0, true, false)] // it can only get better
+    [InlineData(3, true, true)]
+    [InlineData(4, false, false)] // only worse
+    public void AGoodCardEffectIsNotDrawnAwayUnawares(int grade, bool asks, bool warns)
+    {
+        const int Frog = 40004;
+        Begin();
+        OpenBag(places: 40);
+        _data.m_PropertyData.Gold = 100_000;
+        _data.AddInventoryItem(Thing(70, Frog, 2));
+        List<uint> effects = CGameTable.MonsterCollectRandom.GetValue(CGameTable.MonsterCollection.GetValue(Frog).EffectGroupId).ListEffectData;
+        _data.m_ListMonsterCollectData.Add(new CNetData.CMonsterCollectionData { m_nCardID = Frog, m_nEffectID = (int)effects[grade] });
+        CUIGroupWindow window = CUIManager.s_Instance.OpenGroupWindow(UI_UID.ItemCollection, 7)!;
+        window.Node.ActiveBelow<CUIMonsterCollectView>()[0].Register(Frog, 70, keeps: false);
+        WorldFixture.Run(0.2f);
+        List<CUIMonsterCollectProtectionNonePopup> questions = window.Node.ActiveBelow<CUIMonsterCollectProtectionNonePopup>();
+        Assert.Equal((asks, warns), (questions.Count == 1, questions.Exists(static question => Shown(question).Contains(CLocalization.GetValue("Text_MonsterCollect_MayLose"), StringComparison.Ordinal))));
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
     /// <summary>With a sword, the scroll for it, and enough gold.</summary>
     private (CUIEnchant Window, Button Enchant, CNetData.CItemData Sword) OpenEnchant(uint scroll)
     {

@@ -76,6 +76,10 @@ internal sealed partial class CUILobbySelect : CUIBase
         {
             CloseDeletion(); // it was carried out, though the answer was lost
         }
+        if (m_popupNameChange.CurCharData is { } renamed && Data.FIndMyPlayerByUID(renamed.m_nPlayerUID) is not { m_byNickNameAlterFlag: not 0 })
+        {
+            m_popupNameChange.ClosePopup(); // so was this
+        }
     }
 
     private void RefreshMyCharacterSlot(uint select)

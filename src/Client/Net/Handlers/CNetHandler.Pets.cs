@@ -192,15 +192,15 @@ internal sealed partial class CNetHandler
     private void sc_pet_levelup_ack(CNetMsg msg)
     {
         (uint player, uint pet, int level, bool learnt) = (msg.GetUint(), msg.GetUint(), msg.GetInt(), msg.GetBool());
+        if (player == NetData.MyPlayerID && NetData.FindMyPet(pet) is { } known)
+        {
+            known.m_nLevel = level;
+        }
         if (player != NetData.MyPlayerID || pet != NetData.MyPetIndex)
         {
             return;
         }
         NetData.m_MyPetData.m_nLevel = level;
-        if (NetData.FindMyPet(pet) is { } known)
-        {
-            known.m_nLevel = level;
-        }
         if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.GetPet is { } actor)
         {
             actor.Level = level;

@@ -28,6 +28,15 @@ internal static class PetRules
         _ => 0,
     };
 
+    /// <summary>After so many failed fusions of a grade the next one is certain; null where none are counted.</summary>
+    public static int? FailuresToCertainty(CGameTable.CPetConfig config, EPatGrade grade) => grade switch
+    {
+        EPatGrade.EP_RARE => config.Pet_GRADE_HERO_COUNT,
+        EPatGrade.EP_HERO => config.Pet_GRADE_LEGENDRY_COUNT,
+        EPatGrade.EP_LEGEND => config.Pet_GRADE_MYTHOLOGY_COUNT,
+        _ => null,
+    };
+
     public static int JourneySeconds(int seconds, int shorter) => (int)((Whole - shorter * Hundredth) * Hundredth * seconds);
 
     /// <summary>The level at which a pet gets the place for an orb; the last place opens by awakening.</summary>

@@ -25,7 +25,7 @@ internal sealed partial class CUIManager
 
     private System.Collections.IEnumerator OfferAfterwards(List<CNetData.CAchieveCompleteData> offers)
     {
-        while (KeepsResultSecret || IsCovered || IsVisible(UI_UID.GuideWindow) || CQuestManager.Present is { IsInLessons: true } || CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.m_blBattleMode)
+        while (KeepsResultSecret || IsCovered || IsVisible(UI_UID.RewardPopup) || IsVisible(UI_UID.GuideWindow) || CQuestManager.Present is { IsInLessons: true } || CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.m_blBattleMode)
         {
             yield return null;
         }

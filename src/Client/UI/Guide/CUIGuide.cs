@@ -123,7 +123,7 @@ internal sealed class CUIGuideData : CUIBase
 {
     [Authored] private string m_strText = "";
 
-    /// <summary>The beginning of a name: of several that are alike, the first is meant.</summary>
+    /// <summary>The beginning of a name: of several that are alike, the first is meant. Words stand for what they are written on.</summary>
     [Authored] private string m_strTarget = "";
 
     /// <summary>The window it lies in; none for the display.</summary>
@@ -140,6 +140,7 @@ internal sealed class CUIGuideData : CUIBase
     public UIBox? GetTarget()
     {
         CUIWindow? window = m_eWindow == UI_UID.None ? CUIManager.s_Instance.m_UIMainHUD : CUIManager.s_Instance.GetWindow(m_eWindow);
-        return IsOnlyText || window is not { IsVisible: true } ? null : window.Node.ActiveBelow<UIBox>().Find(box => box.Node.Name.StartsWith(m_strTarget, StringComparison.Ordinal));
+        UIBox? found = IsOnlyText || window is not { IsVisible: true } ? null : window.Node.ActiveBelow<UIBox>().Find(box => box.Node.Name.StartsWith(m_strTarget, StringComparison.Ordinal));
+        return found?.Node.Get<Label>() == null ? found : found.Node.Parent!.Get<UIBox>();
     }
 }

@@ -47,8 +47,9 @@ internal abstract class RegionView : CUIGroupView
         {
             slot.Select = slot.WarpData.Index == warp;
         }
-        m_imgCostType.Sprite = Propert.ItemIcon(chosen?.CostType ?? EPropertType.GOLD);
-        m_txtCostValue.Text = StringHelper.GroupSeparator(chosen?.CostValue ?? 0);
+        EPropertType money = chosen?.CostType ?? EPropertType.GOLD;
+        m_imgCostType.Sprite = Propert.ItemIcon(money);
+        CGameUtility.ShowPrice(m_txtCostValue, chosen?.CostValue ?? 0, CNetData.s_Instance.m_PropertyData.GetProperty(money));
         CGameUtility.SetButtonActive(m_btnWarp, chosen is { CostType: not EPropertType.NONE });
     }
 

@@ -85,17 +85,22 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
         return m_UIViewList.IsEscape();
     }
 
-    /// <summary>One card, from its panel.</summary>
+    /// <summary>One card, from its panel. The best effect could only get worse.</summary>
     public void Register(int card, ulong uid, bool keeps)
     {
+        if (CNetData.s_Instance.GetEffectGrade((uint)card) == MONSTERREGISTER_GRADE.MONSTERREGISTER_LEGEND)
+        {
+            CNotice.Refuse(CLocalization.GetValue("Text_MonsterCollect_Highest"));
+            return;
+        }
         CGameTable.SMonsterCollect row = CGameTable.MonsterCollection.GetValue(card);
         string question = keeps ? CLocalization.GetValue("Text_MonsterCollect_ProtectionPopup") : CLocalization.Format("Text_ItemCollect_RegisterText", "", row.MonsterName).Replace("  ", " ", StringComparison.Ordinal); // a card has no level to name
-        Ask(question, row.CostGold, keeps ? CardSelection.PinsFor(card) : 0, () => Net.cs_monster_card_regist_req(0, (int)MONSTERREGISTER_GRADE.MONSTERREGISTER_LEGEND + 1, keeps, [uid]));
+        Ask(question, row.CostGold, CardSelection.PinsFor(card), keeps, () => Net.cs_monster_card_regist_req(0, (int)MONSTERREGISTER_GRADE.MONSTERREGISTER_LEGEND + 1, keeps, [uid]));
     }
 
     /// <summary>All that were chosen.</summary>
     public void RegisterAll(bool keeps) =>
-        Ask(CLocalization.GetValue(keeps ? "Mon_Register_Shield_All_Dec" : "Mon_Register_All_Dec"), Selection.Gold, keeps ? Selection.Pins : 0, () => Net.cs_monster_card_multiple_regist_req(keeps, Selection.Uids));
+        Ask(CLocalization.GetValue(keeps ? "Mon_Register_Shield_All_Dec" : "Mon_Register_All_Dec"), Selection.Gold, Selection.Pins, keeps, () => Net.cs_monster_card_multiple_regist_req(keeps, Selection.Uids));
 
     public void AutoComposeSlot(bool all)
     {
@@ -133,12 +138,14 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
         return enough;
     }
 
-    private void Ask(string question, long gold, int pins, Action register)
+    /// <param name="pins">What it costs to keep the better effects; 0 when there is none to lose.</param>
+    private void Ask(string question, long gold, int pins, bool keeps, Action register)
     {
         if (HasGold(gold))
         {
+            string warning = !keeps && pins > 0 ? $"\n{CLocalization.GetValue("Text_MonsterCollect_MayLose")}" : "";
             int own = CNetData.s_Instance.GetItemCountFromSubType(EItemSubType.ICT_MONSTERCOLLECT_PROTECT_TOKEN);
-            Window.CollectPopup.OpenMonsterRegistPopup(question, new CUIMonsterCollectProtectionNonePopup.Cost(gold, pins, own), register);
+            Window.CollectPopup.OpenMonsterRegistPopup(question + warning, new CUIMonsterCollectProtectionNonePopup.Cost(gold, keeps ? pins : 0, own), register);
         }
     }
 

@@ -30,7 +30,7 @@ internal sealed class CUIMonsterCollectViewCompose : CUIBase
             Choose(selection.Grade + 1);
         }
         m_UIItemView.Show(selection);
-        m_UIGoldText.Text = StringHelper.GroupSeparator(selection.FusionGold);
+        CGameUtility.ShowPrice(m_UIGoldText, selection.FusionGold, CNetData.s_Instance.m_PropertyData.Gold);
         CGameUtility.SetButtonActive(m_UIFusionBtn, selection.Count > 0 && selection.Count % 2 == 0);
     }
 

@@ -174,6 +174,7 @@ internal sealed class CUIPostSlot : CUIBase
         if (item != null)
         {
             slot.SetIcon(content.m_nValue, EEquipType.ET_None, content.m_nNum, 0, false, false);
+            slot.SetIconCount(content.m_nNum);
         }
         else if (post.m_chMemo == "POST_SEIGE_CASTLE_GIVEUP_GUILDMASTER")
         {

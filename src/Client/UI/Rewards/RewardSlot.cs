@@ -19,6 +19,7 @@ internal sealed class RewardSlot : CUIBase
         if (reward.rewardType == ERewardType.ITEM)
         {
             m_Slot.SetIcon(reward.itemId, EEquipType.ET_None, reward.count, 0, false, false);
+            m_Slot.SetIconCount(reward.count); // also of what doesn't lie on stacks
             Name(CGameTable.ItemData.GetValue(reward.itemId)?.Name ?? "");
         }
         else

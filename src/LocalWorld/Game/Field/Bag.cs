@@ -32,7 +32,7 @@ internal sealed class Bag(Hero hero, GameData data)
             {
                 return Protocol.ErrorCode.ERR_INVALID_ITEM;
             }
-            if (row.ItemMaxHaveType != EItemMaxHaveType.ICLT_NONE && Carried(row.ItemMaxHaveType) + goods.Count > hero.Ability.m_nMaxItemCountHP)
+            if (!MayCarry(row, goods.Count))
             {
                 return Protocol.ErrorCode.ERR_ITEM_HAVE_REWARD;
             }
@@ -121,6 +121,10 @@ internal sealed class Bag(Hero hero, GameData data)
         }
     }
 
+    /// <summary>Of potions nobody carries more than so many.</summary>
+    public bool MayCarry(CGameTable.SItemData row, int count) => row.ItemMaxHaveType == EItemMaxHaveType.ICLT_NONE
+        || Character.Bag.Where(thing => data.Items.GetValueOrDefault(thing.Index)?.ItemMaxHaveType == row.ItemMaxHaveType).Sum(static thing => thing.Count) + count <= hero.Ability.m_nMaxItemCountHP;
+
     private IEnumerable<Belonging> Free(uint index) => Character.Bag.Where(thing => thing.Index == index && !thing.Locked && !IsWorn(thing));
 
     private IEnumerable<Belonging> Stacks(Goods goods, int most) =>
@@ -144,8 +148,6 @@ internal sealed class Bag(Hero hero, GameData data)
             Add((goods with { Count = Math.Min(left, most) }).Made(hero.Zone.World.Accounts.NextThing()));
         }
     }
-
-    private int Carried(EItemMaxHaveType kind) => Character.Bag.Where(thing => data.Items.GetValueOrDefault(thing.Index)?.ItemMaxHaveType == kind).Sum(static thing => thing.Count);
 
     private void TellAdded(Belonging thing)
     {

@@ -22,6 +22,7 @@ internal abstract class Fighter : Entity
     /// <summary>How far it stands out from its middle.</summary>
     public virtual float Radius => 0.5f;
     public virtual int Defence => 0;
+    public virtual int Accuracy => 0;
     public virtual bool Runs => true;
     protected abstract float PlainSpeed { get; }
     public float Speed => PlainSpeed * Math.Max(0.1f, 1 + Effects.Sum(EEffectOptionType.EOT_Run_Speed_Rate) / Abilities.Percent);

@@ -22,7 +22,8 @@ internal sealed class Hero : Fighter
         {
             own.Exp = Math.Max(own.Exp, data.Level(own.Class, own.Level).Exp); // levels once took less
         }
-        Ability = Abilities.Of(character, data);
+        Effects.Resume(character.Effects.Where(effect => data.Buffs.ContainsKey(effect.Key)));
+        Ability = Abilities.Of(character, data, Effects.Buffs);
         (Level, MaxHealth) = (character.Level, Ability.m_nMaxHP);
         Health = character.Health > 0 ? Math.Min(character.Health, MaxHealth) : MaxHealth;
         Mana = character.Mana > 0 ? Math.Min(character.Mana, Ability.m_nMax_MP) : Ability.m_nMax_MP;
@@ -89,6 +90,7 @@ internal sealed class Hero : Fighter
     public bool IsBack { get; set; }
 
     public override int Defence => Ability.m_nDefence_Power;
+    public override int Accuracy => Ability.m_nAccuracy;
     public override float Reduction => base.Reduction + Ability.m_nReduce_DMG / Abilities.Percent;
     protected override float PlainSpeed => Ability.m_fRun_Speed_Rate;
 
@@ -163,10 +165,10 @@ internal sealed class Hero : Fighter
         Zone.Tell(this, msg);
     }
 
-    /// <summary>After a change of level, points or clothes.</summary>
+    /// <summary>After a change of level, points, clothes or effects.</summary>
     public void Refresh()
     {
-        Ability = Abilities.Of(Character, _data);
+        Ability = Abilities.Of(Character, _data, Effects.Buffs);
         (Level, MaxHealth) = (Character.Level, Ability.m_nMaxHP);
         int was = Health + Mana;
         (Health, Mana) = (Math.Min(Health, MaxHealth), Math.Min(Mana, Ability.m_nMax_MP));
@@ -274,7 +276,7 @@ internal sealed class Hero : Fighter
     {
         Character.LoggedOff = ServerClock.Now;
         (Character.Map, Character.X, Character.Z, Character.Facing) = WarMaps.Has(Zone) || Zone.Data.Maps[Zone.Map.Id].MapType is EMapType.MT_COLOSSEUM_DUNGEON or EMapType.MT_TOWER_OF_CHALLENGE ? (WarMaps.Home, 0, 0, 0) : (Zone.Map.Id, Position.X, Position.Z, Facing);
-        (Character.Health, Character.Mana) = (Health, Mana);
+        (Character.Health, Character.Mana, Character.Effects) = (Health, Mana, Effects.Lasting);
     }
 
     /// <summary>The whole record that the client plays with.</summary>

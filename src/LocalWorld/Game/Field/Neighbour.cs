@@ -56,7 +56,11 @@ internal sealed class Neighbour : Fighter
             return;
         }
         _rests = 3 + Zone.Luck.NextDouble() * 9;
-        GoTo(Home + new Vector3(Zone.Luck.NextSingle() - 0.5f, 0, Zone.Luck.NextSingle() - 0.5f) * 2 * Around);
+        Vector3 goal = Home + new Vector3(Zone.Luck.NextSingle() - 0.5f, 0, Zone.Luck.NextSingle() - 0.5f) * 2 * Around;
+        if (Zone.Map.IsSafe(goal)) // elsewhere they would look as if they could be fought
+        {
+            GoTo(goal);
+        }
     }
 
     private void KeepUp(Hero leader)

@@ -15,6 +15,11 @@ internal sealed class RunningEffects(Fighter fighter)
     public IEnumerable<uint> Harmful => _left.Keys.Where(buff => Data.Buffs[buff].Buff_Type != EBuffType.BT_BUFF).Take(15);
     public IEnumerable<(uint Buff, long Milliseconds)> Running => _left.Select(static entry => (entry.Key, (long)(entry.Value * 1000)));
 
+    public IEnumerable<uint> Buffs => _left.Keys;
+
+    /// <summary>What its owner takes along when signing out, with the seconds that are left.</summary>
+    public Dictionary<uint, double> Lasting => _left.Where(entry => Data.Buffs[entry.Key].Effect_AutoDel == EBuffDelType.BD_RELOGIN_KEEP).ToDictionary();
+
     /// <summary>As their owner hears of them.</summary>
     public IEnumerable<CNetData.CBuffData> Told => _left.Keys.Select(Record);
 
@@ -23,6 +28,15 @@ internal sealed class RunningEffects(Fighter fighter)
 
     /// <summary>A newer effect of the same group takes the place of the older.</summary>
     public void Add(uint buff) => Add(buff, Data.Buffs.GetValueOrDefault(buff).Buff_Time);
+
+    /// <summary>They go on where they stood when their owner signed out.</summary>
+    public void Resume(IEnumerable<KeyValuePair<uint, double>> lasting)
+    {
+        foreach ((uint buff, double seconds) in lasting)
+        {
+            _left[buff] = seconds;
+        }
+    }
 
     /// <summary>For as long as its cause lasts.</summary>
     public void Add(uint buff, double seconds)
@@ -43,6 +57,7 @@ internal sealed class RunningEffects(Fighter fighter)
             msg.Add(hero.Id);
             Record(buff).Add(msg);
             hero.Send(msg);
+            Reckon(hero, buff);
         }
         Tell(buff, 0);
     }
@@ -60,6 +75,7 @@ internal sealed class RunningEffects(Fighter fighter)
             msg.Add(hero.Id);
             msg.Add(buff);
             hero.Send(msg);
+            Reckon(hero, buff);
         }
         Tell(buff, 1);
     }
@@ -99,6 +115,14 @@ internal sealed class RunningEffects(Fighter fighter)
                 share /= fighter is Monster { IsBoss: true } ? LessForBosses : 1;
                 fighter.Zone.Hurt(fighter, Math.Max(1, (int)(fighter.MaxHealth * share / Abilities.Percent)));
             }
+        }
+    }
+
+    private void Reckon(Hero hero, uint buff)
+    {
+        if (Rows(buff).Any(static row => Abilities.IsAmount(row.Option_Type)))
+        {
+            hero.Refresh();
         }
     }
 

@@ -28,7 +28,7 @@ internal sealed partial class Zone
             {
                 if (by.IsAlive && target.IsAlive && target.Zone == this && Find(target.Id) == target)
                 {
-                    Land(by, skill, table, target, blow, buff, Blows.Draw(Luck));
+                    Land(by, skill, table, target, blow, buff, Blows.Draw(Luck, by.Accuracy));
                 }
             });
         }
@@ -106,11 +106,12 @@ internal sealed partial class Zone
         }
     }
 
-    /// <summary>What a creature carried, or what was picked.</summary>
+    /// <summary>What a creature carried, or what was picked. What the finder can't use or carry any more would only lie about.</summary>
     public void LayFinds(uint row, Vector3 at, Hero finder, Party? party = null, bool withGear = true)
     {
         bool IsGear(Goods goods) => Data.Items.GetValueOrDefault(goods.Index) is CGameTable.SItemDataEquip or CGameTable.SItemDataAccessory;
-        bool IsOfUse(Goods goods) => !Data.Items.TryGetValue(goods.Index, out CGameTable.SItemData? row) || CGameUtility.IsUseClass((EPlayerClass)finder.Character.Class, row.UseClass); // runes are for all
+        bool IsOfUse(Goods goods) => !Data.Items.TryGetValue(goods.Index, out CGameTable.SItemData? row) // runes are for all
+            || (CGameUtility.IsUseClass((EPlayerClass)finder.Character.Class, row.UseClass) && finder.Bag.MayCarry(row, goods.Count));
         foreach (Goods goods in (Data.Drops.GetValueOrDefault(row)?.Draw(Luck, IsOfUse) ?? []).Where(goods => withGear || !IsGear(goods)))
         {
             Lay(goods, at, finder.Id, party is { SharesDrops: true } ? party : null);

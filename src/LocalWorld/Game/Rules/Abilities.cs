@@ -10,11 +10,23 @@ internal static class Abilities
     // by how much a given point raises its values
     private const float PerPoint = 0.2f, AccuracyPerPoint = 0.5f, HealthPerPoint = 4, ManaPerPoint = 2;
 
-    public static CNetData.CAbilityValueData Of(Character character, GameData data)
+    /// <summary>What is given in amounts belongs to the values themselves; shares count where they apply.</summary>
+    public static bool IsAmount(EEffectOptionType type) => type is EEffectOptionType.EOT_Attack or EEffectOptionType.EOT_Defence or EEffectOptionType.EOT_Spell_Power
+        or EEffectOptionType.EOT_Accuracy or EEffectOptionType.EOT_MaxHP or EEffectOptionType.EOT_Max_MP;
+
+    /// <param name="buffs">Those that run.</param>
+    public static CNetData.CAbilityValueData Of(Character character, GameData data, IEnumerable<uint>? buffs = null)
     {
         CGameTable.SPlayerLevel level = data.Level(character.Class, character.Level);
         (int str, int con, int dex, int wit, int wis) = (character.Points[0], character.Points[1], character.Points[2], character.Points[3], character.Points[4]);
-        Dictionary<EEffectOptionType, int> worn = Worn(character, data, out int weapon, out int forged);
+        Dictionary<EEffectOptionType, int> worn = Worn(character, data, out int weapon);
+        foreach (uint effect in (buffs ?? []).SelectMany(buff => data.Buffs.GetValueOrDefault(buff).Effect_Id ?? []))
+        {
+            if (data.Effects.TryGetValue(effect, out CGameTable.SEffectData found) && IsAmount(found.Option_Type))
+            {
+                worn[found.Option_Type] = worn.GetValueOrDefault(found.Option_Type) + found.Option_Value;
+            }
+        }
         var ability = new CNetData.CAbilityValueData
         {
             m_nTotalSTR = level.STR + str,
@@ -23,7 +35,7 @@ internal static class Abilities
             m_nTotalINT = level.INT + wit,
             m_nTotalWIZ = level.WIZ + wis,
             m_nAttack_Power = Blows.Plain(character.Level) + weapon + Effect(EEffectOptionType.EOT_Attack) + (int)(str * PerPoint),
-            m_nDefence_Power = forged + Effect(EEffectOptionType.EOT_Defence) + (int)(con * PerPoint),
+            m_nDefence_Power = Effect(EEffectOptionType.EOT_Defence) + (int)(con * PerPoint),
             m_nSpell_Power = Effect(EEffectOptionType.EOT_Spell_Power) + (int)(wit * PerPoint),
             m_nAccuracy = Effect(EEffectOptionType.EOT_Accuracy) + (int)(dex * AccuracyPerPoint),
             m_nMaxHP = level.Max_HP + Effect(EEffectOptionType.EOT_MaxHP) + (int)(con * HealthPerPoint),
@@ -43,26 +55,11 @@ internal static class Abilities
         int Effect(EEffectOptionType type) => worn.GetValueOrDefault(type);
     }
 
-    private static Dictionary<EEffectOptionType, int> Worn(Character character, GameData data, out int weapon, out int forged)
+    private static Dictionary<EEffectOptionType, int> Worn(Character character, GameData data, out int weapon)
     {
         Dictionary<EEffectOptionType, int> sums = [];
-        (weapon, forged) = (0, 0);
-        foreach (Belonging thing in character.WornNow.Where(static uid => uid != 0).Select(character.Find).OfType<Belonging>())
-        {
-            if (data.Items.GetValueOrDefault(thing.Index) is not { } row)
-            {
-                continue;
-            }
-            if (row is CGameTable.SItemDataWeapon blade)
-            {
-                weapon += blade.Weapon_AtkPower + thing.Enchant;
-            }
-            else if (row is CGameTable.SItemDataArmor)
-            {
-                forged += thing.Enchant;
-            }
-            Add(row.Efffect_Id ?? []);
-        }
+        weapon = (data.Items.GetValueOrDefault(character.WornIn(EItemEquipSlot.IES_WEAPON)?.Index ?? 0) as CGameTable.SItemDataWeapon)?.Weapon_AtkPower ?? 0;
+        Add(GearEffects.Of(character, data));
         foreach (uint skill in character.Skills.Keys)
         {
             if (data.Skills.GetValueOrDefault(skill) is { Skill_Type: ESkillType.ST_Passive } passive)

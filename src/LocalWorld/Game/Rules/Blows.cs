@@ -4,19 +4,20 @@ namespace Tiv.LocalWorld.Game;
 internal static class Blows
 {
     private const float CriticalFactor = 1.5f;
-    private const int CriticalPercent = 5;
-    private const int MissPercent = 3;
+
+    /// <summary>Of a thousand blows.</summary>
+    private const int Criticals = 50, Misses = 30, MostByAccuracy = 250;
 
     /// <summary>A plain blow of somebody of this level with bare hands.</summary>
     public static int Plain(int level) => 18 + 2 * level;
 
-    /// <summary>Draws whether it hits well, or at all.</summary>
-    public static EDamageType Draw(Random luck) => luck.Next(100) switch
+    /// <summary>Draws whether it hits well, or at all. Each point of accuracy turns one miss in a thousand into a hit, and one hit into a critical one.</summary>
+    public static EDamageType Draw(Random luck, int accuracy)
     {
-        < MissPercent => EDamageType.DT_MISS,
-        < MissPercent + CriticalPercent => EDamageType.DT_CRITICAL,
-        _ => EDamageType.DT_GOOD,
-    };
+        accuracy = Math.Clamp(accuracy, 0, MostByAccuracy);
+        int misses = Math.Max(0, Misses - accuracy), drawn = luck.Next(1000);
+        return drawn < misses ? EDamageType.DT_MISS : drawn < misses + Criticals + accuracy ? EDamageType.DT_CRITICAL : EDamageType.DT_GOOD;
+    }
 
     /// <summary>Defence takes off at most half of a blow; a blow that hits always hurts.</summary>
     /// <param name="reduction">Share that effects take off, 0 to 1.</param>

@@ -98,6 +98,9 @@ internal sealed class GameData
         Enchants = Pairs(new CItemEnchant(), "ItemEnchant", Items.Values.Select(EnchantRules.Groups).SelectMany(static groups => new[] { groups.Normal, groups.Minus }), Levels);
         Souls = Pairs(new CSoulEnchantData(), "SoulEnchant", Items.Values.Select(static item => item.SoulEnchant_GroupID), Levels.Select(static level => (byte)level));
         Spirits = Rows(new CSpiritEnchantData(), "SpiritEnchant");
+        EnchantEffects = Pairs(new CItemEnchantData(), "ItemEnchantData", Items.Values.Select(GearEffects.LevelGroup), Levels);
+        GearSets = [.. Rows(new CItemSetGroup(), "ItemSet_Group").Values.OfType<SItemSetGroup>()];
+        GearSetSteps = [.. Rows(new CItemSet(), "ItemSet").Values.OfType<SItemSet>()];
         Recipes = Pairs(new CItemMake(), "ItemMake", Items.Keys, Levels.Prepend(0));
         new CSettingsFile(Config).Load("GameConfig_Korean"); // numbers are the same in all languages
         Pets = new PetTables();
@@ -280,6 +283,11 @@ internal sealed class GameData
     public Dictionary<(uint Group, int Level), SItemEnchant?> Enchants { get; }
     public Dictionary<(uint Group, byte Grade), SSoulEnchantData> Souls { get; }
     public Dictionary<uint, SSpiritEnchantData> Spirits { get; }
+
+    /// <summary>By group and level: all that the level gives.</summary>
+    public Dictionary<(uint Group, int Level), SItemEnchantData?> EnchantEffects { get; }
+    public SItemSetGroup[] GearSets { get; }
+    public SItemSet[] GearSetSteps { get; }
 
     /// <summary>By what comes out, and its enchant level.</summary>
     public Dictionary<(uint Thing, int Enchant), SItemMake?> Recipes { get; }

@@ -12,9 +12,9 @@ internal sealed class CharacterRequests(World world) : Requests(world)
     private void List(Session session, CNetMsg msg)
     {
         Account account = session.Account!;
-        if (session.Hero is { } hero)
+        if (World.Get<Field>().FigureOf(session) is { } hero)
         {
-            World.Get<Field>().Forget(hero); // back to the choice of a character
+            World.Get<Field>().Forget(hero); // whoever chooses a character has left the world, also by a lost line
         }
         account.Characters.RemoveAll(static character => character.Deletion != 0 && character.Deletion <= ServerClock.Now);
         if (World.Faults.NamesRefused)

@@ -24,6 +24,13 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
         List(hero, (int)EMIssionType.MI_TYPE_NOVICE);
     }
 
+    /// <summary>Whoever is still here has come today, too.</summary>
+    public override void Wake(Hero hero)
+    {
+        Greet(hero);
+        Array.ForEach([EMIssionType.MI_TYPE_GUILD, EMIssionType.MI_TYPE_DICE, EMIssionType.MI_TYPE_SEASON_PASS], kind => List(hero, (int)kind));
+    }
+
     public static bool Knows(int kind) => (EMIssionType)kind is EMIssionType.MI_TYPE_GUILD or EMIssionType.MI_TYPE_NOVICE or EMIssionType.MI_TYPE_DICE or EMIssionType.MI_TYPE_SEASON_PASS;
 
     public static void TellPass(Hero hero)
@@ -149,13 +156,6 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
         };
     }
 
-    private static DoneGoal Of(Hero hero, EventMission mission)
-    {
-        long period = mission.Kind == EMIssionType.MI_TYPE_NOVICE ? 0 : mission.Weekly ? Purchases.Today / 7 : Purchases.Today;
-        if (!hero.Character.EventMissions.TryGetValue(mission.Index, out DoneGoal? goal) || goal.Period != period)
-        {
-            hero.Character.EventMissions[mission.Index] = goal = new DoneGoal { Period = period };
-        }
-        return goal;
-    }
+    private static DoneGoal Of(Hero hero, EventMission mission) => GoalRequests.Of(hero, hero.Character.EventMissions, mission.Index,
+        mission.Kind == EMIssionType.MI_TYPE_NOVICE ? 0 : mission.Weekly ? Purchases.Today / 7 : Purchases.Today, mission.Count, mission.Reward);
 }

@@ -20,6 +20,12 @@ internal sealed class GoalRequests(World world) : Requests(world)
         Remind(hero, Achievements, reached[false].Count(static row => row.CategoryIndex <= EAchieveCategory.AT_EVENT));
     }
 
+    public override void Wake(Hero hero)
+    {
+        Greet(hero);
+        TellMissions(hero, Personal);
+    }
+
     public override void Fell(Fighter by, Fighter target)
     {
         if (by is Rival && target is Hero hero)
@@ -60,7 +66,7 @@ internal sealed class GoalRequests(World world) : Requests(world)
     {
         foreach (CGameTable.SAchievementData row in hero.Zone.Data.Achievements.Values.Where(counts))
         {
-            DoneGoal goal = Of(hero.Character.Achievements, row.Index, 0);
+            DoneGoal goal = Of(hero, row);
             if (goal.Count < row.TargetCount)
             {
                 goal.Count = Math.Min(row.TargetCount, goal.Count + count);
@@ -89,7 +95,7 @@ internal sealed class GoalRequests(World world) : Requests(world)
     [Request(Protocol.CS_MISSION_LIST_REQ)]
     private void ListMissions(Hero hero, CNetMsg msg) => TellMissions(hero, msg.GetInt());
 
-    public static void TellMissions(Hero hero, int kind)
+    private static void TellMissions(Hero hero, int kind)
     {
         if (EventGoalRequests.Knows(kind))
         {
@@ -118,7 +124,7 @@ internal sealed class GoalRequests(World world) : Requests(world)
             : Give(hero, [new CGameTable.SRewardTypeItem { RewardType = row.MissionRewardType, ItemIndex = row.ItemIndex, ItemCount = row.ItemCount }], ExpMoneyAddType.ET_MISSION_REWARD);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
-            Of(hero.Character.Missions, index, Period(row)).Rewarded = true;
+            Of(hero, row).Rewarded = true;
         }
         var answer = new CNetMsg(Protocol.SC_MISSION_REWARD_ACK);
         answer.Add((int)result);
@@ -162,7 +168,7 @@ internal sealed class GoalRequests(World world) : Requests(world)
         CGameTable.SAchievementData next = may ? hero.Zone.Data.Achievements.Values.FirstOrDefault(other => other.Group == row.Group && other.Step == row.Step + 1) : default;
         if (may)
         {
-            Of(hero.Character.Achievements, index, 0).Rewarded = true;
+            Of(hero, row).Rewarded = true;
         }
         var answer = new CNetMsg(Protocol.SC_ACHIEVE_REWARD_ACK);
         answer.Add((int)result);
@@ -210,7 +216,7 @@ internal sealed class GoalRequests(World world) : Requests(world)
     /// <summary>Missions that count others hear of each that is done.</summary>
     private static void Advance(Hero hero, CGameTable.SMissionData row, int count)
     {
-        DoneGoal goal = Of(hero.Character.Missions, row.Index, Period(row));
+        DoneGoal goal = Of(hero, row);
         if (goal.Count >= row.ContentsCount)
         {
             return;
@@ -228,26 +234,34 @@ internal sealed class GoalRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>The day turns at five in the morning, the week with Monday.</summary>
-    public static long Period(in CGameTable.SMissionData row)
-    {
-        const long Hour = 3600, Day = 24 * Hour, FirstMonday = 4;
-        long day = (ServerClock.Now - 5 * Hour) / Day;
-        return row.MissionCategory == EMissionCategory.MT_DAILY ? day : (day - FirstMonday) / 7;
-    }
+    /// <summary>The day or the week that counts now.</summary>
+    public static long Period(in CGameTable.SMissionData row) => row.MissionCategory == EMissionCategory.MT_DAILY ? Purchases.Today : Purchases.Today / 7;
 
-    private static DoneGoal Of(Dictionary<uint, DoneGoal> goals, uint index, long period)
+    private static DoneGoal Of(Hero hero, in CGameTable.SAchievementData row) =>
+        hero.Character.Achievements.TryGetValue(row.Index, out DoneGoal? goal) ? goal : hero.Character.Achievements[row.Index] = new DoneGoal();
+
+    private static DoneGoal Of(Hero hero, in CGameTable.SMissionData row) => Of(hero, hero.Character.Missions, row.Index, Period(row), row.ContentsCount,
+        new CGameTable.SRewardTypeItem { RewardType = row.MissionRewardType, ItemIndex = row.ItemIndex, ItemCount = row.ItemCount });
+
+    /// <summary>Each day and week begins anew. What the one before had earned is the player's all the same.</summary>
+    public static DoneGoal Of(Hero hero, Dictionary<uint, DoneGoal> goals, uint index, long period, long target, CGameTable.SRewardTypeItem reward)
     {
-        if (!goals.TryGetValue(index, out DoneGoal? goal) || goal.Period != period)
+        DoneGoal? before = goals.GetValueOrDefault(index);
+        if (before?.Period == period)
         {
-            goals[index] = goal = new DoneGoal { Period = period };
+            return before;
+        }
+        DoneGoal goal = goals[index] = new DoneGoal { Period = period };
+        if (before != null && State(before, target) == Reached)
+        {
+            DungeonRewards.Give(hero, [new CGameTable.SDungeonReward_DataItem { rewardType = (ERewardType)reward.RewardType, itemId = reward.ItemIndex, count = reward.ItemCount }]);
         }
         return goal;
     }
 
     private static CNetData.CMissionData Record(Hero hero, in CGameTable.SMissionData row)
     {
-        DoneGoal goal = Of(hero.Character.Missions, row.Index, Period(row));
+        DoneGoal goal = Of(hero, row);
         return new CNetData.CMissionData { m_nIdx = row.Index, m_nType = Personal, m_nState = State(goal, row.ContentsCount), m_nCnt = (int)goal.Count };
     }
 

@@ -5,7 +5,6 @@ internal sealed class PetGainRequests(World world) : Requests(world)
 {
     private const int MostSets = 10;
     private const int BetterOneIn = 4;
-    private const int Patience = 10;
     private const int Remembered = 3;
     private const long OfferLasts = 24 * 60 * 60;
     private const int Undecided = 16;
@@ -122,12 +121,14 @@ internal sealed class PetGainRequests(World world) : Requests(world)
     private void Claim(Hero hero, CNetMsg msg)
     {
         var grade = (EPatGrade)msg.GetInt();
-        uint[] pets = hero.Zone.Data.Pets.OfGrade(grade);
-        bool may = Failures(grade - 1) is { } place && pets.Length > 0 && hero.Character.PetFailures[place] >= Patience;
+        PetTables tables = hero.Zone.Data.Pets;
+        uint[] pets = tables.OfGrade(grade);
+        int needed = PetRules.FailuresToCertainty(tables.Config, grade - 1) ?? 0;
+        bool may = Failures(grade - 1) is { } place && pets.Length > 0 && hero.Character.PetFailures[place] >= needed;
         uint pet = 0;
         if (may)
         {
-            hero.Character.PetFailures[grade - 1 - EPatGrade.EP_RARE] -= Patience;
+            hero.Character.PetFailures[grade - 1 - EPatGrade.EP_RARE] -= needed;
             pet = One(hero, pets);
             Deliver(hero, [pet]);
         }

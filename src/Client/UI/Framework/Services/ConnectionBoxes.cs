@@ -54,10 +54,10 @@ internal static class ConnectionBoxes
 
     private static void Show(NetTrouble trouble)
     {
+        CUIResources.s_Instance.Disconnect = false; // the box says how it is
         if (trouble.Kind == ENetTrouble.GaveUp)
         {
             Withdraw();
-            CUIResources.s_Instance.Disconnect = false;
             s_question = CMessageBox.ShowTwoButton(GetValue("sys_disconnect_server_reconnect"), GetSysValue(SYS_KEY_TYPE.OkButton), GetSysValue(SYS_KEY_TYPE.QuitButton), Reconnect);
             return;
         }

@@ -35,14 +35,14 @@ internal sealed class CUIPetFusionPopup : CUIBase
     /// <summary>Failures of some grades are counted.</summary>
     public void SetComposeConfirm()
     {
-        (string Key, int Needed)? counted = Counted(m_SelectPetGrade);
+        int? counted = PetRules.FailuresToCertainty(CGameTable.PetConfig, m_SelectPetGrade);
         m_PickTop.ActiveSelf = counted != null;
-        if (counted is { } terms)
+        if (counted is { } needed)
         {
             int failures = Failures(m_SelectPetGrade);
-            m_txtFailedCount.Text = CLocalization.Format(terms.Key, failures, terms.Needed);
-            CGameUtility.SetButtonActive(m_btnReward, failures >= terms.Needed);
-            m_goBtnRewardFX.ActiveSelf = failures >= terms.Needed;
+            m_txtFailedCount.Text = CLocalization.Format(CountText(m_SelectPetGrade), failures, needed);
+            CGameUtility.SetButtonActive(m_btnReward, failures >= needed);
+            m_goBtnRewardFX.ActiveSelf = failures >= needed;
         }
     }
 
@@ -85,12 +85,11 @@ internal sealed class CUIPetFusionPopup : CUIBase
         }
     }
 
-    private static (string Key, int Needed)? Counted(EPatGrade grade) => grade switch
+    private static string CountText(EPatGrade grade) => grade switch
     {
-        EPatGrade.EP_RARE => ("Pet_GRADE_EPIC_COUNT", CGameTable.PetConfig.Pet_GRADE_HERO_COUNT),
-        EPatGrade.EP_HERO => ("Pet_GRADE_LEGENDRY_COUNT", CGameTable.PetConfig.Pet_GRADE_LEGENDRY_COUNT),
-        EPatGrade.EP_LEGEND => ("Pet_GRADE_MYTHOLOGY_COUNT", CGameTable.PetConfig.Pet_GRADE_MYTHOLOGY_COUNT),
-        _ => null,
+        EPatGrade.EP_RARE => "Pet_GRADE_EPIC_COUNT",
+        EPatGrade.EP_HERO => "Pet_GRADE_LEGENDRY_COUNT",
+        _ => "Pet_GRADE_MYTHOLOGY_COUNT",
     };
 
     private static int Failures(EPatGrade grade) => CNetData.s_Instance.m_nArrPetComposeFailPoint.ElementAtOrDefault(grade - EPatGrade.EP_RARE);

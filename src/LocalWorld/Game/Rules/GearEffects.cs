@@ -1,0 +1,38 @@
+using static Tiv.CGameTable;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>What worn gear gives: by itself, by its level, by its soul or spirit, and several pieces of a set together.</summary>
+internal static class GearEffects
+{
+    public static IEnumerable<uint> Of(Character character, GameData data)
+    {
+        Belonging[] worn = [.. character.WornNow.Where(static uid => uid != 0).Select(character.Find).OfType<Belonging>().Where(thing => data.Items.ContainsKey(thing.Index))];
+        HashSet<uint> kinds = [.. worn.Select(static thing => thing.Index)];
+        return [.. worn.SelectMany(thing => Of(thing, data)), .. data.GearSets.SelectMany(set => Of(set, kinds, data))];
+    }
+
+    /// <summary>Things of a group gain the same by their levels; 0 for those that have none.</summary>
+    public static uint LevelGroup(SItemData row) => row switch
+    {
+        SItemDataEquip equip => equip.Enchant_Data_Group_Id,
+        SItemDataAccessory jewel => jewel.Enchant_Data_Group_Id,
+        _ => 0,
+    };
+
+    private static IEnumerable<uint> Of(Belonging thing, GameData data)
+    {
+        SItemData row = data.Items[thing.Index];
+        List<uint> soul = thing.Soul == 0 ? []
+            : data.Souls.TryGetValue((row.SoulEnchant_GroupID, thing.Soul), out SSoulEnchantData grade) ? grade.EffectIDs
+            : data.Spirits.TryGetValue(thing.Index, out SSpiritEnchantData spirit) ? spirit.EffectIDs : [];
+        return [.. row.Efffect_Id ?? [], .. data.EnchantEffects.GetValueOrDefault((LevelGroup(row), thing.Enchant))?.EffectID ?? [], .. soul];
+    }
+
+    private static IEnumerable<uint> Of(SItemSetGroup set, HashSet<uint> worn, GameData data)
+    {
+        int pieces = set.Pieces.Count(piece => worn.Contains(piece.Base) || worn.Contains(piece.Sub));
+        return data.GearSetSteps.Where(step => step.m_Set_Group_Id == set.m_Set_Group_Id && pieces >= step.m_Set_Equip_Amount)
+            .SelectMany(static step => new[] { step.m_Efffect_Id_01, step.m_Efffect_Id_02, step.m_Efffect_Id_03, step.m_Efffect_Id_04, step.m_Efffect_Id_05 });
+    }
+}
