@@ -113,7 +113,13 @@ public sealed class RecordTests : IDisposable
             });
             CNetMsg answer = player.Expect(Protocol.SC_PLAYER_PK_MOVEMAP_ACK);
             Assert.Equal((0, Lost), (answer.GetInt(), answer.GetLong()));
-            return answer.GetInt();
+            int result = answer.GetInt();
+            if (result == 0)
+            {
+                Assert.Equal((player.Hero.Zone.Map.Id, player.Hero.Zone.Map.Id), (answer.GetUint(), answer.GetLong()));
+                Assert.Equal(player.Hero.Position, answer.Take<Vector3>()); // else the next step leads back
+            }
+            return result;
         }
 
         (int, int, int) Collect()

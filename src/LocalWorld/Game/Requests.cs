@@ -42,6 +42,9 @@ internal abstract class Requests(World world)
     /// <summary>A character has come into the world; whatever runs is told now.</summary>
     public virtual void Greet(Hero hero) { }
 
+    /// <summary>A new day has begun, at five in the morning, for somebody who stayed in the world.</summary>
+    public virtual void Wake(Hero hero) { }
+
     /// <summary>Whether somebody may go to a map; each subject speaks for its own maps.</summary>
     /// <param name="hero">Null while it is only chosen.</param>
     public virtual Protocol.ErrorCode MayEnter(Character character, Hero? hero, CGameTable.SMapData map) => Protocol.ErrorCode.ERR_SUCCESS;

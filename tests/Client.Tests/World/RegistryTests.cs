@@ -108,6 +108,21 @@ public class RegistryTests
     }
 
     [Fact]
+    public void WhoeverIsCorrectedAndThenSetThereDoesNotSlideOn()
+    {
+        Begin();
+        CResManager.s_Instance.EnterObject(WorldFixture.Monster(7, new Vector3(10, 0, 15)));
+        CActorMonster wolf = CResManager.s_Instance.FindMonster(7)!;
+        wolf.MoveSpeed = 5;
+        var there = new Vector3(14, 1, 15);
+        wolf.CorrectSvrPos(there, findHeight: true, tolerance: 1);
+        WorldFixture.Run(0.1f);
+        wolf.SetPosition(there);
+        WorldFixture.Run(1);
+        Assert.Equal(there, wolf.Node.Position);
+    }
+
+    [Fact]
     public void APictureInWhichNothingChangesTakesNoMemory()
     {
         Begin();

@@ -12,7 +12,7 @@ internal class CUILabel : CUIBase
     /// <summary>Where names of things lie already, lower left and upper right: what fell together is named in a pile.</summary>
     [Lasts(Life.Program)] private static readonly List<(Vector2 From, Vector2 To)> s_taken = [];
 
-    /// <summary>Where the own character stands: names of things keep beside it, those of others grow faint before it.</summary>
+    /// <summary>Where the own character stands: names of things and of people who offer something keep beside it, all others grow faint before it.</summary>
     [Lasts(Life.Program)] private static (Vector2 From, Vector2 To) s_own;
 
     /// <summary>The own name, which those of passers-by don't cover either.</summary>
@@ -206,7 +206,8 @@ internal class CUILabel : CUIBase
         UIBox box = Node.Get<UIBox>()!;
         Vector2 place = OnCanvas(m_Target!.Node.Position + new Vector3(0, m_fHeightOffset, 0));
         bool thing = m_eObjectBaseType == OT_DROP_ITEM && m_Text.Text.Length > 0;
-        box.Slide(thing ? OnPile(place, box.Size) : place);
+        bool offers = m_eObjectBaseType is OT_ACTOR_NPC_NORMAL or OT_ACTOR_NPC_ACTION;
+        box.Slide(thing ? OnPile(place, box.Size) : offers ? BesideOwn(place, box.Size) : place);
         if (thing)
         {
             Take(box);
@@ -238,13 +239,20 @@ internal class CUILabel : CUIBase
     private static bool Meets(Vector2 from, Vector2 to, (Vector2 From, Vector2 To) other) =>
         from.X < other.To.X && to.X > other.From.X && from.Y < other.To.Y && to.Y > other.From.Y;
 
-    private static Vector2 OnPile(Vector2 place, Vector2 size)
+    private static Vector2 BesideOwn(Vector2 place, Vector2 size)
     {
         var half = new Vector2(size.X / 2, 0);
         if (Meets(place - half, place + half + new Vector2(0, size.Y), s_own))
         {
             place.X = place.X < (s_own.From.X + s_own.To.X) / 2 ? s_own.From.X - half.X : s_own.To.X + half.X;
         }
+        return place;
+    }
+
+    private static Vector2 OnPile(Vector2 place, Vector2 size)
+    {
+        var half = new Vector2(size.X / 2, 0);
+        place = BesideOwn(place, size);
         for (int i = 0, tries = s_taken.Count; i < s_taken.Count && tries > 0; i++)
         {
             (Vector2 from, Vector2 to) = s_taken[i];

@@ -97,6 +97,13 @@ internal abstract partial class CActorBase
         m_vKeepDir = Vector3.Transform(Vector3.UnitZ, Node.Rotation);
     }
 
+    /// <summary>Whoever is set somewhere has nothing left to make up for.</summary>
+    public override void SetPosition(Vector3 position)
+    {
+        base.SetPosition(position);
+        m_vCorrectPos = Vector3.Zero;
+    }
+
     /// <summary>The server's place. Small differences don't matter, large ones are jumped, others are made up for while standing.</summary>
     public void CorrectSvrPos(Vector3 position, bool findHeight, float tolerance)
     {
@@ -112,7 +119,6 @@ internal abstract partial class CActorBase
         if (distance > SnapDistance || CGameUtility.HaveBarrierInPos(Node.Position, position))
         {
             SetPosition(position);
-            m_vCorrectPos = Vector3.Zero;
         }
         else if (!IsMoving && !IsTargetMoving)
         {

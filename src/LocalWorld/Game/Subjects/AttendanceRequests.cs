@@ -10,6 +10,8 @@ internal sealed class AttendanceRequests(World world) : Requests(world)
     /// <summary>Written like the dates of the boards.</summary>
     private static string Now => DateTimeOffset.FromUnixTimeSeconds(ServerClock.Now).ToString("yyyy-MM-dd HH:mm:ss", System.Globalization.CultureInfo.InvariantCulture);
 
+    public override void Wake(Hero hero) => TellAll(hero);
+
     public static void TellAll(Hero hero)
     {
         foreach (CGameTable.SAttendanceGroupSet group in hero.Zone.Data.Boards.Values.Where(group => BeginsByItself(hero, group)))

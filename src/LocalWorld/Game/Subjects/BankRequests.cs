@@ -26,6 +26,8 @@ internal sealed class BankRequests(World world) : Requests(world)
         }
     }
 
+    public override void Wake(Hero hero) => Greet(hero);
+
     [Request(Protocol.CS_USER_BANK_INFO_REQ)]
     private void Tell(Hero hero, CNetMsg msg) => Send(hero, new CNetMsg(Protocol.SC_USER_BANK_INFO_ACK));
 

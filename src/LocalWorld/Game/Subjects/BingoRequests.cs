@@ -20,7 +20,11 @@ internal sealed class BingoRequests(World world) : Requests(world)
     private const int CellCount = CNetData.StBingoBoardData.MAX_BINGO_NORMAL_SLOT;
 
     [Request(Protocol.CS_BINGO_DATA_REQ)]
-    private void Told(Hero hero, CNetMsg msg)
+    private void Told(Hero hero, CNetMsg msg) => Tell(hero);
+
+    public override void Wake(Hero hero) => Tell(hero);
+
+    private static void Tell(Hero hero)
     {
         BingoLine line = Of(hero);
         var board = new CNetData.StBingoBoardData

@@ -18,7 +18,11 @@ internal sealed class DiceRequests(World world) : Requests(world)
     private const int Stones = 28;
 
     [Request(Protocol.CS_PLAYER_DICE_EVENT_INFO_REQ)]
-    private void Info(Hero hero, CNetMsg msg)
+    private void Info(Hero hero, CNetMsg msg) => Tell(hero);
+
+    public override void Wake(Hero hero) => Tell(hero);
+
+    private static void Tell(Hero hero)
     {
         var answer = new CNetMsg(Protocol.SC_PLAYER_DICE_EVENT_INFO_ACK);
         Fill(hero, new CNetData.DicePlayerInfo()).Add(answer);

@@ -17,17 +17,18 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
     /// <summary>On entering the world.</summary>
     public override void Greet(Hero hero)
     {
-        CountToday(hero);
-        List(hero, (int)EMIssionType.MI_TYPE_NOVICE);
-    }
-
-    /// <summary>Whoever is still here in the morning has come today, too.</summary>
-    public static void CountToday(Hero hero)
-    {
         foreach (EventMission mission in hero.Zone.Data.EventMissions.Where(static mission => mission.Type == ComesBack))
         {
             Advance(hero, mission, 1);
         }
+        List(hero, (int)EMIssionType.MI_TYPE_NOVICE);
+    }
+
+    /// <summary>Whoever is still here has come today, too.</summary>
+    public override void Wake(Hero hero)
+    {
+        Greet(hero);
+        Array.ForEach([EMIssionType.MI_TYPE_GUILD, EMIssionType.MI_TYPE_DICE, EMIssionType.MI_TYPE_SEASON_PASS], kind => List(hero, (int)kind));
     }
 
     public static bool Knows(int kind) => (EMIssionType)kind is EMIssionType.MI_TYPE_GUILD or EMIssionType.MI_TYPE_NOVICE or EMIssionType.MI_TYPE_DICE or EMIssionType.MI_TYPE_SEASON_PASS;

@@ -20,6 +20,12 @@ internal sealed class GoalRequests(World world) : Requests(world)
         Remind(hero, Achievements, reached[false].Count(static row => row.CategoryIndex <= EAchieveCategory.AT_EVENT));
     }
 
+    public override void Wake(Hero hero)
+    {
+        Greet(hero);
+        TellMissions(hero, Personal);
+    }
+
     public override void Fell(Fighter by, Fighter target)
     {
         if (by is Rival && target is Hero hero)
@@ -89,7 +95,7 @@ internal sealed class GoalRequests(World world) : Requests(world)
     [Request(Protocol.CS_MISSION_LIST_REQ)]
     private void ListMissions(Hero hero, CNetMsg msg) => TellMissions(hero, msg.GetInt());
 
-    public static void TellMissions(Hero hero, int kind)
+    private static void TellMissions(Hero hero, int kind)
     {
         if (EventGoalRequests.Knows(kind))
         {

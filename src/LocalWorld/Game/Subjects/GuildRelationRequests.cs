@@ -173,11 +173,9 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
         CNetMsg answer = Message(Protocol.SC_GUILD_REVENGE_PK_MOVEMAP_ACK, 0);
         answer.Add(0L);
         answer.Add((int)(killer == null || !hero.IsAlive ? ERR_NOT_POSSIBLE_MOVE : ERR_SUCCESS));
-        if (killer != null)
+        if (killer != null && hero.IsAlive)
         {
-            answer.Add(killer.Zone.Map.Id);
-            answer.Add(ZoneRequests.CopyOf(killer.Zone.Map.Id));
-            answer.Add(killer.Position);
+            RecordRequests.Lead(hero, killer, answer);
         }
         hero.Send(answer);
     }

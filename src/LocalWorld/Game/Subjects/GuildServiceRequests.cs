@@ -18,6 +18,8 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
         }
     }
 
+    public override void Wake(Hero hero) => Greet(hero);
+
     /// <summary>Coming once a day counts; members that the world plays always come.</summary>
     [Request(Protocol.CS_GUILD_TODAY_ATTEND_REQ)]
     private void Attend(Hero hero, CNetMsg msg)

@@ -93,7 +93,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
             nGuildMark = guild?.Mark ?? 0,
             strGuildName = guild?.Name ?? "",
             nProvoke = state.Taunted ? 1 : 0,
-            nMovePKMap = state.Revenge,
+            nMovePKMap = IsOnTheWay(hero, state, row) ? 0 : state.Revenge,
             nWanted = hero.Character.Bounties.Count(bounty => bounty.Fight == key),
             tExpireTime = state.At + AnswersFor,
             fDecPercent = row.Won || state.Class != 0 ? 0 : 1.5f,
@@ -136,8 +136,9 @@ internal sealed class RecordRequests(World world) : Requests(world)
         (_, long key) = (msg.GetInt(), msg.GetLong());
         (Fight State, FightRow Row)? fight = Answerable(hero, key);
         Fighter? other = fight is { } found ? World.Get<Acquaintances>().Present(found.Row.Other) : null;
-        int price = Data.Wanted.Battle_Teleport_cash;
-        Protocol.ErrorCode result = !msg.IsWhole() || fight is not { State.Revenge: 0 } ? ERR_WRONG_PARAMETER
+        bool paid = fight is { } begun && IsOnTheWay(hero, begun.State, begun.Row);
+        int price = paid ? 0 : Data.Wanted.Battle_Teleport_cash;
+        Protocol.ErrorCode result = !msg.IsWhole() || (!paid && fight is not { State.Revenge: 0 }) ? ERR_WRONG_PARAMETER
             : other == null || !hero.IsAlive ? ERR_NOT_POSSIBLE_MOVE
             : hero.Purse[EPropertType.DIA] < price ? ERR_NO_CASH : ERR_SUCCESS;
         var answer = new CNetMsg(Protocol.SC_PLAYER_PK_MOVEMAP_ACK);
@@ -148,12 +149,30 @@ internal sealed class RecordRequests(World world) : Requests(world)
         {
             fight!.Value.State.Revenge = 1;
             Pay(hero, EPropertType.DIA, price, ExpMoneyAddType.ET_PK_MOVEMAP);
-            answer.Add(other!.Zone.Map.Id);
-            answer.Add(ZoneRequests.CopyOf(other.Zone.Map.Id));
-            answer.Add(other.Position);
+            Lead(hero, other!, answer);
         }
         hero.Send(answer);
     }
+
+    /// <summary>Whoever is on the same map is there at once; others have the way open to them.</summary>
+    public static void Lead(Hero hero, Fighter other, CNetMsg answer)
+    {
+        if (hero.Zone == other.Zone)
+        {
+            UseRequests.Teleport(hero, other.Position);
+        }
+        else
+        {
+            hero.OpenWay(other.Zone.Map.Id);
+        }
+        answer.Add(other.Zone.Map.Id);
+        answer.Add(ZoneRequests.CopyOf(other.Zone.Map.Id));
+        answer.Add(other.Position);
+    }
+
+    /// <summary>Has paid a moment ago and never left: the answer was lost.</summary>
+    private bool IsOnTheWay(Hero hero, Fight state, FightRow row) => state.Revenge == 1 && hero.Ticket.Until >= ServerClock.Now
+        && World.Get<Acquaintances>().Present(row.Other) is { Zone: var there } && there != hero.Zone && there.Map.Id == hero.Ticket.Map;
 
     [Request(Protocol.CS_GUILD_REVENGE_REQUEST_REQ)]
     private void AskGuild(Hero hero, CNetMsg msg)

@@ -5,7 +5,6 @@ internal sealed class StoreRequests(World world) : Requests(world)
 {
     private int _today = Purchases.Today;
 
-    /// <summary>At five in the morning the counts of the day begin anew, stamps can be had again and missions are new; the clients then ask for the counts of people's shops.</summary>
     public override void Tick(double seconds)
     {
         if (_today == Purchases.Today)
@@ -13,28 +12,28 @@ internal sealed class StoreRequests(World world) : Requests(world)
             return;
         }
         _today = Purchases.Today;
-        foreach (Hero hero in World.Get<Field>().Heroes)
+        foreach (Hero hero in World.Get<Field>().Heroes.ToArray())
         {
-            var day = new CNetMsg(Protocol.SC_SVR_DAY_CHANGE_ACK);
-            day.Add(0);
-            day.Add(0L);
-            hero.Send(day);
-            uint[] again = [.. hero.Character.StoreBought.Where(static entry => entry.Value.Now == 0).Select(static entry => entry.Key)];
-            var counts = new CNetMsg(Protocol.SC_STORE_BUY_COUNT_RESET_NOTI);
-            counts.Add(again.Length);
-            foreach (uint goods in again)
-            {
-                counts.Add(goods);
-                counts.Add(0);
-            }
-            hero.Send(counts);
-            AttendanceRequests.TellAll(hero);
-            EventGoalRequests.CountToday(hero);
-            foreach (EMIssionType kind in (EMIssionType[])[EMIssionType.MI_TYPE_NORMAL, EMIssionType.MI_TYPE_GUILD, EMIssionType.MI_TYPE_DICE, EMIssionType.MI_TYPE_SEASON_PASS])
-            {
-                GoalRequests.TellMissions(hero, (int)kind);
-            }
+            World.Subjects.ForEach(subject => subject.Wake(hero));
         }
+    }
+
+    /// <summary>What is counted by days begins anew; the client then asks for the counts of people's shops.</summary>
+    public override void Wake(Hero hero)
+    {
+        var day = new CNetMsg(Protocol.SC_SVR_DAY_CHANGE_ACK);
+        day.Add(0);
+        day.Add(0L);
+        hero.Send(day);
+        uint[] again = [.. hero.Character.StoreBought.Where(static entry => entry.Value.Now == 0).Select(static entry => entry.Key)];
+        var counts = new CNetMsg(Protocol.SC_STORE_BUY_COUNT_RESET_NOTI);
+        counts.Add(again.Length);
+        foreach (uint goods in again)
+        {
+            counts.Add(goods);
+            counts.Add(0);
+        }
+        hero.Send(counts);
     }
 
     [Request(Protocol.CS_STORE_WORLD_MOVE_BUY_COUNT_LIST_REQ)]
