@@ -48,6 +48,7 @@ internal sealed class EntryRequests(World world) : Requests(world)
         World.Get<ParcelRequests>().Begin(hero);
         LinkRequests.Begin(hero);
         RecoveryRequests.TellReports(hero);
+        RecoveryRequests.TellLosses(hero);
         AttendanceRequests.TellAll(hero);
         PersonCheckRequests.Tell(hero);
         World.Subjects.ForEach(subject => subject.Greet(hero));

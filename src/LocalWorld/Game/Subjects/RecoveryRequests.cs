@@ -31,8 +31,8 @@ internal sealed class RecoveryRequests(World world) : Requests(world)
         hero.Send(msg);
     }
 
-    [Request(Protocol.CS_PLAYER_RESTORE_EXPITEM_LIST_SIMPLE_REQ)]
-    private void Restorable(Hero hero, CNetMsg msg)
+    /// <summary>What can be had back. After a sign-in nobody asks for it.</summary>
+    public static void TellLosses(Hero hero)
     {
         List<Loss> losses = Losses(hero);
         var answer = new CNetMsg(Protocol.SC_PLAYER_RESTORE_EXPITEM_LIST_SIMPLE_ACK);
@@ -44,6 +44,9 @@ internal sealed class RecoveryRequests(World world) : Requests(world)
         }
         hero.Send(answer);
     }
+
+    [Request(Protocol.CS_PLAYER_RESTORE_EXPITEM_LIST_SIMPLE_REQ)]
+    private void Restorable(Hero hero, CNetMsg msg) => TellLosses(hero);
 
     [Request(Protocol.CS_PLAYER_RESTORE_EXPITEM_LIST_REQ)]
     private void List(Hero hero, CNetMsg msg) => List(hero, Protocol.SC_PLAYER_RESTORE_EXPITEM_LIST_ACK, remote: false);
