@@ -141,14 +141,15 @@ internal sealed class Hero : Fighter
         if (IsAlive && (_untilRest -= seconds) <= 0)
         {
             _untilRest = RestsEvery;
-            float share = RestedHealth * (1 + Effects.Sum(EEffectOptionType.EOT_Recovery_HP) / Abilities.Percent);
-            Restore((int)(MaxHealth * share), (int)(Ability.m_nMax_MP * RestedMana));
+            Restore((int)(MaxHealth * RestedHealth), (int)(Ability.m_nMax_MP * RestedMana));
         }
     }
 
+    /// <param name="health">Before effects that make healing better, whatever it comes from.</param>
     public void Restore(int health, int mana)
     {
         int was = Health + Mana;
+        health += (int)MathF.Round(health * Effects.Sum(EEffectOptionType.EOT_Recovery_HP) / Abilities.Percent);
         (Health, Mana) = (Math.Min(MaxHealth, Health + health), Math.Min(Ability.m_nMax_MP, Mana + mana));
         if (Health + Mana != was)
         {
