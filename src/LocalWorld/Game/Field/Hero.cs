@@ -186,8 +186,8 @@ internal sealed class Hero : Fighter
     {
         if (from == ExpMoneyAddType.ET_MONSTER_DEAD)
         {
-            exp += (long)(exp * (Effects.Sum(EEffectOptionType.EOT_Reward_Exp) + Ability.m_nReward_Exp) / Abilities.Percent);
-            gold += (long)(gold * (Effects.Sum(EEffectOptionType.EOT_Reward_Gold) + Ability.m_nReward_Gold) / Abilities.Percent);
+            exp += (long)(exp * (Effects.OfPlace(EEffectOptionType.EOT_Reward_Exp) + Ability.m_nReward_Exp) / Abilities.Percent);
+            gold += (long)(gold * (Effects.OfPlace(EEffectOptionType.EOT_Reward_Gold) + Ability.m_nReward_Gold) / Abilities.Percent);
         }
         Character.Exp += exp;
         Character.Gold += gold;
