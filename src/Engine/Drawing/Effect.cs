@@ -63,19 +63,20 @@ public sealed record EffectPart(EffectShape Shape, Color From, Color To)
     /// <summary>A cross or an arrow says nothing when it lies on its side.</summary>
     internal bool StaysUpright => Shape is EffectShape.Plus or EffectShape.Chevron or EffectShape.Drop or EffectShape.Bubble or EffectShape.Puff or EffectShape.Page or EffectShape.Crescent;
 
-    /// <summary>From a recipe. The shape fades into the same colour; "from" and "to" are its sizes.</summary>
+    /// <summary>From a recipe. The shape fades unless it "stays"; "from" and "to" are its sizes.</summary>
     public static EffectPart Read(JsonElement recipe, Func<string, Color> color)
     {
         Color ink = color(recipe.GetProperty("color").GetString()!);
-        return new EffectPart(Enum.Parse<EffectShape>(recipe.GetProperty("shape").GetString()!, ignoreCase: true), ink, ink with { A = 0 })
+        return new EffectPart(Enum.Parse<EffectShape>(recipe.GetProperty("shape").GetString()!, ignoreCase: true), ink, Says("stays") ? ink : ink with { A = 0 })
         {
             Form = recipe.TryGetProperty("form", out JsonElement form) ? Enum.Parse<EffectForm>(form.GetString()!, ignoreCase: true) : EffectForm.Card,
             Offset = recipe.TryGetProperty("offset", out JsonElement at) ? new Vector3(at[0].GetSingle(), at[1].GetSingle(), at[2].GetSingle()) : default,
             Start = Number("start", 0), Life = Number("life", 1), Count = (int)Number("count", 1), SizeFrom = Number("from", 0.5f), SizeTo = Number("to", Number("from", 0.5f)),
             Height = Number("height", 2), Spread = Number("spread", 0), Burst = Number("burst", 0), Rise = Number("rise", 0), Gravity = Number("gravity", 0), Turn = Number("turn", 0), Front = Number("front", 0),
-            Ring = Number("ring", 0), Orbit = Number("orbit", 0), Flows = recipe.TryGetProperty("flows", out JsonElement flows) && flows.GetBoolean(),
+            Ring = Number("ring", 0), Orbit = Number("orbit", 0), Flows = Says("flows"),
         };
 
+        bool Says(string field) => recipe.TryGetProperty(field, out JsonElement value) && value.GetBoolean();
         float Number(string field, float usual) => recipe.TryGetProperty(field, out JsonElement value) ? value.GetSingle() : usual;
     }
 }
