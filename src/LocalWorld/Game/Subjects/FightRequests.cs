@@ -175,12 +175,18 @@ internal sealed class FightRequests(World world) : Requests(world)
         ThingRequests.Show(hero);
     }
 
-    private static void Help(Hero hero, CGameTable.SSkillData skill)
+    /// <summary>The one who helps, and whoever of the party is near enough if the skill is for them, too.</summary>
+    private Fighter[] Helped(Hero hero, CGameTable.SSkillData skill) =>
+        skill.IsInSkill_ApplayTarget_Type(ESkillApplayTargetType.SATT_PARTY) && World.Get<PartyRequests>().Find(hero) is { } party
+            ? [.. party.Members.Select(static member => member.Who).Where(who => who.Zone == hero.Zone && who.IsAlive && hero.DistanceTo(who) <= skill.Target_Range_Dist).OrderBy(hero.DistanceTo).Take(skill.Target_Limit)]
+            : [hero];
+
+    private void Help(Hero hero, CGameTable.SSkillData skill)
     {
         hero.Zone.Strike(hero, skill.Index, ESkillTableType.ST_PLAYER_SKILL, hero, [], 0, 0);
         if (skill.Buff_ID != 0)
         {
-            hero.Effects.Add(skill.Buff_ID);
+            Array.ForEach(Helped(hero, skill), fighter => fighter.Effects.Add(skill.Buff_ID));
         }
         if (skill.Skill_Type == ESkillType.ST_Change)
         {
