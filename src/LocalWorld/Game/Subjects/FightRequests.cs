@@ -46,7 +46,7 @@ internal sealed class FightRequests(World world) : Requests(world)
                     DashRequests.Begin(hero, skill, target!);
                 }
                 Strike(hero, skill, target!);
-                World.Get<PetRequests>().Help(hero);
+                World.Get<PetRequests>().Help(hero, target!);
             }
             World.Get<Field>().Tell(hero, EQuestMissionType.QMT_SKILL, index);
         }

@@ -149,7 +149,7 @@ internal sealed class PetRequests(World world) : Requests(world)
     }
 
     /// <summary>While its owner fights, a pet may use what it can.</summary>
-    public void Help(Hero hero)
+    public void Help(Hero hero, Fighter target)
     {
         const int Certain = 10_000;
         const double Milliseconds = 1000;
@@ -169,7 +169,8 @@ internal sealed class PetRequests(World world) : Requests(world)
             msg.Add(index);
             msg.Add(skill);
             hero.Zone.Tell(hero, msg);
-            hero.Effects.Add(row.PetBuffId);
+            bool harms = hero.Zone.Data.Buffs.GetValueOrDefault(row.PetBuffId).Buff_Type != EBuffType.BT_BUFF;
+            (harms ? target : hero).Effects.Add(row.PetBuffId);
         }
     }
 
