@@ -148,6 +148,16 @@ public sealed class CompanyTests : IDisposable
         }
     }
 
+    [Fact]
+    public void WhoeverFallsToAPlayerReadsWhoItWas()
+    {
+        using var first = new LocalWorldPlayer(_world, "first").Enter();
+        using var second = new LocalWorldPlayer(_world, "second").Enter();
+        first.Hero.Zone.Fell(first.Hero, second.Hero);
+        Assert.Equal(second.Uid, first.Expect(Protocol.SC_PLAYER_DEAD_ACK).Get<CNetData.CDeathInfo>().nKillerPlayerUID);
+        Assert.Equal((false, true), (first.Hero.Character.Fights![0].Won, second.Hero.Character.Fights![0].Won));
+    }
+
     [Theory]
     [InlineData(501)]
     [InlineData(502)]

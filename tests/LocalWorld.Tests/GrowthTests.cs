@@ -201,6 +201,17 @@ public sealed class GrowthTests
         player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
     }
 
+    [Fact]
+    public void AFloorOfTheTowerIsWonByAllWhoAreThere()
+    {
+        using var world = new TestWorld("smith");
+        using LocalWorldPlayer first = new LocalWorldPlayer(world, "first").Enter(), second = new LocalWorldPlayer(world, "second").Enter();
+        first.GoTo(1001, 0);
+        second.GoTo(1001, 0);
+        Array.ForEach([.. first.Hero.Zone.Entities.OfType<Monster>()], tenant => tenant.Zone.Fell(tenant, first.Hero));
+        Assert.Equal([0, 0], new[] { first, second }.Select(static player => player.Expect(Protocol.SC_ZONE_CLEAR_ACK).GetInt()));
+    }
+
     /// <summary>Else a floor that was lost could be tried on.</summary>
     [Fact]
     public void WhoFallsInTheTowerGetsUpToGoHome()

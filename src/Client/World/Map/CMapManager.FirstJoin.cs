@@ -59,6 +59,7 @@ internal sealed partial class CMapManager
             AskForGuild,
             () =>
             {
+                Net.PartyChanged.Raise(); // it may have ended while the line was down
                 CNetData.s_Instance.IsParcelListSet = false;
                 Net.cs_ban_list_req();
             },

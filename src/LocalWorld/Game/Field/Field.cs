@@ -115,7 +115,7 @@ internal sealed class Field(World world) : Requests(world)
             World.Get<FriendRequests>().TellComing(hero.Id, here: false);
         }
         hero.Zone.Remove(hero, EDisappearType.ED_Teleport);
-        hero.Session.Hero = null;
+        (hero.IsInField, hero.Session.Hero) = (false, null);
         _heroes.Remove(hero.Id);
         World.Accounts.Save();
     }

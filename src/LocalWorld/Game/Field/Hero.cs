@@ -241,10 +241,10 @@ internal sealed class Hero : Fighter
             nKilledPlayerClass = Character.Class,
             nRealPower = Ability.m_nRealPower,
         };
-        if (by is Rival rival)
+        if (by != this && by.Record() is CNetData.CPlayerData foe)
         {
-            (death.nKillerPlayerUID, death.strKillerPlayerName, death.nKillerPlayerClass, death.byTeamIndex, death.nNonameNumber) = (rival.Id, rival.Name, rival.Class, rival.Team, rival.Number);
-            (death.nKillerPlayerGuildUID, death.nKillerPlayerGuildMark, death.strKillerGuildName) = (rival.Guild, (uint)rival.Mark, Zone.World.Guilds.Find(rival.Guild)?.Name ?? "");
+            (death.nKillerPlayerUID, death.strKillerPlayerName, death.nKillerPlayerClass, death.byTeamIndex, death.nNonameNumber) = (foe.m_nPlayerUID, foe.m_strPlayerName, foe.m_bClass, foe.m_bTeamID, foe.m_nNonameNum);
+            (death.nKillerPlayerGuildUID, death.nKillerPlayerGuildMark, death.strKillerGuildName) = (foe.m_nGuildUID, (uint)foe.m_sGuildMark, Zone.World.Guilds.Find(foe.m_nGuildUID)?.Name ?? "");
         }
         var msg = new CNetMsg(Protocol.SC_PLAYER_DEAD_ACK);
         death.Add(msg);

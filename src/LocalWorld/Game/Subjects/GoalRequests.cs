@@ -28,7 +28,7 @@ internal sealed class GoalRequests(World world) : Requests(world)
 
     public override void Fell(Fighter by, Fighter target)
     {
-        if (by is Rival && target is Hero hero)
+        if (by is Rival or Hero && by != target && target is Hero hero)
         {
             Done(hero, ACH_PK_DEATH, 1);
         }

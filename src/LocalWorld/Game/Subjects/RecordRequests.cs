@@ -28,12 +28,23 @@ internal sealed class RecordRequests(World world) : Requests(world)
     /// <summary>Whoever is met in a war counts, too.</summary>
     public override void Fell(Fighter by, Fighter target)
     {
-        if ((by as Hero ?? target as Hero, by as Rival ?? target as Rival) is ({ } hero, { } other))
+        if (by != target && ClassOf(by) is not 0 and var winner && ClassOf(target) is not 0 and var loser)
+        {
+            Remember(by as Hero, loser, won: true);
+            Remember(target as Hero, winner, won: false);
+        }
+
+        static byte ClassOf(Fighter who) => who switch { Hero hero => hero.Character.Class, Rival rival => rival.Class, _ => 0 };
+    }
+
+    private void Remember(Hero? hero, byte other, bool won)
+    {
+        if (hero != null)
         {
             _ = Of(hero.Character); // those that were written come first
             List<Fight> fights = hero.Character.Fights!;
             long key = Math.Max(Data.Fights.Count, fights.Select(static fight => fight.Key).DefaultIfEmpty().Max()) + 1;
-            fights.Insert(0, new Fight { Key = key, At = ServerClock.Now, Class = other.Class, Map = hero.Zone.Map.Id, Won = by == hero, Looted = true });
+            fights.Insert(0, new Fight { Key = key, At = ServerClock.Now, Class = other, Map = hero.Zone.Map.Id, Won = won, Looted = true });
             fights.RemoveRange(Math.Min(Remembered, fights.Count), Math.Max(0, fights.Count - Remembered));
         }
     }

@@ -41,12 +41,14 @@ internal sealed class TowerRequests(World world) : Requests(world)
         {
             return;
         }
-        _visits.Remove(hero.Id);
-        (hero.Character.TowerFloor, hero.Character.TowerDay) = (floor, Purchases.Today);
-        DungeonRewards.Give(hero, (uint)hero.Zone.Data.Dungeons[map].Clear_reward_ID);
-        World.Get<GuildRaceRequests>().Score(hero, GuildRaceRequests.Deed.Floor);
-        DungeonRewards.TellEnd(hero, map, Protocol.ErrorCode.ERR_SUCCESS, SecondsToLeave);
-        SendHomeIn(SecondsToLeave, hero);
+        foreach (Hero climber in hero.Zone.Heroes.Where(climber => _visits.Remove(climber.Id)).ToArray()) // whoever struck last: nobody else would ever get on
+        {
+            (climber.Character.TowerFloor, climber.Character.TowerDay) = (floor, Purchases.Today);
+            DungeonRewards.Give(climber, (uint)hero.Zone.Data.Dungeons[map].Clear_reward_ID);
+            World.Get<GuildRaceRequests>().Score(climber, GuildRaceRequests.Deed.Floor);
+            DungeonRewards.TellEnd(climber, map, Protocol.ErrorCode.ERR_SUCCESS, SecondsToLeave);
+            SendHomeIn(SecondsToLeave, climber);
+        }
     }
 
     /// <summary>The next floor of the tier that was begun, or the first of any.</summary>
