@@ -1,3 +1,4 @@
+using Tiv.LocalWorld.Game;
 using static Tiv.CUIChatting.EChatType;
 
 namespace Tiv;
@@ -102,6 +103,75 @@ public sealed class CompanyTests : IDisposable
         Assert.Equal((1u, Yarrow), (master.GetUint(), master.GetUint()));
         second.Send(Protocol.CS_PARTY_LEAVE_REQ);
         Assert.Equal(0, second.Expect(Protocol.SC_PARTY_LEAVE_ACK).GetInt());
+    }
+
+    [Fact]
+    public void FriendsHuntTogether()
+    {
+        using var first = new LocalWorldPlayer(_world, "first").Enter();
+        using var second = new LocalWorldPlayer(_world, "second").Enter();
+        Invite(first, second.Uid, "");
+        Accept(second, first.Uid);
+        Members(second);
+        (Hero stronger, Hero weaker) = (first.Hero, second.Hero);
+        (long most, long least) = Hunt();
+        Assert.InRange(least, most / 2 - 1, most / 2 + 1);
+
+        Monster creature = Wounded();
+        stronger.Zone.Fell(stronger, creature);
+        _world.World.Pass(5);
+        Assert.True(creature.Health < creature.MaxHealth, "It went home instead of turning to the other.");
+
+        stronger.GetUp();
+        creature = Wounded();
+        first.GoTo(1, 0);
+        long before = weaker.Character.Exp;
+        weaker.Zone.Fell(creature);
+        Assert.InRange(weaker.Character.Exp - before, most - 1, most + 1);
+
+        (long, long) Hunt()
+        {
+            (long Stronger, long Weaker) before = (stronger.Character.Exp, weaker.Character.Exp);
+            stronger.Zone.Fell(Wounded());
+            return (stronger.Character.Exp - before.Stronger, weaker.Character.Exp - before.Weaker);
+        }
+
+        Monster Wounded()
+        {
+            const uint MudDumpling = 1001;
+            stronger.Zone.Call(MudDumpling, weaker.Position);
+            Monster creature = stronger.Zone.Entities.OfType<Monster>().Last(static monster => monster.IsAlive);
+            creature.Health--;
+            creature.Struck(stronger, 2);
+            creature.Struck(weaker, 1);
+            return creature;
+        }
+    }
+
+    [Theory]
+    [InlineData(501)]
+    [InlineData(502)]
+    public void APaladinHelpsTheWholeParty(int skill)
+    {
+        const byte Paladin = 6;
+        using var world = new TestWorld();
+        using var paladin = new LocalWorldPlayer(world, "paladin").Enter(Paladin);
+        using var friend = new LocalWorldPlayer(world, "friend").Enter();
+        Invite(paladin, friend.Uid, "");
+        Accept(friend, paladin.Uid);
+        Members(friend);
+        friend.Hero.Health = 1;
+        paladin.Send(Protocol.CS_ZONE_ACTOR_ATTACK_REQ, msg =>
+        {
+            msg.Add((uint)skill);
+            msg.Add((byte)EObjectBaseType.OT_ACTOR_PLAYER);
+            msg.Add(paladin.Uid);
+            msg.Put(paladin.Hero.Position);
+            msg.Add(0f);
+            msg.Add(true);
+        });
+        Assert.Equal(0, paladin.Expect(Protocol.SC_ZONE_ACTOR_ATTACK_MY_ACK).GetInt());
+        Assert.True(friend.Hero.Health > 1 || friend.Hero.Effects.Buffs.Any());
     }
 
     [Fact]

@@ -266,6 +266,7 @@ public sealed class FieldTests : IDisposable
         first.Expect(Protocol.SC_ZONE_ACTOR_MOVE_ACK, msg => Mover(msg) == second.Uid);
 
         second.Dispose();
+        first.Expect(Protocol.SC_ZONE_ACTOR_MOVE_ACK, msg => Mover(msg) == second.Uid); // it stands
         using var again = new LocalWorldPlayer(World, "second").Login();
         again.Send(Protocol.CS_ZONE_RECOVER_REQ, static msg => LocalWorldPlayer.Wish(msg, 4, -1));
         CNetMsg back = again.Expect(Protocol.SC_ZONE_RECOVER_ACK);

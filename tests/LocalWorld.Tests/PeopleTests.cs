@@ -1,3 +1,4 @@
+using Tiv.LocalWorld.Game;
 using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
@@ -75,6 +76,27 @@ public sealed class PeopleTests : IDisposable
         Assert.Equal((int)ERR_REL_FRIEND, player.Expect(Protocol.SC_ASK_TO_BE_FRIEND_ACK, static msg => msg.GetInt() != 0).GetInt());
         Ask(player, "Nobody");
         Assert.Equal((int)ERR_NO_FRIEND_NAME, player.Expect(Protocol.SC_ASK_TO_BE_FRIEND_ACK, static msg => msg.GetInt() != 0).GetInt());
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void FriendsHearOnceThatSomebodyHasGone(bool signsOut)
+    {
+        using LocalWorldPlayer player = Enter();
+        using LocalWorldPlayer friend = new LocalWorldPlayer(_world, "friend").Enter();
+        player.Hero.Character.Friends[friend.Uid] = Relation.Friend;
+        if (signsOut)
+        {
+            friend.Send(Protocol.CS_USER_LOGOUT_REQ);
+        }
+        friend.Dispose();
+        player.Expect(Protocol.SC_FRIEND_LOG_ON_OFF_NOTI, msg => (msg.GetUint(), msg.GetInt()) == (friend.Uid, (int)CNetData.ELogOnOff.E_LOG_OFF));
+        player.Seen.Clear();
+        _world.World.Pass(100);
+        Ask(player, "Nobody");
+        player.Expect(Protocol.SC_ASK_TO_BE_FRIEND_ACK);
+        Assert.DoesNotContain(player.Seen, msg => msg.MsgID == Protocol.SC_FRIEND_LOG_ON_OFF_NOTI && new CNetMsg(msg).GetUint() == friend.Uid);
     }
 
     /// <summary>Achievements 1, missions 2, the guild's check-in 6, a guild that wants to be an ally 8.</summary>

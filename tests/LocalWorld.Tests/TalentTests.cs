@@ -72,6 +72,22 @@ public sealed class TalentTests
         Assert.Equal(before * 1.06f, hero.Speed, 0.001f);
     }
 
+    [Fact]
+    public void WhatABookTeachesAndWhatSoupDoesIsFeltAtOnce()
+    {
+        const uint ReedSleep = 851, WarmBelly = 90004;
+        using var world = new TestWorld("guest");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        Hero hero = player.Hero;
+        int health = hero.MaxHealth;
+        UseRequests.Learn(hero, ReedSleep);
+        Assert.Equal(health + 20, hero.MaxHealth);
+        hero.Health = 1;
+        hero.Effects.Add(WarmBelly);
+        hero.Restore(100, 0);
+        Assert.Equal(1 + 120, hero.Health);
+    }
+
     [Theory]
     [InlineData(0, 25, 35, 44, 56)]
     [InlineData(30, 0, 0, 72, 88)]

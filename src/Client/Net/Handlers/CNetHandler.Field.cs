@@ -120,6 +120,11 @@ internal sealed partial class CNetHandler
             Enter(inSight ? record : null);
             return;
         }
+        if (record is CNetData.CPlayerData told && actor is CActorPlayer { EnterPlayer.PlayerData: { } known } player)
+        {
+            (known.m_nGuildUID, known.m_sGuildMark) = (told.m_nGuildUID, told.m_sGuildMark); // it may have joined or left one
+            player.HudUnitManager?.SetGuild(told.m_nGuildUID);
+        }
         if (CActorMyPlayer.s_Instance.IsAttackTarget(actor))
         {
             CActorMyPlayer.s_Instance.ResetAttackTarget();

@@ -330,9 +330,8 @@ internal sealed partial class CNetHandler
             }
             if (CResManager.s_Instance.FindPlayer(status.m_nPlayerUID) is { EnterPlayer: { } entry } player)
             {
-                entry.CurHP = status.m_nCurHP;
-                player.HudUnitManager?.HudBarUpdateHP(status.m_nCurHP);
-                player.HudUnitManager?.HudBarUpdateMP(status.m_nCurMP);
+                (entry.MaxHP, entry.CurHP) = (status.m_nMaxHP, status.m_nCurHP); // it may have risen a level
+                player.UpdatePartyBar();
             }
         }
     }

@@ -101,7 +101,7 @@ internal sealed class Field(World world) : Requests(world)
         if (session.Hero is { } hero)
         {
             hero.IsInField = false;
-            hero.Way.Stop();
+            hero.Stop(); // others would see it walk on for ever
         }
     }
 
@@ -110,6 +110,10 @@ internal sealed class Field(World world) : Requests(world)
     {
         World.Get<BossRunRequests>().Settle(hero);
         hero.Keep();
+        if (!hero.Session.Closed) // of a lost line they have heard
+        {
+            World.Get<FriendRequests>().TellComing(hero.Id, here: false);
+        }
         hero.Zone.Remove(hero, EDisappearType.ED_Teleport);
         hero.Session.Hero = null;
         _heroes.Remove(hero.Id);

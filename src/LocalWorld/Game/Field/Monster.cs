@@ -88,7 +88,7 @@ internal sealed class Monster : Fighter
     public override void Fall(Fighter by)
     {
         Way.Stop();
-        Hero? winner = _wounds.Where(static wound => wound.Key is Hero { IsAlive: true }).OrderByDescending(static wound => wound.Value).Select(static wound => wound.Key).FirstOrDefault() as Hero;
+        Hero? winner = _wounds.Where(wound => wound.Key is Hero { IsAlive: true } && Zone.Find(wound.Key.Id) == wound.Key).OrderByDescending(static wound => wound.Value).Select(static wound => wound.Key).FirstOrDefault() as Hero;
         Zone.Defeated(this, winner);
         Zone.After(LiesFor, () => Zone.Remove(this, EDisappearType.ED_Normal));
         if (Herd.Respawn > 0)
@@ -99,9 +99,13 @@ internal sealed class Monster : Fighter
 
     private void Hunt(Fighter prey)
     {
-        if (!prey.IsAlive || prey.IsHidden || prey.Zone != Zone || Zone.Find(prey.Id) != prey || DistanceTo(_home) > GivesUpBeyond || DistanceTo(prey) > GivesUpBeyond || Zone.Map.IsSafe(prey.Position) && !_wounds.ContainsKey(prey))
+        if (DistanceTo(_home) > GivesUpBeyond || !MayHunt(prey))
         {
-            GoHome();
+            _prey = DistanceTo(_home) > GivesUpBeyond ? null : _wounds.Keys.Where(MayHunt).MinBy(DistanceTo);
+            if (_prey == null)
+            {
+                GoHome();
+            }
             return;
         }
         float reach = Reach + Radius + prey.Radius;
@@ -126,6 +130,8 @@ internal sealed class Monster : Fighter
             Strike(prey);
         }
     }
+
+    private bool MayHunt(Fighter prey) => prey is { IsAlive: true, IsHidden: false } && Zone.Find(prey.Id) == prey && DistanceTo(prey) <= GivesUpBeyond && (!Zone.Map.IsSafe(prey.Position) || _wounds.ContainsKey(prey));
 
     private bool Crowds(Monster other, Vector3 place) => other != this && other.IsAlive && Vector3.Distance(other.Way.Moves ? other._place : other.Position, place) < Radius + other.Radius + Elbows;
 

@@ -80,7 +80,7 @@ internal sealed partial class Zone
         }
     }
 
-    /// <summary>A creature has fallen: experience and gold for who hurt it most, and what it carried.</summary>
+    /// <summary>A creature has fallen: experience and gold for who hurt it most, and what it carried. Who goes along learns half as much.</summary>
     public void Defeated(Monster monster, Hero? winner)
     {
         if (winner == null)
@@ -102,6 +102,10 @@ internal sealed partial class Zone
         LayFinds(monster.Row, monster.Position, winner, party, withGear: hadSoul);
         foreach (Hero hero in Heroes.Where(hero => hero == winner || (party?.Find(hero.Id) != null && hero.DistanceTo(monster) <= SeenFrom)).ToArray())
         {
+            if (hero != winner && hero is { IsAlive: true, IsInField: true })
+            {
+                hero.Earn(exp / 2, 0, ExpMoneyAddType.ET_MONSTER_DEAD);
+            }
             _field.Tell(hero, EQuestMissionType.QMT_KILL, monster.Row); // it counts for all who were there
         }
     }

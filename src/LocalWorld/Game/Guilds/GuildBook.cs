@@ -71,9 +71,8 @@ internal sealed class GuildBook
     public void Join(Guild guild, Hero hero, EGuildUserPosition position = EGuildUserPosition.GUP_MEMBER)
     {
         Enrol(guild, hero.Character, position);
-        hero.Guild = guild;
+        Belong(hero, guild);
         GoalRequests.Done(hero, EAchieveType.ACH_GUILD_JOIN, 1);
-        Favour(hero);
     }
 
     public void Leave(Guild guild, uint player)
@@ -81,10 +80,17 @@ internal sealed class GuildBook
         guild.Members.RemoveAll(member => member.Uid == player);
         if (Hero(player) is { } hero)
         {
-            hero.Guild = null;
             hero.Character.LeftGuild = ServerClock.Now;
-            Favour(hero);
+            Belong(hero, null);
         }
+    }
+
+    /// <summary>Others see it on the spot.</summary>
+    private void Belong(Hero hero, Guild? guild)
+    {
+        hero.Guild = guild;
+        hero.Zone?.TellAgain(hero);
+        Favour(hero);
     }
 
     /// <summary>All members are better off for what their guild has: a castle, until another takes it, and lamps while they burn.</summary>

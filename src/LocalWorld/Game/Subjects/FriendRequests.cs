@@ -71,14 +71,22 @@ internal sealed class FriendRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Friends and those who watch hear of it.</summary>
+    /// <summary>Friends, those who watch and the guild hear of it.</summary>
     public void TellComing(uint who, bool here)
     {
+        Guild? guild = World.Guilds.Of(who);
         foreach (Hero hero in Field.Heroes.Where(hero => hero.IsInField && hero.Id != who).ToArray())
         {
             if (hero.Character.Friends.GetValueOrDefault(who) == Relation.Friend)
             {
                 Tell(hero, OfFriends);
+            }
+            else if (guild != null && hero.Guild == guild)
+            {
+                var news = new CNetMsg(Protocol.SC_GUILD_LOG_ON_OFF_NOTI);
+                news.Add(guild.Find(who)!.Name, CNetData.MAX_PLAYER_NAME_SIZE);
+                news.Add(here ? 0 : 1);
+                hero.Send(news);
             }
             if (hero.Character.Watched.ContainsKey(who))
             {
