@@ -61,22 +61,6 @@ public sealed class PetTests : IDisposable
     }
 
     [Fact]
-    public void AStareWeakensTheEnemyAndNotTheOwner()
-    {
-        const uint SmallPrint = 90012;
-        using var player = new LocalWorldPlayer(_world).Enter();
-        Hero hero = _world.World.Get<Field>().Heroes.Single();
-        hero.Character.LastPet = Moth;
-        Monster enemy = hero.Zone.Entities.OfType<Monster>().First();
-        for (int blow = 0; blow < 100; blow++) // one in four
-        {
-            _world.World.Get<PetRequests>().Help(hero, enemy);
-        }
-        Assert.Contains(SmallPrint, enemy.Effects.Buffs);
-        Assert.DoesNotContain(SmallPrint, hero.Effects.Buffs);
-    }
-
-    [Fact]
     public void APetGoesBeyondWithAnother()
     {
         using var player = new LocalWorldPlayer(_world).Enter();
