@@ -23,7 +23,7 @@ public sealed class GuildTests
         Assert.Equal(ERR_ALREADY_GUILD_SUBSCRIBE, Apply(guest, guild));
         Assert.Equal(ERR_SUCCESS, Admit(master, guild, guest.Uid));
         Assert.Equal(guild, Mine(guest));
-        master.Expect(Protocol.SC_ZONE_OBJECT_INFO_NOTI, msg => msg.Get<CNetData.CPlayerData>().m_nGuildUID == guild); // whoever stands beside sees it
+        Assert.Contains(master.Seen, msg => msg.MsgID == Protocol.SC_ZONE_OBJECT_INFO_NOTI && new CNetMsg(msg).Get<CNetData.CPlayerData>().m_nGuildUID == guild); // whoever stands beside sees it
         Assert.Equal(ERR_NO_PERMISSION, Ban(guest, guild, master.Uid));
         Assert.Equal(ERR_HAS_GUILD_MEMBER, Ask(master, Protocol.CS_GUILD_LEAVE_REQ, Protocol.SC_GUILD_LEAVE_ACK));
         Assert.Equal(ERR_SUCCESS, Ask(guest, Protocol.CS_GUILD_LEAVE_REQ, Protocol.SC_GUILD_LEAVE_ACK));

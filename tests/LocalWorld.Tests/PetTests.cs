@@ -43,6 +43,23 @@ public sealed class PetTests : IDisposable
         Assert.Contains(player.Seen, static msg => msg.MsgID is Protocol.SC_ITEM_ADD_ACK or Protocol.SC_ITEM_CHANGE_ACK);
     }
 
+    /// <summary>The moth stares, the otter warms feet.</summary>
+    [Theory]
+    [InlineData(Moth, false)]
+    [InlineData(Otter, true)]
+    public void APetHelpsItsOwnerAndNotTheEnemy(int pet, bool owner)
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Hero hero = player.Hero;
+        Monster enemy = hero.Zone.Entities.OfType<Monster>().First();
+        hero.Character.LastPet = (uint)pet;
+        for (int blow = 0; blow < 500; blow++)
+        {
+            _world.World.Get<PetRequests>().Help(hero, enemy);
+        }
+        Assert.Equal((owner, !owner), (hero.Effects.Buffs.Any(), enemy.Effects.Buffs.Any()));
+    }
+
     [Fact]
     public void APetGoesBeyondWithAnother()
     {

@@ -72,6 +72,22 @@ public sealed class TalentTests
         Assert.Equal(before * 1.06f, hero.Speed, 0.001f);
     }
 
+    [Fact]
+    public void WhatABookTeachesAndWhatSoupDoesIsFeltAtOnce()
+    {
+        const uint ReedSleep = 851, WarmBelly = 90004;
+        using var world = new TestWorld("guest");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        Hero hero = player.Hero;
+        int health = hero.MaxHealth;
+        UseRequests.Learn(hero, ReedSleep);
+        Assert.Equal(health + 20, hero.MaxHealth);
+        hero.Health = 1;
+        hero.Effects.Add(WarmBelly);
+        hero.Restore(100, 0);
+        Assert.Equal(1 + 120, hero.Health);
+    }
+
     [Theory]
     [InlineData(0, 25, 35, 44, 56)]
     [InlineData(30, 0, 0, 72, 88)]
@@ -118,12 +134,15 @@ public sealed class TalentTests
     [Fact]
     public void AnotherTradeIsKnownAsWellAsTheOldOne()
     {
-        const uint Change = 8002, ThirdOfWarriors = 103, ThirdOfLancers = 703;
+        const uint Change = 8002, ThirdOfWarriors = 103, ThirdOfLancers = 703, WarriorsLesson = 20504, LancersLesson = 21104, WarriorsChapter = 1100202, LancersChapter = 1100802;
         using var world = new TestWorld("guest");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         Character character = player.Hero.Character;
         (character.Skills[ThirdOfWarriors], character.Skills[MarshWind], character.TalentLevel, character.Talents[0][Socks]) = (0, 0, 3, 3);
         character.QuickSlots[1] = new QuickSlot { Type = 1, Index = ThirdOfWarriors, Thing = ThirdOfWarriors };
+        character.Quests.Add(new Quest { Index = WarriorsChapter, State = EQuestState.QS_DONE });
+        Belonging lesson = character.Bag[0];
+        lesson.Index = WarriorsLesson;
         player.Send(Protocol.CS_CLASS_CHANGE_EXECUTE_REQ, static msg =>
         {
             msg.Add(Change);
@@ -133,5 +152,6 @@ public sealed class TalentTests
         Assert.Equal(0, player.Expect(Protocol.SC_CLASS_CHANGE_EXECUTE_ACK).GetInt());
         Assert.Equivalent(new uint[] { 1, 2, 701, 702, ThirdOfLancers, MarshWind, EbbTide }, character.Skills.Keys, strict: true);
         Assert.Equal((ThirdOfLancers, 0), (character.QuickSlots[1].Index, character.Talents[0].Count)); // its points are free again
+        Assert.Equal((LancersLesson, LancersChapter), (lesson.Index, character.Quests[^1].Index));
     }
 }

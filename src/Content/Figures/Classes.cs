@@ -68,7 +68,7 @@ internal static class Classes
         ],
         ["Paladin"] =
         [
-            () => Heads.Make("paladin_head_1", new Face("c98f68", "2f2624", HairCut.Short, "5a4632"), human => Beard(human, "2f2624", 1.5f)),
+            () => Heads.Make("paladin_head_1", new Face("c98f68", "2f2624", HairCut.Short, "5a4632"), human => Beard(human, "3d302c", 1.1f)),
             () => Heads.Make("paladin_head_2", new Face("b57c58", "3a2c28", HairCut.None, "4a3a2a")),
             () => Tops.Plate("paladin_top_1", Paper, "d9a441", "c9a35c", null, "4aa68d"),
             () => Tops.Plate("paladin_top_2", "4aa68d", Steel, "2f6a5a", null, "fff0b0"),
@@ -101,12 +101,12 @@ internal static class Classes
         ],
     };
 
-    /// <summary>Found on the way, and worn by whoever finds it.</summary>
-    private static readonly Func<MeshData>[] Found =
+    /// <summary>Found on the way, and worn by whoever finds it. The hands stay their own.</summary>
+    private static MeshData[] Found(string name) =>
     [
-        () => Tops.Coat("ferry_coat", "4aa68d", "d7ebdc", "f0c8a4"),
-        () => Tops.Plate("tide_cuirass", "7fa8c8", "e9dfc8", "3d5f7a", null, "8fe6ff"),
-        () => Bottoms.Trousers("tide_greaves", "3d5f7a", "4a5a68", "e9dfc8", "7fa8c8"),
+        Tops.Coat("ferry_coat", "4aa68d", "d7ebdc", name switch { "Paladin" => "c98f68", "Sorceress" => "f7d3b5", "Warlock" => "e8d0c0", _ => "f0c8a4" }),
+        Tops.Plate("tide_cuirass", "7fa8c8", "e9dfc8", "3d5f7a", null, "8fe6ff"),
+        Bottoms.Trousers("tide_greaves", "3d5f7a", "4a5a68", "e9dfc8", "7fa8c8"),
     ];
 
     public static IEnumerable<string> Names => Wardrobes.Keys;
@@ -114,7 +114,7 @@ internal static class Classes
     public static ModelData Make(string name, Movements movements)
     {
         ClipData[] clips = movements.Make(Human.Body, "people", name.ToLowerInvariant());
-        MeshData[] wardrobe = [.. Wardrobes[name].Concat(Found).Select(static part => part())];
+        MeshData[] wardrobe = [.. Wardrobes[name].Select(static part => part()), .. Found(name)];
         return new ModelData(Human.Body.Skeleton, [.. wardrobe, MeshData.Join(Simple, wardrobe.Where(static part => part.Name.EndsWith("_1", StringComparison.Ordinal)).Select(static part => part.Far ?? part))],
             [.. clips, Shown("Select_Stand", "Stand"), Shown("Creat_Stand", "Stand_Battle"), Shown("Creat_Action", "Attack_B")]);
 
@@ -135,8 +135,12 @@ internal static class Classes
         human.Shape.Tube(14, tip, 60);
     }
 
-    internal static void Beard(Human human, string hair, float length) =>
-        human.Shape.Limb(7, new Vector3(0, 1.575f, 0.185f), new Vector3(0, 1.575f - 0.1f * length, 0.2f), hair, 50, 2, 0, .07f, .03f, .5f, .06f, .035f, 1, .004f, .004f);
+    /// <summary>Hangs from the chin, so that there is a mouth to be seen; the moustache lies above it.</summary>
+    internal static void Beard(Human human, string hair, float length)
+    {
+        human.Shape.Limb(9, new Vector3(0, 1.552f, 0.176f), new Vector3(0, 1.552f - 0.085f * length, 0.192f), hair, 60, 3, 0, .05f, .022f, .2f, .072f, .036f, .55f, .058f, .036f, 1, .006f, .006f);
+        Human.Sides((side, _) => human.Shape.Limb(6, new Vector3(side * 0.006f, 1.588f, 0.208f), new Vector3(side * 0.078f, 1.558f, 0.186f), hair, 60, 2, 0, .011f, .011f, .4f, .015f, .013f, 1, .003f, .003f));
+    }
 
     /// <summary>A pale disc with a golden edge that stays open on one side.</summary>
     private static void Moon(Human human)

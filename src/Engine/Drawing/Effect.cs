@@ -50,6 +50,9 @@ public sealed record EffectPart(EffectShape Shape, Color From, Color To)
     /// <summary>Turns a second.</summary>
     public float Turn { get; init; }
 
+    /// <summary>Bodies so far before it don't hide it, if it faces the camera: a blow is seen whoever stands around.</summary>
+    public float Front { get; init; }
+
     /// <summary>They stand evenly on a circle of that size, and go round it so many times a second.</summary>
     public float Ring { get; init; }
     public float Orbit { get; init; }
@@ -60,19 +63,20 @@ public sealed record EffectPart(EffectShape Shape, Color From, Color To)
     /// <summary>A cross or an arrow says nothing when it lies on its side.</summary>
     internal bool StaysUpright => Shape is EffectShape.Plus or EffectShape.Chevron or EffectShape.Drop or EffectShape.Bubble or EffectShape.Puff or EffectShape.Page or EffectShape.Crescent;
 
-    /// <summary>From a recipe. The shape fades into the same colour; "from" and "to" are its sizes.</summary>
+    /// <summary>From a recipe. The shape fades unless it "stays"; "from" and "to" are its sizes.</summary>
     public static EffectPart Read(JsonElement recipe, Func<string, Color> color)
     {
         Color ink = color(recipe.GetProperty("color").GetString()!);
-        return new EffectPart(Enum.Parse<EffectShape>(recipe.GetProperty("shape").GetString()!, ignoreCase: true), ink, ink with { A = 0 })
+        return new EffectPart(Enum.Parse<EffectShape>(recipe.GetProperty("shape").GetString()!, ignoreCase: true), ink, Says("stays") ? ink : ink with { A = 0 })
         {
             Form = recipe.TryGetProperty("form", out JsonElement form) ? Enum.Parse<EffectForm>(form.GetString()!, ignoreCase: true) : EffectForm.Card,
             Offset = recipe.TryGetProperty("offset", out JsonElement at) ? new Vector3(at[0].GetSingle(), at[1].GetSingle(), at[2].GetSingle()) : default,
             Start = Number("start", 0), Life = Number("life", 1), Count = (int)Number("count", 1), SizeFrom = Number("from", 0.5f), SizeTo = Number("to", Number("from", 0.5f)),
-            Height = Number("height", 2), Spread = Number("spread", 0), Burst = Number("burst", 0), Rise = Number("rise", 0), Gravity = Number("gravity", 0), Turn = Number("turn", 0),
-            Ring = Number("ring", 0), Orbit = Number("orbit", 0), Flows = recipe.TryGetProperty("flows", out JsonElement flows) && flows.GetBoolean(),
+            Height = Number("height", 2), Spread = Number("spread", 0), Burst = Number("burst", 0), Rise = Number("rise", 0), Gravity = Number("gravity", 0), Turn = Number("turn", 0), Front = Number("front", 0),
+            Ring = Number("ring", 0), Orbit = Number("orbit", 0), Flows = Says("flows"),
         };
 
+        bool Says(string field) => recipe.TryGetProperty(field, out JsonElement value) && value.GetBoolean();
         float Number(string field, float usual) => recipe.TryGetProperty(field, out JsonElement value) ? value.GetSingle() : usual;
     }
 }
@@ -83,6 +87,9 @@ internal readonly record struct EffectMoment(Vector3 Offset, float Size, float T
 /// <summary>Glowing shapes by a recipe. Runs once or round and round.</summary>
 public sealed class Effect : Component
 {
+    /// <summary>Of the way to the camera.</summary>
+    private const float MostFront = 0.5f;
+
     private float _time;
 
     /// <summary>Since the beginning, however often it went round.</summary>
@@ -182,7 +189,9 @@ public sealed class Effect : Component
             switch (part.Form)
             {
                 case EffectForm.Card:
-                    EffectShapes.Frame.Card(at, new Vector2(shape.Size * scale), shape.Turn, part.Shape, shape.Color, camera);
+                    Vector3 toEye = camera.Node.Position - at;
+                    float nearer = MathF.Min(part.Front / toEye.Length(), MostFront); // and as much smaller, so that it looks the same
+                    EffectShapes.Frame.Card(at + toEye * nearer, new Vector2(shape.Size * scale * (1 - nearer)), shape.Turn, part.Shape, shape.Color, camera);
                     break;
                 case EffectForm.Ground:
                     EffectShapes.Frame.OnGround(at, shape.Size * scale, part.Shape, shape.Color);

@@ -36,6 +36,9 @@ public enum EffectShape
     Arrow = 18,
     Tail = 19,
     Bolt = 20,
+
+    /// <summary>A place to get out of. It covers the ground, so that it is seen on bright sand, too.</summary>
+    Danger = 21,
 }
 
 /// <summary>

@@ -285,6 +285,20 @@ public partial class AnswerTests
         static bool On(UISignal.ESignalType dot) => UISignal.IsSignal(dot);
     }
 
+    [Theory]
+    [InlineData(false, true, false)] // the first stamp begins the daily board
+    [InlineData(true, false, false, (int)EAttendanceType.DAILY)]
+    [InlineData(false, true, true, (int)EAttendanceType.DAILY, (int)EAttendanceType.PREMIUM)]
+    public void StampsThatCanBeHadLightADot(bool stamped, bool any, bool premium, params int[] boards)
+    {
+        Say(Protocol.SC_PLAYER_ATTENDANCE_DATA_NOTI, msg =>
+        {
+            msg.Add(boards.Length);
+            Array.ForEach(boards, board => new CNetData.StAttendanceInfo { m_nAttendanceType = board, m_nCheckAble = stamped ? 0 : 1 }.Add(msg));
+        });
+        Assert.Equal((any, premium), (UISignal.IsSignal(UISignal.ESignalType.Btn_Attendance), UISignal.IsSignal(UISignal.ESignalType.Tab_Attendance_Premium)));
+    }
+
     [Fact]
     public void AListOfOffersNamesWhatNobodySellsBehindWhatSomebodyDoes()
     {

@@ -3,7 +3,7 @@ namespace Tiv;
 /// <summary>Windows in which things become better, or something else.</summary>
 public sealed partial class DisplayTests
 {
-    private const uint TemperingScroll = 20021, LamplightScroll = 20026;
+    private const uint TemperingScroll = 20021, EbbScroll = 20025, LamplightScroll = 20026;
 
     [Theory]
     [InlineData((int)Protocol.ErrorCode.ERR_NO_GOLD)]
@@ -64,6 +64,20 @@ public sealed partial class DisplayTests
         }
         Assert.True(window.IsEndEnchantEvent);
         Assert.Contains(CLocalization.GetValue("Text_EnchantRiskyAsk"), Shown(CUIResources.s_Instance.MessageBox), StringComparison.Ordinal);
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    [Fact]
+    public void NothingGoesBelowItsFirstLevel()
+    {
+        (CUIEnchant window, Button enchant, CNetData.CItemData sword) = OpenEnchant(EbbScroll);
+        sword.m_cPower = 1;
+        window.SetEnchantItemSlot(sword);
+        enchant.Clicked.Raise();
+        sword.m_cPower = 0;
+        CNetHandler.s_Instance.Enchanted.Raise(new CNetHandler.Enchantment(EItemType.IT_WEAPON, 0, 70, true, -1, 900));
+        WorldFixture.Run(3);
+        Assert.Contains(CLocalization.GetValue("Text_EnchantGuide"), Shown(window), StringComparison.Ordinal);
         Assert.Empty(FreshStateAttribute.Errors);
     }
 

@@ -108,9 +108,5 @@ internal sealed partial class CUILobbySelect
             Data.m_PropertyData.Dia -= CGameTable.GameConfig.ChaDirectDeletePrice;
         }
         RefreshMyCharacterSlot(Data.m_nSelectPlayerID);
-        if (Data.GetMyPlayerCount() == 0)
-        {
-            m_UILobby.MoveToCharacterCreate();
-        }
     }
 }

@@ -104,6 +104,10 @@ internal sealed partial class CUILobbySelect : CUIBase
             ?? m_Slots.Find(static slot => slot.Player is { m_bDel: Alive }) ?? m_Slots.Find(static slot => slot.Player != null);
         SetSelected(chosen?.Player);
         chosen?.SelectSlot(true);
+        if (chosen == null && Data.PlayerListReceived)
+        {
+            m_UILobby.MoveToCharacterCreate(); // the last one has gone
+        }
     }
 
     private void OnChangeSlot(CUILobbyCharacterSlot slot)

@@ -34,6 +34,7 @@ internal sealed partial class CNetHandler
         }
         CNetData.StAttendanceInfo info = msg.Get<CNetData.StAttendanceInfo>();
         NetData.AttendanceData.dicAtt.Set(info.m_nAttendanceType, info);
+        RemindOfStamps();
         Attended.Raise(info);
     }
 
@@ -42,6 +43,14 @@ internal sealed partial class CNetHandler
     {
         NetData.AttendanceData.dicAtt.Clear();
         msg.GetList<CNetData.StAttendanceInfo>().ForEach(info => NetData.AttendanceData.dicAtt.Set(info.m_nAttendanceType, info));
+        RemindOfStamps();
+    }
+
+    /// <summary>The daily board begins with its first stamp.</summary>
+    private void RemindOfStamps()
+    {
+        UISignal.SetSignal(UISignal.ESignalType.Btn_Attendance, AttendanceHelper.RecordOf(EAttendanceType.DAILY) == null || NetData.AttendanceData.dicAtt.Values.Any(static record => record.m_nCheckAble == 1));
+        UISignal.SetSignal(UISignal.ESignalType.Tab_Attendance_Premium, AttendanceHelper.RecordOf(EAttendanceType.PREMIUM) is { m_nCheckAble: 1 });
     }
 
     /// <summary>Choosing a group also attends; that answer brings the record.</summary>

@@ -82,7 +82,7 @@ internal sealed partial class CUIEnchant
 
     /// <summary>The next step may break it, and the scroll doesn't prevent that.</summary>
     private bool IsRisky(CNetData.CItemData item) =>
-        EnchantType == EEnchantType.ET_Equipment && !EnchantRules.IsMinus(CurrScrollType) && !EnchantRules.IsSafe(CurrScrollType) && item.m_cPower >= m_nSafeEnchant;
+        EnchantType == EEnchantType.ET_Equipment && !EnchantRules.IsMinus(CurrScrollType) && !EnchantRules.Spares(CurrScrollType) && item.m_cPower >= m_nSafeEnchant;
 
     /// <summary>False when the tables know no such step.</summary>
     private bool ShowSteps(CNetData.CItemData item)
@@ -128,7 +128,7 @@ internal sealed partial class CUIEnchant
     private void SetSafeEnchantGuideUI(CNetData.CItemData item)
     {
         bool falling = EnchantRules.IsMinus(CurrScrollType);
-        bool harmless = EnchantRules.IsSafe(CurrScrollType);
+        bool harmless = EnchantRules.Spares(CurrScrollType);
         bool safe = falling || item.m_cPower < m_nSafeEnchant;
         m_txtEnchantSafe.Text = falling ? GetEnchantGuideString("Text_MinusEnchantTip", item, 3, 6, 9)
             : item.m_cPower + 1 == m_nSafeEnchant ? GetEnchantGuideString("Text_SafeEnchantTip", item, 2, 5, 8)

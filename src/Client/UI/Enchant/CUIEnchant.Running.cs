@@ -69,6 +69,12 @@ internal sealed partial class CUIEnchant
             TellInNotice();
         }
         To(EStep.Told);
+        ClearWhatIsDone();
+    }
+
+    /// <summary>When the scroll can do no more for the thing, one of them makes room.</summary>
+    private void ClearWhatIsDone()
+    {
         if (m_selectedItem is not { } item || (m_selectedMaterial != null && Fits(item)))
         {
             return;
@@ -213,10 +219,11 @@ internal sealed partial class CUIEnchant
         {
             TellInWindow();
             SetEnchantItemSlotByResult();
+            ClearWhatIsDone();
         }
         else
         {
-            CUIManager.s_Instance.OpenWindow<CUIEnchantResult>()?.SetResult(item, m_blEnchantSuccess, before, item.m_cPower, EnchantRules.IsSafe(CurrScrollType));
+            CUIManager.s_Instance.OpenWindow<CUIEnchantResult>()?.SetResult(item, m_blEnchantSuccess, before, item.m_cPower, EnchantRules.Spares(CurrScrollType));
         }
     }
 
@@ -289,10 +296,10 @@ internal sealed partial class CUIEnchant
     /// <summary>A refusal has been told already.</summary>
     private void TellInNotice(IEnumerable<(bool Success, CNetData.CItemData Item)> outcomes, int result)
     {
-        foreach (IGrouping<bool, string> fate in outcomes.Where(_ => result == 0).ToLookup(static outcome => outcome.Success, outcome => NameOf(outcome.Item)))
+        bool breaks = EnchantType == EEnchantType.ET_Equipment && !EnchantRules.Spares(CurrScrollType);
+        foreach (IGrouping<string, string> fate in outcomes.Where(_ => result == 0).ToLookup(outcome => EnchantRules.Outcome(EnchantType, outcome.Item, outcome.Success, breaks), outcome => NameOf(outcome.Item)))
         {
-            bool breaks = EnchantType == EEnchantType.ET_Equipment && !EnchantRules.IsSafe(CurrScrollType) && CurrScrollType != EItemSubType.ICT_ENCHANT_EXPANSION;
-            CNotice.Show($"{string.Join(", ", fate)}: {CLocalization.GetValue(EnchantRules.Outcome(EnchantType, fate.Key, breaks))}");
+            CNotice.Show($"{string.Join(", ", fate)}: {fate.Key}");
         }
     }
 }

@@ -97,7 +97,7 @@ internal sealed class CUIEnchantResult : CUIPopup
             }
             else
             {
-                ShowFailure(window, m_itemData);
+                ShowFailure(m_itemData);
             }
             window.SetEnchantItemSlotByResult();
         }
@@ -130,7 +130,7 @@ internal sealed class CUIEnchantResult : CUIPopup
         }
         string prefix = EnchantType switch { EEnchantType.ET_Soul => "Text_SoulEnchantPreName", EEnchantType.ET_Spirit => "Text_SpiritEnchantPreName", _ => "" };
         m_txtItemName.Text = window.NameOf(item, prefix.Length == 0 ? "" : CLocalization.GetValue(prefix) + " ");
-        m_txtSuccessNotice.Text = CLocalization.GetValue(EnchantRules.Outcome(EnchantType, success: true, breaks: false));
+        m_txtSuccessNotice.Text = EnchantRules.Outcome(EnchantType, item, success: true, breaks: false);
         int gained = EnchantType == EEnchantType.ET_Equipment ? m_nEnchantLevel - m_nCurrEnchant : 1;
         if (gained >= 1 && gained <= m_goSuccessFx.Count)
         {
@@ -139,15 +139,15 @@ internal sealed class CUIEnchantResult : CUIPopup
     }
 
     /// <summary>Whatever is still there is shown.</summary>
-    private void ShowFailure(CUIEnchant window, CNetData.CItemData item)
+    private void ShowFailure(CNetData.CItemData item)
     {
-        bool whole = EnchantType != EEnchantType.ET_Equipment || m_blSafeEnchant || window.CurrScrollType == EItemSubType.ICT_ENCHANT_EXPANSION;
+        bool whole = EnchantType != EEnchantType.ET_Equipment || m_blSafeEnchant;
         m_trFailItemSlot.ActiveSelf = whole;
         if (whole)
         {
             Slot(m_trFailItemSlot).SetItem(item);
         }
-        m_txtFailNotice.Text = CLocalization.GetValue(EnchantRules.Outcome(EnchantType, success: false, breaks: !whole));
+        m_txtFailNotice.Text = EnchantRules.Outcome(EnchantType, item, success: false, breaks: !whole);
     }
 
     private static CUISlotBase Slot(Node place) => CUIUtile.GetSlotPool<CUISlotBase>(place, "UI/BaseSlot")!;

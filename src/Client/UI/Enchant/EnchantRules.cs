@@ -10,18 +10,21 @@ internal static class EnchantRules
     public static bool IsNormal(EItemSubType scroll) => scroll is ICT_ENCHANTSCROLL_WEA_NOR or ICT_ENCHANTSCROLL_ARM_NOR or ICT_ENCHANTSCROLL_ACC_NOR;
     public static bool IsMinus(EItemSubType scroll) => scroll is ICT_ENCHANTSCROLL_WEA_MINUS or ICT_ENCHANTSCROLL_ARM_MINUS or ICT_ENCHANTSCROLL_ACC_MINUS;
 
-    /// <summary>Nothing breaks under these.</summary>
+    /// <summary>Nothing breaks under it.</summary>
+    public static bool Spares(EItemSubType scroll) => IsSafe(scroll) || scroll == ICT_ENCHANT_EXPANSION;
+
+    /// <summary>A thing takes only one of these.</summary>
     public static bool IsSafe(EItemSubType scroll) => scroll is ICT_ENCHANT_WEA_SAFE or ICT_ENCHANT_ARM_SAFE or ICT_ENCHANT_ACC_SAFE
         or ICT_ENCHANT_WEA_SAFE_VIP or ICT_ENCHANT_ARM_SAFE_VIP or ICT_ENCHANT_ACC_SAFE_VIP or ICT_ENCHANTSCROLL_RELIC_SAFE or ICT_ENCHANTSCROLL_RELIC_VIP
         or ICT_ENCHANT_JEWEL_SAFE or ICT_ENCHANT_JEWEL_SAFE_VIP;
 
-    /// <summary>The key of the sentence that says how it went.</summary>
-    public static string Outcome(EEnchantType type, bool success, bool breaks) => type switch
+    /// <summary>The sentence that says how it went. A soul may have risen before its last try failed.</summary>
+    public static string Outcome(EEnchantType type, CNetData.CItemData item, bool success, bool breaks) => CLocalization.Format(type switch
     {
         EEnchantType.ET_Soul => success ? "Text_SoulEnchantSuccess" : "Text_SoulEnchantFail",
         EEnchantType.ET_Spirit => success ? "Text_SpiritEnchantSuccess" : "Text_SpiritEnchantFail",
         _ => success ? "Text_EnchantSuccess" : breaks ? "Text_EnchantFail" : "msg_fail_enchant_safe_enchant",
-    };
+    }, item.m_bSoulEnchant);
 
     /// <summary>Steps up, steps down, and what the levels give.</summary>
     public static (uint Normal, uint Minus, uint Data) Groups(CGameTable.SItemData? item) => item switch

@@ -7,6 +7,11 @@ internal sealed partial class CUIManager
 {
     /// <summary>The one whose goods are worth a machine's while.</summary>
     private const uint GuardedStore = 99901;
+    private const float QuietTime = 2;
+
+    private bool IsPlayerBusy => KeepsResultSecret || IsCovered || IsVisible(UI_UID.RewardPopup) || IsVisible(UI_UID.GuideWindow)
+        || CQuestManager.Present is { IsInLessons: true } or { QuestTargetOn: true }
+        || CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.m_blBattleMode;
 
     private void ListenToTrade()
     {
@@ -23,9 +28,10 @@ internal sealed partial class CUIManager
         Broker.Receive<WorldMessages.Travel>().Subscribe(OnTravel).EndWith(this);
     }
 
+    /// <summary>In a quiet moment: the next question of a quest would lie over it.</summary>
     private System.Collections.IEnumerator OfferAfterwards(List<CNetData.CAchieveCompleteData> offers)
     {
-        while (KeepsResultSecret || IsCovered || IsVisible(UI_UID.RewardPopup) || IsVisible(UI_UID.GuideWindow) || CQuestManager.Present is { IsInLessons: true } || CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.m_blBattleMode)
+        for (float quiet = 0; quiet < QuietTime; quiet = IsPlayerBusy ? 0 : quiet + Clock.Delta)
         {
             yield return null;
         }

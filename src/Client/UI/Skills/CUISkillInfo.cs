@@ -59,7 +59,8 @@ internal sealed class CUISkillInfo : CUIPopup
         IEnumerable<uint> lasting = CGameTable.BuffData.TryGet(skill.m_Buff_ID, out var buff) ? buff.Effect_Id : [];
         foreach (uint effect in skill.m_Effect_ID.Concat(lasting).Distinct().Where(CGameTable.EffectData.IsKey))
         {
-            yield return CGameUtility.EffectListtoString([effect], "");
+            string deed = CGameUtility.EffectListtoString([effect], "");
+            yield return skill.m_Target_Type == ESkillTargetType.STT_SELF || skill.m_Skill_Type == ESkillType.ST_Passive ? deed : Line("Text_Skill_Target_String", deed);
         }
     }
 

@@ -6,6 +6,9 @@ internal sealed class CMoveFx : Component
     private const float Farthest = 15;
     private const float Chest = 0.7f;
 
+    /// <summary>To whoever stands at arm's length; it would fly on behind them.</summary>
+    private const float Shortest = 0.1f;
+
     public float m_fMoveSpeed = 1;
     public float m_fMoveDist = Farthest;
 
@@ -49,11 +52,7 @@ internal sealed class CMoveFx : Component
         Vector3 aim = target.Node.Position;
         aim.Y = m_eProjectileType == EProjectileType.e_PT_Guide ? aim.Y + target.m_fBBoxHeight * Chest : Node.Position.Y;
         Node.Rotation = Turning.Towards(CGameUtility.Direction(aim - Node.Position), Node.Rotation);
-        float way = Vector3.Distance(start.Position, aim) - target.m_fBBoxRadius;
-        if (way > 0)
-        {
-            SetMoveDist(way);
-        }
+        SetMoveDist(MathF.Max(Vector3.Distance(start.Position, aim) - target.m_fBBoxRadius, Shortest));
     }
 
     public void MoveFxReset() => m_blInited = false;

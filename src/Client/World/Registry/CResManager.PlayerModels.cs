@@ -137,22 +137,22 @@ internal sealed partial class CResManager
     private void PutOn(CActorPlayer player, Node body, EPlayerPart part, string name, int index, bool fine)
     {
         player.RestoreParts(part);
-        Node? worn = Attach(body, name, fine);
+        Node? worn = Attach(player, body, name, fine);
         if (worn == null && !player.IsPetTrans)
         {
-            worn = Attach(body, CGameTable.PlayerRes.DefPartName(player.GetPlayerClass, part, bHP: false), fine);
+            worn = Attach(player, body, CGameTable.PlayerRes.DefPartName(player.GetPlayerClass, part, bHP: false), fine);
         }
         player.WearPart(part, index, worn);
     }
 
     /// <summary>A node that wears the part on the body's bones; null when no model has it.</summary>
-    private Node? Attach(Node body, string name, bool fine)
+    private Node? Attach(CActorPlayer player, Node body, string name, bool fine)
     {
         if (name.Length == 0)
         {
             return null;
         }
-        List<Renderer>? renderers = (fine ? Part(name + TAG_HP) : null) ?? Part(name);
+        List<Renderer>? renderers = (fine ? Part(player, name + TAG_HP) : null) ?? Part(player, name);
         return renderers == null ? null : Hang(body, name, renderers);
     }
 
@@ -168,17 +168,9 @@ internal sealed partial class CResManager
         return worn;
     }
 
-    private List<Renderer>? Part(string name)
-    {
-        foreach (PlayerSource source in _playerSources.Values)
-        {
-            if (source.Parts.TryGetValue(name, out List<Renderer>? renderers))
-            {
-                return renderers;
-            }
-        }
-        return null;
-    }
+    /// <summary>What several classes can wear is taken from the own model first: its hands are the wearer's.</summary>
+    private List<Renderer>? Part(CActorPlayer player, string name) =>
+        Sources(player.GetPlayerClass, player.PetTransIndex).Concat(_playerSources.Values).Select(source => source.Parts.GetValueOrDefault(name)).FirstOrDefault(static found => found != null);
 
     private static string PartName(EPlayerClass playerClass, int petTransIndex, EPlayerPart part, int index) =>
         petTransIndex != 0 ? CGameTable.PetTransRes.GetPartName(petTransIndex, part, hp: false) ?? "" : CGameTable.PlayerRes.GetPartName(playerClass, part, index, bHP: false);

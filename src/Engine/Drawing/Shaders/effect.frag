@@ -64,6 +64,11 @@ void main() {
         a = pow(p.y * .5 + .5, 1.5) * smoothstep(1., .2, abs(p.x));
         glow = .7;
     }
+    else if (kind == 21) {                                                              // a place to get out of, with a clear border
+        a = smoothstep(1., .985, r) * mix(.3, .95, smoothstep(.92, .95, r));
+        c *= .4;
+        glow = .1;
+    }
     else {
         float d = cut(kind, p, r), soft = fwidth(d) + .001;
         a = smoothstep(soft, -soft, d);

@@ -141,14 +141,15 @@ internal sealed class Hero : Fighter
         if (IsAlive && (_untilRest -= seconds) <= 0)
         {
             _untilRest = RestsEvery;
-            float share = RestedHealth * (1 + Effects.Sum(EEffectOptionType.EOT_Recovery_HP) / Abilities.Percent);
-            Restore((int)(MaxHealth * share), (int)(Ability.m_nMax_MP * RestedMana));
+            Restore((int)(MaxHealth * RestedHealth), (int)(Ability.m_nMax_MP * RestedMana));
         }
     }
 
+    /// <param name="health">Before effects that make healing better, whatever it comes from.</param>
     public void Restore(int health, int mana)
     {
         int was = Health + Mana;
+        health += (int)MathF.Round(health * Effects.Sum(EEffectOptionType.EOT_Recovery_HP) / Abilities.Percent);
         (Health, Mana) = (Math.Min(MaxHealth, Health + health), Math.Min(Ability.m_nMax_MP, Mana + mana));
         if (Health + Mana != was)
         {
@@ -185,8 +186,8 @@ internal sealed class Hero : Fighter
     {
         if (from == ExpMoneyAddType.ET_MONSTER_DEAD)
         {
-            exp += (long)(exp * (Effects.Sum(EEffectOptionType.EOT_Reward_Exp) + Ability.m_nReward_Exp) / Abilities.Percent);
-            gold += (long)(gold * (Effects.Sum(EEffectOptionType.EOT_Reward_Gold) + Ability.m_nReward_Gold) / Abilities.Percent);
+            exp += (long)(exp * (Effects.OfPlace(EEffectOptionType.EOT_Reward_Exp) + Ability.m_nReward_Exp) / Abilities.Percent);
+            gold += (long)(gold * (Effects.OfPlace(EEffectOptionType.EOT_Reward_Gold) + Ability.m_nReward_Gold) / Abilities.Percent);
         }
         Character.Exp += exp;
         Character.Gold += gold;

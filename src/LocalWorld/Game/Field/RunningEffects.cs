@@ -90,7 +90,10 @@ internal sealed class RunningEffects(Fighter fighter)
 
     public bool Has(EEffectOptionType type) => _left.Count > 0 && _left.Keys.Any(buff => Rows(buff).Any(row => row.Option_Type == type));
 
-    public int Sum(EEffectOptionType type) => Of(type, _left.Keys) + Of(type, fighter is Hero ? [fighter.Zone.MapBuff] : []);
+    public int Sum(EEffectOptionType type) => Of(type, _left.Keys) + OfPlace(type);
+
+    /// <summary>What the map does to everybody on it.</summary>
+    public int OfPlace(EEffectOptionType type) => Of(type, fighter is Hero ? [fighter.Zone.MapBuff] : []);
 
     public void Tick(double seconds)
     {
@@ -120,7 +123,7 @@ internal sealed class RunningEffects(Fighter fighter)
 
     private void Reckon(Hero hero, uint buff)
     {
-        if (Rows(buff).Any(static row => Abilities.IsAmount(row.Option_Type)))
+        if (Rows(buff).Any(static row => Abilities.Holds(row.Option_Type)))
         {
             hero.Refresh();
         }

@@ -10,9 +10,9 @@ internal static class Abilities
     // by how much a given point raises its values
     private const float PerPoint = 0.2f, AccuracyPerPoint = 0.5f, HealthPerPoint = 4, ManaPerPoint = 2;
 
-    /// <summary>What is given in amounts belongs to the values themselves; shares count where they apply.</summary>
-    public static bool IsAmount(EEffectOptionType type) => type is EEffectOptionType.EOT_Attack or EEffectOptionType.EOT_Defence or EEffectOptionType.EOT_Spell_Power
-        or EEffectOptionType.EOT_Accuracy or EEffectOptionType.EOT_MaxHP or EEffectOptionType.EOT_Max_MP;
+    /// <summary>Amounts, and what the character sheet says of rewards, belong to the values themselves; other shares count where they apply.</summary>
+    public static bool Holds(EEffectOptionType type) => type is EEffectOptionType.EOT_Attack or EEffectOptionType.EOT_Defence or EEffectOptionType.EOT_Spell_Power
+        or EEffectOptionType.EOT_Accuracy or EEffectOptionType.EOT_MaxHP or EEffectOptionType.EOT_Max_MP or EEffectOptionType.EOT_Reward_Exp or EEffectOptionType.EOT_Reward_Gold;
 
     /// <param name="buffs">Those that run.</param>
     public static CNetData.CAbilityValueData Of(Character character, GameData data, IEnumerable<uint>? buffs = null)
@@ -22,7 +22,7 @@ internal static class Abilities
         Dictionary<EEffectOptionType, int> worn = Worn(character, data, out int weapon);
         foreach (uint effect in (buffs ?? []).SelectMany(buff => data.Buffs.GetValueOrDefault(buff).Effect_Id ?? []))
         {
-            if (data.Effects.TryGetValue(effect, out CGameTable.SEffectData found) && IsAmount(found.Option_Type))
+            if (data.Effects.TryGetValue(effect, out CGameTable.SEffectData found) && Holds(found.Option_Type))
             {
                 worn[found.Option_Type] = worn.GetValueOrDefault(found.Option_Type) + found.Option_Value;
             }

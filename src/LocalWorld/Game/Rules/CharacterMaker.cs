@@ -61,7 +61,7 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
         }
     }
 
-    /// <summary>For each skill of the old trade it knows the one that the new trade has in its place. What everybody may learn stays.</summary>
+    /// <summary>For each skill of the old trade it knows the one that the new trade has in its place. What everybody may learn stays. Chapters and unread lessons go along.</summary>
     public void ChangeTrade(Character character, byte trade)
     {
         foreach ((uint old, uint next) in SkillsOf(character.Class).Zip(SkillsOf(trade)).Where(pair => character.Skills.ContainsKey(pair.First)))
@@ -73,6 +73,14 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
                 character.QuickSlots[slot] = SkillOn(next);
             }
         }
+        foreach ((uint old, uint next) in SkillsOf(character.Class).Zip(SkillsOf(trade)))
+        {
+            character.Bag.FindAll(thing => thing.Index == LessonIn(old)).ForEach(lesson => lesson.Index = LessonIn(next));
+        }
+        foreach ((uint old, uint next) in ChaptersOf(character.Class).Zip(ChaptersOf(trade)))
+        {
+            character.Quests.FindAll(quest => quest.Index == old).ForEach(quest => quest.Index = next);
+        }
         character.Class = trade;
         character.Talents = [[], []]; // its trees are others, so the points come back
         TalentRequests.Teach(character, data);
@@ -81,6 +89,11 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
     /// <summary>In the order in which they are learnt.</summary>
     private uint[] SkillsOf(byte trade) =>
         [.. data.Skills.Values.Where(skill => CGameUtility.IsUseClassPrivate((EPlayerClass)trade, skill.Use_Class)).Select(static skill => skill.Index).Order()];
+
+    /// <summary>0 for a skill that is known from the start.</summary>
+    private uint LessonIn(uint skill) => data.Items.Values.FirstOrDefault(item => item is CGameTable.SItemDataConsumptionSpecial lesson && lesson.m_Get_Skill_ID == skill)?.Index ?? 0;
+
+    private uint[] ChaptersOf(byte trade) => [.. data.Quests.Values.Where(quest => (byte)quest.Player_Class == trade).Select(static quest => quest.Index).Order()];
 
     private static long Number(Dictionary<string, string> row, string name) => WorldText.Number(row.GetValueOrDefault(name, ""));
 

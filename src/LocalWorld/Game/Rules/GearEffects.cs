@@ -23,10 +23,13 @@ internal static class GearEffects
     private static IEnumerable<uint> Of(Belonging thing, GameData data)
     {
         SItemData row = data.Items[thing.Index];
-        List<uint> soul = thing.Soul == 0 ? []
-            : data.Souls.TryGetValue((row.SoulEnchant_GroupID, thing.Soul), out SSoulEnchantData grade) ? grade.EffectIDs
-            : data.Spirits.TryGetValue(thing.Index, out SSpiritEnchantData spirit) ? spirit.EffectIDs : [];
-        return [.. row.Efffect_Id ?? [], .. data.EnchantEffects.GetValueOrDefault((LevelGroup(row), thing.Enchant))?.EffectID ?? [], .. soul];
+        return
+        [
+            .. row.Efffect_Id ?? [],
+            .. data.EnchantEffects.GetValueOrDefault((LevelGroup(row), thing.Enchant))?.EffectID ?? [],
+            .. data.Souls.GetValueOrDefault((row.SoulEnchant_GroupID, thing.Soul)).EffectIDs ?? [],
+            .. thing.Soul == 0 ? [] : data.Spirits.GetValueOrDefault(thing.Index).EffectIDs ?? [],
+        ];
     }
 
     private static IEnumerable<uint> Of(SItemSetGroup set, HashSet<uint> worn, GameData data)

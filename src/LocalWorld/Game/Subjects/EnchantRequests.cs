@@ -33,7 +33,7 @@ internal sealed class EnchantRequests(World world) : Requests(world)
             Pay(hero, scroll!, 1, step!.Gold);
             change = down ? -1 : hero.Zone.Luck.Next(Certain) >= step.Failed_Prob ? 1 : 0;
             thing!.WasSafe |= EnchantRules.IsSafe(kind);
-            if (change != 0 || EnchantRules.IsSafe(kind) || kind == EItemSubType.ICT_ENCHANT_EXPANSION)
+            if (change != 0 || EnchantRules.Spares(kind))
             {
                 Change(hero, thing, thing.Enchant + change);
             }

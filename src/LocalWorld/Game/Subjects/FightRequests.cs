@@ -46,7 +46,7 @@ internal sealed class FightRequests(World world) : Requests(world)
                     DashRequests.Begin(hero, skill, target!);
                 }
                 Strike(hero, skill, target!);
-                World.Get<PetRequests>().Help(hero);
+                World.Get<PetRequests>().Help(hero, target!);
             }
             World.Get<Field>().Tell(hero, EQuestMissionType.QMT_SKILL, index);
         }
@@ -175,13 +175,19 @@ internal sealed class FightRequests(World world) : Requests(world)
         ThingRequests.Show(hero);
     }
 
+    /// <summary>The one who helps, and whoever of the party is near enough if the skill is for them, too.</summary>
+    private Fighter[] Helped(Hero hero, CGameTable.SSkillData skill) =>
+        skill.IsInSkill_ApplayTarget_Type(ESkillApplayTargetType.SATT_PARTY) && World.Get<PartyRequests>().Find(hero) is { } party
+            ? [.. party.Members.Select(static member => member.Who).Where(who => who.Zone == hero.Zone && who is { IsAlive: true } and not Hero { IsInField: false } && hero.DistanceTo(who) <= skill.Target_Range_Dist).OrderBy(hero.DistanceTo).Take(skill.Target_Limit)]
+            : [hero];
+
     private void Help(Hero hero, CGameTable.SSkillData skill)
     {
         hero.Zone.Strike(hero, skill.Index, ESkillTableType.ST_PLAYER_SKILL, hero, [], 0, 0);
-        Hero[] helped = [hero, .. Company(hero, skill)];
+        Fighter[] helped = Helped(hero, skill);
         if (skill.Buff_ID != 0)
         {
-            Array.ForEach(helped, other => other.Effects.Add(skill.Buff_ID));
+            Array.ForEach(helped, fighter => fighter.Effects.Add(skill.Buff_ID));
         }
         if (skill.Skill_Type == ESkillType.ST_Change)
         {
@@ -192,13 +198,7 @@ internal sealed class FightRequests(World world) : Requests(world)
             .Where(static effect => effect.Option_Type == EEffectOptionType.EOT_Recovery_HP_Skill).Sum(static effect => effect.Option_Value / Abilities.Percent);
         if (healed > 0)
         {
-            Array.ForEach(helped, other => other.Restore((int)(other.MaxHealth * healed), 0));
+            Array.ForEach([.. helped.OfType<Hero>()], other => other.Restore((int)(other.MaxHealth * healed), 0));
         }
     }
-
-    /// <summary>Those of the party whom a skill reaches besides its owner.</summary>
-    private IEnumerable<Hero> Company(Hero hero, CGameTable.SSkillData skill) =>
-        skill.IsInSkill_ApplayTarget_Type(ESkillApplayTargetType.SATT_PARTY) && World.Get<PartyRequests>().Find(hero) is { } party
-            ? party.Heroes.Where(other => other != hero && other.Zone == hero.Zone && other is { IsAlive: true, IsInField: true } && other.DistanceTo(hero) <= skill.Target_Range_Dist).OrderBy(hero.DistanceTo).Take(skill.Target_Limit - 1)
-            : [];
 }

@@ -125,6 +125,7 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             pet!.HasSetB = pet.UsesSetB = true;
+            hero.Refresh(); // whoever wears the second set finds its places empty
             hero.Purse.Add(money, -config.Pet_Orb_PreSet_Open_Cost);
             hero.TellTotals(ExpMoneyAddType.ET_PET_EQUIP);
         }

@@ -148,8 +148,8 @@ internal sealed class PetRequests(World world) : Requests(world)
         return pet.Level > before;
     }
 
-    /// <summary>While its owner fights, a pet may use what it can.</summary>
-    public void Help(Hero hero)
+    /// <summary>While its owner fights, a pet may use what it can: good things on the owner, others on the enemy.</summary>
+    public void Help(Hero hero, Fighter enemy)
     {
         const int Certain = 10_000;
         const double Milliseconds = 1000;
@@ -169,7 +169,8 @@ internal sealed class PetRequests(World world) : Requests(world)
             msg.Add(index);
             msg.Add(skill);
             hero.Zone.Tell(hero, msg);
-            hero.Effects.Add(row.PetBuffId);
+            Fighter touched = hero.Zone.Data.Buffs.GetValueOrDefault(row.PetBuffId).Buff_Type == EBuffType.BT_BUFF ? hero : enemy;
+            touched.Effects.Add(row.PetBuffId);
         }
     }
 

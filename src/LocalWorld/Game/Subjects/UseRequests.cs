@@ -55,6 +55,10 @@ internal sealed class UseRequests(World world) : Requests(world)
         {
             return Protocol.ErrorCode.ERR_NO_LEVEL;
         }
+        if (!CGameUtility.IsUseClass((EPlayerClass)hero.Character.Class, row.UseClass))
+        {
+            return Protocol.ErrorCode.ERR_NO_CLASS;
+        }
         uint group = row.Cool_Time_Group != 0 ? row.Cool_Time_Group : thing.Index;
         if (hero.ThingRests.GetValueOrDefault(group) > hero.Zone.Time)
         {
@@ -146,6 +150,7 @@ internal sealed class UseRequests(World world) : Requests(world)
         msg.Add(hero.Id);
         msg.Add(skill);
         hero.Send(msg);
+        hero.Refresh(); // some work by being known
         return Protocol.ErrorCode.ERR_SUCCESS;
     }
 
