@@ -68,7 +68,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
         Hero? player = Field.Heroes.FirstOrDefault(other => other.IsInField && (byName ? other.Character.Name == name : other.Id == uid));
         Fighter? asked = player ?? (Fighter?)Field.Neighbour(byName ? name : Field.Data.Neighbour(uid)?.Name ?? "");
         Party? party = Find(hero);
-        Protocol.ErrorCode result = !msg.IsWhole() || asked == null || asked == hero ? ERR_NOT_EXIST_TARGET_PLAYER
+        Protocol.ErrorCode result = !msg.IsWhole() || asked == null || asked == hero ? ERR_NO_PLAYER
             : Find(asked) != null ? ERR_ALREADY_PARTY
             : party is { Members.Count: >= Party.Most } ? ERR_FULL_PARTY
             : party != null && party.Master != hero ? ERR_NO_PERMISSION
@@ -263,7 +263,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
             : Find(asked) != null ? ERR_ALREADY_PARTY
             : party is { Members.Count: >= Party.Most } ? ERR_FULL_PARTY
             : party != null && party.Master != asks ? ERR_NO_PERMISSION
-            : asks is Hero { IsInField: false } ? ERR_NOT_EXIST_TARGET_PLAYER
+            : asks is Hero { IsInField: false } ? ERR_NO_PLAYER
             : ERR_SUCCESS;
         bool joins = yes && result == ERR_SUCCESS;
         if (asks is Hero inviter)
