@@ -224,6 +224,10 @@ internal sealed partial class CNetHandler
     {
         if (IsMyParty(msg))
         {
+            if (NetData.Party.Members.Count > 1) // else the others have left it
+            {
+                ChattingHelper.SystemChat(CLocalization.GetValue("ERR_BAN_PARTY"));
+            }
             LeaveParty();
         }
     }
