@@ -26,10 +26,16 @@ internal sealed class BankRequests(World world) : Requests(world)
         }
     }
 
-    public override void Wake(Hero hero) => Greet(hero);
+    public override void Wake(Hero hero)
+    {
+        Greet(hero);
+        Tell(hero);
+    }
 
     [Request(Protocol.CS_USER_BANK_INFO_REQ)]
-    private void Tell(Hero hero, CNetMsg msg) => Send(hero, new CNetMsg(Protocol.SC_USER_BANK_INFO_ACK));
+    private void Tell(Hero hero, CNetMsg msg) => Tell(hero);
+
+    private static void Tell(Hero hero) => Send(hero, new CNetMsg(Protocol.SC_USER_BANK_INFO_ACK));
 
     [Request(Protocol.CS_USER_BANK_DEPOSIT_REQ)]
     private void Deposit(Hero hero, CNetMsg msg)
