@@ -29,14 +29,20 @@ internal static class ContentBuild
             return ready;
         }
         using FileStream alone = Alone(output);
-        FinishedFolder sounds = new(Path.Combine(output, "sounds")), tables = new(Path.Combine(output, "tables")), models = new(Path.Combine(output, "models")), pictures = new(Path.Combine(output, "pictures"));
+        FinishedFolder sounds = new(Path.Combine(output, "sounds"));
+        FinishedFolder tables = new(Path.Combine(output, "tables"));
+        FinishedFolder models = new(Path.Combine(output, "models"));
+        FinishedFolder pictures = new(Path.Combine(output, "pictures"));
         string[] folders = [sounds.Path, tables.Path, models.Path, pictures.Path];
         foreach (string old in Directory.GetDirectories(output).Except(folders))
         {
             Directory.Delete(old, recursive: true);
         }
         var total = new Progress(progress, () => playable?.Invoke(folders));
-        (Action<double> world, Action<double> people, Action<double> painted, Action<double> tuned) = (total.Part(SYS_KEY_TYPE.MakingWorld, .1), total.Part(SYS_KEY_TYPE.MakingPeople, .4), total.Part(SYS_KEY_TYPE.MakingPictures, .3), total.Part(SYS_KEY_TYPE.MakingSounds, .2));
+        Action<double> world = total.Part(SYS_KEY_TYPE.MakingWorld, .1);
+        Action<double> people = total.Part(SYS_KEY_TYPE.MakingPeople, .4);
+        Action<double> painted = total.Part(SYS_KEY_TYPE.MakingPictures, .3);
+        Action<double> tuned = total.Part(SYS_KEY_TYPE.MakingSounds, .2);
         string texts = State(sources, "tables", "texts", "maps");
         tables.Renew(Makings.By("Tables") + typeof(CGameTable).Module.ModuleVersionId + texts, () => Makings.Tables(sources, texts), 1, world);
         Parallel.Invoke(

@@ -52,7 +52,15 @@ internal sealed class LocalServices : IDisposable
         try
         {
             game = new GameServer(world, port + PortsBetween);
-            var web = new WebServer(new WebOptions { SignInPrefix = settings.SignInPrefix, WorldListPrefix = settings.WorldListPrefix, GamePort = game.Port, Port = port, PackageFolder = packages, Characters = (user, number) => CharactersOf(world, user, number) }, signIns);
+            var web = new WebServer(new WebOptions
+            {
+                SignInPrefix = settings.SignInPrefix,
+                WorldListPrefix = settings.WorldListPrefix,
+                GamePort = game.Port,
+                Port = port,
+                PackageFolder = packages,
+                Characters = (user, number) => CharactersOf(world, user, number),
+            }, signIns);
             return new LocalServices(web, world, game);
         }
         catch (Exception fault) when (fault is SocketException or HttpListenerException)

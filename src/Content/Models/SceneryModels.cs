@@ -5,26 +5,26 @@ namespace Tiv.Content.Models;
 /// <summary>Everything that stands on maps and never moves, by the paths under which maps and tables name it.</summary>
 internal static class SceneryModels
 {
-    /// <summary>What tables name in full; maps name the rest, without the folder.</summary>
-    private static readonly Dictionary<string, Func<string, MeshData>> Things = new()
+    private static readonly Dictionary<string, Func<string, MeshData>> OfTables = new()
     {
-        ["Object/silvergrass"] = Scenery.Things.MakeSilvergrass,
-        ["Object/boat_stand"] = Scenery.Things.MakeBoatStand,
-        ["Object/lucky_drum"] = Scenery.Things.MakeDrum,
-        ["Object/soup_catapult"] = Scenery.Things.MakeCatapult,
-        ["Object/keepers_lantern"] = static name => Scenery.Things.MakeLantern(name, "ffd27a"),
-        ["Object/crew_lantern"] = static name => Scenery.Things.MakeLantern(name, "8fe0d8"),
-        ["Object/sluice_door"] = Scenery.Things.MakeSluice,
-        ["Object/lamp_passage"] = Scenery.Things.MakePassage,
-        ["Object/eel_stone"] = Scenery.Things.MakeEelStone,
-        ["Object/bridge_tower"] = Scenery.Things.MakeTower,
-        ["Object/Item/DummyItem"] = Scenery.Things.MakeParcel,
+        ["Object/silvergrass"] = Things.MakeSilvergrass,
+        ["Object/boat_stand"] = Things.MakeBoatStand,
+        ["Object/lucky_drum"] = Things.MakeDrum,
+        ["Object/soup_catapult"] = Things.MakeCatapult,
+        ["Object/keepers_lantern"] = static name => Things.MakeLantern(name, "ffd27a"),
+        ["Object/crew_lantern"] = static name => Things.MakeLantern(name, "8fe0d8"),
+        ["Object/sluice_door"] = Things.MakeSluice,
+        ["Object/lamp_passage"] = Things.MakePassage,
+        ["Object/eel_stone"] = Things.MakeEelStone,
+        ["Object/bridge_tower"] = Things.MakeTower,
+        ["Object/Item/DummyItem"] = Things.MakeParcel,
         ["Actor/Npc/soup_pot"] = Landmarks.MakePot,
-        ["Actor/Npc/stone_boat"] = Scenery.Things.MakeStoneBoat,
+        ["Actor/Npc/stone_boat"] = Things.MakeStoneBoat,
         ["Actor/Npc/old_willow_tree"] = static name => Plants.MakeWillow(name, 4, fine: true, Plants.Willow),
     };
 
-    private static readonly Dictionary<string, Func<string, MeshData>> Recipes = new()
+    /// <summary>Named without their folder, <c>Scenery</c>.</summary>
+    private static readonly Dictionary<string, Func<string, MeshData>> OfMaps = new()
     {
         ["willow"] = static name => Plants.MakeWillow(name, 1, fine: false, Plants.Willow),
         ["old_willow"] = static name => Plants.MakeWillow(name, 4, fine: true, Plants.Willow),
@@ -105,16 +105,16 @@ internal static class SceneryModels
     private static readonly Skeleton Fixed = new(["Root"], [-1], [new BonePose(Vector3.Zero, Quaternion.Identity, Vector3.One)]);
 
     /// <summary>By the name that maps use. Grass and flowers grow from the ground's own colours.</summary>
-    public static bool Knows(string name) => name is "grass" or "flowers" || Recipes.ContainsKey(name);
+    public static bool Knows(string name) => name is "grass" or "flowers" || OfMaps.ContainsKey(name);
 
     public static Dictionary<string, Func<ModelData>> All()
     {
         Dictionary<string, Func<ModelData>> models = [];
-        foreach ((string name, Func<string, MeshData> make) in Recipes)
+        foreach ((string name, Func<string, MeshData> make) in OfMaps)
         {
             models.Add($"Scenery/{name}", () => new ModelData(Fixed, [make(name)], []));
         }
-        foreach ((string path, Func<string, MeshData> make) in Things)
+        foreach ((string path, Func<string, MeshData> make) in OfTables)
         {
             models.Add(path, () =>
             {

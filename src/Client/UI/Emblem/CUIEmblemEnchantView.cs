@@ -155,7 +155,9 @@ internal sealed class CUIEmblemEnchantView : EmblemListPage
 
     private static Dictionary<EEffectOptionType, (float Sum, bool Percent)> Sums(List<uint> effects) => effects.Where(CGameTable.EffectData.IsKey).Select(CGameTable.EffectData.GetValue)
         .GroupBy(static effect => effect.Option_Type)
-        .ToDictionary(static option => option.Key, static option => (option.Sum(static effect => effect.Option_Type is EEffectOptionType.EOT_Attack_Speed_Rate or EEffectOptionType.EOT_Run_Speed_Rate ? effect.Option_Rate : effect.Option_Value), option.Last().IsShowPercent));
+        .ToDictionary(static option => option.Key, static option => (option.Sum(IsSpeed(option.Key) ? static effect => effect.Option_Rate : static effect => effect.Option_Value), option.Last().IsShowPercent));
+
+    private static bool IsSpeed(EEffectOptionType option) => option is EEffectOptionType.EOT_Attack_Speed_Rate or EEffectOptionType.EOT_Run_Speed_Rate;
 
     private void SetEnchant()
     {

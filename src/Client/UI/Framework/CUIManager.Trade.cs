@@ -134,7 +134,9 @@ internal sealed partial class CUIManager
         switch (info.Kind)
         {
             case ERewardNpcSubType.RNST_DONATION_POT:
-                CMessageBox.ShowTwoButton(CLocalization.Format("msg_event_donation_ask", info.Count, StringHelper.GroupSeparator(CGameTable.NpcReward.GetValue((uint)info.BatchIndex).Req_Cost)), CLocalization.GetValue("Text_RewardNpc_Give"), CLocalization.GetValue("Text_Cancel"), answer =>
+                string cost = StringHelper.GroupSeparator(CGameTable.NpcReward.GetValue((uint)info.BatchIndex).Req_Cost);
+                string question = CLocalization.Format("msg_event_donation_ask", info.Count, cost);
+                CMessageBox.ShowTwoButton(question, CLocalization.GetValue("Text_RewardNpc_Give"), CLocalization.GetValue("Text_Cancel"), answer =>
                 {
                     if (answer == CMessageBox.EButtonResult.Ok)
                     {

@@ -156,7 +156,9 @@ internal sealed partial class CUIMinimap
         switch (thing.m_eObjectType)
         {
             case OT_ACTOR_PLAYER when thing is CActorPlayer { GetPlayerType: CActorPlayer.EPlayerType.PT_PLAYER } player && (EverybodyFights || !CMapManager.s_Instance.IsNotPlayerInfo):
-                return CNetData.s_Instance.Party.Members.TryGet(player.m_nID, out CNetData.CPartyMember? member) ? MemberIcon(member) : EverybodyFights ? GetIconRes(m_iconEnemyPlayerOutside) : player.IsGuildMember ? GetIconRes(m_iconGuildPlayer) : null;
+                return CNetData.s_Instance.Party.Members.TryGet(player.m_nID, out CNetData.CPartyMember? member) ? MemberIcon(member)
+                    : EverybodyFights ? GetIconRes(m_iconEnemyPlayerOutside)
+                    : player.IsGuildMember ? GetIconRes(m_iconGuildPlayer) : null;
             case OT_OBJECT_DESTROY when WarSign(thing) is { } sign:
                 return Sign(m_iconWar, sign);
             case OT_ACTOR_MONSTER when thing.IsQustObject || COption.OutputMonsterShowOnMinimap:

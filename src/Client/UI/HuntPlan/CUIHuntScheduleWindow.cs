@@ -209,7 +209,9 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
         {
             m_List_SelectMapSlot[place].Show(this, place, Plan.ElementAtOrDefault(place), place == m_nChangeSelectSlotIndex);
         }
-        CHuntSchedule_SelectMap[] open = [.. Plan.Where(static ground => ground.MapClearState != EMapClearState.Unpaid && Data.GetMyPlayerLevel() >= CGameTable.MapData.GetValue(ground.Map_Idex).Level_Min && CHuntSchedule.RemainTime(ground.Map_Idex) > 0)];
+        CHuntSchedule_SelectMap[] open = [.. Plan.Where(static ground => ground.MapClearState != EMapClearState.Unpaid
+            && Data.GetMyPlayerLevel() >= CGameTable.MapData.GetValue(ground.Map_Idex).Level_Min
+            && CHuntSchedule.RemainTime(ground.Map_Idex) > 0)];
         long Sum(EPropertType type) => open.Where(ground => ground.Warp_Cost_Type == type).Sum(static ground => (long)ground.Warp_Cost_Value);
         m_Text_NeedDia.Text = StringHelper.GroupSeparator(Sum(EPropertType.DIA));
         m_Text_NeedGold.Text = StringHelper.GroupSeparator(Sum(EPropertType.GOLD));

@@ -192,7 +192,12 @@ internal sealed partial class TemplateBuilder
             place.Stretch();
             (place.Wide, place.High) = (Length.Content, Length.Content);
             var label = (Label)caption.Add(templates.Widget("Text")!);
-            Write(new XElement("Text", new XAttribute("style", Text(element, "font") ?? "name"), new XAttribute("align", "centre"), new XAttribute("colour", colour), new XAttribute("text", Text(element, "text") ?? ""), new XAttribute("sample", Text(element, "sample") ?? "")), label);
+            Write(new XElement("Text",
+                new XAttribute("style", Text(element, "font") ?? "name"),
+                new XAttribute("align", "centre"),
+                new XAttribute("colour", colour),
+                new XAttribute("text", Text(element, "text") ?? ""),
+                new XAttribute("sample", Text(element, "sample") ?? "")), label);
             return label;
         }
         return null;

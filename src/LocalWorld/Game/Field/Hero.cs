@@ -276,7 +276,8 @@ internal sealed class Hero : Fighter
     public void Keep()
     {
         Character.LoggedOff = ServerClock.Now;
-        (Character.Map, Character.X, Character.Z, Character.Facing) = WarMaps.Has(Zone) || Zone.Data.Maps[Zone.Map.Id].MapType is EMapType.MT_COLOSSEUM_DUNGEON or EMapType.MT_TOWER_OF_CHALLENGE ? (WarMaps.Home, 0, 0, 0) : (Zone.Map.Id, Position.X, Position.Z, Facing);
+        bool leaves = WarMaps.Has(Zone) || Zone.Data.Maps[Zone.Map.Id].MapType is EMapType.MT_COLOSSEUM_DUNGEON or EMapType.MT_TOWER_OF_CHALLENGE;
+        (Character.Map, Character.X, Character.Z, Character.Facing) = leaves ? (WarMaps.Home, 0, 0, 0) : (Zone.Map.Id, Position.X, Position.Z, Facing);
         (Character.Health, Character.Mana, Character.Effects) = (Health, Mana, Effects.Lasting);
     }
 

@@ -84,8 +84,13 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
             Helpers? own = Find(castle, guild);
             record.m_listSiegeWarRecruitment.Add(new CSiegeWarRecruitment
             {
-                m_nGuildUID = guild, m_strGuildName = Book.Known(guild).Name, m_byTeamIdx = (byte)(place + 2), m_blRecruit = IsPlayers(guild) ? own?.Seeks == true : phase == e_WarStart,
-                m_byApplyState = _offers.GetValueOrDefault((hero.Id, guild), Employer(hero.Id) != 0 ? e_Request_Mercenary_Already : e_Request_None), m_nJoinreward = own?.Pay ?? (IsPlayers(guild) ? 0 : UsualPay), m_nWinReward = own?.VictoryPay ?? (IsPlayers(guild) ? 0 : UsualVictoryPay),
+                m_nGuildUID = guild,
+                m_strGuildName = Book.Known(guild).Name,
+                m_byTeamIdx = (byte)(place + 2),
+                m_blRecruit = IsPlayers(guild) ? own?.Seeks == true : phase == e_WarStart,
+                m_byApplyState = _offers.GetValueOrDefault((hero.Id, guild), Employer(hero.Id) != 0 ? e_Request_Mercenary_Already : e_Request_None),
+                m_nJoinreward = own?.Pay ?? (IsPlayers(guild) ? 0 : UsualPay),
+                m_nWinReward = own?.VictoryPay ?? (IsPlayers(guild) ? 0 : UsualVictoryPay),
             });
         }
         var answer = new CNetMsg(Protocol.SC_SIEGE_MERCENARY_RECRUIT_LIST_ACK);

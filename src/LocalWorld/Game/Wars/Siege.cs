@@ -279,13 +279,16 @@ internal sealed partial class Siege(World world) : Requests(world)
             Guild = _guilds[side - Keepers],
             Mark = World.Guilds.Known(_guilds[side - Keepers]).Mark,
             IsReady = _phase == EPhase.Fighting,
-            Aim = side == Keepers ? static () => null : () => Objects.Where(static target => target.IsAlive && target.Team == Keepers && IsInTheWay(target)).OrderBy(static target => target.Sort == EDestroyObjectType.E_SIEWAR_PROTECT_STONE).FirstOrDefault(),
+            Aim = side == Keepers ? static () => null : NextInTheWay,
         };
         _rivals.Add(rival);
         Ground.Add(rival);
     }
 
     /// <summary>First the doors, then the lantern behind them.</summary>
+    private Target? NextInTheWay() => Objects.Where(static target => target.IsAlive && target.Team == Keepers && IsInTheWay(target))
+        .OrderBy(static target => target.Sort == EDestroyObjectType.E_SIEWAR_PROTECT_STONE).FirstOrDefault();
+
     private static bool IsInTheWay(Target target) => target.Sort is EDestroyObjectType.E_SIEWAR_CASTLE_GATE or EDestroyObjectType.E_SIEWAR_PROTECT_STONE;
 
     private void Take(byte side)

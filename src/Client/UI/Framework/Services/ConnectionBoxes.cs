@@ -82,7 +82,10 @@ internal static class ConnectionBoxes
                 CGameManager.s_Instance.BackToLogin();
                 CMessageBox.Show(GetValue("msg_pause_longtime"));
                 break;
-            case ENetTrouble.ServerChangeFailed: CMessageBox.Show(GetValue("sys_disconnect_server_reconnect"), CMessageBox.EButtonType.OkCancel, static answer => CNetHandler.s_Instance.ReturnToServer(tryAgain: answer == CMessageBox.EButtonResult.Ok)); break;
+            case ENetTrouble.ServerChangeFailed:
+                CMessageBox.Show(GetValue("sys_disconnect_server_reconnect"), CMessageBox.EButtonType.OkCancel,
+                    static answer => CNetHandler.s_Instance.ReturnToServer(tryAgain: answer == CMessageBox.EButtonResult.Ok));
+                break;
             default: CMessageBox.Show(GetSysValue(SYS_KEY_TYPE.MsgServerDisconnected), result: BackToLogin); break;
         }
     }

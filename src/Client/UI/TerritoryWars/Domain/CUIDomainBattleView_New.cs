@@ -157,9 +157,11 @@ internal sealed class CUIDomainBattleView_New : CUIBattleBidView
             : domain.m_nCnt > 0 ? Format("Text_BeingBidGuide", domain.m_nCnt) : GetValue("Text_Empty_NoBidInfo");
         (EBidState state, bool open, string caption) = DomainBoard.Judge(domain.m_eDomainBattleState, domain.m_eMyBidState);
         bool held = domain.m_chOwnerGuildName.Length > 0 && domain.m_chOwnerGuildName == Data.GetGuildName();
-        VisibleBidState(state, Format(state == EBidState.E_BidFail ? "Text_DomainFailWinningBidGuideMsg" : "Text_DomainSuccessWinning", MapName(domain.m_nDomainIndex)), domain.m_eDomainBattleState == DOMAIN_WAR_END ? 0 : domain.m_lMyGuildBidGold, needsBid: !held);
-        bool ours = open && held;
-        SetActiveBidButton(open && !ours && (Data.nMyBidDomainIndex == 0 || Data.nMyBidDomainIndex == domain.m_nDomainIndex) && Data.IsGuildPosition((EGuildUserPosition)Rules.Domain_Declare), ours ? "Text_UnderOccupation" : caption);
+        string result = Format(state == EBidState.E_BidFail ? "Text_DomainFailWinningBidGuideMsg" : "Text_DomainSuccessWinning", MapName(domain.m_nDomainIndex));
+        VisibleBidState(state, result, domain.m_eDomainBattleState == DOMAIN_WAR_END ? 0 : domain.m_lMyGuildBidGold, needsBid: !held);
+        bool bidsElsewhere = Data.nMyBidDomainIndex != 0 && Data.nMyBidDomainIndex != domain.m_nDomainIndex;
+        bool mayBid = Data.IsGuildPosition((EGuildUserPosition)Rules.Domain_Declare);
+        SetActiveBidButton(open && !held && !bidsElsewhere && mayBid, open && held ? "Text_UnderOccupation" : caption);
         SetTimeBidRemainTime(going ? domain.m_lEndBidTime : 0, domain.m_bExtensionBidTime);
         if (domain.m_eDomainBattleState == DOMAIN_WAR_END && domain.m_lStartBidTime > GameTimer.GetServerTime())
         {

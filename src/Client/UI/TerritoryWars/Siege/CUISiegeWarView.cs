@@ -126,9 +126,12 @@ internal sealed class CUISiegeWarView : CUIBattleBidView
             : castle.m_nCurrentBidGuildCnt > 0 ? Format("Text_BeingBidGuide", castle.m_nCurrentBidGuildCnt) : GetValue("Text_Empty_NoBidInfo");
         bool poor = castle.m_lMyGuildContributePointThisWeek < castle.m_lNeedGuildContributePointThisWeek;
         (EBidState state, bool open, string caption) = SiegeBids.Judge(castle.m_eSiegeWarfareProcessState, castle.m_eMyGuildBidState, poor);
-        VisibleBidState(state, Format(state == EBidState.E_BidFail ? "Text_SiegeWarfareBidFail" : "Text_SiegeWarfareSuccessWinning", MapName(castle.m_nMapID)), castle.m_lMyGuildBidGold, needsBid: castle.m_strGuildName.Length == 0 || castle.m_strGuildName != Data.GetGuildName());
-        SetActiveBidButton(open && Data.nMyCastlendex == 0 && (Data.nMyBidSiegeWarfarIndex == 0 || Data.nMyBidSiegeWarfarIndex == castle.m_nMapID)
-            && Data.IsGuildPosition((EGuildUserPosition)Rules.Domain_Declare) && Mine.m_nGuildLevel >= CGameTable.GuildWar.Siege_Min_Guild_Lv, caption);
+        bool held = castle.m_strGuildName.Length > 0 && castle.m_strGuildName == Data.GetGuildName();
+        string result = Format(state == EBidState.E_BidFail ? "Text_SiegeWarfareBidFail" : "Text_SiegeWarfareSuccessWinning", MapName(castle.m_nMapID));
+        VisibleBidState(state, result, castle.m_lMyGuildBidGold, needsBid: !held);
+        bool bidsElsewhere = Data.nMyBidSiegeWarfarIndex != 0 && Data.nMyBidSiegeWarfarIndex != castle.m_nMapID;
+        bool mayBid = Data.IsGuildPosition((EGuildUserPosition)Rules.Domain_Declare) && Mine.m_nGuildLevel >= CGameTable.GuildWar.Siege_Min_Guild_Lv;
+        SetActiveBidButton(open && Data.nMyCastlendex == 0 && !bidsElsewhere && mayBid, caption);
         bool extended = castle.m_lBidEndDelayTime > castle.m_lBidEndTime;
         SetTimeBidRemainTime(!going ? 0 : extended ? castle.m_lBidEndDelayTime : castle.m_lBidEndTime, extended);
         if (castle.m_eSiegeWarfareProcessState == CNetData.ESiegeWarfareProcessState.e_None)

@@ -45,7 +45,9 @@ internal sealed class CUIOccupyResultInfoPopup : CUIPopup
         float seconds = effect ? UpScoreDuration : 0;
         m_goCover.ActiveSelf = effect;
         txtTotalScore.Text = "0";
-        yield return CountUp.Show(seconds, (txtOccupyBonus, result.m_lOccupyScore), (txtMapTotalScore, result.m_WarResult.Aggregate(0L, static (sum, map) => sum + map.m_lScore)), (txtRankTotalScore, result.m_WarResult.Aggregate(0L, static (sum, map) => sum + map.m_nRankScore)));
+        long ofMaps = result.m_WarResult.Aggregate(0L, static (sum, map) => sum + map.m_lScore);
+        long ofRanks = result.m_WarResult.Aggregate(0L, static (sum, map) => sum + map.m_nRankScore);
+        yield return CountUp.Show(seconds, (txtOccupyBonus, result.m_lOccupyScore), (txtMapTotalScore, ofMaps), (txtRankTotalScore, ofRanks));
         yield return CountUp.Show(seconds, (txtTotalScore, result.m_lGlobalScore));
         m_Grade.SetGradeEffect(result.m_nGlobalGrade, effect);
         if (effect)
