@@ -49,6 +49,18 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
+    public void AnEmoticonWhoseAnswerWasLostIsntSoldAgain()
+    {
+        const int Otter = 102;
+        BeginTrade();
+        CUIManager.s_Instance.OpenWindow<CUIEmoticonChat>()!.Close();
+        _data.AddChatEmoticon(Otter); // told anew with everything else
+        CUIEmoticonChat emoticons = CUIManager.s_Instance.OpenWindow<CUIEmoticonChat>()!;
+        emoticons.Node.ActiveBelow<EmoteSlot>()[0].Node.GetBelow<UIButton>()!.Clicked.Raise();
+        Assert.False(emoticons.IsVisible); // shown over the head, without a question about its price
+    }
+
+    [Fact]
     public void ACounterThatGetsNoAnswerWorksAgain()
     {
         BeginTrade();

@@ -26,6 +26,7 @@ internal sealed class CUIEmoticonChat : CUIPopup
         m_cEmoticonChatBuyPopup.Close();
         m_cCantBuyEmotiocnPopup.Close();
         base.Open();
+        UpdateList(); // one may have been bought whose answer never came
     }
 
     public override bool Escape()
@@ -38,7 +39,6 @@ internal sealed class CUIEmoticonChat : CUIPopup
     protected override void UIInitial()
     {
         base.UIInitial();
-        UpdateList();
         this.Hear(CNetHandler.s_Instance.EmoticonBought, OnBought);
     }
 
