@@ -73,6 +73,23 @@ public sealed class PetTests : IDisposable
         Assert.NotEqual(0, Beyond(player, Moth, Frog, null)); // none to spare
     }
 
+    /// <summary>Both chances are told before a pet is given away for them.</summary>
+    [Fact]
+    public void TheFirstStepBeyondMayLeadFar()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Dictionary<uint, Pet> mine = player.Hero.Character.Companions;
+        mine[Frog].Count = 100;
+        HashSet<uint> reached = [];
+        for (int tries = 0; tries < 60; tries++)
+        {
+            mine[Moth].Transcended = new uint[Pet.Steps];
+            Assert.Equal(0, Beyond(player, Moth, Frog, 0));
+            reached.Add(mine[Moth].Transcended[0]);
+        }
+        Assert.Equal([0u, 1u, 2u], reached.Order());
+    }
+
     [Fact]
     public void AnOrbComesBackAsStrongAsItWas()
     {

@@ -5,6 +5,25 @@ public sealed partial class DisplayTests
 {
     private const uint TemperingScroll = 20021, EbbScroll = 20025, LamplightScroll = 20026;
 
+    /// <summary>The otter has no page for awakening; the one of the heron isn't left open behind its own.</summary>
+    [Fact]
+    public void EachPetShowsItsOwnLevel()
+    {
+        const uint Otter = 2, Heron = 3;
+        Begin();
+        _data.SetPetCount(Otter, 1);
+        _data.SetPetCount(Heron, 1);
+        _data.FindMyPet(Otter)!.m_nLevel = 17;
+        CUIPetListMainInfo page = CUIManager.s_Instance.OpenWindow<CUIPet>()!.Node.ActiveBelow<CUIPetListMainInfo>().Single();
+        page.SetInit(new CUIPetListView.PetData(Heron));
+        Open("m_PetAwakeningToggle");
+        page.SetInit(new CUIPetListView.PetData(Otter));
+        Open("m_PetLevelUpToggle");
+        Assert.Contains("17", Shown(page).Split('|'));
+
+        void Open(string tab) => page.Node.ActiveBelow<Toggle>().Single(toggle => toggle.Node.Name == tab).On = true;
+    }
+
     [Theory]
     [InlineData((int)Protocol.ErrorCode.ERR_NO_GOLD)]
     [InlineData(0)]

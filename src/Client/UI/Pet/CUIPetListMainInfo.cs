@@ -24,16 +24,16 @@ internal sealed class CUIPetListMainInfo : CUIBase
         {
             return;
         }
+        if (another)
+        {
+            m_PetMainInfoToggle.On = true; // before tabs go: a hidden one would stay on beside it
+        }
         bool orbs = pet.m_PetTable.Grade >= EPatGrade.EP_HERO;
         m_OrbSets.ACTIVE = m_PetAubeToggle.Node.ActiveSelf = orbs;
         m_PetAwakeningToggle.Node.ActiveSelf = orbs && CGameUtility.IsExistPetUniqueAbilityData(pet.m_nIndex);
         if (orbs)
         {
             m_OrbSets.Show(pet);
-        }
-        if (another)
-        {
-            m_PetMainInfoToggle.On = true;
         }
         ShowInfoView();
     }

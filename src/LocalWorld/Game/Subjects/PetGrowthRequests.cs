@@ -214,8 +214,10 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
         {
             CGameTable.CGameConfig config = hero.Zone.Data.Config;
             source!.Count--;
-            bool success = hero.Zone.Luck.Next(Certain) < (super ? config.Pet_SuperTranscendRate : config.Pet_TranscendRate + pet!.Patience);
-            pet!.Transcended[step] += success ? 1u : 0;
+            int luck = hero.Zone.Luck.Next(Certain);
+            bool far = luck < config.Pet_SuperTranscendRate; // the first time, too
+            bool success = far || (!super && luck < config.Pet_TranscendRate + pet!.Patience);
+            pet!.Transcended[step] = far ? 2 : success ? 1 : pet.Transcended[step];
             pet.Patience = success ? 0 : pet.Patience + (super ? 0 : Consolation);
             answer.Add(success);
             pet.Entry(index).Add(answer);

@@ -108,7 +108,7 @@ internal sealed class CUIPetTranscendSlot : CUIBase
         m_scrollViewGrid.Text = string.Join('\n', (after, super) switch
         {
             (false, false) => [],
-            (true, false) => [.. PetTexts.Beyond(pet.m_PetTable, step, super: false), .. PetTexts.Beyond(pet.m_PetTable, step, super: true)], // it may come to that one day
+            (true, false) => [.. PetTexts.Beyond(pet.m_PetTable, step, super: false), .. PetTexts.Beyond(pet.m_PetTable, step, super: true)], // luck may lead that far at once
             _ => PetTexts.Beyond(pet.m_PetTable, step, super: after),
         });
     }

@@ -27,7 +27,7 @@ internal sealed class CUIPetTranscendResultWindow : CUIPopup
         m_Face.Show(result.Pet.m_nPetIdx);
         m_TextName.Text = CGameTable.PetData.GetValue(result.Pet.m_nPetIdx).Name;
         uint[] before = [.. result.Pet.m_ListTranscend];
-        before[result.Slot] -= result.Success ? 1u : 0;
+        before[result.Slot] = result.Super ? 1u : 0;
         m_Steps.Show(awakens: true, result.Pet.m_nAwakenStep, before);
         m_txtTitle.Text = CLocalization.GetValue("Pet_Transcend_Wait");
         m_txtDesc.Text = "";
@@ -54,9 +54,9 @@ internal sealed class CUIPetTranscendResultWindow : CUIPopup
         }
         _told = true;
         CNetData.CPetDataNet pet = _result.Pet;
-        string way = _result.Super ? "Pet_SuperTranscend" : "Pet_Transcend";
-        m_txtTitle.Text = CLocalization.GetValue($"{way}_{(_result.Success ? "Success" : "Fail")}");
-        m_txtDesc.Text = _result.Success ? string.Join('\n', PetTexts.Beyond(CGameTable.PetData.GetValue(pet.m_nPetIdx), _result.Slot, _result.Super))
+        bool far = _result.Super || pet.m_ListTranscend[_result.Slot] > 1; // a first step may lead far beyond at once
+        m_txtTitle.Text = CLocalization.GetValue($"{(far ? "Pet_SuperTranscend" : "Pet_Transcend")}_{(_result.Success ? "Success" : "Fail")}");
+        m_txtDesc.Text = _result.Success ? string.Join('\n', PetTexts.Beyond(CGameTable.PetData.GetValue(pet.m_nPetIdx), _result.Slot, far))
             : _result.Super ? "" : CLocalization.Format("Pet_Transcend_BonusRate", (pet.m_nFailTranscendRevise * Hundredth).ToString("0.##", CultureInfo.CurrentCulture));
         m_Steps.Show(awakens: true, pet.m_nAwakenStep, pet.m_ListTranscend);
         Show(_result.Success ? m_goSuccess : m_goFail);
