@@ -154,8 +154,9 @@ internal sealed class RaftRequests(World world) : Requests(world)
 
     private static bool IsRaft(Zone zone) => zone.Data.Maps[zone.Map.Id].MapType == EMapType.MT_COLOSSEUM_DUNGEON;
 
-    private void End(Hero hero, Run? run)
+    private void End(Hero visitor, Run? run)
     {
+        Hero hero = Present(visitor);
         if (run is not { IsOver: false } || _runs.GetValueOrDefault(hero.Id) != run || !IsRaft(hero.Zone))
         {
             return;
@@ -177,10 +178,13 @@ internal sealed class RaftRequests(World world) : Requests(world)
         {
             if (_runs.GetValueOrDefault(hero.Id) == run) // else they are here again
             {
-                DungeonRewards.SendHome(hero, map);
+                DungeonRewards.SendHome(Present(hero), map);
             }
         });
     }
+
+    /// <summary>Whoever comes back after a long while has another figure.</summary>
+    private Hero Present(Hero visitor) => World.Guilds.Hero(visitor.Id) ?? visitor;
 
     private void TellResult(Hero hero, int score)
     {
