@@ -23,26 +23,4 @@ public class CollisionTests : TestWorld
         Assert.Equal([3f, 7f], hits[..2].Select(hit => MathF.Round(hit.Distance, 3)));
         Assert.Equal(2, Collision.Cast(new(new(-0.2f, -0.2f, 0), Vector3.UnitZ), 8, 1, hits));
     }
-
-    private sealed class Feeler : Component
-    {
-        public List<string> Felt = [];
-        protected override void OnContact(Collider other, bool first) => Felt.Add($"{other.Node.Name} {first}");
-    }
-
-    [Fact]
-    public void ContactsBeginAndStayUnlessThePairIsIgnored()
-    {
-        CapsuleCollider hero = Shape<CapsuleCollider>("hero", default);
-        CapsuleCollider wolf = Shape<CapsuleCollider>("wolf", new(0.8f, 0, 0));
-        CapsuleCollider ghost = Shape<CapsuleCollider>("ghost", new(0, 0, 0.5f));
-        wolf.Trigger = ghost.Trigger = true;
-        Feeler feeler = hero.Node.Add<Feeler>();
-        Collision.Ignore(ghost, hero, ignore: true);
-        Collision.Step(0.1f);
-        Collision.Step(0.1f);
-        wolf.Node.Position = new(5, 0, 0);
-        Collision.Step(0.1f);
-        Assert.Equal(["wolf True", "wolf False"], feeler.Felt);
-    }
 }

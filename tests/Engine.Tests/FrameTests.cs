@@ -11,12 +11,11 @@ public class FrameTests : TestWorld
         var node = new Node("a");
         Recorder part = node.Add<Recorder>();
         part.Frames().Subscribe(_ => Log.Add("stream"));
-        part.LateFrames().Subscribe(_ => Log.Add("late stream"));
         part.CallAfter(0, () => Log.Add("call"));
         part.StartRoutine(Steps());
         Log.Clear();
         Frames(1);
-        Assert.Equal(["a start", "a fixed", "a frame", "stream", "routine", "call", "a late", "late stream", "drawn"], Log);
+        Assert.Equal(["a start", "a fixed", "a frame", "stream", "routine", "call", "a late", "drawn"], Log);
 
         static IEnumerator Steps()
         {

@@ -211,8 +211,6 @@ public class UITests : TestWorld
         tabs[2].On = true;
         tabs[2].On = false;
         Assert.Equal(["0 False", "2 True"], heard);
-        group.AllOff();
-        Assert.DoesNotContain(tabs, static tab => tab.On);
     }
 
     [Fact]

@@ -43,21 +43,23 @@ public sealed class PetTests : IDisposable
         Assert.Contains(player.Seen, static msg => msg.MsgID is Protocol.SC_ITEM_ADD_ACK or Protocol.SC_ITEM_CHANGE_ACK);
     }
 
-    /// <summary>The moth stares, the otter warms feet.</summary>
+    /// <summary>The moth stares, the otter warms feet; what is read comes on top.</summary>
     [Theory]
-    [InlineData(Moth, false)]
-    [InlineData(Otter, true)]
-    public void APetHelpsItsOwnerAndNotTheEnemy(int pet, bool owner)
+    [InlineData(Moth, 0, false, true)]
+    [InlineData(Otter, 0, true, false)]
+    [InlineData(Moth, 2, true, true)]
+    public void APetHelpsItsOwnerAndNotTheEnemy(int pet, int learnt, bool helpsOwner, bool hindersEnemy)
     {
         using var player = new LocalWorldPlayer(_world).Enter();
         Hero hero = player.Hero;
         Monster enemy = hero.Zone.Entities.OfType<Monster>().First();
         hero.Character.LastPet = (uint)pet;
+        hero.Character.Companions[(uint)pet].Skill = learnt;
         for (int blow = 0; blow < 500; blow++)
         {
             _world.World.Get<PetRequests>().Help(hero, enemy);
         }
-        Assert.Equal((owner, !owner), (hero.Effects.Buffs.Any(), enemy.Effects.Buffs.Any()));
+        Assert.Equal((helpsOwner, hindersEnemy), (hero.Effects.Buffs.Any(), enemy.Effects.Buffs.Any()));
     }
 
     [Fact]

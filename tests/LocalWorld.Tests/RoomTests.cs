@@ -58,6 +58,23 @@ public sealed class RoomTests
     }
 
     [Fact]
+    public void FriendsGoThereTogether()
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer first = new LocalWorldPlayer(world, "first").Enter(), second = new LocalWorldPlayer(world, "second").Enter();
+        LocalWorldPlayer[] both = [first, second];
+        STWaitRoomData room = Create(first, UnderTheHull, 2);
+        Assert.Equal(ERR_SUCCESS, Enter(second, UnderTheHull, room.m_nRoomID));
+        foreach (LocalWorldPlayer player in both)
+        {
+            player.Expect(Protocol.SC_WAITROOM_WARP_NOTI);
+            player.GoTo(UnderTheHull, 0);
+        }
+        first.Hero.Zone.Entities.OfType<Monster>().Where(static monster => monster.IsBoss).ToList().ForEach(boss => boss.Zone.Fell(boss));
+        Assert.All(both, static player => Assert.Equal((ERR_SUCCESS, 3, true), Pick(player, 3)));
+    }
+
+    [Fact]
     public void WhoeverSignsOutBeforeChoosingGetsACardToo()
     {
         using var world = new TestWorld("captain");

@@ -69,11 +69,11 @@ internal sealed partial class CNetHandler
 
     private void SendAndWait(int id) => SendAndWait(FreeSendMsg(id));
 
-    private void SendAndWait<T>(int id, T value, object? about = null) where T : unmanaged
+    private void SendAndWait<T>(int id, T value) where T : unmanaged
     {
         CNetMsg msg = FreeSendMsg(id);
         msg.Put(value);
-        SendAndWait(msg, about);
+        SendAndWait(msg);
     }
 
     /// <summary>A step, a blow, a click: it may go out again before the last one is answered.</summary>

@@ -133,12 +133,11 @@ internal static class MapBuilder
             return cells.Aggregate(Vector2.Zero, static (sum, cell) => sum + cell) / Math.Max(1, cells.Count);
         }
 
-        private CObjectBaseProperties At(Row row, EObjectBaseType type, Vector2 cell, string resource = "") => new()
+        private CObjectBaseProperties At(Row row, EObjectBaseType type, Vector2 cell) => new()
         {
             m_nIndex = (uint)row.Number("m_nIndex"),
             m_eObjectType = type,
             m_vPosition = OnGround(cell),
-            m_strResourceName = resource,
         };
 
         private void AddZones()

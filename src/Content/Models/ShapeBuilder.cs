@@ -45,8 +45,6 @@ internal sealed partial class ShapeBuilder(float detail = 1)
     /// <summary>Share of the flat face in each normal, for soft facets.</summary>
     public float Facet { get; set; }
 
-    public int Triangles => _indices.Count / 3;
-
     public static Vector3 Rgb(string hex)
     {
         Color color = Color.Parse(hex);

@@ -24,12 +24,11 @@ internal sealed class TriangleTree
 
     private readonly record struct Triangle(Vector3 Corner, Vector3 One, Vector3 Two);
 
-    public void Add(MeshData mesh, Matrix4x4? place = null)
+    public void Add(MeshData mesh)
     {
         foreach (uint index in mesh.Indices)
         {
-            Vector3 corner = mesh.Vertices[index].Position;
-            _corners.Add(place == null ? corner : Vector3.Transform(corner, place.Value));
+            _corners.Add(mesh.Vertices[index].Position);
         }
     }
 

@@ -17,9 +17,6 @@ public sealed class Pose(Skeleton skeleton)
         }
     }
 
-    /// <summary>The clip's pose at any time, between two of its stored ones.</summary>
-    public void Sample(Clip clip, float time) => Blend(clip, time, 1);
-
     /// <summary>Moves towards the clip's pose by a share.</summary>
     public void Blend(Clip clip, float time, float share)
     {

@@ -1,11 +1,8 @@
 namespace Tiv.Engine;
 
-/// <summary>A shape that rays hit and that notices others touching it.</summary>
+/// <summary>A shape that rays hit.</summary>
 public abstract class Collider : Component
 {
-    /// <summary>Notices contacts without being in the way.</summary>
-    public bool Trigger { get; set; }
-
     /// <summary>Distance along the ray, in world units; null when it misses.</summary>
     internal abstract float? Cast(in Ray ray, float length);
 

@@ -105,14 +105,6 @@ public sealed class Camera : Component
         return new Vector3((clip.X / w * 0.5f + 0.5f) * Size.X, (clip.Y / w * 0.5f + 0.5f) * Size.Y, distance);
     }
 
-    /// <summary>The point at a distance under a pixel.</summary>
-    public Vector3 ToWorld(Vector3 screen)
-    {
-        Ray ray = ScreenRay(new Vector2(screen.X, screen.Y));
-        float along = Vector3.Dot(ray.Direction, Vector3.TransformNormal(Vector3.UnitZ, Node.ToWorld));
-        return ray.At(screen.Z / MathF.Max(along, 1e-3f));
-    }
-
     public Ray ScreenRay(Vector2 screen)
     {
         Matrix4x4.Invert(ViewProjection, out Matrix4x4 back);

@@ -119,12 +119,8 @@ public sealed class Effect : Component
 
     public void Play() => (_time, _played, _start, Playing, _ends) = (0, 0, Node.Position, true, false);
 
-    /// <summary>What is there fades in its own time, unless it is cleared.</summary>
-    public void Stop(bool clear = false)
-    {
-        _ends = true;
-        Playing &= !clear;
-    }
+    /// <summary>What is there fades in its own time.</summary>
+    public void Stop() => _ends = true;
 
     protected override void OnShown() => Play();
 

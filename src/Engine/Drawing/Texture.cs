@@ -108,15 +108,6 @@ public sealed class RenderTexture : Texture
 
     internal override uint Handle => Target.Colour!.Handle;
 
-    public void Resize(int width, int height)
-    {
-        if (width > 0 && height > 0 && (width, height) != (Width, Height))
-        {
-            OnReleased();
-            (Width, Height, _generation) = (width, height, -1);
-        }
-    }
-
     protected override void OnReleased()
     {
         _target?.Dispose();

@@ -6,7 +6,6 @@ public enum GestureState
     Began = 2,
     Executing = 4,
     Ended = 8,
-    EndPending = 16,
     Failed = 32,
 }
 

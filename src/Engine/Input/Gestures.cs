@@ -52,24 +52,6 @@ public sealed class PanGesture : Gesture
     }
 }
 
-/// <summary>A quick movement, reported when the finger leaves the screen.</summary>
-public sealed class SwipeGesture : Gesture
-{
-    private const double Longest = 0.5;
-
-    public SwipeGesture() => Threshold = 60;
-
-    protected override int Fingers => 1;
-
-    protected override void Follow() { }
-
-    protected override void Finish(bool lost)
-    {
-        bool swiped = !lost && (Focus - StartFocus).Length() >= Threshold && Clock.RealNow - StartTime <= Longest;
-        MoveTo(swiped ? GestureState.Ended : GestureState.Failed);
-    }
-}
-
 /// <summary>Two fingers that part or close; the mouse wheel does the same in steps.</summary>
 public sealed class PinchGesture : Gesture
 {

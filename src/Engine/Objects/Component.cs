@@ -43,7 +43,6 @@ public abstract class Component : EngineObject
     protected virtual void OnLateFrame() { }
     protected virtual void OnHidden() { }
     protected virtual void OnDestroyed() { }
-    protected virtual void OnContact(Collider other, bool first) { }
 
     /// <summary>Its first step runs inside this call. Null when the component isn't running.</summary>
     public Routine? StartRoutine(IEnumerator steps)
@@ -149,18 +148,6 @@ public abstract class Component : EngineObject
         catch (Exception error)
         {
             EngineLog.Error($"{this}, {hook}", error);
-        }
-    }
-
-    internal void RunContact(Collider other, bool first)
-    {
-        try
-        {
-            OnContact(other, first);
-        }
-        catch (Exception error)
-        {
-            EngineLog.Error($"{this}, contact", error);
         }
     }
 

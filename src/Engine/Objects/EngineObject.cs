@@ -33,12 +33,12 @@ public abstract class EngineObject
     public sealed override bool Equals(object? other) => ReferenceEquals(this, other);
     public sealed override int GetHashCode() => _number;
 
-    /// <summary>Destroys at the end of the frame, or of the first frame after the delay; until then the object stays usable.</summary>
-    public static void Destroy(EngineObject? target, float delay = 0)
+    /// <summary>Destroys at the end of the frame; until then the object stays usable.</summary>
+    public static void Destroy(EngineObject? target)
     {
         if (target != null)
         {
-            Loop.Destructions.Add(target, delay);
+            Loop.Destructions.Enqueue(target);
         }
     }
 

@@ -6,7 +6,7 @@ public sealed partial class Node
     /// A live copy of this node and everything below it, under the same name. References inside the tree
     /// point into the copy, references to the outside stay.
     /// </summary>
-    public Node Copy(Node? parent, bool keepWorld = false)
+    public Node Copy(Node? parent)
     {
         var made = new Dictionary<EngineObject, EngineObject>();
         Node copy = CopyTree(parent, made, active: false);
@@ -16,10 +16,6 @@ public sealed partial class Node
             {
                 AuthoredFields.Copy(source, (Component)to, made);
             }
-        }
-        if (keepWorld)
-        {
-            copy.PlaceInWorld(ToWorld);
         }
         copy.ActiveSelf = _activeSelf;
         return copy;

@@ -50,10 +50,9 @@ public sealed class Loop
         Clock.Reset();
         Hooks = new HookLists();
         Calls = new DelayedCalls();
-        Destructions = new PendingDestructions();
+        Destructions.Clear();
         Routines = new StepList();
         Streams = new StepList();
-        LateStreams = new StepList();
         Timers = new StepList();
         LoopTime.Use();
         Restarted?.Invoke();
@@ -64,10 +63,9 @@ public sealed class Loop
 
     internal static HookLists Hooks { get; private set; } = new();
     internal static DelayedCalls Calls { get; private set; } = new();
-    internal static PendingDestructions Destructions { get; private set; } = new();
+    internal static Queue<EngineObject> Destructions { get; } = [];
     internal static StepList Routines { get; private set; } = new();
     internal static StepList Streams { get; private set; } = new();
-    internal static StepList LateStreams { get; private set; } = new();
     internal static StepList Timers { get; private set; } = new();
 
     /// <summary>Whether this is the thread that made the loop, on which all nodes live.</summary>
@@ -111,8 +109,10 @@ public sealed class Loop
         Run(FramePhase.Tweens);
         Run(FramePhase.Poses);
         Hooks.LateFrame();
-        LateStreams.Run();
-        Destructions.Run();
+        while (Destructions.TryDequeue(out EngineObject? target))
+        {
+            EngineObject.DestroyNow(target);
+        }
         Run(FramePhase.Layout);
         Run(FramePhase.Draw);
         _backend?.Draw();

@@ -61,15 +61,12 @@ public class ObservableList<T> : Collection<T>
 public class ObservableMap<K, V> where K : notnull
 {
     private readonly Dictionary<K, V> _items = [];
-    private readonly ReactiveProperty<int> _count = new();
     private readonly Subject<Change<K>> _changes = new();
 
     public int Count => _items.Count;
     public Dictionary<K, V>.KeyCollection Keys => _items.Keys;
     public Dictionary<K, V>.ValueCollection Values => _items.Values;
 
-    /// <summary>Tells the present count first.</summary>
-    public Observable<int> CountChanged => _count;
     public Observable<Change<K>> Changes => _changes;
 
     public bool Has(K key) => _items.ContainsKey(key);
@@ -102,7 +99,6 @@ public class ObservableMap<K, V> where K : notnull
 
     private void Tell(Change<K> change)
     {
-        _count.Value = Count;
         _changes.OnNext(change);
     }
 }

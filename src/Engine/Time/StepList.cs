@@ -11,8 +11,6 @@ internal sealed class StepList
 {
     private readonly List<IStepped?> _items = [];
 
-    public int Count => _items.Count;
-
     public void Add(IStepped item) => _items.Add(item);
 
     public void Each(Action<IStepped> call)

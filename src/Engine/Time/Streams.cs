@@ -9,10 +9,7 @@ namespace Tiv.Engine;
 public static class Streams
 {
     /// <summary>Once a frame while the component runs.</summary>
-    public static Observable<Unit> Frames(this Component owner) => new FrameStream(owner, late: false);
-
-    /// <summary>The same after all frame hooks, routines and poses.</summary>
-    public static Observable<Unit> LateFrames(this Component owner) => new FrameStream(owner, late: true);
+    public static Observable<Unit> Frames(this Component owner) => new FrameStream(owner);
 
     public static Observable<Unit> Hidden(this Component owner) => owner.HiddenStream;
 
@@ -22,12 +19,12 @@ public static class Streams
         return subscription;
     }
 
-    private sealed class FrameStream(Component owner, bool late) : Observable<Unit>
+    private sealed class FrameStream(Component owner) : Observable<Unit>
     {
         protected override IDisposable SubscribeCore(Observer<Unit> observer)
         {
             var subscription = new FrameSubscription(owner, observer);
-            (late ? Loop.LateStreams : Loop.Streams).Add(subscription);
+            Loop.Streams.Add(subscription);
             return subscription;
         }
     }

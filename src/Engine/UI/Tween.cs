@@ -50,7 +50,6 @@ public class Tween : Component
     /// <summary>Takes the value from 0 to 1 in place of a kind.</summary>
     [NotCopied] private Action<float>? _step;
     public Signal Completed { get; } = new();
-    public bool Playing => _direction != 0;
 
     /// <summary>Starts all of one name over, on a node and below it.</summary>
     public static void Restart(Node node, string id)
@@ -73,9 +72,9 @@ public class Tween : Component
         return tween;
     }
 
-    public void Play(bool forward = true)
+    public void Play()
     {
-        _direction = forward ? 1 : -1;
+        _direction = 1;
         if (!Moving.Contains(this))
         {
             Moving.Add(this);

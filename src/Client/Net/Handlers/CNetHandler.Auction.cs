@@ -55,7 +55,7 @@ internal sealed partial class CNetHandler
     private void sc_auction_new_noti(CNetMsg msg) => AddOffer(Own, msg);
 
     [Answer(Protocol.SC_AUCTION_MARKET_PRICE_ACK)]
-    private void sc_auction_market_price_ack(CNetMsg msg) => ReadPrice(Own, msg);
+    private void sc_auction_market_price_ack(CNetMsg msg) => ReadPrice(msg);
 
     [Answer(Protocol.SC_AUCTION_CALCULATE_LIST_ACK)]
     private void sc_auction_calculate_list_ack(CNetMsg msg) => ReadMine(Own, msg, Own.Settlements, EAuctionMine.Settlements);

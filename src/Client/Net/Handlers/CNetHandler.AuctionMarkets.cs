@@ -209,7 +209,7 @@ internal sealed partial class CNetHandler
         AuctionAnswered.Raise((market.World, EAuctionAct.Bought, result));
     }
 
-    private void ReadPrice(Market market, CNetMsg msg)
+    private void ReadPrice(CNetMsg msg)
     {
         int result = ReadResult(msg);
         Asked<Action<List<float>>>()?.Invoke([result, msg.GetInt(), msg.GetFloat(), msg.GetFloat(), msg.GetFloat()]);

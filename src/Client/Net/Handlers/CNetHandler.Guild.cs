@@ -24,7 +24,6 @@ internal sealed partial class CNetHandler
         Members,
         Applicants,
         Allies,
-        Enemies,
         Auction,
         Race,
         Presents,

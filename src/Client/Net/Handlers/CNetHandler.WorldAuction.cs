@@ -54,7 +54,7 @@ internal sealed partial class CNetHandler
     private void sc_worldauction_new_noti(CNetMsg msg) => AddOffer(OfWorlds, msg);
 
     [Answer(Protocol.SC_WORLDAUCTION_MARKET_PRICE_ACK)]
-    private void sc_worldauction_market_price_ack(CNetMsg msg) => ReadPrice(OfWorlds, msg);
+    private void sc_worldauction_market_price_ack(CNetMsg msg) => ReadPrice(msg);
 
     [Answer(Protocol.SC_WORLDAUCTION_CALCULATE_LIST_ACK)]
     private void sc_worldauction_calculate_list_ack(CNetMsg msg) => ReadMine(OfWorlds, msg, OfWorlds.Settlements, EAuctionMine.Settlements);

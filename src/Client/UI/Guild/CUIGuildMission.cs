@@ -14,6 +14,7 @@ internal sealed class CUIGuildMission : CUIPopup
     [Widget] private CUIListView m_GuildMissionView = null!;
     [Widget] private CUIGuildMissionPopup m_GuildMissionPopup = null!;
     [Widget] private Label m_MissionEndTimeData = null!;
+    private double _next;
 
     public IEnumerable<uint> Taken => m_DicUserMissionList.Values.Select(static task => (uint)task.m_nShareMissionIdx);
 
@@ -55,13 +56,20 @@ internal sealed class CUIGuildMission : CUIPopup
         this.Hear(Net.GuildMissionChanged, Change);
     }
 
+    protected override void OnFrame()
+    {
+        if (Clock.Now >= _next)
+        {
+            _next = Clock.Now + 1;
+            DateTime now = GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime());
+            m_MissionEndTimeData.Text = StringHelper.SpanFormat(CUIGuildRaceHelper.Next(DayOfWeek.Monday, now) - now, 0, 3);
+        }
+    }
+
     private void SetGuildMissionData(List<CGuildShareMission> tasks)
     {
         m_DicUserMissionList.Clear();
         tasks.ForEach(task => m_DicUserMissionList[task.m_nSlot] = task);
-        DateTime now = GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime());
-        TimeSpan left = CUIGuildRaceHelper.Next(DayOfWeek.Monday, now) - now;
-        m_MissionEndTimeData.Text = StringHelper.SpanFormat(left, 0, 3);
         Show(stamped: -1);
     }
 

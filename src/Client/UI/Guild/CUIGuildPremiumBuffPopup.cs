@@ -49,8 +49,6 @@ internal sealed class CUIGuildPremiumBuffPopup : InnerPopup
 /// <summary>A lamp.</summary>
 internal sealed class CUIGuildPremiumBuffSlot : CUIBase
 {
-    private const int MostBuyers = 3;
-
     /// <summary>In the order of <see cref="EPreminumBuffTimeType"/>.</summary>
     [Widget] private List<UIToggle> m_Times = [];
     [Widget] private UIButton m_btnBuyPremiumBuff = null!;

@@ -106,17 +106,6 @@ public class ToggleGroup : Component
 
     internal List<Toggle> Members { get; } = [];
 
-    public void AllOff()
-    {
-        bool allowed = AllowNone;
-        AllowNone = true;
-        foreach (Toggle member in Members.ToArray())
-        {
-            member.On = false;
-        }
-        AllowNone = allowed;
-    }
-
     internal bool IsLast(Toggle toggle) => Members.Contains(toggle) && !Members.Exists(other => other.On && !ReferenceEquals(other, toggle));
 
     internal void SwitchOthersOff(Toggle chosen, bool tell)

@@ -40,8 +40,6 @@ public sealed class DrawList
         Quads.Add(new UIQuad(white.Page, min, max, middle, middle, color));
     }
 
-    public void Add(Texture texture, Vector2 min, Vector2 max, Color color) => Quads.Add(new UIQuad(texture, min, max, new Vector2(0, 1), new Vector2(1, 0), color));
-
     internal void Glow(AtlasPart part, Vector2 min, Vector2 max, Color color) =>
         Quads.Add(new UIQuad(part.Page, min, max, new Vector2(part.UvMin.X, part.UvMax.Y), new Vector2(part.UvMax.X, part.UvMin.Y), color) { Glows = true });
 

@@ -72,11 +72,11 @@ public sealed class UIBox : Component
 
     public void SetAnchors(Vector2 min, Vector2 max) => (AnchorMin, AnchorMax) = (min, max);
 
-    /// <summary>Fills the parent but for a margin.</summary>
-    public void Stretch(float margin = 0)
+    /// <summary>Fills the parent.</summary>
+    public void Stretch()
     {
         SetAnchors(Vector2.Zero, Vector2.One);
-        (Offset, ExtraSize) = (Vector2.Zero, new Vector2(-2 * margin));
+        (Offset, ExtraSize) = (Vector2.Zero, Vector2.Zero);
     }
 
     /// <summary>Moves a box that stands free, in every frame if need be: nothing else depends on its place, so nothing is laid out anew.</summary>
@@ -100,10 +100,6 @@ public sealed class UIBox : Component
         local = Vector2.Transform(Node.Canvas.FromScreen(screen), back);
         return true;
     }
-
-    /// <summary>The same for a point that a camera gave, such as the place of an actor in its picture.</summary>
-    public bool ToLocal(Vector2 screen, Camera? camera, out Vector2 local) =>
-        ToLocal(camera.Alive() is { Target: not null } other ? screen / other.Size * App.Resolution : screen, out local);
 
     /// <summary>The pixel of the window that its middle lies on.</summary>
     public Vector2 ScreenMiddle

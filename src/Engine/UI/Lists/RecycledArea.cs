@@ -75,8 +75,8 @@ public abstract class RecycledArea<S, R> : ScrollArea, IRowSource where S : List
         }
     }
 
-    /// <summary>Brings a place of a row (0 its start, 1 its end) to a place of the view.</summary>
-    public void ScrollTo(int at, float seconds = 0, float inView = 0.5f, float inRow = 0.5f)
+    /// <summary>Brings the middle of a row to the middle of the view.</summary>
+    public void ScrollTo(int at, float seconds = 0)
     {
         if (at < 0 || at >= Count)
         {
@@ -86,7 +86,7 @@ public abstract class RecycledArea<S, R> : ScrollArea, IRowSource where S : List
         StopMoving();
         int line = at / _lanes;
         float from = Scrolled;
-        float to = Math.Clamp(_starts[line] + _sizes[line] * inRow - ViewLength * inView, 0, Math.Max(0, ContentLength - ViewLength));
+        float to = Math.Clamp(_starts[line] + (_sizes[line] - ViewLength) / 2, 0, Math.Max(0, ContentLength - ViewLength));
         if (seconds > 0)
         {
             _travel = Tween.Run(Node, seconds, Ease.Out, share => Scroll(from + (to - from) * share));

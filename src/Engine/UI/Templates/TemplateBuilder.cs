@@ -72,7 +72,7 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         }
         var node = new Node(Text(element, "object") ?? Text(element, "name") ?? kind, parent);
         UIBox box = node.Add<UIBox>();
-        Place(element, box, parent);
+        Place(element, box);
         if (Text(element, "canvas") is { } order)
         {
             node.Add<Canvas>().Order = int.Parse(order, System.Globalization.CultureInfo.InvariantCulture);
@@ -191,7 +191,7 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         return file;
     }
 
-    private void Place(XElement element, UIBox box, Node parent)
+    private void Place(XElement element, UIBox box)
     {
         string? size = Text(element, "size");
         box.Wide = Value(element, size != null ? "size" : "width", TemplateValues.Length, Length.Content);

@@ -68,8 +68,6 @@ public sealed class Theme
         return (motion.GetProperty("ms").GetSingle() / 1000, Curve.Handles(handles[0], handles[1], handles[2], handles[3]));
     }
 
-    public float Radius(string name) => Find("radius", name)!.Value.GetSingle();
-
     public Face Face(string button, string state)
     {
         JsonElement face = Find("faces", button)!.Value;

@@ -25,9 +25,9 @@ internal sealed class Party(uint uid, Fighter master)
 
     public PartyMember? Find(uint uid) => Members.Find(member => member.Who.Id == uid);
 
-    public void Tell(CNetMsg msg, Fighter? except = null)
+    public void Tell(CNetMsg msg)
     {
-        foreach (Hero hero in Heroes.Where(hero => hero != except))
+        foreach (Hero hero in Heroes)
         {
             hero.Send(msg);
         }

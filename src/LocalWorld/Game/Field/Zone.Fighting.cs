@@ -100,7 +100,7 @@ internal sealed partial class Zone
         }
         Party? party = World.Get<PartyRequests>().Find(winner);
         LayFinds(monster.Row, monster.Position, winner, party, withGear: hadSoul);
-        foreach (Hero hero in Heroes.Where(hero => hero == winner || (party?.Find(hero.Id) != null && hero.DistanceTo(monster) <= SeenFrom)).ToArray())
+        foreach (Hero hero in Heroes.Where(hero => hero == winner || (party?.Find(hero.Id) != null && hero.DistanceTo(monster) < Data.Config.DistributeDistance)).ToArray())
         {
             if (hero != winner && hero is { IsAlive: true, IsInField: true })
             {

@@ -21,18 +21,6 @@ internal abstract class GuildSubject(World world) : Requests(world)
     /// <summary>Whoever has just joined has to wait a day for much.</summary>
     protected static bool IsNew(Hero hero) => hero.Guild is { } guild && ServerClock.Now - Me(hero, guild).Joined < GuildBook.Day;
 
-    protected static CNetMsg Message(int id, params ReadOnlySpan<int> numbers)
-    {
-        var msg = new CNetMsg(id);
-        foreach (int number in numbers)
-        {
-            msg.Add(number);
-        }
-        return msg;
-    }
-
-    protected static void Answer(Hero hero, int id, params ReadOnlySpan<int> numbers) => hero.Send(Message(id, numbers));
-
     /// <summary>Tells what it is to its guild now: a member of some rank, or nobody.</summary>
     public void TellMembership(Hero hero, Protocol.ErrorCode without = ERR_NO_GUILD)
     {

@@ -148,15 +148,7 @@ internal sealed partial class AuctionRequests
 
     private static int Id(int id, bool ofAllWorlds) => ofAllWorlds ? id + FurtherIds : id;
 
-    private static CNetMsg Message(int id, bool ofAllWorlds, params ReadOnlySpan<int> numbers)
-    {
-        var msg = new CNetMsg(Id(id, ofAllWorlds));
-        foreach (int number in numbers)
-        {
-            msg.Add(number);
-        }
-        return msg;
-    }
+    private static CNetMsg Message(int id, bool ofAllWorlds, params ReadOnlySpan<int> numbers) => Message(Id(id, ofAllWorlds), numbers);
 
     private static void Answer(Hero hero, int id, bool ofAllWorlds, params ReadOnlySpan<int> numbers) => hero.Send(Message(id, ofAllWorlds, numbers));
 }

@@ -203,13 +203,19 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
     {
         offer.Turn(AUCTION_STATE_COMPLETED);
         offer.Collected = World.Data!.Neighbours.Exists(neighbour => neighbour.Uid == offer.Seller);
-        foreach (Hero hero in World.Get<Field>().Heroes)
-        {
-            TellUid(hero, Protocol.SC_AUCTION_DEL_NOTI, offer);
-        }
+        TellGone(offer);
         if (Seller(offer) is { } seller)
         {
             Tell(seller, Protocol.SC_AUCTION_CALCULATE_NEW_NOTI, offer);
+        }
+    }
+
+    /// <summary>Also whoever is looking at it.</summary>
+    private void TellGone(Offer offer)
+    {
+        foreach (Hero hero in World.Get<Field>().Heroes)
+        {
+            TellUid(hero, Protocol.SC_AUCTION_DEL_NOTI, offer);
         }
     }
 
@@ -220,7 +226,7 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
         if (result == ERR_SUCCESS)
         {
             Offers.Remove(offer!);
-            TellUid(hero, Protocol.SC_AUCTION_DEL_NOTI, offer!);
+            TellGone(offer!);
         }
         Answer(hero, answer, IsOfAllWorlds(msg), (int)result);
     }

@@ -35,9 +35,7 @@ internal sealed class AutoDissolveRequests(World world) : Requests(world)
             mine.Stones = [wanted.m_bSoulStoneNormal, wanted.m_bSoulStoneHigh, wanted.m_bSoulStoneRare];
         }
         Tell(hero);
-        var answer = new CNetMsg(Protocol.SC_AUTO_DISSOLVE_OPTION_CHANGE_ACK);
-        answer.Add((int)(whole ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_WRONG_PARAMETER));
-        hero.Send(answer);
+        Answer(hero, Protocol.SC_AUTO_DISSOLVE_OPTION_CHANGE_ACK, whole ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_WRONG_PARAMETER);
     }
 
     public static Protocol.ErrorCode Charge(Hero hero, long seconds)

@@ -148,9 +148,7 @@ internal sealed class BagRequests(World world) : Requests(world)
             GiveRunes(hero, runes.Select(static rune => new Goods(rune)));
             hero.Refresh();
         }
-        var answer = new CNetMsg(Protocol.SC_ALL_UNEQUIP_RUNE_ACK);
-        answer.Add((int)(runes.Length > 0 ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_INVALID_ITEM));
-        hero.Send(answer);
+        Answer(hero, Protocol.SC_ALL_UNEQUIP_RUNE_ACK, runes.Length > 0 ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_INVALID_ITEM);
     }
 
     /// <summary>False when there aren't so many.</summary>

@@ -45,7 +45,7 @@ internal sealed class BankRequests(World world) : Requests(world)
             hero.Account.Deposits.Add(1, Purchases.Daily);
             hero.TellTotals(ExpMoneyAddType.ET_BANK_DEPOSIT);
         }
-        Send(hero, Answer(Protocol.SC_USER_BANK_DEPOSIT_ACK, result));
+        Send(hero, Message(Protocol.SC_USER_BANK_DEPOSIT_ACK, result));
     }
 
     [Request(Protocol.CS_USER_BANK_WITHDRAW_REQ)]
@@ -61,7 +61,7 @@ internal sealed class BankRequests(World world) : Requests(world)
             hero.Account.Withdrawals.Add(1, Purchases.Daily);
             hero.TellTotals(ExpMoneyAddType.ET_BANK_WITHDRAW);
         }
-        CNetMsg answer = Answer(Protocol.SC_USER_BANK_WITHDRAW_ACK, result);
+        CNetMsg answer = Message(Protocol.SC_USER_BANK_WITHDRAW_ACK, result);
         answer.Add(gold);
         answer.Add(fee);
         Send(hero, answer);
@@ -69,13 +69,6 @@ internal sealed class BankRequests(World world) : Requests(world)
 
     private static Protocol.ErrorCode MayMove(Hero hero) =>
         hero.Account.Deposits.Now + hero.Account.Withdrawals.Now >= hero.Zone.Data.Config.BankLimit_Trade ? ERR_NO_ZONE_COUNT : ERR_SUCCESS;
-
-    private static CNetMsg Answer(int id, Protocol.ErrorCode result)
-    {
-        var answer = new CNetMsg(id);
-        answer.Add((int)result);
-        return answer;
-    }
 
     private static void Send(Hero hero, CNetMsg answer)
     {

@@ -162,13 +162,6 @@ internal sealed class BingoRequests(World world) : Requests(world)
         Answer(hero, Protocol.SC_GET_BINGO_ACCRUE_REWARD_ACK, result);
     }
 
-    private static void Answer(Hero hero, int id, Protocol.ErrorCode result)
-    {
-        var answer = new CNetMsg(id);
-        answer.Add((int)result);
-        hero.Send(answer);
-    }
-
     private static CGameTable.SRewardTypeItem Reward(int type, uint item, int count) => new() { RewardType = (EPropertType)type, ItemIndex = item, ItemCount = count };
 
     private static Protocol.ErrorCode Give(Hero hero, int type, uint item, int count) => GoalRequests.Give(hero, [Reward(type, item, count)], ExpMoneyAddType.ET_MISSION_REWARD);

@@ -44,7 +44,7 @@ internal sealed class BountyRequests(World world) : Requests(world)
         int pages = Math.Max(1, (wanted.Length + EachPage - 1) / EachPage);
         page = Math.Clamp(page, 0, pages - 1);
         CNetData.CPkWantedInfo[] shown = [.. wanted.Skip(page * EachPage).Take(EachPage)];
-        CNetMsg answer = Numbers(Protocol.SC_PLAYER_WANTED_LIST_ACK, 0, 0, page, pages, shown.Length);
+        CNetMsg answer = Message(Protocol.SC_PLAYER_WANTED_LIST_ACK, 0, 0, page, pages, shown.Length);
         Array.ForEach(shown, row => row.Add(answer));
         hero.Send(answer);
     }
@@ -53,7 +53,7 @@ internal sealed class BountyRequests(World world) : Requests(world)
     private void CountMine(Hero hero, CNetMsg msg)
     {
         (_, int on) = (msg.GetUint(), msg.GetInt());
-        hero.Send(Numbers(Protocol.SC_PLAYER_WANTED_LIST_MYWANTED_ACK, 0, on, hero.Character.Bounties.Count(bounty => bounty.On == (uint)on && bounty.State == BountyState.Open)));
+        Answer(hero, Protocol.SC_PLAYER_WANTED_LIST_MYWANTED_ACK, 0, on, hero.Character.Bounties.Count(bounty => bounty.On == (uint)on && bounty.State == BountyState.Open));
     }
 
     [Request(Protocol.CS_PLAYER_WANTED_MY_INFO_REQ)]
@@ -83,7 +83,7 @@ internal sealed class BountyRequests(World world) : Requests(world)
     private void ListMine(Hero hero, CNetMsg msg)
     {
         Bounty[] mine = [.. Settle(hero).AsEnumerable().Reverse()];
-        CNetMsg answer = Numbers(Protocol.SC_PLAYER_WANTED_MYLIST_ACK, 0, 0, 0, mine.Length);
+        CNetMsg answer = Message(Protocol.SC_PLAYER_WANTED_MYLIST_ACK, 0, 0, 0, mine.Length);
         foreach (Bounty bounty in mine)
         {
             new CNetData.CPhenomenonMyCommissionData { nPlayerUID = (int)bounty.On, strName = World.Get<Acquaintances>().Find(bounty.On)?.Name ?? "", nWantedCash = bounty.Diamonds, lWantedStartTime = bounty.At, nState = (int)bounty.State }.Add(answer);
@@ -97,16 +97,6 @@ internal sealed class BountyRequests(World world) : Requests(world)
     [Request(Protocol.CS_PLAYER_WANTED_CASHBACK_CANCEL_REQ)]
     private void PayLapsed(Hero hero, CNetMsg msg) => PayBack(hero, BountyState.Lapsed, Protocol.SC_PLAYER_WANTED_CASHBACK_CANCEL_ACK, ExpMoneyAddType.ET_WANTED_CASHBACK_CANCEL);
 
-    private static CNetMsg Numbers(int id, params ReadOnlySpan<int> numbers)
-    {
-        var msg = new CNetMsg(id);
-        foreach (int number in numbers)
-        {
-            msg.Add(number);
-        }
-        return msg;
-    }
-
     private static List<Bounty> Owed(Hero hero, BountyState state) => hero.Character.Bounties.FindAll(bounty => bounty.State == state && !bounty.PaidBack);
 
     private void PayBack(Hero hero, BountyState state, int id, ExpMoneyAddType reason)
@@ -116,7 +106,7 @@ internal sealed class BountyRequests(World world) : Requests(world)
         int diamonds = owed.Sum(static bounty => bounty.Diamonds);
         owed.ForEach(static bounty => bounty.PaidBack = true);
         RecordRequests.Pay(hero, EPropertType.DIA, -diamonds, reason);
-        hero.Send(Numbers(id, 0, diamonds));
+        Answer(hero, id, 0, diamonds);
     }
 
     private void TellCaught(Hero hero)
@@ -124,8 +114,8 @@ internal sealed class BountyRequests(World world) : Requests(world)
         Settle(hero);
         if (Owed(hero, BountyState.Caught).Count > 0)
         {
-            hero.Send(Numbers(Protocol.SC_PLAYER_WANTED_HAVE_CASHBACK_ACK, 0));
-            hero.Send(Numbers(Protocol.SC_PLAYER_WANTED_DEAD_ACK));
+            Answer(hero, Protocol.SC_PLAYER_WANTED_HAVE_CASHBACK_ACK, 0);
+            Answer(hero, Protocol.SC_PLAYER_WANTED_DEAD_ACK);
         }
     }
 

@@ -73,9 +73,7 @@ internal sealed class ChatRequests(World world) : Requests(world)
         msg.GetText(ChatWidth);
         msg.GetLong();
         short reason = msg.GetShort();
-        var answer = new CNetMsg(Protocol.SC_CHAT_REPORT_ACK);
-        answer.Add((int)(msg.IsWhole() && reason is > 0 and <= Reasons ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_EMPTY_CHAT_REPORT_TYPE));
-        hero.Send(answer);
+        Answer(hero, Protocol.SC_CHAT_REPORT_ACK, msg.IsWhole() && reason is > 0 and <= Reasons ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_EMPTY_CHAT_REPORT_TYPE);
     }
 
     /// <summary>A few lines in a row are too many to hear, many close the mouth.</summary>

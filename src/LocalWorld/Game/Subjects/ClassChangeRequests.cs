@@ -43,8 +43,6 @@ internal sealed class ClassChangeRequests(World world) : Requests(world)
             new CharacterMaker(hero.Zone.Data, World.Accounts).ChangeTrade(hero.Character, next);
             _leaving[hero.Session] = Farewell;
         }
-        var answer = new CNetMsg(Protocol.SC_CLASS_CHANGE_EXECUTE_ACK);
-        answer.Add((int)result);
-        hero.Send(answer);
+        Answer(hero, Protocol.SC_CLASS_CHANGE_EXECUTE_ACK, result);
     }
 }

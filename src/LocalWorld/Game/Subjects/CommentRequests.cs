@@ -84,9 +84,7 @@ internal sealed class CommentRequests(World world) : Requests(world)
 
     private static void Answer(Hero hero, int id, bool done)
     {
-        var answer = new CNetMsg(id);
-        answer.Add((int)(done ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_WRONG_PARAMETER));
-        hero.Send(answer);
+        Answer(hero, id, done ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_WRONG_PARAMETER);
     }
 
     private List<Entry> Board(Hero hero, uint item)

@@ -44,7 +44,7 @@ internal sealed class EmblemRequests(World world) : Requests(world)
             own.WornEmblems[set][place] = emblem;
             hero.Refresh();
         }
-        hero.Send(Answer(Protocol.SC_EMBLEM_ITEM_EQUIP_ACK, result, set, place, (int)emblem));
+        Answer(hero, Protocol.SC_EMBLEM_ITEM_EQUIP_ACK, result, set, place, (int)emblem);
     }
 
     [Request(Protocol.CS_EMBLEM_LEVELUP_REQ)]
@@ -72,7 +72,7 @@ internal sealed class EmblemRequests(World world) : Requests(world)
                 hero.Refresh();
             }
         }
-        hero.Send(Answer(Protocol.SC_EMBLEM_LEVELUP_ACK, result, (int)index, before, emblem?.Level ?? 0));
+        Answer(hero, Protocol.SC_EMBLEM_LEVELUP_ACK, result, (int)index, before, emblem?.Level ?? 0);
     }
 
     /// <summary>One copy of each emblem always stays.</summary>
@@ -94,7 +94,7 @@ internal sealed class EmblemRequests(World world) : Requests(world)
             : ERR_SUCCESS;
         if (result != ERR_SUCCESS)
         {
-            hero.Send(Answer(Protocol.SC_EMBLEM_COMPOSE_ACK, result, grade, 0));
+            Answer(hero, Protocol.SC_EMBLEM_COMPOSE_ACK, result, grade, 0);
             return;
         }
         foreach (uint emblem in copies)
@@ -102,7 +102,7 @@ internal sealed class EmblemRequests(World world) : Requests(world)
             own.Emblems[emblem].Count--;
         }
         uint[] made = [.. Enumerable.Range(0, copies.Length / each).Select(_ => Draw(hero, IsBetter(hero, grade) ? grade + 1 : grade))];
-        CNetMsg answer = Answer(Protocol.SC_EMBLEM_COMPOSE_ACK, result, grade);
+        CNetMsg answer = Message(Protocol.SC_EMBLEM_COMPOSE_ACK, result, grade);
         AddGains(hero, answer, made);
         answer.Add(0);
         uint[] better = [.. made.Where(emblem => rules.Emblems[emblem].Grade > grade)];
@@ -128,7 +128,7 @@ internal sealed class EmblemRequests(World world) : Requests(world)
             own.EmblemRows[row].Add(emblem);
             hero.Refresh();
         }
-        hero.Send(Answer(Protocol.SC_EMBLEM_COLLECTIONREGIST_ACK, result));
+        Answer(hero, Protocol.SC_EMBLEM_COLLECTIONREGIST_ACK, result);
     }
 
     private static int Group(Hero hero, uint emblem) => hero.Zone.Data.Collections.Emblems[emblem].Emblem_GroupID;
@@ -166,7 +166,7 @@ internal sealed class EmblemRequests(World world) : Requests(world)
             }
             won[i] = Draw(hero, grade);
         }
-        CNetMsg answer = Answer(Protocol.SC_EMBLEM_ADD_NOTIFY, ERR_SUCCESS);
+        CNetMsg answer = Message(Protocol.SC_EMBLEM_ADD_NOTIFY, ERR_SUCCESS);
         AddGains(hero, answer, won);
         answer.Add(from);
         hero.Refresh();
@@ -191,7 +191,7 @@ internal sealed class EmblemRequests(World world) : Requests(world)
     private static void TellOwn(Hero hero)
     {
         Collected own = hero.Character.Collected;
-        CNetMsg answer = Answer(Protocol.SC_EMBLEM_INFO_ACK, own.Emblems.Count);
+        CNetMsg answer = Message(Protocol.SC_EMBLEM_INFO_ACK, own.Emblems.Count);
         foreach ((uint index, OwnEmblem emblem) in own.Emblems)
         {
             answer.Add(index);
@@ -210,7 +210,7 @@ internal sealed class EmblemRequests(World world) : Requests(world)
     private static void TellWorn(Hero hero)
     {
         uint[][] worn = hero.Character.Collected.WornEmblems;
-        CNetMsg answer = Answer(Protocol.SC_EMBLEM_SLOT_INFO_ACK, worn.Length);
+        CNetMsg answer = Message(Protocol.SC_EMBLEM_SLOT_INFO_ACK, worn.Length);
         foreach (uint[] set in worn)
         {
             answer.Add(set.Length);
@@ -222,7 +222,7 @@ internal sealed class EmblemRequests(World world) : Requests(world)
     private static void TellRows(Hero hero)
     {
         Dictionary<uint, HashSet<uint>> rows = hero.Character.Collected.EmblemRows;
-        CNetMsg answer = Answer(Protocol.SC_EMBLEM_COLLECTION_LIST_ACK, rows.Count);
+        CNetMsg answer = Message(Protocol.SC_EMBLEM_COLLECTION_LIST_ACK, rows.Count);
         foreach ((uint row, HashSet<uint> emblems) in rows)
         {
             answer.Add(row);
@@ -233,22 +233,5 @@ internal sealed class EmblemRequests(World world) : Requests(world)
             }
         }
         hero.Send(answer);
-    }
-
-    private static CNetMsg Answer(int id, Protocol.ErrorCode result, params ReadOnlySpan<int> fields)
-    {
-        CNetMsg answer = Answer(id, (int)result);
-        foreach (int field in fields)
-        {
-            answer.Add(field);
-        }
-        return answer;
-    }
-
-    private static CNetMsg Answer(int id, int first)
-    {
-        var answer = new CNetMsg(id);
-        answer.Add(first);
-        return answer;
     }
 }

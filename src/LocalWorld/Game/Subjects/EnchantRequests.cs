@@ -242,11 +242,4 @@ internal sealed class EnchantRequests(World world) : Requests(world)
         World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ENCHANT_ITEM, thing.Index);
         World.Get<Field>().Tell(hero, better ? EQuestMissionType.QMT_ENCHANT_ITEM_SUCC : EQuestMissionType.QMT_ENCHANT_ITEM_FAIL, thing.Index);
     }
-
-    private static void Answer(Hero hero, int id, Protocol.ErrorCode result)
-    {
-        var answer = new CNetMsg(id);
-        answer.Add((int)result);
-        hero.Send(answer);
-    }
 }

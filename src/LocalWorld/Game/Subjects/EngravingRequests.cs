@@ -60,9 +60,7 @@ internal sealed class EngravingRequests(World world) : Requests(world)
             : hero.Account.Diamonds < price ? ERR_NO_CASH : ERR_SUCCESS;
         if (result != ERR_SUCCESS)
         {
-            var refusal = new CNetMsg(Protocol.SC_STONE_ENGRAVE_REGRANT_ACK);
-            refusal.Add((int)result);
-            hero.Send(refusal);
+            Answer(hero, Protocol.SC_STONE_ENGRAVE_REGRANT_ACK, result);
             return;
         }
         Array.ForEach(stones!, stone => hero.Bag.Take(stone, 1));

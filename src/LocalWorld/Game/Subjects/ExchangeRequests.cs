@@ -24,9 +24,7 @@ internal sealed class ExchangeRequests(World world) : Requests(world)
     private void Exchange(Hero hero, CNetMsg msg)
     {
         (ulong uid, uint wanted, int count, uint placement, uint given) = (msg.GetUlong(), msg.GetUint(), msg.GetInt(), msg.GetUint(), msg.GetUint());
-        var answer = new CNetMsg(Protocol.SC_ITEM_CHANGE_STORE_ACK);
-        answer.Add((int)(!msg.IsWhole() || !IsNear(hero, placement) ? ERR_NO_STORE : Exchange(hero, uid, given, wanted, count)));
-        hero.Send(answer);
+        Answer(hero, Protocol.SC_ITEM_CHANGE_STORE_ACK, !msg.IsWhole() || !IsNear(hero, placement) ? ERR_NO_STORE : Exchange(hero, uid, given, wanted, count));
     }
 
     private static Protocol.ErrorCode Exchange(Hero hero, ulong uid, uint given, uint wanted, int count)

@@ -231,11 +231,4 @@ internal sealed class ForceRequests(World world) : Requests(world)
         Array.ForEach(force.Given, msg.Add);
         hero.Send(msg);
     }
-
-    private static void Answer(Hero hero, int id, Protocol.ErrorCode result)
-    {
-        var answer = new CNetMsg(id);
-        answer.Add((int)result);
-        hero.Send(answer);
-    }
 }

@@ -17,8 +17,17 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
         }
     }
 
+    /// <summary>On Mondays all are new.</summary>
+    public override void Wake(Hero hero)
+    {
+        Greet(hero);
+        List(hero);
+    }
+
     [Request(Protocol.CS_GUILD_SHAREMISSION_LIST_REQ)]
-    private void List(Hero hero, CNetMsg msg)
+    private void List(Hero hero, CNetMsg msg) => List(hero);
+
+    private void List(Hero hero)
     {
         GuildTask[] tasks = hero.Guild is { } guild ? Tasks(guild) : [];
         CNetMsg answer = Message(Protocol.SC_GUILD_SHAREMISSION_LIST_ACK, 0, tasks.Length);

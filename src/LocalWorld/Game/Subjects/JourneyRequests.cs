@@ -172,9 +172,7 @@ internal sealed class JourneyRequests(World world) : Requests(world)
             hero.Purse.Add(EPropertType.ADVENTURE_MILEAGE, -tables.Config.MileageUse);
             hero.TellTotals(ExpMoneyAddType.ET_PET_ADVENTURE_MILEAGE_REWARD);
         }
-        var answer = new CNetMsg(Protocol.SC_PET_ADVENTURE_MILEAGE_REWARD_ACK);
-        answer.Add((int)result);
-        hero.Send(answer);
+        Answer(hero, Protocol.SC_PET_ADVENTURE_MILEAGE_REWARD_ACK, result);
     }
 
     private static Journey? Back(Hero hero, int area) => hero.Character.Journeys.Find(journey => journey.Area == area && journey.End <= ServerClock.Now + Early);
@@ -203,8 +201,6 @@ internal sealed class JourneyRequests(World world) : Requests(world)
 
     private static void Answer(Hero hero, int id, bool done)
     {
-        var answer = new CNetMsg(id);
-        answer.Add((int)(done ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_PET_ADVENTURE));
-        hero.Send(answer);
+        Answer(hero, id, done ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_PET_ADVENTURE);
     }
 }

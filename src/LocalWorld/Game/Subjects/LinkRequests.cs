@@ -67,11 +67,4 @@ internal sealed class LinkRequests(World world) : Requests(world)
         news.Add(s_sponsors.GetValueOrDefault(hero.Account.Sponsor, ""), Protocol.MAX_SPONSOR_NAME_LEN);
         hero.Send(news);
     }
-
-    private static void Answer(Hero hero, int id, Protocol.ErrorCode result)
-    {
-        var answer = new CNetMsg(id);
-        answer.Add((int)result);
-        hero.Send(answer);
-    }
 }

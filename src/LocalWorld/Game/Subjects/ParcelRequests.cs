@@ -109,7 +109,7 @@ internal sealed class ParcelRequests(World world) : Requests(world)
                 TellNew(hero, Sent, parcel);
                 GoalRequests.Done(hero, EAchieveType.ACH_SEND_PACKAGE, 1);
             }
-            return Result(Protocol.SC_PARCEL_ADD_ACK, result);
+            return Message(Protocol.SC_PARCEL_ADD_ACK, result);
         });
     }
 
@@ -129,7 +129,7 @@ internal sealed class ParcelRequests(World world) : Requests(world)
                 hero.TellTotals(ExpMoneyAddType.ET_PARCEL_PURCHASE);
                 End(parcel, PARCEL_STATE_PURCHASE);
             }
-            return Result(Protocol.SC_PARCEL_PURCHASE_ACK, result);
+            return Message(Protocol.SC_PARCEL_PURCHASE_ACK, result);
         });
     }
 
@@ -144,7 +144,7 @@ internal sealed class ParcelRequests(World world) : Requests(world)
             {
                 End(parcel, PARCEL_STATE_RETURN_REFUSE);
             }
-            return Result(Protocol.SC_PARCEL_REFUSE_ACK, parcel == null ? ERR_PARCEL_INVALID_STATE : ERR_SUCCESS);
+            return Message(Protocol.SC_PARCEL_REFUSE_ACK, parcel == null ? ERR_PARCEL_INVALID_STATE : ERR_SUCCESS);
         });
     }
 
@@ -174,13 +174,6 @@ internal sealed class ParcelRequests(World world) : Requests(world)
         answer.Add(0f);
         answer.Add(0f);
         hero.Send(answer);
-    }
-
-    private static CNetMsg Result(int id, Protocol.ErrorCode result)
-    {
-        var answer = new CNetMsg(id);
-        answer.Add((int)result);
-        return answer;
     }
 
     private static Goods GoodsOf(Parcel parcel) => parcel.Thing.Part(parcel.Thing.Count);
@@ -267,7 +260,7 @@ internal sealed class ParcelRequests(World world) : Requests(world)
                     All.Remove(parcel);
                 }
             }
-            return Result(answerId, result);
+            return Message(answerId, result);
         });
     }
 

@@ -24,9 +24,7 @@ internal sealed class PersonCheckRequests(World world) : Requests(world)
         CGameTable.CGameConfig config = hero.Zone.Data.Config;
         Souls.Give(hero, hero.Account.PersonSeen == 0 ? config.Captcha_Reward_First : config.Captcha_Reward_Normal);
         hero.Account.PersonSeen = ServerClock.Now;
-        var answer = new CNetMsg(Protocol.SC_USER_CAPTCHA_REWARD_ACK);
-        answer.Add((int)Protocol.ErrorCode.ERR_SUCCESS);
-        hero.Send(answer);
+        Answer(hero, Protocol.SC_USER_CAPTCHA_REWARD_ACK, Protocol.ErrorCode.ERR_SUCCESS);
     }
 
     /// <summary>How somebody plays is only read by whoever looks for machines; nobody does here.</summary>

@@ -213,9 +213,7 @@ internal sealed class PetGainRequests(World world) : Requests(world)
 
         void Refuse(Protocol.ErrorCode reason)
         {
-            var refusal = new CNetMsg(Protocol.SC_PET_REPICK_ACK);
-            refusal.Add((int)reason);
-            hero.Send(refusal);
+            Answer(hero, Protocol.SC_PET_REPICK_ACK, reason);
         }
     }
 
@@ -229,9 +227,7 @@ internal sealed class PetGainRequests(World world) : Requests(world)
         {
             Keep(hero, offer);
         }
-        var answer = new CNetMsg(Protocol.SC_PET_REPICK_PIX_ACK);
-        answer.Add((int)(offer == null ? Protocol.ErrorCode.ERR_INVALID_PETREPICK : Protocol.ErrorCode.ERR_SUCCESS));
-        hero.Send(answer);
+        Answer(hero, Protocol.SC_PET_REPICK_PIX_ACK, offer == null ? Protocol.ErrorCode.ERR_INVALID_PETREPICK : Protocol.ErrorCode.ERR_SUCCESS);
     }
 
     private static void Keep(Hero hero, PetOffer offer)

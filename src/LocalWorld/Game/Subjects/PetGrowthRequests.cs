@@ -224,15 +224,4 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
         }
         hero.Send(answer);
     }
-
-    private static void Answer(Hero hero, int id, Protocol.ErrorCode result, params ReadOnlySpan<int> values)
-    {
-        var answer = new CNetMsg(id);
-        answer.Add((int)result);
-        foreach (int value in values)
-        {
-            answer.Add(value);
-        }
-        hero.Send(answer);
-    }
 }

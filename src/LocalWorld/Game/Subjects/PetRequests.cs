@@ -8,7 +8,7 @@ internal sealed class PetRequests(World world) : Requests(world)
     /// <summary>Of what its owner earns from a creature.</summary>
     private const int ShareOfExp = 10;
 
-    private readonly Dictionary<uint, double> _skillRests = [];
+    private readonly Dictionary<(uint Hero, uint Skill), double> _skillRests = [];
 
     /// <summary>Whoever opens a basket has a pet, and it comes out at once unless another has just gone home.</summary>
     public Protocol.ErrorCode Adopt(Hero hero, uint card)
@@ -151,22 +151,25 @@ internal sealed class PetRequests(World world) : Requests(world)
     /// <summary>While its owner fights, a pet may use what it can: good things on the owner, others on the enemy.</summary>
     public void Help(Hero hero, Fighter enemy)
     {
+        uint index = hero.Character.LastPet;
+        if (hero.Character.Companions.TryGetValue(index, out Pet? pet))
+        {
+            Use(hero, enemy, index, pet.Level, hero.Zone.Data.Pets.Kinds[index].PetBaseSkillID);
+            Use(hero, enemy, index, pet.Level, (uint)pet.Skill); // what it read comes on top of what it can by nature
+        }
+    }
+
+    private void Use(Hero hero, Fighter enemy, uint pet, int level, uint skill)
+    {
         const int Certain = 10_000;
         const double Milliseconds = 1000;
-        uint index = hero.Character.LastPet;
-        PetTables tables = hero.Zone.Data.Pets;
-        if (!hero.Character.Companions.TryGetValue(index, out Pet? pet) || _skillRests.GetValueOrDefault(hero.Id) > hero.Zone.Time)
+        if (_skillRests.GetValueOrDefault((hero.Id, skill)) <= hero.Zone.Time && hero.Zone.Data.Pets.Skills.TryGetValue(skill, out CGameTable.SPetSkill row)
+            && row.SkillData.Find(band => band.PetSkillMinLevel <= level && level <= band.PetSkillMaxLevel) is { PetSkillRate: > 0 } band && hero.Zone.Luck.Next(Certain) < band.PetSkillRate)
         {
-            return;
-        }
-        uint skill = pet.Skill != 0 ? (uint)pet.Skill : tables.Kinds[index].PetBaseSkillID;
-        if (tables.Skills.TryGetValue(skill, out CGameTable.SPetSkill row) && row.SkillData.Find(band => band.PetSkillMinLevel <= pet.Level && pet.Level <= band.PetSkillMaxLevel) is { PetSkillRate: > 0 } band
-            && hero.Zone.Luck.Next(Certain) < band.PetSkillRate)
-        {
-            _skillRests[hero.Id] = hero.Zone.Time + band.PetSkillCoolTime / Milliseconds;
+            _skillRests[(hero.Id, skill)] = hero.Zone.Time + band.PetSkillCoolTime / Milliseconds;
             var msg = new CNetMsg(Protocol.SC_PET_USESKILL_ACK);
             msg.Add(hero.Id);
-            msg.Add(index);
+            msg.Add(pet);
             msg.Add(skill);
             hero.Zone.Tell(hero, msg);
             Fighter touched = hero.Zone.Data.Buffs.GetValueOrDefault(row.PetBuffId).Buff_Type == EBuffType.BT_BUFF ? hero : enemy;

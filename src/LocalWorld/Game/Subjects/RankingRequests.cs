@@ -62,7 +62,7 @@ internal sealed class RankingRequests(World world) : Requests(world)
     private void GuildsOfWorlds(Hero hero, CNetMsg msg)
     {
         Guild[] guilds = [.. World.Guilds.Ranking];
-        InParts(hero, Protocol.SC_WORLD_GUILD_RANK_LIST_ACK, type: null, [.. guilds.Select(static (guild, place) => new CNetData.CGuildWorldRankData
+        InParts(hero, Protocol.SC_WORLD_GUILD_RANK_LIST_ACK, type: null, [.. guilds.Select((guild, place) => new CNetData.CGuildWorldRankData
         {
             nLastRank = (uint)place + 1,
             nRank = (uint)place + 1,
@@ -71,7 +71,7 @@ internal sealed class RankingRequests(World world) : Requests(world)
             strchGuildName = guild.Name,
             strchName = guild.Master?.Name ?? "",
             nMark = guild.Mark,
-            nWorldID = Home(guild.Uid),
+            nWorldID = guild.Members.TrueForAll(member => World.Data!.Neighbour(member.Uid) != null) ? Home(guild.Uid) : 1,
         })]);
     }
 
@@ -114,7 +114,7 @@ internal sealed class RankingRequests(World world) : Requests(world)
             };
             if (rank is CNetData.CCharWorldRankData abroad)
             {
-                abroad.nWorldID = person.Uid == hero.Id ? 1 : Home(person.Uid);
+                abroad.nWorldID = World.Data!.Neighbour(person.Uid) != null ? Home(person.Uid) : 1;
             }
             return rank;
         })]);
@@ -139,7 +139,7 @@ internal sealed class RankingRequests(World world) : Requests(world)
                 .Select(character => new Person(character.Uid, character.Name, character.Class, character.Level, character.Exp, Abilities.Of(character, data).m_nRealPower)));
     }
 
-    /// <summary>The other worlds are made up, too.</summary>
+    /// <summary>The other worlds are made up, too, with neighbours in them. All players live in this one.</summary>
     private static int Home(uint uid) => (int)(uid % Worlds) + 1;
 
     private static void InParts<T>(Hero hero, int id, int? type, T[] ranks) where T : IWireRecord

@@ -417,15 +417,4 @@ internal sealed class RoomRequests(World world) : Requests(world)
         }
         hero.Send(answer);
     }
-
-    private static void Answer(Hero hero, int id, Protocol.ErrorCode result, params ReadOnlySpan<int> numbers)
-    {
-        var answer = new CNetMsg(id);
-        answer.Add((int)result);
-        foreach (int number in numbers)
-        {
-            answer.Add(number);
-        }
-        hero.Send(answer);
-    }
 }

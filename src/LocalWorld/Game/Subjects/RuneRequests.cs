@@ -78,11 +78,4 @@ internal sealed class RuneRequests(World world) : Requests(world)
         hero.Bag.TellChanged(thing);
         hero.Refresh();
     }
-
-    private static void Answer(Hero hero, int id, Protocol.ErrorCode result)
-    {
-        var answer = new CNetMsg(id);
-        answer.Add((int)result);
-        hero.Send(answer);
-    }
 }

@@ -73,8 +73,6 @@ internal sealed class SlotCraftRequests(World world) : Requests(world)
         {
             hero.Character.Growth.Places[place].Locks[line] = locked;
         }
-        var answer = new CNetMsg(Protocol.SC_SLOT_ENCHANT_LOCK_ACK);
-        answer.Add((int)(may ? ERR_SUCCESS : ERR_WRONG_PARAMETER));
-        hero.Send(answer);
+        Answer(hero, Protocol.SC_SLOT_ENCHANT_LOCK_ACK, may ? ERR_SUCCESS : ERR_WRONG_PARAMETER);
     }
 }

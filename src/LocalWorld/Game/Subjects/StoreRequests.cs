@@ -161,9 +161,7 @@ internal sealed class StoreRequests(World world) : Requests(world)
             hero.TellTotals(ExpMoneyAddType.ET_STORE_BUY);
             TellWaiting(hero);
         }
-        var answer = new CNetMsg(Protocol.SC_SAFEBOX_GET_ACK);
-        answer.Add((int)result);
-        hero.Send(answer);
+        Answer(hero, Protocol.SC_SAFEBOX_GET_ACK, result);
     }
 
     public static void TellWaiting(Hero hero)

@@ -155,11 +155,4 @@ internal sealed class TalentRequests(World world) : Requests(world)
 
     private static int Spent(Hero hero, Dictionary<int, int> levels) =>
         levels.Sum(cell => hero.Zone.Data.TalentCells[cell.Key].Buffs.Take(cell.Value + 1).Sum(static level => level.RequirePoint));
-
-    private static void Answer(Hero hero, int answerId, Protocol.ErrorCode result)
-    {
-        var answer = new CNetMsg(answerId);
-        answer.Add((int)result);
-        hero.Send(answer);
-    }
 }

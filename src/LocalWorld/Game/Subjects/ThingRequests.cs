@@ -168,9 +168,7 @@ internal sealed class ThingRequests(World world) : Requests(world)
         {
             hero.Bag.Take(thing!, count);
         }
-        var answer = new CNetMsg(Protocol.SC_ITEM_DELETE_ACK);
-        answer.Add((int)result);
-        hero.Send(answer);
+        Answer(hero, Protocol.SC_ITEM_DELETE_ACK, result);
     }
 
     [Request(Protocol.CS_ITEM_INVEN_SORTING_REQ)]

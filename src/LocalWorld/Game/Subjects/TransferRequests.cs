@@ -98,9 +98,7 @@ internal sealed class TransferRequests(World world) : Requests(world)
                 SwapTalents(hero.Character, receiver, hero.Zone.Data);
             }
         }
-        var answer = new CNetMsg(Protocol.SC_PLAYER_BUY_EXP_TRANSFER_ACK);
-        answer.Add((int)result);
-        hero.Send(answer);
+        Answer(hero, Protocol.SC_PLAYER_BUY_EXP_TRANSFER_ACK, result);
     }
 
     /// <summary>What goes along comes in exchange for what the receiver had: nobody loses anything.</summary>

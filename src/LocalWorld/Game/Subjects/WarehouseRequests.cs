@@ -186,11 +186,4 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
         thing.Entry().Add(msg);
         hero.Send(msg);
     }
-
-    private static void Answer(Hero hero, int id, Protocol.ErrorCode result)
-    {
-        var answer = new CNetMsg(id);
-        answer.Add((int)result);
-        hero.Send(answer);
-    }
 }

@@ -66,11 +66,4 @@ internal sealed class WorldMoveRequests(World world) : Requests(world)
         conditions.m_byMoveRetEx[(int)EWorldMoveContentCheckType.WORLD_MOVE_CHECK_PETADVENTURE] = hero.Character.Journeys.Count == 0;
         return conditions;
     }
-
-    private static void Answer(Hero hero, int id, Protocol.ErrorCode result)
-    {
-        var answer = new CNetMsg(id);
-        answer.Add((int)result);
-        hero.Send(answer);
-    }
 }

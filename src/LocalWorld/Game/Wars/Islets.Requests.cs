@@ -88,9 +88,7 @@ internal sealed partial class Islets
     [Request(Protocol.CS_OCCUPY_WAR_REQ_CANCEL_REQ)]
     private void Cancel(Hero hero, CNetMsg msg)
     {
-        var answer = new CNetMsg(Protocol.SC_OCCUPY_WAR_REQ_CANCEL_ACK);
-        answer.Add((int)(_state != STATE_WAR_REQUEST ? ERR_NO_OCCUPY_WAR_REQUEST_TIME : SignedBy(hero) is { } who && _signed.Remove(who) ? ERR_SUCCESS : ERR_NO_OCCUPY_WAR_MEMBER));
-        hero.Send(answer);
+        Answer(hero, Protocol.SC_OCCUPY_WAR_REQ_CANCEL_ACK, _state != STATE_WAR_REQUEST ? ERR_NO_OCCUPY_WAR_REQUEST_TIME : SignedBy(hero) is { } who && _signed.Remove(who) ? ERR_SUCCESS : ERR_NO_OCCUPY_WAR_MEMBER);
     }
 
     [Request(Protocol.CS_OCCUPY_WAR_MEMBER_LIST_REQ)]
