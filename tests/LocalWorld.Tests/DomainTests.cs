@@ -85,6 +85,25 @@ public sealed class DomainTests
         Assert.Equal(ERR_DOMAIN_WAR_ALREDY_END, AskToRow(player));
     }
 
+    [Fact]
+    public void WhoeverRowedIsPaidAlsoAfterALostConnection()
+    {
+        using var world = new TestWorld("captain");
+        using var player = new LocalWorldPlayer(world).Enter();
+        world.Answers.Run("domain start");
+        Assert.Equal(ERR_SUCCESS, Bid(player, 700).Result);
+        world.Answers.Run("domain next");
+        world.Answers.Run("domain next");
+        player.GoTo(Bend, 0);
+        Hero hero = player.Hero;
+        world.World.Get<Domains>().Struck(hero, hero.Zone.Entities.OfType<Target>().First(hero.IsEnemyOf), 1000);
+        player.Send(Protocol.CS_ZONE_RECOVER_REQ, static msg => LocalWorldPlayer.Wish(msg, Bend, -1));
+        player.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, static msg => msg.Add(WarMaps.Home));
+        world.Answers.Run("domain next");
+        world.World.Pass(1);
+        Assert.Single(hero.Character.Letters!, static letter => letter.Memo == "post_eels");
+    }
+
     private static (Protocol.ErrorCode Result, long Fund) Bid(LocalWorldPlayer player, long gold)
     {
         player.Send(Protocol.CS_DOMAIN_WAR_BID_REQ, msg =>

@@ -212,6 +212,24 @@ public sealed class GrowthTests
         Assert.Equal([0, 0], new[] { first, second }.Select(static player => player.Expect(Protocol.SC_ZONE_CLEAR_ACK).GetInt()));
     }
 
+    /// <summary>Else they would stand before an empty room, with no word of their victory and no next floor.</summary>
+    [Fact]
+    public void WhoLosesTheLineAsTheTenantFallsHearsOfTheVictoryAfterwards()
+    {
+        using var world = new TestWorld("smith");
+        using (LocalWorldPlayer player = new LocalWorldPlayer(world).Enter())
+        {
+            player.GoTo(1001, 0);
+            Array.ForEach([.. player.Hero.Zone.Entities.OfType<Monster>()], tenant => tenant.Zone.Fell(tenant, player.Hero));
+        }
+        world.World.Pass(40);
+        using LocalWorldPlayer again = new LocalWorldPlayer(world).Login();
+        again.Send(Protocol.CS_ZONE_RECOVER_REQ, static msg => LocalWorldPlayer.Wish(msg, 1001, -1));
+        again.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, static msg => msg.Add(1001));
+        Assert.Equal(0, again.Expect(Protocol.SC_ZONE_CLEAR_ACK).GetInt());
+        again.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
+    }
+
     /// <summary>Else a floor that was lost could be tried on.</summary>
     [Fact]
     public void WhoFallsInTheTowerGetsUpToGoHome()

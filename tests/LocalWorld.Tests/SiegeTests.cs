@@ -1,3 +1,4 @@
+using Tiv.LocalWorld.Game;
 using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
@@ -135,6 +136,22 @@ public sealed class SiegeTests
         CNetMsg answer = player.Expect(Protocol.SC_ZONE_RECOVER_ACK);
         Assert.Equal((0, Town), (answer.GetInt(), answer.GetUint()));
         Assert.Equal(0, player.Hero.Team);
+    }
+
+    [Fact]
+    public void WhoeverFoughtIsPaidOnceAlsoAfterALostConnection()
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        Begin(world, player);
+        Hero hero = player.Hero;
+        hero.Zone.Fell(hero.Zone.Entities.OfType<Target>().First(hero.IsEnemyOf), hero);
+        long before = hero.Character.Gold;
+        player.Send(Protocol.CS_ZONE_RECOVER_REQ, static msg => LocalWorldPlayer.Wish(msg, Castle, -1));
+        player.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, static msg => msg.Add(Town));
+        world.Answers.Run("siege next");
+        player.Expect(Protocol.SC_ZONE_SIEGEWARFARE_END_ACK);
+        Assert.Equal(5000, hero.Character.Gold - before);
     }
 
     private static void Begin(TestWorld world, LocalWorldPlayer player)

@@ -33,8 +33,10 @@ public sealed class TravelTests
         }
     }
 
-    [Fact]
-    public void TheRaftCountsThroughALostLineAndEndsOnce()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(90)] // its figure is gone by then
+    public void TheRaftCountsThroughALostLineAndEndsOnce(double secondsLost)
     {
         using var world = new TestWorld("porter");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
@@ -46,8 +48,18 @@ public sealed class TravelTests
         player.Expect(Protocol.SC_COLOSSEUM_CLOSE_NOTI);
         world.World.Get<RaftRequests>().Struck(player.Hero, player.Hero.Zone.Entities.OfType<Monster>().First(), 1209);
 
+        int session = player.Hero.Account.Session;
         player.Dispose();
-        using LocalWorldPlayer again = new LocalWorldPlayer(world).Login();
+        for (double second = 0; second < secondsLost; second++)
+        {
+            world.World.Pass(1);
+        }
+        using var again = new LocalWorldPlayer(world);
+        again.Send(Protocol.CS_USER_SESSION_LOGIN_REQ, msg =>
+        {
+            msg.Add(again.User, CNetData.MAX_ACCOUNT_SIZE);
+            msg.Add(session);
+        });
         again.Send(Protocol.CS_ZONE_RECOVER_REQ, static msg => LocalWorldPlayer.Wish(msg, Raft, -1));
         Assert.Equal(0, again.Expect(Protocol.SC_ZONE_RECOVER_ACK).GetInt());
         again.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, static msg => msg.Add(Raft));

@@ -86,7 +86,7 @@ internal sealed class Hero : Fighter
     /// <summary>Seconds since its connection was lost.</summary>
     public double Lost { get; set; }
 
-    /// <summary>Stands again where its line was lost, and its client still knows the place.</summary>
+    /// <summary>Is again on the map where its line was lost, and its client still knows the place.</summary>
     public bool IsBack { get; set; }
 
     public override int Defence => Ability.m_nDefence_Power;

@@ -88,6 +88,15 @@ internal sealed class RaftRequests(World world) : Requests(world)
         }
     }
 
+    /// <summary>Whoever lost the line as the time ended hasn't seen the result.</summary>
+    public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
+    {
+        if (deed == EQuestMissionType.QMT_ENTER_SCENE && IsRaft(hero.Zone) && _runs.GetValueOrDefault(hero.Id) is { IsOver: true } run)
+        {
+            TellResult(hero, run.Score);
+        }
+    }
+
     public override string Word => "raft";
 
     /// <summary>"open", "end", or "wide" with a state of the wide raft.</summary>
@@ -145,8 +154,9 @@ internal sealed class RaftRequests(World world) : Requests(world)
 
     private static bool IsRaft(Zone zone) => zone.Data.Maps[zone.Map.Id].MapType == EMapType.MT_COLOSSEUM_DUNGEON;
 
-    private void End(Hero hero, Run? run)
+    private void End(Hero visitor, Run? run)
     {
+        Hero hero = Present(visitor);
         if (run is not { IsOver: false } || _runs.GetValueOrDefault(hero.Id) != run || !IsRaft(hero.Zone))
         {
             return;
@@ -162,6 +172,22 @@ internal sealed class RaftRequests(World world) : Requests(world)
             DungeonRewards.Give(hero, (uint)row.Join_reward_ID);
             DungeonRewards.Give(hero, row.Score_reward_ID, Math.Min(score, rules.ColosseoScoreMax) / Math.Max(1, rules.ColosseoScoreBasic));
         }
+        TellResult(hero, score);
+        uint map = hero.Zone.Map.Id;
+        hero.Zone.After(SecondsToLeave, () =>
+        {
+            if (_runs.GetValueOrDefault(hero.Id) == run) // else they are here again
+            {
+                DungeonRewards.SendHome(Present(hero), map);
+            }
+        });
+    }
+
+    /// <summary>Whoever comes back after a long while has another figure.</summary>
+    private Hero Present(Hero visitor) => World.Guilds.Hero(visitor.Id) ?? visitor;
+
+    private void TellResult(Hero hero, int score)
+    {
         var msg = new CNetMsg(Protocol.SC_COLOSSEUM_RESULT_NOTI);
         msg.Add(hero.Zone.Map.Id);
         msg.Add(score);
@@ -172,14 +198,6 @@ internal sealed class RaftRequests(World world) : Requests(world)
         {
             hero.Send(new CNetMsg(Protocol.SC_DUNGEON_CLEAR_SHOP_OPEN_NOTI));
         }
-        uint map = hero.Zone.Map.Id;
-        hero.Zone.After(SecondsToLeave, () =>
-        {
-            if (_runs.GetValueOrDefault(hero.Id) == run) // else they are here again
-            {
-                DungeonRewards.SendHome(hero, map);
-            }
-        });
     }
 
     /// <summary>0 before the first visit.</summary>

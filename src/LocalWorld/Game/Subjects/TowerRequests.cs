@@ -13,6 +13,9 @@ internal sealed class TowerRequests(World world) : Requests(world)
     /// <summary>Who climbs, where, and until when. Whoever comes back after a lost line finds the clock still running.</summary>
     private readonly Dictionary<uint, (uint Map, double Ends)> _visits = [];
 
+    /// <summary>Who is taken home, and when. Whoever has no line then waits for it.</summary>
+    private readonly Dictionary<uint, double> _leaving = [];
+
     private double Now => World.Get<Field>().Time;
 
     public override void Tick(double seconds)
@@ -31,12 +34,28 @@ internal sealed class TowerRequests(World world) : Requests(world)
                 SendHomeIn(SecondsToRead, hero);
             }
         }
+        foreach (Hero hero in World.Get<Field>().Heroes.Where(hero => hero.IsInField && _leaving.TryGetValue(hero.Id, out double at) && Now >= at).ToArray())
+        {
+            _leaving.Remove(hero.Id);
+            if (!_visits.ContainsKey(hero.Id) && Floor(hero.Zone.Data, hero.Zone.Map.Id) > 0) // else they climb again, or have left
+            {
+                DungeonRewards.SendHome(hero, hero.Zone.Map.Id);
+            }
+        }
     }
 
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
     {
         uint map = hero.Zone.Map.Id;
-        int floor = deed == EQuestMissionType.QMT_KILL ? Floor(hero.Zone.Data, map) : 0;
+        int floor = deed is EQuestMissionType.QMT_KILL or EQuestMissionType.QMT_ENTER_SCENE ? Floor(hero.Zone.Data, map) : 0;
+        if (deed == EQuestMissionType.QMT_ENTER_SCENE)
+        {
+            if (floor > 0 && floor == Cleared(hero.Character)) // the line was lost as the tenant fell
+            {
+                TellWon(hero, map);
+            }
+            return;
+        }
         if (floor == 0 || hero.Zone.Entities.OfType<Monster>().Any(static monster => monster.IsAlive))
         {
             return;
@@ -46,8 +65,7 @@ internal sealed class TowerRequests(World world) : Requests(world)
             (climber.Character.TowerFloor, climber.Character.TowerDay) = (floor, Purchases.Today);
             DungeonRewards.Give(climber, (uint)hero.Zone.Data.Dungeons[map].Clear_reward_ID);
             World.Get<GuildRaceRequests>().Score(climber, GuildRaceRequests.Deed.Floor);
-            DungeonRewards.TellEnd(climber, map, Protocol.ErrorCode.ERR_SUCCESS, SecondsToLeave);
-            SendHomeIn(SecondsToLeave, climber);
+            TellWon(climber, map);
         }
     }
 
@@ -104,18 +122,13 @@ internal sealed class TowerRequests(World world) : Requests(world)
         hero.Send(answer);
     }
 
-    /// <summary>Unless they climb again by then.</summary>
-    private void SendHomeIn(int seconds, Hero hero)
+    private void TellWon(Hero hero, uint map)
     {
-        uint map = hero.Zone.Map.Id;
-        hero.Zone.After(seconds, () =>
-        {
-            if (!_visits.ContainsKey(hero.Id))
-            {
-                DungeonRewards.SendHome(hero, map);
-            }
-        });
+        DungeonRewards.TellEnd(hero, map, Protocol.ErrorCode.ERR_SUCCESS, SecondsToLeave);
+        SendHomeIn(SecondsToLeave, hero);
     }
+
+    private void SendHomeIn(int seconds, Hero hero) => _leaving[hero.Id] = Now + seconds;
 
     private static int Cleared(Character character) => character.TowerDay == Purchases.Today ? character.TowerFloor : 0;
 

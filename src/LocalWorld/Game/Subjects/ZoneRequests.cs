@@ -134,8 +134,8 @@ internal sealed class ZoneRequests(World world) : Requests(world)
             return;
         }
         (uint previous, CNetData.STZonePos before) = hero.Zone != null ? (hero.Zone.Map.Id, hero.Place) : (hero.Character.Map, default);
-        hero.IsBack = lost && hero.Zone == zone;
-        Vector3 arrival = hero.IsBack ? hero.Position : Arrival(hero, zone, portal, wanted);
+        Vector3 arrival = lost && hero.Zone == zone ? hero.Position : Arrival(hero, zone, portal, wanted);
+        hero.IsBack = lost && (hero.Zone ?? zone) == zone; // after a minute its figure is gone
         hero.IsInField = false;
         if (!lost && !hero.IsAlive)
         {

@@ -217,6 +217,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         {
             m_nPlayerOID = deeds.Fighter.Id, m_nDieCount = deeds.Deaths, nImediateReviveCount = (uint)battle.Revivals.Paid(deeds.Fighter.Id),
         }))];
+        battle.Deeds.All.Where(static deeds => deeds is { Fighter: Hero, Total: > 0 }).ToList().ForEach(deeds => Thank(deeds.Fighter.Id)); // also who has lost the line since
         foreach (Hero hero in battle.Zone.Heroes.Where(static hero => hero.Team != 0).ToArray())
         {
             var result = new CNetMsg(Protocol.SC_DOMAIN_SCORE_NOTI);
@@ -228,10 +229,6 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
             rows.ForEach(row => row.Add(result));
             hero.Send(result);
             WarMaps.SendHome(hero, ERR_END_DOMAIN_WAR);
-            if (rows.Exists(row => row.m_nPlayerOID == hero.Id && row.m_nTotalScore > 0))
-            {
-                Thank(hero);
-            }
             battle.Zone.After(SecondsToLeave, () =>
             {
                 if (hero.Zone == battle.Zone && _battle == null)
@@ -242,10 +239,10 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         }
     }
 
-    private void Thank(Hero hero)
+    private void Thank(uint player)
     {
         CGameTable.SDungeonReward_DataItem gold = World.Data!.DungeonRewards[(uint)Rows.GetValue(Domain).DomainRewardID].ListReward[0];
-        World.Get<PostRequests>().Send(hero, Letter.Present("post_eels", CNetData.EPostAttachType.PAT_GOLD, (uint)gold.count));
+        World.Get<PostRequests>().Send(player, Letter.Present("post_eels", CNetData.EPostAttachType.PAT_GOLD, (uint)gold.count));
     }
 
     private void TellDeeds(Hero hero)

@@ -186,13 +186,19 @@ internal sealed partial class Siege
         hero.Send(msg);
     }
 
+    /// <summary>Once for everybody who did something, also for those whose line broke before the end.</summary>
+    private void Reward(Hero hero)
+    {
+        if (_scores.Of(hero).Total > 0 && _rewarded.Add(hero.Id))
+        {
+            DungeonRewards.Give(World.Guilds.Hero(hero.Id) ?? hero, (uint)World.Data!.Wars.Castles[_castle].Siege_Reward_Id);
+        }
+    }
+
     /// <summary>With what it earned, and the way home.</summary>
     private void TellResult(Hero hero, byte winner)
     {
-        if (_scores.Of(hero).Total > 0)
-        {
-            DungeonRewards.Give(hero, (uint)World.Data!.Wars.Castles[_castle].Siege_Reward_Id);
-        }
+        Reward(hero);
         List<CNetData.SiegeWarContributeInfo> rows = [.. _scores.All.Select(deeds => deeds.Fill(new CNetData.SiegeWarContributeInfo
         {
             m_nAccountUID = (int)((deeds.Fighter as Hero)?.Account.Uid ?? 0),

@@ -24,6 +24,7 @@ internal sealed partial class Siege(World world) : Requests(world)
     /// <summary>The guild of each side, the keepers first; 0 for a side that is out or never came.</summary>
     private readonly uint[] _guilds = new uint[Sides];
     private readonly HashSet<uint> _out = [];
+    private readonly HashSet<uint> _rewarded = [];
     private Revivals? _revivals;
     private EPhase _phase;
     private uint _castle;
@@ -87,6 +88,7 @@ internal sealed partial class Siege(World world) : Requests(world)
         sides.CopyTo(_guilds, 0);
         (_castle, _changed) = (castle, false);
         _scores.Clear();
+        _rewarded.Clear();
         _revivals = new Revivals((Rules.Siege_Regen_Time, Rules.Siege_Regen_Add_Time, Rules.Siege_Regen_Max_Time), EPropertType.DIA, Rules.Siege_Revival_Dia_Count, Rules.Siegewarfare_ImediateRevival_Max);
         _phase = EPhase.Gathering;
         (_start, _end) = (Field.Time + SecondsToGather, Field.Time + SecondsToGather + Rules.Siege_Play_Time);
@@ -348,6 +350,7 @@ internal sealed partial class Siege(World world) : Requests(world)
         {
             TellResult(hero, winner);
         }
+        _scores.All.Select(static deeds => deeds.Fighter).OfType<Hero>().ToList().ForEach(Reward);
         foreach (Hero hero in Field.Heroes.Where(hero => hero.IsInField && hero.Zone != Ground).ToArray())
         {
             TellEnd(hero, World.Guilds.Known(_guilds[winner - Keepers]).Name);
