@@ -17,11 +17,13 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
     /// <summary>On entering the world.</summary>
     public override void Greet(Hero hero)
     {
+        const int OfTheGuild = 3;
         foreach (EventMission mission in hero.Zone.Data.EventMissions.Where(static mission => mission.Type == ComesBack))
         {
             Advance(hero, mission, 1);
         }
         List(hero, (int)EMIssionType.MI_TYPE_NOVICE);
+        Remind(hero, OfTheGuild, hero.Zone.Data.EventMissions.Count(mission => mission.Kind == EMIssionType.MI_TYPE_GUILD && IsFor(hero, mission.Kind) && Record(hero, mission).m_nState == Reached));
     }
 
     /// <summary>Whoever is still here has come today, too.</summary>
