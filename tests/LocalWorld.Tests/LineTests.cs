@@ -41,6 +41,28 @@ public sealed class LineTests : IDisposable
         Assert.True(player.IsCutOff);
     }
 
+    [Fact]
+    public void WhoeverLosesTheLineOverANewTradeChoosesTheirCharacterAnewOnceTheyAreBack()
+    {
+        const uint Town = 4, NewTrade = 8002;
+        const byte Archer = 3;
+        using LocalWorldPlayer player = new LocalWorldPlayer(_world).Enter();
+        player.Send(Protocol.CS_CLASS_CHANGE_EXECUTE_REQ, static msg =>
+        {
+            msg.Add(NewTrade);
+            msg.Add(31);
+            msg.Add(Archer);
+        });
+        Assert.Equal(Archer, player.Hero.Character.Class);
+        player.Dispose();
+        _world.World.Pass(5);
+
+        using LocalWorldPlayer again = new LocalWorldPlayer(_world).Login();
+        again.Send(Protocol.CS_ZONE_RECOVER_REQ, static msg => LocalWorldPlayer.Wish(msg, Town, -1));
+        again.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, static msg => msg.Add(Town));
+        again.Expect(Protocol.SC_USER_GOTO_LOGINSVR_ACK);
+    }
+
     private static void Create(LocalWorldPlayer player, string name) => player.Send(Protocol.CS_USER_PLAYER_CREATE_REQ, msg =>
     {
         msg.Add(name, CNetData.MAX_PLAYER_NAME_SIZE);

@@ -8,21 +8,24 @@ internal sealed class ClassChangeRequests(World world) : Requests(world)
     /// <summary>Seconds for the answer to be read.</summary>
     private const double Farewell = 1;
 
-    private readonly Dictionary<Session, double> _leaving = [];
+    private readonly Dictionary<Hero, double> _leaving = [];
 
+    /// <summary>Whoever loses the line in this moment is led away as soon as they are back: they would go on as what they were.</summary>
     public override void Tick(double seconds)
     {
-        foreach (Session session in _leaving.Keys.ToArray())
+        foreach (Hero hero in _leaving.Keys.ToArray())
         {
-            if ((_leaving[session] -= seconds) <= 0)
+            if (!World.Get<Field>().Heroes.Contains(hero))
             {
-                _leaving.Remove(session);
-                World.Get<LoginRequests>().LeaveWorld(session, Protocol.SC_USER_GOTO_LOGINSVR_ACK);
+                _leaving.Remove(hero);
+            }
+            else if (hero.IsInField && (_leaving[hero] -= seconds) <= 0)
+            {
+                _leaving.Remove(hero);
+                World.Get<LoginRequests>().LeaveWorld(hero.Session, Protocol.SC_USER_GOTO_LOGINSVR_ACK);
             }
         }
     }
-
-    public override void Leave(Session session) => _leaving.Remove(session);
 
     [Request(Protocol.CS_CLASS_CHANGE_EXECUTE_REQ)]
     private void Change(Hero hero, CNetMsg msg)
@@ -30,7 +33,7 @@ internal sealed class ClassChangeRequests(World world) : Requests(world)
         (uint index, int hair, byte next) = (msg.GetUint(), msg.GetInt(), msg.GetByte());
         CGameTable.SStoreBase? goods = hero.Zone.Data.Store.GetValueOrDefault(index);
         Protocol.ErrorCode result = !msg.IsWhole() || goods is not { Buy_Type: EStoreBuyType.SBT_CLASSCHANGE } || hair is < 0 or > byte.MaxValue ? ERR_WRONG_PARAMETER
-            : _leaving.ContainsKey(hero.Session) ? ERR_CLASS_CHANGE_ING
+            : _leaving.ContainsKey(hero) ? ERR_CLASS_CHANGE_ING
             : next == hero.Character.Class || !hero.Zone.Data.Players.ContainsKey(next) ? ERR_CLASS_CHANGE
             : !hero.Zone.Map.IsSafe(hero.Position) || hero.Zone.Data.Maps[hero.Zone.Map.Id].MapType != EMapType.MT_TOWN ? ERR_CLASS_CHANGE_INVALID_STATE
             : hero.Purse[goods.Use_Money_Type] < goods.Use_Money_Amount ? Purse.Lacking(goods.Use_Money_Type) : ERR_SUCCESS;
@@ -41,7 +44,7 @@ internal sealed class ClassChangeRequests(World world) : Requests(world)
             Array.ForEach(hero.Character.Worn, Array.Clear); // it lies in the bag anyway
             hero.Character.Hair = (byte)hair;
             new CharacterMaker(hero.Zone.Data, World.Accounts).ChangeTrade(hero.Character, next);
-            _leaving[hero.Session] = Farewell;
+            _leaving[hero] = Farewell;
         }
         Answer(hero, Protocol.SC_CLASS_CHANGE_EXECUTE_ACK, result);
     }
