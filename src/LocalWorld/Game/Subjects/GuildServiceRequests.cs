@@ -18,7 +18,14 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
         }
     }
 
-    public override void Wake(Hero hero) => Greet(hero);
+    public override void Wake(Hero hero)
+    {
+        Greet(hero);
+        if (hero.Guild != null)
+        {
+            TellRecord(hero);
+        }
+    }
 
     /// <summary>Coming once a day counts; members that the world plays always come.</summary>
     [Request(Protocol.CS_GUILD_TODAY_ATTEND_REQ)]
