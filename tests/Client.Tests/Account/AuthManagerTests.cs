@@ -37,6 +37,7 @@ public sealed class AuthManagerTests : IDisposable
     [Fact]
     public void OnlyAGuestWhoIsSignedInCanBeLinked()
     {
+        AuthManager.s_Instance.Signout(); // whoever played in an earlier test is still signed in
         AuthManager.s_Instance.LinkAuth(Provider.Type.GOOGLE, _ends.Add);
         AuthManager.s_Instance.AutoSignin(_ends.Add);
         Assert.Equal([AuthErrorCode.Failure, AuthErrorCode.InvalidProviderId], _ends);
