@@ -36,6 +36,7 @@ public sealed class TravelTests
     [Theory]
     [InlineData(0)]
     [InlineData(90)] // its figure is gone by then
+    [InlineData(600)] // the visit is over, and the others have been taken home
     public void TheRaftCountsThroughALostLineAndEndsOnce(double secondsLost)
     {
         using var world = new TestWorld("porter");
@@ -83,6 +84,7 @@ public sealed class TravelTests
         List<CNetData.CColosseumRank> all = ranks.GetList<CNetData.CColosseumRank>();
         Assert.Equal(all.OrderByDescending(static rank => rank.m_nScore).Select(static rank => rank.m_nPlayerUID), all.Select(static rank => rank.m_nPlayerUID));
         Assert.DoesNotContain(again.Seen, static msg => msg.MsgID == Protocol.SC_COLOSSEUM_RESULT_NOTI);
+        again.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
         Field field = world.World.Get<Field>();
         Hero visitor = field.Heroes.Single();
         field.Forget(visitor);

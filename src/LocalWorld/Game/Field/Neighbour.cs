@@ -57,7 +57,7 @@ internal sealed class Neighbour : Fighter
         }
         _rests = 3 + Zone.Luck.NextDouble() * 9;
         Vector3 goal = Home + new Vector3(Zone.Luck.NextSingle() - 0.5f, 0, Zone.Luck.NextSingle() - 0.5f) * 2 * Around;
-        if (Zone.Map.IsSafe(goal)) // elsewhere they would look as if they could be fought
+        if (Zone.Map.IsSafe(goal) || !Zone.Map.IsSafe(Home)) // whoever leaves a safe place would look as if they could be fought
         {
             GoTo(goal);
         }

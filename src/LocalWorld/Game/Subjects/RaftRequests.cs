@@ -93,7 +93,7 @@ internal sealed class RaftRequests(World world) : Requests(world)
     {
         if (deed == EQuestMissionType.QMT_ENTER_SCENE && IsRaft(hero.Zone) && _runs.GetValueOrDefault(hero.Id) is { IsOver: true } run)
         {
-            TellResult(hero, run.Score);
+            TellResult(hero, run);
         }
     }
 
@@ -172,7 +172,15 @@ internal sealed class RaftRequests(World world) : Requests(world)
             DungeonRewards.Give(hero, (uint)row.Join_reward_ID);
             DungeonRewards.Give(hero, row.Score_reward_ID, Math.Min(score, rules.ColosseoScoreMax) / Math.Max(1, rules.ColosseoScoreBasic));
         }
-        TellResult(hero, score);
+        TellResult(hero, run);
+    }
+
+    /// <summary>Whoever comes back after a long while has another figure.</summary>
+    private Hero Present(Hero visitor) => World.Guilds.Hero(visitor.Id) ?? visitor;
+
+    /// <summary>With the way home, also for whoever was away when the others were taken there.</summary>
+    private void TellResult(Hero hero, Run run)
+    {
         uint map = hero.Zone.Map.Id;
         hero.Zone.After(SecondsToLeave, () =>
         {
@@ -181,16 +189,9 @@ internal sealed class RaftRequests(World world) : Requests(world)
                 DungeonRewards.SendHome(Present(hero), map);
             }
         });
-    }
-
-    /// <summary>Whoever comes back after a long while has another figure.</summary>
-    private Hero Present(Hero visitor) => World.Guilds.Hero(visitor.Id) ?? visitor;
-
-    private void TellResult(Hero hero, int score)
-    {
         var msg = new CNetMsg(Protocol.SC_COLOSSEUM_RESULT_NOTI);
-        msg.Add(hero.Zone.Map.Id);
-        msg.Add(score);
+        msg.Add(map);
+        msg.Add(run.Score);
         msg.Add(PlaceOf(hero));
         msg.Add(true);
         hero.Send(msg);
