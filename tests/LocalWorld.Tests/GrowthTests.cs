@@ -117,6 +117,18 @@ public sealed class GrowthTests
     }
 
     [Fact]
+    public void ImprintsFromWhenStepsGaveLessAreWorthAsMuchAsNewOnes()
+    {
+        const int Health = 4, HealthOfFive = 150;
+        using var world = new TestWorld("smith");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        Hero hero = player.Hero;
+        int before = hero.MaxHealth;
+        hero.Character.Growth.Imprints[Health] = new Imprint { Count = 5, Value = 22 };
+        Assert.Equal(before + HealthOfFive, new Hero(hero.Session, hero.Account, hero.Character, hero.Zone.Data, 0).MaxHealth);
+    }
+
+    [Fact]
     public void WhatIsMadeCostsItsMaterialsAndWhatIsDissolvedLeavesSome()
     {
         using var world = new TestWorld("smith");

@@ -22,6 +22,10 @@ internal sealed class Hero : Fighter
         {
             own.Exp = Math.Max(own.Exp, data.Level(own.Class, own.Level).Exp); // levels once took less
         }
+        foreach ((int index, Imprint imprint) in character.Growth.Imprints)
+        {
+            imprint.Value = Math.Max(imprint.Value, data.Growth.LeastOfImprint(index, imprint.Count)); // steps once gave less
+        }
         Effects.Resume(character.Effects.Where(effect => data.Buffs.ContainsKey(effect.Key)));
         Ability = Abilities.Of(character, data, Effects.Buffs);
         (Level, MaxHealth) = (character.Level, Ability.m_nMaxHP);

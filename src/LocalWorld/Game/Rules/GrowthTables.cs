@@ -67,6 +67,9 @@ internal sealed class GrowthTables
     public CForceValueData ForceValues { get; } = new();
     public CForceBonusData ForceBonuses { get; } = new();
 
+    /// <summary>What so many steps of an imprint give without any luck.</summary>
+    public int LeastOfImprint(int index, int count) => Enumerable.Range(1, count).Sum(step => ImprintSteps.GetValueOrDefault((Imprints[index].PointConsumption, step))?.Status_Min ?? 0);
+
     /// <summary>One of them, each as likely as its weight says.</summary>
     public static T Draw<T>(Random luck, IReadOnlyCollection<T> rows, Func<T, int> weight)
     {
