@@ -265,9 +265,7 @@ public sealed class GrowthTests
         TestWorld.LoadTables();
         using var world = new TestWorld("new");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
-        Hero hero = player.Hero;
-        Array.Clear(hero.Character.WornNow);
-        hero.Refresh();
+        Hero hero = Undressed(player);
         int before = hero.Ability.m_nRealPower;
         Wear(hero, new Goods(index, Enchant: level, Soul: soul));
         Assert.Equal(CGameUtility.GetItemPower(index, level, soul), hero.Ability.m_nRealPower - before);
@@ -279,13 +277,19 @@ public sealed class GrowthTests
         TestWorld.LoadTables();
         using var world = new TestWorld("new");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
-        Hero hero = player.Hero;
-        Array.Clear(hero.Character.WornNow);
-        hero.Refresh();
+        Hero hero = Undressed(player);
         uint[] pieces = [.. hero.Zone.Data.GearSets[0].Pieces.Select(static piece => piece.Base).Where(static piece => piece != 0)];
         int alone = hero.Ability.m_nRealPower + pieces.Sum(static piece => CGameUtility.GetItemPower(piece, 0, 0));
         Array.ForEach(pieces, piece => Wear(hero, new Goods(piece)));
         Assert.Equal(alone + 50 + 5 * 10, hero.Ability.m_nRealPower); // health and defence
+    }
+
+    private static Hero Undressed(LocalWorldPlayer player)
+    {
+        Hero hero = player.Hero;
+        Array.Clear(hero.Character.WornNow);
+        hero.Refresh();
+        return hero;
     }
 
     private static void Wear(Hero hero, Goods goods)

@@ -192,11 +192,15 @@ internal sealed partial class CNetHandler
     private void sc_pet_levelup_ack(CNetMsg msg)
     {
         (uint player, uint pet, int level, bool learnt) = (msg.GetUint(), msg.GetUint(), msg.GetInt(), msg.GetBool());
-        if (player == NetData.MyPlayerID && NetData.FindMyPet(pet) is { } known)
+        if (player != NetData.MyPlayerID)
+        {
+            return;
+        }
+        if (NetData.FindMyPet(pet) is { } known)
         {
             known.m_nLevel = level;
         }
-        if (player != NetData.MyPlayerID || pet != NetData.MyPetIndex)
+        if (pet != NetData.MyPetIndex)
         {
             return;
         }

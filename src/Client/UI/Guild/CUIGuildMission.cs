@@ -14,7 +14,6 @@ internal sealed class CUIGuildMission : CUIPopup
     [Widget] private CUIListView m_GuildMissionView = null!;
     [Widget] private CUIGuildMissionPopup m_GuildMissionPopup = null!;
     [Widget] private Label m_MissionEndTimeData = null!;
-    private double _next;
 
     public IEnumerable<uint> Taken => m_DicUserMissionList.Values.Select(static task => (uint)task.m_nShareMissionIdx);
 
@@ -54,22 +53,20 @@ internal sealed class CUIGuildMission : CUIPopup
         base.UIInitial();
         this.Hear(Net.GuildMissionsListed, SetGuildMissionData);
         this.Hear(Net.GuildMissionChanged, Change);
+        CallAfter(1, ShowTimeLeft, every: 1);
     }
 
-    protected override void OnFrame()
+    private void ShowTimeLeft()
     {
-        if (Clock.Now >= _next)
-        {
-            _next = Clock.Now + 1;
-            DateTime now = GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime());
-            m_MissionEndTimeData.Text = StringHelper.SpanFormat(CUIGuildRaceHelper.Next(DayOfWeek.Monday, now) - now, 0, 3);
-        }
+        DateTime now = GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime());
+        m_MissionEndTimeData.Text = StringHelper.SpanFormat(CUIGuildRaceHelper.Next(DayOfWeek.Monday, now) - now, 0, 3);
     }
 
     private void SetGuildMissionData(List<CGuildShareMission> tasks)
     {
         m_DicUserMissionList.Clear();
         tasks.ForEach(task => m_DicUserMissionList[task.m_nSlot] = task);
+        ShowTimeLeft();
         Show(stamped: -1);
     }
 

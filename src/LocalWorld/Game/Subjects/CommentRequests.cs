@@ -82,10 +82,7 @@ internal sealed class CommentRequests(World world) : Requests(world)
         hero.Send(answer);
     }
 
-    private static void Answer(Hero hero, int id, bool done)
-    {
-        Answer(hero, id, done ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_WRONG_PARAMETER);
-    }
+    private static void Answer(Hero hero, int id, bool done) => Answer(hero, id, done ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_WRONG_PARAMETER);
 
     private List<Entry> Board(Hero hero, uint item)
     {

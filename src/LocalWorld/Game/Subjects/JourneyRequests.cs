@@ -199,8 +199,5 @@ internal sealed class JourneyRequests(World world) : Requests(world)
         return result;
     }
 
-    private static void Answer(Hero hero, int id, bool done)
-    {
-        Answer(hero, id, done ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_PET_ADVENTURE);
-    }
+    private static void Answer(Hero hero, int id, bool done) => Answer(hero, id, done ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_PET_ADVENTURE);
 }

@@ -124,18 +124,14 @@ internal sealed class PetGainRequests(World world) : Requests(world)
         PetTables tables = hero.Zone.Data.Pets;
         uint[] pets = tables.OfGrade(grade);
         int needed = PetRules.FailuresToCertainty(tables.Config, grade - 1) ?? 0;
-        bool may = Failures(grade - 1) is { } place && pets.Length > 0 && hero.Character.PetFailures[place] >= needed;
         uint pet = 0;
-        if (may)
+        if (Failures(grade - 1) is { } place && pets.Length > 0 && hero.Character.PetFailures[place] >= needed)
         {
-            hero.Character.PetFailures[grade - 1 - EPatGrade.EP_RARE] -= needed;
+            hero.Character.PetFailures[place] -= needed;
             pet = One(hero, pets);
             Deliver(hero, [pet]);
         }
-        var answer = new CNetMsg(Protocol.SC_PET_COMPOSE_CONFIRM_ACK);
-        answer.Add((int)(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_INVALID_PETCOMPOSE_CONDITION));
-        answer.Add(pet);
-        hero.Send(answer);
+        Answer(hero, Protocol.SC_PET_COMPOSE_CONFIRM_ACK, pet != 0 ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_INVALID_PETCOMPOSE_CONDITION, (int)pet);
     }
 
     [Request(Protocol.CS_PET_COMPOSE_RECORD_LAST_REQ)]
@@ -211,10 +207,7 @@ internal sealed class PetGainRequests(World world) : Requests(world)
         Entry(hero, offer).Add(answer);
         hero.Send(answer);
 
-        void Refuse(Protocol.ErrorCode reason)
-        {
-            Answer(hero, Protocol.SC_PET_REPICK_ACK, reason);
-        }
+        void Refuse(Protocol.ErrorCode reason) => Answer(hero, Protocol.SC_PET_REPICK_ACK, reason);
     }
 
     /// <summary>The pet moves in; also when it is too late to draw again.</summary>

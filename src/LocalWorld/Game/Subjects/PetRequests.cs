@@ -208,15 +208,7 @@ internal sealed class PetRequests(World world) : Requests(world)
         Pet? pet = hero.Character.Companions.GetValueOrDefault(index);
         Protocol.ErrorCode result = pet == null ? Protocol.ErrorCode.ERR_NO_PET
             : hero.Zone.Time < hero.PetRestsUntil ? Protocol.ErrorCode.ERR_DELAY_TIME : Protocol.ErrorCode.ERR_SUCCESS;
-        CNetMsg Answer()
-        {
-            var answer = new CNetMsg(Protocol.SC_PET_SUMMON_ACK);
-            answer.Add((int)result);
-            answer.Add(hero.Id);
-            answer.Add(index);
-            answer.Add(pet?.Level ?? 0);
-            return answer;
-        }
+        CNetMsg Answer() => Message(Protocol.SC_PET_SUMMON_ACK, result, (int)hero.Id, (int)index, pet?.Level ?? 0);
         CNetMsg mine = Answer();
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
@@ -253,7 +245,7 @@ internal sealed class PetRequests(World world) : Requests(world)
         {
             pet.Locked = !pet.Locked;
         }
-        Answer(hero, Protocol.SC_PET_LOCK_ACK, pet == null ? Protocol.ErrorCode.ERR_NO_PET : Protocol.ErrorCode.ERR_SUCCESS, index,
+        Answer(hero, Protocol.SC_PET_LOCK_ACK, pet == null ? Protocol.ErrorCode.ERR_NO_PET : Protocol.ErrorCode.ERR_SUCCESS, (int)index,
             pet is { Locked: true } ? CNetData.CPetDataNet.Locked : CNetData.CPetDataNet.Unlocked);
     }
 
@@ -278,7 +270,7 @@ internal sealed class PetRequests(World world) : Requests(world)
                 places[place] = index;
             }
         }
-        Answer(hero, Protocol.SC_PET_FAVORITE_ACK, result, index, place);
+        Answer(hero, Protocol.SC_PET_FAVORITE_ACK, result, (int)index, place);
     }
 
     /// <summary>Which skill of the book it learns is luck.</summary>
@@ -301,7 +293,7 @@ internal sealed class PetRequests(World world) : Requests(world)
             long luck = hero.Zone.Luck.NextInt64(skills.Sum(static skill => skill.PetSkillRate));
             pet!.Skill = (int)skills.First(skill => (luck -= skill.PetSkillRate) < 0).PetSkillID;
         }
-        Answer(hero, Protocol.SC_PET_LEARN_SKILL_ACK, result, index, pet?.Skill ?? 0);
+        Answer(hero, Protocol.SC_PET_LEARN_SKILL_ACK, result, (int)index, pet?.Skill ?? 0);
     }
 
     /// <summary>Straight to a level, for what each on the way costs.</summary>
@@ -335,14 +327,5 @@ internal sealed class PetRequests(World world) : Requests(world)
         {
             TellPets(hero, window: true, again: true);
         }
-    }
-
-    private static void Answer(Hero hero, int id, Protocol.ErrorCode result, uint pet, int value)
-    {
-        var answer = new CNetMsg(id);
-        answer.Add((int)result);
-        answer.Add(pet);
-        answer.Add(value);
-        hero.Send(answer);
     }
 }
