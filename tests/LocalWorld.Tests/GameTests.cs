@@ -34,6 +34,28 @@ public sealed class GameTests : IDisposable
     }
 
     [Fact]
+    public void WhoHasHadEveryRewardOfAnEndlessGameBeginsItAnewOnTheNextDay()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        (DiceBoard pond, BingoLine line) = (player.Hero.Character.Dice, player.Hero.Character.Bingo);
+        Assert.Equal((0, 0), Told());
+        (pond.Rounds, pond.Taken, line.Finished, line.Taken) = (7, [.. Enumerable.Range(0, 5)], 10, [.. Enumerable.Range(0, 10)]);
+        pond.Throws.Add(1, Purchases.Daily);
+        Assert.Equal((7, 10), Told());
+        pond.Throws.Until--;
+        line.Day--;
+        Assert.Equal((0, 0), Told());
+
+        (int, int) Told()
+        {
+            player.Send(Protocol.CS_PLAYER_DICE_EVENT_INFO_REQ);
+            int rounds = player.Expect(Protocol.SC_PLAYER_DICE_EVENT_INFO_ACK).Get<CNetData.DicePlayerInfo>().m_nFinishCount;
+            player.Send(Protocol.CS_BINGO_DATA_REQ);
+            return (rounds, player.Expect(Protocol.SC_BINGO_DATA_ACK).Get<CNetData.StBingoBoardData>().m_nTotalCompleteCount);
+        }
+    }
+
+    [Fact]
     public void ShirtsAreTurnedOnceAndTheirPocketsEmptiedOnce()
     {
         using var player = new LocalWorldPlayer(_world).Enter();

@@ -5,6 +5,9 @@ internal sealed partial class CNetHandler
 {
     public Signal<CNetData.StAttendanceInfo> Attended { get; } = new();
 
+    /// <summary>All boards anew, as after the night.</summary>
+    public Signal AttendanceTold { get; } = new();
+
     /// <summary>A refusal that the attendance window tells before it closes.</summary>
     public Signal<int> AttendanceRefused { get; } = new();
     public Signal<bool> TowerChanged { get; } = new();
@@ -44,6 +47,7 @@ internal sealed partial class CNetHandler
         NetData.AttendanceData.dicAtt.Clear();
         msg.GetList<CNetData.StAttendanceInfo>().ForEach(info => NetData.AttendanceData.dicAtt.Set(info.m_nAttendanceType, info));
         RemindOfStamps();
+        AttendanceTold.Raise();
     }
 
     /// <summary>The daily board begins with its first stamp.</summary>

@@ -1,5 +1,4 @@
 using System.Collections;
-using R3;
 using static Tiv.CLocalization;
 using static Tiv.EAttendanceType;
 
@@ -43,18 +42,7 @@ internal sealed class CUIAttendance : CUIWindow
         m_tgDaily.SetQuietly(true);
         m_tgPremium.SetQuietly(false);
         SetGroupIndex(AttendanceHelper.RecordOf(DAILY)?.m_nAttendanceGroupIndex ?? AttendanceHelper.Groups(DAILY).FirstOrDefault()?.Group_Index ?? 0);
-        m_queAttInfo.Clear();
-        foreach (CNetData.StAttendanceInfo due in AttendanceHelper.Due())
-        {
-            m_queAttInfo.Enqueue(due);
-        }
-        if (AttendanceHelper.RecordOf(DAILY) == null && m_nGroupIdx != 0)
-        {
-            _attending = true;
-            CNetHandler.s_Instance.cs_player_attendance_group_select_req(m_nGroupIdx); // its first stamp comes with it, and the others after that
-            return;
-        }
-        NextAttend();
+        AttendAll();
     }
 
     public override bool Escape()
@@ -93,17 +81,37 @@ internal sealed class CUIAttendance : CUIWindow
         m_uiPopupEvent.Closed.Add(NextAttend);
         this.Hear(CNetHandler.s_Instance.Attended, OnAttendSuccess);
         this.Hear(CNetHandler.s_Instance.AttendanceRefused, OnRefused);
-        CNetData.s_Instance.AttendanceData.dicAtt.Changes.Subscribe(_ => OnRecords()).EndWith(this);
+        this.Hear(CNetHandler.s_Instance.AttendanceTold, OnBoards);
     }
 
-    /// <summary>A pass that was bought while its board is open begins at once.</summary>
-    private void OnRecords()
+    /// <summary>A new day, or a pass that was bought while the boards are open, begins at once.</summary>
+    private void OnBoards()
     {
-        RefreshBuyPremiumAttendanceButtonState();
+        if (!IsVisible || _attending)
+        {
+            return;
+        }
+        Choose(m_tgPremium.On, AttendanceHelper.GetPremiumGroupIdx());
         if (!_attending)
         {
-            Choose(m_tgPremium.On && AttendanceHelper.RecordOf(PREMIUM) is { m_nCheckAble: 1 }, AttendanceHelper.GetPremiumGroupIdx());
+            AttendAll();
         }
+    }
+
+    private void AttendAll()
+    {
+        m_queAttInfo.Clear();
+        foreach (CNetData.StAttendanceInfo due in AttendanceHelper.Due())
+        {
+            m_queAttInfo.Enqueue(due);
+        }
+        if (AttendanceHelper.RecordOf(DAILY) == null && m_nGroupIdx != 0)
+        {
+            _attending = true;
+            CNetHandler.s_Instance.cs_player_attendance_group_select_req(m_nGroupIdx); // its first stamp comes with it, and the others after that
+            return;
+        }
+        NextAttend();
     }
 
     private void Choose(bool on, int group)

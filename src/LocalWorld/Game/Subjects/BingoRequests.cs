@@ -186,6 +186,11 @@ internal sealed class BingoRequests(World world) : Requests(world)
                 left.Add(Won(board!.RewardType, board.RewardItemIndex, board.RewardValue));
                 line.Finished++;
             }
+            if (line.Taken.Count == hero.Zone.Data.FinishedWashes.Count)
+            {
+                line.Finished = 0; // whoever has had everything begins with the first board again
+                line.Taken.Clear();
+            }
             Begin(hero, line);
             DungeonRewards.Give(hero, left);
         }

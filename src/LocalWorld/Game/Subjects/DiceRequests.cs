@@ -34,7 +34,7 @@ internal sealed class DiceRequests(World world) : Requests(world)
     {
         var kind = (EDiceRollType)msg.GetInt();
         CGameTable.CEventConfig rules = hero.Zone.Data.Events;
-        DiceBoard board = hero.Character.Dice;
+        DiceBoard board = Of(hero);
         bool paid = kind == EDiceRollType.EDT_CASH;
         (Purchases used, int most, int price) = paid ? (board.PaidThrows, rules.Dice_CashDiceUseLimitCount, rules.Dice_CashValue) : (board.Throws, rules.Dice_NormalDiceUseLimitCount, 0);
         Protocol.ErrorCode result = !msg.IsWhole() || kind is not (EDiceRollType.EDT_DICE or EDiceRollType.EDT_CASH) ? Protocol.ErrorCode.ERR_NO_ITEM_COUNT
@@ -77,7 +77,7 @@ internal sealed class DiceRequests(World world) : Requests(world)
         answer.Add((int)result);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
-            hero.Character.Dice.Taken.Add(index);
+            Of(hero).Taken.Add(index);
             answer.Add(index);
             answer.Add((int)EDiceRollFinishRewardState.EDFT_COMPLETE);
             answer.Add(reward!.RewardIndex);
@@ -89,7 +89,7 @@ internal sealed class DiceRequests(World world) : Requests(world)
     [Request(Protocol.CS_DICE_EVENT_BG_RESET_REQ)]
     private void Change(Hero hero, CNetMsg msg)
     {
-        DiceBoard board = hero.Character.Dice;
+        DiceBoard board = Of(hero);
         CGameTable.CEventConfig rules = hero.Zone.Data.Events;
         Protocol.ErrorCode result = Use(hero, board.Changes, rules.Dice_BGResetLimitCount, rules.Dice_BGCashValue);
         var answer = new CNetMsg(Protocol.SC_DICE_EVENT_BG_RESET_ACK);
@@ -128,12 +128,24 @@ internal sealed class DiceRequests(World world) : Requests(world)
         return ponds.First(pond => (at -= pond.BGProb) < 0).BGProbIndex;
     }
 
-    private static EDiceRollFinishRewardState State(Hero hero, int reward) => hero.Character.Dice.Taken.Contains(reward) ? EDiceRollFinishRewardState.EDFT_COMPLETE
-        : hero.Character.Dice.Rounds >= hero.Zone.Data.Rounds[reward].FinishCount ? EDiceRollFinishRewardState.EDFT_POSSIBLE : EDiceRollFinishRewardState.EDFT_NONE;
+    /// <summary>Whoever has had everything that rounds bring begins with the first one again, on the next day.</summary>
+    private static DiceBoard Of(Hero hero)
+    {
+        DiceBoard board = hero.Character.Dice;
+        if (board.Taken.Count == hero.Zone.Data.Rounds.Count && board.Throws.Now + board.PaidThrows.Now == 0)
+        {
+            board.Rounds = 0;
+            board.Taken.Clear();
+        }
+        return board;
+    }
+
+    private static EDiceRollFinishRewardState State(Hero hero, int reward) => Of(hero).Taken.Contains(reward) ? EDiceRollFinishRewardState.EDFT_COMPLETE
+        : Of(hero).Rounds >= hero.Zone.Data.Rounds[reward].FinishCount ? EDiceRollFinishRewardState.EDFT_POSSIBLE : EDiceRollFinishRewardState.EDFT_NONE;
 
     private static T Fill<T>(Hero hero, T info) where T : CNetData.DicePlayerInfo
     {
-        DiceBoard board = hero.Character.Dice;
+        DiceBoard board = Of(hero);
         (info.m_nNowMoveIndex, info.m_nFinishCount, info.m_nBGIndex) = (board.Place, board.Rounds, board.Board);
         (info.m_nDiceRollCnt, info.m_nWealthRollCnt, info.m_nWealthBGResetCnt) = (board.Throws.Now, board.PaidThrows.Now, board.Changes.Now);
         info.m_byRewardState = [.. Enumerable.Range(0, hero.Zone.Data.Rounds.Count).Select(reward => (byte)State(hero, reward))];
