@@ -32,7 +32,6 @@ internal sealed partial class CUIGuildAuctionView : GuildView
     [Widget] private UIButton m_btnAuctionRecord = null!;
     [Widget] private CUIGuildAuctionRecordPopup m_cGuildAuctionRecordPopup = null!;
     private long m_lCurrentAuctionID;
-    private double _next;
 
     protected override IEnumerable<CUIPopup> Popups => [m_cGuildAuctionRecordPopup];
 
@@ -94,11 +93,10 @@ internal sealed partial class CUIGuildAuctionView : GuildView
 
     protected override void OnFrame()
     {
-        if (Clock.Now < _next)
+        if (!GameTimer.NextSecond())
         {
             return;
         }
-        _next = Clock.Now + 1;
         foreach (Node row in m_scrollViewAuction.List)
         {
             row.Get<CUIGuildAuctionItemSlot>()!.ShowTime();

@@ -102,8 +102,6 @@ internal static class CUIGuildRaceHelper
 /// <summary>A page that shows anew whatever the server tells of the race.</summary>
 internal abstract class RaceView : GuildView
 {
-    private double _next;
-
     public override void Open()
     {
         base.Open();
@@ -129,9 +127,8 @@ internal abstract class RaceView : GuildView
 
     protected override void OnFrame()
     {
-        if (Clock.Now >= _next)
+        if (GameTimer.NextSecond())
         {
-            _next = Clock.Now + 1;
             ShowTime();
         }
     }

@@ -96,9 +96,7 @@ internal sealed class FriendRequests(World world) : Requests(world)
 
         void Tell(Hero hero, int list)
         {
-            CNetMsg news = Numbers(Protocol.SC_FRIEND_LOG_ON_OFF_NOTI, who);
-            news.Add((int)(here ? CNetData.ELogOnOff.E_LOG_ON : CNetData.ELogOnOff.E_LOG_OFF));
-            news.Add(list);
+            CNetMsg news = Message(Protocol.SC_FRIEND_LOG_ON_OFF_NOTI, (int)who, (int)(here ? CNetData.ELogOnOff.E_LOG_ON : CNetData.ELogOnOff.E_LOG_OFF), list);
             hero.Send(news);
         }
     }
@@ -117,7 +115,7 @@ internal sealed class FriendRequests(World world) : Requests(world)
             : ERR_SUCCESS;
         if (result != ERR_SUCCESS)
         {
-            CNetMsg answer = Numbers(Protocol.SC_ASK_TO_BE_FRIEND_ACK, (uint)result);
+            CNetMsg answer = Message(Protocol.SC_ASK_TO_BE_FRIEND_ACK, result);
             new CNetData.CFriendInfo().Add(answer);
             hero.Send(answer);
             return;
@@ -172,7 +170,7 @@ internal sealed class FriendRequests(World world) : Requests(world)
         {
             hero.Character.Watched.TryAdd(other!.Uid, "");
         }
-        CNetMsg answer = Numbers(Protocol.SC_ALERT_FRIEND_ADD_ACK, (uint)result);
+        CNetMsg answer = Message(Protocol.SC_ALERT_FRIEND_ADD_ACK, result);
         (result == ERR_SUCCESS ? Watched(hero, other!.Uid)! : new CNetData.SAlertFriendInfo()).Add(answer);
         hero.Send(answer);
     }
@@ -182,7 +180,7 @@ internal sealed class FriendRequests(World world) : Requests(world)
     {
         uint uid = msg.GetUint();
         hero.Character.Watched.Remove(uid);
-        hero.Send(Numbers(Protocol.SC_ALERT_FRIEND_DEL_ACK, uid));
+        Answer(hero, Protocol.SC_ALERT_FRIEND_DEL_ACK, (int)uid);
     }
 
     [Request(Protocol.CS_ALERT_FRIEND_EDIT_REQ)]
@@ -194,14 +192,14 @@ internal sealed class FriendRequests(World world) : Requests(world)
         {
             hero.Character.Watched[uid] = memo;
         }
-        hero.Send(Numbers(Protocol.SC_ALERT_FRIEND_EDIT_ACK, uid, (uint)(may ? ERR_SUCCESS : ERR_WRONG_PARAMETER)));
+        Answer(hero, Protocol.SC_ALERT_FRIEND_EDIT_ACK, (int)uid, (int)(may ? ERR_SUCCESS : ERR_WRONG_PARAMETER));
     }
 
     [Request(Protocol.CS_BAN_LIST_REQ)]
     private void ListUnheard(Hero hero, CNetMsg msg)
     {
         Somebody[] unheard = [.. hero.Character.Unheard.Select(World.Get<Acquaintances>().Find).OfType<Somebody>()];
-        CNetMsg answer = Numbers(Protocol.SC_BAN_LIST_ACK, (uint)unheard.Length);
+        CNetMsg answer = Message(Protocol.SC_BAN_LIST_ACK, unheard.Length);
         Array.ForEach(unheard, somebody => AddUnheard(answer, somebody));
         hero.Send(answer);
     }
@@ -211,7 +209,7 @@ internal sealed class FriendRequests(World world) : Requests(world)
     {
         Somebody? other = World.Get<Acquaintances>().Find(msg.GetUint());
         bool may = other != null && other.Uid != hero.Id && hero.Character.Unheard.Count < MostUnheard;
-        CNetMsg answer = Numbers(Protocol.SC_BAN_ADD_ACK, (uint)(may ? ERR_SUCCESS : ERR_NOT_EXIST_TARGET_PLAYER));
+        CNetMsg answer = Message(Protocol.SC_BAN_ADD_ACK, may ? ERR_SUCCESS : ERR_NOT_EXIST_TARGET_PLAYER);
         if (may)
         {
             hero.Character.Unheard.Add(other!.Uid);
@@ -225,7 +223,7 @@ internal sealed class FriendRequests(World world) : Requests(world)
     {
         uint uid = msg.GetUint();
         hero.Character.Unheard.Remove(uid);
-        hero.Send(Numbers(Protocol.SC_BAN_DEL_ACK, 0, uid));
+        Answer(hero, Protocol.SC_BAN_DEL_ACK, 0, (int)uid);
     }
 
     private static void AddUnheard(CNetMsg msg, Somebody who)
@@ -233,16 +231,6 @@ internal sealed class FriendRequests(World world) : Requests(world)
         msg.Add(who.Uid);
         msg.Add(who.Class);
         msg.Add(who.Name, CNetData.MAX_PLAYER_NAME_SIZE);
-    }
-
-    private static CNetMsg Numbers(int id, params ReadOnlySpan<uint> numbers)
-    {
-        var msg = new CNetMsg(id);
-        foreach (uint number in numbers)
-        {
-            msg.Add(number);
-        }
-        return msg;
     }
 
     private Character? Character(Somebody who) => World.Accounts.Accounts.Find(account => account.Uid == who.Account)?.Characters.Find(character => character.Uid == who.Uid);
@@ -272,24 +260,24 @@ internal sealed class FriendRequests(World world) : Requests(world)
             return;
         }
         hero.Character.Friends[uid] = Relation.Refused;
-        hero.Send(Numbers(news, uid));
+        Answer(hero, news, (int)uid);
         if (World.Get<Acquaintances>().Find(uid) is { } other && FriendsOf(other) is { } theirs)
         {
             theirs[hero.Id] = Relation.Refused;
-            other.Player?.Send(Numbers(news, hero.Id));
+            other.Player?.Send(Message(news, (int)hero.Id));
         }
     }
 
     private void TellAsked(Hero hero, uint other)
     {
-        CNetMsg news = Numbers(Protocol.SC_ASK_TO_BE_FRIEND_ACK, 0);
+        CNetMsg news = Message(Protocol.SC_ASK_TO_BE_FRIEND_ACK, 0);
         Record(hero, other)!.Add(news);
         hero.Send(news);
     }
 
     private void TellAnswered(Hero hero, uint other, bool yes)
     {
-        CNetMsg news = Numbers(Protocol.SC_REPLY_TO_BE_FRIEND_ACK, yes ? 0u : 1, 0, other);
+        CNetMsg news = Message(Protocol.SC_REPLY_TO_BE_FRIEND_ACK, yes ? 0 : 1, 0, (int)other);
         if (yes)
         {
             news.Add(World.Get<Acquaintances>().Find(other)?.Left ?? 0);
