@@ -153,5 +153,10 @@ public sealed class TalentTests
         Assert.Equivalent(new uint[] { 1, 2, 701, 702, ThirdOfLancers, MarshWind, EbbTide }, character.Skills.Keys, strict: true);
         Assert.Equal((ThirdOfLancers, 0), (character.QuickSlots[1].Index, character.Talents[0].Count)); // its points are free again
         Assert.Equal((LancersLesson, LancersChapter), (lesson.Index, character.Quests[^1].Index));
+
+        var left = new Quest { Index = WarriorsChapter };
+        (lesson.Index, character.Quests) = (WarriorsLesson, [left]);
+        new CharacterMaker(world.World.Data!, world.World.Accounts).LeaveOldChapter(character);
+        Assert.Equal((LancersLesson, LancersChapter), (lesson.Index, left.Index)); // as some older changes had left it
     }
 }

@@ -59,6 +59,7 @@ internal sealed class Field(World world) : Requests(world)
         Hero? hero = FigureOf(session);
         if (hero == null && character != null)
         {
+            new CharacterMaker(Data, World.Accounts).LeaveOldChapter(character);
             hero = new Hero(session, session.Account!, character, Data, Time);
             hero.Guild = World.Guilds.Of(character);
             _heroes[character.Uid] = hero;

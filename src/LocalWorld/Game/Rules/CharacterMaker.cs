@@ -73,17 +73,32 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
                 character.QuickSlots[slot] = SkillOn(next);
             }
         }
-        foreach ((uint old, uint next) in SkillsOf(character.Class).Zip(SkillsOf(trade)))
-        {
-            character.Bag.FindAll(thing => thing.Index == LessonIn(old)).ForEach(lesson => lesson.Index = LessonIn(next));
-        }
-        foreach ((uint old, uint next) in ChaptersOf(character.Class).Zip(ChaptersOf(trade)))
-        {
-            character.Quests.FindAll(quest => quest.Index == old).ForEach(quest => quest.Index = next);
-        }
+        MoveChapters(character, character.Class, trade);
         character.Class = trade;
         character.Talents = [[], []]; // its trees are others, so the points come back
         TalentRequests.Teach(character, data);
+    }
+
+    /// <summary>A change of trade once left the old one's chapter open, and its lesson can't be read.</summary>
+    public void LeaveOldChapter(Character character)
+    {
+        byte[] open = [.. character.Quests.Where(static quest => quest.State != EQuestState.QS_DONE).Select(quest => (byte)data.Quests.GetValueOrDefault(quest.Index).Player_Class)];
+        foreach (byte trade in open.Where(trade => trade > (byte)EPlayerClass.PC_COMMON && trade != character.Class))
+        {
+            MoveChapters(character, trade, character.Class);
+        }
+    }
+
+    private void MoveChapters(Character character, byte from, byte to)
+    {
+        foreach ((uint old, uint next) in SkillsOf(from).Zip(SkillsOf(to)))
+        {
+            character.Bag.FindAll(thing => thing.Index == LessonIn(old)).ForEach(lesson => lesson.Index = LessonIn(next));
+        }
+        foreach ((uint old, uint next) in ChaptersOf(from).Zip(ChaptersOf(to)))
+        {
+            character.Quests.FindAll(quest => quest.Index == old).ForEach(quest => quest.Index = next);
+        }
     }
 
     /// <summary>In the order in which they are learnt.</summary>
