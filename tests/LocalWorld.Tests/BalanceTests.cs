@@ -20,16 +20,21 @@ public class BalanceTests
         Assert.All(gains, gain => Assert.InRange(gain / gains.Average(), 1 - Apart, 1 + Apart));
     }
 
-    /// <summary>Who is told to train their wits strikes with them, also with what they learn later.</summary>
-    [Fact]
-    public void SpellPowerCountsForEverySkillOfThoseWhoAreToldToTrainIt()
+    /// <summary>Everybody pays for spell power in stones and forces; those who know magic are told to train it before anything else.</summary>
+    [Theory]
+    [InlineData(2, 1u, 0)]
+    [InlineData(2, 101u, 12)]
+    [InlineData(4, 1u, 12)]
+    [InlineData(4, 303u, 12)]
+    public void SpellPowerIsFeltInFights(byte playerClass, uint skill, int gain)
     {
         using var world = new TestWorld();
-        GameData data = world.World.Data!;
-        CGameTable.SSkillData[] skills = [.. data.Skills.Values.Where(skill => skill.Damage_Value > 0 && data.Players.Keys.Any(trade =>
-            CGameUtility.IsUseClassPrivate((EPlayerClass)trade, skill.Use_Class) && data.Level(trade, 30).Encourage_INT > 0))];
-        Assert.NotEmpty(skills);
-        Assert.All(skills, static skill => Assert.Equal(ESkillDamageType.SDT_Attack_Magic, skill.Skill_Damage_Type));
+        using var player = new LocalWorldPlayer(world).Enter(playerClass);
+        Hero hero = player.Hero;
+        int before = FightRequests.Strength(hero, hero.Zone.Data.Skills[skill]);
+        hero.Character.Growth.Lines[0] = new EngravedLine { Stone = 14012 };
+        hero.Refresh();
+        Assert.Equal(before + gain, FightRequests.Strength(hero, hero.Zone.Data.Skills[skill]));
     }
 
     /// <summary>Experience that somebody of this level earns who uses each skill as soon as it is ready.</summary>
