@@ -101,6 +101,7 @@ public class PlayerTests
         CNetData.s_Instance.AddInventoryItem(new CNetData.CItemData { m_item_uid = 1, m_item_index = 7, m_cCnt = held });
         CResManager.s_Instance.EnterObject(new CNetData.CMapItemData { m_nOID = 3, m_nItemIndex = 7, m_nItemCount = 2, m_nDropTime = GameTimer.GetServerTime(), m_zPos = new CNetData.STZonePos(0, CActorMyPlayer.s_Instance.Node.Position + Vector3.UnitX) });
         CResManager.s_Instance.FindDropitem(3)!.InViewport = true;
+        (COption.AcquisitionPriorityItem, COption.AcquisitionAutoPick, COption.AcquisitionAutoOwnPick, COption.RatingPickMaterial) = (true, true, false, COption.ERatingPick.ALL);
         Assert.Equal(picked, CActorMyPlayer.s_Instance.SearchDropitem());
     }
 
