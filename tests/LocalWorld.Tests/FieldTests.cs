@@ -305,7 +305,7 @@ public sealed class FieldTests : IDisposable
     }
 
     [Fact]
-    public void ARewardThatIsTooMuchToCarryComesByMail()
+    public void ARewardThatIsTooMuchToCarryWaitsInTheMailForMonths()
     {
         const uint RightWayUp = 1000003; // five draughts
         using var player = new LocalWorldPlayer(World).Enter();
@@ -313,7 +313,12 @@ public sealed class FieldTests : IDisposable
         character.Bag.Find(static thing => thing.Index == 20001)!.Count = 58;
         character.Quests.Add(new Quest { Index = RightWayUp, State = EQuestState.QS_COMPLETE });
         Quest(player, Protocol.CS_QUEST_REWARD_REQ, Protocol.SC_QUEST_REWARD_ACK, RightWayUp);
-        Assert.Equal((58, 5), (character.Bag.Find(static thing => thing.Index == 20001)!.Count, character.Letters?.Find(static letter => letter.Memo == "post_full_bag")?.Count));
+        for (uint present = 1; present <= 100; present++)
+        {
+            World.World.Get<PostRequests>().Send(player.Hero, Letter.Present("post_bank", CNetData.EPostAttachType.PAT_GOLD, present)); // more than the box holds
+        }
+        Assert.Equal([5], character.Letters!.FindAll(static letter => letter.Ends > ServerClock.Now + (200 * 24 * 3600)).ConvertAll(static letter => letter.Count));
+        Assert.Equal(58, character.Bag.Find(static thing => thing.Index == 20001)!.Count);
     }
 
     [Fact]
