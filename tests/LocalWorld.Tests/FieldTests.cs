@@ -393,6 +393,15 @@ public sealed class FieldTests : IDisposable
         Assert.Equal(gold, totals.GetLong());
     }
 
+    /// <summary>Tiers ask for points that only the goals of the season bring.</summary>
+    [Fact]
+    public void TheSeasonHasPointsEnoughForItsHighestTier()
+    {
+        ILookup<bool, CGameTable.SAchievementData> season = World.World.Data!.Achievements.Values.Where(static row => row.CategoryIndex is >= EAchieveCategory.AT_SEASON_BATTLE and <= EAchieveCategory.AT_SEASON_TIER)
+            .ToLookup(static row => row.CategoryIndex == EAchieveCategory.AT_SEASON_TIER);
+        Assert.InRange(season[true].Max(static tier => tier.TargetCount), 1, season[false].Sum(static goal => goal.RewardItem[^1].ItemCount));
+    }
+
     [Fact]
     public void APotionHealsOnceASecond()
     {
