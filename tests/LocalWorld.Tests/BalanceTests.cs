@@ -20,6 +20,18 @@ public class BalanceTests
         Assert.All(gains, gain => Assert.InRange(gain / gains.Average(), 1 - Apart, 1 + Apart));
     }
 
+    /// <summary>Who is told to train their wits strikes with them, also with what they learn later.</summary>
+    [Fact]
+    public void SpellPowerCountsForEverySkillOfThoseWhoAreToldToTrainIt()
+    {
+        using var world = new TestWorld();
+        GameData data = world.World.Data!;
+        CGameTable.SSkillData[] skills = [.. data.Skills.Values.Where(skill => skill.Damage_Value > 0 && data.Players.Keys.Any(trade =>
+            CGameUtility.IsUseClassPrivate((EPlayerClass)trade, skill.Use_Class) && data.Level(trade, 30).Encourage_INT > 0))];
+        Assert.NotEmpty(skills);
+        Assert.All(skills, static skill => Assert.Equal(ESkillDamageType.SDT_Attack_Magic, skill.Skill_Damage_Type));
+    }
+
     /// <summary>Experience that somebody of this level earns who uses each skill as soon as it is ready.</summary>
     private static double Hunt(byte playerClass, int level, uint prey, int grade)
     {
