@@ -111,6 +111,44 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>Whether the world has carried it out or not, and with the player on the next map, too.</summary>
+    [Theory]
+    [InlineData("loseat", true, 0u)]
+    [InlineData("loseafter", true, 1u)]
+    [InlineData("loseat", false, 1u)]
+    [InlineData("loseafter", false, 0u)]
+    [InlineData("", false, 0u)]
+    public void ThePetIsWhereTheWorldKnowsIt(string fault, bool comes, uint pet)
+    {
+        const uint Newt = 1, Ferry = 1;
+        using TestWorld world = Begin();
+        Figure(world).Character.Companions[Newt] = new Pet { Count = 1 };
+        if (!comes)
+        {
+            Assert.True(Net.cs_pet_summon_req(Newt));
+            Agree(world, Newt);
+        }
+        if (fault.Length > 0)
+        {
+            world.Answers.Run($"{fault} {(comes ? Protocol.CS_PET_SUMMON_REQ : Protocol.CS_PET_SUMMON_CANCEL_REQ)}");
+        }
+        if (comes)
+        {
+            Assert.True(Net.cs_pet_summon_req(Newt));
+        }
+        else
+        {
+            Net.cs_pet_summon_cancel_req();
+        }
+        Visit.Until(world, () => fault.Length == 0 ? Net.NetData.MyPetIndex == 0 : Net.Disconnected.Value, "the answer or the loss");
+        Stands(world, Home);
+        Agree(world, pet);
+        Assert.True(Net.EnterZone(Travel.Wish, Ferry, 0));
+        Stands(world, Ferry);
+        Agree(world, pet);
+        Net.Clear();
+    }
+
     [Fact]
     public void TheLoginOpensThoughAMapIsStillLoading()
     {
@@ -128,6 +166,14 @@ public sealed class TravelTests
         Visit.EnterWritten(world);
         Stands(world, Home);
         return world;
+    }
+
+    /// <summary>It has to stay true for a while: a pet may still be called.</summary>
+    private static void Agree(TestWorld world, uint pet)
+    {
+        const int Calm = 40;
+        int held = 0;
+        Visit.Until(world, () => (held = Figure(world).Character.LastPet == pet && Net.NetData.MyPetIndex == pet && (CActorMyPlayer.s_Instance.GetPet?.PetIndex ?? 0) == pet ? held + 1 : 0) > Calm, $"pet {pet}");
     }
 
     private static Hero Figure(TestWorld world) => world.World.Get<Field>().Heroes.Single();

@@ -68,6 +68,10 @@ internal sealed partial class CNetHandler
         {
             CResManager.s_Instance.EnterMyPlayer(player);
         }
+        else if (CMapManager.HasInstance)
+        {
+            CheckMyPet();
+        }
         CharacterChanged.Raise();
     }
 

@@ -115,15 +115,38 @@ internal sealed partial class CNetHandler
             return;
         }
         (uint owner, uint pet) = (msg.GetUint(), msg.GetUint());
-        CResManager.s_Instance.DeletePet(CResManager.PetOf(owner), restore: true);
-        if (owner == NetData.MyPlayerID)
+        if (owner != NetData.MyPlayerID)
         {
-            NetData.m_MyPetData.Reset();
-            NetData.m_RePetSummonTime = GameTimer.GetServerTime() + CGameTable.GameConfig.PetSummon_CoolTime;
-            TellPet("Text_Pet_Summons_Cancel", pet);
-            ShowBuff(PetOrbBuff, false);
-            MyPetChanged.Raise(PetIsAway);
+            CResManager.s_Instance.DeletePet(CResManager.PetOf(owner), restore: true);
+            return;
         }
+        if (WasAsked)
+        {
+            NetData.m_MyPlayer.m_nLastSummonPetIdx = 0; // whom the player sends home doesn't come along to the next map
+        }
+        NetData.m_RePetSummonTime = GameTimer.GetServerTime() + CGameTable.GameConfig.PetSummon_CoolTime;
+        TellPet("Text_Pet_Summons_Cancel", pet);
+        TakeMyPetAway();
+    }
+
+    /// <summary>While the line was down, a pet may have been called or sent home unheard.</summary>
+    private void CheckMyPet()
+    {
+        var called = (uint)NetData.m_MyPlayer.m_nLastSummonPetIdx;
+        bool special = CGameTable.PetData.TryGet(NetData.MyPetIndex, out var row) && row.EventType; // those aren't remembered
+        if (!special && (NetData.MyPetIndex != called || (CActorMyPlayer.s_Instance.GetPet?.PetIndex ?? 0) != called))
+        {
+            TakeMyPetAway();
+            CMapManager.s_Instance.AutoPetSummon();
+        }
+    }
+
+    private void TakeMyPetAway()
+    {
+        CResManager.s_Instance.DeletePet(CResManager.PetOf(NetData.MyPlayerID), restore: true);
+        NetData.m_MyPetData.Reset();
+        ShowBuff(PetOrbBuff, false);
+        MyPetChanged.Raise(PetIsAway);
     }
 
     [Answer(Protocol.SC_PET_LOCK_ACK)]
