@@ -32,7 +32,7 @@ internal sealed class Monster : Fighter
         (_row, Herd, _home, Position) = (row, herd, home, home);
         Level = (byte)Math.Clamp(herd.Level != 0 ? herd.Level : row.Level, 1, byte.MaxValue);
         // a creature raised to another level keeps as many blows as its kind has
-        MaxHealth = Health = Math.Max(1, row.Max_HP * Blows.Plain(Level) / Blows.Plain(Math.Max(1, row.Level)));
+        MaxHealth = Health = Math.Max(1, row.Max_HP * Math.Max(1, herd.Lives) * Blows.Plain(Level) / Blows.Plain(Math.Max(1, row.Level)));
     }
 
     public Herd Herd { get; }

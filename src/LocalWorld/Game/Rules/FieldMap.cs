@@ -9,7 +9,8 @@ internal sealed record Portal(uint Index, bool IsDoor, MapShape Cells, Vector2 A
 internal sealed record Placement(uint Index, uint Row, Vector2 Cell, float Facing, uint Store, uint[] Ways);
 
 /// <summary>Creatures of one kind. Without a time to come back they only come when called.</summary>
-internal sealed record Herd(uint Index, uint Row, double Respawn, List<Vector2> Cells, int Level);
+/// <param name="Lives">How many times the health of its kind each of them has; 0 is once.</param>
+internal sealed record Herd(uint Index, uint Row, double Respawn, List<Vector2> Cells, int Level, int Lives = 0);
 
 /// <summary>The ground of a map and what stands on it, as the server knows it.</summary>
 internal sealed class FieldMap
@@ -44,7 +45,7 @@ internal sealed class FieldMap
         Targets = Placements("targets");
         Guards = Placements("actions");
         Herds = [.. Rows("monsters").Select(row => new Herd((uint)Number(row, "m_nIndex"), (uint)Number(row, "m_nDBIndex"), Number(row, "Respawn"),
-            MapShape.Points(row["Cells"]), (int)Number(row, "Level")))];
+            MapShape.Points(row["Cells"]), (int)Number(row, "Level"), (int)Number(row, "Lives")))];
 
         List<Dictionary<string, string>> Rows(string section) => text.Sections.GetValueOrDefault(section) ?? [];
         long Number(Dictionary<string, string> row, string column) => text.Number(row, column, map);
