@@ -117,13 +117,14 @@ public sealed class BagTests : IDisposable
     [Fact]
     public void NothingIsLostAndNothingStandsStillForWantOfRoom()
     {
-        const uint Draught = 20001, Stamp = 20101, Sword = 10001, Quest = 1000020;
+        const uint Draught = 20001, StrongDraught = 140000102, Stamp = 20101, Sword = 10001, Quest = 1000020;
         using var player = new LocalWorldPlayer(_world).Enter();
         Give(Draught, 30);
         Hero.Character.Quests.Add(new Quest { Index = Quest, State = EQuestState.QS_COMPLETE });
         player.Send(Protocol.CS_QUEST_REWARD_REQ, static msg => msg.Add(Quest));
         player.Expect(Protocol.SC_QUEST_REWARD_ACK);
         Assert.Equal((50, 20), (Held(Draught), Hero.Character.Letters!.Single(static letter => letter.Value == Draught).Count));
+        Assert.Equal((int)Protocol.ErrorCode.ERR_ITEM_HAVE_REWARD, (int)Hero.Bag.Give([new Goods(Draught, 6), new Goods(StrongDraught, 6)])); // with too many nobody drinks
 
         Give(Sword, 1);
         ulong sword = Hero.Character.Bag.Last(static thing => thing.Index == Sword).Uid;

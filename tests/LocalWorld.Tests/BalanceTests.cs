@@ -20,6 +20,23 @@ public class BalanceTests
         Assert.All(gains, gain => Assert.InRange(gain / gains.Average(), 1 - Apart, 1 + Apart));
     }
 
+    /// <summary>Everybody pays for spell power in stones and forces; those who know magic are told to train it before anything else.</summary>
+    [Theory]
+    [InlineData(2, 1u, 0)]
+    [InlineData(2, 101u, 12)]
+    [InlineData(4, 1u, 12)]
+    [InlineData(4, 303u, 12)]
+    public void SpellPowerIsFeltInFights(byte playerClass, uint skill, int gain)
+    {
+        using var world = new TestWorld();
+        using var player = new LocalWorldPlayer(world).Enter(playerClass);
+        Hero hero = player.Hero;
+        int before = FightRequests.Strength(hero, hero.Zone.Data.Skills[skill]);
+        hero.Character.Growth.Lines[0] = new EngravedLine { Stone = 14012 };
+        hero.Refresh();
+        Assert.Equal(before + gain, FightRequests.Strength(hero, hero.Zone.Data.Skills[skill]));
+    }
+
     /// <summary>Experience that somebody of this level earns who uses each skill as soon as it is ready.</summary>
     private static double Hunt(byte playerClass, int level, uint prey, int grade)
     {

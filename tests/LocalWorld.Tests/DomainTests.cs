@@ -102,6 +102,17 @@ public sealed class DomainTests
         world.Answers.Run("domain next");
         world.World.Pass(1);
         Assert.Single(hero.Character.Letters!, static letter => letter.Memo == "post_eels");
+
+        const int ForThoseWhoCame = 4;
+        (Guild guild, long gold) = (hero.Guild!, hero.Character.Gold);
+        guild.Hold(Bend);
+        long tax = guild.TaxGold;
+        player.Send(Protocol.CS_GUILD_WEALTH_DISTRIBUTE_REQ, static msg =>
+        {
+            msg.Add(0);
+            msg.Add(ForThoseWhoCame);
+        });
+        Assert.Equal(gold + tax, hero.Character.Gold);
     }
 
     private static (Protocol.ErrorCode Result, long Fund) Bid(LocalWorldPlayer player, long gold)

@@ -305,7 +305,7 @@ public sealed class FieldTests : IDisposable
     }
 
     [Fact]
-    public void ARewardThatIsTooMuchToCarryComesByMail()
+    public void ARewardThatIsTooMuchToCarryWaitsInTheMailForMonths()
     {
         const uint RightWayUp = 1000003; // five draughts
         using var player = new LocalWorldPlayer(World).Enter();
@@ -313,7 +313,12 @@ public sealed class FieldTests : IDisposable
         character.Bag.Find(static thing => thing.Index == 20001)!.Count = 58;
         character.Quests.Add(new Quest { Index = RightWayUp, State = EQuestState.QS_COMPLETE });
         Quest(player, Protocol.CS_QUEST_REWARD_REQ, Protocol.SC_QUEST_REWARD_ACK, RightWayUp);
-        Assert.Equal((58, 5), (character.Bag.Find(static thing => thing.Index == 20001)!.Count, character.Letters?.Find(static letter => letter.Memo == "post_full_bag")?.Count));
+        for (uint present = 1; present <= 100; present++)
+        {
+            World.World.Get<PostRequests>().Send(player.Hero, Letter.Present("post_bank", CNetData.EPostAttachType.PAT_GOLD, present)); // more than the box holds
+        }
+        Assert.Equal([5], character.Letters!.FindAll(static letter => letter.Ends > ServerClock.Now + (200 * 24 * 3600)).ConvertAll(static letter => letter.Count));
+        Assert.Equal(58, character.Bag.Find(static thing => thing.Index == 20001)!.Count);
     }
 
     [Fact]
@@ -386,6 +391,15 @@ public sealed class FieldTests : IDisposable
         totals.GetInt();
         totals.GetLong();
         Assert.Equal(gold, totals.GetLong());
+    }
+
+    /// <summary>Tiers ask for points that only the goals of the season bring.</summary>
+    [Fact]
+    public void TheSeasonHasPointsEnoughForItsHighestTier()
+    {
+        ILookup<bool, CGameTable.SAchievementData> season = World.World.Data!.Achievements.Values.Where(static row => row.CategoryIndex is >= EAchieveCategory.AT_SEASON_BATTLE and <= EAchieveCategory.AT_SEASON_TIER)
+            .ToLookup(static row => row.CategoryIndex == EAchieveCategory.AT_SEASON_TIER);
+        Assert.InRange(season[true].Max(static tier => tier.TargetCount), 1, season[false].Sum(static goal => goal.RewardItem[^1].ItemCount));
     }
 
     [Fact]

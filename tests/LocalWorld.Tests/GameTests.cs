@@ -85,7 +85,7 @@ public sealed class GameTests : IDisposable
         Assert.Equal((lines > 0 ? 1 : 0, lines > 0 ? 0 : 15), (board.m_nTotalCompleteCount, board.m_nTotalGachaCount));
     }
 
-    /// <summary>Ten prizes lie on the line: a new board has to wait for them, and a new day hands them over.</summary>
+    /// <summary>Prizes lie on the line, five of them in a row: a new board has to wait for them, and a new day hands them over, with what the row brings.</summary>
     [Fact]
     public void NothingThatWasWonIsLostWithItsBoard()
     {
@@ -100,10 +100,13 @@ public sealed class GameTests : IDisposable
         player.Send(Protocol.CS_BINGO_BOARD_CHANGE_REQ);
         Assert.Equal(((int)Protocol.ErrorCode.ERR_EXIST_ACHIEVE_REWARD, diamonds), (player.Expect(Protocol.SC_BINGO_BOARD_CHANGE_ACK).GetInt(), player.Hero.Account.Diamonds));
         int things = Things();
+        player.Hero.Character.Bingo.Cells.AsSpan(0, 5).Fill(CNetData.BingoSlotState.BSS_REWARD);
         player.Hero.Character.Bingo.Day--;
         player.Send(Protocol.CS_BINGO_DATA_REQ);
-        Assert.DoesNotContain(CNetData.BingoSlotState.BSS_REWARD, player.Expect(Protocol.SC_BINGO_DATA_ACK).Get<CNetData.StBingoBoardData>().m_listNormalSlot);
-        Assert.InRange(Things() - things, 10, 30);
+        CNetData.StBingoBoardData next = player.Expect(Protocol.SC_BINGO_DATA_ACK).Get<CNetData.StBingoBoardData>();
+        Assert.DoesNotContain(CNetData.BingoSlotState.BSS_REWARD, next.m_listNormalSlot);
+        Assert.Equal(1, next.m_nTotalCompleteCount);
+        Assert.InRange(Things() - things, 11, 46);
 
         int Things() => player.Hero.Character.Bag.Sum(static thing => thing.Count);
     }

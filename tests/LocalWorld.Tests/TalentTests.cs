@@ -134,7 +134,7 @@ public sealed class TalentTests
     [Fact]
     public void AnotherTradeIsKnownAsWellAsTheOldOne()
     {
-        const uint Change = 8002, ThirdOfWarriors = 103, ThirdOfLancers = 703, WarriorsLesson = 20504, LancersLesson = 21104, WarriorsChapter = 1100202, LancersChapter = 1100802;
+        const uint Change = 8002, ThirdOfWarriors = 103, ThirdOfLancers = 703, WarriorsLesson = 20504, LancersLesson = 21104, LancersFirstWeapon = 10016, WarriorsChapter = 1100202, LancersChapter = 1100802;
         using var world = new TestWorld("guest");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         Character character = player.Hero.Character;
@@ -143,6 +143,7 @@ public sealed class TalentTests
         character.Quests.Add(new Quest { Index = WarriorsChapter, State = EQuestState.QS_DONE });
         Belonging lesson = character.Bag[0];
         lesson.Index = WarriorsLesson;
+        character.Letters = [Letter.Present("post_full_bag", CNetData.EPostAttachType.PAT_ITEM, WarriorsLesson, 1)];
         player.Send(Protocol.CS_CLASS_CHANGE_EXECUTE_REQ, static msg =>
         {
             msg.Add(Change);
@@ -152,7 +153,8 @@ public sealed class TalentTests
         Assert.Equal(0, player.Expect(Protocol.SC_CLASS_CHANGE_EXECUTE_ACK).GetInt());
         Assert.Equivalent(new uint[] { 1, 2, 701, 702, ThirdOfLancers, MarshWind, EbbTide }, character.Skills.Keys, strict: true);
         Assert.Equal((ThirdOfLancers, 0), (character.QuickSlots[1].Index, character.Talents[0].Count)); // its points are free again
-        Assert.Equal((LancersLesson, LancersChapter), (lesson.Index, character.Quests[^1].Index));
+        Assert.Equal((LancersLesson, LancersLesson, LancersChapter), (lesson.Index, character.Letters[0].Value, character.Quests[^1].Index));
+        Assert.Contains(character.Bag, static thing => thing.Index == LancersFirstWeapon);
 
         var left = new Quest { Index = WarriorsChapter };
         (lesson.Index, character.Quests) = (WarriorsLesson, [left]);

@@ -36,6 +36,7 @@ public sealed class FreshStateAttribute : BeforeAfterTestAttribute
 
     public override void After(MethodInfo methodUnderTest, IXunitTest test)
     {
+        COption.Reset();
         foreach (CGameTable.LoadStep step in CGameTable.LoadOrder("", ""))
         {
             (step.Load.Target as CGameTable.Table)?.Clear(blAll: true);

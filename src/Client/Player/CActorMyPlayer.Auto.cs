@@ -148,7 +148,7 @@ internal sealed partial class CActorMyPlayer
     /// <summary>The nearest thing that may be picked up automatically.</summary>
     public bool SearchDropitem()
     {
-        if (!COption.AcquisitionPriorityItem || !CGameUtility.InvenCheckSpace(0, 1))
+        if (!COption.AcquisitionPriorityItem)
         {
             return false;
         }

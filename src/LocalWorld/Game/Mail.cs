@@ -3,7 +3,10 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>A letter in somebody's box, with money or a thing in it.</summary>
 internal sealed class Letter
 {
-    private const long Week = 7 * 24 * 3600;
+    public const long Week = 7 * 24 * 3600;
+
+    /// <summary>For what comes once in a character's life.</summary>
+    public const long Year = 365 * 24 * 3600;
 
     public ulong Id { get; set; }
     public long Ends { get; set; }
@@ -17,9 +20,9 @@ internal sealed class Letter
     public uint Value { get; set; }
     public int Count { get; set; }
 
-    /// <summary>A present from the town, to be fetched within a week.</summary>
-    public static Letter Present(string memo, CNetData.EPostAttachType kind, uint value, int count = 0) =>
-        new() { Ends = ServerClock.Now + Week, Sender = 1, Memo = memo, Kind = kind, Value = value, Count = count };
+    /// <summary>A present from the town, to be fetched within a week if nothing else is said.</summary>
+    public static Letter Present(string memo, CNetData.EPostAttachType kind, uint value, int count = 0, long waits = Week) =>
+        new() { Ends = ServerClock.Now + waits, Sender = 1, Memo = memo, Kind = kind, Value = value, Count = count };
 
     public CNetData.CPostBoxData Record()
     {

@@ -118,6 +118,21 @@ public sealed partial class DisplayTests
         UIButton Button(string name) => events.Node.ActiveBelow<UIButton>().First(button => button.Node.Name == name);
     }
 
+    /// <summary>Their window is the only way to what the first missions brought.</summary>
+    [Theory]
+    [InlineData(EQuestState.QS_COMPLETE, true)]
+    [InlineData(EQuestState.QS_DONE, false)]
+    public void FirstStepsStayUntilEveryRewardIsTaken(object first, bool open)
+    {
+        const uint First = 1101, ForAll = 1107;
+        Begin();
+        foreach ((uint mission, object state) in new[] { (First, first), (ForAll, EQuestState.QS_DONE) })
+        {
+            _data.m_dicEventNoviceMissionData[mission] = new CNetData.CMissionData { m_nIdx = mission, m_nState = (int)state };
+        }
+        Assert.Equal(open, EventUIUtility.EventNoviceOpenCheck());
+    }
+
     /// <summary>The list that comes after a lost line knows better than the answer that was lost with it.</summary>
     [Fact]
     public void PlanksAreTakenAfterALostAnswer()

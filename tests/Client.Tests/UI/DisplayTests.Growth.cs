@@ -46,8 +46,10 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
-    [Fact]
-    public void ARunIsNotLeftByAccidentAndItsOutcomeIsToldAnyhow()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // the answer is lost with its line, and the bag is listed anew
+    public void ARunIsNotLeftByAccidentAndItsOutcomeIsToldAnyhow(bool lost)
     {
         using var server = new SilentServer();
         (CUIEnchant window, Button enchant, CNetData.CItemData sword) = OpenEnchant(TemperingScroll);
@@ -56,7 +58,15 @@ public sealed partial class DisplayTests
         Assert.True(window.Escape() && window.IsVisible && !window.IsMultiEnchantView());
         window.Close(); // as when the map changes
         WorldFixture.Run(0.1f);
-        CNetHandler.s_Instance.Enchanted.Raise(new CNetHandler.Enchantment(EItemType.IT_WEAPON, 0, 70, false, 0, 900));
+        if (lost)
+        {
+            _data.ClearInventory();
+            CNetHandler.s_Instance.InventoryListed.Raise();
+        }
+        else
+        {
+            CNetHandler.s_Instance.Enchanted.Raise(new CNetHandler.Enchantment(EItemType.IT_WEAPON, 0, 70, false, 0, 900));
+        }
         WorldFixture.Run(0.2f);
         Assert.Contains(CLocalization.GetValue("Text_EnchantFail"), Shown(CUIResources.s_Instance.Notice), StringComparison.Ordinal);
         Assert.Contains(CGameTable.ItemData.GetValue(sword.m_item_index)!.Name, Shown(CUIResources.s_Instance.Notice), StringComparison.Ordinal);

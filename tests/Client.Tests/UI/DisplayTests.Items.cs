@@ -122,6 +122,22 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
+    public void WhoeverComesBackFromOneThingFindsAllOffersAgain()
+    {
+        Begin();
+        using var server = new SilentServer();
+        _data.m_MyPlayer.m_bLevel = byte.MaxValue;
+        CUIAuctionWindow market = CUIManager.s_Instance.OpenWindow<CUIAuctionWindow>()!;
+        _data.PushAuctionStack(CNetData.EAuctionListType.ALT_CATEGORY, [], 1);
+        _data.m_nAuctionLastItemIndex = Staff;
+        foreach (string button in (string[])["m_btnBack", "m_btnRefresh"])
+        {
+            market.Node.AllBelow<Button>().Find(other => other.Node.Name == button)!.Clicked.Raise();
+        }
+        Assert.Equal((CNetData.EAuctionListType.ALT_CATEGORY, 0u), (_data.m_eAuctionLastListType, _data.m_nAuctionLastItemIndex));
+    }
+
+    [Fact]
     public void ABoxOpensWhereItWasUsed()
     {
         Begin();

@@ -1,11 +1,9 @@
 namespace Tiv;
 
 /// <summary>The option window, row by row: what is chosen is stored, and rows follow each other.</summary>
-public sealed class OptionTests : IDisposable
+public class OptionTests
 {
     private CUIOption _window = null!;
-
-    public void Dispose() => COption.Reset();
 
     [Fact]
     public void EveryRowEditsAnOptionOfItsOwn()

@@ -87,6 +87,24 @@ public class PlayerTests
         Assert.True(CActorMyPlayer.s_Instance.SearchAttackButton());
     }
 
+    [Theory]
+    [InlineData(97, true)]
+    [InlineData(98, false)] // asked for in vain, nothing else would be done any more
+    public void AFullBagStillTakesWhatFitsOnAStack(short held, bool picked)
+    {
+        Begin("Body");
+        CResManager.s_Instance.EnterMyPlayer(CNetData.s_Instance.m_MyPlayer);
+        CGameTable.ItemData.With($"7|{(int)EItemType.IT_MATERIAL}|River Clay");
+        WorldFixture.Models();
+        CGameTable.ItemData.GetValue(7)!.m_Stack_Count = 99;
+        CNetData.s_Instance.m_MyPlayer.m_byInvenMax = 1;
+        CNetData.s_Instance.AddInventoryItem(new CNetData.CItemData { m_item_uid = 1, m_item_index = 7, m_cCnt = held });
+        CResManager.s_Instance.EnterObject(new CNetData.CMapItemData { m_nOID = 3, m_nItemIndex = 7, m_nItemCount = 2, m_nDropTime = GameTimer.GetServerTime(), m_zPos = new CNetData.STZonePos(0, CActorMyPlayer.s_Instance.Node.Position + Vector3.UnitX) });
+        CResManager.s_Instance.FindDropitem(3)!.InViewport = true;
+        (COption.AcquisitionPriorityItem, COption.AcquisitionAutoPick, COption.AcquisitionAutoOwnPick, COption.RatingPickMaterial) = (true, true, false, COption.ERatingPick.ALL);
+        Assert.Equal(picked, CActorMyPlayer.s_Instance.SearchDropitem());
+    }
+
     [Fact]
     public void WhoeverIsTooManyWearsASimpleFigureUntilThereIsRoom()
     {

@@ -66,6 +66,7 @@ internal sealed partial class CNetHandler
         {
             (uint collection, uint item, int count) = (msg.GetUint(), msg.GetUint(), msg.GetInt());
             CollectionRegistered.Raise((collection, item, msg.GetUlong(), count));
+            ShowBuff(ItemCollectionBuff, NetData.ItemCollectBuff()); // many things help before any collection is complete
         }
     }
 
@@ -74,10 +75,7 @@ internal sealed partial class CNetHandler
     {
         uint collection = msg.GetUint();
         NetData.AddItemCollectIndex(collection);
-        if (NetData.GetItemCollectEffectList().Count == 1)
-        {
-            ShowBuff(ItemCollectionBuff, true);
-        }
+        ShowBuff(ItemCollectionBuff, true);
         CollectionCompleted.Raise(collection);
     }
 

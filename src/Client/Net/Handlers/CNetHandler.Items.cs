@@ -100,10 +100,10 @@ internal sealed partial class CNetHandler
             }
         }
         MarkWorn();
+        IsListRecvDone |= last;
         InventoryListed.Raise();
         if (last)
         {
-            IsListRecvDone = true;
             cs_item_safelock_list_req();
         }
     }

@@ -92,7 +92,11 @@ internal sealed class CUIAttendance : CUIWindow
             return;
         }
         Choose(m_tgPremium.On, AttendanceHelper.GetPremiumGroupIdx());
-        if (!_attending)
+        if (_attending)
+        {
+            EnqueueDue();
+        }
+        else
         {
             AttendAll();
         }
@@ -101,10 +105,7 @@ internal sealed class CUIAttendance : CUIWindow
     private void AttendAll()
     {
         m_queAttInfo.Clear();
-        foreach (CNetData.StAttendanceInfo due in AttendanceHelper.Due())
-        {
-            m_queAttInfo.Enqueue(due);
-        }
+        EnqueueDue();
         if (AttendanceHelper.RecordOf(DAILY) == null && m_nGroupIdx != 0)
         {
             _attending = true;
@@ -112,6 +113,14 @@ internal sealed class CUIAttendance : CUIWindow
             return;
         }
         NextAttend();
+    }
+
+    private void EnqueueDue()
+    {
+        foreach (CNetData.StAttendanceInfo due in AttendanceHelper.Due())
+        {
+            m_queAttInfo.Enqueue(due);
+        }
     }
 
     private void Choose(bool on, int group)
@@ -187,6 +196,8 @@ internal sealed class CUIAttendance : CUIWindow
         StopRoutine(m_EffectRoutine);
         if (record.m_nAttendanceType is (int)DAILY or (int)PREMIUM)
         {
+            m_tgDaily.SetQuietly(record.m_nAttendanceType == (int)DAILY);
+            m_tgPremium.SetQuietly(record.m_nAttendanceType == (int)PREMIUM);
             SetGroupIndex(record.m_nAttendanceGroupIndex);
             m_EffectRoutine = StartRoutine(AttendToday(record));
         }

@@ -193,6 +193,7 @@ internal sealed partial class CUIAuctionViewList : AuctionView
         if (page.Type == ALT_CATEGORY)
         {
             Data.ClearAuctionStack();
+            Data.m_nAuctionLastItemIndex = 0; // whoever refreshes now wants all kinds again
         }
         Rows.Clear();
         Rows.AddRange(page.List);

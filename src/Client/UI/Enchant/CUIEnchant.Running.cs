@@ -281,6 +281,18 @@ internal sealed partial class CUIEnchant
         To(EStep.Choosing);
     }
 
+    /// <summary>The answer was lost with its line, but the bag is known anew, and shows what became of the things.</summary>
+    private void OnBagListed()
+    {
+        if (_leftAlone is { } waiting && Net.IsListRecvDone)
+        {
+            TellInNotice(waiting.Select(static was => (Was: was, Is: Data.GetInvenItemFromUID(was.m_item_uid)))
+                .Where(static item => (item.Is?.m_cPower, item.Is?.m_bSoulEnchant) != (item.Was.m_cPower, item.Was.m_bSoulEnchant))
+                .Select(static item => (item.Is != null, item.Is ?? item.Was)), result: 0);
+            EndWaiting();
+        }
+    }
+
     private void EndWaiting()
     {
         _leftAlone = null;

@@ -173,6 +173,7 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
         this.Hear(Net.SafeEnchanted, ResEnchantSafe);
         this.Hear(Net.SoulEnchanted, OnSoulEnchanted);
         this.Hear(Net.MultiEnchanted, ResMultiEnchant);
+        this.Hear(Net.InventoryListed, OnBagListed);
         this.Hear(Data.ItemRemoved, OnItemGone);
         this.Hear(Data.ItemChanged, OnItemChanged);
         this.Hear(Data.ItemAdded, OnItemChanged);

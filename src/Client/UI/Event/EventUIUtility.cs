@@ -9,8 +9,9 @@ internal static class EventUIUtility
 
     public static bool EventIconCheck() => EventNoviceOpenCheck() || SeasonPassOpenCheck() || EventDiceOpenCheck() || EventBingoOpenCheck() || EventMatchOpenCheck();
 
-    /// <summary>Until the last pair of boots is taken, and another row of missions isn't to follow.</summary>
-    public static bool EventNoviceOpenCheck() => FinalNovice() is { } final && !(final.Mission.m_nState == (int)EQuestState.QS_DONE && final.Event.NextGroupID == 0);
+    /// <summary>Until every pair of boots is taken, and another row of missions isn't to follow.</summary>
+    public static bool EventNoviceOpenCheck() =>
+        FinalNovice() is { } final && (final.Mission.m_nState != (int)EQuestState.QS_DONE || final.Event.NextGroupID != 0 || Waits(Data.m_dicEventNoviceMissionData));
 
     public static bool SeasonPassOpenCheck() => Data.SeasonPass.m_nTivPassState is (int)SeasonPassHelper.SeasonPassOpenState.Progress or (int)SeasonPassHelper.SeasonPassOpenState.Reward;
 

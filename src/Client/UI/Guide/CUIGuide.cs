@@ -135,7 +135,7 @@ internal sealed class CUIGuideData : CUIBase
     public string Text => m_strText;
     public float AutoTime => m_AutoTime;
     public bool IsOnlyText => m_strTarget.Length == 0;
-    public bool IsWindowGone => m_eWindow != UI_UID.None && CUIManager.s_Instance.GetWindow(m_eWindow) is not { IsVisible: true };
+    public bool IsWindowGone => CUIManager.s_Instance.GetWindow(m_eWindow) is not { IsVisible: true };
 
     public UIBox? GetTarget()
     {

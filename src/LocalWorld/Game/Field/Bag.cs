@@ -32,7 +32,7 @@ internal sealed class Bag(Hero hero, GameData data)
             {
                 return Protocol.ErrorCode.ERR_INVALID_ITEM;
             }
-            if (!MayCarry(row, goods.Count))
+            if (!MayCarry(row, all.Where(other => data.Items.GetValueOrDefault(other.Index)?.ItemMaxHaveType == row.ItemMaxHaveType).Sum(static other => other.Count)))
             {
                 return Protocol.ErrorCode.ERR_ITEM_HAVE_REWARD;
             }

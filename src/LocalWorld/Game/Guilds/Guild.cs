@@ -107,6 +107,8 @@ internal sealed class GuildMember
     /// <summary>The last days on which it came, and took the reward for all who did.</summary>
     public int Attended { get; set; } = -1;
     public int Rewarded { get; set; } = -1;
+
+    /// <summary>How often it came when the domain was fought for.</summary>
     public long FightPoints { get; set; }
     public HashSet<int> TaskRewards { get; set; } = [];
     public long SharedGold { get; set; }

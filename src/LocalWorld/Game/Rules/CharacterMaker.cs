@@ -94,6 +94,7 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
         foreach ((uint old, uint next) in SkillsOf(from).Zip(SkillsOf(to)))
         {
             character.Bag.FindAll(thing => thing.Index == LessonIn(old)).ForEach(lesson => lesson.Index = LessonIn(next));
+            character.Letters?.FindAll(letter => letter.Kind == CNetData.EPostAttachType.PAT_ITEM && letter.Value == LessonIn(old)).ForEach(letter => letter.Value = LessonIn(next));
         }
         foreach ((uint old, uint next) in ChaptersOf(from).Zip(ChaptersOf(to)))
         {

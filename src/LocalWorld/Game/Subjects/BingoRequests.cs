@@ -181,6 +181,7 @@ internal sealed class BingoRequests(World world) : Requests(world)
         {
             List<CGameTable.SDungeonReward_DataItem> left = known
                 ? [.. hero.Zone.Data.Pockets[line.Board].Where((_, cell) => line.Cells[cell] == BSS_REWARD).Select(static pocket => Won(pocket.RewardType, pocket.RewardItemIndex, pocket.RewardValue))] : [];
+            line.Cells = Array.ConvertAll(line.Cells, static cell => cell == BSS_REWARD ? BSS_COMPLETE : cell); // lines count them, too
             if (known && Lines(hero).Count > 0 && line.Finished < hero.Zone.Data.BingoRules.EventLimitCount)
             {
                 left.Add(Won(board!.RewardType, board.RewardItemIndex, board.RewardValue));

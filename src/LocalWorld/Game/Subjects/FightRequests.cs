@@ -5,7 +5,6 @@ internal sealed class FightRequests(World world) : Requests(world)
 {
     private const double BetweenBlows = 0.5;
     private const float Generosity = 1;
-    private const int MagicDamage = 2;
     private const double WholeBlow = 100;
     private const double InOtherForm = 60;
 
@@ -138,11 +137,17 @@ internal sealed class FightRequests(World world) : Requests(world)
         }
     }
 
+    /// <summary>Attack counts for every blow and spell power for every skill. Whoever knows magic puts it into plain blows, too.</summary>
+    internal static int Strength(Hero hero, CGameTable.SSkillData skill)
+    {
+        bool knowsMagic = hero.Character.Skills.Keys.Any(known => hero.Zone.Data.Skills.GetValueOrDefault(known)?.Skill_Damage_Type == ESkillDamageType.SDT_Attack_Magic);
+        return hero.Ability.m_nAttack_Power + (knowsMagic || !IsPlain(skill) ? hero.Ability.m_nSpell_Power : 0);
+    }
+
     private static void Strike(Hero hero, CGameTable.SSkillData skill, Fighter target)
     {
         hero.LookAt(target.Position);
-        float blow = hero.Ability.m_nAttack_Power + (skill.Skill_Damage_Type == (ESkillDamageType)MagicDamage ? hero.Ability.m_nSpell_Power : 0);
-        blow *= (float)(skill.Damage_Value / WholeBlow) * (1 + hero.Effects.Sum(EEffectOptionType.EOT_Attack_Damage_Rate) / Abilities.Percent);
+        float blow = Strength(hero, skill) * (float)(skill.Damage_Value / WholeBlow) * (1 + hero.Effects.Sum(EEffectOptionType.EOT_Attack_Damage_Rate) / Abilities.Percent);
         blow *= target is Monster { IsBoss: true } ? 1 + hero.Ability.m_nBoss_Monster_DMG / Abilities.Percent : 1;
         hero.Zone.Strike(hero, skill.Index, ESkillTableType.ST_PLAYER_SKILL, target, Reached(hero, skill, target), blow, skill.Buff_ID);
     }

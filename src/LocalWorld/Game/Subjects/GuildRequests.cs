@@ -216,6 +216,7 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
         {
             Guild guild = hero.Guild!;
             Book.Leave(guild, hero.Id);
+            Book.Heroes(guild).ToList().ForEach(TellRecord); // whoever is alone now may disband it
             if (guild.Members.Count == 0)
             {
                 World.Get<GuildAuctionRequests>().CallOff(guild);

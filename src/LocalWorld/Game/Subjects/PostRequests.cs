@@ -43,14 +43,14 @@ internal sealed class PostRequests(World world) : Requests(world)
     }
 
     /// <summary>Into the bag of somebody who is here and has room, otherwise by post.</summary>
-    public void Deliver(uint player, Goods thing, string memo = "post_full_bag")
+    public void Deliver(uint player, Goods thing, string memo = "post_full_bag", long waits = Letter.Week)
     {
         Hero? hero = World.Guilds.Hero(player);
         if (hero?.Bag.Give(thing) == ERR_SUCCESS)
         {
             return;
         }
-        Send(player, Letter.Present(memo, PAT_ITEM, thing.Index, thing.Count));
+        Send(player, Letter.Present(memo, PAT_ITEM, thing.Index, thing.Count, waits));
         if (hero != null)
         {
             var why = new CNetMsg(Protocol.SC_POST_BOX_RECEIVE_ACK); // as if it had been tried: so the player reads where it is
@@ -73,13 +73,16 @@ internal sealed class PostRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>The oldest makes room once the box is full.</summary>
+    /// <summary>Once the box is full, the one that would end first makes room.</summary>
     private void Put(Character character, Letter letter)
     {
         List<Letter> letters = character.Letters ??= [];
         letter.Id = World.Accounts.NextThing();
         letters.Add(letter);
-        letters.RemoveRange(0, Math.Max(0, letters.Count - Most));
+        if (letters.Count > Most)
+        {
+            letters.Remove(letters.MinBy(static waiting => waiting.Ends)!);
+        }
     }
 
     [Request(Protocol.CS_POST_BOX_LIST_REQ)]

@@ -97,7 +97,7 @@ internal sealed class TitleRequests(World world) : Requests(world)
             news = new CNetMsg(Protocol.SC_TITLE_REGISTER_NOTI);
             news.Add(hero.Character.TitleStep);
             hero.Send(news);
-            World.Get<PostRequests>().Send(hero, Letter.Present("post_titles", CNetData.EPostAttachType.PAT_ITEM, step.Complete_Reward_Title, step.Complete_Reward_Count));
+            World.Get<PostRequests>().Send(hero, Letter.Present("post_titles", CNetData.EPostAttachType.PAT_ITEM, step.Complete_Reward_Title, step.Complete_Reward_Count, Letter.Year));
         }
     }
 }

@@ -217,7 +217,17 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         {
             m_nPlayerOID = deeds.Fighter.Id, m_nDieCount = deeds.Deaths, nImediateReviveCount = (uint)battle.Revivals.Paid(deeds.Fighter.Id),
         }))];
-        battle.Deeds.All.Where(static deeds => deeds is { Fighter: Hero, Total: > 0 }).ToList().ForEach(deeds => Thank(deeds.Fighter.Id)); // also who has lost the line since
+        foreach (Scoreboard.Deeds deeds in battle.Deeds.All.Where(static deeds => deeds.Fighter is Hero)) // also who has lost the line since
+        {
+            if (Book.Of(deeds.Fighter.Id)?.Find(deeds.Fighter.Id) is { } member)
+            {
+                member.FightPoints++;
+            }
+            if (deeds.Total > 0)
+            {
+                Thank(deeds.Fighter.Id);
+            }
+        }
         foreach (Hero hero in battle.Zone.Heroes.Where(static hero => hero.Team != 0).ToArray())
         {
             var result = new CNetMsg(Protocol.SC_DOMAIN_SCORE_NOTI);
