@@ -6,7 +6,7 @@ internal sealed class UseRequests(World world) : Requests(world)
     private const int MostAtOnce = 100;
 
     /// <summary>The reason of a journey that the traveller knows about.</summary>
-    private const int WithoutWords = 356;
+    public const int WithoutWords = 356;
 
     [Request(Protocol.CS_ITEM_USE_REQ)]
     private void Use(Hero hero, CNetMsg msg) => Use(hero, msg, Protocol.SC_ITEM_USE_ACK);
