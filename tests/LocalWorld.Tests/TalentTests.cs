@@ -134,7 +134,7 @@ public sealed class TalentTests
     [Fact]
     public void AnotherTradeIsKnownAsWellAsTheOldOne()
     {
-        const uint Change = 8002, ThirdOfWarriors = 103, ThirdOfLancers = 703, WarriorsLesson = 20504, LancersLesson = 21104, WarriorsChapter = 1100202, LancersChapter = 1100802;
+        const uint Change = 8002, ThirdOfWarriors = 103, ThirdOfLancers = 703, WarriorsLesson = 20504, LancersLesson = 21104, LancersFirstWeapon = 10016, WarriorsChapter = 1100202, LancersChapter = 1100802;
         using var world = new TestWorld("guest");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         Character character = player.Hero.Character;
@@ -154,6 +154,7 @@ public sealed class TalentTests
         Assert.Equivalent(new uint[] { 1, 2, 701, 702, ThirdOfLancers, MarshWind, EbbTide }, character.Skills.Keys, strict: true);
         Assert.Equal((ThirdOfLancers, 0), (character.QuickSlots[1].Index, character.Talents[0].Count)); // its points are free again
         Assert.Equal((LancersLesson, LancersLesson, LancersChapter), (lesson.Index, character.Letters[0].Value, character.Quests[^1].Index));
+        Assert.Contains(character.Bag, static thing => thing.Index == LancersFirstWeapon);
 
         var left = new Quest { Index = WarriorsChapter };
         (lesson.Index, character.Quests) = (WarriorsLesson, [left]);

@@ -143,6 +143,8 @@ public sealed class TravelTests
         Visit.Until(world, () => fault.Length == 0 ? Net.NetData.MyPetIndex == 0 : Net.Disconnected.Value, "the answer or the loss");
         Stands(world, Home);
         Agree(world, pet);
+        Net.NetData.m_RePetSummonTime = 0; // and its rest is over
+        Figure(world).PetRestsUntil = 0;
         Assert.True(Net.EnterZone(Travel.Wish, Ferry, 0));
         Stands(world, Ferry);
         Agree(world, pet);

@@ -44,8 +44,19 @@ internal sealed class ClassChangeRequests(World world) : Requests(world)
             Array.ForEach(hero.Character.Worn, Array.Clear); // it lies in the bag anyway
             hero.Character.Hair = (byte)hair;
             new CharacterMaker(hero.Zone.Data, World.Accounts).ChangeTrade(hero.Character, next);
+            Arm(hero);
             _leaving[hero] = Farewell;
         }
         Answer(hero, Protocol.SC_CLASS_CHANGE_EXECUTE_ACK, result);
+    }
+
+    /// <summary>Whoever has no weapon of the new trade gets the first one of it.</summary>
+    private static void Arm(Hero hero)
+    {
+        CGameTable.SItemData[] weapons = [.. hero.Zone.Data.Items.Values.Where(item => item.Equip_Slot == EItemEquipSlot.IES_WEAPON && CGameUtility.IsUseClassPrivate((EPlayerClass)hero.Character.Class, item.m_UseClass))];
+        if (!hero.Character.Bag.Exists(thing => weapons.Any(weapon => weapon.Index == thing.Index)) && weapons.MinBy(static weapon => weapon.Index) is { } first)
+        {
+            hero.Bag.Deliver(new Goods(first.Index, 1));
+        }
     }
 }

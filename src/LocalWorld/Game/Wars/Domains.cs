@@ -148,7 +148,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
     private void TakeBids()
     {
         _battle?.End();
-        Book.All.ForEach(GiveBack); // of those whose boat never cast off
+        Book.All.ForEach(GiveBack); // of those whose fight never ended
         (Bids, _boats, _battle) = (new DomainBids(Rows.GetValue(Domain), War), [], null);
         (_phase, _began, _ends, _extended) = (DOMAIN_BID_START, ServerClock.Now, ServerClock.Now + BidsFor, false);
         _clock.Run(BidsFor, CloseBids);
@@ -186,7 +186,6 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
 
     private void CastOff()
     {
-        _boats.Select(Book.Find).OfType<Guild>().ToList().ForEach(static guild => guild.DomainBid = 0);
         byte level = World.Get<Field>().Heroes.Where(hero => hero.Guild is { } guild && _boats.Contains(guild.Uid)).Select(static hero => hero.Level).DefaultIfEmpty((byte)1).Max();
         (_phase, _battle) = (DOMAIN_WAR_START, new DomainBattle(World.Get<Field>().Zone(Domain)!, _boats, level));
         if (ServerClock.Now < _castsOff)
@@ -203,6 +202,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         (DomainBattle battle, _battle) = (_battle!, null);
         byte winner = battle.Winner();
         battle.End();
+        _boats.Select(Book.Find).OfType<Guild>().ToList().ForEach(static guild => guild.DomainBid = 0);
         (_phase, _castsOff, _lands) = (DOMAIN_WAR_END, 0, 0);
         (_began, _ends) = (ServerClock.Now + RestsFor, ServerClock.Now + RestsFor + BidsFor);
         Everybody.ForEach(TellPlan);
@@ -270,7 +270,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         hero.Send(msg);
     }
 
-    /// <summary>What a guild has bid is its own until the boats cast off, even if the world ends before.</summary>
+    /// <summary>What a guild has bid is its own until a fight for it has ended, even if the world ends before.</summary>
     private void Stake(uint guild, long gold)
     {
         if (Book.Find(guild) is { } payer)
