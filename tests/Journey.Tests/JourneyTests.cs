@@ -30,6 +30,13 @@ public class TirelessTests
     public Task WhateverComesToHandBreaksNothing() => Program.Play("tireless.txt", "--character", "smith");
 }
 
+/// <summary>See <see cref="FirstDayTests"/>.</summary>
+public class HuntingPlanTests
+{
+    [Fact]
+    public Task APlanBuysPotionsOnTheWay() => Program.Play("hunting_plan.txt", "--character", "walker");
+}
+
 /// <summary>The program as players start it, only without a window and with written input.</summary>
 internal static class Program
 {

@@ -1,3 +1,5 @@
+using Tiv.LocalWorld.Game;
+
 namespace Tiv;
 
 /// <summary>Lines that are spoilt on purpose.</summary>
@@ -44,7 +46,7 @@ public sealed class LineTests : IDisposable
     [Fact]
     public void WhoeverLosesTheLineOverANewTradeChoosesTheirCharacterAnewOnceTheyAreBack()
     {
-        const uint Town = 4, NewTrade = 8002;
+        const uint NewTrade = 8002;
         const byte Archer = 3;
         using LocalWorldPlayer player = new LocalWorldPlayer(_world).Enter();
         player.Send(Protocol.CS_CLASS_CHANGE_EXECUTE_REQ, static msg =>
@@ -56,11 +58,40 @@ public sealed class LineTests : IDisposable
         Assert.Equal(Archer, player.Hero.Character.Class);
         player.Dispose();
         _world.World.Pass(5);
+        using LocalWorldPlayer again = ComeBack();
+        again.Expect(Protocol.SC_USER_GOTO_LOGINSVR_ACK);
+    }
 
-        using LocalWorldPlayer again = new LocalWorldPlayer(_world).Login();
+    [Fact]
+    public void WhoeverLosesTheLineAsAPassIsTakenIsLedThereOnceTheyAreBack()
+    {
+        const uint Pass = 20043, WhereItLeads = 202;
+        using LocalWorldPlayer player = new LocalWorldPlayer(_world).Enter();
+        Hero hero = player.Hero;
+        hero.Character.Level = 18;
+        hero.Refresh();
+        hero.Bag.Give(new Goods(Pass, 1));
+        Assert.True(_world.Answers.Run($"loseafter {Protocol.CS_ITEM_USE_REQ}"));
+        player.Send(Protocol.CS_ITEM_USE_REQ, msg =>
+        {
+            msg.Add(hero.Character.Bag.Find(static thing => thing.Index == Pass)!.Uid);
+            msg.Add(1);
+        });
+        Assert.True(player.IsCutOff);
+        using LocalWorldPlayer again = ComeBack();
+        CNetMsg order = again.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
+        order.GetInt();
+        Assert.Equal(WhereItLeads, order.GetUint());
+        Assert.DoesNotContain(hero.Character.Bag, static thing => thing.Index == Pass);
+    }
+
+    private LocalWorldPlayer ComeBack()
+    {
+        const uint Town = 4;
+        LocalWorldPlayer again = new LocalWorldPlayer(_world).Login();
         again.Send(Protocol.CS_ZONE_RECOVER_REQ, static msg => LocalWorldPlayer.Wish(msg, Town, -1));
         again.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, static msg => msg.Add(Town));
-        again.Expect(Protocol.SC_USER_GOTO_LOGINSVR_ACK);
+        return again;
     }
 
     private static void Create(LocalWorldPlayer player, string name) => player.Send(Protocol.CS_USER_PLAYER_CREATE_REQ, msg =>

@@ -71,7 +71,7 @@ internal sealed partial class CHuntSchedule
         double end = Clock.RealNow + ShopTime;
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         float reach = 2 * player.m_fBBoxRadius + 2 + Luck.Any.NextSingle();
-        while (player != null && Vector3.Distance(player.Node.Position, placed.GetPosition()) > reach)
+        while (player != null && Vector3.Distance(player.Node.Position, placed.GetPosition()) > reach + 1) // feet rest a little before it
         {
             if (Clock.RealNow > end)
             {

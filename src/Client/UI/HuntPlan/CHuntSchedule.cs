@@ -11,6 +11,8 @@ internal sealed partial class CHuntSchedule : Base
 {
     private const float TravelPatience = 30;
     private const float SendHomeTime = 7;
+    private const float OrderTime = 3;
+    private const int Tries = 2;
 
     /// <summary>Nobody leaves these for a plan.</summary>
     private static readonly uint[] s_noMoveMaps = [99901, 19504];
@@ -210,14 +212,20 @@ internal sealed partial class CHuntSchedule : Base
         }
     }
 
+    /// <summary>Whoever finds themselves in the old place after a lost line sets out once more.</summary>
     private IEnumerator Travel(CHuntSchedule_SelectMap ground)
     {
-        (_refused, _entered) = (false, false);
+        _refused = false;
         Data.m_blHuntScheduleMove = true;
-        bool sent = ground.Warp_Cost_Type == EPropertType.ITEM ? UseItem(ground.Warp_Cost_Item, ground.Warp_Cost_Value) : CNetHandler.s_Instance.cs_zone_warp_cost_req(ground.Warp_Id);
-        if (sent)
+        for (int tries = 0; tries < Tries && !_refused && CNetHandler.s_Instance.MapID != ground.Map_Idex; tries++)
         {
-            yield return UpTo(TravelPatience, () => _refused || (_entered && IsStanding));
+            _entered = false;
+            if (ground.Warp_Cost_Type == EPropertType.ITEM ? UseItem(ground.Warp_Cost_Item, ground.Warp_Cost_Value) : CNetHandler.s_Instance.cs_zone_warp_cost_req(ground.Warp_Id))
+            {
+                yield return UpTo(TravelPatience, () => _refused || (_entered && IsStanding));
+                yield return UpTo(OrderTime, () => _refused || CNetHandler.s_Instance.MapID == ground.Map_Idex); // it may be paid for, and the way still open
+                yield return Wait.Until(static () => IsStanding);
+            }
         }
         Data.m_blHuntScheduleMove = false;
     }

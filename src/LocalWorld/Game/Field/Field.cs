@@ -12,7 +12,11 @@ internal sealed class ObjectIds
 /// <summary>All maps that somebody has been to, and everybody who plays.</summary>
 internal sealed class Field(World world) : Requests(world)
 {
-    private const double KeptFor = 60, SavesEvery = 10;
+    private const double SavesEvery = 10;
+
+    /// <summary>Seconds that a figure waits for its player to come back.</summary>
+    public const int KeptFor = 60;
+
     private readonly Dictionary<uint, Zone> _zones = [];
     private readonly Dictionary<uint, Hero> _heroes = [];
     private double _untilSave = SavesEvery;

@@ -81,6 +81,9 @@ internal sealed class Hero : Fighter
     /// <summary>A way that was opened for it, and the second until which it stays open.</summary>
     public (uint Map, long Until) Ticket { get; private set; }
 
+    /// <summary>Where it was sent last, and why. Whoever loses the line before hearing of it is told again.</summary>
+    public (int Reason, uint Map, int Portal)? Order { get; set; }
+
     /// <summary>The skill that has turned it into something else; 0 while it is itself.</summary>
     public uint Form { get; set; }
 

@@ -6,7 +6,7 @@ internal sealed class UseRequests(World world) : Requests(world)
     private const int MostAtOnce = 100;
 
     /// <summary>The reason of a journey that the traveller knows about.</summary>
-    private const int WithoutWords = 356;
+    public const int WithoutWords = 356;
 
     [Request(Protocol.CS_ITEM_USE_REQ)]
     private void Use(Hero hero, CNetMsg msg) => Use(hero, msg, Protocol.SC_ITEM_USE_ACK);
@@ -220,6 +220,7 @@ internal sealed class UseRequests(World world) : Requests(world)
     public static void SendTo(Hero hero, int reason, uint map, int portal)
     {
         hero.OpenWay(map);
+        hero.Order = (reason, map, portal);
         var msg = new CNetMsg(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
         msg.Add(reason);
         msg.Add(map);

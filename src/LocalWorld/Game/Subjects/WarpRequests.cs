@@ -40,6 +40,7 @@ internal sealed class WarpRequests(World world) : Requests(world)
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.OpenWay(warp!.MapID);
+            hero.Order = warp.MapID == hero.Zone.Map.Id ? null : (UseRequests.WithoutWords, warp.MapID, (int)warp.PortalIndex);
             hero.TellTotals(ExpMoneyAddType.ET_WARP_ZONE);
         }
         var answer = new CNetMsg(id);

@@ -62,6 +62,10 @@ internal sealed class ZoneRequests(World world) : Requests(world)
             ThingRequests.Show(hero); // or turned back from another form
             Field.Tell(hero, EQuestMissionType.QMT_ENTER_SCENE, map);
             TransferRequests.TellReceived(hero);
+            if (hero is { IsBack: true, Order: { } order } && hero.Ticket.Until + Field.KeptFor >= ServerClock.Now)
+            {
+                UseRequests.SendTo(hero, order.Reason, order.Map, order.Portal);
+            }
         }
     }
 
@@ -137,6 +141,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         Vector3 arrival = lost && hero.Zone == zone ? hero.Position : Arrival(hero, zone, portal, wanted);
         hero.IsBack = lost && (hero.Zone ?? zone) == zone; // after a minute its figure is gone
         hero.IsInField = false;
+        hero.Order = hero.IsBack ? hero.Order : null;
         if (!lost && !hero.IsAlive)
         {
             hero.GetUp(); // whoever is sent away while lying down
