@@ -400,6 +400,7 @@ public sealed class FieldTests : IDisposable
         ILookup<bool, CGameTable.SAchievementData> season = World.World.Data!.Achievements.Values.Where(static row => row.CategoryIndex is >= EAchieveCategory.AT_SEASON_BATTLE and <= EAchieveCategory.AT_SEASON_TIER)
             .ToLookup(static row => row.CategoryIndex == EAchieveCategory.AT_SEASON_TIER);
         Assert.InRange(season[true].Max(static tier => tier.TargetCount), 1, season[false].Sum(static goal => goal.RewardItem[^1].ItemCount));
+        Assert.All(season[true], static tier => Assert.Contains(tier.RewardItem, static reward => reward.RewardType == EPropertType.SEASON_COIN)); // the store has goods for them
     }
 
     [Fact]

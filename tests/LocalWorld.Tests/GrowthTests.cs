@@ -284,6 +284,19 @@ public sealed class GrowthTests
         Assert.Equal(alone + 50 + 5 * 10, hero.Ability.m_nRealPower); // health and defence
     }
 
+    /// <summary>Eight forces take four of them each, and a quest gives one.</summary>
+    [Fact]
+    public void EveryClassCanMakeTheWeaponsThatForcesTake()
+    {
+        using var world = new TestWorld("smith");
+        GameData data = world.World.Data!;
+        foreach (ForceUpData step in data.Growth.ForceSteps.DicContainer.Values)
+        {
+            Assert.All(Enum.GetValues<EPlayerClass>().Where(playerClass => data.Players.ContainsKey((byte)playerClass)),
+                playerClass => Assert.Contains(step.Materials[1], thing => data.Recipes.GetValueOrDefault((thing, 0)) is { } recipe && CGameUtility.IsUseClass(playerClass, recipe.Use_Class)));
+        }
+    }
+
     private static Hero Undressed(LocalWorldPlayer player)
     {
         Hero hero = player.Hero;

@@ -127,6 +127,17 @@ public sealed class PeopleTests : IDisposable
         }
     }
 
+    [Fact]
+    public void WhoeverHasDoneEverythingHasEveryTitle()
+    {
+        using LocalWorldPlayer player = Enter();
+        GameData data = player.Hero.Zone.Data;
+        player.Hero.Character.Quests = [.. data.Quests.Keys.Select(static index => new Quest { Index = index, State = EQuestState.QS_DONE })];
+        player.Hero.Character.Achievements = data.Achievements.ToDictionary(static row => row.Key, static row => new DoneGoal { Count = row.Value.TargetCount });
+        _world.World.Pass(2);
+        Assert.Empty(data.Titles.Keys.Except(player.Hero.Character.Titles!));
+    }
+
     private static void Ask(LocalWorldPlayer player, string name) => player.Send(Protocol.CS_ASK_TO_BE_FRIEND_REQ, msg =>
     {
         msg.Add(0);

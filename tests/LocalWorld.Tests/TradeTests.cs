@@ -157,6 +157,14 @@ public sealed class TradeTests : IDisposable
         (int, int)[] Boards() => [.. player.Expect(Protocol.SC_PLAYER_ATTENDANCE_DATA_NOTI).GetList<CNetData.StAttendanceInfo>().Select(static board => (board.m_nAttendanceType, board.m_nCheckAble))];
     }
 
+    /// <summary>Whoever changes trade still has the points of the old one.</summary>
+    [Fact]
+    public void WhatTakesStatPointsBackIsSoldForGold()
+    {
+        GameData data = _world.World.Data!;
+        Assert.Contains(data.StoreGoods.Values.SelectMany(static goods => goods), goods => goods.Money_Type == EPropertType.GOLD && data.Items[goods.Item_Id].ItemSubType == EItemSubType.ICT_RESET_AP);
+    }
+
     private static (int Result, int Bought) Buy(LocalWorldPlayer player, uint goods, int count)
     {
         player.Send(Protocol.CS_STORE_BUY_REQ, msg =>

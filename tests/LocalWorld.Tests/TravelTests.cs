@@ -87,6 +87,7 @@ public sealed class TravelTests
         again.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
         Field field = world.World.Get<Field>();
         Hero visitor = field.Heroes.Single();
+        Assert.Equal(1, visitor.Purse[EPropertType.HONOR_COIN]); // for each hundred points: nothing else brings what the shelves ask for
         field.Forget(visitor);
         Assert.Equal(WarMaps.Home, visitor.Character.Map); // whoever signs out has no second visit for one
     }

@@ -18,6 +18,13 @@ internal sealed class GoalRequests(World world) : Requests(world)
         ILookup<bool, CGameTable.SAchievementData> reached = Listed(hero).Where(row => Record(hero, row).m_nState == Reached).ToLookup(static row => IsOfSeason(row));
         Remind(hero, OfTheSeason, reached[true].Count());
         Remind(hero, Achievements, reached[false].Count(static row => row.CategoryIndex <= EAchieveCategory.AT_EVENT));
+        RemindOfTiers(hero);
+    }
+
+    private static void RemindOfTiers(Hero hero)
+    {
+        const int Tiers = 25;
+        Remind(hero, Tiers, Listed(hero).Count(row => row.CategoryIndex == EAchieveCategory.AT_SEASON_TIER && Record(hero, row).m_nState == Reached));
     }
 
     public override void Wake(Hero hero)
@@ -182,6 +189,7 @@ internal sealed class GoalRequests(World world) : Requests(world)
             int points = row.RewardItem[^1].ItemCount; // no reward, but what it counts for
             hero.Character.SeasonPoints += points;
             Done(hero, ACH_SEASON_GET_POINT, points);
+            RemindOfTiers(hero);
         }
     }
 

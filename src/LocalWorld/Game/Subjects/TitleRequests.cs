@@ -2,7 +2,7 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>What the neighbours call a character. Achievements earn it, and so many of them are worth a present.</summary>
+/// <summary>What the neighbours call a character. Achievements, quests and seasons earn it, and so many of them are worth a present.</summary>
 internal sealed class TitleRequests(World world) : Requests(world)
 {
     private const double LooksEvery = 1;
@@ -48,14 +48,19 @@ internal sealed class TitleRequests(World world) : Requests(world)
         _told.IntersectWith(World.Get<Field>().Heroes);
         foreach (Hero hero in _told.Where(static hero => hero.IsInField))
         {
-            foreach (CGameTable.STitle title in Data.Titles.Values.Where(title => title.Get_Type == ETitleGetType.TGT_ACHIEVEMENT && !hero.Character.Titles!.Contains(title.Index)))
+            foreach (CGameTable.STitle title in Data.Titles.Values.Where(title => !hero.Character.Titles!.Contains(title.Index) && IsEarned(hero, title)))
             {
-                if (Data.Achievements.TryGetValue(title.Get_Link_ID, out CGameTable.SAchievementData goal) && GoalRequests.Record(hero, goal).m_nState >= GoalRequests.Reached)
-                {
-                    Earn(hero, title.Index);
-                }
+                Earn(hero, title.Index);
             }
         }
+    }
+
+    /// <summary>Clients show the goals of a season apart, so they don't call them achievements.</summary>
+    private bool IsEarned(Hero hero, in CGameTable.STitle title)
+    {
+        uint link = title.Get_Link_ID;
+        return title.Get_Type == ETitleGetType.TGT_QUEST ? hero.Character.Quests.Exists(quest => quest.Index == link && quest.State == EQuestState.QS_DONE)
+            : Data.Achievements.TryGetValue(link, out CGameTable.SAchievementData goal) && GoalRequests.Record(hero, goal).m_nState >= GoalRequests.Reached;
     }
 
     [Request(Protocol.CS_TITLE_EQUIP_REQ)]
