@@ -36,21 +36,26 @@ public sealed class MarketTests : IDisposable
         Assert.NotEqual(0, Ask(player, Protocol.CS_AUCTION_CANCEL_REQ, Protocol.SC_AUCTION_CANCEL_ACK, mine.lAuctionUID));
     }
 
-    /// <summary>The world rests while nobody plays; what was cheap enough is sold all the same.</summary>
-    [Fact]
-    public void OffersAreSoldOvernight()
+    /// <summary>The world rests while nobody plays; what was cheap enough is sold all the same. Of one thing neighbours want only so much at a time.</summary>
+    [Theory]
+    [InlineData(1, 25 * 3600, 1)]
+    [InlineData(5, 100, 3)]
+    public void CheapOffersAreSold(int offers, int seconds, int expected)
     {
         using var player = new LocalWorldPlayer(_world).Enter();
         CNetData.CItemData clay = player.Bag().MaxBy(static item => item.m_cCnt)!;
-        Assert.Equal(0, Register(player, clay.m_item_uid, 10, 1));
-        ServerClock.Set(ServerClock.Now + (25 * 3600));
+        for (int i = 0; i < offers; i++)
+        {
+            Assert.Equal(0, Register(player, clay.m_item_uid, 10, 1));
+        }
         for (int turn = 0; turn < 2; turn++)
         {
+            ServerClock.Set(ServerClock.Now + seconds);
             _world.World.Get<AuctionRequests>().Tick(1);
         }
         player.Send(Protocol.CS_AUCTION_CHECK_COUNT_REQ);
         CNetMsg sold = player.Expect(Protocol.SC_AUCTION_CHECK_COUNT_ACK);
-        Assert.Equal((0, 1), (sold.GetInt(), sold.GetInt()));
+        Assert.Equal((0, expected), (sold.GetInt(), sold.GetInt()));
     }
 
     [Fact]

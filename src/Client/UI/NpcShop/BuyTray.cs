@@ -30,6 +30,8 @@ internal sealed class BuyTray
         public int nCount { get; set; }
         public int Stack { get; } = StackOf(goods.Item_Id);
         public int Places => (nCount + Stack - 1) / Stack;
+        public int Each => Math.Max(1, Goods.Item_Count);
+        public long Things => (long)nCount * Each;
     }
 
     /// <summary>What the player has of a currency, or of the thing that is paid with.</summary>
@@ -93,7 +95,7 @@ internal sealed class BuyTray
     /// <summary>The carry limits may have changed since the goods were laid here.</summary>
     public bool MayBuy()
     {
-        bool may = !_entries.Exists(static entry => CGameUtility.GetLeftCountLimitType(entry.Goods.Item_Id) is >= 0 and var left && left < entry.nCount);
+        bool may = !_entries.Exists(static entry => CGameUtility.GetLeftCountLimitType(entry.Goods.Item_Id) is >= 0 and var left && left < entry.Things);
         if (!may)
         {
             CNotice.Show(CLocalization.GetValue(TooMany), now: true);
@@ -134,8 +136,8 @@ internal sealed class BuyTray
         Math.Max(0, (long)entry.Stack * (MaxReserveSlot - _entries.Sum(static known => known.Places)) + (entry.Places * entry.Stack - entry.nCount));
 
     /// <summary>Of this and everything else of its kind.</summary>
-    private int MayCarry(EItemMaxHaveType kind, ReserveInfo entry) => Math.Max(0, CGameUtility.GetLeftCountLimitType(kind)
-        - _entries.Where(other => other != entry && CGameTable.ItemData.GetValue(other.Goods.Item_Id)?.ItemMaxHaveType == kind).Sum(static other => other.nCount));
+    private long MayCarry(EItemMaxHaveType kind, ReserveInfo entry) => Math.Max(0, CGameUtility.GetLeftCountLimitType(kind)
+        - _entries.Where(other => other != entry && CGameTable.ItemData.GetValue(other.Goods.Item_Id)?.ItemMaxHaveType == kind).Sum(static other => other.Things)) / entry.Each;
 
     private static int BuyLimit(CGameTable.SNpcStoreItem goods) => goods.Goods_LimitCount <= 0 ? int.MaxValue
         : Math.Max(0, goods.Goods_LimitCount - Data.m_cShopBuyLog.DicShopBuyLog.GetValueOrDefault((int)goods.Store_Item_ID).m_nBuyCnt);
