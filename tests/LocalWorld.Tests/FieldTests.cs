@@ -352,6 +352,17 @@ public sealed class FieldTests : IDisposable
     }
 
     [Fact]
+    public void ErrandsDontWaitForAWeaponThatOneStillSavesFor()
+    {
+        const uint PreviousOwner = 1200010;
+        using var player = new LocalWorldPlayer(World).Enter();
+        World.Answers.Run($"quest {PreviousOwner}");
+        Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, PreviousOwner);
+        World.Answers.Run("level");
+        Assert.NotEqual(PreviousOwner, player.Hero.Character.Quests.Single(quest => quest.State != EQuestState.QS_DONE && World.World.Data!.Quests[quest.Index].QuestType == EQuestType.QT_SUB).Index);
+    }
+
+    [Fact]
     public void AnAchievementIsRewardedOnce()
     {
         using var player = new LocalWorldPlayer(World).Enter();

@@ -248,7 +248,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
 
     /// <summary>
     /// Whatever's time has come, one of each type: what has to go before is done, and the level fits. The chapters of one's own class take
-    /// the place of what nobody has accepted yet.
+    /// the place of what nobody has accepted yet, and everything else that of great works, for which one saves many evenings.
     /// </summary>
     public static void Offer(Hero hero, bool tell)
     {
@@ -256,7 +256,8 @@ internal sealed class QuestRequests(World world) : Requests(world)
         {
             bool own = (int)row.Player_Class == hero.Character.Class;
             Quest? other = hero.Character.Quests.Find(quest => quest.State != EQuestState.QS_DONE && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index).QuestType == row.QuestType);
-            bool free = other == null || (own && other.State == EQuestState.QS_NEW && hero.Zone.Data.Quests[other.Index].Player_Class == EPlayerClass.PC_COMMON);
+            bool free = other == null || (own && other.State == EQuestState.QS_NEW && hero.Zone.Data.Quests[other.Index].Player_Class == EPlayerClass.PC_COMMON)
+                || (other.State != EQuestState.QS_COMPLETE && hero.Zone.Data.Quests[other.Index].Mission_Type == EQuestMissionType.QMT_MAKE_ITEM_GRADE);
             if (!free || !(own || row.Player_Class == EPlayerClass.PC_COMMON) || hero.Character.Quests.Exists(quest => quest.Index == row.Index) || hero.Character.Level < row.Level_Min || hero.Character.Level > row.Level_Max
                 || !(row.ListPre_Id ?? []).TrueForAll(before => before == 0 || Find(hero, before, EQuestState.QS_DONE) != null))
             {
