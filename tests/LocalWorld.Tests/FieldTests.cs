@@ -333,17 +333,18 @@ public sealed class FieldTests : IDisposable
         Assert.Equal((1000005u, 3u), State(player.Expect(Protocol.SC_QUEST_CHANGE_ACK)));
     }
 
-    /// <summary>The second weapon cost another 60,000 gold.</summary>
+    /// <summary>A second weapon cost another 60,000 gold, and the first scrolls were read.</summary>
     [Theory]
-    [InlineData(1000021, 10021)]
-    [InlineData(1200010, 10071)]
-    public void NobodyHasToMakeAgainWhatTheyHave(uint quest, uint thing)
+    [InlineData(1000010, 10001, 1)]
+    [InlineData(1000021, 10021, 0)]
+    [InlineData(1200010, 10071, 0)]
+    public void NobodyHasToMakeAgainWhatTheyHave(uint quest, uint thing, int enchant)
     {
         using var player = new LocalWorldPlayer(World).Enter();
         World.Answers.Run($"quest {quest}");
         Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, quest);
         Assert.Equal(EQuestState.QS_ING, Asked().State);
-        World.Answers.Run($"give {thing}");
+        player.Hero.Bag.Give(new Goods(thing, 1, enchant));
         player.Send(Protocol.CS_QUEST_ING_LIST_REQ);
         player.Expect(Protocol.SC_QUEST_ING_LIST_ACK);
         Assert.Equal(EQuestState.QS_COMPLETE, Asked().State);

@@ -127,11 +127,12 @@ internal sealed class QuestRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Some take up their weapon, have their pet out, or have made what they need, before they are told to.</summary>
+    /// <summary>Some take up their weapon, have their pet out, or have made or enchanted something, before they are told to.</summary>
     private static bool IsSo(Hero hero, in CGameTable.SQuestData row) => row.Mission_Type switch
     {
         EQuestMissionType.QMT_ITEM_EQUIP => hero.Character.WornIn(EItemEquipSlot.IES_WEAPON) is { } weapon && Counts(row, row.Mission_Type, weapon.Index),
         EQuestMissionType.QMT_PET_SUMMON_CNT => hero.Character.LastPet != 0 && Counts(row, row.Mission_Type, hero.Character.LastPet),
+        EQuestMissionType.QMT_ENCHANT_ITEM => row.Mission_Clear_Count == 1 && hero.Character.Bag.Exists(static thing => thing.Enchant > 0),
         EQuestMissionType.QMT_MAKE_ITEM => row.Mission_Clear_Id != 0 && HasMade(hero, row, static item => item.Index),
         EQuestMissionType.QMT_MAKE_ITEM_GRADE => HasMade(hero, row, static item => (uint)item.Grade),
         _ => false,
