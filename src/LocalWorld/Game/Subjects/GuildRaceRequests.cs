@@ -42,7 +42,7 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
         }
         foreach (Guild guild in Book.All.Where(static guild => guild.Races))
         {
-            guild.Members.FindAll(member => Judge(member) == ERR_SUCCESS).ForEach(member => Credit(member, EPropertType.GUILDRACE_COIN, Prize(guild, member)));
+            guild.Members.FindAll(member => Judge(member) == ERR_SUCCESS).ForEach(member => Credit(member, EPropertType.GUILD_COIN, Prize(guild, member)));
         }
         (Guild Guild, long Points)[] racers = Racers;
         foreach (Guild guild in Book.All)
@@ -153,7 +153,7 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
         Protocol.ErrorCode result = me == null || Runs ? ERR_GUILD_RACE_INVALID_STATE : Judge(me);
         if (result == ERR_SUCCESS)
         {
-            hero.Purse.Add(EPropertType.GUILDRACE_COIN, Prize(hero.Guild!, me!));
+            hero.Purse.Add(EPropertType.GUILD_COIN, Prize(hero.Guild!, me!));
             hero.TellTotals(ExpMoneyAddType.ET_SVR);
             me!.RaceRewarded = true;
         }
