@@ -10,10 +10,12 @@ namespace Tiv.LocalWorld.Game;
 /// </summary>
 internal sealed partial class AuctionRequests(World world) : Requests(world)
 {
+    /// <summary>Of one thing, from one player, in so many seconds.</summary>
+    public const int Enough = 3, EnoughFor = 12 * 3600;
+
     private const int FurtherIds = Protocol.CS_WORLDAUCTION_CHECK_COUNT_REQ - Protocol.CS_AUCTION_CHECK_COUNT_REQ;
     private const int EachMessage = 157;
     private const int StandsAfter = 10, SoldAfter = 60;
-    private const int Enough = 3, EnoughFor = 12 * 3600;
     private const long Remembered = 7 * 24 * 3600;
     private static readonly int[] s_usualPrices = [1, 2, 10, 30, 100, 300, 1000, 3000];
 
