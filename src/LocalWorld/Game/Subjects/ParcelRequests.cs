@@ -5,7 +5,7 @@ namespace Tiv.LocalWorld.Game;
 
 /// <summary>
 /// Parcels between players. They travel, are paid for and come back whether anybody is there or not.
-/// Neighbours pay what is fair, for as many of the same thing as they buy at the market.
+/// Neighbours pay what is fair, for what they would also buy at the market, and for as many of it.
 /// </summary>
 internal sealed class ParcelRequests(World world) : Requests(world)
 {
@@ -192,7 +192,7 @@ internal sealed class ParcelRequests(World world) : Requests(world)
     /// <summary>Everything that still takes one of the sender's places.</summary>
     private IEnumerable<Parcel> Out(uint sender) => All.Where(parcel => parcel.From == sender && parcel.Collected == 0);
 
-    private bool IsWanted(Parcel parcel) => parcel.Price <= (long)Worth(parcel.Thing) * parcel.Thing.Count
+    private bool IsWanted(Parcel parcel) => !AuctionRequests.IsAtCounters(Field.Data, parcel.Thing.Index) && parcel.Price <= (long)Worth(parcel.Thing) * parcel.Thing.Count
         && parcel.Thing.Count + All.Where(sold => sold.From == parcel.From && sold.Thing.Index == parcel.Thing.Index && sold.State == PARCEL_STATE_PURCHASE && ServerClock.Now - sold.Bought < AuctionRequests.EnoughFor)
             .Sum(static sold => sold.Thing.Count) <= AuctionRequests.Enough;
 
