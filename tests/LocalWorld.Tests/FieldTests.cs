@@ -333,6 +333,24 @@ public sealed class FieldTests : IDisposable
         Assert.Equal((1000005u, 3u), State(player.Expect(Protocol.SC_QUEST_CHANGE_ACK)));
     }
 
+    /// <summary>The second weapon cost another 60,000 gold.</summary>
+    [Theory]
+    [InlineData(1000021, 10021)]
+    [InlineData(1200010, 10071)]
+    public void NobodyHasToMakeAgainWhatTheyHave(uint quest, uint thing)
+    {
+        using var player = new LocalWorldPlayer(World).Enter();
+        World.Answers.Run($"quest {quest}");
+        Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, quest);
+        Assert.Equal(EQuestState.QS_ING, Asked().State);
+        World.Answers.Run($"give {thing}");
+        player.Send(Protocol.CS_QUEST_ING_LIST_REQ);
+        player.Expect(Protocol.SC_QUEST_ING_LIST_ACK);
+        Assert.Equal(EQuestState.QS_COMPLETE, Asked().State);
+
+        Quest Asked() => player.Hero.Character.Quests.Find(asked => asked.Index == quest)!;
+    }
+
     [Fact]
     public void AnAchievementIsRewardedOnce()
     {

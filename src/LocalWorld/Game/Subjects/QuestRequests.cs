@@ -15,6 +15,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
     public void TellAll(Hero hero)
     {
         Offer(hero, tell: false);
+        hero.Character.Quests.FindAll(static quest => quest.State == EQuestState.QS_ING).ForEach(quest => LookWhetherSo(hero, quest));
         foreach (var done in hero.Character.Quests.Where(static quest => quest.State == EQuestState.QS_DONE).GroupBy(quest => hero.Zone.Data.Quests.GetValueOrDefault(quest.Index).QuestType))
         {
             var finished = new CNetMsg(Protocol.SC_QUEST_COMPL_LIST_ACK);
@@ -99,11 +100,15 @@ internal sealed class QuestRequests(World world) : Requests(world)
         answer.Add((int)(quest != null ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_QUEST));
         answer.Add(index);
         hero.Send(answer);
-        if (quest == null)
+        if (quest != null)
         {
-            return;
+            LookWhetherSo(hero, quest);
         }
-        CGameTable.SQuestData row = hero.Zone.Data.Quests[index];
+    }
+
+    private static void LookWhetherSo(Hero hero, Quest quest)
+    {
+        CGameTable.SQuestData row = hero.Zone.Data.Quests.GetValueOrDefault(quest.Index);
         if (IsSo(hero, row))
         {
             Advance(hero, quest, row, 1);
@@ -122,13 +127,18 @@ internal sealed class QuestRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Some take up their weapon, or have their pet out, before they are told to.</summary>
+    /// <summary>Some take up their weapon, have their pet out, or have made what they need, before they are told to.</summary>
     private static bool IsSo(Hero hero, in CGameTable.SQuestData row) => row.Mission_Type switch
     {
         EQuestMissionType.QMT_ITEM_EQUIP => hero.Character.WornIn(EItemEquipSlot.IES_WEAPON) is { } weapon && Counts(row, row.Mission_Type, weapon.Index),
         EQuestMissionType.QMT_PET_SUMMON_CNT => hero.Character.LastPet != 0 && Counts(row, row.Mission_Type, hero.Character.LastPet),
+        EQuestMissionType.QMT_MAKE_ITEM => row.Mission_Clear_Id != 0 && HasMade(hero, row, static item => item.Index),
+        EQuestMissionType.QMT_MAKE_ITEM_GRADE => HasMade(hero, row, static item => (uint)item.Grade),
         _ => false,
     };
+
+    private static bool HasMade(Hero hero, CGameTable.SQuestData row, Func<CGameTable.SItemData, uint> which) =>
+        hero.Character.Bag.Exists(thing => hero.Zone.Data.Recipes.ContainsKey((thing.Index, 0)) && Counts(row, row.Mission_Type, which(hero.Zone.Data.Items[thing.Index])));
 
     /// <summary>The client is a step ahead of what is known here.</summary>
     [Request(Protocol.CS_PLAYER_REGION_ENTER_REQ)]
