@@ -124,7 +124,7 @@ internal sealed partial class Script
                 stays.Close();
             }
             PressKey(nameof(Key.Escape));
-            Pass(Moment);
+            Pass(tries < Ways ? Moment : 1); // some windows stay until a stone has stopped shining
         }
         if (!CUIManager.HasInstance || CLoading.Background)
         {

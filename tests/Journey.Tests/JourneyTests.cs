@@ -35,6 +35,9 @@ public class HuntingPlanTests
 {
     [Fact]
     public Task APlanBuysPotionsOnTheWay() => Program.Play("hunting_plan.txt", "--character", "walker");
+
+    [Fact]
+    public Task APlanLeavesAloneWhoeverWentElsewhere() => Program.Play("left_alone.txt", "--character", "smith");
 }
 
 /// <summary>The program as players start it, only without a window and with written input.</summary>

@@ -97,6 +97,8 @@ public sealed class BagTests : IDisposable
             Assert.Equal(0, Exchange(Ring, Bracelet));
         }
         Assert.Equal((int)Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT, Exchange(Ring, Tear));
+        Hero.Character.ExchangedIn--; // that was last week
+        Assert.Equal(0, Exchange(Ring, Tear));
 
         int Exchange(uint given, uint wanted)
         {

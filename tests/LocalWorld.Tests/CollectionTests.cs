@@ -1,3 +1,4 @@
+using Tiv.LocalWorld.Game;
 using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
@@ -33,6 +34,22 @@ public sealed class CollectionTests : IDisposable
                 }
             });
             return player.Expect(Protocol.SC_EMBLEM_COMPOSE_ACK).GetInt();
+        }
+    }
+
+    /// <summary>Creatures leave only what the winner can use, and the coat that everybody begins with is soon sold.</summary>
+    [Fact]
+    public void EveryClassCanHaveWhatCollectionsTake()
+    {
+        GameData data = _world.World.Data!;
+        foreach (EPlayerClass playerClass in data.Players.Keys.Select(static key => (EPlayerClass)key))
+        {
+            HashSet<uint> things = [.. data.StoreGoods.Values.SelectMany(static goods => goods).Select(static goods => goods.Item_Id), .. data.Offers.Select(static offer => offer.Thing.Index)];
+            things.UnionWith(data.Recipes.Where(recipe => CGameUtility.IsUseClassPrivate(playerClass, recipe.Value!.Use_Class)).Select(static recipe => recipe.Key.Thing));
+            things.UnionWith(data.Drops.Values.SelectMany(drops => drops.Draw(new Random(1), Note)).Select(static goods => goods.Index).ToArray());
+            Assert.All(data.Collections.ThingRows.Values.SelectMany(static row => row.ListCollectData), place => Assert.Contains(things, thing => place.GetItemIdx(thing)));
+
+            bool Note(Goods goods) => data.Items.TryGetValue(goods.Index, out CGameTable.SItemData? row) && CGameUtility.IsUseClass(playerClass, row.UseClass) && things.Add(goods.Index);
         }
     }
 

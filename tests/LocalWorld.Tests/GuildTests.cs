@@ -224,7 +224,7 @@ public sealed class GuildTests
         }
         world.World.Guilds.All.ForEach(static guild => (guild.RaceWeek, guild.TaskWeek) = (0, 0));
         OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_LIST_REQ, Protocol.SC_GUILD_SHAREMISSION_LIST_ACK);
-        Assert.Equal(coins + FifthPlace + ThirdGuild + Flame + MissionPays, purse[EPropertType.GUILD_COIN]); // there are goods for them
+        Assert.Equal(coins + FifthPlace + ThirdGuild + Flame + MissionPays, purse[EPropertType.GUILD_COIN]); // no counter takes other coins of a guild
 
         Protocol.ErrorCode Collect() => Ask(player, Protocol.CS_GUILD_RACE_REWARD_REQ, Protocol.SC_GUILD_RACE_REWARD_ACK);
     }

@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>The auction and the bank of the local world: nothing is sold twice, and no gold gets lost.</summary>
 public sealed class MarketTests : IDisposable
 {
-    private const uint Scroll = 20021;
+    private const uint Scroll = 20021, RiverClay = 30001;
     private readonly TestWorld _world = new("guest");
 
     public void Dispose() => _world.Dispose();
@@ -36,17 +36,18 @@ public sealed class MarketTests : IDisposable
         Assert.NotEqual(0, Ask(player, Protocol.CS_AUCTION_CANCEL_REQ, Protocol.SC_AUCTION_CANCEL_ACK, mine.lAuctionUID));
     }
 
-    /// <summary>The world rests while nobody plays; what was cheap enough is sold all the same. Of one thing neighbours want only so much at a time.</summary>
+    /// <summary>The world rests while nobody plays; what was cheap enough is sold all the same. Of one thing neighbours want only so much at a time, and nothing that counters sell.</summary>
     [Theory]
-    [InlineData(1, 25 * 3600, 1)]
-    [InlineData(5, 100, 3)]
-    public void CheapOffersAreSold(int offers, int seconds, int expected)
+    [InlineData(RiverClay, 1, 25 * 3600, 1)]
+    [InlineData(RiverClay, 5, 100, 3)]
+    [InlineData(Scroll, 1, 100, 0)]
+    public void CheapOffersAreSold(uint thing, int offers, int seconds, int expected)
     {
         using var player = new LocalWorldPlayer(_world).Enter();
-        CNetData.CItemData clay = player.Bag().MaxBy(static item => item.m_cCnt)!;
+        ulong uid = player.Bag().Find(item => item.m_item_index == thing)!.m_item_uid;
         for (int i = 0; i < offers; i++)
         {
-            Assert.Equal(0, Register(player, clay.m_item_uid, 10, 1));
+            Assert.Equal(0, Register(player, uid, 1, 1));
         }
         for (int turn = 0; turn < 2; turn++)
         {

@@ -39,11 +39,16 @@ public sealed class PeopleTests : IDisposable
         player.Expect(Protocol.SC_PLAYER_RED_BULLET_MARK_ACK, static msg => msg.GetList<CNetData.CRedBullet>()[0] is { nMenuType: 12, nCount: 4 });
     }
 
-    /// <summary>Yarrow pays, and the money less the fee is fetched; Marrow refuses, and the thing comes back.</summary>
+    /// <summary>
+    /// Yarrow pays what is fair for a few things, and the money less the fee is fetched; what costs more, or is more than she needs, comes back.
+    /// Marrow refuses everything.
+    /// </summary>
     [Theory]
-    [InlineData(Yarrow, CNetData.EParcelState.PARCEL_STATE_PURCHASE, Protocol.CS_PARCEL_RECEIVE_PAYMENT_REQ, Protocol.SC_PARCEL_RECEIVE_PAYMENT_ACK)]
-    [InlineData(Marrow, CNetData.EParcelState.PARCEL_STATE_RETURN_REFUSE, Protocol.CS_PARCEL_WITHDRAW_REQ, Protocol.SC_PARCEL_WITHDRAW_ACK)]
-    public void AParcelIsPaidForOrComesBack(uint to, object end, int fetch, int fetched)
+    [InlineData(Yarrow, 3, 3, true)]
+    [InlineData(Yarrow, 3, 100, false)]
+    [InlineData(Yarrow, 10, 10, false)]
+    [InlineData(Marrow, 3, 3, false)]
+    public void AParcelIsPaidForOrComesBack(uint to, int count, int price, bool paid)
     {
         using LocalWorldPlayer player = Enter();
         List<CNetData.CItemData> bag = player.Bag();
@@ -52,11 +57,13 @@ public sealed class PeopleTests : IDisposable
         Assert.Equal((int)ERR_WRONG_PARAMETER, Send(player, to, clay, stamps, 10, 1));
         Assert.Equal((int)ERR_NO_ITEM_COUNT, Send(player, to, clay, clay, 10, 100));
         Assert.Equal((int)ERR_NOT_EXIST_TARGET_PLAYER, Send(player, player.Uid, clay, stamps, 10, 100));
-        Assert.Equal(0, Send(player, to, clay, stamps, 10, 100));
+        Assert.Equal(0, Send(player, to, clay, stamps, count, price));
         CNetMsg news = player.Expect(Protocol.SC_PARCEL_NEW_NOTI);
         news.GetInt();
         CNetData.CParcelBoxData parcel = news.Get<CNetData.CParcelBoxData>();
-        Assert.Equal((100, 5), (parcel.m_nPayment, parcel.m_nCharge));
+        Assert.Equal((price, price / 20), (parcel.m_nPayment, parcel.m_nCharge));
+        CNetData.EParcelState end = paid ? CNetData.EParcelState.PARCEL_STATE_PURCHASE : CNetData.EParcelState.PARCEL_STATE_RETURN_REFUSE;
+        (int fetch, int fetched) = paid ? (Protocol.CS_PARCEL_RECEIVE_PAYMENT_REQ, Protocol.SC_PARCEL_RECEIVE_PAYMENT_ACK) : (Protocol.CS_PARCEL_WITHDRAW_REQ, Protocol.SC_PARCEL_WITHDRAW_ACK);
         player.Expect(Protocol.SC_PARCEL_CHANGE_STATE_NOTI, msg => msg.GetUlong() == parcel.m_lParcelID && msg.GetInt() == (int)end);
         foreach (Protocol.ErrorCode result in (Protocol.ErrorCode[])[ERR_SUCCESS, ERR_PARCEL_INVALID_STATE])
         {

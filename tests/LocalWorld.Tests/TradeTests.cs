@@ -165,6 +165,10 @@ public sealed class TradeTests : IDisposable
         Assert.Contains(data.StoreGoods.Values.SelectMany(static goods => goods), goods => goods.Money_Type == EPropertType.GOLD && data.Items[goods.Item_Id].ItemSubType == EItemSubType.ICT_RESET_AP);
     }
 
+    /// <summary>This world takes the player's word for the payment.</summary>
+    [Fact]
+    public void WhatCostsRealMoneyIsntHadWithoutEnd() => Assert.All(_world.World.Data!.Store.Values.OfType<CGameTable.SStoreDataKRW>(), static goods => Assert.InRange(goods.Max_Buy_Count, 1, 1));
+
     private static (int Result, int Bought) Buy(LocalWorldPlayer player, uint goods, int count)
     {
         player.Send(Protocol.CS_STORE_BUY_REQ, msg =>

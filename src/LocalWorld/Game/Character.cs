@@ -97,8 +97,9 @@ internal sealed class Character
     public Dictionary<uint, Purchases> StoreBought { get; set; } = [];
     public Dictionary<uint, Purchases> ShopBought { get; set; } = [];
 
-    /// <summary>By kind: how often things were exchanged for others.</summary>
+    /// <summary>By kind: how often things were exchanged for others, and in which week.</summary>
     public Dictionary<int, int> Exchanged { get; set; } = [];
+    public int ExchangedIn { get; set; }
 
     /// <summary>Gifts taken for draws that count.</summary>
     public int DrawGifts { get; set; }

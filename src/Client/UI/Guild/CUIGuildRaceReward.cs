@@ -80,7 +80,7 @@ internal sealed class CUIGuildRaceRewardSlot : CUIBase
     }
 }
 
-/// <summary>Race coins by the guild's place, and by its tier.</summary>
+/// <summary>Coins by the guild's place, and by its tier.</summary>
 internal sealed class CUIGuildRaceRewardInfoPopup : InnerPopup
 {
     [Widget] private UIToggle m_GuildRaceRankToggle = null!;

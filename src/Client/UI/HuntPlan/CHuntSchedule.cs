@@ -164,7 +164,8 @@ internal sealed partial class CHuntSchedule : Base
 
     private IEnumerator Visit(CHuntSchedule_SelectMap ground)
     {
-        bool here = CNetHandler.s_Instance.MapID == ground.Map_Idex;
+        uint from = CNetHandler.s_Instance.MapID;
+        bool here = from == ground.Map_Idex;
         if (!here && !CanPay(ground))
         {
             Mark(ground, EMapClearState.Unpaid);
@@ -177,7 +178,12 @@ internal sealed partial class CHuntSchedule : Base
         Mark(ground, EMapClearState.Hunting);
         if (!here)
         {
-            yield return Travel(ground);
+            yield return Travel(ground, from);
+            if (HasLeft(from, ground.Map_Idex))
+            {
+                SetHuntPause();
+                yield break;
+            }
             if (CNetHandler.s_Instance.MapID != ground.Map_Idex)
             {
                 Mark(ground, EMapClearState.Skipped);
@@ -213,11 +219,11 @@ internal sealed partial class CHuntSchedule : Base
     }
 
     /// <summary>Whoever finds themselves in the old place after a lost line sets out once more.</summary>
-    private IEnumerator Travel(CHuntSchedule_SelectMap ground)
+    private IEnumerator Travel(CHuntSchedule_SelectMap ground, uint from)
     {
         _refused = false;
         Data.m_blHuntScheduleMove = true;
-        for (int tries = 0; tries < Tries && !_refused && CNetHandler.s_Instance.MapID != ground.Map_Idex; tries++)
+        for (int tries = 0; tries < Tries && !_refused && CNetHandler.s_Instance.MapID != ground.Map_Idex && !HasLeft(from, ground.Map_Idex); tries++)
         {
             _entered = false;
             if (ground.Warp_Cost_Type == EPropertType.ITEM ? UseItem(ground.Warp_Cost_Item, ground.Warp_Cost_Value) : CNetHandler.s_Instance.cs_zone_warp_cost_req(ground.Warp_Id))
@@ -229,6 +235,10 @@ internal sealed partial class CHuntSchedule : Base
         }
         Data.m_blHuntScheduleMove = false;
     }
+
+    /// <summary>Went elsewhere on the way. Whose time on the last ground was over may have been sent home.</summary>
+    private static bool HasLeft(uint from, uint to) => CNetHandler.s_Instance.MapID is var map && map != from && map != to
+        && !Plan.Exists(ground => ground.Map_Idex == from && ground.MapClearState == EMapClearState.Over);
 
     /// <summary>Away from the entrance, where everybody hunts.</summary>
     private static IEnumerator Sidestep()

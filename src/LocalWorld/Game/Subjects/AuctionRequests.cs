@@ -5,15 +5,17 @@ namespace Tiv.LocalWorld.Game;
 
 /// <summary>
 /// Two markets with the same rules: that of this world, and that of all worlds. Neighbours have something to sell in both.
-/// A neighbour buys what costs no more than things of its grade usually do, until they have enough of it for a while:
-/// else whatever a shop sells for less would bring diamonds without end.
+/// A neighbour buys what costs no more than things of its grade usually do, until they have enough of it for a while,
+/// and fetches from the counters whatever they sell: else that would bring diamonds without end.
 /// </summary>
 internal sealed partial class AuctionRequests(World world) : Requests(world)
 {
+    /// <summary>Of one thing, from one player, in so many seconds.</summary>
+    public const int Enough = 3, EnoughFor = 12 * 3600;
+
     private const int FurtherIds = Protocol.CS_WORLDAUCTION_CHECK_COUNT_REQ - Protocol.CS_AUCTION_CHECK_COUNT_REQ;
     private const int EachMessage = 157;
     private const int StandsAfter = 10, SoldAfter = 60;
-    private const int Enough = 3, EnoughFor = 12 * 3600;
     private const long Remembered = 7 * 24 * 3600;
     private static readonly int[] s_usualPrices = [1, 2, 10, 30, 100, 300, 1000, 3000];
 
@@ -200,7 +202,10 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
         }
     }
 
-    private bool IsWanted(Offer offer, GameData data) => offer.Price <= s_usualPrices[(int)data.Items[offer.Thing.Index].Grade]
+    /// <summary>Whatever it costs there, and in which currency.</summary>
+    public static bool IsAtCounters(GameData data, uint thing) => data.StoreGoods.Values.Any(goods => goods.Exists(row => row.Item_Id == thing));
+
+    private bool IsWanted(Offer offer, GameData data) => !IsAtCounters(data, offer.Thing.Index) && offer.Price <= s_usualPrices[(int)data.Items[offer.Thing.Index].Grade]
         && Offers.Count(sale => sale.State == AUCTION_STATE_COMPLETED && sale.Seller == offer.Seller && sale.Thing.Index == offer.Thing.Index && ServerClock.Now - sale.Since < EnoughFor) < Enough;
 
     /// <summary>A neighbour's money is nobody's business.</summary>

@@ -2,7 +2,7 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Somebody gives one thing for another of its group, as good as the first one was. Runes go by the handful.</summary>
+/// <summary>Somebody gives one thing for another of its group, as good as the first one was, so many times a week. Runes go by the handful.</summary>
 internal sealed class ExchangeRequests(World world) : Requests(world)
 {
     private const float Reach = 20;
@@ -10,10 +10,11 @@ internal sealed class ExchangeRequests(World world) : Requests(world)
     [Request(Protocol.CS_ITEM_CHANGE_STORE_COUNT_LIST_REQ)]
     private void Counts(Hero hero, CNetMsg msg)
     {
+        Dictionary<int, int> exchanged = ThisWeek(hero.Character);
         var answer = new CNetMsg(Protocol.SC_ITEM_CHANGE_STORE_COUNT_LIST_ACK);
         answer.Add(0);
-        answer.Add(hero.Character.Exchanged.Count);
-        foreach ((int type, int used) in hero.Character.Exchanged)
+        answer.Add(exchanged.Count);
+        foreach ((int type, int used) in exchanged)
         {
             new CNetData.CItemChangeCountInfo { nEquipSlot = type, nChaneCount = used }.Add(answer);
         }
@@ -42,7 +43,8 @@ internal sealed class ExchangeRequests(World world) : Requests(world)
             return ERR_INVALID_ITEM;
         }
         int type = runes ? ExchangeRules.Runes : ExchangeRules.KindOf(data.Items[given].Equip_Slot);
-        if (ExchangeRules.Left(data.Events, type, hero.Character.Exchanged.GetValueOrDefault(type)) < 1)
+        Dictionary<int, int> exchanged = ThisWeek(hero.Character);
+        if (ExchangeRules.Left(data.Events, type, exchanged.GetValueOrDefault(type)) < 1)
         {
             return ERR_EXCEEDED_STORE_BUY_COUNT;
         }
@@ -65,9 +67,20 @@ internal sealed class ExchangeRequests(World world) : Requests(world)
             hero.Bag.Give(thing!.Part(count) with { Index = wanted });
         }
         hero.Account.Diamonds -= (int)price;
-        hero.Character.Exchanged[type] = hero.Character.Exchanged.GetValueOrDefault(type) + 1;
+        exchanged[type] = exchanged.GetValueOrDefault(type) + 1;
         hero.TellTotals(ExpMoneyAddType.ET_STORE_BUY);
         return ERR_SUCCESS;
+    }
+
+    /// <summary>Each week begins anew.</summary>
+    private static Dictionary<int, int> ThisWeek(Character character)
+    {
+        if (character.ExchangedIn != GuildBook.Week)
+        {
+            character.ExchangedIn = GuildBook.Week;
+            character.Exchanged.Clear();
+        }
+        return character.Exchanged;
     }
 
     private static bool IsNear(Hero hero, uint placement) => hero.Zone.Entities.OfType<Person>().Any(person => person.Placement.Index == placement && person.DistanceTo(hero) <= Reach

@@ -8,9 +8,6 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
     private const int LowestLevel = 10, PointsEach = 10, RankingEvery = 1800, Friday = 4;
     private const uint OldToll = 1002;
 
-    /// <summary>What the quartermaster takes; nobody sells anything for coins of the race's own.</summary>
-    private const EPropertType PaidIn = EPropertType.GUILD_COIN;
-
     /// <summary>What the days from Tuesday on ask for. Shared missions count on each of them.</summary>
     public enum Deed
     {
@@ -45,7 +42,7 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
         }
         foreach (Guild guild in Book.All.Where(static guild => guild.Races))
         {
-            guild.Members.FindAll(member => Judge(member) == ERR_SUCCESS).ForEach(member => Credit(member, PaidIn, Prize(guild, member)));
+            guild.Members.FindAll(member => Judge(member) == ERR_SUCCESS).ForEach(member => Credit(member, EPropertType.GUILD_COIN, Prize(guild, member)));
         }
         (Guild Guild, long Points)[] racers = Racers;
         foreach (Guild guild in Book.All)
@@ -156,7 +153,7 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
         Protocol.ErrorCode result = me == null || Runs ? ERR_GUILD_RACE_INVALID_STATE : Judge(me);
         if (result == ERR_SUCCESS)
         {
-            hero.Purse.Add(PaidIn, Prize(hero.Guild!, me!));
+            hero.Purse.Add(EPropertType.GUILD_COIN, Prize(hero.Guild!, me!));
             hero.TellTotals(ExpMoneyAddType.ET_SVR);
             me!.RaceRewarded = true;
         }

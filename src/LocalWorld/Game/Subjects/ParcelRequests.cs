@@ -3,7 +3,10 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Parcels between players. They travel, are paid for and come back whether anybody is there or not.</summary>
+/// <summary>
+/// Parcels between players. They travel, are paid for and come back whether anybody is there or not.
+/// Neighbours pay what is fair, for what they would also buy at the market, and for as many of it.
+/// </summary>
 internal sealed class ParcelRequests(World world) : Requests(world)
 {
     private const int Parcels = 13;
@@ -54,7 +57,7 @@ internal sealed class ParcelRequests(World world) : Requests(world)
             }
             else if (parcel.State == PARCEL_STATE_SEND_COMPLETE && Neighbour(parcel.To) is { Parcel: { What: "pay" or "refuse" } answer } && parcel.Time - Rules.SellPeriod + answer.After <= ServerClock.Now)
             {
-                End(parcel, answer.What == "pay" ? PARCEL_STATE_PURCHASE : PARCEL_STATE_RETURN_REFUSE);
+                End(parcel, answer.What == "pay" && IsWanted(parcel) ? PARCEL_STATE_PURCHASE : PARCEL_STATE_RETURN_REFUSE);
             }
             else if (parcel.State == PARCEL_STATE_SEND_COMPLETE && parcel.Time <= ServerClock.Now)
             {
@@ -188,6 +191,11 @@ internal sealed class ParcelRequests(World world) : Requests(world)
 
     /// <summary>Everything that still takes one of the sender's places.</summary>
     private IEnumerable<Parcel> Out(uint sender) => All.Where(parcel => parcel.From == sender && parcel.Collected == 0);
+
+    private bool IsWanted(Parcel parcel) => !AuctionRequests.IsAtCounters(Field.Data, parcel.Thing.Index) && parcel.Price <= (long)Worth(parcel.Thing) * parcel.Thing.Count
+        && parcel.Thing.Count + All.Where(sold => sold.From == parcel.From && sold.Thing.Index == parcel.Thing.Index && sold.State == PARCEL_STATE_PURCHASE && ServerClock.Now - sold.Bought < AuctionRequests.EnoughFor)
+            .Sum(static sold => sold.Thing.Count) <= AuctionRequests.Enough;
+
     private NeighbourRow? Neighbour(uint uid) => World.Get<Acquaintances>().Find(uid)?.Neighbour;
     private Hero? Player(uint uid) => World.Get<Acquaintances>().Find(uid)?.Player;
     private string? NameOf(uint uid) => World.Get<Acquaintances>().Find(uid)?.Name;
