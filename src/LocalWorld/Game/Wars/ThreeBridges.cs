@@ -281,6 +281,7 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
         if (result == ERR_SUCCESS)
         {
             (hero.Guild!.Fund, hero.Guild.BridgeBid) = (hero.Guild.Fund + hero.Guild.BridgeBid - bid, bid);
+            Book.Heroes(hero.Guild).ToList().ForEach(TellRecord);
         }
         TellBid(hero, Protocol.SC_WORLD_SIEGE_WAR_BID_ACK, (int)result);
     }
