@@ -43,6 +43,8 @@ internal sealed class CUIAuctionSellSlot : CUIScrollSlotBase
         On(m_btnReRegist, offer => Node.GetAbove<CUIAuctionViewSell>()?.OpenReRegistNoticePopup(offer.lAuctionUID, offer.nPrice));
     }
 
+    protected override void OnHidden() => m_auctionData = null;
+
     private void ShowState() => m_txtItemState.Text = (CNetData.EAuctionState?)m_auctionData?.nState switch
     {
         null => "",
@@ -50,8 +52,6 @@ internal sealed class CUIAuctionSellSlot : CUIScrollSlotBase
         AUCTION_STATE_REGISTERED => Format("Text_SellRemainTime", StringHelper.DateFormatForPost(GameTimer.TimeLeft(m_auctionData!.m_lExpireTime))),
         _ => GetValue("Text_SellEnd"),
     };
-
-    protected override void OnHidden() => m_auctionData = null;
 
     private void On(Button button, Action<CNetData.CMyAuctionData> act) => button.Clicked.Add(() =>
     {

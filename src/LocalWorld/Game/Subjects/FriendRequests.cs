@@ -94,11 +94,7 @@ internal sealed class FriendRequests(World world) : Requests(world)
             }
         }
 
-        void Tell(Hero hero, int list)
-        {
-            CNetMsg news = Message(Protocol.SC_FRIEND_LOG_ON_OFF_NOTI, (int)who, (int)(here ? CNetData.ELogOnOff.E_LOG_ON : CNetData.ELogOnOff.E_LOG_OFF), list);
-            hero.Send(news);
-        }
+        void Tell(Hero hero, int list) => Answer(hero, Protocol.SC_FRIEND_LOG_ON_OFF_NOTI, (int)who, (int)(here ? CNetData.ELogOnOff.E_LOG_ON : CNetData.ELogOnOff.E_LOG_OFF), list);
     }
 
     [Request(Protocol.CS_ASK_TO_BE_FRIEND_REQ)]

@@ -207,7 +207,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
         hero.Send(answer);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
-            things.ForEach(item => World.Get<PostRequests>().Deliver(hero.Id, new Goods(item.ItemIndex, item.ItemCount), waits: Letter.Year));
+            things.ForEach(item => hero.Bag.Deliver(new Goods(item.ItemIndex, item.ItemCount), Letter.Year));
             hero.Account.Diamonds += (int)row.Reward_Free_Dia;
             hero.Earn(row.Reward_Exp, row.Reward_Money, ExpMoneyAddType.ET_QUEST_REWARD);
             World.Get<Field>().Tell(hero, EQuestMissionType.QMT_QUEST_COMPLETE, index);
