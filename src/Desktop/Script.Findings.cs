@@ -165,7 +165,7 @@ internal sealed partial class Script
                 return;
             }
         }
-        Find($"The character can't walk from {CActorMyPlayer.s_Instance.Node.Position} on map {CMapManager.s_Instance.MapID}; over the stick lies {UIPointers.TopAt(Shown("m_JoystickImage")!.Get<UIBox>()!.ScreenMiddle)?.Path}");
+        Find($"The character can't walk from {CActorMyPlayer.s_Instance.Node.Position} on map {CMapManager.s_Instance.MapID} with speed {CActorMyPlayer.s_Instance.MoveSpeed}; over the stick lies {UIPointers.TopAt(Shown("m_JoystickImage")!.Get<UIBox>()!.ScreenMiddle)?.Path}");
     }
 
     private static Dictionary<EPropertType, long> Money() => s_paidWith.ToDictionary(static kind => kind, static kind => CNetData.s_Instance.m_PropertyData.GetProperty(kind));

@@ -25,7 +25,7 @@ internal sealed class LocalServices : IDisposable
     public void Pass(double seconds) => _world.Pass(seconds);
 
     /// <summary>Between the world's record and what the game in this program holds of it. Only for a stepped world.</summary>
-    public string Differences() => _world.Get<Field>().Heroes.FirstOrDefault(static hero => hero.IsInField) is { } hero ? Agreement.Differences(hero, CNetData.s_Instance) : "";
+    public string Differences() => _world.Get<Field>().Heroes.FirstOrDefault(static hero => hero.Id == CNetData.s_Instance.MyPlayerID) is { } hero ? Agreement.Differences(hero, CNetData.s_Instance) : "";
 
     /// <summary>Null when another game already runs this world; both play in it then.</summary>
     /// <param name="content">Sources of the maps. The tables must already be found among the assets.</param>

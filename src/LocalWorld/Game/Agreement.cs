@@ -3,10 +3,23 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>What a client in the same program holds of its character, beside the record. Only for a stepped world that has been still for a moment.</summary>
 internal static class Agreement
 {
+    private const float LeastGap = 3;
+
     /// <summary>Empty when both say the same.</summary>
     public static string Differences(Hero hero, CNetData client)
     {
+        if (!hero.IsInField)
+        {
+            return "The world still waits for the character";
+        }
         List<string> all = [];
+        Compare("Map", hero.Zone.Map.Id, CMapManager.s_Instance.MapID);
+        Compare("Alive", hero.IsAlive, CActorMyPlayer.s_Instance.IsAlive);
+        Vector3 here = CActorMyPlayer.s_Instance.Node.Position;
+        if (Vector3.Distance(hero.Position with { Y = 0 }, here with { Y = 0 }) > LeastGap)
+        {
+            Compare("Place", hero.Position, here);
+        }
         foreach (EPropertType kind in (EPropertType[])[EPropertType.GOLD, EPropertType.DIA, .. Purse.Coins])
         {
             Compare($"{kind}", hero.Purse[kind], client.m_PropertyData.GetProperty(kind));
