@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Numerics;
 using System.Text.RegularExpressions;
 using Tiv.Engine;
+using Tiv.LocalWorld.Game;
 
 namespace Tiv.Desktop;
 
@@ -198,7 +199,7 @@ internal sealed partial class Script
             return null;
         }
         HearAll();
-        uint player = CNetData.s_Instance.MyPlayerID;
+        (uint player, int day) = (CNetData.s_Instance.MyPlayerID, Purchases.Today);
         ILookup<string, string> before = Known();
         Note("sign in anew");
         CGameManager.s_Instance.BackToLogin();
@@ -208,7 +209,7 @@ internal sealed partial class Script
             return "";
         }
         Pass(3);
-        foreach (IGrouping<string, string> now in Known().Where(place => player == CNetData.s_Instance.MyPlayerID && !Passing().IsMatch(place.Key + place.First())))
+        foreach (IGrouping<string, string> now in Known().Where(place => (player, day) == (CNetData.s_Instance.MyPlayerID, Purchases.Today) && !Passing().IsMatch(place.Key + place.First())))
         {
             string[] gone = [.. before[now.Key].Except(now)], come = [.. now.Except(before[now.Key])];
             if (gone.Length + come.Length > 0 && !before[now.Key].All(IsBlank) && !now.All(IsBlank))

@@ -99,15 +99,25 @@ internal sealed partial class Script
         Pass(Any(0, 1));
     }
 
-    /// <summary>The dark screen that saves power.</summary>
+    /// <summary>What nobody gets past by chance: the dark screen that saves power, and the puzzle that only people solve.</summary>
     private void Unlock()
     {
-        if (CUIManager.HasInstance && CUIManager.s_Instance.IsVisible(UI_UID.SleepMode) && CUIManager.s_Instance.GetWindow(UI_UID.SleepMode)?.Node.ActiveBelow<CUISleepModeDrag>().FirstOrDefault() is { } unlock)
+        if (!CUIManager.HasInstance)
+        {
+            return;
+        }
+        if (CUIManager.s_Instance.IsVisible(UI_UID.SleepMode) && CUIManager.s_Instance.GetWindow(UI_UID.SleepMode)?.Node.ActiveBelow<CUISleepModeDrag>().FirstOrDefault() is { } unlock)
         {
             Vector2 from = unlock.Node.Get<UIBox>()!.ScreenMiddle;
             Drag(from, from + new Vector2(App.Resolution.X / 4, 0));
             Pass(1);
             Note("unlock the screen");
+        }
+        if (!CMessageBox.isVisible && Shown("m_Image_Origin") is { } hole && CUIManager.s_Instance.GetWindow(UI_UID.CaptchaPopup)?.Node.ActiveBelow<CUICaptchaDrag>().FirstOrDefault() is { } piece)
+        {
+            Drag(piece.Node.Get<UIBox>()!.ScreenMiddle, hole.Get<UIBox>()!.ScreenMiddle);
+            Pass(1);
+            Note("put a piece into its hole");
         }
     }
 

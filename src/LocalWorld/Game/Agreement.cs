@@ -15,10 +15,10 @@ internal static class Agreement
         List<string> all = [];
         Compare("Map", hero.Zone.Map.Id, CMapManager.s_Instance.MapID);
         Compare("Alive", hero.IsAlive, CActorMyPlayer.s_Instance.IsAlive);
-        Vector3 here = CActorMyPlayer.s_Instance.Node.Position;
-        if (Vector3.Distance(hero.Position with { Y = 0 }, here with { Y = 0 }) > LeastGap)
+        CActorMyPlayer actor = CActorMyPlayer.s_Instance;
+        if (!actor.IsMoving && !actor.IsTargetMoving && CGameUtility.Flat(hero.Position - actor.Node.Position).Length() > LeastGap)
         {
-            Compare("Place", hero.Position, here);
+            Compare("Place", hero.Position, actor.Node.Position);
         }
         foreach (EPropertType kind in (EPropertType[])[EPropertType.GOLD, EPropertType.DIA, .. Purse.Coins])
         {

@@ -20,6 +20,23 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
+    public void ItemsWithoutNamesCanStillBePickedUp()
+    {
+        Begin();
+        uint potion = CGameTable.GameConfig.HP_POTION_AUTO_INDEX[0];
+        CResManager.s_Instance.EnterObject(new CNetData.CMapItemData { m_nOID = 3, m_nItemIndex = potion, m_nItemCount = 1, m_nDropTime = GameTimer.GetServerTime(), m_zPos = new CNetData.STZonePos(0, _me.Node.Position + Vector3.UnitX) });
+        Node shown = CResManager.s_Instance.FindDropitem(3)!.HudUnitManager!.Node;
+        foreach (bool named in (ReadOnlySpan<bool>)[true, false, true])
+        {
+            COption.OutputDropItemName = named;
+            COption.Save();
+            WorldFixture.Run(0.3f);
+            Assert.Equal(named, shown.ActiveBelow<Label>().Exists(static label => label.Running && label.Text.Length > 0));
+            Assert.Single(shown.ActiveBelow<UIButton>());
+        }
+    }
+
+    [Fact]
     public void WhatTheCharacterDoesByItselfStandsUnderIt()
     {
         Begin();

@@ -21,6 +21,18 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
+    public void EachPotionOfTheGameHasARowThatNamesIt()
+    {
+        Begin();
+        CUIManager.s_Instance.OpenWindow<CUIOption>()!.Node.GetBelow<CUIOptionViewTab>()!.OnActiveTapView(1);
+        WorldFixture.Run(0.1f);
+        string shown = Shown(CUIManager.s_Instance.GetWindow<CUIOption>()!);
+        string[] names = [.. CGameTable.GameConfig.HP_POTION_AUTO_INDEX.Where(CGameTable.ItemData.IsKey).Select(static kind => CGameTable.ItemData.GetValue(kind)!.m_Name)];
+        Assert.All(names, name => Assert.Contains($"|{CLocalization.Format("Opt_Hunting_PotionBelow", name)}|", shown, StringComparison.Ordinal));
+        Assert.Equal(names.Length, shown.Split('|').Count(static text => text == "50%"));
+    }
+
+    [Fact]
     public void GuidesPointAtWhatIsThere()
     {
         Begin();

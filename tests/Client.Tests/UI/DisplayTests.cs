@@ -120,6 +120,20 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
+    public void TheChoiceOfPotionsFollowsTheBag()
+    {
+        Begin();
+        uint[] kinds = CGameTable.GameConfig.HP_POTION_AUTO_INDEX;
+        CUIAutoPotionPopup choice = CUIManager.s_Instance.OpenWindow<CUIAutoPotionPopup>()!;
+        COption.HighPotionAutoUse = true;
+        (COption.HpPotionAutoUsePercent_S, COption.HpPotionAutoUsePercent_M) = (50, 35);
+        _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 70, m_item_index = kinds[1], m_cCnt = 7 });
+        Assert.Contains("7 / ", Shown(choice));
+        _display.UIPlayerInfo.UpdatePotionCount(bHighPotionAutoUse: true); // the first kind has run out
+        Assert.Equal(35, choice.Node.GetBelow<Slider>()!.Value);
+    }
+
+    [Fact]
     public void NothingIsAllocatedWhileNothingChanges()
     {
         Begin();

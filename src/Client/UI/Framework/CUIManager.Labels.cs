@@ -32,7 +32,6 @@ internal sealed partial class CUIManager
         _labels = root.Add<Canvas>();
         _labels.Order = LabelOrder;
         m_LabelRoot.SetParent(root, keepWorld: false);
-        COption.Changed.Add(CUILabel.UpdateOptions);
     }
 
     private void RemoveLabels()
@@ -41,7 +40,6 @@ internal sealed partial class CUIManager
         {
             return; // a second one, which never came to life
         }
-        COption.Changed.Remove(CUILabel.UpdateOptions);
         Destroy(_labels.Node);
     }
 }

@@ -12,7 +12,7 @@ internal sealed class CUIAutoPotionPopup : CUIPopup
 
     public CUIAutoPotionPopup() => m_blCloseDestroy = false;
 
-    private static CUIPlayerInfo? Panel => CUIManager.s_Instance.m_UIMainHUD?.UIPlayerInfo;
+    private static CUIPlayerInfo Panel => CUIManager.s_Instance.m_UIMainHUD!.UIPlayerInfo;
 
     public override void Open()
     {
@@ -45,7 +45,7 @@ internal sealed class CUIAutoPotionPopup : CUIPopup
     public void OnSelectButton(int kind)
     {
         COption.HpPotionAutoUseSelect = kind;
-        Refresh();
+        Panel.UpdatePotionCount(bHighPotionAutoUse: false);
     }
 
     protected override void UIInitial()
@@ -55,7 +55,7 @@ internal sealed class CUIAutoPotionPopup : CUIPopup
         m_Slider.Changed.Add(percent =>
         {
             COption.HpPotionAutoUsePercent = (int)percent;
-            Refresh();
+            Panel.UpdatePotionCount(bHighPotionAutoUse: false);
         });
         m_HighPotionAutoToggle.Changed.Add(static on => COption.HighPotionAutoUse = on);
         for (int place = 0; place < m_PotionInfos.Length; place++)
@@ -63,12 +63,7 @@ internal sealed class CUIAutoPotionPopup : CUIPopup
             int kind = place;
             m_PotionInfos[kind].Clicked.Add(() => OnSelectButton(kind));
         }
-    }
-
-    private void Refresh()
-    {
-        Panel?.UpdatePotionCount(bHighPotionAutoUse: false);
-        UpdateData();
+        this.Hear(Panel.PotionsCounted, UpdateData);
     }
 }
 

@@ -43,6 +43,9 @@ internal sealed class CUIPlayerInfo : CUIWindow
     /// <summary>More potions than one may carry: none is drunk.</summary>
     public bool m_blDisableUsePotion { get; private set; }
 
+    /// <summary>There are more or fewer, or another kind is drunk.</summary>
+    public Signal PotionsCounted { get; } = new();
+
     /// <summary>Health is low.</summary>
     public bool HurryUP
     {
@@ -115,6 +118,7 @@ internal sealed class CUIPlayerInfo : CUIWindow
         m_PosionCountText.Text = StringHelper.GroupSeparator(count);
         m_PosionOff.ActiveSelf = count == 0;
         m_PosionOn.ActiveSelf = count > 0 && COption.HpPotionAutoUsePercent > 0;
+        PotionsCounted.Raise();
     }
 
     protected override void UIInitial()

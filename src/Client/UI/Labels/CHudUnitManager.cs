@@ -104,7 +104,6 @@ internal sealed partial class CHudUnitManager : CUILabel
     public void SetStealth(bool stealth)
     {
         m_blStealth = stealth;
-        m_Text.Enabled = !stealth;
         foreach (CHudUnit unit in m_dicHudUnit.Values)
         {
             unit.ACTIVE = IsShown(unit);
@@ -117,6 +116,12 @@ internal sealed partial class CHudUnitManager : CUILabel
     {
         StopRoutines();
         StartRoutine(MarkByChance());
+    }
+
+    protected override void ShowName(bool wanted)
+    {
+        base.ShowName(wanted && !m_blStealth);
+        m_trTopLabelAttach.ActiveSelf = m_trLeftAttach.ActiveSelf = wanted;
     }
 
     /// <summary>Counters hang out their signs for those who come near, and for whom a quest leads there. A quest's mark is seen from everywhere.</summary>

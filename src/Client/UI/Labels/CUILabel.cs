@@ -38,13 +38,6 @@ internal class CUILabel : CUIBase
 
     public bool Inited { get; private set; }
 
-    /// <summary>Shown. The player may have switched off names of its kind; then it stays hidden.</summary>
-    public bool Active
-    {
-        get => ACTIVE;
-        set => ACTIVE = value && (ACTIVE || IsWanted(m_eObjectBaseType));
-    }
-
     public static CUILabel? CreateLabel(Node parent) => Take<CUILabel>(parent, c_strPath);
 
     /// <summary>After the camera has moved.</summary>
@@ -68,9 +61,6 @@ internal class CUILabel : CUIBase
             s_dicInitedUILabel[i].UpdateLabel();
         }
     }
-
-    /// <summary>The player wants to see names of a kind, or doesn't any more.</summary>
-    public static void UpdateOptions() => s_dicInitedUILabel.ForEach(static label => label.ACTIVE = label.ACTIVE && IsWanted(label.m_eObjectBaseType));
 
     public virtual void Init(CObjectBase target, float heightOffset, string text, string jobName, bool checkViewport, EObjectBaseType kind)
     {
@@ -141,6 +131,9 @@ internal class CUILabel : CUIBase
         s_dicInitedUILabel.Remove(this);
     }
 
+    /// <summary>Players may switch names off. Buttons beside them stay: an item can't be picked up without.</summary>
+    protected virtual void ShowName(bool wanted) => m_Text.Enabled = wanted;
+
     /// <summary>The hero stands beside it, or has left.</summary>
     protected virtual void SetNear(bool near) { }
 
@@ -163,12 +156,13 @@ internal class CUILabel : CUIBase
         bool seen = m_Target is { InViewport: true } && m_Target != null && CMainCamera.HasInstance && CActorMyPlayer.HasInstance;
         if (seen != ACTIVE)
         {
-            Active = seen;
+            ACTIVE = seen;
         }
         if (!ACTIVE)
         {
             return;
         }
+        ShowName(IsWanted(m_eObjectBaseType));
         Vector3 hero = CActorMyPlayer.s_Instance.Node == null ? default : CActorMyPlayer.s_Instance.Node.Position;
         float away = CGameUtility.Flat(m_Target!.Node.Position - hero).Length();
         SetNear(away <= JobDistance);

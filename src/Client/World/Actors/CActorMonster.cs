@@ -40,7 +40,7 @@ internal sealed class CActorMonster : CActorBase
         set
         {
             base.SelectObject = value;
-            if (value is ESelect.ST_SELECT or ESelect.ST_ATTACK_TARGET && m_UILabelTop is { Active: true })
+            if (value is ESelect.ST_SELECT or ESelect.ST_ATTACK_TARGET && m_UILabelTop is { ACTIVE: true })
             {
                 m_UILabelTop.SetRandomMonsterIcon();
             }

@@ -10,6 +10,7 @@ internal sealed class CUIUseSliderForm : CUIOptionSlot
     [Authored] private string m_strLocalKey = "";
     [Widget] private Slider m_slider = null!;
     [Widget] private Label m_valueText = null!;
+    [Widget] private Label m_txtCaption = null!;
     private double? _saveAt;
 
     internal enum EUseType
@@ -26,6 +27,8 @@ internal sealed class CUIUseSliderForm : CUIOptionSlot
         [Edits(nameof(COption.HpPotionAutoUsePercent_H))] EOptionUseAutomaticPotion_H = 10,
         [Edits(nameof(COption.MPuseMinimumGauge))] EOptionMPUseMinimumGauage = 11,
     }
+
+    public string Caption { set => m_txtCaption.Text = value; }
 
     public override Enum UseType => m_eUSeType;
 
