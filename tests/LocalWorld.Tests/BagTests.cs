@@ -90,7 +90,7 @@ public sealed class BagTests : IDisposable
         player.Expect(Protocol.SC_ZONE_PLAYER_TELEPORT_ACK);
         Assert.Equal((int)Protocol.ErrorCode.ERR_INVALID_ITEM, Exchange(Bracelet, Sword));
         Assert.Equal(0, Exchange(Bracelet, Tear));
-        Assert.Equal((0, 1, 3420), (Held(Bracelet), Hero.Character.Bag.Single(static thing => thing is { Index: Tear, Enchant: > 0 }).Enchant, Hero.Account.Diamonds));
+        Assert.Equal((0, 1, 3350), (Held(Bracelet), Hero.Character.Bag.Single(static thing => thing is { Index: Tear, Enchant: > 0 }).Enchant, Hero.Account.Diamonds));
         for (int turn = 0; turn < 3; turn++)
         {
             Give(Ring, 1);

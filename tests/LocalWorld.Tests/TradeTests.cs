@@ -189,13 +189,17 @@ public sealed class TradeTests : IDisposable
         Assert.InRange(player.Hero.Purse[EPropertType.REDGEM] - gems, things.Length, things.Length * 10);
     }
 
-    /// <summary>Else everybody would buy it, for every character, and live on it.</summary>
+    /// <summary>Neither what the season's pass brings nor what one thing is changed into.</summary>
     [Fact]
-    public void NothingThatThePassBringsSellsForMoreThanThePass()
+    public void NothingThatCostsDiamondsSellsForMore()
     {
         const uint Pass = 16111;
         GameData data = _world.World.Data!;
-        Assert.All(data.Planks, plank => Assert.InRange(AuctionRequests.Worth(data, plank.RewardItem.ItemIndex), 0, data.Store[Pass].Use_Money_Amount));
+        Assert.All(data.Planks, plank => Assert.InRange(Worth(plank.RewardItem.ItemIndex), 0, data.Store[Pass].Use_Money_Amount));
+        Assert.All(from given in data.ExchangeGroups.Given from wanted in data.ExchangeGroups.Wanted where given.Value == wanted.Value select (Given: given.Key, Wanted: wanted.Key, Group: given.Value),
+            change => Assert.InRange(Worth(change.Wanted) - Worth(change.Given), int.MinValue, ExchangeRules.Price(data.ExchangeCosts, change.Group, enchant: 0, soul: false, rune: false)));
+
+        int Worth(uint thing) => AuctionRequests.Worth(data, thing);
     }
 
     /// <summary>This world takes the player's word for the payment.</summary>
