@@ -202,6 +202,17 @@ public sealed class TradeTests : IDisposable
         int Worth(uint thing) => AuctionRequests.Worth(data, thing);
     }
 
+    /// <summary>Everybody begins with a thousand diamonds, and saves gold for the weapon of their class until level 23.</summary>
+    [Fact]
+    public void WhatGoldIsSavedForCostsAsManyDiamondsAsItsLikeAtTheMarket()
+    {
+        const uint Purse = 16201, LamplightersSword = 10071;
+        const int Market = 300;
+        GameData data = _world.World.Data!;
+        CGameTable.SStoreBase purse = data.Store[Purse];
+        Assert.InRange(data.Recipes[(LamplightersSword, 0)]!.MoneyValue / purse.rewardData[0].Give_Reward_Value * purse.Use_Money_Amount, Market, int.MaxValue);
+    }
+
     /// <summary>This world takes the player's word for the payment.</summary>
     [Fact]
     public void WhatCostsRealMoneyIsntHadWithoutEnd() => Assert.All(_world.World.Data!.Store.Values.OfType<CGameTable.SStoreDataKRW>(), static goods => Assert.InRange(goods.Max_Buy_Count, 1, 1));
