@@ -23,6 +23,24 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
+    public void LinesLeaveThePanelAboveThemReadable()
+    {
+        Begin();
+        UIBox panel = _display.UIQuestHUD.Node.Get<UIBox>()!;
+        panel.High = Length.Of(280); // three quests of three lines each
+        foreach (string line in (string[])["1", "2", "3", "4", "5"])
+        {
+            _display.UISmallChat.UpdateChat(line);
+        }
+        WorldFixture.Run(0.1f);
+        Assert.Equal("4|5", Shown(_display.UISmallChat));
+        panel.High = Length.Of(600);
+        WorldFixture.Run(0.1f);
+        Assert.Equal("5", Shown(_display.UISmallChat));
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    [Fact]
     public void TheChatOpensWhileLinesComeIn()
     {
         Begin();

@@ -33,6 +33,21 @@ internal sealed class CUISmallChat : CUIWindow
         }
     }
 
+    /// <summary>Old lines leave early where the panel above needs their room; the newest always stays.</summary>
+    public void KeepBelow(UIBox panel)
+    {
+        while (m_UIListView.ListCount > 1)
+        {
+            panel.LayoutNow();
+            UIBox oldest = m_UIListView.List[0].Get<UIBox>()!;
+            if (!panel.Covers(oldest.ToScreen(new Vector2(oldest.Min.X, oldest.Max.Y))))
+            {
+                return;
+            }
+            ReleaseOldest();
+        }
+    }
+
     protected override void UIInitial()
     {
         base.UIInitial();
