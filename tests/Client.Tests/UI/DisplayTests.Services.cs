@@ -62,6 +62,14 @@ public sealed partial class DisplayTests
         }
         COption.ChatSystemGold = false;
         Assert.Equal(("m_Btn_BG", TapEnd.Taken), last);
+        CUIManager.s_Instance.CloseWindow(UI_UID.Chat);
+        WorldFixture.Run(0.1f);
+        foreach (bool opens in (bool[])[false, true])
+        {
+            COption.SmallChatTouch = opens;
+            COption.Save();
+            Assert.Equal(opens ? 1 : 0, _display.UISmallChat.Node.ActiveBelow<Button>().Count); // at once, not with the next line
+        }
     }
 
     [Fact]

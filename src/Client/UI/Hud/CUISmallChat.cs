@@ -16,12 +16,8 @@ internal sealed class CUISmallChat : CUIWindow
     public void OffSmallChat() => m_Image_BG.ActiveSelf = false;
     public bool IsActive() => m_Image_BG.ActiveSelf;
 
-    /// <summary>Some players tap past it all the time.</summary>
-    public void SetSmallChatTouch() => m_Btn_BG.Node.ActiveSelf = COption.SmallChatTouch;
-
     public void UpdateChat(string text)
     {
-        SetSmallChatTouch();
         if (m_UIListView.ListCount >= Most)
         {
             ReleaseOldest();
@@ -55,6 +51,7 @@ internal sealed class CUISmallChat : CUIWindow
         OffSmallChat();
         m_Btn_BG.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.Chat));
         SetSmallChatTouch();
+        this.Hear(COption.Changed, SetSmallChatTouch);
         this.Hear(CNetData.s_Instance.ChatAdded, ChattingHelper.UpdateSmallChat);
     }
 
@@ -66,6 +63,9 @@ internal sealed class CUISmallChat : CUIWindow
         }
         m_Image_BG.ActiveSelf = m_UIListView.ListCount > 0 && !CUIManager.s_Instance.IsVisible(UI_UID.Chat);
     }
+
+    /// <summary>Some players tap past it all the time.</summary>
+    private void SetSmallChatTouch() => m_Btn_BG.Node.ActiveSelf = COption.SmallChatTouch;
 
     private void ReleaseOldest()
     {
