@@ -216,6 +216,10 @@ public sealed partial class DisplayTests
     public void TheGameSleepsUntilTheLockIsPulledAway()
     {
         Begin();
+        foreach ((ulong stack, short count, bool locked) in ((ulong, short, bool)[])[(70, 17, false), (71, 20, true)])
+        {
+            _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = stack, m_item_index = COption.HpPotionAutoUseIndex, m_cCnt = count, m_blLock = locked });
+        }
         Camera world = CMainCamera.s_Instance.GetCamera();
         (int usual, COption.SleepTime) = (COption.SleepTime, 2);
         WorldFixture.Run(2.5f);
@@ -223,6 +227,7 @@ public sealed partial class DisplayTests
         CUISleepMode screen = CUIManager.s_Instance.GetWindow<CUISleepMode>()!;
         Assert.Equal((true, false), (screen.IsVisible, world.Enabled));
         Assert.Contains("200 / 240", Shown(screen));
+        Assert.Contains("17", Shown(screen).Split('|')); // nobody drinks what is locked
 
         Vector2 handle = screen.Node.GetBelow<CUISleepModeDrag>()!.Node.Get<UIBox>()!.ScreenMiddle;
         Drag(handle, handle + new Vector2(60, 0));
