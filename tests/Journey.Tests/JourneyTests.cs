@@ -38,6 +38,9 @@ public class HuntingPlanTests
 
     [Fact]
     public Task APlanLeavesAloneWhoeverWentElsewhere() => Program.Play("left_alone.txt", "--character", "smith");
+
+    [Fact]
+    public Task APlanLeavesAloneWhoeverLeavesTheCounter() => Program.Play("left_counter.txt", "--character", "walker");
 }
 
 /// <summary>The program as players start it, only without a window and with written input.</summary>

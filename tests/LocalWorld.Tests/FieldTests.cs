@@ -333,6 +333,30 @@ public sealed class FieldTests : IDisposable
         Assert.Equal((1000005u, 3u), State(player.Expect(Protocol.SC_QUEST_CHANGE_ACK)));
     }
 
+    /// <summary>The main story stood still until the next morning.</summary>
+    [Theory]
+    [InlineData(1000012)] // an hour a day
+    [InlineData(1000020)] // two visits a day
+    [InlineData(1000022)] // a floor that is cleared is closed
+    public void WhoeverWasThereTodayAndCannotGoAgainHasBeenThere(uint quest)
+    {
+        _made = new TestWorld("smith");
+        using var player = new LocalWorldPlayer(World).Enter();
+        Character character = player.Hero.Character;
+        World.Answers.Run($"quest {quest}");
+        Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, quest);
+        Assert.Equal(EQuestState.QS_ING, character.Quests.Find(asked => asked.Index == quest)!.State);
+        (character.TowerFloor, character.TowerDay) = (11, Purchases.Today);
+        foreach (CGameTable.SMapGroup group in player.Hero.Zone.Data.MapGroups.Values)
+        {
+            (character.MapTimes ??= []).GetOrCreateValue(group.Index).Add(group.Play_Time + group.Play_Count, (int)group.Play_Time_Reset_Period);
+        }
+        World.Answers.Run("move 1");
+        player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
+        player.GoTo(1, 0);
+        Assert.Equal((quest, 3u), State(player.Expect(Protocol.SC_QUEST_CHANGE_ACK)));
+    }
+
     /// <summary>A second weapon cost another 60,000 gold, and the first scrolls were read.</summary>
     [Theory]
     [InlineData(1000010, 10001, 1)]

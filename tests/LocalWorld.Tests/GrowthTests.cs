@@ -224,6 +224,23 @@ public sealed class GrowthTests
         Assert.Equal([0, 0], new[] { first, second }.Select(static player => player.Expect(Protocol.SC_ZONE_CLEAR_ACK).GetInt()));
     }
 
+    /// <summary>There is one tier a day: nobody would climb the harder one for the same.</summary>
+    [Fact]
+    public void HigherFloorsPayMore()
+    {
+        using var world = new TestWorld("smith");
+        Assert.True(Won("high", 1011) > 1.5 * Won("low", 1001));
+
+        long Won(string user, uint floor)
+        {
+            using LocalWorldPlayer player = new LocalWorldPlayer(world, user).Enter();
+            player.GoTo(floor, 0);
+            long before = player.Hero.Character.Gold;
+            Array.ForEach([.. player.Hero.Zone.Entities.OfType<Monster>()], tenant => tenant.Zone.Fell(tenant, player.Hero));
+            return player.Hero.Character.Gold - before;
+        }
+    }
+
     /// <summary>Else they would stand before an empty room, with no word of their victory and no next floor.</summary>
     [Fact]
     public void WhoLosesTheLineAsTheTenantFallsHearsOfTheVictoryAfterwards()

@@ -33,6 +33,18 @@ public sealed class TravelTests
         }
     }
 
+    /// <summary>The map takes everybody there by hand; a hunting plan takes only those with a pass.</summary>
+    [Fact]
+    public void APassCostsNoMoreThanAFewJourneys()
+    {
+        using var world = new TestWorld();
+        GameData data = world.World.Data!;
+        CGameTable.SHuntSchedule[] grounds = [.. data.Hunts.Where(static ground => ground.Warp_Cost_Type == EPropertType.ITEM)];
+        Assert.NotEmpty(grounds);
+        Assert.All(grounds, ground => Assert.InRange(data.StoreGoods.Values.SelectMany(static goods => goods).Where(goods => goods.Item_Id == ground.Warp_Cost_Item01).Min(static goods => goods.Money_Value),
+            1, 3 * data.Warps[ground.Warp_Id].CostValue));
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(90)] // its figure is gone by then

@@ -67,6 +67,21 @@ public sealed partial class DisplayTests
         Assert.False(result.IsVisible);
     }
 
+    /// <summary>Else it would lie over a floor whose clock runs.</summary>
+    [Fact]
+    public void TheStoreOffersNothingUntilADungeonIsOver()
+    {
+        const uint Floor = 1001, Town = 4;
+        Begin();
+        CMapManager.s_Instance.m_nMapID = Floor;
+        CNetHandler.s_Instance.StoreOffersOpened.Raise([new CNetData.CAchieveCompleteData { index = 151, tCompleteTime = GameTimer.GetServerTime() }]);
+        WorldFixture.Run(4);
+        Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.ConditionalShopPopup));
+        CMapManager.s_Instance.m_nMapID = Town;
+        WorldFixture.Run(4);
+        Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.ConditionalShopPopup));
+    }
+
     [Fact]
     public void GamesGoOnAfterEveryAnswer()
     {

@@ -11,6 +11,7 @@ internal sealed partial class CUIManager
 
     private bool IsPlayerBusy => KeepsResultSecret || IsCovered || IsVisible(UI_UID.RewardPopup) || IsVisible(UI_UID.GuideWindow)
         || CQuestManager.Present is { IsInLessons: true } or { QuestTargetOn: true }
+        || CMapManager.HasInstance && CMapManager.IsDungeon(CMapManager.s_Instance.MapID)
         || CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.m_blBattleMode;
 
     private void ListenToTrade()

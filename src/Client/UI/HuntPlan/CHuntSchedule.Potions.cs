@@ -36,8 +36,8 @@ internal sealed partial class CHuntSchedule
         {
             yield break;
         }
-        yield return Wait.Seconds(1);
         (_shops, _bought) = (true, false);
+        yield return Wait.Seconds(1);
         for (int tries = 0; tries <= m_nMaxReturnCount && !_bought; tries++)
         {
             if (tries > 0)

@@ -134,7 +134,8 @@ internal sealed partial class CHuntSchedule : Base
     {
         _entered = true;
         uint ground = Plan[Data.m_nHuntScheduleStep].Map_Idex;
-        if (!Data.m_blHuntScheduleMove && !_shops && CNetHandler.s_Instance.MapID != ground && RemainTime(ground) > 0)
+        bool left = _shops ? CMapManager.s_Instance.MapType != EMapType.MT_TOWN : CNetHandler.s_Instance.MapID != ground && RemainTime(ground) > 0;
+        if (!Data.m_blHuntScheduleMove && left)
         {
             SetHuntPause();
         }

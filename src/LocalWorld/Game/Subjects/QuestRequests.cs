@@ -15,7 +15,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
     public void TellAll(Hero hero)
     {
         Offer(hero, tell: false);
-        hero.Character.Quests.FindAll(static quest => quest.State == EQuestState.QS_ING).ForEach(quest => LookWhetherSo(hero, quest));
+        LookWhetherSo(hero);
         foreach (var done in hero.Character.Quests.Where(static quest => quest.State == EQuestState.QS_DONE).GroupBy(quest => hero.Zone.Data.Quests.GetValueOrDefault(quest.Index).QuestType))
         {
             var finished = new CNetMsg(Protocol.SC_QUEST_COMPL_LIST_ACK);
@@ -70,6 +70,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
             if (hero.Zone == zone && hero.IsInField)
             {
                 Count(hero, deed, which, count);
+                LookWhetherSo(hero);
             }
         });
     }
@@ -106,6 +107,8 @@ internal sealed class QuestRequests(World world) : Requests(world)
         }
     }
 
+    private static void LookWhetherSo(Hero hero) => hero.Character.Quests.FindAll(static quest => quest.State == EQuestState.QS_ING).ForEach(quest => LookWhetherSo(hero, quest));
+
     private static void LookWhetherSo(Hero hero, Quest quest)
     {
         CGameTable.SQuestData row = hero.Zone.Data.Quests.GetValueOrDefault(quest.Index);
@@ -127,7 +130,10 @@ internal sealed class QuestRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Some take up their weapon, have their pet out, or have made or enchanted something, before they are told to.</summary>
+    /// <summary>
+    /// Some take up their weapon, have their pet out, or have made or enchanted something, before they are told to. Others were
+    /// somewhere so long today that it lets them in again tomorrow only.
+    /// </summary>
     private static bool IsSo(Hero hero, in CGameTable.SQuestData row) => row.Mission_Type switch
     {
         EQuestMissionType.QMT_ITEM_EQUIP => hero.Character.WornIn(EItemEquipSlot.IES_WEAPON) is { } weapon && Counts(row, row.Mission_Type, weapon.Index),
@@ -135,6 +141,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
         EQuestMissionType.QMT_ENCHANT_ITEM => row.Mission_Clear_Count == 1 && hero.Character.Bag.Exists(static thing => thing.Enchant > 0),
         EQuestMissionType.QMT_MAKE_ITEM => row.Mission_Clear_Id != 0 && HasMade(hero, row, static item => item.Index),
         EQuestMissionType.QMT_MAKE_ITEM_GRADE => HasMade(hero, row, static item => (uint)item.Grade),
+        EQuestMissionType.QMT_ENTER_SCENE => MapTimeRequests.IsUsedUp(hero, row.Mission_Clear_Id) || TowerRequests.HasClimbed(hero, row.Mission_Clear_Id),
         _ => false,
     };
 

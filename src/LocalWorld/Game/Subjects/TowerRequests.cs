@@ -18,6 +18,9 @@ internal sealed class TowerRequests(World world) : Requests(world)
 
     private double Now => World.Get<Field>().Time;
 
+    /// <summary>The map is a floor, and some floor was cleared today: the lower ones are closed until tomorrow.</summary>
+    public static bool HasClimbed(Hero hero, uint map) => Cleared(hero.Character) > 0 && Floor(hero.Zone.Data, map) > 0;
+
     public override void Tick(double seconds)
     {
         foreach (Hero hero in World.Get<Field>().Heroes.Where(hero => hero.IsInField && _visits.ContainsKey(hero.Id)).ToArray())
