@@ -105,7 +105,7 @@ public sealed class FieldTests : IDisposable
     [Theory]
     [InlineData(false, 3)]
     [InlineData(true, 1)] // else an hour of it hides the ground
-    public void AFullBagLeavesOneOfAKindOnTheGround(bool isFull, int clay)
+    public void WhatAFullBagLeavesLiesInOneHeap(bool isFull, int heaps)
     {
         const uint RiverClay = 30001;
         using var player = new LocalWorldPlayer(World).Enter();
@@ -115,7 +115,8 @@ public sealed class FieldTests : IDisposable
         {
             hero.Zone.LayFinds(MudDumpling, hero.Position, hero, withGear: false);
         }
-        Assert.Equal(clay, hero.Zone.Entities.OfType<Drop>().Count(static drop => drop.Goods.Index == RiverClay));
+        int[] clay = [.. hero.Zone.Entities.OfType<Drop>().Where(static drop => drop.Goods.Index == RiverClay).Select(static drop => drop.Goods.Count)];
+        Assert.Equal((heaps, 3), (clay.Length, clay.Sum()));
     }
 
     /// <summary>Automatic fighting takes whoever is nearest.</summary>
