@@ -210,6 +210,9 @@ public sealed class GuildTests
         (long gold, long share) = (player.Hero.Character.Gold, guild.TaxGold / guild.Members.Count);
         world.World.Get<GuildFundRequests>().Wake(player.Hero);
         Assert.Equal(gold + share, player.Hero.Character.Gold);
+        world.World.Guilds.Castle(Weir)!.Take(guild.Uid);
+        world.World.Get<Castles>().Wake(player.Hero);
+        Assert.Contains(player.Hero.Character.Letters!, static letter => letter.Memo == "post_castle");
 
         player.GoTo(Hall, 0);
         player.GoTo(Committee, 0);

@@ -95,6 +95,7 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
             CloseSoon(castle);
         }
         Book.Favour(hero);
+        Wake(hero);
     }
 
     public override string Word => "castle";
