@@ -17,4 +17,18 @@ public sealed partial class DisplayTests
         Assert.False(CMessageBox.isVisible);
         Assert.Empty(FreshStateAttribute.Errors);
     }
+
+    /// <summary>A dozen errands waited behind one whose creatures live elsewhere, too.</summary>
+    [Theory]
+    [InlineData(1, 203)]
+    [InlineData(0, 1)]
+    public void WhereNobodyGetsInTodayAQuestLeadsElsewhere(int visitsLeft, uint map)
+    {
+        const uint ATasteOfClogs = 1200017, SaltBars = 3;
+        Begin();
+        _data.m_dicMapLimitList[SaltBars] = new CNetData.CMapGroupData { nIndex = SaltBars, nPlayCount = visitsLeft };
+        CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = ATasteOfClogs, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
+        CQuestManager.QuestStep step = CQuestManager.s_Instance.FindQuestData(ATasteOfClogs)!.Step;
+        Assert.Equal((map, map), (step.Map, CGameTable.WarpData.GetValue(step.Warp)!.MapID));
+    }
 }

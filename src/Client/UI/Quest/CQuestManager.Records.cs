@@ -28,10 +28,18 @@ internal sealed partial class CQuestManager
         public static QuestStep Of(in CGameTable.SQuestData row, EQuestState state) => state switch
         {
             QS_NEW => new QuestStep(row.Start_Type, row.Start_Map_Id, row.Start_Id, 0, row.Start_Warp_Id, row.Forced_Start_Warp != 0),
-            QS_ING => new QuestStep(row.Mission_Issuer_Type, row.Mission_Map_Id, row.Mission_Batch_Id, row.Mission_Clear_Id, row.Mission_Warp_Id, row.Forced_Mission_Warp != 0),
+            QS_ING => OfMission(row.Mission_Type == EQuestMissionType.QMT_KILL && CGameUtility.IsUsedUp(row.Mission_Map_Id) ? Elsewhere(row) : row),
             QS_COMPLETE => new QuestStep(row.End_Type, row.End_Map_Id, row.End_Id, 0, row.End_Warp_Id, row.Forced_End_Warp != 0),
             _ => default,
         };
+
+        private static QuestStep OfMission(in CGameTable.SQuestData row) =>
+            new(row.Mission_Issuer_Type, row.Mission_Map_Id, row.Mission_Batch_Id, row.Mission_Clear_Id, row.Mission_Warp_Id, row.Forced_Mission_Warp != 0);
+
+        /// <summary>Creatures count wherever they live. Another quest knows a place that is open today.</summary>
+        private static CGameTable.SQuestData Elsewhere(CGameTable.SQuestData row) => CGameTable.QuestData.GetKeyList().Select(CGameTable.QuestData.GetValue)
+            .Where(other => other is { Mission_Type: EQuestMissionType.QMT_KILL, Mission_Batch_Id: not 0 } && other.Mission_Clear_Id == row.Mission_Clear_Id && !CGameUtility.IsUsedUp(other.Mission_Map_Id))
+            .DefaultIfEmpty(row).First();
     }
 
     /// <summary>The quest that the character pursues, and the way there.</summary>
