@@ -31,4 +31,30 @@ public sealed partial class DisplayTests
         CQuestManager.QuestStep step = CQuestManager.s_Instance.FindQuestData(ATasteOfClogs)!.Step;
         Assert.Equal((map, map), (step.Map, CGameTable.WarpData.GetValue(step.Warp)!.MapID));
     }
+
+    [Fact]
+    public void ALessonAboutQuickSlotsEndsWhereNoneIsFree()
+    {
+        const uint WhereSkillsLive = 1200003;
+        Begin();
+        uint skill = CGameTable.PlayerSkill.GetKeyList().First(static key => CGameTable.PlayerSkill.GetValue(key)!.Use_Class == EUseClass.UC_ARCHER);
+        _data.m_dicSkillList[skill] = default;
+        for (int slot = 0; slot < 48; slot++)
+        {
+            Put(slot, QuickSlotButton.ESlotType.ST_SKILL, skill);
+        }
+        CUIGuide guide = CUIManager.s_Instance.OpenWindow<CUIGuide>()!;
+        guide.SetGuideQuestIndex(WhereSkillsLive);
+        foreach (CUIGuideData step in guide.Node.ActiveBelow<CUIGuideData>().Take(4))
+        {
+            WorldFixture.Run(0.2f);
+            Node pointedAt = step.GetTarget()!.Node;
+            UIPointers.Tapped.Raise(new Tap(pointedAt, TapEnd.Taken));
+            UIPointers.Send(pointedAt, PointerKind.Click, new PointerEvent());
+        }
+        WorldFixture.Run(0.2f);
+        Assert.DoesNotContain(CLocalization.GetValue("Guide_Skills_Close"), Shown(guide), StringComparison.Ordinal);
+        WorldFixture.Run(3);
+        Assert.Contains(CLocalization.GetValue("Guide_Skills_Close"), Shown(guide), StringComparison.Ordinal);
+    }
 }
