@@ -165,6 +165,16 @@ public sealed class TradeTests : IDisposable
         Assert.Contains(data.StoreGoods.Values.SelectMany(static goods => goods), goods => goods.Money_Type == EPropertType.GOLD && data.Items[goods.Item_Id].ItemSubType == EItemSubType.ICT_RESET_AP);
     }
 
+    /// <summary>The story stood still for whoever had sold the book it is about.</summary>
+    [Fact]
+    public void WhatTheStoryAsksToUseIsSoldForGold()
+    {
+        GameData data = _world.World.Data!;
+        CGameTable.SNpcStoreItem[] goods = [.. data.StoreGoods.Values.SelectMany(static goods => goods).Where(static goods => goods.Money_Type == EPropertType.GOLD)];
+        Assert.All(data.Quests.Values.Where(static quest => quest.Mission_Type is EQuestMissionType.QMT_ITEM_USE or EQuestMissionType.QMT_SKILL), quest =>
+            Assert.Contains(goods, goods => goods.Item_Id == quest.Mission_Clear_Id || data.Items[goods.Item_Id] is CGameTable.SItemDataConsumptionSpecial book && book.m_Get_Skill_ID == quest.Mission_Clear_Id));
+    }
+
     /// <summary>This world takes the player's word for the payment.</summary>
     [Fact]
     public void WhatCostsRealMoneyIsntHadWithoutEnd() => Assert.All(_world.World.Data!.Store.Values.OfType<CGameTable.SStoreDataKRW>(), static goods => Assert.InRange(goods.Max_Buy_Count, 1, 1));
