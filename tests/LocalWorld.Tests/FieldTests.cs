@@ -653,7 +653,10 @@ public sealed class FieldTests : IDisposable
     public void FindsAreTakenApartWhileThereIsTime()
     {
         using var player = new LocalWorldPlayer(World).Enter();
+        var asked = new Quest { Index = 1200007, State = EQuestState.QS_ING }; // to salvage something
+        player.Hero.Character.Quests.Add(asked);
         Assert.Equal(30001u, Find(time: true));
+        Assert.Equal(EQuestState.QS_COMPLETE, asked.State);
         ServerClock.Set(ServerClock.Now + (24 * 3600)); // only what is played counts
         Assert.Equal(10001u, Find(time: false));
 
