@@ -28,8 +28,10 @@ public sealed partial class DisplayTests
         Begin();
         _data.m_dicMapLimitList[SaltBars] = new CNetData.CMapGroupData { nIndex = SaltBars, nPlayCount = visitsLeft };
         CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = ATasteOfClogs, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
-        CQuestManager.QuestStep step = CQuestManager.s_Instance.FindQuestData(ATasteOfClogs)!.Step;
-        Assert.Equal((map, map), (step.Map, CGameTable.WarpData.GetValue(step.Warp)!.MapID));
+        CQuestManager.s_Instance.m_QuestTarget.SetQuest(CQuestManager.s_Instance.FindQuestData(ATasteOfClogs)!, null);
+        _data.m_dicMapLimitList[SaltBars].nPlayCount = 2; // a new day interrupts nobody
+        CQuestManager.SQuestTarget target = CQuestManager.s_Instance.m_QuestTarget;
+        Assert.Equal((map, map), (target.CurMapIndex, CGameTable.WarpData.GetValue(target.CurWarpIndex)!.MapID));
     }
 
     [Fact]

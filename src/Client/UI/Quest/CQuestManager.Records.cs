@@ -57,19 +57,20 @@ internal sealed partial class CQuestManager
 
         public readonly uint QuestIndex => m_QuestData?.m_nQuestIndex ?? 0;
         public readonly EQuestState QuestState => m_QuestData?.m_eQuestState ?? QS_NONE;
-        public readonly uint CurMapIndex => Step.Map;
-        public readonly EQuestIssuerType CurIssuerType => Step.Type;
-        public readonly uint CurBatchIndex => Step.Batch;
-        public readonly uint CurWarpIndex => Step.Warp;
+        public readonly uint CurMapIndex => _step.Map;
+        public readonly EQuestIssuerType CurIssuerType => _step.Type;
+        public readonly uint CurBatchIndex => _step.Batch;
+        public readonly uint CurWarpIndex => _step.Warp;
         public readonly EQuestMissionType MissionType => m_QuestData?.m_QuestTable.Mission_Type ?? EQuestMissionType.QMT_NONE;
         public readonly uint MissionTargetIndex => m_QuestData?.m_QuestTable.Mission_Clear_Id ?? 0;
 
-        private readonly QuestStep Step => m_QuestData?.Step ?? default;
+        /// <summary>Stays the same on the way: a new day may open a nicer place.</summary>
+        private QuestStep _step;
 
         public void SetQuest(QuestData quest, CUIQuestHUDSlot? slot)
         {
             Clear();
-            (m_QuestData, m_QuestHUDSlot) = (quest, slot);
+            (m_QuestData, m_QuestHUDSlot, _step) = (quest, slot, quest.Step);
             if (CUIManager.HasInstance && CUIManager.s_Instance.m_UIMainHUD is { } hud)
             {
                 hud.UIBattleControl.AutoAttack = false;
@@ -93,7 +94,7 @@ internal sealed partial class CQuestManager
         }
 
         /// <summary>The way has to be found anew, as on another map.</summary>
-        public void ForgetWay() => (m_vMovePos, m_fStoppingDistance, m_Target) = (Vector3.Zero, 0, null);
+        public void ForgetWay() => (m_vMovePos, m_fStoppingDistance, m_Target, _step) = (Vector3.Zero, 0, null, m_QuestData?.Step ?? default);
 
         public void Arrive() => (m_vMovePos, m_fStoppingDistance) = (CGameUtility.s_vInvalidPos, 0);
     }
