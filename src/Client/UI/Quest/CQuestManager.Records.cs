@@ -52,6 +52,9 @@ internal sealed partial class CQuestManager
         public Vector3 m_vMovePos;
         public float m_fStoppingDistance;
 
+        /// <summary>Stays the same on the way: a new day may open the quest's own place.</summary>
+        private QuestStep _step;
+
         public bool On { get; private set; }
         public QuestData? m_QuestData { get; private set; }
 
@@ -63,9 +66,6 @@ internal sealed partial class CQuestManager
         public readonly uint CurWarpIndex => _step.Warp;
         public readonly EQuestMissionType MissionType => m_QuestData?.m_QuestTable.Mission_Type ?? EQuestMissionType.QMT_NONE;
         public readonly uint MissionTargetIndex => m_QuestData?.m_QuestTable.Mission_Clear_Id ?? 0;
-
-        /// <summary>Stays the same on the way: a new day may open a nicer place.</summary>
-        private QuestStep _step;
 
         public void SetQuest(QuestData quest, CUIQuestHUDSlot? slot)
         {
