@@ -118,8 +118,16 @@ internal sealed partial class Zone
             || (CGameUtility.IsUseClass((EPlayerClass)finder.Character.Class, row.UseClass) && finder.Bag.MayCarry(row, goods.Count));
         foreach (Goods goods in (Data.Drops.GetValueOrDefault(row)?.Draw(Luck, IsOfUse) ?? []).Where(goods => withGear || !IsGear(goods)))
         {
-            Lay(goods, at, finder.Id, party is { SharesDrops: true } ? party : null);
+            Lay(IsGear(goods) || finder.Bag.HasRoom(goods) ? goods : Heap(goods, finder), at, finder.Id, party is { SharesDrops: true } ? party : null);
         }
+    }
+
+    /// <summary>With what the finder had to leave before: after an hour with a full bag nobody would see the ground for clay.</summary>
+    private Goods Heap(Goods goods, Hero finder)
+    {
+        Drop[] left = [.. _entities.Values.OfType<Drop>().Where(drop => drop.Finder == finder.Id && drop.Goods.Index == goods.Index)];
+        Array.ForEach(left, drop => Remove(drop, EDisappearType.ED_Normal));
+        return goods with { Count = Math.Min(Math.Max(1, Data.Items[goods.Index].Stack_Count), goods.Count + left.Sum(static drop => drop.Goods.Count)) };
     }
 
     private void Land(Fighter by, uint skill, ESkillTableType table, Fighter target, float blow, uint buff, EDamageType type)
