@@ -62,6 +62,18 @@ public sealed class PetTests : IDisposable
         Assert.Equal((helpsOwner, hindersEnemy), (hero.Effects.Buffs.Any(), enemy.Effects.Buffs.Any()));
     }
 
+    /// <summary>Both are said to everybody, also to those whose only pet is the newt of the first basket.</summary>
+    [Fact]
+    public void EveryPetReadsAndItsSkillGrowsWhenItsOwnerIsTold()
+    {
+        const uint Whistling = 30004;
+        using var player = new LocalWorldPlayer(_world).Enter();
+        player.Send(Protocol.CS_PET_LEARN_SKILL_REQ, msg => { msg.Add((uint)Newt); msg.Add(player.Hero.Character.Bag.Find(static thing => thing.Index == Whistling)!.Uid); });
+        Assert.Equal(0, player.Expect(Protocol.SC_PET_LEARN_SKILL_ACK).GetInt());
+        CGameTable.SPetSkill skill = player.Hero.Zone.Data.Pets.Skills[(uint)player.Hero.Character.Companions[Newt].Skill];
+        Assert.All([15, 25], level => Assert.True(PetTexts.Band(skill, level).PetSkillRate > PetTexts.Band(skill, level - 1).PetSkillRate));
+    }
+
     [Fact]
     public void APetGoesBeyondWithAnother()
     {
