@@ -43,6 +43,16 @@ public sealed class PetTests : IDisposable
         Assert.Contains(player.Seen, static msg => msg.MsgID is Protocol.SC_ITEM_ADD_ACK or Protocol.SC_ITEM_CHANGE_ACK);
     }
 
+    /// <summary>An hour of the rarest pets brought what newts bring in a minute.</summary>
+    [Fact]
+    public void FartherWaysHaveTalesOfTheirOwnAndTeachMore()
+    {
+        PetTables tables = _world.World.Data!.Pets;
+        int[] taught = [.. tables.Areas.Values.OrderBy(static area => area.BaseTime)
+            .Select(area => tables.Episodes.Where(episode => episode.EpisodeGroup == area.EpisodeGroup).Max(episode => tables.Rewards.Values.First(reward => reward.RewardGroupID == episode.RewardGroup).RewardPetExp))];
+        Assert.Equal(taught.Distinct().Order(), taught);
+    }
+
     /// <summary>The moth stares, the otter warms feet; what is read comes on top.</summary>
     [Theory]
     [InlineData(Moth, 0, false, true)]
