@@ -16,7 +16,7 @@ internal static class Agreement
         Compare("Map", hero.Zone.Map.Id, CMapManager.s_Instance.MapID);
         Compare("Alive", hero.IsAlive, CActorMyPlayer.s_Instance.IsAlive);
         CActorMyPlayer actor = CActorMyPlayer.s_Instance;
-        if (!actor.IsMoving && !actor.IsTargetMoving && CGameUtility.Flat(hero.Position - actor.Node.Position).Length() > LeastGap)
+        if (hero.IsAlive && !actor.IsMoving && !actor.IsTargetMoving && CGameUtility.Flat(hero.Position - actor.Node.Position).Length() > LeastGap)
         {
             Compare("Place", hero.Position, actor.Node.Position);
         }

@@ -23,6 +23,24 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
+    public void LinesLeaveThePanelAboveThemReadable()
+    {
+        Begin();
+        UIBox panel = _display.UIQuestHUD.Node.Get<UIBox>()!;
+        panel.High = Length.Of(280); // three quests of three lines each
+        foreach (string line in (string[])["1", "2", "3", "4", "5"])
+        {
+            _display.UISmallChat.UpdateChat(line);
+        }
+        WorldFixture.Run(0.1f);
+        Assert.Equal("4|5", Shown(_display.UISmallChat));
+        panel.High = Length.Of(600);
+        WorldFixture.Run(0.1f);
+        Assert.Equal("5", Shown(_display.UISmallChat));
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    [Fact]
     public void TheChatOpensWhileLinesComeIn()
     {
         Begin();
@@ -44,6 +62,14 @@ public sealed partial class DisplayTests
         }
         COption.ChatSystemGold = false;
         Assert.Equal(("m_Btn_BG", TapEnd.Taken), last);
+        CUIManager.s_Instance.CloseWindow(UI_UID.Chat);
+        WorldFixture.Run(0.1f);
+        foreach (bool opens in (bool[])[false, true])
+        {
+            COption.SmallChatTouch = opens;
+            COption.Save();
+            Assert.Equal(opens ? 1 : 0, _display.UISmallChat.Node.ActiveBelow<Button>().Count); // at once, not with the next line
+        }
     }
 
     [Fact]
@@ -190,6 +216,10 @@ public sealed partial class DisplayTests
     public void TheGameSleepsUntilTheLockIsPulledAway()
     {
         Begin();
+        foreach ((ulong stack, short count, bool locked) in ((ulong, short, bool)[])[(70, 17, false), (71, 20, true)])
+        {
+            _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = stack, m_item_index = COption.HpPotionAutoUseIndex, m_cCnt = count, m_blLock = locked });
+        }
         Camera world = CMainCamera.s_Instance.GetCamera();
         (int usual, COption.SleepTime) = (COption.SleepTime, 2);
         WorldFixture.Run(2.5f);
@@ -197,6 +227,7 @@ public sealed partial class DisplayTests
         CUISleepMode screen = CUIManager.s_Instance.GetWindow<CUISleepMode>()!;
         Assert.Equal((true, false), (screen.IsVisible, world.Enabled));
         Assert.Contains("200 / 240", Shown(screen));
+        Assert.Contains("17", Shown(screen).Split('|')); // nobody drinks what is locked
 
         Vector2 handle = screen.Node.GetBelow<CUISleepModeDrag>()!.Node.Get<UIBox>()!.ScreenMiddle;
         Drag(handle, handle + new Vector2(60, 0));

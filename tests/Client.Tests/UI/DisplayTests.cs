@@ -46,6 +46,9 @@ public sealed partial class DisplayTests
         Assert.False(button.CoolTime);
 
         uint potion = CGameTable.GameConfig.HP_POTION_AUTO_INDEX[0];
+        CTimeContentManager.s_Instance.AddSkillCoolTime(skill.m_Index, 5);
+        Put(9, QuickSlotButton.ESlotType.ST_ITEM, potion);
+        Assert.False(button.CoolTime); // the skill rests without its slot
         Put(4, QuickSlotButton.ESlotType.ST_ITEM, potion);
         button = _display.UIQuickSlotManager.GetQuickSlot(4)!;
         Assert.True(button.Disabled);

@@ -104,6 +104,8 @@ internal sealed partial class CUIMainHUD : CUIWindow
         WatchOffers();
     }
 
+    protected override void OnLateFrame() => UISmallChat.KeepBelow(m_goQuestSide.Get<UIBox>()!);
+
     private static void SetLevelUP(int level)
     {
         if (level > 99)

@@ -16,12 +16,8 @@ internal sealed class CUISmallChat : CUIWindow
     public void OffSmallChat() => m_Image_BG.ActiveSelf = false;
     public bool IsActive() => m_Image_BG.ActiveSelf;
 
-    /// <summary>Some players tap past it all the time.</summary>
-    public void SetSmallChatTouch() => m_Btn_BG.Node.ActiveSelf = COption.SmallChatTouch;
-
     public void UpdateChat(string text)
     {
-        SetSmallChatTouch();
         if (m_UIListView.ListCount >= Most)
         {
             ReleaseOldest();
@@ -33,6 +29,21 @@ internal sealed class CUISmallChat : CUIWindow
         }
     }
 
+    /// <summary>Old lines leave early where the panel above needs their room; the newest always stays.</summary>
+    public void KeepBelow(UIBox panel)
+    {
+        while (m_UIListView.ListCount > 1)
+        {
+            panel.LayoutNow();
+            UIBox oldest = m_UIListView.List[0].Get<UIBox>()!;
+            if (!panel.Covers(oldest.ToScreen(new Vector2(oldest.Min.X, oldest.Max.Y))))
+            {
+                return;
+            }
+            ReleaseOldest();
+        }
+    }
+
     protected override void UIInitial()
     {
         base.UIInitial();
@@ -40,6 +51,7 @@ internal sealed class CUISmallChat : CUIWindow
         OffSmallChat();
         m_Btn_BG.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.Chat));
         SetSmallChatTouch();
+        this.Hear(COption.Changed, SetSmallChatTouch);
         this.Hear(CNetData.s_Instance.ChatAdded, ChattingHelper.UpdateSmallChat);
     }
 
@@ -51,6 +63,9 @@ internal sealed class CUISmallChat : CUIWindow
         }
         m_Image_BG.ActiveSelf = m_UIListView.ListCount > 0 && !CUIManager.s_Instance.IsVisible(UI_UID.Chat);
     }
+
+    /// <summary>Some players tap past it all the time.</summary>
+    private void SetSmallChatTouch() => m_Btn_BG.Node.ActiveSelf = COption.SmallChatTouch;
 
     private void ReleaseOldest()
     {

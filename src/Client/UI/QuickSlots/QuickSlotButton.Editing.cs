@@ -26,7 +26,6 @@ internal sealed partial class QuickSlotButton
         {
             return;
         }
-        EndCoolTime();
         if (Empty)
         {
             CNetHandler.s_Instance.cs_quickslot_new_req(m_nSlotIndex, (int)type, index, item);

@@ -72,6 +72,7 @@ internal sealed partial class QuickSlotButton : CUIBase
     public void SetQuickSlot(CNetData.CQuickslotData record)
     {
         m_sData = new SData((ESlotType)record.m_nType, record.m_nIndex, record.m_lItemUID, false, record.m_nAuto != 0);
+        EndCoolTime(); // what lay there before may still rest
         Refresh();
     }
 

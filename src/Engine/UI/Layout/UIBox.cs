@@ -101,15 +101,15 @@ public sealed class UIBox : Component
         return true;
     }
 
-    /// <summary>The pixel of the window that its middle lies on.</summary>
-    public Vector2 ScreenMiddle
+    /// <summary>The other way round.</summary>
+    public Vector2 ToScreen(Vector2 local)
     {
-        get
-        {
-            Vector3 middle = Vector3.Transform(new Vector3((Min + Max) / 2, 0), Node.ToWorld);
-            return Node.Canvas?.ToScreen(new Vector2(middle.X, middle.Y)) ?? default;
-        }
+        Vector3 point = Vector3.Transform(new Vector3(local, 0), Node.ToWorld);
+        return Node.Canvas?.ToScreen(new Vector2(point.X, point.Y)) ?? default;
     }
+
+    /// <summary>The pixel of the window that its middle lies on.</summary>
+    public Vector2 ScreenMiddle => ToScreen((Min + Max) / 2);
 
     /// <summary>Whether a point of the window lies inside.</summary>
     public bool Covers(Vector2 screen) => ToLocal(screen, out Vector2 local) && local.X >= Min.X && local.Y >= Min.Y && local.X <= Max.X && local.Y <= Max.Y;
