@@ -7,7 +7,7 @@ namespace Tiv;
 public sealed class CollectionTests : IDisposable
 {
     private const uint Boot = 60001, Bowl = 60002;
-    private const int Dumpling = 40001, Stag = 40003;
+    private const int Dumpling = 40001, OldToll = 40002, Stag = 40003;
 
     private readonly TestWorld _world = new("collector");
 
@@ -87,6 +87,9 @@ public sealed class CollectionTests : IDisposable
         ulong dumpling = Uid(Dumpling), stag = Uid(Stag);
         Assert.NotEqual(0, Ask(Protocol.CS_MONSTER_CARD_COMPOSE_REQ, dumpling));
         Assert.NotEqual(0, Ask(Protocol.CS_MONSTER_CARD_COMPOSE_REQ, stag, stag, stag, stag)); // there are two
+        player.Hero.Bag.Give(new Goods(OldToll, 2));
+        ulong toll = player.Hero.Character.Bag.Find(static thing => thing.Index == OldToll)!.Uid;
+        Assert.NotEqual(0, Ask(Protocol.CS_MONSTER_CARD_COMPOSE_REQ, toll, toll)); // only itself could come of it
         Assert.Equal(0, Ask(Protocol.CS_MONSTER_CARD_COMPOSE_REQ, dumpling, dumpling));
         Assert.Equal(0, Ask(Protocol.CS_MONSTER_CARD_MULTIE_REGIST_REQ, dumpling, stag));
         player.Send(Protocol.CS_MONSTER_CARD_LOCK_REQ, static msg =>

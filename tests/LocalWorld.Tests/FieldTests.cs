@@ -102,6 +102,33 @@ public sealed class FieldTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(false, 3)]
+    [InlineData(true, 1)] // else an hour of it hides the ground
+    public void AFullBagLeavesOneOfAKindOnTheGround(bool isFull, int clay)
+    {
+        const uint RiverClay = 30001;
+        using var player = new LocalWorldPlayer(World).Enter();
+        Hero hero = player.Hero;
+        hero.Character.BagSize = (byte)(hero.Character.Bag.Count + (isFull ? 0 : 1));
+        for (int creature = 0; creature < 3; creature++)
+        {
+            hero.Zone.LayFinds(MudDumpling, hero.Position, hero, withGear: false);
+        }
+        Assert.Equal(clay, hero.Zone.Entities.OfType<Drop>().Count(static drop => drop.Goods.Index == RiverClay));
+    }
+
+    /// <summary>Automatic fighting takes whoever is nearest.</summary>
+    [Fact]
+    public void DumplingsAreNearerToEachOtherThanToAnybodyStronger()
+    {
+        GameData data = World.World.Data!;
+        List<Herd> herds = data.Field(Shallows)!.Herds;
+        List<Vector2> bank = herds.Find(static herd => herd.Row == MudDumpling)!.Cells;
+        float others = herds.Where(static herd => herd.Row != MudDumpling).SelectMany(static herd => herd.Cells).Min(cell => bank.Min(dumpling => Vector2.Distance(cell, dumpling)));
+        Assert.InRange(bank.Max(one => bank.Max(other => Vector2.Distance(one, other))), 0, others);
+    }
+
     [Fact]
     public void WhoLeavesNothingStillTeaches()
     {

@@ -3,7 +3,7 @@ namespace Tiv;
 /// <summary>Maps that are open for a while each day, as the local world counts it.</summary>
 public sealed class MapTimeTests
 {
-    private const uint MillPuddles = 201, SaltBar = 203, Timed = 1, Counted = 3;
+    private const uint MillPuddles = 201, SaltBar = 203, Timed = 1, Counted = 3, ToSaltBar = 23;
 
     [Fact]
     public void TimeAndVisitsRunOut()
@@ -23,6 +23,12 @@ public sealed class MapTimeTests
         Travel(SaltBar);
         player.Expect(Protocol.SC_PLAYER_MAP_LIMIT_NOTI, static msg => msg.Get<CNetData.CMapGroupData>() is { nIndex: Counted, nPlayCount: 1 });
         Assert.Equal(1, Left(Counted).nPlayCount);
+        Travel(MillPuddles);
+        world.World.Pass(2);
+        Travel(SaltBar);
+        player.Expect(Protocol.SC_PLAYER_MAP_LIMIT_NOTI, static msg => msg.Get<CNetData.CMapGroupData>() is { nIndex: Counted, nPlayCount: 0 });
+        player.Send(Protocol.CS_ZONE_WARP_COST_REQ, static msg => msg.Add(ToSaltBar));
+        Assert.Equal(0, player.Expect(Protocol.SC_ZONE_WARP_COST_ACK).GetInt()); // back to its entrance, as long as the last visit lasts
 
         void Travel(uint map)
         {

@@ -60,6 +60,20 @@ public sealed class TalentTests
         }
     }
 
+    /// <summary>Everybody had read Ebb Tide in a book of the main story when the talents came to it.</summary>
+    [Fact]
+    public void TalentsTeachWhatNoQuestHasTaught()
+    {
+        using var world = new TestWorld();
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        GameData data = player.Hero.Zone.Data;
+        IEnumerable<uint> read = data.Quests.Values.SelectMany(static quest => quest.RewardItem ?? []).Select(reward => data.Items.GetValueOrDefault(reward.ItemIndex))
+            .OfType<CGameTable.SItemDataConsumptionSpecial>().Select(static book => (uint)book.Get_Skill_ID);
+        uint[] taught = [.. data.TalentLevels.Values.SelectMany(static level => level.ActiveSkills.Values).Select(static skill => (uint)skill).Where(static skill => skill > 0).Distinct()];
+        Assert.NotEmpty(taught);
+        Assert.Empty(taught.Intersect(read));
+    }
+
     [Fact]
     public void WhoeverHasASecondWindRunsFaster()
     {

@@ -45,6 +45,14 @@ public sealed class TravelTests
             1, 3 * data.Warps[ground.Warp_Id].CostValue));
     }
 
+    [Fact]
+    public void NoWayCostsDiamondsWhereGoldLeadsToo()
+    {
+        using var world = new TestWorld();
+        ILookup<uint, CGameTable.SWarpData> ways = world.World.Data!.Warps.Values.ToLookup(static way => way.MapID);
+        Assert.All(ways, static map => Assert.Single(map.Select(static way => way.CostType).Distinct()));
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(90)] // its figure is gone by then

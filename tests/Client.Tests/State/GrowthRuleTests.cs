@@ -44,6 +44,17 @@ public sealed class GrowthRuleTests
     }
 
     [Fact]
+    public void NobodyIsOfferedToMakeMorePotionsThanTheyMayCarry()
+    {
+        const uint RedDraught = 20001;
+        TestWorld.LoadTables();
+        CNetData data = CNetData.s_Instance;
+        data.m_MyPlayer.m_Ability.m_nMaxItemCountHP = 60;
+        data.m_dicCountLimit[CGameTable.ItemData.GetValue(RedDraught)!.ItemMaxHaveType] = 43;
+        Assert.Equal(17, ItemMake.GetMaxAmount(new CGameTable.SItemMake { Item_Id = RedDraught }, [new ItemMake.MaterialInfo(0, 1, 0, 1, 1, 90, false, false)], 0));
+    }
+
+    [Fact]
     public void OfSeveralMaterialsTheFirstThatIsEnoughIsTaken()
     {
         TestWorld.LoadTables();

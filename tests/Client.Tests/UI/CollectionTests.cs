@@ -28,6 +28,10 @@ public sealed class CollectionTests
         selection.Clear();
         Assert.Equal([null, null, "Text_MonsterCollect_MaxCount"], new[] { frog, frog, frog }.Select(card => selection.AddItemCompose(card, tab: 0)));
         selection.Clear();
+        Data.m_dicInvenItem.Clear();
+        Hold(40002, 2); // there is nothing better than the boss
+        selection.AutoComposeSlot(tab: 0, all: true);
+        Assert.Equal((0, "Text_MoneterCollect_NotCompose"), (selection.Count, selection.AddItemCompose(Data.m_dicInvenItem[40002], tab: 0)));
         Assert.Equal([null, "ERR_MON_REGISTERED"], new[] { frog, frog }.Select(selection.AddItemRegister));
     }
 

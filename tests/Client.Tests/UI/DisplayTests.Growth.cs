@@ -187,6 +187,62 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    /// <summary>The hunt goes on behind them.</summary>
+    [Fact]
+    public void WhatIsFoundCountsInWindowsThatAreOpen()
+    {
+        const uint RiverClay = 30001, Frog = 40004;
+        Begin();
+        OpenBag(places: 40);
+        CUIGroupWindow collections = CUIManager.s_Instance.OpenGroupWindow(UI_UID.ItemCollection, 1)!;
+        CNetHandler.s_Instance.CollectionPage.Raise(([], true));
+        CNetHandler.s_Instance.FavoriteCollections.Raise([]);
+        WorldFixture.Run(0.2f);
+        Assert.Contains("0/20", Shown(collections), StringComparison.Ordinal);
+        _data.AddInventoryItem(Thing(70, RiverClay, 12));
+        WorldFixture.Run(0.2f);
+        Assert.Contains("12/20", Shown(collections), StringComparison.Ordinal);
+        collections.OpenView(CUIItemCollect.Cards);
+        _data.AddInventoryItem(Thing(71, Frog, 2));
+        WorldFixture.Run(0.2f);
+        Assert.Single(collections.Node.ActiveBelow<CUIMonsterCollectInvenEffectSlot>());
+        collections.Close();
+
+        string nothing = CLocalization.GetValue("Text_Empty_Inventory");
+        CUIGroupWindow runes = CUIManager.s_Instance.OpenGroupWindow(UI_UID.RuneWindow, 2)!;
+        WorldFixture.Run(0.2f);
+        Assert.Contains(nothing, Shown(runes), StringComparison.Ordinal);
+        _data.RuneInventory[Rune] = new CNetData.RuneItem { index = Rune, amount = 1 };
+        CNetHandler.s_Instance.RunesChanged.Raise();
+        WorldFixture.Run(0.2f);
+        Assert.DoesNotContain(nothing, Shown(runes), StringComparison.Ordinal);
+        runes.Close();
+
+        _data.m_MyPlayer.m_bLevel = 4;
+        CUIWindow forces = CUIManager.s_Instance.OpenWindow<CUIForceWindow>()!;
+        WorldFixture.Run(0.2f);
+        int locked = Locks();
+        _data.m_MyPlayer.m_bLevel = 5;
+        CNetHandler.s_Instance.LevelUp.Raise(5);
+        Assert.Equal(locked - 2, Locks());
+        Assert.Empty(FreshStateAttribute.Errors);
+
+        int Locks() => forces.Node.ActiveBelow<ForceKindTab>().Count(static tab => tab.Node.ActiveBelow<Picture>().Exists(static picture => picture.Node.Name == "limitImage"));
+    }
+
+    [Theory]
+    [InlineData((int)UI_UID.SlotCraft)]
+    [InlineData((int)UI_UID.ItemCompose)]
+    [InlineData((int)UI_UID.ItemChoiceWindow)]
+    public void NothingIsCelebratedBeforeAnythingWasDone(int window)
+    {
+        Begin();
+        OpenBag(places: 40);
+        CUIWindow opened = CUIManager.s_Instance.OpenWindow((UI_UID)window)!;
+        WorldFixture.Run(0.1f);
+        Assert.DoesNotContain(opened.Node.ActiveBelow<Effect>(), static effect => effect.Playing);
+    }
+
     /// <summary>With a sword, the scroll for it, and enough gold.</summary>
     private (CUIEnchant Window, Button Enchant, CNetData.CItemData Sword) OpenEnchant(uint scroll)
     {

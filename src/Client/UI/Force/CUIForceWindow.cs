@@ -93,6 +93,7 @@ internal sealed class CUIForceWindow : CUIWindow, IInvenFilter
         m_Sets.Chosen.Add(static set => CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.SetEquipSetting_Check(set));
         this.Hear(Net.ForcesChanged, UpdateWindow);
         this.Hear(Net.EquipmentSetChanged, ChangeForcePreset);
+        this.Hear(Net.LevelUp, _ => UpdateWindow());
         Broker.Receive<UniRxMessage.ChangedForceEffect>().Subscribe(_ => UpdateWindow()).EndWith(this);
         OpenPanel(EForcePanelType.Information);
     }

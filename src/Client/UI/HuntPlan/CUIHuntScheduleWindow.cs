@@ -212,7 +212,8 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
         CHuntSchedule_SelectMap[] open = [.. Plan.Where(static ground => ground.MapClearState != EMapClearState.Unpaid
             && Data.GetMyPlayerLevel() >= CGameTable.MapData.GetValue(ground.Map_Idex).Level_Min
             && CHuntSchedule.RemainTime(ground.Map_Idex) > 0)];
-        long Sum(EPropertType type) => open.Where(ground => ground.Warp_Cost_Type == type).Sum(static ground => (long)ground.Warp_Cost_Value);
+        int paid = open is [var first, ..] && first.Map_Idex == CNetHandler.s_Instance.MapID ? 1 : 0; // one is there already
+        long Sum(EPropertType type) => open.Skip(paid).Where(ground => ground.Warp_Cost_Type == type).Sum(static ground => (long)ground.Warp_Cost_Value);
         m_Text_NeedDia.Text = StringHelper.GroupSeparator(Sum(EPropertType.DIA));
         m_Text_NeedGold.Text = StringHelper.GroupSeparator(Sum(EPropertType.GOLD));
         m_Text_NeedTime.Text = $"{CLocalization.GetValue("Text_HuntSchedule_TotalRestTime")} : {StringHelper.TimeFormatString_NoDay(open.Sum(static ground => CHuntSchedule.RemainTime(ground.Map_Idex)))}";

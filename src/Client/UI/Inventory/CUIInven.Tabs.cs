@@ -106,6 +106,14 @@ internal partial class CUIInven
         slot.SetProgressbar(shown && CUIManager.s_Instance.IsVisible(UI_UID.Storage));
     }
 
+    private void OnRunesChanged()
+    {
+        if (IsRuneTab)
+        {
+            TellEmpty();
+        }
+    }
+
     private void TellEmpty()
     {
         _countsAnew = false;

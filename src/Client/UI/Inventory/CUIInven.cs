@@ -104,6 +104,7 @@ internal partial class CUIInven : Base
         this.Hear(CTimeContentManager.s_Instance.Ended, OnRest);
         this.Hear(CNetHandler.s_Instance.InventoryExpanded, OnExpanded);
         this.Hear(CNetHandler.s_Instance.InventoryListed, PlaceTheRest);
+        this.Hear(CNetHandler.s_Instance.RunesChanged, OnRunesChanged);
     }
 
     protected override void OnDestroyed()

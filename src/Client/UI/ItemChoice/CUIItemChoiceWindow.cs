@@ -45,6 +45,7 @@ internal sealed class CUIItemChoiceWindow : CUIWindow
 
     protected override void OnVisible(bool visible)
     {
+        SuccessEffect.Node.ActiveSelf = false;
         if (!visible)
         {
             CUIInven.CloseInventory(this);
@@ -63,6 +64,7 @@ internal sealed class CUIItemChoiceWindow : CUIWindow
         {
             return;
         }
+        SuccessEffect.Node.ActiveSelf = true;
         SuccessEffect.Play();
         if (Box.GetItemsByGroup().Find(choice => choice.ItemIndex == data.ItemIndex) is { } given)
         {

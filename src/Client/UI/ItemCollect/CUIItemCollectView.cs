@@ -83,7 +83,9 @@ internal sealed class CUIItemCollectView : CUIGroupView
         this.Hear(Net.FavoriteCollectionChanged, SetItemCollectionFavorite);
         this.Hear(Net.CollectionRegistered, SetItemCollectionRegist);
         this.Hear(Net.CollectionCompleted, SetItemCollectionIdx);
-        this.Hear(Net.ItemMade, UpdateCategory);
+        this.Hear(CNetData.s_Instance.ItemAdded, OnBagChanged);
+        this.Hear(CNetData.s_Instance.ItemChanged, OnBagChanged);
+        this.Hear(CNetData.s_Instance.ItemRemoved, OnBagChanged);
     }
 
     private static bool IsListed(CUIItemCollectViewItemData row, EITEM_SORT_DROPDOWN_TYPE type) => type switch
@@ -103,14 +105,22 @@ internal sealed class CUIItemCollectView : CUIGroupView
     /// <summary>What the bag has for the open places.</summary>
     private void ItemUseCategory() => Array.ForEach(OfCategory, static row => row.UseCheck());
 
-    /// <summary>Something new may fill a place.</summary>
-    private void UpdateCategory(CNetData.CItemMakeResult? result)
+    /// <summary>Changes come in bundles; the rows count once.</summary>
+    private void OnBagChanged(CNetData.CItemData item)
     {
-        if (IsVisible)
+        if (IsVisible && OfCategory.SelectMany(static row => row.CollectionData.ListCollectData).Any(place => place.GetItemIdx(item.m_item_index) || place.SubItemCode == item.m_item_index))
         {
-            ShowAllUI();
-            Node.GetAbove<CUIItemCollect>()!.CollectPopup.RefreshReplacement();
+            CancelCalls(CountAgain);
+            CallAfter(0, CountAgain);
         }
+    }
+
+    /// <summary>Rows stay where they are: who hunts on finds something every few seconds.</summary>
+    private void CountAgain()
+    {
+        ItemUseCategory();
+        m_scrollViewGrid.Rebind();
+        Node.GetAbove<CUIItemCollect>()!.CollectPopup.RefreshReplacement();
     }
 
     private void SetItemCollectionData((List<CNetHandler.CItemCollection> Items, bool Last) page)

@@ -72,6 +72,7 @@ internal sealed class CUIItemComposeWindow : CUIWindow, IInvenFilter
 
     protected override void OnVisible(bool visible)
     {
+        _start.Node.ActiveSelf = false;
         if (!visible)
         {
             StopRoutine(_starting);
@@ -148,6 +149,7 @@ internal sealed class CUIItemComposeWindow : CUIWindow, IInvenFilter
     private IEnumerator Begin()
     {
         SetState(EState.PLAYING_COMPOSE_START_EFFECT);
+        _start.Node.ActiveSelf = true;
         _start.Play();
         yield return Wait.Seconds(_start.Duration * SendAt);
         Send();

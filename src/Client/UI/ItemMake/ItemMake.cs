@@ -73,6 +73,10 @@ internal static class ItemMake
         {
             most = Math.Min(most, owned / recipe.Money_Value);
         }
+        if (CGameTable.ItemData.GetValue(recipe.Item_Id) is { ItemMaxHaveType: not EItemMaxHaveType.ICLT_NONE } potion)
+        {
+            most = Math.Min(most, CGameUtility.GetLeftCountLimitType(potion.ItemMaxHaveType)); // nobody carries more than so many
+        }
         return (int)Math.Max(0, recipe.Limit_Type == CGameTable.ITEM_MAKE_LIMIT_TYPE_UNLIMITED ? most : Math.Min(most, recipe.Limit_Amount - made));
     }
 

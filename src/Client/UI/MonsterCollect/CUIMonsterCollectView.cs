@@ -126,6 +126,9 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
         this.Hear(Net.MonsterCardLocked, OnLocked);
         this.Hear(Net.MonsterCardsRegistered, OnRegistered);
         this.Hear(Net.MonsterCardsComposed, OnComposed);
+        this.Hear(CNetData.s_Instance.ItemAdded, OnBagChanged);
+        this.Hear(CNetData.s_Instance.ItemChanged, OnBagChanged);
+        this.Hear(CNetData.s_Instance.ItemRemoved, OnBagChanged);
     }
 
     private static bool HasGold(long gold)
@@ -153,6 +156,21 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
     {
         m_UIViewList.SetAllViewData();
         m_MonsterCollectEffectView.ShowCards();
+    }
+
+    private void OnBagChanged(CNetData.CItemData item)
+    {
+        if (IsVisible && CGameUtility.IsMonsterCard(item.m_item_index))
+        {
+            CancelCalls(ShowBag);
+            CallAfter(0, ShowBag);
+        }
+    }
+
+    private void ShowBag()
+    {
+        m_UIViewList.RefreshItem();
+        ReFreshInvenItem();
     }
 
     /// <summary>Every card stays where the player sees it.</summary>

@@ -42,6 +42,7 @@ internal sealed class CardSelection
     /// <param name="tab">0 for all grades, else the grade and one.</param>
     public string? AddItemCompose(CNetData.CItemData card, int tab) =>
         Count >= Most ? ""
+        : !Fuses(GradeOf(card)) ? "Text_MoneterCollect_NotCompose"
         : tab != 0 && GradeOf(card) + 1 != tab ? Count == 0 ? "Text_MonsterCollect_SetGradeNotCard" : "Text_MonsterCollect_DiffGrade"
         : Add(card);
 
@@ -58,7 +59,7 @@ internal sealed class CardSelection
     {
         Clear();
         IEnumerable<IGrouping<int, CNetData.CItemData>> grades = Held.Where(card => all || CGameUtility.IsMonCardLock((int)card.m_item_index)).GroupBy(GradeOf).OrderBy(static grade => grade.Key);
-        foreach (IGrouping<int, CNetData.CItemData> grade in grades.Where(grade => tab == 0 || grade.Key + 1 == tab))
+        foreach (IGrouping<int, CNetData.CItemData> grade in grades.Where(grade => Fuses(grade.Key) && (tab == 0 || grade.Key + 1 == tab)))
         {
             CNetData.CItemData[] copies = [.. grade.SelectMany(static card => Enumerable.Repeat(card, card.m_cCnt)).Take(Most)];
             if (copies.Length >= 2)
@@ -80,6 +81,9 @@ internal sealed class CardSelection
             AddItemRegister(card);
         }
     }
+
+    /// <summary>Out of the best ones nothing better can come.</summary>
+    private static bool Fuses(int grade) => CGameTable.MonsterCollectCompose.TryGet(grade, out _);
 
     private string? Add(CNetData.CItemData card)
     {

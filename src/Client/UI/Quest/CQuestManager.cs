@@ -277,11 +277,14 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         {
             s_Net.cs_quest_ing_req(quest.m_nQuestIndex);
         }
-        else if (quest.m_eQuestState == QS_NEW && (quest.m_nQuestIndex == FIRST_QUEST_INDEX || (isNew && ((start != 0 && !QuestTargetOn) || ProcessAuto))))
+        else if (quest.m_eQuestState == QS_NEW && ((quest.m_nQuestIndex == FIRST_QUEST_INDEX && !Hunts) || (isNew && ((start != 0 && !QuestTargetOn) || ProcessAuto))))
         {
             Hud?.SetSelectSlot(quest.m_nQuestIndex);
         }
     }
+
+    /// <summary>The list comes again after a lost line, and automatic fighting goes on then.</summary>
+    private static bool Hunts => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.ProcessAuto == CActorMyPlayer.EAutoType.AT_BATTLE;
 
     /// <summary>Nobody has to be told: what follows comes at once.</summary>
     private void Complete(uint index)

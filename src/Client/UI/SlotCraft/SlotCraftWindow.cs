@@ -49,6 +49,7 @@ internal sealed class SlotCraftWindow : CUIWindow
     public override void Open()
     {
         base.Open();
+        particleFXEnchantSlot.Node.ActiveSelf = false;
         Net.cs_slot_enchant_info_req();
     }
 

@@ -38,9 +38,7 @@ internal sealed class Bag(Hero hero, GameData data)
             {
                 return Protocol.ErrorCode.ERR_ITEM_HAVE_REWARD;
             }
-            int most = Math.Max(1, row.Stack_Count);
-            int left = goods.Count - Stacks(goods, most).Sum(thing => most - thing.Count);
-            places -= left > 0 ? (left + most - 1) / most : 0;
+            places -= NewPlaces(goods, row);
         }
         if (places < 0)
         {
@@ -126,6 +124,15 @@ internal sealed class Bag(Hero hero, GameData data)
     /// <summary>Of potions nobody carries more than so many.</summary>
     public bool MayCarry(CGameTable.SItemData row, int count) => row.ItemMaxHaveType == EItemMaxHaveType.ICLT_NONE
         || Character.Bag.Where(thing => data.Items.GetValueOrDefault(thing.Index)?.ItemMaxHaveType == row.ItemMaxHaveType).Sum(static thing => thing.Count) + count <= hero.Ability.m_nMaxItemCountHP;
+
+    public bool HasRoom(Goods goods) => !data.Items.TryGetValue(goods.Index, out CGameTable.SItemData? row) || NewPlaces(goods, row) <= Character.BagSize - Character.Bag.Count;
+
+    private int NewPlaces(Goods goods, CGameTable.SItemData row)
+    {
+        int most = Math.Max(1, row.Stack_Count);
+        int left = goods.Count - Stacks(goods, most).Sum(thing => most - thing.Count);
+        return left > 0 ? (left + most - 1) / most : 0;
+    }
 
     private IEnumerable<Belonging> Free(uint index) => Character.Bag.Where(thing => thing.Index == index && !thing.Locked && !IsWorn(thing));
 

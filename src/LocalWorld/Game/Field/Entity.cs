@@ -101,6 +101,7 @@ internal sealed class Drop(uint id, Goods goods, uint owner, Party? party = null
     private double _age;
 
     public Goods Goods { get; } = goods;
+    public uint Finder { get; } = owner;
     public uint Owner { get; private set; } = party?.Uid ?? owner;
 
     /// <summary>Any member may take it.</summary>

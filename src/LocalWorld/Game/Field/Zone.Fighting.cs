@@ -110,7 +110,7 @@ internal sealed partial class Zone
         }
     }
 
-    /// <summary>What a creature carried, or what was picked. What the finder can't use or carry any more would only lie about.</summary>
+    /// <summary>What a creature carried, or what was picked. What the finder can't use or carry any more would only lie about; of what a full bag has no room for, the last one does.</summary>
     public void LayFinds(uint row, Vector3 at, Hero finder, Party? party = null, bool withGear = true)
     {
         bool IsGear(Goods goods) => Data.Items.GetValueOrDefault(goods.Index) is CGameTable.SItemDataEquip or CGameTable.SItemDataAccessory;
@@ -118,6 +118,10 @@ internal sealed partial class Zone
             || (CGameUtility.IsUseClass((EPlayerClass)finder.Character.Class, row.UseClass) && finder.Bag.MayCarry(row, goods.Count));
         foreach (Goods goods in (Data.Drops.GetValueOrDefault(row)?.Draw(Luck, IsOfUse) ?? []).Where(goods => withGear || !IsGear(goods)))
         {
+            if (!IsGear(goods) && !finder.Bag.HasRoom(goods)) // after an hour with a full bag nobody would see the ground for clay
+            {
+                Array.ForEach([.. _entities.Values.OfType<Drop>().Where(left => left.Finder == finder.Id && left.Goods.Index == goods.Index)], left => Remove(left, EDisappearType.ED_Normal));
+            }
             Lay(goods, at, finder.Id, party is { SharesDrops: true } ? party : null);
         }
     }

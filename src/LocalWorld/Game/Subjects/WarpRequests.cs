@@ -66,7 +66,7 @@ internal sealed class WarpRequests(World world) : Requests(world)
         {
             return Protocol.ErrorCode.ERR_INVALID_LEVEL;
         }
-        if (MapTimeRequests.IsUsedUp(hero, warp.MapID))
+        if (warp.MapID != hero.Zone.Map.Id && MapTimeRequests.IsUsedUp(hero, warp.MapID)) // the last visit still goes on
         {
             return Protocol.ErrorCode.ERR_NO_ZONE_TIME;
         }
