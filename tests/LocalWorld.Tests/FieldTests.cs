@@ -419,6 +419,25 @@ public sealed class FieldTests : IDisposable
         Quest Asked() => player.Hero.Character.Quests.Find(asked => asked.Index == quest)!;
     }
 
+    /// <summary>Page nine can't be read in a book that was thrown away: the main story stood still for good.</summary>
+    [Theory]
+    [InlineData(1000003, 10001)] // a sword to take up
+    [InlineData(1000006, 20011)] // a book to read
+    [InlineData(1000007, 20014)] // a basket with a pet in it
+    public void WhatATaskTakesComesAgainToThoseWhoLostIt(uint quest, uint thing)
+    {
+        using var player = new LocalWorldPlayer(World).Enter();
+        player.Hero.Character.Bag.RemoveAll(static owned => owned.Index == 10001);
+        World.Answers.Run($"quest {quest}");
+        Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, quest);
+        for (int visit = 0; visit < 2; visit++)
+        {
+            player.Send(Protocol.CS_QUEST_ING_LIST_REQ);
+            player.Expect(Protocol.SC_QUEST_ING_LIST_ACK);
+            Assert.Equal(1, player.Hero.Character.Bag.Where(owned => owned.Index == thing).Sum(static owned => owned.Count));
+        }
+    }
+
     [Fact]
     public void ErrandsDontWaitForAWeaponThatOneStillSavesFor()
     {
