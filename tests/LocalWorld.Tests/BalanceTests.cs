@@ -37,6 +37,22 @@ public class BalanceTests
         Assert.Equal(before + gain, FightRequests.Strength(hero, hero.Zone.Data.Skills[skill]));
     }
 
+    /// <summary>Whoever follows the button strikes harder or surer than somebody who keeps the points.</summary>
+    [Fact]
+    public void RecommendedPointsAreFeltInFights() => Assert.All(Enumerable.Range((int)EPlayerClass.PC_WARRIOR, 7), static playerClass =>
+    {
+        using var world = new TestWorld();
+        using var player = new LocalWorldPlayer(world).Enter((byte)playerClass);
+        Hero hero = player.Hero;
+        int before = Blow();
+        CGameTable.SPlayerLevel told = hero.Zone.Data.Level((byte)playerClass, 20);
+        hero.Character.Points = [(short)told.Encourage_STR, (short)told.Encourage_CON, (short)told.Encourage_DEX, (short)told.Encourage_INT, (short)told.Encourage_WIZ];
+        hero.Refresh();
+        Assert.True(Blow() > before);
+
+        int Blow() => FightRequests.Strength(hero, hero.Zone.Data.Skills[1]) + hero.Ability.m_nAccuracy;
+    });
+
     /// <summary>Experience that somebody of this level earns who uses each skill as soon as it is ready.</summary>
     private static double Hunt(byte playerClass, int level, uint prey, int grade)
     {
