@@ -37,6 +37,17 @@ public class BalanceTests
         Assert.Equal(before + gain, FightRequests.Strength(hero, hero.Zone.Data.Skills[skill]));
     }
 
+    /// <summary>Somebody who changes trade finds everything again, runes included.</summary>
+    [Fact]
+    public void WeaponsOfAGradeAreAsGoodForEveryClass()
+    {
+        using var world = new TestWorld();
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        IEnumerable<CGameTable.SItemDataWeapon> weapons = player.Hero.Zone.Data.Items.Values.OfType<CGameTable.SItemDataWeapon>();
+        Assert.All(weapons.GroupBy(static weapon => weapon.Grade), static alike =>
+            Assert.Single(alike.Select(static weapon => (weapon.Weapon_AtkPower, weapon.SoulEnchant_GroupID, string.Join(' ', weapon.RuneSocketConditions))).Distinct()));
+    }
+
     /// <summary>Whoever follows the button strikes harder or surer than somebody who keeps the points.</summary>
     [Fact]
     public void RecommendedPointsAreFeltInFights() => Assert.All(Enumerable.Range((int)EPlayerClass.PC_WARRIOR, 7), static playerClass =>
