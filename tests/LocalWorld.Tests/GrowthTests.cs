@@ -181,6 +181,30 @@ public sealed class GrowthTests
         }
     }
 
+    /// <summary>Five chests for the whole world, whichever character makes them.</summary>
+    [Fact]
+    public void OfALimitedEditionTheresNoMoreForAnotherCharacter()
+    {
+        const uint Chest = 20012;
+        using var world = new TestWorld("smith");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        player.Hero.Account.Characters[1].Made[Chest] = 4;
+        foreach (Protocol.ErrorCode expected in (Protocol.ErrorCode[])[ERR_SUCCESS, ERR_CANT_MAKE_ANY_MORE])
+        {
+            player.Send(Protocol.CS_ITEM_MAKE_REQ, msg =>
+            {
+                msg.Add(Chest);
+                msg.Add(0);
+                msg.Add(1);
+                msg.Add(1);
+                msg.Add(0);
+                msg.Add(Resin);
+                msg.Add(Uid(player.Bag(), Resin));
+            });
+            Assert.Equal((int)expected, player.Expect(Protocol.SC_ITEM_MAKE_ACK).GetInt());
+        }
+    }
+
     [Theory]
     [InlineData(1001, 0)]
     [InlineData(1011, 0)] // another tier
