@@ -97,6 +97,23 @@ public sealed class MarketTests : IDisposable
         }
     }
 
+    /// <summary>A bowl of soup became five draughts when somebody looked in with another character first.</summary>
+    [Fact]
+    public void TheBanksPresentIsAsGoodForALowerCharacter()
+    {
+        using (var player = new LocalWorldPlayer(_world).Enter())
+        {
+            Assert.Equal(0, Ask(player, Protocol.CS_USER_BANK_DEPOSIT_REQ, Protocol.SC_USER_BANK_DEPOSIT_ACK, 50_000));
+            player.Hero.Account.Characters.Reverse();
+        }
+        using var low = new LocalWorldPlayer(_world).Enter();
+        low.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ, msg => msg.Add(low.Uid));
+        CGameTable.CBankData bank = low.Hero.Zone.Data.Bank;
+        CGameTable.SBankData reached = bank.GetValue(bank.GetReachedStep(low.Hero.Account.Deposit));
+        Assert.InRange(low.Hero.Character.Level, 1, reached.BankCharLevel - 1);
+        Assert.Equal(reached.RewardItem[0].ItemIndex, Assert.Single(low.Hero.Character.Letters!, static letter => letter.Memo == "post_bank").Value);
+    }
+
     [Theory]
     [InlineData(5, 1, 1)] // never nothing
     [InlineData(1000, 1, 10)]
