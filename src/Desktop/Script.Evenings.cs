@@ -223,7 +223,8 @@ internal sealed partial class Script
             Write($"sells {spare.Length} things");
             foreach (CNetData.CItemData item in spare) // one that nobody buys would keep the others
             {
-                Net.cs_shop_sell_list_req(TurnipsOldThings, [new CNetData.CItemSimpleDataUID { m_lItemUID = item.m_item_uid, m_nItemCnt = item.m_cCnt }]);
+                uint counter = CGameTable.ItemData.GetValue(item.m_item_index) is { Sell_Moeny_Type: EPropertType.REDGEM } ? TheRedDrawer : TurnipsOldThings;
+                Net.cs_shop_sell_list_req(counter, [new CNetData.CItemSimpleDataUID { m_lItemUID = item.m_item_uid, m_nItemCnt = item.m_cCnt }]);
             }
             Spend(ShoppingTime);
         }

@@ -8,7 +8,7 @@ internal sealed partial class Script
 {
     private const float LearningTime = 20, StandsStillAfter = 240, LongestLesson = 1800;
     private const int ScrollAndReading = 2000;
-    private const uint Quince = 422, QuincesCounter = 1, Turnip = 461, TurnipsOldThings = 161, Tempering = 20021, FerrymansChest = 20012;
+    private const uint Quince = 422, QuincesCounter = 1, Turnip = 461, TurnipsOldThings = 161, TheRedDrawer = 162, Tempering = 20021, FerrymansChest = 20012;
 
     private (uint Quest, uint Count, uint Map, float Since) _progress;
 

@@ -90,7 +90,7 @@ public sealed class BagTests : IDisposable
         player.Expect(Protocol.SC_ZONE_PLAYER_TELEPORT_ACK);
         Assert.Equal((int)Protocol.ErrorCode.ERR_INVALID_ITEM, Exchange(Bracelet, Sword));
         Assert.Equal(0, Exchange(Bracelet, Tear));
-        Assert.Equal((0, 1, 3420), (Held(Bracelet), Hero.Character.Bag.Single(static thing => thing is { Index: Tear, Enchant: > 0 }).Enchant, Hero.Account.Diamonds));
+        Assert.Equal((0, 1, 3350), (Held(Bracelet), Hero.Character.Bag.Single(static thing => thing is { Index: Tear, Enchant: > 0 }).Enchant, Hero.Account.Diamonds));
         for (int turn = 0; turn < 3; turn++)
         {
             Give(Ring, 1);
@@ -119,7 +119,7 @@ public sealed class BagTests : IDisposable
     [Fact]
     public void NothingIsLostAndNothingStandsStillForWantOfRoom()
     {
-        const uint Draught = 20001, StrongDraught = 140000102, Stamp = 20101, Sword = 10001, Quest = 1000020;
+        const uint Draught = 20001, StrongDraught = 140000102, Stamp = 20101, Sword = 10001, Quest = 1000020, FirstPlank = 16101;
         using var player = new LocalWorldPlayer(_world).Enter();
         Give(Draught, 30);
         Hero.Character.Quests.Add(new Quest { Index = Quest, State = EQuestState.QS_COMPLETE });
@@ -127,6 +127,14 @@ public sealed class BagTests : IDisposable
         player.Expect(Protocol.SC_QUEST_REWARD_ACK);
         Assert.Equal((50, 20), (Held(Draught), Hero.Character.Letters!.Single(static letter => letter.Value == Draught).Count));
         Assert.Equal((int)Protocol.ErrorCode.ERR_ITEM_HAVE_REWARD, (int)Hero.Bag.Give([new Goods(Draught, 6), new Goods(StrongDraught, 6)])); // with too many nobody drinks
+        Give(Draught, 5);
+        Hero.Character.PassPoints = 200;
+        foreach (uint plank in (uint[])[FirstPlank, FirstPlank + 1]) // ten draughts, and what lies behind them
+        {
+            player.Send(Protocol.CS_ACHIEVE_REWARD_REQ, msg => msg.Add(plank));
+            Assert.Equal(0, player.Expect(Protocol.SC_ACHIEVE_REWARD_ACK).GetInt());
+        }
+        Assert.Equal((55, 30), (Held(Draught), Hero.Character.Letters!.Where(static letter => letter.Value == Draught).Sum(static letter => letter.Count)));
 
         Give(Sword, 1);
         ulong sword = Hero.Character.Bag.Last(static thing => thing.Index == Sword).Uid;

@@ -184,6 +184,40 @@ public sealed class GuildTests
         });
     }
 
+    /// <summary>What only a master may do, the neighbour who leads them does: bids, rents the hall, calls raids, and shares the tax.</summary>
+    [Fact]
+    public void MembersOfANeighboursGuildMissNothing()
+    {
+        const uint Hall = 60101, Committee = 60801, Weir = 10199, Bend = 10111, Bridges = 3001;
+        using var world = new TestWorld("hand");
+        using var player = new LocalWorldPlayer(world).Enter();
+        Guild guild = player.Hero.Guild!;
+        foreach (string word in (string[])["guild age 2", "guild level 10", "race start", "castle war", "castle close", "domain next", "domain next", "bridges start", "bridges next", "bridges next"])
+        {
+            Assert.True(world.Answers.Run(word));
+            world.World.Pass(1);
+        }
+        Assert.Contains(guild.Uid, world.World.Get<Castles>().Attackers(Weir));
+        Assert.Equal(ERR_SUCCESS, Ask(player, Protocol.CS_DOMAINWAR_MAP_ENTER_REQ, Protocol.SC_DOMAINWAR_MAP_ENTER_ACK));
+        Assert.Equal(ERR_SUCCESS, Ask(player, Protocol.CS_ZONE_SELECT_REQ, Protocol.SC_ZONE_SELECT_ACK, static msg =>
+        {
+            msg.Add(Bridges);
+            msg.Add(0L);
+        }));
+        Assert.True(guild.Races);
+
+        guild.Hold(Bend);
+        (long gold, long share) = (player.Hero.Character.Gold, guild.TaxGold / guild.Members.Count);
+        world.World.Get<GuildFundRequests>().Wake(player.Hero);
+        Assert.Equal(gold + share, player.Hero.Character.Gold);
+        world.World.Guilds.Castle(Weir)!.Take(guild.Uid);
+        world.World.Get<Castles>().Wake(player.Hero);
+        Assert.Contains(player.Hero.Character.Letters!, static letter => letter.Memo == "post_castle");
+
+        player.GoTo(Hall, 0);
+        player.GoTo(Committee, 0);
+    }
+
     [Fact]
     public void AClosedPlaceForMissionsIsOpenedBeforeItIsFilled()
     {

@@ -60,6 +60,14 @@ public sealed class MarketTests : IDisposable
     }
 
     [Fact]
+    public void WhateverMayBeOfferedCanBeLookedFor()
+    {
+        TestWorld.LoadTables();
+        HashSet<uint> named = [.. CGameTable.AuctionAutoCompleteData.GetAutoCompleteType(EAutoComplete.AUCTIONTYPE)!.Select(static row => row.ItemIndex)];
+        Assert.DoesNotContain(_world.World.Data!.Items.Values, item => item.Auction_Check && !named.Contains(item.Index));
+    }
+
+    [Fact]
     public void TheBankTakesTheFeeThatItNames()
     {
         using var player = new LocalWorldPlayer(_world).Enter();

@@ -165,6 +165,55 @@ public sealed class TradeTests : IDisposable
         Assert.Contains(data.StoreGoods.Values.SelectMany(static goods => goods), goods => goods.Money_Type == EPropertType.GOLD && data.Items[goods.Item_Id].ItemSubType == EItemSubType.ICT_RESET_AP);
     }
 
+    /// <summary>Mallow says so, and the story sends everybody there.</summary>
+    [Fact]
+    public void SesameBuysEveryStoneForRedGems()
+    {
+        const uint TheRedDrawer = 162;
+        using var player = new LocalWorldPlayer(_world).Enter();
+        CGameTable.SItemData[] stones = [.. _world.World.Data!.Items.Values.Where(static item => item.Item_Type == EItemType.IT_SOUL_STONE)];
+        Assert.Equal(0, (int)player.Hero.Bag.Give([.. stones.Select(static stone => new Goods(stone.Index, 1))]));
+        ulong[] things = [.. stones.Select(stone => player.Hero.Character.Bag.Last(thing => thing.Index == stone.Index).Uid)];
+        long gems = player.Hero.Purse[EPropertType.REDGEM];
+        player.Send(Protocol.CS_NPC_SHOP_SELL_LIST_REQ, msg =>
+        {
+            msg.Add(TheRedDrawer);
+            msg.Add(things.Length);
+            Array.ForEach(things, thing =>
+            {
+                msg.Add(thing);
+                msg.Add(1);
+            });
+        });
+        Assert.Equal(0, player.Expect(Protocol.SC_NPC_SHOP_SELL_LIST_ACK).GetInt());
+        Assert.InRange(player.Hero.Purse[EPropertType.REDGEM] - gems, things.Length, things.Length * 10);
+    }
+
+    /// <summary>Neither what the season's pass brings nor what one thing is changed into.</summary>
+    [Fact]
+    public void NothingThatCostsDiamondsSellsForMore()
+    {
+        const uint Pass = 16111;
+        GameData data = _world.World.Data!;
+        Assert.All(data.Planks, plank => Assert.InRange(Worth(plank.RewardItem.ItemIndex), 0, data.Store[Pass].Use_Money_Amount));
+        Assert.All(from given in data.ExchangeGroups.Given from wanted in data.ExchangeGroups.Wanted where given.Value == wanted.Value
+                   from level in data.Enchants.Keys.Select(static step => step.Item2).Append(0).Distinct() select (Given: given.Key, Wanted: wanted.Key, Group: given.Value, Level: level),
+            change => Assert.InRange(Worth(change.Wanted) - Worth(change.Given), int.MinValue, ExchangeRules.Price(data.ExchangeCosts, change.Group, change.Level, soul: false, data.Runes.Contains(change.Given))));
+
+        int Worth(uint thing) => AuctionRequests.Worth(data, thing);
+    }
+
+    /// <summary>Everybody begins with a thousand diamonds, and saves gold for the weapon of their class until level 23.</summary>
+    [Fact]
+    public void WhatGoldIsSavedForCostsAsManyDiamondsAsItsLikeAtTheMarket()
+    {
+        const uint Purse = 16201, LamplightersSword = 10071;
+        const int Market = 300;
+        GameData data = _world.World.Data!;
+        CGameTable.SStoreBase purse = data.Store[Purse];
+        Assert.InRange(data.Recipes[(LamplightersSword, 0)]!.MoneyValue / purse.rewardData[0].Give_Reward_Value * purse.Use_Money_Amount, Market, int.MaxValue);
+    }
+
     /// <summary>This world takes the player's word for the payment.</summary>
     [Fact]
     public void WhatCostsRealMoneyIsntHadWithoutEnd() => Assert.All(_world.World.Data!.Store.Values.OfType<CGameTable.SStoreDataKRW>(), static goods => Assert.InRange(goods.Max_Buy_Count, 1, 1));

@@ -81,6 +81,16 @@ public sealed partial class DisplayTests
         Assert.False(panel.ShowWhereToUseByItemData(CGameTable.ItemData.GetValue(Staff)!).Interactable);
     }
 
+    /// <summary>As a reward, and where it is offered.</summary>
+    [Fact]
+    public void AnOrbShowsItsEffectBeforeAnybodyHasIt()
+    {
+        Begin();
+        CUIItemInfoWindow window = CUIItemInfoWindow.GetWindow()!;
+        window.OpenItemInfoCenter(CGameTable.ItemData.GetValue(BlueOrb)!, isUseCoverBack: true);
+        Assert.Contains("+40", Shown(window));
+    }
+
     [Fact]
     public void AnOrbGoesIntoTheSetThatThePetUses()
     {

@@ -89,7 +89,7 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.2f);
         Button change = window.Node.ActiveBelow<Button>().Find(static button => button.Node.Name == "m_btnChange")!;
         window.OnEventBaseSlotClick(CUIInven.Present!.GetSlot(70)!, false, CUISlotBase.EventType.EvT_Inventory);
-        Assert.Equal([(Tear, 30), (Ring, 30)], Offers());
+        Assert.Equal([(Tear, 100), (Ring, 100)], Offers());
         Assert.False(change.Interactable);
         window.OnShopSlotClick(window.Node.ActiveBelow<CUIShopSlot>()[1]);
         Assert.True(change.Interactable);

@@ -207,6 +207,10 @@ internal sealed partial class CUIItemInfo : CUIBase
         {
             return;
         }
+        if (m_listRandomEffIDs.Count == 0)
+        {
+            m_listRandomEffIDs = EffectsOf(row.m_Index, []); // an orb's own, whoever has it
+        }
         if (m_nCurrentItemSlotPosition == SingleSlot)
         {
             m_slotItem = SlotFor(m_trItemSlot);

@@ -15,8 +15,11 @@ internal abstract class GuildSubject(World world) : Requests(world)
 
     protected static bool IsMaster(Hero hero) => May(hero, (int)EGuildUserPosition.GUP_MASTER);
 
-    /// <summary>One of its members is in the world: it doesn't act by itself then.</summary>
+    /// <summary>One of its members is in the world.</summary>
     protected bool IsPlayed(uint guild) => World.Get<Field>().Heroes.Any(hero => hero.Guild?.Uid == guild);
+
+    /// <summary>Bids for its wars, as no player can do it: nobody is here, or a neighbour leads them.</summary>
+    protected bool BidsByItself(uint guild) => !IsPlayed(guild) || (Book.Find(guild) is { } joined && Book.IsLedByNeighbour(joined));
 
     /// <summary>Whoever has just joined has to wait a day for much.</summary>
     protected static bool IsNew(Hero hero) => hero.Guild is { } guild && ServerClock.Now - Me(hero, guild).Joined < GuildBook.Day;

@@ -205,7 +205,10 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
     /// <summary>Whatever it costs there, and in which currency.</summary>
     public static bool IsAtCounters(GameData data, uint thing) => data.StoreGoods.Values.Any(goods => goods.Exists(row => row.Item_Id == thing));
 
-    private bool IsWanted(Offer offer, GameData data) => !IsAtCounters(data, offer.Thing.Index) && offer.Price <= s_usualPrices[(int)data.Items[offer.Thing.Index].Grade]
+    /// <summary>What neighbours give for a thing at most.</summary>
+    public static int Worth(GameData data, uint thing) => data.Items.GetValueOrDefault(thing) is { Auction_Check: true } row && !IsAtCounters(data, thing) ? s_usualPrices[(int)row.Grade] : 0;
+
+    private bool IsWanted(Offer offer, GameData data) => offer.Price <= Worth(data, offer.Thing.Index)
         && Offers.Count(sale => sale.State == AUCTION_STATE_COMPLETED && sale.Seller == offer.Seller && sale.Thing.Index == offer.Thing.Index && ServerClock.Now - sale.Since < EnoughFor) < Enough;
 
     /// <summary>A neighbour's money is nobody's business.</summary>

@@ -78,11 +78,11 @@ internal sealed class DrawRequests(World world) : Requests(world)
         CGameTable.SStoreBase? goods = hero.Zone.Data.Store.GetValueOrDefault(index);
         int next = hero.Character.DrawGifts;
         Protocol.ErrorCode result = goods == null || next >= goods.LimitGachaRewards.Length || StoreRequests.Bought(hero, index) < LimitedGacha.GetAddedPercent(goods, next + 1)
-            ? ERR_WRONG_PARAMETER : hero.Bag.Give(new Goods((uint)goods.LimitGachaRewards[next], 1));
+            ? ERR_WRONG_PARAMETER
+            : GoalRequests.Give(hero, [new CGameTable.SRewardTypeItem { RewardType = EPropertType.ITEM, ItemIndex = (uint)goods.LimitGachaRewards[next], ItemCount = 1 }], ExpMoneyAddType.ET_STORE_BUY);
         if (result == ERR_SUCCESS)
         {
             hero.Character.DrawGifts++;
-            hero.TellTotals(ExpMoneyAddType.ET_STORE_BUY);
         }
         var answer = new CNetMsg(Protocol.SC_LIMITGACHA_REWARD_ACK);
         answer.Add((int)result);

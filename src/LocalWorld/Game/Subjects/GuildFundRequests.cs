@@ -7,6 +7,17 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
 {
     private const int ToMaster = 1, Evenly = 2, ByContribution = 3, ByFights = 4, MostNoted = 100;
 
+    /// <summary>Neighbours who lead a guild share its tax evenly, once a day, with members who aren't new.</summary>
+    public override void Greet(Hero hero)
+    {
+        if (hero.Guild is { } guild && Book.IsLedByNeighbour(guild) && MayShare(guild) && !IsNew(hero))
+        {
+            ShareOut(guild, Evenly, guild.Master!);
+        }
+    }
+
+    public override void Wake(Hero hero) => Greet(hero);
+
     private List<CGameTable.SNpcStoreItem> Presents =>
         World.Data!.StoreGoods.GetValueOrDefault(World.Data.Stores.Where(static store => store.Value.Store_Type == ENpcShopType.NST_PRESENT).Select(static store => store.Key).Order().FirstOrDefault()) ?? [];
 
@@ -119,23 +130,27 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
             : way is < ToMaster or > ByFights || !MayShare(hero.Guild) || hero.Guild.Members.Sum(member => Share(hero.Guild, member, way)) == 0 ? ERR_DOMAIN_NONE_DISTRIBUTE_TAX : ERR_SUCCESS;
         if (result == ERR_SUCCESS)
         {
-            Guild guild = hero.Guild!;
-            foreach (GuildMember member in guild.Members)
-            {
-                double share = Share(guild, member, way);
-                (long gold, int diamonds) = ((long)(guild.TaxGold * share), (int)(guild.TaxDiamonds * share));
-                (member.SharedGold, member.SharedDiamonds) = (member.SharedGold + gold, member.SharedDiamonds + diamonds);
-                if (World.Accounts.Accounts.Find(account => account.Characters.Exists(character => character.Uid == member.Uid)) is { } account)
-                {
-                    account.Characters.Find(character => character.Uid == member.Uid)!.Gold += gold;
-                    account.Diamonds += diamonds;
-                    Book.Hero(member.Uid)?.TellTotals(ExpMoneyAddType.ET_SVR);
-                }
-            }
-            guild.Handouts.Add(new GuildHandout(way, ServerClock.Now, guild.TaxGold, guild.TaxDiamonds, hero.Id, hero.Character.Name));
-            (guild.SharedOn, guild.TaxGold, guild.TaxDiamonds) = (Purchases.Today, 0, 0);
+            ShareOut(hero.Guild!, way, Me(hero, hero.Guild!));
         }
         Answer(hero, Protocol.SC_GUILD_WEALTH_DISTRIBUTE_ACK, (int)result, 0);
+    }
+
+    private void ShareOut(Guild guild, int way, GuildMember by)
+    {
+        foreach (GuildMember member in guild.Members)
+        {
+            double share = Share(guild, member, way);
+            (long gold, int diamonds) = ((long)(guild.TaxGold * share), (int)(guild.TaxDiamonds * share));
+            (member.SharedGold, member.SharedDiamonds) = (member.SharedGold + gold, member.SharedDiamonds + diamonds);
+            if (World.Accounts.Accounts.Find(account => account.Characters.Exists(character => character.Uid == member.Uid)) is { } account)
+            {
+                account.Characters.Find(character => character.Uid == member.Uid)!.Gold += gold;
+                account.Diamonds += diamonds;
+                Book.Hero(member.Uid)?.TellTotals(ExpMoneyAddType.ET_SVR);
+            }
+        }
+        guild.Handouts.Add(new GuildHandout(way, ServerClock.Now, guild.TaxGold, guild.TaxDiamonds, by.Uid, by.Name));
+        (guild.SharedOn, guild.TaxGold, guild.TaxDiamonds) = (Purchases.Today, 0, 0);
     }
 
     private static bool MayShare(Guild guild) => guild.Domain != 0 && guild.SharedOn != Purchases.Today && guild.TaxGold + guild.TaxDiamonds > 0;

@@ -39,6 +39,11 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
                 Present(map).ForEach(hero => DungeonRewards.TellEnd(hero, map, ERR_GUILDRAID_FAIL_OVERTIME, 0));
             }
         }
+        foreach (Guild guild in Book.All.Where(guild => !IsRented(guild) && Book.IsLedByNeighbour(guild) && guild.Level >= Book.Tables.Rents[0].Level && Book.Heroes(guild).Any()))
+        {
+            guild.HallUntil = ServerClock.Now + Book.Tables.Rents[0].Seconds; // its members can't rent it
+            Array.ForEach([.. Book.Heroes(guild)], TellRecord);
+        }
         foreach (Hero hero in Field.Heroes.Where(static hero => hero.IsInField).ToArray())
         {
             CGameTable.SMapData map = Field.Data.Maps[hero.Zone.Map.Id];
@@ -47,6 +52,16 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
             {
                 DungeonRewards.SendHome(hero, map.Index);
             }
+        }
+    }
+
+    /// <summary>Nor can they call a raid. The neighbour who leads them does when one of them comes: the first one that is left today.</summary>
+    public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
+    {
+        if (deed == EQuestMissionType.QMT_ENTER_SCENE && which == Hall && hero.Guild is { } guild && Book.IsLedByNeighbour(guild)
+            && Book.Tables.Raids.Values.Where(row => MayOpen(guild, row) == ERR_SUCCESS).OrderBy(static row => row.Index).FirstOrDefault() is { Index: > 0 } next)
+        {
+            Open(guild, next);
         }
     }
 
@@ -113,19 +128,27 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
         (_, _, uint map) = (msg.GetUint(), msg.GetUint(), msg.GetUint());
         CGameTable.SGuildRaidDungeon row = Book.Tables.Raids.GetValueOrDefault(map);
         Protocol.ErrorCode result = !May(hero, (int)EGuildUserPosition.GUP_SUBMASTER) ? ERR_NO_PERMISSION
-            : row.Index == 0 || hero.Guild!.Raids.GetValueOrDefault(map)?.Rests == true ? ERR_GUILD_RAID_NOT_EXIST
-            : !IsRented(hero.Guild) ? ERR_NO_GUILD_AGIT // the way there leads through the hall
-            : hero.Guild.Raids.Values.Any(static raid => raid.Runs) || Book.All.Exists(guild => guild.Raids.GetValueOrDefault(map)?.Runs == true) ? ERR_NOW_ING
-            : hero.Guild.Level < row.GuildLvLimit ? ERR_NO_GUILD_LEVEL
+            : MayOpen(hero.Guild!, row) is not ERR_SUCCESS and var refusal ? refusal
             : hero.Bag.CountFree((uint)row.Open_KeyId1) < row.Open_KeyId1_Count || (row.Open_KeyId2_Count > 0 && hero.Bag.CountFree((uint)row.Open_KeyId2) < row.Open_KeyId2_Count) ? ERR_NO_ITEM_COUNT : ERR_SUCCESS;
         if (result == ERR_SUCCESS)
         {
             hero.Bag.TakeFree((uint)row.Open_KeyId1, row.Open_KeyId1_Count);
             hero.Bag.TakeFree((uint)row.Open_KeyId2, row.Open_KeyId2_Count);
-            hero.Guild!.Raids[map] = new GuildRaid(ServerClock.Now, ServerClock.Now + row.LimitTime, Cleared: false);
-            Field.Zone(map)!.Renew();
+            Open(hero.Guild!, row);
         }
         Answer(hero, Protocol.SC_GUILD_RAID_TIER_OPEN_ACK, 0, (int)result, (int)map);
+    }
+
+    private Protocol.ErrorCode MayOpen(Guild guild, CGameTable.SGuildRaidDungeon row) =>
+        row.Index == 0 || guild.Raids.GetValueOrDefault(row.Index)?.Rests == true ? ERR_GUILD_RAID_NOT_EXIST
+        : !IsRented(guild) ? ERR_NO_GUILD_AGIT // the way there leads through the hall
+        : guild.Raids.Values.Any(static raid => raid.Runs) || Book.All.Exists(other => other.Raids.GetValueOrDefault(row.Index)?.Runs == true) ? ERR_NOW_ING
+        : guild.Level < row.GuildLvLimit ? ERR_NO_GUILD_LEVEL : ERR_SUCCESS;
+
+    private void Open(Guild guild, CGameTable.SGuildRaidDungeon row)
+    {
+        guild.Raids[row.Index] = new GuildRaid(ServerClock.Now, ServerClock.Now + row.LimitTime, Cleared: false);
+        Field.Zone(row.Index)!.Renew();
     }
 
     private List<Hero> Present(uint map) => [.. Field.Heroes.Where(hero => hero.Zone?.Map.Id == map)];

@@ -36,6 +36,7 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
         {
             return;
         }
+        Book.All.FindAll(guild => !guild.Races && guild.Level >= LowestLevel && Runs && Book.IsLedByNeighbour(guild) && Book.Heroes(guild).Any()).ForEach(static guild => guild.Races = true); // none of its players could sign it up
         if (Book.All.TrueForAll(static guild => guild.RaceWeek == GuildBook.Week))
         {
             return;

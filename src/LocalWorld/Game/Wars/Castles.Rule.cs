@@ -6,7 +6,7 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>What a guild does with its castle: sets the tax, shares it out, or gives the castle up.</summary>
 internal sealed partial class Castles
 {
-    private const int ToMaster = 0, ByContribution = 2, Thousandths = 1000, DefaultPayment = 5, GoldPaid = 400, DiamondsPaid = 1;
+    private const int ToMaster = 0, Evenly = 1, ByContribution = 2, Thousandths = 1000, DefaultPayment = 5, GoldPaid = 400, DiamondsPaid = 1;
     private CGameTable.CGameConfig Limits => World.Data!.Config;
 
     [Request(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_REQ)]
@@ -73,19 +73,34 @@ internal sealed partial class Castles
             : ERR_SUCCESS;
         if (result == ERR_SUCCESS)
         {
-            (long allGold, long allDiamonds) = (castle!.Gold, castle.Diamonds);
-            foreach (GuildMember member in hero.Guild!.Members)
-            {
-                double share = Share(hero.Guild, member, way);
-                (long gold, long diamonds) = ((long)(allGold * share), (long)(allDiamonds * share));
-                (castle.Gold, castle.Diamonds) = (castle.Gold - gold, castle.Diamonds - diamonds); // what can't be divided stays for the next time
-                (member.CastleGold, member.CastleDiamonds) = (member.CastleGold + gold, member.CastleDiamonds + diamonds);
-                Post(member, EPostAttachType.PAT_GOLD, gold);
-                Post(member, EPostAttachType.PAT_CASH, diamonds);
-            }
-            castle.SharedOn = Purchases.Today;
+            ShareOut(castle!, hero.Guild!, way);
         }
         Answer(hero, Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_SHARE_ACK, 0, (int)map, way, (int)result);
+    }
+
+    private void ShareOut(Castle castle, Guild guild, int way)
+    {
+        (long allGold, long allDiamonds) = (castle.Gold, castle.Diamonds);
+        foreach (GuildMember member in guild.Members)
+        {
+            double share = Share(guild, member, way);
+            (long gold, long diamonds) = ((long)(allGold * share), (long)(allDiamonds * share));
+            (castle.Gold, castle.Diamonds) = (castle.Gold - gold, castle.Diamonds - diamonds); // what can't be divided stays for the next time
+            (member.CastleGold, member.CastleDiamonds) = (member.CastleGold + gold, member.CastleDiamonds + diamonds);
+            Post(member, EPostAttachType.PAT_GOLD, gold);
+            Post(member, EPostAttachType.PAT_CASH, diamonds);
+        }
+        castle.SharedOn = Purchases.Today;
+    }
+
+    /// <summary>Neighbours who lead a guild do it evenly.</summary>
+    public override void Wake(Hero hero)
+    {
+        if (hero.Guild is { } guild && Book.IsLedByNeighbour(guild) && !IsNew(hero) && Book.CastleOf(guild) is { } castle && castle.SharedOn != Purchases.Today)
+        {
+            castle.Count();
+            ShareOut(castle, guild, Evenly);
+        }
     }
 
     [Request(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_GIVE_UP_OWNERSHIP_REQ)]

@@ -95,6 +95,7 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
             CloseSoon(castle);
         }
         Book.Favour(hero);
+        Wake(hero);
     }
 
     public override string Word => "castle";
@@ -183,7 +184,7 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
     private void LetRivalsBid(Castle castle, long gold)
     {
         int place = 0;
-        foreach (GuildRow rival in Book.Tables.Neighbours.Where(row => !IsPlayed(row.Uid) && row.Uid != castle.Keeper && row.Level >= War.Siege_Min_Guild_Lv && Book.Castles.TrueForAll(other => other.Keeper != row.Uid)).Take(Rivals))
+        foreach (GuildRow rival in Book.Tables.Neighbours.Where(row => BidsByItself(row.Uid) && row.Uid != castle.Keeper && row.Level >= War.Siege_Min_Guild_Lv && Book.Castles.TrueForAll(other => other.Keeper != row.Uid)).Take(Rivals))
         {
             place++;
             long bid = gold * (10 - place) / 10;

@@ -39,8 +39,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
     private List<Hero> Everybody => [.. World.Get<Field>().Heroes.Where(static hero => hero.IsInField)];
     private bool IsLate => _ends - ServerClock.Now <= War.ExtensionTime;
 
-    /// <summary>Guilds that no player belongs to bid by themselves.</summary>
-    private IEnumerable<GuildRow> Rivals => Book.Tables.Neighbours.Where(row => row.Level >= War.MinGuildLv && row.Uid != Holder?.Uid && !IsPlayed(row.Uid));
+    private IEnumerable<GuildRow> Rivals => Book.Tables.Neighbours.Where(row => row.Level >= War.MinGuildLv && row.Uid != Holder?.Uid && BidsByItself(row.Uid));
 
     public override string Word => "domain";
     public override bool HappensOnce => true;
@@ -166,7 +165,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
 
     private void CloseBids()
     {
-        if (Holder is { } defends && IsPlayed(defends.Uid))
+        if ((Holder is { } defends && IsPlayed(defends.Uid)) || Rivals.Any(row => IsPlayed(row.Uid)))
         {
             Rivals.Where(row => Bids.Of(row.Uid) == null).ToList().ForEach(row => Bids.Place(row.Uid, row.Name, Bids.Least(row.Uid), late: false));
         }
