@@ -13,6 +13,7 @@ public sealed class MarketTests : IDisposable
     [Fact]
     public void AnOfferIsBoughtOnce()
     {
+        const uint BuySomething = 1303;
         using var player = new LocalWorldPlayer(_world).Enter();
         CNetData.CAuctionData cheapest = Offers(player)[0];
         Assert.Equal(Scroll, cheapest.nItemIndex);
@@ -20,6 +21,7 @@ public sealed class MarketTests : IDisposable
         Assert.Contains(player.Seen, static msg => msg.MsgID is Protocol.SC_ITEM_ADD_ACK or Protocol.SC_ITEM_CHANGE_ACK);
         Assert.Equal((int)Protocol.ErrorCode.ERR_AUCTION_COMPLETED_OR_CANCELED, Ask(player, Protocol.CS_AUCTION_BUY_REQ, Protocol.SC_AUCTION_BUY_ACK, cheapest.lAuctionUID));
         Assert.DoesNotContain(Offers(player), offer => offer.lAuctionUID == cheapest.lAuctionUID);
+        Assert.True(player.Hero.Character.EventMissions.GetValueOrDefault(BuySomething) is { Rewarded: true });
     }
 
     [Fact]
