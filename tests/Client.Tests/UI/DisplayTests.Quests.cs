@@ -60,6 +60,23 @@ public sealed partial class DisplayTests
         Assert.Contains(CLocalization.GetValue("Guide_Skills_Close"), Shown(guide), StringComparison.Ordinal);
     }
 
+    /// <summary>The last of eight herons closed whatever had been opened during the fight.</summary>
+    [Fact]
+    public void TheEndOfAQuestWaitsForAnOpenWindow()
+    {
+        const uint SmallChange = 1000033;
+        Begin();
+        CQuestManager quests = CQuestManager.s_Instance;
+        quests.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = SmallChange, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
+        CUIWindow window = CUIManager.s_Instance.OpenWindow(UI_UID.Skill)!;
+        quests.QuestStateChange(SmallChange, new CNetData.CQuestData { m_nQuestIdx = SmallChange, m_nState = (uint)EQuestState.QS_COMPLETE });
+        WorldFixture.Run(1);
+        Assert.True(window.IsVisible);
+        window.Close();
+        WorldFixture.Run(1);
+        Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue));
+    }
+
     /// <summary>Every quest ended at somebody's door, and the option did nothing.</summary>
     [Theory]
     [InlineData(true)]

@@ -1,3 +1,4 @@
+using System.Collections;
 using R3;
 using static Tiv.EQuestState;
 
@@ -286,10 +287,14 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
     /// <summary>The list comes again after a lost line, and automatic fighting goes on then.</summary>
     private static bool Hunts => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.ProcessAuto == CActorMyPlayer.EAutoType.AT_BATTLE;
 
-    /// <summary>Nobody has to be told: what follows comes at once.</summary>
+    /// <summary>Nobody has to be told: what follows comes at once, but closes no window that the player is busy with.</summary>
     private void Complete(uint index)
     {
-        if (QuestTargetQuestIndex == index)
+        if (IsBusy)
+        {
+            StartRoutine(CompleteLater(index));
+        }
+        else if (QuestTargetQuestIndex == index)
         {
             CUIQuestHUDSlot? slot = m_QuestTarget.m_QuestHUDSlot.Alive();
             EndQuest(index);
@@ -302,6 +307,17 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         else
         {
             ShowQuestCompletePopup(index);
+        }
+    }
+
+    private static bool IsBusy => CUIManager.HasInstance && CUIManager.s_Instance.IsAnyWindowOpen;
+
+    private IEnumerator CompleteLater(uint index)
+    {
+        yield return Wait.Until(static () => !IsBusy && !s_Net.ZoneSelecting);
+        if (FindQuestData(index) is { m_eQuestState: QS_COMPLETE } quest && quest.m_nQuestIndex == index)
+        {
+            Complete(index);
         }
     }
 
