@@ -385,6 +385,21 @@ public sealed class FieldTests : IDisposable
         Assert.Equal((quest, 3u), State(player.Expect(Protocol.SC_QUEST_CHANGE_ACK)));
     }
 
+    /// <summary>Good climbers begin with the second tier.</summary>
+    [Fact]
+    public void EveryFloorBelongsToTheTowerOneIsAskedToEnter()
+    {
+        const uint Buckets = 1000022, EleventhFloor = 1011;
+        _made = new TestWorld("smith");
+        using var player = new LocalWorldPlayer(World).Enter();
+        World.Answers.Run($"quest {Buckets}");
+        Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, Buckets);
+        World.Answers.Run($"move {EleventhFloor}");
+        player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
+        player.GoTo(EleventhFloor, 0);
+        Assert.Equal((Buckets, 3u), State(player.Expect(Protocol.SC_QUEST_CHANGE_ACK)));
+    }
+
     /// <summary>A second weapon cost another 60,000 gold, and the first scrolls were read.</summary>
     [Theory]
     [InlineData(1000010, 10001, 1)]
@@ -402,6 +417,25 @@ public sealed class FieldTests : IDisposable
         Assert.Equal(EQuestState.QS_COMPLETE, Asked().State);
 
         Quest Asked() => player.Hero.Character.Quests.Find(asked => asked.Index == quest)!;
+    }
+
+    /// <summary>Page nine can't be read in a book that was thrown away: the main story stood still for good.</summary>
+    [Theory]
+    [InlineData(1000003, 10001)] // a sword to take up
+    [InlineData(1000006, 20011)] // a book to read
+    [InlineData(1000007, 20014)] // a basket with a pet in it
+    public void WhatATaskTakesComesAgainToThoseWhoLostIt(uint quest, uint thing)
+    {
+        using var player = new LocalWorldPlayer(World).Enter();
+        player.Hero.Character.Bag.RemoveAll(static owned => owned.Index == 10001);
+        World.Answers.Run($"quest {quest}");
+        Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, quest);
+        for (int visit = 0; visit < 2; visit++)
+        {
+            player.Send(Protocol.CS_QUEST_ING_LIST_REQ);
+            player.Expect(Protocol.SC_QUEST_ING_LIST_ACK);
+            Assert.Equal(1, player.Hero.Character.Bag.Where(owned => owned.Index == thing).Sum(static owned => owned.Count));
+        }
     }
 
     [Fact]
@@ -666,7 +700,10 @@ public sealed class FieldTests : IDisposable
     public void FindsAreTakenApartWhileThereIsTime()
     {
         using var player = new LocalWorldPlayer(World).Enter();
+        var asked = new Quest { Index = 1200007, State = EQuestState.QS_ING }; // to salvage something
+        player.Hero.Character.Quests.Add(asked);
         Assert.Equal(30001u, Find(time: true));
+        Assert.Equal(EQuestState.QS_COMPLETE, asked.State);
         ServerClock.Set(ServerClock.Now + (24 * 3600)); // only what is played counts
         Assert.Equal(10001u, Find(time: false));
 

@@ -43,6 +43,16 @@ public sealed class PetTests : IDisposable
         Assert.Contains(player.Seen, static msg => msg.MsgID is Protocol.SC_ITEM_ADD_ACK or Protocol.SC_ITEM_CHANGE_ACK);
     }
 
+    /// <summary>An hour of the rarest pets brought what newts bring in a minute.</summary>
+    [Fact]
+    public void FartherWaysHaveTalesOfTheirOwnAndTeachMore()
+    {
+        PetTables tables = _world.World.Data!.Pets;
+        int[] taught = [.. tables.Areas.Values.OrderBy(static area => area.BaseTime)
+            .Select(area => tables.Episodes.Where(episode => episode.EpisodeGroup == area.EpisodeGroup).Max(episode => tables.Rewards.Values.First(reward => reward.RewardGroupID == episode.RewardGroup).RewardPetExp))];
+        Assert.Equal(taught.Distinct().Order(), taught);
+    }
+
     /// <summary>The moth stares, the otter warms feet; what is read comes on top.</summary>
     [Theory]
     [InlineData(Moth, 0, false, true)]
@@ -60,6 +70,18 @@ public sealed class PetTests : IDisposable
             _world.World.Get<PetRequests>().Help(hero, enemy);
         }
         Assert.Equal((helpsOwner, hindersEnemy), (hero.Effects.Buffs.Any(), enemy.Effects.Buffs.Any()));
+    }
+
+    /// <summary>Both are said to everybody, also to those whose only pet is the newt of the first basket.</summary>
+    [Fact]
+    public void EveryPetReadsAndItsSkillGrowsWhenItsOwnerIsTold()
+    {
+        const uint Whistling = 30004;
+        using var player = new LocalWorldPlayer(_world).Enter();
+        player.Send(Protocol.CS_PET_LEARN_SKILL_REQ, msg => { msg.Add((uint)Newt); msg.Add(player.Hero.Character.Bag.Find(static thing => thing.Index == Whistling)!.Uid); });
+        Assert.Equal(0, player.Expect(Protocol.SC_PET_LEARN_SKILL_ACK).GetInt());
+        CGameTable.SPetSkill skill = player.Hero.Zone.Data.Pets.Skills[(uint)player.Hero.Character.Companions[Newt].Skill];
+        Assert.All([15, 25], level => Assert.True(PetTexts.Band(skill, level).PetSkillRate > PetTexts.Band(skill, level - 1).PetSkillRate));
     }
 
     [Fact]

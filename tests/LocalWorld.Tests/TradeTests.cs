@@ -196,8 +196,9 @@ public sealed class TradeTests : IDisposable
         const uint Pass = 16111;
         GameData data = _world.World.Data!;
         Assert.All(data.Planks, plank => Assert.InRange(Worth(plank.RewardItem.ItemIndex), 0, data.Store[Pass].Use_Money_Amount));
-        Assert.All(from given in data.ExchangeGroups.Given from wanted in data.ExchangeGroups.Wanted where given.Value == wanted.Value select (Given: given.Key, Wanted: wanted.Key, Group: given.Value),
-            change => Assert.InRange(Worth(change.Wanted) - Worth(change.Given), int.MinValue, ExchangeRules.Price(data.ExchangeCosts, change.Group, enchant: 0, soul: false, rune: false)));
+        Assert.All(from given in data.ExchangeGroups.Given from wanted in data.ExchangeGroups.Wanted where given.Value == wanted.Value
+                   from level in data.Enchants.Keys.Select(static step => step.Item2).Append(0).Distinct() select (Given: given.Key, Wanted: wanted.Key, Group: given.Value, Level: level),
+            change => Assert.InRange(Worth(change.Wanted) - Worth(change.Given), int.MinValue, ExchangeRules.Price(data.ExchangeCosts, change.Group, change.Level, soul: false, data.Runes.Contains(change.Given))));
 
         int Worth(uint thing) => AuctionRequests.Worth(data, thing);
     }

@@ -24,6 +24,21 @@ public sealed partial class DisplayTests
         void Open(string tab) => page.Node.ActiveBelow<Toggle>().Single(toggle => toggle.Node.Name == tab).On = true;
     }
 
+    /// <summary>Whoever carries all the draughts that they may read only "Failed", and their pets stayed at home.</summary>
+    [Theory]
+    [InlineData(57, "Text_Fail")]
+    [InlineData(58, "ERR_ITEM_HAVE_REWARD")]
+    public void PetsSayWhyTheyKeepWhatTheyFound(int draughts, string why)
+    {
+        const int ThreeDraughts = 112;
+        Begin();
+        (_data.m_MyPlayer.m_byInvenMax, _data.m_MyPlayer.m_Ability.m_nMaxItemCountHP) = (100, 60);
+        _data.m_dicCountLimit[EItemMaxHaveType.ICLT_HP] = draughts;
+        PetAdventureResendPopup popup = CUIManager.s_Instance.OpenWindow<CUIPet>()!.Node.GetBelow<PetAdventureResendPopup>()!;
+        popup.AddReward([new CNetHandler.StPetAdventureResendResultData { m_nAreaIndex = 1, m_nRewardGroup = ThreeDraughts }]);
+        Assert.Contains(CLocalization.GetValue(why), Shown(popup), StringComparison.Ordinal);
+    }
+
     [Theory]
     [InlineData((int)Protocol.ErrorCode.ERR_NO_GOLD)]
     [InlineData(0)]

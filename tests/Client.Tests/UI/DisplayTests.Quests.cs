@@ -17,4 +17,46 @@ public sealed partial class DisplayTests
         Assert.False(CMessageBox.isVisible);
         Assert.Empty(FreshStateAttribute.Errors);
     }
+
+    /// <summary>A dozen errands waited behind one whose creatures live elsewhere, too.</summary>
+    [Theory]
+    [InlineData(1, 203)]
+    [InlineData(0, 1)]
+    public void WhereNobodyGetsInTodayAQuestLeadsElsewhere(int visitsLeft, uint map)
+    {
+        const uint ATasteOfClogs = 1200017, SaltBars = 3;
+        Begin();
+        _data.m_dicMapLimitList[SaltBars] = new CNetData.CMapGroupData { nIndex = SaltBars, nPlayCount = visitsLeft };
+        CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = ATasteOfClogs, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
+        CQuestManager.s_Instance.m_QuestTarget.SetQuest(CQuestManager.s_Instance.FindQuestData(ATasteOfClogs)!, null);
+        _data.m_dicMapLimitList[SaltBars].nPlayCount = 2; // a new day interrupts nobody
+        CQuestManager.SQuestTarget target = CQuestManager.s_Instance.m_QuestTarget;
+        Assert.Equal((map, map), (target.CurMapIndex, CGameTable.WarpData.GetValue(target.CurWarpIndex)!.MapID));
+    }
+
+    [Fact]
+    public void ALessonAboutQuickSlotsEndsWhereNoneIsFree()
+    {
+        const uint WhereSkillsLive = 1200003;
+        Begin();
+        uint skill = CGameTable.PlayerSkill.GetKeyList().First(static key => CGameTable.PlayerSkill.GetValue(key)!.Use_Class == EUseClass.UC_ARCHER);
+        _data.m_dicSkillList[skill] = default;
+        for (int slot = 0; slot < 48; slot++)
+        {
+            Put(slot, QuickSlotButton.ESlotType.ST_SKILL, skill);
+        }
+        CUIGuide guide = CUIManager.s_Instance.OpenWindow<CUIGuide>()!;
+        guide.SetGuideQuestIndex(WhereSkillsLive);
+        foreach (CUIGuideData step in guide.Node.ActiveBelow<CUIGuideData>().Take(4))
+        {
+            WorldFixture.Run(0.2f);
+            Node pointedAt = step.GetTarget()!.Node;
+            UIPointers.Tapped.Raise(new Tap(pointedAt, TapEnd.Taken));
+            UIPointers.Send(pointedAt, PointerKind.Click, new PointerEvent());
+        }
+        WorldFixture.Run(0.2f);
+        Assert.DoesNotContain(CLocalization.GetValue("Guide_Skills_Close"), Shown(guide), StringComparison.Ordinal);
+        WorldFixture.Run(3);
+        Assert.Contains(CLocalization.GetValue("Guide_Skills_Close"), Shown(guide), StringComparison.Ordinal);
+    }
 }

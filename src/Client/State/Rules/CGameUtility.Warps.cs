@@ -52,6 +52,9 @@ internal static partial class CGameUtility
             : VisitRefusal(map.Map_Group_Index);
     }
 
+    /// <summary>Nobody gets in before tomorrow. Whoever is there may stay.</summary>
+    public static bool IsUsedUp(uint map) => map != CNetHandler.s_Instance.MapID && CGameTable.MapData.TryGet(map, out var row) && VisitRefusal(row.Map_Group_Index) != null;
+
     /// <summary>Some groups of maps give so much time, or so many visits.</summary>
     private static string? VisitRefusal(uint group)
     {

@@ -66,6 +66,11 @@ internal sealed class CUIGuide : CUIWindow
             SetGuideNextQuestIndex();
             return;
         }
+        if (!ready && !step.IsWindowGone && Clock.RealNow - _since > OpensWithin)
+        {
+            SetGuideNextQuestIndex(); // such as a free quick slot, where none is left
+            return;
+        }
         m_BackgroundLock.ActiveSelf = !ready && Clock.RealNow - _since < PatienceTime;
         m_ButtonClickMask.Node.ActiveSelf = m_txtGuide.Node.Parent!.ActiveSelf = ready;
         m_Guide_Center.Node.ActiveSelf = found != null;

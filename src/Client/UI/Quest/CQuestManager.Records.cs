@@ -28,10 +28,18 @@ internal sealed partial class CQuestManager
         public static QuestStep Of(in CGameTable.SQuestData row, EQuestState state) => state switch
         {
             QS_NEW => new QuestStep(row.Start_Type, row.Start_Map_Id, row.Start_Id, 0, row.Start_Warp_Id, row.Forced_Start_Warp != 0),
-            QS_ING => new QuestStep(row.Mission_Issuer_Type, row.Mission_Map_Id, row.Mission_Batch_Id, row.Mission_Clear_Id, row.Mission_Warp_Id, row.Forced_Mission_Warp != 0),
+            QS_ING => OfMission(row.Mission_Type == EQuestMissionType.QMT_KILL && CGameUtility.IsUsedUp(row.Mission_Map_Id) ? Elsewhere(row) : row),
             QS_COMPLETE => new QuestStep(row.End_Type, row.End_Map_Id, row.End_Id, 0, row.End_Warp_Id, row.Forced_End_Warp != 0),
             _ => default,
         };
+
+        private static QuestStep OfMission(in CGameTable.SQuestData row) =>
+            new(row.Mission_Issuer_Type, row.Mission_Map_Id, row.Mission_Batch_Id, row.Mission_Clear_Id, row.Mission_Warp_Id, row.Forced_Mission_Warp != 0);
+
+        /// <summary>Creatures count wherever they live. Another quest knows a place that is open today.</summary>
+        private static CGameTable.SQuestData Elsewhere(CGameTable.SQuestData row) => CGameTable.QuestData.GetKeyList().Select(CGameTable.QuestData.GetValue)
+            .Where(other => other is { Mission_Type: EQuestMissionType.QMT_KILL, Mission_Batch_Id: not 0 } && other.Mission_Clear_Id == row.Mission_Clear_Id && !CGameUtility.IsUsedUp(other.Mission_Map_Id))
+            .DefaultIfEmpty(row).First();
     }
 
     /// <summary>The quest that the character pursues, and the way there.</summary>
@@ -44,24 +52,25 @@ internal sealed partial class CQuestManager
         public Vector3 m_vMovePos;
         public float m_fStoppingDistance;
 
+        /// <summary>Stays the same on the way: a new day may open the quest's own place.</summary>
+        private QuestStep _step;
+
         public bool On { get; private set; }
         public QuestData? m_QuestData { get; private set; }
 
         public readonly uint QuestIndex => m_QuestData?.m_nQuestIndex ?? 0;
         public readonly EQuestState QuestState => m_QuestData?.m_eQuestState ?? QS_NONE;
-        public readonly uint CurMapIndex => Step.Map;
-        public readonly EQuestIssuerType CurIssuerType => Step.Type;
-        public readonly uint CurBatchIndex => Step.Batch;
-        public readonly uint CurWarpIndex => Step.Warp;
+        public readonly uint CurMapIndex => _step.Map;
+        public readonly EQuestIssuerType CurIssuerType => _step.Type;
+        public readonly uint CurBatchIndex => _step.Batch;
+        public readonly uint CurWarpIndex => _step.Warp;
         public readonly EQuestMissionType MissionType => m_QuestData?.m_QuestTable.Mission_Type ?? EQuestMissionType.QMT_NONE;
         public readonly uint MissionTargetIndex => m_QuestData?.m_QuestTable.Mission_Clear_Id ?? 0;
-
-        private readonly QuestStep Step => m_QuestData?.Step ?? default;
 
         public void SetQuest(QuestData quest, CUIQuestHUDSlot? slot)
         {
             Clear();
-            (m_QuestData, m_QuestHUDSlot) = (quest, slot);
+            (m_QuestData, m_QuestHUDSlot, _step) = (quest, slot, quest.Step);
             if (CUIManager.HasInstance && CUIManager.s_Instance.m_UIMainHUD is { } hud)
             {
                 hud.UIBattleControl.AutoAttack = false;
@@ -85,7 +94,7 @@ internal sealed partial class CQuestManager
         }
 
         /// <summary>The way has to be found anew, as on another map.</summary>
-        public void ForgetWay() => (m_vMovePos, m_fStoppingDistance, m_Target) = (Vector3.Zero, 0, null);
+        public void ForgetWay() => (m_vMovePos, m_fStoppingDistance, m_Target, _step) = (Vector3.Zero, 0, null, m_QuestData?.Step ?? default);
 
         public void Arrive() => (m_vMovePos, m_fStoppingDistance) = (CGameUtility.s_vInvalidPos, 0);
     }

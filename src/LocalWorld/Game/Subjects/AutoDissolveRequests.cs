@@ -70,6 +70,7 @@ internal sealed class AutoDissolveRequests(World world) : Requests(world)
         {
             hero.Character.Gold -= gold;
             hero.TellTotals(ExpMoneyAddType.ET_ITEM_DISSOLVE);
+            hero.Zone.World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_DISSOLVE, find.Index, find.Count);
         }
         return result;
     }

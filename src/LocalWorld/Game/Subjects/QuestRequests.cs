@@ -116,7 +116,35 @@ internal sealed class QuestRequests(World world) : Requests(world)
         {
             Advance(hero, quest, row, 1);
         }
+        else if (Lacks(hero, row))
+        {
+            GiveAgain(hero, row.ListPre_Id?.FirstOrDefault() ?? 0);
+        }
     }
+
+    /// <summary>Without it nobody gets any further, and no counter sells it.</summary>
+    private static bool Lacks(Hero hero, in CGameTable.SQuestData row) => row.Mission_Type switch
+    {
+        EQuestMissionType.QMT_ITEM_EQUIP => true, // or it would be so
+        EQuestMissionType.QMT_SKILL => !hero.Character.Skills.ContainsKey(row.Mission_Clear_Id),
+        EQuestMissionType.QMT_PET_SUMMON_CNT => hero.Character.Companions.Count == 0,
+        _ => false,
+    };
+
+    /// <summary>What the quest before brought for this one may have been sold or thrown away.</summary>
+    private static void GiveAgain(Hero hero, uint before)
+    {
+        foreach (CGameTable.SQuestRewardItem item in Rewards(hero, before))
+        {
+            if (!hero.Character.Bag.Exists(thing => thing.Index == item.ItemIndex) && hero.Character.Letters?.Exists(letter => letter.Kind == CNetData.EPostAttachType.PAT_ITEM && letter.Value == item.ItemIndex) != true)
+            {
+                hero.Bag.Deliver(new Goods(item.ItemIndex, item.ItemCount), Letter.Year);
+            }
+        }
+    }
+
+    private static CGameTable.SQuestRewardItem[] Rewards(Hero hero, uint quest) =>
+        [.. (hero.Zone.Data.Quests.GetValueOrDefault(quest).RewardItem ?? []).Where(item => item.Player_Class == EPlayerClass.PC_COMMON || (int)item.Player_Class == hero.Character.Class)];
 
     /// <summary>Nobody can drink to a health that is full, and some heal themselves before they find the bottle.</summary>
     public override void Tick(double seconds)
@@ -200,7 +228,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
         uint index = msg.GetUint();
         Quest? quest = Find(hero, index, EQuestState.QS_COMPLETE);
         CGameTable.SQuestData row = hero.Zone.Data.Quests.GetValueOrDefault(index);
-        List<CGameTable.SQuestRewardItem> things = [.. (row.RewardItem ?? []).Where(item => item.Player_Class == EPlayerClass.PC_COMMON || (int)item.Player_Class == hero.Character.Class)];
+        CGameTable.SQuestRewardItem[] things = Rewards(hero, index);
         Protocol.ErrorCode result = quest == null ? Protocol.ErrorCode.ERR_NOT_QUEST_STATE : Protocol.ErrorCode.ERR_SUCCESS;
         var answer = new CNetMsg(Protocol.SC_QUEST_REWARD_ACK);
         answer.Add(0u);
@@ -214,7 +242,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
         hero.Send(answer);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
-            things.ForEach(item => hero.Bag.Deliver(new Goods(item.ItemIndex, item.ItemCount), Letter.Year));
+            Array.ForEach(things, item => hero.Bag.Deliver(new Goods(item.ItemIndex, item.ItemCount), Letter.Year));
             hero.Account.Diamonds += (int)row.Reward_Free_Dia;
             hero.Earn(row.Reward_Exp, row.Reward_Money, ExpMoneyAddType.ET_QUEST_REWARD);
             World.Get<Field>().Tell(hero, EQuestMissionType.QMT_QUEST_COMPLETE, index);

@@ -18,8 +18,8 @@ internal sealed class TowerRequests(World world) : Requests(world)
 
     private double Now => World.Get<Field>().Time;
 
-    /// <summary>The map is a floor, and some floor was cleared today: the lower ones are closed until tomorrow.</summary>
-    public static bool HasClimbed(Hero hero, uint map) => Cleared(hero.Character) > 0 && Floor(hero.Zone.Data, map) > 0;
+    /// <summary>The map is a floor, and the hero is on another one, or has cleared one today: the lower ones are closed until tomorrow then.</summary>
+    public static bool HasClimbed(Hero hero, uint map) => Floor(hero.Zone.Data, map) > 0 && (Cleared(hero.Character) > 0 || Floor(hero.Zone.Data, hero.Zone.Map.Id) > 0);
 
     public override void Tick(double seconds)
     {
