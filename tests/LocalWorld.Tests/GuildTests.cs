@@ -63,6 +63,19 @@ public sealed class GuildTests
     }
 
     /// <summary>Whoever pays for the notice board is found by somebody.</summary>
+    /// <summary>Bids given back, prizes and presents: members went on reading the old sum.</summary>
+    [Fact]
+    public void MembersHearOfTheFundWhateverChangesIt()
+    {
+        using var world = new TestWorld("captain");
+        using var player = new LocalWorldPlayer(world).Enter();
+        world.World.Pass(1);
+        long fund = player.Hero.Guild!.Fund += 22_500;
+        CNetMsg answer = player.Expect(Protocol.SC_GUILD_DETAIL_INFO_ACK);
+        answer.GetInt();
+        Assert.Equal(fund, answer.Get<CNetData.CGuildMyData>().m_GuildGold);
+    }
+
     [Fact]
     public void TheNoticeBoardBringsAMember()
     {

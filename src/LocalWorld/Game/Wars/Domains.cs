@@ -294,7 +294,6 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         if (Book.Find(guild) is { } payer)
         {
             payer.Fund -= gold;
-            Book.Heroes(payer).ToList().ForEach(TellRecord);
         }
     }
 }

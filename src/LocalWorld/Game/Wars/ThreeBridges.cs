@@ -101,7 +101,6 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
         foreach (Guild guild in Book.All.Where(guild => guild.BridgeBid > 0 && !Guilds.Exists(entrant => entrant.Uid == guild.Uid)))
         {
             (guild.Fund, guild.BridgeBid) = (guild.Fund + guild.BridgeBid, 0);
-            Book.Heroes(guild).ToList().ForEach(TellRecord);
         }
     }
 
@@ -280,7 +279,6 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
         if (result == ERR_SUCCESS)
         {
             (hero.Guild!.Fund, hero.Guild.BridgeBid) = (hero.Guild.Fund + hero.Guild.BridgeBid - bid, bid);
-            Book.Heroes(hero.Guild).ToList().ForEach(TellRecord);
         }
         TellBid(hero, Protocol.SC_WORLD_SIEGE_WAR_BID_ACK, (int)result);
     }
