@@ -37,6 +37,33 @@ public class BalanceTests
         Assert.Equal(before + gain, FightRequests.Strength(hero, hero.Zone.Data.Skills[skill]));
     }
 
+    /// <summary>Somebody who changes trade finds everything again, runes included.</summary>
+    [Fact]
+    public void WeaponsOfAGradeAreAsGoodForEveryClass()
+    {
+        using var world = new TestWorld();
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        IEnumerable<CGameTable.SItemDataWeapon> weapons = player.Hero.Zone.Data.Items.Values.OfType<CGameTable.SItemDataWeapon>();
+        Assert.All(weapons.GroupBy(static weapon => weapon.Grade), static alike =>
+            Assert.Single(alike.Select(static weapon => (weapon.Weapon_AtkPower, weapon.SoulEnchant_GroupID, string.Join(' ', weapon.RuneSocketConditions))).Distinct()));
+    }
+
+    /// <summary>Whoever follows the button strikes harder or surer than somebody who keeps the points.</summary>
+    [Fact]
+    public void RecommendedPointsAreFeltInFights() => Assert.All(Enumerable.Range((int)EPlayerClass.PC_WARRIOR, 7), static playerClass =>
+    {
+        using var world = new TestWorld();
+        using var player = new LocalWorldPlayer(world).Enter((byte)playerClass);
+        Hero hero = player.Hero;
+        int before = Blow();
+        CGameTable.SPlayerLevel told = hero.Zone.Data.Level((byte)playerClass, 20);
+        hero.Character.Points = [(short)told.Encourage_STR, (short)told.Encourage_CON, (short)told.Encourage_DEX, (short)told.Encourage_INT, (short)told.Encourage_WIZ];
+        hero.Refresh();
+        Assert.True(Blow() > before);
+
+        int Blow() => FightRequests.Strength(hero, hero.Zone.Data.Skills[1]) + hero.Ability.m_nAccuracy;
+    });
+
     /// <summary>Experience that somebody of this level earns who uses each skill as soon as it is ready.</summary>
     private static double Hunt(byte playerClass, int level, uint prey, int grade)
     {

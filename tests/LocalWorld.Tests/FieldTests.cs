@@ -119,6 +119,26 @@ public sealed class FieldTests : IDisposable
         Assert.Equal((heaps, 3), (clay.Length, clay.Sum()));
     }
 
+    /// <summary>Soul stones don't stack, and of draughts nobody carries a hundred.</summary>
+    [Fact]
+    public void EachHeapCanBePickedUpAndNothingOfItIsLost()
+    {
+        const uint BellowsFrog = 1004, RiverClay = 30001, SandRuby = 20300;
+        using var player = new LocalWorldPlayer(World).Enter();
+        Hero hero = player.Hero;
+        hero.Character.Bag.Clear();
+        hero.Character.BagSize = 0;
+        for (int creature = 0; creature < 1000; creature++)
+        {
+            hero.Zone.LayFinds(BellowsFrog, hero.Position, hero, withGear: false);
+        }
+        hero.Character.BagSize = 1;
+        ILookup<uint, Goods> heaps = hero.Zone.Entities.OfType<Drop>().Select(static drop => drop.Goods).ToLookup(static goods => goods.Index);
+        Assert.Equal(2000, heaps[RiverClay].Sum(static goods => goods.Count));
+        Assert.True(heaps[SandRuby].Count() > 1);
+        Assert.All(heaps[RedDraught], goods => Assert.True(hero.Bag.MayCarry(World.World.Data!.Items[RedDraught], goods.Count)));
+    }
+
     /// <summary>Automatic fighting takes whoever is nearest.</summary>
     [Fact]
     public void DumplingsAreNearerToEachOtherThanToAnybodyStronger()

@@ -191,6 +191,18 @@ public sealed class GameTests : IDisposable
         Assert.Equal(gold + row.ItemCount, hero.Purse[EPropertType.GOLD]); // once
     }
 
+    /// <summary>Any great beast earned the title of having paid the turtle.</summary>
+    [Theory]
+    [InlineData(1002, 1)]
+    [InlineData(1007, 0)] // the Uncle Below takes no toll
+    public void TheTollIsPaidToOldToll(uint beast, int paid)
+    {
+        const uint PaidTheToll = 6;
+        using var player = new LocalWorldPlayer(_world).Enter();
+        _world.World.Get<GoalRequests>().Done(player.Hero, EQuestMissionType.QMT_KILL, beast, 1);
+        Assert.Equal(paid, GoalRequests.Record(player.Hero, player.Hero.Zone.Data.Achievements[PaidTheToll]).m_nCnt);
+    }
+
     [Fact]
     public void FailuresCountInARow()
     {

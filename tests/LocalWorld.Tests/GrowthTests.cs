@@ -81,6 +81,36 @@ public sealed class GrowthTests
         }
     }
 
+    /// <summary>Whoever read all three scrolls in one go had read one for the ferryman, and past +3 gear may break.</summary>
+    [Theory]
+    [InlineData(Protocol.CS_ITEM_ENCHANT_SAFE_REQ, Protocol.SC_ITEM_ENCHANT_SAFE_ACK)]
+    [InlineData(Protocol.CS_MULTI_ENCHANT_REQ, Protocol.SC_MULTI_ENCHANT_ACK)]
+    public void ScrollsThatAreReadAtOnceCountEach(int request, int answer)
+    {
+        const uint Louder = 1000026;
+        using var world = new TestWorld("smith");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        List<CNetData.CItemData> bag = player.Bag();
+        world.Answers.Run($"quest {Louder}");
+        player.Send(Protocol.CS_QUEST_ING_REQ, static msg => msg.Add(Louder));
+        player.Expect(Protocol.SC_QUEST_ING_ACK);
+        player.Send(request, msg =>
+        {
+            if (request == Protocol.CS_ITEM_ENCHANT_SAFE_REQ)
+            {
+                Add(msg, Uid(bag, Sword), Uid(bag, WeaponScroll));
+                msg.Add(3);
+                return;
+            }
+            msg.Add((short)3);
+            Add(msg, Uid(bag, WeaponScroll), 0);
+            msg.Add(1);
+            msg.Add(Uid(bag, Sword));
+        });
+        Assert.Equal(0, player.Expect(answer).GetInt());
+        Assert.Equal(EQuestState.QS_COMPLETE, player.Hero.Character.Quests.Find(static quest => quest.Index == Louder)!.State);
+    }
+
     [Fact]
     public void SoulsRiseGradeByGradeUntilTheLast()
     {
@@ -187,6 +217,30 @@ public sealed class GrowthTests
                 Array.ForEach(things, msg.Add);
             });
             return player.Expect(Protocol.SC_ITEM_DISSOLVE_ACK);
+        }
+    }
+
+    /// <summary>Five chests for the whole world, whichever character makes them.</summary>
+    [Fact]
+    public void OfALimitedEditionTheresNoMoreForAnotherCharacter()
+    {
+        const uint Chest = 20012;
+        using var world = new TestWorld("smith");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        player.Hero.Account.Characters[1].Made[Chest] = 4;
+        foreach (Protocol.ErrorCode expected in (Protocol.ErrorCode[])[ERR_SUCCESS, ERR_CANT_MAKE_ANY_MORE])
+        {
+            player.Send(Protocol.CS_ITEM_MAKE_REQ, msg =>
+            {
+                msg.Add(Chest);
+                msg.Add(0);
+                msg.Add(1);
+                msg.Add(1);
+                msg.Add(0);
+                msg.Add(Resin);
+                msg.Add(Uid(player.Bag(), Resin));
+            });
+            Assert.Equal((int)expected, player.Expect(Protocol.SC_ITEM_MAKE_ACK).GetInt());
         }
     }
 

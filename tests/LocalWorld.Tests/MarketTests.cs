@@ -13,6 +13,7 @@ public sealed class MarketTests : IDisposable
     [Fact]
     public void AnOfferIsBoughtOnce()
     {
+        const uint BuySomething = 1303;
         using var player = new LocalWorldPlayer(_world).Enter();
         CNetData.CAuctionData cheapest = Offers(player)[0];
         Assert.Equal(Scroll, cheapest.nItemIndex);
@@ -20,6 +21,7 @@ public sealed class MarketTests : IDisposable
         Assert.Contains(player.Seen, static msg => msg.MsgID is Protocol.SC_ITEM_ADD_ACK or Protocol.SC_ITEM_CHANGE_ACK);
         Assert.Equal((int)Protocol.ErrorCode.ERR_AUCTION_COMPLETED_OR_CANCELED, Ask(player, Protocol.CS_AUCTION_BUY_REQ, Protocol.SC_AUCTION_BUY_ACK, cheapest.lAuctionUID));
         Assert.DoesNotContain(Offers(player), offer => offer.lAuctionUID == cheapest.lAuctionUID);
+        Assert.True(player.Hero.Character.EventMissions.GetValueOrDefault(BuySomething) is { Rewarded: true });
     }
 
     [Fact]
@@ -95,6 +97,23 @@ public sealed class MarketTests : IDisposable
             player.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ, msg => msg.Add(player.Uid));
             Assert.Single(player.Hero.Character.Letters!, static letter => letter.Memo == "post_bank");
         }
+    }
+
+    /// <summary>A bowl of soup became five draughts when somebody looked in with another character first.</summary>
+    [Fact]
+    public void TheBanksPresentIsAsGoodForALowerCharacter()
+    {
+        using (var player = new LocalWorldPlayer(_world).Enter())
+        {
+            Assert.Equal(0, Ask(player, Protocol.CS_USER_BANK_DEPOSIT_REQ, Protocol.SC_USER_BANK_DEPOSIT_ACK, 50_000));
+            player.Hero.Account.Characters.Reverse();
+        }
+        using var low = new LocalWorldPlayer(_world).Enter();
+        low.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ, msg => msg.Add(low.Uid));
+        CGameTable.CBankData bank = low.Hero.Zone.Data.Bank;
+        CGameTable.SBankData reached = bank.GetValue(bank.GetReachedStep(low.Hero.Account.Deposit));
+        Assert.InRange(low.Hero.Character.Level, 1, reached.BankCharLevel - 1);
+        Assert.Equal(reached.RewardItem[0].ItemIndex, Assert.Single(low.Hero.Character.Letters!, static letter => letter.Memo == "post_bank").Value);
     }
 
     [Theory]

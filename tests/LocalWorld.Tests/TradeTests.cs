@@ -196,8 +196,9 @@ public sealed class TradeTests : IDisposable
         const uint Pass = 16111;
         GameData data = _world.World.Data!;
         Assert.All(data.Planks, plank => Assert.InRange(Worth(plank.RewardItem.ItemIndex), 0, data.Store[Pass].Use_Money_Amount));
-        Assert.All(from given in data.ExchangeGroups.Given from wanted in data.ExchangeGroups.Wanted where given.Value == wanted.Value select (Given: given.Key, Wanted: wanted.Key, Group: given.Value),
-            change => Assert.InRange(Worth(change.Wanted) - Worth(change.Given), int.MinValue, ExchangeRules.Price(data.ExchangeCosts, change.Group, enchant: 0, soul: false, rune: false)));
+        Assert.All(from given in data.ExchangeGroups.Given from wanted in data.ExchangeGroups.Wanted where given.Value == wanted.Value
+                   from level in data.Enchants.Keys.Select(static step => step.Item2).Append(0).Distinct() select (Given: given.Key, Wanted: wanted.Key, Group: given.Value, Level: level),
+            change => Assert.InRange(Worth(change.Wanted) - Worth(change.Given), int.MinValue, ExchangeRules.Price(data.ExchangeCosts, change.Group, change.Level, soul: false, data.Runes.Contains(change.Given))));
 
         int Worth(uint thing) => AuctionRequests.Worth(data, thing);
     }
@@ -213,9 +214,32 @@ public sealed class TradeTests : IDisposable
         Assert.InRange(data.Recipes[(LamplightersSword, 0)]!.MoneyValue / purse.rewardData[0].Give_Reward_Value * purse.Use_Money_Amount, Market, int.MaxValue);
     }
 
-    /// <summary>This world takes the player's word for the payment.</summary>
+    /// <summary>This world takes the player's word for the payment, and diamonds belong to all characters: each new one would bring more.</summary>
     [Fact]
-    public void WhatCostsRealMoneyIsntHadWithoutEnd() => Assert.All(_world.World.Data!.Store.Values.OfType<CGameTable.SStoreDataKRW>(), static goods => Assert.InRange(goods.Max_Buy_Count, 1, 1));
+    public void WhatCostsRealMoneyIsntHadWithoutEnd()
+    {
+        uint[] paid = [.. _world.World.Data!.Store.Values.OfType<CGameTable.SStoreDataKRW>().Select(static goods => goods.Index)];
+        Assert.NotEmpty(paid);
+        using (var first = new LocalWorldPlayer(_world).Enter())
+        {
+            Assert.All(paid, goods => Assert.Equal((0, 1), Pay(first, goods)));
+            Assert.All(paid, goods => Assert.Equal(((int)Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT, 1), Pay(first, goods)));
+            first.Hero.Account.Characters.Clear();
+        }
+        using var next = new LocalWorldPlayer(_world).Enter();
+        Assert.All(paid, goods => Assert.Equal(((int)Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT, 1), Pay(next, goods)));
+        next.Send(Protocol.CS_STORE_BUY_COUNT_LIST_REQ);
+        CNetMsg counts = next.Expect(Protocol.SC_STORE_BUY_COUNT_LIST_ACK);
+        Assert.Equal(0, counts.GetInt());
+        Assert.Equal(paid.Order(), counts.GetList<CNetData.CStoreItemCountInfo>().Select(static goods => goods.nStoreIndex).Order());
+
+        static (int, int) Pay(LocalWorldPlayer player, uint goods)
+        {
+            player.Send(Protocol.CS_STORE_BUY_PAID_REQ, msg => msg.Add(goods));
+            CNetMsg answer = player.Expect(Protocol.SC_STORE_BUY_PAID_ACK);
+            return (answer.GetInt(), answer.GetInt());
+        }
+    }
 
     private static (int Result, int Bought) Buy(LocalWorldPlayer player, uint goods, int count)
     {

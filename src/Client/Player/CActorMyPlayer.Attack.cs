@@ -360,7 +360,13 @@ internal sealed partial class CActorMyPlayer
             {
                 return Refuse("Monarch_Player_Skill_Fail");
             }
-            if (!target.InViewport || CGameUtility.HaveBarrierInPos(Node.Position, target.Node.Position, dash: true))
+            bool open = target.InViewport && !CGameUtility.HaveBarrierInPos(Node.Position, target.Node.Position, dash: true);
+            if (!m_sNextSkill.ByHand && (!open || CalcTargetDist(target) > row.m_Attack_Range))
+            {
+                m_sNextSkill.Reset(); // used by itself it waits for somebody in reach: nobody is told to come nearer
+                return false;
+            }
+            if (!open)
             {
                 return Refuse("ERR_OVER_DISTANCE");
             }

@@ -32,6 +32,9 @@ internal sealed class Account
     public List<Belonging> Shelves { get; set; } = [];
     public int ShelfPlaces { get; set; } = FirstShelfPlaces;
 
+    /// <summary>Goods of the store that all characters together may have only so often.</summary>
+    public Dictionary<uint, Purchases> StoreBought { get; set; } = [];
+
     /// <summary>When it last showed that a person plays; 0 before the first time.</summary>
     public long PersonSeen { get; set; }
 

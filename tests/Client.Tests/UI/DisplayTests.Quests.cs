@@ -59,4 +59,19 @@ public sealed partial class DisplayTests
         WorldFixture.Run(3);
         Assert.Contains(CLocalization.GetValue("Guide_Skills_Close"), Shown(guide), StringComparison.Ordinal);
     }
+
+    /// <summary>Every quest ended at somebody's door, and the option did nothing.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AfterAQuestTheFightGoesOnIfThatIsWanted(bool wanted)
+    {
+        const uint SmallChange = 1000033;
+        Begin();
+        COption.QuestAutoChange = wanted;
+        CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = SmallChange, m_nState = (uint)EQuestState.QS_COMPLETE }, isNew: false);
+        CQuestManager.s_Instance.ShowQuestCompletePopup(SmallChange);
+        WorldFixture.Run(CGameTable.GameConfig.QuestAutoBattleTime + 1);
+        Assert.Equal(wanted, _display.UIBattleControl.AutoAttack);
+    }
 }

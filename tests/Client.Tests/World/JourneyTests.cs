@@ -71,6 +71,29 @@ public sealed class JourneyTests
         net.Clear();
     }
 
+    [Theory]
+    [InlineData(true, false)] // and hears that it is too far
+    [InlineData(false, true)] // nobody pressed anything
+    public void AVaultUsedByItselfWaitsForSomebodyInReach(bool byHand, bool waits)
+    {
+        const uint PoleVault = 702;
+        using var world = new TestWorld("porter");
+        Visit.EnterWritten(world);
+        CActorMyPlayer me = CActorMyPlayer.s_Instance;
+        CActorMonster? dumpling = null;
+        world.Answers.Run("teleport 40,22");
+        Visit.Until(world, () =>
+        {
+            List<CActorMonster> seen = [];
+            CResManager.s_Instance.GetMonsterList(seen, true, 0, false, false, false);
+            return (dumpling = seen.Find(monster => me.CalcTargetDist(monster) is > 7 and < 14)) != null;
+        }, "a dumpling");
+        me.SetAttackTarget(dumpling, forced: true);
+        me.AddNextSkill(PoleVault, byHand);
+        Assert.Equal(waits, me.CanAttack);
+        CNetHandler.s_Instance.Clear();
+    }
+
     [Fact]
     public void AfterALostLineOnlyNewOffersShowThemselves()
     {

@@ -122,12 +122,18 @@ internal sealed partial class Zone
         }
     }
 
-    /// <summary>With what the finder had to leave before: after an hour with a full bag nobody would see the ground for clay.</summary>
+    /// <summary>With what the finder had to leave before: after an hour with a full bag nobody would see the ground for clay. No heap is more than can be picked up at once.</summary>
     private Goods Heap(Goods goods, Hero finder)
     {
-        Drop[] left = [.. _entities.Values.OfType<Drop>().Where(drop => drop.Finder == finder.Id && drop.Goods.Index == goods.Index)];
-        Array.ForEach(left, drop => Remove(drop, EDisappearType.ED_Normal));
-        return goods with { Count = Math.Min(Math.Max(1, Data.Items[goods.Index].Stack_Count), goods.Count + left.Sum(static drop => drop.Goods.Count)) };
+        CGameTable.SItemData row = Data.Items[goods.Index];
+        Drop? heap = _entities.Values.OfType<Drop>().FirstOrDefault(drop => drop.Finder == finder.Id && drop.Goods.Index == goods.Index
+            && drop.Goods.Count + goods.Count <= row.Stack_Count && finder.Bag.MayCarry(row, drop.Goods.Count + goods.Count));
+        if (heap == null)
+        {
+            return goods;
+        }
+        Remove(heap, EDisappearType.ED_Normal);
+        return goods with { Count = heap.Goods.Count + goods.Count };
     }
 
     private void Land(Fighter by, uint skill, ESkillTableType table, Fighter target, float blow, uint buff, EDamageType type)

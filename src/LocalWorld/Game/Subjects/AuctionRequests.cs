@@ -125,6 +125,7 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
             hero.Account.Diamonds -= offer!.Price;
             hero.Character.AuctionPurchases[ofAllWorlds ? 1 : 0]++;
             hero.TellTotals(ExpMoneyAddType.ET_AUCTION_BUY);
+            World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_BUY, offer.Thing.Index, offer.Thing.Count);
             Sell(offer);
         }
         Answer(hero, Protocol.SC_AUCTION_BUY_ACK, ofAllWorlds, (int)result);

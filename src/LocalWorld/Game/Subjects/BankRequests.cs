@@ -5,11 +5,11 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>The gold of all characters of an account lies together.</summary>
 internal sealed class BankRequests(World world) : Requests(world)
 {
-    /// <summary>Presents for what lies there, once a day, for the first character that comes.</summary>
+    /// <summary>Presents for what lies there, once a day, for the first character that comes: as good as the highest one has earned.</summary>
     public override void Greet(Hero hero)
     {
         GameData data = hero.Zone.Data;
-        int step = data.Bank.GetReachedStep(hero.Account.Deposit, hero.Character.Level);
+        int step = data.Bank.GetReachedStep(hero.Account.Deposit, hero.Account.Characters.Max(static character => character.Level));
         if (step == 0 || hero.Account.PresentDay == Purchases.Today)
         {
             return;

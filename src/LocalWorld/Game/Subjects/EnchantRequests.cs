@@ -75,9 +75,10 @@ internal sealed class EnchantRequests(World world) : Requests(world)
             : Refusal(hero, thing, step.Gold);
         if (result == ERR_SUCCESS)
         {
-            Pay(hero, scroll!, goal - thing!.Enchant, step!.Gold);
+            int levels = goal - thing!.Enchant;
+            Pay(hero, scroll!, levels, step!.Gold);
             Change(hero, thing, goal);
-            Tell(hero, thing, better: true);
+            Tell(hero, thing, better: true, levels);
         }
         Answer(hero, Protocol.SC_ITEM_ENCHANT_SAFE_ACK, result);
     }
@@ -231,15 +232,16 @@ internal sealed class EnchantRequests(World world) : Requests(world)
                 return false;
             }
             thing.Enchant++;
+            Tell(hero, thing, better: true);
         }
         Change(hero, thing, goal);
-        Tell(hero, thing, better: true);
         return true;
     }
 
-    private void Tell(Hero hero, Belonging thing, bool better)
+    /// <summary>Each scroll counts, however many are read at once.</summary>
+    private void Tell(Hero hero, Belonging thing, bool better, int scrolls = 1)
     {
-        World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ENCHANT_ITEM, thing.Index);
-        World.Get<Field>().Tell(hero, better ? EQuestMissionType.QMT_ENCHANT_ITEM_SUCC : EQuestMissionType.QMT_ENCHANT_ITEM_FAIL, thing.Index);
+        World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ENCHANT_ITEM, thing.Index, scrolls);
+        World.Get<Field>().Tell(hero, better ? EQuestMissionType.QMT_ENCHANT_ITEM_SUCC : EQuestMissionType.QMT_ENCHANT_ITEM_FAIL, thing.Index, scrolls);
     }
 }

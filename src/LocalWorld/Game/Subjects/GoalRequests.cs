@@ -213,7 +213,6 @@ internal sealed class GoalRequests(World world) : Requests(world)
         ACH_KILL_ALL => deed == QMT_KILL,
         ACH_GROUP_KILL => deed == QMT_KILL && which == row.TargetID,
         ACH_KILL_ZONE => deed == QMT_KILL && hero.Zone.Map.Id == row.TargetID,
-        ACH_KILL_GRADE => deed == QMT_KILL && (uint)hero.Zone.Data.Monsters[which].Grade == row.TargetID,
         ACH_ITEM_GET => deed == QMT_ITEM_GET && (row.TargetID == 0 || which == row.TargetID),
         ACH_ITEM_BUY => deed == QMT_ITEM_BUY,
         ACH_ENCHANT_ITEM_CHAINFAIL => deed == QMT_ENCHANT_ITEM_FAIL,

@@ -23,7 +23,7 @@ internal sealed class MakeRequests(World world) : Requests(world)
         Protocol.ErrorCode result = materials == null || !msg.IsWhole() || amount is < 1 or > MostAtOnce ? ERR_NO_ITEM_COUNT
             : !CGameUtility.IsUseClass((EPlayerClass)hero.Character.Class, recipe!.Use_Class) ? ERR_NO_CLASS
             : !IsOpen(recipe) ? ERR_NO_ITEM_MAKE_TIME
-            : recipe.Limit_Type != 0 && Made(hero, recipe) + amount > recipe.Limit_Amount ? ERR_CANT_MAKE_ANY_MORE
+            : recipe.Limit_Type != 0 && Made(recipe) + amount > recipe.Limit_Amount ? ERR_CANT_MAKE_ANY_MORE
             : hero.Character.BagSize - hero.Character.Bag.Count < FreePlaces ? ERR_INVEN_NO_SPACE
             : materials.Exists(static material => Array.Exists(material.First.Runes, static rune => rune != 0)) ? ERR_UNEQUIP_RUNE
             : hero.Purse[recipe.Money_Type] < price ? Purse.Lacking(recipe.Money_Type) : ERR_SUCCESS;
@@ -44,7 +44,7 @@ internal sealed class MakeRequests(World world) : Requests(world)
             materials!.ForEach(material => Take(hero, material.First, material.Count));
             if (recipe.Limit_Type != 0)
             {
-                hero.Character.Made[item] = Made(hero, recipe) + amount;
+                hero.Character.Made[item] = hero.Character.Made.GetValueOrDefault(item) + amount;
             }
             World.Get<Field>().Tell(hero, EQuestMissionType.QMT_MAKE_ITEM, item, amount);
             World.Get<Field>().Tell(hero, EQuestMissionType.QMT_MAKE_ITEM_GRADE, (uint)hero.Zone.Data.Items[item].Grade, amount);
@@ -64,7 +64,7 @@ internal sealed class MakeRequests(World world) : Requests(world)
         CGameTable.SItemMake[] limited = [.. hero.Zone.Data.Recipes.Values.OfType<CGameTable.SItemMake>().Where(static recipe => recipe.IsMakeTypeLimitedEdition)];
         var answer = new CNetMsg(Protocol.SC_ITEM_MAKE_LIMIT_LIST_ACK);
         answer.Add(limited.Length);
-        Array.ForEach(limited, recipe => Count(hero, recipe).Add(answer));
+        Array.ForEach(limited, recipe => Count(recipe).Add(answer));
         hero.Send(answer);
     }
 
@@ -77,7 +77,7 @@ internal sealed class MakeRequests(World world) : Requests(world)
         answer.Add((int)(recipe == null ? ERR_INVALID_ITEM : ERR_SUCCESS));
         if (recipe != null)
         {
-            Count(hero, recipe).Add(answer);
+            Count(recipe).Add(answer);
         }
         hero.Send(answer);
     }
@@ -222,8 +222,9 @@ internal sealed class MakeRequests(World world) : Requests(world)
             && (!DateTime.TryParse(recipe.Closing_Time, CultureInfo.InvariantCulture, out DateTime close) || now <= close);
     }
 
-    private static int Made(Hero hero, CGameTable.SItemMake recipe) => hero.Character.Made.GetValueOrDefault(recipe.Item_Id);
+    /// <summary>Of a limited edition there are only so many in the whole world, whoever makes them.</summary>
+    private int Made(CGameTable.SItemMake recipe) => World.Accounts.Accounts.SelectMany(static account => account.Characters).Sum(character => character.Made.GetValueOrDefault(recipe.Item_Id));
 
-    private static CNetData.SItemMadeCountData Count(Hero hero, CGameTable.SItemMake recipe) =>
-        new() { m_nItemIndex = (int)recipe.Item_Id, m_shItemPower = (short)recipe.Result_Enchant_Value, m_nMakeCount = Made(hero, recipe) };
+    private CNetData.SItemMadeCountData Count(CGameTable.SItemMake recipe) =>
+        new() { m_nItemIndex = (int)recipe.Item_Id, m_shItemPower = (short)recipe.Result_Enchant_Value, m_nMakeCount = Made(recipe) };
 }

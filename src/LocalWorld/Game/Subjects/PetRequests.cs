@@ -273,7 +273,7 @@ internal sealed class PetRequests(World world) : Requests(world)
         Answer(hero, Protocol.SC_PET_FAVORITE_ACK, result, (int)index, place);
     }
 
-    /// <summary>Which skill of the book it learns is luck.</summary>
+    /// <summary>Which skill of the book it learns is luck, but never what it can by nature.</summary>
     [Request(Protocol.CS_PET_LEARN_SKILL_REQ)]
     private void Read(Hero hero, CNetMsg msg)
     {
@@ -282,7 +282,7 @@ internal sealed class PetRequests(World world) : Requests(world)
         PetTables tables = hero.Zone.Data.Pets;
         Pet? pet = hero.Character.Companions.GetValueOrDefault(index);
         CGameTable.SPetSkillGroup group = book != null && hero.Zone.Data.Items.GetValueOrDefault(book.Index) is CGameTable.ItemDataMaterial row ? tables.SkillGroups.GetValueOrDefault(row.PetSkillGroup_Id) : default;
-        List<CGameTable.SPetSkillGroupData> skills = [.. (group.SkillData ?? []).Where(skill => tables.Skills.ContainsKey(skill.PetSkillID))];
+        List<CGameTable.SPetSkillGroupData> skills = [.. (group.SkillData ?? []).Where(skill => tables.Skills.ContainsKey(skill.PetSkillID) && skill.PetSkillID != tables.Kinds.GetValueOrDefault(index).PetBaseSkillID)];
         Protocol.ErrorCode result = !msg.IsWhole() || pet == null ? Protocol.ErrorCode.ERR_NO_PET
             : book is not { Locked: false } ? Protocol.ErrorCode.ERR_INVALID_ITEM
             : pet.Level < hero.Zone.Data.Config.Pet_Skill_Learn_Level ? Protocol.ErrorCode.ERR_INVALID_PETLEVEL_LEARNSKILL

@@ -25,7 +25,7 @@ internal sealed class StoreRequests(World world) : Requests(world)
         day.Add(0);
         day.Add(0L);
         hero.Send(day);
-        uint[] again = [.. hero.Character.StoreBought.Where(static entry => entry.Value.Now == 0).Select(static entry => entry.Key)];
+        uint[] again = [.. Counted(hero.Account, hero.Character).Select(static entry => entry.Key).Where(goods => Bought(hero, goods) == 0)];
         var counts = new CNetMsg(Protocol.SC_STORE_BUY_COUNT_RESET_NOTI);
         counts.Add(again.Length);
         foreach (uint goods in again)
@@ -39,7 +39,7 @@ internal sealed class StoreRequests(World world) : Requests(world)
     [Request(Protocol.CS_STORE_WORLD_MOVE_BUY_COUNT_LIST_REQ)]
     private void Counts(Hero hero, CNetMsg msg)
     {
-        CNetMsg answer = Counts(hero.Character, Protocol.SC_STORE_WORLD_MOVE_BUY_COUNT_LIST_ACK);
+        CNetMsg answer = Counts(hero.Account, hero.Character, Protocol.SC_STORE_WORLD_MOVE_BUY_COUNT_LIST_ACK);
         answer.Add(0); // tickets to other worlds are on sale
         answer.Add(WorldMoveRequests.Places);
         answer.Add(WorldMoveRequests.Taken);
@@ -48,7 +48,7 @@ internal sealed class StoreRequests(World world) : Requests(world)
 
     /// <summary>The client waits for this one with a busy circle. It also asks before it has chosen a character.</summary>
     [Request(Protocol.CS_STORE_BUY_COUNT_LIST_REQ)]
-    private void CountsAtStart(Session session, CNetMsg msg) => session.Send(Counts(session.Character, Protocol.SC_STORE_BUY_COUNT_LIST_ACK));
+    private void CountsAtStart(Session session, CNetMsg msg) => session.Send(Counts(session.Account, session.Character, Protocol.SC_STORE_BUY_COUNT_LIST_ACK));
 
     [Request(Protocol.CS_STORE_ONSALE_FLAG_LIST_REQ)]
     private void OnSale(Hero hero, CNetMsg msg)
@@ -221,20 +221,25 @@ internal sealed class StoreRequests(World world) : Requests(world)
         TellWaiting(hero);
     }
 
-    public static int Bought(Hero hero, uint goods) => hero.Character.StoreBought.GetValueOrDefault(goods)?.Now ?? 0;
+    public static int Bought(Hero hero, uint goods) => Counted(hero.Account, hero.Character).Where(entry => entry.Key == goods).Sum(static entry => entry.Value.Now);
+
+    /// <summary>Some goods are counted for all characters together.</summary>
+    private static IEnumerable<KeyValuePair<uint, Purchases>> Counted(Account? account, Character? character) => [.. account?.StoreBought ?? [], .. character?.StoreBought ?? []];
 
     private static void Note(Hero hero, CGameTable.SStoreBase goods, int count)
     {
-        if (!hero.Character.StoreBought.TryGetValue(goods.Index, out Purchases? bought))
+        const int ForTheAccount = 2;
+        Dictionary<uint, Purchases> counted = goods.Account_Type == ForTheAccount ? hero.Account.StoreBought : hero.Character.StoreBought;
+        if (!counted.TryGetValue(goods.Index, out Purchases? bought))
         {
-            hero.Character.StoreBought[goods.Index] = bought = new Purchases();
+            counted[goods.Index] = bought = new Purchases();
         }
         bought.Add(count, goods.Reset_Type);
     }
 
-    private static CNetMsg Counts(Character? character, int id)
+    private static CNetMsg Counts(Account? account, Character? character, int id)
     {
-        KeyValuePair<uint, Purchases>[] bought = [.. (character?.StoreBought ?? []).Where(static entry => entry.Value.Now > 0)];
+        KeyValuePair<uint, Purchases>[] bought = [.. Counted(account, character).Where(static entry => entry.Value.Now > 0)];
         var answer = new CNetMsg(id);
         answer.Add(0);
         answer.Add(bought.Length);
