@@ -177,6 +177,18 @@ public sealed class FieldTests : IDisposable
         Assert.Equal((100, 0u), (home.m_nCurHP, home.m_nTargetOID));
     }
 
+    /// <summary>Automatic fighting heard every few minutes that it should move closer.</summary>
+    [Fact]
+    public void WhatWalksAwayIsStruckWhereTheScreenStillShowsIt()
+    {
+        const float Reach = 3, Behind = 2.2f;
+        using var player = new LocalWorldPlayer(World).Enter();
+        Hero hero = player.Hero;
+        Monster dumpling = hero.Zone.Entities.OfType<Monster>().First(static monster => monster.Row == MudDumpling);
+        hero.Stand(dumpling.Position + new Vector3(Reach + Behind, 0, 0));
+        Attack(player, 1, dumpling.Id);
+    }
+
     [Fact]
     public void CreaturesStandAroundTheirPreyAndNotInEachOther()
     {

@@ -4,7 +4,9 @@ namespace Tiv.LocalWorld.Game;
 internal sealed class FightRequests(World world) : Requests(world)
 {
     private const double BetweenBlows = 0.5;
-    private const float Generosity = 1;
+
+    /// <summary>On the screen, what walks is up to two steps behind.</summary>
+    private const float Generosity = 2.5f;
     private const double WholeBlow = 100;
     private const double InOtherForm = 60;
 
