@@ -12,6 +12,7 @@ internal sealed partial class Script
     private const int ToldDeeds = 25;
     private const double LookEvery = 90;
     private const double LongestHalt = 30;
+    private const float OtherSide = 2.4f; // radians: so the sides of all tries differ
 
     private static readonly EPropertType[] s_paidWith = [EPropertType.GOLD, EPropertType.DIA, EPropertType.HONOR_COIN, EPropertType.GUILD_COIN, EPropertType.MILEAGE, EPropertType.WORLD_COIN, EPropertType.SEASON_COIN, EPropertType.REDGEM];
 
@@ -160,7 +161,7 @@ internal sealed partial class Script
                 return;
             }
             Vector3 from = CActorMyPlayer.s_Instance.Node.Position;
-            Push(1);
+            Push(1, tries * OtherSide); // in a corner few ways lead on
             if (!CActorMyPlayer.HasInstance || Vector3.Distance(from, CActorMyPlayer.s_Instance.Node.Position) > 0.3f)
             {
                 return;

@@ -177,15 +177,15 @@ internal sealed partial class Script
         return $"write {text} in {input.Node.Path}";
     }
 
-    /// <summary>Pushes the stick.</summary>
-    private string? Push(float seconds)
+    /// <summary>Pushes the stick, to any side if none is given.</summary>
+    private string? Push(float seconds, float? angle = null)
     {
         if (Shown("m_JoystickImage")?.Get<UIBox>() is not { } knob || !IsInWorld)
         {
             return null;
         }
         Vector2 from = knob.ScreenMiddle;
-        Vector2 push = Vector2.Transform(new Vector2(App.Resolution.Y / 5, 0), Matrix3x2.CreateRotation(Any(0, MathF.Tau)));
+        Vector2 push = Vector2.Transform(new Vector2(App.Resolution.Y / 5, 0), Matrix3x2.CreateRotation(angle ?? Any(0, MathF.Tau)));
         Touch(InputKind.TouchDown, from);
         Touch(InputKind.TouchMove, from + push / 2);
         Touch(InputKind.TouchMove, from + push);

@@ -147,6 +147,15 @@ public sealed class GrowthTests
     }
 
     [Fact]
+    public void EveryWrittenCharacterHasALevelThatExists()
+    {
+        using var world = new TestWorld("smith");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        GameData data = player.Hero.Zone.Data;
+        Assert.All(data.Characters, written => Assert.True(data.HasLevel(int.Parse(written.Value["Class"]), int.Parse(written.Value["Level"])), written.Key));
+    }
+
+    [Fact]
     public void ImprintsFromWhenStepsGaveLessAreWorthAsMuchAsNewOnes()
     {
         const int Health = 4, HealthOfFive = 150;

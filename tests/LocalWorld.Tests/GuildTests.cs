@@ -63,6 +63,19 @@ public sealed class GuildTests
     }
 
     /// <summary>Whoever pays for the notice board is found by somebody.</summary>
+    /// <summary>Bids given back, prizes and presents: members went on reading the old sum.</summary>
+    [Fact]
+    public void MembersHearOfTheFundWhateverChangesIt()
+    {
+        using var world = new TestWorld("captain");
+        using var player = new LocalWorldPlayer(world).Enter();
+        world.World.Pass(1);
+        long fund = player.Hero.Guild!.Fund += 22_500;
+        CNetMsg answer = player.Expect(Protocol.SC_GUILD_DETAIL_INFO_ACK);
+        answer.GetInt();
+        Assert.Equal(fund, answer.Get<CNetData.CGuildMyData>().m_GuildGold);
+    }
+
     [Fact]
     public void TheNoticeBoardBringsAMember()
     {
@@ -75,6 +88,44 @@ public sealed class GuildTests
         uint guest = guild.Applicants.Single().Uid;
         Assert.Equal(ERR_SUCCESS, Admit(master, guild.Uid, guest));
         Assert.Equal([guild], world.World.Guilds.All.FindAll(other => other.Find(guest) != null));
+
+        for (Attract(); guild.Applicants.Count > 0; Attract())
+        {
+            Admit(master, guild.Uid, guild.Applicants[0].Uid);
+        }
+        Assert.Equal(ERR_SUCCESS, Ban(master, guild.Uid, guest));
+        Attract();
+        Assert.Equal(guest, guild.Applicants.Single().Uid); // else it would be paid for in vain from now on
+
+        void Attract() => world.World.Get<GuildRequests>().Attract(guild);
+    }
+
+    /// <summary>Its wars and its door are the new master's business.</summary>
+    [Fact]
+    public void AGuildThatWasHandedToANeighbourGoesOn()
+    {
+        const uint Weir = 10199, Bend = 10111;
+        using var world = new TestWorld("porter");
+        using var player = new LocalWorldPlayer(world).Enter();
+        Assert.Equal(ERR_SUCCESS, Found(player, "DryBoots"));
+        Guild guild = player.Hero.Guild!;
+        world.World.Get<GuildRequests>().Attract(guild);
+        uint next = guild.Applicants.Single().Uid;
+        Assert.Equal(ERR_SUCCESS, Admit(player, guild.Uid, next));
+        Assert.Equal(ERR_SUCCESS, Ask(player, Protocol.CS_GUILD_MASTER_CHANGE_REQ, Protocol.SC_GUILD_MASTER_CHANGE_ACK, msg => msg.Add(next)));
+        foreach (string word in (string[])["guild level 3", "castle war", "castle close", "domain next", "domain next"])
+        {
+            Assert.True(world.Answers.Run(word));
+            world.World.Pass(1);
+        }
+        Assert.Contains(guild.Uid, world.World.Get<Castles>().Attackers(Weir));
+        player.GoTo(Bend, 0);
+
+        Assert.Equal(ERR_SUCCESS, Ask(player, Protocol.CS_GUILD_LEAVE_REQ, Protocol.SC_GUILD_LEAVE_ACK));
+        player.Hero.Character.LeftGuild -= world.World.Guilds.Tables.Rules.ReJoin_delay;
+        Assert.Equal(ERR_SUCCESS, Apply(player, guild.Uid));
+        player.Expect(Protocol.SC_GUILD_MYINFO_ACK);
+        Assert.Same(guild, player.Hero.Guild);
     }
 
     [Fact]

@@ -86,8 +86,8 @@ public sealed class JourneyTests
         {
             List<CActorMonster> seen = [];
             CResManager.s_Instance.GetMonsterList(seen, true, 0, false, false, false);
-            return (dumpling = seen.Find(monster => me.CalcTargetDist(monster) is > 7 and < 14)) != null;
-        }, "a dumpling");
+            return me.CanAttack && (dumpling = seen.Find(monster => me.CalcTargetDist(monster) is > 7 and < 14)) != null;
+        }, "a dumpling, and no blow that staggers");
         me.SetAttackTarget(dumpling, forced: true);
         me.AddNextSkill(PoleVault, byHand);
         Assert.Equal(waits, me.CanAttack);

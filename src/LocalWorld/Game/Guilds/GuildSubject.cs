@@ -18,8 +18,11 @@ internal abstract class GuildSubject(World world) : Requests(world)
     /// <summary>One of its members is in the world.</summary>
     protected bool IsPlayed(uint guild) => World.Get<Field>().Heroes.Any(hero => hero.Guild?.Uid == guild);
 
-    /// <summary>Bids for its wars, as no player can do it: nobody is here, or a neighbour leads them.</summary>
-    protected bool BidsByItself(uint guild) => !IsPlayed(guild) || (Book.Find(guild) is { } joined && Book.IsLedByNeighbour(joined));
+    /// <summary>Guilds that bid for their wars themselves, as no player can do it: nobody is here, or a neighbour leads them. Those with a player come first.</summary>
+    protected IEnumerable<Entrant> BidThemselves => Book.Tables.Neighbours.Select(static row => new Entrant(row.Uid, row.Name, row.Mark, row.Level, row.World))
+        .Concat(Book.All.Where(guild => Book.Written(guild) == null && Book.IsLedByNeighbour(guild)).Select(static guild => new Entrant(guild.Uid, guild.Name, guild.Mark, guild.Level, 1)))
+        .Where(entrant => !IsPlayed(entrant.Uid) || (Book.Find(entrant.Uid) is { } joined && Book.IsLedByNeighbour(joined)))
+        .OrderByDescending(entrant => IsPlayed(entrant.Uid));
 
     /// <summary>Whoever has just joined has to wait a day for much.</summary>
     protected static bool IsNew(Hero hero) => hero.Guild is { } guild && ServerClock.Now - Me(hero, guild).Joined < GuildBook.Day;

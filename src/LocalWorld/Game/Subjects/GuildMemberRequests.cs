@@ -6,6 +6,20 @@ namespace Tiv.LocalWorld.Game;
 internal sealed class GuildMemberRequests(World world) : GuildSubject(world)
 {
     private const int EachMessage = 35;
+    private readonly Dictionary<uint, long> _toldFunds = [];
+
+    /// <summary>Bids, wars and services change a guild's fund: whoever is here reads the new sum at once.</summary>
+    public override void Tick(double seconds)
+    {
+        foreach (Guild guild in World.Accounts.Guilds)
+        {
+            if (!_toldFunds.TryAdd(guild.Uid, guild.Fund) && _toldFunds[guild.Uid] != guild.Fund)
+            {
+                _toldFunds[guild.Uid] = guild.Fund;
+                Array.ForEach([.. Book.Heroes(guild)], TellRecord);
+            }
+        }
+    }
 
     [Request(Protocol.CS_GUILD_DETAIL_INFO_REQ)]
     private void Record(Hero hero, CNetMsg msg) => TellRecord(hero);

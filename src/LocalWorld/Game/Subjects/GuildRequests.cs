@@ -114,7 +114,7 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
             var applicant = new GuildApplicant(hero.Id, hero.Character.Name, hero.Character.Class, text, ServerClock.Now);
             Put(guild!, applicant);
             GuildRecords.Applied(Book, guild!, applicant).Add(answer);
-            if (Book.Written(guild!)?.Applicants == "accept" && !Book.Heroes(guild!).Any())
+            if ((Book.Written(guild!) is { } row ? row.Applicants == "accept" : Book.IsLedByNeighbour(guild!)) && !Book.Heroes(guild!).Any())
             {
                 hero.Zone.After(AnswersAfter, () => Decide(guild!, hero.Id, yes: true));
             }
@@ -132,11 +132,11 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
         }
     }
 
-    /// <summary>Neighbours read the notice board, too. One who leads nobody wants to come along, and leaves another neighbour's guild for it.</summary>
+    /// <summary>Neighbours read the notice board, too. One who leads nobody wants to come along, and leaves another neighbour's guild for it, if any.</summary>
     public void Attract(Guild? guild)
     {
         if (guild == null || guild.Joining == EGuildJoinType.NO_JOIN || Book.IsFull(guild)
-            || World.Data!.Neighbours.Find(row => Book.Of(row.Uid) is { } home && home != guild && home.Master?.Uid != row.Uid && Book.IsLedByNeighbour(home) && !guild.Applicants.Exists(applicant => applicant.Uid == row.Uid)) is not { } reader)
+            || World.Data!.Neighbours.Find(row => (Book.Of(row.Uid) is not { } home || (home != guild && home.Master?.Uid != row.Uid && Book.IsLedByNeighbour(home))) && !guild.Applicants.Exists(applicant => applicant.Uid == row.Uid)) is not { } reader)
         {
             return;
         }

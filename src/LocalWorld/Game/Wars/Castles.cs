@@ -184,7 +184,7 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
     private void LetRivalsBid(Castle castle, long gold)
     {
         int place = 0;
-        foreach (GuildRow rival in Book.Tables.Neighbours.Where(row => BidsByItself(row.Uid) && row.Uid != castle.Keeper && row.Level >= War.Siege_Min_Guild_Lv && Book.Castles.TrueForAll(other => other.Keeper != row.Uid)).Take(Rivals))
+        foreach (Entrant rival in BidThemselves.Where(guild => guild.Uid != castle.Keeper && guild.Level >= War.Siege_Min_Guild_Lv && Book.Castles.TrueForAll(other => other.Keeper != guild.Uid)).Take(Rivals))
         {
             place++;
             long bid = gold * (10 - place) / 10;

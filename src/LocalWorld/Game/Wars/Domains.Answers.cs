@@ -137,7 +137,7 @@ internal sealed partial class Domains
     private void WakeRivals(Zone zone, long gold)
     {
         DomainBids bids = Bids;
-        foreach (GuildRow row in Rivals.Where(row => bids.Of(row.Uid) == null))
+        foreach (Entrant row in Rivals.Where(row => bids.Of(row.Uid) == null))
         {
             zone.After(RivalsThinkFrom + zone.Luck.NextDouble() * (RivalsThinkTo - RivalsThinkFrom), () =>
             {

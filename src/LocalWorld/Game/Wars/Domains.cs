@@ -39,7 +39,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
     private List<Hero> Everybody => [.. World.Get<Field>().Heroes.Where(static hero => hero.IsInField)];
     private bool IsLate => _ends - ServerClock.Now <= War.ExtensionTime;
 
-    private IEnumerable<GuildRow> Rivals => Book.Tables.Neighbours.Where(row => row.Level >= War.MinGuildLv && row.Uid != Holder?.Uid && BidsByItself(row.Uid));
+    private IEnumerable<Entrant> Rivals => BidThemselves.Where(guild => guild.Level >= War.MinGuildLv && guild.Uid != Holder?.Uid);
 
     public override string Word => "domain";
     public override bool HappensOnce => true;
@@ -294,7 +294,6 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         if (Book.Find(guild) is { } payer)
         {
             payer.Fund -= gold;
-            Book.Heroes(payer).ToList().ForEach(TellRecord);
         }
     }
 }

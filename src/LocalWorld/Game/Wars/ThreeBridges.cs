@@ -89,8 +89,7 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
     {
         IEnumerable<(Entrant Guild, long Bid)> players = Book.All.Where(static guild => guild.BridgeBid > 0)
             .Select(guild => (new Entrant(guild.Uid, guild.Name, guild.Mark, guild.Level, Book.Written(guild)?.World ?? 1), guild.BridgeBid));
-        IEnumerable<(Entrant Guild, long Bid)> others = Book.Tables.Neighbours.Where(row => BidsByItself(row.Uid))
-            .Select(row => (new Entrant(row.Uid, row.Name, row.Mark, row.Level, row.World), (long)Plan.BidMinCount + row.Level));
+        IEnumerable<(Entrant Guild, long Bid)> others = BidThemselves.Select(guild => (guild, (long)Plan.BidMinCount + guild.Level));
         Guilds.AddRange(players.Concat(others).OrderByDescending(static bid => bid.Bid).DistinctBy(static bid => bid.Guild.Uid).Take(Places).Select(static bid => bid.Guild));
         GiveBack();
         Enter((int)READY, Plan.WorldSiegeReadyTime, Open);
@@ -102,7 +101,6 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
         foreach (Guild guild in Book.All.Where(guild => guild.BridgeBid > 0 && !Guilds.Exists(entrant => entrant.Uid == guild.Uid)))
         {
             (guild.Fund, guild.BridgeBid) = (guild.Fund + guild.BridgeBid, 0);
-            Book.Heroes(guild).ToList().ForEach(TellRecord);
         }
     }
 
@@ -281,7 +279,6 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
         if (result == ERR_SUCCESS)
         {
             (hero.Guild!.Fund, hero.Guild.BridgeBid) = (hero.Guild.Fund + hero.Guild.BridgeBid - bid, bid);
-            Book.Heroes(hero.Guild).ToList().ForEach(TellRecord);
         }
         TellBid(hero, Protocol.SC_WORLD_SIEGE_WAR_BID_ACK, (int)result);
     }
