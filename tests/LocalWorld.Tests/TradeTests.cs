@@ -193,14 +193,15 @@ public sealed class TradeTests : IDisposable
     [Fact]
     public void NothingThatCostsDiamondsSellsForMore()
     {
-        const uint Pass = 16111;
+        const uint Pass = 16111, Purse = 16201;
         GameData data = _world.World.Data!;
+        CGameTable.SStoreBase purse = data.Store[Purse];
         Assert.All(data.Planks, plank => Assert.InRange(Worth(plank.RewardItem.ItemIndex), 0, data.Store[Pass].Use_Money_Amount));
         Assert.All(from given in data.ExchangeGroups.Given from wanted in data.ExchangeGroups.Wanted where given.Value == wanted.Value
                    from level in data.Enchants.Keys.Select(static step => step.Item2).Append(0).Distinct() select (Given: given.Key, Wanted: wanted.Key, Group: given.Value, Level: level),
             change => Assert.InRange(Worth(change.Wanted) - Worth(change.Given), int.MinValue, ExchangeRules.Price(data.ExchangeCosts, change.Group, change.Level, soul: false, data.Runes.Contains(change.Given))));
 
-        int Worth(uint thing) => AuctionRequests.Worth(data, thing);
+        int Worth(uint thing) => Math.Max(AuctionRequests.Worth(data, thing), data.Items.GetValueOrDefault(thing) is { Sell_Check: true, Sell_Moeny_Type: EPropertType.GOLD } row ? row.Sell_Price * purse.Use_Money_Amount / purse.rewardData[0].Give_Reward_Value : 0);
     }
 
     /// <summary>Everybody begins with a thousand diamonds, and saves gold for the weapon of their class until level 23.</summary>
