@@ -100,6 +100,10 @@ public sealed class Effect : Component
     [field: Authored]
     public EffectPart[] Parts { get; set; } = [];
     public bool Loops { get; set; }
+
+    /// <summary>Plays when it is told to, not whenever it appears.</summary>
+    public bool Waits { get; set; }
+
     public float Speed { get; set; } = 1;
     public bool Playing { get; private set; }
 
@@ -122,7 +126,11 @@ public sealed class Effect : Component
     /// <summary>What is there fades in its own time.</summary>
     public void Stop() => _ends = true;
 
-    protected override void OnShown() => Play();
+    protected override void OnShown()
+    {
+        Play();
+        Playing = !Waits;
+    }
 
     protected override void OnLateFrame()
     {

@@ -87,9 +87,7 @@ internal sealed class CUIEmblemEnchantView : EmblemListPage
         m_EnchantEffectToggle.Changed.Add(_ => ShowBonusPage());
         m_TotalEnchantEffectToggle.Changed.Add(_ => ShowBonusPage());
         this.Hear(CNetHandler.s_Instance.EmblemRaised, EnchantResult);
-        this.Hear(Data.ItemChanged, OnItem);
-        this.Hear(Data.ItemAdded, OnItem);
-        this.Hear(Data.ItemRemoved, OnItem);
+        this.HearBag(OnItem);
     }
 
     private void OnItem(CNetData.CItemData item) => RefreshMaterialItem();

@@ -11,6 +11,14 @@ internal static class Hearing
         Disposable.Create(() => signal.Remove(call)).EndWith(owner);
     }
 
+    /// <summary>Something came into the bag, went, or is more or less than before.</summary>
+    public static void HearBag(this Component owner, Action<CNetData.CItemData> call)
+    {
+        owner.Hear(CNetData.s_Instance.ItemAdded, call);
+        owner.Hear(CNetData.s_Instance.ItemChanged, call);
+        owner.Hear(CNetData.s_Instance.ItemRemoved, call);
+    }
+
     /// <summary>Gold or diamonds came or went: what is offered for them is judged anew, while it is shown.</summary>
     public static void HearPurse(this Component owner, Action judge)
     {

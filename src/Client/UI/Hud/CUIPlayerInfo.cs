@@ -137,9 +137,7 @@ internal sealed class CUIPlayerInfo : CUIWindow
         this.Hear(CTimeContentManager.s_Instance.Ended, OnBuff);
         Data.m_PropertyData.ReExp.Subscribe(UpdateExp).EndWith(this);
         Broker.Receive<UniRxMessage.ChangePlayerProfile>().Subscribe(_ => ShowPortrait()).EndWith(this);
-        this.Hear(Data.ItemAdded, OnItem);
-        this.Hear(Data.ItemChanged, OnItem);
-        this.Hear(Data.ItemRemoved, OnItem);
+        this.HearBag(OnItem);
     }
 
     protected override void OnDestroyed()

@@ -45,7 +45,6 @@ internal sealed class CUIItemChoiceWindow : CUIWindow
 
     protected override void OnVisible(bool visible)
     {
-        SuccessEffect.Node.ActiveSelf = false;
         if (!visible)
         {
             CUIInven.CloseInventory(this);
@@ -64,7 +63,6 @@ internal sealed class CUIItemChoiceWindow : CUIWindow
         {
             return;
         }
-        SuccessEffect.Node.ActiveSelf = true;
         SuccessEffect.Play();
         if (Box.GetItemsByGroup().Find(choice => choice.ItemIndex == data.ItemIndex) is { } given)
         {

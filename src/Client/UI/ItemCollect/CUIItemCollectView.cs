@@ -83,9 +83,7 @@ internal sealed class CUIItemCollectView : CUIGroupView
         this.Hear(Net.FavoriteCollectionChanged, SetItemCollectionFavorite);
         this.Hear(Net.CollectionRegistered, SetItemCollectionRegist);
         this.Hear(Net.CollectionCompleted, SetItemCollectionIdx);
-        this.Hear(CNetData.s_Instance.ItemAdded, OnBagChanged);
-        this.Hear(CNetData.s_Instance.ItemChanged, OnBagChanged);
-        this.Hear(CNetData.s_Instance.ItemRemoved, OnBagChanged);
+        this.HearBag(OnBagChanged);
     }
 
     private static bool IsListed(CUIItemCollectViewItemData row, EITEM_SORT_DROPDOWN_TYPE type) => type switch

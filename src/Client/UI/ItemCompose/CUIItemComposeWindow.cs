@@ -72,7 +72,6 @@ internal sealed class CUIItemComposeWindow : CUIWindow, IInvenFilter
 
     protected override void OnVisible(bool visible)
     {
-        _start.Node.ActiveSelf = false;
         if (!visible)
         {
             StopRoutine(_starting);
@@ -149,7 +148,6 @@ internal sealed class CUIItemComposeWindow : CUIWindow, IInvenFilter
     private IEnumerator Begin()
     {
         SetState(EState.PLAYING_COMPOSE_START_EFFECT);
-        _start.Node.ActiveSelf = true;
         _start.Play();
         yield return Wait.Seconds(_start.Duration * SendAt);
         Send();

@@ -132,9 +132,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
         SetMaking(false);
         this.Hear(Net.ItemMade, OnItemMade);
         this.Hear(Net.MakeLimitTold, OnLimitTold);
-        this.Hear(Data.ItemAdded, OnBagChanged);
-        this.Hear(Data.ItemChanged, OnBagChanged);
-        this.Hear(Data.ItemRemoved, OnBagChanged);
+        this.HearBag(OnBagChanged);
         this.HearPurse(OnPurse);
     }
 

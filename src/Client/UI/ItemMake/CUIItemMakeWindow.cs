@@ -114,9 +114,7 @@ internal sealed class CUIItemMakeWindow : CUIWindow
         itemScrollView.OnGetItem = at => at < m_MakeItems.Count ? m_MakeItems[at] : null;
         materialChangePopup.Chosen.Add(material => _changed?.SetMaterial(material));
         this.Hear(CNetHandler.s_Instance.MakeLimitsChanged, ItemMakeComplete);
-        this.Hear(CNetData.s_Instance.ItemAdded, OnBagChanged);
-        this.Hear(CNetData.s_Instance.ItemChanged, OnBagChanged);
-        this.Hear(CNetData.s_Instance.ItemRemoved, OnBagChanged);
+        this.HearBag(OnBagChanged);
         this.HearPurse(ItemMakeComplete);
     }
 

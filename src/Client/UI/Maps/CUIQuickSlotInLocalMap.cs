@@ -40,9 +40,7 @@ internal sealed class CUIQuickSlotInLocalMap : CUIBase
     {
         m_btnUse.Clicked.Add(Use);
         this.Hear(CTimeContentManager.s_Instance.Started, OnRest);
-        this.Hear(Data.ItemAdded, OnItem);
-        this.Hear(Data.ItemChanged, OnItem);
-        this.Hear(Data.ItemRemoved, OnItem);
+        this.HearBag(OnItem);
     }
 
     private void OnRest(CTimeContentManager.Content content) => UpdateItem(_here);

@@ -126,9 +126,7 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
         this.Hear(Net.MonsterCardLocked, OnLocked);
         this.Hear(Net.MonsterCardsRegistered, OnRegistered);
         this.Hear(Net.MonsterCardsComposed, OnComposed);
-        this.Hear(CNetData.s_Instance.ItemAdded, OnBagChanged);
-        this.Hear(CNetData.s_Instance.ItemChanged, OnBagChanged);
-        this.Hear(CNetData.s_Instance.ItemRemoved, OnBagChanged);
+        this.HearBag(OnBagChanged);
     }
 
     private static bool HasGold(long gold)

@@ -85,9 +85,7 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
         this.Hear(CNetHandler.s_Instance.ZoneEntered, LoadPagePosition);
         Data.QuickSlots.Changes.Subscribe(OnRecord).EndWith(this);
         this.Hear(CNetHandler.s_Instance.EquipmentSetChanged, _ => Array.ForEach(AllButtons, static button => button.Refresh()));
-        this.Hear(Data.ItemAdded, UpdateItem);
-        this.Hear(Data.ItemChanged, UpdateItem);
-        this.Hear(Data.ItemRemoved, UpdateItem);
+        this.HearBag(UpdateItem);
         this.Hear(CNetHandler.s_Instance.SkillLearnt, OnSkillLearnt);
         this.Hear(Times.Started, RunCoolTime);
         this.Hear(Times.Ended, EndCoolTime);

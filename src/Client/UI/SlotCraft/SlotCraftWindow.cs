@@ -49,7 +49,6 @@ internal sealed class SlotCraftWindow : CUIWindow
     public override void Open()
     {
         base.Open();
-        particleFXEnchantSlot.Node.ActiveSelf = false;
         Net.cs_slot_enchant_info_req();
     }
 
@@ -194,8 +193,7 @@ internal sealed class SlotCraftWindow : CUIWindow
         OnSelectedSlot(slot);
         _isPlayingAnim = true;
         SetAsked(false);
-        particleFXEnchantSlot.Node.ActiveSelf = false;
-        particleFXEnchantSlot.Node.ActiveSelf = true;
+        particleFXEnchantSlot.Play();
         StartRoutine(Uncover(slot.Crafted!.Locks));
     }
 

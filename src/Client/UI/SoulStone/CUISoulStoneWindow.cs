@@ -91,9 +91,7 @@ internal sealed class CUISoulStoneWindow : CUIGroupWindow
             .Prepend(CLocalization.GetValue("Text_SoulStone_Dropdown_Type_Total")));
         m_ddFilterGrade.Changed.Add(_ => m_stoneInven.UpdateTab());
         m_ddFilterType.Changed.Add(_ => m_stoneInven.UpdateTab());
-        this.Hear(CNetData.s_Instance.ItemAdded, OnBagChanged);
-        this.Hear(CNetData.s_Instance.ItemRemoved, OnBagChanged);
-        this.Hear(CNetData.s_Instance.ItemChanged, OnBagChanged);
+        this.HearBag(OnBagChanged);
         this.HearPurse(() => _changed = true);
     }
 

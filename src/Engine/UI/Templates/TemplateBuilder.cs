@@ -94,6 +94,7 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         {
             node.Add<Effect>().Parts = Theme.Current.Effect(Text(element, "effect") ?? "glint") ?? throw Fault(element, $"The theme has no effect \"{Text(element, "effect")}\".");
             node.Get<Effect>()!.Loops = Text(element, "loop") == "true";
+            node.Get<Effect>()!.Waits = Text(element, "waits") == "true";
             node.Add<EffectPicture>().CatchesTouches = false;
         }
         Widget(element, node, kind, scope);

@@ -19,8 +19,8 @@ internal abstract class GuildSubject(World world) : Requests(world)
     protected bool IsPlayed(uint guild) => World.Get<Field>().Heroes.Any(hero => hero.Guild?.Uid == guild);
 
     /// <summary>Guilds that bid for their wars themselves, as no player can do it: nobody is here, or a neighbour leads them. Those with a player come first.</summary>
-    protected IEnumerable<Entrant> BidThemselves => Book.Tables.Neighbours.Select(static row => new Entrant(row.Uid, row.Name, row.Mark, row.Level, row.World))
-        .Concat(Book.All.Where(guild => Book.Written(guild) == null && Book.IsLedByNeighbour(guild)).Select(static guild => new Entrant(guild.Uid, guild.Name, guild.Mark, guild.Level, 1)))
+    protected IEnumerable<Entrant> BidThemselves => Book.Tables.Neighbours.Select(Entrant.Of)
+        .Concat(Book.All.Where(guild => Book.Written(guild) == null && Book.IsLedByNeighbour(guild)).Select(static guild => Entrant.Of(guild)))
         .Where(entrant => !IsPlayed(entrant.Uid) || (Book.Find(entrant.Uid) is { } joined && Book.IsLedByNeighbour(joined)))
         .OrderByDescending(entrant => IsPlayed(entrant.Uid));
 

@@ -229,7 +229,6 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
         if (World.Data != null && World.Accounts.Guilds.Find(guild => guild is { PaysByItself: true } && !Book.IsPaid(guild) && guild.Fund >= Book.Upkeep(guild)) is { } owing)
         {
             Pay(owing);
-            Array.ForEach([.. Book.Heroes(owing)], TellRecord);
         }
     }
 }

@@ -166,8 +166,8 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
     /// <summary>Two guilds of each world: those of players, then the strongest.</summary>
     protected IEnumerable<Entrant> Strongest()
     {
-        IEnumerable<Entrant> ours = Book.Ranking.Where(guild => (Book.Written(guild)?.World ?? 1) == 1).OrderByDescending(guild => Book.Heroes(guild).Any()).Select(static guild => new Entrant(guild.Uid, guild.Name, guild.Mark, guild.Level, 1));
-        IEnumerable<Entrant> theirs = Book.Tables.Neighbours.Where(static row => row.World != 1).OrderByDescending(static row => row.Level).Select(static row => new Entrant(row.Uid, row.Name, row.Mark, row.Level, row.World));
+        IEnumerable<Entrant> ours = Book.Ranking.Where(guild => (Book.Written(guild)?.World ?? 1) == 1).OrderByDescending(guild => Book.Heroes(guild).Any()).Select(static guild => Entrant.Of(guild));
+        IEnumerable<Entrant> theirs = Book.Tables.Neighbours.Where(static row => row.World != 1).OrderByDescending(static row => row.Level).Select(Entrant.Of);
         Entrant[][] worlds = [.. Enumerable.Range(1, Worlds).Select(number => ours.Concat(theirs).Where(guild => guild.World == number).Take(FromEachWorld).ToArray())];
         return Enumerable.Range(0, FromEachWorld).SelectMany(place => worlds.Select(guilds => guilds.ElementAtOrDefault(place)).OfType<Entrant>());
     }
@@ -410,6 +410,9 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
 /// <summary>A guild that takes part.</summary>
 internal sealed record Entrant(uint Uid, string Name, short Mark, int Level, int World)
 {
+    public static Entrant Of(GuildRow row) => new(row.Uid, row.Name, row.Mark, row.Level, row.World);
+    public static Entrant Of(Guild guild, int world = 1) => new(guild.Uid, guild.Name, guild.Mark, guild.Level, world);
+
     public T Fill<T>(T record) where T : stMonarchWarGuild
     {
         (record.m_Name, record.m_WorldID, record.m_UID, record.m_Mark, record.m_Level) = (Name, World, Uid, Mark, Level);

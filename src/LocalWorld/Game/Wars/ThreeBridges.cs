@@ -88,7 +88,7 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
     private void Close()
     {
         IEnumerable<(Entrant Guild, long Bid)> players = Book.All.Where(static guild => guild.BridgeBid > 0)
-            .Select(guild => (new Entrant(guild.Uid, guild.Name, guild.Mark, guild.Level, Book.Written(guild)?.World ?? 1), guild.BridgeBid));
+            .Select(guild => (Entrant.Of(guild, Book.Written(guild)?.World ?? 1), guild.BridgeBid));
         IEnumerable<(Entrant Guild, long Bid)> others = BidThemselves.Select(guild => (guild, (long)Plan.BidMinCount + guild.Level));
         Guilds.AddRange(players.Concat(others).OrderByDescending(static bid => bid.Bid).DistinctBy(static bid => bid.Guild.Uid).Take(Places).Select(static bid => bid.Guild));
         GiveBack();
