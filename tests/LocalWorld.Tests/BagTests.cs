@@ -183,14 +183,18 @@ public sealed class BagTests : IDisposable
         }
     }
 
+    /// <summary>Whoever is being deleted took it along: it was gone a day later.</summary>
     [Fact]
-    public void ExperienceGoesToAnotherCharacterOnceTheRunesAreOut()
+    public void ExperienceGoesToAnotherCharacterThatStaysOnceTheRunesAreOut()
     {
         using var player = new LocalWorldPlayer(_world).Enter();
         Hero hero = player.Hero;
         Assert.NotEqual(0, Buy());
         player.Send(Protocol.CS_ALL_UNEQUIP_RUNE_REQ, msg => msg.Add(player.Me.EquipItemList[Weapon]));
         Assert.Equal(0, player.Expect(Protocol.SC_ALL_UNEQUIP_RUNE_ACK).GetInt());
+        hero.Account.Characters[1].Deletion = long.MaxValue;
+        Assert.NotEqual(0, Buy());
+        hero.Account.Characters[1].Deletion = 0;
         Assert.Equal(0, Buy());
         player.Send(Protocol.CS_USER_PLAYER_LIST_REQ, static msg => msg.Add(82));
         CNetMsg list = player.Expect(Protocol.SC_USER_PLAYER_LIST_ACK);
