@@ -38,6 +38,9 @@ internal sealed class Monster : Fighter
     public Herd Herd { get; }
     public uint Row => _row.Index;
     public bool IsBoss => _row.Grade == EMonsterType.MT_BOSS;
+
+    /// <summary>Others strike it who can't be seen: it finds no rest when its prey has fallen.</summary>
+    public bool IsBesieged { get; set; }
     public override float Radius => Zone.Data.Slams.TryGetValue(Row, out Slam? great) ? great.Body : IsBoss ? 2 : 0.5f;
     public override bool Runs => _prey != null || _goesHome;
     protected override float PlainSpeed => Runs ? 3.5f : 1.2f;
@@ -192,7 +195,10 @@ internal sealed class Monster : Fighter
             return;
         }
         _goesHome = false;
-        Health = MaxHealth;
+        if (!IsBesieged)
+        {
+            Health = MaxHealth;
+        }
         Zone.TellAgain(this);
     }
 
