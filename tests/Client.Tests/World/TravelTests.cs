@@ -151,6 +151,26 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>Automatic fighting led whoever had paid for the next ground back to the last one.</summary>
+    [Fact]
+    public void WhatLiesOnTheLastGroundIsLeftThereThoughItIsInView()
+    {
+        const uint Shallows = 1, ToUmbrellaFord = 16, RiverClay = 30001;
+        var lampMeadow = new Vector3(45.5f, 1, 34.5f);
+        using TestWorld world = Begin();
+        Assert.True(Net.EnterZone(Travel.Wish, Shallows, 0));
+        Stands(world, Shallows);
+        UseRequests.Teleport(Figure(world), lampMeadow);
+        Figure(world).Zone.Lay(new Goods(RiverClay), lampMeadow, Figure(world).Id);
+        Visit.Until(world, static () => CResManager.s_Instance.EnterDropitems.Count == 1, "the clay");
+        CDropitemBase clay = CResManager.s_Instance.EnterDropitems.Values.Single().MapObj!;
+        Assert.True(clay.CanAutoPicking());
+        Assert.True(Net.cs_zone_warp_cost_req(ToUmbrellaFord));
+        Visit.Until(world, () => Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, lampMeadow) > 5, "the ford");
+        Assert.Equal((true, false), (clay.InViewport, clay.CanAutoPicking()));
+        Net.Clear();
+    }
+
     [Fact]
     public void TheLoginOpensThoughAMapIsStillLoading()
     {

@@ -21,6 +21,9 @@ internal sealed class CDropitemBase : CObjectBase
 
     /// <summary>The server has been asked for it.</summary>
     public bool IsPicking { get; set; }
+
+    /// <summary>The player has travelled away from it, and doesn't go back for it by itself.</summary>
+    public bool IsLeft { get; set; }
     public EItemType m_EItemType => m_ItemData?.m_Item_Type ?? IT_NONE;
 
     /// <summary>What may not be taken is no target.</summary>
@@ -81,7 +84,7 @@ internal sealed class CDropitemBase : CObjectBase
 
     public bool CanAutoPicking()
     {
-        if (!COption.AcquisitionAutoPick || m_ItemData is not { m_Index: not 0 } row || !CanPicking() || !CanOwnOIDPicking() || !HasSpace)
+        if (!COption.AcquisitionAutoPick || IsLeft || m_ItemData is not { m_Index: not 0 } row || !CanPicking() || !CanOwnOIDPicking() || !HasSpace)
         {
             return false;
         }
@@ -149,7 +152,7 @@ internal sealed class CDropitemBase : CObjectBase
     public override void ClearObject()
     {
         base.ClearObject();
-        (EnterDropitem, OwnerOID, m_ItemData, m_fDropTime, IsPicking) = (null, 0, null, c_fPickupTime, false);
+        (EnterDropitem, OwnerOID, m_ItemData, m_fDropTime, IsPicking, IsLeft) = (null, 0, null, c_fPickupTime, false, false);
     }
 
     protected override void OnFrame()
