@@ -104,11 +104,7 @@ internal sealed class Monster : Fighter
     {
         if (DistanceTo(_home) > GivesUpBeyond || !MayHunt(prey))
         {
-            _prey = DistanceTo(_home) > GivesUpBeyond ? null : _wounds.Keys.Where(MayHunt).MinBy(DistanceTo);
-            if (_prey == null)
-            {
-                GoHome();
-            }
+            GiveUp();
             return;
         }
         float reach = Reach + Radius + prey.Radius;
@@ -178,6 +174,27 @@ internal sealed class Monster : Fighter
             return;
         }
         Zone.Strike(this, skill, ESkillTableType.ST_MONSTER_SKILL, prey, [prey], blow, strong ? Zone.Data.Afflictions.GetValueOrDefault(skill) : 0);
+    }
+
+    /// <summary>Somebody has travelled to another part of the map.</summary>
+    public void Lose(Hero traveller)
+    {
+        _wounds.Remove(traveller);
+        if (IsAlive && _prey == traveller)
+        {
+            GiveUp();
+            Zone.TellAgain(this);
+        }
+    }
+
+    /// <summary>Turns to whoever else has hurt it, or home.</summary>
+    private void GiveUp()
+    {
+        _prey = DistanceTo(_home) > GivesUpBeyond ? null : _wounds.Keys.Where(MayHunt).MinBy(DistanceTo);
+        if (_prey == null)
+        {
+            GoHome();
+        }
     }
 
     private void GoHome()
