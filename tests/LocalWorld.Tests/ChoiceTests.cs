@@ -1,9 +1,12 @@
+using Tiv.LocalWorld.Game;
+
 namespace Tiv;
 
 /// <summary>Boxes to choose from and composing, as the local world answers them.</summary>
 public sealed class ChoiceTests
 {
     private const uint Box = 20013, EmberRing = 10032, Sword = 10001;
+    private const int Shown = 8;
 
     [Fact]
     public void OneThingIsTakenFromEachBox()
@@ -36,12 +39,12 @@ public sealed class ChoiceTests
         using var world = new TestWorld("porter");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         ulong[] materials = [.. player.Bag().Where(static item => item.m_item_index is >= 10021 and <= 10026).Select(static item => item.m_item_uid)];
-        Assert.NotEqual(0, Compose([.. materials[1..], materials[1]]).GetInt()); // one of them twice
-        CNetMsg made = Compose(materials);
+        Assert.NotEqual(0, Compose(player, [.. materials[1..], materials[1]]).GetInt()); // one of them twice
+        CNetMsg made = Compose(player, materials);
         Assert.Equal(0, made.GetInt());
         uint result = made.GetUint();
-        uint[] shown = [.. Enumerable.Range(0, 8).Select(_ => made.GetUint())];
-        Assert.Equal((8, true), (shown.Distinct().Count(), shown.Contains(result)));
+        uint[] shown = [.. Enumerable.Range(0, Shown).Select(_ => made.GetUint())];
+        Assert.Equal((Shown, true), (shown.Distinct().Count(), shown.Contains(result)));
 
         player.Send(Protocol.CS_ITEM_COMPOSE_SECOND_REQ);
         CNetMsg more = player.Expect(Protocol.SC_ITEM_COMPOSE_SECOND_ACK);
@@ -49,11 +52,25 @@ public sealed class ChoiceTests
         Assert.Contains(more.GetUint(), shown.Where(item => item != result));
         player.Send(Protocol.CS_ITEM_COMPOSE_SECOND_REQ);
         Assert.NotEqual(0, player.Expect(Protocol.SC_ITEM_COMPOSE_SECOND_ACK).GetInt()); // only once
+    }
 
-        CNetMsg Compose(ulong[] things)
-        {
-            player.Send(Protocol.CS_ITEM_COMPOSE_REQ, msg => Array.ForEach(things, msg.Add));
-            return player.Expect(Protocol.SC_ITEM_COMPOSE_ACK);
-        }
+    /// <summary>Else few things of a high grade are left: nearly always the same vest, and the best sword far too often.</summary>
+    [Fact]
+    public void ComposingAlsoBringsWhatIsForOneself()
+    {
+        using var world = new TestWorld("porter");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        Assert.Equal(0, (int)player.Hero.Bag.Give(new Goods(EmberRing, 6)));
+        CNetMsg made = Compose(player, [.. player.Hero.Character.Bag.FindAll(static thing => thing.Index == EmberRing).TakeLast(6).Select(static ring => ring.Uid)]);
+        Assert.Equal(0, made.GetInt());
+        made.GetUint();
+        uint[] shown = [.. Enumerable.Range(0, Shown).Select(_ => made.GetUint())];
+        Assert.InRange(shown.Count(thing => !world.World.Data!.Items[thing].Personal_Trade_Check), 6, Shown);
+    }
+
+    private static CNetMsg Compose(LocalWorldPlayer player, ulong[] things)
+    {
+        player.Send(Protocol.CS_ITEM_COMPOSE_REQ, msg => Array.ForEach(things, msg.Add));
+        return player.Expect(Protocol.SC_ITEM_COMPOSE_ACK);
     }
 }

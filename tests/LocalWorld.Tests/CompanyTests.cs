@@ -100,7 +100,7 @@ public sealed class CompanyTests : IDisposable
         Assert.NotEqual(0, second.Expect(Protocol.SC_PARTY_KICK_ACK).GetInt());
         first.Send(Protocol.CS_PARTY_LEAVE_REQ);
         CNetMsg master = second.Expect(Protocol.SC_PARTY_AUTHORITY_NOTI);
-        Assert.Equal((1u, Yarrow), (master.GetUint(), master.GetUint()));
+        Assert.Equal((1u, second.Uid), (master.GetUint(), master.GetUint()));
         second.Send(Protocol.CS_PARTY_LEAVE_REQ);
         Assert.Equal(0, second.Expect(Protocol.SC_PARTY_LEAVE_ACK).GetInt());
     }
@@ -185,11 +185,14 @@ public sealed class CompanyTests : IDisposable
     }
 
     [Fact]
-    public void MarrowAsksWhoeverAsksHim()
+    public void MarrowAsksWhoeverAsksHimAndFollows()
     {
         using var player = new LocalWorldPlayer(_world).Enter();
         Say(player, CT_WHISPER, "Party?", "Marrow");
         Assert.Equal(Marrow, player.Expect(Protocol.SC_PARTY_INVITE_REQ).GetUint());
+        Accept(player, Marrow);
+        CNetMsg party = player.Expect(Protocol.SC_PARTY_UPDATE_NOTI);
+        Assert.Equal((1u, player.Uid), (party.GetUint(), party.GetUint()));
     }
 
     [Fact]

@@ -15,6 +15,7 @@ public sealed class GameTests : IDisposable
     public void ThePieceGoesRoundThePondAndEveryStoneGives()
     {
         using var player = new LocalWorldPlayer(_world).Enter();
+        player.Hero.Character.BagSize = (byte)player.Hero.Character.Bag.Count; // what there is no room for comes by mail
         int place = 0;
         int steps = 0;
         for (int i = 0; i < 12; i++)

@@ -158,6 +158,8 @@ public sealed class TalentTests
         Belonging lesson = character.Bag[0];
         lesson.Index = WarriorsLesson;
         character.Letters = [Letter.Present("post_full_bag", CNetData.EPostAttachType.PAT_ITEM, WarriorsLesson, 1)];
+        var stored = new Belonging { Index = WarriorsLesson, Count = 1 };
+        player.Hero.Account.Shelves.Add(stored);
         player.Send(Protocol.CS_CLASS_CHANGE_EXECUTE_REQ, static msg =>
         {
             msg.Add(Change);
@@ -167,7 +169,7 @@ public sealed class TalentTests
         Assert.Equal(0, player.Expect(Protocol.SC_CLASS_CHANGE_EXECUTE_ACK).GetInt());
         Assert.Equivalent(new uint[] { 1, 2, 701, 702, ThirdOfLancers, MarshWind, EbbTide }, character.Skills.Keys, strict: true);
         Assert.Equal((ThirdOfLancers, 0), (character.QuickSlots[1].Index, character.Talents[0].Count)); // its points are free again
-        Assert.Equal((LancersLesson, LancersLesson, LancersChapter), (lesson.Index, character.Letters[0].Value, character.Quests[^1].Index));
+        Assert.Equal((LancersLesson, LancersLesson, LancersLesson, LancersChapter), (lesson.Index, stored.Index, character.Letters[0].Value, character.Quests[^1].Index));
         Assert.Contains(character.Bag, static thing => thing.Index == LancersFirstWeapon);
 
         var left = new Quest { Index = WarriorsChapter };

@@ -159,9 +159,9 @@ internal sealed partial class CActorMyPlayer
         NoteInput(walks: true);
         Vector3[]? before = GetMoveTargetPath();
         ETargetMoving answer = base.MoveTargetPosition(ground, stopping, findPath && Vector3.Distance(Node.Position, ground) > LongWay);
-        if (answer == ETargetMoving.TM_PATH && (m_fUpdateMoveTick >= c_fUpdateMoveTime || !GetMoveTargetPath().AsSpan().SequenceEqual(before)))
+        if (m_fUpdateMoveTick >= c_fUpdateMoveTime || !GetMoveTargetPath().AsSpan().SequenceEqual(before))
         {
-            SendPath();
+            SendPath(); // also of a way that has closed: the server would walk on
             m_fUpdateMoveTick = 0;
         }
         return answer;

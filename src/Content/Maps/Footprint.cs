@@ -31,15 +31,15 @@ internal static class Footprint
     /// <summary>The cells under the single things of a map.</summary>
     public static IEnumerable<int> Cells(MapText text, int width, int depth)
     {
-        foreach (Dictionary<string, string> row in text.Sections.GetValueOrDefault("scenery") ?? [])
+        foreach (SourceRow row in text.Sections.GetValueOrDefault("scenery") ?? [])
         {
             if (!s_halves.TryGetValue(row["Thing"], out Vector2 half))
             {
                 continue;
             }
-            Vector2 at = MapShape.Point(row["Cell"]);
-            half *= MapShape.Number(row["Size"]);
-            (float sin, float cos) = MathF.SinCos(MapShape.Number(row["Turn"]) * MathF.PI / 180);
+            Vector2 at = row.Read("Cell", MapShape.Point);
+            half *= row.Read("Size", MapShape.Number);
+            (float sin, float cos) = MathF.SinCos(row.Read("Turn", MapShape.Number) * MathF.PI / 180);
             for (int cell = 0; cell < width * depth; cell++)
             {
                 Vector2 away = new Vector2(cell % width, cell / width) - at;

@@ -77,11 +77,8 @@ internal static class MapBuilder
             Check(_map.Air.Length == 0 || IsEffect(_map.Air), $"{_map.Air} is no effect of a place");
             foreach (Row row in Rows("ground"))
             {
-                byte paint = Paint(row["Paint"]);
-                row.Shape("Shape", cell =>
-                {
-                    (_map.Paint[cell], _map.Movable[cell], _map.Heights[cell], _map.Steps[cell]) = (paint, row["Walk"] == "1", row.Float("Height"), (int)row.Number("Step"));
-                });
+                (byte paint, bool walk, float height, int step) = (row.Read("Paint", Paint), row["Walk"] == "1", row.Float("Height"), (int)row.Number("Step"));
+                row.Shape("Shape", cell => (_map.Paint[cell], _map.Movable[cell], _map.Heights[cell], _map.Steps[cell]) = (paint, walk, height, step));
             }
             foreach (int cell in Footprint.Cells(_text, _map.Width, _map.Depth))
             {
@@ -101,8 +98,7 @@ internal static class MapBuilder
         {
             if (!_map.Paints.Contains(name))
             {
-                Check(GroundPainter.Knows(name), $"{name} is no paint");
-                _map.Paints.Add(name);
+                _map.Paints.Add(GroundPainter.Knows(name) ? name : throw new FormatException($"{name} is no paint"));
             }
             return (byte)_map.Paints.IndexOf(name);
         }
@@ -157,7 +153,7 @@ internal static class MapBuilder
         {
             foreach (Row row in Rows("portals"))
             {
-                CObjectBaseProperties place = At(row, EObjectBaseType.OT_PORTAL, MapShape.Point(row["Arrival"]));
+                CObjectBaseProperties place = At(row, EObjectBaseType.OT_PORTAL, row.Read("Arrival", MapShape.Point));
                 place.m_listSubPositions.Add(place.m_vPosition);
                 place.m_vPosition = OnGround(Middle(row, "Cells")); // whoever walks there leaves
                 var way = new CPortalProperties
@@ -189,7 +185,7 @@ internal static class MapBuilder
         {
             foreach (Row row in Rows(section))
             {
-                CObjectBaseProperties place = At(row, type, MapShape.Point(row["Cell"]));
+                CObjectBaseProperties place = At(row, type, row.Read("Cell", MapShape.Point));
                 _map.People.Add(new MapFile.Person(place, new CNpcProperties
                 {
                     m_nBatchIndex = place.m_nIndex,
@@ -205,7 +201,7 @@ internal static class MapBuilder
         {
             foreach (Row row in Rows(section))
             {
-                CObjectBaseProperties place = At(row, type, MapShape.Point(row["Cell"]));
+                CObjectBaseProperties place = At(row, type, row.Read("Cell", MapShape.Point));
                 _map.Objects.Add(new MapFile.Thing(place, new CObjectProperties { m_nBatchIndex = place.m_nIndex, m_objectType = type, m_nDBIndex = (uint)row.Number("m_nDBIndex") }));
             }
         }
@@ -214,14 +210,14 @@ internal static class MapBuilder
         {
             foreach (Row row in Rows("monster zones"))
             {
-                List<Vector2> points = MapShape.Points(row["Points"]);
+                List<Vector2> points = row.Read("Points", MapShape.Points);
                 CObjectBaseProperties place = At(row, EObjectBaseType.OT_MONSTER_ZONE, points[0]);
                 place.m_listSubPositions.AddRange(points.Select(OnGround));
                 _map.MonsterZones.Add(new MapFile.Hunt(place, points.Max(point => Vector2.Distance(point, points[0])) + 4));
             }
             foreach (Row row in Rows("monsters"))
             {
-                List<Vector2> cells = MapShape.Points(row["Cells"]);
+                List<Vector2> cells = row.Read("Cells", MapShape.Points);
                 var kind = new CMonsterProperties { m_nDBIndex = (uint)row.Number("m_nDBIndex") };
                 kind.m_listMonsterZone.Add(new CMonsterZoneListInfo { m_nMonsterZoneIndex = (uint)row.Number("Zone") });
                 _map.Monsters.Add(new MapFile.Monster(At(row, EObjectBaseType.OT_ACTOR_MONSTER, cells.FirstOrDefault()), kind));
@@ -232,8 +228,8 @@ internal static class MapBuilder
         {
             foreach (Row row in Rows("scenery"))
             {
-                Vector2 at = MapShape.Point(row["Cell"]);
-                Copies(row["Thing"]).Add(new MapFile.Standing(at.X, at.Y, row.Float("Turn"), row.Float("Size")));
+                Vector2 at = row.Read("Cell", MapShape.Point);
+                row.Read("Thing", Copies).Add(new MapFile.Standing(at.X, at.Y, row.Float("Turn"), row.Float("Size")));
             }
             int seed = 0;
             foreach (Row row in Rows("scatter"))
@@ -264,7 +260,7 @@ internal static class MapBuilder
                 int cell = cells[(int)(Noise.Hash(i, seed, 1) * (cells.Count - Cabbage))];
                 float x = cell % _map.Width + Noise.Hash(i, seed, 2) - 0.5f;
                 float z = cell / _map.Width + Noise.Hash(i, seed, 3) - 0.5f;
-                Copies(row["Thing"]).Add(new MapFile.Standing(x, z, Noise.Hash(i, seed, 4) * 360, 0.75f + 0.5f * Noise.Hash(i, seed, 5)));
+                row.Read("Thing", Copies).Add(new MapFile.Standing(x, z, Noise.Hash(i, seed, 4) * 360, 0.75f + 0.5f * Noise.Hash(i, seed, 5)));
             }
         }
 
@@ -284,8 +280,7 @@ internal static class MapBuilder
         {
             if (_map.Things.Find(things => things.Model == model) is not { } things)
             {
-                Check(SceneryModels.Knows(model) || IsEffect(model), $"{model} is no scenery");
-                _map.Things.Add(things = new MapFile.Scenery(model, []));
+                _map.Things.Add(things = new MapFile.Scenery(SceneryModels.Knows(model) || IsEffect(model) ? model : throw new FormatException($"{model} is no scenery"), []));
             }
             return things.Copies;
         }
@@ -294,22 +289,23 @@ internal static class MapBuilder
         {
             foreach (Row row in Rows("sounds"))
             {
-                string[] every = row["Every"].Split("..");
-                _map.Sounds.Add(new MapFile.SoundPlace(row["Path"], OnGround(MapShape.Point(row["Cell"])), row.Float("Radius"), MapShape.Number(every[0]), MapShape.Number(every[^1])));
+                float[] every = row.Read("Every", static text => Array.ConvertAll(text.Split(".."), MapShape.Number));
+                _map.Sounds.Add(new MapFile.SoundPlace(row["Path"], OnGround(row.Read("Cell", MapShape.Point)), row.Float("Radius"), every[0], every[^1]));
             }
         }
 
         /// <summary>A row of a section with its values by column.</summary>
-        private sealed class Row(Builder builder, Dictionary<string, string> cells)
+        private sealed class Row(Builder builder, SourceRow source)
         {
-            public string this[string column] => cells.GetValueOrDefault(column, "");
-            public long Number(string column) => builder._text.Number(cells, column, builder._number);
-            public IEnumerable<long> Numbers(string column) => builder._text.Numbers(cells, column, builder._number);
-            public float Float(string column) => this[column].Length == 0 ? 0 : MapShape.Number(this[column]);
+            public string this[string column] => source[column];
+            public T Read<T>(string column, Func<string, T> read) => source.Read(column, read);
+            public long Number(string column) => builder._text.Number(source, column, builder._number);
+            public long[] Numbers(string column) => builder._text.Numbers(source, column, builder._number);
+            public float Float(string column) => this[column].Length == 0 ? 0 : Read(column, MapShape.Number);
 
             public void Shape(string column, Action<int> each)
             {
-                var shape = new MapShape(this[column], builder._map.Width, builder._map.Depth);
+                MapShape shape = Read(column, text => new MapShape(text, builder._map.Width, builder._map.Depth));
                 for (int cell = 0; cell < builder._map.Paint.Length; cell++)
                 {
                     if (shape.Holds(cell % builder._map.Width, cell / builder._map.Width))

@@ -17,7 +17,7 @@ internal sealed partial class MapText
     public string Name { get; }
 
     public Dictionary<string, string> Settings { get; } = [];
-    public Dictionary<string, List<Dictionary<string, string>>> Sections { get; } = [];
+    public Dictionary<string, List<SourceRow>> Sections { get; } = [];
 
     /// <summary>The maps made from it; none when it is only there to be taken over.</summary>
     public IEnumerable<uint> Maps => Settings.GetValueOrDefault("map", "").Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries).SelectMany(static text =>
@@ -32,7 +32,7 @@ internal sealed partial class MapText
     {
         string[] lines = File.ReadAllLines(Path.Combine(folder, name + ".txt"));
         var own = new MapText(name + ".txt", labels);
-        List<Dictionary<string, string>>? rows = null;
+        List<SourceRow>? rows = null;
         string[]? columns = null;
         for (int at = 0; at < lines.Length; at++)
         {
@@ -54,7 +54,7 @@ internal sealed partial class MapText
                 {
                     throw new SourceFault(own.Name, at + 1, $"the row has {cells.Length} cells, its head has {columns.Length}");
                 }
-                rows.Add(columns.Zip(cells).ToDictionary(static pair => pair.First, static pair => pair.Second));
+                rows.Add(new SourceRow(own.Name, at + 1, [], null, columns.Zip(cells).ToDictionary(static pair => pair.First, pair => new SourceValue(pair.Second, at + 1))));
             }
             else if (line.Split('=', 2, StringSplitOptions.TrimEntries) is [var key, var value])
             {
@@ -64,24 +64,18 @@ internal sealed partial class MapText
         return own.Settings.GetValueOrDefault("like") is { } like ? own.Over(Read(folder, like, labels)) : own;
     }
 
-    public IEnumerable<long> Numbers(Dictionary<string, string> row, string column, uint map) =>
-        row.GetValueOrDefault(column, "").Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries).Select(one => Number(new() { [column] = one }, column, map));
+    public long[] Numbers(SourceRow row, string column, uint map) =>
+        row.Read(column, text => Array.ConvertAll(text.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries), one => Value(row, one, map)));
 
-    /// <summary>A number of a row; in formulas n is the map's own.</summary>
-    public long Number(Dictionary<string, string> row, string column, uint map)
-    {
-        string text = row.GetValueOrDefault(column, "");
-        if (text.Length == 0)
-        {
-            return 0;
-        }
-        text = _labels.Resolve(text, new SourceRow(Name, 0, [], null, []), 0);
-        return text.StartsWith('{') ? Calculate(text, map) : long.Parse(text, CultureInfo.InvariantCulture);
-    }
+    public long Number(SourceRow row, string column, uint map) => row[column].Length == 0 ? 0 : row.Read(column, text => Value(row, text, map));
 
     /// <summary>A text of a row, with its formulas worked out.</summary>
-    public string Words(Dictionary<string, string> row, string column, uint map) =>
+    public string Words(SourceRow row, string column, uint map) =>
         Formula().Replace(row[column].Trim('"'), formula => Calculate(formula.Value, map).ToString(CultureInfo.InvariantCulture));
+
+    /// <summary>In formulas n is the map's own number.</summary>
+    private long Value(SourceRow row, string text, uint map) =>
+        _labels.Resolve(text, row, row.Line) is var known && known.StartsWith('{') ? Calculate(known, map) : long.Parse(known, CultureInfo.InvariantCulture);
 
     private static long Calculate(string formula, uint map) =>
         (long)Calculator.Calculate(MapNumber().Replace(formula.Trim('{', '}'), map.ToString(CultureInfo.InvariantCulture)).Replace(" ", "", StringComparison.Ordinal));
@@ -92,13 +86,13 @@ internal sealed partial class MapText
         {
             Settings.TryAdd(key, value);
         }
-        foreach ((string name, List<Dictionary<string, string>> rows) in below.Sections.Where(static section => section.Key != "views"))
+        foreach ((string name, List<SourceRow> rows) in below.Sections.Where(static section => section.Key != "views"))
         {
             Sections.TryAdd(name, rows);
         }
         foreach (string name in Sections.Keys.Where(static name => name.StartsWith(More, StringComparison.Ordinal)).ToList())
         {
-            Sections.Remove(name, out List<Dictionary<string, string>>? rows);
+            Sections.Remove(name, out List<SourceRow>? rows);
             Sections[name[More.Length..]] = [.. Sections[name[More.Length..]], .. rows!];
         }
         return this;

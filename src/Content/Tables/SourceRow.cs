@@ -9,5 +9,21 @@ internal sealed record SourceRow(string File, int Line, string[] Keys, string? L
     /// <summary>The number that formulas call n.</summary>
     public string LastKey => Keys.Length == 0 ? "0" : Keys[^1];
 
+    /// <summary>Empty where nothing is written.</summary>
+    public string this[string column] => Values.TryGetValue(column, out SourceValue value) ? value.Text : "";
+
+    /// <summary>What can't be read is told with its line.</summary>
+    public T Read<T>(string column, Func<string, T> read)
+    {
+        try
+        {
+            return read(this[column]);
+        }
+        catch (Exception fault) when (fault is FormatException or IndexOutOfRangeException)
+        {
+            throw Fault(Line, $"column {column}: {fault.Message}");
+        }
+    }
+
     public SourceFault Fault(int line, string reason) => new(File, line, reason);
 }

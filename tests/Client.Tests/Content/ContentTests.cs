@@ -1,5 +1,6 @@
 using System.Text.RegularExpressions;
 using Tiv.Content;
+using Tiv.Content.Maps;
 
 namespace Tiv;
 
@@ -44,5 +45,16 @@ public partial class ContentTests
         Directory.CreateDirectory(PathHelper.CachPath("texts"));
         File.WriteAllText(PathHelper.CachPath($"tables/{told.Split(':')[0]}"), source);
         Assert.Contains(told, Assert.Throws<SourceFault>(() => TableBuilder.Build(PathHelper.DataFolder)).Message);
+    }
+
+    [Theory]
+    [InlineData("grass | 1 | disc 4,4 2", "pond.txt:6: column Shape: disc is no shape")]
+    [InlineData("gras | 1 | all", "pond.txt:6: column Paint: gras is no paint")]
+    [InlineData("grass | @nobody | all", "pond.txt:6: no row is labelled nobody")]
+    public void SoIsAFaultInAMap(string row, string told)
+    {
+        Directory.CreateDirectory(PathHelper.CachPath("maps"));
+        File.WriteAllText(PathHelper.CachPath("maps/pond.txt"), $"map = 1\nsize = 8, 8\nspawn = 4,4\n[ground]\n| Paint | Step | Shape |\n| {row} |");
+        Assert.Contains(told, Assert.Throws<SourceFault>(static () => MapBuilder.BuildAll(PathHelper.DataFolder, new Labels())).Message);
     }
 }

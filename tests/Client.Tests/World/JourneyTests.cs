@@ -37,7 +37,7 @@ public sealed class JourneyTests
     [Fact]
     public void WhatWasBoughtIsNotOfferedAgain()
     {
-        const uint DrySocks = 151, Goods = 15111;
+        const uint DrySocks = 151, SpareOar = 152, Goods = 15111;
         using var world = new TestWorld("porter");
         CNetHandler net = CNetHandler.s_Instance;
         EnterAndSeeOffers(world);
@@ -51,6 +51,12 @@ public sealed class JourneyTests
         net.cs_achieve_complete_time_list_req();
         Visit.Until(world, () => _offered != null, "offers again");
         Assert.DoesNotContain(DrySocks, _offered!);
+
+        List<uint> grownInto = [];
+        net.StoreOffersOpened.Add(offers => grownInto.AddRange(offers.Select(static offer => offer.index)));
+        world.World.Get<Field>().Heroes.Single().Character.OffersSince.Clear(); // as for the next character, who comes to these levels
+        Visit.Until(world, () => grownInto.Contains(SpareOar), "offers of a level");
+        Assert.DoesNotContain(DrySocks, grownInto);
         net.Clear();
     }
 

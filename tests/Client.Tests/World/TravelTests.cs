@@ -172,6 +172,25 @@ public sealed class TravelTests
     }
 
     [Fact]
+    public void WhoseWayClosesStandsStillForTheWorld()
+    {
+        using TestWorld world = Begin();
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        NavGrid ground = Navigation.Ground!;
+        Vector3 goal = new Vector3[] { new(9, 0, 0), new(-9, 0, 0), new(0, 0, 9), new(0, 0, -9) }.Select(way => player.Node.Position + way).First(ground.IsOpen);
+        Visit.Until(world, () => player.MoveTargetPosition(goal, 0, findPath: false) == CActorBase.ETargetMoving.TM_PATH, "a way");
+        Visit.Until(world, () => Figure(world).Way.Moves, "the first steps");
+        for (int cell = 0; cell < ground.Width * ground.Depth; cell++)
+        {
+            ground.Block(cell % ground.Width, cell / ground.Width, 1);
+        }
+        player.UpdateMoveTargetPosition = true;
+        Visit.Until(world, () => !player.IsTargetMoving && !Figure(world).Way.Moves, "the halt");
+        Assert.InRange(Vector3.Distance(player.Node.Position, Figure(world).Position), 0, 1);
+        Net.Clear();
+    }
+
+    [Fact]
     public void TheLoginOpensThoughAMapIsStillLoading()
     {
         using TestWorld world = Begin();

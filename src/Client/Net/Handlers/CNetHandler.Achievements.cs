@@ -83,8 +83,11 @@ internal sealed partial class CNetHandler
         if (!failed && OpensOffer(index))
         {
             var offer = new CNetData.CAchieveCompleteData { index = index, tCompleteTime = time };
-            NetData.StoreOffers.Add(offer);
-            StoreOffersOpened.Raise([offer]);
+            if (IsOffered(offer)) // another character of the account may have bought it
+            {
+                NetData.StoreOffers.Add(offer);
+                StoreOffersOpened.Raise([offer]);
+            }
             return;
         }
         AchievementRewarded.Raise(new AchieveReward(failed, index, next, count));

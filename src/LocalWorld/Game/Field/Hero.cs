@@ -78,11 +78,11 @@ internal sealed class Hero : Fighter
     /// <summary>Its number among those who fight in a war; other sides see nothing else of its name.</summary>
     public int Number { get; set; }
 
-    /// <summary>A way that was opened for it, and the second until which it stays open.</summary>
-    public (uint Map, long Until) Ticket { get; private set; }
-
-    /// <summary>Where it was sent last, and why. Whoever loses the line before hearing of it is told again.</summary>
-    public (int Reason, uint Map, int Portal)? Order { get; set; }
+    /// <summary>
+    /// A way that was opened for it, and the second until which it stays open. Whoever was sent there and loses the line before
+    /// hearing of it is told again.
+    /// </summary>
+    public (uint Map, long Until, (int Reason, int Portal)? Order) Ticket { get; set; }
 
     /// <summary>The skill that has turned it into something else; 0 while it is itself.</summary>
     public uint Form { get; set; }
@@ -106,7 +106,7 @@ internal sealed class Hero : Fighter
 
     public void Send(CNetMsg msg) => Session.Send(msg);
 
-    public void OpenWay(uint map) => Ticket = (map, ServerClock.Now + TicketTime);
+    public void OpenWay(uint map, (int Reason, int Portal)? order = null) => Ticket = (map, ServerClock.Now + TicketTime, order);
 
     public void Stand(Vector3 at)
     {

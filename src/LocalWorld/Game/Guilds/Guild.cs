@@ -85,6 +85,27 @@ internal sealed class Guild
 
     public GuildMember? Find(uint player) => Members.Find(member => member.Uid == player);
     public GuildMember? Find(string name) => Members.Find(member => member.Name == name);
+
+    /// <summary>What a member gets of everything, from 0 to 1.</summary>
+    public double Share(GuildMember member, SharedBy by)
+    {
+        long all = Members.Sum(Weight);
+        return all == 0 ? 0 : (double)Weight(member) / all;
+
+        long Weight(GuildMember of) => by switch
+        {
+            SharedBy.Master => of.Position == EGuildUserPosition.GUP_MASTER ? 1 : 0,
+            SharedBy.Contribution => of.ThisWeek.Now,
+            SharedBy.Fights => of.FightPoints,
+            _ => 1,
+        };
+    }
+}
+
+/// <summary>The numbers are those that clients know for a domain's tax; for a castle's they count from 0.</summary>
+internal enum SharedBy
+{
+    Master = 1, Heads, Contribution, Fights,
 }
 
 internal sealed class GuildMember

@@ -91,9 +91,12 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
 
     private void MoveChapters(Character character, byte from, byte to)
     {
+        Account account = accounts.Accounts.First(account => account.Characters.Contains(character));
+        bool isShared = account.Characters.Exists(other => other != character && other.Class == from); // a lesson on the shelves may be the other's
+        Belonging[] things = [.. character.Bag, .. isShared ? [] : account.Shelves];
         foreach ((uint old, uint next) in SkillsOf(from).Zip(SkillsOf(to)))
         {
-            character.Bag.FindAll(thing => thing.Index == LessonIn(old)).ForEach(lesson => lesson.Index = LessonIn(next));
+            Array.ForEach(Array.FindAll(things, thing => thing.Index == LessonIn(old)), lesson => lesson.Index = LessonIn(next));
             character.Letters?.FindAll(letter => letter.Kind == CNetData.EPostAttachType.PAT_ITEM && letter.Value == LessonIn(old)).ForEach(letter => letter.Value = LessonIn(next));
         }
         foreach ((uint old, uint next) in ChaptersOf(from).Zip(ChaptersOf(to)))

@@ -33,7 +33,7 @@ internal sealed class FieldMap
         }
         Ground = new NavGrid(width, depth, walkable, heights);
         Paint("zones", (row, cell) => _zones[cell] = (uint)text.Number(row, "m_nIndex", map));
-        foreach (Dictionary<string, string> row in Rows("zones"))
+        foreach (SourceRow row in Rows("zones"))
         {
             _zoneTypes[(uint)text.Number(row, "m_nIndex", map)] = (EZoneType)text.Number(row, "m_eZoneType", map);
         }
@@ -47,15 +47,15 @@ internal sealed class FieldMap
         Herds = [.. Rows("monsters").Select(row => new Herd((uint)Number(row, "m_nIndex"), (uint)Number(row, "m_nDBIndex"), Number(row, "Respawn"),
             MapShape.Points(row["Cells"]), (int)Number(row, "Level"), (int)Number(row, "Lives")))];
 
-        List<Dictionary<string, string>> Rows(string section) => text.Sections.GetValueOrDefault(section) ?? [];
-        long Number(Dictionary<string, string> row, string column) => text.Number(row, column, map);
+        List<SourceRow> Rows(string section) => text.Sections.GetValueOrDefault(section) ?? [];
+        long Number(SourceRow row, string column) => text.Number(row, column, map);
         List<Placement> Placements(string section) => [.. Rows(section).Select(row => new Placement((uint)Number(row, "m_nIndex"), (uint)Number(row, "m_nDBIndex"),
             MapShape.Point(row["Cell"]), Number(row, "Facing"), (uint)Number(row, "m_nStoreID"),
             [.. text.Numbers(row, "m_listTeleport_ID", map).Select(static way => (uint)way)]))];
 
-        void Paint(string section, Action<Dictionary<string, string>, int> paint)
+        void Paint(string section, Action<SourceRow, int> paint)
         {
-            foreach (Dictionary<string, string> row in Rows(section))
+            foreach (SourceRow row in Rows(section))
             {
                 var shape = new MapShape(row["Shape"], width, depth);
                 for (int cell = 0; cell < width * depth; cell++)

@@ -39,7 +39,6 @@ internal sealed class DiceRequests(World world) : Requests(world)
         (Purchases used, int most, int price) = paid ? (board.PaidThrows, rules.Dice_CashDiceUseLimitCount, rules.Dice_CashValue) : (board.Throws, rules.Dice_NormalDiceUseLimitCount, 0);
         Protocol.ErrorCode result = !msg.IsWhole() || kind is not (EDiceRollType.EDT_DICE or EDiceRollType.EDT_CASH) ? Protocol.ErrorCode.ERR_NO_ITEM_COUNT
             : !paid && hero.Bag.CountFree(rules.Dice_NormalDiceItemIndex) == 0 ? Protocol.ErrorCode.ERR_NO_ITEM_COUNT
-            : hero.Character.Bag.Count >= hero.Character.BagSize ? Protocol.ErrorCode.ERR_NO_INVEN_CNT
             : Use(hero, used, most, price);
         var answer = new CNetMsg(Protocol.SC_DICE_ROLL_ACK);
         answer.Add((int)result);

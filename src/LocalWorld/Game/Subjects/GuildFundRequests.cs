@@ -5,14 +5,14 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>What a guild's money does for its members: presents, and shares of the tax of its domain.</summary>
 internal sealed class GuildFundRequests(World world) : GuildSubject(world)
 {
-    private const int ToMaster = 1, Evenly = 2, ByContribution = 3, ByFights = 4, MostNoted = 100;
+    private const int MostNoted = 100;
 
     /// <summary>Neighbours who lead a guild share its tax evenly, once a day, with members who aren't new.</summary>
     public override void Greet(Hero hero)
     {
         if (hero.Guild is { } guild && Book.IsLedByNeighbour(guild) && MayShare(guild) && !IsNew(hero))
         {
-            ShareOut(guild, Evenly, guild.Master!);
+            ShareOut(guild, SharedBy.Heads, guild.Master!);
         }
     }
 
@@ -86,8 +86,8 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
     [Request(Protocol.CS_GUILD_WEALTH_REQ)]
     private void Wealth(Hero hero, CNetMsg msg)
     {
-        (_, int way) = (msg.GetInt(), msg.GetInt());
-        if (hero.Guild is not { Domain: not 0 } guild || way is < ToMaster or > ByFights)
+        (_, var way) = (msg.GetInt(), (SharedBy)msg.GetInt());
+        if (hero.Guild is not { Domain: not 0 } guild || way is < SharedBy.Master or > SharedBy.Fights)
         {
             Answer(hero, Protocol.SC_GUILD_WEALTH_ACK, (int)ERR_INVALID_DW_NO_OWN_GUILD);
             return;
@@ -97,11 +97,11 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
         answer.Add(guild.TaxDiamonds);
         answer.Add(0L);
         answer.Add(MayShare(guild));
-        answer.Add(way);
+        answer.Add((int)way);
         answer.Add(guild.Members.Count);
         foreach (GuildMember member in guild.Members)
         {
-            double share = Share(guild, member, way);
+            double share = guild.Share(member, way);
             new CNetData.CGuildDistributeMemberInfo
             {
                 m_nPlayerOID = member.Uid, m_ByKind = (byte)member.Position, m_nName = member.Name, m_lContributePointThisweek = member.ThisWeek.Now, m_lGold = (long)(guild.TaxGold * share),
@@ -124,10 +124,10 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
     [Request(Protocol.CS_GUILD_WEALTH_DISTRIBUTE_REQ)]
     private void Distribute(Hero hero, CNetMsg msg)
     {
-        (_, int way) = (msg.GetInt(), msg.GetInt());
+        (_, var way) = (msg.GetInt(), (SharedBy)msg.GetInt());
         Protocol.ErrorCode result = !IsMaster(hero) ? ERR_NO_PERMISSION
             : hero.Guild!.SharedOn == Purchases.Today ? ERR_ALREADY_DOMAIN_DISTRIBUTE_TAX
-            : way is < ToMaster or > ByFights || !MayShare(hero.Guild) || hero.Guild.Members.Sum(member => Share(hero.Guild, member, way)) == 0 ? ERR_DOMAIN_NONE_DISTRIBUTE_TAX : ERR_SUCCESS;
+            : way is < SharedBy.Master or > SharedBy.Fights || !MayShare(hero.Guild) || hero.Guild.Members.Sum(member => hero.Guild.Share(member, way)) == 0 ? ERR_DOMAIN_NONE_DISTRIBUTE_TAX : ERR_SUCCESS;
         if (result == ERR_SUCCESS)
         {
             ShareOut(hero.Guild!, way, Me(hero, hero.Guild!));
@@ -135,11 +135,11 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
         Answer(hero, Protocol.SC_GUILD_WEALTH_DISTRIBUTE_ACK, (int)result, 0);
     }
 
-    private void ShareOut(Guild guild, int way, GuildMember by)
+    private void ShareOut(Guild guild, SharedBy way, GuildMember by)
     {
         foreach (GuildMember member in guild.Members)
         {
-            double share = Share(guild, member, way);
+            double share = guild.Share(member, way);
             (long gold, int diamonds) = ((long)(guild.TaxGold * share), (int)(guild.TaxDiamonds * share));
             (member.SharedGold, member.SharedDiamonds) = (member.SharedGold + gold, member.SharedDiamonds + diamonds);
             if (World.Accounts.Accounts.Find(account => account.Characters.Exists(character => character.Uid == member.Uid)) is { } account)
@@ -149,23 +149,9 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
                 Book.Hero(member.Uid)?.TellTotals(ExpMoneyAddType.ET_SVR);
             }
         }
-        guild.Handouts.Add(new GuildHandout(way, ServerClock.Now, guild.TaxGold, guild.TaxDiamonds, by.Uid, by.Name));
+        guild.Handouts.Add(new GuildHandout((int)way, ServerClock.Now, guild.TaxGold, guild.TaxDiamonds, by.Uid, by.Name));
         (guild.SharedOn, guild.TaxGold, guild.TaxDiamonds) = (Purchases.Today, 0, 0);
     }
 
     private static bool MayShare(Guild guild) => guild.Domain != 0 && guild.SharedOn != Purchases.Today && guild.TaxGold + guild.TaxDiamonds > 0;
-
-    /// <summary>Of everything, from 0 to 1.</summary>
-    private static double Share(Guild guild, GuildMember member, int way)
-    {
-        Func<GuildMember, long> weight = way switch
-        {
-            ToMaster => static member => member.Position == EGuildUserPosition.GUP_MASTER ? 1 : 0,
-            Evenly => static _ => 1,
-            ByContribution => static member => member.ThisWeek.Now,
-            _ => static member => member.FightPoints,
-        };
-        long all = guild.Members.Sum(weight);
-        return all == 0 ? 0 : (double)weight(member) / all;
-    }
 }

@@ -280,7 +280,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
         }
         if (party == null)
         {
-            _parties.Add(party = new Party(++_lastUid, asks));
+            _parties.Add(party = new Party(++_lastUid, asks as Hero ?? asked)); // neighbours only follow
             party.Add(asks);
         }
         party.Add(asked);
@@ -316,7 +316,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
         }
         else if (party.Master == who)
         {
-            Lead(party, party.Members.MinBy(static member => member.Place)!.Who);
+            Lead(party, party.Heroes.First());
         }
         FollowPlayer(party);
     }

@@ -219,8 +219,7 @@ internal sealed class UseRequests(World world) : Requests(world)
     /// <summary>The client leaves for another map.</summary>
     public static void SendTo(Hero hero, int reason, uint map, int portal)
     {
-        hero.OpenWay(map);
-        hero.Order = (reason, map, portal);
+        hero.OpenWay(map, (reason, portal));
         var msg = new CNetMsg(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
         msg.Add(reason);
         msg.Add(map);

@@ -39,8 +39,7 @@ internal sealed class WarpRequests(World world) : Requests(world)
         Protocol.ErrorCode result = warp == null ? Protocol.ErrorCode.ERR_NO_WARP_INDEX : !hero.IsAlive ? Protocol.ErrorCode.ERR_NO_HP : refusal != Protocol.ErrorCode.ERR_SUCCESS ? refusal : Pay(hero, warp);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
-            hero.OpenWay(warp!.MapID);
-            hero.Order = warp.MapID == hero.Zone.Map.Id ? null : (UseRequests.WithoutWords, warp.MapID, (int)warp.PortalIndex);
+            hero.OpenWay(warp!.MapID, warp.MapID == hero.Zone.Map.Id ? null : (UseRequests.WithoutWords, (int)warp.PortalIndex));
             hero.TellTotals(ExpMoneyAddType.ET_WARP_ZONE);
         }
         var answer = new CNetMsg(id);

@@ -62,9 +62,9 @@ internal sealed class ZoneRequests(World world) : Requests(world)
             ThingRequests.Show(hero); // or turned back from another form
             Field.Tell(hero, EQuestMissionType.QMT_ENTER_SCENE, map);
             TransferRequests.TellReceived(hero);
-            if (hero is { IsBack: true, Order: { } order } && hero.Ticket.Until + Field.KeptFor >= ServerClock.Now)
+            if (hero is { IsBack: true, Ticket: { Order: { } order } ticket } && ticket.Until + Field.KeptFor >= ServerClock.Now)
             {
-                UseRequests.SendTo(hero, order.Reason, order.Map, order.Portal);
+                UseRequests.SendTo(hero, order.Reason, ticket.Map, order.Portal);
             }
         }
     }
@@ -141,7 +141,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         Vector3 arrival = lost && hero.Zone == zone ? hero.Position : Arrival(hero, zone, portal, wanted);
         hero.IsBack = lost && (hero.Zone ?? zone) == zone; // after a minute its figure is gone
         hero.IsInField = false;
-        hero.Order = hero.IsBack ? hero.Order : null;
+        hero.Ticket = hero.IsBack ? hero.Ticket : hero.Ticket with { Order = null };
         if (!lost && !hero.IsAlive)
         {
             hero.GetUp(); // whoever is sent away while lying down

@@ -6,14 +6,14 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>What a guild does with its castle: sets the tax, shares it out, or gives the castle up.</summary>
 internal sealed partial class Castles
 {
-    private const int ToMaster = 0, Evenly = 1, ByContribution = 2, Thousandths = 1000, DefaultPayment = 5, GoldPaid = 400, DiamondsPaid = 1;
+    private const int Thousandths = 1000, DefaultPayment = 5, GoldPaid = 400, DiamondsPaid = 1;
     private CGameTable.CGameConfig Limits => World.Data!.Config;
 
     [Request(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_REQ)]
     private void Tell(Hero hero, CNetMsg msg)
     {
         (_, _, int way) = (msg.GetInt(), msg.GetInt(), msg.GetInt());
-        var record = new SiegeWarfareTaxDistributionInfo { m_nPlayerUID = (int)hero.Id, m_nShareType = Math.Clamp(way, ToMaster, ByContribution) };
+        var record = new SiegeWarfareTaxDistributionInfo { m_nPlayerUID = (int)hero.Id, m_nShareType = Math.Clamp(way, 0, SharedBy.Contribution - SharedBy.Master) };
         if (hero.Guild is { } guild && Book.CastleOf(guild) is { } castle)
         {
             castle.Count();
@@ -21,7 +21,7 @@ internal sealed partial class Castles
             (record.m_lThisweekGoldincome, record.m_lThisweekCashincome) = (castle.WeeksGold.Now, castle.WeeksDiamonds.Now);
             foreach (GuildMember member in guild.Members)
             {
-                double share = Share(guild, member, record.m_nShareType);
+                double share = guild.Share(member, SharedBy.Master + record.m_nShareType);
                 record.m_listSiegeWarfareTaxDistributionSlot.Add(new SiegeWarfareTaxDistributionSlot
                 {
                     m_byGuildGrade = (byte)member.Position, m_strName = member.Name, m_lContributePointThisweek = member.ThisWeek.Now, m_lGoldByShareType = (long)(castle.Gold * share),
@@ -65,25 +65,26 @@ internal sealed partial class Castles
     private void ShareOut(Hero hero, CNetMsg msg)
     {
         (_, uint map, int way) = (msg.GetInt(), msg.GetUint(), msg.GetInt());
+        SharedBy by = SharedBy.Master + way;
         Castle? castle = Ruled(hero, map);
         castle?.Count();
         Protocol.ErrorCode result = castle == null || !May(hero, Rules.Distribute_Rates) ? ERR_NO_PERMISSION
             : castle.SharedOn == Purchases.Today ? ERR_SIEGE_TAX_SHARE_ONEDAY_ONETIME
-            : way is < ToMaster or > ByContribution || castle.Gold + castle.Diamonds == 0 || hero.Guild!.Members.Sum(member => Share(hero.Guild, member, way)) == 0 ? ERR_SIEGE_TAX_SHARE_NO_MAN
+            : by is < SharedBy.Master or > SharedBy.Contribution || castle.Gold + castle.Diamonds == 0 || hero.Guild!.Members.Sum(member => hero.Guild.Share(member, by)) == 0 ? ERR_SIEGE_TAX_SHARE_NO_MAN
             : ERR_SUCCESS;
         if (result == ERR_SUCCESS)
         {
-            ShareOut(castle!, hero.Guild!, way);
+            ShareOut(castle!, hero.Guild!, by);
         }
         Answer(hero, Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_SHARE_ACK, 0, (int)map, way, (int)result);
     }
 
-    private void ShareOut(Castle castle, Guild guild, int way)
+    private void ShareOut(Castle castle, Guild guild, SharedBy by)
     {
         (long allGold, long allDiamonds) = (castle.Gold, castle.Diamonds);
         foreach (GuildMember member in guild.Members)
         {
-            double share = Share(guild, member, way);
+            double share = guild.Share(member, by);
             (long gold, long diamonds) = ((long)(allGold * share), (long)(allDiamonds * share));
             (castle.Gold, castle.Diamonds) = (castle.Gold - gold, castle.Diamonds - diamonds); // what can't be divided stays for the next time
             (member.CastleGold, member.CastleDiamonds) = (member.CastleGold + gold, member.CastleDiamonds + diamonds);
@@ -99,7 +100,7 @@ internal sealed partial class Castles
         if (hero.Guild is { } guild && Book.IsLedByNeighbour(guild) && !IsNew(hero) && Book.CastleOf(guild) is { } castle && castle.SharedOn != Purchases.Today)
         {
             castle.Count();
-            ShareOut(castle, guild, Evenly);
+            ShareOut(castle, guild, SharedBy.Heads);
         }
     }
 
@@ -182,20 +183,6 @@ internal sealed partial class Castles
     private long PaidGold(Castle castle) => Domains(castle).Sum(domain => Payment(castle, domain) * GoldPaid);
     private long PaidDiamonds(Castle castle) => Domains(castle).Sum(domain => Payment(castle, domain) * DiamondsPaid);
     private static bool IsWithin(int rate, int least, int most) => rate >= least / Thousandths && rate <= most / Thousandths;
-
-    /// <summary>Of everything, from 0 to 1.</summary>
-    private static double Share(Guild guild, GuildMember member, int way)
-    {
-        long all = guild.Members.Sum(Weight);
-        return all == 0 ? 0 : (double)Weight(member) / all;
-
-        long Weight(GuildMember of) => way switch
-        {
-            ToMaster => of.Position == EGuildUserPosition.GUP_MASTER ? 1 : 0,
-            ByContribution => of.ThisWeek.Now,
-            _ => 1,
-        };
-    }
 
     private void Post(GuildMember member, EPostAttachType kind, long sum)
     {
