@@ -9,6 +9,7 @@ internal sealed class CDropitemBase : CObjectBase
     private const float c_fPickupTime = 180;
     private const float LabelHeight = 1.1f;
     private const int Defenders = 1;
+    private const float Beside = 5;
 
     private byte m_byRootType;
     private float m_fDropTime = c_fPickupTime;
@@ -22,7 +23,7 @@ internal sealed class CDropitemBase : CObjectBase
     /// <summary>The server has been asked for it.</summary>
     public bool IsPicking { get; set; }
 
-    /// <summary>The player has travelled away from it, and doesn't go back for it by itself.</summary>
+    /// <summary>The player has travelled away from it: automatic play doesn't go back for it, but takes it when it comes by again.</summary>
     public bool IsLeft { get; set; }
     public EItemType m_EItemType => m_ItemData?.m_Item_Type ?? IT_NONE;
 
@@ -84,7 +85,7 @@ internal sealed class CDropitemBase : CObjectBase
 
     public bool CanAutoPicking()
     {
-        if (!COption.AcquisitionAutoPick || IsLeft || m_ItemData is not { m_Index: not 0 } row || !CanPicking() || !CanOwnOIDPicking() || !HasSpace)
+        if (!COption.AcquisitionAutoPick || IsFarBehind || m_ItemData is not { m_Index: not 0 } row || !CanPicking() || !CanOwnOIDPicking() || !HasSpace)
         {
             return false;
         }
@@ -164,6 +165,8 @@ internal sealed class CDropitemBase : CObjectBase
         }
         base.OnFrame();
     }
+
+    private bool IsFarBehind => IsLeft && CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.CalcTargetDist(this) > Beside;
 
     /// <summary>Runes have a place of their own.</summary>
     private bool HasSpace => m_ItemData != null && (m_EItemType == IT_RUNE || CGameUtility.InvenCheckSpace(m_ItemData.m_Index, Count));
