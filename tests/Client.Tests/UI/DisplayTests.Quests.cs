@@ -60,6 +60,20 @@ public sealed partial class DisplayTests
         Assert.Contains(CLocalization.GetValue("Guide_Skills_Close"), Shown(guide), StringComparison.Ordinal);
     }
 
+    /// <summary>Over the bag, which took no taps any more, only its "Skip" could be seen.</summary>
+    [Fact]
+    public void ALessonWaitsForAnOpenWindow()
+    {
+        const uint WhereSkillsLive = 1200003;
+        Begin();
+        CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = WhereSkillsLive, m_nState = (uint)EQuestState.QS_ING }, isNew: true);
+        CQuestManager.QuestData lesson = CQuestManager.s_Instance.FindQuestData(WhereSkillsLive)!;
+        CUIWindow window = CUIManager.s_Instance.OpenWindow(UI_UID.Skill)!;
+        Assert.False(CQuestManager.QuestGuide(lesson));
+        window.Close();
+        Assert.True(CQuestManager.QuestGuide(lesson));
+    }
+
     /// <summary>The last of eight herons closed whatever had been opened during the fight.</summary>
     [Fact]
     public void TheEndOfAQuestWaitsForAnOpenWindow()

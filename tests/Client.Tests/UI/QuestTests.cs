@@ -9,7 +9,7 @@ public class QuestTests
     [Fact]
     public void CreaturesAreMarkedWhileAQuestNeedsThem()
     {
-        CGameTable.QuestData.With(Row(1), Row(2, target: 1003));
+        CGameTable.QuestData.With(Row(1), Row(2, target: 1003), Row(3, type: 2));
         CGameTable.MonsterData.With("1001|2|Dumpling|Monster/Dumpling|1|1");
         WorldFixture.OpenMap();
         WorldFixture.Models();
@@ -21,6 +21,9 @@ public class QuestTests
         Follow(2); // takes its place
         Assert.Equal(0u, dumpling.m_nQuestIndex);
         Follow(1);
+        Follow(3); // needs it, too
+        Assert.Equal(3u, dumpling.m_nQuestIndex);
+        Quests.RemoveList(CQuestManager.EQuestType.SubQuest, 3);
         Assert.Equal(1u, dumpling.m_nQuestIndex);
         Quests.RemoveList(CQuestManager.EQuestType.MainQuest, 1);
         Assert.Equal(0u, dumpling.m_nQuestIndex);

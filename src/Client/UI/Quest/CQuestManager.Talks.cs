@@ -26,6 +26,7 @@ internal sealed partial class CQuestManager
         {
             SetQustObject(QuestStep.Of(quest.m_QuestTable, before), 0);
             SetQustObject(QuestStep.Of(quest.m_QuestTable, now), quest.m_nQuestIndex);
+            MarkWanted();
         }
     }
 
@@ -54,10 +55,10 @@ internal sealed partial class CQuestManager
         }
     }
 
-    /// <summary>Opens the guide of a mission that is one; true when it is shown. Without a guide the mission counts as done.</summary>
+    /// <summary>Opens the guide of a mission that is one, once no window is in its way; true when it is shown. Without a guide the mission counts as done.</summary>
     public static bool QuestGuide(QuestData quest)
     {
-        if (CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue) || !quest.IsGuide)
+        if (CUIManager.s_Instance.IsAnyWindowOpen || !quest.IsGuide)
         {
             return false;
         }
@@ -175,6 +176,18 @@ internal sealed partial class CQuestManager
         if (quest != 0)
         {
             thing.SetQustObject(quest);
+        }
+    }
+
+    /// <summary>Whom one quest no longer concerns, another may.</summary>
+    private void MarkWanted()
+    {
+        foreach (EObjectBaseType kind in (ReadOnlySpan<EObjectBaseType>)[OT_ACTOR_MONSTER, OT_ACTOR_NPC_NORMAL, OT_ACTOR_NPC_ACTION])
+        {
+            foreach (CObjectBase thing in Objects(kind).Where(static thing => !thing.IsQustObject))
+            {
+                MarkEntered(thing);
+            }
         }
     }
 

@@ -143,6 +143,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         if (m_dicQuestList.Remove((int)type, out QuestData? quest))
         {
             Unmark(quest);
+            MarkWanted();
             Hud?.RemoveQuest(index);
         }
     }
