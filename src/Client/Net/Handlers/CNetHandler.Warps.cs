@@ -82,7 +82,6 @@ internal sealed partial class CNetHandler
         {
             if (warp.MapID == MapID)
             {
-                CResManager.s_Instance.LeaveDropitems();
                 WarpedHere.Raise();
             }
             else

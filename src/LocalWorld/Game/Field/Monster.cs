@@ -176,7 +176,7 @@ internal sealed class Monster : Fighter
         Zone.Strike(this, skill, ESkillTableType.ST_MONSTER_SKILL, prey, [prey], blow, strong ? Zone.Data.Afflictions.GetValueOrDefault(skill) : 0);
     }
 
-    /// <summary>Somebody has travelled to another part of the map.</summary>
+    /// <summary>Somebody is suddenly elsewhere.</summary>
     public void Lose(Hero traveller)
     {
         _wounds.Remove(traveller);

@@ -51,7 +51,6 @@ internal sealed class WarpRequests(World world) : Requests(world)
         if (result == Protocol.ErrorCode.ERR_SUCCESS && warp!.MapID == hero.Zone.Map.Id && hero.Zone.Map.Portals.Find(door => door.Index == warp.PortalIndex) is { } there)
         {
             UseRequests.Teleport(hero, hero.Zone.Map.OnGround(there.Arrival));
-            hero.Zone.Entities.OfType<Monster>().ToList().ForEach(monster => monster.Lose(hero)); // else automatic fighting would go back to meet them
         }
     }
 
