@@ -176,10 +176,7 @@ internal sealed partial class Script
     /// <summary>Gear that is offered, points, books, potions.</summary>
     private void Care()
     {
-        if (Shown("m_EquipItemPowerText") != null)
-        {
-            CUIManager.s_Instance.m_UIMainHUD!.OnEquipItem();
-        }
+        PutOn();
         if (Me.m_cAP > 0 && UISignal.IsSignal(UISignal.ESignalType.Btn_CharInfo) && Again("points", 30))
         {
             CGameTable.SPlayerLevel level = CGameTable.PlayerLevel.GetValue(Me.m_bClass, Me.m_bLevel); // as the window recommends
@@ -210,6 +207,15 @@ internal sealed partial class Script
             _services!.Answers.Run($"give {RedDraught} {wanted}");
             _services!.Answers.Run("teleport 35,13");
             Spend(ShoppingTime); // the way to the counter and back
+        }
+    }
+
+    /// <summary>What is stronger is offered for a few seconds only.</summary>
+    private void PutOn()
+    {
+        if (Shown("m_EquipItemPowerText") != null)
+        {
+            CUIManager.s_Instance.m_UIMainHUD!.OnEquipItem();
         }
     }
 

@@ -34,6 +34,8 @@ internal sealed partial class Script
                 if (Again($"lesson {slot.QuestIndex}", float.MaxValue))
                 {
                     _lately[$"since {slot.QuestIndex}"] = _played;
+                    Spend(Glance);
+                    PutOn(); // what was just made
                     Spend(LearningTime);
                 }
                 else if (_played - _lately[$"since {slot.QuestIndex}"] > LongestLesson && quest.m_QuestTable.Mission_Type != QMT_MAKE_ITEM_GRADE)

@@ -183,8 +183,9 @@ public sealed class BagTests : IDisposable
         }
     }
 
+    /// <summary>Whoever is being deleted took it along: it was gone a day later. And what was at a market stayed there until the giver had grown up again.</summary>
     [Fact]
-    public void ExperienceGoesToAnotherCharacterOnceTheRunesAreOutAndNothingIsOnOffer()
+    public void ExperienceGoesToAnotherCharacterThatStaysOnceNothingIsInTheWay()
     {
         using var player = new LocalWorldPlayer(_world).Enter();
         Hero hero = player.Hero;
@@ -198,9 +199,12 @@ public sealed class BagTests : IDisposable
             msg.Add(1);
         });
         Assert.Equal(0, player.Expect(Protocol.SC_AUCTION_REGISTER_ACK).GetInt());
-        Assert.NotEqual(0, Buy()); // a beginner couldn't fetch it
+        Assert.NotEqual(0, Buy());
         player.Send(Protocol.CS_AUCTION_CANCEL_REQ, msg => msg.Add(_world.World.Accounts.Offers.Find(offer => offer.Seller == hero.Id)!.Uid));
         Assert.Equal(0, player.Expect(Protocol.SC_AUCTION_CANCEL_ACK).GetInt());
+        hero.Account.Characters[1].Deletion = long.MaxValue;
+        Assert.NotEqual(0, Buy());
+        hero.Account.Characters[1].Deletion = 0;
         Assert.Equal(0, Buy());
         player.Send(Protocol.CS_USER_PLAYER_LIST_REQ, static msg => msg.Add(82));
         CNetMsg list = player.Expect(Protocol.SC_USER_PLAYER_LIST_ACK);

@@ -92,6 +92,20 @@ public sealed class BossTests
         void Strike(int damage) => world.World.Get<WorldBoss>().Struck(hero, hero.Zone.Entities.OfType<Monster>().Single(), damage);
     }
 
+    /// <summary>He was as good as new then, and a fight that had earned the best grades brought nothing.</summary>
+    [Fact]
+    public void TheUncleKeepsHisWoundsWhenAVisitorFalls()
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        world.Answers.Run("boss start");
+        player.Expect(Protocol.SC_WORLD_BOSS_OPEN_NOTI);
+        player.GoTo(Deep, 0);
+        world.Answers.Run("boss next");
+        player.Expect(Protocol.SC_WORLD_BOSS_STATE_NOTI, static msg => msg.GetInt() == (int)EWorldBossState.WORLD_BOSS_START);
+        FallBeforeIt(world, player.Hero);
+    }
+
     [Theory]
     [InlineData(3, false)]
     [InlineData(500, true)]
@@ -116,6 +130,7 @@ public sealed class BossTests
         player.GoTo(Bend, 0);
         Next(ECWBossState.CBS_SPAWN_READY);
         Next(ECWBossState.CBS_START);
+        FallBeforeIt(world, player.Hero);
         Next(ECWBossState.CBS_RESULT);
         Assert.Contains(player.Seen, static msg => msg.MsgID == Protocol.SC_CROSS_WORLD_BOSS_END_NOTI); // told first
         Next(ECWBossState.CBS_AUCTION);
@@ -158,6 +173,19 @@ public sealed class BossTests
         }
 
         int Diamonds() => world.World.Accounts.Accounts.Single().Diamonds;
+    }
+
+    private static void FallBeforeIt(TestWorld world, Hero hero)
+    {
+        const int Wound = 5000;
+        Monster boss = hero.Zone.Entities.OfType<Monster>().Single();
+        hero.Zone.Throw(hero, hero, boss, Wound);
+        hero.Zone.Fell(hero);
+        for (int second = 0; second < 5; second++)
+        {
+            world.World.Pass(1);
+        }
+        Assert.InRange(boss.Health, 1, boss.MaxHealth - Wound);
     }
 
     private static int Select(LocalWorldPlayer player, uint map)

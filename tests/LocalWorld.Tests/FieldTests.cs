@@ -177,6 +177,23 @@ public sealed class FieldTests : IDisposable
         Assert.Equal((100, 0u), (home.m_nCurHP, home.m_nTargetOID));
     }
 
+    /// <summary>Automatic fighting went back to meet those who came after it, and the journey was paid in vain.</summary>
+    [Fact]
+    public void NobodyFollowsATravellerToAnotherPartOfTheMap()
+    {
+        const uint ToLateferry = 1;
+        using var player = new LocalWorldPlayer(World).Enter();
+        var creature = (Monster)player.Hero.Zone.Find(Approach(player))!;
+        Attack(player, 1, creature.Id);
+        player.Expect(Protocol.SC_ZONE_ACTOR_REACT_ACK, msg => Struck(msg) == creature.Id);
+        Assert.Equal(player.Uid, Target());
+        player.Send(Protocol.CS_ZONE_WARP_COST_REQ, static msg => msg.Add(ToLateferry));
+        player.Expect(Protocol.SC_ZONE_PLAYER_TELEPORT_ACK);
+        Assert.Equal(0u, Target());
+
+        uint Target() => ((CNetData.CMonsterData)creature.Record()).m_nTargetOID;
+    }
+
     /// <summary>Automatic fighting heard every few minutes that it should move closer.</summary>
     [Fact]
     public void WhatWalksAwayIsStruckWhereTheScreenStillShowsIt()

@@ -151,6 +151,31 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>Automatic fighting led whoever had paid for the next ground back to the last one.</summary>
+    [Fact]
+    public void WhatLiesOnTheLastGroundIsLeftThereThoughItIsInView()
+    {
+        const uint Shallows = 1, ToClogBeach = 12, ToFrogPuddles = 14, RiverClay = 30001;
+        var clogBeach = new Vector3(34.5f, 1, 48.5f);
+        using TestWorld world = Begin();
+        Assert.True(Net.EnterZone(Travel.Wish, Shallows, 0));
+        Stands(world, Shallows);
+        UseRequests.Teleport(Figure(world), clogBeach);
+        Figure(world).Zone.Lay(new Goods(RiverClay), clogBeach, Figure(world).Id);
+        Visit.Until(world, static () => CResManager.s_Instance.EnterDropitems.Count == 1, "the clay");
+        CDropitemBase clay = CResManager.s_Instance.EnterDropitems.Values.Single().MapObj!;
+        Assert.True(clay.CanAutoPicking());
+        Assert.True(Net.cs_zone_warp_cost_req(ToFrogPuddles));
+        Visit.Until(world, () => Away() > 6, "the puddles");
+        Assert.Equal((true, false), (clay.InViewport, clay.CanAutoPicking()));
+        Assert.True(Net.cs_zone_warp_cost_req(ToClogBeach));
+        Visit.Until(world, () => Away() < 3, "the beach");
+        Assert.True(clay.CanAutoPicking());
+        Net.Clear();
+
+        float Away() => Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, clogBeach);
+    }
+
     [Fact]
     public void WhoseWayClosesStandsStillForTheWorld()
     {

@@ -72,6 +72,14 @@ internal sealed partial class CResManager
     public void GetDropitemList(List<CDropitemBase> list, bool isInViewport, params CObjectBase?[] except) =>
         Add(list, EnterDropitems.Values, isInViewport, except, static _ => true);
 
+    /// <summary>The player travels on: what lies about now may still be in view from there.</summary>
+    public void LeaveDropitems()
+    {
+        List<CDropitemBase> left = [];
+        GetDropitemList(left, isInViewport: false);
+        left.ForEach(static item => item.IsLeft = true);
+    }
+
     /// <summary>Those of another team.</summary>
     public void GetDestroyObjectList(List<CObjectBase> list, bool isInViewport, uint tableIndex, int team, params CObjectBase?[] except) =>
         Add(list, EnterDestroy.Values, isInViewport, except, thing => (tableIndex == 0 || thing.m_nTableIndex == tableIndex) && thing.m_nTeam != team);

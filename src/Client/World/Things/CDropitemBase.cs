@@ -9,6 +9,7 @@ internal sealed class CDropitemBase : CObjectBase
     private const float c_fPickupTime = 180;
     private const float LabelHeight = 1.1f;
     private const int Defenders = 1;
+    private const float Beside = 5;
 
     private byte m_byRootType;
     private float m_fDropTime = c_fPickupTime;
@@ -21,6 +22,9 @@ internal sealed class CDropitemBase : CObjectBase
 
     /// <summary>The server has been asked for it.</summary>
     public bool IsPicking { get; set; }
+
+    /// <summary>The player has travelled away from it: automatic play doesn't go back for it, but takes it when it comes by again.</summary>
+    public bool IsLeft { get; set; }
     public EItemType m_EItemType => m_ItemData?.m_Item_Type ?? IT_NONE;
 
     /// <summary>What may not be taken is no target.</summary>
@@ -81,7 +85,7 @@ internal sealed class CDropitemBase : CObjectBase
 
     public bool CanAutoPicking()
     {
-        if (!COption.AcquisitionAutoPick || m_ItemData is not { m_Index: not 0 } row || !CanPicking() || !CanOwnOIDPicking() || !HasSpace)
+        if (!COption.AcquisitionAutoPick || IsFarBehind || m_ItemData is not { m_Index: not 0 } row || !CanPicking() || !CanOwnOIDPicking() || !HasSpace)
         {
             return false;
         }
@@ -149,7 +153,7 @@ internal sealed class CDropitemBase : CObjectBase
     public override void ClearObject()
     {
         base.ClearObject();
-        (EnterDropitem, OwnerOID, m_ItemData, m_fDropTime, IsPicking) = (null, 0, null, c_fPickupTime, false);
+        (EnterDropitem, OwnerOID, m_ItemData, m_fDropTime, IsPicking, IsLeft) = (null, 0, null, c_fPickupTime, false, false);
     }
 
     protected override void OnFrame()
@@ -161,6 +165,8 @@ internal sealed class CDropitemBase : CObjectBase
         }
         base.OnFrame();
     }
+
+    private bool IsFarBehind => IsLeft && CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.CalcTargetDist(this) > Beside;
 
     /// <summary>Runes have a place of their own.</summary>
     private bool HasSpace => m_ItemData != null && (m_EItemType == IT_RUNE || CGameUtility.InvenCheckSpace(m_ItemData.m_Index, Count));

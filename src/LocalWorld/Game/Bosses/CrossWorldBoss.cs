@@ -276,6 +276,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
         Clear();
         Zone.Fill();
         _cousin = Zone.Entities.OfType<Monster>().First();
+        _cousin.IsBesieged = true;
         Begin(CBS_START, Rules.CWBoss_PlayTime_Limit, () => End(won: false));
     }
 

@@ -48,6 +48,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         }
         zone.Renew();
         _uncle = zone.Entities.OfType<Monster>().First();
+        _uncle.IsBesieged = true;
         Begin(WORLD_BOSS_START, Rules.WorldBoss_Fight_Playtime, Fail);
     }
 

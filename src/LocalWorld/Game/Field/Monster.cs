@@ -38,6 +38,9 @@ internal sealed class Monster : Fighter
     public Herd Herd { get; }
     public uint Row => _row.Index;
     public bool IsBoss => _row.Grade == EMonsterType.MT_BOSS;
+
+    /// <summary>Others strike it who can't be seen: it finds no rest when its prey has fallen.</summary>
+    public bool IsBesieged { get; set; }
     public override float Radius => Zone.Data.Slams.TryGetValue(Row, out Slam? great) ? great.Body : IsBoss ? 2 : 0.5f;
     public override bool Runs => _prey != null || _goesHome;
     protected override float PlainSpeed => Runs ? 3.5f : 1.2f;
@@ -101,11 +104,7 @@ internal sealed class Monster : Fighter
     {
         if (DistanceTo(_home) > GivesUpBeyond || !MayHunt(prey))
         {
-            _prey = DistanceTo(_home) > GivesUpBeyond ? null : _wounds.Keys.Where(MayHunt).MinBy(DistanceTo);
-            if (_prey == null)
-            {
-                GoHome();
-            }
+            GiveUp();
             return;
         }
         float reach = Reach + Radius + prey.Radius;
@@ -177,6 +176,27 @@ internal sealed class Monster : Fighter
         Zone.Strike(this, skill, ESkillTableType.ST_MONSTER_SKILL, prey, [prey], blow, strong ? Zone.Data.Afflictions.GetValueOrDefault(skill) : 0);
     }
 
+    /// <summary>Somebody is suddenly elsewhere.</summary>
+    public void Lose(Hero traveller)
+    {
+        _wounds.Remove(traveller);
+        if (IsAlive && _prey == traveller)
+        {
+            GiveUp();
+            Zone.TellAgain(this);
+        }
+    }
+
+    /// <summary>Turns to whoever else has hurt it, or home.</summary>
+    private void GiveUp()
+    {
+        _prey = DistanceTo(_home) > GivesUpBeyond ? null : _wounds.Keys.Where(MayHunt).MinBy(DistanceTo);
+        if (_prey == null)
+        {
+            GoHome();
+        }
+    }
+
     private void GoHome()
     {
         (_prey, _goesHome) = (null, true);
@@ -192,7 +212,10 @@ internal sealed class Monster : Fighter
             return;
         }
         _goesHome = false;
-        Health = MaxHealth;
+        if (!IsBesieged)
+        {
+            Health = MaxHealth;
+        }
         Zone.TellAgain(this);
     }
 

@@ -128,7 +128,9 @@ internal sealed class TransferRequests(World world) : Requests(world)
     private void Cancel(Hero hero, CNetMsg msg) { }
 
     private static bool IsHandover(Hero hero, uint goods) => hero.Zone.Data.Store.GetValueOrDefault(goods)?.Buy_Type == EStoreBuyType.SBT_EXP_MOVE;
-    private static IEnumerable<Character> Others(Hero hero) => hero.Account.Characters.Where(other => other != hero.Character);
+
+    /// <summary>Whoever is being deleted would take it all along.</summary>
+    private static IEnumerable<Character> Others(Hero hero) => hero.Account.Characters.Where(other => other != hero.Character && other.Deletion == 0);
     private static bool MayReceive(Hero hero, Character other) => other.Level < hero.Character.Level;
     private static long Handed(Hero hero, byte part) => part == HalfOfIt ? hero.Character.Exp / 2 : hero.Character.Exp;
 

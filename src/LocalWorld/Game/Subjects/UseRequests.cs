@@ -176,9 +176,11 @@ internal sealed class UseRequests(World world) : Requests(world)
         return Protocol.ErrorCode.ERR_NO_MOVE;
     }
 
+    /// <summary>Creatures lose it out of sight; else automatic fighting would go back to meet them.</summary>
     public static void Teleport(Hero hero, Vector3 goal)
     {
         hero.Stand(goal);
+        hero.Zone.Entities.OfType<Monster>().ToList().ForEach(monster => monster.Lose(hero));
         var msg = new CNetMsg(Protocol.SC_ZONE_PLAYER_TELEPORT_ACK);
         msg.Add(goal.X);
         msg.Add(goal.Z);
