@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>What the local world lets a player do with what it carries.</summary>
 public sealed class BagTests : IDisposable
 {
-    private const uint Clay = 30001, Patch = 30082, Handover = 8001;
+    private const uint Clay = 30001, Patch = 30082, Helm = 10024, Handover = 8001;
     private const int Weapon = (int)EItemEquipSlot.IES_WEAPON;
 
     private readonly TestWorld _world = new("porter");
@@ -183,15 +183,25 @@ public sealed class BagTests : IDisposable
         }
     }
 
-    /// <summary>Whoever is being deleted took it along: it was gone a day later.</summary>
+    /// <summary>Whoever is being deleted took it along: it was gone a day later. And what was at a market stayed there until the giver had grown up again.</summary>
     [Fact]
-    public void ExperienceGoesToAnotherCharacterThatStaysOnceTheRunesAreOut()
+    public void ExperienceGoesToAnotherCharacterThatStaysOnceNothingIsInTheWay()
     {
         using var player = new LocalWorldPlayer(_world).Enter();
         Hero hero = player.Hero;
         Assert.NotEqual(0, Buy());
         player.Send(Protocol.CS_ALL_UNEQUIP_RUNE_REQ, msg => msg.Add(player.Me.EquipItemList[Weapon]));
         Assert.Equal(0, player.Expect(Protocol.SC_ALL_UNEQUIP_RUNE_ACK).GetInt());
+        player.Send(Protocol.CS_AUCTION_REGISTER_REQ, msg =>
+        {
+            msg.Add(hero.Character.Bag.Find(static thing => thing.Index == Helm)!.Uid);
+            msg.Add(1);
+            msg.Add(1);
+        });
+        Assert.Equal(0, player.Expect(Protocol.SC_AUCTION_REGISTER_ACK).GetInt());
+        Assert.NotEqual(0, Buy());
+        player.Send(Protocol.CS_AUCTION_CANCEL_REQ, msg => msg.Add(_world.World.Accounts.Offers.Find(offer => offer.Seller == hero.Id)!.Uid));
+        Assert.Equal(0, player.Expect(Protocol.SC_AUCTION_CANCEL_ACK).GetInt());
         hero.Account.Characters[1].Deletion = long.MaxValue;
         Assert.NotEqual(0, Buy());
         hero.Account.Characters[1].Deletion = 0;

@@ -56,6 +56,22 @@ public sealed class CastleTests
         }
     }
 
+    /// <summary>Only the highest bid is kept where nobody fights, and a guild that broke up meanwhile leaves its castle to nobody.</summary>
+    [Fact]
+    public void ACastleWithoutGroundGoesToTheHighestBid()
+    {
+        const uint SlowBoat = 702, Gone = 899;
+        using var world = new TestWorld("porter");
+        using var player = new LocalWorldPlayer(world).Enter();
+        Castle castle = world.World.Guilds.Castle(Rope)!;
+        castle.Bids.AddRange([new CastleBid { Guild = Gone, Gold = 3001 }, new CastleBid { Guild = SlowBoat, Gold = 3000 }]);
+        long fund = world.World.Guilds.Find(SlowBoat)!.Fund;
+        world.World.Get<Castles>().Greet(player.Hero);
+        Assert.True(world.Answers.Run("castle close"));
+        world.World.Pass(1);
+        Assert.Equal((0u, fund + 3000), (castle.Keeper, world.World.Guilds.Find(SlowBoat)!.Fund));
+    }
+
     [Fact]
     public void TheTaxOfACastleIsSharedOnceADay()
     {

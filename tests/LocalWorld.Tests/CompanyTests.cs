@@ -98,6 +98,8 @@ public sealed class CompanyTests : IDisposable
 
         second.Send(Protocol.CS_PARTY_KICK_REQ, static msg => msg.Add(Yarrow)); // only the master may
         Assert.NotEqual(0, second.Expect(Protocol.SC_PARTY_KICK_ACK).GetInt());
+        first.Send(Protocol.CS_PARTY_AUTHORITY_REQ, static msg => msg.Add(Yarrow)); // nor do neighbours lead
+        Assert.NotEqual(0, first.Expect(Protocol.SC_PARTY_AUTHORITY_ACK).GetInt());
         first.Send(Protocol.CS_PARTY_LEAVE_REQ);
         CNetMsg master = second.Expect(Protocol.SC_PARTY_AUTHORITY_NOTI);
         Assert.Equal((1u, second.Uid), (master.GetUint(), master.GetUint()));

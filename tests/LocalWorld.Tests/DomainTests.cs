@@ -41,7 +41,9 @@ public sealed class DomainTests
         using var player = new LocalWorldPlayer(world).Enter();
         world.Answers.Run("domain start");
         long fund = Bidding(player).Fund;
-        Assert.Equal(ERR_SUCCESS, Bid(player, 700).Result);
+        Assert.Equal(ERR_SUCCESS, Bid(player, 90_000).Result);
+        world.World.Pass(10);
+        Assert.All(world.World.Guilds.All, static guild => Assert.InRange(guild.Fund, 0, long.MaxValue)); // others answer, but not beyond their means
         Hero gone = player.Hero;
         world.World.Get<Field>().Forget(gone);
         world.World.Get<Domains>().Happen(gone, ["next"]);

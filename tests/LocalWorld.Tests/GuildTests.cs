@@ -62,7 +62,6 @@ public sealed class GuildTests
         }
     }
 
-    /// <summary>Whoever pays for the notice board is found by somebody.</summary>
     /// <summary>Bids given back, prizes and presents: members went on reading the old sum.</summary>
     [Fact]
     public void MembersHearOfTheFundWhateverChangesIt()
@@ -76,13 +75,14 @@ public sealed class GuildTests
         Assert.Equal(fund, answer.Get<CNetData.CGuildMyData>().m_GuildGold);
     }
 
+    /// <summary>Whoever pays for the notice board is found by somebody.</summary>
     [Fact]
     public void TheNoticeBoardBringsAMember()
     {
         using var world = new TestWorld("porter");
         using var master = new LocalWorldPlayer(world).Enter();
         Assert.Equal(ERR_SUCCESS, Found(master, "DryBoots"));
-        Assert.Equal(ERR_SUCCESS, Ask(master, Protocol.CS_GUILD_RECOMMEND_REGIST_REQ, Protocol.SC_GUILD_RECOMMEND_REGIST_ACK, static msg => msg.Add(1)));
+        Assert.Equal(ERR_SUCCESS, Advertise());
         master.Expect(Protocol.SC_GUILD_JOIN_ASK_NEW_ACK);
         Guild guild = master.Hero.Guild!;
         uint guest = guild.Applicants.Single().Uid;
@@ -93,11 +93,29 @@ public sealed class GuildTests
         {
             Admit(master, guild.Uid, guild.Applicants[0].Uid);
         }
+        guild.PromotedUntil = 0;
+        Assert.Equal(ERR_GUILD_RECOMMEND_RESERVE_FULL, Advertise()); // nobody is left who could come
         Assert.Equal(ERR_SUCCESS, Ban(master, guild.Uid, guest));
         Attract();
         Assert.Equal(guest, guild.Applicants.Single().Uid); // else it would be paid for in vain from now on
 
         void Attract() => world.World.Get<GuildRequests>().Attract(guild);
+        Protocol.ErrorCode Advertise() => Ask(master, Protocol.CS_GUILD_RECOMMEND_REGIST_REQ, Protocol.SC_GUILD_RECOMMEND_REGIST_ACK, static msg => msg.Add(1));
+    }
+
+    /// <summary>He had asked two guilds, led the first by the time the second took him in, and left it without a master.</summary>
+    [Fact]
+    public void ANeighbourWhoHasJoinedAsksNobodyElse()
+    {
+        using var world = new TestWorld("porter");
+        using var first = new LocalWorldPlayer(world, "first").Enter();
+        using var second = new LocalWorldPlayer(world, "second").Enter();
+        Assert.Equal([ERR_SUCCESS, ERR_SUCCESS], [Found(first, "DryBoots"), Found(second, "WetBoots")]);
+        Guild[] guilds = [first.Hero.Guild!, second.Hero.Guild!];
+        Array.ForEach(guilds, world.World.Get<GuildRequests>().Attract);
+        uint guest = guilds[0].Applicants.Single().Uid;
+        Assert.Equal(guest, guilds[1].Applicants.Single().Uid);
+        Assert.Equal([ERR_SUCCESS, ERR_NO_GUILD_SUBSCRIBE], [Admit(first, guilds[0].Uid, guest), Admit(second, guilds[1].Uid, guest)]);
     }
 
     /// <summary>Its wars and its door are the new master's business.</summary>

@@ -15,7 +15,7 @@ internal sealed class RareAnswers(World world, WebFaults? web = null)
         + "once: hit AMOUNT, fall, level, exp AMOUNT, gold AMOUNT, give ITEM [COUNT], drop ITEM, teleport X,Z, move MAP, call CREATURE, home, quest QUEST, close, disconnect REASON; "
         + "cut ends every connection, loseat REQUEST the one on which that request comes next, before it is read, loseafter REQUEST before it is answered; "
         + "guild age DAYS, guild level LEVEL, guild fund GOLD, guild missions, guild banish; "
-        + "raft open, raft end, raft wide STATE; siege start, siege next, siege fell PLACEMENT; yard fell; boss start, boss next; cousin start, cousin next; "
+        + "raft open, raft end, raft wide STATE; castle war, castle close, castle take MAP; siege start, siege next, siege fell PLACEMENT; yard fell; boss start, boss next; cousin start, cousin next; "
         + "domain start, domain next, domain outbid, domain late, domain fell BOAT; oar start, oar next, oar win; bridges start, bridges next, bridges win; islets start, islets next; "
         + "room invite, room start, room quiet, room win, room end; raid win, raid end; race start, race end";
 

@@ -191,9 +191,20 @@ public sealed partial class DisplayTests
     [Fact]
     public void WhatIsFoundCountsInWindowsThatAreOpen()
     {
-        const uint RiverClay = 30001, Frog = 40004;
+        const uint RiverClay = 30001, Frog = 40004, Helm = 10024;
         Begin();
         OpenBag(places: 40);
+        string nothing = CLocalization.GetValue("Text_Empty_Inventory");
+        CUIWindow composing = CUIManager.s_Instance.OpenWindow<CUIItemComposeWindow>()!;
+        WorldFixture.Run(0.2f);
+        Assert.Contains(nothing, Shown(composing), StringComparison.Ordinal);
+        CNetData.CItemData helm = Thing(72, Helm);
+        _data.AddInventoryItem(helm);
+        CUIInven.AddItemQueue(helm);
+        WorldFixture.Run(0.2f);
+        Assert.DoesNotContain(nothing, Shown(composing), StringComparison.Ordinal);
+        composing.Close();
+
         CUIGroupWindow collections = CUIManager.s_Instance.OpenGroupWindow(UI_UID.ItemCollection, 1)!;
         CNetHandler.s_Instance.CollectionPage.Raise(([], true));
         CNetHandler.s_Instance.FavoriteCollections.Raise([]);
@@ -208,7 +219,6 @@ public sealed partial class DisplayTests
         Assert.Single(collections.Node.ActiveBelow<CUIMonsterCollectInvenEffectSlot>());
         collections.Close();
 
-        string nothing = CLocalization.GetValue("Text_Empty_Inventory");
         CUIGroupWindow runes = CUIManager.s_Instance.OpenGroupWindow(UI_UID.RuneWindow, 2)!;
         WorldFixture.Run(0.2f);
         Assert.Contains(nothing, Shown(runes), StringComparison.Ordinal);

@@ -95,6 +95,7 @@ internal partial class CUIInven
         }
         CUIItemSlot slot = Cell(m_InvenSlots.Count);
         m_InvenSlots.Add(uid, slot);
+        _countsAnew = true;
         ShowCount();
         return slot;
     }

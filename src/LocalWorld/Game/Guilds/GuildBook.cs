@@ -70,7 +70,7 @@ internal sealed class GuildBook
 
     public void Join(Guild guild, Hero hero, EGuildUserPosition position = EGuildUserPosition.GUP_MEMBER)
     {
-        Enrol(guild, hero.Character, position);
+        Enrol(guild, Member(hero.Character, position));
         Belong(hero, guild);
         GoalRequests.Done(hero, EAchieveType.ACH_GUILD_JOIN, 1);
     }
@@ -173,7 +173,9 @@ internal sealed class GuildBook
         {
             master.Position = EGuildUserPosition.GUP_MEMBER;
         }
-        Enrol(written, character, (EGuildUserPosition)WorldText.Number(position)).Joined -= _world.Data.Written(character, "GuildDays", 0) * Day + 3600;
+        GuildMember member = Member(character, (EGuildUserPosition)WorldText.Number(position));
+        member.Joined -= _world.Data.Written(character, "GuildDays", 0) * Day + 3600;
+        Enrol(written, member);
         new WrittenGuild(this, written, character, _world.Data).Fill();
         return written;
     }
@@ -192,13 +194,15 @@ internal sealed class GuildBook
         }
     }
 
-    private GuildMember Enrol(Guild guild, Character character, EGuildUserPosition position)
+    /// <summary>Whoever belongs to a guild doesn't ask others any more.</summary>
+    public void Enrol(Guild guild, GuildMember member)
     {
-        var member = new GuildMember { Uid = character.Uid, Name = character.Name, Class = character.Class, Position = position, Joined = ServerClock.Now };
         guild.Members.Add(member);
-        All.ForEach(other => other.Applicants.RemoveAll(applicant => applicant.Uid == character.Uid));
-        return member;
+        All.ForEach(other => other.Applicants.RemoveAll(applicant => applicant.Uid == member.Uid));
     }
+
+    private static GuildMember Member(Character character, EGuildUserPosition position) =>
+        new() { Uid = character.Uid, Name = character.Name, Class = character.Class, Position = position, Joined = ServerClock.Now };
 
     /// <summary>Upkeep is owed each week from a level on.</summary>
     public long Upkeep(Guild guild) => guild.Level <= Tables.Rules.Guild_Tax_FreeLv ? 0 : 1000L * guild.Level;

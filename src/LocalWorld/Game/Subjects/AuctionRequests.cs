@@ -145,6 +145,9 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
         Answer(hero, Protocol.SC_AUCTION_CALCULATE_ACK, IsOfAllWorlds(msg), (int)(sale is { Collected: true } ? ERR_SUCCESS : ERR_AUCTION_COMPLETED_OR_CANCELED));
     }
 
+    /// <summary>Something is on offer, or waits to be fetched.</summary>
+    public bool HasOpen(uint seller) => Offers.Exists(offer => offer.Seller == seller && !offer.Collected);
+
     private static bool IsOfAllWorlds(CNetMsg msg) => msg.MsgID >= Protocol.CS_WORLDAUCTION_CHECK_COUNT_REQ;
     private static bool IsOf(Offer offer, Hero hero, bool ofAllWorlds) => offer.Seller == hero.Id && offer.OfAllWorlds == ofAllWorlds;
 

@@ -133,10 +133,13 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
     }
 
     /// <summary>Neighbours read the notice board, too. One who leads nobody wants to come along, and leaves another neighbour's guild for it, if any.</summary>
+    public NeighbourRow? Reader(Guild guild) => guild.Joining == EGuildJoinType.NO_JOIN || Book.IsFull(guild) ? null
+        : World.Data!.Neighbours.Find(row => (Book.Of(row.Uid) is not { } home || (home != guild && home.Master?.Uid != row.Uid && Book.IsLedByNeighbour(home)))
+            && !guild.Applicants.Exists(applicant => applicant.Uid == row.Uid && IsOpen(applicant)));
+
     public void Attract(Guild? guild)
     {
-        if (guild == null || guild.Joining == EGuildJoinType.NO_JOIN || Book.IsFull(guild)
-            || World.Data!.Neighbours.Find(row => (Book.Of(row.Uid) is not { } home || (home != guild && home.Master?.Uid != row.Uid && Book.IsLedByNeighbour(home))) && !guild.Applicants.Exists(applicant => applicant.Uid == row.Uid)) is not { } reader)
+        if (guild == null || Reader(guild) is not { } reader)
         {
             return;
         }
@@ -188,7 +191,7 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
         }
         else if (yes)
         {
-            guild.Members.Add(new GuildMember { Uid = player, Name = applicant.Name, Class = applicant.Class, Joined = ServerClock.Now, LastSeen = ServerClock.Now });
+            Book.Enrol(guild, new GuildMember { Uid = player, Name = applicant.Name, Class = applicant.Class, Joined = ServerClock.Now, LastSeen = ServerClock.Now });
         }
         return ERR_SUCCESS;
     }

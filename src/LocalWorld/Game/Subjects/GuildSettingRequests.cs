@@ -90,7 +90,7 @@ internal sealed class GuildSettingRequests(World world) : GuildSubject(world)
         (EPropertType currency, int price) = payment == WithGold ? (EPropertType.GOLD, Rules.GuildPromoteGuildCoin) : (EPropertType.DIA, Rules.GuildPromoteDia);
         Protocol.ErrorCode result = !May(hero, (int)EGuildUserPosition.GUP_SUBMASTER) || payment is not (WithGold or WithDiamonds) ? ERR_NO_PERMISSION
             : hero.Guild!.IsPromoted ? ERR_GUILD_RECOMMEND_REGIST_ALREADY
-            : Promoted >= MostPromoted ? ERR_GUILD_RECOMMEND_RESERVE_FULL
+            : Promoted >= MostPromoted || World.Get<GuildRequests>().Reader(hero.Guild) == null ? ERR_GUILD_RECOMMEND_RESERVE_FULL
             : hero.Purse[currency] < price ? ERR_GUILD_RECOMMEND_NOT_ENOUGH_MONEY : ERR_SUCCESS;
         if (result == ERR_SUCCESS)
         {

@@ -138,10 +138,11 @@ internal sealed class PartyRequests(World world) : Requests(world)
     {
         uint uid = msg.GetUint();
         (Party? party, PartyMember? member) = Led(hero, uid);
-        Answer(hero, Protocol.SC_PARTY_AUTHORITY_ACK, member != null, uid);
-        if (member != null)
+        var next = member?.Who as Hero; // neighbours only follow
+        Answer(hero, Protocol.SC_PARTY_AUTHORITY_ACK, next != null, uid);
+        if (next != null)
         {
-            Lead(party!, member.Who);
+            Lead(party!, next);
         }
     }
 

@@ -134,10 +134,13 @@ internal sealed class TransferRequests(World world) : Requests(world)
     private static bool MayReceive(Hero hero, Character other) => other.Level < hero.Character.Level;
     private static long Handed(Hero hero, byte part) => part == HalfOfIt ? hero.Character.Exp / 2 : hero.Character.Exp;
 
-    /// <summary>Place, standing, auction, somebody to receive it, losses, level, runes. Nobody offers, loses or falls from grace here.</summary>
-    private static bool[] Conditions(Hero hero) =>
+    /// <summary>
+    /// Place, standing, auction, somebody to receive it, losses, level, runes. The markets are closed to beginners, so nothing may stay there;
+    /// what was lost can still be had back afterwards, and nobody falls from grace here.
+    /// </summary>
+    private bool[] Conditions(Hero hero) =>
     [
-        hero.Zone.Map.IsSafe(hero.Position), true, true, Others(hero).Any(other => MayReceive(hero, other)), true, hero.Character.Level >= LowestLevel,
+        hero.Zone.Map.IsSafe(hero.Position), true, !World.Get<AuctionRequests>().HasOpen(hero.Id), Others(hero).Any(other => MayReceive(hero, other)), true, hero.Character.Level >= LowestLevel,
         !hero.Character.Bag.Exists(static thing => thing.Runes.Any(static rune => rune != 0)),
     ];
 

@@ -58,7 +58,7 @@ internal sealed class WorldMoveRequests(World world) : Requests(world)
             m_byMoveRet = [.. Enum.GetValues<EWorldMoveItemCheckType>().Select(static type => type != 0)],
             m_byMoveRetEx = [.. Enum.GetValues<EWorldMoveContentCheckType>().Select(static type => type != 0)],
         };
-        conditions.m_byMoveRetEx[(int)EWorldMoveContentCheckType.WORLD_MOVE_CHECK_AUCTION] = !World.Accounts.Offers.Exists(offer => offer.Seller == hero.Id && (offer.IsStanding || !offer.Collected));
+        conditions.m_byMoveRetEx[(int)EWorldMoveContentCheckType.WORLD_MOVE_CHECK_AUCTION] = !World.Get<AuctionRequests>().HasOpen(hero.Id);
         conditions.m_byMoveRetEx[(int)EWorldMoveContentCheckType.WORLD_MOVE_CHECK_POST] = hero.Character.Letters is not { Count: > 0 };
         conditions.m_byMoveRetEx[(int)EWorldMoveContentCheckType.WORLD_MOVE_CHECK_SAFE_BOX] = hero.Character.Kept.Count == 0;
         conditions.m_byMoveRetEx[(int)EWorldMoveContentCheckType.WORLD_MOVE_CHECK_BANK] = hero.Account.Deposit == 0;

@@ -63,6 +63,7 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
             return;
         }
         uint before = held.Keeper;
+        keeper = Book.Known(keeper).Name.Length > 0 ? keeper : 0; // a guild that broke up during the war
         held.Take(keeper);
         held.Bids.Clear();
         held.Phase = e_None;
@@ -220,9 +221,10 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
         }
         castle.Phase = e_Bid_End;
         CastleBid[] ranked = [.. castle.Ranked];
+        int places = HasGround(castle) ? Castle.Places : 1;
         for (int place = 0; place < ranked.Length; place++)
         {
-            ranked[place].Won = place < Castle.Places;
+            ranked[place].Won = place < places;
             if (!ranked[place].Won && Book.Find(ranked[place].Guild) is { } outbid)
             {
                 outbid.Fund += ranked[place].Gold;

@@ -76,7 +76,7 @@ internal sealed partial class Domains
         if (result == ERR_SUCCESS)
         {
             bool first = Bids.Of(hero.Guild!.Uid) == null;
-            Stake(hero.Guild.Uid, Bids.Place(hero.Guild.Uid, hero.Guild.Name, gold, IsLate));
+            Stake(hero.Guild, Bids.Place(hero.Guild.Uid, hero.Guild.Name, gold, IsLate));
             if (IsLate)
             {
                 _extended = true;
@@ -144,7 +144,7 @@ internal sealed partial class Domains
                 long less = Math.Max(bids.Least(row.Uid), gold * zone.Luck.Next(60, 95) / 100);
                 if (bids == Bids && _phase == DOMAIN_BID_START && less <= gold)
                 {
-                    Stake(row.Uid, bids.Place(row.Uid, row.Name, less, late: false));
+                    bids.Place(row.Uid, row.Name, less, late: false); // no fund of theirs could keep up
                 }
             });
         }

@@ -270,14 +270,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
     }
 
     /// <summary>What a guild has bid is its own until a fight for it has ended, even if the world ends before.</summary>
-    private void Stake(uint guild, long gold)
-    {
-        if (Book.Find(guild) is { } payer)
-        {
-            payer.DomainBid += gold;
-            Pay(guild, gold);
-        }
-    }
+    private static void Stake(Guild guild, long gold) => (guild.DomainBid, guild.Fund) = (guild.DomainBid + gold, guild.Fund - gold);
 
     private void GiveBack(Guild? guild)
     {
