@@ -74,6 +74,26 @@ public sealed class RoomTests
         Assert.All(both, static player => Assert.Equal((ERR_SUCCESS, 3, true), Pick(player, 3)));
     }
 
+    /// <summary>The others struck last, and what the boss carried was nobody's.</summary>
+    [Fact]
+    public void WhoeverHasGotUpAgainStillHasTheirShareOfTheBoss()
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        Create(player, UnderTheHull, 2);
+        player.Expect(Protocol.SC_WAITROOM_WARP_NOTI);
+        player.GoTo(UnderTheHull, 0);
+        Zone zone = player.Hero.Zone;
+        Rival other = zone.Entities.OfType<Rival>().Single();
+        Monster boss = zone.Entities.OfType<Monster>().Single(static monster => monster.IsBoss);
+        Array.ForEach<Fighter>([player.Hero, other], fighter => zone.Throw(fighter, fighter, boss, 1));
+        zone.Fell(player.Hero);
+        player.Send(Protocol.CS_ZONE_PLAYER_REVIVAL_REQ, static msg => msg.Add(1u));
+        player.Expect(Protocol.SC_ZONE_PLAYER_TELEPORT_ACK);
+        zone.Fell(boss, other);
+        Assert.Contains(zone.Entities.OfType<Drop>(), drop => drop.Finder == player.Uid);
+    }
+
     [Fact]
     public void WhoeverSignsOutBeforeChoosingGetsACardToo()
     {

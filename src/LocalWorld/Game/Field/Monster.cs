@@ -176,10 +176,9 @@ internal sealed class Monster : Fighter
         Zone.Strike(this, skill, ESkillTableType.ST_MONSTER_SKILL, prey, [prey], blow, strong ? Zone.Data.Afflictions.GetValueOrDefault(skill) : 0);
     }
 
-    /// <summary>Somebody is suddenly elsewhere.</summary>
+    /// <summary>Somebody is suddenly elsewhere. What they did to it still counts.</summary>
     public void Lose(Hero traveller)
     {
-        _wounds.Remove(traveller);
         if (IsAlive && _prey == traveller)
         {
             GiveUp();
@@ -190,7 +189,7 @@ internal sealed class Monster : Fighter
     /// <summary>Turns to whoever else has hurt it, or home.</summary>
     private void GiveUp()
     {
-        _prey = DistanceTo(_home) > GivesUpBeyond ? null : _wounds.Keys.Where(MayHunt).MinBy(DistanceTo);
+        _prey = DistanceTo(_home) > GivesUpBeyond ? null : _wounds.Keys.Where(other => other != _prey && MayHunt(other)).MinBy(DistanceTo);
         if (_prey == null)
         {
             GoHome();
