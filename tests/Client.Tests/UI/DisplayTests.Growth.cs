@@ -24,6 +24,17 @@ public sealed partial class DisplayTests
         void Open(string tab) => page.Node.ActiveBelow<Toggle>().Single(toggle => toggle.Node.Name == tab).On = true;
     }
 
+    /// <summary>No grade follows the last one. Its page asked for "0 to 0" pets.</summary>
+    [Fact]
+    public void TheRarestPetsAreNotAskedFor()
+    {
+        Begin();
+        CUIPetFusionPopup page = CUIManager.s_Instance.OpenWindow<CUIPet>()!.Node.GetBelow<CUIPetFusionPopup>()!;
+        page.ACTIVE = true;
+        page.SetFusionPopupData(EPatGrade.EP_PRIMORDIAL);
+        Assert.Contains(CLocalization.GetValue("ERR_INVALID_PETCOMPOSE_CARD"), Shown(page), StringComparison.Ordinal);
+    }
+
     /// <summary>Whoever carries all the draughts that they may read only "Failed", and their pets stayed at home.</summary>
     [Theory]
     [InlineData(57, "Text_Fail")]

@@ -1,3 +1,6 @@
+using Tiv.Content;
+using Tiv.Content.Maps;
+
 namespace Tiv;
 
 public sealed partial class DisplayTests
@@ -16,6 +19,20 @@ public sealed partial class DisplayTests
         Press(CUIResources.s_Instance.MessageBox, "m_YesButton");
         Assert.False(CMessageBox.isVisible);
         Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    /// <summary>After twelve lumps of resin the display still said to gather some.</summary>
+    [Fact]
+    public void WhoeverHasDoneATaskIsToldWhomToTellOfIt()
+    {
+        Begin();
+        string content = ContentFolder.Find();
+        Dictionary<uint, MapFile> maps = MapBuilder.BuildAll(content, TableBuilder.ReadLabels(content));
+        CGameTable.SQuestData[] told = [.. CGameTable.QuestData.GetKeyList().Select(CGameTable.QuestData.GetValue).Where(static quest => quest.End_Id != 0)];
+        Assert.NotEmpty(told);
+        Assert.All(told, quest => Assert.Contains(NameOf(maps[quest.End_Map_Id].People.Single(person => person.Base.m_nIndex == quest.End_Id)), quest.End_Mission_Tilte, StringComparison.Ordinal));
+
+        static string NameOf(MapFile.Person person) => CGameTable.NpcData.GetValue(person.Npc.m_nDBIndex).Name;
     }
 
     /// <summary>A dozen errands waited behind one whose creatures live elsewhere, too.</summary>

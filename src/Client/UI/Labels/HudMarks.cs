@@ -35,7 +35,7 @@ internal sealed class CHudButton : CHudUnit
     }
 
     protected override void OnCreate() => m_Button.Clicked.Add(() => _pressed?.Invoke());
-    protected override void OnReturned() => _pressed = null;
+    protected override void OnReturned() => (_pressed, NAME) = (null, nameof(CHudButton)); // whoever gets it next has a name of their own
 }
 
 /// <summary>A title above the name.</summary>

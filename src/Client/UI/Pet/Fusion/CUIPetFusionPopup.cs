@@ -100,7 +100,8 @@ internal sealed class CUIPetFusionPopup : CUIBase
         int set = FusionMaterials.SetOf(grade == EPatGrade.EP_NONE ? m_SelectPetGrade == EPatGrade.EP_MAX ? EPatGrade.EP_NORMAL : m_SelectPetGrade : grade);
         int total = Materials.Total;
         string name = PetTexts.Coloured(grade, CGameUtility.GetPetGradeText(grade));
-        return total == 0 ? CLocalization.Format("Pet_Compose_text", set, set * FusionMaterials.MostSets)
+        return set == 0 ? CLocalization.GetValue("ERR_INVALID_PETCOMPOSE_CARD")
+            : total == 0 ? CLocalization.Format("Pet_Compose_text", set, set * FusionMaterials.MostSets)
             : total < set ? CLocalization.Format("Text_Pet_Fusion_NeedCard", name, set - total)
             : total % set != 0 ? CLocalization.Format("Text_Pet_Fusion_CardComplete", name, set - total % set, total % set) : "";
     }
