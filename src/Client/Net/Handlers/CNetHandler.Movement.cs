@@ -4,9 +4,6 @@ namespace Tiv;
 internal sealed partial class CNetHandler
 {
     private const float Tolerance = 2;
-
-    /// <summary>Whoever gets up again is there already or nearly so, and still takes what they had won.</summary>
-    private const float Elsewhere = 8;
     private const byte ForcedByOther = 2;
 
     [Answer(Protocol.SC_ZONE_ACTOR_MOVE_ACK, InWorld = true)]
@@ -174,10 +171,6 @@ internal sealed partial class CNetHandler
         }
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         player.ResetControl(resetAttackTarget: true);
-        if (Vector3.Distance(player.Node.Position, ground) > Elsewhere)
-        {
-            CResManager.s_Instance.LeaveDropitems();
-        }
         player.SetPosition(ground);
         CResManager.s_Instance.AddFX("Effects/Com/Fx_Teleport_End", 2, ground, player.Node.Rotation);
     }
