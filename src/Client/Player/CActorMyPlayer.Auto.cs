@@ -40,6 +40,7 @@ internal sealed partial class CActorMyPlayer
             if (changes)
             {
                 NoteInput(walks: false);
+                MoveAttackPos.Reset();
                 AutoChanged.Raise();
             }
             if (value == EAutoType.AT_NONE)
@@ -220,16 +221,9 @@ internal sealed partial class CActorMyPlayer
         {
             OnProcessAuto();
         }
-        else if (MoveTower.On || MoveAttackPos.On)
+        else if (MoveTower.On)
         {
-            if (MoveTower.On)
-            {
-                MoveTower.Move(this);
-            }
-            else
-            {
-                MoveAttackPos.Move(this);
-            }
+            MoveTower.Move(this);
             ProcessNextTime = 1;
         }
     }

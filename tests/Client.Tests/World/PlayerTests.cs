@@ -73,6 +73,18 @@ public class PlayerTests
     }
 
     [Fact]
+    public void WhoSwitchesAutomaticFightingOffOnTheWayToCreaturesStops()
+    {
+        Begin("Body");
+        CResManager.s_Instance.EnterMyPlayer(CNetData.s_Instance.m_MyPlayer);
+        CActorMyPlayer me = CActorMyPlayer.s_Instance;
+        me.ProcessAuto = CActorMyPlayer.EAutoType.AT_BATTLE;
+        me.MoveAttackPos.SetPos(new Vector3(30, 0, 30));
+        me.ProcessAuto = CActorMyPlayer.EAutoType.AT_NONE;
+        Assert.False(me.MoveAttackPos.On);
+    }
+
+    [Fact]
     public void TheAttackButtonLeavesCreaturesAloneWhenToldTo()
     {
         Begin("Body");

@@ -177,6 +177,27 @@ public sealed class TravelTests
     }
 
     [Fact]
+    public void WhoGetsUpAgainStillTakesWhatTheyHadWon()
+    {
+        const uint Shallows = 1, RiverClay = 30001;
+        var clayBank = new Vector3(44.5f, 1, 16.5f);
+        using TestWorld world = Begin();
+        Assert.True(Net.EnterZone(Travel.Wish, Shallows, 0));
+        Stands(world, Shallows);
+        UseRequests.Teleport(Figure(world), clayBank);
+        Figure(world).Zone.Lay(new Goods(RiverClay), clayBank, Figure(world).Id);
+        Visit.Until(world, static () => CResManager.s_Instance.EnterDropitems.Count == 1, "the clay");
+        Figure(world).Zone.Fell(Figure(world));
+        Visit.Until(world, static () => !CActorMyPlayer.s_Instance.IsAlive, "the fall");
+        Net.cs_zone_player_revival_req(1);
+        Visit.Until(world, () => CActorMyPlayer.s_Instance.IsAlive && Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, clayBank) > 6, "the meadow");
+        int looks = 0;
+        Visit.Until(world, () => ++looks > 20, "all that is told with it");
+        Assert.True(CResManager.s_Instance.EnterDropitems.Values.Single().MapObj!.CanAutoPicking());
+        Net.Clear();
+    }
+
+    [Fact]
     public void WhoseWayClosesStandsStillForTheWorld()
     {
         using TestWorld world = Begin();
@@ -195,15 +216,17 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>A question of the world that was answered at the login failed: its windows were gone.</summary>
     [Fact]
-    public void TheLoginOpensThoughAMapIsStillLoading()
+    public void TheLoginOpensThoughAMapIsStillLoadingAndSomethingIsAsked()
     {
         using TestWorld world = Begin();
         Assert.True(Net.EnterZone(Travel.Wish, 1, 0));
         Visit.Until(world, static () => Net.Journey is Journey.Loading && CSceneLoadManager.s_blLoading, "the loading screen");
+        CMessageBox.Show("?");
         CGameManager.s_Instance.BackToLogin();
         Visit.Until(world, static () => CGameManager.s_Instance.GetGameStepObject<CUIScreen>(CGameManager.EGameStep.GS_LOGIN) != null && !CLoading.Background, "the login");
-        Assert.False(CMapManager.HasInstance);
+        Assert.Equal((false, false), (CMapManager.HasInstance, CMessageBox.isVisible));
     }
 
     private static TestWorld Begin()

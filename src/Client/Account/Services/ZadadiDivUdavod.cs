@@ -49,9 +49,9 @@ internal sealed class ZadadiDivUdavod : MonoSingleton<ZadadiDivUdavod>
         {
             ErrorState(0, 0, "");
         }
-        else if (Number(answer.success) == FDBoxSuccessCode && Number(answer.code) == FDBoxRecvCode)
+        else if (Number(answer.success) == FDBoxSuccessCode && Number(answer.code) == FDBoxRecvCode && answer.accountId is { Length: > 0 and <= (int)CNetData.MAX_FANDOMBOX_CODE_SIZE } account)
         {
-            CNetHandler.s_Instance.cs_user_fandombox_code_set_req(answer.accountId ?? "");
+            CNetHandler.s_Instance.cs_user_fandombox_code_set_req(account);
         }
         else
         {

@@ -20,10 +20,7 @@ internal sealed partial class CNetHandler
         {
             return;
         }
-        if (CActorMyPlayer.HasInstance)
-        {
-            CActorMyPlayer.s_Instance.ProcessAuto = CActorMyPlayer.EAutoType.AT_NONE;
-        }
+        EndAuto();
         if (WayHome((Protocol.ErrorCode)reason) is { } result)
         {
             (result.m_nMoveForceMapIndex, result.m_nMoveForcePortalIndex) = (map, portal);

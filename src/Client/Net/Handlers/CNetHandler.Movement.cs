@@ -171,7 +171,6 @@ internal sealed partial class CNetHandler
         }
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         player.ResetControl(resetAttackTarget: true);
-        CResManager.s_Instance.LeaveDropitems();
         player.SetPosition(ground);
         CResManager.s_Instance.AddFX("Effects/Com/Fx_Teleport_End", 2, ground, player.Node.Rotation);
     }

@@ -25,9 +25,22 @@ internal sealed partial class CNetHandler
         m_nMapID = map, m_lZoneUID = zone, m_nExitPotalID = -1, m_sCurPos = new CNetData.STZonePos(0, MyPosition), m_sIwantPos = new CNetData.STZonePos(0, wanted),
     });
 
+    /// <summary>Whoever fought by itself doesn't begin to hunt on the next map.</summary>
+    private static void EndAuto()
+    {
+        if (CActorMyPlayer.HasInstance)
+        {
+            CActorMyPlayer.s_Instance.ProcessAuto = CActorMyPlayer.EAutoType.AT_NONE;
+        }
+    }
+
     /// <summary>Home; out of a battle to where its losers and winners gather.</summary>
     public void GoTown(Travel will, uint map = 0, int portal = 0)
     {
+        if (will == Travel.Order)
+        {
+            EndAuto();
+        }
         if (map == 0 && CGameTable.MapDataBattle.TryGet(MapID, out var battle))
         {
             (map, portal) = (battle.End_Teleport_Map_Id, (int)(CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.m_nTeam : 0) switch
@@ -44,6 +57,10 @@ internal sealed partial class CNetHandler
 
     public bool OutDungeon(Travel will)
     {
+        if (will == Travel.Order)
+        {
+            EndAuto();
+        }
         (uint map, int portal) = (BASE_MAP, 0);
         if (CGameTable.MapDataDungeon.IsKey(MapID))
         {

@@ -82,6 +82,7 @@ internal sealed partial class CNetHandler
         {
             if (warp.MapID == MapID)
             {
+                CResManager.s_Instance.LeaveDropitems();
                 WarpedHere.Raise();
             }
             else

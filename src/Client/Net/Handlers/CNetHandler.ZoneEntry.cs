@@ -194,9 +194,9 @@ internal sealed partial class CNetHandler
         {
             FBAnalytics.EventTutorialComplete();
         }
-        if (msg.MsgID == Protocol.SC_ZONE_RECOVER_ACK && zone.m_nMapID != MapID && CActorMyPlayer.HasInstance)
+        if (msg.MsgID == Protocol.SC_ZONE_RECOVER_ACK && zone.m_nMapID != MapID)
         {
-            CActorMyPlayer.s_Instance.ProcessAuto = CActorMyPlayer.EAutoType.AT_NONE; // whoever was fighting there doesn't begin to hunt here
+            EndAuto();
         }
         m_CurEnterZoneInfo = zone;
         var arrival = new Arrival(zone.m_sCurPos, msg.GetByte(), msg.GetInt(), Moves: msg.GetInt() != 0, msg.GetInt(), msg.GetInt(), ElsewhereMap: msg.GetUint(), msg.GetInt());

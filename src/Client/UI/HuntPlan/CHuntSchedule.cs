@@ -276,11 +276,17 @@ internal sealed partial class CHuntSchedule : Base
         return true;
     }
 
+    /// <summary>Whoever only searches nearby would stand at the entrance until the time is over.</summary>
     private static void SetAutomaticPlay()
     {
-        if (CUIManager.s_Instance.m_UIMainHUD is { } display)
+        if (CUIManager.s_Instance.m_UIMainHUD is not { } display)
         {
-            display.UIBattleControl.AutoAttack = true;
+            return;
+        }
+        display.UIBattleControl.AutoAttack = true;
+        if (COption.AutoHuntingSearchInViewport && CActorMyPlayer.HasInstance && !CActorMyPlayer.s_Instance.SearchAttackTarget(keepPresent: true))
+        {
+            CActorMyPlayer.s_Instance.MoveAttackPos.SetPos(CMapManager.s_Instance.GetNearMonsterPosition());
         }
     }
 
