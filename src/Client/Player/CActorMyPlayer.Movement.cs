@@ -30,6 +30,9 @@ internal sealed partial class CActorMyPlayer
     private uint m_nLastPortalIndex;
     private bool m_bPetSocialPlay;
     private bool m_bGestureMove;
+
+    /// <summary>Others have pushed the character aside while it stood.</summary>
+    private bool _pushed;
     private int _routeWait;
 
     /// <summary>A dash skill was asked for; until it ends the joystick has no effect.</summary>
@@ -128,11 +131,12 @@ internal sealed partial class CActorMyPlayer
     public override void OnActorStop()
     {
         m_vMoveInput = Vector3.Zero;
-        if (IsMoving || m_fUpdateMoveTick >= c_fUpdateMoveTime)
+        if (IsMoving || _pushed || m_fUpdateMoveTick >= c_fUpdateMoveTime)
         {
             StandOnGround();
             CNetHandler.s_Instance.cs_zone_actor_dir_move_req(this, Vector3.Zero);
             m_fUpdateMoveTick = 0;
+            _pushed = false;
         }
         m_fMoveLockTime = 0;
         base.OnActorStop();
@@ -262,6 +266,7 @@ internal sealed partial class CActorMyPlayer
         if (CGameManager.s_blInGameStart)
         {
             base.UpdateMove(seconds);
+            _pushed |= IsMoved && !IsMoving && !IsTargetMoving;
             TellDoings();
             EnterPortals();
             EnterZones();

@@ -216,6 +216,24 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>Whoever was struck again and again stood several steps from where the world had them.</summary>
+    [Fact]
+    public void WhoeverIsPushedAsideInAFightTellsTheWorld()
+    {
+        using TestWorld world = Begin();
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        Vector3 aside = new Vector3[] { new(4, 0, 0), new(-4, 0, 0), new(0, 0, 4), new(0, 0, -4) }.Select(way => player.Node.Position + way)
+            .First(place => Navigation.Ground!.IsOpen(place) && !CGameUtility.HaveBarrierInPos(player.Node.Position, place));
+        player.ResetControl(resetAttackTarget: true);
+        player.CorrectSvrPos(aside, findHeight: true, tolerance: 1);
+        int looks = 0;
+        Visit.Until(world, () => ++looks > 20, "the push");
+        player.OnReactEnd();
+        Visit.Until(world, () => ++looks > 30, "all that is told with it");
+        Assert.InRange(Vector3.Distance(player.Node.Position, Figure(world).Position), 0, 0.5f);
+        Net.Clear();
+    }
+
     /// <summary>A question of the world that was answered at the login failed: its windows were gone.</summary>
     [Fact]
     public void TheLoginOpensThoughAMapIsStillLoadingAndSomethingIsAsked()
