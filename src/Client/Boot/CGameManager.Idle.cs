@@ -50,7 +50,6 @@ internal sealed partial class CGameManager
         m_fMotiondetectionTime += Clock.RealDelta;
         if (m_nMotiondetectionMessage != null && m_fMotiondetectionTime > IdleLimit + LongestWarning)
         {
-            CUIResources.s_Instance.MessageBox.CleanUp();
             StillHere(CMessageBox.EButtonResult.TimeClose);
         }
         else if (m_fMotiondetectionTime > IdleLimit && m_nMotiondetectionMessage == null)

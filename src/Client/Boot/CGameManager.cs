@@ -54,6 +54,7 @@ internal sealed partial class CGameManager : MonoSingleton<CGameManager>
     public void BackToLogin()
     {
         CNetHandler.s_Instance.Clear();
+        CUIResources.s_Instance.MessageBox.CleanUp(); // whoever asks here is about to go
         MoveGameStep(EGameStep.GS_LOGIN);
     }
 

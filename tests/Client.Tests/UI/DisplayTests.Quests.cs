@@ -28,9 +28,11 @@ public sealed partial class DisplayTests
         Begin();
         string content = ContentFolder.Find();
         Dictionary<uint, MapFile> maps = MapBuilder.BuildAll(content, TableBuilder.ReadLabels(content));
-        CGameTable.SQuestData[] told = [.. CGameTable.QuestData.GetKeyList().Select(CGameTable.QuestData.GetValue).Where(static quest => quest.End_Id != 0)];
-        Assert.NotEmpty(told);
-        Assert.All(told, quest => Assert.Contains(NameOf(maps[quest.End_Map_Id].People.Single(person => person.Base.m_nIndex == quest.End_Id)), quest.End_Mission_Tilte, StringComparison.Ordinal));
+        ILookup<bool, CGameTable.SQuestData> quests = CGameTable.QuestData.GetKeyList().Select(CGameTable.QuestData.GetValue).ToLookup(static quest => quest.End_Id != 0);
+        Assert.NotEmpty(quests[false]);
+        Assert.All(quests[false], static quest => Assert.NotEqual(quest.Mission_Title, quest.End_Mission_Tilte)); // nobody waits, but it may have been put off
+        Assert.NotEmpty(quests[true]);
+        Assert.All(quests[true], quest => Assert.Contains(NameOf(maps[quest.End_Map_Id].People.Single(person => person.Base.m_nIndex == quest.End_Id)), quest.End_Mission_Tilte, StringComparison.Ordinal));
 
         static string NameOf(MapFile.Person person) => CGameTable.NpcData.GetValue(person.Npc.m_nDBIndex).Name;
     }

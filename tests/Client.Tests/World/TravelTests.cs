@@ -244,15 +244,17 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>A question of the world that was answered at the login failed: its windows were gone.</summary>
     [Fact]
-    public void TheLoginOpensThoughAMapIsStillLoading()
+    public void TheLoginOpensThoughAMapIsStillLoadingAndSomethingIsAsked()
     {
         using TestWorld world = Begin();
         Assert.True(Net.EnterZone(Travel.Wish, 1, 0));
         Visit.Until(world, static () => Net.Journey is Journey.Loading && CSceneLoadManager.s_blLoading, "the loading screen");
+        CMessageBox.Show("?");
         CGameManager.s_Instance.BackToLogin();
         Visit.Until(world, static () => CGameManager.s_Instance.GetGameStepObject<CUIScreen>(CGameManager.EGameStep.GS_LOGIN) != null && !CLoading.Background, "the login");
-        Assert.False(CMapManager.HasInstance);
+        Assert.Equal((false, false), (CMapManager.HasInstance, CMessageBox.isVisible));
     }
 
     private static TestWorld Begin()

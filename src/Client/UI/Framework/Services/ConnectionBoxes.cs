@@ -57,7 +57,7 @@ internal static class ConnectionBoxes
         CUIResources.s_Instance.Disconnect = false; // the box says how it is
         if (trouble.Kind == ENetTrouble.GaveUp)
         {
-            Withdraw();
+            CUIResources.s_Instance.MessageBox.CleanUp(); // questions that have lost their meaning
             s_question = CMessageBox.ShowTwoButton(GetValue("sys_disconnect_server_reconnect"), GetSysValue(SYS_KEY_TYPE.OkButton), GetSysValue(SYS_KEY_TYPE.QuitButton), Reconnect);
             return;
         }
@@ -78,7 +78,6 @@ internal static class ConnectionBoxes
             case ENetTrouble.NoAccount: CMessageBox.Show(GetValue("msg_login_fail"), result: SignInAgain); break;
             case ENetTrouble.DuplicateLogin: CMessageBox.Show(GetValue("msg_login_dupl"), result: SignInAgain); break;
             case ENetTrouble.WaitedTooLong:
-                Withdraw();
                 CGameManager.s_Instance.BackToLogin();
                 CMessageBox.Show(GetValue("msg_pause_longtime"));
                 break;
@@ -103,9 +102,6 @@ internal static class ConnectionBoxes
             GameState.s_Instance.GameQuitMsg(GetSysValue(SYS_KEY_TYPE.MsgGameQuit), GetSysValue(SYS_KEY_TYPE.OkButton), GetSysValue(SYS_KEY_TYPE.CancelButton), CMessageBox.EButtonResult.Ok);
         }
     }
-
-    /// <summary>Questions that have lost their meaning.</summary>
-    private static void Withdraw() => CUIResources.s_Instance.MessageBox.CleanUp();
 
     private static void BackToLogin(CMessageBox.EButtonResult _) => CGameManager.s_Instance.BackToLogin();
 
