@@ -46,6 +46,13 @@ public class HuntingPlanTests
     public Task APlanLeavesAloneWhoeverLeavesTheCounter() => Program.Play("left_counter.txt", "--character", "walker");
 }
 
+/// <summary>See <see cref="FirstDayTests"/>.</summary>
+public class BossTests
+{
+    [Fact]
+    public Task WhoeverHasBeatenABossStandsAtHome() => Program.Play("boss_beaten.txt", "--character", "keeper");
+}
+
 /// <summary>The program as players start it, only without a window and with written input.</summary>
 internal static class Program
 {

@@ -197,6 +197,34 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>Automatic fighting went on in the gardens at home.</summary>
+    [Theory]
+    [InlineData(true)] // by the button under the result
+    [InlineData(false)] // led home once a card was chosen
+    public void WhoLeavesADungeonDoesNotBeginToHuntAtHome(bool byHand)
+    {
+        const uint FirstFloor = 1001;
+        using TestWorld world = Begin();
+        world.Answers.Run($"move {FirstFloor}");
+        Stands(world, FirstFloor);
+        CActorMyPlayer me = CActorMyPlayer.s_Instance;
+        me.ProcessAuto = CActorMyPlayer.EAutoType.AT_BATTLE;
+        if (byHand)
+        {
+            Assert.True(Net.OutDungeon(Travel.Wish));
+        }
+        else
+        {
+            var chosen = new CNetMsg(Protocol.SC_CHOICE_REWARD_PICK_ACK);
+            Array.ForEach([0, 1, 0, (int)FirstFloor, (int)Home, 0], chosen.Add);
+            chosen.Add(true);
+            Figure(world).Send(chosen);
+        }
+        Stands(world, Home);
+        Assert.Equal(CActorMyPlayer.EAutoType.AT_NONE, me.ProcessAuto);
+        Net.Clear();
+    }
+
     [Fact]
     public void WhoseWayClosesStandsStillForTheWorld()
     {

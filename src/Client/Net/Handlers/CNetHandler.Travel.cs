@@ -57,10 +57,6 @@ internal sealed partial class CNetHandler
 
     public bool OutDungeon(Travel will)
     {
-        if (will == Travel.Order)
-        {
-            EndAuto();
-        }
         (uint map, int portal) = (BASE_MAP, 0);
         if (CGameTable.MapDataDungeon.IsKey(MapID))
         {
@@ -74,7 +70,12 @@ internal sealed partial class CNetHandler
         {
             portal = CMapManager.IsMonarchWarMap ? CGameTable.MonarchWar.MonarchEndPortal_ID : NetData.WorldSiegeWar.m_sOpenWorldSiegeData.WorldSiege_ExitMapIndex;
         }
-        return EnterZone(will, map, portal);
+        if (!EnterZone(will, map, portal))
+        {
+            return false;
+        }
+        EndAuto();
+        return true;
     }
 
     /// <summary>Nobody is on any map now, or wanted on one.</summary>

@@ -6,9 +6,6 @@ namespace Tiv;
 /// <summary>Small windows that open by themselves when the server tells something.</summary>
 internal sealed partial class CUIManager
 {
-    /// <summary>Whether the player fought by itself before it went to a boss.</summary>
-    private bool? _autoBefore;
-
     /// <summary>The player was old enough for the millpond on the way to this map, or has become so.</summary>
     private bool _playsDice;
 
@@ -128,16 +125,10 @@ internal sealed partial class CUIManager
             CNetHandler.s_Instance.cs_guild_raid_list_req();
         }
         ShowTransfer();
-        CUIBattleControl fight = m_UIMainHUD!.UIBattleControl;
         if (CMapManager.On(EMapType.MT_STYLE_DUNGEON))
         {
             CNetData.s_Instance.StyleDungeonData.ClearRoomInfo();
-            _autoBefore ??= fight.AutoAttack;
-            fight.AutoAttack = true;
-        }
-        else if (_autoBefore is { } before)
-        {
-            (_autoBefore, fight.AutoAttack) = (null, before);
+            m_UIMainHUD!.UIBattleControl.AutoAttack = true;
         }
     }
 
