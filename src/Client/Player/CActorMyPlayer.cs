@@ -68,6 +68,7 @@ internal sealed partial class CActorMyPlayer : CActorPlayer
         NavAgent = false;
         m_vMoveInput = m_vPrevMoveDir = Vector3.Zero;
         m_fUpdateMoveTick = m_fSendAttackReqDelay = 0;
+        m_blPadLockDashing = false; // the answer to a dash is no longer awaited
         ResetTarget(resetAttackTarget);
         m_UILabelTop?.RemoveBalloons();
     }

@@ -244,6 +244,27 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>The stick was dead until the next dash.</summary>
+    [Fact]
+    public void WhoeverIsInterruptedBeforeADashCanWalk()
+    {
+        const uint PoleVault = 702, MudDumpling = 1001;
+        using TestWorld world = Begin();
+        world.Answers.Run($"call {MudDumpling}");
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        Visit.Until(world, () => player.CanMove && CResManager.s_Instance.ActorsInView.OfType<CActorMonster>().Any(near => player.CalcTargetDist(near) < 5), "the dumpling");
+        player.SelectedObject(CResManager.s_Instance.ActorsInView.OfType<CActorMonster>().MinBy(player.CalcTargetDist));
+        player.AddNextSkill(PoleVault, byHand: true);
+        Push();
+        Assert.False(player.IsMoving); // it is about to leap
+        player.ResetControl(resetAttackTarget: true);
+        Push();
+        Assert.True(player.IsMoving);
+        Net.Clear();
+
+        void Push() => player.UpdateJoystick(GestureState.Executing, Vector2.UnitY);
+    }
+
     /// <summary>Whoever was struck again and again stood several steps from where the world had them.</summary>
     [Fact]
     public void WhoeverIsPushedAsideInAFightTellsTheWorld()
