@@ -80,9 +80,7 @@ public sealed class RoomTests
     {
         using var world = new TestWorld("captain");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
-        Create(player, UnderTheHull, 2);
-        player.Expect(Protocol.SC_WAITROOM_WARP_NOTI);
-        player.GoTo(UnderTheHull, 0);
+        GoUnderTheHull(player);
         Zone zone = player.Hero.Zone;
         Rival other = zone.Entities.OfType<Rival>().Single();
         Monster boss = zone.Entities.OfType<Monster>().Single(static monster => monster.IsBoss);
@@ -99,9 +97,7 @@ public sealed class RoomTests
     {
         using var world = new TestWorld("captain");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
-        Create(player, UnderTheHull, 2);
-        player.Expect(Protocol.SC_WAITROOM_WARP_NOTI);
-        player.GoTo(UnderTheHull, 0);
+        GoUnderTheHull(player);
         world.Answers.Run("room win");
         player.Expect(Protocol.SC_ZONE_CLEAR_ACK);
         int held = Held(world);
@@ -115,9 +111,7 @@ public sealed class RoomTests
         using var world = new TestWorld("captain");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         Assert.Equal(ERR_NO_STYLE_DUNGEON_TIME, Ask(player, Protocol.CS_WAITROOM_CREATE_REQ, Protocol.SC_WAITROOM_CREATE_ACK, new STWaitRoomData { m_nMapIndex = DryDock, m_nAutoPlayerCount = 2 }.Add));
-        Create(player, UnderTheHull, 2);
-        player.Expect(Protocol.SC_WAITROOM_WARP_NOTI);
-        player.GoTo(UnderTheHull, 0);
+        GoUnderTheHull(player);
         world.Answers.Run("room end");
         Assert.Equal(ERR_GUILDRACE_DUNGEON_OVERTIME, (Protocol.ErrorCode)player.Expect(Protocol.SC_ZONE_CLEAR_ACK).GetInt());
         player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
@@ -160,6 +154,13 @@ public sealed class RoomTests
         msg.Add(room);
         msg.Add(true); // it may say so
     });
+
+    private static void GoUnderTheHull(LocalWorldPlayer player)
+    {
+        Create(player, UnderTheHull, 2);
+        player.Expect(Protocol.SC_WAITROOM_WARP_NOTI);
+        player.GoTo(UnderTheHull, 0);
+    }
 
     private static STWaitRoomData Create(LocalWorldPlayer player, uint map, int wanted)
     {

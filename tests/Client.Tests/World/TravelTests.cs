@@ -155,15 +155,10 @@ public sealed class TravelTests
     [Fact]
     public void WhatLiesOnTheLastGroundIsLeftThereThoughItIsInView()
     {
-        const uint Shallows = 1, ToClogBeach = 12, ToFrogPuddles = 14, RiverClay = 30001;
+        const uint ToClogBeach = 12, ToFrogPuddles = 14;
         var clogBeach = new Vector3(34.5f, 1, 48.5f);
         using TestWorld world = Begin();
-        Assert.True(Net.EnterZone(Travel.Wish, Shallows, 0));
-        Stands(world, Shallows);
-        UseRequests.Teleport(Figure(world), clogBeach);
-        Figure(world).Zone.Lay(new Goods(RiverClay), clogBeach, Figure(world).Id);
-        Visit.Until(world, static () => CResManager.s_Instance.EnterDropitems.Count == 1, "the clay");
-        CDropitemBase clay = CResManager.s_Instance.EnterDropitems.Values.Single().MapObj!;
+        CDropitemBase clay = WinClay(world, clogBeach);
         Assert.True(clay.CanAutoPicking());
         Assert.True(Net.cs_zone_warp_cost_req(ToFrogPuddles));
         Visit.Until(world, () => Away() > 6, "the puddles");
@@ -179,21 +174,16 @@ public sealed class TravelTests
     [Fact]
     public void WhoGetsUpAgainStillTakesWhatTheyHadWon()
     {
-        const uint Shallows = 1, RiverClay = 30001;
         var clayBank = new Vector3(44.5f, 1, 16.5f);
         using TestWorld world = Begin();
-        Assert.True(Net.EnterZone(Travel.Wish, Shallows, 0));
-        Stands(world, Shallows);
-        UseRequests.Teleport(Figure(world), clayBank);
-        Figure(world).Zone.Lay(new Goods(RiverClay), clayBank, Figure(world).Id);
-        Visit.Until(world, static () => CResManager.s_Instance.EnterDropitems.Count == 1, "the clay");
+        CDropitemBase clay = WinClay(world, clayBank);
         Figure(world).Zone.Fell(Figure(world));
         Visit.Until(world, static () => !CActorMyPlayer.s_Instance.IsAlive, "the fall");
         Net.cs_zone_player_revival_req(1);
         Visit.Until(world, () => CActorMyPlayer.s_Instance.IsAlive && Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, clayBank) > 6, "the meadow");
         int looks = 0;
         Visit.Until(world, () => ++looks > 20, "all that is told with it");
-        Assert.True(CResManager.s_Instance.EnterDropitems.Values.Single().MapObj!.CanAutoPicking());
+        Assert.True(clay.CanAutoPicking());
         Net.Clear();
     }
 
@@ -294,6 +284,18 @@ public sealed class TravelTests
         CGameManager.s_Instance.BackToLogin();
         Visit.Until(world, static () => CGameManager.s_Instance.GetGameStepObject<CUIScreen>(CGameManager.EGameStep.GS_LOGIN) != null && !CLoading.Background, "the login");
         Assert.Equal((false, false), (CMapManager.HasInstance, CMessageBox.isVisible));
+    }
+
+    /// <summary>It lies at a place of the Shallows, and is the player's.</summary>
+    private static CDropitemBase WinClay(TestWorld world, Vector3 place)
+    {
+        const uint Shallows = 1, RiverClay = 30001;
+        Assert.True(Net.EnterZone(Travel.Wish, Shallows, 0));
+        Stands(world, Shallows);
+        UseRequests.Teleport(Figure(world), place);
+        Figure(world).Zone.Lay(new Goods(RiverClay), place, Figure(world).Id);
+        Visit.Until(world, static () => CResManager.s_Instance.EnterDropitems.Count == 1, "the clay");
+        return CResManager.s_Instance.EnterDropitems.Values.Single().MapObj!;
     }
 
     private static TestWorld Begin()

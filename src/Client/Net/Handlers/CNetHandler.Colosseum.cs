@@ -149,7 +149,7 @@ internal sealed partial class CNetHandler
         {
             NetData.m_ColosseumResult = true;
             StruggleEnded.Raise();
-            GoTown(Travel.Order, BASE_MAP, CGameTable.MonarchWar.MonarchEndPortal_ID);
+            GoTown(BASE_MAP, CGameTable.MonarchWar.MonarchEndPortal_ID);
         }
     }
 }

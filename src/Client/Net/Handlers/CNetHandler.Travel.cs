@@ -35,12 +35,9 @@ internal sealed partial class CNetHandler
     }
 
     /// <summary>Home; out of a battle to where its losers and winners gather.</summary>
-    public void GoTown(Travel will, uint map = 0, int portal = 0)
+    public void GoTown(uint map = 0, int portal = 0)
     {
-        if (will == Travel.Order)
-        {
-            EndAuto();
-        }
+        EndAuto();
         if (map == 0 && CGameTable.MapDataBattle.TryGet(MapID, out var battle))
         {
             (map, portal) = (battle.End_Teleport_Map_Id, (int)(CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.m_nTeam : 0) switch
@@ -52,7 +49,7 @@ internal sealed partial class CNetHandler
                 _ => 0,
             });
         }
-        EnterZone(will, map == 0 ? LastResort : map, portal);
+        EnterZone(Travel.Order, map == 0 ? LastResort : map, portal);
     }
 
     public bool OutDungeon(Travel will)
@@ -70,12 +67,12 @@ internal sealed partial class CNetHandler
         {
             portal = CMapManager.IsMonarchWarMap ? CGameTable.MonarchWar.MonarchEndPortal_ID : NetData.WorldSiegeWar.m_sOpenWorldSiegeData.WorldSiege_ExitMapIndex;
         }
-        if (!EnterZone(will, map, portal))
+        bool leaves = EnterZone(will, map, portal);
+        if (leaves)
         {
-            return false;
+            EndAuto();
         }
-        EndAuto();
-        return true;
+        return leaves;
     }
 
     /// <summary>Nobody is on any map now, or wanted on one.</summary>

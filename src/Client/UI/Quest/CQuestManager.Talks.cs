@@ -58,7 +58,7 @@ internal sealed partial class CQuestManager
     /// <summary>Opens the guide of a mission that is one, once no window is in its way; true when it is shown. Without a guide the mission counts as done.</summary>
     public static bool QuestGuide(QuestData quest)
     {
-        if (CUIManager.s_Instance.IsAnyWindowOpen || !quest.IsGuide)
+        if (IsBusy || !quest.IsGuide)
         {
             return false;
         }

@@ -141,7 +141,10 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         Vector3 arrival = lost && hero.Zone == zone ? hero.Position : Arrival(hero, zone, portal, wanted);
         hero.IsBack = lost && (hero.Zone ?? zone) == zone; // after a minute its figure is gone
         hero.IsInField = false;
-        hero.Ticket = hero.IsBack ? hero.Ticket : hero.Ticket with { Order = null };
+        if (!hero.IsBack)
+        {
+            hero.Ticket = hero.Ticket with { Order = null };
+        }
         if (!lost && !hero.IsAlive)
         {
             hero.GetUp(); // whoever is sent away while lying down
