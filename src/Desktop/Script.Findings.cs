@@ -212,7 +212,7 @@ internal sealed partial class Script
         Pass(3);
         foreach (IGrouping<string, string> now in Known().Where(place => (player, day) == (CNetData.s_Instance.MyPlayerID, Purchases.Today) && !Passing().IsMatch(place.Key + place.First())))
         {
-            string[] gone = [.. before[now.Key].Except(now)], come = [.. now.Except(before[now.Key])];
+            string[] gone = [.. before[now.Key].Except(now).Where(static value => !IsBlank(value))], come = [.. now.Except(before[now.Key]).Where(static value => !IsBlank(value))];
             if (gone.Length + come.Length > 0 && !before[now.Key].All(IsBlank) && !now.All(IsBlank))
             {
                 Find($"{now.Key} was {string.Join(", ", gone)}, and is {string.Join(", ", come)} after a new sign-in");
@@ -229,7 +229,7 @@ internal sealed partial class Script
     private static bool IsBlank(string value) => value is "" or "0" or "-1" or "False";
 
     /// <summary>Goes on by itself meanwhile, belongs to the line or to a list that was looked at, or is compared with the world's record.</summary>
-    [GeneratedRegex("m_MyPlayer|m_nExp|PetEquipInfo|WorldBoss|SiegeWarState|m_PropertyData|m_Chat_|PostCount|Rank|ClassPower|Time|ColosseumEnd|AlartCount|AttendCnt|GuildRace|GuildRaidState|GuildGold|AttendRecieve|Inven|ItemIndexList|CountLimit|ListType|macro|auction|LitDots|HeardAlarms|TivPassPoint|StoreOffers|SeasonpassMission|[.]Told", RegexOptions.IgnoreCase)]
+    [GeneratedRegex("m_MyPlayer|m_nExp|PetEquipInfo|WorldBoss|SiegeWarState|m_PropertyData|m_Chat_|PostCount|Rank|ClassPower|Time|ColosseumEnd|AlartCount|AttendCnt|GuildRace|GuildRaidState|GuildGold|AttendRecieve|Inven|ItemIndexList|CountLimit|ListType|macro|auction|LitDots|HeardAlarms|TivPassPoint|StoreOffers|SeasonpassMission|UsableSecond|GuildMember|GuildExp|[.]Told", RegexOptions.IgnoreCase)]
     private static partial Regex Passing();
 
     [GeneratedRegex(@"\d+")]

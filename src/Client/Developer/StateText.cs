@@ -29,7 +29,15 @@ internal static class StateText
                 int at = 0;
                 foreach (object? entry in value as IEnumerable ?? (IEnumerable)value.GetType().GetField("_items", Own)!.GetValue(value)!)
                 {
-                    Write($"{place}[{at++}]", entry, known);
+                    if (entry?.GetType() is { IsGenericType: true } pair && pair.GetGenericTypeDefinition() == typeof(KeyValuePair<,>))
+                    {
+                        Write($"{place}[{pair.GetProperty("Key")!.GetValue(entry)}]", pair.GetProperty("Value")!.GetValue(entry), known);
+                    }
+                    else
+                    {
+                        Write($"{place}[{at}]", entry, known);
+                    }
+                    at++;
                 }
                 lines[$"{place}.Count"] = $"{at}";
             }
