@@ -29,8 +29,6 @@ public sealed class JourneyTests
         Visit.Until(world, () => Vector3.Distance(me.Node.Position, new Vector3(50, 1, 22)) < 2, "the gardens");
         me.ProcessAuto = CActorMyPlayer.EAutoType.AT_BATTLE;
         Visit.Until(world, () => CNetData.s_Instance.m_PropertyData.Exp > experience, "a victory");
-        net.OutDungeon(Travel.Order); // as after a round of a war
-        Assert.Equal(CActorMyPlayer.EAutoType.AT_NONE, me.ProcessAuto);
         net.Clear();
         Assert.Empty(troubles);
         Assert.True(FreshStateAttribute.Errors.Count == 0, FreshStateAttribute.Errors.FirstOrDefault());

@@ -189,9 +189,10 @@ public sealed class TravelTests
 
     /// <summary>Automatic fighting went on in the gardens at home.</summary>
     [Theory]
-    [InlineData(true)] // by the button under the result
-    [InlineData(false)] // led home once a card was chosen
-    public void WhoLeavesADungeonDoesNotBeginToHuntAtHome(bool byHand)
+    [InlineData("by the button under the result")]
+    [InlineData("led home after a round")]
+    [InlineData("led home once a card was chosen")]
+    public void WhoLeavesADungeonDoesNotBeginToHuntAtHome(string how)
     {
         const uint FirstFloor = 1001;
         using TestWorld world = Begin();
@@ -199,20 +200,42 @@ public sealed class TravelTests
         Stands(world, FirstFloor);
         CActorMyPlayer me = CActorMyPlayer.s_Instance;
         me.ProcessAuto = CActorMyPlayer.EAutoType.AT_BATTLE;
-        if (byHand)
-        {
-            Assert.True(Net.OutDungeon(Travel.Wish));
-        }
-        else
+        if (how == "led home once a card was chosen")
         {
             var chosen = new CNetMsg(Protocol.SC_CHOICE_REWARD_PICK_ACK);
             Array.ForEach([0, 1, 0, (int)FirstFloor, (int)Home, 0], chosen.Add);
             chosen.Add(true);
             Figure(world).Send(chosen);
         }
+        else
+        {
+            Assert.True(Net.OutDungeon(how == "led home after a round" ? Travel.Order : Travel.Wish));
+        }
         Stands(world, Home);
         Assert.Equal(CActorMyPlayer.EAutoType.AT_NONE, me.ProcessAuto);
         Net.Clear();
+    }
+
+    /// <summary>Who went to town to sell what they had won ran off through the streets to its gardens.</summary>
+    [Fact]
+    public void WhoTravelsHuntsOnInTheFieldsButNotInTown()
+    {
+        const uint ToLateferry = 1, ToDryMeadow = 11, Shallows = 1;
+        using TestWorld world = Begin();
+        Assert.Equal(CActorMyPlayer.EAutoType.AT_BATTLE, Arrive(CActorMyPlayer.EAutoType.AT_BATTLE, ToDryMeadow, Shallows));
+        Assert.Equal(CActorMyPlayer.EAutoType.AT_NONE, Arrive(CActorMyPlayer.EAutoType.AT_BATTLE, ToLateferry, Home));
+        Arrive(CActorMyPlayer.EAutoType.AT_NONE, ToDryMeadow, Shallows);
+        Assert.Equal(CActorMyPlayer.EAutoType.AT_QUEST, Arrive(CActorMyPlayer.EAutoType.AT_QUEST, ToLateferry, Home)); // to whoever waits there
+        Net.Clear();
+
+        CActorMyPlayer.EAutoType Arrive(CActorMyPlayer.EAutoType mode, uint warp, uint map)
+        {
+            CActorMyPlayer me = CActorMyPlayer.s_Instance;
+            me.ProcessAuto = mode;
+            Assert.True(Net.cs_zone_warp_cost_req(warp));
+            Stands(world, map);
+            return me.ProcessAuto;
+        }
     }
 
     [Fact]

@@ -34,10 +34,13 @@ internal sealed partial class CNetHandler
         }
     }
 
+    /// <summary>In town, where others trade, creatures live around the corner. Whoever pursues a quest goes on.</summary>
+    private static bool IsBackFromHunting(uint map) => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.ProcessAuto == CActorMyPlayer.EAutoType.AT_BATTLE
+        && CGameTable.MapData.TryGet(map, out var row) && row.MapType == EMapType.MT_TOWN;
+
     /// <summary>Home; out of a battle to where its losers and winners gather.</summary>
     public void GoTown(uint map = 0, int portal = 0)
     {
-        EndAuto();
         if (map == 0 && CGameTable.MapDataBattle.TryGet(MapID, out var battle))
         {
             (map, portal) = (battle.End_Teleport_Map_Id, (int)(CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.m_nTeam : 0) switch
@@ -67,12 +70,7 @@ internal sealed partial class CNetHandler
         {
             portal = CMapManager.IsMonarchWarMap ? CGameTable.MonarchWar.MonarchEndPortal_ID : NetData.WorldSiegeWar.m_sOpenWorldSiegeData.WorldSiege_ExitMapIndex;
         }
-        bool leaves = EnterZone(will, map, portal);
-        if (leaves)
-        {
-            EndAuto();
-        }
-        return leaves;
+        return EnterZone(will, map, portal);
     }
 
     /// <summary>Nobody is on any map now, or wanted on one.</summary>

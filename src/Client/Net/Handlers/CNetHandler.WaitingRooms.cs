@@ -328,7 +328,6 @@ internal sealed partial class CNetHandler
         yield return Wait.Seconds(CGameTable.GameConfig.CHOICE_REWARD_AFTER_DELAY_TIME);
         if (MapID == from)
         {
-            EndAuto();
             EnterZone(Travel.Order, exit, portal);
         }
     }

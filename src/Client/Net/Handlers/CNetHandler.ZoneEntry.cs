@@ -194,7 +194,7 @@ internal sealed partial class CNetHandler
         {
             FBAnalytics.EventTutorialComplete();
         }
-        if (msg.MsgID == Protocol.SC_ZONE_RECOVER_ACK && zone.m_nMapID != MapID)
+        if (zone.m_nMapID != MapID && (msg.MsgID == Protocol.SC_ZONE_RECOVER_ACK || IsBackFromHunting(zone.m_nMapID)))
         {
             EndAuto();
         }
