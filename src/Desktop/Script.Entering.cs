@@ -51,6 +51,10 @@ internal sealed partial class Script
             {
                 Pass(Moment);
             }
+            if (CMessageBox.isVisible && next != null && InReach(next.Node.Name) == next)
+            {
+                PressKey(nameof(Key.Escape)); // a price that can't be paid
+            }
         }
         for (float calm = 0; calm < Calm; calm += Moment)
         {

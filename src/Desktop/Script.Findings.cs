@@ -156,7 +156,7 @@ internal sealed partial class Script
     {
         for (int tries = 0; tries < 3 * Ways; tries++)
         {
-            if (!IsInWorld || !CActorMyPlayer.HasInstance || !CActorMyPlayer.s_Instance.CanMove || !IsHome || CUIManager.s_Instance.IsVisible(UI_UID.DeathPopup))
+            if (!IsInWorld || !CActorMyPlayer.HasInstance || !CActorMyPlayer.s_Instance.CanMove || !IsHome || CUIManager.s_Instance.IsVisible(UI_UID.DeathPopup) || CUIManager.s_Instance.IsVisible(UI_UID.DungeonResult))
             {
                 return;
             }

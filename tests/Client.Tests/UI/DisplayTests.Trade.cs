@@ -222,6 +222,30 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    /// <summary>For ten seconds nothing could be pressed, and then it was said that nobody answers.</summary>
+    [Fact]
+    public void NobodyWaitsForAWindowThatWasClosedMeanwhile()
+    {
+        BeginTrade();
+        using var server = new SilentServer();
+        (_data.m_PropertyData.Dia, _data.m_MyPlayer.m_byInvenMax) = (1000, 20);
+        CUIStoreWindow store = CUIManager.s_Instance.GetCreateWindow<CUIStoreWindow>()!;
+        store.Open(EStoreCategory.Package);
+        store.Close();
+        CNetHandler.s_Instance.SafeBoxTaken.Raise(0); // the last one that was asked for with all others
+        Assert.False(CLoading.Circle);
+
+        CUILuckyWheelPopup wheel = CUIManager.s_Instance.GetCreateWindow<CUILuckyWheelPopup>()!;
+        wheel.SetData([CGameTable.StoreData.GetValue(16011)!]);
+        wheel.Node.ActiveBelow<Button>().First(static button => button.Node.Name == "m_btnSpins").Clicked.Raise();
+        wheel.Close();
+        CUIResources.s_Instance.MessageBox.Node.ActiveBelow<UIButton>().First(static button => button.Node.Name == "m_YesButton").Clicked.Raise();
+        Assert.True(CLoading.Circle);
+        CNetHandler.s_Instance.RouletteTurned.Raise(((int)((CGameTable.SStoreDataInMoney)CGameTable.StoreData.GetValue(16011)!).Roulette_ID, []));
+        Assert.False(CLoading.Circle);
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
     private void BeginTrade()
     {
         Begin();

@@ -41,9 +41,9 @@ internal abstract class RouletteWindow : CUIWindow, IResultShow
         m_btnItemList_Close.Clicked.Add(() => ShowWon(false));
         this.Hear(CNetHandler.s_Instance.RouletteTurned, turn =>
         {
-            if (CGameTable.RouletteData.GetValue((uint)turn.Roulette)?.Roulette_Type == _kind && IsVisible)
+            if (CGameTable.RouletteData.GetValue((uint)turn.Roulette)?.Roulette_Type == _kind && StartRoutine(Run(turn.Results)) == null)
             {
-                StartRoutine(Run(turn.Results));
+                SetBusy(false); // it was closed meanwhile
             }
         });
     }

@@ -52,7 +52,10 @@ internal sealed class CUIStoreStorage : CUIBase
     {
         if (_taking == 0)
         {
-            _wait.Begin(); // for the next one
+            if (Running)
+            {
+                _wait.Begin(); // for the next one
+            }
             return;
         }
         _wait.End();
