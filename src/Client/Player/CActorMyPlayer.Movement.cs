@@ -204,11 +204,7 @@ internal sealed partial class CActorMyPlayer
         float distance = Vector3.Distance(from, target.Node.Position);
         float bodies = m_fBBoxRadius + target.m_fBBoxRadius;
         m_vDashTargetPos = IsGrab ? from + (distance - GetGrabRange(skill)) * way : target.Node.Position;
-        Vector3 corner = default;
-        if (CheckPathingAngle(m_vDashTargetPos, ref corner))
-        {
-            m_vDashTargetPos = corner;
-        }
+        CheckPathingAngle(m_vDashTargetPos, ref m_vDashTargetPos); // no farther than to the first bend
         if (IsGrab)
         {
             MoveTargetPosition(m_vDashTargetPos, bodies, findPath: false);

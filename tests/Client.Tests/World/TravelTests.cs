@@ -278,6 +278,28 @@ public sealed class TravelTests
         void Push() => player.UpdateJoystick(GestureState.Executing, Vector2.UnitY);
     }
 
+    /// <summary>It ended after a step, or went on at a walk.</summary>
+    [Fact]
+    public void AVaultLeadsToItsTarget()
+    {
+        const uint PoleVault = 702, MudDumpling = 1001;
+        using TestWorld world = Begin();
+        UseRequests.Learn(Figure(world), PoleVault);
+        UseRequests.Teleport(Figure(world), new Vector3(57, 1, 30)); // nobody stands in the way there
+        world.Answers.Run($"call {MudDumpling}");
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        CActorMonster? dumpling = null;
+        Visit.Until(world, () => player.CanMove && (dumpling = CResManager.s_Instance.ActorsInView.OfType<CActorMonster>().MinBy(player.CalcTargetDist)) != null && player.CalcTargetDist(dumpling) < 2, "the dumpling");
+        UseRequests.Teleport(Figure(world), dumpling!.Node.Position - new Vector3(5, 0, 0));
+        Visit.Until(world, () => player.CalcTargetDist(dumpling) > 3, "the distance");
+        player.SelectedObject(dumpling);
+        player.AddNextSkill(PoleVault, byHand: true);
+        Visit.Until(world, () => Figure(world).Leap != default, "the leap");
+        Visit.Until(world, () => Figure(world).Leap == default, "its end");
+        Assert.InRange(player.CalcTargetDist(dumpling), -1, 1);
+        Net.Clear();
+    }
+
     /// <summary>Whoever was struck again and again stood several steps from where the world had them.</summary>
     [Fact]
     public void WhoeverIsPushedAsideInAFightTellsTheWorld()

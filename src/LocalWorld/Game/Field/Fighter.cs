@@ -25,7 +25,7 @@ internal abstract class Fighter : Entity
     public virtual int Accuracy => 0;
     public virtual bool Runs => true;
     protected abstract float PlainSpeed { get; }
-    public float Speed => PlainSpeed * Math.Max(0.1f, 1 + Effects.Sum(EEffectOptionType.EOT_Run_Speed_Rate) / Abilities.Percent);
+    public virtual float Speed => PlainSpeed * Math.Max(0.1f, 1 + Effects.Sum(EEffectOptionType.EOT_Run_Speed_Rate) / Abilities.Percent);
 
     /// <summary>Share of damage that is taken off.</summary>
     public virtual float Reduction => Effects.Sum(EEffectOptionType.EOT_Reduce_DMG) / Abilities.Percent;

@@ -72,8 +72,8 @@ internal sealed class Hero : Fighter
     public Vector3 Believed { get; set; }
     public double BelievedAt { get; set; }
 
-    /// <summary>A dash carries it this much farther than its feet, until then.</summary>
-    public (float Distance, double Until) Leap { get; set; }
+    /// <summary>A dash carries it faster than its feet, until then.</summary>
+    public (float Speed, double Until) Leap { get; set; }
 
     /// <summary>Its number among those who fight in a war; other sides see nothing else of its name.</summary>
     public int Number { get; set; }
@@ -99,6 +99,7 @@ internal sealed class Hero : Fighter
     public override int Defence => Ability.m_nDefence_Power;
     public override int Accuracy => Ability.m_nAccuracy;
     public override float Reduction => base.Reduction + Ability.m_nReduce_DMG / Abilities.Percent;
+    public override float Speed => Zone.Time < Leap.Until ? Leap.Speed : base.Speed;
     protected override float PlainSpeed => Ability.m_fRun_Speed_Rate;
 
     /// <summary>A line of the written character that it began as; empty when there is none.</summary>

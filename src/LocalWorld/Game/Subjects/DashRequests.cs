@@ -8,10 +8,9 @@ internal sealed class DashRequests(World world) : Requests(world)
 
     public static void Begin(Hero hero, CGameTable.SSkillData skill, Fighter target)
     {
-        float distance = hero.DistanceTo(target);
-        double seconds = distance / DashSpeed;
-        hero.Way.Stop();
-        hero.Leap = (distance, hero.Zone.Time + seconds + Grace);
+        double seconds = hero.DistanceTo(target) / DashSpeed;
+        hero.Stand(hero.Position);
+        hero.Leap = (DashSpeed, hero.Zone.Time + seconds + Grace);
         var msg = new CNetMsg(Protocol.SC_ZONE_ACTOR_MOVE_BY_SKILL_START);
         msg.Add((int)skill.Index);
         msg.Add((byte)hero.Kind);

@@ -46,7 +46,7 @@ internal sealed class MoveRequests(World world) : Requests(world)
 
     public static bool Believes(Hero hero, Vector3 at)
     {
-        float could = hero.Speed * (float)(hero.Zone.Time - hero.BelievedAt) + Tolerance + (hero.Zone.Time <= hero.Leap.Until ? hero.Leap.Distance : 0);
+        float could = hero.Speed * (float)(hero.Zone.Time - hero.BelievedAt) + Tolerance;
         return hero.Zone.Map.Ground.IsOpen(at) && Vector2.Distance(new Vector2(at.X, at.Z), new Vector2(hero.Believed.X, hero.Believed.Z)) <= could;
     }
 
