@@ -152,11 +152,13 @@ internal sealed partial class Script
         _badLineUntil = Math.Min(_badLineUntil, Clock.RealNow + Consequences);
     }
 
+    private static string? OverStick => Shown("m_JoystickImage")?.Get<UIBox>() is { } stick ? UIPointers.TopAt(stick.ScreenMiddle)?.Path : null;
+
     private void TryToWalk()
     {
         for (int tries = 0; tries < 3 * Ways; tries++)
         {
-            if (!IsInWorld || !CActorMyPlayer.HasInstance || !CActorMyPlayer.s_Instance.CanMove || !IsHome || CUIManager.s_Instance.IsVisible(UI_UID.DeathPopup) || CUIManager.s_Instance.IsVisible(UI_UID.DungeonResult))
+            if (!IsInWorld || !CActorMyPlayer.HasInstance || !CActorMyPlayer.s_Instance.CanMove || !IsHome || OverStick?.StartsWith("MainUI/TopPopups", StringComparison.Ordinal) != false) // results are left by their own buttons
             {
                 return;
             }
@@ -167,7 +169,7 @@ internal sealed partial class Script
                 return;
             }
         }
-        Find($"The character can't walk from {CActorMyPlayer.s_Instance.Node.Position} on map {CMapManager.s_Instance.MapID} with speed {CActorMyPlayer.s_Instance.MoveSpeed}; over the stick lies {UIPointers.TopAt(Shown("m_JoystickImage")!.Get<UIBox>()!.ScreenMiddle)?.Path}");
+        Find($"The character can't walk from {CActorMyPlayer.s_Instance.Node.Position} on map {CMapManager.s_Instance.MapID} with speed {CActorMyPlayer.s_Instance.MoveSpeed}; over the stick lies {OverStick}");
     }
 
     private static Dictionary<EPropertType, long> Money() => s_paidWith.ToDictionary(static kind => kind, static kind => CNetData.s_Instance.m_PropertyData.GetProperty(kind));
@@ -229,7 +231,7 @@ internal sealed partial class Script
     private static bool IsBlank(string value) => value is "" or "0" or "-1" or "False";
 
     /// <summary>Goes on by itself meanwhile, belongs to the line or to a list that was looked at, or is compared with the world's record.</summary>
-    [GeneratedRegex("m_MyPlayer|m_nExp|PetEquipInfo|WorldBoss|SiegeWarState|m_PropertyData|m_Chat_|PostCount|Rank|ClassPower|Time|ColosseumEnd|AlartCount|AttendCnt|GuildRace|GuildRaidState|GuildGold|AttendRecieve|Inven|ItemIndexList|CountLimit|ListType|macro|auction|LitDots|HeardAlarms|TivPassPoint|StoreOffers|SeasonpassMission|UsableSecond|GuildMember|GuildExp|Event(Novice|Dice)Mission|[.]Told", RegexOptions.IgnoreCase)]
+    [GeneratedRegex("m_MyPlayer|m_nExp|PetEquipInfo|WorldBoss|SiegeWarState|m_PropertyData|m_Chat_|PostCount|Rank|ClassPower|Time|ColosseumEnd|AlartCount|AttendCnt|GuildRace|GuildRaidState|GuildGold|AttendRecieve|Inven|ItemIndexList|CountLimit|ListType|macro|auction|LitDots|HeardAlarms|TivPassPoint|StoreOffers|SeasonpassMission|UsableSecond|GuildMember|GuildExp|nStoreIndex|Event(Novice|Dice)Mission|[.]Told", RegexOptions.IgnoreCase)]
     private static partial Regex Passing();
 
     [GeneratedRegex(@"\d+")]
