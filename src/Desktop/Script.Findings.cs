@@ -121,7 +121,7 @@ internal sealed partial class Script
         {
             Until(static () => !CLoading.Circle);
             Unlock();
-            if (CUIManager.s_Instance.GetCurrentWindow is { } stays && (!stays.UseEscape || s_stay.Contains(stays.UID)))
+            if (CUIManager.HasInstance && CUIManager.s_Instance.GetCurrentWindow is { } stays && (!stays.UseEscape || s_stay.Contains(stays.UID)))
             {
                 stays.Close();
             }
