@@ -81,9 +81,14 @@ internal sealed partial class CActorMyPlayer
         {
             TurnTo(row, chosen);
         }
+        bool pressed = m_sNextSkill.ByHand;
         m_sNextSkill.Reset();
         if (id == 0)
         {
+            if (pressed)
+            {
+                CNotice.Refuse(CLocalization.GetValue("ERR_NO_TARGET"));
+            }
             return;
         }
         if (row.IsInEffectType(EEffectOptionType.EOT_Teleport))

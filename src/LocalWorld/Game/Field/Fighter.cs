@@ -16,6 +16,9 @@ internal abstract class Fighter : Entity
     public int MaxHealth { get; protected set; }
     public bool IsAlive => Health > 0;
     public bool IsHidden => Effects.Has(EEffectOptionType.EOT_Shadow_Hiding);
+
+    /// <summary>Its feet are held; its way goes on afterwards.</summary>
+    public bool IsHeld => Effects.Has(EEffectOptionType.EOT_Walk_Block);
     public Way Way { get; } = new();
     public RunningEffects Effects { get; }
 
@@ -27,6 +30,9 @@ internal abstract class Fighter : Entity
     protected abstract float PlainSpeed { get; }
     public virtual float Speed => PlainSpeed * Math.Max(0.1f, 1 + Effects.Sum(EEffectOptionType.EOT_Run_Speed_Rate) / Abilities.Percent);
 
+    /// <summary>What effects make of its blows.</summary>
+    public float Force => 1 + Effects.Sum(EEffectOptionType.EOT_Attack_Damage_Rate) / Abilities.Percent;
+
     /// <summary>Share of damage that is taken off.</summary>
     public virtual float Reduction => Effects.Sum(EEffectOptionType.EOT_Reduce_DMG) / Abilities.Percent;
 
@@ -37,7 +43,7 @@ internal abstract class Fighter : Entity
             return;
         }
         Effects.Tick(seconds);
-        if (Way.Moves && !Effects.Has(EEffectOptionType.EOT_Walk_Block))
+        if (Way.Moves && !IsHeld)
         {
             Vector3 before = Position;
             Position = Way.Advance(Position, Speed * (float)seconds, Zone.Map.Ground);

@@ -33,9 +33,9 @@ internal sealed class Hero : Fighter
         Mana = character.Mana > 0 ? Math.Min(character.Mana, Ability.m_nMax_MP) : Ability.m_nMax_MP;
         Bag = new Bag(this, data);
         Purse = new Purse(this);
-        foreach ((uint skill, long used) in character.Skills.Where(static skill => skill.Value > 0))
+        foreach ((uint skill, long used) in character.Skills.Where(skill => skill.Value > 0 && data.Skills.GetValueOrDefault(skill.Key)?.m_Save_Cooltime > 0)) // clients forget the others
         {
-            Rests[skill] = time + Math.Min(used - ServerClock.Now, 0) + (data.Skills.GetValueOrDefault(skill)?.Cool_Time ?? 0); // the clock may have been set back
+            Rests[skill] = time + Math.Min(used - ServerClock.Now, 0) + data.Skills[skill].Cool_Time; // the clock may have been set back
         }
     }
 

@@ -164,7 +164,6 @@ internal sealed class Monster : Fighter
         uint skill = strong ? skills[^1] : skills[0];
         float blow = Zone.Data.MonsterSkills.GetValueOrDefault(skill).Damage_Value;
         blow *= (strong && skills.Length == 1 ? 2 : 1) * (float)Blows.Plain(Level) / Blows.Plain(Math.Max(1, _row.Level));
-        blow *= 1 + Effects.Sum(EEffectOptionType.EOT_Attack_Damage_Rate) / Abilities.Percent;
         LookAt(prey.Position);
         if (strong && Zone.Data.Slams.TryGetValue(Row, out Slam? slam))
         {

@@ -80,15 +80,11 @@ internal sealed class RunningEffects(Fighter fighter)
         Tell(buff, 1);
     }
 
-    public void EndAtDeath()
-    {
-        foreach (uint buff in _left.Keys.Where(buff => Data.Buffs[buff].Dead_Delete).ToArray())
-        {
-            End(buff);
-        }
-    }
+    public void EndAtDeath() => EndAll(buff => Data.Buffs[buff].Dead_Delete);
 
-    public bool Has(EEffectOptionType type) => _left.Count > 0 && _left.Keys.Any(buff => Rows(buff).Any(row => row.Option_Type == type));
+    public void EndAll(EEffectOptionType type) => EndAll(buff => Is(buff, type));
+
+    public bool Has(EEffectOptionType type) => _left.Count > 0 && _left.Keys.Any(buff => Is(buff, type));
 
     public int Sum(EEffectOptionType type) => Of(type, _left.Keys) + OfPlace(type);
 
@@ -120,6 +116,16 @@ internal sealed class RunningEffects(Fighter fighter)
             }
         }
     }
+
+    private void EndAll(Func<uint, bool> which)
+    {
+        foreach (uint buff in _left.Keys.Where(which).ToArray())
+        {
+            End(buff);
+        }
+    }
+
+    private bool Is(uint buff, EEffectOptionType type) => Rows(buff).Any(row => row.Option_Type == type);
 
     private void Reckon(Hero hero, uint buff)
     {
@@ -161,5 +167,9 @@ internal sealed class RunningEffects(Fighter fighter)
         msg.Add(state);
         msg.Add(fighter.Speed);
         fighter.Zone.Tell(fighter, msg);
+        if (fighter.IsAlive && Is(buff, EEffectOptionType.EOT_Walk_Block))
+        {
+            fighter.Zone.TellMove(fighter); // others would see it walk on
+        }
     }
 }

@@ -22,6 +22,7 @@ internal sealed partial class Zone
         msg.Add(by.Facing);
         msg.Add(PlainPace);
         Tell(by, msg);
+        blow *= by.Force;
         foreach (Fighter target in targets)
         {
             After(Windup(by, skill) + Flight(by, target), () =>
@@ -41,6 +42,7 @@ internal sealed partial class Zone
         Sign[] signs = [.. slam.Places(by.Position, enemies, Luck).Where(Map.Ground.IsOpen)
             .Select(place => new Sign(_field.Ids.Next(EObjectBaseType.OT_OBJECT_AREA), slam.Sign) { Position = Map.Ground.OnGround(place) })];
         Array.ForEach(signs, Add);
+        blow *= by.Force;
         After(slam.After, () =>
         {
             Array.ForEach(signs, sign => Remove(sign, EDisappearType.ED_Normal));

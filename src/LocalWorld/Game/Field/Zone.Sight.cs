@@ -52,7 +52,11 @@ internal sealed partial class Zone
             msg.Add(fighter.Facing);
             msg.Add(fighter.Speed);
             msg.Add(fighter.Runs ? (byte)1 : (byte)0);
-            if (fighter.Way.IsPath)
+            if (fighter.IsHeld)
+            {
+                msg.Add(0);
+            }
+            else if (fighter.Way.IsPath)
             {
                 msg.Add(fighter.Way.Corners.Count);
                 foreach (Vector3 corner in fighter.Way.Corners)

@@ -148,8 +148,9 @@ internal sealed class FightRequests(World world) : Requests(world)
 
     private static void Strike(Hero hero, CGameTable.SSkillData skill, Fighter target)
     {
+        hero.Effects.EndAll(EEffectOptionType.EOT_Shadow_Hiding); // whoever strikes is seen: creatures can't fight back otherwise, and recover with every blow
         hero.LookAt(target.Position);
-        float blow = Strength(hero, skill) * (float)(skill.Damage_Value / WholeBlow) * (1 + hero.Effects.Sum(EEffectOptionType.EOT_Attack_Damage_Rate) / Abilities.Percent);
+        float blow = Strength(hero, skill) * (float)(skill.Damage_Value / WholeBlow);
         blow *= target is Monster { IsBoss: true } ? 1 + hero.Ability.m_nBoss_Monster_DMG / Abilities.Percent : 1;
         hero.Zone.Strike(hero, skill.Index, ESkillTableType.ST_PLAYER_SKILL, target, Reached(hero, skill, target), blow, skill.Buff_ID);
     }
@@ -162,18 +163,20 @@ internal sealed class FightRequests(World world) : Requests(world)
         {
             bool round = skill.Target_Range_Type == ESkillTargetRange.STR_CIRCLE;
             reached.AddRange(hero.Zone.Entities.OfType<Fighter>()
-                .Where(other => other != target && (other is Monster || other.IsEnemyOf(hero)) && other.IsAlive && (round ? target : hero).DistanceTo(other) <= skill.Target_Range_Dist + other.Radius && (round || IsBefore(hero, other, target)))
+                .Where(other => other != target && (other is Monster || other.IsEnemyOf(hero)) && other.IsAlive && (round ? target : hero).DistanceTo(other) <= skill.Target_Range_Dist + other.Radius && (round || IsBefore(hero, other, target, onPath: skill.Target_Range_Type == ESkillTargetRange.STR_RECTANGLE)))
                 .OrderBy(target.DistanceTo).Take(skill.Target_Limit - 1));
         }
         return reached;
     }
 
-    private static bool IsBefore(Hero hero, Fighter other, Fighter target)
+    /// <summary>A sector is the half circle before the player: creatures stand all around. A rectangle is the path that leads through the target.</summary>
+    private static bool IsBefore(Hero hero, Fighter other, Fighter target, bool onPath)
     {
-        const float Half = 0.7f; // 45 degrees to each side
-        Vector3 aim = (target.Position - hero.Position) with { Y = 0 };
-        Vector3 way = (other.Position - hero.Position) with { Y = 0 };
-        return Vector3.Dot(aim, way) >= Half * aim.Length() * way.Length();
+        const float HalfPath = 1.5f;
+        Vector3 aim = target.Position - hero.Position;
+        Vector3 way = other.Position - hero.Position;
+        float aside = MathF.Abs(aim.X * way.Z - aim.Z * way.X);
+        return aim.X * way.X + aim.Z * way.Z >= 0 && (!onPath || aside <= (HalfPath + other.Radius) * MathF.Sqrt(aim.X * aim.X + aim.Z * aim.Z));
     }
 
     private static void Change(Hero hero, uint form)

@@ -1,0 +1,75 @@
+using Tiv.LocalWorld.Game;
+
+namespace Tiv;
+
+/// <summary>Skills as the player sees them and as the world has them.</summary>
+public sealed class SkillTests
+{
+    private const uint CrescentCut = 101, PortersStance = 102, Otter = 901;
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+    private static CActorMyPlayer Me => CActorMyPlayer.s_Instance;
+
+    /// <summary>It walked on for several steps, while the world had it where it was hit.</summary>
+    [Fact]
+    public void ACreatureThatIsHeldStandsStill()
+    {
+        const uint Dumpling = 1001, Stitched = 90014;
+        using TestWorld world = Begin();
+        Hero hero = Figure(world);
+        UseRequests.Teleport(hero, new Vector3(57, 1, 30)); // nobody stands in the way there
+        hero.Zone.Spawn(new Herd(0, Dumpling, 0, [], 0), new Vector3(43, 1, 22));
+        Monster dumpling = hero.Zone.Entities.OfType<Monster>().Last();
+        dumpling.Struck(hero, 0);
+        Visit.Until(world, () => Seen() is { IsTargetMoving: true }, "its way");
+        dumpling.Effects.Add(Stitched);
+        Visit.Until(world, () => !dumpling.IsHeld, "the end of it");
+        Assert.InRange(Vector3.Distance(Seen()!.Node.Position, dumpling.Position), 0, 0.5f);
+        Visit.Until(world, () => Seen()!.IsTargetMoving, "the rest of its way");
+        Net.Clear();
+
+        CActorMonster? Seen() => CResManager.s_Instance.FindMonster(dumpling.Id);
+    }
+
+    /// <summary>After signing in again buttons looked ready, and nothing happened.</summary>
+    [Fact]
+    public void WhatRestsIsKnownAfterSigningInAgain()
+    {
+        using TestWorld world = Begin();
+        UseRequests.Learn(Figure(world), Otter);
+        foreach (uint skill in (uint[])[PortersStance, Otter])
+        {
+            Visit.Until(world, static () => Me.CanAttack, "free hands");
+            Me.AddNextSkill(skill, byHand: true);
+            Visit.Until(world, () => CTimeContentManager.s_Instance.IsSkillCoolTime(skill), "its use");
+        }
+        Net.cs_user_goto_loginsvr_req();
+        Visit.Until(world, static () => !CMapManager.IsMapStart, "the characters");
+        Visit.Until(world, static () => CMapManager.IsMapStart && !CSceneLoadManager.s_blLoading && CActorMyPlayer.HasInstance, "the map again");
+        Hero hero = Figure(world);
+        Assert.Equal([Otter], hero.Rests.Where(rest => rest.Value > hero.Zone.Time).Select(static rest => rest.Key));
+        Assert.Equal((false, true), (CTimeContentManager.s_Instance.IsSkillCoolTime(PortersStance), CTimeContentManager.s_Instance.IsSkillCoolTime(Otter)));
+        Net.Clear();
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoeverPressesASkillWithoutATargetIsToldSo(bool byHand)
+    {
+        using TestWorld world = Begin();
+        Visit.Until(world, static () => Me.CanAttack, "free hands");
+        Me.AddNextSkill(CrescentCut, byHand);
+        Assert.Equal(byHand, CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>().Exists(static line => line.Text == CLocalization.GetValue("ERR_NO_TARGET")));
+        Net.Clear();
+    }
+
+    private static TestWorld Begin()
+    {
+        var world = new TestWorld("captain");
+        Visit.EnterWritten(world);
+        return world;
+    }
+
+    private static Hero Figure(TestWorld world) => world.World.Get<Field>().Heroes.Single();
+}

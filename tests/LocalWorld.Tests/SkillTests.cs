@@ -1,0 +1,115 @@
+using Tiv.LocalWorld.Game;
+
+namespace Tiv;
+
+/// <summary>What skills do, as their rows and the skill window tell it.</summary>
+public sealed class SkillTests : IDisposable
+{
+    private const uint Dumpling = 1001;
+    private readonly TestWorld _world = new();
+    private readonly LocalWorldPlayer _player;
+    private readonly Hero _hero;
+
+    public SkillTests()
+    {
+        _player = new LocalWorldPlayer(_world).Enter();
+        _hero = _player.Hero;
+        _hero.Character.Level = 30;
+        _hero.Character.Points[2] = 65; // sure enough never to miss
+        _hero.Refresh();
+        _hero.GetUp();
+        _hero.Zone.Entities.OfType<Monster>().ToList().ForEach(monster => _hero.Zone.Remove(monster, EDisappearType.ED_Normal));
+        _hero.Stand(new Vector3(50, 1, 16));
+    }
+
+    public void Dispose()
+    {
+        _player.Dispose();
+        _world.Dispose();
+    }
+
+    [Fact]
+    public void EverySkillDoesWhatItSays()
+    {
+        CGameTable.SSkillData[] skills = [.. _hero.Zone.Data.Skills.Values.Where(static row => row.Skill_Type != ESkillType.ST_Passive && !FightRequests.IsPlain(row))];
+        Assert.Equal([], skills.SelectMany(Faults));
+    }
+
+    /// <summary>It recovered with every blow, as there was nobody whom it could fight.</summary>
+    [Fact]
+    public void WhoeverStrikesFromHidingIsSeen()
+    {
+        const uint InTheFog = 90201;
+        Monster dumpling = Call(0, 2);
+        _hero.Effects.Add(InTheFog);
+        Assert.Equal(0, Use(1, dumpling));
+        _world.World.Pass(2);
+        Assert.False(_hero.IsHidden);
+        Assert.NotEqual(dumpling.MaxHealth, dumpling.Health);
+    }
+
+    [Fact]
+    public void SmallPrintWeakensPeopleToo()
+    {
+        const uint SmallPrint = 90012;
+        var rival = new Rival(1, _hero.Zone.Data, 30, 2, _hero.Position);
+        _hero.Zone.Add(rival);
+        rival.Effects.Add(SmallPrint);
+        _hero.Zone.Strike(rival, 1, ESkillTableType.ST_PLAYER_SKILL, _hero, [_hero], 100, 0);
+        _world.World.Pass(1);
+        Assert.Contains(_hero.MaxHealth - _hero.Health, new[] { EDamageType.DT_GOOD, EDamageType.DT_CRITICAL }.Select(type => Blows.Damage(85, _hero.Defence, _hero.Reduction, type)));
+    }
+
+    /// <summary>Creatures stand as in a fight: four of them around the player, and one that finds no room.</summary>
+    private IEnumerable<string> Faults(CGameTable.SSkillData skill)
+    {
+        Monster[] all = [Call(0, 2), Call(51, 2), Call(-51, 2), Call(102, 2), Call(0, 4)];
+        _hero.Character.Skills[skill.Index] = 0;
+        (_hero.Health, _hero.Mana) = (_hero.MaxHealth / 2, _hero.Ability.m_nMax_MP);
+        int strength = FightRequests.Strength(_hero, skill);
+        int result = Use(skill.Index, all[0]);
+        (int mana, int health) = (_hero.Ability.m_nMax_MP - _hero.Mana, _hero.Health);
+        int again = Use(skill.Index, all[0]);
+        _world.World.Pass(0.9);
+        bool self = skill.Target_Type == ESkillTargetType.STT_SELF;
+        Monster[] hit = [.. all.Where(static one => one.Health < one.MaxHealth)];
+        (string What, object Said, object Done)[] deeds =
+        [
+            ("result", 0, result),
+            ("mana", skill.Use_MP, mana),
+            ("rest", (int)Protocol.ErrorCode.ERR_SKILL_COOL, again),
+            ("targets", self ? 0 : skill.Target_Limit, hit.Length),
+            ("damage", true, hit.All(one => (one.MaxHealth - one.Health) / Math.Max(1, strength * skill.Damage_Value / 100f) is > 0.99f and < 1.51f)),
+            ("effect", true, skill.Buff_ID == 0 || (self ? [_hero] : hit.AsEnumerable<Fighter>()).All(one => one.Effects.Buffs.Contains(skill.Buff_ID))),
+            ("healing", skill.Effect_ID.Sum(effect => _hero.Zone.Data.Effects.GetValueOrDefault(effect).Option_Value) / 1000, (int)MathF.Round(100f * (health - _hero.MaxHealth / 2) / _hero.MaxHealth)),
+        ];
+        Array.ForEach(all, one => _hero.Zone.Remove(one, EDisappearType.ED_Normal));
+        _hero.Effects.EndAtDeath();
+        _world.World.Pass(1); // whatever is still on its way
+        _hero.Stand(new Vector3(50, 1, 16));
+        return deeds.Where(static deed => !deed.Said.Equals(deed.Done)).Select(deed => $"{skill.Index} {deed.What}: {deed.Done} instead of {deed.Said}");
+    }
+
+    /// <param name="turn">Degrees to the side.</param>
+    private Monster Call(float turn, float away)
+    {
+        (float sin, float cos) = MathF.SinCos(turn * MathF.PI / 180);
+        HashSet<Entity> before = [.. _hero.Zone.Entities];
+        _hero.Zone.Spawn(new Herd(0, Dumpling, 0, [], 30, 500), _hero.Position + new Vector3(cos, 0, sin) * away);
+        return _hero.Zone.Entities.Except(before).OfType<Monster>().Single();
+    }
+
+    private int Use(uint skill, Monster target)
+    {
+        _player.Send(Protocol.CS_ZONE_ACTOR_ATTACK_REQ, msg =>
+        {
+            msg.Add(skill);
+            msg.Add((byte)EObjectBaseType.OT_ACTOR_MONSTER);
+            msg.Add(target.Id);
+            msg.Put(_hero.Position);
+            msg.Add(0f);
+            msg.Add(false);
+        });
+        return _player.Expect(Protocol.SC_ZONE_ACTOR_ATTACK_MY_ACK).GetInt();
+    }
+}
