@@ -681,6 +681,40 @@ public sealed class FieldTests : IDisposable
         }
     }
 
+    /// <summary>Whoever looks up where a thing comes from finds it there: on the world map, among the dungeons and beside a recipe.</summary>
+    [Fact]
+    public void ThingsComeFromWhereTheyAreSaidToComeFrom()
+    {
+        TestWorld.LoadTables();
+        GameData data = World.World.Data!;
+        List<string> faults = [];
+        foreach (CGameTable.SWorldMapData region in CGameTable.WorldMapData.GetKeyList().Select(CGameTable.WorldMapData.GetValue))
+        {
+            faults.AddRange(region.MonsterIndexList.Except(Herds(region.MapID)).Select(monster => $"{region.Name}: no creature {monster}"));
+            faults.AddRange(region.DropItemList.Where(thing => !IsLeft(region.MapID, thing)).Select(thing => $"{region.Name}: nobody leaves {thing}"));
+        }
+        foreach (CGameTable.SMapDataDungeonUI row in CGameTable.MapDataDungeonUI.DicContainer.Values.Where(row => !data.Dungeons.ContainsKey(row.Index))) // runs with an end are rewarded for it
+        {
+            faults.AddRange((row.Drop_Item_List ?? []).Where(thing => !IsLeft(row.Index, thing)).Select(thing => $"dungeon {row.Index}: nobody leaves {thing}"));
+        }
+        foreach (CGameTable.SItemGetLink link in CGameTable.ItemGetLink.GetKeyList().SelectMany(static thing => CGameTable.ItemGetLink.GetValue(thing)!))
+        {
+            bool holds = link.Drop_Monster != 0 ? Herds(link.Batch_Map_ID).Contains(link.Drop_Monster) && Leaves(link.Drop_Monster, link.Item_Id) && data.Monsters[link.Drop_Monster].Level == link.Level_Check
+                : link.Shop_Check ? data.StoreGoods[(uint)link.Shop_NPC_Store_ID].Exists(goods => goods.Item_Id == link.Item_Id)
+                : link.Box_Check ? data.Boxes[(uint)link.Box_ItemID].Exists(goods => goods.Index == link.Item_Id)
+                : link.Dissolve_Check && MakeRequests.Yield(data.Items[link.Dissolve_ITEM_ID].Grade, 1).Any(goods => goods.Index == link.Item_Id);
+            if (!holds)
+            {
+                faults.Add($"{link.Item_Id} isn't from creature {link.Drop_Monster}, counter {link.Shop_NPC_Store_ID}, box {link.Box_ItemID} or salvaged {link.Dissolve_ITEM_ID}");
+            }
+        }
+        Assert.True(faults.Count == 0, string.Join("\n", faults));
+
+        IEnumerable<uint> Herds(uint map) => data.Field(map)?.Herds.Select(static herd => herd.Row) ?? [];
+        bool IsLeft(uint map, uint thing) => Herds(map).Any(monster => Leaves(monster, thing));
+        bool Leaves(uint monster, uint thing) => data.Drops[monster].Things.Any(goods => goods.Index == thing);
+    }
+
     /// <summary>Requests with anything in them: the world stays up, in order and free of errors.</summary>
     [Fact]
     public void NonsenseFromAPlayerChangesNothing()
@@ -748,15 +782,19 @@ public sealed class FieldTests : IDisposable
     [Fact]
     public void FindsAreTakenApartWhileThereIsTime()
     {
+        const uint Sword = 10001, SandRuby = 20300, Clay = 30001;
         using var player = new LocalWorldPlayer(World).Enter();
         var asked = new Quest { Index = 1200007, State = EQuestState.QS_ING }; // to salvage something
         player.Hero.Character.Quests.Add(asked);
-        Assert.Equal(30001u, Find(time: true));
+        Assert.Equal(Clay, Find(SandRuby, time: true));
         Assert.Equal(EQuestState.QS_COMPLETE, asked.State);
+        player.Hero.Character.Dissolving.Left = 0;
+        player.Hero.Bag.TakeFree(Clay, 1);
+        Assert.Equal(Clay, Find(Sword, time: true));
         ServerClock.Set(ServerClock.Now + (24 * 3600)); // only what is played counts
-        Assert.Equal(10001u, Find(time: false));
+        Assert.Equal(Sword, Find(Sword, time: false));
 
-        uint Find(bool time)
+        uint Find(uint thing, bool time)
         {
             if (time)
             {
@@ -770,21 +808,21 @@ public sealed class FieldTests : IDisposable
                 Assert.Equal(0, player.Expect(Protocol.SC_ITEM_USE_ACK).GetInt());
             }
             var option = new CNetData.CAutoDissolveOption();
-            option.SetOptionValue(time, false, true, false, false, false, false, 0);
+            option.SetOptionValue(time, false, true, false, true, false, false, 0);
             player.Send(Protocol.CS_AUTO_DISSOLVE_OPTION_CHANGE_REQ, option.Add);
             CNetData.CAutoDissolveOption told = player.Expect(Protocol.SC_AUTO_DISSOLVE_OPTION_ACK, msg => new CNetMsg(msg).Get<CNetData.CAutoDissolveOption>().m_bAutoOn == time).Get<CNetData.CAutoDissolveOption>();
             Assert.InRange(told.m_lRemainTime, 3590, 3600);
             player.Seen.Clear();
-            World.Answers.Run("drop 10001");
-            CNetData.CMapItemData sword = Drop(player, 10001);
+            World.Answers.Run($"drop {thing}");
+            CNetData.CMapItemData found = Drop(player, thing);
             Character character = player.Hero.Character;
             (byte places, long gold) = (character.BagSize, character.Gold);
             character.BagSize = (byte)character.Bag.Count;
-            player.Send(Protocol.CS_ITEM_PICKUP_REQ, msg => msg.Add(sword.m_nOID));
+            player.Send(Protocol.CS_ITEM_PICKUP_REQ, msg => msg.Add(found.m_nOID));
             player.Expect(Protocol.SC_ITEM_PICKUP_ACK);
             Assert.Equal(gold, character.Gold); // nobody pays for what stays on the ground
             character.BagSize = places;
-            player.Send(Protocol.CS_ITEM_PICKUP_REQ, msg => msg.Add(sword.m_nOID));
+            player.Send(Protocol.CS_ITEM_PICKUP_REQ, msg => msg.Add(found.m_nOID));
             return Added(player.Expect(Protocol.SC_ITEM_ADD_ACK)).m_item_index;
         }
     }

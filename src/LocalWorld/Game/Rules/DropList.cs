@@ -16,6 +16,9 @@ internal sealed class DropList
 
     public int Gold { get; }
 
+    /// <summary>All that it may leave.</summary>
+    public IEnumerable<Goods> Things => _always.Concat(_chances.SelectMany(static chance => chance.Things));
+
     /// <summary>Each column is drawn by itself, and gives one of its things that the winner can use.</summary>
     public IEnumerable<Goods> Draw(Random luck, Predicate<Goods> isOfUse) =>
         _always.Concat(_chances.Select(chance => (chance.OneIn, Things: chance.Things.FindAll(isOfUse)))
