@@ -31,6 +31,25 @@ public sealed class AbilityTests : IDisposable
         Faults(effect.Index, [effect.Index], () => Engrave((int)effect.Index), () => Engrave(0))));
 
     [Fact]
+    public void GearIsWorthWhatItSays()
+    {
+        Character me = _hero.Character;
+        Array.Clear(me.WornNow);
+        _hero.Refresh();
+        int bare = _hero.Ability.m_nToTalPower;
+        Assert.All(_hero.Zone.Data.Items.Values.Where(static row => row.Equip_Slot != EItemEquipSlot.IES_NONE && CGameUtility.IsEquipment(row.Index)).SelectMany(static row => new[] { (row, 0), (row, 12) }), entry =>
+        {
+            (CGameTable.SItemData row, int level) = entry;
+            me.Bag.Add(new Belonging { Uid = 1, Index = row.Index, Count = 1, Enchant = level });
+            me.WornNow[(int)row.Equip_Slot] = 1;
+            _hero.Refresh();
+            me.WornNow[(int)row.Equip_Slot] = 0;
+            me.Bag.RemoveAt(me.Bag.Count - 1);
+            Assert.Equal(CGameUtility.GetItemPower(row.Index, level, 0), _hero.Ability.m_nToTalPower - bare);
+        });
+    }
+
+    [Fact]
     public void WhatRunsIsFelt()
     {
         const uint MarshWind = 90003, PaddedShoulders = 90184, MoonOnAString = 90016;
@@ -74,7 +93,7 @@ public sealed class AbilityTests : IDisposable
 
     private IEnumerable<string> Faults(uint what, IEnumerable<uint> effects, Action begin, Action end)
     {
-        CGameTable.SEffectData[] changes = [.. effects.Where(CGameTable.EffectData.IsKey).Select(CGameTable.EffectData.GetValue).Where(static effect => Abilities.Holds(effect.Option_Type))];
+        CGameTable.SEffectData[] changes = [.. effects.Where(CGameTable.EffectData.IsKey).Select(CGameTable.EffectData.GetValue).Where(static effect => effect.Option_Type is > EEffectOptionType.EOT_NONE and < EEffectOptionType.EOT_ACTIVITY_START)];
         CNetData.s_Instance.m_MyPlayer.m_bClass = _hero.Character.Class;
         float[] before = Sheet();
         begin();
