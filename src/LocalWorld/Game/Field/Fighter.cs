@@ -31,7 +31,7 @@ internal abstract class Fighter : Entity
     public virtual float Speed => PlainSpeed * Math.Max(0.1f, 1 + Effects.Sum(EEffectOptionType.EOT_Run_Speed_Rate) / Abilities.Percent);
 
     /// <summary>What effects make of its blows.</summary>
-    public float Force => 1 + Effects.Sum(EEffectOptionType.EOT_Attack_Damage_Rate) / Abilities.Percent;
+    public virtual float Force => 1 + Effects.Sum(EEffectOptionType.EOT_Attack_Damage_Rate) / Abilities.Percent;
 
     /// <summary>Share of damage that is taken off.</summary>
     public virtual float Reduction => Effects.Sum(EEffectOptionType.EOT_Reduce_DMG) / Abilities.Percent;

@@ -27,8 +27,7 @@ internal sealed class Hero : Fighter
             imprint.Value = Math.Max(imprint.Value, data.Growth.LeastOfImprint(index, imprint.Count)); // steps once gave less
         }
         Effects.Resume(character.Effects.Where(effect => data.Buffs.ContainsKey(effect.Key)));
-        Ability = Abilities.Of(character, data, Effects.Buffs);
-        (Level, MaxHealth) = (character.Level, Ability.m_nMaxHP);
+        Reckon();
         Health = character.Health > 0 ? Math.Min(character.Health, MaxHealth) : MaxHealth;
         Mana = character.Mana > 0 ? Math.Min(character.Mana, Ability.m_nMax_MP) : Ability.m_nMax_MP;
         Bag = new Bag(this, data);
@@ -45,7 +44,7 @@ internal sealed class Hero : Fighter
     public Guild? Guild { get; set; }
     public Bag Bag { get; }
     public Purse Purse { get; }
-    public CNetData.CAbilityValueData Ability { get; private set; }
+    public CNetData.CAbilityValueData Ability { get; private set; } = new();
     public int Mana { get; set; }
     public CGameTable.SPlayerData Calling => _data.Players[Character.Class];
 
@@ -98,8 +97,9 @@ internal sealed class Hero : Fighter
 
     public override int Defence => Ability.m_nDefence_Power;
     public override int Accuracy => Ability.m_nAccuracy;
-    public override float Reduction => base.Reduction + Ability.m_nReduce_DMG / Abilities.Percent;
-    public override float Speed => Zone.Time < Leap.Until ? Leap.Speed : base.Speed;
+    public override float Force => 1 + Ability.m_nAttack_Damage_Rate / Abilities.Percent;
+    public override float Reduction => Ability.m_nReduce_DMG / Abilities.Percent;
+    public override float Speed => Zone.Time < Leap.Until ? Leap.Speed : PlainSpeed;
     protected override float PlainSpeed => Ability.m_fRun_Speed_Rate;
 
     /// <summary>A line of the written character that it began as; empty when there is none.</summary>
@@ -157,7 +157,7 @@ internal sealed class Hero : Fighter
     public void Restore(int health, int mana)
     {
         int was = Health + Mana;
-        health += (int)MathF.Round(health * Effects.Sum(EEffectOptionType.EOT_Recovery_HP) / Abilities.Percent);
+        health += (int)MathF.Round(health * Ability.m_nRecovery_HP_Rate / Abilities.Percent);
         (Health, Mana) = (Math.Min(MaxHealth, Health + health), Math.Min(Ability.m_nMax_MP, Mana + mana));
         if (Health + Mana != was)
         {
@@ -174,12 +174,18 @@ internal sealed class Hero : Fighter
         Zone.Tell(this, msg);
     }
 
+    /// <summary>Its values as they now are. Whoever comes to a map is told them with everything else.</summary>
+    public void Reckon()
+    {
+        Ability = Abilities.Of(Character, _data, Effects.WithPlace);
+        (Level, MaxHealth) = (Character.Level, Ability.m_nMaxHP);
+    }
+
     /// <summary>After a change of level, points, clothes or effects.</summary>
     public void Refresh()
     {
-        Ability = Abilities.Of(Character, _data, Effects.Buffs);
-        (Level, MaxHealth) = (Character.Level, Ability.m_nMaxHP);
         int was = Health + Mana;
+        Reckon();
         (Health, Mana) = (Math.Min(Health, MaxHealth), Math.Min(Mana, Ability.m_nMax_MP));
         var msg = new CNetMsg(Protocol.SC_PLAYER_MY_ABILITY_ACK);
         Ability.Add(msg);
@@ -194,8 +200,8 @@ internal sealed class Hero : Fighter
     {
         if (from == ExpMoneyAddType.ET_MONSTER_DEAD)
         {
-            exp += (long)(exp * (Effects.OfPlace(EEffectOptionType.EOT_Reward_Exp) + Ability.m_nReward_Exp) / Abilities.Percent);
-            gold += (long)(gold * (Effects.OfPlace(EEffectOptionType.EOT_Reward_Gold) + Ability.m_nReward_Gold) / Abilities.Percent);
+            exp += Share(exp, Ability.m_nReward_Exp);
+            gold += Share(gold, Ability.m_nReward_Gold);
         }
         Character.Exp += exp;
         Character.Gold += gold;
@@ -215,6 +221,13 @@ internal sealed class Hero : Fighter
             Zone.World.Get<Field>().Tell(this, EQuestMissionType.QMT_LEVEL_UP, 0);
             QuestRequests.Offer(this, tell: true);
         }
+    }
+
+    /// <summary>Half a coin is a whole one every other time: small creatures would bring nothing more.</summary>
+    private long Share(long amount, int share)
+    {
+        (long whole, long rest) = Math.DivRem(amount * share, (long)Abilities.Percent);
+        return rest > 0 && Zone.Luck.Next((int)Abilities.Percent) < rest ? whole + 1 : whole;
     }
 
     /// <summary>All amounts as they now are.</summary>

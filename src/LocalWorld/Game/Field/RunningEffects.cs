@@ -17,6 +17,9 @@ internal sealed class RunningEffects(Fighter fighter)
 
     public IEnumerable<uint> Buffs => _left.Keys;
 
+    /// <summary>With what the map does to every player on it.</summary>
+    public IEnumerable<uint> WithPlace => fighter is Hero { Zone: { } zone } ? _left.Keys.Append(zone.MapBuff) : _left.Keys;
+
     /// <summary>What its owner takes along when signing out, with the seconds that are left.</summary>
     public Dictionary<uint, double> Lasting => _left.Where(entry => Data.Buffs[entry.Key].Effect_AutoDel == EBuffDelType.BD_RELOGIN_KEEP).ToDictionary();
 
@@ -86,10 +89,18 @@ internal sealed class RunningEffects(Fighter fighter)
 
     public bool Has(EEffectOptionType type) => _left.Count > 0 && _left.Keys.Any(buff => Is(buff, type));
 
-    public int Sum(EEffectOptionType type) => Of(type, _left.Keys) + OfPlace(type);
-
-    /// <summary>What the map does to everybody on it.</summary>
-    public int OfPlace(EEffectOptionType type) => Of(type, fighter is Hero ? [fighter.Zone.MapBuff] : []);
+    public int Sum(EEffectOptionType type)
+    {
+        int sum = 0;
+        foreach (uint buff in _left.Keys)
+        {
+            foreach (CGameTable.SEffectData row in Rows(buff))
+            {
+                sum += row.Option_Type == type ? Abilities.Amount(row) : 0;
+            }
+        }
+        return sum;
+    }
 
     public void Tick(double seconds)
     {
@@ -133,19 +144,6 @@ internal sealed class RunningEffects(Fighter fighter)
         {
             hero.Refresh();
         }
-    }
-
-    private int Of(EEffectOptionType type, IEnumerable<uint> buffs)
-    {
-        int sum = 0;
-        foreach (uint buff in buffs)
-        {
-            foreach (CGameTable.SEffectData row in Rows(buff))
-            {
-                sum += row.Option_Type == type ? row.Option_Value : 0;
-            }
-        }
-        return sum;
     }
 
     private IEnumerable<CGameTable.SEffectData> Rows(uint buff) => Data.Buffs.TryGetValue(buff, out CGameTable.SBuffData row)

@@ -1,6 +1,6 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>The values that follow from level, points and what is worn.</summary>
+/// <summary>The values that follow from level, points, what is worn and what runs. Fights, feet and gains read them here and nowhere else.</summary>
 internal static class Abilities
 {
     /// <summary>Effects that are percentages count in thousandths of one.</summary>
@@ -10,23 +10,21 @@ internal static class Abilities
     // by how much a given point raises its values
     private const float PerPoint = 0.2f, AccuracyPerPoint = 0.5f, HealthPerPoint = 4, ManaPerPoint = 2;
 
-    /// <summary>Amounts, and what the character sheet says of rewards, belong to the values themselves; other shares count where they apply.</summary>
-    public static bool Holds(EEffectOptionType type) => type is EEffectOptionType.EOT_Attack or EEffectOptionType.EOT_Defence or EEffectOptionType.EOT_Spell_Power
-        or EEffectOptionType.EOT_Accuracy or EEffectOptionType.EOT_MaxHP or EEffectOptionType.EOT_Max_MP or EEffectOptionType.EOT_Reward_Exp or EEffectOptionType.EOT_Reward_Gold;
+    /// <summary>What is left of a runner who is slowed again and again.</summary>
+    private const float Slowest = 0.1f;
 
-    /// <param name="buffs">Those that run.</param>
+    /// <summary>The kinds behind these do something; they change no value.</summary>
+    public static bool Holds(EEffectOptionType type) => type is > EEffectOptionType.EOT_NONE and < EEffectOptionType.EOT_ACTIVITY_START;
+
+    /// <summary>Some effects say their share in per cent.</summary>
+    public static int Amount(in CGameTable.SEffectData effect) => effect.Option_Value != 0 ? effect.Option_Value : (int)MathF.Round(effect.Option_Rate * 1000);
+
+    /// <param name="buffs">Those that run, and that of the place.</param>
     public static CNetData.CAbilityValueData Of(Character character, GameData data, IEnumerable<uint>? buffs = null)
     {
         CGameTable.SPlayerLevel level = data.Level(character.Class, character.Level);
         (int str, int con, int dex, int wit, int wis) = (character.Points[0], character.Points[1], character.Points[2], character.Points[3], character.Points[4]);
-        Dictionary<EEffectOptionType, int> worn = Worn(character, data, out int weapon);
-        foreach (uint effect in (buffs ?? []).SelectMany(buff => data.Buffs.GetValueOrDefault(buff).Effect_Id ?? []))
-        {
-            if (data.Effects.TryGetValue(effect, out CGameTable.SEffectData found) && Holds(found.Option_Type))
-            {
-                worn[found.Option_Type] = worn.GetValueOrDefault(found.Option_Type) + found.Option_Value;
-            }
-        }
+        Dictionary<EEffectOptionType, int> sums = Sums(character, data, buffs ?? [], out int weapon);
         var ability = new CNetData.CAbilityValueData
         {
             m_nTotalSTR = level.STR + str,
@@ -41,24 +39,27 @@ internal static class Abilities
             m_nMaxHP = level.Max_HP + Effect(EEffectOptionType.EOT_MaxHP) + (int)(con * HealthPerPoint),
             m_nMax_MP = level.Max_MP + Effect(EEffectOptionType.EOT_Max_MP) + (int)(wis * ManaPerPoint),
             m_nReduce_DMG = Effect(EEffectOptionType.EOT_Reduce_DMG),
+            m_nAttack_Damage_Rate = Effect(EEffectOptionType.EOT_Attack_Damage_Rate),
+            m_nRecovery_HP_Rate = Effect(EEffectOptionType.EOT_Recovery_HP),
             m_nReward_Exp = Effect(EEffectOptionType.EOT_Reward_Exp),
             m_nReward_Gold = Effect(EEffectOptionType.EOT_Reward_Gold),
             m_nBoss_Monster_DMG = Effect(EEffectOptionType.EOT_Boss_Monster_DMG),
             m_nMaxItemCountHP = CarryLimit,
             m_fAttack_Speed_Rate = 1,
-            m_fRun_Speed_Rate = data.Players.GetValueOrDefault(character.Class).PlayerStat.Run_Speed * (1 + Effect(EEffectOptionType.EOT_Run_Speed_Rate) / Percent),
+            m_fRun_Speed_Rate = data.Players.GetValueOrDefault(character.Class).PlayerStat.Run_Speed * Math.Max(Slowest, 1 + Effect(EEffectOptionType.EOT_Run_Speed_Rate) / Percent),
         };
         ability.m_nRegen_MP = (int)(ability.m_nMax_MP * Hero.RestedMana * 10 / Hero.RestsEvery);
         ability.m_nToTalPower = ability.m_nRealPower = Power(ability, data);
         return ability;
 
-        int Effect(EEffectOptionType type) => worn.GetValueOrDefault(type);
+        int Effect(EEffectOptionType type) => sums.GetValueOrDefault(type);
     }
 
-    private static Dictionary<EEffectOptionType, int> Worn(Character character, GameData data, out int weapon)
+    private static Dictionary<EEffectOptionType, int> Sums(Character character, GameData data, IEnumerable<uint> buffs, out int weapon)
     {
         Dictionary<EEffectOptionType, int> sums = [];
         weapon = (data.Items.GetValueOrDefault(character.WornIn(EItemEquipSlot.IES_WEAPON)?.Index ?? 0) as CGameTable.SItemDataWeapon)?.Weapon_AtkPower ?? 0;
+        Add(buffs.SelectMany(buff => data.Buffs.GetValueOrDefault(buff).Effect_Id ?? []));
         Add(GearEffects.Of(character, data));
         foreach (uint skill in character.Skills.Keys)
         {
@@ -98,7 +99,7 @@ internal static class Abilities
             {
                 if (data.Effects.TryGetValue(effect, out CGameTable.SEffectData found))
                 {
-                    sums[found.Option_Type] = sums.GetValueOrDefault(found.Option_Type) + found.Option_Value;
+                    sums[found.Option_Type] = sums.GetValueOrDefault(found.Option_Type) + Amount(found);
                 }
             }
         }

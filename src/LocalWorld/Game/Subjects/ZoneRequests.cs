@@ -154,6 +154,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         (hero.Team, hero.Number) = (0, 0);
         World.Subjects.ForEach(subject => subject.Receive(hero, zone));
         zone.Add(hero);
+        hero.Reckon();
         hero.Stand(hero.Position);
 
         answer.Add(0);

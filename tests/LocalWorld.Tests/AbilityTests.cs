@@ -1,0 +1,124 @@
+using Tiv.LocalWorld.Game;
+
+namespace Tiv;
+
+/// <summary>Whatever a player pays for is felt, and as much of it as the texts say.</summary>
+public sealed class AbilityTests : IDisposable
+{
+    private readonly TestWorld _world = new("walker");
+    private readonly LocalWorldPlayer _player;
+    private readonly Hero _hero;
+
+    public AbilityTests()
+    {
+        _player = new LocalWorldPlayer(_world).Enter();
+        _hero = _player.Hero;
+        TestWorld.LoadTables();
+    }
+
+    public void Dispose()
+    {
+        _player.Dispose();
+        _world.Dispose();
+    }
+
+    [Fact]
+    public void TheSheetShowsWhatRunsUntilItEnds() => Assert.Equal([], _hero.Zone.Data.Buffs.Values.SelectMany(buff =>
+        Faults(buff.Index, buff.Effect_Id, () => _hero.Effects.Add(buff.Index, 60), () => _hero.Effects.End(buff.Index))));
+
+    [Fact]
+    public void TheSheetShowsWhatLasts() => Assert.Equal([], _hero.Zone.Data.Effects.Values.DistinctBy(static effect => effect.Option_Type).SelectMany(effect =>
+        Faults(effect.Index, [effect.Index], () => Engrave((int)effect.Index), () => Engrave(0))));
+
+    [Fact]
+    public void GearIsWorthWhatItSays()
+    {
+        Character me = _hero.Character;
+        Array.Clear(me.WornNow);
+        _hero.Refresh();
+        int bare = _hero.Ability.m_nToTalPower;
+        Assert.All(_hero.Zone.Data.Items.Values.Where(static row => row.Equip_Slot != EItemEquipSlot.IES_NONE && CGameUtility.IsEquipment(row.Index)).SelectMany(static row => new[] { (row, 0), (row, 12) }), entry =>
+        {
+            (CGameTable.SItemData row, int level) = entry;
+            me.Bag.Add(new Belonging { Uid = 1, Index = row.Index, Count = 1, Enchant = level });
+            me.WornNow[(int)row.Equip_Slot] = 1;
+            _hero.Refresh();
+            me.WornNow[(int)row.Equip_Slot] = 0;
+            me.Bag.RemoveAt(me.Bag.Count - 1);
+            Assert.Equal(CGameUtility.GetItemPower(row.Index, level, 0), _hero.Ability.m_nToTalPower - bare);
+        });
+    }
+
+    [Fact]
+    public void WhatRunsIsFelt()
+    {
+        const uint MarshWind = 90003, PaddedShoulders = 90184, MoonOnAString = 90016;
+        float speed = _hero.Speed;
+        Array.ForEach([MarshWind, PaddedShoulders, MoonOnAString], buff => _hero.Effects.Add(buff, 60));
+        Assert.Equal((1.2f, 0.03f, 1.25f), (MathF.Round(_hero.Speed / speed, 3), _hero.Reduction, _hero.Force));
+        _player.GoTo(1, 0); // where the reeds take off twelve more
+        Assert.Equal(0.15f, _hero.Reduction);
+        Assert.Equal(15_000, _player.Me.m_Ability.m_nReduce_DMG);
+        _player.GoTo(4, 0);
+        Assert.Equal(0.03f, _hero.Reduction);
+    }
+
+    /// <summary>What windows add up reads as it does by itself: a talent for the feet promised six thousand per cent.</summary>
+    [Fact]
+    public void SumsReadLikeTheirParts()
+    {
+        uint[] lasting = [.. _hero.Zone.Data.Buffs.Values.Where(static buff => buff.Buff_Time == 0).SelectMany(static buff => buff.Effect_Id).Where(CGameTable.EffectData.IsKey).Distinct()];
+        Assert.NotEmpty(lasting);
+        Assert.All(lasting, static effect => Assert.Equal(CGameUtility.EffectListtoString([effect], ""), CGameUtility.AddEffectOptionListtoString([effect], "", floatConvert: false)));
+    }
+
+    [Fact]
+    public void SmallCreaturesBringMoreGoldToo()
+    {
+        const uint AmongTheFirst = 90191;
+        _hero.Effects.Add(AmongTheFirst, 60);
+        long before = _hero.Character.Gold;
+        for (int fallen = 0; fallen < 1000; fallen++)
+        {
+            _hero.Earn(0, 10, ExpMoneyAddType.ET_MONSTER_DEAD);
+        }
+        Assert.InRange(_hero.Character.Gold - before, 10_400, 10_600);
+    }
+
+    private void Engrave(int effect)
+    {
+        _hero.Character.Growth.Lines[0] = new EngravedLine { Stone = effect };
+        _hero.Refresh();
+    }
+
+    private IEnumerable<string> Faults(uint what, IEnumerable<uint> effects, Action begin, Action end)
+    {
+        CGameTable.SEffectData[] changes = [.. effects.Where(CGameTable.EffectData.IsKey).Select(CGameTable.EffectData.GetValue).Where(static effect => effect.Option_Type is > EEffectOptionType.EOT_NONE and < EEffectOptionType.EOT_ACTIVITY_START)];
+        CNetData.s_Instance.m_MyPlayer.m_bClass = _hero.Character.Class;
+        float[] before = Sheet();
+        begin();
+        float[] with = Sheet();
+        end();
+        float[] after = Sheet();
+        for (int i = 0; i < changes.Length; i++)
+        {
+            CGameTable.SEffectData said = changes[i];
+            float amount = said.IsShowPercent ? said.Option_Value / 1000f + said.Option_Rate : said.Option_Value;
+            if (MathF.Abs(with[i] - before[i] - amount) > 0.01f || after[i] != before[i])
+            {
+                yield return $"{what} {said.Option_Type}: {before[i]} {with[i]} {after[i]} instead of {amount} more";
+            }
+        }
+
+        float[] Sheet() => [.. changes.Select(change =>
+        {
+            var me = new CNetData.CPlayerGameData();
+            var wire = new CNetMsg();
+            _hero.Ability.Add(wire);
+            wire.SetStart();
+            me.m_Ability.Get(wire);
+            CUIStatInfoPanel.GetCharOptionValue(change.Option_Type, me, out float value, _blUseBattlePower: false);
+            return value;
+        })];
+    }
+}
