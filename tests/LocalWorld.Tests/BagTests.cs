@@ -52,7 +52,7 @@ public sealed class BagTests : IDisposable
     [Fact]
     public void NothingIsUsedUpForNothing()
     {
-        const uint Stamp = 20101, Chest = 20012, Draught = 140000102, Pass = 20043, WhereItLeads = 202;
+        const uint Stamp = 20101, Chest = 20012, Draught = 140000102, Pass = 20043, WhereItLeads = 202, Sidestep = 140007102;
         using var player = new LocalWorldPlayer(_world).Enter();
         Give(Stamp, 5);
         Give(Chest, 4);
@@ -60,6 +60,8 @@ public sealed class BagTests : IDisposable
         Assert.Equal(0, Use(Protocol.CS_USE_MULTI_GOLDBOX_REQ, Chest, 3));
         Assert.NotEqual(0, Use(Protocol.CS_USE_MULTI_GOLDBOX_REQ, Chest, 2));
         Assert.Equal((5, 1, 15), (Held(Stamp), Held(Chest), Held(Draught)));
+        Give(Sidestep, 2);
+        Assert.Equal((0, (int)Protocol.ErrorCode.ERR_SKILL_COOL), (Use(Protocol.CS_ITEM_USE_REQ, Sidestep, 1), Use(Protocol.CS_ITEM_USE_REQ, Sidestep, 1))); // tapped twice
         Give(Pass, 1);
         Hero.Character.Level = 18;
         _world.Answers.Run($"move {WhereItLeads}");

@@ -586,7 +586,7 @@ public sealed class FieldTests : IDisposable
     [Fact]
     public void ASkillCostsManaAndRests()
     {
-        const uint PortersStance = 102, Effect = 90001;
+        const uint Effect = 90001;
         _made = new TestWorld();
         using var player = new LocalWorldPlayer(World).Enter();
         Assert.Equal(0, Use());
@@ -596,19 +596,19 @@ public sealed class FieldTests : IDisposable
         Assert.Equal((player.Uid, Effect, 10_000L), (effect.GetUint(), effect.GetUint(), effect.GetLong()));
         Assert.Equal((int)Protocol.ErrorCode.ERR_SKILL_COOL, Use());
 
-        int Use()
-        {
-            player.Send(Protocol.CS_ZONE_ACTOR_ATTACK_REQ, msg =>
-            {
-                msg.Add(PortersStance);
-                msg.Add((byte)EObjectBaseType.OT_ACTOR_PLAYER);
-                msg.Add(player.Uid);
-                msg.Put(Vector3.Zero);
-                msg.Add(0f);
-                msg.Add(true);
-            });
-            return player.Expect(Protocol.SC_ZONE_ACTOR_ATTACK_MY_ACK).GetInt();
-        }
+        int Use() => TakeStance(player, player.Hero.Position);
+    }
+
+    /// <summary>Creatures pushed whoever struck on and on several steps from where the world had them.</summary>
+    [Theory]
+    [InlineData(1.5f, true)]
+    [InlineData(12, false)]
+    public void WhoeverStrikesSaysWhereTheyStand(float aside, bool possible)
+    {
+        using var player = new LocalWorldPlayer(World).Enter();
+        Vector3 before = player.Hero.Position;
+        TakeStance(player, before + aside * Vector3.UnitX);
+        Assert.Equal(possible ? aside : 0, player.Hero.Position.X - before.X);
     }
 
     [Fact]
@@ -758,6 +758,21 @@ public sealed class FieldTests : IDisposable
         }
     });
 
+    private static int TakeStance(LocalWorldPlayer player, Vector3 at)
+    {
+        const uint PortersStance = 102;
+        player.Send(Protocol.CS_ZONE_ACTOR_ATTACK_REQ, msg =>
+        {
+            msg.Add(PortersStance);
+            msg.Add((byte)EObjectBaseType.OT_ACTOR_PLAYER);
+            msg.Add(player.Uid);
+            msg.Put(at);
+            msg.Add(0f);
+            msg.Add(true);
+        });
+        return player.Expect(Protocol.SC_ZONE_ACTOR_ATTACK_MY_ACK).GetInt();
+    }
+
     /// <summary>As soon as the last blow has been rested from.</summary>
     private static void Attack(LocalWorldPlayer player, uint skill, uint target)
     {
@@ -769,7 +784,7 @@ public sealed class FieldTests : IDisposable
                 msg.Add(skill);
                 msg.Add((byte)EObjectBaseType.OT_ACTOR_MONSTER);
                 msg.Add(target);
-                msg.Put(Vector3.Zero);
+                msg.Put(player.Hero.Position);
                 msg.Add(0f);
                 msg.Add(false);
             });

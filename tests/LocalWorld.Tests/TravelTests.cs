@@ -45,6 +45,18 @@ public sealed class TravelTests
             1, 3 * data.Warps[ground.Warp_Id].CostValue));
     }
 
+    /// <summary>Whoever lost the line in the middle of one came back three times as fast.</summary>
+    [Fact]
+    public void ALeapEndsOnTheWay()
+    {
+        using var world = new TestWorld("porter");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        float speed = player.Hero.Speed;
+        player.Hero.Leap = (3 * speed, double.MaxValue);
+        player.GoTo(1, 0);
+        Assert.Equal(speed, player.Hero.Speed);
+    }
+
     [Fact]
     public void NoWayCostsDiamondsWhereGoldLeadsToo()
     {

@@ -20,6 +20,16 @@ public partial class ContentTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    /// <summary>In the gardens around the town the map named none.</summary>
+    [Fact]
+    public void EveryRegionOfTheMapNamesDestinations()
+    {
+        TestWorld.LoadTables();
+        uint[] reached = [.. CGameTable.WarpData.GetKeyList().Select(static way => CGameTable.WarpData.GetValue(way)!.WorldMapListIndex).Where(static region => region != 0)];
+        CGameTable.CWorldMapData regions = CGameTable.WorldMapData;
+        Assert.All(regions.GetKeyList().Select(regions.GetValue).Where(static region => region.WorldMapType != EMapType.MT_OCCUPY_FIELD), region => Assert.Contains(reached, way => way == region.Index || way == region.TownMapList));
+    }
+
     [Fact]
     public void BothLanguagesFillTheSamePlaces()
     {

@@ -112,6 +112,12 @@ internal sealed class Hero : Fighter
     public void Stand(Vector3 at)
     {
         Way.Stop();
+        Believe(at);
+    }
+
+    /// <summary>It is there, and may be on its way.</summary>
+    public void Believe(Vector3 at)
+    {
         Position = Believed = at;
         BelievedAt = Zone.Time;
     }

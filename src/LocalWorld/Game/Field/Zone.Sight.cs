@@ -34,6 +34,7 @@ internal sealed partial class Zone
     public void ShowAll(Hero hero)
     {
         hero.Seen.Clear();
+        hero.Leap = default; // cut off with its line, it would lend its speed to the next steps
         Look(hero);
         hero.Send(Moves([hero])); // names its speed: without one it can't walk
     }

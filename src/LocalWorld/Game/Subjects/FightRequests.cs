@@ -16,12 +16,16 @@ internal sealed class FightRequests(World world) : Requests(world)
         uint index = msg.GetUint();
         msg.GetByte();
         uint aim = msg.GetUint();
-        msg.Take<Vector3>(); // where it says it stands
+        Vector3 at = msg.Take<Vector3>();
         msg.GetFloat();
         bool self = msg.GetBool();
         if (!msg.IsWhole() || !hero.IsInField)
         {
             return;
+        }
+        if (hero.IsAlive && MoveRequests.IsSound(at) && MoveRequests.Believes(hero, at))
+        {
+            hero.Believe(hero.Zone.Map.Ground.OnGround(at)); // creatures push aside whoever strikes on and on, and only the blows tell it
         }
         CGameTable.SSkillData? skill = hero.Character.Skills.ContainsKey(index) ? hero.Zone.Data.Skills.GetValueOrDefault(index) : null;
         Fighter? target = IsForSelf(skill, self) ? hero : hero.Zone.Find(aim) as Fighter;
