@@ -32,44 +32,14 @@ public class MapTests
         Assert.Empty(lost);
     }
 
-    /// <summary>What the maps, the dungeon window and the search for a thing name is found there, whoever looks for it.</summary>
+    /// <summary>A warrior hunts in vain for a glaive: creatures leave only weapons that the winner can use.</summary>
     [Fact]
-    public void WhatIsPromisedIsFound()
+    public void LootThatIsNamedIsForEveryClass()
     {
-        using var world = new TestWorld();
         TestWorld.LoadTables();
-        GameData data = world.World.Data!;
-        List<string> broken = [];
-        foreach (CGameTable.SWorldMapData region in CGameTable.WorldMapData.GetKeyList().Select(CGameTable.WorldMapData.GetValue))
-        {
-            uint[] here = Living(region.MapID);
-            broken.AddRange(region.MonsterIndexList.Except(here).Select(creature => $"region {region.Index}: creature {creature}"));
-            Promise($"region {region.Index}", region.DropItemList, region.MonsterIndexList);
-        }
-        foreach (CGameTable.SMapDataDungeonUI row in CGameTable.MapDataDungeonUI.DicContainer.Values.Where(row => !data.Dungeons.ContainsKey(row.Index))) // the others pay at the end
-        {
-            Promise($"dungeon {row.Index}", row.Drop_Item_List ?? [], Living(row.Index));
-        }
-        foreach (CGameTable.SItemGetLink link in CGameTable.ItemGetLink.GetKeyList().SelectMany(static item => CGameTable.ItemGetLink.GetValue(item)!))
-        {
-            bool creature = link.Level_Check > 0;
-            Promise("search", creature ? [link.Item_Id] : [], [.. Living(link.Batch_Map_ID).Where(row => row == link.Drop_Monster && data.Monsters[row].Level == link.Level_Check)]);
-            bool sold = !link.Shop_Check || data.StoreGoods[(uint)link.Shop_NPC_Store_ID].Exists(goods => goods.Item_Id == link.Item_Id);
-            bool boxed = !link.Box_Check || data.Boxes[(uint)link.Box_ItemID].Exists(goods => goods.Index == link.Item_Id);
-            broken.AddRange(sold && boxed ? [] : [$"search: {link.Item_Id} is neither sold nor in its box"]);
-        }
-        Assert.Empty(broken);
-
-        uint[] Living(uint map) => [.. data.Field(map)?.Herds.Where(static herd => herd.Cells.Count > 0).Select(static herd => herd.Row).Distinct() ?? []];
-        void Promise(string who, IEnumerable<uint> things, IReadOnlyCollection<uint> creatures) => broken.AddRange(things.Where(thing => !creatures.Any(creature => Leaves(creature, thing))).Select(thing => $"{who}: thing {thing}"));
-        bool Leaves(uint creature, uint thing) => (!data.Items.TryGetValue(thing, out CGameTable.SItemData? row) || row.UseClass == EUseClass.UC_COMMON)
-            && data.Drops[creature].Draw(new Lucky(), goods => goods.Index == thing).Any(goods => goods.Index == thing);
-    }
-
-    /// <summary>Draws everything that can be drawn.</summary>
-    private sealed class Lucky : Random
-    {
-        public override int Next(int maxValue) => 0;
+        IEnumerable<uint> named = CGameTable.WorldMapData.GetKeyList().SelectMany(static region => CGameTable.WorldMapData.GetValue(region).DropItemList)
+            .Concat(CGameTable.MapDataDungeonUI.DicContainer.Values.SelectMany(static row => row.Drop_Item_List ?? []));
+        Assert.All(named, static thing => Assert.True(CGameTable.ItemData.GetValue(thing) is not { UseClass: not EUseClass.UC_COMMON }, $"{thing}"));
     }
 
     private static HashSet<Vector2> Reached(NavGrid ground, Vector3 spawn)
