@@ -657,12 +657,17 @@ public sealed class FieldTests : IDisposable
 
     private void Check(uint map, List<string> faults)
     {
+        const float seenFrom = 11; // creatures stroll three steps
         Zone zone = World.World.Get<Field>().Zone(map)!;
         Demand(zone.Map.Ground.IsOpen(zone.Map.Spawn), "its start");
         NavGrid ground = World.World.Data!.Field(map)!.Ground; // closed doors stand on it
         foreach (Entity entity in zone.Entities.Where(static entity => entity is Fighter or Person))
         {
             Demand(ground.IsOpen(entity.Position), $"the {entity.GetType().Name} at {entity.Position}");
+        }
+        foreach (Entity entity in zone.Entities.Where(static entity => entity is Person or Operable))
+        {
+            Demand(!zone.Entities.OfType<Monster>().Any(monster => zone.Data.Monsters[monster.Row].Tendency && monster.DistanceTo(entity) < seenFrom), $"the {entity.GetType().Name} at {entity.Position} without a fight");
         }
         foreach (Portal portal in zone.Map.Portals)
         {

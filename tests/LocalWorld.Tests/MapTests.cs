@@ -25,10 +25,21 @@ public class MapTests
                     .Concat(maps[number].MonsterZones.SelectMany(static zone => zone.Base.m_listSubPositions).Select(static point => new Vector2(point.X, point.Z)));
                 var spokenTo = field.People.Concat(field.Objects).Concat(field.Targets).Concat(field.Guards).Select(static placed => placed.Cell);
                 lost.AddRange(walkedTo.Where(cell => !reached.Contains(cell)).Concat(spokenTo.Where(cell => !reached.Any(free => Vector2.Distance(free, cell) < 2))).Select(cell => $"{file} ({number}): {cell.X},{cell.Y}"));
+                Assert.Equal(field.Herds.Select(static herd => herd.Level), maps[number].Monsters.Select(static creature => creature.Kind.m_nLevel)); // what the map's window says of them
                 Assert.Equal(maps[number].Movable, Enumerable.Range(0, maps[number].Movable.Length).Select(cell => field.Ground.IsOpen(cell % field.Ground.Width, cell / field.Ground.Width)));
             }
         }
         Assert.Empty(lost);
+    }
+
+    /// <summary>A warrior hunts in vain for a glaive: creatures leave only weapons that the winner can use.</summary>
+    [Fact]
+    public void LootThatIsNamedIsForEveryClass()
+    {
+        TestWorld.LoadTables();
+        IEnumerable<uint> named = CGameTable.WorldMapData.GetKeyList().SelectMany(static region => CGameTable.WorldMapData.GetValue(region).DropItemList)
+            .Concat(CGameTable.MapDataDungeonUI.DicContainer.Values.SelectMany(static row => row.Drop_Item_List ?? []));
+        Assert.All(named, static thing => Assert.True(CGameTable.ItemData.GetValue(thing) is not { UseClass: not EUseClass.UC_COMMON }, $"{thing}"));
     }
 
     private static HashSet<Vector2> Reached(NavGrid ground, Vector3 spawn)

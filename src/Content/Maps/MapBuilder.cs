@@ -218,7 +218,7 @@ internal static class MapBuilder
             foreach (Row row in Rows("monsters"))
             {
                 List<Vector2> cells = row.Read("Cells", MapShape.Points);
-                var kind = new CMonsterProperties { m_nDBIndex = (uint)row.Number("m_nDBIndex") };
+                var kind = new CMonsterProperties { m_nDBIndex = (uint)row.Number("m_nDBIndex"), m_nLevel = (int)row.Number("Level") };
                 kind.m_listMonsterZone.Add(new CMonsterZoneListInfo { m_nMonsterZoneIndex = (uint)row.Number("Zone") });
                 _map.Monsters.Add(new MapFile.Monster(At(row, EObjectBaseType.OT_ACTOR_MONSTER, cells.FirstOrDefault()), kind));
             }

@@ -25,6 +25,22 @@ public class RegistryTests
         Assert.Same(next, Assert.Single(CObjectBase.GetDicObjects(OT_ACTOR_MONSTER)!).Value);
     }
 
+    /// <summary>On the lower floors of the tower herons are small, and in full session eels are great.</summary>
+    [Theory]
+    [InlineData(0, 1, 1)] // the server says nothing: as its kind
+    [InlineData(14, 1, 0.498f)]
+    [InlineData(17, 1, 0)]
+    public void NamesWarnOfWhoIsStrongerHere(byte level, float red, float green)
+    {
+        Begin();
+        CNetData.s_Instance.m_MyPlayer.m_bLevel = 10;
+        CNetData.CMonsterData wolf = WorldFixture.Monster(7, new Vector3(10, 0, 10));
+        wolf.m_bLevel = level;
+        CResManager.s_Instance.EnterObject(wolf);
+        Color name = CResManager.s_Instance.FindMonster(7)!.GetDefaultColor();
+        Assert.Equal((red, green), (name.R, name.G), (one, other) => Math.Abs(one.Item1 - other.Item1) + Math.Abs(one.Item2 - other.Item2) < 0.01f);
+    }
+
     [Fact]
     public void WhatCannotBeShownIsNotLetIn()
     {

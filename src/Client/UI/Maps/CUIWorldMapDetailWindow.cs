@@ -14,12 +14,14 @@ internal sealed class CUIWorldMapDetailWindow : CUIBase
     public void SetMapInfo(CGameTable.SWorldMapData region)
     {
         m_curWorldMapData = region;
+        List<MapFile.Monster> placed = MapChart.Of(region.MapID)?.Creatures ?? [];
         for (int at = 0; at < m_trMonsters.Count; at++)
         {
             m_trMonsters[at].ACTIVE = at < region.MonsterIndexList.Count;
             if (at < region.MonsterIndexList.Count)
             {
-                m_trMonsters[at].SetMonsterIcon(region.MonsterIndexList[at]);
+                uint creature = region.MonsterIndexList[at];
+                m_trMonsters[at].SetMonsterIcon(creature, placed.Find(there => there.Kind.m_nDBIndex == creature)?.Kind.m_nLevel ?? 0);
             }
         }
         for (int at = 0; at < m_trDropItems.Count; at++)

@@ -79,7 +79,10 @@ internal sealed class CActorMonster : CActorBase
     }
 
     /// <summary>Warns of those who are stronger than my character.</summary>
-    public override Color GetDefaultColor() => IsAlive ? ColorOf(m_sMonsterData.Level - CNetData.s_Instance.GetMyPlayerLevel()) : base.GetDefaultColor();
+    public override Color GetDefaultColor() => IsAlive ? ColorOf(Level - CNetData.s_Instance.GetMyPlayerLevel()) : base.GetDefaultColor();
+
+    /// <summary>In towers and wars the same kind is as strong as the place.</summary>
+    private int Level => EnterMonster?.MonsterData is { m_bLevel: > 0 } told ? told.m_bLevel : m_sMonsterData.Level;
 
     public static Color ColorOf(int levelsAbove) => levelsAbove switch
     {

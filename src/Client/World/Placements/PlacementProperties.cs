@@ -58,6 +58,9 @@ internal sealed class CMonsterProperties
     public uint m_nDBIndex;
     public uint m_nShowType;
 
+    /// <summary>0 where it is as strong as its kind.</summary>
+    public int m_nLevel;
+
     /// <summary>Where it roams.</summary>
     public List<CMonsterZoneListInfo> m_listMonsterZone = [];
 }

@@ -75,7 +75,8 @@ internal partial class CUISlotBase
         ShowCount(CGameUtility.ExpToPercent(_exp));
     }
 
-    public virtual void SetMonsterIcon(uint _nIndex)
+    /// <param name="level">Where it isn't that of its kind.</param>
+    public virtual void SetMonsterIcon(uint _nIndex, int level = 0)
     {
         ClearItem();
         if (!CGameTable.MonsterData.TryGet(_nIndex, out var row))
@@ -85,7 +86,7 @@ internal partial class CUISlotBase
         MonsterIndex = _nIndex;
         ShowIcon(CSpriteAtlas.GetMonsterSprite(row.Icon_Img));
         PaintBack(CGameUtility.GetMonsterGradeColor(row.Grade), "0");
-        ShowCount($"Lv {row.Level}");
+        ShowCount($"Lv {(level != 0 ? level : row.Level)}");
     }
 
     /// <summary>One of a thing needs no number.</summary>
