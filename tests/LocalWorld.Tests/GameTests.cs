@@ -143,6 +143,9 @@ public sealed class GameTests : IDisposable
         using var player = new LocalWorldPlayer(_world).Enter(); // to come back is one of today's missions
         const int Kind = (int)EMIssionType.MI_TYPE_SEASON_PASS;
         player.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
+        CNetMsg plank = player.Expect(Protocol.SC_ACHIEVE_CHANGE_ACK); // they reach the fifth, and the player hears of it
+        plank.GetUint();
+        Assert.Equal(500, CGameTable.SeasonpassAchieve.GetValue(plank.Get<CNetData.CAcheiveData>().m_nIdx).Required_Point);
         player.Send(Protocol.CS_MISSION_LIST_REQ, static msg => msg.Add(Kind));
         CNetMsg list = player.Expect(Protocol.SC_MISSION_LIST_ACK, static msg => msg.GetInt() == Kind);
         list.GetInt();
@@ -157,13 +160,31 @@ public sealed class GameTests : IDisposable
         Assert.Equal(450 + CGameTable.SeasonpassMission.GetValue(done.m_nIdx).RewardItem.ItemCount, player.Expect(Protocol.SC_PLAYER_TIV_PASS_INFO_NOTI).Get<CNetData.CSeasonPassData>().m_nTivPassPoint);
     }
 
-    /// <summary>Each mission of an event asks for something that the world tells of.</summary>
+    /// <summary>Each mission and each achievement asks for something that the world tells of.</summary>
     [Fact]
-    public void MissionsOfEventsCanBeDone()
+    public void WhatGoalsAskForCanBeDone()
     {
-        EQuestMissionType[] told = [EQuestMissionType.QMT_KILL, EQuestMissionType.QMT_ITEM_BUY, EQuestMissionType.QMT_ITEM_USE, EQuestMissionType.QMT_ITEM_GET, EQuestMissionType.QMT_PET_SUMMON_CNT];
+        EQuestMissionType[] told =
+        [
+            EQuestMissionType.QMT_KILL, EQuestMissionType.QMT_ITEM_BUY, EQuestMissionType.QMT_ITEM_USE, EQuestMissionType.QMT_ITEM_GET, EQuestMissionType.QMT_PET_SUMMON_CNT,
+            EQuestMissionType.QMT_ENCHANT_ITEM_FAIL, EQuestMissionType.QMT_QUEST_COMPLETE,
+        ];
+        EAchieveType[] toldBesides = [EAchieveType.ACH_PK_DEATH, EAchieveType.ACH_PET_REGISTER, EAchieveType.ACH_GUILD_JOIN, EAchieveType.ACH_ATTENDANCE, EAchieveType.ACH_SEND_PACKAGE, EAchieveType.ACH_SEASON_GET_POINT];
         using var player = new LocalWorldPlayer(_world).Enter();
+        player.GoTo(1, 111); // some count only in the Shallows
         Hero hero = player.Hero;
+        GoalRequests own = _world.World.Get<GoalRequests>();
+        foreach (CGameTable.SMissionData mission in hero.Zone.Data.Missions.Values)
+        {
+            Array.ForEach(told, deed => own.Done(hero, deed, mission.Target_Id, (int)mission.ContentsCount));
+        }
+        foreach (CGameTable.SAchievementData row in hero.Zone.Data.Achievements.Values)
+        {
+            Array.ForEach(told, deed => own.Done(hero, deed, row.TargetID, (int)row.TargetCount));
+        }
+        Array.ForEach(toldBesides, deed => GoalRequests.Done(hero, deed, short.MaxValue));
+        Assert.DoesNotContain(hero.Zone.Data.Missions.Values, mission => hero.Character.Missions.GetValueOrDefault(mission.Index)?.Count != mission.ContentsCount);
+        Assert.DoesNotContain(hero.Zone.Data.Achievements.Values, row => row.Type != EAchieveType.ACH_LEVELUP && hero.Character.Achievements.GetValueOrDefault(row.Index)?.Count != row.TargetCount);
         EventGoalRequests goals = _world.World.Get<EventGoalRequests>();
         goals.Greet(hero); // some ask only for that
         foreach (EventMission mission in hero.Zone.Data.EventMissions)
@@ -214,7 +235,11 @@ public sealed class GameTests : IDisposable
         long After(int times, EQuestMissionType result)
         {
             _world.World.Get<GoalRequests>().Done(player.Hero, result, 0, times);
-            return GoalRequests.Record(player.Hero, player.Hero.Zone.Data.Achievements[JustOnceMore]).m_nCnt;
+            CNetMsg told = player.Expect(Protocol.SC_ACHIEVE_CHANGE_ACK);
+            told.GetUint();
+            CNetData.CAcheiveData goal = told.Get<CNetData.CAcheiveData>();
+            Assert.Equal(JustOnceMore, goal.m_nIdx);
+            return goal.m_nCnt;
         }
     }
 

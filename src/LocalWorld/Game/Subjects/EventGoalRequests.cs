@@ -47,7 +47,10 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
     public static IEnumerable<CNetData.CAcheiveData> Planks(Hero hero) => hero.Zone.Data.Planks.GroupBy(static plank => plank.Achieve_Category)
         .Select(track => track.OrderBy(static plank => plank.Achieve_Step).FirstOrDefault(plank => !hero.Character.Planks.Contains(plank.Achieve_id)))
         .Where(static next => next.Achieve_id != 0)
-        .Select(next => new CNetData.CAcheiveData { m_nIdx = next.Achieve_id, m_nCnt = hero.Character.PassPoints, m_nState = (uint)(hero.Character.PassPoints >= next.Required_Point ? Reached : Ongoing) });
+        .Select(next => Record(hero, next));
+
+    private static CNetData.CAcheiveData Record(Hero hero, in CGameTable.SSeasonpassAchieve plank) =>
+        new() { m_nIdx = plank.Achieve_id, m_nCnt = hero.Character.PassPoints, m_nState = (uint)(hero.Character.PassPoints >= plank.Required_Point ? Reached : Ongoing) };
 
     /// <summary>False for achievements of other kinds.</summary>
     public static bool RewardPlank(Hero hero, uint index)
@@ -121,8 +124,13 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
         {
             return GoalRequests.Give(hero, [reward], ExpMoneyAddType.ET_MISSION_REWARD);
         }
+        int before = hero.Character.PassPoints;
         hero.Character.PassPoints += reward.ItemCount;
         TellPass(hero);
+        foreach (CGameTable.SSeasonpassAchieve plank in hero.Zone.Data.Planks.Where(plank => plank.Required_Point > before && plank.Required_Point <= hero.Character.PassPoints))
+        {
+            GoalRequests.Tell(hero, Record(hero, plank));
+        }
         return Protocol.ErrorCode.ERR_SUCCESS;
     }
 

@@ -62,9 +62,10 @@ internal sealed class GoalRequests(World world) : Requests(world)
     {
         foreach (CGameTable.SAchievementData row in hero.Zone.Data.Achievements.Values.Where(static row => row.Type == ACH_ENCHANT_ITEM_CHAINFAIL))
         {
-            if (hero.Character.Achievements.GetValueOrDefault(row.Index) is { } goal && goal.Count < row.TargetCount)
+            if (hero.Character.Achievements.GetValueOrDefault(row.Index) is { Count: > 0 } goal && goal.Count < row.TargetCount)
             {
                 goal.Count = 0;
+                Tell(hero, row);
             }
         }
     }
@@ -77,15 +78,25 @@ internal sealed class GoalRequests(World world) : Requests(world)
             if (goal.Count < row.TargetCount)
             {
                 goal.Count = Math.Min(row.TargetCount, goal.Count + count);
-                if (IsOpen(hero, row))
-                {
-                    var msg = new CNetMsg(Protocol.SC_ACHIEVE_CHANGE_ACK);
-                    msg.Add(0u);
-                    Record(hero, row).Add(msg);
-                    hero.Send(msg);
-                }
+                Tell(hero, row);
             }
         }
+    }
+
+    private static void Tell(Hero hero, in CGameTable.SAchievementData row)
+    {
+        if (IsOpen(hero, row))
+        {
+            Tell(hero, Record(hero, row));
+        }
+    }
+
+    public static void Tell(Hero hero, CNetData.CAcheiveData record)
+    {
+        var msg = new CNetMsg(Protocol.SC_ACHIEVE_CHANGE_ACK);
+        msg.Add(0u);
+        record.Add(msg);
+        hero.Send(msg);
     }
 
     /// <summary>The only goals of which the client itself says that they are reached: whoever made all this was read about.</summary>
