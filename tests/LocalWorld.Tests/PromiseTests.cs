@@ -1,0 +1,102 @@
+using Tiv.LocalWorld.Game;
+
+namespace Tiv;
+
+/// <summary>What the windows offer, and for how much, is what the world takes and gives: row by row.</summary>
+public sealed class PromiseTests : IDisposable
+{
+    private readonly TestWorld _world = new("smith");
+    private readonly LocalWorldPlayer _player;
+    private readonly Hero _hero;
+
+    public PromiseTests()
+    {
+        _player = new LocalWorldPlayer(_world).Enter();
+        _hero = _player.Hero;
+        _hero.Character.Gold = 1_000_000_000;
+        _hero.Account.Diamonds = 1_000_000;
+        TestWorld.LoadTables();
+    }
+
+    public void Dispose()
+    {
+        _player.Dispose();
+        _world.Dispose();
+    }
+
+    [Fact]
+    public void ScrollsWorkWhereTheyAreOfferedForTheGoldThatIsShown()
+    {
+        CGameTable.SItemData[] items = [.. _hero.Zone.Data.Items.Values];
+        uint[] scrolls = [.. items.OfType<CGameTable.SItemDataConsumption>().Where(CUIInven.ShowCheckEnchantScroll)
+            .Where(static row => row.ItemSubType is not (EItemSubType.ICT_ENCHANTSCROLL_SOUL or EItemSubType.ICT_ENCHANTSCROLL_SPIRIT)).Select(static row => row.Index)];
+        uint[] gear = [.. items.Where(static row => row.Enchant_Check).DistinctBy(static row => (row.Item_Type, EnchantRules.Groups(row))).Select(static row => row.Index)];
+        List<string> wrong = [];
+        int worked = 0;
+        foreach ((uint index, uint scroll, int level) in from thing in gear from scroll in scrolls from level in Enumerable.Range(0, 13) select (thing, scroll, level))
+        {
+            Belonging thing = Put(index, 1, level), paper = Put(scroll, 1);
+            EItemSubType kind = _hero.Zone.Data.Items[scroll].ItemSubType;
+            (uint up, uint down, _) = EnchantRules.Groups(CGameTable.ItemData.GetValue(index));
+            int? shown = !CUIInven.CanBeEnchanted(EEnchantType.ET_Equipment, kind, 1, thing.Entry()) ? null
+                : (EnchantRules.IsMinus(kind) ? CGameTable.ItemEnchant.GetValue(down, level) : CGameTable.ItemEnchant.GetValue(up, level + 1))?.Gold;
+            long before = _hero.Character.Gold;
+            CNetMsg answer = Ask(Protocol.CS_ITEM_ENCHANT_REQ, msg => Array.ForEach([thing.Uid, paper.Uid], msg.Add));
+            answer.GetInt();
+            int? taken = answer.GetInt() == 0 ? (int)(before - _hero.Character.Gold) : null;
+            worked += taken == null ? 0 : 1;
+            if (taken != shown)
+            {
+                wrong.Add($"{index} +{level} with {scroll}: shown {shown}, taken {taken}");
+            }
+            _hero.Character.Bag.Clear();
+        }
+        Assert.Empty(wrong);
+        Assert.NotEqual(0, worked);
+    }
+
+    [Fact]
+    public void RecipesTakeAndGiveWhatTheyShow()
+    {
+        const int Pieces = 2;
+        foreach (CGameTable.SItemMake recipe in _hero.Zone.Data.Recipes.Values.OfType<CGameTable.SItemMake>())
+        {
+            _hero.Character.Bag.Clear();
+            _hero.Character.Class = (byte)Enumerable.Range((int)EPlayerClass.PC_WARRIOR, 7).First(trade => CGameUtility.IsUseClass((EPlayerClass)trade, recipe.Use_Class));
+            CGameTable.CItemMakeMaterialSubData[] ways = [.. recipe.MaterialDatas.Select(static place => place.SubDatas[0])];
+            int pieces = Array.Exists(ways, way => _hero.Zone.Data.Items[way.ItemID].m_Stack_Count == 1) ? 1 : Pieces; // those are chosen one by one
+            Belonging[] materials = [.. ways.Select(way => Put(way.ItemID, way.ItemCount * pieces, way.Enchant_Value))];
+            long before = _hero.Purse[recipe.Money_Type];
+            CNetMsg answer = Ask(Protocol.CS_ITEM_MAKE_REQ, msg =>
+            {
+                msg.Add(recipe.Item_Id);
+                Array.ForEach([recipe.Result_Enchant_Value, pieces, materials.Length], msg.Add);
+                foreach ((int place, Belonging material) in materials.Index())
+                {
+                    msg.Add(place);
+                    msg.Add(material.Index);
+                    msg.Add(material.Uid);
+                }
+            });
+            Assert.Equal((recipe.Item_Id, 0), (recipe.Item_Id, answer.GetInt()));
+            CNetData.CItemMakeResult told = answer.Get<CNetData.CItemMakeResult>();
+            int made = told.SuccessCount + told.GreatSuccessCount;
+            Assert.Equal((recipe.Item_Id, pieces, (long)recipe.Money_Value * pieces), (recipe.Item_Id, made + told.FailCount, before - _hero.Purse[recipe.Money_Type]));
+            ILookup<bool, int> left = _hero.Character.Bag.ToLookup(thing => thing.Index == recipe.Item_Id && thing.Enchant == recipe.Result_Enchant_Value, static thing => thing.Count);
+            Assert.Equal((recipe.Item_Id, made, told.BonusCount), (recipe.Item_Id, left[true].Sum(), left[false].Sum()));
+        }
+    }
+
+    private Belonging Put(uint index, int count, int enchant = 0)
+    {
+        var thing = new Belonging { Uid = _world.World.Accounts.NextThing(), Index = index, Count = count, Enchant = enchant };
+        _hero.Character.Bag.Add(thing);
+        return thing;
+    }
+
+    private CNetMsg Ask(int request, Action<CNetMsg> fill)
+    {
+        _player.Send(request, fill);
+        return _player.Expect(request + 1);
+    }
+}
