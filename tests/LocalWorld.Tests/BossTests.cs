@@ -106,6 +106,39 @@ public sealed class BossTests
         FallBeforeIt(world, player.Hero);
     }
 
+    /// <summary>Nobody but players could strike last: with them lying there the great ones held out until the time was up, and the best grades brought nothing.</summary>
+    [Fact]
+    public void TheLastBlowMayBeSomebodyElses()
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        world.Answers.Run("boss start");
+        player.Expect(Protocol.SC_WORLD_BOSS_OPEN_NOTI);
+        player.GoTo(Deep, 0);
+        world.Answers.Run("boss next");
+        DoOurShare();
+        player.Expect(Protocol.SC_WORLD_BOSS_STATE_NOTI, static msg => msg.GetInt() == (int)EWorldBossState.WORLD_BOSS_END);
+
+        world.Answers.Run("cousin start");
+        player.Send(Protocol.CS_CROSS_WORLD_BOSS_BID_REQ, static msg => msg.Add(500));
+        world.Answers.Run("cousin next");
+        world.Answers.Run("cousin next");
+        player.GoTo(Bend, 0);
+        world.Answers.Run("cousin next");
+        world.Answers.Run("cousin next");
+        DoOurShare();
+        CNetMsg end = player.Expect(Protocol.SC_CROSS_WORLD_BOSS_END_NOTI);
+        Assert.Equal((Bend, true), (end.GetUint(), end.GetBool()));
+
+        void DoOurShare()
+        {
+            Zone zone = player.Hero.Zone;
+            Monster great = zone.Entities.OfType<Monster>().Single();
+            zone.Hurt(great, great.MaxHealth / 2);
+            zone.Fell(player.Hero);
+        }
+    }
+
     [Theory]
     [InlineData(3, false)]
     [InlineData(500, true)]

@@ -72,6 +72,48 @@ public sealed class CastleTests
         Assert.Equal((0u, fund + 3000), (castle.Keeper, world.World.Guilds.Find(SlowBoat)!.Fund));
     }
 
+    /// <summary>Each war paid it once more, and a week without one nothing.</summary>
+    [Fact]
+    public void EachWeekOfAStreakPaysOnce()
+    {
+        const int EachWeek = 500;
+        using var world = new TestWorld("captain");
+        using var player = new LocalWorldPlayer(world).Enter();
+        Guild guild = player.Hero.Guild!;
+        long fund = guild.Fund;
+        world.Answers.Run($"castle take {Rope}");
+        world.World.Pass(1);
+        world.Answers.Run($"castle take {Rope}"); // kept against others
+        world.World.Pass(1);
+        Assert.Equal(fund + EachWeek, guild.Fund);
+        world.World.Guilds.Castle(Rope)!.KeptSince -= 7;
+        world.World.Pass(1);
+        Assert.Equal(fund + EachWeek + 2 * EachWeek, guild.Fund);
+    }
+
+    /// <summary>The rates that domains pay could be set, and were shown as income that never came.</summary>
+    [Fact]
+    public void WhatDomainsPayComesIn()
+    {
+        const int Rate = 9;
+        using var world = new TestWorld("captain");
+        using var player = new LocalWorldPlayer(world).Enter();
+        world.Answers.Run($"castle take {Rope}");
+        Castle castle = world.World.Guilds.Castle(Rope)!;
+        uint domain = world.World.Data!.Wars.Domains.GetKeyList().First(key => world.World.Data.Wars.Domains.GetValue(key).Domain_Continent == Rope);
+        Ask(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_DOMAINTAX_CHANGE_REQ, 0, (int)Rope, (int)domain, Rate);
+        Ask(Protocol.CS_SIEGEWARFARE_DOMAIN_LIST_REQ, 0, (int)Rope);
+        CNetMsg list = player.Expect(Protocol.SC_SIEGEWARFARE_DOMAIN_LIST_ACK);
+        (_, _, _) = (list.GetInt(), list.GetInt(), list.GetInt());
+        CNetData.SiegeWarfareDomainPrizeMoneyInfo told = list.Get<CNetData.SiegeWarfareDomainPrizeMoneyInfo>();
+        (long gold, castle.CountedOn) = (castle.Gold, castle.CountedOn - 1);
+        Ask(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_REQ, 0, (int)Rope, 0);
+        Assert.Equal(Rate, told.m_nTaxRate);
+        Assert.Equal(gold + castle.GoldADay + told.m_lGoldComeToday, castle.Gold);
+
+        void Ask(int request, params int[] numbers) => player.Send(request, msg => Array.ForEach(numbers, msg.Add));
+    }
+
     [Fact]
     public void TheTaxOfACastleIsSharedOnceADay()
     {

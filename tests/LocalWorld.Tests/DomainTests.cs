@@ -34,6 +34,21 @@ public sealed class DomainTests
         Assert.Equal(ERR_DOMAIN_WAR_ENTER_BID_LOSE, AskToRow(player));
     }
 
+    /// <summary>The window that takes the bids promises it.</summary>
+    [Fact]
+    public void WhoeverHoldsADomainIsBetterOff()
+    {
+        using var world = new TestWorld("captain");
+        using var player = new LocalWorldPlayer(world).Enter();
+        player.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
+        uint favour = (uint)world.World.Data!.Wars.Rules.DomainBuff;
+        Assert.Contains(favour, player.Hero.Effects.Buffs);
+        world.World.Guilds.HandOver(Bend, null);
+        Assert.DoesNotContain(favour, player.Hero.Effects.Buffs);
+        world.World.Guilds.HandOver(Bend, player.Hero.Guild);
+        Assert.Contains(favour, player.Hero.Effects.Buffs);
+    }
+
     [Fact]
     public void ABidComesBackWhenTheBoatsNeverCastOff()
     {

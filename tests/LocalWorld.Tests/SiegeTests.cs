@@ -126,6 +126,22 @@ public sealed class SiegeTests
         }
     }
 
+    /// <summary>A share of a lantern's health each second was worth more than the blow that set it alight.</summary>
+    [Fact]
+    public void StoneDoesNotBurn()
+    {
+        const uint HotCollar = 90009;
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        Begin(world, player);
+        Zone ground = player.Hero.Zone;
+        Target lantern = ground.Entities.OfType<Target>().First(target => target.Placement.Index == KeepersLantern);
+        int whole = lantern.Health;
+        ground.Strike(player.Hero, 0, ESkillTableType.ST_PLAYER_SKILL, lantern, [lantern], 1, HotCollar);
+        world.World.Pass(5);
+        Assert.InRange(whole - lantern.Health, 1, lantern.MaxHealth / 50);
+    }
+
     [Fact]
     public void ALostConnectionEndsInTown()
     {

@@ -80,12 +80,12 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
             case CBS_START when _cousin != null:
                 _untilNext = ScoresEvery;
                 int each = (int)(_cousin.MaxHealth * OthersShare * ScoresEvery / Rules.CWBoss_PlayTime_Limit / Teams);
-                Zone.Hurt(_cousin, each * Teams);
                 for (int team = 0; team < Teams; team++)
                 {
                     _others[team] += each / 2 + Field.Luck.Next(each);
                 }
                 Visitors.ForEach(TellScores);
+                Zone.Wear(_cousin, each * Teams); // it may be the end
                 break;
         }
     }

@@ -75,7 +75,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         if (_state == WORLD_BOSS_START && _untilNext <= 0)
         {
             _untilNext = 1;
-            zone.Hurt(_uncle, (int)(_uncle.MaxHealth * OthersShare / Rules.WorldBoss_Fight_Playtime));
+            zone.Wear(_uncle, (int)(_uncle.MaxHealth * OthersShare / Rules.WorldBoss_Fight_Playtime));
         }
         else if (_state == WORLD_BOSS_TRIAL_START)
         {

@@ -82,6 +82,19 @@ internal sealed partial class Zone
         }
     }
 
+    /// <summary>What others do to it who can't be seen. The last blow may be theirs.</summary>
+    public void Wear(Monster creature, int damage)
+    {
+        if (creature.Health > damage)
+        {
+            Hurt(creature, damage);
+        }
+        else if (creature.IsAlive)
+        {
+            Fell(creature);
+        }
+    }
+
     /// <summary>A creature has fallen: experience and gold for who hurt it most, and what it carried. Who goes along learns half as much.</summary>
     public void Defeated(Monster monster, Hero? winner)
     {
@@ -146,7 +159,7 @@ internal sealed partial class Zone
         bool staggers = target is Monster { IsBoss: false } && hits % StaggersEvery == 0;
         TellHit(by, skill, table, target, damage, type, staggers ? EReactType.RT_KNOCK_BACK : EReactType.RT_NONE);
         Feel(by, target, damage);
-        if (target.IsAlive && buff != 0 && type != EDamageType.DT_MISS)
+        if (target.IsAlive && buff != 0 && type != EDamageType.DT_MISS && target is not Target) // stone neither burns nor feels sick
         {
             target.Effects.Add(buff);
         }

@@ -93,7 +93,7 @@ internal sealed class GuildBook
         Favour(hero);
     }
 
-    /// <summary>All members are better off for what their guild has: a castle, until another takes it, and lamps while they burn.</summary>
+    /// <summary>All members are better off for what their guild has: a castle or a domain, until another takes it, and lamps while they burn.</summary>
     public void Favour(Hero hero)
     {
         if (hero.Zone == null)
@@ -101,6 +101,7 @@ internal sealed class GuildBook
             return; // it is favoured when it has arrived
         }
         Give((uint)hero.Zone.Data.Wars.Rules.Siege_Buff, hero.Guild is { } guild && CastleOf(guild) != null ? 7 * Day : 0);
+        Give((uint)hero.Zone.Data.Wars.Rules.DomainBuff, hero.Guild is { Domain: not 0 } ? 7 * Day : 0);
         for (int lamp = 0; lamp < Tables.Lamps.Count; lamp++)
         {
             Give(Tables.Lamps[lamp].Buff, (hero.Guild?.Lamps[lamp].Until ?? 0) - ServerClock.Now);
@@ -126,8 +127,13 @@ internal sealed class GuildBook
     /// <param name="to">Its next holder; guilds of other worlds take the eels and leave the domain to nobody.</param>
     public void HandOver(uint domain, Guild? to)
     {
-        Holder(domain)?.Hold(0);
+        Guild? before = Holder(domain);
+        before?.Hold(0);
         to?.Hold(domain);
+        foreach (Guild guild in new[] { before, to }.OfType<Guild>().Distinct())
+        {
+            Heroes(guild).ToList().ForEach(Favour);
+        }
     }
 
     /// <summary>Nobody is left: others forget it.</summary>

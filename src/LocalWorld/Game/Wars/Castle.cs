@@ -21,6 +21,9 @@ internal sealed class Castle
     /// <summary>How many weeks in a row it has the castle, with the present one.</summary>
     [JsonIgnore] public int Weeks => Keeper == 0 ? 0 : (Purchases.Today - KeptSince) / DaysAWeek + 1;
 
+    /// <summary>Of these, how many have brought the guild its bonus.</summary>
+    public int WeeksPaid { get; set; }
+
     /// <summary>In percent, as are the rates that its domains pay.</summary>
     public int Tax { get; set; } = 5;
     public Dictionary<uint, int> Payments { get; set; } = [];
@@ -50,15 +53,18 @@ internal sealed class Castle
     public int DaysLastWeek => Weeks > 1 ? DaysAWeek : 0;
     public long Bonus(int weeks) => Math.Max(0, weeks) * StreakGold;
 
-    /// <summary>The tax of each day comes in.</summary>
-    public void Count()
+    /// <summary>How long it has had the castle in the present week, with today.</summary>
+    public int DaysThisWeek => Math.Min(Purchases.Today - KeptSince, Purchases.Today % DaysAWeek) + 1;
+
+    /// <summary>The tax of each day comes in, with what the domains pay.</summary>
+    public void Count(long goldPaid, long diamondsPaid)
     {
         int days = Keeper == 0 ? 0 : Math.Clamp(Purchases.Today - CountedOn, 0, DaysAWeek);
         CountedOn = Purchases.Today;
-        Gold += days * GoldADay;
-        Diamonds += days * DiamondsADay;
-        WeeksGold.Add(days * GoldADay, Weekly);
-        WeeksDiamonds.Add(days * DiamondsADay, Weekly);
+        (long gold, long diamonds) = (days * (GoldADay + goldPaid), days * (DiamondsADay + diamondsPaid));
+        (Gold, Diamonds) = (Gold + gold, Diamonds + diamonds);
+        WeeksGold.Add((int)gold, Weekly);
+        WeeksDiamonds.Add((int)diamonds, Weekly);
     }
 
     /// <summary>A guild has won it, or holds it still. A new one finds the tax of a day, if nobody has had that yet.</summary>
@@ -67,7 +73,7 @@ internal sealed class Castle
         if (guild != Keeper)
         {
             (Keeper, KeptSince, Gold, Diamonds, SharedOn, CountedOn) = (guild, Purchases.Today, 0, 0, -1, Math.Max(CountedOn, Purchases.Today - 1));
-            (WeeksGold, WeeksDiamonds) = (new Purchases(), new Purchases());
+            (WeeksGold, WeeksDiamonds, WeeksPaid) = (new Purchases(), new Purchases(), 0);
         }
     }
 }

@@ -16,7 +16,7 @@ internal sealed partial class Castles
         var record = new SiegeWarfareTaxDistributionInfo { m_nPlayerUID = (int)hero.Id, m_nShareType = Math.Clamp(way, 0, SharedBy.Contribution - SharedBy.Master) };
         if (hero.Guild is { } guild && Book.CastleOf(guild) is { } castle)
         {
-            castle.Count();
+            Count(castle);
             (record.m_nMapIndex, record.m_nTaxRate, record.m_lGoldIncomeShare, record.m_lCashIncomeShare) = ((int)castle.Map, castle.Tax, castle.Gold, castle.Diamonds);
             (record.m_lThisweekGoldincome, record.m_lThisweekCashincome) = (castle.WeeksGold.Now, castle.WeeksDiamonds.Now);
             foreach (GuildMember member in guild.Members)
@@ -41,7 +41,7 @@ internal sealed partial class Castles
         Protocol.ErrorCode result = Ruled(hero, map) is not { } castle ? ERR_NO_PERMISSION : IsWithin(rate, Limits.ContinentTax_Min, Limits.ContinentTax_Max) ? ERR_SUCCESS : ERR_WRONG_PARAMETER;
         if (result == ERR_SUCCESS)
         {
-            Book.Castle(map)!.Count();
+            Count(Book.Castle(map)!);
             Book.Castle(map)!.Tax = rate;
         }
         Answer(hero, Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_CHANGE_ACK, 0, (int)map, rate, (int)result);
@@ -55,6 +55,7 @@ internal sealed partial class Castles
             : IsWithin(rate, Limits.DomainPaymetn_Min, Limits.DomainPaymetn_Max) ? ERR_SUCCESS : ERR_WRONG_PARAMETER;
         if (result == ERR_SUCCESS)
         {
+            Count(Book.Castle(map)!);
             Book.Castle(map)!.Payments[domain] = rate;
         }
         Answer(hero, Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_DOMAINTAX_CHANGE_ACK, 0, (int)map, (int)domain, rate, (int)result);
@@ -67,7 +68,10 @@ internal sealed partial class Castles
         (_, uint map, int way) = (msg.GetInt(), msg.GetUint(), msg.GetInt());
         SharedBy by = SharedBy.Master + way;
         Castle? castle = Ruled(hero, map);
-        castle?.Count();
+        if (castle != null)
+        {
+            Count(castle);
+        }
         Protocol.ErrorCode result = castle == null || !May(hero, Rules.Distribute_Rates) ? ERR_NO_PERMISSION
             : castle.SharedOn == Purchases.Today ? ERR_SIEGE_TAX_SHARE_ONEDAY_ONETIME
             : by is < SharedBy.Master or > SharedBy.Contribution || castle.Gold + castle.Diamonds == 0 || hero.Guild!.Members.Sum(member => hero.Guild.Share(member, by)) == 0 ? ERR_SIEGE_TAX_SHARE_NO_MAN
@@ -99,7 +103,7 @@ internal sealed partial class Castles
     {
         if (hero.Guild is { } guild && Book.IsLedByNeighbour(guild) && !IsNew(hero) && Book.CastleOf(guild) is { } castle && castle.SharedOn != Purchases.Today)
         {
-            castle.Count();
+            Count(castle);
             ShareOut(castle, guild, SharedBy.Heads);
         }
     }
@@ -150,7 +154,7 @@ internal sealed partial class Castles
             new SiegeWarfareDomainPrizeMoneyInfo
             {
                 m_nDomainMapId = (int)domain, m_nOnwerGuildUID = (int)(owner?.Uid ?? 0), m_strOwnerGuildName = owner?.Name ?? "", m_strGuildMasterName = owner?.Master?.Name ?? "", m_nGuildMark = owner?.Mark ?? 0, m_nTaxRate = rate,
-                m_lGoldComeToday = rate * GoldPaid, m_lCashInComeToday = rate * DiamondsPaid, m_lThisWeekTaxGold = rate * GoldPaid, m_lThisWeekTaxCash = rate * DiamondsPaid,
+                m_lGoldComeToday = rate * GoldPaid, m_lCashInComeToday = rate * DiamondsPaid, m_lThisWeekTaxGold = castle!.DaysThisWeek * rate * GoldPaid, m_lThisWeekTaxCash = castle.DaysThisWeek * rate * DiamondsPaid,
             }.Add(answer);
         }
         hero.Send(answer);
@@ -180,6 +184,7 @@ internal sealed partial class Castles
         World.Data!.Wars.Domains.GetKeyList().Where(domain => World.Data.Wars.Domains.GetValue(domain).Domain_Continent == castle.Map).Order();
 
     private static int Payment(Castle castle, uint domain) => castle.Payments.GetValueOrDefault(domain, DefaultPayment);
+    private void Count(Castle castle) => castle.Count(PaidGold(castle), PaidDiamonds(castle));
     private long PaidGold(Castle castle) => Domains(castle).Sum(domain => Payment(castle, domain) * GoldPaid);
     private long PaidDiamonds(Castle castle) => Domains(castle).Sum(domain => Payment(castle, domain) * DiamondsPaid);
     private static bool IsWithin(int rate, int least, int most) => rate >= least / Thousandths && rate <= most / Thousandths;

@@ -69,10 +69,6 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
         held.Phase = e_None;
         (held.BidsFrom, held.BidsUntil, held.WarFrom) = (ServerClock.Now + RestsFor, 0, 0);
         After(RestsFor, () => held.Phase = e_Bid_Going);
-        if (Book.Find(keeper) is { } winner)
-        {
-            winner.Fund += held.Bonus(held.Weeks);
-        }
         Tell(before, castle: true);
         Tell(keeper, castle: true);
     }
@@ -84,6 +80,11 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
         {
             _plans.Remove((at, act));
             act();
+        }
+        foreach (Castle castle in World.Data == null ? [] : Book.Castles.Where(static castle => castle.WeeksPaid < castle.Weeks))
+        {
+            castle.WeeksPaid = castle.Weeks;
+            Book.Find(castle.Keeper)?.Fund += castle.Bonus(castle.Weeks);
         }
     }
 

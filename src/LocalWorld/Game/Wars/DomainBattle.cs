@@ -12,6 +12,7 @@ internal sealed class DomainBattle
     private const int CrewOfEach = 2;
     private const int BlowsOfAStone = 120;
     private const double Flies = 3;
+    private const uint Wind = 90003;
     private const float AtMachine = 3;
 
     /// <summary>A stone that loses so much, in percent of what is left, is worth a warning.</summary>
@@ -130,7 +131,7 @@ internal sealed class DomainBattle
             TellUse(hero, _zone.Map.Objects.Find(thing => thing.Row == machine)!, 0);
             foreach (Fighter fellow in _zone.Entities.OfType<Fighter>().Where(fighter => fighter.Team == hero.Team && fighter.IsAlive && fighter is Hero or Rival).ToArray())
             {
-                fellow.Effects.Add((uint)_rules.DomainBuff);
+                fellow.Effects.Add(Wind);
             }
         }
     }
