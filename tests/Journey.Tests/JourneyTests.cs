@@ -68,7 +68,7 @@ internal static class Program
             Directory.Delete(data, recursive: true); // a new player
         }
         var start = new ProcessStartInfo(Path.Combine(here, OperatingSystem.IsWindows() ? "tiv.exe" : "tiv"),
-            ["--headless", "--step", "--data", data, "--run", Path.Combine(here, script), .. more])
+            ["--headless", "--step", "--since", $"{DateTime.UtcNow:yyyy-MM-dd}T12:00Z", "--data", data, "--run", Path.Combine(here, script), .. more]) // far from the hour at which the day begins
         {
             RedirectStandardError = true,
             RedirectStandardOutput = true,
