@@ -31,6 +31,21 @@ public sealed class AbilityTests : IDisposable
         Faults(effect.Index, [effect.Index], () => Engrave((int)effect.Index), () => Engrave(0))));
 
     [Fact]
+    public void PetsGiveWhatTheirPagesSayWhileTheyAreOut()
+    {
+        PetTables pets = _hero.Zone.Data.Pets;
+        pets.Kinds.Keys.ToList().ForEach(pet => _hero.Character.Companions[pet] = new Pet { Count = 1 });
+        _hero.Refresh();
+        Assert.Equal([], pets.Kinds.Values.SelectMany(kind => Faults(kind.Index, CGameTable.BuffData.GetValue(kind.BuffID).Effect_Id, () => Call(kind.Index), () => Call(0))));
+
+        void Call(uint pet)
+        {
+            _hero.Character.LastPet = pet;
+            _hero.Refresh();
+        }
+    }
+
+    [Fact]
     public void GearIsWorthWhatItSays()
     {
         Character me = _hero.Character;

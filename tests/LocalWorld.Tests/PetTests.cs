@@ -102,6 +102,24 @@ public sealed class PetTests : IDisposable
         Assert.DoesNotContain(player.Hero.Zone.Data.Pets.Kinds[Newt].PetBaseSkillID, learnt);
     }
 
+    /// <summary>A newt out of a basket took the place of whoever was out, and what that one gave was gone.</summary>
+    [Theory]
+    [InlineData(0, Newt)]
+    [InlineData(Moth, Moth)]
+    public void APetLeavesItsBasketForThoseWhoAreAlone(int before, int after)
+    {
+        const uint WarmBasket = 20014;
+        using var player = new LocalWorldPlayer(_world).Enter();
+        player.Hero.Character.LastPet = (uint)before;
+        player.Hero.Bag.Give(new Goods(WarmBasket, 1));
+        player.Send(Protocol.CS_ITEM_USE_REQ, msg =>
+        {
+            msg.Add(player.Hero.Character.Bag.Find(static thing => thing.Index == WarmBasket)!.Uid);
+            msg.Add(1);
+        });
+        Assert.Equal((0, (uint)after), (player.Expect(Protocol.SC_ITEM_USE_ACK).GetInt(), player.Hero.Character.LastPet));
+    }
+
     [Fact]
     public void APetGoesBeyondWithAnother()
     {

@@ -41,6 +41,75 @@ public sealed class TradeTests : IDisposable
         Assert.Equal(((int)Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT, diamonds), (Buy(player, pass, 1).Result, player.Hero.Account.Diamonds));
     }
 
+    /// <summary>Each offer takes its price and hands over all that its details list; boxes hold what is told of them.</summary>
+    [Fact]
+    public void OffersAreWhatTheySay()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Hero hero = player.Hero;
+        EPropertType[] money = [EPropertType.GOLD, EPropertType.DIA, EPropertType.MILEAGE, EPropertType.SEASON_COIN];
+        Assert.All(hero.Zone.Data.Store.Values.Where(static goods => goods.rewardData.Count > 0).OrderBy(static goods => goods.Index), goods =>
+        {
+            hero.Character.Bag.Clear();
+            hero.Character.Level = (byte)Math.Max(1, goods.Max_Level);
+            long[] before = Held();
+            bool paid = goods is CGameTable.SStoreDataKRW;
+            player.Send(paid ? Protocol.CS_STORE_BUY_PAID_REQ : Protocol.CS_STORE_BUY_REQ, msg =>
+            {
+                msg.Add(goods.Index);
+                if (!paid)
+                {
+                    msg.Add(1);
+                }
+            });
+            Assert.Equal(0, player.Expect(paid ? Protocol.SC_STORE_BUY_PAID_ACK : Protocol.SC_STORE_BUY_ACK).GetInt());
+            if (StorePurchases.IsKept(goods))
+            {
+                player.Send(Protocol.CS_SAFEBOX_GET_REQ, msg => msg.Add(hero.Character.Kept.Single().Row));
+                Assert.Equal(0, player.Expect(Protocol.SC_SAFEBOX_GET_ACK).GetInt());
+            }
+            Assert.Equal(money.Select(type => goods.rewardData.Where(reward => reward.Give_Reward_Type == (int)type).Sum(static reward => (long)reward.Give_Reward_Value)
+                + (type == EPropertType.MILEAGE ? goods.Get_Mileage : 0) - (type == goods.Use_Money_Type ? goods.Use_Money_Amount : 0)), Held().Zip(before, static (now, then) => now - then));
+            CGameTable.CStoreRewardData[] things = [.. goods.rewardData.Where(static reward => reward.Give_Reward_Type == (int)EPropertType.ITEM)];
+            Assert.Equal(things.Select(static thing => (thing.Give_Reward_ID, (int)thing.Give_Reward_Value)), hero.Character.Bag.Select(static thing => (thing.Index, thing.Count)));
+            Assert.All(things.Where(thing => hero.Zone.Data.Boxes.ContainsKey(thing.Give_Reward_ID)), thing =>
+                Assert.Equal(hero.Zone.Data.Boxes[thing.Give_Reward_ID].Select(static held => (held.Index, held.Count)), thing.m_fixedItemIndexList.Select(static held => (held.m_nItemIndex, held.m_nMinCount))));
+        });
+
+        long[] Held() => [.. money.Select(type => hero.Purse[type])];
+    }
+
+    /// <summary>The best section was as wide as one in eighteen, and came up once in a hundred.</summary>
+    [Fact]
+    public void TheWheelIsAsLuckyAsItLooks()
+    {
+        const int Purchases = 200, Spins = 10, TenSpins = 16011;
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Hero hero = player.Hero;
+        hero.Account.Diamonds = 1_000_000;
+        CGameTable.SRouletteData wheel = hero.Zone.Data.Wheels[((CGameTable.SStoreDataInMoney)hero.Zone.Data.Store[TenSpins]).Roulette_ID];
+        Dictionary<int, int> tiers = hero.Zone.Data.WheelRewards.SelectMany(static rewards => rewards).ToDictionary(static reward => reward.index, static reward => reward.Tier);
+        int[] came = new int[wheel.Sections.Length];
+        for (int bought = 0; bought < Purchases; bought++)
+        {
+            hero.Character.Bag.Clear();
+            player.Send(Protocol.CS_STORE_BUY_REQ, static msg =>
+            {
+                msg.Add(TenSpins);
+                msg.Add(1);
+            });
+            CNetMsg won = player.Expect(Protocol.SC_ROULETTE_TURN_ACK);
+            Assert.Equal((wheel.Index, 0, Spins), (won.GetInt(), won.GetInt(), won.GetInt()));
+            for (int spin = 0; spin < Spins; spin++)
+            {
+                came[tiers[won.GetInt()] - 1]++;
+                (int _, int _) = (won.GetInt(), won.GetInt());
+            }
+        }
+        Assert.Equal(360, wheel.Sections.Sum(static section => section.Width));
+        Assert.All(came.Index(), tier => Assert.InRange((float)tier.Item / (Purchases * Spins) - wheel.Sections[tier.Index].Width / 360f, -0.03f, 0.03f));
+    }
+
     [Theory]
     [InlineData(163, 463, 16303, 3, 0)]
     [InlineData(163, 463, 16303, 6, (int)Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT)] // five a day

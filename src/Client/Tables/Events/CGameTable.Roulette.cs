@@ -35,6 +35,21 @@ internal static partial class CGameTable
         [Cell] public int Roulette_Sequence5;
         [Cell] public int Roulette_Sequence6;
         [Cell] public int Roulette_Sequence7;
+
+        /// <summary>Each tier's place on the wheel, in degrees. The wider it is, the more often it comes up.</summary>
+        public (int Middle, int Width)[] Sections
+        {
+            get
+            {
+                (int, int)[] all =
+                [
+                    (Roulette_Sequence1, Roulette_Tier_Section1), (Roulette_Sequence2, Roulette_Tier_Section2), (Roulette_Sequence3, Roulette_Tier_Section3),
+                    (Roulette_Sequence4, Roulette_Tier_Section4), (Roulette_Sequence5, Roulette_Tier_Section5), (Roulette_Sequence6, Roulette_Tier_Section6),
+                    (Roulette_Sequence7, Roulette_Tier_Section7),
+                ];
+                return all[..Math.Clamp(Tier_Num, 1, all.Length)];
+            }
+        }
     }
 
     internal sealed class CRouletteReward : TableNodeDictionary<uint, SRouletteReward?>;

@@ -23,13 +23,7 @@ internal sealed class RouletteWheel : CUIBase, IPointer
 
     public void Show(CGameTable.SRouletteData row)
     {
-        (int, int)[] all =
-        [
-            (row.Roulette_Sequence1, row.Roulette_Tier_Section1), (row.Roulette_Sequence2, row.Roulette_Tier_Section2), (row.Roulette_Sequence3, row.Roulette_Tier_Section3),
-            (row.Roulette_Sequence4, row.Roulette_Tier_Section4), (row.Roulette_Sequence5, row.Roulette_Tier_Section5), (row.Roulette_Sequence6, row.Roulette_Tier_Section6),
-            (row.Roulette_Sequence7, row.Roulette_Tier_Section7),
-        ];
-        _tiers = all[..Math.Clamp(row.Tier_Num, 1, all.Length)];
+        _tiers = row.Sections;
         for (int tier = 0; tier < m_Sections.Count; tier++)
         {
             Picture section = m_Sections[tier];

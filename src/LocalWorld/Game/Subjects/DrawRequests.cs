@@ -2,14 +2,10 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Wheels: the better a section, the rarer it comes up. And draws that count towards gifts.</summary>
+/// <summary>Wheels, which are as lucky as they look. And draws that count towards gifts.</summary>
 internal sealed class DrawRequests(World world) : Requests(world)
 {
     private const int MostSpins = 10;
-
-    /// <summary>Percent, from the best section on.</summary>
-    private static readonly int[] s_chances = [1, 2, 5, 10, 17, 25, 40];
-    private static readonly int[] s_tiers = [.. Enumerable.Range(1, s_chances.Length)];
 
     [Request(Protocol.CS_ROULETTE_ITEM_USE_REQ)]
     private void Open(Hero hero, CNetMsg msg)
@@ -101,9 +97,10 @@ internal sealed class DrawRequests(World world) : Requests(world)
     private static List<CGameTable.SRouletteReward> Win(Hero hero, CGameTable.SRouletteData wheel, int spins)
     {
         List<CGameTable.SRouletteReward> won = [];
+        (int Index, (int Middle, int Width) Item)[] sections = [.. wheel.Sections.Index()];
         for (; spins > 0; spins--)
         {
-            int tier = GrowthTables.Draw(hero.Zone.Luck, s_tiers, static tier => s_chances[tier - 1]);
+            int tier = 1 + GrowthTables.Draw(hero.Zone.Luck, sections, static section => section.Item.Width).Index;
             CGameTable.SRouletteReward reward = GrowthTables.Draw(hero.Zone.Luck, [.. hero.Zone.Data.WheelRewards[(wheel.Reward_Group, tier)]], static _ => 1);
             won.Add(reward);
         }

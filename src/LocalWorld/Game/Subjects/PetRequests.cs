@@ -10,7 +10,7 @@ internal sealed class PetRequests(World world) : Requests(world)
 
     private readonly Dictionary<(uint Hero, uint Skill), double> _skillRests = [];
 
-    /// <summary>Whoever opens a basket has a pet, and it comes out at once unless another has just gone home.</summary>
+    /// <summary>Whoever opens a basket has a pet, and it comes out at once unless another is out or has just gone home.</summary>
     public Protocol.ErrorCode Adopt(Hero hero, uint card)
     {
         if (hero.Zone.Data.Boxes.GetValueOrDefault(card) is not [var pet, ..])
@@ -23,7 +23,7 @@ internal sealed class PetRequests(World world) : Requests(world)
         msg.Add(pet.Index);
         msg.Add(1);
         hero.Send(msg);
-        if (hero.Zone.Time >= hero.PetRestsUntil)
+        if (hero.Character.LastPet == 0 && hero.Zone.Time >= hero.PetRestsUntil)
         {
             Come(hero, pet.Index);
         }
