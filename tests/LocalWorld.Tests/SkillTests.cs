@@ -48,6 +48,20 @@ public sealed class SkillTests : IDisposable
         Assert.NotEqual(dumpling.MaxHealth, dumpling.Health);
     }
 
+    /// <summary>An arrow at a hare beside the archer woke dumplings ten steps behind it, and automatic fighting stayed with those.</summary>
+    [Theory]
+    [InlineData(2, false)]
+    [InlineData(7, true)]
+    public void AnArrowGoesOnForAFewSteps(float target, bool reachesNext)
+    {
+        const uint ReedFlight = 201;
+        Monster first = Call(0, target), next = Call(0, 9);
+        _hero.Character.Skills[ReedFlight] = 0;
+        Assert.Equal(0, Use(ReedFlight, first));
+        _world.World.Pass(1.5);
+        Assert.Equal((true, reachesNext), (first.Health < first.MaxHealth, next.Health < next.MaxHealth));
+    }
+
     [Fact]
     public void SmallPrintWeakensPeopleToo()
     {

@@ -173,14 +173,19 @@ internal sealed class FightRequests(World world) : Requests(world)
         return reached;
     }
 
-    /// <summary>A sector is the half circle before the player: creatures stand all around. A rectangle is the path that leads through the target.</summary>
+    /// <summary>
+    /// A sector is the half circle before the player: creatures stand all around. A rectangle is the path through the target and a
+    /// few steps on: farther off it would draw in those of the next meadow, and automatic fighting would follow them there.
+    /// </summary>
     private static bool IsBefore(Hero hero, Fighter other, Fighter target, bool onPath)
     {
-        const float HalfPath = 1.5f;
+        const float HalfPath = 1.5f, StepsOn = 3;
         Vector3 aim = target.Position - hero.Position;
         Vector3 way = other.Position - hero.Position;
+        float length = MathF.Sqrt(aim.X * aim.X + aim.Z * aim.Z);
+        float ahead = aim.X * way.X + aim.Z * way.Z;
         float aside = MathF.Abs(aim.X * way.Z - aim.Z * way.X);
-        return aim.X * way.X + aim.Z * way.Z >= 0 && (!onPath || aside <= (HalfPath + other.Radius) * MathF.Sqrt(aim.X * aim.X + aim.Z * aim.Z));
+        return ahead >= 0 && (!onPath || (ahead <= (length + StepsOn) * length && aside <= (HalfPath + other.Radius) * length));
     }
 
     private static void Change(Hero hero, uint form)
