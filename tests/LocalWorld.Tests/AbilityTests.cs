@@ -3,25 +3,8 @@ using Tiv.LocalWorld.Game;
 namespace Tiv;
 
 /// <summary>Whatever a player pays for is felt, and as much of it as the texts say.</summary>
-public sealed class AbilityTests : IDisposable
+public sealed class AbilityTests() : HeroTests("walker")
 {
-    private readonly TestWorld _world = new("walker");
-    private readonly LocalWorldPlayer _player;
-    private readonly Hero _hero;
-
-    public AbilityTests()
-    {
-        _player = new LocalWorldPlayer(_world).Enter();
-        _hero = _player.Hero;
-        TestWorld.LoadTables();
-    }
-
-    public void Dispose()
-    {
-        _player.Dispose();
-        _world.Dispose();
-    }
-
     [Fact]
     public void TheSheetShowsWhatRunsUntilItEnds() => Assert.Equal([], _hero.Zone.Data.Buffs.Values.SelectMany(buff =>
         Faults(buff.Index, buff.Effect_Id, () => _hero.Effects.Add(buff.Index, 60), () => _hero.Effects.End(buff.Index))));

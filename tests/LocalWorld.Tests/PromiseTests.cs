@@ -3,26 +3,9 @@ using Tiv.LocalWorld.Game;
 namespace Tiv;
 
 /// <summary>What the windows offer, and for how much, is what the world takes and gives: row by row.</summary>
-public sealed class PromiseTests : IDisposable
+public sealed class PromiseTests : HeroTests
 {
-    private readonly TestWorld _world = new("smith");
-    private readonly LocalWorldPlayer _player;
-    private readonly Hero _hero;
-
-    public PromiseTests()
-    {
-        _player = new LocalWorldPlayer(_world).Enter();
-        _hero = _player.Hero;
-        _hero.Character.Gold = 1_000_000_000;
-        _hero.Account.Diamonds = 1_000_000;
-        TestWorld.LoadTables();
-    }
-
-    public void Dispose()
-    {
-        _player.Dispose();
-        _world.Dispose();
-    }
+    public PromiseTests() : base("smith") => (_hero.Character.Gold, _hero.Account.Diamonds) = (1_000_000_000, 1_000_000);
 
     [Fact]
     public void ScrollsWorkWhereTheyAreOfferedForTheGoldThatIsShown()

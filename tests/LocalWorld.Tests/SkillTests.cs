@@ -3,29 +3,18 @@ using Tiv.LocalWorld.Game;
 namespace Tiv;
 
 /// <summary>What skills do, as their rows and the skill window tell it.</summary>
-public sealed class SkillTests : IDisposable
+public sealed class SkillTests : HeroTests
 {
     private const uint Dumpling = 1001;
-    private readonly TestWorld _world = new();
-    private readonly LocalWorldPlayer _player;
-    private readonly Hero _hero;
 
     public SkillTests()
     {
-        _player = new LocalWorldPlayer(_world).Enter();
-        _hero = _player.Hero;
         _hero.Character.Level = 30;
         _hero.Character.Points[2] = 65; // sure enough never to miss
         _hero.Refresh();
         _hero.GetUp();
         _hero.Zone.Entities.OfType<Monster>().ToList().ForEach(monster => _hero.Zone.Remove(monster, EDisappearType.ED_Normal));
         _hero.Stand(new Vector3(50, 1, 16));
-    }
-
-    public void Dispose()
-    {
-        _player.Dispose();
-        _world.Dispose();
     }
 
     [Fact]

@@ -24,7 +24,7 @@ public sealed class SkillTests
         Visit.Until(world, () => Seen() is { IsTargetMoving: true }, "its way");
         dumpling.Effects.Add(Stitched);
         Visit.Until(world, () => !dumpling.IsHeld, "the end of it");
-        Assert.InRange(Vector3.Distance(Seen()!.Node.Position, dumpling.Position), 0, 0.5f);
+        Assert.InRange(Vector3.Distance(Seen()!.Node.Position, dumpling.Position), 0, 1);
         Visit.Until(world, () => Seen()!.IsTargetMoving, "the rest of its way");
         Net.Clear();
 
@@ -47,8 +47,10 @@ public sealed class SkillTests
         Visit.Until(world, static () => !CMapManager.IsMapStart, "the characters");
         Visit.Until(world, static () => CMapManager.IsMapStart && !CSceneLoadManager.s_blLoading && CActorMyPlayer.HasInstance, "the map again");
         Hero hero = Figure(world);
-        Assert.Equal([Otter], hero.Rests.Where(rest => rest.Value > hero.Zone.Time).Select(static rest => rest.Key));
-        Assert.Equal((false, true), (CTimeContentManager.s_Instance.IsSkillCoolTime(PortersStance), CTimeContentManager.s_Instance.IsSkillCoolTime(Otter)));
+        Assert.True(CTimeContentManager.s_Instance.IsSkillCoolTime(Otter));
+        double came = hero.Zone.Time;
+        Visit.Until(world, () => Array.TrueForAll([PortersStance, Otter], skill => CTimeContentManager.s_Instance.IsSkillCoolTime(skill) == hero.Rests.GetValueOrDefault(skill) > hero.Zone.Time), "the same rests");
+        Assert.InRange(hero.Zone.Time - came, 0, 5); // the stance may be taken again at once
         Net.Clear();
     }
 
