@@ -168,13 +168,15 @@ public sealed class FieldTests : IDisposable
         uint creature = Approach(player);
         Attack(player, 1, creature);
         player.Expect(Protocol.SC_ZONE_ACTOR_REACT_ACK, msg => Struck(msg) == creature);
-        World.Answers.Run("teleport 44,24");
+        Run(44, 24);
         Assert.True(Speed(player.Expect(Protocol.SC_ZONE_ACTOR_MOVE_ACK, msg => Mover(msg) == creature)) > 3);
         player.Expect(Protocol.SC_ZONE_ACTOR_REACT_ACK, msg => Struck(msg) == player.Uid);
-        World.Answers.Run("teleport 15,43");
+        Run(15, 43);
         CNetMsg healed = player.Expect(Protocol.SC_ZONE_OBJECT_INFO_NOTI, msg => msg.GetUint() == creature);
         CNetData.CMonsterData home = healed.Get<CNetData.CMonsterData>();
         Assert.Equal((100, 0u), (home.m_nCurHP, home.m_nTargetOID));
+
+        void Run(float x, float z) => player.Hero.Stand(player.Hero.Zone.Map.OnGround(new Vector2(x, z)));
     }
 
     /// <summary>Automatic fighting went back to meet those who came after it, and the journey was paid in vain.</summary>

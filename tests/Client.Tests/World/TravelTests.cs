@@ -300,6 +300,28 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>A blow that had been begun before still landed, and whoever fights back by themselves ran all the way to its creature.</summary>
+    [Fact]
+    public void WhoeverTravelsFromAFightStaysWhereTheyAre()
+    {
+        const uint MudDumpling = 1001;
+        using TestWorld world = Begin();
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        Hero hero = Figure(world);
+        UseRequests.Teleport(hero, new Vector3(57, 1, 30));
+        world.Answers.Run($"call {MudDumpling}");
+        Monster dumpling = hero.Zone.Entities.OfType<Monster>().MinBy(hero.DistanceTo)!;
+        dumpling.Struck(hero, 1);
+        Visit.Until(world, () => CResManager.s_Instance.FindMonster(dumpling.Id)?.m_nAttackTargetObjectID == hero.Id, "its blow");
+        Vector3 goal = hero.Zone.Map.Spawn;
+        UseRequests.Teleport(hero, goal);
+        int looks = 0;
+        Visit.Until(world, () => ++looks > 60, "what follows");
+        Assert.Null(player.GetAttackTarget());
+        Assert.InRange(Vector3.Distance(player.Node.Position, goal), 0, 1);
+        Net.Clear();
+    }
+
     /// <summary>Whoever was struck again and again stood several steps from where the world had them.</summary>
     [Fact]
     public void WhoeverIsPushedAsideInAFightTellsTheWorld()

@@ -20,6 +20,9 @@ internal abstract class Fighter : Entity
     /// <summary>Its feet are held; its way goes on afterwards.</summary>
     public bool IsHeld => Effects.Has(EEffectOptionType.EOT_Walk_Block);
     public Way Way { get; } = new();
+
+    /// <summary>How often it was suddenly elsewhere on its map. Blows that were begun before no longer reach it.</summary>
+    public int Jumps { get; set; }
     public RunningEffects Effects { get; }
 
     /// <summary>How far it stands out from its middle.</summary>

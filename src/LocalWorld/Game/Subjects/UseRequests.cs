@@ -180,6 +180,7 @@ internal sealed class UseRequests(World world) : Requests(world)
     public static void Teleport(Hero hero, Vector3 goal)
     {
         hero.Stand(goal);
+        hero.Jumps++;
         hero.Zone.Entities.OfType<Monster>().ToList().ForEach(monster => monster.Lose(hero));
         var msg = new CNetMsg(Protocol.SC_ZONE_PLAYER_TELEPORT_ACK);
         msg.Add(goal.X);
