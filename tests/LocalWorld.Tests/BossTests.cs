@@ -98,10 +98,7 @@ public sealed class BossTests
     {
         using var world = new TestWorld("captain");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
-        world.Answers.Run("boss start");
-        player.Expect(Protocol.SC_WORLD_BOSS_OPEN_NOTI);
-        player.GoTo(Deep, 0);
-        world.Answers.Run("boss next");
+        MeetTheUncle(world, player);
         player.Expect(Protocol.SC_WORLD_BOSS_STATE_NOTI, static msg => msg.GetInt() == (int)EWorldBossState.WORLD_BOSS_START);
         FallBeforeIt(world, player.Hero);
     }
@@ -112,10 +109,7 @@ public sealed class BossTests
     {
         using var world = new TestWorld("captain");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
-        world.Answers.Run("boss start");
-        player.Expect(Protocol.SC_WORLD_BOSS_OPEN_NOTI);
-        player.GoTo(Deep, 0);
-        world.Answers.Run("boss next");
+        MeetTheUncle(world, player);
         DoOurShare();
         player.Expect(Protocol.SC_WORLD_BOSS_STATE_NOTI, static msg => msg.GetInt() == (int)EWorldBossState.WORLD_BOSS_END);
 
@@ -206,6 +200,14 @@ public sealed class BossTests
         }
 
         int Diamonds() => world.World.Accounts.Accounts.Single().Diamonds;
+    }
+
+    private static void MeetTheUncle(TestWorld world, LocalWorldPlayer player)
+    {
+        world.Answers.Run("boss start");
+        player.Expect(Protocol.SC_WORLD_BOSS_OPEN_NOTI);
+        player.GoTo(Deep, 0);
+        world.Answers.Run("boss next");
     }
 
     private static void FallBeforeIt(TestWorld world, Hero hero)
