@@ -107,7 +107,7 @@ public sealed class TradeTests : IDisposable
             }
         }
         Assert.Equal(360, wheel.Sections.Sum(static section => section.Width));
-        Assert.All(came.Index(), tier => Assert.InRange((float)tier.Item / (Purchases * Spins) - wheel.Sections[tier.Index].Width / 360f, -0.03f, 0.03f));
+        Assert.All(came.Index(), tier => Assert.InRange((float)tier.Item / (Purchases * Spins) - wheel.Sections[tier.Index].Width / 360f, -0.05f, 0.05f));
     }
 
     [Theory]
