@@ -214,8 +214,8 @@ internal sealed partial class Script
         Pass(3);
         foreach (IGrouping<string, string> now in Known().Where(place => (player, day) == (CNetData.s_Instance.MyPlayerID, Purchases.Today) && !Passing().IsMatch(place.Key + place.First())))
         {
-            string[] gone = [.. before[now.Key].Except(now).Where(static value => !IsBlank(value))], come = [.. now.Except(before[now.Key]).Where(static value => !IsBlank(value))];
-            if (gone.Length + come.Length > 0 && !before[now.Key].All(IsBlank) && !now.All(IsBlank))
+            string[] was = [.. before[now.Key].Where(IsTold)], told = [.. now.Where(IsTold)], gone = [.. was.Except(told)], come = [.. told.Except(was)];
+            if (gone.Length + come.Length > 0 && was.Length > 0 && told.Length > 0)
             {
                 Find($"{now.Key} was {string.Join(", ", gone)}, and is {string.Join(", ", come)} after a new sign-in");
             }
@@ -227,8 +227,8 @@ internal sealed partial class Script
     private static ILookup<string, string> Known() => StateText.Of(Life.Character, CNetData.s_Instance).Where(static line => !line.Key.EndsWith(".Count", StringComparison.Ordinal))
         .ToLookup(static line => Numbers().Replace(line.Key, "").Replace("k__BackingField", "", StringComparison.Ordinal), static line => line.Value);
 
-    /// <summary>Not asked for yet.</summary>
-    private static bool IsBlank(string value) => value is "" or "0" or "-1" or "False";
+    /// <summary>The others may not have been asked for yet.</summary>
+    private static bool IsTold(string value) => value is not ("" or "0" or "-1" or "False");
 
     /// <summary>Goes on by itself meanwhile, belongs to the line or to a list that was looked at, or is compared with the world's record.</summary>
     [GeneratedRegex("m_MyPlayer|m_nExp|PetEquipInfo|WorldBoss|SiegeWarState|m_PropertyData|m_Chat_|PostCount|Rank|ClassPower|Time|ColosseumEnd|AlartCount|AttendCnt|GuildRace|GuildRaidState|GuildGold|AttendRecieve|Inven|ItemIndexList|CountLimit|ListType|macro|auction|LitDots|HeardAlarms|TivPassPoint|StoreOffers|SeasonpassMission|UsableSecond|GuildMember|GuildExp|nStoreIndex|Event(Novice|Dice)Mission|[.]Told", RegexOptions.IgnoreCase)]
