@@ -4,6 +4,7 @@ using Tiv.Content;
 using Tiv.Desktop;
 using Tiv.Engine;
 using Tiv.LocalWorld;
+using Tiv.LocalWorld.Game;
 
 StartOptions options;
 try
@@ -24,6 +25,11 @@ bool watched = options is { Headless: false, Script: null };
 try
 {
     string content = ContentFolder.Find();
+    if (options is { Settings: null, Character: { } asked } && CharacterMaker.Names(content) is var names && !names.Contains(asked))
+    {
+        Console.Error.WriteLine($"No ready-made character is called {asked}. There are: {string.Join(", ", names)}.");
+        return 2;
+    }
     ProjectSettingData settings = ProjectSettingData.Read(options.Settings ?? Path.Combine(content, "settings.json"));
     if (options is { Settings: null, DataFolder: { } own })
     {
@@ -35,7 +41,14 @@ try
     {
         return StartFault.Tell(CLocalization.SYS_KEY_TYPE.MsgStartNoFolder, "", watched);
     }
-    Directory.CreateDirectory(PathHelper.DataFolder);
+    try
+    {
+        Directory.CreateDirectory(PathHelper.DataFolder);
+    }
+    catch (DirectoryNotFoundException missing) // a drive that isn't there; no file of the game is broken
+    {
+        return StartFault.Tell(CLocalization.SYS_KEY_TYPE.MsgStartFolder, missing.Message, watched);
+    }
     using var only = new OnlyGame(PathHelper.DataFolder);
     if (options.Settings == null && !only.Begin())
     {

@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using Tiv.Content;
 using Tiv.LocalWorld;
 using Tiv.LocalWorld.Game;
 using Tiv.LocalWorld.Web;
@@ -22,6 +23,13 @@ public class StartTests
         Exception? refusal = Record.Exception(() => services = LocalServices.Start("content"));
         Assert.Null(services);
         Assert.Equal(reason, refusal?.Message.Split(':')[0]);
+    }
+
+    [Fact]
+    public void EveryReadyMadeCharacterCanBeAskedForByName()
+    {
+        using var world = new TestWorld();
+        Assert.Equal(world.World.Data!.Characters.Keys.Except(["*"]), CharacterMaker.Names(ContentFolder.Find()));
     }
 
     [Fact]

@@ -158,7 +158,7 @@ internal sealed partial class CUILogin : CUIScreen
         {
             return true;
         }
-        CNotice.Show(CLocalization.GetValue("msg_login_not_login"));
+        CNotice.Refuse(CLocalization.GetValue("msg_login_not_login"));
         m_ProviderView.Visible(true);
         return false;
     }

@@ -24,7 +24,7 @@ internal sealed class CUIPolicyAgree : CUIBase
             }
             else
             {
-                CNotice.Show(CLocalization.GetValue("Text_PolicyNoConfirm"));
+                CNotice.Refuse(CLocalization.GetValue("Text_PolicyNoConfirm"));
             }
         });
         m_AllConfirmButton.Clicked.Add(() =>

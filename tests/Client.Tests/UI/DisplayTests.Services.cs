@@ -181,6 +181,21 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
+    public void TheBackKeyClosesWhicheverHelpIsShown()
+    {
+        Begin();
+        CUIManager windows = CUIManager.s_Instance;
+        foreach (UI_UID uid in (UI_UID[])[UI_UID.MonarchWarWindow, UI_UID.Talent, UI_UID.MonarchWarWindow])
+        {
+            CUIWindow window = windows.OpenWindow(uid)!;
+            CUIHelpPopup help = window.Node.AllBelow<CUIHelpPopup>().First();
+            help.Open();
+            Assert.Equal((true, false, true), (windows.OnEscape(), help.IsVisible, window.IsVisible));
+            Assert.Equal((true, false), (windows.OnEscape(), window.IsVisible));
+        }
+    }
+
+    [Fact]
     public void HintsGoWithWhatTheyAreAbout()
     {
         Begin();

@@ -57,8 +57,17 @@ internal sealed partial class CUILobbyCreate : CUIBase
         m_btnBack.Node.ActiveSelf = !IsPromised;
         ShowName();
         EPlayerClass first = Promised?.characterClass ?? EPlayerClass.PC_WARRIOR;
-        m_toggleJob[Math.Clamp((int)first - FirstClass, 0, m_toggleJob.Count - 1)].SetQuietly(true);
+        Mark(m_toggleJob, Math.Clamp((int)first - FirstClass, 0, m_toggleJob.Count - 1));
         ChangeJob(first);
+    }
+
+    /// <summary>Also before they are shown, when no group switches the last choice off.</summary>
+    private static void Mark(List<UIToggle> toggles, int chosen)
+    {
+        for (int index = 0; index < toggles.Count; index++)
+        {
+            toggles[index].SetQuietly(index == chosen);
+        }
     }
 
     /// <summary>The choices of a class, in the order of their table; 0 where there is none.</summary>
@@ -67,8 +76,8 @@ internal sealed partial class CUILobbyCreate : CUIBase
     private void ChangeJob(EPlayerClass playerClass)
     {
         SelectClass = playerClass;
-        m_toggleHair[0].SetQuietly(true);
-        m_toggleEquip[0].SetQuietly(true);
+        Mark(m_toggleHair, 0);
+        Mark(m_toggleEquip, 0);
         m_nSelectHair = GetHair(0);
         m_UILobby.OnChangeClass(playerClass, m_nSelectHair);
         m_txtJobName.Text = CGameUtility.GetClassName(playerClass);

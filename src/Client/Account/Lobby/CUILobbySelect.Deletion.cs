@@ -21,11 +21,13 @@ internal sealed partial class CUILobbySelect
 
     protected override void OnFrame()
     {
-        if (m_Selected is { m_bDel: not Alive } leaving && GameTimer.NextSecond())
+        if (m_Selected is { m_bDel: not Alive } && GameTimer.NextSecond())
         {
-            m_txtDeleteWaitTime.Text = GetDeleteLeftTime(leaving.m_lDel);
+            ShowTimeLeft();
         }
     }
+
+    private void ShowTimeLeft() => m_txtDeleteWaitTime.Text = GetDeleteLeftTime(m_Selected!.m_lDel);
 
     public static string GetDeleteLeftTime(long lEndTime)
     {

@@ -151,6 +151,7 @@ internal sealed partial class CUILobbySelect : CUIBase
         {
             return;
         }
+        ShowTimeLeft();
         var playerClass = (EPlayerClass)player.m_bClass;
         m_txtClass.Text = CGameUtility.GetClassName(playerClass);
         m_txtLevel.Text = $"Lv.{player.m_bLevel}";

@@ -16,6 +16,7 @@ internal sealed partial class CUIManager
     /// <summary>A full window closes all others and hides the game's own display; a popup lies above what is there.</summary>
     public void OpenSequencePush(CUIWindow window)
     {
+        AddWindow(window.UID, window); // several have the number of a help; the one that is shown answers to it
         m_eVisibleWindow = window.UID;
         m_ItemNameObj.ACTIVE = false; // it would lie above the window
         if (window.WindowType != CUIWindow.EWindowType.Popup)

@@ -19,6 +19,10 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
     /// <summary>Ready-made characters are the same each time.</summary>
     private readonly Random _luck = new(1);
 
+    /// <summary>What ready-made characters are called, before a world has read all that is written of them.</summary>
+    public static string[] Names(string content) => [.. File.ReadLines(Path.Combine(content, "world", "characters.txt"))
+        .Where(static line => line.StartsWith('[') && !line.StartsWith("[*]", StringComparison.Ordinal)).Select(static line => line[1..line.IndexOf(']')])];
+
     /// <summary>A character as it is written under a name.</summary>
     public Character Make(string name, byte slot)
     {
