@@ -226,6 +226,24 @@ public sealed class TradeTests : IDisposable
         (int, int)[] Boards() => [.. player.Expect(Protocol.SC_PLAYER_ATTENDANCE_DATA_NOTI).GetList<CNetData.StAttendanceInfo>().Select(static board => (board.m_nAttendanceType, board.m_nCheckAble))];
     }
 
+    /// <summary>Pages that lay open over night went on with yesterday, or with last week.</summary>
+    [Theory]
+    [InlineData(Protocol.SC_PLAYER_DICE_EVENT_INFO_ACK)]
+    [InlineData(Protocol.SC_BINGO_DATA_ACK)]
+    [InlineData(Protocol.SC_USER_BANK_INFO_ACK)]
+    [InlineData(Protocol.SC_GUILD_RACE_INFO_ACK)]
+    [InlineData(Protocol.SC_PLAYER_MY_PK_RANK_ACK)]
+    [InlineData(Protocol.SC_PLAYER_PK_RANK_ACK)]
+    public void TheMorningTellsWhatBeginsAnew(int told)
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        player.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ, msg => msg.Add(player.Uid));
+        player.Expect(Protocol.SC_PLAYER_ATTENDANCE_DATA_NOTI);
+        ServerClock.Set(ServerClock.Now + (24 * 3600));
+        _world.World.Get<StoreRequests>().Tick(0);
+        player.Expect(told);
+    }
+
     /// <summary>After a missed day a row ended with its board, and the prize for three days in a row was never had.</summary>
     [Theory]
     [InlineData(7, 2, 1, 1, 3)]

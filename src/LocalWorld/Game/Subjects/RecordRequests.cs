@@ -223,8 +223,17 @@ internal sealed class RecordRequests(World world) : Requests(world)
         TellBooty(hero, Protocol.SC_PLAYER_PK_BOOTY_GET_ACK, taken);
     }
 
+    /// <summary>On Mondays the ranking begins anew, also for those who look at it.</summary>
+    public override void Wake(Hero hero)
+    {
+        TellRank(hero);
+        TellRanking(hero);
+    }
+
     [Request(Protocol.CS_PLAYER_MY_PK_RANK_REQ)]
-    private void MyRank(Hero hero, CNetMsg msg)
+    private void MyRank(Hero hero, CNetMsg msg) => TellRank(hero);
+
+    private void TellRank(Hero hero)
     {
         CNetData.CPkRankInfo? me = Ranking().Find(rank => rank.nPlayerUID == (int)hero.Id);
         var answer = new CNetMsg(Protocol.SC_PLAYER_MY_PK_RANK_ACK);
@@ -236,7 +245,9 @@ internal sealed class RecordRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PLAYER_PK_RANK_REQ)]
-    private void Ranks(Hero hero, CNetMsg msg)
+    private void Ranks(Hero hero, CNetMsg msg) => TellRanking(hero);
+
+    private void TellRanking(Hero hero)
     {
         List<CNetData.CPkRankInfo> ranks = Ranking();
         var answer = new CNetMsg(Protocol.SC_PLAYER_PK_RANK_ACK);
