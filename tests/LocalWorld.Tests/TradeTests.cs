@@ -233,7 +233,6 @@ public sealed class TradeTests : IDisposable
     [InlineData(Protocol.SC_USER_BANK_INFO_ACK)]
     [InlineData(Protocol.SC_GUILD_RACE_INFO_ACK)]
     [InlineData(Protocol.SC_PLAYER_MY_PK_RANK_ACK)]
-    [InlineData(Protocol.SC_PLAYER_PK_RANK_ACK)]
     public void TheMorningTellsWhatBeginsAnew(int told)
     {
         using var player = new LocalWorldPlayer(_world).Enter();

@@ -223,12 +223,8 @@ internal sealed class RecordRequests(World world) : Requests(world)
         TellBooty(hero, Protocol.SC_PLAYER_PK_BOOTY_GET_ACK, taken);
     }
 
-    /// <summary>On Mondays the ranking begins anew, also for those who look at it.</summary>
-    public override void Wake(Hero hero)
-    {
-        TellRank(hero);
-        TellRanking(hero);
-    }
+    /// <summary>On Mondays the ranking begins anew: whoever hears of their own rank asks for the others.</summary>
+    public override void Wake(Hero hero) => TellRank(hero);
 
     [Request(Protocol.CS_PLAYER_MY_PK_RANK_REQ)]
     private void MyRank(Hero hero, CNetMsg msg) => TellRank(hero);
@@ -245,9 +241,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PLAYER_PK_RANK_REQ)]
-    private void Ranks(Hero hero, CNetMsg msg) => TellRanking(hero);
-
-    private void TellRanking(Hero hero)
+    private void Ranks(Hero hero, CNetMsg msg)
     {
         List<CNetData.CPkRankInfo> ranks = Ranking();
         var answer = new CNetMsg(Protocol.SC_PLAYER_PK_RANK_ACK);
