@@ -69,6 +69,15 @@ public sealed class MarketTests : IDisposable
         Assert.DoesNotContain(_world.World.Data!.Items.Values, item => item.Auction_Check && !named.Contains(item.Index));
     }
 
+    /// <summary>A warrior who asked for the bow by its name was told that nobody offers any.</summary>
+    [Fact]
+    public void WhatIsLookedForByItsNameIsFoundWhoeverCanUseIt()
+    {
+        const uint WillowBow = 10017;
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Assert.NotEmpty(Offers(player, WillowBow, new CNetData.StAuctionListOption { nItemIndex = WillowBow, byGrade = (byte)EItemGrade.IG_MAX - 1, byJobType = (byte)EPlayerClass.PC_WARRIOR, byEnchantMaxLevel = 20 }));
+    }
+
     [Fact]
     public void TheBankTakesTheFeeThatItNames()
     {
@@ -133,15 +142,15 @@ public sealed class MarketTests : IDisposable
         Assert.All(Enumerable.Range(0, 200), _ => Assert.InRange(RouletteWheel.RestingAngle(middle, width, luck), middle - (width / 2), middle + (width / 2)));
     }
 
-    private static List<CNetData.CAuctionData> Offers(LocalWorldPlayer player)
+    private static List<CNetData.CAuctionData> Offers(LocalWorldPlayer player, uint thing = Scroll, CNetData.StAuctionListOption? filter = null)
     {
-        player.Send(Protocol.CS_AUCTION_LIST_REQ, static msg =>
+        player.Send(Protocol.CS_AUCTION_LIST_REQ, msg =>
         {
-            foreach (int field in (int[])[(int)CNetData.EAuctionListType.ALT_LIST, 0, 0, (int)Scroll, -1])
+            foreach (int field in (int[])[(int)CNetData.EAuctionListType.ALT_LIST, 0, 0, (int)thing, -1])
             {
                 msg.Add(field);
             }
-            new CNetData.StAuctionListOption { byGrade = (byte)EItemGrade.IG_MAX, byJobType = (byte)EPlayerClass.PC_COMMON, byEnchantMaxLevel = 20 }.Add(msg);
+            (filter ?? new CNetData.StAuctionListOption { byGrade = (byte)EItemGrade.IG_MAX, byJobType = (byte)EPlayerClass.PC_COMMON, byEnchantMaxLevel = 20 }).Add(msg);
         });
         CNetMsg list = player.Expect(Protocol.SC_AUCTION_LIST_ACK);
         Assert.Equal((0, (int)CNetData.EAuctionListType.ALT_LIST), (list.GetInt(), list.GetInt()));

@@ -70,6 +70,59 @@ public sealed class PromiseTests : HeroTests
         }
     }
 
+    /// <summary>Whatever the bag offers to a counter, a keeper or a market is taken there. Runes have to come out first, and the player is told.</summary>
+    [Fact]
+    public void WhatTheBagOffersIsTaken()
+    {
+        const uint Turnip = 161, Sesame = 162, Saem = 424, StillPool = 50001;
+        const int Price = 10;
+        _hero.Purse.Add(EPropertType.HONOR_COIN, 1000);
+        (int Request, uint[] Before, int[] After, Predicate<CNetData.CItemData> Offers)[] places =
+        [
+            (Protocol.CS_NPC_SHOP_SELL_LIST_REQ, [Turnip, 1], [1], static item => CUIInven.SetShopInventoryFilter(ENpcShopType.NST_SELL, item)),
+            (Protocol.CS_NPC_SHOP_SELL_LIST_REQ, [Sesame, 1], [1], static item => CUIInven.SetShopInventoryFilter(ENpcShopType.NST_REDGEM, item)),
+            (Protocol.CS_WAREHOUSE_DEPOSIT_REQ, [Saem, 1], [1], static item => CUIInven.IsUsable(UI_UID.Storage, item)),
+            (Protocol.CS_AUCTION_REGISTER_REQ, [], [1, Price], static item => IsOffered(0, item)),
+            (Protocol.CS_WORLDAUCTION_REGISTER_REQ, [], [1, Price], static item => IsOffered(1, item)),
+        ];
+        (int Enchant, byte Soul, uint Rune)[] states = [(0, 0, 0), (4, 0, 0), (0, 1, 0), (0, 0, StillPool), (4, 0, StillPool)];
+        IEnumerable<CGameTable.SItemData> kinds = _hero.Zone.Data.Items.Values.Where(static row => row.Item_Type != EItemType.IT_RUNE)
+            .DistinctBy(static row => (row.Item_Type, row.Sell_Check, row.Sell_Moeny_Type, row.Auction_Check, row.World_Auction_Check, row.Warehouse_Check));
+        List<string> wrong = [];
+        int taken = 0;
+        foreach ((CGameTable.SItemData row, var state, var place) in from row in kinds from state in states where row is CGameTable.SItemDataEquip || state == default from place in places select (row, state, place))
+        {
+            _hero.Character.Bag.Clear();
+            _hero.Account.Shelves.Clear();
+            _world.World.Accounts.Offers.Clear();
+            Belonging thing = Put(row.Index, 1, state.Enchant);
+            (thing.Soul, thing.Runes[0]) = (state.Soul, state.Rune);
+            if (!place.Offers(thing.Entry()))
+            {
+                continue;
+            }
+            var result = (Protocol.ErrorCode)Ask(place.Request, msg =>
+            {
+                Array.ForEach(place.Before, msg.Add);
+                msg.Add(thing.Uid);
+                Array.ForEach(place.After, msg.Add);
+            }).GetInt();
+            taken += result == 0 ? 1 : 0;
+            if (result != (state.Rune == 0 ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_UNEQUIP_RUNE))
+            {
+                wrong.Add($"{place.Request} {row.Index} {state}: {result}");
+            }
+        }
+        Assert.Empty(wrong);
+        Assert.InRange(taken, 50, int.MaxValue);
+
+        static bool IsOffered(int market, CNetData.CItemData item)
+        {
+            CNetData.s_Instance.AuctionType = market;
+            return CUIInven.IsUsable(UI_UID.Auction, item);
+        }
+    }
+
     private Belonging Put(uint index, int count, int enchant = 0)
     {
         var thing = new Belonging { Uid = _world.World.Accounts.NextThing(), Index = index, Count = count, Enchant = enchant };

@@ -226,6 +226,40 @@ public sealed class TradeTests : IDisposable
         (int, int)[] Boards() => [.. player.Expect(Protocol.SC_PLAYER_ATTENDANCE_DATA_NOTI).GetList<CNetData.StAttendanceInfo>().Select(static board => (board.m_nAttendanceType, board.m_nCheckAble))];
     }
 
+    /// <summary>Pages that lay open over night went on with yesterday, or with last week.</summary>
+    [Theory]
+    [InlineData(Protocol.SC_PLAYER_DICE_EVENT_INFO_ACK)]
+    [InlineData(Protocol.SC_BINGO_DATA_ACK)]
+    [InlineData(Protocol.SC_USER_BANK_INFO_ACK)]
+    [InlineData(Protocol.SC_GUILD_RACE_INFO_ACK)]
+    [InlineData(Protocol.SC_PLAYER_MY_PK_RANK_ACK)]
+    public void TheMorningTellsWhatBeginsAnew(int told)
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        player.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ, msg => msg.Add(player.Uid));
+        player.Expect(Protocol.SC_PLAYER_ATTENDANCE_DATA_NOTI);
+        ServerClock.Set(ServerClock.Now + (24 * 3600));
+        _world.World.Get<StoreRequests>().Tick(0);
+        player.Expect(told);
+    }
+
+    /// <summary>After a missed day a row ended with its board, and the prize for three days in a row was never had.</summary>
+    [Theory]
+    [InlineData(7, 2, 1, 1, 3)]
+    [InlineData(7, 7, 1, 1, 1)] // has had all its prizes
+    [InlineData(3, 3, 2, 4, 1)]
+    public void DaysInARowGoOnFromOneBoardIntoTheNext(int days, int inARow, int daysAgo, int daysThen, int inARowThen)
+    {
+        const int Daily = (int)EAttendanceType.DAILY;
+        using var player = new LocalWorldPlayer(_world).Enter();
+        player.Hero.Character.Attendance[Daily] = new Board { Type = Daily, Group = 1, Days = days, InARow = inARow, LastDay = Purchases.Today - daysAgo };
+        player.Send(Protocol.CS_PLAYER_ATTENDANCE_CHECK_REQ, static msg => msg.Add(1));
+        CNetMsg answer = player.Expect(Protocol.SC_PLAYER_ATTENDANCE_CHECK_ACK);
+        Assert.Equal(0, answer.GetInt());
+        CNetData.StAttendanceInfo board = answer.Get<CNetData.StAttendanceInfo>();
+        Assert.Equal((daysThen, inARowThen), (board.m_nAttendanceDayIndex, board.m_nAttendanceSeqDayIndex));
+    }
+
     /// <summary>Whoever changes trade still has the points of the old one.</summary>
     [Fact]
     public void WhatTakesStatPointsBackIsSoldForGold()

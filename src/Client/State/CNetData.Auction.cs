@@ -41,7 +41,7 @@ internal sealed partial class CNetData
     /// <summary>Where the way back ends.</summary>
     public AuctionPage? FirstAuctionPage => _auctionPages.LastOrDefault();
 
-    public void PushAuctionStack(EAuctionListType type, List<CAuctionData> list, double scroll) => _auctionPages.Push(new AuctionPage(type, list, scroll));
+    public void PushAuctionStack(EAuctionListType type, List<CAuctionData> list, double scroll) => _auctionPages.Push(new AuctionPage(type, list, scroll, m_auctionOption));
     public AuctionPage? PopAuctionStack() => _auctionPages.TryPop(out AuctionPage? page) ? page : null;
     public void ClearAuctionStack() => _auctionPages.Clear();
 
@@ -49,5 +49,5 @@ internal sealed partial class CNetData
 
     public enum EAuctionMyListType { AMLT_ALL, AMLT_SELL, AMLT_FAIL }
 
-    public sealed record AuctionPage(EAuctionListType Type, List<CAuctionData> List, double Scroll);
+    public sealed record AuctionPage(EAuctionListType Type, List<CAuctionData> List, double Scroll, StAuctionListOption Filter);
 }

@@ -139,12 +139,12 @@ public sealed partial class DisplayTests
         _data.m_MyPlayer.m_bLevel = byte.MaxValue;
         CUIAuctionWindow market = CUIManager.s_Instance.OpenWindow<CUIAuctionWindow>()!;
         _data.PushAuctionStack(CNetData.EAuctionListType.ALT_CATEGORY, [], 1);
-        _data.m_nAuctionLastItemIndex = Staff;
+        (_data.m_nAuctionLastItemIndex, _data.m_auctionOption.byEnchantMinLevel) = (Staff, 5);
         foreach (string button in (string[])["m_btnBack", "m_btnRefresh"])
         {
             market.Node.AllBelow<Button>().Find(other => other.Node.Name == button)!.Clicked.Raise();
         }
-        Assert.Equal((CNetData.EAuctionListType.ALT_CATEGORY, 0u), (_data.m_eAuctionLastListType, _data.m_nAuctionLastItemIndex));
+        Assert.Equal((CNetData.EAuctionListType.ALT_CATEGORY, 0u, 0), (_data.m_eAuctionLastListType, _data.m_nAuctionLastItemIndex, _data.m_auctionOption.byEnchantMinLevel));
     }
 
     [Fact]

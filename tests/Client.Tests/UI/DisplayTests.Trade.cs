@@ -150,6 +150,17 @@ public sealed partial class DisplayTests
         Assert.Single(Amounts(shop));
     }
 
+    /// <summary>Runes have a bag of their own: none of them seemed to be there.</summary>
+    [Fact]
+    public void CountersKnowHowManyRunesOneHas()
+    {
+        const uint StillPool = 50001;
+        BeginTrade();
+        _data.AddRuneInInventory(new CNetData.RuneItem { index = StillPool, amount = 5 });
+        CUINpcShop shop = Counter(Guild, gold: 0);
+        Assert.Contains(CLocalization.Format("Text_Npcshop_Held", "5"), Shown(shop));
+    }
+
     [Fact]
     public void AnOpenCounterHasItsGoodsAgainInTheMorning()
     {

@@ -195,6 +195,8 @@ internal sealed partial class CUIAuctionViewList : AuctionView
             Data.ClearAuctionStack();
             Data.m_nAuctionLastItemIndex = 0; // whoever refreshes now wants all kinds again
         }
+        Data.m_auctionOption = page.Filter;
+        ShowCondition();
         Rows.Clear();
         Rows.AddRange(page.List);
         ResAuctionItemList(page.Type, page.Scroll);

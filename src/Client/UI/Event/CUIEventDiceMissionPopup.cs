@@ -18,15 +18,6 @@ internal sealed class CUIEventDiceMissionPopup : CUIPopup
         CNetHandler.s_Instance.cs_mission_list_req(Kind);
     }
 
-    public override void Close()
-    {
-        if (CUIManager.s_Instance.GetWindow(UI_UID.EventWindow) is CUIEventWindow window)
-        {
-            window.GetView<CUIEventDiceView>((int)CUIEventWindow.EEventTap.Dice)?.UpdateNormalDiceCount();
-        }
-        base.Close();
-    }
-
     protected override void UIInitial()
     {
         base.UIInitial();

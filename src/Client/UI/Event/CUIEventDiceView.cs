@@ -52,13 +52,6 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
         base.Close();
     }
 
-    /// <summary>Dice may have come from missions.</summary>
-    public void UpdateNormalDiceCount()
-    {
-        m_txtNormalDiceCount.Text = StringHelper.GroupSeparator(CGameUtility.GetDiceCount());
-        CGameUtility.ShowPrice(m_txtNormalDiceConsume, 1, CGameUtility.GetDiceCount());
-    }
-
     protected override void UIInitial()
     {
         base.UIInitial();
@@ -84,10 +77,17 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
         m_psDice.ActiveSelf = false;
         ShowPips(0);
         Clear();
+        this.HearBag(_ => UpdateNormalDiceCount()); // missions bring dice, also by themselves in the morning
         this.Hear(Net.DiceBoardTold, SetData);
         this.Hear(Net.DiceRolled, UpdateData);
         this.Hear(Net.DiceRewarded, SuccessDiceFinishReward);
         this.Hear(Net.DiceBoardReset, ResetBoard);
+    }
+
+    private void UpdateNormalDiceCount()
+    {
+        m_txtNormalDiceCount.Text = StringHelper.GroupSeparator(CGameUtility.GetDiceCount());
+        CGameUtility.ShowPrice(m_txtNormalDiceConsume, 1, CGameUtility.GetDiceCount());
     }
 
     private static void IfOldEnough(Action act)

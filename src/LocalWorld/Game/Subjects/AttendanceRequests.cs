@@ -81,11 +81,8 @@ internal sealed class AttendanceRequests(World world) : Requests(world)
     private static void Stamp(Hero hero, Board board, int length)
     {
         int today = Purchases.Today;
-        if (board.Days >= length)
-        {
-            (board.Days, board.InARow) = (0, 0);
-        }
-        (board.InARow, board.Days, board.LastDay) = (board.LastDay == today - 1 ? board.InARow + 1 : 1, board.Days + 1, today);
+        bool goesOn = board.LastDay == today - 1 && board.InARow < length; // also from one board into the next
+        (board.InARow, board.Days, board.LastDay) = (goesOn ? board.InARow + 1 : 1, board.Days < length ? board.Days + 1 : 1, today);
         if (board.Type == (int)EAttendanceType.DAILY)
         {
             GoalRequests.Done(hero, EAchieveType.ACH_ATTENDANCE, 1);

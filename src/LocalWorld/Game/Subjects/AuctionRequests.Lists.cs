@@ -89,9 +89,10 @@ internal sealed partial class AuctionRequests
         return main == 0 || (rows.Any() ? rows : data.AuctionCategories[(main, CGameTable.SAuctionCategoryData.Whole)]).Any(category => category.Holds(item));
     }
 
+    /// <summary>What is looked for by its name is found whoever can use it: the client shows no kinds then, but still sends those chosen last.</summary>
     private static bool Fits(CGameTable.SItemData item, Belonging thing, CNetData.StAuctionListOption filter) =>
-        (filter.byGrade >= (byte)EItemGrade.IG_MAX || filter.byGrade == (byte)item.m_Grade)
-        && (filter.byJobType <= (byte)EPlayerClass.PC_COMMON || CGameUtility.IsUseClass((EPlayerClass)filter.byJobType, item.m_UseClass))
+        (filter.nItemIndex != 0 || filter.byGrade >= (byte)EItemGrade.IG_MAX || filter.byGrade == (byte)item.m_Grade)
+        && (filter.nItemIndex != 0 || filter.byJobType <= (byte)EPlayerClass.PC_COMMON || CGameUtility.IsUseClass((EPlayerClass)filter.byJobType, item.m_UseClass))
         && (item is not CGameTable.SItemDataEquip || (thing.Enchant >= filter.byEnchantMinLevel && thing.Enchant <= filter.byEnchantMaxLevel))
         && (filter.bySoulEnchant == 0 || thing.Soul != 0);
 

@@ -93,7 +93,12 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_RACE_INFO_REQ)]
-    private void Info(Hero hero, CNetMsg msg)
+    private void Info(Hero hero, CNetMsg msg) => TellRace(hero);
+
+    /// <summary>Another stretch, or another race.</summary>
+    public override void Wake(Hero hero) => TellRace(hero);
+
+    private void TellRace(Hero hero)
     {
         var race = new CNetData.CGuildRaceInfo { nTodayContent = Stretch, nState = Runs ? EGuildRaceStatusType.Progress : EGuildRaceStatusType.Settlement };
         if (hero.Guild is { } guild)

@@ -223,8 +223,13 @@ internal sealed class RecordRequests(World world) : Requests(world)
         TellBooty(hero, Protocol.SC_PLAYER_PK_BOOTY_GET_ACK, taken);
     }
 
+    /// <summary>On Mondays the ranking begins anew: whoever hears of their own rank asks for the others.</summary>
+    public override void Wake(Hero hero) => TellRank(hero);
+
     [Request(Protocol.CS_PLAYER_MY_PK_RANK_REQ)]
-    private void MyRank(Hero hero, CNetMsg msg)
+    private void MyRank(Hero hero, CNetMsg msg) => TellRank(hero);
+
+    private void TellRank(Hero hero)
     {
         CNetData.CPkRankInfo? me = Ranking().Find(rank => rank.nPlayerUID == (int)hero.Id);
         var answer = new CNetMsg(Protocol.SC_PLAYER_MY_PK_RANK_ACK);

@@ -64,6 +64,7 @@ internal sealed class ShopRequests(World world) : Requests(world)
         EPropertType currency = forGems ? EPropertType.REDGEM : EPropertType.GOLD;
         Protocol.ErrorCode result = !msg.IsWhole() || basket.DistinctBy(static entry => entry.Thing).Count() != basket.Length || !basket.All(entry => MaySell(hero, entry.Thing, entry.Count, currency))
             ? Protocol.ErrorCode.ERR_INVALID_ITEM
+            : Array.Exists(basket, entry => hero.Character.Find(entry.Thing)!.Runes.Any(static rune => rune != 0)) ? Protocol.ErrorCode.ERR_UNEQUIP_RUNE
             : forGems && hero.Purse[currency] + basket.Sum(entry => Price(hero, hero.Character.Find(entry.Thing)!) * entry.Count) >= MostRedGems ? Protocol.ErrorCode.ERR_MAX_RAD_JAM
             : Protocol.ErrorCode.ERR_SUCCESS;
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
@@ -144,7 +145,7 @@ internal sealed class ShopRequests(World world) : Requests(world)
         answer.Add(0);
     }
 
-    private static bool MaySell(Hero hero, ulong uid, int count, EPropertType currency) => hero.Character.Find(uid) is { Enchant: 0, Locked: false } thing && thing.Runes.All(static rune => rune == 0) && count > 0 && count <= thing.Count
+    private static bool MaySell(Hero hero, ulong uid, int count, EPropertType currency) => hero.Character.Find(uid) is { Enchant: 0, Locked: false } thing && count > 0 && count <= thing.Count
         && !hero.Bag.IsWorn(thing) && hero.Zone.Data.Items[thing.Index] is { Sell_Check: true } row && (row.Sell_Moeny_Type == EPropertType.REDGEM) == (currency == EPropertType.REDGEM);
 
     /// <summary>How many limited goods the player has had today, this week or this month.</summary>
