@@ -190,6 +190,14 @@ internal sealed partial class CActorMyPlayer
         LookAnew();
     }
 
+    /// <summary>Something comes between. A walk to a touched point goes on afterwards.</summary>
+    private void PauseTargetMoving()
+    {
+        (CInstFx? mark, m_MoveTargetFx) = (m_MoveTargetFx, null);
+        StopTargetMoving();
+        m_MoveTargetFx = mark;
+    }
+
     public override void DashTargetPosition(uint skill, float speed, int milliseconds)
     {
         base.DashTargetPosition(skill, speed, milliseconds);
