@@ -177,6 +177,12 @@ internal sealed partial class CActorMyPlayer
         {
             DeleteMoveMark(); // else the walk goes on as soon as it can
         }
+        PauseTargetMoving();
+    }
+
+    /// <summary>Something comes between. A walk to a touched point goes on afterwards.</summary>
+    private void PauseTargetMoving()
+    {
         StopDashMoving();
         bool walked = IsTargetMoving;
         base.StopTargetMoving();
@@ -188,14 +194,6 @@ internal sealed partial class CActorMyPlayer
         m_fUpdateMoveTick = 0;
         ProcessNextTime = 0.1f;
         LookAnew();
-    }
-
-    /// <summary>Something comes between. A walk to a touched point goes on afterwards.</summary>
-    private void PauseTargetMoving()
-    {
-        (CInstFx? mark, m_MoveTargetFx) = (m_MoveTargetFx, null);
-        StopTargetMoving();
-        m_MoveTargetFx = mark;
     }
 
     public override void DashTargetPosition(uint skill, float speed, int milliseconds)
