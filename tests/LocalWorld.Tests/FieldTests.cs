@@ -196,6 +196,17 @@ public sealed class FieldTests : IDisposable
         uint Target() => ((CNetData.CMonsterData)creature.Record()).m_nTargetOID;
     }
 
+    [Fact]
+    public void AFirstBlowThatWasStillOnItsWaySendsNobodyAfterTheTraveller()
+    {
+        using var player = new LocalWorldPlayer(World).Enter();
+        var creature = (Monster)player.Hero.Zone.Find(Approach(player))!;
+        Attack(player, 1, creature.Id);
+        World.Answers.Run("teleport 40,30");
+        World.World.Pass(1);
+        Assert.Equal(0u, ((CNetData.CMonsterData)creature.Record()).m_nTargetOID);
+    }
+
     /// <summary>Automatic fighting heard every few minutes that it should move closer.</summary>
     [Fact]
     public void WhatWalksAwayIsStruckWhereTheScreenStillShowsIt()

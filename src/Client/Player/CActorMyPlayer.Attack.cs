@@ -95,6 +95,10 @@ internal sealed partial class CActorMyPlayer
         {
             ResetControl(resetAttackTarget: true);
         }
+        else if (pressed && id != m_nID)
+        {
+            DeleteMoveMark(); // nobody walks away from whom they have just been told to strike
+        }
         CNetHandler.s_Instance.cs_zone_actor_attack_req(this, skill, type, id);
         m_fSendAttackReqDelay = ProcessNextTime = RequestTime;
         m_blPadLockDashing |= row.IsDashSkill();
@@ -103,7 +107,10 @@ internal sealed partial class CActorMyPlayer
     /// <summary>The server announced it.</summary>
     public override void OnAttackBegin(uint skill, float attackSpeed, EObjectBaseType targetType, uint target)
     {
-        EndWork();
+        if (_work.Begun || target != m_nID)
+        {
+            EndWork(); // whoever only helps themselves goes on to where they were going
+        }
         if (targetType == OT_ACTOR_PLAYER && target != m_nID)
         {
             Quarrel(attacked: true);
@@ -113,6 +120,10 @@ internal sealed partial class CActorMyPlayer
         {
             NoteInput(walks: true);
             MoveAttackPos.Reset();
+        }
+        if (IsTargetMoving && !IsDash)
+        {
+            PauseTargetMoving();
         }
         base.OnAttackBegin(skill, attackSpeed, targetType, target);
         if (targetType == OT_ACTOR_MONSTER && CResManager.s_Instance.FindMonster(target) is { } monster)

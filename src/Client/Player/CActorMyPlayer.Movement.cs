@@ -177,6 +177,12 @@ internal sealed partial class CActorMyPlayer
         {
             DeleteMoveMark(); // else the walk goes on as soon as it can
         }
+        PauseTargetMoving();
+    }
+
+    /// <summary>Something comes between. A walk to a touched point goes on afterwards.</summary>
+    private void PauseTargetMoving()
+    {
         StopDashMoving();
         bool walked = IsTargetMoving;
         base.StopTargetMoving();

@@ -88,9 +88,13 @@ internal sealed partial class CActorMyPlayer
         bool automatic = ProcessAuto != EAutoType.AT_NONE;
         if (automatic && IsTargetMoving && target != m_AttackTarget && !IsGrab)
         {
-            StopTargetMoving();
+            PauseTargetMoving();
         }
         MoveAttackPos.Reset();
+        if (forced)
+        {
+            DeleteMoveMark(); // the later wish counts
+        }
         TakeTarget(target, forced);
         ProcessNextTime = 0;
         return true;

@@ -257,6 +257,45 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>Every half minute the character stood still instead, and nobody got away from a creature that struck them.</summary>
+    [Theory]
+    [InlineData("to a place")]
+    [InlineData("to clay")]
+    [InlineData("away from a creature")]
+    public void ASkillThatIsUsedByItselfEndsNoWalk(string walk)
+    {
+        const uint CrescentCut = 101, PortersStance = 102, RiverClay = 30001, MudDumpling = 1001;
+        COption.UseAutomaticBuff = COption.EUseAutomaticBuff.OFF; // the test does it when it is time
+        using TestWorld world = Begin();
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        Vector3 goal = player.Node.Position + new Vector3(5, 0, 5);
+        if (walk == "to clay")
+        {
+            Figure(world).Zone.Lay(new Goods(RiverClay), goal, Figure(world).Id);
+            Visit.Until(world, static () => CResManager.s_Instance.EnterDropitems.Count == 1, "the clay");
+            CResManager.s_Instance.EnterDropitems.Values.Single().MapObj!.OnPicking();
+        }
+        else
+        {
+            Vector3 touch = CMainCamera.s_Instance.GetCamera().ToScreen(goal);
+            player.OnPicking(new Vector2(touch.X, touch.Y));
+        }
+        Visit.Until(world, () => player.IsTargetMoving, "the first steps");
+        if (walk == "away from a creature")
+        {
+            world.Answers.Run($"call {MudDumpling}");
+            CActorMonster? dumpling = null;
+            Visit.Until(world, () => (dumpling = CResManager.s_Instance.ActorsInView.OfType<CActorMonster>().FirstOrDefault(near => player.CalcTargetDist(near) < 2)) != null, "the dumpling");
+            player.SetAttackTarget(dumpling, forced: false);
+        }
+        player.AddNextSkill(player.HaveAttackTarget() ? CrescentCut : PortersStance, byHand: false);
+        Visit.Until(world, () => !player.CanMove, "the skill");
+        (int looks, float nearest) = (0, float.MaxValue);
+        Visit.Until(world, () => (nearest = Math.Min(nearest, Vector3.Distance(player.Node.Position, goal))) < 2 || ++looks > 100, "the rest of the way");
+        Assert.InRange(nearest, 0, 2);
+        Net.Clear();
+    }
+
     /// <summary>The stick was dead until the next dash.</summary>
     [Fact]
     public void WhoeverIsInterruptedBeforeADashCanWalk()
