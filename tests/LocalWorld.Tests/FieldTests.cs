@@ -180,18 +180,24 @@ public sealed class FieldTests : IDisposable
     }
 
     /// <summary>Automatic fighting went back to meet those who came after it, and the journey was paid in vain.</summary>
-    [Fact]
-    public void NobodyFollowsATravellerToAnotherPartOfTheMap()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)] // the first blow was still on its way
+    public void NobodyFollowsATravellerToAnotherPartOfTheMap(bool isHurt)
     {
         const uint ToLateferry = 1;
         using var player = new LocalWorldPlayer(World).Enter();
         var creature = (Monster)player.Hero.Zone.Find(Approach(player))!;
         Attack(player, 1, creature.Id);
-        player.Expect(Protocol.SC_ZONE_ACTOR_REACT_ACK, msg => Struck(msg) == creature.Id);
-        Assert.Equal(player.Uid, Target());
+        if (isHurt)
+        {
+            player.Expect(Protocol.SC_ZONE_ACTOR_REACT_ACK, msg => Struck(msg) == creature.Id);
+            Assert.Equal(player.Uid, Target());
+        }
         player.Send(Protocol.CS_ZONE_WARP_COST_REQ, static msg => msg.Add(ToLateferry));
         player.Expect(Protocol.SC_ZONE_PLAYER_TELEPORT_ACK);
-        Assert.Equal(0u, Target());
+        World.World.Pass(0.4);
+        Assert.Equal((0u, isHurt), (Target(), creature.Health < creature.MaxHealth)); // who is struck follows, if the next ground is near
 
         uint Target() => ((CNetData.CMonsterData)creature.Record()).m_nTargetOID;
     }

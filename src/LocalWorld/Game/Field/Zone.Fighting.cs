@@ -25,10 +25,10 @@ internal sealed partial class Zone
         blow *= by.Force;
         foreach (Fighter target in targets)
         {
-            int jumps = target.Jumps;
+            (int, int) jumps = (by.Jumps, target.Jumps);
             After(Windup(by, skill) + Flight(by, target), () =>
             {
-                if (by.IsAlive && target.IsAlive && target.Zone == this && Find(target.Id) == target && target.Jumps == jumps)
+                if (by.IsAlive && target.IsAlive && target.Zone == this && Find(target.Id) == target && (by.Jumps, target.Jumps) == jumps)
                 {
                     Land(by, skill, table, target, blow, buff, Blows.Draw(Luck, by.Accuracy));
                 }
