@@ -300,6 +300,30 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>It was refused, and the one whom the player was fighting was forgotten.</summary>
+    [Fact]
+    public void WhoeverVaultsTooEarlyGoesOnFighting()
+    {
+        const uint PoleVault = 702, MudDumpling = 1001;
+        using TestWorld world = Begin();
+        Hero hero = Figure(world);
+        UseRequests.Learn(hero, PoleVault);
+        UseRequests.Teleport(hero, new Vector3(57, 1, 30));
+        hero.Zone.Spawn(new Herd(0, MudDumpling, 0, [], 0), new Vector3(45, 1, 30));
+        Monster dumpling = hero.Zone.Entities.OfType<Monster>().MaxBy(static creature => creature.Id)!;
+        bool refused = false;
+        Net.Noticed.Add(_ => refused = true);
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        Visit.Until(world, () => player.CanAttack && CResManager.s_Instance.FindMonster(dumpling.Id) is { InViewport: true } && player.CalcTargetDist(CResManager.s_Instance.FindMonster(dumpling.Id)) < 13, "the dumpling");
+        player.SetAttackTarget(CResManager.s_Instance.FindMonster(dumpling.Id), forced: true);
+        player.AddNextSkill(PoleVault, byHand: true);
+        Visit.Until(world, () => refused, "the refusal");
+        int looks = 0;
+        Visit.Until(world, () => ++looks > 10, "all that is told with it");
+        Assert.Equal((dumpling.Id, default), (player.GetAttackTarget()?.m_nID, hero.Leap));
+        Net.Clear();
+    }
+
     /// <summary>A blow that had been begun before still landed, and whoever fights back by themselves ran all the way to its creature.</summary>
     [Fact]
     public void WhoeverTravelsFromAFightStaysWhereTheyAre()
