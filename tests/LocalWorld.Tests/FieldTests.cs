@@ -143,9 +143,12 @@ public sealed class FieldTests : IDisposable
     [Fact]
     public void DumplingsAreNearerToEachOtherThanToAnybodyStronger()
     {
+        const double Falls = 1.5, Lies = 4; // seconds, in the hands of somebody of level 5
         GameData data = World.World.Data!;
         List<Herd> herds = data.Field(Shallows)!.Herds;
-        List<Vector2> bank = herds.Find(static herd => herd.Row == MudDumpling)!.Cells;
+        Herd dumplings = herds.Find(static herd => herd.Row == MudDumpling)!;
+        List<Vector2> bank = dumplings.Cells;
+        Assert.True(Lies + dumplings.Respawn < bank.Count * Falls); // one is always there
         float others = herds.Where(static herd => herd.Row != MudDumpling).SelectMany(static herd => herd.Cells).Min(cell => bank.Min(dumpling => Vector2.Distance(cell, dumpling)));
         Assert.InRange(bank.Max(one => bank.Max(other => Vector2.Distance(one, other))), 0, others);
     }
