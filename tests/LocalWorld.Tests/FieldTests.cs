@@ -143,9 +143,12 @@ public sealed class FieldTests : IDisposable
     [Fact]
     public void DumplingsAreNearerToEachOtherThanToAnybodyStronger()
     {
+        const double Falls = 1.5, Lies = 4; // seconds, in the hands of somebody of level 5
         GameData data = World.World.Data!;
         List<Herd> herds = data.Field(Shallows)!.Herds;
-        List<Vector2> bank = herds.Find(static herd => herd.Row == MudDumpling)!.Cells;
+        Herd dumplings = herds.Find(static herd => herd.Row == MudDumpling)!;
+        List<Vector2> bank = dumplings.Cells;
+        Assert.True(Lies + dumplings.Respawn < bank.Count * Falls); // one is always there
         float others = herds.Where(static herd => herd.Row != MudDumpling).SelectMany(static herd => herd.Cells).Min(cell => bank.Min(dumpling => Vector2.Distance(cell, dumpling)));
         Assert.InRange(bank.Max(one => bank.Max(other => Vector2.Distance(one, other))), 0, others);
     }
@@ -180,31 +183,26 @@ public sealed class FieldTests : IDisposable
     }
 
     /// <summary>Automatic fighting went back to meet those who came after it, and the journey was paid in vain.</summary>
-    [Fact]
-    public void NobodyFollowsATravellerToAnotherPartOfTheMap()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)] // the first blow was still on its way
+    public void NobodyFollowsATravellerToAnotherPartOfTheMap(bool isHurt)
     {
         const uint ToLateferry = 1;
         using var player = new LocalWorldPlayer(World).Enter();
         var creature = (Monster)player.Hero.Zone.Find(Approach(player))!;
         Attack(player, 1, creature.Id);
-        player.Expect(Protocol.SC_ZONE_ACTOR_REACT_ACK, msg => Struck(msg) == creature.Id);
-        Assert.Equal(player.Uid, Target());
+        if (isHurt)
+        {
+            player.Expect(Protocol.SC_ZONE_ACTOR_REACT_ACK, msg => Struck(msg) == creature.Id);
+            Assert.Equal(player.Uid, Target());
+        }
         player.Send(Protocol.CS_ZONE_WARP_COST_REQ, static msg => msg.Add(ToLateferry));
         player.Expect(Protocol.SC_ZONE_PLAYER_TELEPORT_ACK);
-        Assert.Equal(0u, Target());
+        World.World.Pass(0.4);
+        Assert.Equal((0u, isHurt), (Target(), creature.Health < creature.MaxHealth)); // who is struck follows, if the next ground is near
 
         uint Target() => ((CNetData.CMonsterData)creature.Record()).m_nTargetOID;
-    }
-
-    [Fact]
-    public void AFirstBlowThatWasStillOnItsWaySendsNobodyAfterTheTraveller()
-    {
-        using var player = new LocalWorldPlayer(World).Enter();
-        var creature = (Monster)player.Hero.Zone.Find(Approach(player))!;
-        Attack(player, 1, creature.Id);
-        World.Answers.Run("teleport 40,30");
-        World.World.Pass(1);
-        Assert.Equal(0u, ((CNetData.CMonsterData)creature.Record()).m_nTargetOID);
     }
 
     /// <summary>Automatic fighting heard every few minutes that it should move closer.</summary>

@@ -37,6 +37,13 @@ internal sealed partial class CMainCamera : Component
 
     public void SetTarget(Node? target) => m_Target = target;
 
+    /// <summary>What it follows is suddenly elsewhere. Automatic play looks for somebody near before the next picture, and would run back.</summary>
+    public void CatchUp()
+    {
+        UpdateCamera(0);
+        CResManager.s_Instance.UpdateViewport(this);
+    }
+
     public Node? GetSpawn() => m_arySpawn.Length > 0 ? m_arySpawn[0].Alive() : null;
 
     /// <summary>From the point it looks at, heights aside.</summary>

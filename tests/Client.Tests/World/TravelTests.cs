@@ -339,6 +339,30 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>It was refused, and the one whom the player was fighting was forgotten.</summary>
+    [Fact]
+    public void WhoeverVaultsTooEarlyGoesOnFighting()
+    {
+        const uint PoleVault = 702, MudDumpling = 1001;
+        using TestWorld world = Begin();
+        Hero hero = Figure(world);
+        UseRequests.Learn(hero, PoleVault);
+        UseRequests.Teleport(hero, new Vector3(57, 1, 30));
+        hero.Zone.Spawn(new Herd(0, MudDumpling, 0, [], 0), new Vector3(45, 1, 30));
+        Monster dumpling = hero.Zone.Entities.OfType<Monster>().MaxBy(static creature => creature.Id)!;
+        bool refused = false;
+        Net.Noticed.Add(_ => refused = true);
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        Visit.Until(world, () => player.CanAttack && CResManager.s_Instance.FindMonster(dumpling.Id) is { InViewport: true } && player.CalcTargetDist(CResManager.s_Instance.FindMonster(dumpling.Id)) < 13, "the dumpling");
+        player.SetAttackTarget(CResManager.s_Instance.FindMonster(dumpling.Id), forced: true);
+        player.AddNextSkill(PoleVault, byHand: true);
+        Visit.Until(world, () => refused, "the refusal");
+        int looks = 0;
+        Visit.Until(world, () => ++looks > 10, "all that is told with it");
+        Assert.Equal((dumpling.Id, default), (player.GetAttackTarget()?.m_nID, hero.Leap));
+        Net.Clear();
+    }
+
     /// <summary>A blow that had been begun before still landed, and whoever fights back by themselves ran all the way to its creature.</summary>
     [Fact]
     public void WhoeverTravelsFromAFightStaysWhereTheyAre()
@@ -359,6 +383,34 @@ public sealed class TravelTests
         Assert.Null(player.GetAttackTarget());
         Assert.InRange(Vector3.Distance(player.Node.Position, goal), 0, 1);
         Net.Clear();
+    }
+
+    /// <summary>Some journeys led straight back: the picture still showed the old place, and a blow there still seemed meant for the traveller.</summary>
+    [Fact]
+    public void WhoeverTravelsWhileHuntingLooksAroundThere()
+    {
+        const uint MudDumpling = 1001;
+        using TestWorld world = Begin();
+        Hero hero = Figure(world);
+        Vector3 from = new(57, 1, 30), to = new(45, 1, 30);
+        hero.Zone.Entities.OfType<Monster>().ToList().ForEach(other => hero.Zone.Remove(other, EDisappearType.ED_Normal));
+        UseRequests.Teleport(hero, from);
+        Monster left = Call(from), near = Call(to - new Vector3(4, 0, 0));
+        left.Struck(hero, 1);
+        Visit.Until(world, () => CResManager.s_Instance.FindMonster(left.Id)?.m_nAttackTargetObjectID == hero.Id && CResManager.s_Instance.FindMonster(near.Id) != null, "its blow");
+        var arrived = new CNetMsg(Protocol.SC_ZONE_PLAYER_TELEPORT_ACK);
+        arrived.Add(to.X);
+        arrived.Add(to.Z);
+        new AnswerTable(next: false).Run(Net, new CNetMsg(arrived.GetBuffer(out ushort size), size), inWorld: true);
+        CActorMyPlayer.s_Instance.SearchAttackTarget(keepPresent: false);
+        Assert.Equal(near.Id, CActorMyPlayer.s_Instance.GetAttackTarget()?.m_nID);
+        Net.Clear();
+
+        Monster Call(Vector3 place)
+        {
+            hero.Zone.Spawn(new Herd(0, MudDumpling, 0, [], 0), hero.Zone.Map.Ground.OnGround(place));
+            return hero.Zone.Entities.OfType<Monster>().MaxBy(static creature => creature.Id)!;
+        }
     }
 
     /// <summary>Whoever was struck again and again stood several steps from where the world had them.</summary>

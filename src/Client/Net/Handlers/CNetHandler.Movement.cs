@@ -170,8 +170,13 @@ internal sealed partial class CNetHandler
             return;
         }
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        CResManager.s_Instance.LoseAttackers();
         player.ResetControl(resetAttackTarget: true);
         player.SetPosition(ground);
+        if (CMainCamera.HasInstance)
+        {
+            CMainCamera.s_Instance.CatchUp();
+        }
         CResManager.s_Instance.AddFX("Effects/Com/Fx_Teleport_End", 2, ground, player.Node.Rotation);
     }
 }

@@ -34,6 +34,9 @@ internal abstract partial class CObjectBase
         LastEffectType = EOptionScreenOutputEffect.NONE;
     }
 
+    /// <summary>Whoever it strikes at is gone.</summary>
+    public void LoseTarget() => (m_eAttackTargetObjectType, m_nAttackTargetObjectID) = (OT_NONE, 0);
+
     /// <summary>Answers who hit it, if they are known here.</summary>
     public virtual CObjectBase? OnReactBegin(SHit hit)
     {

@@ -62,6 +62,15 @@ internal sealed partial class CResManager
     public void GetMyPlayerAttackMonster<T>(List<T> list, params CObjectBase?[] except) where T : CObjectBase =>
         AddMonsters(list, isInViewport: true, except, static monster => monster.m_nAttackTargetObjectID == CActorMyPlayer.MyUID);
 
+    /// <summary>My character is suddenly elsewhere: blows that are still seen aren't for it any more.</summary>
+    public void LoseAttackers()
+    {
+        foreach (CEnterMonster entry in EnterMonsters.Values.Where(static entry => entry.ActorObj.Alive()?.m_nAttackTargetObjectID == CActorMyPlayer.MyUID))
+        {
+            entry.ActorObj!.LoseTarget();
+        }
+    }
+
     public void GetNpcActionList(List<CObjectBase> list, bool isInViewport, params CObjectBase?[] except) =>
         Add(list, EnterNpcActions.Values, isInViewport, except, static npc => CActorMyPlayer.HasInstance && npc.IsAlive && My.IsEnemy(npc, playerTeam: false));
 

@@ -33,7 +33,7 @@ internal sealed class FightRequests(World world) : Requests(world)
         var answer = new CNetMsg(Protocol.SC_ZONE_ACTOR_ATTACK_MY_ACK);
         answer.Add((int)result);
         hero.Send(answer);
-        if (result == Protocol.ErrorCode.ERR_OVER_DISTANCE)
+        if (result == Protocol.ErrorCode.ERR_OVER_DISTANCE && !skill!.IsDashSkill()) // those are asked for from anywhere, and the fight goes on
         {
             hero.Zone.TellAgain(target!); // it walked away unseen, and would be struck at for ever
         }
