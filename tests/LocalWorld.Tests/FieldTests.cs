@@ -139,18 +139,21 @@ public sealed class FieldTests : IDisposable
         Assert.All(heaps[RedDraught], goods => Assert.True(hero.Bag.MayCarry(World.World.Data!.Items[RedDraught], goods.Count)));
     }
 
-    /// <summary>Automatic fighting takes whoever is nearest.</summary>
+    /// <summary>Automatic fighting takes whoever is nearest: it went from stags and frogs to those who were too strong.</summary>
     [Fact]
-    public void DumplingsAreNearerToEachOtherThanToAnybodyStronger()
+    public void HuntersStayWithTheirOwnKindInTheShallows()
     {
-        const double Falls = 1.5, Lies = 4; // seconds, in the hands of somebody of level 5
+        const double Falls = 1.5, Lies = 4; // seconds, in the hands of somebody strong enough
         GameData data = World.World.Data!;
-        List<Herd> herds = data.Field(Shallows)!.Herds;
-        Herd dumplings = herds.Find(static herd => herd.Row == MudDumpling)!;
-        List<Vector2> bank = dumplings.Cells;
-        Assert.True(Lies + dumplings.Respawn < bank.Count * Falls); // one is always there
-        float others = herds.Where(static herd => herd.Row != MudDumpling).SelectMany(static herd => herd.Cells).Min(cell => bank.Min(dumpling => Vector2.Distance(cell, dumpling)));
-        Assert.InRange(bank.Max(one => bank.Max(other => Vector2.Distance(one, other))), 0, others);
+        List<Herd> herds = data.Field(Shallows)!.Herds.FindAll(static herd => herd.Cells.Count > 2); // the others are rare finds
+        Assert.Equal(7, herds.Count);
+        Assert.All(herds, herd =>
+        {
+            float toOwn = herd.Cells.Max(one => herd.Cells.Max(other => Vector2.Distance(one, other)));
+            IEnumerable<Vector2> stronger = data.Field(Shallows)!.Herds.Where(other => data.Monsters[other.Row].Level > data.Monsters[herd.Row].Level).SelectMany(static other => other.Cells);
+            Assert.All(stronger, cell => Assert.True(herd.Cells.TrueForAll(own => Vector2.Distance(own, cell) > toOwn), $"{herd.Row} {cell}"));
+            Assert.True(Lies + herd.Respawn < herd.Cells.Count * Falls, $"{herd.Row}"); // one is always there
+        });
     }
 
     [Fact]
