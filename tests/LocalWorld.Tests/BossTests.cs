@@ -167,6 +167,7 @@ public sealed class BossTests
         world.Answers.Run("cousin next");
         player.Expect(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_BID_END_NOTI);
         Assert.Equal(5000 - bid - 1000, Diamonds());
+        Assert.Single(player.Hero.Character.Letters!, static letter => letter.Memo == "post_boss_auction");
 
         void Next(ECWBossState state)
         {

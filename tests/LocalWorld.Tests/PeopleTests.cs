@@ -56,6 +56,7 @@ public sealed class PeopleTests : IDisposable
         CNetData.CItemData stamps = bag.Find(static thing => thing.m_item_index == Stamp)!;
         Assert.Equal((int)ERR_WRONG_PARAMETER, Send(player, to, clay, stamps, 10, 1));
         Assert.Equal((int)ERR_NO_ITEM_COUNT, Send(player, to, clay, clay, 10, 100));
+        Assert.Equal((int)ERR_NO_ITEM_COUNT, Send(player, to, stamps, stamps, 5, 100)); // one has to travel with the others
         Assert.Equal((int)ERR_NOT_EXIST_TARGET_PLAYER, Send(player, player.Uid, clay, stamps, 10, 100));
         Assert.Equal(0, Send(player, to, clay, stamps, count, price));
         CNetMsg news = player.Expect(Protocol.SC_PARCEL_NEW_NOTI);
@@ -70,6 +71,16 @@ public sealed class PeopleTests : IDisposable
             player.Send(fetch, msg => msg.Add(parcel.m_lParcelID));
             Assert.Equal((int)result, player.Expect(fetched).GetInt());
         }
+    }
+
+    [Fact]
+    public void StampsTravelByStamp()
+    {
+        using LocalWorldPlayer player = Enter();
+        CNetData.CItemData stamps = player.Bag().Find(static thing => thing.m_item_index == Stamp)!;
+        Assert.Equal(0, Send(player, Yarrow, stamps, stamps, stamps.m_cCnt - 1, 100));
+        Assert.DoesNotContain(player.Hero.Character.Bag, static thing => thing.Index == Stamp);
+        Assert.Equal(stamps.m_cCnt - 1, Assert.Single(_world.World.Accounts.Parcels, parcel => parcel.From == player.Uid).Thing.Count);
     }
 
     [Fact]

@@ -57,10 +57,7 @@ internal sealed partial class CNetData
             return false;
         }
         parcel.m_eState = state;
-        if (state == EParcelState.PARCEL_STATE_SEND_COMPLETE)
-        {
-            parcel.m_lParcelTime = (ulong)(GameTimer.GetServerTime() + CGameTable.ParcelData.SellPeriod);
-        }
+        parcel.m_lParcelTime = (ulong)(GameTimer.GetServerTime() + (state == EParcelState.PARCEL_STATE_SEND_COMPLETE ? CGameTable.ParcelData.SellPeriod : 0));
         ParcelsChanged.Raise(parcel);
         return true;
     }

@@ -122,8 +122,10 @@ public partial class AnswerTests
     [InlineData(CUIChatting.EChatType.CT_WHISPER, "hello", false)]
     [InlineData(CUIChatting.EChatType.CT_WHISPER, "Text_PlayAGameOfManners", true)] // a fixed line; without texts its key
     [InlineData(CUIChatting.EChatType.CT_COMBAT, "hello", true)]
-    public void BlockedPlayersAreHeardOnlyInFixedLinesAndFights(object type, string text, bool heard)
+    [InlineData(CUIChatting.EChatType.CT_WHISPER, "hello", true, 1)] // what the player says to them comes back under their name
+    public void BlockedPlayersAreHeardOnlyInFixedLinesAndFights(object type, string text, bool heard, int talker = 7)
     {
+        Data.m_MyPlayer.m_nPlayerUID = 1;
         Data.m_ChatBanList.AddBanUser(7, "Loud", EPlayerClass.PC_WARRIOR);
         int lines = 0;
         Data.ChatAdded.Add(_ => lines++);
@@ -131,7 +133,7 @@ public partial class AnswerTests
         {
             msg.Add((byte)(CUIChatting.EChatType)type);
             msg.Add((byte)2);
-            msg.Add(7);
+            msg.Add(talker);
             msg.Add("Loud", 12);
             msg.Add(text, 50);
             msg.Add(0L);
@@ -139,6 +141,49 @@ public partial class AnswerTests
             msg.Add(new byte[12]);
         });
         Assert.Equal(heard ? 1 : 0, lines);
+    }
+
+    /// <summary>Whatever others found, and wherever: no text may be missing.</summary>
+    [Fact]
+    public void NewsOfOthersReadsAsText()
+    {
+        const uint FerrySword = 10001, MittenNewt = 1, WetBoot = 60001, RuneOfEmbers = 50002;
+        TestWorld.LoadTables();
+        List<string> told = [];
+        Data.ChatAdded.Add(line => told.Add(line.m_strFilterMsg));
+        foreach (CNetHandler.FromNotiType from in Enum.GetValues<CNetHandler.FromNotiType>())
+        {
+            for (uint source = 1; source <= 7; source++)
+            {
+                foreach ((CNetHandler.WhatNotiType what, uint subject) in ((CNetHandler.WhatNotiType, uint)[])
+                    [(CNetHandler.WhatNotiType.ITEM, FerrySword), (CNetHandler.WhatNotiType.PET, MittenNewt), (CNetHandler.WhatNotiType.WT_EMBLEM, WetBoot), (CNetHandler.WhatNotiType.WT_RUNE_COMPOSE, RuneOfEmbers)])
+                {
+                    Say(Protocol.SC_BRIEF_NOTI, msg =>
+                    {
+                        msg.Add((int)from);
+                        msg.Add(source);
+                        msg.Add((int)what);
+                        msg.Add(subject);
+                        msg.Add("Ada", 12);
+                        msg.Add(false);
+                    });
+                }
+            }
+        }
+        Assert.True(told.Count > 50);
+        Assert.DoesNotContain(told, static text => text.Contains('_')); // a key
+    }
+
+    [Fact]
+    public void AParcelThatComesBackSaysWhen()
+    {
+        Data.AddParcel(new CNetData.CParcelBoxData { m_lParcelID = 5, m_eParcelListType = CNetData.EParcelListType.PLT_SEND, m_lParcelTime = (ulong)GameTimer.GetServerTime() + 9999 });
+        Say(Protocol.SC_PARCEL_CHANGE_STATE_NOTI, static msg =>
+        {
+            msg.Add(5ul);
+            msg.Add((int)CNetData.EParcelState.PARCEL_STATE_RETURN_REFUSE);
+        });
+        Assert.InRange((long)Data.m_listParcelSend[0].m_lParcelTime, GameTimer.GetServerTime() - 5, GameTimer.GetServerTime());
     }
 
     [Fact]

@@ -173,6 +173,12 @@ public sealed partial class DisplayTests
         WorldFixture.Run(1.2f);
         Assert.Equal(0, _data.Party.Targets.Count); // the master takes the number back
 
+        panel.SetVisible(false);
+        CNetHandler.s_Instance.PartyAsked.Raise(new CNetData.PartyCandidate(8, "Ben", 0, Mercenary: false, 0));
+        WorldFixture.Run(0.1f);
+        Assert.Contains(CLocalization.Format("msg_party_invite_join", "Ben"), Shown(question)); // there is a party already
+        panel.SetVisible(true);
+
         _data.Party.Clear();
         CNetHandler.s_Instance.PartyChanged.Raise();
         Assert.DoesNotContain("Ada", Shown(panel));

@@ -257,6 +257,23 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    [Fact]
+    public void ALetterEndsWhileItIsLookedAt()
+    {
+        BeginTrade();
+        var post = (CUIPostWindow)CUIManager.s_Instance.OpenGroupWindow(UI_UID.Post, (int)CUIPostWindow.ETab.Post)!;
+        var letter = new CNetData.CPostBoxData { m_lPostID = 5, m_lExpirationTime = GameTimer.GetServerTime() + 90 };
+        CNetHandler.s_Instance.PostArrived.Raise(letter);
+        UIButton take = post.Node.ActiveBelow<CUIPostSlot>().Single().Node.ActiveBelow<UIButton>().Single(static button => button.Node.Name == "m_btnTake");
+        WorldFixture.Run(1.2f);
+        Assert.True(take.Interactable);
+        letter.m_lExpirationTime = GameTimer.GetServerTime();
+        WorldFixture.Run(1.2f);
+        Assert.False(take.Interactable);
+        Assert.Contains(CLocalization.GetValue("Text_Expired"), Shown(post));
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
     private void BeginTrade()
     {
         Begin();

@@ -67,13 +67,14 @@ internal sealed partial class CNetHandler
         (byte type, byte playerClass, int talker) = (msg.GetByte(), msg.GetByte(), msg.GetInt());
         (string name, string original) = (msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE), msg.GetText(ChatWidth));
         (long time, short mark, int position, int image, int frame) = (msg.GetLong(), msg.GetShort(), msg.GetInt(), msg.GetInt(), msg.GetInt());
-        if ((uint)talker == NetData.MyPlayerID)
+        bool mine = (uint)talker == NetData.MyPlayerID; // a whisper comes back under the name of whoever hears it
+        if (mine)
         {
             _said.RemoveRange(0, _said.FindIndex(line => line.Text == original) + 1); // the server reads them in order
         }
         var kind = (CUIChatting.EChatType)type;
         bool skip = kind == CT_COMBAT || kind == CT_WHISPER && Unblocked.Any(key => CLocalization.GetValue(key) == original);
-        if (msg.IsShort || NetData.CheckBanUser(name) && !skip || !IsHeardHere(kind, (uint)talker))
+        if (msg.IsShort || !mine && !skip && NetData.CheckBanUser(name) || !IsHeardHere(kind, (uint)talker))
         {
             return;
         }

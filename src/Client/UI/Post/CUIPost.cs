@@ -131,9 +131,8 @@ internal sealed class CUIPostSlot : CUIBase
         string memo = CNetHandler.ThreeCountryTypeJson2String(post.m_chMemo);
         m_txtMessage.Text = CLocalization.IsExist(memo) ? CLocalization.GetValue(memo) : string.Join('\n', memo.Split('\n').Select(StringHelper.Literal));
         m_txtSender.Text = post.m_bySender == 0 ? "" : CGameTable.LocalName.GetValue($"gm_name_{post.m_bySender:00}");
-        TimeSpan left = GameTimer.TimeLeft(post.m_lExpirationTime);
-        m_txtLeftTime.Text = left > TimeSpan.Zero ? CLocalization.Format("Text_PostTimeLeft", StringHelper.DateFormatForPost(left)) : CLocalization.GetValue("Text_Expired");
-        CGameUtility.SetButtonActive(m_btnTake, left > TimeSpan.Zero);
+        CGameUtility.SetButtonActive(m_btnTake, true);
+        ShowTime();
     }
 
     public void ResTakeFail() => CGameUtility.SetButtonActive(m_btnTake, true);
@@ -151,13 +150,27 @@ internal sealed class CUIPostSlot : CUIBase
         _ => EPropertType.NONE,
     };
 
-    protected override void OnCreate() => m_btnTake.Clicked.Add(() =>
+    protected override void OnCreate()
     {
-        if (Node.GetAbove<CUIPost>()!.ReqTakePost(this))
+        m_btnTake.Clicked.Add(() =>
+        {
+            if (Node.GetAbove<CUIPost>()!.ReqTakePost(this))
+            {
+                CGameUtility.SetButtonActive(m_btnTake, false);
+            }
+        });
+        CallAfter(1, ShowTime, every: 1);
+    }
+
+    private void ShowTime()
+    {
+        TimeSpan left = GameTimer.TimeLeft(m_postData?.m_lExpirationTime ?? 0);
+        m_txtLeftTime.Text = left > TimeSpan.Zero ? CLocalization.Format("Text_PostTimeLeft", StringHelper.DateFormatForPost(left)) : CLocalization.GetValue("Text_Expired");
+        if (left <= TimeSpan.Zero)
         {
             CGameUtility.SetButtonActive(m_btnTake, false);
         }
-    });
+    }
 
     private void ShowContent(CNetData.CPostBoxData post)
     {

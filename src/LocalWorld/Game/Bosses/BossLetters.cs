@@ -9,12 +9,12 @@ internal static class BossLetters
     public static List<CGameTable.SDungeonReward_DataItem> Row(GameData data, int row) =>
         data.DungeonRewards.TryGetValue((uint)row, out CGameTable.SDungeonReward rewards) ? rewards.ListReward : [];
 
-    public static void Send(World world, uint player, IEnumerable<CGameTable.SDungeonReward_DataItem> rewards)
+    public static void Send(World world, uint player, IEnumerable<CGameTable.SDungeonReward_DataItem> rewards, string memo = "post_boss")
     {
         foreach (CGameTable.SDungeonReward_DataItem reward in rewards.Where(static reward => reward.count > 0))
         {
             bool thing = reward.rewardType == ERewardType.ITEM;
-            world.Get<PostRequests>().Send(player, Letter.Present("post_boss", thing ? CNetData.EPostAttachType.PAT_ITEM : CNetData.EPostAttachType.PAT_GOLD, thing ? reward.itemId : (uint)reward.count, thing ? reward.count : 0));
+            world.Get<PostRequests>().Send(player, Letter.Present(memo, thing ? CNetData.EPostAttachType.PAT_ITEM : CNetData.EPostAttachType.PAT_GOLD, thing ? reward.itemId : (uint)reward.count, thing ? reward.count : 0));
         }
     }
 }

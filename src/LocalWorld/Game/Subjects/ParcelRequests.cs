@@ -206,7 +206,7 @@ internal sealed class ParcelRequests(World world) : Requests(world)
         : thing == null || thing.Locked || hero.Bag.IsWorn(thing) ? ERR_INVALID_ITEM
         : thing.Runes.Any(static rune => rune != 0) ? ERR_UNEQUIP_RUNE
         : !Field.Data.Items[thing.Index].m_Personal_Trade_Check || thing.WasSafe ? ERR_ITEM_PERSONAL_TRADE
-        : stamps == null || stamps == thing || stamps.Locked || stamps.Index != Stamp || stamps.Count < Rules.NeedItemCount || count < 1 || count > thing.Count ? ERR_NO_ITEM_COUNT
+        : stamps == null || stamps.Locked || stamps.Index != Stamp || stamps.Count < Rules.NeedItemCount || count < 1 || count > thing.Count - (stamps == thing ? Rules.NeedItemCount : 0) ? ERR_NO_ITEM_COUNT
         : price < Rules.ParcelMinCash || price > Rules.ParcelMaxCash || price < (long)Worth(thing) * count ? ERR_WRONG_PARAMETER
         : Out(hero.Id).Count() >= Rules.SellSlot ? ERR_PARCEL_SEND_SLOT_FULL
         : All.Count(parcel => parcel.To == to && parcel.Waits) >= MostReceived ? ERR_PARCEL_RECEIVE_SLOT_FULL
