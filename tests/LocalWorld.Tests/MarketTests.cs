@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>The auction and the bank of the local world: nothing is sold twice, and no gold gets lost.</summary>
 public sealed class MarketTests : IDisposable
 {
-    private const uint Scroll = 20021, RiverClay = 30001;
+    private const uint Scroll = 20021, RiverClay = 30001, WillowBow = 10017;
     private readonly TestWorld _world = new("guest");
 
     public void Dispose() => _world.Dispose();
@@ -70,12 +70,13 @@ public sealed class MarketTests : IDisposable
     }
 
     /// <summary>A warrior who asked for the bow by its name was told that nobody offers any.</summary>
-    [Fact]
-    public void WhatIsLookedForByItsNameIsFoundWhoeverCanUseIt()
+    [Theory]
+    [InlineData(WillowBow)] // by its name
+    [InlineData(0)] // a favourite
+    public void OneThingIsFoundWhoeverCanUseIt(uint named)
     {
-        const uint WillowBow = 10017;
         using var player = new LocalWorldPlayer(_world).Enter();
-        Assert.NotEmpty(Offers(player, WillowBow, new CNetData.StAuctionListOption { nItemIndex = WillowBow, byGrade = (byte)EItemGrade.IG_MAX - 1, byJobType = (byte)EPlayerClass.PC_WARRIOR, byEnchantMaxLevel = 20 }));
+        Assert.NotEmpty(Offers(player, WillowBow, new CNetData.StAuctionListOption { nItemIndex = named, byGrade = (byte)EItemGrade.IG_MAX - 1, byJobType = (byte)EPlayerClass.PC_WARRIOR, byEnchantMaxLevel = 20 }));
     }
 
     [Fact]

@@ -161,6 +161,27 @@ public sealed partial class DisplayTests
         Assert.Contains(CLocalization.Format("Text_Npcshop_Held", "5"), Shown(shop));
     }
 
+    /// <summary>The board of an event lay over the others as the day began: that day was never stamped there.</summary>
+    [Fact]
+    public void TheNewDayIsStampedAlsoUnderAnotherBoard()
+    {
+        const int Daily = (int)EAttendanceType.DAILY, DailyGroup = 1, Event = (int)EAttendanceType.EVENT, EventGroup = 4;
+        BeginTrade();
+        using var server = new SilentServer();
+        Tell(daily: 0, theirs: 1);
+        CUIAttendance boards = CUIManager.s_Instance.OpenWindow<CUIAttendance>()!;
+        SilentServer.Answer(Protocol.SC_PLAYER_ATTENDANCE_CHECK_ACK, 0, Event, EventGroup, 1, 1, 0, 0, 0);
+        WorldFixture.Run(3);
+        Tell(daily: 1, theirs: 1);
+        List<int> sent = [];
+        CConnector.Sent.Add(sent.Add);
+        boards.Escape();
+        CConnector.Sent.Remove(sent.Add);
+        Assert.Equal([Protocol.CS_PLAYER_ATTENDANCE_CHECK_REQ], sent);
+
+        static void Tell(int daily, int theirs) => SilentServer.Answer(Protocol.SC_PLAYER_ATTENDANCE_DATA_NOTI, 2, Daily, DailyGroup, 1, 1, 0, 0, daily, Event, EventGroup, 1, 1, 0, 0, theirs);
+    }
+
     [Fact]
     public void AnOpenCounterHasItsGoodsAgainInTheMorning()
     {

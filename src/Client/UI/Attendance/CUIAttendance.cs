@@ -87,11 +87,14 @@ internal sealed class CUIAttendance : CUIWindow
     /// <summary>A new day, or a pass that was bought while the boards are open, begins at once.</summary>
     private void OnBoards()
     {
-        if (!IsVisible || _attending)
+        if (!IsVisible)
         {
             return;
         }
-        Choose(m_tgPremium.On, AttendanceHelper.GetPremiumGroupIdx());
+        if (!_attending)
+        {
+            Choose(m_tgPremium.On, AttendanceHelper.GetPremiumGroupIdx());
+        }
         if (_attending)
         {
             EnqueueDue();
@@ -104,7 +107,6 @@ internal sealed class CUIAttendance : CUIWindow
 
     private void AttendAll()
     {
-        m_queAttInfo.Clear();
         EnqueueDue();
         if (AttendanceHelper.RecordOf(DAILY) == null && m_nGroupIdx != 0)
         {
@@ -117,6 +119,7 @@ internal sealed class CUIAttendance : CUIWindow
 
     private void EnqueueDue()
     {
+        m_queAttInfo.Clear();
         foreach (CNetData.StAttendanceInfo due in AttendanceHelper.Due())
         {
             m_queAttInfo.Enqueue(due);

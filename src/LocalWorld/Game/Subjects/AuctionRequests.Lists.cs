@@ -16,7 +16,7 @@ internal sealed partial class AuctionRequests
         (bool ofAllWorlds, GameData data) = (IsOfAllWorlds(msg), hero.Zone.Data);
         uint wanted = item != 0 ? item : filter.nItemIndex;
         List<Offer> found = Offers.FindAll(offer => offer.IsStanding && offer.OfAllWorlds == ofAllWorlds
-            && (wanted == 0 || offer.Thing.Index == wanted) && (wanted != 0 || IsIn(data, data.Items[offer.Thing.Index], main, sub)) && Fits(data.Items[offer.Thing.Index], offer.Thing, filter));
+            && (wanted != 0 ? offer.Thing.Index == wanted : IsOfKind(data, data.Items[offer.Thing.Index], main, sub, filter)) && Fits(data.Items[offer.Thing.Index], offer.Thing, filter));
         float average = wanted != 0 && found.Count > 0 ? found.Average(static offer => offer.EachPrice) : 0;
         IEnumerable<CNetData.CAuctionData> rows = (CNetData.EAuctionListType)depth switch
         {
@@ -83,17 +83,20 @@ internal sealed partial class AuctionRequests
     private static IEnumerable<CNetData.CAuctionData> Cheapest(IEnumerable<IGrouping<int, Offer>> groups) =>
         groups.Select(static group => group.MinBy(static offer => offer.EachPrice)!.Row(group.Count()));
 
+    /// <summary>Only where kinds are looked at: one thing is found whoever can use it, though the client still sends the grade and the class chosen last.</summary>
+    private static bool IsOfKind(GameData data, CGameTable.SItemData item, int main, int sub, CNetData.StAuctionListOption filter) =>
+        (filter.byGrade >= (byte)EItemGrade.IG_MAX || filter.byGrade == (byte)item.m_Grade)
+        && (filter.byJobType <= (byte)EPlayerClass.PC_COMMON || CGameUtility.IsUseClass((EPlayerClass)filter.byJobType, item.m_UseClass))
+        && IsIn(data, item, main, sub);
+
     private static bool IsIn(GameData data, CGameTable.SItemData item, int main, int sub)
     {
         IEnumerable<CGameTable.SAuctionCategoryData> rows = data.AuctionCategories[(main, sub)];
         return main == 0 || (rows.Any() ? rows : data.AuctionCategories[(main, CGameTable.SAuctionCategoryData.Whole)]).Any(category => category.Holds(item));
     }
 
-    /// <summary>What is looked for by its name is found whoever can use it: the client shows no kinds then, but still sends those chosen last.</summary>
     private static bool Fits(CGameTable.SItemData item, Belonging thing, CNetData.StAuctionListOption filter) =>
-        (filter.nItemIndex != 0 || filter.byGrade >= (byte)EItemGrade.IG_MAX || filter.byGrade == (byte)item.m_Grade)
-        && (filter.nItemIndex != 0 || filter.byJobType <= (byte)EPlayerClass.PC_COMMON || CGameUtility.IsUseClass((EPlayerClass)filter.byJobType, item.m_UseClass))
-        && (item is not CGameTable.SItemDataEquip || (thing.Enchant >= filter.byEnchantMinLevel && thing.Enchant <= filter.byEnchantMaxLevel))
+        (item is not CGameTable.SItemDataEquip || (thing.Enchant >= filter.byEnchantMinLevel && thing.Enchant <= filter.byEnchantMaxLevel))
         && (filter.bySoulEnchant == 0 || thing.Soul != 0);
 
     private static void InParts<T>(List<T> rows, Action<T[], bool> tell)
