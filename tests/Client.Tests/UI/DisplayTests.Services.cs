@@ -196,6 +196,16 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
+    public void AHelpGoesWithItsWindow()
+    {
+        Begin();
+        CUIManager windows = CUIManager.s_Instance;
+        windows.OpenGroupWindow(UI_UID.SoulStone, (int)CUISoulStoneView.ETab.ENGRAVE)!.SelectView!.Node.GetBelow<CUIHelpPopup>()!.Open();
+        CNetHandler.s_Instance.ContentBlocked.Raise(ContentDefine.CONTENT_SOULSTONE); // the server switches soul stones off
+        Assert.Equal((false, true), (windows.IsAnyWindowOpen, _display.IsVisible));
+    }
+
+    [Fact]
     public void HintsGoWithWhatTheyAreAbout()
     {
         Begin();

@@ -11,4 +11,7 @@ internal sealed class CUIHelpPopup : CUIPopup
         base.UIInitial();
         SetVisible(false);
     }
+
+    /// <summary>With the page it lies in: as long as it counts as open, the game's own display stays away.</summary>
+    protected override void OnHidden() => Close();
 }

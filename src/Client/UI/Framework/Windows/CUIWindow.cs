@@ -78,7 +78,7 @@ internal class CUIWindow : CUIBase
 
     public virtual void Close()
     {
-        bool follows = IsVisible && FollowsOthers;
+        bool follows = m_blVisible && FollowsOthers; // also where the window it lies in went first
         SetVisible(false);
         IsOpen = false;
         if (follows)
