@@ -103,6 +103,8 @@ public sealed class CompanyTests : IDisposable
         first.Send(Protocol.CS_PARTY_LEAVE_REQ);
         CNetMsg master = second.Expect(Protocol.SC_PARTY_AUTHORITY_NOTI);
         Assert.Equal((1u, second.Uid), (master.GetUint(), master.GetUint()));
+        first.Send(Protocol.CS_PARTY_TARGET_CLEAR_REQ); // as whoever led before their line broke
+        Assert.Equal(0, first.Expect(Protocol.SC_PARTY_TARGET_CLEAR_ACK).GetInt());
         second.Send(Protocol.CS_PARTY_LEAVE_REQ);
         Assert.Equal(0, second.Expect(Protocol.SC_PARTY_LEAVE_ACK).GetInt());
     }

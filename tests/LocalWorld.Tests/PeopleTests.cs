@@ -83,6 +83,24 @@ public sealed class PeopleTests : IDisposable
         Assert.Equal(stamps.m_cCnt - 1, Assert.Single(_world.World.Accounts.Parcels, parcel => parcel.From == player.Uid).Thing.Count);
     }
 
+    /// <summary>Whoever pays for a soul stone has to see what it is worth.</summary>
+    [Fact]
+    public void AParcelShowsWhatAStoneDrew()
+    {
+        const uint SandRuby = 20300;
+        uint[] drawn = [6100, 9100, 0, 0, 0];
+        using LocalWorldPlayer player = Enter();
+        Assert.Equal(ERR_SUCCESS, player.Hero.Bag.Give(new Goods(SandRuby, 1, Drawn: drawn, Redraws: 2)));
+        Assert.Equal(0, Send(player, Yarrow, Held(SandRuby), Held(Stamp), 1, 100));
+        CNetMsg news = player.Expect(Protocol.SC_PARCEL_NEW_NOTI);
+        news.GetInt();
+        CNetData.CParcelBoxData parcel = news.Get<CNetData.CParcelBoxData>();
+        Assert.Equal(drawn, parcel.m_nEffectIDX);
+        Assert.Equal(2, parcel.m_nRegrant);
+
+        CNetData.CItemData Held(uint index) => player.Hero.Character.Bag.First(thing => thing.Index == index).Entry();
+    }
+
     [Fact]
     public void FriendsAskAndAnswer()
     {

@@ -57,7 +57,7 @@ internal sealed class Parcel
     public CNetData.CParcelBoxData Record(uint reader, bool memory = false)
     {
         bool sold = reader == From;
-        return new CNetData.CParcelBoxData
+        var record = new CNetData.CParcelBoxData
         {
             m_lParcelID = Id,
             m_nItemIndex = Thing.Index,
@@ -71,6 +71,9 @@ internal sealed class Parcel
             m_eTradeType = sold ? CNetData.EParcelTradeType.PTT_SEND : CNetData.EParcelTradeType.PTT_RECEIVE,
             m_lParcelTime = (ulong)(!memory ? Time : sold ? Collected : Bought),
             m_strPlayerName = sold ? ToName : FromName,
+            m_nRegrant = Thing.Redraws,
         };
+        Thing.Drawn.CopyTo(record.m_nEffectIDX, 0);
+        return record;
     }
 }

@@ -182,12 +182,13 @@ internal sealed class PartyRequests(World world) : Requests(world)
         }
     }
 
+    /// <summary>Clients ask by themselves as they arrive, even when the party ended while their line was gone: nothing to complain about.</summary>
     [Request(Protocol.CS_PARTY_TARGET_CLEAR_REQ)]
     private void ForgetTargets(Hero hero, CNetMsg msg)
     {
         Party? party = Led(hero, hero.Id).Party;
         var answer = new CNetMsg(Protocol.SC_PARTY_TARGET_CLEAR_ACK);
-        answer.Add((int)(party != null ? ERR_SUCCESS : ERR_NO_PERMISSION));
+        answer.Add(0);
         hero.Send(answer);
         party?.Tell(Of(party, Protocol.SC_PARTY_TARGET_CLEAR_NOTI));
     }
