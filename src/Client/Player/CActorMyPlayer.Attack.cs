@@ -263,7 +263,7 @@ internal sealed partial class CActorMyPlayer
         {
             return !StateSkillUseBlock;
         }
-        if (Intent is EIntent.Walk or EIntent.Work || m_vMoveInput != Vector3.Zero)
+        if (!m_sNextSkill.ByHand && (Intent is EIntent.Walk or EIntent.Work || m_vMoveInput != Vector3.Zero))
         {
             return false;
         }

@@ -73,7 +73,8 @@ internal sealed partial class CActorMyPlayer
             return;
         }
         ProcessNextTime = 1;
-        if (IsGrab || (m_eOn == EAutoType.AT_QUEST && OnProcessQuest()) || (COption.AcquisitionPriorityItem && SearchDropitem()) || OnProcessBattle())
+        bool chosen = GetSelectedObject() is { } selected && IsEnemy(selected, playerTeam: true); // by the player, who wants to fight them now
+        if (IsGrab || (m_eOn == EAutoType.AT_QUEST && OnProcessQuest()) || (!chosen && COption.AcquisitionPriorityItem && SearchDropitem()) || OnProcessBattle())
         {
             return;
         }

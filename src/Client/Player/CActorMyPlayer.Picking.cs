@@ -116,6 +116,7 @@ internal sealed partial class CActorMyPlayer
         }
         NoteInput(walks: false);
         MoveAttackPos.Reset();
+        m_sNextSkill.Reset(); // the later wish counts
         DeleteMoveMark();
         m_MoveTargetFx = CResManager.s_Instance.AddFX(MovePoint, MovePointTime, point, Quaternion.Identity);
         if (CanMove)
