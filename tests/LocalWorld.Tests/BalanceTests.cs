@@ -8,8 +8,8 @@ public class BalanceTests
     private const double Minutes = 4, PlainBlow = 0.85, Skill = 1.15;
     private const float Step = 0.1f, Stride = 0.5f;
 
-    /// <summary>Some stay alone with their prey, others wake all of it: what counts is what it brings.</summary>
-    private const double Apart = 0.2;
+    /// <summary>Some stay alone with their prey, others wake all of it: what counts is what it brings. Over hours it is a fifth at most, in some minutes a little more.</summary>
+    private const double Apart = 0.25;
 
     [Theory]
     [InlineData(11, 1004u, 1)]

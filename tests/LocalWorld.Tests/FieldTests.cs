@@ -152,8 +152,11 @@ public sealed class FieldTests : IDisposable
             float toOwn = herd.Cells.Max(one => herd.Cells.Max(other => Vector2.Distance(one, other)));
             IEnumerable<Vector2> stronger = data.Field(Shallows)!.Herds.Where(other => data.Monsters[other.Row].Level > data.Monsters[herd.Row].Level).SelectMany(static other => other.Cells);
             Assert.All(stronger, cell => Assert.True(herd.Cells.TrueForAll(own => Vector2.Distance(own, cell) > toOwn), $"{herd.Row} {cell}"));
+            Assert.All(herd.Cells, own => Assert.True(Nearest(own, herd.Cells) + 2 * Monster.StrollsWithin < Nearest(own, stronger), $"{herd.Row} {own}")); // both may have strolled
             Assert.True(Lies + herd.Respawn < herd.Cells.Count * Falls, $"{herd.Row}"); // one is always there
         });
+
+        static float Nearest(Vector2 from, IEnumerable<Vector2> cells) => cells.Where(cell => cell != from).Select(cell => Vector2.Distance(from, cell)).DefaultIfEmpty(float.MaxValue).Min();
     }
 
     [Fact]

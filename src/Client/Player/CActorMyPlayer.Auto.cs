@@ -73,8 +73,7 @@ internal sealed partial class CActorMyPlayer
             return;
         }
         ProcessNextTime = 1;
-        bool chosen = GetSelectedObject() is { } selected && IsEnemy(selected, playerTeam: true); // by the player, who wants to fight them now
-        if (IsGrab || (m_eOn == EAutoType.AT_QUEST && OnProcessQuest()) || (!chosen && COption.AcquisitionPriorityItem && SearchDropitem()) || OnProcessBattle())
+        if (IsGrab || (m_eOn == EAutoType.AT_QUEST && OnProcessQuest()) || (COption.AcquisitionPriorityItem && SearchDropitem()) || OnProcessBattle())
         {
             return;
         }

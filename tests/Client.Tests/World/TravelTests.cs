@@ -296,34 +296,23 @@ public sealed class TravelTests
         Net.Clear();
     }
 
-    /// <summary>In a fight a skill after a touched place never came, a place after a skill was forgotten, and whoever was selected while something lay about was let go.</summary>
+    /// <summary>In a fight a skill after a touched place never came, and a place after a skill was forgotten.</summary>
     [Theory]
     [InlineData("a skill after a place")]
     [InlineData("a place after a skill")]
-    [InlineData("a creature after loot")]
     public void TheLastTouchInAFightCounts(string touches)
     {
-        const uint CrescentCut = 101, PortersStance = 102, RiverClay = 30001, MudDumpling = 1001;
+        const uint CrescentCut = 101, PortersStance = 102, MudDumpling = 1001;
         COption.UseAutomaticBuff = COption.EUseAutomaticBuff.OFF;
         using TestWorld world = Begin();
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         Hero hero = Figure(world);
         hero.Zone.Entities.OfType<Monster>().ToList().ForEach(other => hero.Zone.Remove(other, EDisappearType.ED_Normal));
         UseRequests.Teleport(hero, new Vector3(57, 1, 30));
-        CActorMonster fought = Call(new Vector3(1, 0, 0));
-        if (touches == "a creature after loot")
-        {
-            CActorMonster other = Call(new Vector3(-4, 0, 0));
-            hero.Zone.Lay(new Goods(RiverClay), hero.Position + new Vector3(0, 0, 4), hero.Id);
-            Visit.Until(world, static () => CResManager.s_Instance.EnterDropitems.Count == 1, "the clay");
-            player.ProcessAuto = CActorMyPlayer.EAutoType.AT_BATTLE;
-            Visit.Until(world, () => player.IsTargetMoving, "the way to the clay");
-            player.SelectedObject(other);
-            Visit.Until(world, () => player.GetAttackTarget() != null || CResManager.s_Instance.EnterDropitems.Count == 0, "the next step");
-            Assert.Equal(other, player.GetAttackTarget());
-            Net.Clear();
-            return;
-        }
+        hero.Zone.Spawn(new Herd(0, MudDumpling, 0, [], 0, Lives: 100), hero.Zone.Map.Ground.OnGround(hero.Position + Vector3.UnitX));
+        uint id = hero.Zone.Entities.OfType<Monster>().Single().Id;
+        Visit.Until(world, () => CResManager.s_Instance.FindMonster(id) is { InViewport: true }, "the dumpling");
+        CActorMonster fought = CResManager.s_Instance.FindMonster(id)!;
         player.ProcessAuto = CActorMyPlayer.EAutoType.AT_BATTLE;
         Visit.Until(world, () => player.GetAttackTarget() == fought && !player.CanMove, "a blow");
         Vector3 goal = player.Node.Position - new Vector3(7, 0, 0);
@@ -348,14 +337,6 @@ public sealed class TravelTests
         {
             Vector3 touch = CMainCamera.s_Instance.GetCamera().ToScreen(goal);
             player.OnPicking(new Vector2(touch.X, touch.Y));
-        }
-
-        CActorMonster Call(Vector3 aside)
-        {
-            hero.Zone.Spawn(new Herd(0, MudDumpling, 0, [], 0, Lives: 100), hero.Zone.Map.Ground.OnGround(hero.Position + aside));
-            uint id = hero.Zone.Entities.OfType<Monster>().Max(static creature => creature.Id);
-            Visit.Until(world, () => CResManager.s_Instance.FindMonster(id) is { InViewport: true }, "the dumpling");
-            return CResManager.s_Instance.FindMonster(id)!;
         }
     }
 

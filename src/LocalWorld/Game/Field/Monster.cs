@@ -5,7 +5,10 @@ namespace Tiv.LocalWorld.Game;
 /// </summary>
 internal sealed class Monster : Fighter
 {
-    private const float SeesWithin = 8, GivesUpBeyond = 25, StrollsWithin = 3;
+    /// <summary>Automatic fighting takes whoever is nearest: those who stroll farther lead hunters from herd to herd.</summary>
+    public const float StrollsWithin = 1.5f;
+
+    private const float SeesWithin = 8, GivesUpBeyond = 25;
     private const double StrikesEvery = 2, LooksEvery = 0.5, LiesFor = 4;
     private const int StrongBlow = 3;
 
