@@ -147,6 +147,22 @@ public sealed class CastleTests
         Assert.Equal(gold - 500, player.Hero.Purse[EPropertType.GOLD]);
     }
 
+    /// <summary>Others see who rules a castle, and at once when somebody else does.</summary>
+    [Fact]
+    public void TheCrownGoesWithTheCastle()
+    {
+        const uint Marrow = 1102;
+        using var world = new TestWorld("captain");
+        using var player = new LocalWorldPlayer(world).Enter();
+        Neighbour lord = player.Hero.Zone.Entities.OfType<Neighbour>().First(static neighbour => neighbour.Id == Marrow);
+        Assert.Equal((1, 0), (Crown(lord), Crown(player.Hero)));
+        Assert.True(world.Answers.Run($"castle take {Weir}"));
+        Assert.Equal([(Marrow, 0), (player.Uid, 1)], Enumerable.Range(0, 2).Select(_ => player.Expect(Protocol.SC_ZONE_PLAYER_CASTLE_MASTER_CHANGE_ACK)).Select(static news => (news.GetUint(), (int)news.GetByte())));
+        Assert.Equal((0, 1), (Crown(lord), Crown(player.Hero)));
+
+        static int Crown(Fighter who) => ((CPlayerData)who.Record()).m_byHaveCastleMaster;
+    }
+
     /// <summary>Whoever belongs to no side can fight for one, and for one only.</summary>
     [Fact]
     public void AHelperIsHiredByOneSide()

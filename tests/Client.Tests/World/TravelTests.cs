@@ -24,6 +24,30 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>Whoever is paid to fight learns nobody's name, and is nobody.</summary>
+    [Fact]
+    public void AHelperInAWarSeesSidesAndNumbers()
+    {
+        using TestWorld world = Begin();
+        world.Answers.Run("castle war");
+        world.Answers.Run("castle close");
+        uint castle = world.World.Data!.Wars.Castles.Keys.Min();
+        Castles castles = world.World.Get<Castles>();
+        Visit.Until(world, () => castles.Phase(castle) == CNetData.ESiegeWarfareProcessState.e_WarStart, "the war");
+        Net.cs_siege_mercenary_apply_req((int)castle, (int)castles.Attackers(castle)[0]);
+        Visit.Until(world, static () => Net.NetData.SiegeWarMercenarySoldierManager.IsMercenary, "the contract");
+        Assert.True(Net.EnterZone(Travel.Wish, castle, 0));
+        Stands(world, castle);
+        byte side = Figure(world).Team;
+        Rival friend = Figure(world).Zone.Entities.OfType<Rival>().First(rival => rival.Team == side);
+        Visit.Until(world, () => CResManager.s_Instance.FindPlayer(friend.Id) != null, "somebody of the same side");
+        string crew = CGameUtility.GetSiegeWarTeam(side);
+        Assert.StartsWith(crew, CActorMyPlayer.s_Instance.GetName(), StringComparison.Ordinal);
+        Assert.StartsWith(crew, CResManager.s_Instance.FindPlayer(friend.Id)!.GetName(), StringComparison.Ordinal);
+        Assert.True(((CNetData.CPlayerData)Figure(world).Record()).m_blMercenary); // as others see it
+        Net.Clear();
+    }
+
     [Fact]
     public void AnEventThatEndsWhileItsMapLoadsLeadsHome()
     {

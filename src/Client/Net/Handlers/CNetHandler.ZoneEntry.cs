@@ -320,6 +320,7 @@ internal sealed partial class CNetHandler
         }
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         (data.m_bTeamID, data.m_nNonameNum, data.m_nOriginWorld) = _side;
+        data.m_blMercenary = NetData.SiegeWarMercenarySoldierManager.IsMercenary; // no arrival tells it
         (player.m_nTeam, player.m_nOriginWorld) = (_side.Team, _side.World);
         return true;
     }

@@ -77,6 +77,9 @@ internal sealed class Hero : Fighter
     /// <summary>Its number among those who fight in a war; other sides see nothing else of its name.</summary>
     public int Number { get; set; }
 
+    /// <summary>Fights for a guild that pays for it.</summary>
+    public bool IsHired { get; set; }
+
     /// <summary>
     /// A way that was opened for it, and the second until which it stays open. Whoever was sent there and loses the line before
     /// hearing of it is told again.
@@ -137,6 +140,8 @@ internal sealed class Hero : Fighter
             m_nOriginWorld = 1,
             m_blOccupyWanted = IsWanted,
             m_nNonameNum = Number,
+            m_blMercenary = IsHired,
+            m_byHaveCastleMaster = (byte)(Zone.World.Guilds.IsLord(Id) ? 1 : 0),
             m_nPetIdx = Character.LastPet,
             m_nPetTransIndex = (int)Form,
             m_blWeaponSoulEffect = Glows,

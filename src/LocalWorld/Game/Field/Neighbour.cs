@@ -37,6 +37,7 @@ internal sealed class Neighbour : Fighter
         m_nTitleIndex = Row.Title,
         m_byAlignment = (byte)EPlayerAlignment.PA_NORMAL,
         m_nOriginWorld = 1,
+        m_byHaveCastleMaster = (byte)(Zone.World.Guilds.IsLord(Row.Uid) ? 1 : 0),
     });
 
     public override void Tick(double seconds)

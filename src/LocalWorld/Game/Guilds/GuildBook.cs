@@ -42,6 +42,20 @@ internal sealed class GuildBook
     public Castle? Castle(uint map) => Castles.Find(castle => castle.Map == map);
     public Castle? CastleOf(Guild guild) => Castles.Find(castle => castle.Keeper == guild.Uid);
 
+    /// <summary>Whoever leads a guild that holds a castle wears a crown.</summary>
+    public bool IsLord(uint player) => Of(player) is { } guild && guild.Master?.Uid == player && CastleOf(guild) != null;
+
+    public void TellLord(uint player)
+    {
+        var news = new CNetMsg(Protocol.SC_ZONE_PLAYER_CASTLE_MASTER_CHANGE_ACK);
+        news.Add(player);
+        news.Add((byte)(IsLord(player) ? 1 : 0));
+        foreach (Hero hero in _world.Get<Field>().Heroes.Where(static hero => hero.IsInField).ToArray())
+        {
+            hero.Send(news);
+        }
+    }
+
     /// <summary>What everybody knows of a guild, also of one that only comes for wars; empty without one.</summary>
     public (string Name, short Mark, int Level, string Master) Known(uint uid) =>
         Find(uid) is { } guild ? (guild.Name, guild.Mark, guild.Level, guild.Master?.Name ?? "")

@@ -102,6 +102,8 @@ internal sealed class GuildMemberRequests(World world) : GuildSubject(world)
         news.Add(master.Name, CNetData.MAX_PLAYER_NAME_SIZE);
         news.Add((byte)0);
         Book.Tell(guild, news, but: hero);
+        Book.TellLord(hero.Id);
+        Book.TellLord(uid);
         TellRecord(hero);
         if (Book.Hero(uid) is { } next)
         {

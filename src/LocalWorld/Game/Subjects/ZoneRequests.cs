@@ -151,7 +151,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         }
         hero.Zone?.Remove(hero, EDisappearType.ED_Teleport);
         hero.Position = arrival;
-        (hero.Team, hero.Number) = (0, 0);
+        (hero.Team, hero.Number, hero.IsHired) = (0, 0, false);
         World.Subjects.ForEach(subject => subject.Receive(hero, zone));
         zone.Add(hero);
         hero.Reckon();

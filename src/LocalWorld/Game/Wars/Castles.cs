@@ -250,6 +250,10 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
     /// <summary>Its members see the new fund, or the new castle as well.</summary>
     private void Tell(uint guild, bool castle = false)
     {
+        if (castle && Book.Find(guild)?.Master is { } master)
+        {
+            Book.TellLord(master.Uid);
+        }
         foreach (Hero hero in World.Get<Field>().Heroes.Where(hero => guild != 0 && hero.Guild?.Uid == guild).ToArray())
         {
             if (castle)

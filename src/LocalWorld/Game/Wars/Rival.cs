@@ -38,6 +38,9 @@ internal sealed class Rival : Fighter
     public short Mark { get; init; }
     public int World { get; init; } = 1;
 
+    /// <summary>Fights for a guild that pays for it.</summary>
+    public bool IsHired { get; init; }
+
     /// <summary>What its side is after at the moment.</summary>
     public Func<Fighter?> Aim { get; init; } = static () => null;
 
@@ -62,6 +65,7 @@ internal sealed class Rival : Fighter
         m_byAlignment = (byte)EPlayerAlignment.PA_NORMAL,
         m_nOriginWorld = World,
         m_blOccupyWanted = IsWanted,
+        m_blMercenary = IsHired,
         m_nNonameNum = Number % 1000, // three digits: helpers have that of their contract
     });
 

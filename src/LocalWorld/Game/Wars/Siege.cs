@@ -55,7 +55,7 @@ internal sealed partial class Siege(World world) : Requests(world)
     {
         if (_phase != EPhase.None && helper.Player > Mercenaries.FirstStranger && Array.IndexOf(_guilds, guild) is >= 0 and var side)
         {
-            Put((byte)(side + Keepers), PeopleEach + helper.Number % Mercenaries.MostOffers, (int)helper.Player - Rival.FirstUid, (byte)(helper.Power / Mercenaries.PowerEach));
+            Put((byte)(side + Keepers), PeopleEach + helper.Number % Mercenaries.MostOffers, (int)helper.Player - Rival.FirstUid, (byte)(helper.Power / Mercenaries.PowerEach), hired: true);
             _scores.Of(_rivals[^1]);
         }
     }
@@ -138,6 +138,7 @@ internal sealed partial class Siege(World world) : Requests(world)
         if (_phase != EPhase.None && zone == Ground && SideOf(hero) is > 0 and var side)
         {
             (hero.Team, hero.Number, hero.Position) = (side, (int)(hero.Id % 900), Start(side));
+            hero.IsHired = World.Get<Mercenaries>().Employer(hero.Id) != 0;
             _scores.Of(hero);
         }
     }
@@ -272,7 +273,7 @@ internal sealed partial class Siege(World world) : Requests(world)
         TellLords(Fighters);
     }
 
-    private void Put(byte side, int place, int number, byte level)
+    private void Put(byte side, int place, int number, byte level, bool hired = false)
     {
         Vector3 inwards = Vector3.Normalize((Ground.Map.Ground.Center(Ground.Map.Ground.Width / 2, Ground.Map.Ground.Depth / 2) - Start(side)) with { Y = 0 });
         Vector3 home = Start(side) + new Vector3(inwards.Z, 0, -inwards.X) * (place % 3 - 1) + inwards * (place / 3 * 0.6f);
@@ -281,6 +282,7 @@ internal sealed partial class Siege(World world) : Requests(world)
             Guild = _guilds[side - Keepers],
             Mark = World.Guilds.Known(_guilds[side - Keepers]).Mark,
             IsReady = _phase == EPhase.Fighting,
+            IsHired = hired,
             Aim = side == Keepers ? static () => null : NextInTheWay,
         };
         _rivals.Add(rival);
