@@ -15,6 +15,7 @@ internal sealed partial class CNetData
         }
     }
 
+    public int GetRuneCount(uint rune) => RuneInventory.GetValueOrDefault(rune)?.amount ?? 0;
     public void RemoveRuneInInventory(uint rune) => RuneInventory.Remove(rune);
 
     public void ChangeRuneInInventory(uint rune, int amount)

@@ -60,7 +60,7 @@ internal sealed partial class CUIDissolve : CUIWindow
         }
         if (!_chosen.Exists(entry => entry.Item == item && entry.Index == index))
         {
-            AskCount(index, item, item?.m_cCnt ?? CNetData.s_Instance.RuneInventory.GetValueOrDefault(index)?.amount ?? 0);
+            AskCount(index, item, item?.m_cCnt ?? CNetData.s_Instance.GetRuneCount(index));
         }
     }
 

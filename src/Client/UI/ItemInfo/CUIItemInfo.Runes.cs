@@ -22,7 +22,7 @@ internal sealed partial class CUIItemInfo
         ACTIVE = true;
         m_itemTableData = row;
         m_slotItem = SlotFor(m_trItemSlot);
-        m_slotItem?.SetIcon(itemIndex, EEquipType.ET_None, Data.RuneInventory.GetValueOrDefault(itemIndex)?.amount ?? 0, rune.RuneGrade, false, false);
+        m_slotItem?.SetIcon(itemIndex, EEquipType.ET_None, Data.GetRuneCount(itemIndex), rune.RuneGrade, false, false);
         HideButtons();
         Show(m_btnLock, false);
         if (CUIManager.s_Instance.VisibleFullWindow == UI_UID.RuneWindow)

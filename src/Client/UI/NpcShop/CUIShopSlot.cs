@@ -74,7 +74,7 @@ internal sealed class CUIShopSlot : CUIBase
     {
         m_txtInvenCount.Node.ActiveSelf = shown && SoldUID == 0;
         m_txtInvenCount.Node.Parent!.ActiveSelf = m_txtInvenCount.Node.ActiveSelf || m_txtItemSellLimitCount.Text.Length > 0; // the name alone stands in the middle
-        int held = CNetData.s_Instance.GetItemTotleCount(Goods.Item_Id, exceptLock: false) + (CNetData.s_Instance.RuneInventory.GetValueOrDefault(Goods.Item_Id)?.amount ?? 0); // runes have a bag of their own
+        int held = CNetData.s_Instance.GetItemTotleCount(Goods.Item_Id, exceptLock: false) + CNetData.s_Instance.GetRuneCount(Goods.Item_Id); // runes have a bag of their own
         m_txtInvenCount.Text = CLocalization.Format("Text_Npcshop_Held", StringHelper.GroupSeparator(held));
     }
 
