@@ -185,6 +185,12 @@ public sealed class CastleTests
         player.Expect(Protocol.SC_SIEGE_MERCENARY_APPROVE_NOTI);
         Assert.Equal(CSiegeWarRecruitment.E_ApplyState.e_Request_Mercenary_Already, Sides(player).m_listSiegeWarRecruitment[1].m_byApplyState);
         Assert.Equal(ERR_ALREADY_MERCENARY, Apply(player, other));
+
+        player.Dispose();
+        using LocalWorldPlayer back = new LocalWorldPlayer(world).Enter();
+        back.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
+        CNetMsg contract = back.Expect(Protocol.SC_SIEGE_MERCENARY_APPROVE_NOTI); // it holds until the war is over
+        Assert.Equal((0, Weir, guild), (contract.GetInt(), contract.GetInt(), contract.GetUint()));
     }
 
     private static Protocol.ErrorCode Bid(LocalWorldPlayer player, int castle, long gold)

@@ -36,6 +36,21 @@ public sealed partial class DisplayTests
         }
     }
 
+    /// <summary>Elsewhere a crown says that somebody rules a castle.</summary>
+    [Fact]
+    public void TheCrownsOfAWarStayThere()
+    {
+        const uint Castle = 10199, Lateferry = 4;
+        Begin();
+        _data.SiegeWarManager.m_dicGuildMaster[500] = 2; // a domain's
+        foreach ((uint map, bool crowned) in (ReadOnlySpan<(uint, bool)>)[(Castle, true), (Lateferry, false)])
+        {
+            WorldFixture.Rename(map);
+            _me.CreateHud();
+            Assert.Equal(crowned, _me.HudUnitManager!.FindUnit<CHudMark>(CHudUnitManager.EHUD_TYPE.HT_LORDOFDOMINION_MARK) != null);
+        }
+    }
+
     [Fact]
     public void WhatTheCharacterDoesByItselfStandsUnderIt()
     {

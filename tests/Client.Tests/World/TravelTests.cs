@@ -45,6 +45,13 @@ public sealed class TravelTests
         Assert.StartsWith(crew, CActorMyPlayer.s_Instance.GetName(), StringComparison.Ordinal);
         Assert.StartsWith(crew, CResManager.s_Instance.FindPlayer(friend.Id)!.GetName(), StringComparison.Ordinal);
         Assert.True(((CNetData.CPlayerData)Figure(world).Record()).m_blMercenary); // as others see it
+
+        int asked = 0;
+        Net.Boxed.Add(box => asked += box.Title == CLocalization.GetValue("Text_SiegeWarTapsMS") ? 1 : 0);
+        Cut(world);
+        Visit.Until(world, () => asked > 0, "the way back");
+        Stands(world, Home);
+        Assert.Equal(1, asked);
         Net.Clear();
     }
 

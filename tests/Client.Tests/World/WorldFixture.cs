@@ -1,3 +1,5 @@
+using System.Reflection;
+
 namespace Tiv;
 
 /// <summary>An open map of 40 by 40 cells at height 1, and models that can do the movements they are given.</summary>
@@ -19,6 +21,9 @@ internal static class WorldFixture
 
     /// <summary>As if its server had let the player in.</summary>
     public static void Stand() => typeof(CNetHandler).GetProperty(nameof(CNetHandler.Journey))!.SetValue(CNetHandler.s_Instance, new Journey.Here());
+
+    /// <summary>As if the map were that one of the tables.</summary>
+    public static void Rename(uint map) => typeof(CMapManager).GetField("m_sMapData", BindingFlags.Instance | BindingFlags.NonPublic)!.SetValue(CMapManager.s_Instance, CGameTable.MapData.GetValue(map));
 
     /// <summary>The tables take the assets for themselves; call it after them.</summary>
     public static void Models(params string[] movements) => Scenes.Assets = new AnyModel(movements, []);

@@ -223,7 +223,7 @@ internal sealed partial class CNetHandler
         msg.GetInt();
         CSiegeWarMercenarySoldierManager hired = NetData.SiegeWarMercenarySoldierManager;
         (hired.IsMercenary, hired.MercenaryMoveSiegeWarMap) = (true, msg.GetUint());
-        if (!CLoading.Background)
+        if (Journey is not Journey.Loading) // then the arrival asks
         {
             AskToCastle();
         }

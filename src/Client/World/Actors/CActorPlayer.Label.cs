@@ -57,14 +57,9 @@ internal partial class CActorPlayer
         ShowLordMark();
     }
 
-    /// <summary>The lord of a castle and those of domains wear crowns in the war for a castle.</summary>
-    public void ShowLordMark()
-    {
-        if (CMapManager.IsSiegeWarMap)
-        {
-            m_UILabelTop?.SetLordMark(CNetData.s_Instance.SiegeWarManager.m_dicGuildMaster.TryGetValue(m_nID, out int kind) ? kind == LordOfCastle : null);
-        }
-    }
+    /// <summary>The lord of a castle and those of domains wear crowns in the war for a castle, and take them off when they leave it.</summary>
+    public void ShowLordMark() =>
+        m_UILabelTop?.SetLordMark(CMapManager.IsSiegeWarMap && CNetData.s_Instance.SiegeWarManager.m_dicGuildMaster.TryGetValue(m_nID, out int kind) ? kind == LordOfCastle : null);
 
     /// <summary>In a war the sign of the side, which can be touched; elsewhere the crown of a castle's lord.</summary>
     public void CreateTeamBattleHud()

@@ -58,9 +58,16 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         }
     }
 
-    /// <summary>Diamonds that were held when the world ended come back: nobody fought for them.</summary>
+    /// <summary>
+    /// Diamonds that were held when the world ended come back: nobody fought for them. Whoever is hired and has been away hears
+    /// of it again, and is asked to come.
+    /// </summary>
     public override void Greet(Hero hero)
     {
+        if (Employer(hero.Id) is not 0 and var employer && Siege.FoughtOverBy(employer) is not 0 and var castle)
+        {
+            TellHired(hero, castle, employer);
+        }
         if (hero.Guild is { HeldForHelpers: > 0 } guild && IsMaster(hero) && !_all.Exists(helpers => helpers.Guild == guild.Uid && !helpers.IsPaid))
         {
             Hold(hero, guild, 0);
@@ -351,9 +358,17 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         }
         _waiting.RemoveAll(offer => offer.Player == player);
         _offers[(player, guild)] = e_Request_Complete;
+        if (Book.Hero(player) is { } hero)
+        {
+            TellHired(hero, castle, guild);
+        }
+    }
+
+    private static void TellHired(Hero hero, uint castle, uint guild)
+    {
         CNetMsg news = Message(Protocol.SC_SIEGE_MERCENARY_APPROVE_NOTI, 0, (int)castle, (int)guild);
         news.Add((ushort)0);
-        Book.Hero(player)?.Send(news);
+        hero.Send(news);
     }
 
     private void Refuse(Helper person, Helpers helpers)

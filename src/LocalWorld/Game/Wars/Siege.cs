@@ -50,6 +50,9 @@ internal sealed partial class Siege(World world) : Requests(world)
     /// <summary>What somebody has done in the present war or the last one; null for who never came.</summary>
     public int? Deeds(uint fighter) => (int?)_scores.Known(fighter)?.Total;
 
+    /// <summary>The castle that a guild has come for or keeps in the present war; 0 for none, or once it is out.</summary>
+    public uint FoughtOverBy(uint guild) => _phase != EPhase.None && _guilds.Contains(guild) ? _castle : 0;
+
     /// <summary>A guild has hired somebody. Players find the way by themselves.</summary>
     public void Come(Helper helper, uint guild)
     {
