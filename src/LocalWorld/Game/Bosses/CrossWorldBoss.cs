@@ -95,11 +95,8 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
 
     public override void Greet(Hero hero)
     {
-        if (IsOn)
-        {
-            TellState(hero);
-        }
-        else if (hero.Account.PlaceBid > 0) // the world ended before the fight began
+        TellState(hero); // also that it is over: whoever lost the line may not know
+        if (!IsOn && hero.Account.PlaceBid > 0) // the world ended before the fight began
         {
             (hero.Account.Diamonds, hero.Account.PlaceBid) = (hero.Account.Diamonds + hero.Account.PlaceBid, 0);
             hero.TellTotals(ExpMoneyAddType.ET_SVR);
