@@ -113,13 +113,7 @@ public sealed class BossTests
         DoOurShare();
         player.Expect(Protocol.SC_WORLD_BOSS_STATE_NOTI, static msg => msg.GetInt() == (int)EWorldBossState.WORLD_BOSS_END);
 
-        world.Answers.Run("cousin start");
-        player.Send(Protocol.CS_CROSS_WORLD_BOSS_BID_REQ, static msg => msg.Add(500));
-        world.Answers.Run("cousin next");
-        world.Answers.Run("cousin next");
-        player.GoTo(Bend, 0);
-        world.Answers.Run("cousin next");
-        world.Answers.Run("cousin next");
+        MeetTheCousin(world, player);
         DoOurShare();
         CNetMsg end = player.Expect(Protocol.SC_CROSS_WORLD_BOSS_END_NOTI);
         Assert.Equal((Bend, true), (end.GetUint(), end.GetBool()));
@@ -131,6 +125,52 @@ public sealed class BossTests
             zone.Hurt(great, great.MaxHealth / 2);
             zone.Fell(player.Hero);
         }
+    }
+
+    /// <summary>They read the lowest grade and no place, while their letters held the prize of the first.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(10)] // the others are at home by then
+    public void WhoeverLosesTheLineAsTheTrialEndsHearsHowItEnded(int away)
+    {
+        const int Damage = 5000;
+        using var world = new TestWorld("captain");
+        WorldBoss uncle = world.World.Get<WorldBoss>();
+        Hero hero;
+        using (LocalWorldPlayer player = new LocalWorldPlayer(world).Enter())
+        {
+            MeetTheUncle(world, player);
+            hero = player.Hero;
+            uncle.Struck(hero, hero.Zone.Entities.OfType<Monster>().Single(), Damage);
+        }
+        for (int phase = 0; phase < 3; phase++)
+        {
+            uncle.Happen(hero, ["next"]);
+        }
+        for (int second = 0; second < away; second++)
+        {
+            world.World.Pass(1);
+        }
+        using LocalWorldPlayer again = ComeBack(world, Deep);
+        Assert.Equal(Damage, again.Expect(Protocol.SC_WORLD_BOSS_RESULT_NOTI).GetInt());
+        Assert.Equal((int)ERR_WORLD_BOSS_TRIAL_END, again.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK).GetInt()); // which shows it
+    }
+
+    [Fact]
+    public void WhoeverLosesTheLineAsTheCousinFallsHearsOfItAndIsPaid()
+    {
+        using var world = new TestWorld("captain");
+        Hero hero;
+        using (LocalWorldPlayer player = new LocalWorldPlayer(world).Enter())
+        {
+            MeetTheCousin(world, player);
+            hero = player.Hero;
+        }
+        world.World.Get<CrossWorldBoss>().Happen(hero, ["next"]);
+        using LocalWorldPlayer again = ComeBack(world, Bend);
+        CNetMsg end = again.Expect(Protocol.SC_CROSS_WORLD_BOSS_END_NOTI);
+        Assert.Equal((Bend, true), (end.GetUint(), end.GetBool()));
+        Assert.Contains(hero.Character.Letters!, static letter => letter.Memo == "post_boss");
     }
 
     [Theory]
@@ -209,6 +249,27 @@ public sealed class BossTests
         player.Expect(Protocol.SC_WORLD_BOSS_OPEN_NOTI);
         player.GoTo(Deep, 0);
         world.Answers.Run("boss next");
+    }
+
+    private static void MeetTheCousin(TestWorld world, LocalWorldPlayer player)
+    {
+        world.Answers.Run("cousin start");
+        player.Send(Protocol.CS_CROSS_WORLD_BOSS_BID_REQ, static msg => msg.Add(500));
+        world.Answers.Run("cousin next");
+        world.Answers.Run("cousin next");
+        player.GoTo(Bend, 0);
+        world.Answers.Run("cousin next");
+        world.Answers.Run("cousin next");
+    }
+
+    /// <summary>On another line, to where one stood.</summary>
+    private static LocalWorldPlayer ComeBack(TestWorld world, uint map)
+    {
+        LocalWorldPlayer player = new LocalWorldPlayer(world).Login();
+        player.Send(Protocol.CS_ZONE_RECOVER_REQ, msg => LocalWorldPlayer.Wish(msg, map, -1));
+        Assert.Equal(0, player.Expect(Protocol.SC_ZONE_RECOVER_ACK).GetInt());
+        player.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, msg => msg.Add(map));
+        return player;
     }
 
     private static void FallBeforeIt(TestWorld world, Hero hero)

@@ -132,6 +132,17 @@ public sealed class DomainTests
         Assert.Equal(gold + tax, hero.Character.Gold);
     }
 
+    /// <summary>A line lost as it ended left a clock beside the map that counted down for a fight nobody could join.</summary>
+    [Fact]
+    public void WhoeverComesBackHearsThatNoFightIsOn()
+    {
+        using var world = new TestWorld("captain");
+        using var player = new LocalWorldPlayer(world).Enter();
+        player.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
+        player.Expect(Protocol.SC_CROSS_WORLD_BOSS_STATE_NOTI, static msg => (msg.GetInt(), msg.GetInt()) is (_, (int)ECWBossState.CBS_NONE));
+        Assert.Equal(0, player.Expect(Protocol.SC_ZONE_DOMAIN_WAR_START_NOTI).Get<CNetData.CDomainJoinInfo>().m_tDomainStartTime);
+    }
+
     private static (Protocol.ErrorCode Result, long Fund) Bid(LocalWorldPlayer player, long gold)
     {
         player.Send(Protocol.CS_DOMAIN_WAR_BID_REQ, msg =>

@@ -37,6 +37,31 @@ public sealed class LeagueTests
         Assert.Equal([100u], player.Hero.Character.Letters!.FindAll(static letter => letter.Memo == "post_oar").ConvertAll(static letter => letter.Value));
     }
 
+    /// <summary>They read that the round was over, while its doors were open.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // only the answer was lost
+    public void WhoeverLosesTheLineOnTheWayToTheOarGetsThere(bool letIn)
+    {
+        using var world = new TestWorld("captain");
+        uint uid;
+        using (LocalWorldPlayer player = new LocalWorldPlayer(world).Enter())
+        {
+            uid = player.Uid;
+            world.Answers.Run("oar start");
+            world.Answers.Run("oar next");
+            if (letIn)
+            {
+                player.Send(Protocol.CS_ZONE_ENTER_REQ, static msg => LocalWorldPlayer.Wish(msg, Oar, 0));
+            }
+        }
+        using LocalWorldPlayer again = new LocalWorldPlayer(world).Login();
+        again.Send(Protocol.CS_USER_PLAYER_SELECT_REQ, msg => msg.Add(uid));
+        Assert.Equal(ERR_SUCCESS, MayEnter(again, Oar));
+        again.Send(Protocol.CS_ZONE_ENTER_REQ, static msg => LocalWorldPlayer.Wish(msg, Oar, 0));
+        Assert.Equal(0, again.Expect(Protocol.SC_ZONE_ENTER_ACK).GetInt());
+    }
+
     [Fact]
     public void WhoFallsTooOftenIsOutOfTheRound()
     {

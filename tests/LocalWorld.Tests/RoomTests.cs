@@ -47,14 +47,29 @@ public sealed class RoomTests
         player.GoTo(UnderTheHull, 0);
         world.Answers.Run("room win");
         player.Dispose();
-        using LocalWorldPlayer again = new LocalWorldPlayer(world).Login();
-        again.Send(Protocol.CS_ZONE_RECOVER_REQ, static msg => LocalWorldPlayer.Wish(msg, UnderTheHull, -1));
-        again.Expect(Protocol.SC_ZONE_RECOVER_ACK);
-        again.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, static msg => msg.Add(UnderTheHull));
+        using LocalWorldPlayer again = ComeBack(world);
         Assert.Equal(ERR_SUCCESS, (Protocol.ErrorCode)again.Expect(Protocol.SC_ZONE_CLEAR_ACK).GetInt());
         CNetMsg given = again.Expect(Protocol.SC_CHOICE_REWARD_PICK_ACK);
         (_, int card, int result, _, uint home, _) = (given.GetInt(), given.GetInt(), given.GetInt(), given.GetUint(), given.GetUint(), given.GetInt());
         Assert.Equal((true, 0, Lateferry, 0), (card is >= 1 and <= 5, result, home, given.GetByte()));
+    }
+
+    /// <summary>The cards lay there face down, and no further tap was answered.</summary>
+    [Fact]
+    public void WhoeverLosesTheLineWhileChoosingSeesWhatTheyGot()
+    {
+        const int Chosen = 3;
+        using var world = new TestWorld("captain");
+        using (LocalWorldPlayer player = new LocalWorldPlayer(world).Enter())
+        {
+            GoUnderTheHull(player);
+            world.Answers.Run("room win");
+            player.Expect(Protocol.SC_ZONE_CLEAR_ACK);
+            Ask(player, Chosen);
+        }
+        using LocalWorldPlayer again = ComeBack(world);
+        CNetMsg given = again.Expect(Protocol.SC_CHOICE_REWARD_PICK_ACK);
+        Assert.Equal((0, Chosen, 0), (given.GetInt(), given.GetInt(), given.GetInt()));
     }
 
     [Fact]
@@ -154,6 +169,15 @@ public sealed class RoomTests
         msg.Add(room);
         msg.Add(true); // it may say so
     });
+
+    private static LocalWorldPlayer ComeBack(TestWorld world)
+    {
+        LocalWorldPlayer player = new LocalWorldPlayer(world).Login();
+        player.Send(Protocol.CS_ZONE_RECOVER_REQ, static msg => LocalWorldPlayer.Wish(msg, UnderTheHull, -1));
+        player.Expect(Protocol.SC_ZONE_RECOVER_ACK);
+        player.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, static msg => msg.Add(UnderTheHull));
+        return player;
+    }
 
     private static void GoUnderTheHull(LocalWorldPlayer player)
     {

@@ -21,6 +21,9 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
     /// <summary>By player, with the team.</summary>
     private readonly Dictionary<uint, (int Team, int Damage)> _scores = [];
     private readonly int[] _others = new int[Teams];
+
+    /// <summary>How the last fight ended for each player: whoever lost the line then hears it later.</summary>
+    private readonly Dictionary<uint, CNetMsg> _results = [];
     private List<int> _otherBids = [];
     private LootSale? _sale;
     private ECWBossState _state;
@@ -92,11 +95,8 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
 
     public override void Greet(Hero hero)
     {
-        if (IsOn)
-        {
-            TellState(hero);
-        }
-        else if (hero.Account.PlaceBid > 0) // the world ended before the fight began
+        TellState(hero); // also that it is over: whoever lost the line may not know
+        if (!IsOn && hero.Account.PlaceBid > 0) // the world ended before the fight began
         {
             (hero.Account.Diamonds, hero.Account.PlaceBid) = (hero.Account.Diamonds + hero.Account.PlaceBid, 0);
             hero.TellTotals(ExpMoneyAddType.ET_SVR);
@@ -129,6 +129,10 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
         if (deed != EQuestMissionType.QMT_ENTER_SCENE || which != Map)
         {
             return;
+        }
+        if (hero.IsBack && _results.TryGetValue(hero.Id, out CNetMsg? result))
+        {
+            hero.Send(result);
         }
         if (_state is CBS_NONE or CBS_BID_START or CBS_ENTER_READY)
         {
@@ -228,6 +232,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
     public void Begin()
     {
         _bids.Clear();
+        _results.Clear();
         _otherBids = [.. Enumerable.Range(1, Rules.CWBoss_Join_User_Limit + EachTeam)];
         Begin(CBS_BID_START, Rules.CWBoss_End_Bid_Time, CloseBids);
         Field.Heroes.ToList().ForEach(TellBids);
@@ -284,7 +289,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
     private void End(bool won)
     {
         int best = Enumerable.Range(0, Teams).MaxBy(Score);
-        foreach (Hero hero in Visitors)
+        foreach (Hero hero in Zone.Heroes)
         {
             var msg = new CNetMsg(Protocol.SC_CROSS_WORLD_BOSS_END_NOTI);
             msg.Add((int)Map);
@@ -294,6 +299,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
                 msg.Add(FirstTeam + best);
                 msg.Add(_scores.GetValueOrDefault(hero.Id).Damage);
             }
+            _results[hero.Id] = msg;
             hero.Send(msg);
         }
         Reward(won ? FirstTeam + best : 0);
@@ -309,7 +315,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
     private void Reward(int bestTeam)
     {
         const int TookPart = 20001, BestTeam = 20009;
-        foreach (Hero hero in Visitors)
+        foreach (Hero hero in Zone.Heroes)
         {
             _scores.TryAdd(hero.Id, (hero.Team, 0));
         }

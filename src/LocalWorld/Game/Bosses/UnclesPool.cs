@@ -166,19 +166,12 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     private void End()
     {
         _standing.ForEach(hero => _places[hero.Id] = Place(hero));
-        foreach (uint player in _points.Keys.Union(Visitors.Select(static hero => hero.Id)))
+        foreach (uint player in _points.Keys.Union(zone.Heroes.Select(static hero => hero.Id)).ToArray())
         {
             (int points, int place) = (_points.GetValueOrDefault(player), _places.GetValueOrDefault(player));
             Reward(player, points, place);
-            if (zone.World.Guilds.Hero(player) is not { } hero)
-            {
-                continue;
-            }
-            var msg = new CNetMsg(Protocol.SC_WORLD_BOSS_RESULT_NOTI);
-            msg.Add(points);
-            msg.Add(place);
-            hero.Send(msg);
-            if (points > 0)
+            zone.World.Get<WorldBoss>().TellResult(player, points, place);
+            if (points > 0 && zone.World.Guilds.Hero(player) is { } hero)
             {
                 zone.World.Get<GuildRaceRequests>().Score(hero, GuildRaceRequests.Deed.Uncle);
             }

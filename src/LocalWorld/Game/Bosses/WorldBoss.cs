@@ -10,6 +10,9 @@ internal sealed class WorldBoss(World world) : Requests(world), IEvent
 {
     private const int Group = 1;
     private readonly WarClock _clock = new();
+
+    /// <summary>How the last trial ended for each player: whoever lost the line then hears it later.</summary>
+    private readonly Dictionary<uint, CNetMsg> _results = [];
     private List<UnclesPool> _pools = [];
     private CNetData.SWorldBossTime _doors;
 
@@ -74,6 +77,11 @@ internal sealed class WorldBoss(World world) : Requests(world), IEvent
         {
             return;
         }
+        CNetMsg? result = hero.IsBack ? _results.GetValueOrDefault(hero.Id) : null;
+        if (result != null)
+        {
+            hero.Send(result);
+        }
         if (IsOpen)
         {
             TellOpen(hero);
@@ -84,12 +92,21 @@ internal sealed class WorldBoss(World world) : Requests(world), IEvent
         }
         else
         {
-            DungeonRewards.SendHome(hero, which);
+            DungeonRewards.SendHome(hero, which, result != null ? ERR_WORLD_BOSS_TRIAL_END : ERR_SUCCESS);
         }
     }
 
     public override void Struck(Fighter by, Fighter target, int damage) => _pools.ForEach(pool => pool.Struck(by, target, damage));
     public override void Fell(Fighter by, Fighter target) => _pools.ForEach(pool => pool.Fell(target));
+
+    public void TellResult(uint player, int points, int place)
+    {
+        var msg = new CNetMsg(Protocol.SC_WORLD_BOSS_RESULT_NOTI);
+        msg.Add(points);
+        msg.Add(place);
+        _results[player] = msg;
+        World.Guilds.Hero(player)?.Send(msg);
+    }
 
     [Request(Protocol.CS_WORLD_BOSS_ENTER_INFO_REQ)]
     private void MayEnter(Hero hero, CNetMsg msg)
@@ -106,6 +123,7 @@ internal sealed class WorldBoss(World world) : Requests(world), IEvent
         Field field = World.Get<Field>();
         int seconds = World.Data!.Wars.Bosses.WorldBoss_Standby_Spawn;
         _doors = FromNow(seconds);
+        _results.Clear();
         _pools = [.. World.Data.Wars.Pools.Where(static row => row.WorldBoss_Group == Group).Select(row => new UnclesPool(field.Zone((uint)row.Dungeon_Instance)!, row.Dun_Grade))];
         _pools.ForEach(static pool => pool.Clear());
         _clock.Run(seconds, () => _pools.ForEach(static pool => pool.Fight()));

@@ -15,5 +15,8 @@ internal sealed class BossRun(uint map, IEnumerable<uint> called, double ends)
     /// <summary>Who hasn't taken a card yet.</summary>
     public HashSet<uint> Choosing { get; } = [];
 
+    /// <summary>What those were told who have one.</summary>
+    public Dictionary<uint, CNetMsg> Dealt { get; } = [];
+
     public enum EPhase { Runs, Cards, Over }
 }

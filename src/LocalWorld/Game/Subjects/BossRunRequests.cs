@@ -94,13 +94,24 @@ internal sealed class BossRunRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Whoever lost the line as the boss fell hasn't seen the cards, and has as long to choose as everybody.</summary>
+    /// <summary>
+    /// Whoever lost the line as the boss fell hasn't seen the cards, and has as long to choose as everybody. Whoever lost it
+    /// while choosing may not know yet what they got.
+    /// </summary>
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
     {
-        if (deed == EQuestMissionType.QMT_ENTER_SCENE && _runs.GetValueOrDefault(which) is { Phase: Cards } run && run.Choosing.Contains(hero.Id))
+        if (deed != EQuestMissionType.QMT_ENTER_SCENE || _runs.GetValueOrDefault(which) is not { Phase: Cards } run)
+        {
+            return;
+        }
+        if (run.Choosing.Contains(hero.Id))
         {
             run.Ends = Field.Time + Rules.Choice_Reward_Time + 1;
             DungeonRewards.TellEnd(hero, run.Map, ERR_SUCCESS, Rules.Choice_Reward_Time);
+        }
+        else if (hero.IsBack && run.Dealt.TryGetValue(hero.Id, out CNetMsg? card))
+        {
+            hero.Send(card);
         }
     }
 
@@ -165,6 +176,10 @@ internal sealed class BossRunRequests(World world) : Requests(world)
         answer.Add(row.End_Teleport_Map_Id);
         answer.Add((int)row.End_Teleport_Potal_ID);
         answer.Add(mine);
+        if (result == ERR_SUCCESS)
+        {
+            run.Dealt[hero.Id] = answer;
+        }
         hero.Send(answer);
     }
 

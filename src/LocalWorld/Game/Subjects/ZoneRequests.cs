@@ -105,7 +105,8 @@ internal sealed class ZoneRequests(World world) : Requests(world)
             return Protocol.ErrorCode.ERR_NO_MOVE;
         }
         CGameTable.SMapData row = data.Maps[map];
-        if (World.MayEnter(character, session.Hero, row) is not Protocol.ErrorCode.ERR_SUCCESS and var refusal)
+        Hero? left = session.Hero == null ? Field.FigureOf(session) : null; // the line was lost on the way
+        if (left?.Zone?.Map.Id != map && World.MayEnter(character, session.Hero ?? left, row) is not Protocol.ErrorCode.ERR_SUCCESS and var refusal)
         {
             return refusal;
         }

@@ -91,13 +91,8 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         }
     }
 
-    public override void Greet(Hero hero)
-    {
-        if (_phase is DOMAIN_BID_END or DOMAIN_WAR_START)
-        {
-            TellPlan(hero);
-        }
-    }
+    /// <summary>Also that there is none: whoever lost the line may still wait for the end of the last fight.</summary>
+    public override void Greet(Hero hero) => TellPlan(hero);
 
     public override Protocol.ErrorCode MayEnter(Character character, Hero? hero, CGameTable.SMapData map) =>
         map.MapType != EMapType.MT_FIELD_BATTLE || hero?.Zone?.Map.Id == map.Index ? ERR_SUCCESS : hero == null ? ERR_DOMAIN_WAR_NO_OPEN_TIME : MayRow(hero);
