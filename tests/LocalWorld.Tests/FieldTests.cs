@@ -162,6 +162,20 @@ public sealed class FieldTests : IDisposable
         static float Nearest(Vector2 from, IEnumerable<Vector2> cells) => cells.Where(cell => cell != from).Select(cell => Vector2.Distance(from, cell)).DefaultIfEmpty(float.MaxValue).Min();
     }
 
+    /// <summary>Automatic fighting goes to what the guild asks for, and stays there: whoever was a match for moths spent the night with dumplings.</summary>
+    [Fact]
+    public void AGuildSendsItsMembersWhereTheyWouldHuntAnyway()
+    {
+        const int Weakest = 4, Highest = 60;
+        GameData data = World.World.Data!;
+        uint[] grounds = [.. data.Field(Shallows)!.Herds.Where(static herd => herd.Cells.Count > 2).Select(static herd => herd.Row).OrderBy(row => data.Monsters[row].Level)];
+        for (int level = 1; level <= Highest; level++)
+        {
+            EventMission sent = Assert.Single(data.EventMissions, mission => mission is { Kind: EMIssionType.MI_TYPE_GUILD, Type: EQuestMissionType.QMT_KILL } && mission.Suits(level));
+            Assert.Equal(grounds.Last(row => data.Monsters[row].Level <= Math.Max(level, Weakest)), sent.Target);
+        }
+    }
+
     [Fact]
     public void WhoLeavesNothingStillTeaches()
     {
