@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>What a player is told and may do in the local world, over a real socket.</summary>
 public sealed class FieldTests : IDisposable
 {
-    private const uint Shallows = 1, MudDumpling = 1001, LanternStag = 1003, UncleBelow = 1007, RedDraught = 20001, FishboneEarring = 10033;
+    private const uint Shallows = 1, MudDumpling = 1001, OldToll = 1002, LanternStag = 1003, UncleBelow = 1007, RedDraught = 20001, FishboneEarring = 10033;
 
     private TestWorld? _made;
 
@@ -155,8 +155,25 @@ public sealed class FieldTests : IDisposable
             Assert.All(herd.Cells, own => Assert.True(Nearest(own, herd.Cells) + 2 * Monster.StrollsWithin < Nearest(own, stronger), $"{herd.Row} {own}")); // both may have strolled
             Assert.True(Lies + herd.Respawn < herd.Cells.Count * Falls, $"{herd.Row}"); // one is always there
         });
+        IEnumerable<Vector2> toll = data.Field(Shallows)!.Herds.Find(static herd => herd.Row == OldToll)!.Cells;
+        Assert.All(data.Field(Shallows)!.Herds.Where(static herd => herd.Row != OldToll), herd => Assert.All(herd.Cells, own =>
+            Assert.True(Nearest(own, herds.SelectMany(static other => other.Cells)) + 2 * Monster.StrollsWithin < Nearest(own, toll), $"{herd.Row} {own}"))); // once both herons were gone, he was next
 
         static float Nearest(Vector2 from, IEnumerable<Vector2> cells) => cells.Where(cell => cell != from).Select(cell => Vector2.Distance(from, cell)).DefaultIfEmpty(float.MaxValue).Min();
+    }
+
+    /// <summary>Automatic fighting goes to what the guild asks for, and stays there: whoever was a match for moths spent the night with dumplings.</summary>
+    [Fact]
+    public void AGuildSendsItsMembersWhereTheyWouldHuntAnyway()
+    {
+        const int Weakest = 4, Highest = 60;
+        GameData data = World.World.Data!;
+        uint[] grounds = [.. data.Field(Shallows)!.Herds.Where(static herd => herd.Cells.Count > 2).Select(static herd => herd.Row).OrderBy(row => data.Monsters[row].Level)];
+        for (int level = 1; level <= Highest; level++)
+        {
+            EventMission sent = Assert.Single(data.EventMissions, mission => mission is { Kind: EMIssionType.MI_TYPE_GUILD, Type: EQuestMissionType.QMT_KILL } && mission.Suits(level));
+            Assert.Equal(grounds.Last(row => data.Monsters[row].Level <= Math.Max(level, Weakest)), sent.Target);
+        }
     }
 
     [Fact]

@@ -488,6 +488,29 @@ public sealed class TravelTests
         }
     }
 
+    /// <summary>Once his quest was accepted, automatic fighting ran to Old Toll from every hunting ground, and ended there.</summary>
+    [Fact]
+    public void NobodyIsLedToAGreatBeastByItsQuest()
+    {
+        const uint TheFare = 1000019, OldToll = 1002, CandleMoth = 1024, Shallows = 1;
+        COption.MissionFirsetSearch = false; // the guild would like some frogs
+        using TestWorld world = Begin();
+        _ = CQuestManager.s_Instance; // listens from now on
+        Assert.True(Net.EnterZone(Travel.Wish, Shallows, 0));
+        Stands(world, Shallows);
+        Hero hero = Figure(world);
+        QuestRequests.Put(hero, TheFare);
+        hero.Character.Quests.Find(static quest => quest.Index == TheFare)!.State = EQuestState.QS_ING;
+        world.World.Get<QuestRequests>().TellAll(hero);
+        UseRequests.Teleport(hero, hero.Zone.Map.OnGround(new Vector2(17, 36)));
+        Visit.Until(world, static () => CResManager.s_Instance.EnterMonsters.Values.Any(static entry => entry.ActorObj.Alive() is { Inited: true, m_nTableIndex: OldToll, IsQustObject: true }), "his mark");
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        player.ProcessAuto = CActorMyPlayer.EAutoType.AT_BATTLE;
+        Visit.Until(world, () => player.HaveAttackTarget(), "a target");
+        Assert.Equal(CandleMoth, player.GetAttackTarget()!.m_nTableIndex);
+        Net.Clear();
+    }
+
     /// <summary>Whoever was struck again and again stood several steps from where the world had them.</summary>
     [Fact]
     public void WhoeverIsPushedAsideInAFightTellsTheWorld()

@@ -7,7 +7,7 @@ internal static partial class CGameUtility
     public static int SortMonsterByPathDistance(CActorMonster a, CActorMonster b)
     {
         int order = Preferred(COption.AttackMonstersFirstSearch, a.AttackFirst, b.AttackFirst);
-        order = order != 0 ? order : Preferred(COption.QuestFirsetSearch, a.IsQustObject, b.IsQustObject);
+        order = order != 0 ? order : Preferred(COption.QuestFirsetSearch, IsQuestPrey(a), IsQuestPrey(b));
         order = order != 0 ? order : Preferred(COption.MissionFirsetSearch, IsMissionTarget(a), IsMissionTarget(b));
         return order != 0 ? order : SortObjectByPathDistance(a, b);
     }
@@ -28,6 +28,9 @@ internal static partial class CGameUtility
 
     public static int SortByDistance(Vector3 a, Vector3 b) =>
         CMainCamera.HasInstance ? CMainCamera.s_Instance.GetCameraTargetDist(a).CompareTo(CMainCamera.s_Instance.GetCameraTargetDist(b)) : 0;
+
+    /// <summary>Great beasts take friends and a long evening: whoever hunts by themselves isn't led to one from all over the map.</summary>
+    private static bool IsQuestPrey(CActorMonster monster) => monster is { IsQustObject: true, MonsterType: not EMonsterType.MT_BOSS };
 
     private static bool IsMissionTarget(CActorMonster monster) => CNetData.s_Instance.m_listGuildMissionData.ContainsKey(monster.m_nTableIndex);
 

@@ -120,7 +120,7 @@ internal sealed class GameData
                 row.EventMissionCount, Reward(row.RewardType, row.RewardID, row.RewardCount), Weekly: row.EventMissionCategory == 2)),
             .. All(new CSeasonpassMission(), "SeasonpassMission").Select(static row => new EventMission(row.Mission_id, EMIssionType.MI_TYPE_SEASON_PASS, (EQuestMissionType)row.Contents_type, (uint)row.Contents_Target_ID,
                 row.Contents_count, row.RewardItem)),
-            .. Rows(new CGuildMissionData(), "GuildMission").Values.Select(static row => new EventMission(row.Index, EMIssionType.MI_TYPE_GUILD, row.GuildMissionType, row.TargetID, row.TargetCount, row.RewardItem[0])),
+            .. Rows(new CGuildMissionData(), "GuildMission").Values.Select(static row => new EventMission(row.Index, EMIssionType.MI_TYPE_GUILD, row.GuildMissionType, row.TargetID, row.TargetCount, row.RewardItem[0]) { Levels = (row.MinLevel, row.MaxLevel) }),
         ];
         new CSettingsFile(Events).Load("EventConfig");
         Ponds = [.. All(new CDiceBG(), "Dice_BG")];

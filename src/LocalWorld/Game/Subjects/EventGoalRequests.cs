@@ -3,7 +3,12 @@ using static Tiv.EQuestMissionType;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>A mission of an event or a guild, whatever table it stands in.</summary>
-internal sealed record EventMission(uint Index, EMIssionType Kind, EQuestMissionType Type, uint Target, int Count, CGameTable.SRewardTypeItem Reward, bool StandsForAll = false, bool Weekly = false);
+internal sealed record EventMission(uint Index, EMIssionType Kind, EQuestMissionType Type, uint Target, int Count, CGameTable.SRewardTypeItem Reward, bool StandsForAll = false, bool Weekly = false)
+{
+    public (uint Least, uint Most) Levels { get; init; } = (0, uint.MaxValue);
+
+    public bool Suits(int level) => level >= Levels.Least && level <= Levels.Most;
+}
 
 /// <summary>Missions of events and of guilds, and the season's jetty: points for missions, a reward for every plank.</summary>
 internal sealed class EventGoalRequests(World world) : Requests(world)
@@ -23,7 +28,7 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
             Advance(hero, mission, 1);
         }
         List(hero, (int)EMIssionType.MI_TYPE_NOVICE);
-        Remind(hero, OfTheGuild, hero.Zone.Data.EventMissions.Count(mission => mission.Kind == EMIssionType.MI_TYPE_GUILD && IsFor(hero, mission.Kind) && Record(hero, mission).m_nState == Reached));
+        Remind(hero, OfTheGuild, hero.Zone.Data.EventMissions.Count(mission => mission.Kind == EMIssionType.MI_TYPE_GUILD && IsFor(hero, mission) && Record(hero, mission).m_nState == Reached));
     }
 
     /// <summary>Whoever is still here has come today, too.</summary>
@@ -80,7 +85,7 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
 
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
     {
-        foreach (EventMission mission in hero.Zone.Data.EventMissions.Where(mission => mission.Type != QMT_MI_COMPLETE && GoalRequests.AsksFor(mission.Type, deed) && (mission.Target == 0 || mission.Target == which) && IsFor(hero, mission.Kind)))
+        foreach (EventMission mission in hero.Zone.Data.EventMissions.Where(mission => mission.Type != QMT_MI_COMPLETE && GoalRequests.AsksFor(mission.Type, deed) && (mission.Target == 0 || mission.Target == which) && IsFor(hero, mission)))
         {
             Advance(hero, mission, count);
         }
@@ -91,7 +96,7 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
 
     public static void List(Hero hero, int kind)
     {
-        EventMission[] missions = [.. hero.Zone.Data.EventMissions.Where(mission => (int)mission.Kind == kind && IsFor(hero, mission.Kind))];
+        EventMission[] missions = [.. hero.Zone.Data.EventMissions.Where(mission => (int)mission.Kind == kind && IsFor(hero, mission))];
         var answer = new CNetMsg(Protocol.SC_MISSION_LIST_ACK);
         answer.Add(kind);
         answer.Add(missions.Length);
@@ -102,7 +107,7 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
     public static void Reward(Hero hero, uint index, int kind)
     {
         EventMission? mission = hero.Zone.Data.EventMissions.Find(mission => mission.Index == index && (int)mission.Kind == kind);
-        Protocol.ErrorCode result = mission == null || !IsFor(hero, mission.Kind) || Record(hero, mission).m_nState != Reached ? Protocol.ErrorCode.ERR_NOT_ING_MISSION : Give(hero, mission.Reward);
+        Protocol.ErrorCode result = mission == null || !IsFor(hero, mission) || Record(hero, mission).m_nState != Reached ? Protocol.ErrorCode.ERR_NOT_ING_MISSION : Give(hero, mission.Reward);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             Of(hero, mission!).Rewarded = true;
@@ -114,9 +119,9 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
         hero.Send(answer);
     }
 
-    /// <summary>A guild asks nothing of those who joined today.</summary>
-    private static bool IsFor(Hero hero, EMIssionType kind) =>
-        kind != EMIssionType.MI_TYPE_GUILD || (hero.Guild?.Find(hero.Id) is { } member && ServerClock.Now - member.Joined >= GuildBook.Day);
+    /// <summary>A guild asks nothing of those who joined today. What was begun before the last level may be brought to its end.</summary>
+    private static bool IsFor(Hero hero, EventMission mission) => mission.Kind != EMIssionType.MI_TYPE_GUILD
+        || (hero.Guild?.Find(hero.Id) is { } member && ServerClock.Now - member.Joined >= GuildBook.Day && (mission.Suits(hero.Level) || Of(hero, mission).Count > 0));
 
     private static Protocol.ErrorCode Give(Hero hero, CGameTable.SRewardTypeItem reward)
     {
