@@ -193,6 +193,37 @@ public sealed class CastleTests
         Assert.Equal((0, Weir, guild), (contract.GetInt(), contract.GetInt(), contract.GetUint()));
     }
 
+    /// <summary>The master had paid for somebody who never heard of it.</summary>
+    [Fact]
+    public void WhoeverIsHiredWhileAwayHearsOfItLater()
+    {
+        const uint SlowBoat = 702;
+        using var world = new TestWorld("captain");
+        LocalWorldPlayer helper = new LocalWorldPlayer(world, "helper").Enter();
+        using LocalWorldPlayer master = new LocalWorldPlayer(world).Enter();
+        uint uid = helper.Uid;
+        world.World.Guilds.Leave(master.Hero.Guild!, uid);
+        Assert.True(world.Answers.Run("siege start"));
+        master.Send(Protocol.CS_SIEGE_MERCENARY_RECRUIT_REQ, static msg =>
+        {
+            msg.Add(Weir);
+            msg.Add(false);
+            msg.Add((byte)1);
+            msg.Add((byte)0);
+            Add(msg, 10, 50);
+        });
+        master.Expect(Protocol.SC_SIEGE_MERCENARY_RECRUIT_ACK);
+        Assert.Equal(ERR_SUCCESS, Apply(helper, SlowBoat));
+        world.World.Get<Field>().Forget(helper.Hero); // signed out
+        helper.Dispose();
+        Assert.Equal(ERR_SUCCESS, Ask(master, Protocol.CS_SIEGE_MERCENARY_APPORVAL_REQ, Protocol.SC_SIEGE_MERCENARY_APPORVAL_ACK, 1, Weir, (int)uid));
+
+        using LocalWorldPlayer back = new LocalWorldPlayer(world, "helper").Enter();
+        back.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
+        CNetMsg contract = back.Expect(Protocol.SC_SIEGE_MERCENARY_APPROVE_NOTI);
+        Assert.Equal((0, Weir, SlowBoat), (contract.GetInt(), contract.GetInt(), contract.GetUint()));
+    }
+
     private static Protocol.ErrorCode Bid(LocalWorldPlayer player, int castle, long gold)
     {
         player.Send(Protocol.CS_GUILD_SIEGEWARFARE_BID_REQ, msg =>

@@ -138,6 +138,24 @@ public sealed partial class DisplayTests
         Assert.False(GameState.GameQuitting);
     }
 
+    /// <summary>The second one stood in the way after the first had been answered: "Go to the castle?" in the middle of its war.</summary>
+    [Fact]
+    public void TheServerAsksTheSameOnlyOnce()
+    {
+        Begin();
+        ConnectionBoxes.Attach(CNetHandler.s_Instance);
+        int answers = 0;
+        for (int time = 0; time < 3; time++)
+        {
+            CNetHandler.s_Instance.Boxed.Raise(new ServerBox("Go to the castle?", Buttons: EServerBox.OkCancel, Answered: _ => answers++));
+        }
+        CUIResources.s_Instance.MessageBox.Escape();
+        WorldFixture.Run(0.1f);
+        Assert.Equal((1, false), (answers, CMessageBox.isVisible));
+        CNetHandler.s_Instance.Boxed.Raise(new ServerBox("Go to the castle?"));
+        Assert.True(CMessageBox.isVisible); // it may be asked again later
+    }
+
     [Fact]
     public void KeysGoToTheNumberPadOnlyWhereNothingCoversIt()
     {

@@ -29,13 +29,7 @@ public sealed class TravelTests
     public void AHelperInAWarSeesSidesAndNumbers()
     {
         using TestWorld world = Begin();
-        world.Answers.Run("castle war");
-        world.Answers.Run("castle close");
-        uint castle = world.World.Data!.Wars.Castles.Keys.Min();
-        Castles castles = world.World.Get<Castles>();
-        Visit.Until(world, () => castles.Phase(castle) == CNetData.ESiegeWarfareProcessState.e_WarStart, "the war");
-        Net.cs_siege_mercenary_apply_req((int)castle, (int)castles.Attackers(castle)[0]);
-        Visit.Until(world, static () => Net.NetData.SiegeWarMercenarySoldierManager.IsMercenary, "the contract");
+        uint castle = Hire(world);
         Assert.True(Net.EnterZone(Travel.Wish, castle, 0));
         Stands(world, castle);
         byte side = Figure(world).Team;
@@ -52,6 +46,28 @@ public sealed class TravelTests
         Visit.Until(world, () => asked > 0, "the way back");
         Stands(world, Home);
         Assert.Equal(1, asked);
+        Net.Clear();
+    }
+
+    /// <summary>The way back is counted down; a question beside it was still open when the helper stood there again.</summary>
+    [Fact]
+    public void AHelperWhoChangesSidesIsNotAskedToCome()
+    {
+        using TestWorld world = Begin();
+        uint castle = Hire(world);
+        Assert.True(Net.EnterZone(Travel.Wish, castle, 0));
+        Stands(world, castle);
+        List<string> boxes = [];
+        Net.Boxed.Add(box => boxes.Add(box.Text));
+        bool back = false;
+        Net.SiegeWarTold.Add(news => back |= news == CNetHandler.ESiegeWarNews.ComeBack);
+        world.Answers.Run("siege next");
+        world.Answers.Run("siege fell 1019921"); // the keepers' lantern
+        Visit.Until(world, static () => Net.NetData.SiegeWarManager.m_bSiegeWarReJoin, "the other side");
+        Net.NetData.SiegeWarMercenarySoldierManager.IsMercenary = false;
+        Cut(world);
+        Visit.Until(world, () => back && Net.NetData.SiegeWarMercenarySoldierManager.IsMercenary, "the way back");
+        Assert.Empty(boxes);
         Net.Clear();
     }
 
@@ -571,6 +587,19 @@ public sealed class TravelTests
     }
 
     private static Hero Figure(TestWorld world) => world.World.Get<Field>().Heroes.Single();
+
+    /// <summary>The castle for which somebody has hired the player.</summary>
+    private static uint Hire(TestWorld world)
+    {
+        world.Answers.Run("castle war");
+        world.Answers.Run("castle close");
+        uint castle = world.World.Data!.Wars.Castles.Keys.Min();
+        Castles castles = world.World.Get<Castles>();
+        Visit.Until(world, () => castles.Phase(castle) == CNetData.ESiegeWarfareProcessState.e_WarStart, "the war");
+        Net.cs_siege_mercenary_apply_req((int)castle, (int)castles.Attackers(castle)[0]);
+        Visit.Until(world, static () => Net.NetData.SiegeWarMercenarySoldierManager.IsMercenary, "the contract");
+        return castle;
+    }
 
     /// <summary>Loses the line, until the player stands somewhere again.</summary>
     private static void Cut(TestWorld world)

@@ -222,12 +222,17 @@ internal sealed partial class CNetHandler
     {
         msg.GetInt();
         CSiegeWarMercenarySoldierManager hired = NetData.SiegeWarMercenarySoldierManager;
-        (hired.IsMercenary, hired.MercenaryMoveSiegeWarMap) = (true, msg.GetUint());
-        if (Journey is not Journey.Loading) // then the arrival asks
+        (uint castle, uint guild) = (msg.GetUint(), msg.GetUint());
+        hired.IsMercenary = true;
+        if (!NetData.SiegeWarManager.m_bSiegeWarReJoin) // whoever changes sides is on the way back already
         {
-            AskToCastle();
+            hired.MercenaryMoveSiegeWarMap = castle;
+            if (Journey is not Journey.Loading) // then the arrival asks
+            {
+                AskToCastle();
+            }
         }
-        SetApplication(msg.GetUint(), e_Request_Complete);
+        SetApplication(guild, e_Request_Complete);
     }
 
     /// <summary>Asks whether the player will go to the castle now.</summary>

@@ -250,7 +250,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         }
         helpers.Hired.Add(person);
         Siege.Come(person, helpers.Guild);
-        if (Book.Hero(person.Player) != null)
+        if (_offers.ContainsKey((person.Player, helpers.Guild))) // a player, who may be away at the moment
         {
             Take(person.Player, helpers.Castle, helpers.Guild);
         }

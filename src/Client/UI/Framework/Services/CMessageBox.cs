@@ -42,11 +42,8 @@ internal sealed partial class CMessageBox : CUIPopup
     public static bool isVisible => CUIResources.HasInstance && (CUIResources.s_Instance.MessageBox.IsVisible || CUIResources.s_Instance.SearchMessageBox.IsVisible);
 
     /// <summary>Shown, or waiting behind another.</summary>
-    public static bool IsAsked(uint id)
-    {
-        CMessageBox box = CUIResources.s_Instance.MessageBox;
-        return box.m_MessageValue?.Id == id || box.m_stkMessage.Any(request => request.Id == id);
-    }
+    public static bool IsAsked(uint id) => IsAsked(request => request.Id == id);
+    public static bool IsAsked(string message) => IsAsked(request => request.Message == message);
 
     /// <summary>Takes a request back without an answer.</summary>
     public static void ClosePopupIndex(uint id)
@@ -147,6 +144,12 @@ internal sealed partial class CMessageBox : CUIPopup
             box.Open();
         }
         return request.Id;
+    }
+
+    private static bool IsAsked(Func<MessageValue, bool> wanted)
+    {
+        CMessageBox box = CUIResources.s_Instance.MessageBox;
+        return (box.m_MessageValue is { } shown && wanted(shown)) || box.m_stkMessage.Any(wanted);
     }
 
     private static string Sys(CLocalization.SYS_KEY_TYPE key) => CLocalization.GetSysValue(key);

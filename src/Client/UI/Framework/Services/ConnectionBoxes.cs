@@ -24,12 +24,21 @@ internal static class ConnectionBoxes
                 CNotice.Refuse(notice.Text);
             }
         });
-        net.Boxed.Add(static box => CMessageBox.Show(box.Text, box.Title, box.Buttons switch
+        net.Boxed.Add(Show);
+    }
+
+    /// <summary>After a lost line, or on another map, the same may be asked again while the first question is still open.</summary>
+    private static void Show(ServerBox box)
+    {
+        if (!CMessageBox.IsAsked(box.Text))
         {
-            EServerBox.Ok => CMessageBox.EButtonType.OK,
-            EServerBox.OkCancel => CMessageBox.EButtonType.OkCancel,
-            _ => CMessageBox.EButtonType.Close,
-        }, answer => box.Answered?.Invoke(answer == CMessageBox.EButtonResult.Ok)));
+            CMessageBox.Show(box.Text, box.Title, box.Buttons switch
+            {
+                EServerBox.Ok => CMessageBox.EButtonType.OK,
+                EServerBox.OkCancel => CMessageBox.EButtonType.OkCancel,
+                _ => CMessageBox.EButtonType.Close,
+            }, answer => box.Answered?.Invoke(answer == CMessageBox.EButtonResult.Ok));
+        }
     }
 
     /// <summary>Answers that were awaited won't come; whoever was on the way to another map sees the old one meanwhile.</summary>
