@@ -176,6 +176,31 @@ public sealed class FieldTests : IDisposable
         }
     }
 
+    /// <summary>Automatic fighting stayed with creatures that the guild had stopped counting: it knew only what had been asked for before the level.</summary>
+    [Fact]
+    public void WhoeverRisesHearsWhatTheGuildAsksForNow()
+    {
+        const int Guild = (int)EMIssionType.MI_TYPE_GUILD;
+        const uint Hares = 2005, Carps = 2006;
+        _made = new TestWorld("smith");
+        using var player = new LocalWorldPlayer(World).Enter();
+        player.Send(Protocol.CS_MISSION_LIST_REQ, static msg => msg.Add(Guild));
+        Assert.Contains(Hares, Told());
+        Hero hero = player.Hero;
+        uint least = hero.Zone.Data.EventMissions.Find(static mission => mission.Index == Carps)!.Levels.Least;
+        hero.Earn(hero.Zone.Data.Level(hero.Character.Class, (int)least).Exp - hero.Character.Exp, 0, ExpMoneyAddType.ET_CHEAT_KEY);
+        uint[] now = Told();
+        Assert.Contains(Carps, now);
+        Assert.DoesNotContain(Hares, now);
+
+        uint[] Told()
+        {
+            CNetMsg list = player.Expect(Protocol.SC_MISSION_LIST_ACK, static msg => msg.GetInt() == Guild);
+            list.GetInt();
+            return [.. list.GetList<CNetData.CMissionData>().Select(static mission => mission.m_nIdx)];
+        }
+    }
+
     [Fact]
     public void WhoLeavesNothingStillTeaches()
     {

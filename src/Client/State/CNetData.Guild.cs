@@ -62,6 +62,7 @@ internal sealed partial class CNetData
         m_listGuildAuctionLog.Clear();
         m_listGuildAuctionLogTemp.Clear();
         m_listGuildPresentLog.Clear();
+        m_listGuildMissionData.Clear();
     }
 
     public uint GetGuildUID() => m_MyPlayer.m_nGuildUID;

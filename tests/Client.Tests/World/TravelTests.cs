@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>The player's wishes and the world's orders, on the way from map to map.</summary>
 public sealed class TravelTests
 {
-    private const uint Home = CNetHandler.BASE_MAP;
+    private const uint Home = CNetHandler.BASE_MAP, SootHeron = 1006, CandleMoth = 1024;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
 
@@ -504,12 +504,15 @@ public sealed class TravelTests
         }
     }
 
-    /// <summary>Once his quest was accepted, automatic fighting ran to Old Toll from every hunting ground, and ended there.</summary>
-    [Fact]
-    public void NobodyIsLedToAGreatBeastByItsQuest()
+    /// <summary>Once his quest was accepted, automatic fighting ran to Old Toll from every hunting ground, and ended there; so it did for whoever wants aggressive creatures first.</summary>
+    [Theory]
+    [InlineData(false, CandleMoth)]
+    [InlineData(true, SootHeron)]
+    public void NobodyIsLedToAGreatBeast(bool aggressiveFirst, uint first)
     {
-        const uint TheFare = 1000019, OldToll = 1002, CandleMoth = 1024, Shallows = 1;
+        const uint TheFare = 1000019, OldToll = 1002, Shallows = 1;
         COption.MissionFirsetSearch = false; // the guild would like some frogs
+        COption.AttackMonstersFirstSearch = aggressiveFirst;
         using TestWorld world = Begin();
         _ = CQuestManager.s_Instance; // listens from now on
         Assert.True(Net.EnterZone(Travel.Wish, Shallows, 0));
@@ -523,7 +526,7 @@ public sealed class TravelTests
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         player.ProcessAuto = CActorMyPlayer.EAutoType.AT_BATTLE;
         Visit.Until(world, () => player.HaveAttackTarget(), "a target");
-        Assert.Equal(CandleMoth, player.GetAttackTarget()!.m_nTableIndex);
+        Assert.Equal(first, player.GetAttackTarget()!.m_nTableIndex);
         Net.Clear();
     }
 

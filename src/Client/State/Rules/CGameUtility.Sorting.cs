@@ -6,8 +6,8 @@ internal static partial class CGameUtility
     /// <summary>Monsters that begin fights, then those of a quest and of the guild's missions, each as the player wants it; then the nearest.</summary>
     public static int SortMonsterByPathDistance(CActorMonster a, CActorMonster b)
     {
-        int order = Preferred(COption.AttackMonstersFirstSearch, a.AttackFirst, b.AttackFirst);
-        order = order != 0 ? order : Preferred(COption.QuestFirsetSearch, IsQuestPrey(a), IsQuestPrey(b));
+        int order = Preferred(COption.AttackMonstersFirstSearch, a.AttackFirst && !IsGreat(a), b.AttackFirst && !IsGreat(b));
+        order = order != 0 ? order : Preferred(COption.QuestFirsetSearch, a.IsQustObject && !IsGreat(a), b.IsQustObject && !IsGreat(b));
         order = order != 0 ? order : Preferred(COption.MissionFirsetSearch, IsMissionTarget(a), IsMissionTarget(b));
         return order != 0 ? order : SortObjectByPathDistance(a, b);
     }
@@ -30,7 +30,7 @@ internal static partial class CGameUtility
         CMainCamera.HasInstance ? CMainCamera.s_Instance.GetCameraTargetDist(a).CompareTo(CMainCamera.s_Instance.GetCameraTargetDist(b)) : 0;
 
     /// <summary>Great beasts take friends and a long evening: whoever hunts by themselves isn't led to one from all over the map.</summary>
-    private static bool IsQuestPrey(CActorMonster monster) => monster is { IsQustObject: true, MonsterType: not EMonsterType.MT_BOSS };
+    private static bool IsGreat(CActorMonster monster) => monster.MonsterType == EMonsterType.MT_BOSS;
 
     private static bool IsMissionTarget(CActorMonster monster) => CNetData.s_Instance.m_listGuildMissionData.ContainsKey(monster.m_nTableIndex);
 

@@ -89,6 +89,10 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
         {
             Advance(hero, mission, count);
         }
+        if (deed == QMT_LEVEL_UP && hero.Guild != null)
+        {
+            List(hero, (int)EMIssionType.MI_TYPE_GUILD); // it asks for other creatures now
+        }
     }
 
     [Request(Protocol.CS_PLAYER_TIV_PASS_INFO_REQ)]
