@@ -170,6 +170,7 @@ public sealed class BossTests
         using LocalWorldPlayer again = ComeBack(world, Bend);
         CNetMsg end = again.Expect(Protocol.SC_CROSS_WORLD_BOSS_END_NOTI);
         Assert.Equal((Bend, true), (end.GetUint(), end.GetBool()));
+        again.Expect(Protocol.SC_CROSS_WORLD_BOSS_SITUATION_NOTI); // else nobody seems to have done anything
         Assert.Contains(hero.Character.Letters!, static letter => letter.Memo == "post_boss");
     }
 

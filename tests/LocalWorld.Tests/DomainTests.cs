@@ -140,7 +140,9 @@ public sealed class DomainTests
         using var player = new LocalWorldPlayer(world).Enter();
         player.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
         player.Expect(Protocol.SC_CROSS_WORLD_BOSS_STATE_NOTI, static msg => (msg.GetInt(), msg.GetInt()) is (_, (int)ECWBossState.CBS_NONE));
+        player.Expect(Protocol.SC_WORLD_BOSS_CLOSE_NOTI);
         Assert.Equal(0, player.Expect(Protocol.SC_ZONE_DOMAIN_WAR_START_NOTI).Get<CNetData.CDomainJoinInfo>().m_tDomainStartTime);
+        Assert.InRange(player.Expect(Protocol.SC_GUILD_SIEGEWARFARE_TIME_ACK).Get<CNetData.CSiegeWarJoinInfo>().m_nSiegeWarEndTime, 0, ServerClock.Now);
     }
 
     private static (Protocol.ErrorCode Result, long Fund) Bid(LocalWorldPlayer player, long gold)

@@ -241,6 +241,9 @@ public sealed class GuildTests
         world.Answers.Run("raid win");
         CNetMsg won = player.Expect(Protocol.SC_ZONE_CLEAR_ACK);
         Assert.Equal(0, won.GetInt());
+        player.Send(Protocol.CS_ZONE_RECOVER_REQ, static msg => LocalWorldPlayer.Wish(msg, Committee, -1)); // the line was lost just then
+        player.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, static msg => msg.Add(Committee));
+        player.Expect(Protocol.SC_ZONE_CLEAR_ACK);
         world.Answers.Run("raid win");
         Assert.Equal(ERR_GUILD_RAID_NOT_EXIST, Open());
         Assert.DoesNotContain(player.Seen, static msg => msg.MsgID == Protocol.SC_ZONE_CLEAR_ACK);

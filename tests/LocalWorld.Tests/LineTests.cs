@@ -1,10 +1,12 @@
 using Tiv.LocalWorld.Game;
+using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
 
 /// <summary>Lines that are spoilt on purpose.</summary>
 public sealed class LineTests : IDisposable
 {
+    private const uint Castle = 10199, Bend = 10111, Landing = 30003, Ladle = 30004;
     private readonly TestWorld _world = new();
 
     public void Dispose() => _world.Dispose();
@@ -83,6 +85,53 @@ public sealed class LineTests : IDisposable
         order.GetInt();
         Assert.Equal(WhereItLeads, order.GetUint());
         Assert.DoesNotContain(hero.Character.Bag, static thing => thing.Index == Pass);
+    }
+
+    /// <summary>They stood at home, and nothing said who had won or what they had done.</summary>
+    [Theory]
+    [InlineData("siege", Castle, Castle, Protocol.SC_ZONE_SIEGEWARFARE_RESULT_ACK, (int)ERR_LOSE_SIEGEWARFARE)]
+    [InlineData("domain", Bend, Bend, Protocol.SC_DOMAIN_SCORE_NOTI, (int)ERR_END_DOMAIN_WAR)]
+    [InlineData("islets", Landing, Ladle, null, (int)ERR_OCCUPY_WAR_TIME_END)] // at home the client asks for it
+    public void WhoeverLosesTheLineAsAWarEndsComesBackToItsResult(string war, uint gate, uint ground, int? result, int reason)
+    {
+        using var world = new TestWorld("captain");
+        Requests subject = world.World.Subjects.Find(subject => subject.Word == war)!;
+        Hero hero;
+        using (LocalWorldPlayer player = new LocalWorldPlayer(world).Enter())
+        {
+            hero = player.Hero;
+            subject.Happen(hero, ["start"]);
+            player.Send(Protocol.CS_OCCUPY_WAR_REQ_REQ);
+            player.Send(Protocol.CS_DOMAIN_WAR_BID_REQ, static msg =>
+            {
+                msg.Add((int)Bend);
+                msg.Add(700L);
+            });
+            for (int phases = war == "domain" ? 2 : war == "islets" ? 1 : 0; phases > 0; phases--)
+            {
+                subject.Happen(hero, ["next"]);
+            }
+            player.GoTo(gate, 0);
+            if (war != "domain")
+            {
+                subject.Happen(hero, ["next"]);
+            }
+            if (ground != gate)
+            {
+                player.GoTo(ground, 0);
+            }
+        }
+        subject.Happen(hero, ["next"]);
+        using LocalWorldPlayer again = new LocalWorldPlayer(world).Login();
+        again.Send(Protocol.CS_ZONE_RECOVER_REQ, msg => LocalWorldPlayer.Wish(msg, ground, -1));
+        again.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, msg => msg.Add(ground));
+        CNetMsg back = again.Expect(Protocol.SC_ZONE_RECOVER_ACK);
+        Assert.Equal((0, ground), (back.GetInt(), back.GetUint()));
+        if (result is { } told)
+        {
+            again.Expect(told);
+        }
+        Assert.Equal(reason, again.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK).GetInt());
     }
 
     private LocalWorldPlayer ComeBack()

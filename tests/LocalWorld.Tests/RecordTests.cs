@@ -43,6 +43,12 @@ public sealed class RecordTests : IDisposable
         int set = result == 0 ? 1 : 0;
         Assert.Equal((set, set, 0), (mine.nMyInCnt, mine.nMyTodayCnt, mine.nMyComplWantedCash));
         Assert.Equal(set, player.Seen.Count(static msg => msg.MsgID == Protocol.SC_PLAYER_MY_EXP_INFO_ACK));
+        if (set > 0)
+        {
+            player.Expect(Protocol.SC_PLAYER_WANTED_DEAD_ACK);
+            player.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ); // as after a lost line
+            player.Expect(Protocol.SC_PLAYER_WANTED_DEAD_ACK);
+        }
 
         int Set()
         {

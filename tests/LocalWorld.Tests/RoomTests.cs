@@ -72,6 +72,21 @@ public sealed class RoomTests
         Assert.Equal((0, Chosen, 0), (given.GetInt(), given.GetInt(), given.GetInt()));
     }
 
+    /// <summary>The others went without them, and nothing said so.</summary>
+    [Fact]
+    public void WhoeverLosesTheLineAsTheyAreCalledIsCalledAgain()
+    {
+        using var world = new TestWorld("captain");
+        using (LocalWorldPlayer player = new LocalWorldPlayer(world).Enter())
+        {
+            Create(player, UnderTheHull, 2);
+            player.Expect(Protocol.SC_WAITROOM_WARP_NOTI);
+        }
+        using LocalWorldPlayer again = ComeBack(world, Lateferry);
+        Assert.Equal(UnderTheHull, again.Expect(Protocol.SC_WAITROOM_WARP_NOTI).GetUint());
+        Assert.Equal(ERR_SUCCESS, Choose(again, UnderTheHull));
+    }
+
     [Fact]
     public void FriendsGoThereTogether()
     {
@@ -170,12 +185,12 @@ public sealed class RoomTests
         msg.Add(true); // it may say so
     });
 
-    private static LocalWorldPlayer ComeBack(TestWorld world)
+    private static LocalWorldPlayer ComeBack(TestWorld world, uint map = UnderTheHull)
     {
         LocalWorldPlayer player = new LocalWorldPlayer(world).Login();
-        player.Send(Protocol.CS_ZONE_RECOVER_REQ, static msg => LocalWorldPlayer.Wish(msg, UnderTheHull, -1));
+        player.Send(Protocol.CS_ZONE_RECOVER_REQ, msg => LocalWorldPlayer.Wish(msg, map, -1));
         player.Expect(Protocol.SC_ZONE_RECOVER_ACK);
-        player.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, static msg => msg.Add(UnderTheHull));
+        player.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, msg => msg.Add(map));
         return player;
     }
 

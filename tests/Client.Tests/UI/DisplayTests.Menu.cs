@@ -66,6 +66,25 @@ public sealed partial class DisplayTests
         Assert.Equal((false, true), (windows.IsVisible(UI_UID.CompletePopup), windows.IsVisible(UI_UID.SkillGain)));
     }
 
+    /// <summary>They stayed away until the guild had news.</summary>
+    [Fact]
+    public void ButtonsThatAMapHidesAreThereOnTheNext()
+    {
+        const uint Landing = 30003, Town = 4;
+        Begin();
+        (_data.m_MyPlayer.m_nGuildUID, _data.m_GuildMyData.m_byGuildUserPosition) = (1, (byte)EGuildUserPosition.GUP_MASTER);
+        CUIGuildExpenseButton upkeep = CUIManager.s_Instance.m_UIMainHUD!.Node.GetBelow<CUIGuildExpenseButton>()!;
+        Assert.Equal((false, true), (Stands(Landing), Stands(Town)));
+
+        bool Stands(uint map)
+        {
+            WorldFixture.Rename(map);
+            CNetHandler.s_Instance.ZoneEntered.Raise();
+            WorldFixture.Run(2);
+            return upkeep.ACTIVE;
+        }
+    }
+
     [Fact]
     public void LossesWarnInTheirLastHourAndCanBeSeen()
     {

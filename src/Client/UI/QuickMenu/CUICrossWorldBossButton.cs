@@ -23,7 +23,6 @@ internal sealed class CUICrossWorldBossButton : ContentButton
     {
         base.OnCreate();
         Fight.m_eState.Subscribe(OnChangeState).EndWith(this);
-        this.Hear(Net.ZoneEntered, Refresh);
     }
 
     protected override void OnClick()

@@ -14,7 +14,6 @@ internal sealed class CUISColosseumButton : ContentButton
     {
         base.OnCreate();
         this.Hear(Net.StruggleChanged, Refresh);
-        this.Hear(Net.ZoneEntered, Refresh);
     }
 
     protected override void OnSecond(TimeSpan left) => m_txtStep.Text = CGameTable.MapData.GetValue((uint)Fight.m_mapIndex).Name;

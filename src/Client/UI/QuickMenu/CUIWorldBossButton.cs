@@ -15,7 +15,6 @@ internal sealed class CUIWorldBossButton : ContentButton
         m_txtStep.Text = CLocalization.GetValue("Text_WorldBoss_Button");
         Data.WorldBoss.m_eState.Subscribe(_ => Refresh()).EndWith(this);
         this.Hear(Net.WorldBossTold, _ => Refresh());
-        this.Hear(Net.ZoneEntered, Refresh);
     }
 
     protected override void OnClick()

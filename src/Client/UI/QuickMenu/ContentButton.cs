@@ -26,6 +26,7 @@ internal abstract class ContentButton : CUIBase
     protected override void OnCreate()
     {
         m_btn.Clicked.Add(OnClick);
+        this.Hear(Net.ZoneEntered, Refresh); // some maps hide it, and nothing runs while it is hidden
         Refresh();
     }
 

@@ -27,7 +27,6 @@ internal abstract class LeagueButton : ContentButton
     protected override void OnCreate()
     {
         base.OnCreate();
-        this.Hear(Net.ZoneEntered, Refresh);
         CallAfter(1, Tick, every: 1);
     }
 

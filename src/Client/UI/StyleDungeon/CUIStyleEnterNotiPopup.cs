@@ -52,6 +52,11 @@ internal sealed class CUIStyleEnterNotiPopup : CUIPopup
         {
             return;
         }
+        if (Net.MapID == _map)
+        {
+            Close(); // called again after a lost line, and there already
+            return;
+        }
         double left = Math.Max(0, _entersAt - Clock.RealNow);
         m_txtCountdown.Text = StringHelper.GroupSeparator((long)Math.Ceiling(left));
         if (left == 0)

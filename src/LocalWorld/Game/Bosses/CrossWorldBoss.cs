@@ -140,6 +140,10 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
             return;
         }
         TellState(hero);
+        if (_state is CBS_START or CBS_RESULT or CBS_AUCTION)
+        {
+            TellScores(hero); // the next blow may be the last, or was
+        }
         _sale?.Welcome(hero);
     }
 
@@ -325,7 +329,6 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
             BossLetters.Send(World, player, [.. BossLetters.Row(data, TookPart), BossLetters.Of(data.Wars.Grades.GetValue(data.Wars.Grades.GetIndex(damage, contentsType: 2))),
                 .. team == bestTeam ? BossLetters.Row(data, BestTeam) : []]);
         }
-        _scores.Clear();
     }
 
     private void Sell()

@@ -51,11 +51,8 @@ internal sealed class WorldBoss(World world) : Requests(world), IEvent
         _pools.ForEach(pool => pool.Tick(seconds));
         if (_pools.TrueForAll(static pool => pool.IsOver))
         {
-            uint map = _pools[0].Map;
             _pools = [];
-            var close = new CNetMsg(Protocol.SC_WORLD_BOSS_CLOSE_NOTI);
-            close.Add((int)map);
-            World.Get<Field>().Heroes.ToList().ForEach(hero => hero.Send(close));
+            World.Get<Field>().Heroes.ToList().ForEach(TellClosed);
         }
     }
 
@@ -64,6 +61,10 @@ internal sealed class WorldBoss(World world) : Requests(world), IEvent
         if (IsOpen)
         {
             TellOpen(hero);
+        }
+        else if (!IsOn)
+        {
+            TellClosed(hero); // whoever lost the line may not know
         }
     }
 
@@ -137,4 +138,6 @@ internal sealed class WorldBoss(World world) : Requests(world), IEvent
         _doors.Add(msg);
         hero.Send(msg);
     }
+
+    private void TellClosed(Hero hero) => Answer(hero, Protocol.SC_WORLD_BOSS_CLOSE_NOTI, World.Data!.Wars.Pools.First(static row => row.WorldBoss_Group == Group).Dungeon_Instance);
 }

@@ -86,6 +86,12 @@ internal sealed class Hero : Fighter
     /// </summary>
     public (uint Map, long Until, (int Reason, int Portal)? Order) Ticket { get; set; }
 
+    /// <summary>
+    /// A war is over for it: the side it was on, and the result it was told. Whoever loses the line just then comes back to where
+    /// they stood, and reads it there before they go home.
+    /// </summary>
+    public (byte Team, CNetMsg? Result)? Outcome { get; set; }
+
     /// <summary>The skill that has turned it into something else; 0 while it is itself.</summary>
     public uint Form { get; set; }
 

@@ -1,12 +1,13 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>A party's visit to a boss. Times are the field's.</summary>
-internal sealed class BossRun(uint map, IEnumerable<uint> called, double ends)
+internal sealed class BossRun(WaitingRoom room, double ends)
 {
-    public uint Map => map;
+    public uint Map => room.Map;
+    public int Room => room.Id;
 
     /// <summary>Who may still come in.</summary>
-    public HashSet<uint> Called { get; } = [.. called];
+    public HashSet<uint> Called { get; } = [.. room.Heroes.Select(static hero => hero.Id)];
 
     /// <summary>When the fight, the choice of a card, or the last moment there is over.</summary>
     public double Ends { get; set; } = ends;

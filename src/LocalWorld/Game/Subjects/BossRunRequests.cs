@@ -27,14 +27,17 @@ internal sealed class BossRunRequests(World world) : Requests(world)
             return false;
         }
         double ends = Field.Time + Rules.STYLE_ENTER_COUNTDOWN_TIME + zone.Data.Dungeons[room.Map].Dungeon_PlayTime;
-        _runs[room.Map] = new BossRun(room.Map, room.Heroes.Select(static hero => hero.Id), ends);
+        BossRun run = _runs[room.Map] = new BossRun(room, ends);
         zone.Renew();
         room.Members.OfType<Rival>().ToList().ForEach(zone.Add);
-        foreach (Hero hero in room.Heroes)
-        {
-            hero.OpenWay(room.Map);
-        }
+        room.Heroes.ToList().ForEach(hero => Call(hero, run));
         return true;
+    }
+
+    private static void Call(Hero hero, BossRun run)
+    {
+        hero.OpenWay(run.Map);
+        Answer(hero, Protocol.SC_WAITROOM_WARP_NOTI, (int)run.Map, run.Room);
     }
 
     /// <summary>Was called, and doesn't come.</summary>
@@ -95,11 +98,15 @@ internal sealed class BossRunRequests(World world) : Requests(world)
     }
 
     /// <summary>
-    /// Whoever lost the line as the boss fell hasn't seen the cards, and has as long to choose as everybody. Whoever lost it
-    /// while choosing may not know yet what they got.
+    /// Whoever lost the line as they were called is called again. Whoever lost it as the boss fell hasn't seen the cards, and has
+    /// as long to choose as everybody; and whoever lost it while choosing may not know yet what they got.
     /// </summary>
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
     {
+        if (deed == EQuestMissionType.QMT_ENTER_SCENE && hero.IsBack && _runs.Values.FirstOrDefault(run => IsAwaited(run, hero)) is { } missed)
+        {
+            Call(hero, missed);
+        }
         if (deed != EQuestMissionType.QMT_ENTER_SCENE || _runs.GetValueOrDefault(which) is not { Phase: Cards } run)
         {
             return;

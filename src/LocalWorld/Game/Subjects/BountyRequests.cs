@@ -14,6 +14,9 @@ internal sealed class BountyRequests(World world) : Requests(world)
 
     public static int Today(Hero hero) => hero.Character.Bounties.Count(static bounty => GameTimer.ServerTimeToDateTime(bounty.At).Date == GameTimer.ServerTimeToDateTime(ServerClock.Now).Date);
 
+    /// <summary>Whoever was away as somebody was caught has diamonds to collect.</summary>
+    public override void Greet(Hero hero) => TellCaught(hero);
+
     [Request(Protocol.CS_PLAYER_PK_WANTED_REQ)]
     private void Set(Hero hero, CNetMsg msg)
     {

@@ -55,9 +55,16 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
         }
     }
 
-    /// <summary>Nor can they call a raid. The neighbour who leads them does when one of them comes: the first one that is left today.</summary>
+    /// <summary>
+    /// Nor can they call a raid. The neighbour who leads them does when one of them comes: the first one that is left today. Whoever
+    /// lost the line as a raid was won hears of it.
+    /// </summary>
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
     {
+        if (deed == EQuestMissionType.QMT_ENTER_SCENE && hero.IsBack && hero.Guild?.Raids.GetValueOrDefault(which) is { Cleared: true } won && won.End + SecondsToLeave > ServerClock.Now)
+        {
+            TellWon(hero, Book.Tables.Raids[which], (int)(won.End + SecondsToLeave - ServerClock.Now));
+        }
         if (deed == EQuestMissionType.QMT_ENTER_SCENE && which == Hall && hero.Guild is { } guild && Book.IsLedByNeighbour(guild)
             && Book.Tables.Raids.Values.Where(row => MayOpen(guild, row) == ERR_SUCCESS).OrderBy(static row => row.Index).FirstOrDefault() is { Index: > 0 } next)
         {
@@ -80,7 +87,7 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
         {
             hero.Purse.Add(EPropertType.GUILD_COIN, row.Reward_GuildCoin);
             hero.TellTotals(ExpMoneyAddType.ET_DUNGEON_REWARD);
-            DungeonRewards.TellEnd(hero, map, ERR_SUCCESS, SecondsToLeave, row.RewardGuildExp, row.Reward_GuildCoin);
+            TellWon(hero, row, SecondsToLeave);
         }
         World.Get<GuildAuctionRequests>().Offer(guild, map, Math.Max(1, present.Count), target.Zone.Luck);
     }
@@ -150,6 +157,9 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
         guild.Raids[row.Index] = new GuildRaid(ServerClock.Now, ServerClock.Now + row.LimitTime, Cleared: false);
         Field.Zone(row.Index)!.Renew();
     }
+
+    private static void TellWon(Hero hero, CGameTable.SGuildRaidDungeon row, int secondsLeft) =>
+        DungeonRewards.TellEnd(hero, row.Index, ERR_SUCCESS, secondsLeft, row.RewardGuildExp, row.Reward_GuildCoin);
 
     private List<Hero> Present(uint map) => [.. Field.Heroes.Where(hero => hero.Zone?.Map.Id == map)];
 }

@@ -247,11 +247,6 @@ internal sealed class RoomRequests(World world) : Requests(world)
             return ERR_NOW_ING;
         }
         _rooms.Remove(room);
-        Tell(room, Protocol.SC_WAITROOM_WARP_NOTI, msg =>
-        {
-            msg.Add(room.Map);
-            msg.Add(room.Id);
-        });
         return ERR_SUCCESS;
     }
 

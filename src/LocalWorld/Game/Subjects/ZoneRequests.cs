@@ -62,6 +62,10 @@ internal sealed class ZoneRequests(World world) : Requests(world)
             ThingRequests.Show(hero); // or turned back from another form
             Field.Tell(hero, EQuestMissionType.QMT_ENTER_SCENE, map);
             TransferRequests.TellReceived(hero);
+            if (hero is { IsBack: true, Outcome.Result: { } result })
+            {
+                hero.Send(result);
+            }
             if (hero is { IsBack: true, Ticket: { Order: { } order } ticket } && ticket.Until + Field.KeptFor >= ServerClock.Now)
             {
                 UseRequests.SendTo(hero, order.Reason, ticket.Map, order.Portal);
@@ -126,7 +130,8 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         msg.Get<CNetData.STZonePos>(); // where it says it is; the world knows better
         CNetData.STZonePos wanted = msg.Get<CNetData.STZonePos>();
         bool lost = answerId == Protocol.SC_ZONE_RECOVER_ACK;
-        if (lost && World.Data?.Maps.TryGetValue(map, out CGameTable.SMapData left) == true && WarMaps.Has(left.MapType))
+        if (lost && World.Data?.Maps.TryGetValue(map, out CGameTable.SMapData left) == true && WarMaps.Has(left.MapType)
+            && !(Field.FigureOf(session) is { Outcome: not null, Zone: { } last } && last.Map.Id == map))
         {
             (map, portal, wanted) = (WarMaps.Home, WarMaps.HomePortal, default);
         }
@@ -144,7 +149,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         hero.IsInField = false;
         if (!hero.IsBack)
         {
-            hero.Ticket = hero.Ticket with { Order = null };
+            (hero.Ticket, hero.Outcome) = (hero.Ticket with { Order = null }, null);
         }
         if (!lost && !hero.IsAlive)
         {
@@ -154,6 +159,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         hero.Position = arrival;
         (hero.Team, hero.Number, hero.IsHired) = (0, 0, false);
         World.Subjects.ForEach(subject => subject.Receive(hero, zone));
+        hero.Team = hero.Outcome == null ? hero.Team : (byte)0;
         zone.Add(hero);
         hero.Reckon();
         hero.Stand(hero.Position);
@@ -165,7 +171,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         hero.Place.Add(answer);
         answer.Add(previous);
         before.Add(answer);
-        answer.Add(hero.Team);
+        answer.Add(hero.Outcome?.Team ?? hero.Team);
         answer.Add(hero.Number);
         answer.Add(0);
         answer.Add(hero.Health);

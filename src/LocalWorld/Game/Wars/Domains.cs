@@ -231,8 +231,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
             result.Add((ulong)WinnersGold);
             result.Add(rows.Count);
             rows.ForEach(row => row.Add(result));
-            hero.Send(result);
-            WarMaps.SendHome(hero, ERR_END_DOMAIN_WAR);
+            WarMaps.End(hero, ERR_END_DOMAIN_WAR, result);
             battle.Zone.After(SecondsToLeave, () =>
             {
                 if (hero.Zone == battle.Zone && _battle == null)

@@ -187,7 +187,7 @@ internal sealed partial class Islets(World world) : Requests(world), IEvent
         Turn(STATE_WAR_END, 0, null);
         foreach (Hero hero in Field.Heroes.Where(hero => IsHere(hero.Zone)).ToArray())
         {
-            WarMaps.SendHome(hero, ERR_OCCUPY_WAR_TIME_END);
+            WarMaps.End(hero, ERR_OCCUPY_WAR_TIME_END);
         }
     }
 

@@ -215,8 +215,7 @@ internal sealed partial class Siege
         msg.Add(rows.Count);
         rows.ForEach(row => row.Add(msg));
         msg.Add(0);
-        hero.Send(msg);
-        WarMaps.SendHome(hero, hero.Team == winner ? ERR_RESULT_SIEGEWARFARE : ERR_LOSE_SIEGEWARFARE);
+        WarMaps.End(hero, hero.Team == winner ? ERR_RESULT_SIEGEWARFARE : ERR_LOSE_SIEGEWARFARE, msg);
     }
 
     private void TellEnd(Hero hero, string winner)

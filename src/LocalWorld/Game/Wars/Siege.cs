@@ -119,13 +119,8 @@ internal sealed partial class Siege(World world) : Requests(world)
         }
     }
 
-    public override void Greet(Hero hero)
-    {
-        if (_phase != EPhase.None)
-        {
-            TellTimes(hero, changed: false);
-        }
-    }
+    /// <summary>Also of a war that is over: whoever lost the line may not know.</summary>
+    public override void Greet(Hero hero) => TellTimes(hero, changed: false);
 
     public override Protocol.ErrorCode MayEnter(Character character, Hero? hero, CGameTable.SMapData map)
     {

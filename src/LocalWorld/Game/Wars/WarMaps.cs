@@ -11,5 +11,17 @@ internal static class WarMaps
     public static bool Has(EMapType type) => type is MT_FIELD_BATTLE or MT_CASTLE_BATTLE or MT_OCCUPY_FIELD or MT_MONARCH_WAR or MT_WORLD_SIEGE_WAR or MT_CROSSWORLD_COLOSSEUM;
     public static bool Has(Zone zone) => Has(zone.Data.Maps[zone.Map.Id].MapType);
 
+    /// <summary>The war is over for somebody.</summary>
+    /// <param name="result">Null where the client asks for it at home.</param>
+    public static void End(Hero hero, Protocol.ErrorCode reason, CNetMsg? result = null)
+    {
+        hero.Outcome = (hero.Team, result);
+        if (result != null)
+        {
+            hero.Send(result);
+        }
+        SendHome(hero, reason);
+    }
+
     public static void SendHome(Hero hero, Protocol.ErrorCode reason) => UseRequests.SendTo(hero, (int)reason, Home, HomePortal);
 }
