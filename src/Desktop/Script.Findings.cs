@@ -102,7 +102,7 @@ internal sealed partial class Script
         {
             Pass(3); // something was still on its way
             differences = _services.Differences();
-            if (differences.Length > 0)
+            if (differences.Length > 0 && IsInWorld) // not on the way to another map
             {
                 Find($"The world knows it better: {differences}");
             }
