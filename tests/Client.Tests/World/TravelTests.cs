@@ -71,6 +71,27 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>Each map asked again, and in the next war, for its own guild, the player was still somebody's helper.</summary>
+    [Fact]
+    public void AHelperWhoseCrewIsOutIsAskedOnceAndHiredUntilTheWarIsOver()
+    {
+        const uint Shallows = 1;
+        using TestWorld world = Begin();
+        List<ServerBox> boxes = [];
+        Net.Boxed.Add(boxes.Add);
+        Hire(world);
+        world.Answers.Run("siege next");
+        world.Answers.Run("siege fell 1019922"); // the first crew's lantern
+        boxes.Single().Answered!(true);
+        Visit.Until(world, () => boxes.Count == 2, "the refusal");
+        Assert.True(Net.EnterZone(Travel.Wish, Shallows, 0));
+        Stands(world, Shallows);
+        Assert.Equal((2, true), (boxes.Count, Net.NetData.SiegeWarMercenarySoldierManager.IsMercenary));
+        world.Answers.Run("siege next");
+        Visit.Until(world, static () => !Net.NetData.SiegeWarMercenarySoldierManager.IsMercenary, "the end of the contract");
+        Net.Clear();
+    }
+
     [Fact]
     public void AnEventThatEndsWhileItsMapLoadsLeadsHome()
     {
