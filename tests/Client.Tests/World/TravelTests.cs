@@ -108,6 +108,25 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>Nobody saw the news, and the player stood at the castle on no side until the war was over.</summary>
+    [Fact]
+    public void SidesThatChangeWhileTheCastleLoadsTakeThePlayerAlong()
+    {
+        const int Keepers = 1;
+        using TestWorld world = Begin();
+        world.Answers.Run("siege start");
+        world.Answers.Run("siege next");
+        uint castle = world.World.Data!.Wars.Castles.Keys.Min();
+        Visit.Until(world, static () => Net.NetData.m_SiegeWarJoinInfo.Value != null, "the war");
+        Assert.True(Net.EnterZone(Travel.Wish, castle, 0));
+        Visit.Until(world, () => Net.Journey is Journey.Loading && Net.MapID == castle && Figure(world).Team != 0, "the loading screen");
+        world.World.Get<Siege>().Happen(Figure(world), ["fell", "1019921"]); // the keepers' lantern
+        Stands(world, Home);
+        Stands(world, castle);
+        Assert.Equal(Keepers, Figure(world).Team);
+        Net.Clear();
+    }
+
     [Fact]
     public void ARefusedWayIsForgottenAndABrokenOneGoesOn()
     {
