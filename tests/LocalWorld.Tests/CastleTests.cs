@@ -193,6 +193,22 @@ public sealed class CastleTests
         Assert.Equal((0, Weir, guild), (contract.GetInt(), contract.GetInt(), contract.GetUint()));
     }
 
+    /// <summary>It went on hiring people, who were then told that the war was over.</summary>
+    [Fact]
+    public void ACrewWithoutItsLanternHiresNobody()
+    {
+        using var world = new TestWorld("porter");
+        using var player = new LocalWorldPlayer(world).Enter();
+        Assert.True(world.Answers.Run("siege start"));
+        uint first = Sides(player).m_listSiegeWarRecruitment[0].m_nGuildUID;
+        Assert.Equal(ERR_SUCCESS, Apply(player, first));
+        Assert.True(world.Answers.Run("siege next"));
+        Assert.True(world.Answers.Run("siege fell 1019922"));
+        player.Expect(Protocol.SC_SIEGE_MERCENARY_REJECT_NOTI);
+        Assert.Equal([false, true, true], Sides(player).m_listSiegeWarRecruitment.Select(static guild => guild.m_blRecruit));
+        Assert.Equal(ERR_MERC_RECRUIT_END, Apply(player, first));
+    }
+
     /// <summary>The master had paid for somebody who never heard of it.</summary>
     [Fact]
     public void WhoeverIsHiredWhileAwayHearsOfItLater()

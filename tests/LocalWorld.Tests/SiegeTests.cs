@@ -36,6 +36,19 @@ public sealed class SiegeTests
         Assert.Equal((ERR_RESULT_SIEGEWARFARE, Town), WayHome(player));
     }
 
+    /// <summary>It read "You are now:" without a side, and was expected back.</summary>
+    [Fact]
+    public void WhoeverHasLeftTheGuildGoesHomeWhenTheSidesChange()
+    {
+        using var world = new TestWorld("hand");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        Begin(world, player);
+        world.World.Guilds.Leave(player.Hero.Guild!, player.Uid);
+        Fell(world, KeepersLantern);
+        Assert.Equal((ERR_SUCCESS, Town), WayHome(player));
+        Assert.DoesNotContain(player.Seen, static msg => msg.MsgID == Protocol.SC_GUILD_SIEGEWARFARE_CHANGE_DEFATK_ACK);
+    }
+
     [Fact]
     public void KeepersWhoLoseTheLanternAfterTheChangeHaveLostTheCastle()
     {

@@ -106,6 +106,23 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    /// <summary>Its window hid the news, and offered to get up at once for diamonds a moment before everybody went home.</summary>
+    [Fact]
+    public void WhoeverHasFallenReadsHowAWarWent()
+    {
+        Begin();
+        _me.SetDead();
+        CNetHandler net = CNetHandler.s_Instance;
+        foreach (Action told in (Action[])[() => net.SidesChanged.Raise("?"), () => net.TeamBattleEnded.Raise((true, false, "?")), () => net.TeamBattleEnded.Raise((false, false, "?"))])
+        {
+            _me.OnDeadEvent(new CNetData.CDeathInfo { nMapIndex = CGameTable.MapData.GetKeyList().First() });
+            WorldFixture.Run(3);
+            Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.DeathPopup));
+            told();
+            Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.DeathPopup));
+        }
+    }
+
     [Theory]
     [InlineData(240, 0, "msg_hp_full")]
     [InlineData(100, 0, "")]

@@ -71,6 +71,27 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>Each map asked again, and in the next war, for its own guild, the player was still somebody's helper.</summary>
+    [Fact]
+    public void AHelperWhoseCrewIsOutIsAskedOnceAndHiredUntilTheWarIsOver()
+    {
+        const uint Shallows = 1;
+        using TestWorld world = Begin();
+        List<ServerBox> boxes = [];
+        Net.Boxed.Add(boxes.Add);
+        Hire(world);
+        world.Answers.Run("siege next");
+        world.Answers.Run("siege fell 1019922"); // the first crew's lantern
+        boxes.Single().Answered!(true);
+        Visit.Until(world, () => boxes.Count == 2, "the refusal");
+        Assert.True(Net.EnterZone(Travel.Wish, Shallows, 0));
+        Stands(world, Shallows);
+        Assert.Equal((2, true), (boxes.Count, Net.NetData.SiegeWarMercenarySoldierManager.IsMercenary));
+        world.Answers.Run("siege next");
+        Visit.Until(world, static () => !Net.NetData.SiegeWarMercenarySoldierManager.IsMercenary, "the end of the contract");
+        Net.Clear();
+    }
+
     [Fact]
     public void AnEventThatEndsWhileItsMapLoadsLeadsHome()
     {
@@ -84,6 +105,25 @@ public sealed class TravelTests
         world.World.Get<RaftRequests>().Happen(Figure(world), ["wide", "0"]);
         Visit.Until(world, () => Net.Journey is Journey.Here && Net.MapID == raft, "the raft's map");
         Stands(world, Home);
+        Net.Clear();
+    }
+
+    /// <summary>Nobody saw the news, and the player stood at the castle on no side until the war was over.</summary>
+    [Fact]
+    public void SidesThatChangeWhileTheCastleLoadsTakeThePlayerAlong()
+    {
+        const int Keepers = 1;
+        using TestWorld world = Begin();
+        world.Answers.Run("siege start");
+        world.Answers.Run("siege next");
+        uint castle = world.World.Data!.Wars.Castles.Keys.Min();
+        Visit.Until(world, static () => Net.NetData.m_SiegeWarJoinInfo.Value != null, "the war");
+        Assert.True(Net.EnterZone(Travel.Wish, castle, 0));
+        Visit.Until(world, () => Net.Journey is Journey.Loading && Net.MapID == castle && Figure(world).Team != 0, "the loading screen");
+        world.World.Get<Siege>().Happen(Figure(world), ["fell", "1019921"]); // the keepers' lantern
+        Stands(world, Home);
+        Stands(world, castle);
+        Assert.Equal(Keepers, Figure(world).Team);
         Net.Clear();
     }
 

@@ -16,11 +16,7 @@ internal sealed partial class CNetHandler
         if (NetData.m_SiegeWarJoinInfo.Value is { } castle)
         {
             castle.m_bSiegeWarMapDelayJoin = false;
-            if (castle.m_nSiegeWarEndTime <= GameTimer.GetServerTime() && !CMapManager.IsSiegeWarMap)
-            {
-                // Nobody is hired, or expected on the other side, once the war is over.
-                (hired.IsMercenary, hired.MercenaryMoveSiegeWarMap, NetData.SiegeWarManager.m_bSiegeWarReJoin) = (false, 0, false);
-            }
+            EndContract(castle);
         }
         if (CMapManager.IsSiegeWarMap)
         {

@@ -21,7 +21,7 @@ internal sealed partial class CNetHandler
             return;
         }
         EndAuto();
-        if (WayHome((Protocol.ErrorCode)reason) is { } result)
+        if (Journey is not Journey.Loading && WayHome((Protocol.ErrorCode)reason) is { } result) // a map that opens takes the result away
         {
             (result.m_nMoveForceMapIndex, result.m_nMoveForcePortalIndex) = (map, portal);
             if (CActorMyPlayer.HasInstance)

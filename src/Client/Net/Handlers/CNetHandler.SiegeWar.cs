@@ -50,6 +50,23 @@ internal sealed partial class CNetHandler
     {
         GameTimer.HearServerTime(plan.Told);
         NetData.m_SiegeWarJoinInfo.OnNext(plan);
+        EndContract(plan);
+    }
+
+    /// <summary>Nobody is hired, or expected on the other side, once the war is over; whoever is still there reads the result first.</summary>
+    private void EndContract(CSiegeWarJoinInfo plan)
+    {
+        if (plan.m_nSiegeWarEndTime <= GameTimer.GetServerTime() && !CMapManager.IsSiegeWarMap)
+        {
+            NetData.SiegeWarMercenarySoldierManager.IsMercenary = false;
+            ForgetSiege();
+        }
+    }
+
+    private void ForgetSiege()
+    {
+        CSiegeWarMercenarySoldierManager hired = NetData.SiegeWarMercenarySoldierManager;
+        (hired.MercenaryMoveSiegeWarMap, hired.IsFirstSiegeMapJoin, NetData.SiegeWarManager.m_bSiegeWarReJoin) = (0, false, false);
     }
 
     [Answer(Protocol.SC_GUILD_SIEGEWARFARE_CAN_ENTER_ACK)]
@@ -58,6 +75,10 @@ internal sealed partial class CNetHandler
         msg.GetInt();
         msg.GetInt();
         (uint map, int result, long since) = (msg.GetUint(), msg.GetInt(), msg.GetLong());
+        if ((Protocol.ErrorCode)result is ERR_NO_GUILD or ERR_SIEGEWARFARE_NO_JOIN_GUILD or ERR_SIEGEWARFARE_ALREDY_END)
+        {
+            ForgetSiege(); // or each map would ask again
+        }
         switch ((Protocol.ErrorCode)result)
         {
             case 0:

@@ -36,7 +36,16 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         _now += seconds;
         while (_waiting.FindIndex(offer => offer.At <= _now) is >= 0 and var due)
         {
-            Take(_waiting[due].Player, _waiting[due].Castle, _waiting[due].Guild);
+            (_, uint player, uint castle, uint guild) = _waiting[due];
+            _waiting.RemoveAt(due);
+            if (Hires(castle, guild))
+            {
+                Take(player, castle, guild);
+            }
+            else
+            {
+                Refuse(player, castle, guild);
+            }
         }
         if ((_untilOffer -= seconds) <= 0)
         {
@@ -47,6 +56,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         {
             Settle(helpers);
         }
+        _all.FindAll(helpers => helpers.Seeks && Siege.FoughtOverBy(helpers.Guild) == 0).ForEach(Stop);
         if (_offers.Count > 0 && Book.Castles.TrueForAll(static castle => castle.Phase != e_WarStart))
         {
             foreach ((uint player, uint guild) in _offers.Where(offer => offer.Value == e_Request_Complete && !IsPlayers(offer.Key.Guild) && Siege.Deeds(offer.Key.Player) != null).Select(static offer => offer.Key))
@@ -94,7 +104,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
                 m_nGuildUID = guild,
                 m_strGuildName = Book.Known(guild).Name,
                 m_byTeamIdx = (byte)(place + 2),
-                m_blRecruit = IsPlayers(guild) ? own?.Seeks == true : phase == e_WarStart,
+                m_blRecruit = Hires(castle, guild),
                 m_byApplyState = _offers.GetValueOrDefault((hero.Id, guild), Employer(hero.Id) != 0 ? e_Request_Mercenary_Already : e_Request_None),
                 m_nJoinreward = own?.Pay ?? (IsPlayers(guild) ? 0 : UsualPay),
                 m_nWinReward = own?.VictoryPay ?? (IsPlayers(guild) ? 0 : UsualVictoryPay),
@@ -112,7 +122,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         Protocol.ErrorCode result = hero.Level < War.Mercenary_Level_Limit ? ERR_NO_MERCENARY_QUALIFICATION
             : hero.Guild != null && (Castles.Keeper(castle) == hero.Guild.Uid || Castles.Attackers(castle).Contains(hero.Guild.Uid)) ? ERR_ATK_GUILD_MEMBER_CANT_APPLY_MERC
             : Employer(hero.Id) != 0 ? ERR_ALREADY_MERCENARY
-            : Castles.Phase(castle) != e_WarStart || !Castles.Attackers(castle).Contains(guild) || (IsPlayers(guild) && Find(castle, guild)?.Seeks != true) ? ERR_MERC_RECRUIT_END
+            : !Castles.Attackers(castle).Contains(guild) || !Hires(castle, guild) ? ERR_MERC_RECRUIT_END
             : _offers.GetValueOrDefault((hero.Id, guild)) switch
             {
                 e_Request_None => ERR_SUCCESS,
@@ -213,6 +223,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         Helpers? helpers = Led(hero, castle);
         long cost = (long)pay * heads * War.Money_Fixed_Pay_Value_Option + victory;
         Protocol.ErrorCode result = helpers == null || !msg.IsWhole() ? ERR_NO_PERMISSION
+            : Siege.FoughtOverBy(helpers.Guild) == 0 ? ERR_MERC_RECRUIT_END
             : heads < Math.Max(War.Mercenary_Recruitment_Min, helpers.Heads) || heads > War.Mercenary_Recruitment_Max ? ERR_OVER_RECRUIT_COUNT_RANGE
             : whom > (int)CSiegeWarMercenaryRecruitmentSetting.E_RecruitmentType.e_ExeceptionEnemyGuild ? ERR_WRONG_RECRUIT_TYPE
             : victory < Math.Max(War.Mercenary_Reward_Value_Min, helpers.VictoryPay) || victory > War.Mercenary_Reward_Value_Max ? ERR_OVER_WIN_REWARD_RANGE
@@ -234,9 +245,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         Protocol.ErrorCode result = helpers == null ? ERR_NO_PERMISSION : helpers.Seeks ? ERR_SUCCESS : ERR_MERC_RECRUIT_END;
         if (result == ERR_SUCCESS)
         {
-            helpers!.Seeks = false;
-            helpers.Offers.ForEach(offer => Refuse(offer, helpers));
-            helpers.Offers.Clear();
+            Stop(helpers!);
         }
         Answer(hero, Protocol.SC_SIEGE_MERCENARY_RECRUIT_END_ACK, 0, (int)result);
     }
@@ -260,7 +269,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     [Request(Protocol.CS_SIEGE_MERCENARY_REJECT_REQ)]
     private void Refuse(Hero hero, CNetMsg msg) => Decide(hero, msg, Protocol.SC_SIEGE_MERCENARY_REJECT_ACK, static helpers => helpers.Offers, (helpers, person) =>
     {
-        Refuse(person, helpers);
+        Refuse(person.Player, helpers.Castle, helpers.Guild);
         return ERR_SUCCESS;
     });
 
@@ -323,6 +332,9 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     /// <summary>A player decides about its offers; other guilds take everybody.</summary>
     private bool IsPlayers(uint guild) => Book.Find(guild)?.Master is { } master && World.Accounts.Accounts.Exists(account => account.Characters.Exists(character => character.Uid == master.Uid));
 
+    /// <summary>A crew whose lantern has fallen has nothing left to fight for.</summary>
+    private bool Hires(uint castle, uint guild) => Siege.FoughtOverBy(guild) == castle && (!IsPlayers(guild) || Find(castle, guild)?.Seeks == true);
+
     private Hero? Master(uint guild) => Book.Find(guild)?.Master is { } master ? Book.Hero(master.Uid) : null;
 
     private void Offer(Helpers helpers)
@@ -371,28 +383,35 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         hero.Send(news);
     }
 
-    private void Refuse(Helper person, Helpers helpers)
+    private void Stop(Helpers helpers)
+    {
+        helpers.Seeks = false;
+        helpers.Offers.ForEach(offer => Refuse(offer.Player, helpers.Castle, helpers.Guild));
+        helpers.Offers.Clear();
+    }
+
+    private void Refuse(uint player, uint castle, uint guild)
     {
         CNetMsg news = Message(Protocol.SC_SIEGE_MERCENARY_REJECT_NOTI, 0, 0, 0);
-        news.Add((byte)Team(helpers));
-        Tell(person, helpers, e_Request_Mercenary_Reject, news);
+        news.Add((byte)Team(castle, guild));
+        Tell(player, guild, e_Request_Mercenary_Reject, news);
     }
 
     private void SendAway(Helper person, Helpers helpers, int news)
     {
         helpers.Gone.Add(person);
-        Tell(person, helpers, e_Request_Ban_Cancel, Message(news, 0, 0, 0, Team(helpers)));
+        Tell(person.Player, helpers.Guild, e_Request_Ban_Cancel, Message(news, 0, 0, 0, Team(helpers.Castle, helpers.Guild)));
         Siege.Release(person.Player);
     }
 
-    private int Team(Helpers helpers) => Castles.Attackers(helpers.Castle).ToList().IndexOf(helpers.Guild) + 2;
+    private int Team(uint castle, uint guild) => Castles.Attackers(castle).ToList().IndexOf(guild) + 2;
 
-    private void Tell(Helper person, Helpers helpers, CSiegeWarRecruitment.E_ApplyState state, CNetMsg news)
+    private void Tell(uint player, uint guild, CSiegeWarRecruitment.E_ApplyState state, CNetMsg news)
     {
-        if (_offers.ContainsKey((person.Player, helpers.Guild)))
+        if (_offers.ContainsKey((player, guild)))
         {
-            _offers[(person.Player, helpers.Guild)] = state;
-            Book.Hero(person.Player)?.Send(news);
+            _offers[(player, guild)] = state;
+            Book.Hero(player)?.Send(news);
         }
     }
 

@@ -304,12 +304,18 @@ internal sealed partial class Siege(World world) : Requests(world)
         (_guilds[0], _guilds[side - Keepers]) = (_guilds[side - Keepers], _guilds[0]);
         foreach (Hero hero in Fighters.ToArray())
         {
-            byte mine = SideOf(hero);
-            var msg = new CNetMsg(Protocol.SC_GUILD_SIEGEWARFARE_CHANGE_DEFATK_ACK);
-            msg.Add(0);
-            msg.Add((int)mine);
-            hero.Send(msg);
-            WarMaps.SendHome(hero, ERR_CHANGE_RESET_SIEGEWARFARE);
+            if (SideOf(hero) is > 0 and var mine)
+            {
+                var msg = new CNetMsg(Protocol.SC_GUILD_SIEGEWARFARE_CHANGE_DEFATK_ACK);
+                msg.Add(0);
+                msg.Add((int)mine);
+                hero.Send(msg);
+                WarMaps.SendHome(hero, ERR_CHANGE_RESET_SIEGEWARFARE);
+            }
+            else
+            {
+                WarMaps.SendHome(hero, ERR_SUCCESS); // has left its guild meanwhile
+            }
             hero.Team = 0;
         }
         _revivals!.Clear();
