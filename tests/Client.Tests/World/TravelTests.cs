@@ -570,6 +570,23 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>Among weaker creatures nearby, a tap on the waiting chapter did nothing: automatic fighting stayed with them.</summary>
+    [Theory]
+    [InlineData(17, 36, true)]
+    [InlineData(25, 33, false)] // frogs
+    public void AWaitingChapterLeadsToItsCreatures(float x, float z, bool there)
+    {
+        const uint Shallows = 1;
+        using TestWorld world = Begin();
+        Assert.True(Net.EnterZone(Travel.Wish, Shallows, 0));
+        Stands(world, Shallows);
+        UseRequests.Teleport(Figure(world), Figure(world).Zone.Map.OnGround(new Vector2(x, z)));
+        Visit.Until(world, () => Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, Figure(world).Position) < 1 && Figure(world).Position.X == x, "the place");
+        Meanwhile.Go();
+        Assert.Equal((there, !there), (CUIManager.s_Instance.m_UIMainHUD!.UIBattleControl.AutoAttack, CMessageBox.isVisible));
+        Net.Clear();
+    }
+
     /// <summary>Whoever was struck again and again stood several steps from where the world had them.</summary>
     [Fact]
     public void WhoeverIsPushedAsideInAFightTellsTheWorld()

@@ -20,9 +20,7 @@ internal static class Meanwhile
         {
             return;
         }
-        CActorMyPlayer player = CActorMyPlayer.s_Instance;
-        Vector3? place = CMapManager.s_Instance.MapID == hunt.Mission_Map_Id ? CMapManager.s_Instance.FindMonster(hunt.Mission_Batch_Id)?.GetQuestPosition() : null;
-        if (place is { } here && Vector3.Distance(player.Node.Position, here) < Near)
+        if (CMapManager.s_Instance.MapID == hunt.Mission_Map_Id && IsAmong(hunt.Mission_Batch_Id))
         {
             CUIManager.s_Instance.m_UIMainHUD!.UIBattleControl.AutoAttack = true;
         }
@@ -31,6 +29,12 @@ internal static class Meanwhile
             QuestTravel.Ask(way);
         }
     }
+
+    /// <summary>Automatic fighting takes whoever is nearest: with others in between it would never come to them.</summary>
+    private static bool IsAmong(uint herd) =>
+        CMapManager.s_Instance.DetailContainer.m_dicMonster.Values.Where(static placed => placed != null).MinBy(Away) is { } nearest && nearest.m_baseProperties.m_nIndex == herd && Away(nearest) < Near;
+
+    private static float Away(CEditorMonster placed) => Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, placed.GetQuestPosition());
 
     /// <summary>A quest that leads to the strongest of them.</summary>
     private static CGameTable.SQuestData? Hunt()
