@@ -158,6 +158,10 @@ internal sealed partial class CActorMyPlayer
     /// <summary>Nobody stays dead for want of a window.</summary>
     private void AskForRevival()
     {
+        if (CNetHandler.s_Instance.Journey is Journey.Here { Over: true })
+        {
+            return; // fell as the war ended: how it went is to be read now, and then everybody goes home
+        }
         if (CUIManager.HasInstance && CMapManager.On(EMapType.MT_TOWER_OF_CHALLENGE))
         {
             CUIDungeonResult.StaticDungeonResultOpen(CNetHandler.s_Instance.MapID, CUIDungeonResult.EDungeonResultType.e_TowerOfChallengerFail);

@@ -112,6 +112,11 @@ public sealed partial class DisplayTests
     {
         Begin();
         _me.SetDead();
+        WorldFixture.Stand(over: true);
+        _me.OnDeadEvent(new CNetData.CDeathInfo { nMapIndex = CGameTable.MapData.GetKeyList().First() }); // fell in the last moment
+        WorldFixture.Run(3);
+        Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.DeathPopup));
+        WorldFixture.Stand();
         CNetHandler net = CNetHandler.s_Instance;
         foreach (Action told in (Action[])[() => net.SidesChanged.Raise("?"), () => net.TeamBattleEnded.Raise((true, false, "?")), () => net.TeamBattleEnded.Raise((false, false, "?"))])
         {

@@ -19,8 +19,8 @@ internal static class WorldFixture
         return map;
     }
 
-    /// <summary>As if its server had let the player in.</summary>
-    public static void Stand() => typeof(CNetHandler).GetProperty(nameof(CNetHandler.Journey))!.SetValue(CNetHandler.s_Instance, new Journey.Here());
+    /// <summary>As if its server had let the player in, or a war there had ended.</summary>
+    public static void Stand(bool over = false) => typeof(CNetHandler).GetProperty(nameof(CNetHandler.Journey))!.SetValue(CNetHandler.s_Instance, new Journey.Here(Over: over));
 
     /// <summary>As if the map were that one of the tables.</summary>
     public static void Rename(uint map) => typeof(CMapManager).GetField("m_sMapData", BindingFlags.Instance | BindingFlags.NonPublic)!.SetValue(CMapManager.s_Instance, CGameTable.MapData.GetValue(map));
