@@ -172,6 +172,8 @@ public sealed class BossTests
         Assert.Equal((Bend, true), (end.GetUint(), end.GetBool()));
         again.Expect(Protocol.SC_CROSS_WORLD_BOSS_SITUATION_NOTI); // else nobody seems to have done anything
         Assert.Contains(hero.Character.Letters!, static letter => letter.Memo == "post_boss");
+        world.World.Get<CrossWorldBoss>().Happen(hero, ["next"]);
+        again.Expect(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_START_NOTI); // they paid for the place, and may buy what it left
     }
 
     [Theory]

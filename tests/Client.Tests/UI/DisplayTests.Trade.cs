@@ -49,6 +49,25 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
+    public void ADoubleTapDoesntOutbidOneself()
+    {
+        BeginTrade();
+        _data.m_PropertyData.Dia = 1000;
+        CNetData.CCrossWorldBossData sale = _data.CrossWorldBossData;
+        var thing = new CNetData.CCrossWorldBossAuctionData { nItemIndex = (int)Clay, nItemCount = 1, nBidMinStartPrice = 10, nBidCost = 100, nBidState = CNetData.CCrossWorldBossAuctionData.EBidState.Runs };
+        sale.m_AuctionList.Add(thing);
+        CUIWindow window = CUIManager.s_Instance.OpenWindow(UI_UID.CrossWorldAuctionPopup)!;
+        Press(window, "m_BtnRightOffBid");
+        thing.nBidCost = sale.m_CurentAuctionBidCost;
+        Net.CrossWorldBossTold.Raise(CNetHandler.ECrossWorldBossNews.Sale);
+        Press(window, "m_BtnRightOffBid");
+        Assert.Equal(110, sale.m_CurentAuctionBidCost);
+        WorldFixture.Run(2);
+        Press(window, "m_BtnRightOffBid");
+        Assert.Equal(121, sale.m_CurentAuctionBidCost);
+    }
+
+    [Fact]
     public void AnEmoticonWhoseAnswerWasLostIsntSoldAgain()
     {
         const int Otter = 102;

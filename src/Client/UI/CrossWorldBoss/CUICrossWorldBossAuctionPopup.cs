@@ -6,6 +6,8 @@ namespace Tiv;
 [Window(UI_UID.CrossWorldAuctionPopup, "UI/CWBossAuctionPopup", Layer.Popup)]
 internal sealed class CUICrossWorldBossAuctionPopup : CUIPopup
 {
+    private const double BidRest = 1;
+
     [Widget] private CUIListView m_ScrollView = null!;
     [Widget] private Node m_Obj_Info = null!;
     [Widget] private Label m_Text_Tax = null!;
@@ -22,6 +24,9 @@ internal sealed class CUICrossWorldBossAuctionPopup : CUIPopup
 
     /// <summary>What the button bids: the present price, unless another amount was typed.</summary>
     private int m_nNowBidCash;
+
+    /// <summary>A double tap would outbid the player's own bid: the answer puts the next price under the finger.</summary>
+    private double _restsUntil;
 
     public CUICrossWorldBossAuctionPopup() => (m_blUseEscape, m_blCloseDestroy) = (false, false);
 
@@ -44,7 +49,7 @@ internal sealed class CUICrossWorldBossAuctionPopup : CUIPopup
     {
         base.UIInitial();
         m_BtnInputBid.Clicked.Add(SetInputBid);
-        m_BtnRightOffBid.Clicked.Add(static () => SetExecuteBid(AtOnce));
+        m_BtnRightOffBid.Clicked.Add(() => SetExecuteBid(AtOnce));
         m_BtnExecuteBid.Clicked.Add(() => SetExecuteBid(m_nNowBidCash));
         this.Hear(CNetHandler.s_Instance.CrossWorldBossTold, news =>
         {
@@ -118,10 +123,11 @@ internal sealed class CUICrossWorldBossAuctionPopup : CUIPopup
         pad.SetHolder(m_nNowBidCash);
     }
 
-    private static void SetExecuteBid(int bid)
+    private void SetExecuteBid(int bid)
     {
-        if (m_SelectData is { } thing && LootBid.IsOpen(bid, thing.nBidCost, Held))
+        if (Clock.RealNow >= _restsUntil && m_SelectData is { } thing && LootBid.IsOpen(bid, thing.nBidCost, Held))
         {
+            _restsUntil = Clock.RealNow + BidRest;
             CNetHandler.s_Instance.cs_cross_world_boss_auction_bid_req(thing.nAuctionIndex, bid);
         }
     }

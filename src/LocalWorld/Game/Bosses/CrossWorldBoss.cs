@@ -312,7 +312,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
             Clear();
         }
         _cousin = null;
-        Begin(CBS_RESULT, Rules.CWBoss_Result_Time, won && Visitors.Count > 0 ? Sell : Leave);
+        Begin(CBS_RESULT, Rules.CWBoss_Result_Time, won && Zone.Heroes.Count > 0 ? Sell : Leave);
     }
 
     /// <summary>Everybody who came gets something, also after a defeat; only a victory has a best team.</summary>
