@@ -587,6 +587,22 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>The journey ends at the pantry's door, some way from its snails: each further tap there offered the same journey again.</summary>
+    [Fact]
+    public void AWaitingChapterLeadsOnFromWhereItsJourneyEnds()
+    {
+        const uint IcePantry = 281;
+        using TestWorld world = Begin();
+        Assert.True(Net.EnterZone(Travel.Wish, IcePantry, 0));
+        Stands(world, IcePantry);
+        CNetData.s_Instance.m_MyPlayer.m_bLevel = 11;
+        Vector3 door = CActorMyPlayer.s_Instance.Node.Position;
+        Meanwhile.Go();
+        Assert.False(CMessageBox.isVisible);
+        Visit.Until(world, () => Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, door) > 3, "a step towards them");
+        Net.Clear();
+    }
+
     /// <summary>Whoever was struck again and again stood several steps from where the world had them.</summary>
     [Fact]
     public void WhoeverIsPushedAsideInAFightTellsTheWorld()

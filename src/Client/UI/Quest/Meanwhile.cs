@@ -13,16 +13,20 @@ internal static class Meanwhile
     /// <summary>Empty where nothing fits.</summary>
     public static string Creature => Hunt() is { } hunt ? Of(hunt).Name : "";
 
-    /// <summary>Fights there; from far away it offers the journey first.</summary>
+    /// <summary>Fights there, and walks the last steps; from elsewhere it offers the journey first.</summary>
     public static void Go()
     {
         if (Hunt() is not { } hunt || CGameTable.WarpData.GetValue(hunt.Mission_Warp_Id) is not { } way || !CActorMyPlayer.HasInstance || !CMapManager.HasInstance)
         {
             return;
         }
-        if (CMapManager.s_Instance.MapID == hunt.Mission_Map_Id && IsAmong(hunt.Mission_Batch_Id))
+        if (CMapManager.s_Instance.MapID == hunt.Mission_Map_Id && Nearest() is { } herd && herd.m_baseProperties.m_nIndex == hunt.Mission_Batch_Id)
         {
             CUIManager.s_Instance.m_UIMainHUD!.UIBattleControl.AutoAttack = true;
+            if (Away(herd) > Near) // automatic fighting would look around for a while first
+            {
+                CActorMyPlayer.s_Instance.MoveAttackPos.SetPos(herd.GetQuestPosition());
+            }
         }
         else
         {
@@ -31,8 +35,7 @@ internal static class Meanwhile
     }
 
     /// <summary>Automatic fighting takes whoever is nearest: with others in between it would never come to them.</summary>
-    private static bool IsAmong(uint herd) =>
-        CMapManager.s_Instance.DetailContainer.m_dicMonster.Values.Where(static placed => placed != null).MinBy(Away) is { } nearest && nearest.m_baseProperties.m_nIndex == herd && Away(nearest) < Near;
+    private static CEditorMonster? Nearest() => CMapManager.s_Instance.DetailContainer.m_dicMonster.Values.Where(static placed => placed != null).MinBy(Away);
 
     private static float Away(CEditorMonster placed) => Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, placed.GetQuestPosition());
 
