@@ -38,7 +38,7 @@ internal sealed class RareAnswers(World world, WebFaults? web = null)
         }
         world.Post(() =>
         {
-            foreach (Hero hero in world.Get<Field>().Heroes.Where(static hero => hero.IsInField).Take(subject is { HappensOnce: true } ? 1 : int.MaxValue).ToArray())
+            foreach (Hero hero in world.Get<Field>().Present.Take(subject is { HappensOnce: true } ? 1 : int.MaxValue))
             {
                 deed(hero);
             }

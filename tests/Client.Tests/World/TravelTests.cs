@@ -15,12 +15,10 @@ public sealed class TravelTests
         using TestWorld world = Begin();
         world.Answers.Run("siege start");
         uint castle = world.World.Data!.Wars.Castles.Keys.Min();
-        Assert.True(Net.EnterZone(Travel.Wish, castle, 0));
-        Stands(world, castle);
+        Go(world, castle);
         Cut(world);
         Stands(world, Home);
-        Assert.True(Net.EnterZone(Travel.Wish, castle, 0));
-        Stands(world, castle);
+        Go(world, castle);
         Net.Clear();
     }
 
@@ -30,8 +28,7 @@ public sealed class TravelTests
     {
         using TestWorld world = Begin();
         uint castle = Hire(world);
-        Assert.True(Net.EnterZone(Travel.Wish, castle, 0));
-        Stands(world, castle);
+        Go(world, castle);
         byte side = Figure(world).Team;
         Rival friend = Figure(world).Zone.Entities.OfType<Rival>().First(rival => rival.Team == side);
         Visit.Until(world, () => CResManager.s_Instance.FindPlayer(friend.Id) != null, "somebody of the same side");
@@ -55,8 +52,7 @@ public sealed class TravelTests
     {
         using TestWorld world = Begin();
         uint castle = Hire(world);
-        Assert.True(Net.EnterZone(Travel.Wish, castle, 0));
-        Stands(world, castle);
+        Go(world, castle);
         List<string> boxes = [];
         Net.Boxed.Add(box => boxes.Add(box.Text));
         bool back = false;
@@ -84,8 +80,7 @@ public sealed class TravelTests
         world.Answers.Run("siege fell 1019922"); // the first crew's lantern
         boxes.Single().Answered!(true);
         Visit.Until(world, () => boxes.Count == 2, "the refusal");
-        Assert.True(Net.EnterZone(Travel.Wish, Shallows, 0));
-        Stands(world, Shallows);
+        Go(world, Shallows);
         Assert.Equal((2, true), (boxes.Count, Net.NetData.SiegeWarMercenarySoldierManager.IsMercenary));
         world.Answers.Run("siege next");
         Visit.Until(world, static () => !Net.NetData.SiegeWarMercenarySoldierManager.IsMercenary, "the end of the contract");
@@ -141,8 +136,7 @@ public sealed class TravelTests
 
         world.World.Faults.LoseAt = Protocol.CS_ZONE_ENTER_REQ;
         Figure(world).OpenWay(Frogs); // paid for
-        Assert.True(Net.EnterZone(Travel.Wish, Frogs, 0));
-        Stands(world, Frogs);
+        Go(world, Frogs);
         Net.Clear();
     }
 
@@ -232,8 +226,7 @@ public sealed class TravelTests
         Agree(world, pet);
         Net.NetData.m_RePetSummonTime = 0; // and its rest is over
         Figure(world).PetRestsUntil = 0;
-        Assert.True(Net.EnterZone(Travel.Wish, Ferry, 0));
-        Stands(world, Ferry);
+        Go(world, Ferry);
         Agree(world, pet);
         Net.Clear();
     }
@@ -364,8 +357,7 @@ public sealed class TravelTests
         }
         else
         {
-            Vector3 touch = CMainCamera.s_Instance.GetCamera().ToScreen(goal);
-            player.OnPicking(new Vector2(touch.X, touch.Y));
+            Touch(goal);
         }
         Visit.Until(world, () => player.IsTargetMoving, "the first steps");
         if (walk == "away from a creature")
@@ -405,26 +397,20 @@ public sealed class TravelTests
         Vector3 goal = player.Node.Position - new Vector3(7, 0, 0);
         if (touches == "a skill after a place")
         {
-            Touch();
+            Touch(goal);
             player.AddNextSkill(PortersStance, byHand: true);
         }
         else
         {
             player.SelectedObject(fought);
             player.AddNextSkill(CrescentCut, byHand: true);
-            Touch();
+            Touch(goal);
         }
         (int looks, float nearest) = (0, float.MaxValue);
         Visit.Until(world, () => (nearest = Math.Min(nearest, Vector3.Distance(player.Node.Position, goal))) < 2 || ++looks > 150, "the way");
         Assert.InRange(nearest, 0, 2);
         Assert.Equal(touches == "a skill after a place", hero.Rests.ContainsKey(PortersStance));
         Net.Clear();
-
-        void Touch()
-        {
-            Vector3 touch = CMainCamera.s_Instance.GetCamera().ToScreen(goal);
-            player.OnPicking(new Vector2(touch.X, touch.Y));
-        }
     }
 
     /// <summary>The stick was dead until the next dash.</summary>
@@ -555,8 +541,7 @@ public sealed class TravelTests
         COption.AttackMonstersFirstSearch = aggressiveFirst;
         using TestWorld world = Begin();
         _ = CQuestManager.s_Instance; // listens from now on
-        Assert.True(Net.EnterZone(Travel.Wish, Shallows, 0));
-        Stands(world, Shallows);
+        Go(world, Shallows);
         Hero hero = Figure(world);
         QuestRequests.Put(hero, TheFare);
         hero.Character.Quests.Find(static quest => quest.Index == TheFare)!.State = EQuestState.QS_ING;
@@ -578,8 +563,7 @@ public sealed class TravelTests
     {
         const uint Shallows = 1;
         using TestWorld world = Begin();
-        Assert.True(Net.EnterZone(Travel.Wish, Shallows, 0));
-        Stands(world, Shallows);
+        Go(world, Shallows);
         UseRequests.Teleport(Figure(world), Figure(world).Zone.Map.OnGround(new Vector2(x, z)));
         Visit.Until(world, () => Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, Figure(world).Position) < 1 && Figure(world).Position.X == x, "the place");
         Meanwhile.Go();
@@ -593,8 +577,7 @@ public sealed class TravelTests
     {
         const uint IcePantry = 281;
         using TestWorld world = Begin();
-        Assert.True(Net.EnterZone(Travel.Wish, IcePantry, 0));
-        Stands(world, IcePantry);
+        Go(world, IcePantry);
         CNetData.s_Instance.m_MyPlayer.m_bLevel = 11;
         Vector3 door = CActorMyPlayer.s_Instance.Node.Position;
         Meanwhile.Go();
@@ -638,8 +621,7 @@ public sealed class TravelTests
     private static CDropitemBase WinClay(TestWorld world, Vector3 place)
     {
         const uint Shallows = 1, RiverClay = 30001;
-        Assert.True(Net.EnterZone(Travel.Wish, Shallows, 0));
-        Stands(world, Shallows);
+        Go(world, Shallows);
         UseRequests.Teleport(Figure(world), place);
         Figure(world).Zone.Lay(new Goods(RiverClay), place, Figure(world).Id);
         Visit.Until(world, static () => CResManager.s_Instance.EnterDropitems.Count == 1, "the clay");
@@ -663,6 +645,18 @@ public sealed class TravelTests
     }
 
     private static Hero Figure(TestWorld world) => world.World.Get<Field>().Heroes.Single();
+
+    private static void Go(TestWorld world, uint map)
+    {
+        Assert.True(Net.EnterZone(Travel.Wish, map, 0));
+        Stands(world, map);
+    }
+
+    private static void Touch(Vector3 place)
+    {
+        Vector3 touch = CMainCamera.s_Instance.GetCamera().ToScreen(place);
+        CActorMyPlayer.s_Instance.OnPicking(new Vector2(touch.X, touch.Y));
+    }
 
     /// <summary>The castle for which somebody has hired the player.</summary>
     private static uint Hire(TestWorld world)

@@ -40,7 +40,6 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
     private uint Map => (uint)Rules.CWBoss_Content_Map;
     private Field Field => World.Get<Field>();
     private Zone Zone => Field.Zone(Map)!;
-    private List<Hero> Visitors => [.. Zone.Heroes.Where(static hero => hero.IsInField)];
 
     /// <summary>"start" opens the bids; "next" ends the present phase at once, in the fight with a victory.</summary>
     public override void Happen(Hero hero, string[] words)
@@ -87,7 +86,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
                 {
                     _others[team] += each / 2 + Field.Luck.Next(each);
                 }
-                Visitors.ForEach(TellScores);
+                Zone.Present.ForEach(TellScores);
                 Zone.Wear(_cousin, each * Teams); // it may be the end
                 break;
         }
@@ -334,7 +333,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
     private void Sell()
     {
         (_state, _since) = (CBS_AUCTION, ServerClock.Now);
-        Visitors.ForEach(TellState);
+        Zone.Present.ForEach(TellState);
         _sale = new LootSale(Zone, Rules, Leave);
         _sale.Begin();
     }

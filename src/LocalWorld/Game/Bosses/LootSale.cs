@@ -27,7 +27,7 @@ internal sealed class LootSale
 
     public void Begin()
     {
-        foreach (Hero hero in Buyers)
+        foreach (Hero hero in _zone.Present)
         {
             Welcome(hero);
         }
@@ -74,7 +74,6 @@ internal sealed class LootSale
         return ERR_SUCCESS;
     }
 
-    private IEnumerable<Hero> Buyers => _zone.Heroes.Where(static hero => hero.IsInField).ToArray();
 
     private void Next()
     {
@@ -85,7 +84,7 @@ internal sealed class LootSale
         }
         CNetData.CCrossWorldBossAuctionData thing = _things[_index];
         (thing.nBidTime, _highest, _raises) = (ServerClock.Now, null, 0);
-        foreach (Hero hero in Buyers)
+        foreach (Hero hero in _zone.Present)
         {
             var msg = new CNetMsg(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_BID_START_NOTI);
             msg.Add(_index);
@@ -112,7 +111,7 @@ internal sealed class LootSale
     {
         CNetData.CCrossWorldBossAuctionData thing = _things[_index];
         (_highest, thing.nBidCost, thing.nBidTime) = (by, bid, ServerClock.Now);
-        foreach (Hero hero in Buyers)
+        foreach (Hero hero in _zone.Present)
         {
             var msg = new CNetMsg(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_BID_ACK);
             msg.Add(0);
@@ -136,7 +135,7 @@ internal sealed class LootSale
             _zone.World.Guilds.Hero(winner.Id)?.TellTotals(ExpMoneyAddType.ET_POST_BOX); // who may have come back on another line
         }
         thing.nBidTime = 0;
-        foreach (Hero hero in Buyers)
+        foreach (Hero hero in _zone.Present)
         {
             var msg = new CNetMsg(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_BID_END_NOTI);
             msg.Add(_index);

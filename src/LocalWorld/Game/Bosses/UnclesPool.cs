@@ -34,7 +34,6 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
 
     /// <summary>What the others have done to him, all together.</summary>
     private double OthersPoints => _uncle!.MaxHealth * OthersShare * Rules.WorldBossPointConstant;
-    private List<Hero> Visitors => [.. zone.Heroes.Where(static hero => hero.IsInField)];
 
     /// <summary>He is still below when the first visitors come.</summary>
     public void Clear() => zone.Entities.OfType<Monster>().ToList().ForEach(monster => zone.Remove(monster, EDisappearType.ED_Normal));
@@ -123,7 +122,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     {
         (_state, _time, _untilNext) = (state, WorldBoss.FromNow(seconds), OneFallsEvery);
         _clock.Run(seconds, next);
-        Visitors.ForEach(TellState);
+        zone.Present.ForEach(TellState);
     }
 
     private void Trial()
@@ -131,7 +130,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         (_others, _untilWave) = (Others, WaveEvery);
         _standing.AddRange(zone.Heroes.Where(static hero => hero.IsAlive));
         Begin(WORLD_BOSS_TRIAL_START, Rules.WorldBoss_Trial_Timelimit, End);
-        Visitors.ForEach(TellPlace);
+        zone.Present.ForEach(TellPlace);
     }
 
     /// <summary>One name after another falls, and the water rises where people stand.</summary>
@@ -140,7 +139,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         if (zone.Heroes.Where(hero => hero.IsAlive && !_places.ContainsKey(hero.Id) && !_standing.Exists(other => other.Id == hero.Id)).ToArray() is { Length: > 0 } late) // they still lay when it began
         {
             _standing.AddRange(late);
-            Visitors.ForEach(TellPlace);
+            zone.Present.ForEach(TellPlace);
         }
         if (_untilNext <= 0 && _others > 0)
         {
@@ -191,14 +190,14 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     {
         zone.Remove(_uncle!, EDisappearType.ED_Normal);
         _uncle = null;
-        Visitors.ForEach(static hero => hero.Send(new CNetMsg(Protocol.SC_WORLD_BOSS_FAIL_NOTI)));
+        zone.Present.ForEach(static hero => hero.Send(new CNetMsg(Protocol.SC_WORLD_BOSS_FAIL_NOTI)));
         _clock.Run(BannerTime, () => SendHome(Protocol.ErrorCode.ERR_WORLD_BOSS_FIGHT_PLAY_TIME_END));
     }
 
     private void SendHome(Protocol.ErrorCode reason)
     {
         _state = WORLD_BOSS_NONE;
-        Visitors.ForEach(hero => DungeonRewards.SendHome(hero, Map, reason));
+        zone.Present.ForEach(hero => DungeonRewards.SendHome(hero, Map, reason));
     }
 
     private void TellState(Hero hero)
@@ -230,7 +229,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
             best.Add((int)hero.Id);
             best.Add(Place(hero));
         }
-        foreach (Hero hero in Visitors)
+        foreach (Hero hero in zone.Present)
         {
             hero.Send(fallen);
             hero.Send(best);

@@ -29,6 +29,9 @@ internal sealed class Field(World world) : Requests(world)
     public Random Luck => World.Luck;
     public IEnumerable<Hero> Heroes => _heroes.Values;
 
+    /// <summary>Who has arrived somewhere and has a line, as it is now: whoever is told something may leave.</summary>
+    public List<Hero> Present => [.. Heroes.Where(static hero => hero.IsInField)];
+
     /// <summary>Tells all subjects what a player has done.</summary>
     public void Tell(Hero hero, EQuestMissionType deed, uint which, int count = 1) => World.Subjects.ForEach(subject => subject.Done(hero, deed, which, count));
 

@@ -49,6 +49,9 @@ internal sealed partial class Zone
     /// <summary>The effect that the place has on players, or 0.</summary>
     public uint MapBuff { get; }
     public List<Hero> Heroes { get; } = [];
+
+    /// <summary>Without those who are still on their way, or whose line is gone.</summary>
+    public List<Hero> Present => [.. Heroes.Where(static hero => hero.IsInField)];
     public IEnumerable<Entity> Entities => _entities.Values;
 
     /// <summary>Nobody strolls about for themselves.</summary>

@@ -44,7 +44,7 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
             guild.HallUntil = ServerClock.Now + Book.Tables.Rents[0].Seconds; // its members can't rent it
             Array.ForEach([.. Book.Heroes(guild)], TellRecord);
         }
-        foreach (Hero hero in Field.Heroes.Where(static hero => hero.IsInField).ToArray())
+        foreach (Hero hero in Field.Present)
         {
             CGameTable.SMapData map = Field.Data.Maps[hero.Zone.Map.Id];
             bool leaves = hero.Guild?.Raids.GetValueOrDefault(map.Index) is { Cleared: true } raid && ServerClock.Now < raid.End + SecondsToLeave;

@@ -21,7 +21,7 @@ internal sealed class MapTimeRequests(World world) : Requests(world)
             return;
         }
         _second--;
-        foreach (Hero hero in World.Get<Field>().Heroes.Where(static hero => hero.IsInField).ToArray())
+        foreach (Hero hero in World.Get<Field>().Present)
         {
             uint map = hero.Zone.Map.Id;
             bool came = _maps.TryGetValue(hero.Id, out uint before) && before != map;

@@ -29,12 +29,12 @@ internal sealed class RaftRequests(World world) : Requests(world)
         if (_told != IsOpen)
         {
             _told = IsOpen;
-            foreach (Hero hero in World.Get<Field>().Heroes.Where(static hero => hero.IsInField).ToArray())
+            foreach (Hero hero in World.Get<Field>().Present)
             {
                 Tell(hero);
             }
         }
-        foreach (Hero hero in World.Get<Field>().Heroes.Where(static hero => hero.IsInField).ToArray())
+        foreach (Hero hero in World.Get<Field>().Present)
         {
             if (!IsRaft(hero.Zone))
             {

@@ -39,7 +39,7 @@ internal sealed class RankingRequests(World world) : Requests(world)
         {
             _next = Refresh;
             Person[] people = [.. People()];
-            foreach (Hero hero in World.Get<Field>().Heroes.Where(static hero => hero.IsInField).ToArray())
+            foreach (Hero hero in World.Get<Field>().Present)
             {
                 Favour(hero, people);
             }

@@ -159,7 +159,10 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         hero.Position = arrival;
         (hero.Team, hero.Number, hero.IsHired) = (0, 0, false);
         World.Subjects.ForEach(subject => subject.Receive(hero, zone));
-        hero.Team = hero.Outcome == null ? hero.Team : (byte)0;
+        if (hero.Outcome != null)
+        {
+            hero.Team = 0; // only the result still knows its side
+        }
         zone.Add(hero);
         hero.Reckon();
         hero.Stand(hero.Position);

@@ -169,7 +169,7 @@ internal sealed class DomainBattle
 
     public void Tell(CNetMsg msg)
     {
-        foreach (Hero hero in _zone.Heroes.Where(static hero => hero.IsInField))
+        foreach (Hero hero in _zone.Present)
         {
             hero.Send(msg);
         }

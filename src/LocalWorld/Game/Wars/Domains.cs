@@ -36,7 +36,6 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
     private CGameTable.CMapDataDomain Rows => World.Data!.Wars.Domains;
     private uint Domain => Rows.GetKeyList().First(key => Rows.GetValue(key).DomainRespawn1 != 0);
     private Guild? Holder => Book.Holder(Domain);
-    private List<Hero> Everybody => [.. World.Get<Field>().Heroes.Where(static hero => hero.IsInField)];
     private bool IsLate => _ends - ServerClock.Now <= War.ExtensionTime;
 
     private IEnumerable<Entrant> Rivals => BidThemselves.Where(guild => guild.Level >= War.MinGuildLv && guild.Uid != Holder?.Uid);
@@ -69,7 +68,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
                 break;
             case "late":
                 _castsOff = ServerClock.Now - CNetData.TeamBattle.EntryTime - Minute;
-                Everybody.ForEach(TellPlan);
+                World.Get<Field>().Present.ForEach(TellPlan);
                 break;
         }
     }
@@ -155,7 +154,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         var msg = new CNetMsg(Protocol.SC_DOMAIN_BID_EXTENDTIME_ACK);
         msg.Add((int)Domain);
         msg.Add(_ends);
-        Everybody.ForEach(hero => hero.Send(msg));
+        World.Get<Field>().Present.ForEach(hero => hero.Send(msg));
     }
 
     private void CloseBids()
@@ -175,7 +174,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         (_phase, _castsOff) = (DOMAIN_BID_END, ServerClock.Now + CastsOffAfter);
         _lands = _castsOff + War.DomainWaitTime * Minute + War.DomainPlayTime;
         _clock.Run(CastsOffAfter + War.DomainWaitTime * Minute, CastOff);
-        Everybody.ForEach(TellPlan);
+        World.Get<Field>().Present.ForEach(TellPlan);
     }
 
     private void CastOff()
@@ -185,7 +184,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         if (ServerClock.Now < _castsOff)
         {
             (_castsOff, _lands) = (ServerClock.Now, ServerClock.Now + War.DomainPlayTime); // it was hurried
-            Everybody.ForEach(TellPlan);
+            World.Get<Field>().Present.ForEach(TellPlan);
         }
         _clock.Run(War.DomainPlayTime, GoAshore);
     }
@@ -199,7 +198,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         _boats.Select(Book.Find).OfType<Guild>().ToList().ForEach(static guild => guild.DomainBid = 0);
         (_phase, _castsOff, _lands) = (DOMAIN_WAR_END, 0, 0);
         (_began, _ends) = (ServerClock.Now + RestsFor, ServerClock.Now + RestsFor + BidsFor);
-        Everybody.ForEach(TellPlan);
+        World.Get<Field>().Present.ForEach(TellPlan);
         _clock.Run(RestsFor, TakeBids);
         if (winner != 0)
         {

@@ -319,7 +319,7 @@ internal sealed partial class Siege(World world) : Requests(world)
             hero.Team = 0;
         }
         _revivals!.Clear();
-        Fight(() => Field.Heroes.Where(static hero => hero.IsInField).ToList().ForEach(hero => TellTimes(hero, changed: true)));
+        Fight(() => Field.Present.ForEach(hero => TellTimes(hero, changed: true)));
     }
 
     /// <summary>A crew without a lantern goes home.</summary>
