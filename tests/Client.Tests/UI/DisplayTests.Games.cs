@@ -31,14 +31,14 @@ public sealed partial class DisplayTests
     }
 
     [Theory]
-    [InlineData(720, 408, 5)]
-    [InlineData(260, 130, 2)] // too small for many
-    public void PiecesAndHolesOfThePuzzleStayApart(int width, int height, int asked)
+    [InlineData(720, 408, 3, 3)]
+    [InlineData(260, 130, 2, 0)] // too small for many
+    public void PiecesAndHolesOfThePuzzleStayApart(int width, int height, int asked, int least)
     {
-        for (int seed = 0; seed < 20; seed++)
+        for (int seed = 0; seed < 500; seed++)
         {
             CaptchaLayout layout = CaptchaLayout.Draw(new Random(seed), new Vector2(width, height), asked);
-            Assert.InRange(layout.Pieces.Count, 0, asked);
+            Assert.InRange(layout.Pieces.Count, least, asked);
             Vector2[] places = [.. layout.Pieces.SelectMany(static piece => new[] { piece.Hole, piece.Piece })];
             Assert.All(places, place => Assert.DoesNotContain(places, other => other != place && Math.Abs(other.X - place.X) < layout.Size.X + 10 && Math.Abs(other.Y - place.Y) < layout.Size.Y + 10));
         }

@@ -9,9 +9,21 @@ internal sealed record CaptchaLayout(Vector2 Size, List<(Vector2 Hole, Vector2 P
     private const int OwnMargin = 10;
     private const int Margin = 20;
     private const int Tries = 200;
+    private const int Layouts = 20;
 
-    /// <summary>Fewer pieces when the picture has no room for more.</summary>
+    /// <summary>Fewer pieces when the picture has no room for more. What lies awkwardly can leave no room for the rest, so that begins anew.</summary>
     public static CaptchaLayout Draw(Random random, Vector2 picture, int count)
+    {
+        CaptchaLayout fullest = DrawOnce(random, picture, count);
+        for (int i = 1; i < Layouts && fullest.Pieces.Count < count; i++)
+        {
+            CaptchaLayout other = DrawOnce(random, picture, count);
+            fullest = other.Pieces.Count > fullest.Pieces.Count ? other : fullest;
+        }
+        return fullest;
+    }
+
+    private static CaptchaLayout DrawOnce(Random random, Vector2 picture, int count)
     {
         var size = new Vector2(random.Next(MinSide, MaxSide), random.Next(MinSide, MaxSide));
         var layout = new CaptchaLayout(size, []);
