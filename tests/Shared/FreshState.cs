@@ -9,7 +9,7 @@ using Xunit.v3;
 
 namespace Tiv;
 
-/// <summary>Every test begins in an empty world, with the settings of the local one and a folder of its own.</summary>
+/// <summary>Every test begins in an empty world, with the settings of the local one, a folder of its own and the same luck.</summary>
 public sealed class FreshStateAttribute : BeforeAfterTestAttribute
 {
     internal static Loop Loop { get; private set; } = null!;
@@ -27,7 +27,7 @@ public sealed class FreshStateAttribute : BeforeAfterTestAttribute
             }
         };
         PathHelper.DataFolder = Directory.CreateTempSubdirectory("tiv-tests").FullName;
-        UseOwnServer();
+        BeginAnew();
         CLocalization.LanguageIndex = CLocalization.ELanguage.Korean;
         CLocalization.Load("<Table/>");
         CLoading.Reset();
@@ -42,11 +42,12 @@ public sealed class FreshStateAttribute : BeforeAfterTestAttribute
             (step.Load.Target as CGameTable.Table)?.Clear(blAll: true);
         }
         Directory.Delete(PathHelper.DataFolder, recursive: true);
-        UseOwnServer(); // the next test's constructor runs before anything is made fresh
+        BeginAnew(); // the next test's constructor runs before anything is made fresh
     }
 
-    private static void UseOwnServer()
+    private static void BeginAnew()
     {
+        Luck.Repeat(0); // a test never fails by luck
         ProjectSetting.ServerSetting(new ProjectSettingData
         {
             UnwrapKey = "abcdefghijklmnop",
