@@ -53,6 +53,27 @@ public sealed partial class DisplayTests
         Assert.Equal((map, map), (target.CurMapIndex, CGameTable.WarpData.GetValue(target.CurWarpIndex)!.MapID));
     }
 
+    /// <summary>Whoever paid for the way to stronger creatures was led from there to those of another quest or of the guild, and the next tap offered the way back for gold.</summary>
+    [Fact]
+    public void AWaitingChapterNamesThoseWhomAutomaticFightingTakesFirst()
+    {
+        const uint TenLogs = 1000017, OtherPeoplesCrates = 1100201, Stag = 1003, Frog = 1004, Crab = 1005, QuietPlease = 2003;
+        Begin();
+        _data.m_MyPlayer.m_bLevel = 14;
+        _data.AddCompleteQuestData((int)EQuestType.QT_MAIN, TenLogs);
+        CNetHandler.s_Instance.MissionsListed.Raise((2, []));
+        Assert.Contains(CGameTable.MonsterData.GetValue(Crab).Name, Shown(_display.UIQuestHUD));
+        _data.m_listGuildMissionData[Frog] = new CNetData.CMissionProcessAuto(QuietPlease, EQuestMissionType.QMT_KILL, Frog);
+        CNetHandler.s_Instance.MissionsListed.Raise((2, []));
+        Assert.Contains(CGameTable.MonsterData.GetValue(Frog).Name, Shown(_display.UIQuestHUD));
+        CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = OtherPeoplesCrates, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
+        Assert.Equal(CGameTable.MonsterData.GetValue(Stag).Name, Meanwhile.Creature);
+        CQuestManager.s_Instance.QuestStateChange(OtherPeoplesCrates, new CNetData.CQuestData { m_nQuestIdx = OtherPeoplesCrates, m_nState = (uint)EQuestState.QS_COMPLETE });
+        Assert.Contains(CGameTable.MonsterData.GetValue(Frog).Name, Shown(_display.UIQuestHUD));
+        COption.MissionFirsetSearch = false;
+        Assert.Equal(CGameTable.MonsterData.GetValue(Crab).Name, Meanwhile.Creature);
+    }
+
     [Fact]
     public void ALessonAboutQuickSlotsEndsWhereNoneIsFree()
     {

@@ -15,6 +15,7 @@ internal sealed class CUIQuestHUD : CUIWindow
         CUIQuestHUDSlot slot = GetQuestTypeSlot(quest.m_QuestTable.QuestType) ?? m_UIListView.AddObject<CUIQuestHUDSlot>();
         slot.SetQuest(nQuestIdx, quest);
         Order();
+        TellAgain();
         return slot;
     }
 
@@ -27,7 +28,11 @@ internal sealed class CUIQuestHUD : CUIWindow
         Order();
     }
 
-    public void UpdateQuest(uint nQuestIdx, CQuestManager.QuestData quest) => Find(nQuestIdx)?.SetQuest(nQuestIdx, quest);
+    public void UpdateQuest(uint nQuestIdx, CQuestManager.QuestData quest)
+    {
+        Find(nQuestIdx)?.SetQuest(nQuestIdx, quest);
+        TellAgain();
+    }
 
     public void RemoveQuest(uint nQuestIdx)
     {
@@ -90,6 +95,17 @@ internal sealed class CUIQuestHUD : CUIWindow
         base.UIInitial();
         SetVisible(true);
         SetQuestEmpty();
+        this.Hear(CNetHandler.s_Instance.MissionsListed, _ => TellAgain());
+        this.Hear(CNetHandler.s_Instance.MissionChanged, _ => TellAgain());
+    }
+
+    /// <summary>What to do while the story waits also depends on what other quests and the guild ask for.</summary>
+    private void TellAgain()
+    {
+        if (GetQuestTypeSlot(EQuestType.QT_MAIN) is { QuestIndex: 0 } waiting)
+        {
+            waiting.SetQuest(0, null);
+        }
     }
 
     private void Choose(CUIQuestHUDSlot chosen, bool tellsProgress)

@@ -39,14 +39,19 @@ internal static class Meanwhile
 
     private static float Away(CEditorMonster placed) => Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, placed.GetQuestPosition());
 
-    /// <summary>A quest that leads to the strongest of them.</summary>
+    /// <summary>A quest that leads to the strongest of them, or to those that automatic fighting would run to from there.</summary>
     private static CGameTable.SQuestData? Hunt()
     {
         int level = CNetData.s_Instance.m_MyPlayer.m_bLevel + Ahead;
         return CGameTable.QuestData.GetKeyList().Select(CGameTable.QuestData.GetValue)
             .Where(row => row is { Mission_Type: QMT_KILL, Mission_Batch_Id: not 0, Mission_Warp_Id: not 0 } && Of(row) is { Grade: EMonsterType.MT_NONE } creature && creature.Level <= level)
-            .Cast<CGameTable.SQuestData?>().MaxBy(row => Of(row!.Value).Level);
+            .Cast<CGameTable.SQuestData?>().MaxBy(row => Worth(row!.Value.Mission_Clear_Id));
     }
+
+    private static (bool OfQuest, bool OfGuild, int Level) Worth(uint creature) => (
+        COption.QuestFirsetSearch && CQuestManager.Present?.GetQustMonsterIndexOfObject(creature) is > 0,
+        COption.MissionFirsetSearch && CNetData.s_Instance.m_listGuildMissionData.ContainsKey(creature),
+        CGameTable.MonsterData.GetValue(creature).Level);
 
     private static CGameTable.SMonsterData Of(in CGameTable.SQuestData row) => CGameTable.MonsterData.GetValue(row.Mission_Clear_Id);
 }
