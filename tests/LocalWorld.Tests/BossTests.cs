@@ -176,6 +176,24 @@ public sealed class BossTests
         again.Expect(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_START_NOTI); // they paid for the place, and may buy what it left
     }
 
+    /// <summary>The sale seemed to have been over for long, and they were taken home.</summary>
+    [Fact]
+    public void WhoeverLosesTheLineInTheCousinsSaleGoesOnBidding()
+    {
+        using var world = new TestWorld("captain");
+        using (LocalWorldPlayer player = new LocalWorldPlayer(world).Enter())
+        {
+            MeetTheCousin(world, player);
+            world.Answers.Run("cousin next");
+            world.Answers.Run("cousin next");
+            world.World.Pass(100);
+        }
+        using LocalWorldPlayer again = ComeBack(world, Bend);
+        CNetMsg state = again.Expect(Protocol.SC_CROSS_WORLD_BOSS_STATE_NOTI);
+        Assert.Equal((Bend, (int)ECWBossState.CBS_AUCTION), (state.GetUint(), state.GetInt()));
+        Assert.InRange(ServerClock.Now - state.GetLong(), 0, world.World.Data!.Wars.Bosses.CWBoss_End_Time - 1);
+    }
+
     [Theory]
     [InlineData(3, false)]
     [InlineData(500, true)]

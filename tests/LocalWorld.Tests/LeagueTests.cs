@@ -62,6 +62,32 @@ public sealed class LeagueTests
         Assert.Equal(0, again.Expect(Protocol.SC_ZONE_ENTER_ACK).GetInt());
     }
 
+    /// <summary>They read that they couldn't go there, and stood on a meadow.</summary>
+    [Theory]
+    [InlineData(false, Oar)]
+    [InlineData(true, Town)] // the fight has gone on without them
+    public void WhoeverLosesTheLineWhileTheOarIsLoadedGetsThere(bool stoodThere, uint expected)
+    {
+        using var world = new TestWorld("captain");
+        using (LocalWorldPlayer player = new LocalWorldPlayer(world).Enter())
+        {
+            world.Answers.Run("oar start");
+            world.Answers.Run("oar next");
+            player.Send(Protocol.CS_ZONE_ENTER_REQ, static msg => LocalWorldPlayer.Wish(msg, Oar, 0));
+            if (stoodThere)
+            {
+                player.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, static msg => msg.Add(Oar));
+            }
+        }
+        using LocalWorldPlayer again = new LocalWorldPlayer(world).Login();
+        again.Send(Protocol.CS_ZONE_RECOVER_REQ, static msg => LocalWorldPlayer.Wish(msg, Oar, -1));
+        CNetMsg back = again.Expect(Protocol.SC_ZONE_RECOVER_ACK);
+        Assert.Equal((0, expected), (back.GetInt(), back.GetUint()));
+        again.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, static msg => msg.Add(Oar)); // asked for anew, too
+        CNetMsg stands = again.Expect(Protocol.SC_ZONE_ENTER_COMPLETE_ACK);
+        Assert.Equal((expected == Oar, Oar), (stands.GetInt() == 0, stands.GetUint())); // clients leave the map that it names
+    }
+
     [Fact]
     public void WhoFallsTooOftenIsOutOfTheRound()
     {

@@ -355,7 +355,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
         var msg = new CNetMsg(Protocol.SC_CROSS_WORLD_BOSS_STATE_NOTI);
         msg.Add((int)Map);
         msg.Add((int)_state);
-        msg.Add(_since);
+        msg.Add(_sale?.Since ?? _since);
         hero.Send(msg);
     }
 

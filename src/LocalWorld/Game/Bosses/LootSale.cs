@@ -25,6 +25,9 @@ internal sealed class LootSale
             .Where(static item => item != 0).Select(static item => new CNetData.CCrossWorldBossAuctionData { nItemIndex = (int)item, nItemCount = 1, nBidMinStartPrice = StartPrice })];
     }
 
+    /// <summary>When the last bid began: clients wait for so long from then, and go home.</summary>
+    public long Since { get; private set; } = ServerClock.Now;
+
     public void Begin()
     {
         foreach (Hero hero in _zone.Present)
@@ -83,7 +86,7 @@ internal sealed class LootSale
             return;
         }
         CNetData.CCrossWorldBossAuctionData thing = _things[_index];
-        (thing.nBidTime, _highest, _raises) = (ServerClock.Now, null, 0);
+        (thing.nBidTime, _highest, _raises) = (Since = ServerClock.Now, null, 0);
         foreach (Hero hero in _zone.Present)
         {
             var msg = new CNetMsg(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_BID_START_NOTI);
@@ -110,7 +113,7 @@ internal sealed class LootSale
     private void Raise(Hero? by, int bid)
     {
         CNetData.CCrossWorldBossAuctionData thing = _things[_index];
-        (_highest, thing.nBidCost, thing.nBidTime) = (by, bid, ServerClock.Now);
+        (_highest, thing.nBidCost, thing.nBidTime) = (by, bid, Since = ServerClock.Now);
         foreach (Hero hero in _zone.Present)
         {
             var msg = new CNetMsg(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_BID_ACK);

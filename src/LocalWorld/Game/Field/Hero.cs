@@ -52,6 +52,9 @@ internal sealed class Hero : Fighter
 
     /// <summary>The map is loaded there: from now on it is told what it sees.</summary>
     public bool IsInField { get; set; }
+
+    /// <summary>Let in, but its client hasn't come so far yet.</summary>
+    public bool IsComing { get; set; }
     public HashSet<uint> Seen { get; } = [];
 
     /// <summary>By skill, and by group of things: when it can be used again.</summary>

@@ -48,14 +48,14 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         bool right = hero.Zone.Map.Id == map;
         var answer = new CNetMsg(Protocol.SC_ZONE_ENTER_COMPLETE_ACK);
         answer.Add((int)(right ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_MOVE));
-        answer.Add(hero.Zone.Map.Id);
+        answer.Add(map);
         answer.Add(0L);
         answer.Add(0u);
         answer.Add(World.Get<BossRunRequests>().EndOf(hero.Zone.Map.Id));
         hero.Send(answer);
         if (right)
         {
-            hero.IsInField = true;
+            (hero.IsInField, hero.IsComing) = (true, false);
             hero.Stand(hero.Position);
             hero.Zone.ShowAll(hero);
             hero.TellHealth(); // it may have rested meanwhile
@@ -131,7 +131,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         CNetData.STZonePos wanted = msg.Get<CNetData.STZonePos>();
         bool lost = answerId == Protocol.SC_ZONE_RECOVER_ACK;
         if (lost && World.Data?.Maps.TryGetValue(map, out CGameTable.SMapData left) == true && WarMaps.Has(left.MapType)
-            && !(Field.FigureOf(session) is { Outcome: not null, Zone: { } last } && last.Map.Id == map))
+            && !(Field.FigureOf(session) is { Zone: { } last } figure && last.Map.Id == map && (figure.IsComing || figure.Outcome != null)))
         {
             (map, portal, wanted) = (WarMaps.Home, WarMaps.HomePortal, default);
         }
@@ -146,7 +146,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         (uint previous, CNetData.STZonePos before) = hero.Zone != null ? (hero.Zone.Map.Id, hero.Place) : (hero.Character.Map, default);
         Vector3 arrival = lost && hero.Zone == zone ? hero.Position : Arrival(hero, zone, portal, wanted);
         hero.IsBack = lost && (hero.Zone ?? zone) == zone; // after a minute its figure is gone
-        hero.IsInField = false;
+        (hero.IsInField, hero.IsComing) = (false, true);
         if (!hero.IsBack)
         {
             (hero.Ticket, hero.Outcome) = (hero.Ticket with { Order = null }, null);
