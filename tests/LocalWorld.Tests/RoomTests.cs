@@ -55,8 +55,10 @@ public sealed class RoomTests
     }
 
     /// <summary>The cards lay there face down, and no further tap was answered.</summary>
-    [Fact]
-    public void WhoeverLosesTheLineWhileChoosingSeesWhatTheyGot()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(30)] // the time to choose is over
+    public void WhoeverLosesTheLineWhileChoosingSeesWhatTheyGot(double awayFor)
     {
         const int Chosen = 3;
         using var world = new TestWorld("captain");
@@ -67,9 +69,13 @@ public sealed class RoomTests
             player.Expect(Protocol.SC_ZONE_CLEAR_ACK);
             Ask(player, Chosen);
         }
+        world.World.Pass(awayFor);
         using LocalWorldPlayer again = ComeBack(world);
         CNetMsg given = again.Expect(Protocol.SC_CHOICE_REWARD_PICK_ACK);
         Assert.Equal((0, Chosen, 0), (given.GetInt(), given.GetInt(), given.GetInt()));
+        double told = world.World.Get<Field>().Time;
+        again.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
+        Assert.True(world.World.Get<Field>().Time - told > world.World.Data!.Config.CHOICE_REWARD_AFTER_DELAY_TIME); // else nobody could read it
     }
 
     /// <summary>The others went without them, and nothing said so.</summary>

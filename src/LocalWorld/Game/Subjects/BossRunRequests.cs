@@ -107,7 +107,7 @@ internal sealed class BossRunRequests(World world) : Requests(world)
         {
             Call(hero, missed);
         }
-        if (deed != EQuestMissionType.QMT_ENTER_SCENE || _runs.GetValueOrDefault(which) is not { Phase: Cards } run)
+        if (deed != EQuestMissionType.QMT_ENTER_SCENE || _runs.GetValueOrDefault(which) is not { Phase: not Runs } run)
         {
             return;
         }
@@ -119,6 +119,7 @@ internal sealed class BossRunRequests(World world) : Requests(world)
         else if (hero.IsBack && run.Dealt.TryGetValue(hero.Id, out CNetMsg? card))
         {
             hero.Send(card);
+            _untilHome = Math.Max(_untilHome, Rules.CHOICE_REWARD_AFTER_DELAY_TIME + Grace); // they read it, and go by themselves
         }
     }
 
