@@ -150,7 +150,10 @@ public sealed class RoomTests
         GoUnderTheHull(player);
         world.Answers.Run("room end");
         Assert.Equal(ERR_GUILDRACE_DUNGEON_OVERTIME, (Protocol.ErrorCode)player.Expect(Protocol.SC_ZONE_CLEAR_ACK).GetInt());
-        player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
+        player.Dispose();
+        using LocalWorldPlayer again = ComeBack(world); // who may not have heard it
+        Assert.Equal(ERR_GUILDRACE_DUNGEON_OVERTIME, (Protocol.ErrorCode)again.Expect(Protocol.SC_ZONE_CLEAR_ACK).GetInt());
+        again.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
     }
 
     [Fact]

@@ -67,6 +67,22 @@ public sealed partial class DisplayTests
         Assert.False(result.IsVisible);
     }
 
+    /// <summary>Behind the word that the floor was lost it began anew.</summary>
+    [Fact]
+    public void TheClockOfAFloorRunsOnce()
+    {
+        const uint Floor = 1001;
+        Begin();
+        CMapManager.s_Instance.m_nMapID = Floor;
+        WorldFixture.Rename(Floor);
+        CUIDungeonTime clock = CUIManager.s_Instance.Node.GetBelow<CUIDungeonTime>()!;
+        clock.Open();
+        Assert.True(clock.ShowsClock);
+        WorldFixture.Run(CGameTable.MapDataDungeon.GetValue(Floor).Dungeon_PlayTime + 1);
+        CNetHandler.s_Instance.ZoneCleared.Raise(new CNetHandler.ZoneClear(Floor, Won: false));
+        Assert.False(clock.ShowsClock);
+    }
+
     /// <summary>It stood at 0, and who believed it left the choice to luck.</summary>
     [Fact]
     public void WhoeverComesBackToTheCardsSeesHowLongTheyMayChoose()
