@@ -260,7 +260,7 @@ public sealed class GrowthTests
         Assert.Equal(expected, player.Expect(Protocol.SC_ZONE_SELECT_ACK).GetInt());
     }
 
-    /// <summary>Three minutes after somebody came, the clock of the floor is over for them.</summary>
+    /// <summary>Three minutes after somebody came, the clock of the floor is over for them; a lost line doesn't wind it up again.</summary>
     [Fact]
     public void AFloorOfTheTowerIsLostWhenItsTimeIsOver()
     {
@@ -273,7 +273,12 @@ public sealed class GrowthTests
             world.World.Pass(1);
         }
         Assert.Equal((int)ERR_ZONE_FAIL_OVERTIME, player.Expect(Protocol.SC_ZONE_CLEAR_ACK).GetInt());
-        player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
+        player.Dispose();
+        using LocalWorldPlayer again = new LocalWorldPlayer(world).Login();
+        again.Send(Protocol.CS_ZONE_RECOVER_REQ, static msg => LocalWorldPlayer.Wish(msg, 1001, -1));
+        again.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, static msg => msg.Add(1001));
+        again.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
+        Assert.DoesNotContain(again.Seen, static msg => msg.MsgID == Protocol.SC_ZONE_CLEAR_ACK);
     }
 
     [Fact]

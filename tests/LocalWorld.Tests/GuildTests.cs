@@ -224,9 +224,11 @@ public sealed class GuildTests
         Assert.Equal((0, 0, 1), (answer.GetInt(), answer.GetInt(), answer.GetInt()));
     }
 
-    /// <summary>The hall is rented first; a raid is won once and pays once.</summary>
-    [Fact]
-    public void ThroughTheHallToTheRaid()
+    /// <summary>The hall is rented first; a raid is won once and pays once. Whoever loses the line as it ends hears how all the same.</summary>
+    [Theory]
+    [InlineData("win", 0)]
+    [InlineData("end", (int)ERR_GUILDRAID_FAIL_OVERTIME)]
+    public void ThroughTheHallToTheRaid(string end, int result)
     {
         const uint Hall = 60101, Committee = 60801;
         using var world = new TestWorld("captain");
@@ -238,12 +240,15 @@ public sealed class GuildTests
         Assert.Equal(ERR_SUCCESS, Open());
         player.GoTo(Hall, 0);
         player.GoTo(Committee, 0);
-        world.Answers.Run("raid win");
-        CNetMsg won = player.Expect(Protocol.SC_ZONE_CLEAR_ACK);
-        Assert.Equal(0, won.GetInt());
+        world.Answers.Run($"raid {end}");
+        Assert.Equal(result, player.Expect(Protocol.SC_ZONE_CLEAR_ACK).GetInt());
         player.Send(Protocol.CS_ZONE_RECOVER_REQ, static msg => LocalWorldPlayer.Wish(msg, Committee, -1)); // the line was lost just then
         player.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, static msg => msg.Add(Committee));
-        player.Expect(Protocol.SC_ZONE_CLEAR_ACK);
+        Assert.Equal(result, player.Expect(Protocol.SC_ZONE_CLEAR_ACK).GetInt());
+        if (result != 0)
+        {
+            return;
+        }
         world.Answers.Run("raid win");
         Assert.Equal(ERR_GUILD_RAID_NOT_EXIST, Open());
         Assert.DoesNotContain(player.Seen, static msg => msg.MsgID == Protocol.SC_ZONE_CLEAR_ACK);

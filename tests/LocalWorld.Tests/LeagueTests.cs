@@ -64,9 +64,10 @@ public sealed class LeagueTests
 
     /// <summary>They read that they couldn't go there, and stood on a meadow.</summary>
     [Theory]
-    [InlineData(false, Oar)]
-    [InlineData(true, Town)] // the fight has gone on without them
-    public void WhoeverLosesTheLineWhileTheOarIsLoadedGetsThere(bool stoodThere, uint expected)
+    [InlineData(0, Oar)]
+    [InlineData(1, Oar)] // they hadn't heard yet that they stood there
+    [InlineData(2, Town)] // the fight has gone on without them
+    public void WhoeverLosesTheLineWhileTheOarIsLoadedGetsThere(int steps, uint expected)
     {
         using var world = new TestWorld("captain");
         using (LocalWorldPlayer player = new LocalWorldPlayer(world).Enter())
@@ -74,10 +75,7 @@ public sealed class LeagueTests
             world.Answers.Run("oar start");
             world.Answers.Run("oar next");
             player.Send(Protocol.CS_ZONE_ENTER_REQ, static msg => LocalWorldPlayer.Wish(msg, Oar, 0));
-            if (stoodThere)
-            {
-                player.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, static msg => msg.Add(Oar));
-            }
+            Array.ForEach(new[] { Protocol.CS_ZONE_ENTER_COMPLETE_REQ, Protocol.CS_ZONE_PLAYER_WANTED_GRADE_CHANGE_REQ }[..steps], step => player.Send(step, static msg => msg.Add(Oar)));
         }
         using LocalWorldPlayer again = new LocalWorldPlayer(world).Login();
         again.Send(Protocol.CS_ZONE_RECOVER_REQ, static msg => LocalWorldPlayer.Wish(msg, Oar, -1));

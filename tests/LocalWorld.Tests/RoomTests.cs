@@ -55,8 +55,10 @@ public sealed class RoomTests
     }
 
     /// <summary>The cards lay there face down, and no further tap was answered.</summary>
-    [Fact]
-    public void WhoeverLosesTheLineWhileChoosingSeesWhatTheyGot()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(30)] // the time to choose is over
+    public void WhoeverLosesTheLineWhileChoosingSeesWhatTheyGot(double awayFor)
     {
         const int Chosen = 3;
         using var world = new TestWorld("captain");
@@ -67,9 +69,13 @@ public sealed class RoomTests
             player.Expect(Protocol.SC_ZONE_CLEAR_ACK);
             Ask(player, Chosen);
         }
+        world.World.Pass(awayFor);
         using LocalWorldPlayer again = ComeBack(world);
         CNetMsg given = again.Expect(Protocol.SC_CHOICE_REWARD_PICK_ACK);
         Assert.Equal((0, Chosen, 0), (given.GetInt(), given.GetInt(), given.GetInt()));
+        double told = world.World.Get<Field>().Time;
+        again.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
+        Assert.True(world.World.Get<Field>().Time - told > world.World.Data!.Config.CHOICE_REWARD_AFTER_DELAY_TIME); // else nobody could read it
     }
 
     /// <summary>The others went without them, and nothing said so.</summary>
@@ -144,7 +150,10 @@ public sealed class RoomTests
         GoUnderTheHull(player);
         world.Answers.Run("room end");
         Assert.Equal(ERR_GUILDRACE_DUNGEON_OVERTIME, (Protocol.ErrorCode)player.Expect(Protocol.SC_ZONE_CLEAR_ACK).GetInt());
-        player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
+        player.Dispose();
+        using LocalWorldPlayer again = ComeBack(world); // who may not have heard it
+        Assert.Equal(ERR_GUILDRACE_DUNGEON_OVERTIME, (Protocol.ErrorCode)again.Expect(Protocol.SC_ZONE_CLEAR_ACK).GetInt());
+        again.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
     }
 
     [Fact]

@@ -137,6 +137,7 @@ internal sealed class LocalWorldPlayer : IDisposable
             msg.Add(1L);
         });
         Assert.Equal(0, Expect(Protocol.SC_ZONE_ENTER_COMPLETE_ACK).GetInt());
+        Send(Protocol.CS_ZONE_PLAYER_WANTED_GRADE_CHANGE_REQ);
     }
 
     public static void Wish(CNetMsg msg, uint map, int portal)

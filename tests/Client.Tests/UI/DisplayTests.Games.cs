@@ -67,6 +67,40 @@ public sealed partial class DisplayTests
         Assert.False(result.IsVisible);
     }
 
+    /// <summary>Behind the word that the floor was lost it began anew.</summary>
+    [Fact]
+    public void TheClockOfAFloorRunsOnce()
+    {
+        const uint Floor = 1001;
+        Begin();
+        CMapManager.s_Instance.m_nMapID = Floor;
+        WorldFixture.Rename(Floor);
+        CUIDungeonTime clock = CUIManager.s_Instance.Node.GetBelow<CUIDungeonTime>()!;
+        clock.Open();
+        Assert.True(clock.ShowsClock);
+        WorldFixture.Run(CGameTable.MapDataDungeon.GetValue(Floor).Dungeon_PlayTime + 1);
+        CNetHandler.s_Instance.ZoneCleared.Raise(new CNetHandler.ZoneClear(Floor, Won: false));
+        Assert.False(clock.ShowsClock);
+    }
+
+    /// <summary>It stood at 0, and who believed it left the choice to luck.</summary>
+    [Fact]
+    public void WhoeverComesBackToTheCardsSeesHowLongTheyMayChoose()
+    {
+        const uint UnderTheHull = 1501;
+        Begin();
+        CNetHandler.s_Instance.m_CurEnterZoneInfo.m_nMapID = UnderTheHull;
+        var won = new CNetHandler.ZoneClear(UnderTheHull, Won: true);
+        CNetHandler.s_Instance.ZoneCleared.Raise(won);
+        WorldFixture.Run(CGameTable.GameConfig.Choice_Reward_Time + 1);
+        CUIStyleResultPopup cards = CUIManager.s_Instance.GetWindow<CUIStyleResultPopup>()!;
+        string full = $"{CGameTable.GameConfig.Choice_Reward_Time}{CLocalization.GetValue("sys_second")}";
+        Assert.DoesNotContain(full, Shown(cards));
+        CNetHandler.s_Instance.ZoneCleared.Raise(won); // told again
+        WorldFixture.Run(0.1f);
+        Assert.Contains(full, Shown(cards));
+    }
+
     /// <summary>Else it would lie over a floor whose clock runs.</summary>
     [Fact]
     public void TheStoreOffersNothingUntilADungeonIsOver()

@@ -98,6 +98,8 @@ internal sealed class CUICrossWorldBossPopup : InnerPopup
 /// <summary>The pad for bids, with the money of the player in place of a guild's.</summary>
 internal sealed class CUICrossWorldBossBidCalculatePopup : CUIBidCalculatePopup
 {
+    private uint _question;
+
     private static CNetData.CCrossWorldBossData Fight => CNetData.s_Instance.CrossWorldBossData;
 
     protected override long Limit => int.MaxValue;
@@ -106,6 +108,13 @@ internal sealed class CUICrossWorldBossBidCalculatePopup : CUIBidCalculatePopup
     {
         base.Open();
         SetBidInfo();
+    }
+
+    /// <summary>Once the bidding is over, its question goes, too.</summary>
+    public override void Close()
+    {
+        CMessageBox.ClosePopupIndex(_question);
+        base.Close();
     }
 
     protected override void UIInitial()
@@ -117,7 +126,7 @@ internal sealed class CUICrossWorldBossBidCalculatePopup : CUIBidCalculatePopup
     protected override void OnBid()
     {
         string amount = $"{Propert.Name(CrossWorldBossBids.Money)} {StringHelper.GroupSeparator(m_lCurrentBid)}";
-        CMessageBox.Show(CLocalization.Format("Text_CWBoss_Bid_Ask", amount), CMessageBox.EButtonType.OkCancel, answer =>
+        _question = CMessageBox.Show(CLocalization.Format("Text_CWBoss_Bid_Ask", amount), CMessageBox.EButtonType.OkCancel, answer =>
         {
             if (answer == CMessageBox.EButtonResult.Ok)
             {

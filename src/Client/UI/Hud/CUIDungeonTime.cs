@@ -53,7 +53,7 @@ internal sealed class CUIDungeonTime : CUIBase
         m_txtWaveInfo.Text = $"{news.Wave} / {news.Of}";
     }
 
-    /// <summary>The clock of the present map. Who comes back to a tower finds the old one still running.</summary>
+    /// <summary>The clock of the present map. Who comes back to a tower finds the old one, still running or not.</summary>
     public void Open()
     {
         CMapManager map = CMapManager.s_Instance;
@@ -67,7 +67,7 @@ internal sealed class CUIDungeonTime : CUIBase
         {
             _ when _closes > now => (ERemainType.RT_MapClose, _closes),
             MT_GUILDRAID_DUNGEON or MT_GUILDRACE_DUNGEON => (ERemainType.RT_Remain, Data.m_dicProcessingGuildRaidRemainTime.GetValueOrDefault((int)_map)),
-            MT_TOWER_OF_CHALLENGE when CGameTable.MapDataDungeon.IsKey(_map) => (ERemainType.RT_Remain, m_lEndTime > now ? m_lEndTime : now + CGameTable.MapDataDungeon.GetValue(_map).Dungeon_PlayTime),
+            MT_TOWER_OF_CHALLENGE when CGameTable.MapDataDungeon.IsKey(_map) => (ERemainType.RT_Remain, m_lEndTime != 0 ? m_lEndTime : now + CGameTable.MapDataDungeon.GetValue(_map).Dungeon_PlayTime),
             MT_COLOSSEUM_DUNGEON => Data.m_colosseumInfo is { } open ? (ERemainType.RT_Wait, open.EnterableTime) : (ERemainType.RT_Progress, Data.ColosseumEnd),
             MT_STYLE_DUNGEON => (ERemainType.RT_Remain, Data.StyleDungeonData.m_lMyStyleDungeonStopTime),
             MT_SHIP when CGameTable.MapDataShip.IsKey(_map) => (ERemainType.RT_Remain, now + (long)CGameUtility.GetLeftShipTime(CGameTable.MapDataShip.GetValue(_map).Set_ScheduleTime)),

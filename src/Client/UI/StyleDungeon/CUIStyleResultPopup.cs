@@ -22,13 +22,18 @@ internal sealed class CUIStyleResultPopup : CUIPopup
     private static CNetHandler Net => CNetHandler.s_Instance;
     private IEnumerable<CUISelectRewardSlot> Cards => m_SelectableRewardModel.List.Select(static card => card.Get<CUISelectRewardSlot>()!);
 
-    /// <summary>After a moment for the boss to fall in.</summary>
+    /// <summary>After a moment for the boss to fall in. Told again after a lost line, there is as much time again.</summary>
     public static void OpenFor(uint map)
     {
         double ends = Clock.RealNow + CGameTable.GameConfig.Choice_Reward_Time;
+        if (CUIManager.s_Instance.GetWindow<CUIStyleResultPopup>() is { IsVisible: true, m_bReceivedReward: false } open)
+        {
+            open._ends = ends;
+            return;
+        }
         CUIManager.s_Instance.CallAfter(Delay, () =>
         {
-            if (Net.MapID == map && !CUIManager.s_Instance.IsVisible(UI_UID.StyleDungeonResultPopup)) // told again after a lost line
+            if (Net.MapID == map && !CUIManager.s_Instance.IsVisible(UI_UID.StyleDungeonResultPopup)) // told twice within this moment
             {
                 CUIManager.s_Instance.OpenWindow<CUIStyleResultPopup>()?.SetStyleDungeonResultPopup(map, ends);
             }

@@ -53,7 +53,7 @@ internal sealed class Hero : Fighter
     /// <summary>The map is loaded there: from now on it is told what it sees.</summary>
     public bool IsInField { get; set; }
 
-    /// <summary>Let in, but its client hasn't come so far yet.</summary>
+    /// <summary>Let in, but its client doesn't know yet that it stands there.</summary>
     public bool IsComing { get; set; }
     public HashSet<uint> Seen { get; } = [];
 

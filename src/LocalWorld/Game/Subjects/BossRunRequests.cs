@@ -99,7 +99,7 @@ internal sealed class BossRunRequests(World world) : Requests(world)
 
     /// <summary>
     /// Whoever lost the line as they were called is called again. Whoever lost it as the boss fell hasn't seen the cards, and has
-    /// as long to choose as everybody; and whoever lost it while choosing may not know yet what they got.
+    /// as long to choose as everybody; and whoever lost it while choosing may not know yet what they got, or as the time ended why they go home.
     /// </summary>
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
     {
@@ -107,7 +107,7 @@ internal sealed class BossRunRequests(World world) : Requests(world)
         {
             Call(hero, missed);
         }
-        if (deed != EQuestMissionType.QMT_ENTER_SCENE || _runs.GetValueOrDefault(which) is not { Phase: Cards } run)
+        if (deed != EQuestMissionType.QMT_ENTER_SCENE || _runs.GetValueOrDefault(which) is not { Phase: not Runs } run)
         {
             return;
         }
@@ -119,6 +119,11 @@ internal sealed class BossRunRequests(World world) : Requests(world)
         else if (hero.IsBack && run.Dealt.TryGetValue(hero.Id, out CNetMsg? card))
         {
             hero.Send(card);
+            _untilHome = Math.Max(_untilHome, Rules.CHOICE_REWARD_AFTER_DELAY_TIME + Grace); // they read it, and go by themselves
+        }
+        else if (hero.IsBack && run is { Phase: Over, Dealt.Count: 0 })
+        {
+            DungeonRewards.TellEnd(hero, run.Map, ERR_GUILDRACE_DUNGEON_OVERTIME, 0);
         }
     }
 

@@ -57,13 +57,20 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
 
     /// <summary>
     /// Nor can they call a raid. The neighbour who leads them does when one of them comes: the first one that is left today. Whoever
-    /// lost the line as a raid was won hears of it.
+    /// lost the line as a raid was won or its time ran out hears of it.
     /// </summary>
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
     {
-        if (deed == EQuestMissionType.QMT_ENTER_SCENE && hero.IsBack && hero.Guild?.Raids.GetValueOrDefault(which) is { Cleared: true } won && won.End + SecondsToLeave > ServerClock.Now)
+        if (deed == EQuestMissionType.QMT_ENTER_SCENE && hero is { IsBack: true, Guild.Raids: { } raids } && Book.Tables.Raids.TryGetValue(which, out CGameTable.SGuildRaidDungeon row))
         {
-            TellWon(hero, Book.Tables.Raids[which], (int)(won.End + SecondsToLeave - ServerClock.Now));
+            if (!raids.TryGetValue(which, out GuildRaid? raid))
+            {
+                DungeonRewards.TellEnd(hero, which, ERR_GUILDRAID_FAIL_OVERTIME, 0);
+            }
+            else if (raid.Cleared && raid.End + SecondsToLeave > ServerClock.Now)
+            {
+                TellWon(hero, row, (int)(raid.End + SecondsToLeave - ServerClock.Now));
+            }
         }
         if (deed == EQuestMissionType.QMT_ENTER_SCENE && which == Hall && hero.Guild is { } guild && Book.IsLedByNeighbour(guild)
             && Book.Tables.Raids.Values.Where(row => MayOpen(guild, row) == ERR_SUCCESS).OrderBy(static row => row.Index).FirstOrDefault() is { Index: > 0 } next)

@@ -8,7 +8,7 @@ internal sealed class TowerRequests(World world) : Requests(world)
 {
     private const int FloorsPerTier = 10;
     private const int SecondsToLeave = 30;
-    private const int SecondsToRead = 5;
+    private const int SecondsToRead = 10;
 
     /// <summary>Who climbs, where, and until when. Whoever comes back after a lost line finds the clock still running.</summary>
     private readonly Dictionary<uint, (uint Map, double Ends)> _visits = [];
@@ -85,11 +85,11 @@ internal sealed class TowerRequests(World world) : Requests(world)
         return open ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_WRONG_MAP_TYPE;
     }
 
-    /// <summary>Whoever comes finds the tenant in, but for somebody who has beaten it and comes back after a lost line.</summary>
+    /// <summary>Whoever comes finds the tenant in, but for somebody who comes back after a lost line and has beaten it, or whose time is up.</summary>
     public override void Receive(Hero hero, Zone zone)
     {
         uint map = zone.Map.Id;
-        if (Floor(zone.Data, map) is not (> 0 and var floor) || floor == Cleared(hero.Character))
+        if (Floor(zone.Data, map) is not (> 0 and var floor) || floor == Cleared(hero.Character) || (hero.IsBack && _leaving.ContainsKey(hero.Id)))
         {
             return;
         }

@@ -55,7 +55,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         hero.Send(answer);
         if (right)
         {
-            (hero.IsInField, hero.IsComing) = (true, false);
+            hero.IsInField = true;
             hero.Stand(hero.Position);
             hero.Zone.ShowAll(hero);
             hero.TellHealth(); // it may have rested meanwhile
@@ -96,6 +96,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
     [Request(Protocol.CS_ZONE_PLAYER_WANTED_GRADE_CHANGE_REQ)]
     private void Wanted(Hero hero, CNetMsg msg)
     {
+        hero.IsComing = false; // clients ask as soon as they know that they have arrived
         var answer = new CNetMsg(Protocol.SC_ZONE_PLAYER_WANTED_GRADE_CHANGE_ACK);
         answer.Add(hero.Id);
         answer.Add((byte)0);
