@@ -74,6 +74,19 @@ public sealed partial class DisplayTests
         Assert.Equal(CGameTable.MonsterData.GetValue(Crab).Name, Meanwhile.Creature);
     }
 
+    /// <summary>The first floor of the tower has the number of the Mud Dumplings: whoever was to go there ran to them, past all stronger ones.</summary>
+    [Fact]
+    public void WhoeverIsToGoSomewhereIsSentToNoCreature()
+    {
+        const uint Buckets = 1000022, GardenTrouble = 1000002, Dumpling = 1001;
+        Begin();
+        CQuestManager quests = CQuestManager.s_Instance;
+        quests.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = Buckets, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
+        Assert.Equal(0u, quests.GetQustMonsterIndexOfObject(Dumpling));
+        quests.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = GardenTrouble, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
+        Assert.Equal(GardenTrouble, quests.GetQustMonsterIndexOfObject(Dumpling));
+    }
+
     [Fact]
     public void ALessonAboutQuickSlotsEndsWhereNoneIsFree()
     {
