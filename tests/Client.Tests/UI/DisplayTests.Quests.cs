@@ -74,6 +74,19 @@ public sealed partial class DisplayTests
         Assert.Equal(CGameTable.MonsterData.GetValue(Crab).Name, Meanwhile.Creature);
     }
 
+    /// <summary>Whoever had accepted one of these paid for the way to others, and was led from there to the quest's at once.</summary>
+    [Theory]
+    [InlineData(8, 1200004, 1001)] // clay that Mud Dumplings leave
+    [InlineData(12, 1200001, 1005)] // crabs, three levels ahead
+    [InlineData(25, 1200022, 1006)] // herons, an elite
+    public void AWaitingChapterNamesTheCreaturesOfAnyAcceptedQuest(byte level, uint quest, uint creature)
+    {
+        Begin();
+        _data.m_MyPlayer.m_bLevel = level;
+        CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = quest, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
+        Assert.Equal(CGameTable.MonsterData.GetValue(creature).Name, Meanwhile.Creature);
+    }
+
     /// <summary>The first floor of the tower has the number of the Mud Dumplings: whoever was to go there ran to them, past all stronger ones.</summary>
     [Fact]
     public void WhoeverIsToGoSomewhereIsSentToNoCreature()

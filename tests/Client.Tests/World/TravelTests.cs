@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>The player's wishes and the world's orders, on the way from map to map.</summary>
 public sealed class TravelTests
 {
-    private const uint Home = CNetHandler.BASE_MAP, SootHeron = 1006, CandleMoth = 1024;
+    private const uint Home = CNetHandler.BASE_MAP, SootHeron = 1006, CandleMoth = 1024, GuildsOfOne = 1200022;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
 
@@ -555,15 +555,22 @@ public sealed class TravelTests
         Net.Clear();
     }
 
-    /// <summary>Among weaker creatures nearby, a tap on the waiting chapter did nothing: automatic fighting stayed with them.</summary>
+    /// <summary>
+    /// Among weaker creatures nearby, a tap on the waiting chapter did nothing: automatic fighting stayed with them. To those of an accepted
+    /// quest it runs past others.
+    /// </summary>
     [Theory]
-    [InlineData(17, 36, true)]
-    [InlineData(25, 33, false)] // frogs
-    public void AWaitingChapterLeadsToItsCreatures(float x, float z, bool there)
+    [InlineData(17, 36, 0, true)]
+    [InlineData(25, 33, 0, false)] // frogs
+    [InlineData(34, 48, 0, false)] // crabs
+    [InlineData(34, 48, GuildsOfOne, true)]
+    public void AWaitingChapterLeadsToItsCreatures(float x, float z, uint accepted, bool there)
     {
         const uint Shallows = 1;
         using TestWorld world = Begin();
         Go(world, Shallows);
+        COption.MissionFirsetSearch = false; // the guild's are the same moths
+        CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = accepted, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
         UseRequests.Teleport(Figure(world), Figure(world).Zone.Map.OnGround(new Vector2(x, z)));
         Visit.Until(world, () => Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, Figure(world).Position) < 1 && Figure(world).Position.X == x, "the place");
         Meanwhile.Go();
