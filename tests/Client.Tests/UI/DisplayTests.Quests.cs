@@ -71,7 +71,8 @@ public sealed partial class DisplayTests
         CQuestManager.s_Instance.QuestStateChange(OtherPeoplesCrates, new CNetData.CQuestData { m_nQuestIdx = OtherPeoplesCrates, m_nState = (uint)EQuestState.QS_COMPLETE });
         Assert.Contains(CGameTable.MonsterData.GetValue(Frog).Name, Shown(_display.UIQuestHUD));
         COption.MissionFirsetSearch = false;
-        Assert.Equal(CGameTable.MonsterData.GetValue(Crab).Name, Meanwhile.Creature);
+        COption.Changed.Raise();
+        Assert.Contains(CGameTable.MonsterData.GetValue(Crab).Name, Shown(_display.UIQuestHUD));
     }
 
     /// <summary>Whoever had accepted one of these paid for the way to others, and was led from there to the quest's at once.</summary>
