@@ -578,14 +578,19 @@ public sealed class TravelTests
         Net.Clear();
     }
 
-    /// <summary>The journey ends at the pantry's door, some way from its snails: each further tap there offered the same journey again.</summary>
-    [Fact]
-    public void AWaitingChapterLeadsOnFromWhereItsJourneyEnds()
+    /// <summary>
+    /// The journey ends at the pantry's door, some way from its snails: each further tap there offered the same journey again. In the Mill
+    /// Puddles it offered one to other frogs.
+    /// </summary>
+    [Theory]
+    [InlineData(281, 11)]
+    [InlineData(201, 8)]
+    public void AWaitingChapterLeadsOnWhereItsCreaturesLive(uint map, byte level)
     {
-        const uint IcePantry = 281;
         using TestWorld world = Begin();
-        Go(world, IcePantry);
-        CNetData.s_Instance.m_MyPlayer.m_bLevel = 11;
+        Figure(world).OpenWay(map); // paid for
+        Go(world, map);
+        CNetData.s_Instance.m_MyPlayer.m_bLevel = level;
         Vector3 door = CActorMyPlayer.s_Instance.Node.Position;
         Meanwhile.Go();
         Assert.False(CMessageBox.isVisible);

@@ -20,7 +20,7 @@ internal static class Meanwhile
         {
             return;
         }
-        if (CMapManager.s_Instance.MapID == hunt.Mission_Map_Id && CMapManager.s_Instance.FindMonster(hunt.Mission_Batch_Id) is { } herd && IsNext(herd, hunt.Mission_Clear_Id))
+        if (Herds.Where(placed => placed.m_monsterProperties.m_nDBIndex == hunt.Mission_Clear_Id).MinBy(Away) is { } herd && IsNext(herd, hunt.Mission_Clear_Id))
         {
             CUIManager.s_Instance.m_UIMainHUD!.UIBattleControl.AutoAttack = true;
             if (Away(herd) > Near) // automatic fighting would look around for a while first
@@ -37,7 +37,9 @@ internal static class Meanwhile
     /// <summary>Automatic fighting runs to those whom a quest or the guild asks for. Else it takes whoever is nearest: with others in between it would never come to them.</summary>
     private static bool IsNext(CEditorMonster herd, uint creature) => IsOfQuest(creature) || IsOfGuild(creature)
         ? Away(herd) < CGameUtility.c_fSearchLongdistance
-        : herd == CMapManager.s_Instance.DetailContainer.m_dicMonster.Values.Where(static placed => placed != null).MinBy(Away);
+        : herd == Herds.MinBy(Away);
+
+    private static IEnumerable<CEditorMonster> Herds => CMapManager.s_Instance.DetailContainer.m_dicMonster.Values.Where(static placed => placed != null);
 
     private static float Away(CEditorMonster placed) => Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, placed.GetQuestPosition());
 
