@@ -70,9 +70,11 @@ public sealed partial class DisplayTests
         Assert.Equal(CGameTable.MonsterData.GetValue(Stag).Name, Meanwhile.Creature);
         CQuestManager.s_Instance.QuestStateChange(OtherPeoplesCrates, new CNetData.CQuestData { m_nQuestIdx = OtherPeoplesCrates, m_nState = (uint)EQuestState.QS_COMPLETE });
         Assert.Contains(CGameTable.MonsterData.GetValue(Frog).Name, Shown(_display.UIQuestHUD));
-        COption.MissionFirsetSearch = false;
+        COption.AutoHuntingSearchScopeType = COption.EAutoHuntingSearchScopeType.NEARNESS;
         COption.Changed.Raise();
         Assert.Contains(CGameTable.MonsterData.GetValue(Crab).Name, Shown(_display.UIQuestHUD));
+        (COption.AutoHuntingSearchScopeType, COption.MissionFirsetSearch) = (COption.EAutoHuntingSearchScopeType.LONGDISTANCE, false);
+        Assert.Equal(CGameTable.MonsterData.GetValue(Crab).Name, Meanwhile.Creature);
     }
 
     /// <summary>Whoever had accepted one of these paid for the way to others, and was led from there to the quest's at once.</summary>

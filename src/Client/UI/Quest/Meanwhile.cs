@@ -55,9 +55,12 @@ internal static class Meanwhile
 
     private static (bool OfQuest, bool OfGuild, int Level) Worth(uint creature) => (IsOfQuest(creature), IsOfGuild(creature), CGameTable.MonsterData.GetValue(creature).Level);
 
-    private static bool IsOfQuest(uint creature) => COption.QuestFirsetSearch && CQuestManager.Present?.GetQustMonsterIndexOfObject(creature) is > 0;
+    /// <summary>Whoever only searches nearby is led to nobody from elsewhere.</summary>
+    private static bool SearchesFar => !COption.AutoHuntingSearchInViewport;
 
-    private static bool IsOfGuild(uint creature) => COption.MissionFirsetSearch && CNetData.s_Instance.m_listGuildMissionData.ContainsKey(creature);
+    private static bool IsOfQuest(uint creature) => SearchesFar && COption.QuestFirsetSearch && CQuestManager.Present?.GetQustMonsterIndexOfObject(creature) is > 0;
+
+    private static bool IsOfGuild(uint creature) => SearchesFar && COption.MissionFirsetSearch && CNetData.s_Instance.m_listGuildMissionData.ContainsKey(creature);
 
     private static CGameTable.SMonsterData Of(in CGameTable.SQuestData row) => CGameTable.MonsterData.GetValue(row.Mission_Clear_Id);
 }
