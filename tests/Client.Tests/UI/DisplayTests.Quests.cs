@@ -70,8 +70,37 @@ public sealed partial class DisplayTests
         Assert.Equal(CGameTable.MonsterData.GetValue(Stag).Name, Meanwhile.Creature);
         CQuestManager.s_Instance.QuestStateChange(OtherPeoplesCrates, new CNetData.CQuestData { m_nQuestIdx = OtherPeoplesCrates, m_nState = (uint)EQuestState.QS_COMPLETE });
         Assert.Contains(CGameTable.MonsterData.GetValue(Frog).Name, Shown(_display.UIQuestHUD));
-        COption.MissionFirsetSearch = false;
+        COption.AutoHuntingSearchScopeType = COption.EAutoHuntingSearchScopeType.NEARNESS;
+        COption.Changed.Raise();
+        Assert.Contains(CGameTable.MonsterData.GetValue(Crab).Name, Shown(_display.UIQuestHUD));
+        (COption.AutoHuntingSearchScopeType, COption.MissionFirsetSearch) = (COption.EAutoHuntingSearchScopeType.LONGDISTANCE, false);
         Assert.Equal(CGameTable.MonsterData.GetValue(Crab).Name, Meanwhile.Creature);
+    }
+
+    /// <summary>Whoever had accepted one of these paid for the way to others, and was led from there to the quest's at once.</summary>
+    [Theory]
+    [InlineData(8, 1200004, 1001)] // clay that Mud Dumplings leave
+    [InlineData(12, 1200001, 1005)] // crabs, three levels ahead
+    [InlineData(25, 1200022, 1006)] // herons, an elite
+    public void AWaitingChapterNamesTheCreaturesOfAnyAcceptedQuest(byte level, uint quest, uint creature)
+    {
+        Begin();
+        _data.m_MyPlayer.m_bLevel = level;
+        CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = quest, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
+        Assert.Equal(CGameTable.MonsterData.GetValue(creature).Name, Meanwhile.Creature);
+    }
+
+    /// <summary>The first floor of the tower has the number of the Mud Dumplings: whoever was to go there ran to them, past all stronger ones.</summary>
+    [Fact]
+    public void WhoeverIsToGoSomewhereIsSentToNoCreature()
+    {
+        const uint Buckets = 1000022, GardenTrouble = 1000002, Dumpling = 1001;
+        Begin();
+        CQuestManager quests = CQuestManager.s_Instance;
+        quests.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = Buckets, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
+        Assert.Equal(0u, quests.GetQustMonsterIndexOfObject(Dumpling));
+        quests.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = GardenTrouble, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
+        Assert.Equal(GardenTrouble, quests.GetQustMonsterIndexOfObject(Dumpling));
     }
 
     [Fact]

@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>The player's wishes and the world's orders, on the way from map to map.</summary>
 public sealed class TravelTests
 {
-    private const uint Home = CNetHandler.BASE_MAP, SootHeron = 1006, CandleMoth = 1024;
+    private const uint Home = CNetHandler.BASE_MAP, SootHeron = 1006, CandleMoth = 1024, GuildsOfOne = 1200022;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
 
@@ -555,15 +555,22 @@ public sealed class TravelTests
         Net.Clear();
     }
 
-    /// <summary>Among weaker creatures nearby, a tap on the waiting chapter did nothing: automatic fighting stayed with them.</summary>
+    /// <summary>
+    /// Among weaker creatures nearby, a tap on the waiting chapter did nothing: automatic fighting stayed with them. To those of an accepted
+    /// quest it runs past others.
+    /// </summary>
     [Theory]
-    [InlineData(17, 36, true)]
-    [InlineData(25, 33, false)] // frogs
-    public void AWaitingChapterLeadsToItsCreatures(float x, float z, bool there)
+    [InlineData(17, 36, 0, true)]
+    [InlineData(25, 33, 0, false)] // frogs
+    [InlineData(34, 48, 0, false)] // crabs
+    [InlineData(34, 48, GuildsOfOne, true)]
+    public void AWaitingChapterLeadsToItsCreatures(float x, float z, uint accepted, bool there)
     {
         const uint Shallows = 1;
         using TestWorld world = Begin();
         Go(world, Shallows);
+        COption.MissionFirsetSearch = false; // the guild's are the same moths
+        CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = accepted, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
         UseRequests.Teleport(Figure(world), Figure(world).Zone.Map.OnGround(new Vector2(x, z)));
         Visit.Until(world, () => Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, Figure(world).Position) < 1 && Figure(world).Position.X == x, "the place");
         Meanwhile.Go();
@@ -571,14 +578,19 @@ public sealed class TravelTests
         Net.Clear();
     }
 
-    /// <summary>The journey ends at the pantry's door, some way from its snails: each further tap there offered the same journey again.</summary>
-    [Fact]
-    public void AWaitingChapterLeadsOnFromWhereItsJourneyEnds()
+    /// <summary>
+    /// The journey ends at the pantry's door, some way from its snails: each further tap there offered the same journey again. In the Mill
+    /// Puddles it offered one to other frogs.
+    /// </summary>
+    [Theory]
+    [InlineData(281, 11)]
+    [InlineData(201, 8)]
+    public void AWaitingChapterLeadsOnWhereItsCreaturesLive(uint map, byte level)
     {
-        const uint IcePantry = 281;
         using TestWorld world = Begin();
-        Go(world, IcePantry);
-        CNetData.s_Instance.m_MyPlayer.m_bLevel = 11;
+        Figure(world).OpenWay(map); // paid for
+        Go(world, map);
+        CNetData.s_Instance.m_MyPlayer.m_bLevel = level;
         Vector3 door = CActorMyPlayer.s_Instance.Node.Position;
         Meanwhile.Go();
         Assert.False(CMessageBox.isVisible);

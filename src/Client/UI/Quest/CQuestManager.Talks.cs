@@ -15,7 +15,8 @@ internal sealed partial class CQuestManager
 
     /// <summary>The quest that needs such monsters; 0 for none.</summary>
     public uint GetQustMonsterIndexOfObject(uint monster) =>
-        monster == 0 ? 0 : m_dicQuestList.Values.FirstOrDefault(quest => quest.m_eQuestState == QS_ING && quest.m_QuestTable.Mission_Clear_Id == monster)?.m_nQuestIndex ?? 0;
+        monster == 0 ? 0 : m_dicQuestList.Values.FirstOrDefault(quest => quest.m_eQuestState == QS_ING && quest.m_QuestTable.Mission_Clear_Id == monster
+            && quest.m_QuestTable.Mission_Issuer_Type == QIT_ACTOR_MONSTER)?.m_nQuestIndex ?? 0; // maps and creatures may have the same number
 
     public bool IsInQuest(uint batch) => GetQustIndexOfObject(batch) != 0;
 

@@ -97,9 +97,11 @@ internal sealed class CUIQuestHUD : CUIWindow
         SetQuestEmpty();
         this.Hear(CNetHandler.s_Instance.MissionsListed, _ => TellAgain());
         this.Hear(CNetHandler.s_Instance.MissionChanged, _ => TellAgain());
+        this.Hear(CNetHandler.s_Instance.GuildTold, _ => TellAgain());
+        this.Hear(COption.Changed, TellAgain);
     }
 
-    /// <summary>What to do while the story waits also depends on what other quests and the guild ask for.</summary>
+    /// <summary>What to do while the story waits also depends on what other quests and the guild ask for, and on whom the player wants to fight first.</summary>
     private void TellAgain()
     {
         if (GetQuestTypeSlot(EQuestType.QT_MAIN) is { QuestIndex: 0 } waiting)

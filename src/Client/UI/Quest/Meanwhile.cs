@@ -20,7 +20,7 @@ internal static class Meanwhile
         {
             return;
         }
-        if (CMapManager.s_Instance.MapID == hunt.Mission_Map_Id && Nearest() is { } herd && herd.m_baseProperties.m_nIndex == hunt.Mission_Batch_Id)
+        if (Herds.Where(placed => placed.m_monsterProperties.m_nDBIndex == hunt.Mission_Clear_Id).MinBy(Away) is { } herd && IsNext(herd, hunt.Mission_Clear_Id))
         {
             CUIManager.s_Instance.m_UIMainHUD!.UIBattleControl.AutoAttack = true;
             if (Away(herd) > Near) // automatic fighting would look around for a while first
@@ -34,8 +34,12 @@ internal static class Meanwhile
         }
     }
 
-    /// <summary>Automatic fighting takes whoever is nearest: with others in between it would never come to them.</summary>
-    private static CEditorMonster? Nearest() => CMapManager.s_Instance.DetailContainer.m_dicMonster.Values.Where(static placed => placed != null).MinBy(Away);
+    /// <summary>Automatic fighting runs to those whom a quest or the guild asks for. Else it takes whoever is nearest: with others in between it would never come to them.</summary>
+    private static bool IsNext(CEditorMonster herd, uint creature) => IsOfQuest(creature) || IsOfGuild(creature)
+        ? Away(herd) < CGameUtility.c_fSearchLongdistance
+        : herd == Herds.MinBy(Away);
+
+    private static IEnumerable<CEditorMonster> Herds => CMapManager.s_Instance.DetailContainer.m_dicMonster.Values.Where(static placed => placed != null);
 
     private static float Away(CEditorMonster placed) => Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, placed.GetQuestPosition());
 
@@ -44,14 +48,19 @@ internal static class Meanwhile
     {
         int level = CNetData.s_Instance.m_MyPlayer.m_bLevel + Ahead;
         return CGameTable.QuestData.GetKeyList().Select(CGameTable.QuestData.GetValue)
-            .Where(row => row is { Mission_Type: QMT_KILL, Mission_Batch_Id: not 0, Mission_Warp_Id: not 0 } && Of(row) is { Grade: EMonsterType.MT_NONE } creature && creature.Level <= level)
+            .Where(row => row is { Mission_Type: QMT_KILL or QMT_QUEST_ITEM_GET, Mission_Batch_Id: not 0, Mission_Warp_Id: not 0 } && Of(row) is { Grade: not EMonsterType.MT_BOSS } creature
+                && (IsOfQuest(row.Mission_Clear_Id) || (creature.Grade == EMonsterType.MT_NONE && creature.Level <= level)))
             .Cast<CGameTable.SQuestData?>().MaxBy(row => Worth(row!.Value.Mission_Clear_Id));
     }
 
-    private static (bool OfQuest, bool OfGuild, int Level) Worth(uint creature) => (
-        COption.QuestFirsetSearch && CQuestManager.Present?.GetQustMonsterIndexOfObject(creature) is > 0,
-        COption.MissionFirsetSearch && CNetData.s_Instance.m_listGuildMissionData.ContainsKey(creature),
-        CGameTable.MonsterData.GetValue(creature).Level);
+    private static (bool OfQuest, bool OfGuild, int Level) Worth(uint creature) => (IsOfQuest(creature), IsOfGuild(creature), CGameTable.MonsterData.GetValue(creature).Level);
+
+    /// <summary>Whoever only searches nearby is led to nobody from elsewhere.</summary>
+    private static bool SearchesFar => !COption.AutoHuntingSearchInViewport;
+
+    private static bool IsOfQuest(uint creature) => SearchesFar && COption.QuestFirsetSearch && CQuestManager.Present?.GetQustMonsterIndexOfObject(creature) is > 0;
+
+    private static bool IsOfGuild(uint creature) => SearchesFar && COption.MissionFirsetSearch && CNetData.s_Instance.m_listGuildMissionData.ContainsKey(creature);
 
     private static CGameTable.SMonsterData Of(in CGameTable.SQuestData row) => CGameTable.MonsterData.GetValue(row.Mission_Clear_Id);
 }
