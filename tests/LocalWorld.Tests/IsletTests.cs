@@ -24,6 +24,7 @@ public sealed class IsletTests
         Assert.Equal(ERR_NO_OCCUPY_WAR_START_TIME, Select(player, Ladle));
         player.GoTo(Landing, 0);
         Begin(world, player, EOccupyWarState.STATE_WAR_STARTED, "next");
+        Assert.Equal(player.Hero.Character.Name, Deeds(player, player.Hero.Account.Uid).m_chPlayerName); // whoever stays at the landing read that they hadn't signed up
         player.GoTo(Ladle, 0);
         Assert.Equal((byte)EOccupyTeam.OCCUPY_TEAM_A, player.Hero.Team);
         Hero hero = player.Hero;

@@ -84,21 +84,21 @@ public sealed partial class DisplayTests
     }
 
     /// <summary>It stood at 0, and who believed it left the choice to luck.</summary>
-    [Fact]
-    public void WhoeverComesBackToTheCardsSeesHowLongTheyMayChoose()
+    [Theory]
+    [InlineData(2)] // the cards aren't there yet
+    [InlineData(16)]
+    public void WhoeverComesBackToTheCardsSeesHowLongTheyMayChoose(float awayFor)
     {
         const uint UnderTheHull = 1501;
+        const int Seen = 4;
         Begin();
         CNetHandler.s_Instance.m_CurEnterZoneInfo.m_nMapID = UnderTheHull;
         var won = new CNetHandler.ZoneClear(UnderTheHull, Won: true);
         CNetHandler.s_Instance.ZoneCleared.Raise(won);
-        WorldFixture.Run(CGameTable.GameConfig.Choice_Reward_Time + 1);
-        CUIStyleResultPopup cards = CUIManager.s_Instance.GetWindow<CUIStyleResultPopup>()!;
-        string full = $"{CGameTable.GameConfig.Choice_Reward_Time}{CLocalization.GetValue("sys_second")}";
-        Assert.DoesNotContain(full, Shown(cards));
+        WorldFixture.Run(awayFor);
         CNetHandler.s_Instance.ZoneCleared.Raise(won); // told again
-        WorldFixture.Run(0.1f);
-        Assert.Contains(full, Shown(cards));
+        WorldFixture.Run(Seen - 0.5f);
+        Assert.Contains($"{CGameTable.GameConfig.Choice_Reward_Time - Seen + 1}{CLocalization.GetValue("sys_second")}", Shown(CUIManager.s_Instance.GetWindow<CUIStyleResultPopup>()!));
     }
 
     /// <summary>Else it would lie over a floor whose clock runs.</summary>

@@ -26,14 +26,13 @@ internal sealed class CUIStyleResultPopup : CUIPopup
     public static void OpenFor(uint map)
     {
         double ends = Clock.RealNow + CGameTable.GameConfig.Choice_Reward_Time;
-        if (CUIManager.s_Instance.GetWindow<CUIStyleResultPopup>() is { IsVisible: true, m_bReceivedReward: false } open)
+        if (Prolong(ends))
         {
-            open._ends = ends;
             return;
         }
         CUIManager.s_Instance.CallAfter(Delay, () =>
         {
-            if (Net.MapID == map && !CUIManager.s_Instance.IsVisible(UI_UID.StyleDungeonResultPopup)) // told twice within this moment
+            if (Net.MapID == map && !Prolong(ends)) // told twice within this moment
             {
                 CUIManager.s_Instance.OpenWindow<CUIStyleResultPopup>()?.SetStyleDungeonResultPopup(map, ends);
             }
@@ -51,6 +50,17 @@ internal sealed class CUIStyleResultPopup : CUIPopup
 
     protected override void OnFrame() =>
         m_txtRemainCloseTime.Text = $"{StringHelper.GroupSeparator((long)Math.Ceiling(Math.Max(0, _ends - Clock.RealNow)))}{CLocalization.GetValue("sys_second")}";
+
+    /// <summary>False while it isn't open. Whoever has chosen has nothing more to wait for.</summary>
+    private static bool Prolong(double ends)
+    {
+        if (CUIManager.s_Instance.GetWindow<CUIStyleResultPopup>() is not { IsVisible: true } open)
+        {
+            return false;
+        }
+        open._ends = open.m_bReceivedReward ? open._ends : ends;
+        return true;
+    }
 
     private void SetStyleDungeonResultPopup(uint map, double ends)
     {

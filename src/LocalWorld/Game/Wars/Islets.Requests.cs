@@ -145,6 +145,10 @@ internal sealed partial class Islets
     {
         (int ended, int account) = (msg.GetInt(), msg.GetInt());
         stOccupyWarTotalResult total = Scores.Total(account);
+        if (total.m_nPlayerID == 0 && _signed.Find(who => who.m_nAccountID == account) is { } idle) // never left the landing
+        {
+            (total.m_nPlayerID, total.m_chPlayerName, total.m_nPlayerClass) = (idle.m_nPlayerID, idle.m_chPlayerName, idle.m_nPlayerClass);
+        }
         var answer = new CNetMsg(Protocol.SC_OCCUPY_WAR_SITUATION_DETAIL_MEMBER_INFO_ACK);
         answer.Add(ended);
         answer.Add((int)(total.m_nPlayerID == 0 ? ERR_NO_OCCUPY_WAR_MEMBER : ERR_SUCCESS));
