@@ -67,7 +67,7 @@ internal sealed partial class Script
             return;
         }
         string picture = $"{Path.GetFileNameWithoutExtension(file)}-{_seed}-{_findings.Count}.png";
-        Console.Error.WriteLine($"Found with seed {_seed} since {GameTimer.Device.GetUtcNow().AddSeconds(-Clock.RealNow):s}Z after {Clock.RealNow:F0} s, see {picture}: {what}\n  {string.Join("\n  ", _deeds)}");
+        Console.Error.WriteLine($"Found with seed {_seed} since {GameTimer.Device.GetUtcNow().AddSeconds(0.5 - Clock.RealNow):s}Z after {Clock.RealNow:F0} s, see {picture}: {what}\n  {string.Join("\n  ", _deeds)}");
         File.WriteAllBytes(picture, screen.Picture());
     }
 

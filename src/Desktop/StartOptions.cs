@@ -29,7 +29,7 @@ internal sealed record StartOptions
     public bool Step { get; private init; }
 
     /// <summary>When a stepped game begins, so that one can be played again; otherwise now.</summary>
-    public DateTimeOffset Since { get; private init; } = DateTimeOffset.UtcNow;
+    public DateTimeOffset Since { get; private init; } = DateTimeOffset.FromUnixTimeSeconds(DateTimeOffset.UtcNow.ToUnixTimeSeconds()); // as findings name it
 
     /// <summary>Only tells what can be asked for.</summary>
     public bool Help { get; private init; }
