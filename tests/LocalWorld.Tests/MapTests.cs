@@ -25,6 +25,8 @@ public class MapTests
                     .Concat(maps[number].MonsterZones.SelectMany(static zone => zone.Base.m_listSubPositions).Select(static point => new Vector2(point.X, point.Z)));
                 var spokenTo = field.People.Concat(field.Objects).Concat(field.Targets).Concat(field.Guards).Select(static placed => placed.Cell);
                 lost.AddRange(walkedTo.Where(cell => !reached.Contains(cell)).Concat(spokenTo.Where(cell => !reached.Any(free => Vector2.Distance(free, cell) < 2))).Select(cell => $"{file} ({number}): {cell.X},{cell.Y}"));
+                lost.AddRange(maps[number].Ways.Where(static way => way.Way.m_nExitMapID != 0).SelectMany(static way => StepsBefore(way.Base.m_vPosition))
+                    .Where(step => field.Ground.IsOpen(step) && maps[number].Portals[NavGrid.Cell(step.Z) * field.Ground.Width + NavGrid.Cell(step.X)] == 0).Select(step => $"{file} ({number}): the way out from {step}"));
                 Assert.Equal(field.Herds.Select(static herd => herd.Level), maps[number].Monsters.Select(static creature => creature.Kind.m_nLevel)); // what the map's window says of them
                 Assert.Equal(maps[number].Movable, Enumerable.Range(0, maps[number].Movable.Length).Select(cell => field.Ground.IsOpen(cell % field.Ground.Width, cell / field.Ground.Width)));
             }
@@ -41,6 +43,9 @@ public class MapTests
             .Concat(CGameTable.MapDataDungeonUI.DicContainer.Values.SelectMany(static row => row.Drop_Item_List ?? []));
         Assert.All(named, static thing => Assert.True(CGameTable.ItemData.GetValue(thing) is not { UseClass: not EUseClass.UC_COMMON }, $"{thing}"));
     }
+
+    /// <summary>Whoever was stopped here on the way of a quest walks no further, so that the way out has to begin there.</summary>
+    private static Vector3[] StepsBefore(Vector3 middle) => [middle + 0.9f * Vector3.UnitX, middle - 0.9f * Vector3.UnitX, middle + 0.9f * Vector3.UnitZ, middle - 0.9f * Vector3.UnitZ];
 
     private static HashSet<Vector2> Reached(NavGrid ground, Vector3 spawn)
     {

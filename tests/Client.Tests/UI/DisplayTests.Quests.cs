@@ -21,6 +21,23 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    /// <summary>Whoever had paid for the way to frogs was led from there to Barley, whom the quest before wanted to talk to.</summary>
+    [Fact]
+    public void WhoeverPaysForAHuntIsNotLedAwayFromIt()
+    {
+        const uint BarleyCounts = 1200002, FrogPuddles = 14;
+        Begin();
+        _data.m_PropertyData.Gold = 1000;
+        CQuestManager quests = CQuestManager.s_Instance;
+        quests.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = BarleyCounts, m_nState = (uint)EQuestState.QS_COMPLETE }, isNew: false);
+        _display.UIQuestHUD.SetSelectSlot(BarleyCounts);
+        CMessageBox.CloseLatestPopup(); // its own way
+        QuestTravel.Ask(CGameTable.WarpData.GetValue(FrogPuddles)!);
+        Assert.True(quests.QuestTargetOn);
+        Press(CUIResources.s_Instance.MessageBox, "m_YesButton");
+        Assert.False(quests.QuestTargetOn);
+    }
+
     /// <summary>After twelve lumps of resin the display still said to gather some.</summary>
     [Fact]
     public void WhoeverHasDoneATaskIsToldWhomToTellOfIt()
@@ -101,6 +118,26 @@ public sealed partial class DisplayTests
         Assert.Equal(0u, quests.GetQustMonsterIndexOfObject(Dumpling));
         quests.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = GardenTrouble, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
         Assert.Equal(GardenTrouble, quests.GetQustMonsterIndexOfObject(Dumpling));
+    }
+
+    /// <summary>The character went on with the first one, and none was lit.</summary>
+    [Fact]
+    public void WhoeverIsHeldFastKeepsTheQuestTheyPursue()
+    {
+        const uint GardenTrouble = 1000002, ClayForTheOven = 1200004, ClayFeet = 90011;
+        Begin();
+        CQuestManager quests = CQuestManager.s_Instance;
+        quests.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = GardenTrouble, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
+        quests.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = ClayForTheOven, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
+        _display.UIQuestHUD.SetSelectSlot(GardenTrouble);
+        _me.AddBuff(ClayFeet);
+        _display.UIQuestHUD.SetSelectSlot(ClayForTheOven);
+        Assert.Equal((GardenTrouble, true, false), (quests.QuestTargetQuestIndex, Lit(EQuestType.QT_MAIN), Lit(EQuestType.QT_SUB)));
+        _me.EndBuff(ClayFeet);
+        _display.UIQuestHUD.SetSelectSlot(ClayForTheOven);
+        Assert.Equal((ClayForTheOven, false, true), (quests.QuestTargetQuestIndex, Lit(EQuestType.QT_MAIN), Lit(EQuestType.QT_SUB)));
+
+        bool Lit(EQuestType type) => _display.UIQuestHUD.GetQuestTypeSlot(type)!.Select;
     }
 
     [Fact]

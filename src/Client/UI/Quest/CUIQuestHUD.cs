@@ -113,11 +113,11 @@ internal sealed class CUIQuestHUD : CUIWindow
     private void Choose(CUIQuestHUDSlot chosen, bool tellsProgress)
     {
         CHuntSchedule.Present?.SetHuntEnd();
-        foreach (CUIQuestHUDSlot other in Slots.Where(slot => slot != chosen))
+        chosen.OnClick(tellsProgress);
+        foreach (CUIQuestHUDSlot other in Slots.Where(slot => slot != chosen && slot.QuestIndex != CQuestManager.s_Instance.QuestTargetQuestIndex)) // who is held fast goes on with the one before
         {
             other.OnUnClick();
         }
-        chosen.OnClick(tellsProgress);
     }
 
     private CUIQuestHUDSlot? Find(uint quest) => quest == 0 ? null : Slots.FirstOrDefault(slot => slot.QuestIndex == quest);

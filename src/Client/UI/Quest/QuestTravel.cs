@@ -17,6 +17,7 @@ internal static class QuestTravel
         }
         else
         {
+            CQuestManager.Present?.EndQuest(0); // it would lead away from there
             CNetHandler.s_Instance.cs_zone_warp_cost_req(warp.Index);
         }
     });
