@@ -39,6 +39,21 @@ public sealed class OpenRequestTests
         Assert.Equal((false, false, lost), (wait.Waits, CLoading.Circle, gaveUp));
     }
 
+    /// <summary>Somebody fell in front of a question: its answer made the closed window wait, and the circle lay over "Get up".</summary>
+    [Fact]
+    public void NobodyWaitsForAWindowThatIsGone()
+    {
+        using var server = new SilentServer();
+        Component window = new Node("Window", null).Add<Listener>();
+        var wait = new AnswerWait(window);
+        wait.Begin();
+        EngineObject.Destroy(window.Node);
+        WorldFixture.Run(0.1f);
+        Assert.False(CLoading.Circle);
+        wait.Begin();
+        Assert.False(CLoading.Circle || wait.Waits);
+    }
+
     [Fact]
     public void AnAnswerFindsWhatWasAsked()
     {

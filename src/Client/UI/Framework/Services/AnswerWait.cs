@@ -1,10 +1,20 @@
+using R3;
+
 namespace Tiv;
 
-/// <summary>A window waits for the server, and everybody sees it. It ends with the answer, or when none will come.</summary>
-/// <param name="gaveUp">Called when no answer came.</param>
-internal sealed class AnswerWait(Component window, Action? gaveUp = null)
+/// <summary>A window waits for the server, and everybody sees it. It ends with the answer, when none will come, or with the window.</summary>
+internal sealed class AnswerWait
 {
+    private readonly Component _window;
+    private readonly Action? _gaveUp;
     private OpenRequest? _request;
+
+    /// <param name="gaveUp">Called when no answer came.</param>
+    public AnswerWait(Component window, Action? gaveUp = null)
+    {
+        (_window, _gaveUp) = (window, gaveUp);
+        Disposable.Create(End).EndWith(window); // nobody there would hear the answer
+    }
 
     public bool Waits => _request is { IsUnderWay: true };
 
@@ -31,7 +41,11 @@ internal sealed class AnswerWait(Component window, Action? gaveUp = null)
     private void Await(OpenRequest? request)
     {
         _request = request;
-        if (request != null)
+        if (_window.Alive() == null)
+        {
+            End(); // its question was answered after it had closed
+        }
+        else if (request != null)
         {
             request.Cover(GiveUp);
         }
@@ -44,10 +58,10 @@ internal sealed class AnswerWait(Component window, Action? gaveUp = null)
     /// <summary>Whatever the window still meant to do with the answer is over, too.</summary>
     private void GiveUp()
     {
-        if (window.Alive() is { } waiting)
+        if (_window.Alive() is { } waiting)
         {
             waiting.StopRoutines();
-            gaveUp?.Invoke();
+            _gaveUp?.Invoke();
         }
     }
 }
