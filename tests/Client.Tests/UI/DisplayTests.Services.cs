@@ -213,6 +213,31 @@ public sealed partial class DisplayTests
         }
     }
 
+    /// <summary>The stick was dead until another window had been opened and closed.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // by an answer that came late
+    public void APopupThatNobodySeesKeepsNobodyFromWalking(bool windowWasGone)
+    {
+        Begin();
+        CUIManager windows = CUIManager.s_Instance;
+        CUIWindow window = windows.OpenWindow(UI_UID.Talent)!;
+        CUIHelpPopup popup = window.Node.AllBelow<CUIHelpPopup>().First();
+        popup.UID = UI_UID.DiceHelpPopup;
+        if (windowWasGone)
+        {
+            window.Node.ActiveSelf = false;
+            popup.Open();
+        }
+        else
+        {
+            popup.Open();
+            EngineObject.Destroy(window.Node);
+            WorldFixture.Run(0.1f);
+        }
+        Assert.False(windows.IsAnyWindowOpen);
+    }
+
     [Fact]
     public void AHelpGoesWithItsWindow()
     {

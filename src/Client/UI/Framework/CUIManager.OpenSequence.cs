@@ -10,7 +10,9 @@ internal sealed partial class CUIManager
     public UI_UID VisibleFullWindow { get; private set; } = UI_UID.MainHUD;
 
     public bool IsFullWindowOpen => VisibleFullWindow > UI_UID.CanNotMove;
-    public bool IsAnyWindowOpen => CMessageBox.isVisible || m_eVisibleWindow > UI_UID.CanNotMove;
+
+    /// <summary>Then nobody walks. What was opened where nobody sees it doesn't count.</summary>
+    public bool IsAnyWindowOpen => CMessageBox.isVisible || (m_eVisibleWindow > UI_UID.CanNotMove && GetCurrentWindow is { IsVisible: true });
     public CUIWindow? GetCurrentWindow => m_eVisibleWindow == UI_UID.MainHUD ? null : GetWindow(m_eVisibleWindow);
 
     /// <summary>A full window closes all others and hides the game's own display; a popup lies above what is there.</summary>

@@ -1,3 +1,5 @@
+using R3;
+
 namespace Tiv;
 
 /// <summary>Anything that is shown, stacked and closed. What a window does beyond that stands in its own class.</summary>
@@ -138,7 +140,17 @@ internal class CUIWindow : CUIBase
         if (!IsInitial)
         {
             IsInitial = true;
+            Disposable.Create(LeaveOrder).EndWith(this);
             UIInitial();
+        }
+    }
+
+    /// <summary>Whatever it lay in has gone, and took it along without closing it.</summary>
+    private void LeaveOrder()
+    {
+        if (m_blVisible && FollowsOthers && ReferenceEquals(CUIManager.s_Instance.GetWindow(m_nUID), this)) // several may have its number
+        {
+            CUIManager.s_Instance.OpenSequencePop(this);
         }
     }
 }
