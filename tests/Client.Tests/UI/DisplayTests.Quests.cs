@@ -13,7 +13,7 @@ public sealed partial class DisplayTests
         Begin();
         _data.m_PropertyData.Gold = 1000;
         CQuestManager quests = CQuestManager.s_Instance;
-        quests.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = AnHourAtTheMill, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
+        Follow(AnHourAtTheMill);
         quests.QuestMoveWarp(AnHourAtTheMill, (uint)EQuestState.QS_ING);
         Assert.True(CMessageBox.isVisible);
         Press(CUIResources.s_Instance.MessageBox, "m_YesButton");
@@ -29,7 +29,7 @@ public sealed partial class DisplayTests
         Begin();
         _data.m_PropertyData.Gold = 1000;
         CQuestManager quests = CQuestManager.s_Instance;
-        quests.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = BarleyCounts, m_nState = (uint)EQuestState.QS_COMPLETE }, isNew: false);
+        Follow(BarleyCounts, EQuestState.QS_COMPLETE);
         _display.UIQuestHUD.SetSelectSlot(BarleyCounts);
         CMessageBox.CloseLatestPopup(); // its own way
         QuestTravel.Ask(CGameTable.WarpData.GetValue(FrogPuddles)!);
@@ -63,7 +63,7 @@ public sealed partial class DisplayTests
         const uint ATasteOfClogs = 1200017, SaltBars = 3;
         Begin();
         _data.m_dicMapLimitList[SaltBars] = new CNetData.CMapGroupData { nIndex = SaltBars, nPlayCount = visitsLeft };
-        CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = ATasteOfClogs, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
+        Follow(ATasteOfClogs);
         CQuestManager.s_Instance.m_QuestTarget.SetQuest(CQuestManager.s_Instance.FindQuestData(ATasteOfClogs)!, null);
         _data.m_dicMapLimitList[SaltBars].nPlayCount = 2; // a new day interrupts nobody
         CQuestManager.SQuestTarget target = CQuestManager.s_Instance.m_QuestTarget;
@@ -83,7 +83,7 @@ public sealed partial class DisplayTests
         _data.m_listGuildMissionData[Frog] = new CNetData.CMissionProcessAuto(QuietPlease, EQuestMissionType.QMT_KILL, Frog);
         CNetHandler.s_Instance.MissionsListed.Raise((2, []));
         Assert.Contains(CGameTable.MonsterData.GetValue(Frog).Name, Shown(_display.UIQuestHUD));
-        CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = OtherPeoplesCrates, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
+        Follow(OtherPeoplesCrates);
         Assert.Equal(CGameTable.MonsterData.GetValue(Stag).Name, Meanwhile.Creature);
         CQuestManager.s_Instance.QuestStateChange(OtherPeoplesCrates, new CNetData.CQuestData { m_nQuestIdx = OtherPeoplesCrates, m_nState = (uint)EQuestState.QS_COMPLETE });
         Assert.Contains(CGameTable.MonsterData.GetValue(Frog).Name, Shown(_display.UIQuestHUD));
@@ -103,7 +103,7 @@ public sealed partial class DisplayTests
     {
         Begin();
         _data.m_MyPlayer.m_bLevel = level;
-        CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = quest, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
+        Follow(quest);
         Assert.Equal(CGameTable.MonsterData.GetValue(creature).Name, Meanwhile.Creature);
     }
 
@@ -114,9 +114,9 @@ public sealed partial class DisplayTests
         const uint Buckets = 1000022, GardenTrouble = 1000002, Dumpling = 1001;
         Begin();
         CQuestManager quests = CQuestManager.s_Instance;
-        quests.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = Buckets, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
+        Follow(Buckets);
         Assert.Equal(0u, quests.GetQustMonsterIndexOfObject(Dumpling));
-        quests.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = GardenTrouble, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
+        Follow(GardenTrouble);
         Assert.Equal(GardenTrouble, quests.GetQustMonsterIndexOfObject(Dumpling));
     }
 
@@ -127,8 +127,8 @@ public sealed partial class DisplayTests
         const uint GardenTrouble = 1000002, ClayForTheOven = 1200004, ClayFeet = 90011;
         Begin();
         CQuestManager quests = CQuestManager.s_Instance;
-        quests.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = GardenTrouble, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
-        quests.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = ClayForTheOven, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
+        Follow(GardenTrouble);
+        Follow(ClayForTheOven);
         _display.UIQuestHUD.SetSelectSlot(GardenTrouble);
         _me.AddBuff(ClayFeet);
         _display.UIQuestHUD.SetSelectSlot(ClayForTheOven);
@@ -187,7 +187,7 @@ public sealed partial class DisplayTests
         const uint SmallChange = 1000033;
         Begin();
         CQuestManager quests = CQuestManager.s_Instance;
-        quests.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = SmallChange, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
+        Follow(SmallChange);
         CUIWindow window = CUIManager.s_Instance.OpenWindow(UI_UID.Skill)!;
         quests.QuestStateChange(SmallChange, new CNetData.CQuestData { m_nQuestIdx = SmallChange, m_nState = (uint)EQuestState.QS_COMPLETE });
         WorldFixture.Run(1);
@@ -206,9 +206,12 @@ public sealed partial class DisplayTests
         const uint SmallChange = 1000033;
         Begin();
         COption.QuestAutoChange = wanted;
-        CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = SmallChange, m_nState = (uint)EQuestState.QS_COMPLETE }, isNew: false);
+        Follow(SmallChange, EQuestState.QS_COMPLETE);
         CQuestManager.s_Instance.ShowQuestCompletePopup(SmallChange);
         WorldFixture.Run(CGameTable.GameConfig.QuestAutoBattleTime + 1);
         Assert.Equal(wanted, _display.UIBattleControl.AutoAttack);
     }
+
+    private static void Follow(uint quest, EQuestState state = EQuestState.QS_ING) =>
+        CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = quest, m_nState = (uint)state }, isNew: false);
 }

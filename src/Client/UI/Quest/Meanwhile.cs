@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>What to do while the story waits for a level: the creatures that are worth fighting by now, and the way to them.</summary>
 internal static class Meanwhile
 {
-    private const float Near = 15;
+    private const float Near = CGameUtility.c_fSearchNearness;
 
     /// <summary>Some creatures are fought a little early.</summary>
     private const int Ahead = 2;
