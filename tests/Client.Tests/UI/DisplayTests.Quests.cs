@@ -113,11 +113,10 @@ public sealed partial class DisplayTests
     {
         const uint Buckets = 1000022, GardenTrouble = 1000002, Dumpling = 1001;
         Begin();
-        CQuestManager quests = CQuestManager.s_Instance;
         Follow(Buckets);
-        Assert.Equal(0u, quests.GetQustMonsterIndexOfObject(Dumpling));
+        Assert.Equal(0u, CQuestManager.s_Instance.GetQustMonsterIndexOfObject(Dumpling));
         Follow(GardenTrouble);
-        Assert.Equal(GardenTrouble, quests.GetQustMonsterIndexOfObject(Dumpling));
+        Assert.Equal(GardenTrouble, CQuestManager.s_Instance.GetQustMonsterIndexOfObject(Dumpling));
     }
 
     /// <summary>The character went on with the first one, and none was lit.</summary>

@@ -5,8 +5,6 @@ namespace Tiv;
 /// <summary>What to do while the story waits for a level: the creatures that are worth fighting by now, and the way to them.</summary>
 internal static class Meanwhile
 {
-    private const float Near = CGameUtility.c_fSearchNearness;
-
     /// <summary>Some creatures are fought a little early.</summary>
     private const int Ahead = 2;
 
@@ -23,7 +21,7 @@ internal static class Meanwhile
         if (Herds.Where(placed => placed.m_monsterProperties.m_nDBIndex == hunt.Mission_Clear_Id).MinBy(Away) is { } herd && IsNext(herd, hunt.Mission_Clear_Id))
         {
             CUIManager.s_Instance.m_UIMainHUD!.UIBattleControl.AutoAttack = true;
-            if (Away(herd) > Near) // automatic fighting would look around for a while first
+            if (Away(herd) > CGameUtility.c_fSearchNearness) // automatic fighting would look around for a while first
             {
                 CActorMyPlayer.s_Instance.MoveAttackPos.SetPos(herd.GetQuestPosition());
             }
