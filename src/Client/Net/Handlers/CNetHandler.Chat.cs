@@ -115,9 +115,7 @@ internal sealed partial class CNetHandler
     private void sc_gm_notice_ack(CNetMsg msg)
     {
         msg.GetLong();
-        string text = ThreeCountryTypeJson2String(msg.GetText(NoticeWidth));
-        ChattingHelper.SystemChat(CT_SYSTEM_GMMESSAGE, text);
-        CNotice.Show(text, CNotice.ENoticeType.GmMessage);
+        ChattingHelper.TellMakersNews(ThreeCountryTypeJson2String(msg.GetText(NoticeWidth)));
     }
 
     [Answer(Protocol.SC_CHAT_BLOCK_NOTI)]

@@ -363,7 +363,7 @@ internal sealed partial class CNetHandler
         };
         if (text != null)
         {
-            CNotice.Show(CLocalization.GetValue(text), now: true);
+            CNotice.Refuse(CLocalization.GetValue(text));
         }
         else
         {

@@ -34,6 +34,12 @@ internal static partial class ChattingHelper
         SystemChat(text);
     }
 
+    public static void TellMakersNews(string text)
+    {
+        SystemChat(EChatType.CT_SYSTEM_GMMESSAGE, text);
+        CNotice.Show($"<color={CGameUtility.ColorToHexString(ChattingSystemColor(EChatSystemMsgColorType.CT_CRSystemGmMgsColor))}>{text}</color>", CNotice.ENoticeType.GmMessage, CNotice.NewsTime);
+    }
+
     /// <summary>Shows a line on the display while the chat is closed.</summary>
     public static void UpdateSmallChat(CNetData.CChatMessage line)
     {

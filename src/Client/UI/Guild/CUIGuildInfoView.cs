@@ -48,7 +48,7 @@ internal sealed partial class CUIGuildInfoView : GuildView
         }
         if (Mine.m_nGuildLevel > Rules.Guild_Tax_FreeLv && !Mine.m_bIsPaidUpkeepGold)
         {
-            CNotice.Show(GetValue("ERR_GUILD_UNPAID_UPKEEPGOLD"));
+            CNotice.Refuse(GetValue("ERR_GUILD_UNPAID_UPKEEPGOLD"));
         }
         UpdateMyGuildData();
     }

@@ -64,7 +64,7 @@ internal sealed class CUIBattleRecordWantedView : CUIGroupView
     {
         if (cash < 1)
         {
-            CNotice.Show(GetValue("Text_NoWantedRewardCashBack"));
+            CNotice.Refuse(GetValue("Text_NoWantedRewardCashBack"));
             return;
         }
         CMessageBox.Show(GetValue("Text_AskRegisterTargetMax"), CMessageBox.EButtonType.OkCancel, answer =>
@@ -91,7 +91,7 @@ internal sealed class CUIBattleRecordWantedView : CUIGroupView
         long wait = m_lResetRefuseWaitTime + RESET_REFUSE_WAITTIME - GameTimer.GetServerTime();
         if (wait > 0)
         {
-            CNotice.Show(Format("Text_BattleRecordWantedResetRefuseWaitTime", wait));
+            CNotice.Refuse(Format("Text_BattleRecordWantedResetRefuseWaitTime", wait));
             return;
         }
         m_Sort.Show(0);
