@@ -133,7 +133,7 @@ internal sealed partial class CUIGuildInfoView : GuildView
 
     private static void Write(Label shown, Label otherwise, string text)
     {
-        shown.Text = StringHelper.Literal(text);
+        shown.Text = text;
         otherwise.Node.ActiveSelf = text.Length == 0;
     }
 }
