@@ -50,7 +50,7 @@ internal sealed partial class GameState
         }
         if (CUIManager.HasInstance && CUIManager.s_Instance.m_UIMainHUD?.UIQuickMenu.IsExitButton() == true)
         {
-            CMapManager.s_Instance.Ask(GetValue(CMapManager.IsLeagueMap ? LeagueQuestion : "msg_dun_out"), static answer =>
+            CMessageBox.Show(GetValue(CMapManager.IsLeagueMap ? LeagueQuestion : "msg_dun_out"), CMessageBox.EButtonType.OkCancel, static answer =>
             {
                 if (answer == CMessageBox.EButtonResult.Ok)
                 {
