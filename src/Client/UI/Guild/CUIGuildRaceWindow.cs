@@ -112,13 +112,16 @@ internal sealed class CUIGuildRaceSchedule : GuildView
     [Widget] private UIButton m_btnContentInfo = null!;
     [Widget] private CUIListView m_tfContent = null!;
     [Widget] private CUIGuildRaceContentPopup m_ContentPopup = null!;
-    private CGameTable.SGuildRaceInfo? _shown;
+    private CGameTable.SGuildRaceInfo _shown;
+    private bool _chosen;
 
     protected override IEnumerable<CUIPopup> Popups => [m_ContentPopup];
 
-    public void SetGuildRaceScheduleDetail(CGameTable.SGuildRaceInfo content)
+    /// <summary>Today's, until another one was chosen.</summary>
+    public void Choose(CGameTable.SGuildRaceInfo content) => (_shown, _chosen) = (content, true);
+
+    private void ShowDetail(CGameTable.SGuildRaceInfo content)
     {
-        _shown = content;
         m_ContentBG.Texture = Scenes.Assets?.Get<Texture>($"UITexture/Loading/{content.GuildRaceBanner}");
         (m_ContentTitle.Text, m_ContentSubTitle.Text) = (GetValue(content.GuildRaceName), GetValue(content.GuildRaceDescription));
     }
@@ -126,7 +129,7 @@ internal sealed class CUIGuildRaceSchedule : GuildView
     protected override void UIInitial()
     {
         base.UIInitial();
-        m_btnContentInfo.Clicked.Add(() => m_ContentPopup.Show(_shown ?? default));
+        m_btnContentInfo.Clicked.Add(() => m_ContentPopup.Show(_shown));
         m_btnApply.Clicked.Add(static () =>
         {
             if (!Data.IsGuildMaster() || !CUIGuildRaceHelper.IsValidGuildLevel())
@@ -143,7 +146,7 @@ internal sealed class CUIGuildRaceSchedule : GuildView
     public override void Open()
     {
         base.Open();
-        _shown = null;
+        _chosen = false;
     }
 
     protected override void OnDraw()
@@ -164,11 +167,9 @@ internal sealed class CUIGuildRaceSchedule : GuildView
         {
             CGameTable.SGuildRaceInfo content = CGameTable.GuildRaceInfo.GetGuildRaceInfo(contents[day]);
             m_tfContent.AddObject<CUIGuildRaceScheduleSlot>().SetData((DayOfWeek)(day + 1), content);
-            if (day == race.nTodayContent && _shown == null)
-            {
-                SetGuildRaceScheduleDetail(content);
-            }
+            _shown = day == race.nTodayContent && !_chosen ? content : _shown;
         }
+        ShowDetail(_shown);
         m_txGuildRaceStatus.Text = CUIGuildRaceHelper.GetRemainTimeMsg(race.nState);
         m_StateColor.Color = Theme.Current.Color(race.nState == EGuildRaceStatusType.Settlement ? "amber" : Data.IsGuildRaceApply() ? "jade.line" : "lacquer.line");
     }
@@ -193,7 +194,7 @@ internal sealed class CUIGuildRaceScheduleSlot : CUIBase
         m_objTodayFx.ActiveSelf = (int)day == race.nTodayContent + 1;
     }
 
-    protected override void OnCreate() => m_btnDetail.Clicked.Add(() => Node.GetAbove<CUIGuildRaceSchedule>()!.SetGuildRaceScheduleDetail(_content));
+    protected override void OnCreate() => m_btnDetail.Clicked.Add(() => Node.GetAbove<CUIGuildRaceSchedule>()!.Choose(_content));
 }
 
 /// <summary>How a day's points are made.</summary>
