@@ -136,6 +136,10 @@ internal sealed unsafe class GroundTextures : IDisposable
         {
             Heights = new GpuTexture(data.Size + 1, data.Size + 1, InternalFormat.R32f, PixelFormat.Red, PixelType.Float, heights);
         }
+        fixed (float* floors = Floors(data))
+        {
+            Floor = new GpuTexture(data.Size + 1, data.Size + 1, InternalFormat.R32f, PixelFormat.Red, PixelType.Float, floors);
+        }
         fixed (byte* open = data.Open)
         {
             Open = new GpuTexture(data.OpenSize, data.OpenSize, InternalFormat.R8, PixelFormat.Red, PixelType.UnsignedByte, open, steps: true);
@@ -154,6 +158,9 @@ internal sealed unsafe class GroundTextures : IDisposable
     public GpuTexture LampLight { get; }
     public GpuTexture Paint { get; }
     public GpuTexture Heights { get; }
+
+    /// <summary>Heights of what one walks on: who stands on a pier doesn't stand in its shadow.</summary>
+    public GpuTexture Floor { get; }
     public GpuTexture Open { get; }
     public Mesh Land { get; }
     public Mesh Water { get; }
@@ -168,6 +175,7 @@ internal sealed unsafe class GroundTextures : IDisposable
         LampLight.Dispose();
         Paint.Dispose();
         Heights.Dispose();
+        Floor.Dispose();
         Open.Dispose();
         EngineObject.DestroyNow(Land);
         EngineObject.DestroyNow(Water);
@@ -176,6 +184,17 @@ internal sealed unsafe class GroundTextures : IDisposable
         {
             EngineObject.DestroyNow(mesh);
         }
+    }
+
+    private static float[] Floors(GroundData data)
+    {
+        int side = data.Size + 1;
+        float[] floors = new float[side * side];
+        for (int i = 0; i < floors.Length; i++)
+        {
+            floors[i] = MathF.Max(data.Heights[i], data.BoardsAt(i % side, i / side));
+        }
+        return floors;
     }
 
     private static GpuTexture MakeLampLight(int size, IEnumerable<Lamp> lamps)

@@ -70,7 +70,7 @@ internal sealed class SunMaps
         gl.Disable(EnableCap.DepthTest);
         GpuProgram program = programs.Mask;
         prepare(program, ThingsFromSun);
-        program.Set("uHeights", 4, ground.Heights.Handle);
+        program.Set("uHeights", 4, ground.Floor.Handle);
         program.Set("uOpen", 5, ground.Open.Handle);
         program.Set("uSunDepth", 1, ThingDepth);
         program.Set("uSoft", Gpu.Software ? 16 : 40);
