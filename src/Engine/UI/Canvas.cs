@@ -133,10 +133,10 @@ public sealed class Canvas : Component
         {
             switch (component)
             {
-                case UIGroup { CatchesTouches: false } or UIGroup { Alpha: <= 0 }: return null;
-                case Graphic found: graphic ??= found; break;
                 case UIBox found: box = found; break;
+                case UIGroup { CatchesTouches: false } or UIGroup { Alpha: <= 0 }: return null;
                 case Mask found: mask = found; break;
+                case Graphic found: graphic ??= found; break;
             }
         }
         if (box is { Hangs: true } && !hanging)
