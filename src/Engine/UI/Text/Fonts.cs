@@ -66,7 +66,6 @@ public static class Fonts
     /// <summary>One typeface with the widths of its glyphs.</summary>
     internal sealed class FontFace
     {
-        private static int _count;
         private readonly Dictionary<Rune, ushort> _glyphs = [];
         private readonly Dictionary<ushort, float> _widths = [];
         private readonly SKFont _measure;
@@ -78,7 +77,6 @@ public static class Fonts
             (Ascent, Descent) = (-_measure.Metrics.Ascent / Em, _measure.Metrics.Descent / Em);
         }
 
-        public int Id { get; } = _count++;
         public SKTypeface Typeface { get; }
 
         // For a size of 1.
