@@ -6,6 +6,7 @@ using Tiv.Engine;
 using Tiv.LocalWorld;
 using Tiv.LocalWorld.Game;
 
+IcuLibrary.DoWithout();
 StartOptions options;
 try
 {
@@ -31,6 +32,7 @@ try
         return 2;
     }
     ProjectSettingData settings = ProjectSettingData.Read(options.Settings ?? Path.Combine(content, "settings.json"));
+    settings.DEBUG &= options.Develop || !ContentBuild.IsPublished(content);
     if (options is { Settings: null, DataFolder: { } own })
     {
         settings.MovePorts((int)(KeyGenerateHelper.GenerateKeyCrc32(System.Text.Encoding.UTF8.GetBytes(own)) % 2000)); // another folder, another world
@@ -77,6 +79,14 @@ try
     }
     var loop = new Loop(screen);
     AssetStore assets = GameAssets.Open(content);
+    if (!Fonts.CanWrite)
+    {
+        int told = StartFault.Tell(CLocalization.SYS_KEY_TYPE.MsgStartFonts, "", watched);
+        if (watched)
+        {
+            return told;
+        }
+    }
     screen.Icon = Sprites.Get("program");
     if (making.Show(loop, screen, assets, quiet: options.Step) is not { } built)
     {

@@ -46,7 +46,7 @@ internal static partial class ProjectVersion
     public static string ProjectVersionToString() => string.Create(CultureInfo.InvariantCulture, $"{ApplicationVersion:0.0}.{BUNDLE_VERSION_CODE}");
     public static string ProjectBuildToString() => $"{ProjectVersionToString()}-{BUILD_VERSION}";
 
-    public static string ProjectVersionDisplayToString() => IsLiveServer() || IsReViewServer()
+    public static string ProjectVersionDisplayToString() => IsLiveServer() || IsReViewServer() || !DEBUG
         ? $"Ver. {ProjectVersionToString()}"
         : $"{ConnectServer} {MaketType} v{ProjectBuildToString()}";
 

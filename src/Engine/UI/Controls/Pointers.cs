@@ -172,7 +172,7 @@ public static class UIPointers
     }
 
     /// <summary>Whether what the pointer rests on can have been read.</summary>
-    public static bool TakesTap(Node top) => !Sight.IsUnread || TakerOf(top) is not { } button || Taker(button)!.Quick;
+    public static bool TakesTap(Node top) => TakerOf(top) is not { } button || (Sight.IsWritten(button) && (!Sight.IsUnread || Taker(button)!.Quick));
 
     private static void Update()
     {

@@ -74,16 +74,18 @@ public abstract class Graphic : Component
     {
         if (_stale || _drawn.Scale != scale || _version != version)
         {
-            (_stale, _drawn.Scale, _version) = (false, scale, version);
+            (_drawn.Scale, _version) = (scale, version);
             _drawn.Clear();
             Draw(_drawn);
-            if (_drawn.Unfinished)
-            {
-                Rebuild();
-            }
+            _stale = _drawn.Awaited;
         }
         return _drawn;
     }
+
+    /// <summary>It isn't shown, since part of it has yet to be painted.</summary>
+    private protected bool IsAwaited => _drawn.Awaited;
+
+    internal void DrawAgain() => Drawn(_drawn.Scale, Atlas.Version);
 
     protected override void OnShown() => Rebuild();
     protected override void OnHidden() => Rebuild();

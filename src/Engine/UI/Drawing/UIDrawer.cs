@@ -16,6 +16,7 @@ internal sealed unsafe class UIDrawer
     private uint _array;
     private uint _buffer;
     private GpuHold? _hold;
+    private int _version;
 
     private record struct Batch(Texture? Texture, Vector4 Clip, int First, int Count);
 
@@ -34,6 +35,7 @@ internal sealed unsafe class UIDrawer
             _indices = gl.GenBuffer();
             _indexedQuads = 0;
         }
+        BuildAll(gl);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
         gl.Viewport(0, 0, (uint)App.Resolution.X, (uint)App.Resolution.Y);
         gl.Disable(EnableCap.DepthTest);
@@ -44,7 +46,7 @@ internal sealed unsafe class UIDrawer
         _program.Set("screen", App.Resolution);
         foreach (Canvas canvas in Canvas.All)
         {
-            canvas.Drawer.Draw(canvas, gl);
+            canvas.Drawer.Draw(gl);
         }
         gl.Disable(EnableCap.ScissorTest);
         gl.BindVertexArray(0);
@@ -66,10 +68,28 @@ internal sealed unsafe class UIDrawer
                 Add(canvas, list.Node, 1, new Vector4(0, 0, all.X, all.Y), hanging: true);
             }
         }
-        while (version != Atlas.Version); // a full atlas was emptied on the way
+        while (Glyphs.PaintAwaited() || version != Atlas.Version); // a full atlas was emptied on the way
+        _version = version;
     }
 
-    private void Draw(Canvas canvas, GL gl)
+    /// <summary>Before anything is drawn: the device takes no new glyphs while it draws with the others. The windows in front get theirs first.</summary>
+    private static void BuildAll(GL gl)
+    {
+        UsualGlyphs.Paint(Canvas.All[0].Scale);
+        int version;
+        do
+        {
+            version = Atlas.Version;
+            for (int i = Canvas.All.Count - 1; i >= 0; i--)
+            {
+                Canvas.All[i].Drawer.Prepare(Canvas.All[i], gl);
+            }
+        }
+        while (version != Atlas.Version);
+        Glyphs.HandOver();
+    }
+
+    private void Prepare(Canvas canvas, GL gl)
     {
         if (_hold is not { IsCurrent: true })
         {
@@ -81,13 +101,18 @@ internal sealed unsafe class UIDrawer
             });
             canvas.Stale = true;
         }
-        gl.BindVertexArray(_array);
-        if (canvas.Stale)
+        if (canvas.Stale || _version != Atlas.Version)
         {
             canvas.Stale = false;
             Build(canvas);
+            gl.BindVertexArray(_array);
             Upload(gl);
         }
+    }
+
+    private void Draw(GL gl)
+    {
+        gl.BindVertexArray(_array);
         foreach (Batch batch in _batches)
         {
             gl.Enable(EnableCap.ScissorTest);
