@@ -154,9 +154,9 @@ internal sealed partial class CActorMyPlayer
         return _monsters.Find(found => IsWorthFighting(found, inScope));
     }
 
-    private static bool IsWorthFighting(CObjectBase target, bool inScope) =>
+    private bool IsWorthFighting(CObjectBase target, bool inScope) =>
         target is { IsAlive: true } and not CActorBase { IsHide: true } && !(target is CActorPlayer && target.InSafeZone)
-        && CResManager.CheckMannerModeTargetState(target) && (!inScope || IsInScope(target));
+        && CResManager.CheckMannerModeTargetState(target) && (!inScope || IsInScope(target)) && !IsBeyondReach(target);
 
     private static bool IsInScope(CObjectBase target) => !CMainCamera.HasInstance
         || CMainCamera.s_Instance.GetCameraTargetDist(target.Node.Position) <= (Nearby ? CGameUtility.c_fSearchNearness : CGameUtility.c_fSearchLongdistance);

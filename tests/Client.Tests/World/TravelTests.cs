@@ -279,7 +279,7 @@ public sealed class TravelTests
         world.Answers.Run($"move {FirstFloor}");
         Stands(world, FirstFloor);
         CActorMyPlayer me = CActorMyPlayer.s_Instance;
-        me.ProcessAuto = CActorMyPlayer.EAutoType.AT_BATTLE;
+        me.Hunt();
         if (how == "led home once a card was chosen")
         {
             var chosen = new CNetMsg(Protocol.SC_CHOICE_REWARD_PICK_ACK);
@@ -302,19 +302,21 @@ public sealed class TravelTests
     {
         const uint ToLateferry = 1, ToDryMeadow = 11, Shallows = 1;
         using TestWorld world = Begin();
-        Assert.Equal(CActorMyPlayer.EAutoType.AT_BATTLE, Arrive(CActorMyPlayer.EAutoType.AT_BATTLE, ToDryMeadow, Shallows));
-        Assert.Equal(CActorMyPlayer.EAutoType.AT_NONE, Arrive(CActorMyPlayer.EAutoType.AT_BATTLE, ToLateferry, Home));
-        Arrive(CActorMyPlayer.EAutoType.AT_NONE, ToDryMeadow, Shallows);
-        Assert.Equal(CActorMyPlayer.EAutoType.AT_QUEST, Arrive(CActorMyPlayer.EAutoType.AT_QUEST, ToLateferry, Home)); // to whoever waits there
+        var hunt = new Pursuit.Hunt();
+        Assert.Equal(hunt, Arrive(hunt, ToDryMeadow, Shallows));
+        Assert.Equal(new Pursuit.Nothing(), Arrive(hunt, ToLateferry, Home));
+        Arrive(new Pursuit.Nothing(), ToDryMeadow, Shallows);
+        var quest = new CQuestManager.QuestData { m_eQuestState = EQuestState.QS_COMPLETE, m_QuestTable = CGameTable.QuestData.GetValue(CQuestManager.FIRST_QUEST_INDEX) };
+        Assert.IsType<Pursuit.Quest>(Arrive(new Pursuit.Quest(quest), ToLateferry, Home)); // to whoever waits there
         Net.Clear();
 
-        CActorMyPlayer.EAutoType Arrive(CActorMyPlayer.EAutoType mode, uint warp, uint map)
+        Pursuit Arrive(Pursuit pursuit, uint warp, uint map)
         {
             CActorMyPlayer me = CActorMyPlayer.s_Instance;
-            me.ProcessAuto = mode;
+            me.Pursue(pursuit);
             Assert.True(Net.cs_zone_warp_cost_req(warp));
             Stands(world, map);
-            return me.ProcessAuto;
+            return me.Pursuit;
         }
     }
 
@@ -392,7 +394,7 @@ public sealed class TravelTests
         uint id = hero.Zone.Entities.OfType<Monster>().Single().Id;
         Visit.Until(world, () => CResManager.s_Instance.FindMonster(id) is { InViewport: true }, "the dumpling");
         CActorMonster fought = CResManager.s_Instance.FindMonster(id)!;
-        player.ProcessAuto = CActorMyPlayer.EAutoType.AT_BATTLE;
+        player.Hunt();
         Visit.Until(world, () => player.GetAttackTarget() == fought && !player.CanMove, "a blow");
         Vector3 goal = player.Node.Position - new Vector3(7, 0, 0);
         if (touches == "a skill after a place")
@@ -549,7 +551,7 @@ public sealed class TravelTests
         UseRequests.Teleport(hero, hero.Zone.Map.OnGround(new Vector2(17, 36)));
         Visit.Until(world, static () => CResManager.s_Instance.EnterMonsters.Values.Any(static entry => entry.ActorObj.Alive() is { Inited: true, m_nTableIndex: OldToll, IsQustObject: true }), "his mark");
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
-        player.ProcessAuto = CActorMyPlayer.EAutoType.AT_BATTLE;
+        player.Hunt();
         Visit.Until(world, () => player.HaveAttackTarget(), "a target");
         Assert.Equal(first, player.GetAttackTarget()!.m_nTableIndex);
         Net.Clear();
@@ -574,7 +576,7 @@ public sealed class TravelTests
         UseRequests.Teleport(Figure(world), Figure(world).Zone.Map.OnGround(new Vector2(x, z)));
         Visit.Until(world, () => Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, Figure(world).Position) < 1 && Figure(world).Position.X == x, "the place");
         Meanwhile.Go();
-        Assert.Equal((there, !there), (CUIManager.s_Instance.m_UIMainHUD!.UIBattleControl.AutoAttack, CMessageBox.isVisible));
+        Assert.Equal((there, !there), (CActorMyPlayer.s_Instance.Pursuit is Pursuit.Hunt, CMessageBox.isVisible));
         Net.Clear();
     }
 

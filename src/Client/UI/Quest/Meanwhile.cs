@@ -20,7 +20,7 @@ internal static class Meanwhile
         }
         if (Herds.Where(placed => placed.m_monsterProperties.m_nDBIndex == hunt.Mission_Clear_Id).MinBy(Away) is { } herd && IsNext(herd, hunt.Mission_Clear_Id))
         {
-            CUIManager.s_Instance.m_UIMainHUD!.UIBattleControl.AutoAttack = true;
+            CActorMyPlayer.s_Instance.Hunt();
             if (Away(herd) > CGameUtility.c_fSearchNearness) // automatic fighting would look around for a while first
             {
                 CActorMyPlayer.s_Instance.MoveAttackPos.SetPos(herd.GetQuestPosition());
