@@ -69,11 +69,12 @@ internal sealed partial class CActorMyPlayer
     }
 
     /// <summary>Fights by itself. A plan does so anyway, in its time.</summary>
-    public void Hunt()
+    /// <param name="kind">Creatures to go to, past all others; 0 for none.</param>
+    public void Hunt(uint kind = 0)
     {
         if (Pursuit is not (Pursuit.Plan or Pursuit.Quest { IsBinding: true }))
         {
-            Pursue(new Pursuit.Hunt());
+            Pursue(new Pursuit.Hunt(kind));
         }
     }
 
@@ -270,7 +271,6 @@ internal sealed partial class CActorMyPlayer
         }
         _monsters.Clear();
         CResManager.s_Instance.GetMonsterList(_monsters, false, 0, false, false, COption.MannerMode);
-        _monsters.Sort(CGameUtility.SortMonsterByPathDistance);
-        MoveAttackPos.SetPos(_monsters.Count > 0 ? _monsters[0].Node.Position : CMapManager.s_Instance.GetNearMonsterPosition());
+        MoveAttackPos.SetPos(_monsters.MinBy(CGameUtility.Rank)?.Node.Position ?? CMapManager.s_Instance.GetNearMonsterPosition());
     }
 }

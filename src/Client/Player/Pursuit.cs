@@ -7,7 +7,8 @@ internal abstract record Pursuit
     public sealed record Nothing : Pursuit;
 
     /// <summary>Fights whoever is near, and looks for more.</summary>
-    public sealed record Hunt : Pursuit;
+    /// <param name="Kind">Creatures that it goes to, past all others; 0 for none.</param>
+    public sealed record Hunt(uint Kind = 0) : Pursuit;
 
     /// <summary>Goes to where a quest goes on, and does there what it can.</summary>
     /// <param name="Data">The quest.</param>

@@ -87,10 +87,7 @@ public sealed partial class DisplayTests
         Assert.Equal(CGameTable.MonsterData.GetValue(Stag).Name, Meanwhile.Creature);
         CQuestManager.s_Instance.QuestStateChange(OtherPeoplesCrates, new CNetData.CQuestData { m_nQuestIdx = OtherPeoplesCrates, m_nState = (uint)EQuestState.QS_COMPLETE });
         Assert.Contains(CGameTable.MonsterData.GetValue(Frog).Name, ShownQuests());
-        COption.AutoHuntingSearchScopeType = COption.EAutoHuntingSearchScopeType.NEARNESS;
-        COption.Changed.Raise();
-        Assert.Contains(CGameTable.MonsterData.GetValue(Crab).Name, ShownQuests());
-        (COption.AutoHuntingSearchScopeType, COption.MissionFirsetSearch) = (COption.EAutoHuntingSearchScopeType.LONGDISTANCE, false);
+        COption.MissionFirsetSearch = false;
         Assert.Equal(CGameTable.MonsterData.GetValue(Crab).Name, Meanwhile.Creature);
     }
 

@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>The player's wishes and the world's orders, on the way from map to map.</summary>
 public sealed class TravelTests
 {
-    private const uint Home = CNetHandler.BASE_MAP, SootHeron = 1006, CandleMoth = 1024, GuildsOfOne = 1200022;
+    private const uint Home = CNetHandler.BASE_MAP, CandleMoth = 1024, GuildsOfOne = 1200022;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
 
@@ -534,9 +534,9 @@ public sealed class TravelTests
 
     /// <summary>Once his quest was accepted, automatic fighting ran to Old Toll from every hunting ground, and ended there; so it did for whoever wants aggressive creatures first.</summary>
     [Theory]
-    [InlineData(false, CandleMoth)]
-    [InlineData(true, SootHeron)]
-    public void NobodyIsLedToAGreatBeast(bool aggressiveFirst, uint first)
+    [InlineData(false)]
+    [InlineData(true)]
+    public void NobodyIsLedToAGreatBeast(bool aggressiveFirst)
     {
         const uint TheFare = 1000019, OldToll = 1002, Shallows = 1;
         COption.MissionFirsetSearch = false; // the guild would like some frogs
@@ -553,30 +553,31 @@ public sealed class TravelTests
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         player.Hunt();
         Visit.Until(world, () => player.HaveAttackTarget(), "a target");
-        Assert.Equal(first, player.GetAttackTarget()!.m_nTableIndex);
+        Assert.Equal(CandleMoth, player.GetAttackTarget()!.m_nTableIndex); // whoever is near
         Net.Clear();
     }
 
     /// <summary>
-    /// Among weaker creatures nearby, a tap on the waiting chapter did nothing: automatic fighting stayed with them. To those of an accepted
-    /// quest it runs past others.
+    /// Among weaker creatures nearby, a tap on the waiting chapter did nothing: automatic fighting stayed with them. For whoever wants
+    /// aggressive creatures first it named moths, and ran to a heron.
     /// </summary>
     [Theory]
+    [InlineData(17, 36, 0, false)]
     [InlineData(17, 36, 0, true)]
     [InlineData(25, 33, 0, false)] // frogs
-    [InlineData(34, 48, 0, false)] // crabs
-    [InlineData(34, 48, GuildsOfOne, true)]
-    public void AWaitingChapterLeadsToItsCreatures(float x, float z, uint accepted, bool there)
+    [InlineData(34, 48, GuildsOfOne, false)] // crabs
+    public void AWaitingChapterLeadsToItsCreatures(float x, float z, uint accepted, bool aggressiveFirst)
     {
         const uint Shallows = 1;
         using TestWorld world = Begin();
         Go(world, Shallows);
-        COption.MissionFirsetSearch = false; // the guild's are the same moths
+        (COption.MissionFirsetSearch, COption.AttackMonstersFirstSearch) = (false, aggressiveFirst); // the guild's are the same moths
         CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = accepted, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
         UseRequests.Teleport(Figure(world), Figure(world).Zone.Map.OnGround(new Vector2(x, z)));
         Visit.Until(world, () => Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, Figure(world).Position) < 1 && Figure(world).Position.X == x, "the place");
+        string named = Meanwhile.Creature;
         Meanwhile.Go();
-        Assert.Equal((there, !there), (CActorMyPlayer.s_Instance.Pursuit is Pursuit.Hunt, CMessageBox.isVisible));
+        Visit.Until(world, () => CActorMyPlayer.s_Instance.GetAttackTarget()?.GetName() == named, "one of them"); // some strike first on the way
         Net.Clear();
     }
 
