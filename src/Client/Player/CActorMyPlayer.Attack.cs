@@ -295,7 +295,7 @@ internal sealed partial class CActorMyPlayer
         }
         Rest();
         ResetAttackTarget();
-        CNotice.Show(CLocalization.GetValue("msg_state_skill_use_block"));
+        CNotice.Refuse(CLocalization.GetValue("msg_state_skill_use_block"));
         return false;
     }
 

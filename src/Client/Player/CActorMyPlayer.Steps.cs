@@ -116,7 +116,10 @@ internal sealed partial class CActorMyPlayer
             m_dDashDuration = -1;
             m_blPadLockDashing = false;
             StopDashMoving();
-            SelectAnimation(timeUp ? CurAniName : Run, immediately: true);
+            if (!ShowsAttack)
+            {
+                SelectAnimation(timeUp ? CurAniName : Run, immediately: true);
+            }
         }
     }
 

@@ -26,7 +26,7 @@ internal sealed partial class CQuestManager
         QuestStep step = quest.Step;
         if (quest.m_QuestTable.QuestType == Tiv.EQuestType.QT_MAIN && CMapManager.HasInstance && CMapManager.s_Instance.IsPrison)
         {
-            CNotice.Show(GetValue("Text_CantNotUseTeleportItem"));
+            CNotice.Refuse(GetValue("Text_CantNotUseTeleportItem"));
             return;
         }
         if (CActorMyPlayer.s_Instance.StateWalkBlock && step is not { Map: 0, Batch: 0 })
@@ -141,7 +141,7 @@ internal sealed partial class CQuestManager
         else if (!CGameUtility.GetWorldWarpGroup(warp))
         {
             EndQuest(0);
-            CNotice.Show(GetValue("ERR_NO_WARP_GROUP"));
+            CNotice.Refuse(GetValue("ERR_NO_WARP_GROUP"));
         }
         else if (QuestWarpCost(index, state))
         {
@@ -313,7 +313,7 @@ internal sealed partial class CQuestManager
 
     public static void Tell(string key)
     {
-        CNotice.Show(GetValue(key));
+        CNotice.Refuse(GetValue(key));
         ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, GetValue(key));
     }
 }
