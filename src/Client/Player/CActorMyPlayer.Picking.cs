@@ -76,7 +76,7 @@ internal sealed partial class CActorMyPlayer
                 }
                 return true;
             case CDropitemBase:
-                SelectedObject(thing);
+                thing.OnPicking();
                 return true;
             default:
                 return false;

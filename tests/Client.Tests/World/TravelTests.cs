@@ -268,6 +268,33 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>Only the small hand above it did anything: the hero ended up standing in the grass.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ATouchTakesWhatLiesThere(bool grows)
+    {
+        const uint Shallows = 1, RiverClay = 30001;
+        var silvergrass = new Vector3(43.5f, 1, 21.5f);
+        using TestWorld world = Begin();
+        Go(world, Shallows);
+        UseRequests.Teleport(Figure(world), silvergrass + new Vector3(3, 0, 0));
+        if (!grows)
+        {
+            Figure(world).Zone.Lay(new Goods(RiverClay), silvergrass + new Vector3(1, 0, 0), Figure(world).Id);
+        }
+        CObjectBase? thing = null;
+        Visit.Until(world, () => (thing = grows ? CResManager.s_Instance.FindInteractionObjectBatchIndex(151) : CResManager.s_Instance.EnterDropitems.Values.FirstOrDefault()?.MapObj) is { m_Resource: not null }
+            && CActorMyPlayer.s_Instance.CalcTargetDist(thing) < 5, "the thing");
+        Touch(thing!.Node.Position + new Vector3(0, 0.2f, 0));
+        if (grows)
+        {
+            Touch(thing.Node.Position + new Vector3(0, 0.2f, 0)); // the first one chooses it
+        }
+        Visit.Until(world, () => grows ? CActorMyPlayer.s_Instance.Operation != null : CResManager.s_Instance.EnterDropitems.Count == 0, "its taking");
+        Net.Clear();
+    }
+
     /// <summary>Automatic fighting went on in the gardens at home.</summary>
     [Theory]
     [InlineData("by the button under the result")]
