@@ -165,12 +165,15 @@ public sealed partial class DisplayTests
         Creature(7);
         WorldFixture.Run(2);
         FreshStateAttribute.Loop.Step(0.001f);
+        News.IsQuiet = true; // a second may begin meanwhile
         long before = GC.GetAllocatedBytesForCurrentThread();
         for (int frame = 0; frame < 20; frame++)
         {
             FreshStateAttribute.Loop.Step(0.001f);
         }
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        long allocated = GC.GetAllocatedBytesForCurrentThread() - before;
+        News.IsQuiet = false;
+        Assert.Equal(0, allocated);
     }
 
     [Theory]
