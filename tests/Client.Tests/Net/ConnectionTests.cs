@@ -278,6 +278,21 @@ public sealed class ConnectionTests : IDisposable
         Login();
     }
 
+    /// <summary>The line stayed open, and "Start" did nothing any more.</summary>
+    [Theory]
+    [InlineData(Protocol.CS_USER_DROP_CANCEL_REQ)]
+    [InlineData(Protocol.CS_USER_DORMANT_AGREE_REQ)]
+    public void ARefusalThatEndsTheSignInIsToldAndTheNextOneBegins(int request)
+    {
+        Login();
+        List<string> said = [];
+        _net.Boxed.Add(box => said.Add(box.Text));
+        _world.Faults.Refuse = request;
+        _net.Step(request, () => _net.Send(request));
+        Until(() => said.Count > 0);
+        Login();
+    }
+
     [Fact]
     public void AStepThatNobodyAnswersIsGivenUpWithAWord()
     {

@@ -62,7 +62,7 @@ internal sealed class CUIQuestHUDSlot : CUIBase
         if (quest == null)
         {
             Type = EQuestType.QT_MAIN;
-            m_MissionClearText.Text = CQuestManager.NextChapter is { } next ? $"{Title(next)}\n{Waits(next.Level_Min)}" : CGameTable.LocalName.GetValue("quest_allclear");
+            m_MissionClearText.Text = CQuestManager.NextChapter is { } next ? $"{Title(next)}\n{Waits(next.Level_Min)}" : CQuestManager.s_Instance.IsListed ? CGameTable.LocalName.GetValue("quest_allclear") : "";
             return;
         }
         (QuestIndex, m_eQuestState, _row, Type) = (nQuestIndex, quest.m_eQuestState, quest.m_QuestTable, quest.m_QuestTable.QuestType);
