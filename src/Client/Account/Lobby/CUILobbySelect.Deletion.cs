@@ -128,7 +128,7 @@ internal sealed partial class CUILobbySelect
     }
 
     private static string Who(CNetData.CPlayerLoginData character) =>
-        $"{GetValue("DltCharName")} {character.m_strPlayerName}\n{GetValue("DltCharLv")} {character.m_bLevel}";
+        $"{GetValue("DltCharName")} {character.m_strPlayerName}\n{GetValue("DltCharLv")} {character.m_bLevel}\n";
 
     private void OnDeleted(CharacterAnswer answer)
     {
