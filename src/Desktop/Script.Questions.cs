@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Text.RegularExpressions;
 using Tiv.Engine;
 
 namespace Tiv.Desktop;

@@ -87,7 +87,7 @@ internal sealed partial class GameState
     {
         if (CMapManager.IsLeagueMap && CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.m_blBattleMode)
         {
-            CNotice.Show(GetValue("msg_battlemode_not_gameout"));
+            CNotice.Refuse(GetValue("msg_battlemode_not_gameout"));
             return;
         }
         if (CUIManager.HasInstance)
@@ -104,7 +104,7 @@ internal sealed partial class GameState
         string? reason = CMapManager.HasInstance && CMapManager.s_Instance.IsNotExit ? "Text_CantNotUseTeleportItem" : fights ? "msg_battlemode_not_gameout" : null;
         if (reason != null)
         {
-            CNotice.Show(GetValue(reason));
+            CNotice.Refuse(GetValue(reason));
         }
         return reason == null;
     }

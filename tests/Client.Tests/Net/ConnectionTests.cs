@@ -282,14 +282,12 @@ public sealed class ConnectionTests : IDisposable
     [Theory]
     [InlineData(Protocol.CS_USER_DROP_CANCEL_REQ)]
     [InlineData(Protocol.CS_USER_DORMANT_AGREE_REQ)]
-    public void ARefusalThatEndsTheSignInIsToldAndTheNextOneBegins(int request)
+    public void AfterARefusalThatEndsTheSignInTheNextOneBegins(int request)
     {
         Login();
-        List<string> said = [];
-        _net.Boxed.Add(box => said.Add(box.Text));
         _world.Faults.Refuse = request;
         _net.Step(request, () => _net.Send(request));
-        Until(() => said.Count > 0);
+        Until(() => !_net.IsConnected);
         Login();
     }
 

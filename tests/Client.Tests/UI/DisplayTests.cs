@@ -206,7 +206,12 @@ public sealed partial class DisplayTests
         WorldFixture.Run(1);
     }
 
-    private static string Shown(Component window) => string.Join('|', window.Node.ActiveBelow<Label>().Select(static label => label.Text));
+    /// <summary>What the next picture would show.</summary>
+    private static string Shown(Component window)
+    {
+        WorldFixture.Draw();
+        return string.Join('|', window.Node.ActiveBelow<Label>().Select(static label => label.Text));
+    }
 
     private void Put(int slot, QuickSlotButton.ESlotType type, uint index) =>
         _data.QuickSlots.Set(slot, new CNetData.CQuickslotData { m_nSlot = slot, m_nType = (int)type, m_nIndex = index, m_lItemUID = index });

@@ -74,7 +74,7 @@ internal sealed partial class CNetHandler
         int result = msg.GetInt();
         if (result != 0)
         {
-            EndSignIn(result);
+            EndSignIn(msg, result);
             return;
         }
         cs_user_session_login_first_req(AuthManager.UserID, AuthManager.SessionPW);

@@ -39,10 +39,10 @@ internal sealed partial class CNetHandler
     /// <summary>
     /// Whatever ends a sign-in without a list of characters: the player hears why, and the line closes, so that "Start" begins anew.
     /// </summary>
-    private void EndSignIn(int reason)
+    private void EndSignIn(CNetMsg answer, int reason)
     {
+        ServerErrorCode(reason, answer.MsgID, bSystem: true);
         Clear();
-        TellInBox(reason);
     }
 
     private CNetMsg SessionLogin()

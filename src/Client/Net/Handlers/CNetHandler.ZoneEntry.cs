@@ -361,6 +361,13 @@ internal sealed partial class CNetHandler
             ERR_WORLD_SIEGE_WAR_GUILD_NOT_EDITED2 => "ERR_MONARCH_WAR_GUILD_NOT_EDITED2",
             _ => null,
         };
-        TellInBox(text != null ? CLocalization.GetValue(text) : GetServerErrorLocalText(result)); // the picture has been dark, and nothing else explains it
+        if (text != null)
+        {
+            CNotice.Refuse(CLocalization.GetValue(text));
+        }
+        else
+        {
+            ServerErrorCode(result, Protocol.SC_ZONE_ENTER_ACK, bSystem: true);
+        }
     }
 }

@@ -29,7 +29,7 @@ internal sealed class CUIGuildRaceWindow : CUIGroupWindow
         if (_toTell && !CNetData.s_Instance.IsGuildRaceApply())
         {
             _toTell = false;
-            CNotice.Show(GetValue("server_error_608"));
+            CNotice.Refuse(GetValue("server_error_608"));
         }
     }
 
@@ -46,7 +46,7 @@ internal sealed class CUIGuildRaceWindow : CUIGroupWindow
             if (news == CNetHandler.EGuildNews.Race && IsVisible && CNetData.s_Instance.m_GuildRaceInfo.nState == EGuildRaceStatusType.Idle)
             {
                 Close();
-                CNotice.Show(GetValue("GuildRace_NoSchedule"));
+                CNotice.Refuse(GetValue("GuildRace_NoSchedule"));
             }
         });
         this.Hear(Net.GuildRaceRewarded, CUIAchieveCompletePopup.ShowAnew);
@@ -99,43 +99,8 @@ internal static class CUIGuildRaceHelper
     }
 }
 
-/// <summary>A page that shows anew whatever the server tells of the race.</summary>
-internal abstract class RaceView : GuildView
-{
-    public override void Open()
-    {
-        base.Open();
-        Refresh();
-    }
-
-    protected abstract void Refresh();
-
-    /// <summary>Once a second.</summary>
-    protected virtual void ShowTime() { }
-
-    protected override void UIInitial()
-    {
-        base.UIInitial();
-        this.Hear(Net.GuildTold, news =>
-        {
-            if (news == CNetHandler.EGuildNews.Race && IsVisible)
-            {
-                Refresh();
-            }
-        });
-    }
-
-    protected override void OnFrame()
-    {
-        if (GameTimer.NextSecond())
-        {
-            ShowTime();
-        }
-    }
-}
-
 /// <summary>The five days, and signing up.</summary>
-internal sealed class CUIGuildRaceSchedule : RaceView
+internal sealed class CUIGuildRaceSchedule : GuildView
 {
     [Widget] private Picture m_StateColor = null!;
     [Widget] private Label m_txGuildRaceStatus = null!;
@@ -147,7 +112,7 @@ internal sealed class CUIGuildRaceSchedule : RaceView
     [Widget] private UIButton m_btnContentInfo = null!;
     [Widget] private CUIListView m_tfContent = null!;
     [Widget] private CUIGuildRaceContentPopup m_ContentPopup = null!;
-    private CGameTable.SGuildRaceInfo _shown;
+    private CGameTable.SGuildRaceInfo? _shown;
 
     protected override IEnumerable<CUIPopup> Popups => [m_ContentPopup];
 
@@ -161,7 +126,7 @@ internal sealed class CUIGuildRaceSchedule : RaceView
     protected override void UIInitial()
     {
         base.UIInitial();
-        m_btnContentInfo.Clicked.Add(() => m_ContentPopup.Show(_shown));
+        m_btnContentInfo.Clicked.Add(() => m_ContentPopup.Show(_shown ?? default));
         m_btnApply.Clicked.Add(static () =>
         {
             if (!Data.IsGuildMaster() || !CUIGuildRaceHelper.IsValidGuildLevel())
@@ -175,7 +140,13 @@ internal sealed class CUIGuildRaceSchedule : RaceView
         });
     }
 
-    protected override void Refresh()
+    public override void Open()
+    {
+        base.Open();
+        _shown = null;
+    }
+
+    protected override void OnDraw()
     {
         CNetData.CGuildRaceInfo race = Data.m_GuildRaceInfo;
         bool runs = race.bMyGuildRaceApply;
@@ -193,19 +164,13 @@ internal sealed class CUIGuildRaceSchedule : RaceView
         {
             CGameTable.SGuildRaceInfo content = CGameTable.GuildRaceInfo.GetGuildRaceInfo(contents[day]);
             m_tfContent.AddObject<CUIGuildRaceScheduleSlot>().SetData((DayOfWeek)(day + 1), content);
-            if (day == race.nTodayContent)
+            if (day == race.nTodayContent && _shown == null)
             {
                 SetGuildRaceScheduleDetail(content);
             }
         }
-        ShowTime();
-    }
-
-    protected override void ShowTime()
-    {
-        EGuildRaceStatusType state = Data.m_GuildRaceInfo.nState;
-        m_txGuildRaceStatus.Text = CUIGuildRaceHelper.GetRemainTimeMsg(state);
-        m_StateColor.Color = Theme.Current.Color(state == EGuildRaceStatusType.Settlement ? "amber" : Data.IsGuildRaceApply() ? "jade.line" : "lacquer.line");
+        m_txGuildRaceStatus.Text = CUIGuildRaceHelper.GetRemainTimeMsg(race.nState);
+        m_StateColor.Color = Theme.Current.Color(race.nState == EGuildRaceStatusType.Settlement ? "amber" : Data.IsGuildRaceApply() ? "jade.line" : "lacquer.line");
     }
 }
 
