@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Runtime.InteropServices;
 using Tiv;
 using Tiv.Content;
@@ -112,6 +113,13 @@ try
 catch (Exception fault)
 {
     return StartFault.Tell(fault, watched);
+}
+finally
+{
+    if (App.StartsAgain && watched) // the folder and the local world are free by now
+    {
+        Process.Start(Environment.ProcessPath!, args).Dispose();
+    }
 }
 
 static int Play(Loop loop)
