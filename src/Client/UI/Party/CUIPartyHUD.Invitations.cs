@@ -10,7 +10,7 @@ internal sealed partial class CUIPartyHUD
     private readonly Dictionary<uint, Invitation> _invitations = [];
 
     /// <summary>What the player was asked last and hasn't answered.</summary>
-    public Invitation? Newest => _invitations.Values.Where(static invitation => !invitation.Mine).MaxBy(static invitation => invitation.Until);
+    public Invitation? Newest => _invitations.Count == 0 ? null : _invitations.Values.Where(static invitation => !invitation.Mine).MaxBy(static invitation => invitation.Until);
 
     /// <param name="Mine">The player asked.</param>
     public sealed record Invitation(CNetData.PartyCandidate Who, bool Mine, double Until)
