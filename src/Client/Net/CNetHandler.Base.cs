@@ -50,7 +50,7 @@ internal sealed partial class CNetHandler
         long serverSendIV = msg.GetLong();
         long keyLow = msg.GetLong();
         long keyHigh = msg.GetLong();
-        if (connector == null || msg.IsShort)
+        if (connector == null)
         {
             return;
         }
@@ -67,7 +67,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_CONNECTION_CHECK_OK_ACK)]
     private void sc_connection_check_ok_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         uint server = msg.GetUint();
         if (CurrConnector is not { } current)
         {
@@ -143,7 +143,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_SVR_DATA_ALL_LOADED_ACK)]
     private void sc_svr_data_all_loaded_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result != 0 || CurrConnector is not { } current)
         {
             ServerErrorCode(result, Protocol.SC_SVR_DATA_ALL_LOADED_ACK, false);

@@ -45,6 +45,7 @@ internal sealed partial class CNetHandler
     {
         int id = msg.MsgID;
         _answered = _requests.Take(id);
+        (int, Action)? step = _step;
         EndStep(id);
         try
         {
@@ -52,6 +53,13 @@ internal sealed partial class CNetHandler
             {
                 Logger.Info($"Nothing reads message {id}.");
             }
+        }
+        catch (CutOff cut) // TEMP
+        {
+            System.IO.File.AppendAllText("/tmp/deal-short.txt", $"{id} {cut.StackTrace?.Split('\n').FirstOrDefault(static l => l.Contains("CNetHandler.s") || l.Contains("CNetHandler.R"))}\n");
+            Logger.Warning($"Message {id} ended early, so it says nothing.");
+            _step ??= step;
+            _answered?.End(lost: true);
         }
         catch (Exception error)
         {

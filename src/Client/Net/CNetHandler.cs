@@ -135,6 +135,7 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
     {
         CNetMsg msg = m_queRecvMsgPool.Take();
         msg.SetBody(packet);
+        msg.MayEnd = false;
         return msg;
     }
 

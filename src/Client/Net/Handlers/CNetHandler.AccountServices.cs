@@ -53,7 +53,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_USER_WITHDRAW_CASH_ACK)]
     private void sc_user_withdraw_cash_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         int diamonds = msg.GetInt();
         int count = msg.GetInt();
         if (result != 0)
@@ -71,7 +71,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_USER_DORMANT_AGREE_ACK)]
     private void sc_user_dormant_agree_ack(CNetMsg msg)
     {
-        if (msg.GetInt() == 0)
+        if (ReadResult(msg) == 0)
         {
             cs_user_session_login_first_req(AuthManager.UserID, AuthManager.SessionPW);
         }

@@ -189,7 +189,7 @@ internal sealed partial class CNetHandler
 
     private void ReadBought(Market market, CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         switch ((Protocol.ErrorCode)result)
         {
             case Protocol.ErrorCode.ERR_SUCCESS:

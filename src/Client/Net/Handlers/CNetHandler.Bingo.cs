@@ -32,12 +32,9 @@ internal sealed partial class CNetHandler
     private void sc_bingo_data_ack(CNetMsg msg)
     {
         CNetData.StBingoBoardData board = msg.Get<CNetData.StBingoBoardData>();
-        if (!msg.IsShort)
-        {
-            UISignal.SetSignal(UISignal.ESignalType.Tap_Event_Bingo, board.m_isBingoComplete || board.m_listNormalSlot.Contains(CNetData.BingoSlotState.BSS_REWARD));
-            UISignal.SetSignal(UISignal.ESignalType.Btn_Event_Bingo_Acc_Reward, board.m_listAccrueReward.Count(static taken => taken) < board.m_nTotalCompleteCount);
-            BingoBoardTold.Raise(board);
-        }
+        UISignal.SetSignal(UISignal.ESignalType.Tap_Event_Bingo, board.m_isBingoComplete || board.m_listNormalSlot.Contains(CNetData.BingoSlotState.BSS_REWARD));
+        UISignal.SetSignal(UISignal.ESignalType.Btn_Event_Bingo_Acc_Reward, board.m_listAccrueReward.Count(static taken => taken) < board.m_nTotalCompleteCount);
+        BingoBoardTold.Raise(board);
     }
 
     [Answer(Protocol.SC_BINGO_BOARD_CHANGE_ACK)]

@@ -184,7 +184,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_BID_ACK)]
     private void sc_cross_world_boss_auction_bid_ack(CNetMsg msg)
     {
-        if (msg.GetInt() != 0)
+        if (ReadCode(msg) != 0)
         {
             CrossBoss.m_CurentAuctionBidCost = 0;
             return;

@@ -29,7 +29,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_PLAYER_ATTENDANCE_CHECK_ACK)]
     private void sc_player_attendance_check_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result != 0)
         {
             AttendanceRefused.Raise(result);
@@ -61,7 +61,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_PLAYER_ATTENDANCE_GROUP_SELECT_ACK)]
     private void sc_player_attendance_group_select_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result != 0)
         {
             AttendanceRefused.Raise(result);

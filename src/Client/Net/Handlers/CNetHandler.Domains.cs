@@ -151,7 +151,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_DOMAINWAR_MAP_ENTER_ACK)]
     private void sc_domainwar_map_enter_ack(CNetMsg msg)
     {
-        (int result, uint domain) = (msg.GetInt(), msg.GetUint());
+        (int result, uint domain) = (ReadCode(msg), msg.GetUint());
         string? refusal = (Protocol.ErrorCode)result switch
         {
             ERR_DOMAIN_WAR_NO_JOIN_GUILD or ERR_DOMAIN_WAR_ENTER_BID_LOSE => nameof(ERR_DOMAIN_WAR_NO_JOIN_GUILD),

@@ -63,7 +63,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ITEM_ENCHANT_ACK)]
     private void sc_item_enchant_ack(CNetMsg msg)
     {
-        (var type, int result, ulong item) = ((EItemType)msg.GetInt(), msg.GetInt(), msg.GetUlong());
+        (var type, int result, ulong item) = ((EItemType)msg.GetInt(), ReadCode(msg), msg.GetUlong());
         msg.GetUlong();
         Enchanted.Raise(new Enchantment(type, result, item, msg.GetInt() == 0, msg.GetInt(), msg.GetLong()));
         if (result == (int)Protocol.ErrorCode.ERR_UNEQUIP_RUNE)
@@ -91,7 +91,7 @@ internal sealed partial class CNetHandler
     /// <summary>A failed roll is an outcome, not an error.</summary>
     private void ReadSoulEnchant(CNetMsg msg, bool spirit)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         SoulEnchanted.Raise((spirit, result));
         if (result is not (0 or (int)Protocol.ErrorCode.ERR_SOUL_ENCHANT_FAIL))
         {
@@ -114,7 +114,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_MULTI_ENCHANT_OPEN_CHECK_ACK)]
     private void sc_multi_enchant_open_check_ack(CNetMsg msg)
     {
-        MultiEnchant_Require = msg.GetInt() == 0;
+        MultiEnchant_Require = ReadCode(msg) == 0;
     }
 
     [Answer(Protocol.SC_GETRESTORE_ENCHANT_ITEM_LIST_ACK)]

@@ -134,7 +134,7 @@ internal sealed partial class CNetHandler
     /// <summary>These tell their failures by the code's own name.</summary>
     private static bool ForceFailed(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result != 0)
         {
             CNotice.Show(CLocalization.GetValue(ErrorName(result)));

@@ -128,7 +128,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ASK_TO_BE_FRIEND_ACK)]
     private void sc_ask_to_be_friend_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result == (int)Protocol.ErrorCode.ERR_NO_FRIEND_NAME)
         {
             CNotice.Show(CLocalization.GetValue("ERR_NO_ALERT_FRIEND_NAME"));
@@ -240,7 +240,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ALERT_FRIEND_ADD_ACK)]
     private void sc_alert_friend_add_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result == (int)Protocol.ErrorCode.ERR_NO_ALERT_FRIEND_NAME)
         {
             CNotice.Show(CLocalization.GetValue("ERR_NO_ALERT_FRIEND_NAME"));
@@ -272,7 +272,7 @@ internal sealed partial class CNetHandler
     private void sc_alert_friend_edit_ack(CNetMsg msg)
     {
         int uid = msg.GetInt();
-        if (msg.GetInt() != 0)
+        if (ReadCode(msg) != 0)
         {
             NetData.m_FriendData.SetAlertMemo(uid, "");
             FriendsChanged.Raise();

@@ -42,7 +42,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_GUILDAUCTION_LOG_LIST_ACK)]
     private void sc_guildauction_log_list_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result == 0)
         {
             NetData.m_listGuildAuctionLog.Clear();
@@ -175,7 +175,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_GUILDAUCTION_REGIST_ITEM_ACK)]
     private void sc_guildauction_regist_item_ack(CNetMsg msg)
     {
-        if (msg.GetInt() == 0)
+        if (ReadCode(msg) == 0)
         {
             CNotice.Show(CLocalization.Format("Text_GuildAuctionRegistItem", ItemName(msg.GetInt())));
         }

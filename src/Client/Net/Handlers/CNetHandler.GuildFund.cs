@@ -51,7 +51,7 @@ internal sealed partial class CNetHandler
 
     private bool HasDomain(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result == (int)ERR_INVALID_DW_NO_OWN_GUILD)
         {
             GuildWealthTold.Raise(null);
@@ -87,7 +87,7 @@ internal sealed partial class CNetHandler
     private void sc_guild_present_log_ack(CNetMsg msg)
     {
         msg.GetInt();
-        if (msg.GetInt() == 0)
+        if (ReadCode(msg) == 0)
         {
             NetData.m_listGuildPresentLog.Clear();
             NetData.m_listGuildPresentLog.AddRange(msg.GetList<CGuildPresentLog>());
@@ -99,7 +99,7 @@ internal sealed partial class CNetHandler
     private void sc_guild_present_buy_ack(CNetMsg msg)
     {
         msg.GetInt();
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result == (int)ERR_GUILD_INVALID_GRADE)
         {
             CNotice.Refuse(CLocalization.GetValue("Msg_Gift_OpenFail"));

@@ -56,10 +56,6 @@ internal sealed partial class CNetHandler
         {
             CGuildData guild = msg.Get<CGuildData>();
             guild.m_bRecommend = msg.GetBool();
-            if (msg.IsShort)
-            {
-                break;
-            }
             guilds.Add(guild);
         }
         return guilds;
@@ -71,7 +67,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_GUILD_SUBSCRIBE_ADD_ACK)]
     private void sc_guild_subscribe_add_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         switch ((Protocol.ErrorCode)result)
         {
             case 0:

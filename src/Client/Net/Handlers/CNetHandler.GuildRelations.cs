@@ -62,10 +62,6 @@ internal sealed partial class CNetHandler
         }
         msg.GetInt();
         (int delete, string name) = (msg.GetInt(), msg.GetText(MAX_GUILD_NAME_SIZE));
-        if (msg.IsShort)
-        {
-            return;
-        }
         if (delete == 1)
         {
             NetData.m_GuildMyData.RemoveAllianceGuild(name);
@@ -84,7 +80,7 @@ internal sealed partial class CNetHandler
         msg.GetInt();
         List<CGuildAllianceData> requests = NetData.m_GuildMyData.ApplyGuildAlliance;
         requests.Clear();
-        for (int left = msg.GetInt(); left > 0 && !msg.IsShort; left--)
+        for (int left = msg.GetInt(); left > 0; left--)
         {
             NetData.m_GuildMyData.AddApplyGuildAlliance(msg);
         }
@@ -103,7 +99,7 @@ internal sealed partial class CNetHandler
     private void sc_guild_alliance_ask_ans_ack(CNetMsg msg)
     {
         msg.GetInt();
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result != 0 && result != (int)ERR_GUILD_OVER_ALLI_CNT)
         {
             ServerErrorCode(result, msg.MsgID, false);

@@ -26,7 +26,7 @@ internal sealed partial class CNetHandler
     private void sc_guild_today_attend_ack(CNetMsg msg)
     {
         msg.GetInt();
-        if (msg.Left >= sizeof(int) && msg.GetInt() == 0)
+        if (ReadCode(msg) == 0)
         {
             CNotice.Log(CLocalization.GetValue("Text_SuccessGuildAttendance"));
         }
@@ -36,7 +36,7 @@ internal sealed partial class CNetHandler
     private void sc_guild_group_attend_ack(CNetMsg msg)
     {
         msg.GetInt();
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result == (int)ERR_NO_GUILD)
         {
             CNotice.Refuse(CLocalization.GetValue("ERR_GUILD_ALREADY_RECEIVE_GUILDGROUPATTEND"));

@@ -110,7 +110,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_GUILD_RECOMMEND_REGIST_ACK)]
     private void sc_guild_recommend_regist_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         switch ((Protocol.ErrorCode)result)
         {
             case 0:

@@ -50,8 +50,8 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_USER_SESSION_LOGIN_PREE_ACK)]
     private void sc_user_session_login_first_ack(CNetMsg msg)
     {
+        int result = ReadCode(msg);
         CancelCalls(EndLogin);
-        int result = msg.GetInt();
         bool accepted = result is 0 or (int)Protocol.ErrorCode.ERR_SVR_NEED_AUTHEN;
         if (!accepted || CurrConnector is not { } current)
         {
@@ -86,7 +86,7 @@ internal sealed partial class CNetHandler
 
     private void ReadSessionLogin(CConnector? connector, CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result == 0)
         {
             m_SessionAccount = msg.GetText(CNetData.MAX_ACCOUNT_SIZE);

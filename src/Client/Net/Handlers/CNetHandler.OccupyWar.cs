@@ -157,7 +157,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_OCCUPY_WAR_NPC_WARP_INFO_ACK)]
     private void sc_occupy_war_npc_warp_info_ack(CNetMsg msg)
     {
-        if (msg.GetInt() != 0)
+        if (ReadCode(msg) != 0)
         {
             return;
         }

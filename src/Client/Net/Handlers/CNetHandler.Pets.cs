@@ -99,10 +99,7 @@ internal sealed partial class CNetHandler
         }
         var orbs = new CNetData.CPetEquipInfo();
         orbs.Get(msg);
-        if (!msg.IsShort)
-        {
-            NetData.AddEquipInfo(orbs);
-        }
+        NetData.AddEquipInfo(orbs);
         ShowBuff(PetOrbBuff, NetData.GetPetItemBuff(NetData.MyPetIndex));
         MyPetChanged.Raise(pet);
     }

@@ -24,7 +24,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_PROFILE_CHANGE_ACK)]
     private void sc_profile_change_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result != 0)
         {
             CNotice.Show(CLocalization.GetValue(ErrorName(result)));

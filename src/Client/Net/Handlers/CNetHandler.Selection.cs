@@ -25,7 +25,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ZONE_INTERACTION_NOTI, InWorld = true)]
     private void sc_zone_interaction_noti(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (CResManager.s_Instance.FindPlayer(msg.GetUint()) is not { } player)
         {
             return;

@@ -231,7 +231,7 @@ internal sealed partial class CNetHandler
     private void TakeSlot(CNetMsg msg)
     {
         msg.GetUint();
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result != 0)
         {
             ServerErrorCode(result, msg.MsgID, bSystem: false);

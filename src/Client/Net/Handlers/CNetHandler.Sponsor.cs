@@ -60,7 +60,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_USER_FANDOMBOX_CODE_SET_ACK)]
     private void sc_user_fandombox_code_set_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         string code = msg.GetText(CNetData.MAX_FANDOMBOX_CODE_SIZE);
         if (result != 0)
         {

@@ -109,7 +109,7 @@ internal sealed partial class CNetHandler
     private void Store(uint player, CNetMsg msg)
     {
         CNetData.CItemData item = msg.Get<CNetData.CItemData>();
-        if (player == NetData.MyPlayerID && !msg.IsShort)
+        if (player == NetData.MyPlayerID)
         {
             NetData.AddorUpdateStorage(item);
         }

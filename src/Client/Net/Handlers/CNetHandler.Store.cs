@@ -104,7 +104,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_STORE_BUY_ACK)]
     private void sc_store_buy_ack(CNetMsg msg)
     {
-        (int result, int count) = (msg.GetInt(), msg.GetInt());
+        (int result, int count) = (ReadCode(msg), msg.GetInt());
         if (result == (int)Protocol.ErrorCode.ERR_INVEN_NO_SPACE)
         {
             CNotice.Refuse(CLocalization.GetValue("Text_ChangeItemUI_Error_2"));

@@ -115,7 +115,7 @@ internal sealed partial class CNetHandler
 
     private void Join(CNetMsg msg, bool quick)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result == 0)
         {
             TakeRoom(msg);
@@ -150,7 +150,7 @@ internal sealed partial class CNetHandler
     {
         WaitRoomAnswered.Raise();
         uint map = msg.GetUint();
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result == (int)Protocol.ErrorCode.ERR_NO_STYLE_DUNGEON_TIME)
         {
             WaitRoomNews.Raise(EWaitRoomNews.NoTime);
@@ -179,7 +179,7 @@ internal sealed partial class CNetHandler
     private void sc_waitroom_leave_ack(CNetMsg msg)
     {
         WaitRoomAnswered.Raise();
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result is 0 or (int)Protocol.ErrorCode.ERR_NO_ROOM)
         {
             Rooms.ClearRoomInfo();
@@ -194,7 +194,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_WAITROOM_INFO_ACK)]
     private void sc_waitroom_info_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result == 0)
         {
             TakeRoom(msg);

@@ -214,7 +214,7 @@ internal sealed partial class CNetHandler
     private void sc_world_siege_war_bid_ack(CNetMsg msg)
     {
         msg.GetInt();
-        if (msg.GetInt() == 0)
+        if (ReadCode(msg) == 0)
         {
             TellWorldSiegeBid(msg);
         }

@@ -128,7 +128,7 @@ internal sealed partial class CNetHandler
         {
             return; // too late: the way has been given up
         }
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result != 0)
         {
             Stay();
@@ -179,7 +179,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ZONE_RECOVER_ACK)]
     private void sc_zone_enter_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result != 0)
         {
             Refused(result);
@@ -233,7 +233,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ZONE_ENTER_COMPLETE_ACK)]
     private void sc_zone_enter_complete_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         uint map = msg.GetUint();
         if (result != 0)
         {
