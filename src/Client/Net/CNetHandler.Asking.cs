@@ -163,6 +163,10 @@ internal sealed partial class CNetHandler
     /// <summary>False when the same is on its way already.</summary>
     private bool IsNew(int id, ReadOnlySpan<byte> fields, object? about)
     {
+        if (News.IsDrawing)
+        {
+            Logger.Error($"Request {id} goes out with each drawing of a window."); // and each answer has it drawn anew
+        }
         if (OpenRequests.AnswerTo(id) == 0)
         {
             return true;

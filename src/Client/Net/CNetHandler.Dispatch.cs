@@ -67,6 +67,7 @@ internal sealed partial class CNetHandler
         }
         finally
         {
+            News.IsQuiet = false;
             _answered?.End();
             _answered = null;
             RestoreRecvMsg(msg);
