@@ -15,7 +15,7 @@ internal sealed partial class CNetHandler
         _ => new NetTrouble(ENetTrouble.Refused, code),
     };
 
-    public void cs_content_block_list_req() => Send(Protocol.CS_CONTENT_BLOCK_LIST_REQ);
+    public void cs_content_block_list_req() => Ask(Protocol.CS_CONTENT_BLOCK_LIST_REQ);
 
     /// <summary>Asks to be put back where the connection broke.</summary>
     public void cs_zone_recover_req()
@@ -35,7 +35,7 @@ internal sealed partial class CNetHandler
         msg.Add(m_CurEnterZoneInfo.m_nExitPotalID);
         m_CurEnterZoneInfo.m_sCurPos.Add(msg);
         m_CurEnterZoneInfo.m_sCurPos.Add(msg);
-        Send(msg);
+        Ask(msg);
     }
 
     [Answer(Protocol.SC_CONNECTION_CHECK_REQ)]

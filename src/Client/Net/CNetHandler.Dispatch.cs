@@ -20,7 +20,7 @@ internal sealed partial class CNetHandler
         for (int i = 0; i < ParsingLoopCount && Parsing(); i++)
         {
         }
-        _requests.Watch();
+        WatchRequests();
         WatchLine();
         WatchStep();
     }
@@ -54,12 +54,15 @@ internal sealed partial class CNetHandler
                 Logger.Info($"Nothing reads message {id}.");
             }
         }
-        catch (CutOff cut) // TEMP
+        catch (CutOff)
         {
-            System.IO.File.AppendAllText("/tmp/deal-short.txt", $"{id} {cut.StackTrace?.Split('\n').FirstOrDefault(static l => l.Contains("CNetHandler.s") || l.Contains("CNetHandler.R"))}\n");
             Logger.Warning($"Message {id} ended early, so it says nothing.");
             _step ??= step;
-            _answered?.End(lost: true);
+            if (_answered != null)
+            {
+                GiveUp(_answered);
+                _answered = null;
+            }
         }
         catch (Exception error)
         {

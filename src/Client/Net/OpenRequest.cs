@@ -5,7 +5,7 @@ namespace Tiv;
 /// answer any more. A window may also hold one while it asks for several things in turn.
 /// </summary>
 [Lasts(Life.Program)]
-internal sealed class OpenRequest(int id, byte[] fields, object? about)
+internal sealed class OpenRequest(int id, byte[] fields, object? about, Belongings? had)
 {
     private readonly long _since = GameTimer.Device.GetTimestamp(); // servers answer in real time, however fast the game's clock is
     private Action? _lost;
@@ -18,6 +18,9 @@ internal sealed class OpenRequest(int id, byte[] fields, object? about)
 
     /// <summary>What the answer doesn't say again.</summary>
     public object? About => about;
+
+    /// <summary>What the character owned before; null for a mere question, which takes nothing.</summary>
+    public Belongings? Had => had;
 
     /// <summary>Nothing else can be pressed meanwhile, and the player sees why.</summary>
     public bool Covers => _cover != null;
@@ -37,15 +40,28 @@ internal sealed class OpenRequest(int id, byte[] fields, object? about)
         }
     }
 
+    /// <summary>Whoever waited has gone; the answer may still come.</summary>
+    public void Leave()
+    {
+        _lost = null;
+        IsUnderWay &= id != 0;
+        Uncover();
+    }
+
     public void End(bool lost = false)
     {
         IsUnderWay = false;
-        _cover?.Dispose();
-        _cover = null;
+        Uncover();
         (Action? tell, _lost) = (_lost, null);
         if (lost)
         {
             tell?.Invoke();
         }
+    }
+
+    private void Uncover()
+    {
+        _cover?.Dispose();
+        _cover = null;
     }
 }

@@ -7,8 +7,8 @@ internal sealed partial class CNetHandler
     public Signal<int> DiamondsWithdrawn { get; } = new();
 
     public void cs_user_captcha_reward_req(int nRet) => Send(Protocol.CS_USER_CAPTCHA_REWARD_REQ, nRet);
-    public void cs_user_withdraw_cash_req() => Send(Protocol.CS_USER_WITHDRAW_CASH_REQ);
-    public void cs_user_dormant_agree_req() => Step(Protocol.CS_USER_DORMANT_AGREE_REQ, () => Send(Protocol.CS_USER_DORMANT_AGREE_REQ));
+    public void cs_user_withdraw_cash_req() => Ask(Protocol.CS_USER_WITHDRAW_CASH_REQ);
+    public void cs_user_dormant_agree_req() => Step(Protocol.CS_USER_DORMANT_AGREE_REQ, () => Ask(Protocol.CS_USER_DORMANT_AGREE_REQ));
 
     public void cs_user_set_game_option_req(bool bPush, bool bNightPush, bool bNameHide, bool bSoulFX)
     {

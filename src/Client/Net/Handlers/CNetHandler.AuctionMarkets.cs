@@ -110,7 +110,7 @@ internal sealed partial class CNetHandler
         CNetMsg msg = FreeSendMsg(market.Id(Protocol.CS_AUCTION_MARKET_PRICE_REQ));
         msg.Add(item);
         msg.Add(power);
-        Send(msg, about: result);
+        Ask(msg, about: result);
     }
 
     private void ReadWaiting(Market market, CNetMsg msg)

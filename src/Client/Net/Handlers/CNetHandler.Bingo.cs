@@ -20,7 +20,7 @@ internal sealed partial class CNetHandler
     /// <param name="Finished">No reward is left on the board.</param>
     public sealed record BingoReward(bool Failed, int Slot, int[] Lines, bool Finished);
 
-    public void cs_bingo_data_req() => Send(Protocol.CS_BINGO_DATA_REQ);
+    public void cs_bingo_data_req() => Ask(Protocol.CS_BINGO_DATA_REQ);
     public void cs_bingo_board_change_req() => Send(Protocol.CS_BINGO_BOARD_CHANGE_REQ);
     public void cs_bingo_gacha_req(EBingoCostType costType, bool isUseAll) => Send(Pair(Protocol.CS_BINGO_GACHA_REQ, (int)costType, isUseAll));
     public void cs_get_bingo_complete_reward_req() => Send(Protocol.CS_GET_BINGO_COMPLETE_REWARD_REQ);

@@ -28,12 +28,12 @@ internal sealed partial class CNetHandler
     {
         CNetMsg msg = FreeSendMsg(Protocol.CS_USER_PLAYER_LIST_REQ);
         msg.Add(!ProjectSetting.IsKoreaServer() && ProjectSetting.IsTaiwanServer() ? 886 : 82);
-        Send(msg);
+        Ask(msg);
     }
 
-    public void cs_user_player_select_req(uint nPlayerUID) => Step(Protocol.CS_USER_PLAYER_SELECT_REQ, () => Send(Protocol.CS_USER_PLAYER_SELECT_REQ, nPlayerUID));
+    public void cs_user_player_select_req(uint nPlayerUID) => Step(Protocol.CS_USER_PLAYER_SELECT_REQ, () => Ask(Protocol.CS_USER_PLAYER_SELECT_REQ, nPlayerUID));
     public void cs_user_player_delete_cancel_req(uint nPlayerUID) => Send(Protocol.CS_USER_PLAYER_DELETE_CANCEL_REQ, nPlayerUID);
-    public void cs_user_player_direct_delete_info_req() => Send(Protocol.CS_USER_PLAYER_DIRECT_DELETE_INFO_REQ);
+    public void cs_user_player_direct_delete_info_req() => Ask(Protocol.CS_USER_PLAYER_DIRECT_DELETE_INFO_REQ);
 
     public void cs_user_player_create_req(string strName, int nClass, int nFaceType, bool promised = false)
     {
@@ -51,7 +51,7 @@ internal sealed partial class CNetHandler
     {
         CNetMsg msg = FreeSendMsg(Protocol.CS_USER_PLAYER_NAME_CHECK_REQ);
         msg.Add(strName, CNetData.MAX_PLAYER_NAME_SIZE);
-        Send(msg);
+        Ask(msg);
     }
 
     public void cs_user_player_delete_able_req(uint nPlayerUID, bool bIsDirectDelete) => SendDelete(Protocol.CS_USER_PLAYER_DELETE_ABLE_REQ, nPlayerUID, bIsDirectDelete);

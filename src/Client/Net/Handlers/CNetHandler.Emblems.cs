@@ -18,9 +18,9 @@ internal sealed partial class CNetHandler
     /// <summary>Cards to turn, one for each emblem; fused or drawn.</summary>
     public Signal<(bool Fused, List<CEmblemAddData> Cards)> EmblemsWon { get; } = new();
 
-    public void cs_emblem_info_req() => Send(Protocol.CS_EMBLEM_INFO_REQ);
-    public void cs_emblem_slot_info_req() => Send(Protocol.CS_EMBLEM_SLOT_INFO_REQ);
-    public void cs_emblem_collection_list_req() => Send(Protocol.CS_EMBLEM_COLLECTION_LIST_REQ);
+    public void cs_emblem_info_req() => Ask(Protocol.CS_EMBLEM_INFO_REQ);
+    public void cs_emblem_slot_info_req() => Ask(Protocol.CS_EMBLEM_SLOT_INFO_REQ);
+    public void cs_emblem_collection_list_req() => Ask(Protocol.CS_EMBLEM_COLLECTION_LIST_REQ);
     public void cs_emblem_levelup_req(uint _nEmblemID) => Send(Protocol.CS_EMBLEM_LEVELUP_REQ, _nEmblemID);
 
     /// <param name="_nEmblemID">0 empties the place.</param>

@@ -32,8 +32,8 @@ internal sealed partial class CNetHandler
         Upkeep,
     }
 
-    public void cs_guild_myinfo_req() => Send(Protocol.CS_GUILD_MYINFO_REQ);
-    public void cs_guild_detail_info_req() => Send(Protocol.CS_GUILD_DETAIL_INFO_REQ);
+    public void cs_guild_myinfo_req() => Ask(Protocol.CS_GUILD_MYINFO_REQ);
+    public void cs_guild_detail_info_req() => Ask(Protocol.CS_GUILD_DETAIL_INFO_REQ);
     public void cs_guild_leave_req() => Send(Protocol.CS_GUILD_LEAVE_REQ);
     public void cs_guild_disband_req() => Send(Protocol.CS_GUILD_DISBAND_REQ, NetData.MyPlayerID);
 

@@ -20,12 +20,12 @@ internal sealed partial class CNetHandler
         e_GuildAuctionLog_Search_My,
     }
 
-    public void cs_guildauction_list_req() => Send(Protocol.CS_GUILDAUCTION_LIST_REQ);
-    public void cs_guildauction_ing_req() => Send(Protocol.CS_GUILDAUCTION_ING_REQ);
+    public void cs_guildauction_list_req() => Ask(Protocol.CS_GUILDAUCTION_LIST_REQ);
+    public void cs_guildauction_ing_req() => Ask(Protocol.CS_GUILDAUCTION_ING_REQ);
     public void cs_guildauction_bid_start_req(long lot) => Send(Protocol.CS_GUILDAUCTION_BID_START_REQ, lot);
     public void cs_guildauction_take_passin_item_req(long lot) => Send(Protocol.CS_GUILDAUCTION_TAKE_PASSIN_ITEM_REQ, lot);
 
-    public void cs_guildauction_log_list_req(E_GuildAuctionLog whose) => Send(Protocol.CS_GUILDAUCTION_LOG_LIST_REQ, (byte)whose, about: whose);
+    public void cs_guildauction_log_list_req(E_GuildAuctionLog whose) => Ask(Protocol.CS_GUILDAUCTION_LOG_LIST_REQ, (byte)whose, about: whose);
 
     public void cs_guildauction_bid_set_starcash_req(long lot, int price) => Send(Pair(Protocol.CS_GUILDAUCTION_BID_SET_STARCASH_REQ, lot, price));
 

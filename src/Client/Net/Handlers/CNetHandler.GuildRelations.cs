@@ -20,14 +20,14 @@ internal sealed partial class CNetHandler
     public void cs_guild_alliance_askdel_req(int guild, bool delete, string name) => SendRelation(Protocol.CS_GUILD_ALLIANCE_ASKDEL_REQ, guild, delete, name);
     public void cs_guild_enemy_adddel_req(int guild, bool delete, string name) => SendRelation(Protocol.CS_GUILD_ENEMEY_ADDDEL_REQ, guild, delete, name);
     public void cs_guild_alliance_ask_ans_req(int guild, bool accept) => SendNumbers(Protocol.CS_GUILD_ALLIANCE_ASK_ANS_REQ, guild, guild, guild, accept ? 1 : 0);
-    public void cs_guild_alliance_ask_list_req() => Send(Protocol.CS_GUILD_ALLIANCE_ASK_LIST_REQ);
+    public void cs_guild_alliance_ask_list_req() => Ask(Protocol.CS_GUILD_ALLIANCE_ASK_LIST_REQ);
     public void cs_guild_revenge_request_req(long death) => Send(Protocol.CS_GUILD_REVENGE_REQUEST_REQ, death);
     public void cs_guild_revenge_pk_movemap_req(long death) => Send(Protocol.CS_GUILD_REVENGE_PK_MOVEMAP_REQ, death);
 
     public void cs_guild_revenge_request_list_req()
     {
         NetData.GuildRevengeData.listRevenge.Clear();
-        Send(Protocol.CS_GUILD_REVENGE_REQUEST_LIST_REQ);
+        Ask(Protocol.CS_GUILD_REVENGE_REQUEST_LIST_REQ);
     }
 
     /// <summary>No part of the answer says that it is the last; a second question would double the list.</summary>
@@ -37,7 +37,7 @@ internal sealed partial class CNetHandler
         {
             _nextRevengeHistory = Clock.RealNow + 1;
             NetData.GuildRevengeData.listRevengeHistory.Clear();
-            Send(Protocol.CS_GUILD_REVENGE_HISTORY_REQ);
+            Ask(Protocol.CS_GUILD_REVENGE_HISTORY_REQ);
         }
     }
 

@@ -13,7 +13,7 @@ internal sealed partial class CNetHandler
     public Signal<(int Grade, int Count)> GuildDonated { get; } = new();
     public Signal<(int Grade, CPremiumBuffData Buff)> GuildBuffBought { get; } = new();
 
-    public void cs_guild_today_attend_req() => Send(Protocol.CS_GUILD_TODAY_ATTEND_REQ);
+    public void cs_guild_today_attend_req() => Ask(Protocol.CS_GUILD_TODAY_ATTEND_REQ);
     public void cs_guild_group_attend_req() => Send(Protocol.CS_GUILD_GROUP_ATTEND_REQ);
     public void cs_guild_donation_req(int grade) => Send(Protocol.CS_GUILD_DONATION_REQ, grade);
     public void cs_guild_premiumbuff_buy_req(int grade, int payment, EPreminumBuffTimeType time) => SendMine(Protocol.CS_GUILD_PREMIUMBUFF_BUY_REQ, (int)NetData.GetGuildUID(), grade, payment, (int)time);

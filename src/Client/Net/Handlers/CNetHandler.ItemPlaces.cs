@@ -12,7 +12,7 @@ internal sealed partial class CNetHandler
     public void cs_item_inven_list_req()
     {
         NetData.ClearInventory();
-        Send(Protocol.CS_ITEM_INVEN_LIST_REQ);
+        Ask(Protocol.CS_ITEM_INVEN_LIST_REQ);
         IsListRecvDone = false;
     }
 

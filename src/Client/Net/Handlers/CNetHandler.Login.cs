@@ -17,16 +17,16 @@ internal sealed partial class CNetHandler
         CNetMsg msg = FreeSendMsg(Protocol.CS_USER_SESSION_LOGIN_FIRST_REQ);
         msg.Add(strAccount, CNetData.MAX_ACCOUNT_SIZE);
         msg.Add(nSessionPW);
-        Send(msg);
+        Ask(msg);
     }
 
-    public void cs_user_wating_user_cnt_req() => Step(Protocol.CS_USER_WATING_USER_CNT_REQ, () => Send(Protocol.CS_USER_WATING_USER_CNT_REQ));
+    public void cs_user_wating_user_cnt_req() => Step(Protocol.CS_USER_WATING_USER_CNT_REQ, () => Ask(Protocol.CS_USER_WATING_USER_CNT_REQ));
 
     public void cs_user_logout_req()
     {
         CNetMsg msg = FreeSendMsg(Protocol.CS_USER_LOGOUT_REQ);
         msg.Add(m_SessionPW);
-        Send(msg);
+        Ask(msg);
     }
 
     /// <summary>The session ends here, whether or not the server hears of it: a broken line would bring it back.</summary>

@@ -25,7 +25,7 @@ internal sealed partial class CNetHandler
     /// <summary>A new level.</summary>
     public Signal<int> LevelUp { get; } = new();
 
-    public void cs_my_player_info_req(uint player) => Send(Protocol.CS_MY_PLAYER_INFO_REQ, player);
+    public void cs_my_player_info_req(uint player) => Ask(Protocol.CS_MY_PLAYER_INFO_REQ, player);
     public void cs_player_load_first_call_req() => Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ, NetData.MyPlayerID);
     public void cs_player_ap_reset_req() => Send(Protocol.CS_PLAYER_AP_RESET_REQ);
 

@@ -47,10 +47,10 @@ internal sealed partial class CNetHandler
         msg.Add(nMapID);
         msg.Add(nStoreID);
         msg.Add(nType);
-        Send(msg);
+        Ask(msg);
     }
 
-    public void cs_shop_rebuy_item_list_req() => Send(Protocol.CS_NPC_SHOP_REBUY_ITEM_LIST_REQ);
+    public void cs_shop_rebuy_item_list_req() => Ask(Protocol.CS_NPC_SHOP_REBUY_ITEM_LIST_REQ);
 
     public void cs_shop_rebuy_req(uint nStoreID, List<ulong> dicInfo)
     {

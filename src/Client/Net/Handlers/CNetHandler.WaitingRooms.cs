@@ -42,10 +42,10 @@ internal sealed partial class CNetHandler
         Send(msg);
     }
 
-    public void cs_waitroom_list_req(uint map) => Send(Protocol.CS_WAITROOM_LIST_REQ, map);
+    public void cs_waitroom_list_req(uint map) => Ask(Protocol.CS_WAITROOM_LIST_REQ, map);
     public void cs_waitroom_leave_req(uint map, int room) => Send(RoomRequest(Protocol.CS_WAITROOM_LEAVE_REQ, map, room));
-    public void cs_waitroom_info_req(uint map, int room) => Send(RoomRequest(Protocol.CS_WAITROOM_INFO_REQ, map, room));
-    public void cs_waitroom_count_req(uint map) => Send(Protocol.CS_WAITROOM_COUNT_REQ, map);
+    public void cs_waitroom_info_req(uint map, int room) => Ask(RoomRequest(Protocol.CS_WAITROOM_INFO_REQ, map, room));
+    public void cs_waitroom_count_req(uint map) => Ask(Protocol.CS_WAITROOM_COUNT_REQ, map);
     public void cs_waitroom_quick_enter_req(uint map) => Send(Protocol.CS_WAITROOM_QUICK_ENTER_REQ, map);
     public void cs_waitroom_start_req(uint map, int room) => Send(RoomRequest(Protocol.CS_WAITROOM_START_REQ, map, room));
 

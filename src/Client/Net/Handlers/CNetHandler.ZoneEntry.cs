@@ -39,7 +39,7 @@ internal sealed partial class CNetHandler
             CNetMsg msg = FreeSendMsg(Protocol.CS_ZONE_ENTER_COMPLETE_REQ);
             msg.Add(map);
             msg.Add(ZoneUID);
-            Send(msg);
+            Ask(msg);
         }
     }
 
@@ -47,7 +47,7 @@ internal sealed partial class CNetHandler
     {
         CNetMsg msg = FreeSendMsg(Protocol.CS_ZONE_CHANNEL_CHANGE_REQ);
         msg.Add(channel);
-        Send(msg);
+        Ask(msg);
     }
 
     /// <summary>Where the client has to leave but can't stay between the maps.</summary>
@@ -74,7 +74,7 @@ internal sealed partial class CNetHandler
         CNetMsg msg = FreeSendMsg(Protocol.CS_ZONE_SELECT_REQ);
         msg.Add(map);
         msg.Add(zone);
-        Send(msg);
+        Ask(msg);
     }
 
     /// <summary>On a new connection: on to where the way led, or back to where the player stood.</summary>
@@ -261,7 +261,7 @@ internal sealed partial class CNetHandler
         }
         PrevMapIndex = map;
         AskForMissed();
-        Send(Protocol.CS_ZONE_PLAYER_WANTED_GRADE_CHANGE_REQ);
+        Ask(Protocol.CS_ZONE_PLAYER_WANTED_GRADE_CHANGE_REQ);
         cs_auto_dissolve_option_req();
         if (CActorMyPlayer.HasInstance)
         {
