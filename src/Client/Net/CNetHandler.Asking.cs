@@ -52,7 +52,7 @@ internal sealed partial class CNetHandler
         if (IsConnected && IsNew(msg.MsgID, Fields(msg), about, takes))
         {
             CurrConnector!.Send(msg);
-            if (takes && UIPointers.Acting?.GetAbove<CUIWindow>() is not (null or CUIMainHUD))
+            if (takes && CLoading.IsPressed)
             {
                 _sent?.Cover();
             }

@@ -2,11 +2,14 @@ namespace Tiv;
 
 /// <summary>
 /// Whatever may take something ends with its answer or with the line, and never with "Try again": nobody knows whether it was
-/// paid until everything is learned anew. Then the player hears what went and what came.
+/// paid until everything is learned anew. What no window has shown by then is told: what went, and what came.
 /// </summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>What the character owned before the first deal whose answer was lost.</summary>
+    /// <summary>Things may follow the answer that speaks of them.</summary>
+    private const float UntilAllCame = 1;
+
+    /// <summary>What the character owned before the first deal of which nobody has told the end.</summary>
     private Belongings? _unsettled;
 
     /// <summary>The player was waiting for it.</summary>
@@ -42,17 +45,41 @@ internal sealed partial class CNetHandler
     {
         foreach (OpenRequest lost in _requests.TakeAll())
         {
-            if (comesBack && lost is { Had: not null, IsUnderWay: true })
+            if (comesBack && lost.IsUnderWay)
             {
-                _unsettled ??= lost.Had;
-                _unsettledAwaited |= lost.Covers;
+                Owe(lost);
             }
             lost.End(lost: true);
         }
     }
 
+    /// <summary>A window has closed. What was asked there, and covered it, has nobody left who would show the outcome.</summary>
+    public void LeaveAlone()
+    {
+        if (_answered == null)
+        {
+            _requests.LeaveAlone(before: Clock.Frame);
+        }
+    }
+
+    private void Owe(OpenRequest deal)
+    {
+        _unsettled ??= deal.Had;
+        _unsettledAwaited |= deal is { Had: not null, Covers: true };
+    }
+
+    private void SettleAlone()
+    {
+        if (!_missed)
+        {
+            Settle("");
+        }
+    }
+
     /// <summary>Everything is known again.</summary>
-    public void Settle()
+    public void SettleLost() => Settle(CLocalization.GetValue("Deal_Lost"));
+
+    private void Settle(string why)
     {
         if (_unsettled is not { } before)
         {
@@ -61,9 +88,15 @@ internal sealed partial class CNetHandler
         Belongings now = Belongings.Now();
         (string gone, string came, bool awaited) = (before.Without(now), now.Without(before), _unsettledAwaited);
         (_unsettled, _unsettledAwaited) = (null, false);
-        string text = CLocalization.GetValue(gone.Length + came.Length > 0 ? "Deal_Settled" : "Deal_Nothing")
-            + (gone.Length > 0 ? $"\n{CLocalization.Format("Deal_Gone", gone)}" : "") + (came.Length > 0 ? $"\n{CLocalization.Format("Deal_Came", came)}" : "");
-        if (awaited)
+        string[] lines =
+        [
+            why,
+            gone.Length > 0 ? CLocalization.Format("Deal_Gone", gone) : "",
+            came.Length > 0 ? CLocalization.Format("Deal_Came", came) : "",
+            gone.Length + came.Length == 0 && why.Length > 0 ? CLocalization.GetValue("Deal_Nothing") : "",
+        ];
+        string text = string.Join('\n', lines.Where(static line => line.Length > 0));
+        if (awaited && text.Length > 0)
         {
             TellInBox(text);
         }

@@ -71,6 +71,11 @@ internal sealed partial class CNetHandler
         finally
         {
             News.IsQuiet = false;
+            if (_answered is { IsAlone: true } deal)
+            {
+                Owe(deal);
+                CallAfter(UntilAllCame, SettleAlone);
+            }
             _answered?.End();
             _answered = null;
             RestoreRecvMsg(msg);

@@ -14,6 +14,9 @@ internal sealed class OpenRequest(int id, byte[] fields, object? about, Belongin
     public int Id => id;
     public int Frame { get; } = Clock.Frame;
     public bool IsUnderWay { get; internal set; } = true;
+
+    /// <summary>The window that would show the outcome has gone.</summary>
+    public bool IsAlone { get; set; }
     public TimeSpan Waits => GameTimer.Device.GetElapsedTime(_since);
 
     /// <summary>What the answer doesn't say again.</summary>

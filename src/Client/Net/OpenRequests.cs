@@ -78,6 +78,8 @@ internal sealed class OpenRequests
         return late.IsUnderWay ? late : null;
     }
 
+    public void LeaveAlone(int before) => _underWay.FindAll(request => request is { Had: not null, Covers: true } && request.Frame < before).ForEach(static deal => deal.IsAlone = true);
+
     /// <summary>The line is gone, and every answer with it.</summary>
     public OpenRequest[] TakeAll()
     {

@@ -305,12 +305,7 @@ internal sealed partial class CUIEnchant
 
     private void ResMultiEnchant((int Result, List<(bool Success, CNetData.CItemData Item)> Items) answer)
     {
-        if (_leftAlone != null)
-        {
-            TellInNotice(answer.Items, answer.Result);
-            EndWaiting();
-        }
-        else if (_step == EStep.Asked && IsMultiEnchantView())
+        if (_step == EStep.Asked && IsMultiEnchantView())
         {
             _refused = answer.Result != 0;
             To(EStep.Glowing);

@@ -173,7 +173,6 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
         this.Hear(Net.SafeEnchanted, ResEnchantSafe);
         this.Hear(Net.SoulEnchanted, OnSoulEnchanted);
         this.Hear(Net.MultiEnchanted, ResMultiEnchant);
-        this.Hear(Net.InventoryListed, OnBagListed);
         this.Hear(Data.ItemRemoved, OnItemGone);
         this.Hear(Data.ItemChanged, OnItemChanged);
         this.Hear(Data.ItemAdded, OnItemChanged);
@@ -185,7 +184,6 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
     protected override void OnVisible(bool visible)
     {
         EndRun();
-        m_blCloseDestroy = _leftAlone == null;
         if (!visible)
         {
             CUIInven.CloseInventory(this);

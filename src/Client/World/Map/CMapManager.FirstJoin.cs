@@ -76,7 +76,7 @@ internal sealed partial class CMapManager
             ask();
         }
         yield return Wait.Until(static () => ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_START));
-        Net.Settle();
+        Net.SettleLost();
         AnnounceNewContents();
     }
 
