@@ -123,14 +123,14 @@ internal sealed class CUICrossWorldBossBidCalculatePopup : CUIBidCalculatePopup
         ACTIVE = false;
     }
 
-    protected override void OnBid()
+    protected override void OnBid(long amount)
     {
-        string amount = $"{Propert.Name(CrossWorldBossBids.Money)} {StringHelper.GroupSeparator(m_lCurrentBid)}";
-        _question = CMessageBox.Show(CLocalization.Format("Text_CWBoss_Bid_Ask", amount), CMessageBox.EButtonType.OkCancel, answer =>
+        string price = $"{Propert.Name(CrossWorldBossBids.Money)} {StringHelper.GroupSeparator(amount)}";
+        _question = CMessageBox.Show(CLocalization.Format("Text_CWBoss_Bid_Ask", price), CMessageBox.EButtonType.OkCancel, answer =>
         {
             if (answer == CMessageBox.EButtonResult.Ok)
             {
-                CNetHandler.s_Instance.cs_cross_world_boss_bid_req((int)m_lCurrentBid);
+                CNetHandler.s_Instance.cs_cross_world_boss_bid_req((int)amount);
                 Close();
             }
         });

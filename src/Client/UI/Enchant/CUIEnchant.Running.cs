@@ -143,13 +143,24 @@ internal sealed partial class CUIEnchant
             return;
         }
         Begin(item, EnchantType == EEnchantType.ET_Equipment ? m_goEnchantFx : m_goSoulEnchantFx);
-        switch (EnchantType)
+        _wait.For(() =>
         {
-            case EEnchantType.ET_Soul: Net.cs_item_soul_enchant_req(item.m_item_uid, scroll.m_item_uid); break;
-            case EEnchantType.ET_Spirit: Net.cs_item_spirit_enchant_req(item.m_item_uid, scroll.m_item_uid); break;
-            case var _ when _mDirectEnchantType != DirectEnchantType.None: Net.cs_item_enchant_safe_req(item.m_item_uid, scroll.m_item_uid, Goal(item)); break;
-            default: Net.cs_item_enchant_req(item.m_item_uid, scroll.m_item_uid); break;
-        }
+            switch (EnchantType)
+            {
+                case EEnchantType.ET_Soul: Net.cs_item_soul_enchant_req(item.m_item_uid, scroll.m_item_uid); break;
+                case EEnchantType.ET_Spirit: Net.cs_item_spirit_enchant_req(item.m_item_uid, scroll.m_item_uid); break;
+                case var _ when _mDirectEnchantType != DirectEnchantType.None: Net.cs_item_enchant_safe_req(item.m_item_uid, scroll.m_item_uid, Goal(item)); break;
+                default: Net.cs_item_enchant_req(item.m_item_uid, scroll.m_item_uid); break;
+            }
+        });
+    }
+
+    /// <summary>The line took the answer along; what became of the thing is told once it is known.</summary>
+    private void GiveUp()
+    {
+        ClearEnchantNoticeFx();
+        To(EStep.Choosing);
+        ShowSelection();
     }
 
     private void Begin(CNetData.CItemData item, Effect light)

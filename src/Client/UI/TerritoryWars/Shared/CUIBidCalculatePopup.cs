@@ -75,13 +75,13 @@ internal abstract class CUIBidCalculatePopup : InnerPopup
         }
         m_btnBack.Clicked.Add(() => EvtBtnClick(e_NumberBtnType.e_BackBtn, 0));
         m_btnMax.Clicked.Add(() => EvtBtnClick(e_NumberBtnType.e_MaxBtn, 0));
-        m_btnBid.Clicked.Add(OnBid);
+        m_btnBid.Clicked.Add(() => OnBid(m_lCurrentBid));
         m_crOriginBidGold = m_txtBidGold.Color;
         m_txtRemainTime.Text = "";
     }
 
-    /// <summary>The bid button was pressed.</summary>
-    protected abstract void OnBid();
+    /// <summary>The bid button was pressed. What the pad holds may be another amount once the player has agreed.</summary>
+    protected abstract void OnBid(long amount);
 
     /// <summary>The time for bids has run out while the pad is open; it may have been extended.</summary>
     protected virtual void OnTimeOver() { }

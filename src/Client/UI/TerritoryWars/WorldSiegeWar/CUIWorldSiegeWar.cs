@@ -210,7 +210,7 @@ internal sealed class CUIWorldSiegeWarBidCalculatePopup : CUIBidCalculatePopup
         return open;
     }
 
-    protected override void OnBid() => CMessageBox.ShowTwoButton(CLocalization.Format("Text_AskDomainBattleBid", StringHelper.GroupSeparator(m_lCurrentBid)), CLocalization.GetValue("OkButton"), CLocalization.GetValue("CancelButton"), answer =>
+    protected override void OnBid(long amount) => CMessageBox.ShowTwoButton(CLocalization.Format("Text_AskDomainBattleBid", StringHelper.GroupSeparator(amount)), CLocalization.GetValue("OkButton"), CLocalization.GetValue("CancelButton"), answer =>
     {
         if (answer != CMessageBox.EButtonResult.Ok)
         {
@@ -218,7 +218,7 @@ internal sealed class CUIWorldSiegeWarBidCalculatePopup : CUIBidCalculatePopup
         }
         if (m_lMyBidGold < CGameTable.GuildWar.Siege_BidMoneyMax)
         {
-            CNetHandler.s_Instance.cs_world_siege_war_bid_req(m_lCurrentBid);
+            CNetHandler.s_Instance.cs_world_siege_war_bid_req(amount);
         }
         else
         {
