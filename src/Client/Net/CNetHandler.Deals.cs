@@ -65,7 +65,7 @@ internal sealed partial class CNetHandler
     private void Owe(OpenRequest deal)
     {
         _unsettled ??= deal.Had;
-        _unsettledAwaited |= deal is { Had: not null, Covers: true };
+        _unsettledAwaited |= deal is { Had: not null, WasAwaited: true };
     }
 
     private void SettleAlone()

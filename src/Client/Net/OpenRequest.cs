@@ -33,10 +33,14 @@ internal sealed class OpenRequest(int id, byte[] fields, object? about, Belongin
 
     public bool IsAnsweredBy(int answer) => id != 0 && OpenRequests.AnswerTo(id) == answer;
 
+    /// <summary>It covered everything, though whoever waited may have gone.</summary>
+    public bool WasAwaited { get; private set; }
+
     /// <param name="lost">Called when no answer comes.</param>
     public void Cover(Action? lost = null)
     {
         _lost += lost;
+        WasAwaited = true;
         if (IsUnderWay)
         {
             _cover ??= CLoading.Busy();

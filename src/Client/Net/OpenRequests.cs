@@ -78,7 +78,7 @@ internal sealed class OpenRequests
         return late.IsUnderWay ? late : null;
     }
 
-    public void LeaveAlone(int before) => _underWay.FindAll(request => request is { Had: not null, Covers: true } && request.Frame < before).ForEach(static deal => deal.IsAlone = true);
+    public void LeaveAlone(int before) => _underWay.FindAll(request => request is { Had: not null, WasAwaited: true } && request.Frame < before).ForEach(static deal => deal.IsAlone = true);
 
     /// <summary>The line is gone, and every answer with it.</summary>
     public OpenRequest[] TakeAll()
