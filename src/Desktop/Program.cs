@@ -49,16 +49,16 @@ try
     {
         return StartFault.Tell(CLocalization.SYS_KEY_TYPE.MsgStartFolder, missing.Message, watched);
     }
+    if (options.Settings != null)
+    {
+        Directory.CreateDirectory(PathHelper.DataFolder = PathHelper.CachPath(settings.ServerFolder));
+    }
     using var only = new OnlyGame(PathHelper.DataFolder);
-    if (options.Settings == null && !only.Begin())
+    if (!only.Begin())
     {
         return StartFault.Tell(CLocalization.SYS_KEY_TYPE.MsgStartTwice, "", box: false);
     }
     var making = new ContentMaking(content, Path.Combine(Path.GetDirectoryName(content)!, "artifacts", "player", "content")); // the same for all data folders
-    if (options.Settings != null)
-    {
-        PathHelper.DataFolder = PathHelper.CachPath(settings.ServerFolder);
-    }
     Preferences.Current = new Preferences(PathHelper.CachPath("preferences.json"));
     using var screen = new Screen(ProjectSetting._PRODUCTNAME_ENG_, 1280, 720, options.Headless);
     only.Called = () => Loop.Post(screen.ComeForward);
@@ -82,6 +82,7 @@ try
     {
         return 0; // the player didn't want to wait
     }
+    COption.Load();
     string? packages = options.Settings == null && ProjectSetting.IsDownLoadBundleType() ? PackageBuilder.Write(PathHelper.CachPath("patch-server"), built) : null;
     using LocalServices? services = options.Settings == null ? OpenWorld() : null;
     Scenes.Load("Logo", add: false);

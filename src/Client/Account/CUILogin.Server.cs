@@ -168,7 +168,7 @@ internal sealed partial class CUILogin
         }
         else
         {
-            CNotice.Show(GetValue("msg_login_fail"));
+            CNotice.Refuse(GetValue("msg_login_fail"));
         }
         Net.Clear();
     }

@@ -89,6 +89,7 @@ internal static class CLocalization
         MsgStartLibrary,
         MsgStartPort,
         MsgStartTwice,
+        MsgStartHeld,
         MakingWorld,
         MakingPeople,
         MakingPictures,

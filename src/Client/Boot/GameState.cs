@@ -29,7 +29,6 @@ internal sealed partial class GameState : MonoSingleton<GameState>
     {
         base.Init();
         GameTimer.InitializedTime();
-        COption.Load();
         CLocalization.Load(System.Text.Encoding.UTF8.GetString(Scenes.Assets!.Get<BytesAsset>("Table/SystemLocalization")!.Bytes.Span));
         CUIUtile.AddChild(null, "UI/Resources");
         App.Quitting.Add(static () => Leave());

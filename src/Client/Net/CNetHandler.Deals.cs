@@ -35,7 +35,7 @@ internal sealed partial class CNetHandler
         }
         if (request.Covers)
         {
-            CNotice.Show(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.MsgNoAnswer));
+            CNotice.Refuse(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.MsgNoAnswer));
         }
         request.End(lost: true);
     }

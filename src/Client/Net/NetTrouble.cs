@@ -45,9 +45,6 @@ internal enum ENetTrouble
 
 internal readonly record struct NetTrouble(ENetTrouble Kind, int Code = 0);
 
-/// <summary>A server's result code in words: a toast, or a line of the notice log.</summary>
-internal readonly record struct ServerNotice(string Text, bool Toast, bool Now);
-
 internal enum EServerBox { Close, Ok, OkCancel }
 
 /// <summary>What the player has to take note of, or to decide.</summary>

@@ -313,7 +313,7 @@ internal sealed partial class CActorMyPlayer
             return true;
         }
         ProcessAuto = EAutoType.AT_NONE;
-        CNotice.Show(CLocalization.GetValue("msg_state_skill_use_block"));
+        CNotice.Refuse(CLocalization.GetValue("msg_state_skill_use_block"));
         return false;
     }
 

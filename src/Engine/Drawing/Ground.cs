@@ -5,6 +5,11 @@ namespace Tiv.Engine;
 /// <summary>A place that grows: where, how it is turned, how large, and whether it keeps its own colour.</summary>
 public readonly record struct Growth(Vector3 Position, float Turn, float Scale, bool Flower);
 
+/// <summary>A lamp, a fire or a lit window.</summary>
+/// <param name="Reach">How far it lights the ground.</param>
+/// <param name="Halo">How far around it the air shines.</param>
+public readonly record struct Lamp(Vector3 Place, Vector3 Color, float Reach, float Halo = 1.25f);
+
 /// <summary>
 /// The ground of a map as the content builder makes it: heights at the corners of its cells, what is painted on it,
 /// how much open sky each place sees, and what grows there.
@@ -54,8 +59,7 @@ public sealed unsafe class Ground : Component
 
     public GroundData? Data { get; set; }
 
-    /// <summary>Lamps and fires: where they hang, their colour, how far they reach.</summary>
-    public List<(Vector3 Place, Vector3 Color, float Reach)> Lamps { get; } = [];
+    public List<Lamp> Lamps { get; } = [];
 
     /// <summary>What the water shows of the world above it.</summary>
     public Texture? Reflection { get; set; }
@@ -110,9 +114,9 @@ internal sealed unsafe class GroundTextures : IDisposable
     public const int PoolSize = 8;
     private static readonly int[] Beyond = [2, 5, 9, 14, 20, 28];
 
-    public GroundTextures(GroundData data, List<(Vector3 Place, Vector3 Color, float Reach)> lamps)
+    public GroundTextures(GroundData data, List<Lamp> lamps)
     {
-        LampLight = MakeLampLight(data.Size, lamps);
+        LampLight = MakeLampLight(data.Size, lamps.Where(static lamp => lamp.Reach > 0));
         Paint = GpuTexture.Colour(data.PaintSize, data.PaintSize, data.TakePaint(), steps: true);
         Gpu.GL.TexParameter(TextureTarget.Texture2D, (TextureParameterName)0x84FE, 4f); // sharp at flat angles
         fixed (float* heights = data.Heights)
@@ -161,12 +165,12 @@ internal sealed unsafe class GroundTextures : IDisposable
         }
     }
 
-    private static GpuTexture MakeLampLight(int size, List<(Vector3 Place, Vector3 Color, float Reach)> lamps)
+    private static GpuTexture MakeLampLight(int size, IEnumerable<Lamp> lamps)
     {
         const int Fine = 4;
         int side = size * Fine;
         float[] light = new float[side * side * 4];
-        foreach ((Vector3 place, Vector3 color, float reach) in lamps)
+        foreach ((Vector3 place, Vector3 color, float reach, _) in lamps)
         {
             int left = Math.Max(0, (int)((place.X - reach) * Fine)), right = Math.Min(side - 1, (int)((place.X + reach) * Fine));
             int low = Math.Max(0, (int)((place.Z - reach) * Fine)), high = Math.Min(side - 1, (int)((place.Z + reach) * Fine));
@@ -176,7 +180,7 @@ internal sealed unsafe class GroundTextures : IDisposable
                 {
                     float away = new Vector2((column + .5f) / Fine - place.X, (row + .5f) / Fine - place.Z).Length() / reach;
                     float share = MathF.Max(0, 1 - away * away);
-                    share = share * share / (1 + away * away * 6);
+                    share = share * share / (1 + away * away * 16);
                     int at = (row * side + column) * 4;
                     light[at] += color.X * share;
                     light[at + 1] += color.Y * share;

@@ -78,10 +78,11 @@ public sealed class TravelTests
         Hire(world);
         world.Answers.Run("siege next");
         world.Answers.Run("siege fell 1019922"); // the first crew's lantern
+        int refusals = CNotice.Refusals;
         boxes.Single().Answered!(true);
-        Visit.Until(world, () => boxes.Count == 2, "the refusal");
+        Visit.Until(world, () => CNotice.Refusals > refusals, "the refusal");
         Go(world, Shallows);
-        Assert.Equal((2, true), (boxes.Count, Net.NetData.SiegeWarMercenarySoldierManager.IsMercenary));
+        Assert.Equal((1, refusals + 1, true), (boxes.Count, CNotice.Refusals, Net.NetData.SiegeWarMercenarySoldierManager.IsMercenary));
         world.Answers.Run("siege next");
         Visit.Until(world, static () => !Net.NetData.SiegeWarMercenarySoldierManager.IsMercenary, "the end of the contract");
         Net.Clear();
@@ -467,13 +468,12 @@ public sealed class TravelTests
         UseRequests.Teleport(hero, new Vector3(57, 1, 30));
         hero.Zone.Spawn(new Herd(0, MudDumpling, 0, [], 0), new Vector3(45, 1, 30));
         Monster dumpling = hero.Zone.Entities.OfType<Monster>().MaxBy(static creature => creature.Id)!;
-        bool refused = false;
-        Net.Noticed.Add(_ => refused = true);
+        int refusals = CNotice.Refusals;
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         Visit.Until(world, () => player.CanAttack && CResManager.s_Instance.FindMonster(dumpling.Id) is { InViewport: true } && player.CalcTargetDist(CResManager.s_Instance.FindMonster(dumpling.Id)) < 13, "the dumpling");
         player.SetAttackTarget(CResManager.s_Instance.FindMonster(dumpling.Id), forced: true);
         player.AddNextSkill(PoleVault, byHand: true);
-        Visit.Until(world, () => refused, "the refusal");
+        Visit.Until(world, () => CNotice.Refusals > refusals, "the refusal");
         int looks = 0;
         Visit.Until(world, () => ++looks > 10, "all that is told with it");
         Assert.Equal((dumpling.Id, default), (player.GetAttackTarget()?.m_nID, hero.Leap));

@@ -150,7 +150,7 @@ internal sealed partial class CNetHandler
     private void sc_pet_lock_ack(CNetMsg msg) => ChangePet(msg, static (pet, value) =>
     {
         pet.m_nLock = value;
-        CNotice.Show(CLocalization.GetValue(value == CNetData.CPetDataNet.Locked ? "Text_Pet_Fusion_Not" : "Text_Pet_Fusion_Use"), showTime: 1);
+        CNotice.Log(CLocalization.GetValue(value == CNetData.CPetDataNet.Locked ? "Text_Pet_Fusion_Not" : "Text_Pet_Fusion_Use"));
     });
 
     [Answer(Protocol.SC_PET_LEARN_SKILL_ACK)]
@@ -272,7 +272,7 @@ internal sealed partial class CNetHandler
     {
         if (PetName(pet) is { Length: > 0 } name)
         {
-            CNotice.Show(CLocalization.Format(key, name), showTime: 1);
+            CNotice.Log(CLocalization.Format(key, name));
         }
     }
 }

@@ -85,7 +85,7 @@ internal static partial class CGameUtility
             : null;
         if (reason != null)
         {
-            CNotice.Show(GetValue(reason));
+            CNotice.Refuse(GetValue(reason));
         }
         return reason == null;
     }
@@ -107,7 +107,7 @@ internal static partial class CGameUtility
         {
             return true;
         }
-        CNotice.Show(GetValue("server_error_720"));
+        CNotice.Refuse(GetValue("server_error_720"));
         return false;
     }
 

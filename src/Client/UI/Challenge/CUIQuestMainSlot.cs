@@ -75,7 +75,7 @@ internal sealed class CUIQuestMainSlot : CUIBase
     {
         if (CMapManager.HasInstance && CMapManager.s_Instance.IsPrison)
         {
-            CNotice.Show(CLocalization.GetValue("Text_CantNotUseTeleportItem"));
+            CNotice.Refuse(CLocalization.GetValue("Text_CantNotUseTeleportItem"));
         }
         else if (IsMine)
         {

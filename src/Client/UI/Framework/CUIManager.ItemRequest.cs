@@ -35,14 +35,14 @@ internal sealed partial class CUIManager
         {
             return;
         }
-        pad.AttachObject(s_Instance.Node, static () => 0, () => amount, null, Confirm, "msg_err_limitcount_over_itemdelete", bMaxNoticeNow: true, "", blMinValueSkip: false, "Text_Inputi_Count");
+        pad.AttachObject(s_Instance.Node, static () => 0, () => amount, null, Confirm, "msg_err_limitcount_over_itemdelete", "", blMinValueSkip: false, "Text_Inputi_Count");
         pad.SetHolder(amount);
 
         void Confirm(long count)
         {
             if (count <= 0)
             {
-                CNotice.Show(CLocalization.GetValue("Text_Item_Delete_Not_0"));
+                CNotice.Refuse(CLocalization.GetValue("Text_Item_Delete_Not_0"));
                 return;
             }
             if (box)

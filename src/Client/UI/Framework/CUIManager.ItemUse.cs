@@ -204,7 +204,7 @@ internal sealed partial class CUIManager
                 CNotice.Refuse(CLocalization.Format(reason, CGameTable.PlayerSkill.GetValue(MissingSkill(row)!.Value)!.m_Name));
                 break;
             case "msg_err_potion_over_limit" or "ERR_MAX_PURI_SOUL" or "Text_CantNotUseTeleportItem" or "msg_err_agit_warp_in_agit":
-                CNotice.Show(CLocalization.GetValue(reason));
+                CNotice.Refuse(CLocalization.GetValue(reason));
                 break;
             default:
                 CNotice.Refuse(CLocalization.GetValue(reason));

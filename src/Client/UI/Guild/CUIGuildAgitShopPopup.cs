@@ -27,7 +27,7 @@ internal sealed class CUIGuildAgitShopPopup : CUIPopup
         }
         else
         {
-            CNotice.Show(GetValue("Msg_CantGuildAgitBecauseNoGuld"));
+            CNotice.Refuse(GetValue("Msg_CantGuildAgitBecauseNoGuld"));
         }
     }
 

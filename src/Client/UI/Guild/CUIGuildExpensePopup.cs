@@ -40,7 +40,7 @@ internal sealed class CUIGuildExpensePopup : InnerPopup
             }
             else
             {
-                CNotice.Show(GetValue("Guild_Tax_NoAuthority"));
+                CNotice.Refuse(GetValue("Guild_Tax_NoAuthority"));
             }
         });
         for (int type = 0; type < m_PayTypes.Count; type++)

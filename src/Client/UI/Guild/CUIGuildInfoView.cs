@@ -48,7 +48,7 @@ internal sealed partial class CUIGuildInfoView : GuildView
         }
         if (Mine.m_nGuildLevel > Rules.Guild_Tax_FreeLv && !Mine.m_bIsPaidUpkeepGold)
         {
-            CNotice.Show(GetValue("ERR_GUILD_UNPAID_UPKEEPGOLD"));
+            CNotice.Refuse(GetValue("ERR_GUILD_UNPAID_UPKEEPGOLD"));
         }
         UpdateMyGuildData();
     }
@@ -133,7 +133,7 @@ internal sealed partial class CUIGuildInfoView : GuildView
 
     private static void Write(Label shown, Label otherwise, string text)
     {
-        shown.Text = StringHelper.Literal(text);
+        shown.Text = text;
         otherwise.Node.ActiveSelf = text.Length == 0;
     }
 }

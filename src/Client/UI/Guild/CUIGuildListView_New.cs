@@ -119,7 +119,7 @@ internal sealed class CUIGuildListView_New : GuildView
             m_dicGuildJoinWait[guild.m_nGuildUID] = guild;
             if (!applications.All)
             {
-                CNotice.Show(Format("msg_guild_join_request_ok", guild.m_GuildName));
+                CNotice.Log(Format("msg_guild_join_request_ok", guild.m_GuildName));
             }
         }
         Refresh();

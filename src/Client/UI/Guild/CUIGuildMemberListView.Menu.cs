@@ -78,7 +78,7 @@ internal sealed partial class CUIGuildMemberListView
     {
         if (peaceful && IsBusy)
         {
-            CNotice.Show(CNetHandler.GetServerErrorLocalText((int)Protocol.ErrorCode.ERR_IN_WORLD_SIEGE_WAR));
+            CNotice.Refuse(CNetHandler.GetServerErrorLocalText((int)Protocol.ErrorCode.ERR_IN_WORLD_SIEGE_WAR));
             return;
         }
         if (m_SelectSlot is { Member: { m_nPlayerUID: not 0 } member })

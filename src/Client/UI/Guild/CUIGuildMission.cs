@@ -44,7 +44,7 @@ internal sealed class CUIGuildMission : CUIPopup
         }
         else
         {
-            CNotice.Show(GetValue("Text_GuildMission_SlotOpen"));
+            CNotice.Refuse(GetValue("Text_GuildMission_SlotOpen"));
         }
     }
 

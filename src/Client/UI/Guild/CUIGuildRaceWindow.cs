@@ -29,7 +29,7 @@ internal sealed class CUIGuildRaceWindow : CUIGroupWindow
         if (_toTell && !CNetData.s_Instance.IsGuildRaceApply())
         {
             _toTell = false;
-            CNotice.Show(GetValue("server_error_608"));
+            CNotice.Refuse(GetValue("server_error_608"));
         }
     }
 
@@ -46,7 +46,7 @@ internal sealed class CUIGuildRaceWindow : CUIGroupWindow
             if (news == CNetHandler.EGuildNews.Race && IsVisible && CNetData.s_Instance.m_GuildRaceInfo.nState == EGuildRaceStatusType.Idle)
             {
                 Close();
-                CNotice.Show(GetValue("GuildRace_NoSchedule"));
+                CNotice.Refuse(GetValue("GuildRace_NoSchedule"));
             }
         });
         this.Hear(Net.GuildRaceRewarded, CUIAchieveCompletePopup.ShowAnew);

@@ -70,12 +70,12 @@ internal sealed class CUIGuildRaidPopup : CUIPopup
     protected override void UIInitial()
     {
         base.UIInitial();
-        m_btnExpense.Clicked.Add(static () => CNotice.Show(GetValue("Guild_Tax_UnPaid_Alarm")));
+        m_btnExpense.Clicked.Add(static () => CNotice.Refuse(GetValue("Guild_Tax_UnPaid_Alarm")));
         m_btnCreatePortal.Clicked.Add(() =>
         {
             if (Refusal() is { } refusal)
             {
-                CNotice.Show(refusal);
+                CNotice.Refuse(refusal);
             }
             else
             {

@@ -143,7 +143,7 @@ internal sealed class CUIGuildRankingSlot_New : CUIBase
         m_GuildMasterText.Text = guild.m_GuildMasterName;
         m_GuildMemberCountText.Text = $"{guild.m_nCurMemberCount} / {CUIGuildListSlot_New.Room(guild)}";
         CUITextHelper.SetGuildLevel(m_GuildGrade, guild.m_nGuildLevel);
-        m_GuildGreetingText.Text = StringHelper.Literal(guild.m_GuildGreeting);
+        m_GuildGreetingText.Text = StringHelper.OneLine(guild.m_GuildGreeting);
         OnSelectChanged(false);
     }
 

@@ -20,7 +20,7 @@ internal sealed class CUIGuildRequestPopup : InnerPopup
     {
         if (accept && (Data.WorldSiegeWar.m_blSuccessBid || CMapManager.IsWorldSiegeWarMap))
         {
-            CNotice.Show(CNetHandler.GetServerErrorLocalText((int)Protocol.ErrorCode.ERR_IN_WORLD_SIEGE_WAR));
+            CNotice.Refuse(CNetHandler.GetServerErrorLocalText((int)Protocol.ErrorCode.ERR_IN_WORLD_SIEGE_WAR));
         }
         else if (!Data.IsGuildPosition((EGuildUserPosition)Rules.User_Join))
         {
@@ -61,7 +61,7 @@ internal sealed class CUIGuildRequestSlot : CUIBase
         m_RemainTimeText.Text = StringHelper.TimeFormatString(fRemainTime);
         m_PlayerClassImg.Sprite = CGameUtility.GetClassSprite((EPlayerClass)player.m_JobClass);
         m_PlayerNameText.Text = player.m_PlayerName;
-        m_PlayerGreetingText.Text = StringHelper.Literal(player.m_Greeting);
+        m_PlayerGreetingText.Text = StringHelper.OneLine(player.m_Greeting);
     }
 
     protected override void OnCreate()

@@ -223,7 +223,7 @@ internal sealed class GuildRewardSetting : CUIBase
                 COption.Save();
                 Show();
                 pad.Close();
-            }, "Msg_Guild_TargetSetting_Score_Max", bMaxNoticeNow: true, "", blMinValueSkip: false, title);
+            }, "Msg_Guild_TargetSetting_Score_Max", "", blMinValueSkip: false, title);
             pad.SetMin();
         }
     }

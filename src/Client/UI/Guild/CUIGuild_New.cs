@@ -101,7 +101,7 @@ internal sealed class CUIGuild_New : CUIGroupWindow
     {
         s_Instance = this;
         base.UIInitial();
-        m_RewardTab.onDisabledEvent.Add(static () => CNotice.Show(CLocalization.GetValue("Guild_Tax_UnPaid_Alarm")));
+        m_RewardTab.onDisabledEvent.Add(static () => CNotice.Refuse(CLocalization.GetValue("Guild_Tax_UnPaid_Alarm")));
         this.Hear(CNetHandler.s_Instance.GuildTold, OnNews);
     }
 

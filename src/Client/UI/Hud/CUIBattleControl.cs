@@ -95,7 +95,7 @@ internal sealed partial class CUIBattleControl : CUIWindow
     {
         if (m_fEquipSetChangeCooltime > 0)
         {
-            CNotice.Show(CLocalization.GetValue("Text_Equip_ChangeSet_Cooltime"));
+            CNotice.Refuse(CLocalization.GetValue("Text_Equip_ChangeSet_Cooltime"));
             return false;
         }
         if (_player != null && _player.States.Items)

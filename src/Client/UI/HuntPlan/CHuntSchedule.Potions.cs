@@ -90,7 +90,14 @@ internal sealed partial class CHuntSchedule
         if (_shops)
         {
             _bought = true;
-            CNotice.Show(answer.Result == 0 ? CLocalization.Format("msg_schedule_buy_potion", answer.Count) : CLocalization.GetValue("msg_schedule_buy_potion_error"));
+            if (answer.Result == 0)
+            {
+                CNotice.Log(CLocalization.Format("msg_schedule_buy_potion", answer.Count));
+            }
+            else
+            {
+                CNotice.Refuse(CLocalization.GetValue("msg_schedule_buy_potion_error"));
+            }
         }
     }
 }

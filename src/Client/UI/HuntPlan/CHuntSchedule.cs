@@ -172,7 +172,7 @@ internal sealed partial class CHuntSchedule : Base
             Mark(ground, EMapClearState.Unpaid);
             if (HasLater)
             {
-                CNotice.Show(CLocalization.GetValue("Text_ScheduleWarp_NotGold"));
+                CNotice.Refuse(CLocalization.GetValue("Text_ScheduleWarp_NotGold"));
             }
             yield break;
         }

@@ -116,7 +116,7 @@ internal sealed partial class CQuestManager
         else if (!CGameUtility.GetWorldWarpGroup(warp))
         {
             EndQuest(0);
-            CNotice.Show(GetValue("ERR_NO_WARP_GROUP"));
+            CNotice.Refuse(GetValue("ERR_NO_WARP_GROUP"));
         }
         else if (QuestWarpCost(index, state))
         {
@@ -298,7 +298,7 @@ internal sealed partial class CQuestManager
 
     public static void Tell(string key)
     {
-        CNotice.Show(GetValue(key));
+        CNotice.Refuse(GetValue(key));
         ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, GetValue(key));
     }
 }

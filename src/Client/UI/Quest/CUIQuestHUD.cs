@@ -56,7 +56,7 @@ internal sealed class CUIQuestHUD : CUIWindow
         }
         if (touched.Type == EQuestType.QT_MAIN && CMapManager.HasInstance && CMapManager.s_Instance.IsPrison)
         {
-            CNotice.Show(CLocalization.GetValue("Text_CantNotUseTeleportItem"));
+            CNotice.Refuse(CLocalization.GetValue("Text_CantNotUseTeleportItem"));
             return;
         }
         Choose(touched, tellsProgress: true);

@@ -144,8 +144,8 @@ internal sealed class SeasonRankingContent : CUIScrollSlotBase
         textRank.Text = record.nRank <= 3 ? "" : $"{record.nRank}";
         imageMask.Sprite = CGameUtility.GetRankMaskImage(CGameUtility.GetRankingMask(record.nLastRank, record.nRank));
         imageMark.Sprite = CGameUtility.GetClassSprite((EPlayerClass)record.nClass);
-        textName.Text = StringHelper.Literal(record.strName);
-        textGuild.Text = StringHelper.Literal(record.strGuildName);
+        textName.Text = record.strName;
+        textGuild.Text = record.strGuildName;
         textScore.Text = StringHelper.GroupSeparator(record.seasonAchivePoint);
     }
 }

@@ -127,7 +127,7 @@ internal sealed class CActorNpcNormal : CActorBase
         }
         if (CActorMyPlayer.HasInstance && Vector3.Distance(placed.Node.Position, CActorMyPlayer.s_Instance.Node.Position) > ServiceDistance)
         {
-            CNotice.Show(CLocalization.GetValue("ERR_OVER_DISTANCE"));
+            CNotice.Refuse(CLocalization.GetValue("ERR_OVER_DISTANCE"));
             return;
         }
         CNpcProperties offer = placed.m_npcProperties;
@@ -151,7 +151,7 @@ internal sealed class CActorNpcNormal : CActorBase
         {
             if (store.Store_Type == ENpcShopType.NST_ITEMCHANGE)
             {
-                CNotice.Show(CLocalization.GetValue("Text_ChangeItemUI_Error_1"));
+                CNotice.Refuse(CLocalization.GetValue("Text_ChangeItemUI_Error_1"));
             }
             return false;
         }
@@ -169,7 +169,7 @@ internal sealed class CActorNpcNormal : CActorBase
         }
         if (m_sNpcData.Use_Type == 1 && CMapManager.On(EMapType.MT_CASTLE_NORMAL) && CNetData.s_Instance.m_GuildMyData.m_byHaveCastle == 0)
         {
-            CNotice.Show(CLocalization.GetValue("Msg_SiegeWar_Gate_Permission"));
+            CNotice.Refuse(CLocalization.GetValue("Msg_SiegeWar_Gate_Permission"));
             return false;
         }
         Broker.Publish(new WorldMessages.Travel(this, placed));

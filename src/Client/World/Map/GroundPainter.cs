@@ -12,6 +12,9 @@ internal sealed partial class GroundPainter
     private const float WaterLevel = 0.74f;
     private const float RiverBed = -0.35f;
 
+    /// <summary>To the knee. In less water the foam of the shore would lie everywhere.</summary>
+    private const float ShallowBed = 0.42f;
+
     /// <summary>How far a bank may wander from the cells: rivers have no straight edges.</summary>
     private const float Banks = 5f;
 
@@ -130,7 +133,7 @@ internal sealed partial class GroundPainter
                 float bankX = x - 0.5f + (Noise.Layers(x * 0.22f, z * 0.22f, 2, 61) - 0.5f) * Banks;
                 float bankZ = z - 0.5f + (Noise.Layers(x * 0.22f + 7, z * 0.22f, 2, 62) - 0.5f) * Banks;
                 float wet = Share(_water, bankX, bankZ).First;
-                float bed = Share(_river, x - 0.5f, z - 0.5f).First > 0.3f ? RiverBed : 0.6f;
+                float bed = Noise.Mix(ShallowBed, RiverBed, Noise.Step(0.1f, 0.9f, Share(_river, bankX, bankZ).First));
                 heights[z * (size + 1) + x] = Noise.Mix(even + rise, bed, Noise.Step(0.15f, 0.95f, wet));
             }
         }

@@ -13,17 +13,6 @@ internal static class ConnectionBoxes
     {
         net.Disconnected.Subscribe(ShowLoss);
         net.Troubled.Add(Show);
-        net.Noticed.Add(static notice =>
-        {
-            if (notice.Toast)
-            {
-                CNotice.Show(notice.Text, now: notice.Now);
-            }
-            else
-            {
-                CNotice.Refuse(notice.Text);
-            }
-        });
         net.Boxed.Add(Show);
     }
 

@@ -90,6 +90,7 @@ internal class CUIWindow : CUIBase
         if (follows)
         {
             CUIManager.s_Instance.OpenSequencePop(this);
+            CUIResources.s_Instance.MessageBox.Interrupt(this);
         }
         if (m_blCloseDestroy && WindowType != EWindowType.GroupView && CUIManager.HasInstance)
         {

@@ -136,10 +136,10 @@ internal sealed class CUIBattleRecordSlot : CUIBase
     {
         bool known = shown == CNetData.E_ShowPlayerInfo.e_Show;
         bool member = known && guild.Length > 0;
-        who.Text = known ? StringHelper.Literal(name) : GetValue("Text_Anonymity_Player");
+        who.Text = known ? name : GetValue("Text_Anonymity_Player");
         flag.Sprite = member ? CSpriteAtlas.GetGuildMarkSprite(mark) : null;
         flag.Node.ActiveSelf = flag.Sprite != null;
-        home.Text = member ? StringHelper.Literal(guild) : "-";
+        home.Text = member ? guild : "-";
     }
 
     public void SetData(CNetData.CPKLogInfo fight)
@@ -186,7 +186,7 @@ internal sealed class CUIBattleRecordRankSlot : RankingRow
         _name = name;
         ShowPlace(player == Data.MyPlayerID, rank, RankingMask.RANK_NONE);
         m_imgPlayerClass.Sprite = CGameUtility.GetClassSprite((EPlayerClass)playerClass);
-        m_txtCharacterName.Text = StringHelper.Literal(name);
+        m_txtCharacterName.Text = name;
         m_txtPoint.Text = points.ToString(CultureInfo.InvariantCulture);
     }
 }

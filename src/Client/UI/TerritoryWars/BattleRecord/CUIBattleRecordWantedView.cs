@@ -64,7 +64,7 @@ internal sealed class CUIBattleRecordWantedView : CUIGroupView
     {
         if (cash < 1)
         {
-            CNotice.Show(GetValue("Text_NoWantedRewardCashBack"));
+            CNotice.Refuse(GetValue("Text_NoWantedRewardCashBack"));
             return;
         }
         CMessageBox.Show(GetValue("Text_AskRegisterTargetMax"), CMessageBox.EButtonType.OkCancel, answer =>
@@ -91,7 +91,7 @@ internal sealed class CUIBattleRecordWantedView : CUIGroupView
         long wait = m_lResetRefuseWaitTime + RESET_REFUSE_WAITTIME - GameTimer.GetServerTime();
         if (wait > 0)
         {
-            CNotice.Show(Format("Text_BattleRecordWantedResetRefuseWaitTime", wait));
+            CNotice.Refuse(Format("Text_BattleRecordWantedResetRefuseWaitTime", wait));
             return;
         }
         m_Sort.Show(0);
@@ -136,7 +136,7 @@ internal sealed class CUIBattleRecordWantedSlot : CUIBase
     public void SetSlotData(CNetData.CPkWantedInfo wanted)
     {
         m_imgPlayerClass.Sprite = CGameUtility.GetClassSprite((EPlayerClass)wanted.nWantedPlayerClass);
-        m_txtPlayerName.Text = StringHelper.Literal(wanted.strName);
+        m_txtPlayerName.Text = wanted.strName;
         m_txtProcurementPeriod.Text = GetWantedRemainTime(wanted.lWantedEndTime - GameTimer.GetServerTime());
         m_txtMyRequestCount.Text = Format("Text_CommissionCount", wanted.nIsMyWnated);
         m_txtAccumulatedCashAdvance.Text = wanted.nWantedCash.ToString(CultureInfo.InvariantCulture);
@@ -187,7 +187,7 @@ internal sealed class CUIBattleRecordMyCommissionPopupSlot : CUIBase
     public void SetData(CNetData.CPhenomenonMyCommissionData bounty)
     {
         m_txtRewardMoney.Text = bounty.nWantedCash.ToString(CultureInfo.InvariantCulture);
-        m_txtNameOfWantedPerson.Text = StringHelper.Literal(bounty.strName);
+        m_txtNameOfWantedPerson.Text = bounty.strName;
         m_txtText_DateOfRequestForReward.Text = CUIBattleRecordSlot.Date(bounty.lWantedStartTime);
         m_txtState.Text = (E_MyCommissionState)bounty.nState switch
         {
