@@ -15,6 +15,9 @@ internal sealed partial class CNetHandler
     /// <summary>The player was waiting for it.</summary>
     private bool _unsettledAwaited;
 
+    /// <summary>The line has taken its answer along: nobody knows the end until everything is learned anew.</summary>
+    private bool _unsettledLost;
+
     private void WatchRequests()
     {
         if (_requests.TakeOverdue() is { } late)
@@ -45,8 +48,9 @@ internal sealed partial class CNetHandler
     {
         foreach (OpenRequest lost in _requests.TakeAll())
         {
-            if (comesBack && lost.IsUnderWay)
+            if (comesBack && lost is { IsUnderWay: true, Had: not null })
             {
+                _unsettledLost = true;
                 Owe(lost);
             }
             lost.End(lost: true);
@@ -70,30 +74,29 @@ internal sealed partial class CNetHandler
 
     private void SettleAlone()
     {
-        if (!_missed)
+        if (!_unsettledLost)
         {
-            Settle("");
+            Settle();
         }
     }
 
-    /// <summary>Everything is known again.</summary>
-    public void SettleLost() => Settle(CLocalization.GetValue("Deal_Lost"));
-
-    private void Settle(string why)
+    /// <summary>Everything is known.</summary>
+    public void Settle()
     {
-        if (_unsettled is not { } before)
+        if (_unsettled is not { } before || _missed)
         {
-            return;
+            return; // nothing to tell, or the line is down again
         }
         Belongings now = Belongings.Now();
         (string gone, string came, bool awaited) = (before.Without(now), now.Without(before), _unsettledAwaited);
-        (_unsettled, _unsettledAwaited) = (null, false);
+        bool lost = _unsettledLost;
+        (_unsettled, _unsettledAwaited, _unsettledLost) = (null, false, false);
         string[] lines =
         [
-            why,
+            lost ? CLocalization.GetValue("Deal_Lost") : "",
             gone.Length > 0 ? CLocalization.Format("Deal_Gone", gone) : "",
             came.Length > 0 ? CLocalization.Format("Deal_Came", came) : "",
-            gone.Length + came.Length == 0 && why.Length > 0 ? CLocalization.GetValue("Deal_Nothing") : "",
+            lost && gone.Length + came.Length == 0 ? CLocalization.GetValue("Deal_Nothing") : "",
         ];
         string text = string.Join('\n', lines.Where(static line => line.Length > 0));
         if (awaited && text.Length > 0)
