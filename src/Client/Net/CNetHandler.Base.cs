@@ -84,7 +84,7 @@ internal sealed partial class CNetHandler
         CallAfter((float)StepTime.TotalSeconds, EndLogin);
         if (IsLogined)
         {
-            Send(SessionLogin());
+            Ask(SessionLogin());
         }
         else
         {

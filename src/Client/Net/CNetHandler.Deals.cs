@@ -18,6 +18,12 @@ internal sealed partial class CNetHandler
     /// <summary>The line has taken its answer along: nobody knows the end until everything is learned anew.</summary>
     private bool _unsettledLost;
 
+    /// <summary>Something may have been paid, and nobody has told yet how it ended.</summary>
+    public bool IsUnsettled => _unsettled != null;
+
+    /// <summary>Such a request is on its way, and no mere question.</summary>
+    public bool MayTake(int request) => _requests.MayTake(request);
+
     private void WatchRequests()
     {
         if (_requests.TakeOverdue() is { } late)

@@ -47,7 +47,7 @@ internal sealed partial class CNetHandler
         if (Journey is Journey.Asked asked)
         {
             Take(asked with { });
-            Send(ZoneEnter(asked.To));
+            Ask(ZoneEnter(asked.To));
         }
     }
 

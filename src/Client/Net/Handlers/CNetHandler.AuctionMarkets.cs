@@ -88,11 +88,11 @@ internal sealed partial class CNetHandler
         list.Clear();
         if (type is { } kind)
         {
-            Send(market.Id(id), kind);
+            Ask(market.Id(id), kind);
         }
         else
         {
-            Send(market.Id(id));
+            Ask(market.Id(id));
         }
     });
 

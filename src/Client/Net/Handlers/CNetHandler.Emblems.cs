@@ -44,11 +44,10 @@ internal sealed partial class CNetHandler
 
     public void cs_emblem_collectionregist_req(uint _nCollectionID, uint _nEmblemID)
     {
-        (NetData.m_nCollectionRegistID, NetData.m_nCollectionRegistEmblemID) = (_nCollectionID, _nEmblemID);
         CNetMsg msg = FreeSendMsg(Protocol.CS_EMBLEM_COLLECTIONREGIST_REQ);
         msg.Add(_nCollectionID);
         msg.Add(_nEmblemID);
-        Send(msg);
+        Send(msg, about: (_nCollectionID, _nEmblemID));
     }
 
     [Answer(Protocol.SC_EMBLEM_INFO_ACK)]
@@ -196,11 +195,12 @@ internal sealed partial class CNetHandler
     {
         if (!TellFailure(msg))
         {
-            if (Owned(NetData.m_nCollectionRegistEmblemID) is { } emblem)
+            (uint collection, uint emblem) = Asked<(uint, uint)>();
+            if (Owned(emblem) is { } given)
             {
-                emblem.Count--;
+                given.Count--;
             }
-            NetData.m_nCollectionRegistEmblemID = 0;
+            NetData.NewInEmblemCollections.Add(collection);
             cs_emblem_collection_list_req();
         }
     }

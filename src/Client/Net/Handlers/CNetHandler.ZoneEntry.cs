@@ -160,7 +160,7 @@ internal sealed partial class CNetHandler
         }
         else
         {
-            Send(ZoneEnter(to));
+            Ask(ZoneEnter(to));
         }
     }
 
