@@ -141,7 +141,8 @@ internal sealed class CUICrossWorldBossBidCalculatePopup : CUIBidCalculatePopup
         long held = CNetData.s_Instance.m_PropertyData.GetProperty(CrossWorldBossBids.Money);
         m_lMyBidGold = Fight.m_CrossWorldBossBidCost;
         m_lMinBidMoney = CrossWorldBossBids.Least(Fight.m_CrossWorldBossBidCost, held);
-        (m_nMaxBidMoney, m_lCurrentGuildGold, m_lCurrentBid) = (held, held - m_lMyBidGold, m_lMinBidMoney);
+        (m_nMaxBidMoney, m_lCurrentGuildGold) = (held, held - m_lMyBidGold);
+        Suggest(m_lMinBidMoney);
         (m_goMyGuildBidInfo.ActiveSelf, m_goMaskingRanking.ActiveSelf) = (m_lMyBidGold > 0, m_lMyBidGold == 0);
         m_txtGoingBidGuide.Text = CLocalization.Format("Text_CWBoss_Bid_Ing", Fight.m_CrossWorldBossBidUserCount);
         m_txtDomainMapName.Text = CLocalization.GetValue("Text_CWBoss_Title");

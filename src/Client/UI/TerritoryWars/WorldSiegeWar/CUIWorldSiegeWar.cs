@@ -188,7 +188,8 @@ internal sealed class CUIWorldSiegeWarBidCalculatePopup : CUIBidCalculatePopup
             Open();
         }
         (m_lMyBidGold, m_nMaxBidMoney, m_lCurrentGuildGold) = (bid, fund, fund);
-        m_lMinBidMoney = m_lCurrentBid = bid > 0 ? bid + 1 : Plan.BidMinCount;
+        m_lMinBidMoney = bid > 0 ? bid + 1 : Plan.BidMinCount;
+        Suggest(m_lMinBidMoney);
         m_txtDomainMapName.Text = CLocalization.GetValue("WorldSiege_Title");
         m_txtMyGuildName.Text = s_Instance.m_GuildMyData.m_GuildName;
         m_txtMyBidGuildMoney.Text = StringHelper.GroupSeparator(bid);
