@@ -149,7 +149,7 @@ internal sealed partial class GameState
         {
             return;
         }
-        if (CMapManager.HasInstance && (CMapManager.s_Instance.MapID == CNetHandler.START_BASE_MAP || CQuestManager.Present is { IsGuideQuest: true }))
+        if (CMapManager.HasInstance && (CMapManager.s_Instance.MapID == CNetHandler.START_BASE_MAP || CQuestManager.IsGuideQuest))
         {
             CNotice.Refuse(GetValue("msg_guid_backkey_disable"));
             return;

@@ -109,14 +109,12 @@ internal sealed partial class CActorMyPlayer
     public void OnDeadEvent(CNetData.CDeathInfo info)
     {
         DeadState = EDeadState.DT_DYING;
-        CQuestManager.Present?.EndQuest(0);
-        CHuntSchedule.Present?.SetHuntEnd();
+        Rest();
         if (CUIManager.HasInstance)
         {
             CUIManager.s_Instance.CloseAllActivePopup();
         }
         ResetControl(resetAttackTarget: true);
-        ProcessAuto = EAutoType.AT_NONE;
         m_DeathInfo = info;
         StartRoutine(Fall());
     }

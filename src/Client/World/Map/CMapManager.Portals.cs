@@ -75,7 +75,7 @@ internal sealed partial class CMapManager
     /// <summary>A quest that leads there goes on unasked.</summary>
     private void Lead(uint map, string name, Action<CMessageBox.EButtonResult> answer)
     {
-        if (CQuestManager.Present is { QuestTargetOn: true } quests && quests.m_QuestTarget.CurMapIndex == map)
+        if (CQuestManager.Pursued?.Step.Map == map)
         {
             answer(CMessageBox.EButtonResult.Ok);
         }
