@@ -453,6 +453,7 @@ public sealed class FieldTests : IDisposable
         {
             World.World.Get<PostRequests>().Send(player.Hero, Letter.Present("post_bank", CNetData.EPostAttachType.PAT_GOLD, present)); // more than the box holds
         }
+        Assert.Equal(100, character.Letters!.Count(static letter => letter.Memo == "post_bank"));
         Assert.Equal([5], character.Letters!.FindAll(static letter => letter.Ends > ServerClock.Now + (200 * 24 * 3600)).ConvertAll(static letter => letter.Count));
         Assert.Equal(58, character.Bag.Find(static thing => thing.Index == 20001)!.Count);
     }

@@ -34,6 +34,10 @@ public partial class AnswerTests
                 {
                     Say(id, msg => msg.Add(body));
                 }
+                catch (CutOff)
+                {
+                    // whoever waits is told
+                }
                 catch (Exception error)
                 {
                     faults.Add($"{id} with {length} bytes: {error}");
@@ -402,6 +406,6 @@ public partial class AnswerTests
         var written = new CNetMsg(id);
         fill(written);
         Assert.False(written.IsOverfull);
-        Assert.True(_answers.Run(CNetHandler.s_Instance, new CNetMsg(written.GetBuffer(out ushort size), size), inWorld: true));
+        Assert.True(_answers.Run(CNetHandler.s_Instance, CNetHandler.s_Instance.FreeRecvMsg(written.GetBuffer(out ushort size).AsSpan(0, size)), inWorld: true));
     }
 }

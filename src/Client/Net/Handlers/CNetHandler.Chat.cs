@@ -74,7 +74,7 @@ internal sealed partial class CNetHandler
         }
         var kind = (CUIChatting.EChatType)type;
         bool skip = kind == CT_COMBAT || kind == CT_WHISPER && Unblocked.Any(key => CLocalization.GetValue(key) == original);
-        if (msg.IsShort || !mine && !skip && NetData.CheckBanUser(name) || !IsHeardHere(kind, (uint)talker))
+        if (!mine && !skip && NetData.CheckBanUser(name) || !IsHeardHere(kind, (uint)talker))
         {
             return;
         }

@@ -92,7 +92,7 @@ internal sealed partial class CNetHandler
                 Troubled.Raise(new NetTrouble(ENetTrouble.ServerChangeFailed));
                 break;
             case FAIL_LOGOUT:
-                Send(Protocol.CS_USER_LOGOUT_REQ);
+                Ask(Protocol.CS_USER_LOGOUT_REQ);
                 Troubled.Raise(new NetTrouble(ENetTrouble.Disconnected, FAIL_LOGOUT));
                 break;
         }

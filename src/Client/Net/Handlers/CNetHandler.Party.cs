@@ -168,7 +168,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_PARTY_LEAVE_ACK)]
     private void sc_party_leave_ack(CNetMsg msg)
     {
-        if (msg.GetInt() != 0)
+        if (ReadCode(msg) != 0)
         {
             return;
         }

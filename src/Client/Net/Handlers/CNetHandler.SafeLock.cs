@@ -11,10 +11,10 @@ internal sealed partial class CNetHandler
     public Signal<int> DissolveFailed { get; } = new();
     public Signal AutoDissolveChanged { get; } = new();
 
-    public void cs_item_safelock_list_req() => Send(Protocol.CS_ITEM_SAFELOCK_LIST_REQ);
+    public void cs_item_safelock_list_req() => Ask(Protocol.CS_ITEM_SAFELOCK_LIST_REQ);
     public void cs_item_safelock_add_req(uint nPlayerUID, ulong lItemUID) => Send(Pair(Protocol.CS_ITEM_SAFELOCK_ADD_REQ, nPlayerUID, lItemUID));
     public void cs_item_safelock_del_req(uint nPlayerUID, ulong lItemUID) => Send(Pair(Protocol.CS_ITEM_SAFELOCK_DEL_REQ, nPlayerUID, lItemUID));
-    public void cs_auto_dissolve_option_req() => Send(Protocol.CS_AUTO_DISSOLVE_OPTION_REQ);
+    public void cs_auto_dissolve_option_req() => Ask(Protocol.CS_AUTO_DISSOLVE_OPTION_REQ);
 
     public void cs_item_dissolve_req(List<ulong> _listUid)
     {
