@@ -20,6 +20,18 @@ public class RuleTests
         Assert.Equal("", CGameUtility.MapJoinRefusal(0, 99));
     }
 
+    /// <summary>The display that shows it may be hidden.</summary>
+    [Fact]
+    public void TimeOnAMapRunsOnlyThereAndWhileNobodyLooks()
+    {
+        var map = new CNetData.CMapGroupData { nUsableSecond = 60, nChargeSecond = 600, IsVisited = true };
+        FreshStateAttribute.Loop.Step(100);
+        Assert.Equal((0, 560), (map.FreeTime, map.RemainTime()));
+        map.IsVisited = false;
+        FreshStateAttribute.Loop.Step(100);
+        Assert.Equal((0, 560, 560), (map.nUsableSecond, map.nChargeSecond, map.RemainTime()));
+    }
+
     [Theory]
     [InlineData(0, 0, 0, "")]
     [InlineData(10, 20, 3, "Level 10~20, daily, 1/3")]

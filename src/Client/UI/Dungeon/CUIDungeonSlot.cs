@@ -103,7 +103,7 @@ internal sealed class CUIDungeonSlot : CUIBase
         m_goClosed.ActiveSelf = m_TimeObj.ActiveSelf && left < 1;
         m_bLock |= m_goClosed.ActiveSelf;
         float full = Math.Max(1, counted ? group.Play_Count : group.Play_Time_Charge_Limit);
-        m_BaseTimeBar.Fill = (counted ? left : limit.nUsableSecond) / full;
+        m_BaseTimeBar.Fill = (counted ? left : limit.FreeTime) / full;
         m_AddTimeBar.Fill = left / full;
         m_TimeText.Text = left < 1 ? CLocalization.GetValue(counted ? "msg_usage_count_expired" : "msg_usage_time_expired")
             : counted ? $"{CLocalization.GetValue("Text_RemainCount")} : {left}"

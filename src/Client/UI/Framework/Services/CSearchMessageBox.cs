@@ -14,6 +14,9 @@ internal sealed class CSearchMessageBox : CUIPopup
     private Action<EButtonResult, string>? m_CallBack;
     private EUseType m_eUseType;
 
+    /// <summary>What was written and never arrived; the same question begins with it.</summary>
+    private (string? Question, string Text) _unsent;
+
     public CSearchMessageBox() => m_blCloseDestroy = false;
 
     public enum EButtonResult
@@ -49,11 +52,17 @@ internal sealed class CSearchMessageBox : CUIPopup
         TextInput field = box.Field;
         field.Placeholder!.Text = placeholder;
         field.Limit = maxLength;
-        field.Value = useType == EUseType.e_GuildJoin ? initial : "";
+        bool again = box._unsent.Question == title;
+        field.Value = again ? box._unsent.Text : useType == EUseType.e_GuildJoin ? initial : "";
+        box._unsent = default;
         Caption(box.m_OkButton, okName, CLocalization.SYS_KEY_TYPE.OkButton);
         Caption(box.m_CancelButton, cancelName, CLocalization.SYS_KEY_TYPE.CancelButton);
         box.Open();
         field.Focus();
+        if (!again)
+        {
+            field.SelectAll();
+        }
     }
 
     /// <summary>Nobody hears an answer.</summary>
@@ -107,6 +116,15 @@ internal sealed class CSearchMessageBox : CUIPopup
         }
         Action<EButtonResult, string>? asked = m_CallBack;
         CleanUp();
-        asked?.Invoke(result, m_eUseType == EUseType.e_SkipSlangFilter ? text : CGameTable.ChatFilter.Filter(text)); // may ask the next question at once
+        if (result != EButtonResult.Ok)
+        {
+            asked?.Invoke(result, text);
+        }
+        else if (asked != null)
+        {
+            string title = m_TitleText.Text;
+            string said = m_eUseType == EUseType.e_SkipSlangFilter ? text : CGameTable.ChatFilter.Filter(text);
+            CNetHandler.s_Instance.AskWithWords(() => asked(result, said), text, lost: () => _unsent = (title, text)); // may ask the next question at once
+        }
     }
 }
