@@ -75,7 +75,8 @@ public class RuleTests
         CGameTable.EffectData.With($"1|{cells[0]}|0|{cells[1]}|{cells[2]}|{cells[3]}", $"2|12|0|20|0|{cells[3]}");
         CGameTable.ItemEnchantData.With("9|5|2");
         CGameTable.ItemData.WithMore($"{Thing}|2", $"{Thing}|2|0|mesh|1" + new string('|', 16) + "9");
-        Assert.Equal($"Text_ItemInfo_Stats\nEOT_Attack : {line}", CGameUtility.ItemInfoToString(Thing, level, [], soulGrade: 0));
+        CGameTable.Localization.With("Text_Pair|{0}: {1}");
+        Assert.Equal($"Text_ItemInfo_Stats\nEOT_Attack: {line}", CGameUtility.ItemInfoToString(Thing, level, [], soulGrade: 0));
     }
 
     [Theory]

@@ -59,7 +59,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
     /// <summary>The followed quest of the same type, whichever it is.</summary>
     public QuestData? FindQuestData(uint quest) => m_dicQuestList.GetValueOrDefault(GetQuestTypeCheck(quest));
 
-    public static string GetQuestTypeString(Tiv.EQuestType type) => CLocalization.GetValue(type.ToString());
+    public static string GetQuestTypeString(Tiv.EQuestType type) => CLocalization.GetValue(type);
 
     public static Color GetQuestTypeColor(Tiv.EQuestType type) => type switch
     {
