@@ -43,13 +43,11 @@ internal sealed partial class CNetHandler
         {
             if (GameTimer.Device.GetElapsedTime(said) <= QuietTime + 2 * ReplyTime)
             {
-                TellUnsent(ChattingHelper.EmoticonOf(text)?.m_strName ?? text);
+                ChattingHelper.TellUnsent(ChattingHelper.EmoticonOf(text)?.m_strName ?? text);
             }
         }
         _said.Clear();
     }
-
-    private static void TellUnsent(string words) => ChattingHelper.TellSpeaker(CLocalization.Format("msg_chat_lost", StringHelper.OneLine(words)));
 
     /// <summary>Nothing else can be pressed until the answer comes. What the player wrote isn't lost without a word: it can be read when none does.</summary>
     public void AskWithWords(Action ask, string words, Action? lost = null)
@@ -63,7 +61,7 @@ internal sealed partial class CNetHandler
 
         void Lose()
         {
-            TellUnsent(RichText.Quote(words));
+            ChattingHelper.TellUnsent(RichText.Quote(words));
             lost?.Invoke();
         }
     }
@@ -138,9 +136,7 @@ internal sealed partial class CNetHandler
     private void sc_gm_notice_ack(CNetMsg msg)
     {
         msg.GetLong();
-        string text = ThreeCountryTypeJson2String(msg.GetMarkedText(NoticeWidth));
-        ChattingHelper.SystemChat(CT_SYSTEM_GMMESSAGE, text);
-        CNotice.Show(text, CNotice.ENoticeType.GmMessage);
+        ChattingHelper.TellMakersNews(ThreeCountryTypeJson2String(msg.GetMarkedText(NoticeWidth)));
     }
 
     [Answer(Protocol.SC_CHAT_BLOCK_NOTI)]

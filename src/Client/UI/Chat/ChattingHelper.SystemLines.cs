@@ -19,7 +19,7 @@ internal static partial class ChattingHelper
             return;
         }
         CNetData.s_Instance.AddChatMessage((byte)type, "", 0, 0, "", text, 0, 0, filterSkip: false, "", 0, 0, 0);
-        if (CUIManager.HasInstance && CUIManager.s_Instance.IsVisible(UI_UID.Equip) && !CUIManager.s_Instance.IsVisible(UI_UID.EventRoulettePopup))
+        if (CUIManager.HasInstance && CUIManager.s_Instance.IsVisible(UI_UID.Equip) && !CUIManager.s_Instance.IsVisible(UI_UID.EventRoulettePopup) && !CUIManager.s_Instance.IsVisible(UI_UID.FirstPet))
         {
             CNotice.Log(text); // the bag covers the lines on the display
         }
@@ -37,11 +37,19 @@ internal static partial class ChattingHelper
         }
     }
 
+    public static void TellUnsent(string words) => TellSpeaker(CLocalization.Format("msg_chat_lost", StringHelper.OneLine(words)));
+
     /// <summary>A banner for now, and a line to read later.</summary>
     public static void Announce(string text, float showTime = CNotice.DEFULT_SHOW_TIME, bool now = false)
     {
         CNotice.Show(text, showTime: showTime, now: now);
         SystemChat(text);
+    }
+
+    public static void TellMakersNews(string text)
+    {
+        SystemChat(EChatType.CT_SYSTEM_GMMESSAGE, text);
+        CNotice.Show($"<color={CGameUtility.ColorToHexString(ChattingSystemColor(EChatSystemMsgColorType.CT_CRSystemGmMgsColor))}>{text}</color>", CNotice.ENoticeType.GmMessage, CNotice.NewsTime);
     }
 
     /// <summary>Shows a line on the display while the chat is closed.</summary>

@@ -15,7 +15,7 @@ internal sealed class CUIAlretView : PeopleView
         {
             if (Known.listAlertFriendInfo.Count >= CUIFriend.FRIEND_ALRET_MAX)
             {
-                CNotice.Show(GetValue("Text_Cant_RegisterFriendFullMe"));
+                CNotice.Refuse(GetValue("Text_Cant_RegisterFriendFullMe"));
             }
             else
             {

@@ -18,7 +18,7 @@ internal sealed class CUIFriendRequestView : PeopleView
         {
             if (Known.listFriendInfo.Count >= CUIFriend.FRIEND_COUNT_MAX)
             {
-                CNotice.Show(GetValue("Text_CantRequestFriendMax"));
+                CNotice.Refuse(GetValue("Text_CantRequestFriendMax"));
             }
             else
             {

@@ -78,11 +78,11 @@ internal sealed class CUIFriendSlot : CUIBase
     {
         if (CUIManager.s_Instance.m_UIMainHUD?.UIPartyHUD.InviteRefusal(Uid) is { Length: > 0 } refusal)
         {
-            CNotice.Show(refusal);
+            CNotice.Refuse(refusal);
         }
         else if (CNetHandler.s_Instance.cs_party_invite_req(Uid, _friend.m_strTargetName))
         {
-            CNotice.Show(Format("Text_CompleteFriendInviteParty", _friend.m_strTargetName));
+            CNotice.Log(Format("Text_CompleteFriendInviteParty", _friend.m_strTargetName));
             Data.m_dicPartyInvite[Uid] = GameTimer.GetServerTime();
             PartyInviteBtnEnable();
         }

@@ -85,7 +85,7 @@ internal sealed class CUIPost : CUIGroupView
             slot.ResTakeFail();
             return;
         }
-        CNotice.Show(CLocalization.GetValue("msg_get_post"));
+        CNotice.Log(CLocalization.GetValue("msg_get_post"));
         m_scPost.ReleaseObject(slot.Node);
         ShowCount();
     }
@@ -94,7 +94,7 @@ internal sealed class CUIPost : CUIGroupView
     {
         if (answer.Result == 0)
         {
-            CNotice.Show(CLocalization.GetValue("msg_get_all_post"));
+            CNotice.Log(CLocalization.GetValue("msg_get_all_post"));
         }
         if (answer.Result == 0 || answer.Taken > 0)
         {

@@ -126,7 +126,7 @@ internal sealed class CUIDomainBattleView_New : CUIBattleBidView
         }
         else if (news == EDomainNews.Bid)
         {
-            CNotice.Show(Format("Text_SuccessDomainBattleBid", MapName(m_nSelectMapID)));
+            CNotice.Log(Format("Text_SuccessDomainBattleBid", MapName(m_nSelectMapID)));
             m_cBidCalulatePopup.Close();
             Renew(); // a bid may bring the fight forward
         }

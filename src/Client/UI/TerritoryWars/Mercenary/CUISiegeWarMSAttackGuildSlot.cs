@@ -59,7 +59,7 @@ internal sealed class CUISiegeWarMSAttackGuildSlot : CUIBase
         string refusal = MercenaryRules.Refusal(_guild.m_byApplyState, Data.GetMyPlayerLevel() >= CGameTable.GuildWar.Mercenary_Level_Limit);
         if (refusal.Length > 0)
         {
-            CNotice.Show(GetValue(refusal));
+            CNotice.Refuse(GetValue(refusal));
             _refused!.Begin();
             return;
         }

@@ -25,7 +25,7 @@ internal abstract class GuildBidPopup : CUIBidCalculatePopup
     {
         if (m_lMyBidGold >= Limit)
         {
-            CNotice.Show(CLocalization.GetValue("Text_CantBidMaxMoney"));
+            CNotice.Refuse(CLocalization.GetValue("Text_CantBidMaxMoney"));
             Close();
             return;
         }

@@ -80,7 +80,7 @@ internal sealed class CUISiegeWarView : CUIBattleBidView
                 SetData();
                 break;
             case ECastleNews.Bid:
-                CNotice.Show(Format("Text_SiegeWarfareBidSuccess", MapName(m_nSelectMapID)));
+                CNotice.Log(Format("Text_SiegeWarfareBidSuccess", MapName(m_nSelectMapID)));
                 m_cBidCalulatePopup.Close();
                 break;
             case ECastleNews.BidRefused:

@@ -89,7 +89,7 @@ internal sealed class CUIWorldSiegeWarInfoView : CUILeagueInfoView
         string? reason = !Data.m_GuildMyData.m_bIsPaidUpkeepGold ? "Guild_Tax_UnPaid_Alarm" : !IsMaster ? "Text_NotGuildAuthority" : null;
         if (reason != null)
         {
-            CNotice.Show(CLocalization.GetValue(reason));
+            CNotice.Refuse(CLocalization.GetValue(reason));
         }
         else
         {
@@ -222,7 +222,7 @@ internal sealed class CUIWorldSiegeWarBidCalculatePopup : CUIBidCalculatePopup
         }
         else
         {
-            CNotice.Show(CLocalization.GetValue("Text_CantBidMaxMoney"));
+            CNotice.Refuse(CLocalization.GetValue("Text_CantBidMaxMoney"));
             Close();
         }
     });
