@@ -147,6 +147,22 @@ public partial class AnswerTests
         Assert.Equal(heard ? 1 : 0, lines);
     }
 
+    [Theory]
+    [InlineData("""{"EN":"Repairs","KR":"점검"}""", "점검")]
+    [InlineData("""{"EN":"Repairs","TW":"維護"}""", "Repairs")] // any words are better than a list of them
+    [InlineData("{0} <b>boats</b>", "{0} <b>boats</b>")] // the makers' own marks work
+    public void WhatTheMakersSayIsReadInOnesOwnLanguage(string sent, string read)
+    {
+        string told = "";
+        Data.ChatAdded.Add(line => told = line.m_strFilterMsg);
+        Say(Protocol.SC_GM_NOTICE_ACK, msg =>
+        {
+            msg.Add(0L);
+            msg.Add(sent, 2048);
+        });
+        Assert.Equal(read, told);
+    }
+
     /// <summary>Whatever others found, and wherever: no text may be missing.</summary>
     [Fact]
     public void NewsOfOthersReadsAsText()
