@@ -51,6 +51,7 @@ try
     {
         return StartFault.Tell(CLocalization.SYS_KEY_TYPE.MsgStartFolder, missing.Message, watched);
     }
+    using NextStart? next = options.Script == null ? new NextStart(args) : null;
     using var only = new OnlyGame(PathHelper.DataFolder);
     if (options.Settings == null && !only.Begin())
     {

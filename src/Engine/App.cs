@@ -55,6 +55,9 @@ public static class App
 
     internal static bool QuitAsked { get; private set; }
 
+    /// <summary>The program starts anew once it has ended.</summary>
+    public static bool StartsAgain { get; set; }
+
     /// <summary>Ends the loop after this frame.</summary>
     public static void Quit() => QuitAsked = true;
 

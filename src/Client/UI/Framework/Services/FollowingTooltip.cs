@@ -86,6 +86,9 @@ internal sealed class CUIItemNameTooltip : FollowingTooltip
         Follow(target, above);
     }
 
+    /// <summary>Nobody asks about it any more.</summary>
+    public void Leave(UIBox target) => ACTIVE &= !ReferenceEquals(m_trTarget, target);
+
     protected override bool StillMeant() => Clock.RealNow < _until && ReferenceEquals(m_trTarget!.Node.Get<Picture>()?.Sprite, m_lastSprite);
 }
 
