@@ -53,10 +53,10 @@ public static class App
     internal static Func<string>? ReadClipboard { get; set; }
     internal static Action<string>? WriteClipboard { get; set; }
 
-    internal static bool QuitAsked { get; private set; }
-
-    /// <summary>The program starts anew once it has ended.</summary>
+    /// <summary>The program begins anew once it has ended.</summary>
     public static bool StartsAgain { get; set; }
+
+    internal static bool QuitAsked { get; private set; }
 
     /// <summary>Ends the loop after this frame.</summary>
     public static void Quit() => QuitAsked = true;

@@ -90,6 +90,7 @@ internal static class CLocalization
         MsgStartFonts,
         MsgStartPort,
         MsgStartTwice,
+        MsgStartHeld,
         MakingWorld,
         MakingPeople,
         MakingPictures,

@@ -50,6 +50,10 @@ internal static partial class ProjectVersion
         ? $"Ver. {ProjectVersionToString()}"
         : $"{ConnectServer} {MaketType} v{ProjectBuildToString()}";
 
+    /// <summary>Says whether there is a newer one, too.</summary>
+    public static string LatestVersionToString() =>
+        $"{ProjectVersionDisplayToString()} {GetValue(s_PatchXml?.VersionState is EVersionState.CurVersion or EVersionState.HighVersion ? "Text_Latest_Version" : "Text_Old_Version")}";
+
     public static string GetPatchXmlFileName()
     {
         const string Name = _PRODUCTNAME_ENG_;

@@ -134,7 +134,7 @@ internal sealed partial class CNetHandler
         }
         else if (!IsConnected)
         {
-            CNotice.Show(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.MsgNoAnswer));
+            CNotice.Refuse(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.MsgNoAnswer));
         }
     }
 

@@ -80,7 +80,7 @@ internal sealed class OpenRequests
             Logger.Info($"Nobody answers request {late.Id}.");
             if (late.Covers)
             {
-                CNotice.Show(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.MsgNoAnswer));
+                CNotice.Refuse(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.MsgNoAnswer));
             }
             late.End(lost: true);
         }

@@ -59,6 +59,17 @@ public partial class NameTests
         Assert.DoesNotContain(names, name => !code.Contains($"class {name}", StringComparison.Ordinal) && !File.Exists(Path.Combine(content, "ui", $"{name}.xml")));
     }
 
+    /// <summary>Told as news, a refusal comes too late, or seems to be about the next try.</summary>
+    [Fact]
+    public void EveryRefusalIsSaidAsOne()
+    {
+        var texts = new PlayerTexts();
+        texts.Read(Path.Combine(ContentFolder.Find(), "texts"));
+        IEnumerable<string> told = Code(Client).SelectMany(static file => ToldOtherwise().Matches(file.Value)).Select(static call => call.Value);
+        Assert.DoesNotContain(told, call => CalledRefusal().IsMatch(call)
+            || Key().Matches(call).Any(key => texts.Windows.TryGetValue(key.Groups[1].Value, out string[]? text) && WordsOfARefusal().IsMatch(text[0])));
+    }
+
     /// <summary>What lies below the windows knows none of them, only a few of their enumerations.</summary>
     [Theory]
     [InlineData("Core")]
@@ -72,6 +83,18 @@ public partial class NameTests
 
     [GeneratedRegex(@"\[Window\(UI_UID\.\w+|GetWindow<\w+>\(|\b(IsVisible|IsWindow|CanTell|GetWindow|CloseWindow|DestroyWindow)\(UI_UID\.\w+|UI_UID\.\w+ =>")]
     private static partial Regex ThatOnlyAsks();
+
+    [GeneratedRegex(@"(CNotice\.(Show|Log)|\bAnnounce|TellInBox)\([^;]*;")]
+    private static partial Regex ToldOtherwise();
+
+    [GeneratedRegex(@"""(ERR_|msg_err|server_error)|\b(refusal|reason|why)\b")]
+    private static partial Regex CalledRefusal();
+
+    [GeneratedRegex(@"\b(can't|couldn't|may not|not enough|already|too (low|far|many|little|soon))\b")]
+    private static partial Regex WordsOfARefusal();
+
+    [GeneratedRegex(@"""(\w+)""")]
+    private static partial Regex Key();
 
     [GeneratedRegex(@"""Btn_\w+""")]
     private static partial Regex ButtonName();

@@ -332,7 +332,7 @@ public sealed partial class DisplayTests
     private static CUINumberPadPopup AskUpTo250(Action<long> confirmed)
     {
         CUINumberPadPopup pad = CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>()!;
-        pad.AttachObject(null, static () => 1, static () => 250, null, confirmed, "", false, "", false, "Text_Inputi_Count");
+        pad.AttachObject(null, static () => 1, static () => 250, null, confirmed, "", "", false, "Text_Inputi_Count");
         return pad;
     }
 }

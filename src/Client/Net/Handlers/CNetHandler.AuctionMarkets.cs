@@ -196,10 +196,10 @@ internal sealed partial class CNetHandler
                 cs_auction_level_info_req();
                 break;
             case Protocol.ErrorCode.ERR_ACUTION_BUY_OVER_COUNT:
-                CNotice.Show(CLocalization.GetValue("msg_err_limitcount_over_buy"));
+                CNotice.Refuse(CLocalization.GetValue("msg_err_limitcount_over_buy"));
                 break;
             case Protocol.ErrorCode.ERR_AUCTION_RESTRICTED:
-                TellInBox(CLocalization.GetValue($"msg_server_error_{result}"), buttons: EServerBox.Ok);
+                CNotice.Refuse(CLocalization.GetValue($"msg_server_error_{result}"));
                 break;
             default:
                 ServerErrorCode(result, msg.MsgID, bSystem: false);

@@ -200,7 +200,14 @@ internal sealed partial class CNetHandler
     private void sc_player_pk_booty_get_ack(CNetMsg msg)
     {
         Booty booty = ReadBooty(msg);
-        CNotice.Show(CLocalization.GetValue(booty.IsEmpty ? "Text_NoBooty" : "Text_BattleRecrodSucessGetBooty"));
+        if (booty.IsEmpty)
+        {
+            CNotice.Refuse(CLocalization.GetValue("Text_NoBooty"));
+        }
+        else
+        {
+            CNotice.Log(CLocalization.GetValue("Text_BattleRecrodSucessGetBooty"));
+        }
         UISignal.SetSignal(UISignal.ESignalType.Sub_PvpBooty, false);
         UISignal.SetSignal(UISignal.ESignalType.Tap_PvpNew, false);
         BootyTaken.Raise(booty);

@@ -187,7 +187,7 @@ internal sealed partial class CNetHandler
         bool open = ProjectSetting.IsOnContentDefine(content);
         if (!open)
         {
-            CNotice.Show(CLocalization.GetValue(otherwise));
+            CNotice.Refuse(CLocalization.GetValue(otherwise));
         }
         return open;
     }

@@ -161,7 +161,7 @@ internal sealed partial class CNetHandler
         };
         if (refusal != null)
         {
-            TellOk(refusal);
+            CNotice.Refuse(CLocalization.GetValue(refusal));
         }
         else if (result != 0)
         {
@@ -178,10 +178,10 @@ internal sealed partial class CNetHandler
         switch (NetData.DomainManager.ETeamBattleState)
         {
             case E_TEAM_BATTLE_NONE:
-                TellOk("Text_DomainNotParticipationGuild");
+                CNotice.Refuse(CLocalization.GetValue("Text_DomainNotParticipationGuild"));
                 break;
             case E_TEAM_BATTLE_WAIT:
-                TellOk(nameof(ERR_DOMAIN_WAR_NO_OPEN_TIME));
+                CNotice.Refuse(CLocalization.GetValue(nameof(ERR_DOMAIN_WAR_NO_OPEN_TIME)));
                 break;
             case E_TEAM_BATTLE_PLAY:
                 Ask("Text_DomainAskMoveDomainBattle", () => JoinTeamBattle(domain, CGameTable.m_mapDataDomain.IsKey(domain)));

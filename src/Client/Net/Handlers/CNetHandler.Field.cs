@@ -214,7 +214,7 @@ internal sealed partial class CNetHandler
         uint talk = msg.GetUint();
         if (CGameTable.TalkData.TryGet(talk, out var row) && row.Script is { Length: > 0 } line)
         {
-            CNotice.Show(line, showTime: 5);
+            CNotice.Show(line, showTime: CNotice.NewsTime);
             ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, line);
         }
     }
@@ -249,6 +249,6 @@ internal sealed partial class CNetHandler
         string text = machine.InteractionType == EInteractionEventType.E_CATAPULT
             ? CLocalization.Format("Msg_Catapult_Object_Alert", CGameUtility.GetDomainTeamName(team), machine.Name, CGameUtility.GetDomainTeamName(target))
             : CLocalization.Format("Msg_Interaction_Object_Alert", CGameUtility.GetDomainTeamName(team), machine.Name);
-        ChattingHelper.Announce(text, showTime: 5);
+        ChattingHelper.Announce(text, showTime: CNotice.NewsTime);
     }
 }

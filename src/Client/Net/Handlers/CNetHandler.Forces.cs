@@ -137,7 +137,7 @@ internal sealed partial class CNetHandler
         int result = msg.GetInt();
         if (result != 0)
         {
-            CNotice.Show(CLocalization.GetValue(ErrorName(result)));
+            CNotice.Refuse(CLocalization.GetValue(ErrorName(result)));
         }
         return result != 0;
     }

@@ -82,7 +82,7 @@ internal sealed partial class CNetHandler
     {
         if (!TellFailure(msg))
         {
-            CNotice.Show(CLocalization.Format("Text_SuccessAddChattingBan", ReadBan(msg)));
+            CNotice.Log(CLocalization.Format("Text_SuccessAddChattingBan", ReadBan(msg)));
             BansChanged.Raise();
         }
     }
@@ -95,7 +95,7 @@ internal sealed partial class CNetHandler
             int uid = msg.GetInt();
             string name = NetData.m_ChatBanList.DicBanUserName.Values.FirstOrDefault(ban => ban.m_nBanUserUID == uid).m_strBanUserName ?? "";
             NetData.m_ChatBanList.RemoveBanUser(name);
-            CNotice.Show(CLocalization.Format("Text_SuccessDelChattingBan", name));
+            CNotice.Log(CLocalization.Format("Text_SuccessDelChattingBan", name));
             BansChanged.Raise();
         }
     }
@@ -131,7 +131,7 @@ internal sealed partial class CNetHandler
         int result = msg.GetInt();
         if (result == (int)Protocol.ErrorCode.ERR_NO_FRIEND_NAME)
         {
-            CNotice.Show(CLocalization.GetValue("ERR_NO_ALERT_FRIEND_NAME"));
+            CNotice.Refuse(CLocalization.GetValue("ERR_NO_ALERT_FRIEND_NAME"));
             return;
         }
         if (result != 0)
@@ -143,7 +143,7 @@ internal sealed partial class CNetHandler
         NetData.m_FriendData.AddFriendRequestInfo(friend);
         if (friend.m_shRelation == Suggested)
         {
-            CNotice.Show(CLocalization.Format("Text_SucessRequestFriend", friend.m_strTargetName));
+            CNotice.Log(CLocalization.Format("Text_SucessRequestFriend", friend.m_strTargetName));
         }
         TellRequests();
     }
@@ -155,7 +155,7 @@ internal sealed partial class CNetHandler
         NetData.m_FriendData.RemoveFriendRequestInfo(uid);
         if (uid != 0 && WasAsked)
         {
-            CNotice.Show(CLocalization.GetValue("Text_SucessCancelRequestFriend"));
+            CNotice.Log(CLocalization.GetValue("Text_SucessCancelRequestFriend"));
         }
         TellRequests();
     }
@@ -213,7 +213,7 @@ internal sealed partial class CNetHandler
         NetData.m_FriendData.RemoveFriend(msg.GetInt());
         if (WasAsked)
         {
-            CNotice.Show(CLocalization.GetValue("Text_SuccessDeleteFriend"));
+            CNotice.Log(CLocalization.GetValue("Text_SuccessDeleteFriend"));
         }
         FriendsChanged.Raise();
     }
@@ -243,7 +243,7 @@ internal sealed partial class CNetHandler
         int result = msg.GetInt();
         if (result == (int)Protocol.ErrorCode.ERR_NO_ALERT_FRIEND_NAME)
         {
-            CNotice.Show(CLocalization.GetValue("ERR_NO_ALERT_FRIEND_NAME"));
+            CNotice.Refuse(CLocalization.GetValue("ERR_NO_ALERT_FRIEND_NAME"));
         }
         else if (result != 0)
         {
@@ -252,7 +252,7 @@ internal sealed partial class CNetHandler
         else
         {
             Watch(msg.Get<CNetData.SAlertFriendInfo>());
-            CNotice.Show(CLocalization.GetValue("Text_SuccessRegisterAlertFriend"));
+            CNotice.Log(CLocalization.GetValue("Text_SuccessRegisterAlertFriend"));
             FriendsChanged.Raise();
         }
     }
@@ -262,7 +262,7 @@ internal sealed partial class CNetHandler
     {
         int uid = msg.GetInt();
         NetData.m_FriendData.RemoveAlretFriendInfo(uid);
-        CNotice.Show(CLocalization.GetValue("Text_SuccessReleaseAlertFriend"));
+        CNotice.Log(CLocalization.GetValue("Text_SuccessReleaseAlertFriend"));
         CResManager.s_Instance.FindPlayer((uint)uid)?.HudUnitManager?.RemoveMark(CHudUnitManager.EHUD_TYPE.HT_ALERTFRIEND);
         FriendsChanged.Raise();
     }

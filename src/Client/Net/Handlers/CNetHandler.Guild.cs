@@ -50,7 +50,7 @@ internal sealed partial class CNetHandler
     {
         if (!TellFailure(msg))
         {
-            CNotice.Show(CLocalization.GetValue("msg_guild_create_ok"));
+            CNotice.Log(CLocalization.GetValue("msg_guild_create_ok"));
             cs_guild_myinfo_req();
         }
     }
@@ -128,7 +128,7 @@ internal sealed partial class CNetHandler
         }
         msg.GetUint();
         NetData.m_MyPlayer.m_lLastGuildLeaveDate = msg.GetLong();
-        CNotice.Show(CLocalization.GetValue("msg_guild_leave_ok"));
+        CNotice.Log(CLocalization.GetValue("msg_guild_leave_ok"));
         EndMembership();
     }
 

@@ -114,7 +114,7 @@ internal sealed partial class CNetHandler
         if (player == NetData.MyPlayerID)
         {
             lot.m_nMyBidCash = bid;
-            CNotice.Show(CLocalization.Format("Text_GuildAuctionExecuteBid", ItemName(lot.m_nItemIdx), StringHelper.GroupSeparator(bid)));
+            CNotice.Log(CLocalization.Format("Text_GuildAuctionExecuteBid", ItemName(lot.m_nItemIdx), StringHelper.GroupSeparator(bid)));
         }
         ShowAuction();
     }

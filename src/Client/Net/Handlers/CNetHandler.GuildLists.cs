@@ -81,7 +81,7 @@ internal sealed partial class CNetHandler
                 cs_guild_myinfo_req();
                 break;
             case ERR_NO_LEVEL:
-                TellInBox(CLocalization.GetValue("msg_guild_join_level_lack"), CLocalization.GetValue("Text_Guild_Join"));
+                CNotice.Refuse(CLocalization.GetValue("msg_guild_join_level_lack"));
                 break;
             default:
                 ServerErrorCode(result, msg.MsgID, false);

@@ -110,7 +110,7 @@ internal sealed partial class CNetHandler
             {
                 ServerErrorCode(result, msg.MsgID, false);
             }
-            CNotice.Show(CLocalization.GetValue("GuildRace_Dungeon_IsPortal"));
+            CNotice.Refuse(CLocalization.GetValue("GuildRace_Dungeon_IsPortal"));
             return;
         }
         cs_guild_raid_list_req();

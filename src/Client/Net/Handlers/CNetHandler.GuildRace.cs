@@ -84,7 +84,7 @@ internal sealed partial class CNetHandler
         };
         if (refusal != null)
         {
-            TellInBox(CLocalization.GetValue(refusal), CLocalization.GetValue("GuildRace_Reward_GetReward_Popup_Title_01"));
+            CNotice.Refuse(CLocalization.GetValue(refusal));
         }
         else if (result != 0)
         {

@@ -73,7 +73,7 @@ internal sealed partial class CNetHandler
         }
         else
         {
-            CNotice.Show(CLocalization.GetValue("Text_CompleteApplyGuildAlliance"));
+            CNotice.Log(CLocalization.GetValue("Text_CompleteApplyGuildAlliance"));
         }
         AskAllies();
     }
@@ -112,12 +112,12 @@ internal sealed partial class CNetHandler
         msg.GetInt();
         if (msg.GetInt() == 0)
         {
-            CNotice.Show(CLocalization.GetValue("Text_ComplmteCancelApplyGuildAlliance"));
+            CNotice.Log(CLocalization.GetValue("Text_ComplmteCancelApplyGuildAlliance"));
         }
         AskAllies();
         if (result != 0)
         {
-            CNotice.Show(CLocalization.GetValue("msg_FailApplyAllianceGuild"));
+            CNotice.Refuse(CLocalization.GetValue("msg_FailApplyAllianceGuild"));
         }
     }
 
@@ -127,7 +127,7 @@ internal sealed partial class CNetHandler
         if (!TellSecond(msg))
         {
             msg.GetInt();
-            CNotice.Show(CLocalization.GetValue(msg.GetInt() == 1 ? "Text_CompleteUnRegisterEnemyGuild" : "Text_CompleteRegisterEnemyGuild"));
+            CNotice.Log(CLocalization.GetValue(msg.GetInt() == 1 ? "Text_CompleteUnRegisterEnemyGuild" : "Text_CompleteRegisterEnemyGuild"));
             cs_guild_detail_info_req();
         }
     }
@@ -187,7 +187,7 @@ internal sealed partial class CNetHandler
     {
         if (!TellSecond(msg))
         {
-            CNotice.Show(CLocalization.GetValue("Text_GuildRevenge_Req_Success"));
+            CNotice.Log(CLocalization.GetValue("Text_GuildRevenge_Req_Success"));
             GuildRevengeAsked.Raise();
         }
     }
@@ -204,7 +204,7 @@ internal sealed partial class CNetHandler
         }
         (uint map, long zone, var place) = (msg.GetUint(), msg.GetLong(), new Vector3(msg.GetFloat(), msg.GetFloat(), msg.GetFloat()));
         PlaceLeft.Raise();
-        CNotice.Show(CLocalization.GetValue("Text_GuildRevenge_Move_Success"));
+        CNotice.Log(CLocalization.GetValue("Text_GuildRevenge_Move_Success"));
         bool anywhere = place == Vector3.Zero;
         if (zone == ZoneUID)
         {

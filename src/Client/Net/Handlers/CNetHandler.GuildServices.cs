@@ -81,7 +81,7 @@ internal sealed partial class CNetHandler
             msg.GetInt();
             msg.GetInt();
             NetData.m_GuildMyData.m_tAgitEndTime = msg.GetLong();
-            CNotice.Show(CLocalization.GetValue("SucessBuyGuildAgit"));
+            CNotice.Log(CLocalization.GetValue("SucessBuyGuildAgit"));
             GuildTold.Raise(EGuildNews.Record);
         }
     }

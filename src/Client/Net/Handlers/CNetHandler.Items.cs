@@ -224,7 +224,7 @@ internal sealed partial class CNetHandler
         bool talented = new CNetMsg(msg).GetInt() == (int)Protocol.ErrorCode.ERR_TALENT_EXP_OVER;
         if (talented)
         {
-            CNotice.Show(CLocalization.Format("server_error_644", CNetData.CTalentData.GetTalentMaxLevel()));
+            CNotice.Refuse(CLocalization.Format("server_error_644", CNetData.CTalentData.GetTalentMaxLevel()));
             msg.GetInt();
         }
         bool failed = talented || TellFailure(msg);

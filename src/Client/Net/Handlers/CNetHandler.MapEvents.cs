@@ -74,7 +74,7 @@ internal sealed partial class CNetHandler
         };
         if (reason != null)
         {
-            CNotice.Show(CLocalization.GetValue(reason));
+            CNotice.Refuse(CLocalization.GetValue(reason));
         }
         else if (type == EMapType.MT_TOWER_OF_CHALLENGE)
         {

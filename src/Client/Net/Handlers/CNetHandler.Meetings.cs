@@ -21,7 +21,7 @@ internal sealed partial class CNetHandler
     {
         if (msg.GetInt() != 0)
         {
-            TellInBox(CLocalization.GetValue("Opt_Signup_Failed"));
+            CNotice.Refuse(CLocalization.GetValue("Opt_Signup_Failed"));
         }
         else
         {

@@ -96,7 +96,7 @@ internal sealed partial class CNetHandler
     {
         if (!TellSecond(msg))
         {
-            CNotice.Show(CLocalization.GetValue("Text_Success_Mercenary_Recruitment"));
+            CNotice.Log(CLocalization.GetValue("Text_Success_Mercenary_Recruitment"));
         }
     }
 
@@ -146,7 +146,7 @@ internal sealed partial class CNetHandler
     {
         if (done)
         {
-            CNotice.Show(CLocalization.Format(text, Asked<Mercenary>()?.Name));
+            CNotice.Log(CLocalization.Format(text, Asked<Mercenary>()?.Name));
         }
         MercenariesTold.Raise(EMercenaryNews.People);
     }

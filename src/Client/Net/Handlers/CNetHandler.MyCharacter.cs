@@ -129,7 +129,7 @@ internal sealed partial class CNetHandler
     {
         if (TakePoints(msg))
         {
-            CNotice.Show(CLocalization.GetValue("msg_ap_reset"));
+            CNotice.Log(CLocalization.GetValue("msg_ap_reset"));
         }
     }
 

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
 
@@ -10,29 +9,21 @@ internal sealed partial class CNetHandler
     private const int FAIL_NEXT = 2;
     private const int FAIL_LOGOUT = 3;
 
-    /// <summary>Codes whose toast doesn't wait for others.</summary>
-    private static readonly HashSet<Protocol.ErrorCode> Urgent =
-    [
-        ERR_AUCTION_COOL, ERR_AUCTION_SLOT_FULL, ERR_AUCTION_CANT_BUY_MINE, ERR_AUCTION_COMPLETED_OR_CANCELED,
-        ERR_ITEM_HAVE_BUY, ERR_ITEM_HAVE_REWARD, ERR_ITEM_HAVE_POST, ERR_ITEM_HAVE_WAREHOUSE, ERR_ITEM_HAVE_MAKE,
-    ];
-
     public Signal<NetTrouble> Troubled { get; } = new();
-    public Signal<ServerNotice> Noticed { get; } = new();
     public Signal<ServerBox> Boxed { get; } = new();
 
-    /// <summary>Tells a result code other than 0; the system flag makes it a toast.</summary>
+    /// <summary>Tells a result code other than 0.</summary>
     public void ServerErrorCode(int code, int id, bool bSystem)
     {
-        string text = CLocalization.GetValue(GetServerErrorLocalText(code));
+        string text = GetServerErrorLocalText(code);
         if (text.Length > 0)
         {
-            Noticed.Raise(new ServerNotice(text, bSystem, Urgent.Contains((Protocol.ErrorCode)code)));
+            CNotice.Refuse(text);
         }
     }
 
+    /// <summary>What the player has to take note of before anything else. A refusal needs no box.</summary>
     private void TellInBox(string text, string title = "", EServerBox buttons = EServerBox.Close) => Boxed.Raise(new ServerBox(text, title, buttons));
-    private void TellInBox(int code) => TellInBox(GetServerErrorLocalText(code));
 
     /// <summary>The text of a code's name, else of its number.</summary>
     public static string GetServerErrorLocalText(int code)

@@ -77,7 +77,7 @@ internal sealed partial class CNetHandler
         int last = 0;
         if (result != 0)
         {
-            TellInBox(result);
+            ServerErrorCode(result, msg.MsgID, bSystem: false);
         }
         else
         {

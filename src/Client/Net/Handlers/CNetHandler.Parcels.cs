@@ -122,7 +122,7 @@ internal sealed partial class CNetHandler
         if (!Settle(msg))
         {
             (string item, string cost) = Asked<(string, string)>();
-            CNotice.Show(CLocalization.Format("msg_parcel_take_success", item, cost));
+            CNotice.Log(CLocalization.Format("msg_parcel_take_success", item, cost));
         }
     }
 

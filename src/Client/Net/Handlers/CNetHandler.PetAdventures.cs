@@ -67,7 +67,7 @@ internal sealed partial class CNetHandler
     {
         if (!TellFailure(msg))
         {
-            CNotice.Show(CLocalization.GetValue("Text_Pet_Adventure_Pop_Cancel"));
+            CNotice.Log(CLocalization.GetValue("Text_Pet_Adventure_Pop_Cancel"));
             TellAdventure(EAdventure.Cancelled, 0);
         }
     }

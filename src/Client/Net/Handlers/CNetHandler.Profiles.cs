@@ -27,13 +27,13 @@ internal sealed partial class CNetHandler
         int result = msg.GetInt();
         if (result != 0)
         {
-            CNotice.Show(CLocalization.GetValue(ErrorName(result)));
+            CNotice.Refuse(CLocalization.GetValue(ErrorName(result)));
         }
         else
         {
             (int icon, int frame) = Asked<(int, int)>();
             NetData.UpdateMyPlayerProfile(icon, frame);
-            CNotice.Show(CLocalization.GetValue("Text_UI_Profile_Save_Done"));
+            CNotice.Log(CLocalization.GetValue("Text_UI_Profile_Save_Done"));
             Broker.Publish(new UniRxMessage.ChangePlayerProfile());
         }
     }

@@ -94,7 +94,7 @@ internal sealed partial class CNetHandler
 
     private void TellRecovery(uint free)
     {
-        CNotice.Show(CLocalization.GetValue("Text_RestoreDone"));
+        CNotice.Log(CLocalization.GetValue("Text_RestoreDone"));
         CharacterChanged.Raise();
         Recovered.Raise(free);
     }

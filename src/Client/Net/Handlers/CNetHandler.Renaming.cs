@@ -29,7 +29,7 @@ internal sealed partial class CNetHandler
         string name = msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE);
         if (result != 0)
         {
-            TellInBox(result);
+            ServerErrorCode(result, msg.MsgID, bSystem: false);
         }
         NewNameChecked.Raise(result == 0 ? name : "");
     }
@@ -40,7 +40,7 @@ internal sealed partial class CNetHandler
         int result = msg.GetInt();
         if (result != 0)
         {
-            TellInBox(result);
+            ServerErrorCode(result, msg.MsgID, bSystem: false);
             CharacterRenamed.Raise(new CharacterAnswer(result));
             return;
         }

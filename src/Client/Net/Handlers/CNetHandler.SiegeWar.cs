@@ -89,7 +89,7 @@ internal sealed partial class CNetHandler
                 Ask("Text_AskMercenarySoldierJoinUs", () => SiegeWarTold.Raise(ESiegeWarNews.Mercenaries));
                 break;
             case ERR_SIEGEWARFARE_NO_OPEN_TIME or ERR_SIEGEWARFARE_OVER_GUILD_MEMBER_COUNT or ERR_SIEGEWARFARE_ALREDY_END:
-                TellOk(ErrorName(result));
+                CNotice.Refuse(CLocalization.GetValue(ErrorName(result)));
                 break;
             default:
                 ServerErrorCode(result, msg.MsgID, false);
@@ -125,7 +125,7 @@ internal sealed partial class CNetHandler
                 Ask("Text_SiegeWarAskMoveSiegeWarBattle", EnterSiegeLate);
                 break;
             case E_TEAM_BATTLE_NONE:
-                TellOk("Text_SiegeWarNotParticipationGuild");
+                CNotice.Refuse(CLocalization.GetValue("Text_SiegeWarNotParticipationGuild"));
                 break;
         }
     }
@@ -210,8 +210,6 @@ internal sealed partial class CNetHandler
         msg.GetInt();
         TellFailure(msg);
     }
-
-    private void TellOk(string key) => TellInBox(CLocalization.GetValue(key), buttons: EServerBox.Ok);
 
     private void Ask(string key, Action yes, Action? either = null) => Boxed.Raise(new ServerBox(CLocalization.GetValue(key), Buttons: EServerBox.OkCancel, Answered: agreed =>
     {

@@ -76,7 +76,7 @@ internal sealed partial class CNetHandler
         }
         else
         {
-            CNotice.Show(CLocalization.GetValue("Text_NoWantedRewardCashBack"));
+            CNotice.Refuse(CLocalization.GetValue("Text_NoWantedRewardCashBack"));
         }
         UISignal.SetSignal(Sub_PvpWantedCancel, false);
     }

@@ -68,14 +68,14 @@ internal sealed class CUIQuestMainSlot : CUIBase
         }
         uint quest = QuestIndex;
         CUIManager.s_Instance.CloseAllActivePopup();
-        CUIManager.s_Instance.m_UIMainHUD?.UIQuestHUD.SetSelectSlot(quest);
+        CQuestManager.s_Instance.StartQuest(quest);
     }
 
     public void QuestMoveWarp()
     {
         if (CMapManager.HasInstance && CMapManager.s_Instance.IsPrison)
         {
-            CNotice.Show(CLocalization.GetValue("Text_CantNotUseTeleportItem"));
+            CNotice.Refuse(CLocalization.GetValue("Text_CantNotUseTeleportItem"));
         }
         else if (IsMine)
         {

@@ -132,7 +132,7 @@ internal sealed partial class CUIChatting
         }
         else if (CurrentChatType == CT_WHISPER && GetWhisperReceiverName == CNetData.s_Instance.GetMyPlayerName())
         {
-            CNotice.Show(GetValue("Noti_CantSelfSendMsg"));
+            CNotice.Refuse(GetValue("Noti_CantSelfSendMsg"));
             return false;
         }
         else

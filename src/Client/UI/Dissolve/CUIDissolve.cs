@@ -108,7 +108,7 @@ internal sealed partial class CUIDissolve : CUIWindow
     {
         if (!m_blEndFx && _chosen.Count > 0)
         {
-            CNotice.Show(CLocalization.GetValue("Text_DissolveCancel"));
+            CNotice.Log(CLocalization.GetValue("Text_DissolveCancel"));
         }
         StopRoutines();
         _chosen.Clear();

@@ -202,7 +202,7 @@ internal sealed class CUIEmblemEnchantView : EmblemListPage
             (answer.Success ? m_Effect_Success : m_Effect_Fail).Node.ActiveSelf = true;
             if (!answer.Success)
             {
-                CNotice.Show(CLocalization.GetValue("Text_EmblemNotRaised"));
+                CNotice.Log(CLocalization.GetValue("Text_EmblemNotRaised"));
             }
             CallAfter(ResultTime, HideEffects);
             SetData(emblem);

@@ -94,7 +94,7 @@ internal sealed partial class CUIGuildInfoView
     {
         if (!Mine.m_bIsPaidUpkeepGold)
         {
-            CNotice.Show(GetValue("Guild_Tax_UnPaid_Alarm"));
+            CNotice.Refuse(GetValue("Guild_Tax_UnPaid_Alarm"));
             return;
         }
         AfterADay("msg_Guild_PremiumBuff_delay", "Text_GuildPreminumBuff", m_UIGuildPreminumBuffPopup.Open);

@@ -117,7 +117,7 @@ internal sealed class CUIGuildAllianceSlot : OtherGuildSlot
         {
             if (IsGuest)
             {
-                CNotice.Show(GetValue("Text_GuideCantUnionChat"));
+                CNotice.Refuse(GetValue("Text_GuideCantUnionChat"));
             }
             else
             {
@@ -160,7 +160,7 @@ internal sealed class CUIGuildAllianceSlot : OtherGuildSlot
     {
         if (Host != 0)
         {
-            CNotice.Show(GetValue("Text_GuideCantUnionChat"));
+            CNotice.Refuse(GetValue("Text_GuideCantUnionChat"));
             return;
         }
         long invitation = m_lInviteUID;

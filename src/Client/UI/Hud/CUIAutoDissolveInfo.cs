@@ -49,11 +49,11 @@ internal sealed class CUIAutoDissolveInfo : CUIBase
         bool roomy = Data.InventoryRemainingCount >= CGameTable.GameConfig.AutoDisolveCheckInven;
         if (!paid)
         {
-            CNotice.Show(CLocalization.GetValue("Text_Buy_NotEnoughGold"));
+            CNotice.Refuse(CLocalization.GetValue("Text_Buy_NotEnoughGold"));
         }
         if (!roomy)
         {
-            CNotice.Show(CLocalization.Format("Text_InventoryAtLeastNumber", CGameTable.GameConfig.AutoDisolveCheckInven));
+            CNotice.Refuse(CLocalization.Format("Text_InventoryAtLeastNumber", CGameTable.GameConfig.AutoDisolveCheckInven));
         }
         return paid && roomy && Map is MT_FIELD or MT_TOWN or MT_GUILD_AGIT or MT_CASTLE_AGIT or MT_OPEN_DUNGEON;
     }
@@ -63,7 +63,7 @@ internal sealed class CUIAutoDissolveInfo : CUIBase
     {
         if (m_lAutoDissolveRemainTime < 1)
         {
-            CNotice.Show(CLocalization.GetValue("Text_AutoDissolve_Notime"));
+            CNotice.Refuse(CLocalization.GetValue("Text_AutoDissolve_Notime"));
         }
         return m_lAutoDissolveRemainTime >= 1;
     }

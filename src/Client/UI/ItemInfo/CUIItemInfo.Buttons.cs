@@ -199,14 +199,14 @@ internal sealed partial class CUIItemInfo
         else if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>() is { } pad)
         {
             int most = item.m_cCnt;
-            pad.AttachObject(Node, static () => 0, () => most, null, Confirm, "msg_err_limitcount_over_itemdelete", bMaxNoticeNow: true, "", blMinValueSkip: false, "Text_EnterNumber");
+            pad.AttachObject(Node, static () => 0, () => most, null, Confirm, "msg_err_limitcount_over_itemdelete", "", blMinValueSkip: false, "Text_EnterNumber");
             pad.SetHolder(most);
 
             void Confirm(long count)
             {
                 if (count <= 0)
                 {
-                    CNotice.Show(CLocalization.GetValue("Text_Item_Delete_Not_0"));
+                    CNotice.Refuse(CLocalization.GetValue("Text_Item_Delete_Not_0"));
                     return;
                 }
                 pad.Close();

@@ -61,7 +61,7 @@ internal sealed class CUIItemMakeLocationPopup : CUIPopup
         {
             if (CMapManager.HasInstance && CMapManager.s_Instance.IsDeathTowerMap)
             {
-                CNotice.Show(CLocalization.GetValue("Text_InCrossworld_Error_1"));
+                CNotice.Refuse(CLocalization.GetValue("Text_InCrossworld_Error_1"));
                 return;
             }
             uint item = m_ItemIndex;

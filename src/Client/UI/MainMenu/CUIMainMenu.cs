@@ -108,7 +108,7 @@ internal sealed class CUIMainMenu : CUIPopup
         UI_UID window = entry.Uid;
         if (MenuEntries.Refusal(window) is { } refusal)
         {
-            CNotice.Show(refusal);
+            CNotice.Refuse(refusal);
             return;
         }
         switch (window)

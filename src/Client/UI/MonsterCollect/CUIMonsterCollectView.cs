@@ -58,7 +58,7 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
         string? refusal = Page == MONSTERVIEW_COMPOSE ? Selection.AddItemCompose(item, m_UIViewCompose.Tab) : Selection.AddItemRegister(item);
         if (refusal is { Length: > 0 })
         {
-            CNotice.Show(CLocalization.GetValue(refusal));
+            CNotice.Refuse(CLocalization.GetValue(refusal));
         }
         ReFreshInvenItem();
     }

@@ -223,9 +223,13 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
             psSuccessEnchant.Node.ActiveSelf = false;
         }
         while (automatic && !_stopped);
-        if (why != null || automatic)
+        if (why != null)
         {
-            CNotice.Show(CLocalization.GetValue(why ?? "Msg_Rune_End_1"));
+            CNotice.Refuse(CLocalization.GetValue(why));
+        }
+        else if (automatic)
+        {
+            CNotice.Log(CLocalization.GetValue("Msg_Rune_End_1"));
         }
         yield return Wait.Seconds(Closing);
         EndRun();

@@ -148,7 +148,7 @@ internal sealed class CUISoulImprintWindow : CUIWindow
         else if (change.What == ESoulImprint.Reset && Rows.FirstOrDefault(row => row.Index == change.Index) is { } imprint)
         {
             _lockSent.Remove(change.Index);
-            CNotice.Show(CLocalization.Format("SoulImprint_Reset_Success", new ImprintGauge(imprint).Name));
+            CNotice.Log(CLocalization.Format("SoulImprint_Reset_Success", new ImprintGauge(imprint).Name));
         }
     }
 }

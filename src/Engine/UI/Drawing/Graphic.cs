@@ -37,7 +37,18 @@ public abstract class Graphic : Component
         }
     }
 
-    public bool CatchesTouches { get; set; } = true;
+    public bool CatchesTouches
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                Node?.Canvas?.Redraw(); // something else may lie on top now
+            }
+        }
+    } = true;
 
     /// <summary>A clock, a stock or a passing sign: what it shows changes nothing about what a tap does.</summary>
     public bool Aside { get; set; }

@@ -161,10 +161,10 @@ internal sealed unsafe class UIDrawer
         {
             switch (component)
             {
-                case UIGroup group: alpha *= group.Alpha; break;
-                case Graphic found when found.Running: graphic = found; break;
                 case UIBox found: box = found; break;
+                case UIGroup group: alpha *= group.Alpha; break;
                 case Mask { Enabled: true } found: mask = found; break;
+                case Graphic { Running: true } found: graphic = found; break;
             }
         }
         if (alpha <= 0.002f || clip.Z <= clip.X || clip.W <= clip.Y || (box is { Hangs: true } && !hanging))
@@ -204,36 +204,46 @@ internal sealed unsafe class UIDrawer
         {
             origin = new Vector2(MathF.Round(origin.X), MathF.Round(origin.Y)); // from there its glyphs stand on whole pixels
         }
-        foreach (UIQuad quad in CollectionsMarshal.AsSpan(graphic.Drawn(scale, Atlas.Version).Quads))
+        ReadOnlySpan<UIQuad> quads = CollectionsMarshal.AsSpan(graphic.Drawn(scale, Atlas.Version).Quads);
+        int count = _vertices.Count;
+        CollectionsMarshal.SetCount(_vertices, count + quads.Length * 4);
+        Span<UIVertex> vertices = CollectionsMarshal.AsSpan(_vertices);
+        (Color last, bool glows, uint color) = (default, false, 0);
+        foreach (ref readonly UIQuad quad in quads)
         {
-            uint color = Ink(quad.Color, alpha, quad.Glows);
+            if (quad.Color != last || quad.Glows != glows)
+            {
+                (last, glows, color) = (quad.Color, quad.Glows, Ink(quad.Color, alpha, quad.Glows));
+            }
+            Span<UIVertex> four = vertices.Slice(count, 4);
             if (quad.Corners is { } corners)
             {
-                foreach (Vector2 corner in corners)
+                for (int i = 0; i < four.Length; i++)
                 {
-                    Vector2 at = quad.Min + (quad.Max - quad.Min) * corner;
-                    _vertices.Add(new UIVertex(origin + right * at.X + up * at.Y, quad.UvMin + (quad.UvMax - quad.UvMin) * corner, color));
+                    Vector2 at = quad.Min + (quad.Max - quad.Min) * corners[i];
+                    four[i] = new UIVertex(origin + right * at.X + up * at.Y, quad.UvMin + (quad.UvMax - quad.UvMin) * corners[i], color);
                 }
-                Count(quad.Texture, clip);
-                continue;
             }
-            Vector2 min = origin + right * quad.Min.X + up * quad.Min.Y;
-            Vector2 max = origin + right * quad.Max.X + up * quad.Max.Y;
-            if (straight && (max.X <= clip.X || max.Y <= clip.Y || min.X >= clip.Z || min.Y >= clip.W))
+            else
             {
-                continue;
+                Vector2 min = origin + right * quad.Min.X + up * quad.Min.Y;
+                Vector2 max = origin + right * quad.Max.X + up * quad.Max.Y;
+                if (straight && (max.X <= clip.X || max.Y <= clip.Y || min.X >= clip.Z || min.Y >= clip.W))
+                {
+                    continue;
+                }
+                four[0] = new UIVertex(min, quad.UvMin, color);
+                four[1] = new UIVertex(straight ? new Vector2(max.X, min.Y) : origin + right * quad.Max.X + up * quad.Min.Y, new Vector2(quad.UvMax.X, quad.UvMin.Y), color);
+                four[2] = new UIVertex(max, quad.UvMax, color);
+                four[3] = new UIVertex(straight ? new Vector2(min.X, max.Y) : origin + right * quad.Min.X + up * quad.Max.Y, new Vector2(quad.UvMin.X, quad.UvMax.Y), color);
             }
-            Vector2 lowerRight = straight ? new Vector2(max.X, min.Y) : origin + right * quad.Max.X + up * quad.Min.Y;
-            Vector2 upperLeft = straight ? new Vector2(min.X, max.Y) : origin + right * quad.Min.X + up * quad.Max.Y;
-            _vertices.Add(new UIVertex(min, quad.UvMin, color));
-            _vertices.Add(new UIVertex(lowerRight, new Vector2(quad.UvMax.X, quad.UvMin.Y), color));
-            _vertices.Add(new UIVertex(max, quad.UvMax, color));
-            _vertices.Add(new UIVertex(upperLeft, new Vector2(quad.UvMin.X, quad.UvMax.Y), color));
-            Count(quad.Texture, clip);
+            Count(quad.Texture, clip, count / 4);
+            count += 4;
         }
+        CollectionsMarshal.SetCount(_vertices, count);
     }
 
-    private void Count(Texture? texture, Vector4 clip)
+    private void Count(Texture? texture, Vector4 clip, int quad)
     {
         Span<Batch> batches = CollectionsMarshal.AsSpan(_batches);
         if (batches.Length > 0 && ReferenceEquals(batches[^1].Texture, texture) && batches[^1].Clip == clip)
@@ -242,7 +252,7 @@ internal sealed unsafe class UIDrawer
         }
         else
         {
-            _batches.Add(new Batch(texture, clip, _vertices.Count / 4 - 1, 1));
+            _batches.Add(new Batch(texture, clip, quad, 1));
         }
     }
 

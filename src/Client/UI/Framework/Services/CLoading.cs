@@ -176,7 +176,7 @@ internal sealed class CLoading : CUIBase
         if (Circle && _waited >= Longest)
         {
             EndWaits();
-            CNotice.Show(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.MsgNoAnswer));
+            CNotice.Refuse(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.MsgNoAnswer));
         }
     }
 

@@ -1,6 +1,9 @@
 namespace Tiv;
 
-/// <summary>Asks for a text: a name to search, a greeting, a code. A new question takes the place of the old one.</summary>
+/// <summary>
+/// Asks for a text: a name to search, a greeting, a code. A new question takes the place of the old one. It stays open, with
+/// what was typed, until the answer is known, and after a refusal.
+/// </summary>
 internal sealed class CSearchMessageBox : CUIPopup
 {
     [Authored] private int m_nMinMsg = 2;
@@ -13,6 +16,8 @@ internal sealed class CSearchMessageBox : CUIPopup
     private int m_nMaxMsg;
     private Action<EButtonResult, string>? m_CallBack;
     private EUseType m_eUseType;
+    private AnswerWait _wait = null!;
+    private int? _refusals;
 
     public CSearchMessageBox() => m_blCloseDestroy = false;
 
@@ -42,7 +47,7 @@ internal sealed class CSearchMessageBox : CUIPopup
         EUseType useType = EUseType.e_None, string okName = "", string cancelName = "")
     {
         CSearchMessageBox box = CUIResources.s_Instance.SearchMessageBox;
-        (box.m_CallBack, box.m_nMaxMsg, box.m_eUseType) = (callback, maxLength, useType);
+        (box.m_CallBack, box.m_nMaxMsg, box.m_eUseType, box._refusals) = (callback, maxLength, useType, null);
         (box.m_TitleText.Text, box.m_MesText.Text) = (title, msg);
         box.m_InputField.Node.ActiveSelf = !multiLine;
         box.m_MultiLineInputField.Node.ActiveSelf = multiLine;
@@ -60,6 +65,7 @@ internal sealed class CSearchMessageBox : CUIPopup
     public void CleanUp()
     {
         m_CallBack = null;
+        _wait.End();
         Close();
     }
 
@@ -87,6 +93,7 @@ internal sealed class CSearchMessageBox : CUIPopup
     protected override void UIInitial()
     {
         base.UIInitial();
+        _wait = new AnswerWait(this);
         m_OkButton.Clicked.Add(() => OnButton(EButtonResult.Ok));
         m_CancelButton.Clicked.Add(() => OnButton(EButtonResult.Cancel));
         m_InputField.Submitted.Add(_ => OnButton(EButtonResult.Ok));
@@ -105,8 +112,39 @@ internal sealed class CSearchMessageBox : CUIPopup
             Field.Focus();
             return;
         }
+        if (m_eUseType != EUseType.e_SkipSlangFilter)
+        {
+            text = CGameTable.ChatFilter.Filter(text);
+        }
+        if (result == EButtonResult.Ok)
+        {
+            _refusals = CNotice.Refusals;
+            _wait.For(() => m_CallBack?.Invoke(result, text)); // may ask the next question at once
+            Settle();
+            return;
+        }
         Action<EButtonResult, string>? asked = m_CallBack;
         CleanUp();
-        asked?.Invoke(result, m_eUseType == EUseType.e_SkipSlangFilter ? text : CGameTable.ChatFilter.Filter(text)); // may ask the next question at once
+        asked?.Invoke(result, text);
+    }
+
+    protected override void OnFrame() => Settle();
+
+    /// <summary>Whatever was refused since the player pressed OK is the answer.</summary>
+    private void Settle()
+    {
+        if (_refusals is not { } before || _wait.Waits)
+        {
+            return;
+        }
+        _refusals = null;
+        if (CNotice.Refusals == before)
+        {
+            CleanUp();
+        }
+        else
+        {
+            Field.Focus();
+        }
     }
 }

@@ -42,7 +42,7 @@ internal sealed class CUIPetAdventureResultPopup : PetLayer
         m_btnSkip.Clicked.Add(() => _film.Alive()?.Complete());
         m_btnConfirm.Clicked.Add(() =>
         {
-            CNotice.Show(CLocalization.GetValue("Msg_StyleDunRewardGetDefault"));
+            CNotice.Log(CLocalization.GetValue("Msg_StyleDunRewardGetDefault"));
             Close();
         });
         m_btnRestart.Clicked.Add(() => Node.GetAbove<CUIPet>()!.Adventures.Send(m_nAdventureIndex, m_listPetIndex));
@@ -134,7 +134,7 @@ internal sealed class CUIPetAdventureMileageReward : PetLayer
     {
         if (m_nRewardIndex == 0)
         {
-            CNotice.Show(Offer);
+            CNotice.Refuse(Offer);
         }
         else
         {

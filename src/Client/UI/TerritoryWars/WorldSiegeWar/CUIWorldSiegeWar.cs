@@ -89,7 +89,7 @@ internal sealed class CUIWorldSiegeWarInfoView : CUILeagueInfoView
         string? reason = !Data.m_GuildMyData.m_bIsPaidUpkeepGold ? "Guild_Tax_UnPaid_Alarm" : !IsMaster ? "Text_NotGuildAuthority" : null;
         if (reason != null)
         {
-            CNotice.Show(CLocalization.GetValue(reason));
+            CNotice.Refuse(CLocalization.GetValue(reason));
         }
         else
         {
@@ -190,7 +190,7 @@ internal sealed class CUIWorldSiegeWarBidCalculatePopup : CUIBidCalculatePopup
         (m_lMyBidGold, m_nMaxBidMoney, m_lCurrentGuildGold) = (bid, fund, fund);
         m_lMinBidMoney = m_lCurrentBid = bid > 0 ? bid + 1 : Plan.BidMinCount;
         m_txtDomainMapName.Text = CLocalization.GetValue("WorldSiege_Title");
-        m_txtMyGuildName.Text = StringHelper.Literal(s_Instance.m_GuildMyData.m_GuildName);
+        m_txtMyGuildName.Text = s_Instance.m_GuildMyData.m_GuildName;
         m_txtMyBidGuildMoney.Text = StringHelper.GroupSeparator(bid);
         m_txtGuildFunding.Text = StringHelper.GroupSeparator(fund);
         m_txtGoingBidGuide.Text = m_txtBidRemainCount.Text = "";
@@ -222,7 +222,7 @@ internal sealed class CUIWorldSiegeWarBidCalculatePopup : CUIBidCalculatePopup
         }
         else
         {
-            CNotice.Show(CLocalization.GetValue("Text_CantBidMaxMoney"));
+            CNotice.Refuse(CLocalization.GetValue("Text_CantBidMaxMoney"));
             Close();
         }
     });
