@@ -63,7 +63,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
     /// <summary>The first quest began by itself. The list comes again after a lost line, and whoever has declined it is left alone.</summary>
     private bool _begun;
 
-    public static string GetQuestTypeString(Tiv.EQuestType type) => CLocalization.GetValue(type.ToString());
+    public static string GetQuestTypeString(Tiv.EQuestType type) => CLocalization.GetValue(type);
 
     public static Color GetQuestTypeColor(Tiv.EQuestType type) => type switch
     {
@@ -266,7 +266,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         {
             s_Net.cs_quest_ing_req(quest.m_nQuestIndex);
         }
-        else if (quest.m_eQuestState == QS_NEW && ((quest.m_nQuestIndex == FIRST_QUEST_INDEX && !_begun && !Hunts) || (isNew && ((start != 0 && Pursued == null) || ProcessAuto))))
+        else if (quest.m_eQuestState == QS_NEW && ((quest.m_nQuestIndex == FIRST_QUEST_INDEX && !_begun) || (isNew && ((start != 0 && Pursued == null) || ProcessAuto))))
         {
             _begun = true;
             StartQuest(quest.m_nQuestIndex);
