@@ -39,9 +39,6 @@ public enum EffectShape
 
     /// <summary>A place to get out of. It covers the ground, so that it is seen on bright sand, too.</summary>
     Danger = 21,
-
-    /// <summary>Light in the air round a lamp.</summary>
-    Halo = 22,
 }
 
 /// <summary>
