@@ -44,7 +44,7 @@ internal sealed class CUIPolicyAgree : CUIBase
         FBAnalytics.EventAgreeService();
         if (ProjectSetting.IsKoreaServer())
         {
-            CNotice.Show(CLocalization.Format(COption.AlramPushNight ? "Text_AgreeOptionPushNightAlram" : "Text_OptionPushAlramNightRefuse", StringHelper.DateFormat(GameTimer.GetServerTimeToDateTime(), 0, 3, -1)));
+            CNotice.Log(CLocalization.Format(COption.AlramPushNight ? "Text_AgreeOptionPushNightAlram" : "Text_OptionPushAlramNightRefuse", StringHelper.DateFormat(GameTimer.GetServerTimeToDateTime(), 0, 3, -1)));
         }
         ACTIVE = false;
     }

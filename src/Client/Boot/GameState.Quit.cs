@@ -50,7 +50,7 @@ internal sealed partial class GameState
         }
         if (CUIManager.HasInstance && CUIManager.s_Instance.m_UIMainHUD?.UIQuickMenu.IsExitButton() == true)
         {
-            CMapManager.s_Instance.Ask(GetValue(CMapManager.IsLeagueMap ? LeagueQuestion : "msg_dun_out"), static answer =>
+            CMessageBox.Show(GetValue(CMapManager.IsLeagueMap ? LeagueQuestion : "msg_dun_out"), CMessageBox.EButtonType.OkCancel, static answer =>
             {
                 if (answer == CMessageBox.EButtonResult.Ok)
                 {
@@ -87,7 +87,7 @@ internal sealed partial class GameState
     {
         if (CMapManager.IsLeagueMap && CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.m_blBattleMode)
         {
-            CNotice.Show(GetValue("msg_battlemode_not_gameout"));
+            CNotice.Refuse(GetValue("msg_battlemode_not_gameout"));
             return;
         }
         if (CUIManager.HasInstance)
@@ -104,7 +104,7 @@ internal sealed partial class GameState
         string? reason = CMapManager.HasInstance && CMapManager.s_Instance.IsNotExit ? "Text_CantNotUseTeleportItem" : fights ? "msg_battlemode_not_gameout" : null;
         if (reason != null)
         {
-            CNotice.Show(GetValue(reason));
+            CNotice.Refuse(GetValue(reason));
         }
         return reason == null;
     }
@@ -149,7 +149,7 @@ internal sealed partial class GameState
         {
             return;
         }
-        if (CMapManager.HasInstance && (CMapManager.s_Instance.MapID == CNetHandler.START_BASE_MAP || CQuestManager.Present is { IsGuideQuest: true }))
+        if (CMapManager.HasInstance && (CMapManager.s_Instance.MapID == CNetHandler.START_BASE_MAP || CQuestManager.IsGuideQuest))
         {
             CNotice.Refuse(GetValue("msg_guid_backkey_disable"));
             return;

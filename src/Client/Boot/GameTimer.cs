@@ -23,6 +23,7 @@ internal static class GameTimer
     private static long m_nServerTimeSec;
     private static double m_nServerTimeSecStartup;
     private static int m_nFrameCountSecondChanged;
+    private static long m_nSecondTold;
 
     /// <summary>The device's clock; tests bring their own.</summary>
     public static TimeProvider Device { get; set; } = TimeProvider.System;
@@ -45,6 +46,11 @@ internal static class GameTimer
             m_nFrameCountSecondChanged = Clock.Frame;
         }
         CurrentTime = now;
+        if (GetServerTime() is var second && second != m_nSecondTold)
+        {
+            m_nSecondTold = second;
+            News.Tell();
+        }
     }
 
     /// <summary>True in the one frame in which a new second began.</summary>

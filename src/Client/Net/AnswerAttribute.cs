@@ -16,7 +16,10 @@ internal sealed class AnswerAttribute(int id) : Attribute
 {
     public int Id { get; } = id;
 
-    /// <summary>Dropped unless the player stands in the world.</summary>
+    /// <summary>
+    /// A step, a blow, somebody who comes or goes: dropped unless the player stands in the world, and so frequent that
+    /// windows don't draw themselves anew for it.
+    /// </summary>
     public bool InWorld { get; init; }
 
     /// <summary>Arrives on the second connection of a server change.</summary>
@@ -51,6 +54,8 @@ internal sealed class AnswerTable
         }
         if (inWorld || !entry.InWorld)
         {
+            News.IsQuiet = entry.InWorld;
+            News.Tell();
             entry.Read(handler, msg);
         }
         return true;

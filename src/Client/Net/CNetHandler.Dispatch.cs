@@ -20,7 +20,7 @@ internal sealed partial class CNetHandler
         for (int i = 0; i < ParsingLoopCount && Parsing(); i++)
         {
         }
-        _requests.Watch();
+        WatchRequests();
         WatchLine();
         WatchStep();
     }
@@ -45,6 +45,7 @@ internal sealed partial class CNetHandler
     {
         int id = msg.MsgID;
         _answered = _requests.Take(id);
+        (int, Action)? step = _step;
         EndStep(id);
         try
         {
@@ -53,12 +54,28 @@ internal sealed partial class CNetHandler
                 Logger.Info($"Nothing reads message {id}.");
             }
         }
+        catch (CutOff)
+        {
+            Logger.Warning($"Message {id} ended early, so it says nothing.");
+            _step ??= step;
+            if (_answered != null)
+            {
+                GiveUp(_answered);
+                _answered = null;
+            }
+        }
         catch (Exception error)
         {
             Logger.Exception(error, $"Message {id}");
         }
         finally
         {
+            News.IsQuiet = false;
+            if (_answered is { IsAlone: true } deal)
+            {
+                Owe(deal);
+                CallAfter(UntilAllCame, SettleAlone);
+            }
             _answered?.End();
             _answered = null;
             RestoreRecvMsg(msg);

@@ -18,7 +18,7 @@ internal enum ENetTrouble
     /// <summary>The server doesn't know this login.</summary>
     NoAccount,
 
-    /// <summary>The server has no character of this account; the game goes on.</summary>
+    /// <summary>The server has no character of this account.</summary>
     NoCharacter,
 
     /// <summary>Logged in somewhere else.</summary>
@@ -44,9 +44,6 @@ internal enum ENetTrouble
 }
 
 internal readonly record struct NetTrouble(ENetTrouble Kind, int Code = 0);
-
-/// <summary>A server's result code in words: a toast, or a line of the notice log.</summary>
-internal readonly record struct ServerNotice(string Text, bool Toast, bool Now);
 
 internal enum EServerBox { Close, Ok, OkCancel }
 

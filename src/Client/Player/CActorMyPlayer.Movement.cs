@@ -376,7 +376,7 @@ internal sealed partial class CActorMyPlayer
         {
             if (CNetData.s_Instance.m_dicGuildRaidState.GetValueOrDefault((int)portal.m_portalProperties.m_nExitMapID) == CNetData.EGuildRaidStateType.RST_Clear)
             {
-                CNotice.Log(CLocalization.GetValue("Text_CantEnterRaidSucess"));
+                CNotice.Refuse(CLocalization.GetValue("Text_CantEnterRaidSucess"));
                 return;
             }
             ResetControl(resetAttackTarget: true);

@@ -107,21 +107,15 @@ internal static class Faces
     /// <summary>What each bone does to the points modelled around it; without a pose the figure stands about.</summary>
     public static Matrix4x4[] Posed(ModelData model, BonePose[]? pose = null)
     {
-        pose ??= model.Clips.FirstOrDefault(static clip => clip.Name == "Stand")?.Poses[0] ?? model.Skeleton.Bind;
-        Matrix4x4[] bind = World(model.Skeleton.Bind);
-        Matrix4x4[] now = World(pose);
-        return [.. bind.Select((bone, i) => Matrix4x4.Invert(bone, out Matrix4x4 back) ? back * now[i] : Matrix4x4.Identity)];
-
-        Matrix4x4[] World(BonePose[] bones)
+        Skeleton bones = model.Skeleton;
+        pose ??= model.Clips.FirstOrDefault(static clip => clip.Name == "Stand")?.Poses[0] ?? [.. bones.Places.Select(static place => new BonePose(place))];
+        var now = new Matrix4x4[pose.Length];
+        for (int i = 0; i < now.Length; i++)
         {
-            var world = new Matrix4x4[bones.Length];
-            for (int i = 0; i < bones.Length; i++)
-            {
-                world[i] = Matrix4x4.CreateScale(bones[i].Scale) * Matrix4x4.CreateFromQuaternion(bones[i].Rotation) * Matrix4x4.CreateTranslation(bones[i].Position);
-                world[i] = model.Skeleton.Parents[i] < 0 ? world[i] : world[i] * world[model.Skeleton.Parents[i]];
-            }
-            return world;
+            now[i] = Matrix4x4.CreateScale(pose[i].Scale) * Matrix4x4.CreateFromQuaternion(pose[i].Rotation) * Matrix4x4.CreateTranslation(pose[i].Position);
+            now[i] = bones.Parents[i] < 0 ? now[i] : now[i] * now[bones.Parents[i]];
         }
+        return [.. now.Select((bone, i) => Matrix4x4.CreateTranslation(-bones.Standing[i]) * bone)];
     }
 
     private static Vector3 Place(MeshVertex vertex, Matrix4x4[] bones) => Mixed(vertex, bone => Vector3.Transform(vertex.Position, bones[bone]));

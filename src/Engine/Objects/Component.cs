@@ -20,6 +20,10 @@ public abstract class Component : EngineObject
     internal bool Started { get; private set; }
     internal int FrameSlot { get; set; } = -1;
     internal int LateSlot { get; set; } = -1;
+    internal int DrawSlot { get; set; } = -1;
+
+    /// <summary>It has drawn itself since it appeared.</summary>
+    internal bool HasDrawn { get; set; }
     internal int FixedSlot { get; set; } = -1;
 
     public bool Enabled
@@ -41,6 +45,12 @@ public abstract class Component : EngineObject
     protected virtual void OnFixedStep() { }
     protected virtual void OnFrame() { }
     protected virtual void OnLateFrame() { }
+
+    /// <summary>
+    /// Writes what the component shows. Called before the next picture after it has appeared, or something was told or
+    /// tapped (<see cref="News"/>), and with each second; so it may come at any time and must only say what is true.
+    /// </summary>
+    protected virtual void OnDraw() { }
     protected virtual void OnHidden() { }
     protected virtual void OnDestroyed() { }
 
@@ -141,6 +151,10 @@ public abstract class Component : EngineObject
                 case Hook.FixedStep: OnFixedStep(); break;
                 case Hook.Frame: OnFrame(); break;
                 case Hook.LateFrame: OnLateFrame(); break;
+                case Hook.Draw:
+                    Loop.Hooks.NoteDrawn(this);
+                    OnDraw();
+                    break;
                 case Hook.Hidden: OnHidden(); break;
                 case Hook.Destroyed: OnDestroyed(); break;
             }

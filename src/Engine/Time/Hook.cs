@@ -8,6 +8,7 @@ internal enum Hook
     FixedStep,
     Frame,
     LateFrame,
+    Draw,
     Hidden,
     Destroyed,
 }

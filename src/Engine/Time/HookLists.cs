@@ -14,6 +14,7 @@ internal sealed class HookLists
         FixedStep = 2,
         Frame = 4,
         LateFrame = 8,
+        Draw = 16,
     }
 
     private static readonly ConcurrentDictionary<Type, Wants> Known = new();
@@ -22,6 +23,10 @@ internal sealed class HookLists
     private readonly SlotList _fixed = new(Hook.FixedStep, static c => c.FixedSlot, static (c, slot) => c.FixedSlot = slot);
     private readonly SlotList _frame = new(Hook.Frame, static c => c.FrameSlot, static (c, slot) => c.FrameSlot = slot);
     private readonly SlotList _late = new(Hook.LateFrame, static c => c.LateSlot, static (c, slot) => c.LateSlot = slot);
+    private readonly SlotList _draw = new(Hook.Draw, static c => c.DrawSlot, static (c, slot) => c.DrawSlot = slot);
+
+    /// <summary>So many have appeared and not drawn themselves yet.</summary>
+    private int _undrawn;
 
     public void Enter(Component component)
     {
@@ -29,6 +34,11 @@ internal sealed class HookLists
         if (wants == Wants.None)
         {
             return;
+        }
+        if (wants.HasFlag(Wants.Draw))
+        {
+            _undrawn++;
+            _draw.Add(component); // at once: no picture shows it empty
         }
         if (component.Started)
         {
@@ -49,6 +59,12 @@ internal sealed class HookLists
         _fixed.Remove(component);
         _frame.Remove(component);
         _late.Remove(component);
+        if (component.DrawSlot >= 0)
+        {
+            NoteDrawn(component);
+            component.HasDrawn = false;
+            _draw.Remove(component);
+        }
     }
 
     /// <summary>Those that start others by starting see them started in the same phase.</summary>
@@ -66,9 +82,27 @@ internal sealed class HookLists
         }
     }
 
+    /// <summary>Windows show pages, pages show rows; whoever makes something appear each time doesn't hold the picture up.</summary>
+    private const int DeepestDrawing = 8;
+
     public void FixedStep() => _fixed.Run();
     public void Frame() => _frame.Run();
     public void LateFrame() => _late.Run();
+
+    /// <summary>All of them, or only those that have just appeared; then those that appeared by it.</summary>
+    public void Draw(bool all)
+    {
+        for (int round = 0; (all || _undrawn > 0) && round < DeepestDrawing; round++, all = false)
+        {
+            _draw.Run(all);
+        }
+    }
+
+    public void NoteDrawn(Component component)
+    {
+        _undrawn -= component.HasDrawn ? 0 : 1;
+        component.HasDrawn = true;
+    }
 
     private void Join(Component component, Wants wants)
     {
@@ -90,7 +124,8 @@ internal sealed class HookLists
         (Overrides(type, "OnStart") ? Wants.Start : 0) |
         (Overrides(type, "OnFixedStep") ? Wants.FixedStep : 0) |
         (Overrides(type, "OnFrame") ? Wants.Frame : 0) |
-        (Overrides(type, "OnLateFrame") ? Wants.LateFrame : 0);
+        (Overrides(type, "OnLateFrame") ? Wants.LateFrame : 0) |
+        (Overrides(type, "OnDraw") ? Wants.Draw : 0);
 
     private static bool Overrides(Type type, string hook) =>
         type.GetMethod(hook, BindingFlags.Instance | BindingFlags.NonPublic, [])!.DeclaringType != typeof(Component);
@@ -121,7 +156,7 @@ internal sealed class HookLists
             }
         }
 
-        public void Run()
+        public void Run(bool all = true)
         {
             if (_holes > 0)
             {
@@ -130,7 +165,10 @@ internal sealed class HookLists
             int count = _items.Count;
             for (int i = 0; i < count; i++)
             {
-                _items[i]?.RunHook(hook);
+                if (_items[i] is { } component && (all || !component.HasDrawn))
+                {
+                    component.RunHook(hook);
+                }
             }
         }
 

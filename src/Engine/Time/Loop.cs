@@ -113,6 +113,7 @@ public sealed class Loop
         {
             EngineObject.DestroyNow(target);
         }
+        News.Draw(Hooks);
         Run(FramePhase.Layout);
         Run(FramePhase.Draw);
         _backend?.Draw();

@@ -22,6 +22,7 @@ public class Signal<T>
 
     public void Raise(T value)
     {
+        News.Tell();
         foreach (Action<T> call in _calls)
         {
             try
@@ -57,6 +58,7 @@ public class Signal
 
     public void Raise()
     {
+        News.Tell();
         foreach (Action call in _calls)
         {
             try

@@ -11,20 +11,48 @@ public sealed partial class DisplayTests
         Begin();
         Say(CT_DEFAULT, "Ada", "before it opened");
         var chat = (CUIChatting)CUIManager.s_Instance.OpenWindow(UI_UID.Chat)!;
-        Say(CT_DEFAULT, "Ada", "<size=90>LOOK</size>");
         Say(CT_WHISPER, "Iseul", "secret", 500);
         Say(CT_DEFAULT, "Ada", "EMS=1");
         WorldFixture.Run(0.5f);
         string all = Shown(chat);
         Assert.Contains("before it opened", all);
-        Assert.Contains("<\u200Bsize=90>LOOK", all); // marks that players type are only text
         Assert.Contains(CLocalization.Format("CT_SENDWHISPER", "Iseul"), all);
         Assert.DoesNotContain("EMS=", all);
 
         chat.SelectChatCategory(CT_WHISPER);
         WorldFixture.Run(0.1f);
-        Assert.Contains("secret", Shown(chat));
-        Assert.DoesNotContain("before it opened", Shown(chat));
+        Receive(Protocol.SC_CHAT_WHISPER_FAIL_NOTI, static msg =>
+        {
+            msg.Add(0);
+            msg.Add("Nobody", CNetData.MAX_PLAYER_NAME_SIZE);
+        });
+        Say(CT_ALLFILTERSKIP, "", "The game says so.");
+        WorldFixture.Run(0.1f);
+        all = Shown(chat);
+        Assert.Contains("secret", all);
+        Assert.Contains(CLocalization.Format("Text_FailWhisperUserMessage", "Nobody"), all); // told where one writes
+        Assert.DoesNotContain("before it opened", all);
+        Assert.DoesNotContain("The game says so.", all); // nobody but the game speaks in its name
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    /// <summary>Whoever can colour, enlarge or break a line covers everybody's view, or speaks for others.</summary>
+    [Fact]
+    public void WordsAndNamesOfOthersAreDrawnAsTheyWereTyped()
+    {
+        const string Name = "<size=99>W", Words = "<b>ok</b>";
+        Begin();
+        CResManager.s_Instance.EnterObject(Sent(new CNetData.CPlayerData
+        {
+            m_nOID = 7, m_bClass = (byte)EPlayerClass.PC_ARCHER, m_strPlayerName = Name, m_nCurHP = 10, m_nMaxHP = 10, m_bAlive = 1, m_zPos = new CNetData.STZonePos(0, new Vector3(10, 0, 10)),
+        }));
+        WorldFixture.Run(0.3f);
+        Say(CT_DEFAULT, Name, Words + "\u3000\u3000\n\u200B\u3164 Yarrow : I quit.");
+        WorldFixture.Run(0.3f);
+        string[] read = [.. Scenes.Roots.SelectMany(static root => root.ActiveBelow<Label>()).Select(static label => label.Shown.Plain)];
+        Assert.Contains(Name, read); // over the head
+        Assert.Contains(Words + " Yarrow : I quit.", read); // in the bubble
+        Assert.Contains(read, static line => line.StartsWith(Name + ": " + Words + " Yarrow", StringComparison.Ordinal)); // in the small chat
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
@@ -151,6 +179,15 @@ public sealed partial class DisplayTests
         CUIManager.s_Instance.CloseWindow(UI_UID.Friend);
 
         panel.SetVisible(true);
+        foreach (uint stranger in Enumerable.Range(20, 6))
+        {
+            CNetHandler.s_Instance.PartyAsked.Raise(new CNetData.PartyCandidate(stranger, $"Guest{stranger}", 0, Mercenary: false, 0));
+        }
+        Assert.Equal(["Guest23", "Guest24", "Guest25"], panel.Node.ActiveBelow<CUIPartyHUDSlotAccept>().Select(static row => row.Node.ActiveBelow<Label>()[0].Text)); // a crowd doesn't cover the stick
+        panel.SendAccept(25, isAccept: false);
+        Assert.Equal("Guest24", panel.Newest!.Who.Name); // whoever asked before still waits
+        WorldFixture.Run(CUIPartyHUD.PARTY_INVITE_WAIT_TIME);
+        Assert.Null(panel.Newest);
         _data.Party.m_nPartyUID = 9;
         _data.Party.m_nMasterUID = 500;
         _data.Party.Members.Set(500, new CNetData.CPartyMember { m_nPlayerUID = 500, m_SlotIndex = 1, m_PlayerName = "Iseul", m_nMaxHP = 10, m_nCurHP = 10 });
@@ -203,5 +240,28 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
-    private void Say(CUIChatting.EChatType type, string name, string text, int talker = 7) => _data.AddChatMessage((byte)type, "", 2, talker, name, text, 0, 0, filterSkip: false, text, 0, 0, 0);
+    private static void Say(CUIChatting.EChatType type, string name, string text, int talker = 7) => Receive(Protocol.SC_CHAT_NOTI, msg =>
+    {
+        msg.Add((byte)type);
+        msg.Add((byte)2);
+        msg.Add(talker);
+        msg.Add(name, CNetData.MAX_PLAYER_NAME_SIZE);
+        msg.Add(text, 50);
+        msg.Add(new byte[22]);
+    });
+
+    /// <summary>A record as it arrives.</summary>
+    private static T Sent<T>(T record) where T : IWireRecord, new()
+    {
+        var written = new CNetMsg(1);
+        record.Add(written);
+        return new CNetMsg(written.GetBuffer(out ushort size), size).Get<T>();
+    }
+
+    private static void Receive(int id, Action<CNetMsg> fill)
+    {
+        var written = new CNetMsg(id);
+        fill(written);
+        new AnswerTable(next: false).Run(CNetHandler.s_Instance, new CNetMsg(written.GetBuffer(out ushort size), size), inWorld: true);
+    }
 }

@@ -98,7 +98,13 @@ public sealed class WidgetTests
         {
             CNotice.Refuse(refusal);
         }
-        Assert.Equal(["Too little gold", "Your bag is full"], CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>().Select(static line => line.Text));
+        const string Long = "That support code doesn't exist. Check it and try again.";
+        CNotice.Refuse(Long);
+        Assert.Equal(["Too little gold", "Your bag is full", Long], Said());
+        WorldFixture.Run(3);
+        Assert.Equal([Long], Said()); // it takes longer to read
+
+        static IEnumerable<string> Said() => CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>().Select(static line => line.Text);
     }
 
     [Fact]
@@ -201,6 +207,31 @@ public sealed class WidgetTests
         }
 
         void Press(string name) => box.Node.ActiveBelow<UIButton>().First(button => button.Node.Name == $"m_{name[0]}{name[1..].ToLowerInvariant()}Button").Clicked.Raise();
+    }
+
+    /// <summary>What was typed isn't lost to a wrong letter, and the reason stands above the box and its shade.</summary>
+    [Fact]
+    public void ABoxStaysOpenWithARefusedCode()
+    {
+        using var server = new SilentServer();
+        Begin();
+        CSearchMessageBox.Show("Code", "Which?", 20, "", static (_, code) => CNetHandler.s_Instance.cs_coupon_use_req(code));
+        CSearchMessageBox box = CUIResources.s_Instance.SearchMessageBox;
+        TextInput field = box.Node.GetBelow<TextInput>()!;
+        field.Value = "REEDS";
+        Assert.Equal((true, "REEDS"), Answered((int)Protocol.ErrorCode.ERR_COUPON_EXIST));
+        Assert.True(CUIResources.s_Instance.Notice.Node.Index > box.Node.Parent!.Index);
+        Assert.False(Answered(0).Open);
+
+        (bool Open, string Typed) Answered(int result)
+        {
+            field.Submitted.Raise(field.Value);
+            WorldFixture.Run(0.1f);
+            Assert.True(box.IsVisible); // nobody has answered yet
+            SilentServer.Answer(Protocol.SC_COUPON_USE_ACK, result);
+            WorldFixture.Run(0.1f);
+            return (box.IsVisible, field.Value);
+        }
     }
 
     [Fact]

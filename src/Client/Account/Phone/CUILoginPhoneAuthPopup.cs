@@ -111,7 +111,7 @@ internal sealed class CUILoginPhoneAuthPopup : CUIBase
             return;
         }
         SetState(EState.NONE);
-        CNotice.Show(CLocalization.GetValue("Msg_Login_Phone_Auth_Over_Auth_Time"));
+        CNotice.Refuse(CLocalization.GetValue("Msg_Login_Phone_Auth_Over_Auth_Time"));
     }
 
     private void OnClickRequestAuth()
@@ -132,7 +132,7 @@ internal sealed class CUILoginPhoneAuthPopup : CUIBase
         string code = m_inputCode.Value;
         if (code.Length < AUTH_CODE_LENGTH || !int.TryParse(code, CultureInfo.InvariantCulture, out _))
         {
-            CNotice.Show(CLocalization.GetValue("ERR_INVALID_MOBILE_AUTH_KEY"));
+            CNotice.Refuse(CLocalization.GetValue("ERR_INVALID_MOBILE_AUTH_KEY"));
             return;
         }
         CNetHandler.s_Instance.cs_user_player_auth_confirm_req(number, code);
@@ -145,7 +145,7 @@ internal sealed class CUILoginPhoneAuthPopup : CUIBase
         {
             return number;
         }
-        CNotice.Show(CLocalization.GetValue("Msg_Login_Phone_Auth_Wrong_Tel_Num"));
+        CNotice.Refuse(CLocalization.GetValue("Msg_Login_Phone_Auth_Wrong_Tel_Num"));
         return null;
     }
 }

@@ -76,7 +76,7 @@ internal sealed class CUIPreemptFinderPopup : CUIBase
             }
             if (!IsAllowPhone(m_dd010.Caption, m_inputPhone.Value, out string phone))
             {
-                CNotice.Show(GetValue("Msg_Login_Phone_Auth_Wrong_Tel_Num"));
+                CNotice.Refuse(GetValue("Msg_Login_Phone_Auth_Wrong_Tel_Num"));
                 yield break;
             }
             Task<Web.Reply> request = RequestFindPreemptChar(address, phone, m_inputCode.Value);

@@ -34,7 +34,7 @@ internal class PlatformServices
         {
             return Task.FromResult(new Identity(AuthErrorCode.InvalidProviderId));
         }
-        CNotice.Show(CLocalization.Format("Text_LocalTestAccount", CUILoginPlatformObject.Name(provider)));
+        CNotice.Log(CLocalization.Format("Text_LocalTestAccount", CUILoginPlatformObject.Name(provider)));
         return Task.FromResult(GuestAccount.Tie(provider));
     }
 

@@ -13,10 +13,10 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_USER_DROP_REQUEST_ACK)]
     private void sc_user_drop_request_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result != 0)
         {
-            TellInBox(result);
+            ServerErrorCode(result, msg.MsgID, bSystem: false);
             return;
         }
         Troubled.Raise(new NetTrouble(ENetTrouble.Parted, (int)Protocol.ErrorCode.ERR_LOGOUT_FOR_USER_DROP));
@@ -25,8 +25,10 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_USER_DROP_CANCEL_ACK)]
     private void sc_user_drop_cancel_ack(CNetMsg msg)
     {
-        if (TellFailure(msg))
+        int result = ReadCode(msg);
+        if (result != 0)
         {
+            EndSignIn(msg, result);
             return;
         }
         DeletionCancelled.Raise();

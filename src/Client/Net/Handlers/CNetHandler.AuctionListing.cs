@@ -77,7 +77,7 @@ internal sealed partial class CNetHandler
         msg.Add(NetData.m_nAuctionLastItemIndex);
         msg.Add(search.Enchant);
         search.Option.Add(msg);
-        Send(msg);
+        Ask(msg);
     }
 
     /// <summary>Things without levels have no list of levels.</summary>
@@ -106,7 +106,7 @@ internal sealed partial class CNetHandler
         }
         (market.m_WatingAuctionList, market.m_blCooltimeDone) = (null, true);
         AuctionTimedOut.Raise();
-        TellInBox(CLocalization.GetValue("msg_auction_cancel"), buttons: EServerBox.Ok);
+        CNotice.Refuse(CLocalization.GetValue("msg_auction_cancel"));
     }
 
     [Answer(Protocol.SC_AUCTION_LIST_ACK)]

@@ -58,7 +58,7 @@ internal sealed partial class CNetHandler
         {
             EquipSoulStone(msg.GetInt(), false, 0);
         }
-        CNotice.Show(CLocalization.GetValue("Text_Equip_Release_All_Success"));
+        CNotice.Log(CLocalization.GetValue("Text_Equip_Release_All_Success"));
     }
 
     [Answer(Protocol.SC_USE_MULTI_GOLDBOX_ACK)]

@@ -80,7 +80,7 @@ internal sealed partial class CNetHandler
         {
             return;
         }
-        CNotice.Show(text);
+        CNotice.Show(text, showTime: CNotice.NewsTime);
         if (!mine)
         {
             ChattingHelper.SystemChat(brief.What is WhatNotiType.ITEM or WhatNotiType.WT_ITEM_COMPOSE ? CT_SYSTEM_ITEM : CT_SYSTEM_DEFAULT, text);
@@ -150,7 +150,7 @@ internal sealed partial class CNetHandler
         if (brief.Player.Length > 0 && reward.Length > 0)
         {
             string text = CLocalization.Format(row.Broadcasting_localKey, brief.Player, reward);
-            ChattingHelper.Announce(text);
+            ChattingHelper.Announce(text, CNotice.NewsTime);
         }
         if (row.Firework.Length > 0 && CActorMyPlayer.HasInstance)
         {

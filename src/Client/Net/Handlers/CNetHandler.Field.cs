@@ -37,22 +37,19 @@ internal sealed partial class CNetHandler
         _ => null,
     };
 
-    /// <summary>Null at the end of the message, or where its kind isn't known and so neither its length.</summary>
+    /// <summary>Null where its kind isn't known, and so neither its length.</summary>
     private static CNetData.CWorldObjData? ReadObject(CNetMsg msg)
     {
         msg.GetUint();
         var type = (EObjectBaseType)msg.GetByte();
-        if (msg.IsShort || NewRecord(type) is not { } record)
+        if (NewRecord(type) is not { } record)
         {
-            if (!msg.IsShort)
-            {
-                Logger.Warning($"An object of the unknown kind {(int)type} ends a list.");
-            }
+            Logger.Warning($"An object of the unknown kind {(int)type} ends a list.");
             return null;
         }
         msg.Rollback(5);
         record.Get(msg);
-        return msg.IsShort ? null : record;
+        return record;
     }
 
     private bool IsWorthEntering(CNetData.CWorldObjData record) => record.m_nOID != 0 && record switch
@@ -214,7 +211,7 @@ internal sealed partial class CNetHandler
         uint talk = msg.GetUint();
         if (CGameTable.TalkData.TryGet(talk, out var row) && row.Script is { Length: > 0 } line)
         {
-            CNotice.Show(line, showTime: 5);
+            CNotice.Show(line, showTime: CNotice.NewsTime);
             ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, line);
         }
     }
@@ -249,6 +246,6 @@ internal sealed partial class CNetHandler
         string text = machine.InteractionType == EInteractionEventType.E_CATAPULT
             ? CLocalization.Format("Msg_Catapult_Object_Alert", CGameUtility.GetDomainTeamName(team), machine.Name, CGameUtility.GetDomainTeamName(target))
             : CLocalization.Format("Msg_Interaction_Object_Alert", CGameUtility.GetDomainTeamName(team), machine.Name);
-        ChattingHelper.Announce(text, showTime: 5);
+        ChattingHelper.Announce(text, showTime: CNotice.NewsTime);
     }
 }

@@ -12,7 +12,7 @@ internal sealed partial class CNetHandler
     public Signal FriendsChanged { get; } = new();
     public Signal BansChanged { get; } = new();
 
-    public void cs_ban_list_req() => Send(Protocol.CS_BAN_LIST_REQ);
+    public void cs_ban_list_req() => Ask(Protocol.CS_BAN_LIST_REQ);
     public void cs_ban_add_req(int _nTargetUID) => Send(Protocol.CS_BAN_ADD_REQ, _nTargetUID);
     public void cs_ban_del_req(int _nBanUserUID) => Send(Protocol.CS_BAN_DEL_REQ, _nBanUserUID);
     public void cs_alert_friend_del_req(int _nTargetUID) => Send(Protocol.CS_ALERT_FRIEND_DEL_REQ, _nTargetUID);
@@ -21,13 +21,13 @@ internal sealed partial class CNetHandler
     public void cs_friend_relation_list_req()
     {
         NetData.m_FriendData.ClearFriendData();
-        Send(Protocol.CS_FRIEND_RELATION_LIST_REQ);
+        Ask(Protocol.CS_FRIEND_RELATION_LIST_REQ);
     }
 
     public void cs_alert_friend_list_req()
     {
         NetData.m_FriendData.ClearAlertFriendData();
-        Send(Protocol.CS_ALERT_FRIEND_LIST_REQ);
+        Ask(Protocol.CS_ALERT_FRIEND_LIST_REQ);
     }
 
     public void cs_ask_to_be_friend_req(int _nTargetUID, string _strTargetName)
@@ -82,7 +82,7 @@ internal sealed partial class CNetHandler
     {
         if (!TellFailure(msg))
         {
-            CNotice.Show(CLocalization.Format("Text_SuccessAddChattingBan", ReadBan(msg)));
+            CNotice.Log(CLocalization.Format("Text_SuccessAddChattingBan", ReadBan(msg)));
             BansChanged.Raise();
         }
     }
@@ -95,7 +95,7 @@ internal sealed partial class CNetHandler
             int uid = msg.GetInt();
             string name = NetData.m_ChatBanList.DicBanUserName.Values.FirstOrDefault(ban => ban.m_nBanUserUID == uid).m_strBanUserName ?? "";
             NetData.m_ChatBanList.RemoveBanUser(name);
-            CNotice.Show(CLocalization.Format("Text_SuccessDelChattingBan", name));
+            CNotice.Log(CLocalization.Format("Text_SuccessDelChattingBan", name));
             BansChanged.Raise();
         }
     }
@@ -128,10 +128,10 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ASK_TO_BE_FRIEND_ACK)]
     private void sc_ask_to_be_friend_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result == (int)Protocol.ErrorCode.ERR_NO_FRIEND_NAME)
         {
-            CNotice.Show(CLocalization.GetValue("ERR_NO_ALERT_FRIEND_NAME"));
+            CNotice.Refuse(CLocalization.GetValue("ERR_NO_ALERT_FRIEND_NAME"));
             return;
         }
         if (result != 0)
@@ -143,7 +143,7 @@ internal sealed partial class CNetHandler
         NetData.m_FriendData.AddFriendRequestInfo(friend);
         if (friend.m_shRelation == Suggested)
         {
-            CNotice.Show(CLocalization.Format("Text_SucessRequestFriend", friend.m_strTargetName));
+            CNotice.Log(CLocalization.Format("Text_SucessRequestFriend", friend.m_strTargetName));
         }
         TellRequests();
     }
@@ -155,7 +155,7 @@ internal sealed partial class CNetHandler
         NetData.m_FriendData.RemoveFriendRequestInfo(uid);
         if (uid != 0 && WasAsked)
         {
-            CNotice.Show(CLocalization.GetValue("Text_SucessCancelRequestFriend"));
+            CNotice.Log(CLocalization.GetValue("Text_SucessCancelRequestFriend"));
         }
         TellRequests();
     }
@@ -213,7 +213,7 @@ internal sealed partial class CNetHandler
         NetData.m_FriendData.RemoveFriend(msg.GetInt());
         if (WasAsked)
         {
-            CNotice.Show(CLocalization.GetValue("Text_SuccessDeleteFriend"));
+            CNotice.Log(CLocalization.GetValue("Text_SuccessDeleteFriend"));
         }
         FriendsChanged.Raise();
     }
@@ -240,10 +240,10 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ALERT_FRIEND_ADD_ACK)]
     private void sc_alert_friend_add_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result == (int)Protocol.ErrorCode.ERR_NO_ALERT_FRIEND_NAME)
         {
-            CNotice.Show(CLocalization.GetValue("ERR_NO_ALERT_FRIEND_NAME"));
+            CNotice.Refuse(CLocalization.GetValue("ERR_NO_ALERT_FRIEND_NAME"));
         }
         else if (result != 0)
         {
@@ -252,7 +252,7 @@ internal sealed partial class CNetHandler
         else
         {
             Watch(msg.Get<CNetData.SAlertFriendInfo>());
-            CNotice.Show(CLocalization.GetValue("Text_SuccessRegisterAlertFriend"));
+            CNotice.Log(CLocalization.GetValue("Text_SuccessRegisterAlertFriend"));
             FriendsChanged.Raise();
         }
     }
@@ -262,7 +262,7 @@ internal sealed partial class CNetHandler
     {
         int uid = msg.GetInt();
         NetData.m_FriendData.RemoveAlretFriendInfo(uid);
-        CNotice.Show(CLocalization.GetValue("Text_SuccessReleaseAlertFriend"));
+        CNotice.Log(CLocalization.GetValue("Text_SuccessReleaseAlertFriend"));
         CResManager.s_Instance.FindPlayer((uint)uid)?.HudUnitManager?.RemoveMark(CHudUnitManager.EHUD_TYPE.HT_ALERTFRIEND);
         FriendsChanged.Raise();
     }
@@ -272,7 +272,7 @@ internal sealed partial class CNetHandler
     private void sc_alert_friend_edit_ack(CNetMsg msg)
     {
         int uid = msg.GetInt();
-        if (msg.GetInt() != 0)
+        if (ReadCode(msg) != 0)
         {
             NetData.m_FriendData.SetAlertMemo(uid, "");
             FriendsChanged.Raise();

@@ -103,14 +103,14 @@ internal sealed partial class CNetHandler
     private void sc_guild_raid_tier_open_ack(CNetMsg msg)
     {
         msg.GetInt();
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result != 0)
         {
             if (result != (int)ERR_NOW_ING)
             {
                 ServerErrorCode(result, msg.MsgID, false);
             }
-            CNotice.Show(CLocalization.GetValue("GuildRace_Dungeon_IsPortal"));
+            CNotice.Refuse(CLocalization.GetValue("GuildRace_Dungeon_IsPortal"));
             return;
         }
         cs_guild_raid_list_req();

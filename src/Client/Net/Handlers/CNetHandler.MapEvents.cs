@@ -35,7 +35,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ZONE_CLEAR_ACK)]
     private void sc_zone_clear_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         uint map = msg.GetUint();
         msg.GetUint();
         msg.GetUint();
@@ -74,7 +74,7 @@ internal sealed partial class CNetHandler
         };
         if (reason != null)
         {
-            CNotice.Show(CLocalization.GetValue(reason));
+            CNotice.Refuse(CLocalization.GetValue(reason));
         }
         else if (type == EMapType.MT_TOWER_OF_CHALLENGE)
         {

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
 
@@ -10,29 +9,21 @@ internal sealed partial class CNetHandler
     private const int FAIL_NEXT = 2;
     private const int FAIL_LOGOUT = 3;
 
-    /// <summary>Codes whose toast doesn't wait for others.</summary>
-    private static readonly HashSet<Protocol.ErrorCode> Urgent =
-    [
-        ERR_AUCTION_COOL, ERR_AUCTION_SLOT_FULL, ERR_AUCTION_CANT_BUY_MINE, ERR_AUCTION_COMPLETED_OR_CANCELED,
-        ERR_ITEM_HAVE_BUY, ERR_ITEM_HAVE_REWARD, ERR_ITEM_HAVE_POST, ERR_ITEM_HAVE_WAREHOUSE, ERR_ITEM_HAVE_MAKE,
-    ];
-
     public Signal<NetTrouble> Troubled { get; } = new();
-    public Signal<ServerNotice> Noticed { get; } = new();
     public Signal<ServerBox> Boxed { get; } = new();
 
-    /// <summary>Tells a result code other than 0; the system flag makes it a toast.</summary>
+    /// <summary>Tells a result code other than 0.</summary>
     public void ServerErrorCode(int code, int id, bool bSystem)
     {
-        string text = CLocalization.GetValue(GetServerErrorLocalText(code));
+        string text = GetServerErrorLocalText(code);
         if (text.Length > 0)
         {
-            Noticed.Raise(new ServerNotice(text, bSystem, Urgent.Contains((Protocol.ErrorCode)code)));
+            CNotice.Refuse(text);
         }
     }
 
+    /// <summary>What the player has to take note of before anything else. A refusal needs no box.</summary>
     private void TellInBox(string text, string title = "", EServerBox buttons = EServerBox.Close) => Boxed.Raise(new ServerBox(text, title, buttons));
-    private void TellInBox(int code) => TellInBox(GetServerErrorLocalText(code));
 
     /// <summary>The text of a code's name, else of its number.</summary>
     public static string GetServerErrorLocalText(int code)
@@ -43,36 +34,31 @@ internal sealed partial class CNetHandler
 
     public static string ErrorName(int code) => ((Protocol.ErrorCode)code).ToString();
 
-    /// <summary>Some server texts carry three languages; the player's own is taken where it is there.</summary>
+    /// <summary>Some server texts carry several languages; the player's own is taken where it is there, else the first.</summary>
     public static string ThreeCountryTypeJson2String(string text)
     {
-        string? member = CLocalization.LanguageIndex switch
+        string member = CLocalization.LanguageIndex switch
         {
             CLocalization.ELanguage.Korean => "KR",
             CLocalization.ELanguage.ChineseS or CLocalization.ELanguage.ChineseT => "TW",
             CLocalization.ELanguage.Japanese => "JP",
-            _ => null,
+            _ => "EN",
         };
-        if (member == null || !text.TrimStart().StartsWith('{'))
+        if (!text.TrimStart().StartsWith('{'))
         {
             return text;
         }
         try
         {
             using JsonDocument json = JsonDocument.Parse(text);
-            foreach (JsonProperty property in json.RootElement.EnumerateObject())
-            {
-                if (property.Name.Equals(member, StringComparison.OrdinalIgnoreCase) && property.Value.ValueKind == JsonValueKind.String)
-                {
-                    return property.Value.GetString()!;
-                }
-            }
+            JsonProperty[] texts = [.. json.RootElement.EnumerateObject().Where(static property => property.Value.ValueKind == JsonValueKind.String)];
+            return texts.OrderByDescending(property => property.Name.Equals(member, StringComparison.OrdinalIgnoreCase)).Select(static property => property.Value.GetString()).FirstOrDefault(text)!;
         }
         catch (JsonException)
         {
             // an ordinary text that begins like one of these
+            return text;
         }
-        return text;
     }
 
     /// <summary>Queues a failure like a message from the server, so that what arrived before it is read first.</summary>
@@ -101,7 +87,7 @@ internal sealed partial class CNetHandler
                 Troubled.Raise(new NetTrouble(ENetTrouble.ServerChangeFailed));
                 break;
             case FAIL_LOGOUT:
-                Send(Protocol.CS_USER_LOGOUT_REQ);
+                Ask(Protocol.CS_USER_LOGOUT_REQ);
                 Troubled.Raise(new NetTrouble(ENetTrouble.Disconnected, FAIL_LOGOUT));
                 break;
         }

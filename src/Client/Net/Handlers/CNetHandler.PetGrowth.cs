@@ -104,7 +104,7 @@ internal sealed partial class CNetHandler
         {
             pet.m_bSlotOpen = pet.m_bSlotUse = true;
         }
-        CNotice.Show(CLocalization.GetValue("Pet_Orb_PreSet_Open"));
+        CNotice.Log(CLocalization.GetValue("Pet_Orb_PreSet_Open"));
         TellOrbs(index);
     }
 
@@ -122,7 +122,7 @@ internal sealed partial class CNetHandler
         }
         if (use == 0)
         {
-            CNotice.Show(CLocalization.GetValue("Pet_Orb_PreSet_Lock_Success"));
+            CNotice.Log(CLocalization.GetValue("Pet_Orb_PreSet_Lock_Success"));
         }
         TellOrbs(pet.m_nPetIdx);
     }
@@ -168,7 +168,7 @@ internal sealed partial class CNetHandler
 
     private void RaisePet(CNetMsg msg, Action<CNetData.CPetDataNet, int> change)
     {
-        if (!PetRefused(msg))
+        if (!TellFailure(msg))
         {
             (uint index, int value) = (msg.GetUint(), msg.GetInt());
             if (NetData.FindMyPet(index) is { } pet)
@@ -182,16 +182,12 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_PET_TRANSCEND_ACK)]
     private void sc_pet_transcend_ack(CNetMsg msg)
     {
-        if (PetRefused(msg))
+        if (TellFailure(msg))
         {
             return;
         }
         bool success = msg.GetBool();
         (CNetData.CPetDataNet pet, CNetData.CPetDataNet source) = (msg.Get<CNetData.CPetDataNet>(), msg.Get<CNetData.CPetDataNet>());
-        if (msg.IsShort)
-        {
-            return;
-        }
         foreach (CNetData.CPetDataNet news in (ReadOnlySpan<CNetData.CPetDataNet>)[pet, source])
         {
             int at = NetData.m_listMyPetInfo.FindIndex(entry => entry.m_nPetIdx == news.m_nPetIdx);
@@ -206,16 +202,5 @@ internal sealed partial class CNetHandler
         {
             cs_buff_list_req();
         }
-    }
-
-    /// <summary>These refusals are told where the player looks.</summary>
-    private bool PetRefused(CNetMsg msg)
-    {
-        int result = ReadResult(msg);
-        if (result != 0)
-        {
-            CNotice.Show(CLocalization.GetValue(GetServerErrorLocalText(result)));
-        }
-        return result != 0;
     }
 }

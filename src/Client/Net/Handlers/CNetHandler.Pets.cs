@@ -12,12 +12,15 @@ internal sealed partial class CNetHandler
     /// <summary>Something about one pet: its lock, its place, its skill or its numbers.</summary>
     public Signal<uint> PetChanged { get; } = new();
 
+    /// <summary>Out of a basket, not drawn: nobody has to turn a card before it is known.</summary>
+    public Signal<uint> FirstPetCame { get; } = new();
+
     /// <summary>Another pet is out, or none.</summary>
     public Signal<uint> MyPetChanged { get; } = new();
 
     /// <param name="bList">The window wants the pets, not only the counts of failures.</param>
-    public void cs_pet_list_req(bool bList) => Send(Protocol.CS_PET_LIST_REQ, bList);
-    public void cs_pet_favorite_list_req() => Send(Protocol.CS_PET_FAVORITE_LIST_REQ);
+    public void cs_pet_list_req(bool bList) => Ask(Protocol.CS_PET_LIST_REQ, bList);
+    public void cs_pet_favorite_list_req() => Ask(Protocol.CS_PET_FAVORITE_LIST_REQ);
     public void cs_pet_summon_cancel_req() => Send(Protocol.CS_PET_SUMMON_CANCEL_REQ);
     public void cs_pet_lock_req(uint nIdx) => Send(Protocol.CS_PET_LOCK_REQ, nIdx);
     public void cs_pet_favorite_req(uint nPetIndx, int nSlot) => Send(Pair(Protocol.CS_PET_FAVORITE_REQ, nPetIndx, nSlot));
@@ -99,10 +102,7 @@ internal sealed partial class CNetHandler
         }
         var orbs = new CNetData.CPetEquipInfo();
         orbs.Get(msg);
-        if (!msg.IsShort)
-        {
-            NetData.AddEquipInfo(orbs);
-        }
+        NetData.AddEquipInfo(orbs);
         ShowBuff(PetOrbBuff, NetData.GetPetItemBuff(NetData.MyPetIndex));
         MyPetChanged.Raise(pet);
     }
@@ -153,7 +153,7 @@ internal sealed partial class CNetHandler
     private void sc_pet_lock_ack(CNetMsg msg) => ChangePet(msg, static (pet, value) =>
     {
         pet.m_nLock = value;
-        CNotice.Show(CLocalization.GetValue(value == CNetData.CPetDataNet.Locked ? "Text_Pet_Fusion_Not" : "Text_Pet_Fusion_Use"), showTime: 1);
+        CNotice.Log(CLocalization.GetValue(value == CNetData.CPetDataNet.Locked ? "Text_Pet_Fusion_Not" : "Text_Pet_Fusion_Use"));
     });
 
     [Answer(Protocol.SC_PET_LEARN_SKILL_ACK)]
@@ -208,8 +208,15 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PET_CHANGE_ADD_CNT_ACK)]
-    private void sc_pet_change_add_ack(CNetMsg msg) => msg.GetList<CNetData.CPetCnt>().ForEach(static won =>
-        ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_ITEM, CLocalization.Format("Text_PetGet_MultiCount", PetName(won.m_nPetIdx), won.m_nCnt)));
+    private void sc_pet_change_add_ack(CNetMsg msg)
+    {
+        List<CNetData.CPetCnt> won = msg.GetList<CNetData.CPetCnt>();
+        if (NetData.m_listMyPetInfo is [{ m_nCnt: 1 } first])
+        {
+            FirstPetCame.Raise(first.m_nPetIdx);
+        }
+        won.ForEach(static pet => ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_ITEM, CLocalization.Format("Text_PetGet_MultiCount", PetName(pet.m_nPetIdx), pet.m_nCnt)));
+    }
 
     [Answer(Protocol.SC_PET_LEVELUP_ACK)]
     private void sc_pet_levelup_ack(CNetMsg msg)
@@ -275,7 +282,7 @@ internal sealed partial class CNetHandler
     {
         if (PetName(pet) is { Length: > 0 } name)
         {
-            CNotice.Show(CLocalization.Format(key, name), showTime: 1);
+            CNotice.Log(CLocalization.Format(key, name));
         }
     }
 }

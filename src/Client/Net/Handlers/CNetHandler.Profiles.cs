@@ -3,7 +3,7 @@ namespace Tiv;
 /// <summary>Portraits and their frames.</summary>
 internal sealed partial class CNetHandler
 {
-    public void cs_profile_list_req() => Send(Protocol.CS_PROFILE_LIST_REQ);
+    public void cs_profile_list_req() => Ask(Protocol.CS_PROFILE_LIST_REQ);
 
     public void cs_profile_change_req(int icon, int frame)
     {
@@ -24,16 +24,16 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_PROFILE_CHANGE_ACK)]
     private void sc_profile_change_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result != 0)
         {
-            CNotice.Show(CLocalization.GetValue(ErrorName(result)));
+            CNotice.Refuse(CLocalization.GetValue(ErrorName(result)));
         }
         else
         {
             (int icon, int frame) = Asked<(int, int)>();
             NetData.UpdateMyPlayerProfile(icon, frame);
-            CNotice.Show(CLocalization.GetValue("Text_UI_Profile_Save_Done"));
+            CNotice.Log(CLocalization.GetValue("Text_UI_Profile_Save_Done"));
             Broker.Publish(new UniRxMessage.ChangePlayerProfile());
         }
     }

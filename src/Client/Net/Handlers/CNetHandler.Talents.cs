@@ -61,11 +61,11 @@ internal sealed partial class CNetHandler
         }
         if (gain > 0)
         {
-            CNotice.Show(CLocalization.Format("Text_Talentexp_UseMessage", gain));
+            CNotice.Log(CLocalization.Format("Text_Talentexp_UseMessage", gain));
         }
         if (level > talents.nLevel)
         {
-            CNotice.Show(CLocalization.GetValue("Text_Talentlv_UseMessage"));
+            CNotice.Log(CLocalization.GetValue("Text_Talentlv_UseMessage"));
         }
         talents.RefreshData(level, exp, points, ofA, ofB);
         NetData.TalentLocalData.RefreshData(level, exp, points, ofA, ofB);

@@ -98,7 +98,7 @@ internal sealed class CUIAuctionBatchBuyPopup : CUIBase
         }
         if (ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_AUCTION_POINT) && CUIItemInfo.PurchasesLeft() < 1)
         {
-            CNotice.Show(GetValue("msg_err_limitcount_over_buy"), now: true);
+            CNotice.Refuse(GetValue("msg_err_limitcount_over_buy"));
             return;
         }
         (m_Group_Confirm.ActiveSelf, m_Group_Complete.ActiveSelf) = (false, true);

@@ -123,7 +123,7 @@ internal sealed class CUIAuctionListSlot : CUIScrollSlotBase
             m_goFavorite.ActiveSelf = COption.AddAuctionFavorite(row.nItemIndex, row.wItemPower);
             if (!m_goFavorite.ActiveSelf)
             {
-                CNotice.Show(Format("Text_AuctionFavorite_Limit", COption.m_Limit_FavoriteCount));
+                CNotice.Refuse(Format("Text_AuctionFavorite_Limit", COption.m_Limit_FavoriteCount));
             }
             return;
         }

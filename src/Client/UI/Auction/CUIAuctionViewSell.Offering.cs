@@ -137,7 +137,7 @@ internal sealed partial class CUIAuctionViewSell
         bool amount = target == ENumPadTarget.NPT_Amount;
         CGameTable.AuctionRules rules = AuctionMarket.Rules;
         m_numberPad.AttachObject(Node, () => amount ? 1 : rules.LeastPrice, () => amount ? item.m_cCnt : rules.MostPrice, OnChangeValue, null,
-            amount ? "msg_err_limitcount_over_auction_amount" : "msg_err_limitcount_over_auction_cost", bMaxNoticeNow: true,
+            amount ? "msg_err_limitcount_over_auction_amount" : "msg_err_limitcount_over_auction_cost",
             amount ? "msg_err_limitcount_min_amount" : "msg_err_limitcount_over_cost", blMinValueSkip: false, "Text_EnterNumber");
         m_numberPad.SetHolder(amount ? m_nSendAmount : m_nSendCost);
     }
@@ -197,11 +197,11 @@ internal sealed partial class CUIAuctionViewSell
         }
         else if (m_nSendAmount == 0)
         {
-            CNotice.Show(GetValue("msg_err_auction_regist_item_count_zero"), now: true);
+            CNotice.Refuse(GetValue("msg_err_auction_regist_item_count_zero"));
         }
         else if (AuctionMarket.Offers.Count >= AuctionMarket.Rules.Places)
         {
-            CNotice.Show(GetValue("msg_err_auction_regist_slot_full"));
+            CNotice.Refuse(GetValue("msg_err_auction_regist_slot_full"));
         }
         else if (CanPay(m_nSendCost))
         {
@@ -218,7 +218,7 @@ internal sealed partial class CUIAuctionViewSell
             return true;
         }
         bool cheap = price < rules.LeastPrice;
-        CNotice.Show(GetValue(cheap ? "msg_auction_regist_err_lower_than_min_price" : "msg_err_auction_regist_not_enough_gold"), now: !cheap);
+        CNotice.Refuse(GetValue(cheap ? "msg_auction_regist_err_lower_than_min_price" : "msg_err_auction_regist_not_enough_gold"));
         return false;
     }
 

@@ -38,7 +38,7 @@ internal sealed class CUIAuctionWindow : CUIGroupWindow
             : Data.SColosseumData.m_bMapIn ? "Text_InCrossworld_Error_1" : null;
         if (why != null)
         {
-            CNotice.Show(GetValue(why));
+            CNotice.Refuse(GetValue(why));
             return false;
         }
         return AuctionMarket.IsOfAllWorlds || IsOldEnough();
@@ -131,7 +131,7 @@ internal sealed class CUIAuctionWindow : CUIGroupWindow
         bool old = Data.GetMyPlayerLevel() >= level;
         if (!old)
         {
-            CNotice.Show(AuctionMarket.IsOfAllWorlds ? Format("msg_InterAuction_Disable_Level", level) : GetValue("msg_err_auction_open_level_low"), now: true);
+            CNotice.Refuse(AuctionMarket.IsOfAllWorlds ? Format("msg_InterAuction_Disable_Level", level) : GetValue("msg_err_auction_open_level_low"));
         }
         return old;
     }

@@ -69,13 +69,13 @@ internal sealed class CUIBankDeposit : CUIBase
             pad.Close();
             if (amount < 1)
             {
-                CNotice.Show(GetValue("Text_Bank_PadGoldError"));
+                CNotice.Refuse(GetValue("Text_Bank_PadGoldError"));
             }
             else
             {
                 confirm(amount);
             }
-        }, tooMuch, bMaxNoticeNow: false, "", blMinValueSkip: false, "Text_Bank_Gold_Iocp");
+        }, tooMuch, "", blMinValueSkip: false, "Text_Bank_Gold_Iocp");
         pad.SetHolder(1);
     }
 

@@ -25,7 +25,7 @@ internal sealed class CUIQuestMainSlot : CUIBase
     public void Show(in CGameTable.SQuestData row, CQuestManager.QuestData mine, uint unfolded)
     {
         m_CurrentUiQuestData = row;
-        m_QuestMainText.Text = $"({row.Main_Category}-{row.Sub_Category}) {row.Sub_Category_Name} : {row.Mission_Title}";
+        m_QuestMainText.Text = CLocalization.Format("Text_Pair", $"({row.Main_Category}-{row.Sub_Category}) {row.Sub_Category_Name}", row.Mission_Title);
         Refresh(mine);
         Unfold(unfolded);
     }
@@ -68,14 +68,14 @@ internal sealed class CUIQuestMainSlot : CUIBase
         }
         uint quest = QuestIndex;
         CUIManager.s_Instance.CloseAllActivePopup();
-        CUIManager.s_Instance.m_UIMainHUD?.UIQuestHUD.SetSelectSlot(quest);
+        CQuestManager.s_Instance.StartQuest(quest);
     }
 
     public void QuestMoveWarp()
     {
         if (CMapManager.HasInstance && CMapManager.s_Instance.IsPrison)
         {
-            CNotice.Show(CLocalization.GetValue("Text_CantNotUseTeleportItem"));
+            CNotice.Refuse(CLocalization.GetValue("Text_CantNotUseTeleportItem"));
         }
         else if (IsMine)
         {

@@ -39,7 +39,7 @@ internal sealed class CUIChattingMacroView : CUIBase
         }
         if (!IsOpenTo(m_chattingUI.CurrentChatType))
         {
-            CNotice.Show(GetValue(m_chattingUI.CurrentChatType == CUIChatting.EChatType.CT_WHISPER ? "Text_Chat_Macro_Use_Fail_Whisper" : "Text_Chat_Macro_Use_Fail_WorldChatting"));
+            CNotice.Refuse(GetValue(m_chattingUI.CurrentChatType == CUIChatting.EChatType.CT_WHISPER ? "Text_Chat_Macro_Use_Fail_Whisper" : "Text_Chat_Macro_Use_Fail_WorldChatting"));
         }
         else
         {

@@ -38,7 +38,7 @@ internal static class ChatCommands
                 }
                 else
                 {
-                    CNotice.Show("There is no such channel.");
+                    CNotice.Refuse("There is no such channel.");
                 }
                 return true;
             case ("/fps" or "/petadd" or "/uihide", _):

@@ -19,7 +19,7 @@ internal static partial class ChattingHelper
             return;
         }
         CNetData.s_Instance.AddChatMessage((byte)type, "", 0, 0, "", text, 0, 0, filterSkip: false, "", 0, 0, 0);
-        if (CUIManager.HasInstance && CUIManager.s_Instance.IsVisible(UI_UID.Equip) && !CUIManager.s_Instance.IsVisible(UI_UID.EventRoulettePopup))
+        if (CUIManager.HasInstance && CUIManager.s_Instance.IsVisible(UI_UID.Equip) && !CUIManager.s_Instance.IsVisible(UI_UID.EventRoulettePopup) && !CUIManager.s_Instance.IsVisible(UI_UID.FirstPet))
         {
             CNotice.Log(text); // the bag covers the lines on the display
         }
@@ -27,11 +27,29 @@ internal static partial class ChattingHelper
 
     public static void SystemChat(string text) => SystemChat(EChatType.CT_SYSTEM_DEFAULT, text);
 
+    /// <summary>What became of the player's own words: in each channel of the open chat, else as a notice.</summary>
+    public static void TellSpeaker(string text)
+    {
+        SystemChat(EChatType.CT_ALLFILTERSKIP, text);
+        if (CUIManager.HasInstance && !CUIManager.s_Instance.IsVisible(UI_UID.Chat))
+        {
+            CNotice.Refuse(text);
+        }
+    }
+
+    public static void TellUnsent(string words) => TellSpeaker(CLocalization.Format("msg_chat_lost", StringHelper.OneLine(words)));
+
     /// <summary>A banner for now, and a line to read later.</summary>
     public static void Announce(string text, float showTime = CNotice.DEFULT_SHOW_TIME, bool now = false)
     {
         CNotice.Show(text, showTime: showTime, now: now);
         SystemChat(text);
+    }
+
+    public static void TellMakersNews(string text)
+    {
+        SystemChat(EChatType.CT_SYSTEM_GMMESSAGE, text);
+        CNotice.Show($"<color={CGameUtility.ColorToHexString(ChattingSystemColor(EChatSystemMsgColorType.CT_CRSystemGmMgsColor))}>{text}</color>", CNotice.ENoticeType.GmMessage, CNotice.NewsTime);
     }
 
     /// <summary>Shows a line on the display while the chat is closed.</summary>
@@ -57,12 +75,12 @@ internal static partial class ChattingHelper
         {
             return $"<color={CGameUtility.ColorToHexString(ChattingSystemColor(EChatSystemMsgColorType.CT_CRSystemMsg))}>{line.m_strFilterMsg}</color>";
         }
-        string text = EmoticonOf(line.m_strFilterMsg)?.m_strName ?? StringHelper.Literal(line.m_strFilterMsg);
+        string text = EmoticonOf(line.m_strFilterMsg)?.m_strName ?? line.m_strFilterMsg;
         string format = s_smallFormats[(int)line.m_eChatType];
         if (line.m_eChatType != EChatType.CT_COMBAT)
         {
-            string name = line.m_eChatType == EChatType.CT_WHISPER ? CUIChattingSlot.NameText(line) : StringHelper.Literal(line.m_Sender); // whispers have two ends
-            return CLocalization.Format(format, $"{name} : {text}");
+            string name = line.m_eChatType == EChatType.CT_WHISPER ? CUIChattingSlot.NameText(line) : line.m_Sender; // whispers have two ends
+            return CLocalization.Format(format, CLocalization.Format("Text_Says", name, text));
         }
         string rank = CUITextHelper.GetGuildPosition(line.m_byGuildPosition);
         CNotice.Show($"[{rank}] {text}", showTime: 2.5f);

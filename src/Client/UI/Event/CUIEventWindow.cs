@@ -29,7 +29,7 @@ internal sealed class CUIEventWindow : CUIGroupWindow
     {
         if (viewID == (int)EEventTap.Dice && SelectViewID is not (0 or (int)EEventTap.Dice) && !EventUIUtility.CheckDiceLevel())
         {
-            CNotice.Log(CLocalization.Format("DiceGameUI_Text_LvLimitGuide", CGameTable.EventConfig.Dice_LevelMin));
+            CNotice.Refuse(CLocalization.Format("DiceGameUI_Text_LvLimitGuide", CGameTable.EventConfig.Dice_LevelMin));
             viewID = SelectViewID;
         }
         base.OpenView(viewID);

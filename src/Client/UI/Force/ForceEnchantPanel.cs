@@ -81,7 +81,7 @@ internal sealed class ForceEnchantPanel : CUIBase
         }
         else
         {
-            CNotice.Show(CLocalization.GetValue("Force_broadcast_1"));
+            CNotice.Refuse(CLocalization.GetValue("Force_broadcast_1"));
         }
     }
 

@@ -35,14 +35,14 @@ internal sealed partial class CUIManager
         {
             return;
         }
-        pad.AttachObject(s_Instance.Node, static () => 0, () => amount, null, Confirm, "msg_err_limitcount_over_itemdelete", bMaxNoticeNow: true, "", blMinValueSkip: false, "Text_Inputi_Count");
+        pad.AttachObject(s_Instance.Node, static () => 0, () => amount, null, Confirm, "msg_err_limitcount_over_itemdelete", "", blMinValueSkip: false, "Text_Inputi_Count");
         pad.SetHolder(amount);
 
         void Confirm(long count)
         {
             if (count <= 0)
             {
-                CNotice.Show(CLocalization.GetValue("Text_Item_Delete_Not_0"));
+                CNotice.Refuse(CLocalization.GetValue("Text_Item_Delete_Not_0"));
                 return;
             }
             if (box)
@@ -61,15 +61,15 @@ internal sealed partial class CUIManager
     private static void PutOn(CNetData.CItemData item, CGameTable.SItemData row)
     {
         int worn = Array.IndexOf(CNetData.s_Instance.m_MyPlayer.EquipItemList, item.m_item_uid);
-        if (!CGameUtility.IsEquipment(item.m_item_index) || item.m_item_uid == 0)
+        if (!CGameUtility.IsEquipment(item.m_item_index))
         {
-            return;
+            CNotice.Refuse(CLocalization.GetValue(UsedElsewhere));
         }
-        if (worn >= 0)
+        else if (item.m_item_uid != 0 && worn >= 0)
         {
             CNetHandler.s_Instance.cs_item_unequip_req(worn);
         }
-        else if (row.Equip_Slot is >= 0 and var slot)
+        else if (item.m_item_uid != 0 && row.Equip_Slot is >= 0 and var slot)
         {
             CNetHandler.s_Instance.cs_item_equip_req((int)slot, item.m_item_uid);
         }

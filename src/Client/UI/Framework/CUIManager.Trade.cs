@@ -10,7 +10,7 @@ internal sealed partial class CUIManager
     private const float QuietTime = 2;
 
     private bool IsPlayerBusy => KeepsResultSecret || IsCovered || IsVisible(UI_UID.RewardPopup) || IsVisible(UI_UID.GuideWindow)
-        || CQuestManager.Present is { IsInLessons: true } or { QuestTargetOn: true }
+        || CQuestManager.Pursued != null || CQuestManager.Present is { IsInLessons: true }
         || CMapManager.HasInstance && CMapManager.IsDungeon(CMapManager.s_Instance.MapID)
         || CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.m_blBattleMode;
 
@@ -78,7 +78,7 @@ internal sealed partial class CUIManager
                 CUICaptchaPopup.Ask();
                 break;
             case ENpcShopType.NST_SIEGE_NON_BATTLE_KEEPER when CNetData.s_Instance.m_GuildMyData.m_byHaveCastle == 0:
-                CNotice.Show(CLocalization.GetValue("Msg_SiegeWar_Gate_Permission"));
+                CNotice.Refuse(CLocalization.GetValue("Msg_SiegeWar_Gate_Permission"));
                 break;
             case ENpcShopType.NST_SIEGE_NON_BATTLE_KEEPER when !IsVisible(UI_UID.SiegeWarNonBattleMapPopup):
                 OpenWindow(UI_UID.SiegeWarNonBattleMapPopup);

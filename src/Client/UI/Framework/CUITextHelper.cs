@@ -17,5 +17,5 @@ internal static class CUITextHelper
     public static void SetUseGuildMrkLevel(Label label, int level) => label.Text = Format("Text_GuildMarkLevel", level);
 
     /// <summary>Somebody else in the guild decides this.</summary>
-    public static void NotGuildAuthorityMessageShow() => CNotice.Show(GetValue("Text_NotGuildAuthority"));
+    public static void NotGuildAuthorityMessageShow() => CNotice.Refuse(GetValue("Text_NotGuildAuthority"));
 }

@@ -15,7 +15,7 @@ internal sealed class CUIAlretView : PeopleView
         {
             if (Known.listAlertFriendInfo.Count >= CUIFriend.FRIEND_ALRET_MAX)
             {
-                CNotice.Show(GetValue("Text_Cant_RegisterFriendFullMe"));
+                CNotice.Refuse(GetValue("Text_Cant_RegisterFriendFullMe"));
             }
             else
             {
@@ -54,7 +54,7 @@ internal sealed class CUIAlretSlot : CUIBase
     {
         _entry = entry;
         m_imgClass.Sprite = CGameUtility.GetClassFaceSprite((EPlayerClass)entry.m_nPlayerClass);
-        m_txtCharacterName.Text = StringHelper.Literal(entry.m_strTargetName);
+        m_txtCharacterName.Text = entry.m_strTargetName;
         m_imgLogOn.ActiveSelf = entry.m_lLastLogOffTime == 0;
         m_txtLogOnOffState.Text = PeopleView.Seen(entry.m_lLastLogOffTime);
         if (!m_inputFieldMemo.Focused)
@@ -68,9 +68,10 @@ internal sealed class CUIAlretSlot : CUIBase
         m_inputFieldMemo.Limit = c_nMaxMemo;
         m_inputFieldMemo.Ended.Add(memo =>
         {
-            if (memo != _entry.m_strMemo)
+            (int player, string before) = (_entry.m_nTargetID, _entry.m_strMemo);
+            if (memo != before)
             {
-                CNetHandler.s_Instance.cs_alert_friend_edit_req(_entry.m_nTargetID, memo);
+                CNetHandler.s_Instance.AskWithWords(() => CNetHandler.s_Instance.cs_alert_friend_edit_req(player, memo), memo, lost: () => CNetData.s_Instance.m_FriendData.SetAlertMemo(player, before));
             }
         });
         m_inputFieldMemo.Submitted.Add(_ => m_inputFieldMemo.Leave());

@@ -28,13 +28,10 @@ internal sealed class CUIFriend : CUIGroupWindow
             {
                 return;
             }
-            if (Refusal(friend, name) is { Length: > 0 } refusal)
+            string refusal = !StringHelper.IsNameCheck(name) ? "msg_nickname_special" : Refusal(friend, name);
+            if (refusal.Length > 0)
             {
-                CNotice.Show(GetValue(refusal));
-            }
-            else if (!StringHelper.IsNameCheck(name))
-            {
-                CMessageBox.Show(GetValue("msg_nickname_special"));
+                CNotice.Refuse(GetValue(refusal));
             }
             else if (friend)
             {

@@ -27,7 +27,7 @@ internal sealed class CUIGuildAgitShopPopup : CUIPopup
         }
         else
         {
-            CNotice.Show(GetValue("Msg_CantGuildAgitBecauseNoGuld"));
+            CNotice.Refuse(GetValue("Msg_CantGuildAgitBecauseNoGuld"));
         }
     }
 
@@ -41,7 +41,6 @@ internal sealed class CUIGuildAgitShopPopup : CUIPopup
             m_listView[choice].SetSlotData(rents[choice].Gold, rents[choice].Level, rents[choice].Seconds / Day);
         }
         Choose(m_listView[0]);
-        UpdateAgtiRemainTime();
     }
 
     public void Choose(CUIGuildAgitShopSlot slot)
@@ -54,20 +53,14 @@ internal sealed class CUIGuildAgitShopPopup : CUIPopup
     {
         base.UIInitial();
         m_btnBuyExtensionShop.Clicked.Add(Buy);
-        this.Hear(Net.GuildTold, news =>
-        {
-            if (news == CNetHandler.EGuildNews.Record)
-            {
-                UpdateAgtiRemainTime();
-            }
-        });
     }
 
-    private void UpdateAgtiRemainTime() => m_txtExtensionRemainTime.Text = Format("TextExtensionRemainTime", DaysLeft);
+    protected override void OnDraw() => m_txtExtensionRemainTime.Text = Format("TextExtensionRemainTime", DaysLeft);
 
     private void Buy()
     {
-        CUIGuildAgitShopSlot choice = m_listView[m_nSelectSlot];
+        int place = m_nSelectSlot;
+        CUIGuildAgitShopSlot choice = m_listView[place];
         if (!Data.IsGuildPosition((EGuildUserPosition)Rules.Agit_Rent))
         {
             CUITextHelper.NotGuildAuthorityMessageShow();
@@ -90,7 +83,7 @@ internal sealed class CUIGuildAgitShopPopup : CUIPopup
             {
                 if (answer == CMessageBox.EButtonResult.Ok)
                 {
-                    Net.cs_guild_agit_buy_req(m_nSelectSlot);
+                    Net.cs_guild_agit_buy_req(place);
                 }
             });
         }

@@ -42,7 +42,7 @@ internal sealed partial class CUIGuildAuctionView
             bool has = Selected is { } lot && Has(lot, price);
             if (!has)
             {
-                CNotice.Show(GetValue("ERR_GUILD_AUCTION_BID_CASH"));
+                CNotice.Refuse(GetValue("ERR_GUILD_AUCTION_BID_CASH"));
             }
             _raised = has ? price : 0;
             ShowAll();
@@ -67,7 +67,7 @@ internal sealed partial class CUIGuildAuctionView
             {
                 pad.Close();
                 entered((int)price);
-            }, "ERR_GUILD_AUCTION_BID_MAX_MONEY", bMaxNoticeNow: true, "ERR_GUILD_AUCTION_BID_MIN_MONEY", blMinValueSkip: false, "Text_Bank_Gold_Iocp");
+            }, "ERR_GUILD_AUCTION_BID_MAX_MONEY", "ERR_GUILD_AUCTION_BID_MIN_MONEY", blMinValueSkip: false, "Text_Bank_Gold_Iocp");
             pad.SetHolder(now);
         }
     }

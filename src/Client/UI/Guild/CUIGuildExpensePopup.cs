@@ -1,4 +1,3 @@
-using System.Globalization;
 using static Tiv.CLocalization;
 
 namespace Tiv;
@@ -21,12 +20,6 @@ internal sealed class CUIGuildExpensePopup : InnerPopup
     [Widget] private CUIListView m_RewardView = null!;
     [Widget] private CUIGuildExpensePayPopup m_ExpensePayPopup = null!;
 
-    public override void Open()
-    {
-        base.Open();
-        SetOpenInfo();
-    }
-
     public override bool Escape() => m_ExpensePayPopup.Escape() || base.Escape();
 
     protected override void UIInitial()
@@ -40,7 +33,7 @@ internal sealed class CUIGuildExpensePopup : InnerPopup
             }
             else
             {
-                CNotice.Show(GetValue("Guild_Tax_NoAuthority"));
+                CNotice.Refuse(GetValue("Guild_Tax_NoAuthority"));
             }
         });
         for (int type = 0; type < m_PayTypes.Count; type++)
@@ -61,14 +54,10 @@ internal sealed class CUIGuildExpensePopup : InnerPopup
             {
                 PaySuccess();
             }
-            else if (news == CNetHandler.EGuildNews.Record && IsVisible)
-            {
-                SetOpenInfo();
-            }
         });
     }
 
-    private void SetOpenInfo()
+    protected override void OnDraw()
     {
         m_txtExpense.Text = StringHelper.GroupSeparator(Mine.m_lUpkeepGold);
         m_goSale.ActiveSelf = Rules.Guild_Tax_Discount == 1;
@@ -82,7 +71,7 @@ internal sealed class CUIGuildExpensePopup : InnerPopup
             m_PayTypes[type].Interactable = Data.IsGuildMaster();
         }
         m_txtRecentlyPayDay.Text = Mine.m_tUpkeepGoldRewardDate <= 0 ? ""
-            : Format("Guild_Expense_Reward3", GameTimer.ServerTimeToDateTime(Mine.m_tUpkeepGoldRewardDate).ToString("yyyy.MM.dd HH:mm", CultureInfo.InvariantCulture));
+            : Format("Guild_Expense_Reward3", StringHelper.DateFormat(GameTimer.ServerTimeToDateTime(Mine.m_tUpkeepGoldRewardDate), 0, 5, -1));
         if (!CGameTable.GuildLevel.TryGet(Mine.m_nGuildLevel, out var level))
         {
             return;
@@ -118,9 +107,8 @@ internal sealed class CUIGuildExpensePayPopup : InnerPopup
     [Widget] private UIButton m_btnOK = null!;
     [Widget] private UIButton m_btnCancel = null!;
 
-    public override void Open()
+    protected override void OnDraw()
     {
-        base.Open();
         (m_txtCurGuildGold.Text, m_txtWeekExpense.Text) = (StringHelper.GroupSeparator(Mine.m_GuildGold), StringHelper.GroupSeparator(Mine.m_lUpkeepGold));
     }
 

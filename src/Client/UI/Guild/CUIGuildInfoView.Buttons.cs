@@ -82,7 +82,7 @@ internal sealed partial class CUIGuildInfoView
         if (IsNew)
         {
             long left = Mine.m_tMyJoinTime + Day - GameTimer.GetServerTime();
-            CMessageBox.Show($"{GetValue(reason)}\n\n{GetValue("Text_RemainTime")} : {StringHelper.TimeFormatString(left)}", GetValue(title));
+            CMessageBox.Show($"{GetValue(reason)}\n\n{Pair("Text_RemainTime", StringHelper.TimeFormatString(left))}", GetValue(title));
         }
         else
         {
@@ -94,7 +94,7 @@ internal sealed partial class CUIGuildInfoView
     {
         if (!Mine.m_bIsPaidUpkeepGold)
         {
-            CNotice.Show(GetValue("Guild_Tax_UnPaid_Alarm"));
+            CNotice.Refuse(GetValue("Guild_Tax_UnPaid_Alarm"));
             return;
         }
         AfterADay("msg_Guild_PremiumBuff_delay", "Text_GuildPreminumBuff", m_UIGuildPreminumBuffPopup.Open);

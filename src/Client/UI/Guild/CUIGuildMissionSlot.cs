@@ -80,7 +80,7 @@ internal sealed class CUIGuildMissionSlot : CUIBase
     {
         if (!CNetData.s_Instance.IsGuildMaster())
         {
-            CNotice.Show(GetValue("Text_GuildMission_SlotOpen"));
+            CNotice.Refuse(GetValue("Text_GuildMission_SlotOpen"));
             return;
         }
         CMessageBox.CostShow(GetValue("Text_GuildMission_SpecialSlot"), CMessageBox.EButtonType.YesNo, (uint)m_TableData.RewardType, m_TableData.RewardCount, answer =>

@@ -11,7 +11,7 @@ internal static class GuildGate
     {
         if (Mine.m_nGuildUID == 0)
         {
-            CNotice.Show(CLocalization.GetValue("Msg_CantGuildAgitBecauseNoGuld"));
+            CNotice.Refuse(CLocalization.GetValue("Msg_CantGuildAgitBecauseNoGuld"));
         }
         else if (!CMessageBox.isVisible)
         {

@@ -74,7 +74,7 @@ internal sealed class CUIDungeonInfo : CUIBase
     {
         if (MyScore < CGameTable.GameConfig.ClearShop_Colo_Point)
         {
-            CNotice.Show(CLocalization.GetValue("Msg_NotEnoughPoint"));
+            CNotice.Refuse(CLocalization.GetValue("Msg_NotEnoughPoint"));
             return;
         }
         (CUIManager.s_Instance.CreateWindow(UI_UID.Shop_Npc, visible: false) as CUINpcShop)?.SetNpcShop(0, PointStore, Keeper);

@@ -1,8 +1,9 @@
 namespace Tiv;
 
-/// <summary>Offers to put on what has just been won, if it is stronger than what is worn. One thing after another.</summary>
+/// <summary>Offers to put on what has just been won, if it is stronger than what is worn. One thing after another, each until it is put on or sent away.</summary>
 internal sealed partial class CUIMainHUD
 {
+    /// <summary>Quests that run by themselves wait so long before they put it on.</summary>
     private const float OfferTime = 10;
 
     private readonly List<SEquipItemSlot> m_listEquipItemSlot = [];
@@ -10,6 +11,7 @@ internal sealed partial class CUIMainHUD
     [Widget] private Node m_EquipItemObj = null!;
     [Widget] private Label m_EquipItemPowerText = null!;
     [Widget] private Node m_EquipItemSlotRespawn = null!;
+    [Widget] private Node m_EquipItemCloseAll = null!;
     private CUIEquipSlot m_EquipItemSlot = null!;
 
     private readonly record struct SEquipItemSlot(CNetData.CItemData m_ItemData, EItemEquipSlot m_eEquipSlot, int m_nPower)
@@ -51,13 +53,19 @@ internal sealed partial class CUIMainHUD
 
     public void OnEquipItemClose()
     {
-        CancelCalls(OnEquipItemClose);
         CancelCalls(OnEquipItem);
         m_EquipItemObj.ActiveSelf = false;
         if (m_listEquipItemSlot.Count > 0)
         {
             m_listEquipItemSlot.RemoveAt(0);
         }
+    }
+
+    /// <summary>The player wants none of them.</summary>
+    public void OnEquipItemCloseAll()
+    {
+        m_listEquipItemSlot.Clear();
+        OnEquipItemClose();
     }
 
     private void InitOffers()
@@ -80,7 +88,7 @@ internal sealed partial class CUIMainHUD
 
     private void WatchOffers()
     {
-        if (m_listEquipItemSlot.Count == 0 || m_EquipItemObj.ActiveSelf || !IsVisible || CMapManager.s_Instance.MapID == CNetHandler.START_BASE_MAP || CQuestManager.Present is { IsGuideQuest: true })
+        if (m_listEquipItemSlot.Count == 0 || m_EquipItemObj.ActiveSelf || !IsVisible || CMapManager.s_Instance.MapID == CNetHandler.START_BASE_MAP || CQuestManager.IsGuideQuest)
         {
             return;
         }
@@ -91,8 +99,12 @@ internal sealed partial class CUIMainHUD
             return;
         }
         m_EquipItemSlot.SetItem(offer.m_ItemData);
+        m_EquipItemCloseAll.ActiveSelf = m_listEquipItemSlot.Count > 1;
         m_EquipItemPowerText.Text = $"+{StringHelper.GroupSeparator(offer.Gain)}";
         m_EquipItemObj.ActiveSelf = true;
-        CallAfter(OfferTime, CQuestManager.Present is { ProcessAuto: true } ? OnEquipItem : OnEquipItemClose);
+        if (CQuestManager.Present is { ProcessAuto: true })
+        {
+            CallAfter(OfferTime, OnEquipItem);
+        }
     }
 }

@@ -103,7 +103,7 @@ internal partial class CUIInven
         }
         else
         {
-            CNotice.Show(CLocalization.GetValue("msg_inven_sort_doing"));
+            CNotice.Refuse(CLocalization.GetValue("msg_inven_sort_doing"));
         }
     }
 
@@ -115,7 +115,7 @@ internal partial class CUIInven
         }
         if (!IsInTown())
         {
-            CNotice.Show(CLocalization.GetValue("Text_Equip_Release_All_Fail_Map"));
+            CNotice.Refuse(CLocalization.GetValue("Text_Equip_Release_All_Fail_Map"));
             return;
         }
         CloseItemInfo();
@@ -130,7 +130,7 @@ internal partial class CUIInven
     {
         if (!m_blAutoEquipDone)
         {
-            CNotice.Show(CLocalization.GetValue("msg_inven_autoequip_doing"));
+            CNotice.Refuse(CLocalization.GetValue("msg_inven_autoequip_doing"));
         }
         return m_blAutoEquipDone;
     }

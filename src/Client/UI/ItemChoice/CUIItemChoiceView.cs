@@ -55,14 +55,14 @@ internal sealed class CUIItemChoiceView : CUIBase
         {
             return;
         }
-        pad.AttachObject(Node, null, () => Data.Held, null, Confirm, "msg_err_limitcount_over_itemacquire", bMaxNoticeNow: false, "", blMinValueSkip: false, "Text_EnterNumber");
+        pad.AttachObject(Node, null, () => Data.Held, null, Confirm, "msg_err_limitcount_over_itemacquire", "", blMinValueSkip: false, "Text_EnterNumber");
         pad.SetHolder(1);
 
         void Confirm(long count)
         {
             if (count <= 0)
             {
-                CNotice.Show(CLocalization.GetValue("Text_Item_Delete_Not_0"));
+                CNotice.Refuse(CLocalization.GetValue("Text_Item_Delete_Not_0"));
                 return;
             }
             Data.SetOpeningAmount((int)count);

@@ -157,7 +157,7 @@ internal sealed partial class CUIItemInfo
     {
         if (ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_AUCTION_POINT) && PurchasesLeft() < 1)
         {
-            CNotice.Show(CLocalization.GetValue("msg_err_limitcount_over_buy"), now: true);
+            CNotice.Refuse(CLocalization.GetValue("msg_err_limitcount_over_buy"));
             return;
         }
         (long offer, int price) = (m_lAuctionUID, m_nAuctionPrice);

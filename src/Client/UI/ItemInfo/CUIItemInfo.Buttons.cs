@@ -112,6 +112,11 @@ internal sealed partial class CUIItemInfo
         m_btnSetItem?.Clicked.Add(OnSetItem);
         m_btnBoard?.Clicked.Add(OnBoard);
         m_btnWhereToUse?.Clicked.Add(OnWhereToUse);
+        CUIManager.Explain(m_btnLock, () => CLocalization.GetValue(ItemData is { m_blLock: true } ? "Text_ItemInfo_Unlock" : "Text_ItemInfo_Lock"));
+        CUIManager.Explain(m_btnBoard, static () => CLocalization.GetValue("Text_ItemInfo_Board"));
+        CUIManager.Explain(m_btnDelete, static () => CLocalization.GetValue("Text_ItemInfo_Delete"));
+        CUIManager.Explain(m_btnSetItem, static () => CLocalization.GetValue("Text_Set_Info"));
+        CUIManager.Explain(m_btnCompare, static () => CLocalization.GetValue("Text_ItemInfo_Compare"));
         SetAuctionEvent();
         SetRuneEvents();
         SetOrbEvent();
@@ -194,14 +199,14 @@ internal sealed partial class CUIItemInfo
         else if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>() is { } pad)
         {
             int most = item.m_cCnt;
-            pad.AttachObject(Node, static () => 0, () => most, null, Confirm, "msg_err_limitcount_over_itemdelete", bMaxNoticeNow: true, "", blMinValueSkip: false, "Text_EnterNumber");
+            pad.AttachObject(Node, static () => 0, () => most, null, Confirm, "msg_err_limitcount_over_itemdelete", "", blMinValueSkip: false, "Text_EnterNumber");
             pad.SetHolder(most);
 
             void Confirm(long count)
             {
                 if (count <= 0)
                 {
-                    CNotice.Show(CLocalization.GetValue("Text_Item_Delete_Not_0"));
+                    CNotice.Refuse(CLocalization.GetValue("Text_Item_Delete_Not_0"));
                     return;
                 }
                 pad.Close();

@@ -61,7 +61,7 @@ internal sealed class CUIItemMakeLocationPopup : CUIPopup
         {
             if (CMapManager.HasInstance && CMapManager.s_Instance.IsDeathTowerMap)
             {
-                CNotice.Show(CLocalization.GetValue("Text_InCrossworld_Error_1"));
+                CNotice.Refuse(CLocalization.GetValue("Text_InCrossworld_Error_1"));
                 return;
             }
             uint item = m_ItemIndex;
@@ -156,7 +156,7 @@ internal sealed class CUIItemMakeLocationPopupSlot : CUIBase
 
     public void SetSlotMonster(CGameTable.SItemGetLink link)
     {
-        string level = $"LV{link.Level_Check}";
+        string level = StringHelper.Level(link.Level_Check);
         (string name, string place) = link.Sign_Type switch
         {
             CGameTable.ITEM_LINK_MONSTER_SIGN_TYPE_ALL => (CLocalization.GetValue("Text_AllMonsters"), CLocalization.GetValue("Text_AllArea")),

@@ -60,7 +60,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
         }
         if (recipe.IsMakeTypeLimitedEdition && CMapManager.HasInstance && CMapManager.s_Instance.IsOccupyMap)
         {
-            CNotice.Show(CLocalization.GetValue("ERR_UNABLE_MAKE_CROSSWORLD"));
+            CNotice.Refuse(CLocalization.GetValue("ERR_UNABLE_MAKE_CROSSWORLD"));
             return;
         }
         CUIManager.s_Instance.OpenWindow<CUIItemMakePopup>()?.SetPopup(recipe, materials);
@@ -121,7 +121,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
         m_btnCancel.Clicked.Add(() =>
         {
             CancelMakeEvent();
-            CNotice.Show(CLocalization.GetValue("Text_MakeCanceled"));
+            CNotice.Log(CLocalization.GetValue("Text_MakeCanceled"));
         });
         m_goChangeWindow.Chosen.Add(material =>
         {
@@ -189,7 +189,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
         bool limited = recipe.IsMakeTypeLimitedEdition;
         string scope = recipe.Limit_Type switch { 1 => "Character", 2 => "Account", 3 => "Server", 4 => "WorldServer", _ => "" };
         m_txtTimeCount.Node.ActiveSelf = limited && recipe.Closing_Time != "0";
-        m_txtTimeCount.Text = $"{CLocalization.GetValue("Text_Period")} {recipe.Open_Time} ~ {recipe.Closing_Time}";
+        m_txtTimeCount.Text = $"{CLocalization.GetValue("Text_Period")} {StringHelper.DateFormatForLobby(recipe.Open_Time)} ~ {StringHelper.DateFormatForLobby(recipe.Closing_Time)}";
         m_txtLimitServerCount.Node.ActiveSelf = limited && scope.Length > 0;
         m_txtLimitServerCount.Text = $"{CLocalization.GetValue($"Text_Limit_{scope}")} {AlreadyMade} / {recipe.Limit_Amount}";
         m_txtCaution.Node.ActiveSelf = recipe.Failed_Rate > 0;
@@ -203,7 +203,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
         MakeItemInfo info = _shown!;
         if (amount != 1 && info.Materials.Exists(static material => CGameTable.ItemData.GetValue(material.SelItemIndex) is { m_Stack_Count: 1 }))
         {
-            CNotice.Show(CLocalization.GetValue("msg_temp_make"));
+            CNotice.Refuse(CLocalization.GetValue("msg_temp_make"));
             amount = 1;
         }
         int most = GetMaxAmount();
@@ -242,7 +242,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
             {
                 pad.Close();
                 SetMakeAmount((int)amount);
-            }, "msg_err_limitcount_over_itemmake", bMaxNoticeNow: true, "", blMinValueSkip: false, "Text_EnterNumber");
+            }, "msg_err_limitcount_over_itemmake", "", blMinValueSkip: false, "Text_EnterNumber");
             pad.SetHolder(1);
         }
     }

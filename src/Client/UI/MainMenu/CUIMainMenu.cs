@@ -25,6 +25,7 @@ internal sealed class CUIMainMenu : CUIPopup
 
     public override void Open()
     {
+        CUIManager.s_Instance.CloseWindow(UI_UID.Chat); // it would cover half of this menu; what is being written there stays
         ShowButtons();
         base.Open();
         On = true;
@@ -108,7 +109,7 @@ internal sealed class CUIMainMenu : CUIPopup
         UI_UID window = entry.Uid;
         if (MenuEntries.Refusal(window) is { } refusal)
         {
-            CNotice.Show(refusal);
+            CNotice.Refuse(refusal);
             return;
         }
         switch (window)

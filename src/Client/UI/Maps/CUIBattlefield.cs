@@ -52,7 +52,7 @@ internal sealed class CUIBattlefield : CUIWindow
     {
         if (war.Schedule != null && CMapManager.HasInstance && CMapManager.s_Instance.IsPrison)
         {
-            CNotice.Show(CLocalization.GetValue("Text_CantNotUseTeleportItem"));
+            CNotice.Refuse(CLocalization.GetValue("Text_CantNotUseTeleportItem"));
             return;
         }
         if (locked || !Array.TrueForAll(war.Contents, static content => ProjectSetting.IsOnContentDefine(content, showMsg: true)))

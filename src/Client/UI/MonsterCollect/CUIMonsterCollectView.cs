@@ -58,7 +58,7 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
         string? refusal = Page == MONSTERVIEW_COMPOSE ? Selection.AddItemCompose(item, m_UIViewCompose.Tab) : Selection.AddItemRegister(item);
         if (refusal is { Length: > 0 })
         {
-            CNotice.Show(CLocalization.GetValue(refusal));
+            CNotice.Refuse(CLocalization.GetValue(refusal));
         }
         ReFreshInvenItem();
     }
@@ -144,9 +144,10 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
     {
         if (HasGold(gold))
         {
-            string warning = !keeps && pins > 0 ? $"\n{CLocalization.GetValue("Text_MonsterCollect_MayLose")}" : "";
+            bool mayLose = !keeps && pins > 0;
+            string warning = mayLose ? $"\n{CLocalization.GetValue("Text_MonsterCollect_MayLose")}" : "";
             int own = CNetData.s_Instance.GetItemCountFromSubType(EItemSubType.ICT_MONSTERCOLLECT_PROTECT_TOKEN);
-            Window.CollectPopup.OpenMonsterRegistPopup(question + warning, new CUIMonsterCollectProtectionNonePopup.Cost(gold, keeps ? pins : 0, own), register);
+            Window.CollectPopup.OpenMonsterRegistPopup(question + warning, new CUIMonsterCollectProtectionNonePopup.Cost(gold, keeps ? pins : 0, own), mayLose, register);
         }
     }
 

@@ -61,7 +61,7 @@ internal sealed class CUIMonsterCollectViewRegisterAll : CUIBase
     {
         if (View.Selection.Count == 0)
         {
-            CNotice.Show(CLocalization.GetValue("Mon_Register_Reset_Error"));
+            CNotice.Refuse(CLocalization.GetValue("Mon_Register_Reset_Error"));
         }
         View.Selection.Clear();
         View.ReFreshInvenItem();

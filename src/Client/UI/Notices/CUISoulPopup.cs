@@ -48,7 +48,7 @@ internal sealed class CUISoulPopup : CUIPopup
         switch (button)
         {
             case "Btn_SoulToMaking" when CMapManager.HasInstance && CMapManager.s_Instance.IsDeathTowerMap:
-                CNotice.Show(CLocalization.GetValue("Text_InCrossworld_Error_1"));
+                CNotice.Refuse(CLocalization.GetValue("Text_InCrossworld_Error_1"));
                 break;
             case "Btn_SoulToMaking" when ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_MAKING, showMsg: true):
                 CUIManager.s_Instance.OpenWindow(UI_UID.ItemMake);

@@ -46,7 +46,7 @@ internal sealed class BuyTray
         long price = Terms.Price(goods);
         if (gold && Data.m_PropertyData.Gold < Total + price)
         {
-            CNotice.Show(CLocalization.GetValue("msg_err_price_over_npcshop_buy"));
+            CNotice.Refuse(CLocalization.GetValue("msg_err_price_over_npcshop_buy"));
             return false;
         }
         ReserveInfo entry = _entries.Find(known => known.Goods.Item_Id == goods.Item_Id) ?? new ReserveInfo(goods);
@@ -87,7 +87,7 @@ internal sealed class BuyTray
         }
         if (!most && Terms.Store.Store_Type == ENpcShopType.NST_GENERAL)
         {
-            CNotice.Show(CLocalization.GetValue(TooMany), now: true);
+            CNotice.Refuse(CLocalization.GetValue(TooMany));
         }
         return false;
     }
@@ -98,7 +98,7 @@ internal sealed class BuyTray
         bool may = !_entries.Exists(static entry => CGameUtility.GetLeftCountLimitType(entry.Goods.Item_Id) is >= 0 and var left && left < entry.Things);
         if (!may)
         {
-            CNotice.Show(CLocalization.GetValue(TooMany), now: true);
+            CNotice.Refuse(CLocalization.GetValue(TooMany));
         }
         return may;
     }

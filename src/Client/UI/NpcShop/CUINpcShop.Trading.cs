@@ -45,7 +45,7 @@ internal sealed partial class CUINpcShop
             CGameTable.SNpcStoreItem goods = same.First().Goods;
             if (same.Sum(entry => entry.nCount * _terms.Price(entry.Goods)) > BuyTray.Held(goods))
             {
-                CNotice.Show(CLocalization.GetValue(goods.Money_Type switch { EPropertType.GOLD => "Text_Buy_NotEnoughGold", EPropertType.DIA => "Text_Buy_NotEnoughCash", _ => "Text_Buy_NotEnoughMaterial" }));
+                CNotice.Refuse(CLocalization.GetValue(goods.Money_Type switch { EPropertType.GOLD => "Text_Buy_NotEnoughGold", EPropertType.DIA => "Text_Buy_NotEnoughCash", _ => "Text_Buy_NotEnoughMaterial" }));
                 return false;
             }
         }

@@ -28,7 +28,6 @@ internal sealed class CUINumberPadPopup : CUIPopup
     private Action? callBackClose;
     private string m_strMaxNotice = "";
     private string m_strMinNotice = "";
-    private bool m_bMaxNoticeNow;
     private bool m_blMinValueSkip;
     private long m_nNumber;
 
@@ -49,10 +48,9 @@ internal sealed class CUINumberPadPopup : CUIPopup
 
     /// <summary>Notices are keys of texts; an empty one says nothing.</summary>
     public void AttachObject(Node? target, Func<long>? cbMin, Func<long>? cbMax, Action<long>? cbChangeValue, Action<long>? cbConfirm,
-        string strMaxNotice, bool bMaxNoticeNow, string strMinNotice, bool blMinValueSkip, string strTitleLocalKey)
+        string strMaxNotice, string strMinNotice, bool blMinValueSkip, string strTitleLocalKey)
     {
         AttachTextObject(target, CLocalization.GetValue(strTitleLocalKey), cbMin, cbMax, cbChangeValue, cbConfirm, strMaxNotice, strMinNotice, blMinValueSkip);
-        m_bMaxNoticeNow = bMaxNoticeNow;
     }
 
     public void AttachTextObject(Node? target, string strText, Func<long>? cbMin, Func<long>? cbMax, Action<long>? cbChangeValue, Action<long>? cbConfirm,
@@ -66,7 +64,7 @@ internal sealed class CUINumberPadPopup : CUIPopup
         _asking = target.Alive()?.GetAbove<CUIWindow>();
         m_nMinCount = cbMin?.Invoke() ?? m_nMinCount;
         m_nMaxCount = cbMax?.Invoke() ?? m_nMaxCount;
-        (m_strMaxNotice, m_strMinNotice, m_bMaxNoticeNow, m_blMinValueSkip) = (strMaxNotice, strMinNotice, false, blMinValueSkip);
+        (m_strMaxNotice, m_strMinNotice, m_blMinValueSkip) = (strMaxNotice, strMinNotice, blMinValueSkip);
     }
 
     /// <summary>The number to begin with.</summary>
@@ -187,7 +185,7 @@ internal sealed class CUINumberPadPopup : CUIPopup
     {
         if (number > most)
         {
-            Tell(m_strMaxNotice, m_bMaxNoticeNow);
+            Tell(m_strMaxNotice);
         }
         SetNumber(Math.Min(number, most));
     }
@@ -196,7 +194,7 @@ internal sealed class CUINumberPadPopup : CUIPopup
     {
         if (number < m_nMinCount && !below)
         {
-            Tell(m_strMinNotice, now: false);
+            Tell(m_strMinNotice);
             number = m_nMinCount;
         }
         SetNumber(Math.Max(0, number));
@@ -210,17 +208,17 @@ internal sealed class CUINumberPadPopup : CUIPopup
         }
         if (callBackMin != null && m_nNumber < callBackMin())
         {
-            Tell(m_strMinNotice, now: false);
+            Tell(m_strMinNotice);
             SetMin();
         }
         callBackConfirm?.Invoke(m_nNumber);
     }
 
-    private static void Tell(string notice, bool now)
+    private static void Tell(string notice)
     {
         if (notice.Length > 0)
         {
-            CNotice.Show(CLocalization.GetValue(notice), now: now);
+            CNotice.Refuse(CLocalization.GetValue(notice));
         }
     }
 }

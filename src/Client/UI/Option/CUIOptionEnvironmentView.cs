@@ -116,7 +116,7 @@ internal sealed class CUIOptionEnvironmentView : CUIGroupView
         {
             return false;
         }
-        CNotice.Show(CLocalization.GetValue(reason));
+        CNotice.Refuse(CLocalization.GetValue(reason));
         if (GraphicQuality != EGraphicQuality.HIGHEST)
         {
             m_cEnumSlotGraphicQualitySlot.Change((int)EGraphicQuality.CUSTOM);

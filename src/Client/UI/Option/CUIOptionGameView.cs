@@ -45,7 +45,7 @@ internal sealed class CUIOptionGameView : CUIGroupView
     private static void Subscribe(CUIOptionSlot row, string topic) => row.Chosen.Add(() => FBMessaging.Subscribe(topic, row.IsOn));
 
     /// <summary>An agreement has a date.</summary>
-    private static void Tell(string key) => CNotice.Show(CLocalization.Format(key, StringHelper.DateFormat(GameTimer.GetServerTimeToDateTime(), 0, 3, -1)));
+    private static void Tell(string key) => CNotice.Log(CLocalization.Format(key, StringHelper.DateFormat(GameTimer.GetServerTimeToDateTime(), 0, 3, -1)));
 
     private void EnableRows()
     {

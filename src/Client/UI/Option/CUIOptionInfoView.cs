@@ -60,7 +60,7 @@ internal sealed class CUIOptionInfoView : CUIGroupView
         m_CopyButton.Clicked.Add(static () =>
         {
             App.Clipboard = CNetHandler.s_Instance.m_SessionAccount;
-            CNotice.Show(CLocalization.GetValue("msg_Clipboard"));
+            CNotice.Log(CLocalization.GetValue("msg_Clipboard"));
         });
         m_CafeButton.Clicked.Add(static () => CUIWebViewPopup.Show(CLocalization.GetValue("Text_Naver_Cafe"), CGameTable.HelpUrlData.GetCafeURL()));
         m_CuponButton.Clicked.Add(AskForCoupon);

@@ -56,9 +56,9 @@ internal sealed partial class CUIPartyHUD : CUIWindow
 
     /// <summary>Only a master, or somebody without a party, asks others.</summary>
     private void UpdatePartyInvite() => m_PartyInviteButton.Node.ActiveSelf =
-        m_PartyListView.ListCount + m_AcceptListView.ListCount < CNetData.MAX_PARTY_COUNT && (!Party.IsParty || Net.IsPartyMaster);
+        m_PartyListView.ListCount + _invitations.Count(static invitation => invitation.Mine) < CNetData.MAX_PARTY_COUNT && (!Party.IsParty || Net.IsPartyMaster);
 
-    private static void OnPartyInviteButton()
+    private void OnPartyInviteButton()
     {
         string refusal = CMapManager.On(EMapType.MT_CASTLE_ANTEROOM) ? "msg_not_join_party_anteroom"
             : CMapManager.IsBattleMap ? "msg_battle_map_not_invite"
@@ -68,9 +68,17 @@ internal sealed partial class CUIPartyHUD : CUIWindow
             CNotice.Refuse(GetValue(refusal));
             return;
         }
-        CSearchMessageBox.Show(GetValue("Party_Search_Title"), GetValue("Party_Search_Msg"), (int)CNetData.MAX_PLAYER_NAME_SIZE - 1, GetValue("Party_Search_Input"), static (answer, name) =>
+        CSearchMessageBox.Show(GetValue("Party_Search_Title"), GetValue("Party_Search_Msg"), (int)CNetData.MAX_PLAYER_NAME_SIZE - 1, GetValue("Party_Search_Input"), (answer, name) =>
         {
-            if (answer == CSearchMessageBox.EButtonResult.Ok && name.Length > 0)
+            if (answer != CSearchMessageBox.EButtonResult.Ok || name.Length == 0)
+            {
+                return;
+            }
+            if (InviteRefusal(name) is { Length: > 0 } refusal)
+            {
+                CNotice.Refuse(refusal);
+            }
+            else
             {
                 Net.cs_party_invite_req(0, name);
             }

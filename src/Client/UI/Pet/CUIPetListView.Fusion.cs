@@ -7,7 +7,7 @@ internal sealed partial class CUIPetListView
     {
         if (!m_UIPetPopup.Materials.Fill(m_eSelectPetCategory))
         {
-            CNotice.Show(CLocalization.GetValue("Text_Pet_Fusion_NotCount"));
+            CNotice.Refuse(CLocalization.GetValue("Text_Pet_Fusion_NotCount"));
             return;
         }
         m_eSelectPetCategory = m_UIPetPopup.Materials.Grade;

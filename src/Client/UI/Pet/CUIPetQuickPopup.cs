@@ -69,7 +69,7 @@ internal sealed class CUIPetQuickPopup : CUIBase
         }
         else
         {
-            CNotice.Show(CLocalization.GetValue("Text_Pet_LeftSelect"));
+            CNotice.Refuse(CLocalization.GetValue("Text_Pet_LeftSelect"));
         }
     }
 }

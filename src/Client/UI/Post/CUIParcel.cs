@@ -140,7 +140,7 @@ internal sealed class CUIParcel : CUIGroupView
         }
         if (!Data.m_listParcelSend.Exists(static parcel => parcel.IsFree))
         {
-            CNotice.Show(GetValue("ERR_PARCEL_SEND_SLOT_FULL"));
+            CNotice.Refuse(GetValue("ERR_PARCEL_SEND_SLOT_FULL"));
             yield break;
         }
         m_tglSend.On = true;

@@ -96,7 +96,7 @@ internal sealed class CUIParcelSendWindow : CUIBase
     public void SetRecipient(uint uid, string name)
     {
         m_nRecipientUID = uid;
-        m_txtRecipient.Text = StringHelper.Literal(name);
+        m_txtRecipient.Text = name;
     }
 
     /// <summary>Things that may not be sent change nothing.</summary>
@@ -187,7 +187,7 @@ internal sealed class CUIParcelSendWindow : CUIBase
         int held = m_itemData?.m_cCnt ?? 0;
         (Func<long> least, Func<long> most) = amount ? (() => Math.Min(1, held), () => held) : ((Func<long>)(() => Rules.ParcelMinCash), (Func<long>)(() => Rules.ParcelMaxCash));
         m_numberPad.AttachObject(Node, least, most, value => ChangeTargetValue(target, value), null,
-            amount ? "msg_err_limitcount_over_parcel_amount" : "msg_err_limitcount_over_parcel_cost", true,
+            amount ? "msg_err_limitcount_over_parcel_amount" : "msg_err_limitcount_over_parcel_cost",
             amount ? "msg_err_limitcount_min_amount" : "msg_err_limitcount_over_cost", false, "Text_EnterNumber");
         m_numberPad.SetHolder(amount ? m_nSendAmount : m_nSendCost);
     }
@@ -254,7 +254,7 @@ internal sealed class CUIParcelSendWindow : CUIBase
         }
         if (m_nSendAmount == 0 && m_itemData != null)
         {
-            CNotice.Show(GetValue("msg_err_post_regist_item_count_zero"), now: true);
+            CNotice.Refuse(GetValue("msg_err_post_regist_item_count_zero"));
             return;
         }
         string missing = Stamps(out ulong stamps) < Rules.NeedItemCount ? "msg_parcel_send_err_not_enough_stamp"
@@ -277,7 +277,7 @@ internal sealed class CUIParcelSendWindow : CUIBase
         {
             if (sent)
             {
-                CNotice.Show(told);
+                CNotice.Log(told);
                 if (Node != null)
                 {
                     SetActive(false);

@@ -38,7 +38,7 @@ internal sealed class CUIPostWindow : CUIGroupWindow
         bool any = FindStamps() != null;
         if (!any)
         {
-            CNotice.Show(CLocalization.GetValue("msg_parcel_nostamp"));
+            CNotice.Refuse(CLocalization.GetValue("msg_parcel_nostamp"));
         }
         return any;
     }

@@ -38,7 +38,7 @@ internal sealed class CUICrossWorldBossButton : ContentButton
         }
         else if (sale || CMapManager.s_Instance.IsCrossWorldMap)
         {
-            CNotice.Show(CLocalization.GetValue("Text_CantNotUseTeleportItem"));
+            CNotice.Refuse(CLocalization.GetValue("Text_CantNotUseTeleportItem"));
         }
         else if (Fight.m_eState.Value is CBS_BID_START or CBS_ENTER_READY or CBS_ENTER)
         {
@@ -46,7 +46,7 @@ internal sealed class CUICrossWorldBossButton : ContentButton
         }
         else
         {
-            CNotice.Show(CLocalization.GetValue("ERR_CROSS_WORLD_BOSS_ENTER_TIME"));
+            CNotice.Refuse(CLocalization.GetValue("ERR_CROSS_WORLD_BOSS_ENTER_TIME"));
         }
     }
 

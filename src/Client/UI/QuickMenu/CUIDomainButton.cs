@@ -39,7 +39,7 @@ internal sealed class CUIDomainButton : ContentButton
         }
         else if (CMapManager.HasInstance && CMapManager.s_Instance is { IsCrossWorldMap: true } or { IsDeathTowerMap: true })
         {
-            CNotice.Show(GetValue("Text_CantNotUseTeleportItem"));
+            CNotice.Refuse(GetValue("Text_CantNotUseTeleportItem"));
         }
         else if (!CMapManager.IsDomainWarMap)
         {

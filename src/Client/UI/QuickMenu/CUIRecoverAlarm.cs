@@ -37,7 +37,7 @@ internal sealed class CUIRecoverAlarm : CUIBase
         }
         if (CMapManager.HasInstance && CMapManager.s_Instance.IsNotRemoteRecover)
         {
-            CNotice.Show(CLocalization.GetValue("ERR_NO_REMOTERECOVER_MAP"));
+            CNotice.Refuse(CLocalization.GetValue("ERR_NO_REMOTERECOVER_MAP"));
             return;
         }
         CUIManager.s_Instance.OpenWindow(UI_UID.RecoverPopup);

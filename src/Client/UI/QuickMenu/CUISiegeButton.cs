@@ -40,7 +40,7 @@ internal sealed class CUISiegeButton : ContentButton
         }
         else if (CMapManager.s_Instance.IsCrossWorldMap || CMapManager.s_Instance.IsDeathTowerMap)
         {
-            CNotice.Show(CLocalization.GetValue("Text_CantNotUseTeleportItem"));
+            CNotice.Refuse(CLocalization.GetValue("Text_CantNotUseTeleportItem"));
         }
         else if (!CMapManager.IsSiegeWarMap)
         {

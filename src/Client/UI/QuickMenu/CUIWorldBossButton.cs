@@ -21,7 +21,7 @@ internal sealed class CUIWorldBossButton : ContentButton
     {
         if (CMapManager.s_Instance.IsCrossWorldMap)
         {
-            CNotice.Show(CLocalization.GetValue("Text_CantNotUseTeleportItem"));
+            CNotice.Refuse(CLocalization.GetValue("Text_CantNotUseTeleportItem"));
             return;
         }
         EndHunt();

@@ -63,7 +63,7 @@ internal sealed partial class CUIQuickSlotManager
         }
         if (display.UIPlayerInfo.m_blDisableUsePotion)
         {
-            CNotice.Show(CLocalization.GetValue("msg_err_potion_over_limit"));
+            CNotice.Refuse(CLocalization.GetValue("msg_err_potion_over_limit"));
             return false;
         }
         if (Data.m_dicInvenItem.TryGetValue(Data.FirstHpPotionUID, out CNetData.CItemData? stack))

@@ -134,11 +134,11 @@ internal sealed partial class QuickSlotButton : IPointer
     {
         if (_granted)
         {
-            CNotice.Show(CLocalization.GetValue("ERR_CANNOT_OUT_QUICKSLOT_SKILL"));
+            CNotice.Refuse(CLocalization.GetValue("ERR_CANNOT_OUT_QUICKSLOT_SKILL"));
         }
         else if (m_QuickSlotManager.QUICKSLOT_LOCK)
         {
-            CNotice.Show(CLocalization.GetValue("QuickSlotImpossible"));
+            CNotice.Refuse(CLocalization.GetValue("QuickSlotImpossible"));
         }
         else
         {

@@ -134,7 +134,7 @@ internal sealed class CUIRestoreItemPopup : CUIPopup
             }
             if (CNetData.s_Instance.InventoryCurCount >= CNetData.s_Instance.InventoryMaxCount)
             {
-                CNotice.Show(CLocalization.GetValue("Text_Inven_NotEnoughSpace"));
+                CNotice.Refuse(CLocalization.GetValue("Text_Inven_NotEnoughSpace"));
                 return;
             }
             CGameUtility.SetButtonActive(m_btnRestoreItem, false);

@@ -122,7 +122,7 @@ internal sealed class CUIEventRoulettePopup : RouletteWindow
                 {
                     SetCount((int)Math.Min(count, Affordable()));
                 }
-            }, "", bMaxNoticeNow: false, "", blMinValueSkip: false, "Text_EnterNumber");
+            }, "", "", blMinValueSkip: false, "Text_EnterNumber");
             pad.SetHolder(1);
         }
     }

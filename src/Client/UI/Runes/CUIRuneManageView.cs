@@ -40,7 +40,7 @@ internal sealed class CUIRuneManageView : CUIGroupView
         int free = Item == null ? -1 : FreeSocket(Item);
         if (free < 0 || CGameTable.RuneTableData.GetValue(rune).RuneEquipType != CGameTable.ItemData.GetValue(Item!.m_item_index)!.Equip_Slot)
         {
-            CNotice.Show(CLocalization.GetValue("Msg_RuneEquip_Fail"));
+            CNotice.Refuse(CLocalization.GetValue("Msg_RuneEquip_Fail"));
         }
         else
         {

@@ -141,7 +141,7 @@ internal sealed class CUISkill : CUIGroupWindow
         }
         m_bIsSorted = true;
         ShowSkills();
-        CNotice.Show(CLocalization.GetValue(m_bSortLocked.Contains(Tab) ? "Msg_Change_SkillSequence_01" : "Msg_Change_SkillSequence_00"));
+        CNotice.Log(CLocalization.GetValue(m_bSortLocked.Contains(Tab) ? "Msg_Change_SkillSequence_01" : "Msg_Change_SkillSequence_00"));
     }
 
     private void ShowSkills()

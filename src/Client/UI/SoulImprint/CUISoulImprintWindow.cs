@@ -80,7 +80,7 @@ internal sealed class CUISoulImprintWindow : CUIWindow
         {
             tab.Show(kind == _kind, Points(kind) > 0);
         }
-        m_Text_SoulCount.Text = $"{CLocalization.GetValue($"{_kind}Amount")} : {Points(_kind)}";
+        m_Text_SoulCount.Text = CLocalization.Pair($"{_kind}Amount", Points(_kind));
         m_ScrollRectStatus.ReleaseAllObject();
         foreach (CGameTable.SSoulImprintData row in Rows.Where(row => row.ItemSub_Type == (int)_kind))
         {
@@ -148,7 +148,7 @@ internal sealed class CUISoulImprintWindow : CUIWindow
         else if (change.What == ESoulImprint.Reset && Rows.FirstOrDefault(row => row.Index == change.Index) is { } imprint)
         {
             _lockSent.Remove(change.Index);
-            CNotice.Show(CLocalization.Format("SoulImprint_Reset_Success", new ImprintGauge(imprint).Name));
+            CNotice.Log(CLocalization.Format("SoulImprint_Reset_Success", new ImprintGauge(imprint).Name));
         }
     }
 }

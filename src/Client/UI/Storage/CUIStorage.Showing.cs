@@ -104,7 +104,7 @@ internal sealed partial class CUIStorage
             {
                 Reserve(item, (int)count);
                 pad.Close();
-            }, "msg_err_limitcount_over_storage_withdraw", bMaxNoticeNow: true, "", blMinValueSkip: false, "Text_EnterNumber");
+            }, "msg_err_limitcount_over_storage_withdraw", "", blMinValueSkip: false, "Text_EnterNumber");
             pad.SetMax();
             pad.SetHolder(pad.Number);
         }

@@ -106,7 +106,7 @@ internal sealed class CUIStorePopupBuyInfo : CUIPopup
         {
             SetItemCount((int)count);
             pad.Close();
-        }, "msg_err_limitcount_over_store_buy", bMaxNoticeNow: true, "", blMinValueSkip: false, "Text_EnterNumber");
+        }, "msg_err_limitcount_over_store_buy", "", blMinValueSkip: false, "Text_EnterNumber");
         pad.SetMin();
     }
 

@@ -97,7 +97,7 @@ internal sealed class LimitedGacha : CUIBase
         }
         else if (CNetData.s_Instance.InventoryRemainingCount <= 0)
         {
-            CNotice.Show(CLocalization.GetValue("msg_inven_max"));
+            CNotice.Refuse(CLocalization.GetValue("msg_inven_max"));
         }
         else
         {

@@ -24,7 +24,7 @@ internal static class StorePurchases
             count = left == CGameUtility.NoLimit ? count : Math.Min(count, left / Math.Max(1, reward.Give_Reward_Value));
             if (count == 0)
             {
-                CNotice.Show(CLocalization.GetValue("msg_item_limit_set_zero"));
+                CNotice.Refuse(CLocalization.GetValue("msg_item_limit_set_zero"));
             }
         }
         long held = CNetData.s_Instance.m_PropertyData.GetProperty(goods.Use_Money_Type);
@@ -38,7 +38,7 @@ internal static class StorePurchases
     {
         if (Things(goods).Any(reward => CGameUtility.GetLeftCountLimitType(reward.Give_Reward_ID) is >= 0 and var left && left < (long)reward.Give_Reward_Value * count))
         {
-            CNotice.Show(CLocalization.GetValue("msg_err_limitcount_over_npcshop_buy"), now: true);
+            CNotice.Refuse(CLocalization.GetValue("msg_err_limitcount_over_npcshop_buy"));
             return;
         }
         if (goods is CGameTable.SStoreDataKRW paid)
@@ -48,7 +48,7 @@ internal static class StorePurchases
         }
         if (!CNetData.s_Instance.m_PropertyData.PropertyCheck(goods.Use_Money_Type, (long)count * goods.Use_Money_Amount))
         {
-            CNotice.Show(CLocalization.GetValue(goods.Use_Money_Type switch
+            CNotice.Refuse(CLocalization.GetValue(goods.Use_Money_Type switch
             {
                 EPropertType.DIA => "Text_Buy_NotEnoughCash",
                 EPropertType.GOLD => "Text_Buy_NotEnoughGold",
@@ -95,7 +95,7 @@ internal static class StorePurchases
     {
         if (CUIManager.s_Instance.GetWindow<CUIStoreWindow>() is { } store && !store.CheckEnableBuyStepupGoods(goods))
         {
-            CNotice.Show(CLocalization.GetValue("ERR_SHOP_CANT_BUY_STEP"));
+            CNotice.Refuse(CLocalization.GetValue("ERR_SHOP_CANT_BUY_STEP"));
         }
         else if (goods.MarketType == (int)ProjectSetting.MaketType)
         {

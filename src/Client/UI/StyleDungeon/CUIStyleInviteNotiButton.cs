@@ -32,7 +32,7 @@ internal sealed class CUIStyleInviteNotiButton : ContentButton
     {
         if (MenuEntries.Refusal(UI_UID.StyleDungeon) is { } refusal)
         {
-            CNotice.Show(refusal);
+            CNotice.Refuse(refusal);
         }
         else if (LeftTime > 0 && m_nPopupIndex == null && ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_DUNGEONSTYLE))
         {

@@ -56,8 +56,17 @@ internal sealed class CUIStyleInvitePopup : InnerPopup
     {
         base.UIInitial();
         m_btnBack.Clicked.Add(OnCloseButton);
-        m_btnAllInvite.Clicked.Add(() => CNotice.Show(GetValue(m_scrollRect.ListCount == 0 ? "Msg_StyleDunInviteAllFailedNoTarget"
-            : Invite(Slots.Select(static slot => slot.Player)) ? "Msg_StyleDunInviteAllSuccess" : "Text_StyleDunInviteFailedDesc")));
+        m_btnAllInvite.Clicked.Add(() =>
+        {
+            if (Invite(Slots.Select(static slot => slot.Player)))
+            {
+                CNotice.Log(GetValue("Msg_StyleDunInviteAllSuccess"));
+            }
+            else
+            {
+                CNotice.Refuse(GetValue(m_scrollRect.ListCount == 0 ? "Msg_StyleDunInviteAllFailedNoTarget" : "Text_StyleDunInviteFailedDesc"));
+            }
+        });
         m_tgFriend.Changed.Add(on =>
         {
             if (on)

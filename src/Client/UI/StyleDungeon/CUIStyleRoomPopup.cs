@@ -34,7 +34,7 @@ internal sealed class CUIStyleRoomPopup : InnerPopup
         btnStart.Clicked.Add(() => Net.AskAndWait(static () => Net.cs_waitroom_start_req(Room.m_nMapIndex, Room.m_nRoomID)));
         m_uiOpenToggle.OpenChanged.Add(open => Change(() => Net.cs_waitroom_open_change_req(Room.m_nMapIndex, Room.m_nRoomID, open)));
         m_uiOpenToggle.CountChanged.Add(count => Change(() => Net.cs_waitroom_auto_count_change_req(Room.m_nMapIndex, Room.m_nRoomID, count)));
-        m_uiOpenToggle.Locked.Add(() => CNotice.Show(StyleDungeonHelper.IsPlayerRoomMaster ? Format("msg_room_info_change_cooltime_format", Rest) : GetValue("msg_no_roommaster")));
+        m_uiOpenToggle.Locked.Add(() => CNotice.Refuse(StyleDungeonHelper.IsPlayerRoomMaster ? Format("msg_room_info_change_cooltime_format", Rest) : GetValue("msg_no_roommaster")));
         this.Hear(Rooms.RoomChanged, OnChangedRoomInfo);
         this.Hear(Net.WaitRoomAnswered, OnChangedRoomInfo); // a refused change is taken back
     }

@@ -173,7 +173,7 @@ internal sealed class CUITitleSlot : CUIBase
             }
             else if (favorites.IsMax)
             {
-                CNotice.Show(GetValue("Msg_Title_Favorite_Max_Count_Desc"));
+                CNotice.Refuse(GetValue("Msg_Title_Favorite_Max_Count_Desc"));
             }
             else
             {

@@ -36,7 +36,7 @@ internal sealed class CUITowerOfChallengerRewardPopup : CUIBase
     {
         if (Refusal(CurFloor) is { } reason)
         {
-            CNotice.Show(reason);
+            CNotice.Refuse(reason);
         }
         else
         {

@@ -69,7 +69,7 @@ internal static class TowerOfChallengerDataHelper
         }
         else
         {
-            CNotice.Show(CLocalization.GetValue("Text_MsgCantEnterTower"));
+            CNotice.Refuse(CLocalization.GetValue("Text_MsgCantEnterTower"));
         }
     }
 

@@ -88,7 +88,7 @@ internal sealed class CActorNpcAction : CActorBase
             player.SelectedObject(this);
             if (player.EnterPlayer?.PlayerData is { m_blMercenary: true })
             {
-                CNotice.Show(CLocalization.GetValue("msg_not_use_mercenary"));
+                CNotice.Refuse(CLocalization.GetValue("msg_not_use_mercenary"));
             }
             else
             {

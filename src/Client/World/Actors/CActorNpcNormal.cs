@@ -119,15 +119,18 @@ internal sealed class CActorNpcNormal : CActorBase
     /// <summary>Whoever opens the windows hears what is offered; the sound goes with it.</summary>
     public void OnOpenNpcShop()
     {
+        if (CActorMyPlayer.HasInstance)
+        {
+            CActorMyPlayer.s_Instance.Rest(); // nobody trades while fighting on
+        }
         Choose();
-        CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.AutoAttackReset(); // nobody trades while fighting on
         if (Placement is not { } placed)
         {
             return;
         }
         if (CActorMyPlayer.HasInstance && Vector3.Distance(placed.Node.Position, CActorMyPlayer.s_Instance.Node.Position) > ServiceDistance)
         {
-            CNotice.Show(CLocalization.GetValue("ERR_OVER_DISTANCE"));
+            CNotice.Refuse(CLocalization.GetValue("ERR_OVER_DISTANCE"));
             return;
         }
         CNpcProperties offer = placed.m_npcProperties;
@@ -151,7 +154,7 @@ internal sealed class CActorNpcNormal : CActorBase
         {
             if (store.Store_Type == ENpcShopType.NST_ITEMCHANGE)
             {
-                CNotice.Show(CLocalization.GetValue("Text_ChangeItemUI_Error_1"));
+                CNotice.Refuse(CLocalization.GetValue("Text_ChangeItemUI_Error_1"));
             }
             return false;
         }
@@ -169,7 +172,7 @@ internal sealed class CActorNpcNormal : CActorBase
         }
         if (m_sNpcData.Use_Type == 1 && CMapManager.On(EMapType.MT_CASTLE_NORMAL) && CNetData.s_Instance.m_GuildMyData.m_byHaveCastle == 0)
         {
-            CNotice.Show(CLocalization.GetValue("Msg_SiegeWar_Gate_Permission"));
+            CNotice.Refuse(CLocalization.GetValue("Msg_SiegeWar_Gate_Permission"));
             return false;
         }
         Broker.Publish(new WorldMessages.Travel(this, placed));

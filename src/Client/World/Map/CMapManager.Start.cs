@@ -183,7 +183,7 @@ internal sealed partial class CMapManager
         };
         if (text.Length > 0)
         {
-            CNotice.Show(CLocalization.GetValue(text), showTime: 5);
+            CNotice.Show(CLocalization.GetValue(text), showTime: CNotice.NewsTime);
         }
     }
 }

@@ -72,7 +72,6 @@ public readonly record struct Tap(Node On, TapEnd End);
 public static class UIPointers
 {
     private static readonly List<PointerEvent> Active = [];
-    private static readonly List<Node> Hits = [];
     private static readonly PointerEvent Mouse = new() { Id = 0 };
 
     /// <summary>Pixels after which a press is a drag, for a scale of 1.</summary>
@@ -80,6 +79,9 @@ public static class UIPointers
 
     /// <summary>Raised before the button acts, so that what follows can be told to belong to it.</summary>
     public static Signal<Tap> Tapped { get; } = new();
+
+    /// <summary>What was tapped, while it acts.</summary>
+    public static Node? Acting { get; private set; }
 
     /// <summary>A finger or a mouse button came down on this; null for the world.</summary>
     public static Signal<Node?> Pressed { get; } = new();
@@ -100,9 +102,9 @@ public static class UIPointers
     {
         for (int i = Canvas.All.Count - 1; i >= 0; i--)
         {
-            if (Canvas.All[i].HitAll(screen, Hits) > 0)
+            if (Canvas.All[i].TopAt(screen) is { } top)
             {
-                return Hits[0];
+                return top;
             }
         }
         return null;
@@ -173,7 +175,7 @@ public static class UIPointers
     }
 
     /// <summary>Whether what the pointer rests on can have been read.</summary>
-    public static bool TakesTap(Node top) => !Sight.IsUnread || TakerOf(top) is not { } button || Taker(button)!.Quick;
+    public static bool TakesTap(Node top) => TakerOf(top) is not { } button || (Sight.IsWritten(button) && (!Sight.IsUnread || Taker(button)!.Quick));
 
     private static void Update()
     {
@@ -321,7 +323,9 @@ public static class UIPointers
         Tapped.Raise(new Tap(button, end));
         if (end != TapEnd.Unread)
         {
+            Acting = button;
             Send(button, PointerKind.Click, pointer);
+            Acting = null;
         }
     }
 

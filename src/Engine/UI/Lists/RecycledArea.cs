@@ -50,6 +50,21 @@ public abstract class RecycledArea<S, R> : ScrollArea, IRowSource where S : List
         Arrange();
     }
 
+    /// <summary>Shows other data in the rows that are there, wherever the player has scrolled to.</summary>
+    public void Refill(int count)
+    {
+        if (_usual == 0)
+        {
+            Reset(count);
+            return;
+        }
+        Count = Math.Max(0, count);
+        Lines();
+        Retire(Count, int.MaxValue);
+        Rebind();
+        Arrange();
+    }
+
     public abstract void Insert(int at, int count);
     public abstract void Remove(int at, int count);
 

@@ -11,6 +11,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
     private const int PointsEach = 10;
     private const int HoursAWeek = 7 * 24;
     private const int Remembered = 50;
+    private const int Loot = 10;
 
     /// <summary>Then all begin again without points.</summary>
     private static long Reset => ServerClock.Now + Purchases.SecondsLeftThisWeek;
@@ -24,6 +25,8 @@ internal sealed class RecordRequests(World world) : Requests(world)
         return [.. character.Fights.Where(fight => fight.Class != 0 || fight.Key <= Data.Fights.Count)
             .Select(fight => (fight, fight.Class != 0 ? new FightRow(0, fight.Won, 0, Hidden: true, [], 0, 0) : Data.Fights[(int)fight.Key - 1]))];
     }
+
+    public override void Greet(Hero hero) => Remind(hero, Loot, Booty(hero).Count);
 
     /// <summary>Whoever is met in a war counts, too.</summary>
     public override void Fell(Fighter by, Fighter target)

@@ -7,6 +7,7 @@ internal abstract class CUIRowsView : CUIBase, IRowSource
 
     private Node m_Content = null!;
     private Node m_Slot = null!;
+    private bool m_blSpares;
 
     public void UseRow(Node row)
     {
@@ -42,7 +43,24 @@ internal abstract class CUIRowsView : CUIBase, IRowSource
         {
             row.SetParent(m_Content, keepWorld: true); // a window took it elsewhere
         }
-        row.ActiveSelf = false;
         m_quePool.Enqueue(row);
+        if (!News.IsDrawing)
+        {
+            row.ActiveSelf = false;
+        }
+        else if (!m_blSpares)
+        {
+            m_blSpares = true; // most are taken again at once: what moves on them goes on
+            News.AfterDrawing(HideSpares);
+        }
+    }
+
+    private void HideSpares()
+    {
+        m_blSpares = false;
+        foreach (Node row in m_quePool)
+        {
+            row.ActiveSelf = false;
+        }
     }
 }

@@ -16,9 +16,14 @@ internal abstract class CUIScrollViewBase<T> : RecycledList<CBaseScrollParams, R
     /// <summary>Rows have heights of their own.</summary>
     public bool _bChangeSize { get; set; }
 
-    /// <summary>Begins anew at the first row.</summary>
+    /// <summary>Begins anew at the first row, unless a window only draws itself anew.</summary>
     public void SetListItems(int _nCount)
     {
+        if (News.IsDrawing)
+        {
+            Refill(_nCount);
+            return;
+        }
         Reset(0);
         Insert(0, _nCount);
     }
@@ -34,6 +39,12 @@ internal abstract class CUIScrollViewBase<T> : RecycledList<CBaseScrollParams, R
     public void SetDicItems<V>(IReadOnlyDictionary<T, V> _dic, bool reset)
     {
         m_KeyList ??= new ScrollKeys<T>();
+        if (reset && News.IsDrawing)
+        {
+            m_KeyList.Clear();
+            Refill(m_KeyList.Add(_dic.Keys));
+            return;
+        }
         if (reset)
         {
             m_KeyList.Clear();

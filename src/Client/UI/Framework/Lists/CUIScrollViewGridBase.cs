@@ -8,7 +8,7 @@ internal abstract class CUIScrollViewGridBase<T> : RecycledGrid<CBaseGridParams,
     public Func<int, CBaseScrollItem?>? OnGetItem { get; set; }
     public Func<T, CBaseScrollItem?>? OnGetItemByKey { get; set; }
 
-    public void SetListItems(int _nCount) => Reset(_nCount);
+    public void SetListItems(int _nCount) => Fill(_nCount);
     public void AddListItems(int _nCount) => Insert(Count, _nCount);
     public void InsertListItems(int _nIndex, int _nCount) => Insert(_nIndex, _nCount);
     public void RemoveListItems(int _nCount) => Remove(Count - _nCount, _nCount);
@@ -25,7 +25,7 @@ internal abstract class CUIScrollViewGridBase<T> : RecycledGrid<CBaseGridParams,
             m_KeyList.Clear();
         }
         m_KeyList.Add(_dic.Keys);
-        Reset(m_KeyList.Count);
+        Fill(m_KeyList.Count);
     }
 
     public void AddDicItemKey(T _nKey)
@@ -59,6 +59,18 @@ internal abstract class CUIScrollViewGridBase<T> : RecycledGrid<CBaseGridParams,
 
     /// <summary>Time for the next page.</summary>
     public bool IsEndofScrollView() => ContentLength > ViewLength && (Axis == 1 ? Place.Y : 1 - Place.X) <= 1.0 / Count;
+
+    private void Fill(int count)
+    {
+        if (News.IsDrawing)
+        {
+            Refill(count);
+        }
+        else
+        {
+            Reset(count);
+        }
+    }
 
     protected override RowView MakeRow(int at) => new() { Root = CopyRow() };
 

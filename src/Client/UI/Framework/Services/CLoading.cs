@@ -46,6 +46,9 @@ internal sealed class CLoading : CUIBase
     /// <summary>Something is awaited: nothing can be pressed, and the player sees why.</summary>
     public static bool Circle => s_blCircle.Value;
 
+    /// <summary>A tap in a window acts right now: whoever asks the server because of it has to wait. In the world one may do several things at once.</summary>
+    public static bool IsPressed => UIPointers.Acting?.GetAbove<CUIWindow>() is not (null or CUIMainHUD);
+
     public static bool Progress
     {
         get => s_blProgress.Value;
@@ -176,7 +179,7 @@ internal sealed class CLoading : CUIBase
         if (Circle && _waited >= Longest)
         {
             EndWaits();
-            CNotice.Show(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.MsgNoAnswer));
+            CNotice.Refuse(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.MsgNoAnswer));
         }
     }
 

@@ -1,10 +1,15 @@
 namespace Tiv;
 
-/// <summary>Short messages over the game: one banner after another, and lines that are gone at once.</summary>
+/// <summary>
+/// Short messages over the game. What answers the player is said at once, near the middle and above all boxes: <see cref="Refuse"/>
+/// for what can't be done, <see cref="Log"/> for what is done. News that nobody has just asked for wait their turn: <see cref="Show"/>.
+/// </summary>
 internal sealed class CNotice : CUIBase
 {
     public const float DEFULT_SHOW_TIME = 2;
+    public const float NewsTime = 5;
     private const float Pause = 3;
+    private const float WidthReadInSecond = 130;
     public const float Widest = 720;
 
     private readonly List<NoticeValue> m_queNotice = [];
@@ -24,23 +29,31 @@ internal sealed class CNotice : CUIBase
 
     private sealed record NoticeValue(ENoticeType Type, string Message, float ShowTime, float PauseAfter, bool Now);
 
+    /// <summary>How often something was refused: whoever has asked sees whether the answer was no.</summary>
+    [Lasts(Life.Program)] public static int Refusals { get; private set; }
+
+    /// <summary>News, one after another.</summary>
     public static void Show(string message, ENoticeType type = ENoticeType.TopMiddle, float showTime = DEFULT_SHOW_TIME, float pauseAfter = Pause, bool now = false) =>
         Instance?.AddNotice(new NoticeValue(type, message, showTime, pauseAfter, now));
 
     public static void ShowMissionInfo(string message, float showTime) => Show(message, ENoticeType.MissionInfo, showTime);
 
-    /// <summary>A line for things just tried.</summary>
+    /// <summary>What the player has just done, or hears at once.</summary>
     public static void Log(string message) => Instance?.AddLogText(message);
 
-    /// <summary>The same for what can't be done: it is heard, too, once for as long as it stands there.</summary>
+    /// <summary>Why something can't be done. It is heard, too, once for as long as it stands there.</summary>
     public static void Refuse(string message)
     {
+        Refusals++;
         if (Instance is { } notice && notice.Said(message) == null)
         {
             CUISoundManager.Play("Sound/UISound/UI_Error", loop: false);
         }
         Log(message);
     }
+
+    /// <summary>Longer texts stand longer, in every language: it is their width that takes time.</summary>
+    public static float ReadingTime(Label text) => 1 + (text.Preferred.X / WidthReadInSecond);
 
     /// <summary>Drops what waits. Without anything waiting, what is shown stays to its end.</summary>
     public void CleanUp()
@@ -98,7 +111,7 @@ internal sealed class CNotice : CUIBase
         m_trWindow.Node.ActiveSelf = !mission;
         m_MissionInfo.Node.ActiveSelf = mission;
         Place(m_NoticeValue.Type);
-        CallAfter(m_NoticeValue.ShowTime, End);
+        CallAfter(Math.Max(m_NoticeValue.ShowTime, ReadingTime(text)), End);
     }
 
     private void End()
@@ -153,7 +166,7 @@ internal sealed class CNotice : CUIBase
 /// <summary>A short line on a plate of its own, so that it can be read over anything; the newest is the lowest.</summary>
 internal sealed class LogLine : CUIBase
 {
-    private const float ShownFor = 1.5f;
+    private const float Shortest = 1.5f;
 
     [Widget] private Label _text = null!;
 
@@ -170,6 +183,6 @@ internal sealed class LogLine : CUIBase
         _text.Box.Wide = _text.Preferred.X > CNotice.Widest ? Length.Of(CNotice.Widest) : Length.Content;
         ACTIVE = true;
         CancelCalls();
-        CallAfter(ShownFor, () => ACTIVE = false);
+        CallAfter(Math.Max(Shortest, CNotice.ReadingTime(_text)), () => ACTIVE = false);
     }
 }

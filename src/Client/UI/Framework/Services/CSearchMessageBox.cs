@@ -1,6 +1,9 @@
 namespace Tiv;
 
-/// <summary>Asks for a text: a name to search, a greeting, a code. A new question takes the place of the old one.</summary>
+/// <summary>
+/// Asks for a text: a name to search, a greeting, a code. A new question takes the place of the old one. It stays open, with
+/// what was typed, until the answer is known, and after a refusal.
+/// </summary>
 internal sealed class CSearchMessageBox : CUIPopup
 {
     [Authored] private int m_nMinMsg = 2;
@@ -13,6 +16,11 @@ internal sealed class CSearchMessageBox : CUIPopup
     private int m_nMaxMsg;
     private Action<EButtonResult, string>? m_CallBack;
     private EUseType m_eUseType;
+    private AnswerWait _wait = null!;
+    private int? _refusals;
+
+    /// <summary>What was written and never arrived; the same question begins with it.</summary>
+    private (string? Question, string Text) _unsent;
 
     public CSearchMessageBox() => m_blCloseDestroy = false;
 
@@ -42,24 +50,31 @@ internal sealed class CSearchMessageBox : CUIPopup
         EUseType useType = EUseType.e_None, string okName = "", string cancelName = "")
     {
         CSearchMessageBox box = CUIResources.s_Instance.SearchMessageBox;
-        (box.m_CallBack, box.m_nMaxMsg, box.m_eUseType) = (callback, maxLength, useType);
+        (box.m_CallBack, box.m_nMaxMsg, box.m_eUseType, box._refusals) = (callback, maxLength, useType, null);
         (box.m_TitleText.Text, box.m_MesText.Text) = (title, msg);
         box.m_InputField.Node.ActiveSelf = !multiLine;
         box.m_MultiLineInputField.Node.ActiveSelf = multiLine;
         TextInput field = box.Field;
         field.Placeholder!.Text = placeholder;
         field.Limit = maxLength;
-        field.Value = useType == EUseType.e_GuildJoin ? initial : "";
+        bool again = box._unsent.Question == title;
+        field.Value = again ? box._unsent.Text : useType == EUseType.e_GuildJoin ? initial : "";
+        box._unsent = default;
         Caption(box.m_OkButton, okName, CLocalization.SYS_KEY_TYPE.OkButton);
         Caption(box.m_CancelButton, cancelName, CLocalization.SYS_KEY_TYPE.CancelButton);
         box.Open();
         field.Focus();
+        if (!again)
+        {
+            field.SelectAll();
+        }
     }
 
     /// <summary>Nobody hears an answer.</summary>
     public void CleanUp()
     {
         m_CallBack = null;
+        _wait.End();
         Close();
     }
 
@@ -87,6 +102,7 @@ internal sealed class CSearchMessageBox : CUIPopup
     protected override void UIInitial()
     {
         base.UIInitial();
+        _wait = new AnswerWait(this, Lose);
         m_OkButton.Clicked.Add(() => OnButton(EButtonResult.Ok));
         m_CancelButton.Clicked.Add(() => OnButton(EButtonResult.Cancel));
         m_InputField.Submitted.Add(_ => OnButton(EButtonResult.Ok));
@@ -99,14 +115,53 @@ internal sealed class CSearchMessageBox : CUIPopup
     private void OnButton(EButtonResult result)
     {
         string text = Field.Value;
+        _unsent = default;
         if (result == EButtonResult.Ok && ((text.Length < m_nMinMsg && !SkipInputTextNullLength) || (m_nMaxMsg > 0 && text.Length > m_nMaxMsg)))
         {
             CNotice.Refuse(CLocalization.Format("msg_input_over", m_nMinMsg, m_nMaxMsg));
             Field.Focus();
             return;
         }
+        if (m_eUseType != EUseType.e_SkipSlangFilter)
+        {
+            text = CGameTable.ChatFilter.Filter(text);
+        }
+        if (result == EButtonResult.Ok)
+        {
+            _refusals = CNotice.Refusals;
+            _wait.For(() => m_CallBack?.Invoke(result, text)); // may ask the next question at once
+            Settle();
+            return;
+        }
         Action<EButtonResult, string>? asked = m_CallBack;
         CleanUp();
-        asked?.Invoke(result, m_eUseType == EUseType.e_SkipSlangFilter ? text : CGameTable.ChatFilter.Filter(text)); // may ask the next question at once
+        asked?.Invoke(result, text);
+    }
+
+    protected override void OnFrame() => Settle();
+
+    /// <summary>No answer came. A lost line closes the windows afterwards, and this one.</summary>
+    private void Lose()
+    {
+        (_refusals, _unsent) = (null, (m_TitleText.Text, Field.Value));
+        ChattingHelper.TellUnsent(RichText.Quote(Field.Value));
+    }
+
+    /// <summary>Whatever was refused since the player pressed OK is the answer.</summary>
+    private void Settle()
+    {
+        if (_refusals is not { } before || _wait.Waits)
+        {
+            return;
+        }
+        _refusals = null;
+        if (CNotice.Refusals == before)
+        {
+            CleanUp();
+        }
+        else
+        {
+            Field.Focus();
+        }
     }
 }

@@ -80,12 +80,17 @@ internal class CUIWindow : CUIBase
 
     public virtual void Close()
     {
+        if (m_blVisible && CNetHandler.HasInstance)
+        {
+            CNetHandler.s_Instance.LeaveAlone();
+        }
         bool follows = m_blVisible && FollowsOthers; // also where the window it lies in went first
         SetVisible(false);
         IsOpen = false;
         if (follows)
         {
             CUIManager.s_Instance.OpenSequencePop(this);
+            CUIResources.s_Instance.MessageBox.Interrupt(this);
         }
         if (m_blCloseDestroy && WindowType != EWindowType.GroupView && CUIManager.HasInstance)
         {

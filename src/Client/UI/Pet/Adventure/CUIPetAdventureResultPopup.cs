@@ -42,7 +42,7 @@ internal sealed class CUIPetAdventureResultPopup : PetLayer
         m_btnSkip.Clicked.Add(() => _film.Alive()?.Complete());
         m_btnConfirm.Clicked.Add(() =>
         {
-            CNotice.Show(CLocalization.GetValue("Msg_StyleDunRewardGetDefault"));
+            CNotice.Log(CLocalization.GetValue("Msg_StyleDunRewardGetDefault"));
             Close();
         });
         m_btnRestart.Clicked.Add(() => Node.GetAbove<CUIPet>()!.Adventures.Send(m_nAdventureIndex, m_listPetIndex));
@@ -91,7 +91,7 @@ internal sealed class PetAdventureResendInfoSlot : CUIBase
         CGameTable.SPetAdventureReward row = CGameTable.PetAdventureReward.GetValue(result.m_nRewardGroup);
         CGameTable.SPetAdventureEpisode episode = PetJourneyRewards.Episode(row.RewardGroupID);
         m_epsiodeIcon.Sprite = CSpriteAtlas.GetPetMarkSprite(episode.EpisodeIcon ?? "");
-        m_episodeText.Text = $"{CUIPetAdventureView.NameOf(result.m_nAreaIndex)} : {CLocalization.GetValue(result.m_isSuccess ? episode.EpisodeText ?? "" : WhyNot(row))}";
+        m_episodeText.Text = CLocalization.Format("Text_Pair", CUIPetAdventureView.NameOf(result.m_nAreaIndex), CLocalization.GetValue(result.m_isSuccess ? episode.EpisodeText ?? "" : WhyNot(row)));
         m_lockEffect.ActiveSelf = !result.m_isSuccess;
         PetJourneyRewards.Fill(m_rewardItemSlotList, row);
     }
@@ -134,7 +134,7 @@ internal sealed class CUIPetAdventureMileageReward : PetLayer
     {
         if (m_nRewardIndex == 0)
         {
-            CNotice.Show(Offer);
+            CNotice.Refuse(Offer);
         }
         else
         {

@@ -104,7 +104,7 @@ internal sealed class CUIPetAdventureView : CUIGroupView
         switch (answer.What)
         {
             case CNetHandler.EAdventure.Started:
-                CNotice.Show(CLocalization.Format("Text_Pet_Adventure_Notice_Start", NameOf(_area)));
+                CNotice.Log(CLocalization.Format("Text_Pet_Adventure_Notice_Start", NameOf(_area)));
                 m_goPetAdventurePopup.Close();
                 m_goPetAdventureResult.Close();
                 m_goPetAdventureStart.Play(_pets);

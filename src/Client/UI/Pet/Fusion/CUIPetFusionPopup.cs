@@ -156,7 +156,7 @@ internal sealed class CUIPetFusionSlot : CUIBase
     {
         if (m_Face.PetIndex == 0)
         {
-            CNotice.Show(CLocalization.GetValue("Text_Pet_Fusion_SelectPet"));
+            CNotice.Refuse(CLocalization.GetValue("Text_Pet_Fusion_SelectPet"));
         }
         else
         {

@@ -131,18 +131,18 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
         switch (act)
         {
             case CNetHandler.EBattleRecordAct.Provoke:
-                CNotice.Show(GetValue("Text_SuccessProvoke"));
+                CNotice.Log(GetValue("Text_SuccessProvoke"));
                 m_data.nProvoke += shown ? 1 : 0;
                 break;
             case CNetHandler.EBattleRecordAct.Revenge when shown:
-                CNotice.Show(GetValue("Text_SuccessBattleRevenge"));
+                CNotice.Log(GetValue("Text_SuccessBattleRevenge"));
                 CUIManager.s_Instance.CloseWindow(UI_UID.BattleWindow);
                 return;
             case CNetHandler.EBattleRecordAct.Wanted when shown:
                 Data.m_myPkWantedData.nMyTodayCnt++;
                 m_data.nWanted++;
                 m_data.byWantdReqTodayCount++;
-                CNotice.Show(GetValue("Text_SuccessBattleWant"));
+                CNotice.Log(GetValue("Text_SuccessBattleWant"));
                 break;
         }
         if (shown)
@@ -162,15 +162,7 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
             : IsAvenged ? "Text_CantRevengeAlready" : IsTimeOut ? "Text_BattleRecordTimeOut" : Diamonds < Prices.PrizeMoneyMin ? "Text_CantBattleContentsNotEnoughDia" : "",
         GetValue("Text_AskBattleRevenge"), EPropertType.DIA, Prices.PrizeMoneyMin, () =>
         {
-            if (Data.m_nHuntScheduleStep >= 0)
-            {
-                CHuntSchedule.Present?.SetHuntPause();
-            }
-            CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.AutoAttackReset();
-            if (CActorMyPlayer.HasInstance)
-            {
-                CActorMyPlayer.s_Instance.ProcessAuto = CActorMyPlayer.EAutoType.AT_NONE;
-            }
+            CActorMyPlayer.s_Instance.Rest();
             Net.cs_player_pk_movemap_req(m_data.nPlayerUID, m_data.lPKLogKey);
             CGameUtility.SetButtonActive(m_btnRevenge, false);
             CGameUtility.SetButtonActive(m_btnRevenge, true, REVENGE_MOVE_BUTTON_COOLTIME);
@@ -199,7 +191,7 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
     {
         if (refusal.Length > 0)
         {
-            CNotice.Show(GetValue(refusal));
+            CNotice.Refuse(GetValue(refusal));
             return;
         }
         CMessageBox.CostShow(question, CMessageBox.EButtonType.OkCancel, (uint)currency, price, answer =>
@@ -220,7 +212,7 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
                 m_nWantedDia = (int)diamonds;
                 pad.Close();
                 Show();
-            }, "msg_err_limitcount_over_battlerecord", bMaxNoticeNow: true, "msg_err_limitcount_min_battlerecord", blMinValueSkip: true, "Text_EnterNumber");
+            }, "msg_err_limitcount_over_battlerecord", "msg_err_limitcount_min_battlerecord", blMinValueSkip: true, "Text_EnterNumber");
             pad.SetHolder(Prices.PrizeMoneyMin);
         }
     }
@@ -250,7 +242,7 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
         }
         else
         {
-            CNotice.Show(GetValue("Text_Cant_RegisterFriendFullMe"));
+            CNotice.Refuse(GetValue("Text_Cant_RegisterFriendFullMe"));
         }
         CGameUtility.SetButtonActive(m_btnRegisterBoundryPlayer, false);
     }

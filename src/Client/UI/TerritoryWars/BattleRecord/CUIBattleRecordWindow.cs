@@ -108,7 +108,7 @@ internal sealed class CUIBattleRecordWindow : CUIGroupWindow
         GetBootyBtnAction = false;
         if (booty.IsEmpty)
         {
-            CNotice.Show(CLocalization.GetValue("Text_NoBooty"));
+            CNotice.Refuse(CLocalization.GetValue("Text_NoBooty"));
             return;
         }
         m_cBattleRecordTrophiesInfoPopup.Open();

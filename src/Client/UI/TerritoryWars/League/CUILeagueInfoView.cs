@@ -88,7 +88,7 @@ internal abstract class CUILeagueInfoView : CUIGroupView
         {
             if (Refusal is { } reason)
             {
-                CNotice.Show(CLocalization.GetValue(reason), now: true);
+                CNotice.Refuse(CLocalization.GetValue(reason));
             }
             else
             {

@@ -29,7 +29,7 @@ internal sealed class CUISiegeWarMSAttackGuildSlot : CUIBase
         (m_nMapId, _guild, _refused) = (map, guild, refused);
         m_imgTeamMark.Sprite = CSpriteAtlas.GetIconSprite($"UI_SiegeWar_Icon_AttackTeam{Math.Clamp(guild.m_byTeamIdx - 1, 1, 3)}_ON");
         bool known = guild.m_nGuildUID == Data.GetGuildUID() || Data.m_GuildMyData.FindAllianceGuild((int)guild.m_nGuildUID);
-        m_txtTeamName.Text = known ? StringHelper.Literal(guild.m_strGuildName) : CNetHandler.AttackerName(guild.m_byTeamIdx);
+        m_txtTeamName.Text = known ? guild.m_strGuildName : CNetHandler.AttackerName(guild.m_byTeamIdx);
         m_txtCountParticipateReward.Text = StringHelper.GroupSeparator(guild.m_nJoinreward);
         m_txtCountVictoryReward.Text = StringHelper.GroupSeparator(guild.m_nWinReward);
         m_goRecruitment.ActiveSelf = guild.m_blRecruit;
@@ -44,7 +44,11 @@ internal sealed class CUISiegeWarMSAttackGuildSlot : CUIBase
     protected override void OnCreate()
     {
         m_btnRequest.Clicked.Add(Apply);
-        m_btnCancelRequest.Clicked.Add(() => Ask("Text_AskCancelParticipateSiegeBattleMercenarySoldier", "Text_JoinUsSiegeWarfareMercenary", Net.cs_siege_mercenary_apply_cancel_req));
+        m_btnCancelRequest.Clicked.Add(() =>
+        {
+            (int map, int guild) = (m_nMapId, (int)_guild.m_nGuildUID);
+            CMessageBox.AskToWithdraw(Format("Text_AskCancelParticipateSiegeBattleMercenarySoldier", m_txtTeamName.Text), () => Net.cs_siege_mercenary_apply_cancel_req(map, guild), GetValue("Text_JoinUsSiegeWarfareMercenary"));
+        });
         m_btnExit.Clicked.Add(() => Ask("Text_AskExitSiegeBattleMercenarySoldier", "Text_TitleAskWithDrawal", Net.cs_siege_mercenary_leave_req));
     }
 
@@ -55,7 +59,7 @@ internal sealed class CUISiegeWarMSAttackGuildSlot : CUIBase
         string refusal = MercenaryRules.Refusal(_guild.m_byApplyState, Data.GetMyPlayerLevel() >= CGameTable.GuildWar.Mercenary_Level_Limit);
         if (refusal.Length > 0)
         {
-            CNotice.Show(GetValue(refusal));
+            CNotice.Refuse(GetValue(refusal));
             _refused!.Begin();
             return;
         }

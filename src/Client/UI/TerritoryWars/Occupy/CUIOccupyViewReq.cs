@@ -96,17 +96,11 @@ internal sealed class CUIOccupyViewReq : CUIOccupyView
         txtCharNameBg.ActiveSelf = signed == null;
         imgClass.Node.ActiveSelf = signed != null;
         imgClass.Sprite = signed == null ? null : CGameUtility.GetClassSprite((EPlayerClass)signed.m_nPlayerClass);
-        txtCharName.Text = StringHelper.Literal(signed?.m_chPlayerName ?? "");
+        txtCharName.Text = signed?.m_chPlayerName ?? "";
     }
 
     private static void OnClickCancelJoin() =>
-        CMessageBox.ShowTwoButton(CLocalization.GetValue("Msg_OccupyWar_Req_Cancel_Confirm"), CLocalization.GetValue("OkButton"), CLocalization.GetValue("CancelButton"), static answer =>
-        {
-            if (answer == CMessageBox.EButtonResult.Ok)
-            {
-                Net.cs_occupy_war_req_cancel_req();
-            }
-        });
+        CMessageBox.AskToWithdraw(CLocalization.GetValue("Msg_OccupyWar_Req_Cancel_Confirm"), Net.cs_occupy_war_req_cancel_req);
 
     private static void OnClickEnter()
     {

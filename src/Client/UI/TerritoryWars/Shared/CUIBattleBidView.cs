@@ -186,7 +186,7 @@ internal abstract class CUIBattleBidView : GuildView
         }
         if (!Mine.m_bIsPaidUpkeepGold)
         {
-            CNotice.Show(GetValue("Guild_Tax_UnPaid_Alarm"));
+            CNotice.Refuse(GetValue("Guild_Tax_UnPaid_Alarm"));
         }
         else if (!Data.IsGuildPosition((EGuildUserPosition)Rules.Domain_Declare))
         {

@@ -16,25 +16,25 @@ internal abstract class GuildBidPopup : CUIBidCalculatePopup
         m_goMyGuildBidInfo.ActiveSelf = guilds != 0;
         m_goMaskingRanking.ActiveSelf = guilds == 0;
         m_txtGoingBidGuide.Text = CLocalization.Format("Text_BeingBidGuide", guilds);
-        m_txtMyGuildName.Text = StringHelper.Literal(CNetData.s_Instance.GetGuildName());
+        m_txtMyGuildName.Text = CNetData.s_Instance.GetGuildName();
         m_txtMyBidGuildMoney.Text = StringHelper.GroupSeparator(mine);
         m_txtGuildFunding.Text = StringHelper.GroupSeparator(fund);
     }
 
-    protected override void OnBid()
+    protected override void OnBid(long amount)
     {
         if (m_lMyBidGold >= Limit)
         {
-            CNotice.Show(CLocalization.GetValue("Text_CantBidMaxMoney"));
+            CNotice.Refuse(CLocalization.GetValue("Text_CantBidMaxMoney"));
             Close();
             return;
         }
-        (int place, long gold) = ((int)m_nCurMapID, m_lCurrentBid);
-        CMessageBox.ShowTwoButton(CLocalization.Format("Text_AskDomainBattleBid", StringHelper.GroupSeparator(gold)), CLocalization.GetValue("OkButton"), CLocalization.GetValue("CancelButton"), answer =>
+        int place = (int)m_nCurMapID;
+        CMessageBox.ShowTwoButton(CLocalization.Format("Text_AskDomainBattleBid", StringHelper.GroupSeparator(amount)), CLocalization.GetValue("OkButton"), CLocalization.GetValue("CancelButton"), answer =>
         {
             if (answer == CMessageBox.EButtonResult.Ok)
             {
-                SendBid(place, gold);
+                SendBid(place, amount);
             }
         });
     }

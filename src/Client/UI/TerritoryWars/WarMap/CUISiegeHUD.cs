@@ -147,7 +147,7 @@ internal sealed class CUISiegeObjectInfo(CEditorNpcAction placed, CGameTable.SNp
             player.MoveTargetPosition(to, Row.Radius, findPath: true);
             return true;
         }
-        CNotice.Log(CLocalization.GetValue("msg_siegewarfare_cannotMoveCauseOfGate"));
+        CNotice.Refuse(CLocalization.GetValue("msg_siegewarfare_cannotMoveCauseOfGate"));
         return false;
     }
 

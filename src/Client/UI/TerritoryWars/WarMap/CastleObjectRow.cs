@@ -22,7 +22,7 @@ internal sealed class CastleObjectRow : CUIBase
         {
             if (!CNetData.s_Instance.m_GuildMyData.m_bIsPaidUpkeepGold)
             {
-                CNotice.Show(CLocalization.GetValue("Guild_Tax_UnPaid_Alarm"));
+                CNotice.Refuse(CLocalization.GetValue("Guild_Tax_UnPaid_Alarm"));
             }
             else
             {
