@@ -10,7 +10,7 @@ internal sealed partial class CUIPartyHUD
     private readonly Dictionary<uint, Invitation> _invitations = [];
 
     /// <summary>What the player was asked last and hasn't answered.</summary>
-    public Invitation? Newest => _invitations.Values.Where(static invitation => !invitation.Mine).MaxBy(static invitation => invitation.Until);
+    public Invitation? Newest { get; private set; }
 
     /// <param name="Mine">The player asked.</param>
     public sealed record Invitation(CNetData.PartyCandidate Who, bool Mine, double Until)
@@ -51,13 +51,19 @@ internal sealed partial class CUIPartyHUD
         var invitation = new Invitation(who, mine, Clock.Now + PARTY_INVITE_WAIT_TIME);
         _invitations[who.PlayerUID] = invitation;
         m_AcceptListView.AddObject(who.PlayerUID).Get<CUIPartyHUDSlotAccept>()!.Show(invitation, SendAccept);
-        UpdatePartyInvite();
+        OnChanged();
     }
 
     private void RemoveAcceptPlayer(uint uid)
     {
         _invitations.Remove(uid);
         m_AcceptListView.ReleaseObject(uid);
+        OnChanged();
+    }
+
+    private void OnChanged()
+    {
+        Newest = _invitations.Values.Where(static invitation => !invitation.Mine).MaxBy(static invitation => invitation.Until);
         UpdatePartyInvite();
     }
 
