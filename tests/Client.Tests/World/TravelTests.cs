@@ -295,6 +295,26 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>In the second quest everybody was offered a journey that led away from it, in "Lights over the Ford" for gold.</summary>
+    [Theory]
+    [InlineData(Home, 45, 43, (int)EQuestState.QS_COMPLETE, false)]
+    [InlineData(Home, 45, 43, (int)EQuestState.QS_ING, false)]
+    [InlineData(Home, 12, 12, (int)EQuestState.QS_COMPLETE, true)]
+    [InlineData(1u, 45, 43, (int)EQuestState.QS_COMPLETE, true)]
+    public void AShortCutIsShorter(uint map, float x, float z, int state, bool offered)
+    {
+        const uint GardenTrouble = 1000002;
+        using TestWorld world = Begin();
+        if (map != Home)
+        {
+            Go(world, map);
+        }
+        UseRequests.Teleport(Figure(world), Figure(world).Zone.Map.OnGround(new Vector2(x, z)));
+        Visit.Until(world, () => MathF.Abs(CActorMyPlayer.s_Instance.Node.Position.X - x) < 1, "the place");
+        Assert.Equal(offered, CQuestManager.GetQuestWarpId(GardenTrouble, (uint)state) != 0);
+        Net.Clear();
+    }
+
     /// <summary>Automatic fighting went on in the gardens at home.</summary>
     [Theory]
     [InlineData("by the button under the result")]
