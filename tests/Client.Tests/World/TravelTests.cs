@@ -315,6 +315,27 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>Automatic fighting stood in the red ring for over a second, and took the blow.</summary>
+    [Fact]
+    public void WhoFightsByThemselvesStepsOutOfTheRedRing()
+    {
+        const uint OldToll = 1002;
+        using TestWorld world = Begin();
+        Hero hero = Figure(world);
+        hero.Zone.Entities.OfType<Monster>().ToList().ForEach(other => hero.Zone.Remove(other, EDisappearType.ED_Normal));
+        UseRequests.Teleport(hero, new Vector3(57, 1, 30));
+        hero.Zone.Spawn(new Herd(0, OldToll, 0, [], 0), hero.Zone.Map.Ground.OnGround(hero.Position - new Vector3(6, 0, 0)));
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        player.Hunt();
+        (Vector3 Place, float Reach) sign = default;
+        Visit.Until(world, () => (sign = CResManager.s_Instance.Signs.Values.FirstOrDefault()).Reach > 0, "its warning");
+        Assert.InRange(Vector3.Distance(player.Node.Position, sign.Place), 0, sign.Reach);
+        Visit.Until(world, static () => CResManager.s_Instance.Signs.Count == 0, "the blow");
+        Assert.True(hero.DistanceTo(sign.Place) > sign.Reach);
+        Visit.Until(world, () => !player.CanMove, "the next blow of its own");
+        Net.Clear();
+    }
+
     /// <summary>Automatic fighting went on in the gardens at home.</summary>
     [Theory]
     [InlineData("by the button under the result")]
