@@ -13,15 +13,17 @@ internal static class ContentBuild
     /// <summary>A whole map takes some hundred megabytes while it is drawn, and a piece of music while it is played.</summary>
     private const int LargeAtOnce = 2;
 
+    /// <summary>Whether the sources belong to a program as players get it.</summary>
+    public static bool IsPublished(string sources) => Directory.Exists(Path.Combine(sources, Finished));
+
     /// <summary>Returns the folders of the finished files.</summary>
     /// <param name="progress">Hears which part of the work is under way, and the share that is done before one can play.</param>
     /// <param name="playable">Gets the folders as soon as only music and pictures of far places are missing.</param>
     public static string[] Ensure(string sources, string output, Action<SYS_KEY_TYPE, double>? progress = null, Action<string[]>? playable = null)
     {
-        string shipped = Path.Combine(sources, Finished);
-        if (Directory.Exists(shipped))
+        if (IsPublished(sources))
         {
-            string[] ready = Directory.GetDirectories(shipped);
+            string[] ready = Directory.GetDirectories(Path.Combine(sources, Finished));
             playable?.Invoke(ready);
             return ready;
         }

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Runtime.InteropServices;
 using Tiv;
 using Tiv.Content;
@@ -6,6 +7,7 @@ using Tiv.Engine;
 using Tiv.LocalWorld;
 using Tiv.LocalWorld.Game;
 
+IcuLibrary.DoWithout();
 StartOptions options;
 try
 {
@@ -31,6 +33,7 @@ try
         return 2;
     }
     ProjectSettingData settings = ProjectSettingData.Read(options.Settings ?? Path.Combine(content, "settings.json"));
+    settings.DEBUG &= options.Develop || !ContentBuild.IsPublished(content);
     if (options is { Settings: null, DataFolder: { } own })
     {
         settings.MovePorts((int)(KeyGenerateHelper.GenerateKeyCrc32(System.Text.Encoding.UTF8.GetBytes(own)) % 2000)); // another folder, another world
@@ -77,6 +80,14 @@ try
     }
     var loop = new Loop(screen);
     AssetStore assets = GameAssets.Open(content);
+    if (!Fonts.CanWrite)
+    {
+        int told = StartFault.Tell(CLocalization.SYS_KEY_TYPE.MsgStartFonts, "", watched);
+        if (watched)
+        {
+            return told;
+        }
+    }
     screen.Icon = Sprites.Get("program");
     if (making.Show(loop, screen, assets, quiet: options.Step) is not { } built)
     {
@@ -102,6 +113,13 @@ try
 catch (Exception fault)
 {
     return StartFault.Tell(fault, watched);
+}
+finally
+{
+    if (App.StartsAgain && watched) // the folder and the local world are free by now
+    {
+        Process.Start(Environment.ProcessPath!, args).Dispose();
+    }
 }
 
 static int Play(Loop loop)

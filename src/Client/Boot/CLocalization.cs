@@ -87,6 +87,7 @@ internal static class CLocalization
         MsgStartDisplay,
         MsgStartDriver,
         MsgStartLibrary,
+        MsgStartFonts,
         MsgStartPort,
         MsgStartTwice,
         MsgStartHeld,

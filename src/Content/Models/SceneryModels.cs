@@ -105,7 +105,7 @@ internal static class SceneryModels
     };
 
     /// <summary>One bone, on which everything hangs.</summary>
-    private static readonly Skeleton Fixed = new(["Root"], [-1], [new BonePose(Vector3.Zero, Quaternion.Identity, Vector3.One)]);
+    private static readonly Skeleton Fixed = new(["Root"], [-1], [Vector3.Zero]);
 
     /// <summary>By the name that maps use. Grass and flowers grow from the ground's own colours.</summary>
     public static bool Knows(string name) => name is "grass" or "flowers" || OfMaps.ContainsKey(name);

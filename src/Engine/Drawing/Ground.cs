@@ -25,6 +25,9 @@ public sealed record GroundData(int Size, float[] Heights, int PaintSize, byte[]
     /// <summary>The far land behind the map.</summary>
     public MeshData? Hills { get; init; }
 
+    /// <summary>By cell: how high boards lie there. One walks on them, not on what is below.</summary>
+    public float[] Boards { get; init; } = [];
+
     public byte[] TakePaint()
     {
         byte[] taken = Paint;
@@ -47,6 +50,16 @@ public sealed record GroundData(int Size, float[] Heights, int PaintSize, byte[]
         float d = Heights[(row + 1) * (Size + 1) + column + 1];
         return u + v <= 1 ? a + (b - a) * u + (c - a) * v : d + (c - d) * (1 - u) + (b - d) * (1 - v);
     }
+
+    /// <summary>Of the boards over a place; 0 without any.</summary>
+    public float BoardsAt(float x, float z)
+    {
+        int Cell(float at) => Math.Clamp((int)(at + 0.5f), 0, Size - 1);
+        return Boards.Length == 0 ? 0 : Boards[Cell(z) * Size + Cell(x)];
+    }
+
+    /// <summary>Of what one walks on.</summary>
+    public float FloorAt(float x, float z) => MathF.Max(BoardsAt(x, z), HeightAt(x, z));
 }
 
 /// <summary>Draws the ground, its water and its plants. One at a time.</summary>
@@ -79,8 +92,8 @@ public sealed unsafe class Ground : Component
         return false;
     }
 
-    /// <summary>Of the ground that is drawn; null without any.</summary>
-    public static float? HeightAt(Vector3 place) => Present?.Data?.HeightAt(place.X, place.Z);
+    /// <summary>Of what one walks on; null without any.</summary>
+    public static float? FloorAt(Vector3 place) => Present?.Data?.FloorAt(place.X, place.Z);
 
     /// <summary>The pictures on the device; made when first drawn.</summary>
     internal GroundTextures? Textures
@@ -123,6 +136,10 @@ internal sealed unsafe class GroundTextures : IDisposable
         {
             Heights = new GpuTexture(data.Size + 1, data.Size + 1, InternalFormat.R32f, PixelFormat.Red, PixelType.Float, heights);
         }
+        fixed (float* floors = Floors(data))
+        {
+            Floor = new GpuTexture(data.Size + 1, data.Size + 1, InternalFormat.R32f, PixelFormat.Red, PixelType.Float, floors);
+        }
         fixed (byte* open = data.Open)
         {
             Open = new GpuTexture(data.OpenSize, data.OpenSize, InternalFormat.R8, PixelFormat.Red, PixelType.UnsignedByte, open, steps: true);
@@ -141,6 +158,9 @@ internal sealed unsafe class GroundTextures : IDisposable
     public GpuTexture LampLight { get; }
     public GpuTexture Paint { get; }
     public GpuTexture Heights { get; }
+
+    /// <summary>Heights of what one walks on: who stands on a pier doesn't stand in its shadow.</summary>
+    public GpuTexture Floor { get; }
     public GpuTexture Open { get; }
     public Mesh Land { get; }
     public Mesh Water { get; }
@@ -155,6 +175,7 @@ internal sealed unsafe class GroundTextures : IDisposable
         LampLight.Dispose();
         Paint.Dispose();
         Heights.Dispose();
+        Floor.Dispose();
         Open.Dispose();
         EngineObject.DestroyNow(Land);
         EngineObject.DestroyNow(Water);
@@ -163,6 +184,17 @@ internal sealed unsafe class GroundTextures : IDisposable
         {
             EngineObject.DestroyNow(mesh);
         }
+    }
+
+    private static float[] Floors(GroundData data)
+    {
+        int side = data.Size + 1;
+        float[] floors = new float[side * side];
+        for (int i = 0; i < floors.Length; i++)
+        {
+            floors[i] = MathF.Max(data.Heights[i], data.BoardsAt(i % side, i / side));
+        }
+        return floors;
     }
 
     private static GpuTexture MakeLampLight(int size, IEnumerable<Lamp> lamps)

@@ -419,7 +419,7 @@ internal sealed unsafe class WorldDrawer
         program.Set("uSunDepth", 1, _sun.ThingDepth);
         program.Set("uSunDepthAtCorner", 1);
         program.Set("uActorDepth", 2, _sun.ActorDepth);
-        program.Set("uMask", 3, _sun.Mask);
+        program.Set("uMask", 3, _camera?.Light == null ? _sun.Mask : _sun.Open); // figures of windows stand under no tree
         program.Set("uMaskAtFeet", 3);
         program.Set("uLampLight", 7, Ground.Present?.Textures?.LampLight.Handle ?? _sun.Mask);
         program.Set("uLamps", Ground.Present == null ? 0 : _light.Lamps);

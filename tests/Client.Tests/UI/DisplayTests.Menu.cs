@@ -47,23 +47,32 @@ public sealed partial class DisplayTests
         });
     }
 
+    /// <summary>They came one after the other, a new level last, and each crossing named the place again.</summary>
     [Fact]
-    public void NoticesTakeTurnsAndWaitBelowWindows()
+    public void GreatNewsComeFirstSmallOnesTogetherAndAPlaceOnce()
     {
         Begin();
         CUIManager windows = CUIManager.s_Instance;
+        var place = new WorldMessages.ZoneEntered(EZoneType.ZT_SAFTY, "Pier");
+        Broker.Publish(place);
+        WorldFixture.Run(0.2f);
+        Assert.Equal((true, false, false), Shown());
         TitleHelper.Announce(1);
         CNetHandler.s_Instance.SkillLearnt.Raise(1);
         WorldFixture.Run(0.2f);
-        Assert.Equal((true, false), (windows.IsVisible(UI_UID.CompletePopup), windows.IsVisible(UI_UID.SkillGain)));
+        Assert.Equal((false, true, true), Shown());
         windows.OpenWindow(UI_UID.Option);
         WorldFixture.Run(5);
-        Assert.Equal((false, false), (windows.IsVisible(UI_UID.CompletePopup), windows.IsVisible(UI_UID.SkillGain)));
+        Assert.Equal((false, false, false), Shown());
         windows.CloseWindow(UI_UID.Option);
         WorldFixture.Run(0.2f);
-        Assert.Equal((true, false), (windows.IsVisible(UI_UID.CompletePopup), windows.IsVisible(UI_UID.SkillGain)));
-        WorldFixture.Run(2.5f);
-        Assert.Equal((false, true), (windows.IsVisible(UI_UID.CompletePopup), windows.IsVisible(UI_UID.SkillGain)));
+        Assert.Equal((false, true, true), Shown()); // there was no time to read them
+        WorldFixture.Run(5);
+        Broker.Publish(place);
+        WorldFixture.Run(0.2f);
+        Assert.Equal((false, false, false), Shown());
+
+        (bool Place, bool Skill, bool Title) Shown() => (windows.IsVisible(UI_UID.NoticeZonePopup), windows.IsVisible(UI_UID.SkillGain), windows.IsVisible(UI_UID.CompletePopup));
     }
 
     /// <summary>They stayed away until the guild had news.</summary>

@@ -12,6 +12,9 @@ internal sealed partial class CNetHandler
     /// <summary>Something about one pet: its lock, its place, its skill or its numbers.</summary>
     public Signal<uint> PetChanged { get; } = new();
 
+    /// <summary>Out of a basket, not drawn: nobody has to turn a card before it is known.</summary>
+    public Signal<uint> FirstPetCame { get; } = new();
+
     /// <summary>Another pet is out, or none.</summary>
     public Signal<uint> MyPetChanged { get; } = new();
 
@@ -208,8 +211,15 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PET_CHANGE_ADD_CNT_ACK)]
-    private void sc_pet_change_add_ack(CNetMsg msg) => msg.GetList<CNetData.CPetCnt>().ForEach(static won =>
-        ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_ITEM, CLocalization.Format("Text_PetGet_MultiCount", PetName(won.m_nPetIdx), won.m_nCnt)));
+    private void sc_pet_change_add_ack(CNetMsg msg)
+    {
+        List<CNetData.CPetCnt> won = msg.GetList<CNetData.CPetCnt>();
+        if (NetData.m_listMyPetInfo is [{ m_nCnt: 1 } first])
+        {
+            FirstPetCame.Raise(first.m_nPetIdx);
+        }
+        won.ForEach(static pet => ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_ITEM, CLocalization.Format("Text_PetGet_MultiCount", PetName(pet.m_nPetIdx), pet.m_nCnt)));
+    }
 
     [Answer(Protocol.SC_PET_LEVELUP_ACK)]
     private void sc_pet_levelup_ack(CNetMsg msg)

@@ -61,15 +61,15 @@ internal sealed partial class CUIManager
     private static void PutOn(CNetData.CItemData item, CGameTable.SItemData row)
     {
         int worn = Array.IndexOf(CNetData.s_Instance.m_MyPlayer.EquipItemList, item.m_item_uid);
-        if (!CGameUtility.IsEquipment(item.m_item_index) || item.m_item_uid == 0)
+        if (!CGameUtility.IsEquipment(item.m_item_index))
         {
-            return;
+            CNotice.Refuse(CLocalization.GetValue(UsedElsewhere));
         }
-        if (worn >= 0)
+        else if (item.m_item_uid != 0 && worn >= 0)
         {
             CNetHandler.s_Instance.cs_item_unequip_req(worn);
         }
-        else if (row.Equip_Slot is >= 0 and var slot)
+        else if (item.m_item_uid != 0 && row.Equip_Slot is >= 0 and var slot)
         {
             CNetHandler.s_Instance.cs_item_equip_req((int)slot, item.m_item_uid);
         }

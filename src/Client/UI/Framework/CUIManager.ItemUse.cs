@@ -8,8 +8,7 @@ internal sealed partial class CUIManager
     private const int SoulLimit = 89001;
     private const int SmallPotions = 3;
 
-    /// <summary>A refusal without a word.</summary>
-    private const string Silent = " ";
+    private const string UsedElsewhere = "msg_item_used_elsewhere";
 
     public void UseWithCheck(CNetData.CItemData item, bool blAutoUse, bool blQuickSlot)
     {
@@ -36,24 +35,25 @@ internal sealed partial class CUIManager
         });
     }
 
-    /// <summary>Empty when it may be used; else the key of the reason, or a blank where none is given.</summary>
+    /// <summary>Empty when it may be used; else the key of the reason.</summary>
     internal static string Refusal(CNetData.CItemData item, CGameTable.SItemDataConsumption row)
     {
         CNetData.CPlayerGameData me = CNetData.s_Instance.m_MyPlayer;
         return me.m_bLevel < row.m_Use_Level ? "msg_err_item_use_level"
             : CTimeContentManager.s_Instance.IsItemCoolTime(item.m_item_index) ? "msg_cooltiem_not_use"
-            : item.m_blLock || HasWindow(row.ItemSubType) ? Silent
+            : item.m_blLock ? "ERR_IS_SAFELOCK_ITEM"
+            : HasWindow(row.ItemSubType) ? UsedElsewhere
             : row.ItemSubType switch
             {
                 ICT_HP when IsOverLimit(item.m_item_index) => "msg_err_potion_over_limit",
                 ICT_HP when me.m_nHP >= me.m_Ability.m_nMaxHP => "msg_hp_full",
-                ICT_HP when CMapManager.HasInstance && CMapManager.s_Instance.IsNotPotion => Silent,
+                ICT_HP when CMapManager.HasInstance && CMapManager.s_Instance.IsNotPotion => "Text_CantNotUseTeleportItem",
                 ICT_SOUL when row is CGameTable.SItemDataConsumptionSpecial soul && CNetData.s_Instance.m_PropertyData.NormalSoul + soul.m_Add_Soul >= SoulLimit => "ERR_MAX_PURI_SOUL",
                 ICT_DISSOLVE_CHARGE when row is CGameTable.SItemDataConsumptionSpecial charge && !CUIAutoDissolveInfo.CheckEnableUseAutoDissolveChargeItem(charge.m_Add_Soul) => "ERR_OVER_MAX_CHARGE",
                 ICT_TELEPORT or ICT_TELEPORT_TOWN or ICT_TELEPORT_AGIT or ICT_TELEEPORT_POINT => TravelRefusal(row),
                 ICT_BUFF when row is CGameTable.SItemDataConsumptionBuff buff && IsBetterBuffOn(buff.m_Buff_Id) => "msg_buff_not_use_hi_grade",
-                ICT_SKILLBOOK or ICT_PET_SKILLBOOK when MissingSkill(row) is { } skill => CGameTable.PlayerSkill.GetValue(skill) == null ? Silent : "msg_no_need_skill",
-                ICT_ORDERSUMMON_PET when row is not CGameTable.SItemDataConsumptionUICall call || !CGameTable.PetData.IsKey(call.m_Pet_Connection) => Silent,
+                ICT_SKILLBOOK or ICT_PET_SKILLBOOK when MissingSkill(row) is { } skill => CGameTable.PlayerSkill.GetValue(skill) == null ? "ERR_NO_USE_ITEM" : "msg_no_need_skill",
+                ICT_ORDERSUMMON_PET when row is not CGameTable.SItemDataConsumptionUICall call || !CGameTable.PetData.IsKey(call.m_Pet_Connection) => "ERR_NO_USE_ITEM",
                 _ => "",
             };
     }
@@ -122,7 +122,11 @@ internal sealed partial class CUIManager
         }
         if (Refusal(item, consumed) is { Length: > 0 } reason)
         {
-            Tell(reason, consumed);
+            if (!automatic)
+            {
+                CNotice.Refuse(reason == "msg_no_need_skill"
+                    ? CLocalization.Format(reason, CGameTable.PlayerSkill.GetValue(MissingSkill(consumed)!.Value)!.m_Name) : CLocalization.GetValue(reason));
+            }
             return;
         }
         switch (consumed.ItemSubType)
@@ -191,24 +195,6 @@ internal sealed partial class CUIManager
         {
             ChoicePopup? popup = quickSlot && choice.ChoiceType != 0 ? s_Instance.OpenWindow<CUIItemChoicePopup>() : s_Instance.OpenWindow<CUIItemChoiceBigPopup>();
             popup?.SetPopup(uid, index, count);
-        }
-    }
-
-    private static void Tell(string reason, CGameTable.SItemDataConsumption row)
-    {
-        switch (reason)
-        {
-            case Silent:
-                break;
-            case "msg_no_need_skill":
-                CNotice.Refuse(CLocalization.Format(reason, CGameTable.PlayerSkill.GetValue(MissingSkill(row)!.Value)!.m_Name));
-                break;
-            case "msg_err_potion_over_limit" or "ERR_MAX_PURI_SOUL" or "Text_CantNotUseTeleportItem" or "msg_err_agit_warp_in_agit":
-                CNotice.Refuse(CLocalization.GetValue(reason));
-                break;
-            default:
-                CNotice.Refuse(CLocalization.GetValue(reason));
-                break;
         }
     }
 

@@ -5,6 +5,7 @@ internal sealed partial class CUIManager
     private Node m_LabelRoot = null!;
     private Node m_MainEndRoot = null!;
     private Node m_NoticeRoot = null!;
+    private Node m_NoticeEdge = null!;
     private Node m_goFullScreenBack = null!;
     private Node m_FulllWindowRoot = null!;
     private Node m_PopupWindowRoot = null!;
@@ -14,7 +15,8 @@ internal sealed partial class CUIManager
     private Node? RootOf(Layer layer) => layer switch
     {
         Layer.Display => m_MainEndRoot,
-        Layer.TopNotice or Layer.MiddleNotice => m_NoticeRoot,
+        Layer.EdgeNotice => m_NoticeEdge,
+        Layer.TopNotice or Layer.GreatNotice => m_NoticeRoot,
         Layer.Full => m_FulllWindowRoot,
         Layer.Popup => m_PopupWindowRoot,
         Layer.TopPopup => m_PopupTopWindowRoot,

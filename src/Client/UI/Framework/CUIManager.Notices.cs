@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Notices that pass by themselves: those that stand at the same place take turns, and all wait while something covers the display.</summary>
+/// <summary>Notices that pass by themselves: great news come before all others, small ones stand together, and all wait while something covers the display.</summary>
 internal sealed partial class CUIManager
 {
     private readonly List<(UI_UID Uid, Action Tell)> _notices = [];
@@ -20,10 +20,11 @@ internal sealed partial class CUIManager
         }
     }
 
-    public bool IsTopTaken => IsTaken(Layer.TopNotice, UI_UID.None);
+    public bool IsTopTaken => IsTaken(Layer.TopNotice, UI_UID.None) || IsTaken(Layer.GreatNotice, UI_UID.None);
 
-    /// <summary>Nothing covers its place, and no other notice stands there. One that is on screen takes what is new at once.</summary>
-    public bool CanTell(UI_UID uid) => m_NoticeRoot.ActiveSelf && !IsTaken(WindowTable.Find(uid)!.Layer, uid);
+    /// <summary>Nothing covers its place, and nothing as great stands there. One that is on screen takes what is new at once.</summary>
+    public bool CanTell(UI_UID uid) => m_NoticeRoot.ActiveSelf && (WindowTable.Find(uid)!.Layer == Layer.EdgeNotice
+        || (!IsTaken(Layer.GreatNotice, uid) && (IsGreat(uid) || !IsTaken(Layer.TopNotice, uid))));
 
     /// <summary>Has the notice say something as soon as it is its turn.</summary>
     public void Tell<T>(Action<T> tell) where T : CUIPassingNotice => _notices.Add((WindowTable.NumberOf(typeof(T)), () =>
@@ -33,6 +34,8 @@ internal sealed partial class CUIManager
             tell(notice);
         }
     }));
+
+    private static bool IsGreat(UI_UID uid) => WindowTable.Find(uid)!.Layer == Layer.GreatNotice;
 
     private bool IsTaken(Layer place, UI_UID except)
     {
@@ -57,7 +60,17 @@ internal sealed partial class CUIManager
             }
             m_NoticeRoot.ActiveSelf = !covered;
         }
-        if (!covered && _notices.Count > 0 && _notices.FindIndex(notice => CanTell(notice.Uid)) is >= 0 and var next)
+        if (covered || _notices.Count == 0)
+        {
+            return;
+        }
+        int great = _notices.FindIndex(notice => IsGreat(notice.Uid) && CanTell(notice.Uid));
+        if (great >= 0)
+        {
+            CloseWindow(UI_UID.NoticeZonePopup); // the map goes on saying where one is
+        }
+        int next = great >= 0 ? great : _notices.FindIndex(notice => CanTell(notice.Uid));
+        if (next >= 0)
         {
             Action tell = _notices[next].Tell;
             _notices.RemoveAt(next);

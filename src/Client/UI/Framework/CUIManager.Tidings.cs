@@ -9,9 +9,13 @@ internal sealed partial class CUIManager
     /// <summary>The player was old enough for the millpond on the way to this map, or has become so.</summary>
     private bool _playsDice;
 
+    /// <summary>Places that were named since the player came to this map.</summary>
+    private readonly HashSet<WorldMessages.ZoneEntered> _named = [];
+
     private void ListenToTidings()
     {
         this.Hear(CNetHandler.s_Instance.SkillLearnt, ShowSkillGain);
+        this.Hear(CNetHandler.s_Instance.FirstPetCame, pet => OpenWindow<CUIFirstPet>()?.Show(pet));
         Broker.Receive<WorldMessages.ZoneEntered>().Subscribe(ShowZoneName).EndWith(this);
         this.Hear(CNetHandler.s_Instance.ContentBlocked, CloseBlocked);
         this.Hear(CNetHandler.s_Instance.DiamondsWithdrawn, CUICashWithDrawPopup.CashWithDrawOpen);
@@ -59,7 +63,7 @@ internal sealed partial class CUIManager
 
     private void ShowZoneName(WorldMessages.ZoneEntered zone)
     {
-        if (zone.Name.Length > 0)
+        if (zone.Name.Length > 0 && _named.Add(zone))
         {
             Tell<CUINoticeZonePopup>(notice => notice.SetZoneName(zone.Type, zone.Name));
         }
@@ -119,6 +123,7 @@ internal sealed partial class CUIManager
     /// <summary>The ways to a guild's raids show once they are known; before a boss the fight goes on by itself.</summary>
     private void OnArrived()
     {
+        _named.Clear();
         _playsDice = EventUIUtility.CheckDiceLevel();
         if (CMapManager.s_Instance.IsCurMapGuildAgit() || CMapManager.On(EMapType.MT_GUILDRAID_DUNGEON))
         {

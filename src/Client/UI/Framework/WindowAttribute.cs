@@ -33,9 +33,10 @@ internal enum Layer
     None,
     Display,
 
-    /// <summary>Notices that pass by themselves; those of the same place take turns.</summary>
+    /// <summary>Notices that pass by themselves: small ones together at the edge, the name of a place at the top, and there great news before all others.</summary>
+    EdgeNotice,
     TopNotice,
-    MiddleNotice,
+    GreatNotice,
     Full,
     Popup,
     TopPopup,

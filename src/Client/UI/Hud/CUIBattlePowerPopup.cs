@@ -1,7 +1,7 @@
 namespace Tiv;
 
 /// <summary>The battle power runs from what it was to what it is.</summary>
-[Window(UI_UID.NoticeBattlePowerPopup, "UI/NoticeBattlePowerPopup", Layer.MiddleNotice)]
+[Window(UI_UID.NoticeBattlePowerPopup, "UI/NoticeBattlePowerPopup", Layer.EdgeNotice)]
 internal sealed class CUIBattlePowerPopup : CUIPassingNotice
 {
     private const float Pause = 0.5f;

@@ -1,7 +1,7 @@
 namespace Tiv;
 
 /// <summary>A new level.</summary>
-[Window(UI_UID.LevelupFX_1, "UI/UI_FX_LevelUP", Layer.TopNotice)]
+[Window(UI_UID.LevelupFX_1, "UI/UI_FX_LevelUP", Layer.GreatNotice)]
 internal class CUILevelupFX : CUIPassingNotice
 {
     private const float Grow = 0.35f;
@@ -26,5 +26,5 @@ internal class CUILevelupFX : CUIPassingNotice
 }
 
 /// <summary>Levels of three digits have a notice of their own.</summary>
-[Window(UI_UID.LevelupFX_2, "UI/UI_FX_LevelUP_2", Layer.TopNotice)]
+[Window(UI_UID.LevelupFX_2, "UI/UI_FX_LevelUP_2", Layer.GreatNotice)]
 internal sealed class CUILevelupFX_2 : CUILevelupFX;

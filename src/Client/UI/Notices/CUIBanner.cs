@@ -1,15 +1,11 @@
 namespace Tiv;
 
-/// <summary>A line across the screen that swells and fades by itself. What is told meanwhile waits for its turn, and keeps it on screen.</summary>
+/// <summary>Something done, in a line at the edge. What is told meanwhile waits for its turn, and keeps it on screen.</summary>
 internal abstract class CUIBanner : CUIPassingNotice
 {
-    private const float Fading = 0.1f;
-
     [Widget] protected Label m_TitleText = null!;
     [Widget] protected Label m_InfoText = null!;
     [Widget] private Effect m_FxObj = null!;
-
-    protected override float Life => 2 + Fading;
 
     /// <summary>False when nothing waits.</summary>
     protected abstract bool ShowNext();
@@ -31,12 +27,5 @@ internal abstract class CUIBanner : CUIPassingNotice
         {
             Close();
         }
-    }
-
-    protected override void Draw()
-    {
-        float opacity = Math.Min(1, (Life - Age) / Fading);
-        Node.Get<UIGroup>()!.Alpha = opacity;
-        Node.LocalScale = new Vector3(2 - opacity, 2 - opacity, 1);
     }
 }

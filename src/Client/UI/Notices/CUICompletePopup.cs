@@ -1,7 +1,7 @@
 namespace Tiv;
 
 /// <summary>A title won, a collection completed.</summary>
-[Window(UI_UID.CompletePopup, "UI/RewardPopup_Collection", Layer.MiddleNotice)]
+[Window(UI_UID.CompletePopup, "UI/RewardPopup_Collection", Layer.EdgeNotice)]
 internal sealed class CUICompletePopup : CUIBanner
 {
     private readonly OrderedDictionary<string, string> m_DicText = [];

@@ -1,7 +1,7 @@
 namespace Tiv;
 
 /// <summary>Tells that a mission, an achievement or a quest is done.</summary>
-[Window(UI_UID.MissionAchievePopup, "UI/RewardPopup_Mission_Achieve", Layer.MiddleNotice)]
+[Window(UI_UID.MissionAchievePopup, "UI/RewardPopup_Mission_Achieve", Layer.EdgeNotice)]
 internal sealed class CUIMissionAchievePopup : CUIBanner
 {
     private readonly Queue<(EPopupMissionType Type, uint Index)> m_ListData = [];

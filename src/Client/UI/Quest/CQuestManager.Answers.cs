@@ -29,6 +29,7 @@ internal sealed partial class CQuestManager
 
     private void OnListed(List<CNetData.CQuestData> listed)
     {
+        IsListed = true;
         foreach ((int type, QuestData quest) in m_dicQuestList.ToArray())
         {
             if (!listed.Exists(record => GetQuestTypeCheck(record.m_nQuestIdx) == type))

@@ -57,6 +57,12 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
     /// <summary>The followed quest of the same type, whichever it is.</summary>
     public QuestData? FindQuestData(uint quest) => m_dicQuestList.GetValueOrDefault(GetQuestTypeCheck(quest));
 
+    /// <summary>The server has said which quests there are.</summary>
+    public bool IsListed { get; private set; }
+
+    /// <summary>The first quest began by itself. The list comes again after a lost line, and whoever has declined it is left alone.</summary>
+    private bool _begun;
+
     public static string GetQuestTypeString(Tiv.EQuestType type) => CLocalization.GetValue(type.ToString());
 
     public static Color GetQuestTypeColor(Tiv.EQuestType type) => type switch
@@ -260,14 +266,12 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         {
             s_Net.cs_quest_ing_req(quest.m_nQuestIndex);
         }
-        else if (quest.m_eQuestState == QS_NEW && ((quest.m_nQuestIndex == FIRST_QUEST_INDEX && !Hunts) || (isNew && ((start != 0 && Pursued == null) || ProcessAuto))))
+        else if (quest.m_eQuestState == QS_NEW && ((quest.m_nQuestIndex == FIRST_QUEST_INDEX && !_begun && !Hunts) || (isNew && ((start != 0 && Pursued == null) || ProcessAuto))))
         {
+            _begun = true;
             StartQuest(quest.m_nQuestIndex);
         }
     }
-
-    /// <summary>The list comes again after a lost line, and automatic fighting goes on then.</summary>
-    private static bool Hunts => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.ProcessAuto == CActorMyPlayer.EAutoType.AT_BATTLE;
 
     /// <summary>Nobody has to be told: what follows comes at once, but closes no window that the player is busy with.</summary>
     private void Complete(uint index)

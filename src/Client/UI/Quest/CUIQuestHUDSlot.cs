@@ -39,7 +39,7 @@ internal sealed class CUIQuestHUDSlot : CUIBase
         m_MissionClearText.Node.ActiveSelf = quest == null;
         if (quest == null)
         {
-            m_MissionClearText.Text = CQuestManager.NextChapter is { } next ? $"{Title(next)}\n{Waits(next.Level_Min)}" : CGameTable.LocalName.GetValue("quest_allclear");
+            m_MissionClearText.Text = CQuestManager.NextChapter is { } next ? $"{Title(next)}\n{Waits(next.Level_Min)}" : CQuestManager.s_Instance.IsListed ? CGameTable.LocalName.GetValue("quest_allclear") : "";
         }
         else
         {

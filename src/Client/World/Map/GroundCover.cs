@@ -67,8 +67,8 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
     private static Colors Sand(Lanes x, Lanes z, Lanes patch, Lanes fine)
     {
         Lanes ripple = Vector.Sin((x + z) * 5 + patch * 14);
-        Colors color = Mix(Rgb(0xE0C58A), Rgb(0xEED9A8), Noise.Step(0.47f, 0.56f, patch));
-        color = Mix(color, Rgb(0xCBA968), 0.55f * Noise.Step(0.42f, 0.36f, patch));
+        Colors color = Mix(Rgb(0xD8BB80), Rgb(0xE4CC98), Noise.Step(0.47f, 0.56f, patch));
+        color = Mix(color, Rgb(0xC2A062), 0.55f * Noise.Step(0.42f, 0.36f, patch));
         return color * (1 + 0.035f * ripple * Noise.Step(0.35f, 0.5f, patch) + 0.04f * (fine - 0.5f));
     }
 

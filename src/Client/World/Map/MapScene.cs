@@ -10,7 +10,6 @@ internal static class MapScene
     /// <summary>Smoke, steam and whatever the air is full of.</summary>
     public const string PlaceEffects = "Effects/Place/";
 
-    private const float Land = 1.01f;
     private const float PierHeight = 1.55f;
 
     /// <summary>Whoever stands behind something higher is not seen.</summary>
@@ -38,17 +37,13 @@ internal static class MapScene
     }
 
     /// <summary>Boats float, piers are as high as the land, and what stands on a pier doesn't stand in the river.</summary>
-    public static float HeightOf(MapFile map, GroundData ground, string model, MapFile.Standing thing)
+    public static float HeightOf(GroundData ground, string model, MapFile.Standing thing) => model switch
     {
-        int cell = Math.Clamp((int)MathF.Round(thing.Z), 0, map.Depth - 1) * map.Width + Math.Clamp((int)MathF.Round(thing.X), 0, map.Width - 1);
-        return model switch
-        {
-            "ferry" or "ferry_far" or "bell_buoy" or "moon_water" => ground.Water + 0.02f,
-            "planks" => Land - PierHeight,
-            _ when map.Paints[map.Paint[cell]] == "planks" => Land,
-            _ => ground.HeightAt(thing.X, thing.Z) - 0.04f,
-        };
-    }
+        "ferry" or "ferry_far" or "bell_buoy" or "moon_water" => ground.Water + 0.02f,
+        "planks" => GroundPainter.BoardHeight - PierHeight,
+        _ when ground.BoardsAt(thing.X, thing.Z) is > 0 and var boards => boards,
+        _ => ground.HeightAt(thing.X, thing.Z) - 0.04f,
+    };
 
     private static Node Make(MapChart chart, GroundData ground)
     {
@@ -206,7 +201,7 @@ internal static class MapScene
             foreach (MapFile.Standing copy in things.Copies)
             {
                 Node node = model.Create(all);
-                node.Position = new Vector3(copy.X, HeightOf(map, ground, things.Model, copy), copy.Z);
+                node.Position = new Vector3(copy.X, HeightOf(ground, things.Model, copy), copy.Z);
                 node.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, copy.Turn * MathF.PI / 180);
                 node.LocalScale = new Vector3(copy.Size);
                 foreach (Lamp lamp in lamps)

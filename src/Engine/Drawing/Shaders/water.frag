@@ -16,9 +16,9 @@ void main() {
     if (depth < -.02) discard;
     vec2 p = vWorld.xz;
     float one = noise(p * 1.6 + vec2(uTime * .35, -uTime * .2)), two = noise(p * 3.1 - vec2(uTime * .3, uTime * .25));
-    vec3 normal = normalize(vec3((one - .5) * .35 + (two - .5) * .22, 1., (two - .5) * .35 - (one - .5) * .22));
+    vec3 normal = normalize(vec3((one - .5) * .35 + (two - .5) * .22, 1.4, (two - .5) * .35 - (one - .5) * .22) * mix(vec3(1), vec3(.4, 1, .4), smoothstep(25., 50., distance(vWorld, uCamera)))); // calmer where waves are smaller than pixels
     vec3 lit = uWaterColor * mix(vec3(.20, .58, .55), vec3(.035, .20, .33), smoothstep(.05, .62, depth));
-    float sunlit = texture(uMask, onMap(p) / uGroundSize).r * actorShadow(vWorld);
+    float sunlit = sunOn(uMask, p) * actorShadow(vWorld);
     vec3 toCamera = normalize(uCamera - vWorld);
     float mirror = .03 + .97 * pow(1. - max(dot(normal, toCamera), 0.), 5.);
     vec3 seen = texture(uReflection, gl_FragCoord.xy / uScreen + normal.xz * .06).rgb;

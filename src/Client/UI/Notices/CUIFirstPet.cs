@@ -1,0 +1,44 @@
+namespace Tiv;
+
+/// <summary>The first pet of all stands there itself, and can come along at once.</summary>
+[Window(UI_UID.FirstPet, "UI/FirstPet", Layer.TopPopup)]
+internal sealed class CUIFirstPet : CUIPopup
+{
+    [Widget] private PetModel m_UIModel = null!;
+    [Widget] private Label m_txtName = null!;
+    [Widget] private Effect m_FxObj = null!;
+    [Widget] private UIButton m_btnTake = null!;
+    [Widget] private UIButton m_CloseButton = null!;
+    private uint _pet;
+
+    public void Show(uint pet)
+    {
+        _pet = pet;
+        var shown = new CUIPetListView.PetData(pet);
+        m_txtName.Text = shown.m_PetTable.Name;
+        m_UIModel.Show(shown);
+        m_FxObj.Play();
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_CloseButton.Clicked.Add(OnCloseButton);
+        m_btnTake.Clicked.Add(() =>
+        {
+            if (CNetData.s_Instance.MyPetIndex != _pet)
+            {
+                CNetHandler.s_Instance.cs_pet_summon_req(_pet);
+            }
+            CUIManager.s_Instance.CloseAllActivePopup(); // it stands beside the player
+        });
+    }
+
+    protected override void OnVisible(bool visible)
+    {
+        if (!visible)
+        {
+            m_UIModel.Hide();
+        }
+    }
+}
