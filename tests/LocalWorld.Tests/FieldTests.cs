@@ -119,6 +119,27 @@ public sealed class FieldTests : IDisposable
         Assert.Equal((heaps, 3), (clay.Length, clay.Sum()));
     }
 
+    /// <summary>They walked right through whoever stood there, and stopped inside them during a talk.</summary>
+    [Fact]
+    public void PassersByWalkRoundPeople()
+    {
+        using var player = new LocalWorldPlayer(World).Enter();
+        Hero hero = player.Hero;
+        Neighbour[] passers = [.. hero.Zone.Entities.OfType<Neighbour>()];
+        Person[] people = [.. hero.Zone.Entities.OfType<Person>()];
+        UseRequests.Teleport(hero, passers[0].Position);
+        float walked = 0;
+        for (int step = 0; step < 6000; step++)
+        {
+            Vector3[] before = [.. passers.Select(static passer => passer.Position)];
+            World.World.Pass(0.1f);
+            walked += passers.Zip(before, static (passer, from) => Vector3.Distance(passer.Position, from)).Sum();
+            Assert.All(passers, passer => Assert.All(people, person => Assert.True(passer.DistanceTo(person) > 1, $"{passer.Row.Name} {person.Position}")));
+            Assert.True(step < 30 || passers[0].DistanceTo(hero) > 0.8f, $"{step}");
+        }
+        Assert.True(walked > 100);
+    }
+
     /// <summary>Soul stones don't stack, and of draughts nobody carries a hundred.</summary>
     [Fact]
     public void EachHeapCanBePickedUpAndNothingOfItIsLost()
