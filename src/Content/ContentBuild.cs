@@ -10,21 +10,20 @@ internal static class ContentBuild
     /// <summary>A published program finds it among its sources, and has nothing left to make.</summary>
     public const string Finished = "finished";
 
-    /// <summary>How Windows, Linux and macOS say that somebody else holds a file.</summary>
-    private static readonly int[] s_held = [unchecked((int)0x80070020), 11, 35];
-
     /// <summary>A whole map takes some hundred megabytes while it is drawn, and a piece of music while it is played.</summary>
     private const int LargeAtOnce = 2;
+
+    /// <summary>Whether the sources belong to a program as players get it.</summary>
+    public static bool IsPublished(string sources) => Directory.Exists(Path.Combine(sources, Finished));
 
     /// <summary>Returns the folders of the finished files.</summary>
     /// <param name="progress">Hears which part of the work is under way, and the share that is done before one can play.</param>
     /// <param name="playable">Gets the folders as soon as only music and pictures of far places are missing.</param>
     public static string[] Ensure(string sources, string output, Action<SYS_KEY_TYPE, double>? progress = null, Action<string[]>? playable = null)
     {
-        string shipped = Path.Combine(sources, Finished);
-        if (Directory.Exists(shipped))
+        if (IsPublished(sources))
         {
-            string[] ready = Directory.GetDirectories(shipped);
+            string[] ready = Directory.GetDirectories(Path.Combine(sources, Finished));
             playable?.Invoke(ready);
             return ready;
         }
@@ -56,9 +55,6 @@ internal static class ContentBuild
         return folders;
     }
 
-    /// <summary>Another program has the file, which is no fault of the disk.</summary>
-    public static bool IsHeld(IOException fault) => s_held.Contains(fault.HResult);
-
     /// <summary>A second game that starts meanwhile waits for what the first one makes.</summary>
     private static FileStream Alone(string output)
     {
@@ -67,9 +63,9 @@ internal static class ContentBuild
         {
             try
             {
-                return new FileStream(Path.Combine(output, "lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+                return SafeFile.Hold(Path.Combine(output, "lock"));
             }
-            catch (IOException busy) when (IsHeld(busy))
+            catch (IOException busy) when (SafeFile.IsHeld(busy))
             {
                 Thread.Sleep(100);
             }

@@ -1,12 +1,12 @@
 using System.IO.Pipes;
 using System.Text;
-using Tiv.Content;
+using Tiv.Engine;
 
 namespace Tiv.Desktop;
 
 /// <summary>
-/// One game for each data folder: a second one would write over what the first one saves, and lose its world when that one
-/// ends. So it only calls the first one's window.
+/// One game for each folder that it saves in: a second one would write over what the first one saves, and lose its world when
+/// that one ends. So it only calls the first one's window.
 /// </summary>
 internal sealed class OnlyGame(string folder) : IDisposable
 {
@@ -22,11 +22,11 @@ internal sealed class OnlyGame(string folder) : IDisposable
     {
         try
         {
-            _held = new FileStream(Path.Combine(folder, "running"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            _held = SafeFile.Hold(Path.Combine(folder, "running"));
             _ = Listen();
             return true;
         }
-        catch (IOException busy) when (ContentBuild.IsHeld(busy))
+        catch (IOException busy) when (SafeFile.IsHeld(busy))
         {
             using var first = new NamedPipeClientStream(".", _name, PipeDirection.Out);
             try

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Runtime.InteropServices;
 using Tiv;
 using Tiv.Content;
@@ -6,6 +7,7 @@ using Tiv.Engine;
 using Tiv.LocalWorld;
 using Tiv.LocalWorld.Game;
 
+IcuLibrary.DoWithout();
 StartOptions options;
 try
 {
@@ -31,6 +33,7 @@ try
         return 2;
     }
     ProjectSettingData settings = ProjectSettingData.Read(options.Settings ?? Path.Combine(content, "settings.json"));
+    settings.DEBUG &= options.Develop || !ContentBuild.IsPublished(content);
     if (options is { Settings: null, DataFolder: { } own })
     {
         settings.MovePorts((int)(KeyGenerateHelper.GenerateKeyCrc32(System.Text.Encoding.UTF8.GetBytes(own)) % 2000)); // another folder, another world
@@ -49,16 +52,16 @@ try
     {
         return StartFault.Tell(CLocalization.SYS_KEY_TYPE.MsgStartFolder, missing.Message, watched);
     }
+    if (options.Settings != null)
+    {
+        Directory.CreateDirectory(PathHelper.DataFolder = PathHelper.CachPath(settings.ServerFolder));
+    }
     using var only = new OnlyGame(PathHelper.DataFolder);
-    if (options.Settings == null && !only.Begin())
+    if (!only.Begin())
     {
         return StartFault.Tell(CLocalization.SYS_KEY_TYPE.MsgStartTwice, "", box: false);
     }
     var making = new ContentMaking(content, Path.Combine(Path.GetDirectoryName(content)!, "artifacts", "player", "content")); // the same for all data folders
-    if (options.Settings != null)
-    {
-        PathHelper.DataFolder = PathHelper.CachPath(settings.ServerFolder);
-    }
     Preferences.Current = new Preferences(PathHelper.CachPath("preferences.json"));
     using var screen = new Screen(ProjectSetting._PRODUCTNAME_ENG_, 1280, 720, options.Headless);
     only.Called = () => Loop.Post(screen.ComeForward);
@@ -77,11 +80,20 @@ try
     }
     var loop = new Loop(screen);
     AssetStore assets = GameAssets.Open(content);
+    if (!Fonts.CanWrite)
+    {
+        int told = StartFault.Tell(CLocalization.SYS_KEY_TYPE.MsgStartFonts, "", watched);
+        if (watched)
+        {
+            return told;
+        }
+    }
     screen.Icon = Sprites.Get("program");
     if (making.Show(loop, screen, assets, quiet: options.Step) is not { } built)
     {
         return 0; // the player didn't want to wait
     }
+    COption.Load();
     string? packages = options.Settings == null && ProjectSetting.IsDownLoadBundleType() ? PackageBuilder.Write(PathHelper.CachPath("patch-server"), built) : null;
     using LocalServices? services = options.Settings == null ? OpenWorld() : null;
     Scenes.Load("Logo", add: false);
@@ -101,6 +113,13 @@ try
 catch (Exception fault)
 {
     return StartFault.Tell(fault, watched);
+}
+finally
+{
+    if (App.StartsAgain && watched) // the folder and the local world are free by now
+    {
+        Process.Start(Environment.ProcessPath!, args).Dispose();
+    }
 }
 
 static int Play(Loop loop)

@@ -45,7 +45,7 @@ internal sealed partial class Script
             }
             if (_played - _lastWord > Silence)
             {
-                Write($"SILENCE on {Net.MapID}, window {(CUIManager.HasInstance ? CUIManager.s_Instance.GetCurrentWindow?.UID : null)}, quest {CQuestManager.Present?.QuestTargetQuestIndex}, loading {CLoading.Background}");
+                Write($"SILENCE on {Net.MapID}, window {(CUIManager.HasInstance ? CUIManager.s_Instance.GetCurrentWindow?.UID : null)}, quest {CQuestManager.QuestTargetQuestIndex}, loading {CLoading.Background}");
                 File.WriteAllBytes($"silence-{_silences++}.png", screen.Picture());
                 if (_silences == MostSilences)
                 {
@@ -201,8 +201,7 @@ internal sealed partial class Script
         {
             Write($"buys {wanted} draughts");
             _spent += wanted * DraughtPrice;
-            CQuestManager.s_Instance.EndQuest(0);
-            CUIManager.s_Instance.m_UIMainHUD!.UIBattleControl.AutoAttack = false;
+            CActorMyPlayer.s_Instance.Rest();
             _services!.Answers.Run($"gold {-wanted * DraughtPrice}");
             _services!.Answers.Run($"give {RedDraught} {wanted}");
             _services!.Answers.Run("teleport 35,13");

@@ -16,9 +16,9 @@ internal sealed partial class Script
     {
         CUIQuestHUD list = windows.m_UIMainHUD!.UIQuestHUD;
         CQuestManager quests = CQuestManager.s_Instance;
-        if (quests.QuestTargetOn && quests.m_QuestTarget.m_QuestHUDSlot is { Select: true })
+        if (CQuestManager.Pursued is { } pursued)
         {
-            Watch(quests);
+            Watch(pursued);
             return;
         }
         EQuestType[] order = [EQuestType.QT_MAIN, EQuestType.QT_SUB, EQuestType.QT_EVENT];
@@ -46,7 +46,7 @@ internal sealed partial class Script
             else if (Again("quest list", 2))
             {
                 _hunts = false;
-                list.OnClickSlot(slot);
+                CUIQuestHUD.OnClickSlot(slot);
             }
             return;
         }
@@ -65,7 +65,7 @@ internal sealed partial class Script
             _hunts = true;
             if (CQuestManager.NextChapter != null && windows.m_UIMainHUD!.UIQuestHUD.GetQuestTypeSlot(EQuestType.QT_MAIN) is { QuestIndex: 0 } waiting)
             {
-                windows.m_UIMainHUD.UIQuestHUD.OnClickSlot(waiting);
+                CUIQuestHUD.OnClickSlot(waiting);
             }
             else
             {
@@ -74,7 +74,7 @@ internal sealed partial class Script
         }
         else if (CActorMyPlayer.s_Instance is { ProcessAuto: CActorMyPlayer.EAutoType.AT_NONE, IsTargetMoving: false } && Again("auto", 5))
         {
-            windows.m_UIMainHUD!.UIBattleControl.AutoAttack = true;
+            CActorMyPlayer.s_Instance.Hunt();
         }
     }
 
@@ -82,25 +82,23 @@ internal sealed partial class Script
 
     private void GiveUp(uint quest, string name)
     {
-        CQuestManager.SQuestTarget target = CQuestManager.s_Instance.m_QuestTarget;
-        Write($"STANDS STILL: {name}, {target.QuestState}, on its way to {target.m_vMovePos}, stands at {CActorMyPlayer.s_Instance.Node.Position}, {CActorMyPlayer.s_Instance.ProcessAuto}");
+        Write($"STANDS STILL: {name}, stands at {CActorMyPlayer.s_Instance.Node.Position}, {CActorMyPlayer.s_Instance.Pursuit}");
         File.WriteAllBytes($"still-{quest}.png", screen.Picture());
         _givenUp.Add(quest);
         CQuestManager.s_Instance.EndQuest(quest);
     }
 
-    private void Watch(CQuestManager quests)
+    private void Watch(Pursuit.Quest pursued)
     {
-        CQuestManager.SQuestTarget target = quests.m_QuestTarget;
-        News($"quest {target.m_QuestData!.m_QuestTable.Sub_Category_Name}");
-        (uint, uint, uint) now = (target.QuestIndex * 10 + (uint)target.QuestState, target.m_QuestData.m_NetQuestData.m_nCnt, CMapManager.s_Instance.MapID);
+        News($"quest {pursued.Data.m_QuestTable.Sub_Category_Name}");
+        (uint, uint, uint) now = (pursued.Index * 10 + (uint)pursued.State, pursued.Data.m_NetQuestData.m_nCnt, CMapManager.s_Instance.MapID);
         if (now != (_progress.Quest, _progress.Count, _progress.Map))
         {
             _progress = (now.Item1, now.Item2, now.Item3, _played);
         }
         else if (_played - _progress.Since > StandsStillAfter)
         {
-            GiveUp(target.QuestIndex, target.m_QuestData.m_QuestTable.Sub_Category_Name);
+            GiveUp(pursued.Index, pursued.Data.m_QuestTable.Sub_Category_Name);
         }
     }
 

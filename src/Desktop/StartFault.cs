@@ -54,6 +54,7 @@ internal static class StartFault
         PlatformException { Fault: PlatformFault.Drawing } => SYS_KEY_TYPE.MsgStartDriver,
         PlatformException { Fault: PlatformFault.Port } => SYS_KEY_TYPE.MsgStartPort,
         SettingsFault => SYS_KEY_TYPE.MsgStartSettings,
+        _ when SafeFile.IsHeld(fault.GetBaseException()) => SYS_KEY_TYPE.MsgStartHeld,
         FileNotFoundException or DirectoryNotFoundException => SYS_KEY_TYPE.MsgBrokenFiles,
         _ => SafeFile.Why(fault.GetBaseException()) switch
         {

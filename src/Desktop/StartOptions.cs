@@ -5,7 +5,7 @@ namespace Tiv.Desktop;
 /// <summary>What the command line asks for.</summary>
 internal sealed record StartOptions
 {
-    private const string Usage = "tiv [--settings FILE] [--data FOLDER] [--character NAME] [--crowd] [--run SCRIPT] [--headless] [--step] [--since TIME] [--help]";
+    private const string Usage = "tiv [--settings FILE] [--data FOLDER] [--character NAME] [--crowd] [--run SCRIPT] [--headless] [--step] [--since TIME] [--develop] [--help]";
 
     /// <summary>Another server; without it the local world is started.</summary>
     public string? Settings { get; private init; }
@@ -30,6 +30,9 @@ internal sealed record StartOptions
 
     /// <summary>When a stepped game begins, so that one can be played again; otherwise now.</summary>
     public DateTimeOffset Since { get; private init; } = DateTimeOffset.FromUnixTimeSeconds(DateTimeOffset.UtcNow.ToUnixTimeSeconds()); // as findings name it
+
+    /// <summary>Shows a published program's players what is otherwise only there for its developers.</summary>
+    public bool Develop { get; private init; }
 
     /// <summary>Only tells what can be asked for.</summary>
     public bool Help { get; private init; }
@@ -57,6 +60,7 @@ internal sealed record StartOptions
                 "--crowd" => options with { Crowd = true },
                 "--run" => options with { Script = Value() },
                 "--headless" => options with { Headless = true },
+                "--develop" => options with { Develop = true },
                 "--help" => options with { Help = true },
                 "--step" => options with { Step = true },
                 "--since" => options with { Since = DateTimeOffset.TryParse(Value(), CultureInfo.InvariantCulture, out DateTimeOffset since) ? since : throw new ArgumentException($"--since takes a time such as {DateTimeOffset.UtcNow:s}Z. {Usage}") },

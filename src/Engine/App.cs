@@ -53,6 +53,9 @@ public static class App
     internal static Func<string>? ReadClipboard { get; set; }
     internal static Action<string>? WriteClipboard { get; set; }
 
+    /// <summary>The program begins anew once it has ended.</summary>
+    public static bool StartsAgain { get; set; }
+
     internal static bool QuitAsked { get; private set; }
 
     /// <summary>Ends the loop after this frame.</summary>

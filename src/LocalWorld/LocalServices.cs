@@ -16,8 +16,10 @@ internal sealed class LocalServices : IDisposable
     private readonly WebServer _web;
     private readonly World _world;
     private readonly GameServer _game;
+    private readonly FileStream? _alone;
 
-    private LocalServices(WebServer web, World world, GameServer game) => (_web, _world, _game, Answers) = (web, world, game, new RareAnswers(world, web.Faults));
+    private LocalServices(WebServer web, World world, GameServer game, FileStream? alone) =>
+        (_web, _world, _game, _alone, Answers) = (web, world, game, alone, new RareAnswers(world, web.Faults));
 
     public RareAnswers Answers { get; }
 
@@ -37,42 +39,51 @@ internal sealed class LocalServices : IDisposable
     {
         ProjectSettingData settings = ProjectSetting.SettingData;
         int port = new Uri(settings.DownloadUrl).Port;
-        var signIns = new SignIns();
-        var world = new World(new WorldOptions
-        {
-            UnwrapKey = settings.UnwrapKey,
-            SaveFile = PathHelper.CachPath("local-world.json"),
-            Data = () => Task.Factory.StartNew(() => new GameData(content), TaskCreationOptions.LongRunning).GetAwaiter().GetResult(), // names stay keys there
-            Character = character,
-            Crowd = crowd,
-            Stepped = stepped,
-            Begins = GameTimer.Device.GetUtcNow(),
-        }, signIns, log ?? (static text => Logger.Warning(text)));
-        GameServer? game = null;
+        string saveFile = PathHelper.CachPath("local-world.json");
+        TcpListener? door = null;
+        FileStream? alone = null;
+        World? world = null;
         try
         {
-            game = new GameServer(world, port + PortsBetween);
+            door = GameServer.Open(port + PortsBetween);
+            alone = character == null ? SafeFile.Hold(Path.ChangeExtension(saveFile, "lock")) : null; // a world on another port would write over what this one saves
+            var signIns = new SignIns();
+            world = new World(new WorldOptions
+            {
+                UnwrapKey = settings.UnwrapKey,
+                SaveFile = saveFile,
+                Data = () => Task.Factory.StartNew(() => new GameData(content), TaskCreationOptions.LongRunning).GetAwaiter().GetResult(), // names stay keys there
+                Character = character,
+                Crowd = crowd,
+                Stepped = stepped,
+                Begins = GameTimer.Device.GetUtcNow(),
+            }, signIns, log ?? (static text => Logger.Warning(text)));
             var web = new WebServer(new WebOptions
             {
                 SignInPrefix = settings.SignInPrefix,
                 WorldListPrefix = settings.WorldListPrefix,
-                GamePort = game.Port,
+                GamePort = port + PortsBetween,
                 Port = port,
                 PackageFolder = packages,
                 Characters = (user, number) => CharactersOf(world, user, number),
             }, signIns);
-            return new LocalServices(web, world, game);
+            return new LocalServices(web, world, new GameServer(world, door), alone);
         }
-        catch (Exception fault) when (fault is SocketException or HttpListenerException)
+        catch (Exception fault)
         {
-            game?.Dispose();
-            world.Dispose();
-            if (fault is not SocketException { SocketErrorCode: SocketError.AddressAlreadyInUse })
+            door?.Stop();
+            world?.Dispose();
+            alone?.Dispose();
+            if (fault is SocketException { SocketErrorCode: SocketError.AddressAlreadyInUse })
             {
-                throw new PlatformException(PlatformFault.Port, $"The local world can't open port {(game == null ? port + PortsBetween : port)}: {fault.Message}");
+                EngineLog.Info("The local world is open already.");
+                return null;
             }
-            EngineLog.Info("The local world is open already.");
-            return null;
+            if (fault is SocketException or HttpListenerException)
+            {
+                throw new PlatformException(PlatformFault.Port, $"The local world can't open port {(door == null ? port + PortsBetween : port)}: {fault.Message}");
+            }
+            throw;
         }
     }
 
@@ -90,5 +101,6 @@ internal sealed class LocalServices : IDisposable
         _web.DisposeAsync().AsTask().Wait();
         _game.Dispose();
         _world.Dispose();
+        _alone?.Dispose();
     }
 }

@@ -5,7 +5,9 @@ using Tiv.LocalWorld.Game;
 
 // The local world by itself: LocalWorld [--settings FILE] [--character NAME] [--crowd]. Then a line each brings a rare answer.
 string content = ContentFolder.Find();
-ProjectSetting.ServerSetting(ProjectSettingData.Read(After("--settings") ?? Path.Combine(content, "settings.json")));
+ProjectSettingData settings = ProjectSettingData.Read(After("--settings") ?? Path.Combine(content, "settings.json"));
+ProjectSetting.ServerSetting(settings);
+PathHelper.DataFolder = After("--settings") == null ? PathHelper.DataFolder : PathHelper.CachPath(settings.ServerFolder); // beside what its clients save
 Directory.CreateDirectory(PathHelper.DataFolder);
 Scenes.Assets = new BuiltAssets(TableBuilder.Build(content));
 using LocalServices? services = LocalServices.Start(content, After("--character"), args.Contains("--crowd"), log: Console.WriteLine);

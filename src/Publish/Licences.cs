@@ -11,7 +11,7 @@ internal static class Licences
     private static readonly string[] s_notices = ["LICENSE", "LICENCE", "NOTICE", "COPYING", "THIRD-PARTY-NOTICES"];
 
     /// <param name="restored">What the build noted about the program's packages.</param>
-    public static byte[] Gather(string restored, string system)
+    public static string Gather(string restored, string system)
     {
         using JsonDocument notes = JsonDocument.Parse(File.ReadAllBytes(restored));
         string packages = notes.RootElement.GetProperty("packageFolders").EnumerateObject().First().Name;
@@ -31,7 +31,7 @@ internal static class Licences
                 text.Append($"\n{notice.ReplaceLineEndings("\n").Trim()}\n");
             }
         }
-        return Encoding.UTF8.GetBytes(text.ToString());
+        return text.ToString();
     }
 
     /// <summary>Others only help to build, or belong to another system.</summary>

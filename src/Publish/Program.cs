@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Runtime.InteropServices;
+using System.Text;
 using Tiv;
 using Tiv.Content;
 using Tiv.Publish;
@@ -12,6 +13,7 @@ string version = ProjectVersion.ProjectVersionToString();
 string[] finished = ContentBuild.Ensure(sources, Path.Combine(work, "content"));
 GameAssets.Open([sources, .. finished]);
 File.WriteAllBytes(Path.Combine(work, "tiv.ico"), IconFile.ForWindows());
+(string Name, byte[] File)[] fonts = PackedFonts.Cut(out string fontLicence);
 
 foreach (string system in args.DefaultIfEmpty(RuntimeInformation.RuntimeIdentifier))
 {
@@ -38,7 +40,8 @@ foreach (string system in args.DefaultIfEmpty(RuntimeInformation.RuntimeIdentifi
     {
         files.AddFolder($"{data}content/{ContentBuild.Finished}/{Path.GetFileName(folder)}/", folder);
     }
-    files.Add(data + "LICENCES.txt", Licences.Gather(Path.Combine(root, "artifacts", "obj", "Desktop", "project.assets.json"), system));
+    Array.ForEach(fonts, font => files.Add($"{data}content/{font.Name}", font.File));
+    files.Add(data + "LICENCES.txt", Encoding.UTF8.GetBytes(Licences.Gather(Path.Combine(root, "artifacts", "obj", "Desktop", "project.assets.json"), system) + fontLicence));
     if (mac)
     {
         files.Add("Tiv.app/Contents/Info.plist", MacBundle.Describe(version));

@@ -45,8 +45,8 @@ public class ActorBenchmarks
 
     private static ModelData Model()
     {
-        BonePose[] bind = [.. Enumerable.Range(0, Bones).Select(static bone => new BonePose(new Vector3(0, bone == 0 ? 0 : 0.03f, 0), Quaternion.Identity, Vector3.One))];
-        var skeleton = new Skeleton([.. Enumerable.Range(0, Bones).Select(static bone => $"Bone{bone}")], [.. Enumerable.Range(0, Bones).Select(static bone => bone - 1)], bind);
+        Vector3[] places = [.. Enumerable.Range(0, Bones).Select(static bone => new Vector3(0, bone == 0 ? 0 : 0.03f, 0))];
+        var skeleton = new Skeleton([.. Enumerable.Range(0, Bones).Select(static bone => $"Bone{bone}")], [.. Enumerable.Range(0, Bones).Select(static bone => bone - 1)], places);
         var vertices = new MeshVertex[Triangles / 2];
         for (int i = 0; i < vertices.Length; i++)
         {
@@ -56,6 +56,6 @@ public class ActorBenchmarks
         return new ModelData(skeleton, [new MeshData("Body", vertices, corners)], [Clip("Run", 0.2f), Clip("Stand", -0.1f)]);
 
         ClipData Clip(string name, float turn) => new(name, 1, true,
-            [.. Enumerable.Range(0, 31).Select(pose => Array.ConvertAll(bind, bone => bone with { Rotation = Quaternion.CreateFromYawPitchRoll(turn * MathF.Sin(pose / 30f * MathF.Tau), 0, 0) }))], []);
+            [.. Enumerable.Range(0, 31).Select(pose => Array.ConvertAll(places, place => new BonePose(place) { Rotation = Quaternion.CreateFromYawPitchRoll(turn * MathF.Sin(pose / 30f * MathF.Tau), 0, 0) }))], []);
     }
 }

@@ -32,16 +32,17 @@ public sealed class AnimatorTests
     {
         var loop = new Loop();
         Animator animator = new Node("Figure").Add<Animator>();
-        animator.Skeleton = new Skeleton(["Bip01"], [-1], [At(0)]);
+        animator.Skeleton = new Skeleton(["Bip01"], [-1], [Vector3.Zero]);
         animator.AddClip(new Clip(new ClipData("KnockBack", 1, false, [[At(0)], [At(1)]], [])), "KnockBack");
         animator.Play("KnockBack");
         loop.Step(0.3f);
         animator.Play("KnockBack", fade: 0.2f);
         loop.Step(0.01f);
-        Assert.InRange(animator.Pose!.Positions[0].X, 0.25f, 0.3f);
+        Node hung = animator.Bone("Bip01")!;
+        Assert.InRange(hung.LocalPosition.X, 0.25f, 0.3f);
         loop.Step(0.3f);
-        Assert.Equal(0.31f, animator.Pose.Positions[0].X, 0.01f);
+        Assert.Equal(0.31f, hung.LocalPosition.X, 0.01f);
 
-        static BonePose At(float x) => new(new Vector3(x, 0, 0), Quaternion.Identity, Vector3.One);
+        static BonePose At(float x) => new(new Vector3(x, 0, 0));
     }
 }

@@ -78,6 +78,18 @@ public class AssetTests : TestWorld
         Assert.Equal(["[ other", "{ broken"], Directory.GetFiles(_folder, "*.damaged*").Select(File.ReadAllText).Order(StringComparer.Ordinal));
     }
 
+    /// <summary>A backup that ran during the start cost the guest account and all characters.</summary>
+    [Fact]
+    public void AGoodFileThatSomebodyElseHoldsIsWaitedFor()
+    {
+        string path = Path.Combine(_folder, "preferences.json");
+        File.WriteAllText(path, """{"volume":80}""");
+        FileStream backup = SafeFile.Hold(path);
+        using var end = new Timer(_ => backup.Dispose(), null, 200, Timeout.Infinite);
+        Assert.Equal(80, new Preferences(path).Get("volume", 0));
+        Assert.Empty(Directory.GetFiles(_folder, "*.damaged*"));
+    }
+
     [Fact]
     public void WhatTheDiskRefusesIsWrittenOnceItCanBe()
     {

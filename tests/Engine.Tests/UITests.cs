@@ -157,24 +157,42 @@ public class UITests : TestWorld
     }
 
     [Fact]
-    public void ATextThatNeedsNewGlyphsIsFinishedInTheNextFrames()
+    public void ATextAppearsWholeTheFrontOneFirstAndItsButtonTakesNoTapBefore()
     {
-        Glyphs.TimeEachFrame = TimeSpan.Zero;
+        Glyphs.TimeEachFrame = TimeSpan.Zero; // enough for one text
         try
         {
-            Label label = Make<Label>(_root, 300, 40);
-            (label.FontSize, label.Text) = (31.5f, "Sluice"); // a size that nobody has used
-            List<int> drawn = [];
-            for (int i = 0; i < 7; i++)
-            {
-                Frames(1);
-                drawn.Add(label.Drawn(1, Atlas.Version).Quads.Count);
-            }
-            Assert.Equal([1, 2, 3, 4, 5, 6, 6], drawn);
+            Button buy = Make<Button>(_root, 100, 40);
+            int taken = 0;
+            buy.Clicked.Add(() => taken++);
+            (Label price, Label front) = (Make<Label>(buy.Node, 100, 40), Make<Label>(_root, 100, 40, new Vector2(200, 0)));
+            (price.FontSize, price.Text, price.CatchesTouches) = (31.5f, "1,062", false); // a size that nobody has used
+            (front.FontSize, front.Text) = (32.5f, "Gold");
+            Draw();
+            Tap();
+            Assert.Equal((0, 4, 0), (Shown(price), Shown(front), taken));
+            Draw();
+            Frames(25);
+            Tap();
+            Assert.Equal((5, 4, 1), (Shown(price), Shown(front), taken));
         }
         finally
         {
             Glyphs.TimeEachFrame = TimeSpan.MaxValue;
+        }
+
+        static int Shown(Label label) => label.Drawn(1, Atlas.Version).Quads.Count;
+
+        void Draw()
+        {
+            Frames(1);
+            _root.Get<Canvas>()!.Drawer.Build(_root.Get<Canvas>()!);
+        }
+
+        void Tap()
+        {
+            Touch(InputKind.TouchDown, 0, 0);
+            Touch(InputKind.TouchUp, 0, 0);
         }
     }
 

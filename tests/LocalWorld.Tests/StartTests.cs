@@ -26,6 +26,33 @@ public class StartTests
     }
 
     [Fact]
+    public void TwoWorldsNeverSaveInOneFolder()
+    {
+        using (Start(0))
+        {
+            Assert.True(SafeFile.IsHeld(Assert.Throws<IOException>(() => Start(1))));
+        }
+        Start(1).Dispose();
+
+        static LocalServices Start(int world)
+        {
+            ProjectSetting.ServerSetting(new ProjectSettingData { DownloadUrl = $"http://127.0.0.1:{Port + world}/", UnwrapKey = "abcdefghijklmnop" });
+            return LocalServices.Start("content", stepped: true)!;
+        }
+    }
+
+    [Theory]
+    [InlineData("\"UnwrapKey\": null")]
+    [InlineData("\"UnwrapKey\": \"loopback-only-16\", \"OptionKey\": null")]
+    [InlineData("\"DefultLanguage\": 99")]
+    public void AWrongValueInTheSettingsIsToldByItsLine(string line)
+    {
+        string file = PathHelper.CachPath("settings.json");
+        File.WriteAllText(file, $"{{\n{line}\n}}");
+        Assert.Contains("settings.json, line 2:", Assert.Throws<SettingsFault>(() => ProjectSettingData.Read(file)).Message, StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void EveryReadyMadeCharacterCanBeAskedForByName()
     {
         using var world = new TestWorld();

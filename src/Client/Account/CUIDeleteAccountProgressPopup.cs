@@ -48,6 +48,6 @@ internal sealed class CUIDeleteAccountProgressPopup : CUIBase
             GameState.ApplicationQuit();
             return;
         }
-        m_TextLimitDate.Text = CLocalization.Format("Text_Delete_Account_Info02", StringHelper.TimeFormatString(Left, blDayInHour: false, blMininuteInSecond: true));
+        m_TextLimitDate.Text = CLocalization.Format("Text_Delete_Account_Info02", StringHelper.SpanFormat(TimeSpan.FromSeconds(Left), 0, 4));
     }
 }

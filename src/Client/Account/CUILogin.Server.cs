@@ -22,14 +22,18 @@ internal sealed partial class CUILogin
         this.Hear(Net.LoggedInAgain, AskForPlace);
         this.Hear(Net.CharactersListed, MoveNextScenes);
         this.Hear(Net.DeletionCancelled, OnAccountKept);
-        this.Hear(Net.Troubled, trouble =>
+        this.Hear(Net.Troubled, _ => m_btnConfirm.Interactable = true); // to try again
+    }
+
+    /// <summary>Nobody answers where the world was the last time: the list knows where it is now. False when that has been tried.</summary>
+    public bool LookAgain()
+    {
+        if (_listed)
         {
-            m_btnConfirm.Interactable = true; // to try again
-            if (trouble.Kind == ENetTrouble.Unreachable)
-            {
-                m_lastServerHost = new(); // the world may have moved
-            }
-        });
+            return false;
+        }
+        StartRoutine(FindWorld());
+        return true;
     }
 
     /// <summary>Whoever has lost the session signs in anew on the way.</summary>
@@ -55,34 +59,26 @@ internal sealed partial class CUILogin
         {
             return;
         }
-        if (m_nSelectServerIndex != 0 && m_lastServerHost.m_listHosts.Count > 0)
-        {
-            ConnectToServer();
-        }
-        else
+        if (m_nSelectServerIndex == 0 || !ConnectToServer())
         {
             StartRoutine(FindWorld());
         }
     }
 
-    private void ConnectToServer()
+    /// <summary>False when no address is known.</summary>
+    private bool ConnectToServer()
     {
-        if (!IsSignedIn())
-        {
-            return;
-        }
         CServerAddress addresses = CNetData.s_Instance.m_ServerList;
         addresses.Clear();
         m_lastServerHost.m_listHosts.ForEach(host => addresses.Insert(host.server_addr, host.server_port));
         addresses.Shuffle();
-        if (addresses.Get() == null)
+        if (addresses.Get() is not { } address)
         {
-            CMessageBox.Show(GetValue("msg_err_select_server"));
-            m_btnConfirm.Interactable = true; // for another world
-            return;
+            return false;
         }
         (Net.m_strWorldName, Net.m_nWorldIndex) = (m_strWorldName, m_nSelectServerIndex);
-        StartRoutine(Connect(addresses.Get()!));
+        StartRoutine(Connect(address));
+        return true;
     }
 
     private static IEnumerator Connect(CServerAddress.ServerAddr address)
@@ -142,6 +138,7 @@ internal sealed partial class CUILogin
         else if (answer.Dormant)
         {
             CLoading.Reset();
+            CloseServerListWindow();
             CMessageBox.ShowOneButton(GetValue("msg_dormant_account_popup"), GetSysValue(SYS_KEY_TYPE.OkButton), static _ => Net.cs_user_dormant_agree_req(), GetValue("msg_dormant_account_popup_title"));
         }
     }

@@ -22,9 +22,17 @@ internal sealed partial class CUILogin
     private string m_strWorldName = "";
     private uint m_nSelectServerIndex;
 
+    /// <summary>The addresses come from the list, not from the last time.</summary>
+    private bool _listed;
+
     /// <summary>Called by the windows of this screen.</summary>
     public void ConnectTo(CServerObject world)
     {
+        if (!IsSignedIn())
+        {
+            return;
+        }
+        _listed = true;
         (m_nSelectServerIndex, m_strWorldName) = (world.serverId, world.Name);
         m_lastServerHost = new CLastServerHosts { m_listHosts = world.serverHost };
         m_txtCurrentWorld.Text = m_strWorldName;
@@ -34,7 +42,11 @@ internal sealed partial class CUILogin
         kept.Set(WorldName, m_strWorldName);
         kept.Set(WorldHosts, JsonSerializer.Serialize(m_lastServerHost));
         kept.Save();
-        ConnectToServer();
+        if (!ConnectToServer())
+        {
+            CMessageBox.Show(CLocalization.GetValue("msg_err_select_server"));
+            m_btnConfirm.Interactable = true; // for another world
+        }
     }
 
     public void CloseServerListWindow() => m_goWorldListWindow.ActiveSelf = false;

@@ -64,7 +64,7 @@ internal sealed partial class CUILogin : CUIScreen
     {
         base.OnCreate();
         CUIResources.s_Instance.Disconnect = false;
-        m_VersionText.Text = ProjectVersion.ProjectVersionDisplayToString();
+        m_VersionText.Text = ProjectVersion.LatestVersionToString();
         foreach (Node hidden in (Node[])[m_goWorldListWindow, m_findCharacterWindow.Node, m_PolicyAgree.Node, m_ServerConnectDelay.Node, m_DeleteAccountProgressPopup.Node,
             m_popupPhoneAuth.Node, m_popupPreeFinder.Node, m_popupPreeInfo.Node])
         {

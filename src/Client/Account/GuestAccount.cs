@@ -14,12 +14,15 @@ internal static class GuestAccount
     private const string TiedTo = "TiedTo";
 
     /// <summary>The provider whose account it plays; NONE for a guest.</summary>
-    public static Provider.Type Tied => Load().IsValue(TiedTo) ? Provider.ToProdiverType(Load().GetValue(TiedTo)) : Provider.Type.NONE;
+    public static Provider.Type Tied => Load() is { } file && file.IsValue(TiedTo) ? Provider.ToProdiverType(file.GetValue(TiedTo)) : Provider.Type.NONE;
 
     /// <summary>Made on first use.</summary>
     public static Identity Read()
     {
-        ConfigFile file = Load();
+        if (Load() is not { } file)
+        {
+            return new Identity(AuthErrorCode.Unread);
+        }
         if (!file.IsValue(User))
         {
             file.SetValue(User, Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(14)));
@@ -36,12 +39,27 @@ internal static class GuestAccount
     public static Identity Tie(Provider.Type provider)
     {
         Identity known = Read();
-        ConfigFile file = Load();
+        if (known.Code != AuthErrorCode.None || Load() is not { } file)
+        {
+            return known.Code == AuthErrorCode.None ? new Identity(AuthErrorCode.Unread) : known;
+        }
         file.SetValue(TiedTo, Provider.ToProviderString(provider));
-        return known.Code == AuthErrorCode.None && !file.SaveFile(Place) ? new Identity(AuthErrorCode.Unsaved) : known;
+        return file.SaveFile(Place) ? known : new Identity(AuthErrorCode.Unsaved);
     }
 
     private static string Place => PathHelper.CachPath(FileName);
 
-    private static ConfigFile Load() => ConfigFile.Own(Place);
+    /// <summary>Null while another program keeps it: a new account in its place would cost the player all characters.</summary>
+    private static ConfigFile? Load()
+    {
+        try
+        {
+            return ConfigFile.Own(Place);
+        }
+        catch (Exception closed) when (closed is IOException or UnauthorizedAccessException)
+        {
+            Logger.Warning(closed.Message);
+            return null;
+        }
+    }
 }

@@ -18,6 +18,7 @@ internal static class Provider
         AuthErrorCode.OperationNotAllowed => "msg_login_firebase_notallowed",
         AuthErrorCode.NotSupportedSignInWithApple => "ERR_IOS_APPLELOGIN_NOT_SUPPORTED_OS_VERSION",
         AuthErrorCode.Unsaved => "msg_login_unsaved",
+        AuthErrorCode.Unread => "msg_login_unread",
         _ => "msg_login_firebase_fail",
     };
 
@@ -32,6 +33,9 @@ internal enum AuthErrorCode
 
     /// <summary>This computer can't keep the guest account.</summary>
     Unsaved = -1,
+
+    /// <summary>Another program keeps the file of the guest account.</summary>
+    Unread = -2,
 }
 
 /// <summary>Who somebody is, and the proof for the sign-in service.</summary>

@@ -28,6 +28,9 @@ internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManage
 
     public string SceneLoadInfoSceneName => m_SceneLoadInfo.m_SceneName ?? "";
 
+    /// <summary>Where a ship arrives; its own picture is shown on the way there.</summary>
+    public uint ExitMapId { get; set; }
+
     /// <summary>A map. Its root ends the load once the server has let the player in.</summary>
     public static bool LoadScene(uint mapIndex)
     {
@@ -82,7 +85,10 @@ internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManage
         bool map = next.m_eSceneLoadType == ESceneLoadType.InGame;
         SceneLoad? scene = next.m_SceneName == m_SceneLoadInfo.m_SceneName ? null : Begin(next.m_SceneName);
         yield return CGameManager.s_Instance.FadeScreen(blFadeIn: false);
-        CUIResources.s_Instance.Loading.SetBackgroundImg(map ? CGameTable.MapData.GetValue(next.m_nMapIndex).Loading_Img_Name : FirstPicture);
+        CUIResources.s_Instance.Loading.SetBackgroundImg(!map ? FirstPicture
+            : ExitMapId == next.m_nMapIndex && CGameTable.MapDataShip.TryGet(m_SceneLoadInfo.m_nMapIndex, out var ship) ? ship.Ship_Loading_Img
+            : CGameTable.MapData.GetValue(next.m_nMapIndex).Loading_Img_Name);
+        ExitMapId = 0;
         CUIResources.s_Instance.Loading.SetLoadingMapDesc(next.m_nMapIndex);
         CLoading.InitProgress(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.LoadScene), Steps);
         CLoading.Background = CLoading.Progress = true;

@@ -50,7 +50,7 @@ internal sealed partial class GameState
         }
         if (CUIManager.HasInstance && CUIManager.s_Instance.m_UIMainHUD?.UIQuickMenu.IsExitButton() == true)
         {
-            CMapManager.s_Instance.Ask(GetValue(CMapManager.IsLeagueMap ? LeagueQuestion : "msg_dun_out"), static answer =>
+            CMessageBox.Show(GetValue(CMapManager.IsLeagueMap ? LeagueQuestion : "msg_dun_out"), CMessageBox.EButtonType.OkCancel, static answer =>
             {
                 if (answer == CMessageBox.EButtonResult.Ok)
                 {
@@ -149,7 +149,7 @@ internal sealed partial class GameState
         {
             return;
         }
-        if (CMapManager.HasInstance && (CMapManager.s_Instance.MapID == CNetHandler.START_BASE_MAP || CQuestManager.Present is { IsGuideQuest: true }))
+        if (CMapManager.HasInstance && (CMapManager.s_Instance.MapID == CNetHandler.START_BASE_MAP || CQuestManager.IsGuideQuest))
         {
             CNotice.Refuse(GetValue("msg_guid_backkey_disable"));
             return;

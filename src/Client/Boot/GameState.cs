@@ -29,7 +29,6 @@ internal sealed partial class GameState : MonoSingleton<GameState>
     {
         base.Init();
         GameTimer.InitializedTime();
-        COption.Load();
         CLocalization.Load(System.Text.Encoding.UTF8.GetString(Scenes.Assets!.Get<BytesAsset>("Table/SystemLocalization")!.Bytes.Span));
         CUIUtile.AddChild(null, "UI/Resources");
         App.Quitting.Add(static () => Leave());
@@ -81,7 +80,7 @@ internal sealed partial class GameState : MonoSingleton<GameState>
         }
         CLoading.SetProgress(GetSysValue(SYS_KEY_TYPE.Loading), 2);
         yield return null;
-        IEnumerator tables = CGameTable.TableLoad(static share => CLoading.ProgressIncrease(share * 4));
+        IEnumerator tables = CGameTable.TableLoad(static share => CLoading.ProgressIncrease(share * 3));
         while (Next(tables))
         {
             yield return tables.Current;
@@ -90,6 +89,7 @@ internal sealed partial class GameState : MonoSingleton<GameState>
         {
             yield break;
         }
+        CLoading.SetProgress(GetSysValue(SYS_KEY_TYPE.Loading), 5);
         yield return CResManager.s_Instance.PreparePlayerPartsResources();
         IsGameLoad = true;
     }

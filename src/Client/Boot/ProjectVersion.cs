@@ -46,9 +46,13 @@ internal static partial class ProjectVersion
     public static string ProjectVersionToString() => string.Create(CultureInfo.InvariantCulture, $"{ApplicationVersion:0.0}.{BUNDLE_VERSION_CODE}");
     public static string ProjectBuildToString() => $"{ProjectVersionToString()}-{BUILD_VERSION}";
 
-    public static string ProjectVersionDisplayToString() => IsLiveServer() || IsReViewServer()
+    public static string ProjectVersionDisplayToString() => IsLiveServer() || IsReViewServer() || !DEBUG
         ? $"Ver. {ProjectVersionToString()}"
         : $"{ConnectServer} {MaketType} v{ProjectBuildToString()}";
+
+    /// <summary>Says whether there is a newer one, too.</summary>
+    public static string LatestVersionToString() =>
+        $"{ProjectVersionDisplayToString()} {GetValue(s_PatchXml?.VersionState is EVersionState.CurVersion or EVersionState.HighVersion ? "Text_Latest_Version" : "Text_Old_Version")}";
 
     public static string GetPatchXmlFileName()
     {

@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Security.Cryptography;
 using System.Text;
 
 namespace Tiv;
@@ -30,19 +29,15 @@ internal sealed class ConfigFile(bool bEncrypt = false)
         return true;
     }
 
-    /// <summary>For files that the game itself has written: what can't be read is set aside and begins empty.</summary>
+    /// <summary>For files that the game itself has written: what is garbled is set aside and begins empty.</summary>
     public static ConfigFile Own(string path)
     {
         var file = new ConfigFile(bEncrypt: true);
-        try
+        SafeFile.Read(path, content =>
         {
-            string text = File.Exists(path) ? EncryptDecrypt.Decrypt(File.ReadAllText(path, Encoding.UTF8)) : "[]";
+            string text = EncryptDecrypt.Decrypt(Encoding.UTF8.GetString(content));
             file.LoadText(text.StartsWith('[') && !text.Contains('\uFFFD') ? text : throw new FormatException("it is garbled")); // a wrong key may go unnoticed
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException or FormatException or CryptographicException)
-        {
-            SafeFile.SetAside(path, error);
-        }
+        });
         return file;
     }
 

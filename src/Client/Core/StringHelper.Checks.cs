@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.RegularExpressions;
 
 namespace Tiv;
 
@@ -21,10 +22,12 @@ internal static partial class StringHelper
     public static int ToOnlyInt(string text) =>
         int.TryParse(string.Concat(text.Where(char.IsDigit)), NumberStyles.None, CultureInfo.InvariantCulture, out int number) ? number : 0;
 
-    // The second group can't hold the first one's separator, so no text keeps the matcher busy.
-
     public static string ToTitleCase(string text) => s_english.TextInfo.ToTitleCase(s_english.TextInfo.ToLower(text));
 
-    /// <summary>What others wrote can't colour or enlarge itself, or write over other lines: marks stay visible, line breaks are blanks.</summary>
-    public static string Literal(string text) => text.ReplaceLineEndings(" ").Replace("<", "<\u200B", StringComparison.Ordinal);
+    /// <summary>What somebody wrote can't look like several lines: breaks and blanks of any kind in a row are one blank.</summary>
+    public static string OneLine(string text) => Gaps().Replace(text, " ").Trim();
+
+    // one sign without a width may join two letters; more of them, or one at an end, only hide
+    [GeneratedRegex(@"[\s\p{Cc}\p{Cf}\u115F\u1160\u2800\u3164\uFFA0]{2,}|\s|^[\p{Cc}\p{Cf}\u115F\u1160\u2800\u3164\uFFA0]|[\p{Cc}\p{Cf}\u115F\u1160\u2800\u3164\uFFA0]$")]
+    private static partial Regex Gaps();
 }

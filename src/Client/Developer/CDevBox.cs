@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Tiv;
 
 /// <summary>
-/// A panel for developers, over everything. It exists only in the development environment; F12 shows it. How it is written
-/// there: each switch says its state.
+/// A panel for developers, over everything; F12 shows it. It exists only in the development environment, and in a published
+/// program only if it was asked for. Each switch says its state.
 /// </summary>
 [Lasts(Life.Program)]
 internal sealed class CDevBox : CUIBase

@@ -146,7 +146,7 @@ internal sealed class CNetMsg
         }
         if (Room(bytes))
         {
-            Encoding.Unicode.GetBytes(text, m_byBody.AsSpan(m_lpBufCur, bytes));
+            Encoding.Unicode.GetBytes(RichText.Unquote(text ?? ""), m_byBody.AsSpan(m_lpBufCur, bytes));
             m_lpBufCur += bytes;
         }
     }
@@ -228,6 +228,9 @@ internal sealed class CNetMsg
         return text;
     }
 
+    /// <summary>Words of the game's makers may be marked.</summary>
+    public string GetMarkedText(uint width) => RichText.Unquote(GetText(width));
+
     /// <summary>
     /// The number of entries that follows. A count that the message can't hold, at this size an entry, is refused:
     /// it would keep the client busy with zeros.
@@ -243,12 +246,12 @@ internal sealed class CNetMsg
         return count;
     }
 
-    /// <summary>A text ends at the first pair of zero bytes, or with its field.</summary>
+    /// <summary>A text ends at the first pair of zero bytes, or with its field. The one door for words and names of others: marks in them don't work.</summary>
     public static string ByteToString(ReadOnlySpan<byte> field)
     {
         ReadOnlySpan<char> units = MemoryMarshal.Cast<byte, char>(field);
         int end = units.IndexOf('\0');
-        return new string(end < 0 ? units : units[..end]);
+        return RichText.Quote(new string(end < 0 ? units : units[..end]));
     }
 
     private bool Room(int bytes)

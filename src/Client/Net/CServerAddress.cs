@@ -14,16 +14,17 @@ internal sealed class CServerAddress
 
     public int GetCount => m_listAddress.Count;
 
-    /// <summary>An address whose port is no port is left out.</summary>
+    /// <summary>What leads nowhere is left out.</summary>
     public void Insert(string host, string port)
     {
-        if (ushort.TryParse(port, NumberStyles.None, CultureInfo.InvariantCulture, out ushort number) && number > 0)
+        var address = new ServerAddr(host, ushort.TryParse(port, NumberStyles.None, CultureInfo.InvariantCulture, out ushort number) ? number : 0);
+        if (!address.IsNullOrEmpty)
         {
-            m_listAddress.Add(new ServerAddr(host, number));
+            m_listAddress.Add(address);
         }
         else
         {
-            Logger.Warning($"The world list names \"{port}\" as a port.");
+            Logger.Warning($"The world list names \"{host}:{port}\" as an address.");
         }
     }
 

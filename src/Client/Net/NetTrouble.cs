@@ -18,7 +18,7 @@ internal enum ENetTrouble
     /// <summary>The server doesn't know this login.</summary>
     NoAccount,
 
-    /// <summary>The server has no character of this account; the game goes on.</summary>
+    /// <summary>The server has no character of this account.</summary>
     NoCharacter,
 
     /// <summary>Logged in somewhere else.</summary>

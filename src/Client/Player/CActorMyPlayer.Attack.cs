@@ -275,29 +275,10 @@ internal sealed partial class CActorMyPlayer
             OnAttackBegin();
             return true;
         }
-        AutoWithoutTarget();
         return false;
     }
 
-    protected override bool CheckNextReact(float seconds)
-    {
-        bool goesOn = base.CheckNextReact(seconds);
-        if (!goesOn)
-        {
-            AutoWithoutTarget();
-        }
-        return goesOn;
-    }
-
     private float NextSkillRange => CGameTable.PlayerSkill.GetValue(m_sNextSkill.ID)?.m_Attack_Range ?? 0;
-
-    private void AutoWithoutTarget()
-    {
-        if (!HaveAttackTarget() && ProcessAuto != EAutoType.AT_NONE)
-        {
-            OnProcessAuto();
-        }
-    }
 
     /// <summary>Servers refuse attacks out of the void. Automatic fighting ends there.</summary>
     private bool FindGround()
@@ -312,7 +293,8 @@ internal sealed partial class CActorMyPlayer
             Node.Position = Node.Position with { Y = height };
             return true;
         }
-        ProcessAuto = EAutoType.AT_NONE;
+        Rest();
+        ResetAttackTarget();
         CNotice.Refuse(CLocalization.GetValue("msg_state_skill_use_block"));
         return false;
     }

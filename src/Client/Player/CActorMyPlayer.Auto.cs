@@ -13,7 +13,6 @@ internal sealed partial class CActorMyPlayer
     private const float Breath = 0.1f;
 
     private readonly List<CDropitemBase> _items = [];
-    private EAutoType m_eOn;
     private double m_fNextTime;
 
     public SMoveTower MoveTower;
@@ -26,35 +25,74 @@ internal sealed partial class CActorMyPlayer
         AT_BATTLE,
     }
 
-    /// <summary>Automatic play begins or ends.</summary>
+    /// <summary>Another pursuit has begun.</summary>
     public Signal AutoChanged { get; } = new();
 
-    public EAutoType ProcessAuto
+    public Pursuit Pursuit { get; private set; } = new Pursuit.Nothing();
+
+    /// <summary>What that means for now: a plan also travels and shops.</summary>
+    public EAutoType ProcessAuto => Pursuit switch
     {
-        get => m_eOn;
-        set
+        Pursuit.Quest => EAutoType.AT_QUEST,
+        Pursuit.Hunt or Pursuit.Plan { Does: EPlanned.Hunts } => EAutoType.AT_BATTLE,
+        _ => EAutoType.AT_NONE,
+    };
+
+    /// <summary>From now on, in place of what it did before.</summary>
+    public void Pursue(Pursuit pursuit)
+    {
+        if (pursuit is not Pursuit.Quest && pursuit == Pursuit)
         {
-            bool changes = value != m_eOn;
-            m_eOn = value;
-            ProcessNextTime = 0;
-            if (changes)
+            return;
+        }
+        Pursuit = pursuit;
+        ProcessNextTime = 0;
+        NoteInput(walks: false);
+        MoveAttackPos.Reset();
+        if (pursuit is Pursuit.Quest)
+        {
+            ResetTarget(true);
+        }
+        else if (IsTargetMoving && Intent != EIntent.Walk)
+        {
+            StopTargetMoving(); // it led to where it went before
+        }
+        if (ProcessAuto == EAutoType.AT_NONE)
+        {
+            if (IsMoving)
             {
-                NoteInput(walks: false);
-                MoveAttackPos.Reset();
-                AutoChanged.Raise();
+                OnActorStop();
             }
-            if (value == EAutoType.AT_NONE)
-            {
-                if (IsTargetMoving && Intent != EIntent.Walk)
-                {
-                    StopTargetMoving();
-                }
-                if (IsMoving)
-                {
-                    OnActorStop();
-                }
-                ResetAttackTarget();
-            }
+            ResetAttackTarget();
+        }
+        AutoChanged.Raise();
+    }
+
+    /// <summary>Fights by itself. A plan does so anyway, in its time.</summary>
+    /// <param name="kind">Creatures to go to, past all others; 0 for none.</param>
+    public void Hunt(uint kind = 0)
+    {
+        if (Pursuit is not (Pursuit.Plan or Pursuit.Quest { IsBinding: true }))
+        {
+            Pursue(new Pursuit.Hunt(kind));
+        }
+    }
+
+    /// <summary>The player leads on: neither a fight nor a quest goes on by itself.</summary>
+    public void Rest()
+    {
+        if (Pursuit is not Pursuit.Quest { IsBinding: true })
+        {
+            Pursue(new Pursuit.Nothing());
+        }
+    }
+
+    /// <summary>The quest that is pursued has come farther, or has to find its way anew.</summary>
+    public void GoOn(QuestWay way)
+    {
+        if (Pursuit is Pursuit.Quest quest)
+        {
+            Pursuit = quest with { Way = way, Step = way is QuestWay.Unknown ? quest.Data.Step : quest.Step };
         }
     }
 
@@ -65,36 +103,72 @@ internal sealed partial class CActorMyPlayer
         set => m_fNextTime = Clock.RealNow + value + Breath;
     }
 
-    /// <summary>A step of automatic play.</summary>
-    public void OnProcessAuto()
+    /// <summary>
+    /// The next step, the first that applies: after a blow, once something is picked up, each second. Nothing else decides what the
+    /// character does next.
+    /// </summary>
+    private void OnProcessAuto()
     {
-        if (!CGameManager.s_blInGameStart || !CNetHandler.s_Instance.IsLogin)
+        if ((IsMoving && !IsTargetMoving) || !CMapManager.HasInstance || CNetHandler.s_Instance.Journey is Journey.Here { Over: true })
         {
-            return;
+            return; // led by hand, or nothing moves any more
         }
         ProcessNextTime = 1;
-        if (IsGrab || (m_eOn == EAutoType.AT_QUEST && OnProcessQuest()) || (COption.AcquisitionPriorityItem && SearchDropitem()) || OnProcessBattle())
+        bool automatic = ProcessAuto != EAutoType.AT_NONE;
+        if (IsTargetMoving)
+        {
+            LookAround(automatic);
+        }
+        else if (HaveAttackTarget())
+        {
+            OnProcessBattle();
+        }
+        else if (IsDash)
+        {
+            MoveTargetPosition(m_vDashTargetPos, 0, findPath: false);
+        }
+        else
+        {
+            _ = (automatic && SearchDropitem()) || FollowParty() || (Pursuit is Pursuit.Quest quest && OnProcessQuest(quest)) || (automatic && OnProcessBattle()) || March(automatic);
+        }
+    }
+
+    /// <summary>On the way somebody better may come into view.</summary>
+    private void LookAround(bool automatic)
+    {
+        bool hunts = ProcessAuto == EAutoType.AT_BATTLE;
+        if (!HaveAttackTarget())
+        {
+            if (hunts && (MoveTower.On || MoveAttackPos.On || CMapManager.s_Instance.MoveTargetBatchIndex != 0))
+            {
+                ProcessNextTime = 0.5f;
+                OnProcessBattle();
+            }
+            else if (Pursuit is Pursuit.Quest { Step.Type: EQuestIssuerType.QIT_ACTOR_MONSTER, Step.Map: var map } quest && map == CMapManager.s_Instance.MapID)
+            {
+                OnProcessQuest(quest);
+            }
+        }
+        else if (!automatic || ForcedAttack || m_blAttacked || m_AttackTarget is CActorPlayer || IsPartyTarget(m_AttackTarget))
         {
             return;
         }
-        if (MoveTower.On)
+        else if (COption.MannerMode && !CResManager.CheckMannerModeTargetState(m_AttackTarget))
         {
-            MoveTower.Move(this);
+            ResetAttackTarget();
+            StopTargetMoving();
         }
-        else if (MoveAttackPos.On)
+        else if (hunts)
         {
-            MoveAttackPos.Move(this);
-        }
-        else if (CMapManager.HasInstance && CMapManager.s_Instance.MoveTargetBatchIndex is not 0 and var boss && CMapManager.s_Instance.FindMonster(boss) is { } placed)
-        {
-            MoveTargetPosition(placed.GetPosition(), 0, findPath: true);
+            SearchAttackTarget(keepPresent: false);
+            ProcessNextTime = 0.1f;
         }
     }
 
     /// <summary>To the target that the party's master has named, when the player wished so; false without one here.</summary>
     private bool FollowParty()
     {
-        if (!CUIBattleControl.PartyAutoAttack || CNetData.s_Instance.Party.TargetOf(m_nID) is not { } target || target.m_ZoneUID != CNetHandler.s_Instance.ZoneUID)
+        if (!PartyAutoAttack || CNetData.s_Instance.Party.TargetOf(m_nID) is not { } target || target.m_ZoneUID != CNetHandler.s_Instance.ZoneUID)
         {
             return false;
         }
@@ -108,54 +182,54 @@ internal sealed partial class CActorMyPlayer
         return true;
     }
 
-    private static bool IsPartyTarget(CObjectBase? target) =>
-        CUIBattleControl.PartyAutoAttack && target != null && CNetData.s_Instance.Party.IsPartyTarget(target.m_nID);
+    /// <summary>The character goes to the party's targets by itself.</summary>
+    public static bool PartyAutoAttack => CNetData.s_Instance.Party.Members.TryGet(CNetData.s_Instance.MyPlayerID, out CNetData.CPartyMember? me) && me.m_byAutoHunt != 0;
+
+    private static bool IsPartyTarget(CObjectBase? target) => PartyAutoAttack && target != null && CNetData.s_Instance.Party.IsPartyTarget(target.m_nID);
 
     /// <summary>Attacks or comes nearer; false when there was nothing to do.</summary>
-    public bool OnProcessBattle()
+    private bool OnProcessBattle()
     {
-        if (!CGameManager.s_blInGameStart)
-        {
-            return false;
-        }
         bool steered = m_vMoveInput != Vector3.Zero;
+        if (HaveAttackTarget() && !ForcedAttack && IsBeyondReach(m_AttackTarget!))
+        {
+            TakeTarget(null, forced: false);
+        }
         if (!HaveAttackTarget() && !steered && _work.Target is null && m_sNextSkill.Target == null)
         {
             SearchAttackTarget(keepPresent: true);
         }
-        if (HaveAttackTarget() && m_sNextSkill.Target == null && !IsDash)
-        {
-            if (!CheckValidAttack(m_AttackTarget, 0))
-            {
-                if (CanMove)
-                {
-                    MoveToAttackTarget();
-                    return true;
-                }
-            }
-            else if (!steered && CanAttack)
-            {
-                OnAttackBegin();
-                return true;
-            }
-        }
-        if (ProcessNextTime <= 0)
-        {
-            ProcessNextTime = 1;
-        }
-        return false;
-    }
-
-    /// <summary>The nearest thing that may be picked up automatically.</summary>
-    public bool SearchDropitem()
-    {
-        if (!COption.AcquisitionPriorityItem)
+        if (!HaveAttackTarget() || m_sNextSkill.Target != null || IsDash)
         {
             return false;
         }
-        if (_work.Target is CDropitemBase)
+        if (!CheckValidAttack(m_AttackTarget, 0))
         {
-            return true;
+            if (CanMove)
+            {
+                MoveToAttackTarget();
+            }
+            return CanMove;
+        }
+        if (steered || !CanAttack)
+        {
+            return false;
+        }
+        OnAttackBegin();
+        return true;
+    }
+
+    /// <summary>Who holds the ground by themselves fights only those who come near.</summary>
+    private bool IsBeyondReach(CObjectBase target) => IsFixPosition && ProcessAuto != EAutoType.AT_NONE && !CheckValidAttack(target, 0);
+
+    private static bool IsListening => CUIManager.HasInstance && (CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue) || CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow));
+
+    /// <summary>The nearest thing that may be picked up automatically. Nobody turns away from whom they listen to.</summary>
+    public bool SearchDropitem()
+    {
+        if (!COption.AcquisitionPriorityItem || IsListening)
+        {
+            return false;
         }
         _items.Clear();
         CResManager.s_Instance.GetDropitemList(_items, isInViewport: true);
@@ -165,80 +239,38 @@ internal sealed partial class CActorMyPlayer
         return item is not null;
     }
 
-    /// <summary>What to do next, when it is time and the player isn't busy.</summary>
-    private void StepAuto()
+    /// <summary>With nobody to fight it goes to where somebody is.</summary>
+    private bool March(bool automatic)
     {
-        if (IsMoving && !IsTargetMoving)
-        {
-            return;
-        }
-        bool automatic = m_eOn != EAutoType.AT_NONE;
-        if (IsTargetMoving && HaveAttackTarget())
-        {
-            if (ForcedAttack || m_blAttacked || m_AttackTarget is CActorPlayer || !automatic || IsPartyTarget(m_AttackTarget))
-            {
-                return;
-            }
-            if (COption.MannerMode && !CResManager.CheckMannerModeTargetState(m_AttackTarget))
-            {
-                ResetAttackTarget();
-                StopTargetMoving();
-                OnProcessAuto();
-            }
-            else if (m_eOn == EAutoType.AT_BATTLE)
-            {
-                SearchAttackTarget(keepPresent: false);
-                ProcessNextTime = 0.1f;
-            }
-        }
-        else if (IsTargetMoving)
-        {
-            if (m_eOn == EAutoType.AT_BATTLE && (MoveTower.On || MoveAttackPos.On || CMapManager.s_Instance.MoveTargetBatchIndex != 0))
-            {
-                ProcessNextTime = 0.5f;
-                OnProcessBattle();
-            }
-            else if (IsOnWayToHunt)
-            {
-                ProcessNextTime = 1;
-                OnProcessQuest(); // some may have come into view
-            }
-        }
-        else if (HaveAttackTarget())
-        {
-            OnProcessBattle();
-            ProcessNextTime = 1;
-        }
-        else if (IsDash)
-        {
-            MoveTargetPosition(m_vDashTargetPos, 0, findPath: false);
-        }
-        else if (FollowParty())
-        {
-            return;
-        }
-        else if (automatic)
-        {
-            OnProcessAuto();
-        }
-        else if (MoveTower.On)
+        if (MoveTower.On)
         {
             MoveTower.Move(this);
-            ProcessNextTime = 1;
+            return true;
         }
+        if (!automatic)
+        {
+            return false;
+        }
+        LookElsewhere();
+        if (MoveAttackPos.On)
+        {
+            MoveAttackPos.Move(this);
+            return true;
+        }
+        return CMapManager.s_Instance.MoveTargetBatchIndex is not 0 and var boss && CMapManager.s_Instance.FindMonster(boss) is { } placed
+            && MoveTargetPosition(placed.GetPosition(), 0, findPath: true) != ETargetMoving.TM_NONE;
     }
 
     /// <summary>After a while without the player's hand, automatic fighting goes where monsters are.</summary>
     private void LookElsewhere()
     {
-        if (IsFixPosition || m_eOn != EAutoType.AT_BATTLE || MoveAttackPos.On || COption.AutoHuntingSearchInViewport
-            || Clock.RealNow - m_fLastMoveInputTime <= Unattended || !CMapManager.HasInstance || !CMapManager.s_Instance.IsAutoMoveMonsterPosition())
+        if (IsFixPosition || ProcessAuto != EAutoType.AT_BATTLE || MoveAttackPos.On || COption.AutoHuntingSearchInViewport
+            || Clock.RealNow - m_fLastMoveInputTime <= Unattended || !CMapManager.s_Instance.IsAutoMoveMonsterPosition())
         {
             return;
         }
         _monsters.Clear();
         CResManager.s_Instance.GetMonsterList(_monsters, false, 0, false, false, COption.MannerMode);
-        _monsters.Sort(CGameUtility.SortMonsterByPathDistance);
-        MoveAttackPos.SetPos(_monsters.Count > 0 ? _monsters[0].Node.Position : CMapManager.s_Instance.GetNearMonsterPosition());
+        MoveAttackPos.SetPos(_monsters.MinBy(CGameUtility.Rank)?.Node.Position ?? CMapManager.s_Instance.GetNearMonsterPosition());
     }
 }

@@ -52,7 +52,7 @@ internal sealed partial class CActorMyPlayer
         }
         float left = IsTargetMoving ? GetTargetMovingRemainDist() : 0;
         int metres = left > GetPlayerData.PlayerStat.Run_Speed / 2 ? (int)MathF.Round(left) : 0;
-        CObjectBase? goal = metres == 0 ? null : _work.Target.Alive() ?? GetAttackTarget() ?? (ProcessAuto == AT_QUEST ? Quests.m_QuestTarget.m_Target.Alive() : null);
+        CObjectBase? goal = metres == 0 ? null : _work.Target.Alive() ?? GetAttackTarget() ?? (Pursuit as Pursuit.Quest)?.Way.Whom.Alive();
         EAutoType mode = IsQuestByHand ? AT_NONE : ProcessAuto; // who reads "automatic" would wait for ever
         if ((mode, goal, metres) is var now && now != _told)
         {

@@ -108,20 +108,14 @@ internal sealed partial class CActorMyPlayer
     /// <summary>All that was under way ends. Once the fall has been seen, the player is asked how to come back.</summary>
     public void OnDeadEvent(CNetData.CDeathInfo info)
     {
-        CQuestManager.Present?.EndQuest(0);
-        CHuntSchedule.Present?.SetHuntEnd();
+        DeadState = EDeadState.DT_DYING;
+        Rest();
         if (CUIManager.HasInstance)
         {
             CUIManager.s_Instance.CloseAllActivePopup();
         }
-        if (CMapManager.HasInstance)
-        {
-            CMapManager.s_Instance.DropQuestion();
-        }
         ResetControl(resetAttackTarget: true);
-        ProcessAuto = EAutoType.AT_NONE;
         m_DeathInfo = info;
-        DeadState = EDeadState.DT_DYING;
         StartRoutine(Fall());
     }
 

@@ -321,7 +321,7 @@ internal sealed partial class CActorMyPlayer
 
     private void StandOnGround()
     {
-        if (GameTimer.GetServerTime() - m_lLastUpdateHeightTime > 3 && (Ground.HeightAt(Node.Position) ?? 0) is > 0 and var height)
+        if (GameTimer.GetServerTime() - m_lLastUpdateHeightTime > 3 && (Ground.FloorAt(Node.Position) ?? 0) is > 0 and var height)
         {
             m_lLastUpdateHeightTime = GameTimer.GetServerTime();
             Node.Position = Node.Position with { Y = height };

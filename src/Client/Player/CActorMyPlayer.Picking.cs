@@ -76,7 +76,7 @@ internal sealed partial class CActorMyPlayer
                 }
                 return true;
             case CDropitemBase:
-                SelectedObject(thing);
+                thing.OnPicking();
                 return true;
             default:
                 return false;
@@ -125,7 +125,10 @@ internal sealed partial class CActorMyPlayer
             MoveTargetPosition(point, 0, findPath: false);
         }
         m_fUpdateMoveTick = 0;
-        CQuestManager.Present?.EndQuest(0);
+        if (Pursuit is Pursuit.Quest)
+        {
+            Rest();
+        }
     }
 
     private IEnumerable<CObjectBase> Touched(Ray ray, params int[] layers)

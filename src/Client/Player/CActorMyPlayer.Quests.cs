@@ -11,67 +11,61 @@ internal sealed partial class CActorMyPlayer
     private static CQuestManager Quests => CQuestManager.s_Instance;
 
     /// <summary>It goes on on another map.</summary>
-    private bool IsQuestElsewhere => ProcessAuto == EAutoType.AT_QUEST && Quests.m_QuestTarget.CurMapIndex is not 0 and var map && map != CMapManager.s_Instance.MapID;
+    private bool IsQuestElsewhere => Pursuit is Pursuit.Quest { Step.Map: not 0 and var map } && map != CMapManager.s_Instance.MapID;
 
     /// <summary>Its mission leads nowhere and has nothing to fight: the player has to do it.</summary>
-    private bool IsQuestByHand => ProcessAuto == EAutoType.AT_QUEST && !IsQuestElsewhere
-        && Quests.m_QuestTarget is { On: true, QuestState: EQuestState.QS_ING, CurBatchIndex: 0, CurIssuerType: not (QIT_ACTOR_MONSTER or QIT_DESTROY), MissionType: not EQuestMissionType.QMT_DUNGEON_CLEAR };
+    private bool IsQuestByHand => !IsQuestElsewhere
+        && Pursuit is Pursuit.Quest { State: EQuestState.QS_ING, Step: { Batch: 0, Type: not (QIT_ACTOR_MONSTER or QIT_DESTROY) }, MissionType: not EQuestMissionType.QMT_DUNGEON_CLEAR };
 
-    /// <summary>To where the quest's creatures are said to be.</summary>
-    private bool IsOnWayToHunt => ProcessAuto == EAutoType.AT_QUEST && Quests.m_QuestTarget is { On: true, CurIssuerType: QIT_ACTOR_MONSTER, CurMapIndex: var map } && map == CMapManager.s_Instance.MapID;
+    /// <summary>The character is on its way to it.</summary>
+    public static bool IsQuestTarget(CObjectBase? target) => target != null && HasInstance && s_Instance.Pursuit is Pursuit.Quest quest && quest.Way.Whom == target;
 
     /// <summary>A step along the quest; false when it is done by fighting whatever is near.</summary>
-    public bool OnProcessQuest()
+    private bool OnProcessQuest(Pursuit.Quest quest)
     {
-        if (Quests.QuestTargetMissionType is EQuestMissionType.QMT_KILL_ALL or EQuestMissionType.QMT_DUNGEON_CLEAR)
+        bool here = quest.Step.Map == CMapManager.s_Instance.MapID;
+        if (quest is { State: EQuestState.QS_ING, MissionType: EQuestMissionType.QMT_KILL_ALL or EQuestMissionType.QMT_DUNGEON_CLEAR } && (here || quest.Step.Map == 0))
         {
             return false;
         }
-        if (Quests.IsGuideQuest)
+        if (CQuestManager.IsGuideQuest)
         {
-            if (CQuestManager.QuestGuide(Quests.m_QuestTarget.m_QuestData!))
-            {
-                ProcessAuto = EAutoType.AT_NONE;
-            }
-            return true;
+            CQuestManager.QuestGuide(quest.Data);
         }
-        CQuestManager.SQuestTarget target = Quests.m_QuestTarget;
-        if (CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue) || SearchDropitem() || target is { CurMapIndex: 0, CurBatchIndex: 0 } || !CMapManager.HasInstance)
+        else if (IsListening || quest.Step is { Map: 0, Batch: 0 })
         {
             return true;
         }
-        if (target.CurMapIndex != CMapManager.s_Instance.MapID)
+        else if (!here)
         {
-            Quests.MoveMap(target.CurMapIndex);
-            return true;
+            Quests.MoveMap(quest);
         }
-        if (COption.AutoReact_Monster && First(static found => CResManager.s_Instance.GetMyPlayerAttackMonster(found), inScope: false) is { } attacker)
+        else if (COption.AutoReact_Monster && First(static found => CResManager.s_Instance.GetMyPlayerAttackMonster(found), inScope: false) is { } attacker)
         {
             SetAttackTarget(attacker, forced: false);
-            return true;
         }
-        switch (target.CurIssuerType)
+        else
         {
-            case QIT_ACTOR_MONSTER or QIT_DESTROY when target.QuestState == EQuestState.QS_ING:
-                HuntForQuest(target);
-                break;
-            case QIT_ACTOR_NPC_NORMAL or QIT_ACTOR_NPC_ACTION or QIT_ZONE or QIT_PORTAL:
-                WalkForQuest(ref Quests.m_QuestTarget);
-                break;
-            case QIT_INTERACTION:
-                OperateForQuest(target);
-                break;
+            switch (quest.Step.Type)
+            {
+                case QIT_ACTOR_MONSTER or QIT_DESTROY when quest.State == EQuestState.QS_ING:
+                    HuntForQuest(quest);
+                    break;
+                case QIT_ACTOR_NPC_NORMAL or QIT_ACTOR_NPC_ACTION or QIT_ZONE or QIT_PORTAL:
+                    WalkForQuest(quest);
+                    break;
+                case QIT_INTERACTION:
+                    OperateForQuest(quest.Step);
+                    break;
+            }
         }
         return true;
     }
 
-    /// <summary>The character is on its way to it.</summary>
-    public static bool IsQuestTarget(CObjectBase? target) => target != null && CQuestManager.Present is { QuestTargetOn: true } quests && quests.m_QuestTarget.m_Target == target;
-
-    private void HuntForQuest(in CQuestManager.SQuestTarget target)
+    private void HuntForQuest(Pursuit.Quest quest)
     {
-        uint kind = target.MissionTargetIndex;
-        bool things = target.CurIssuerType == QIT_DESTROY;
+        uint kind = quest.Data.m_QuestTable.Mission_Clear_Id;
+        bool things = quest.Step.Type == QIT_DESTROY;
         CObjectBase? found = First(list =>
         {
             if (things)
@@ -89,54 +83,50 @@ internal sealed partial class CActorMyPlayer
         }
         else if (!HaveAttackTarget() && !IsTargetMoving)
         {
-            GoToPlacement(target, things ? m_fBBoxRadius + TalkDistance : 0);
+            GoToPlacement(quest.Step, things ? m_fBBoxRadius + TalkDistance : 0);
         }
     }
 
-    private void WalkForQuest(ref CQuestManager.SQuestTarget target)
+    private void WalkForQuest(Pursuit.Quest quest)
     {
-        if (target.m_vMovePos == CGameUtility.s_vInvalidPos)
+        (CQuestManager.QuestStep step, QuestWay way) = (quest.Step, quest.Way);
+        if (way is QuestWay.Walked)
         {
             return;
         }
-        bool person = target.CurIssuerType is QIT_ACTOR_NPC_NORMAL or QIT_ACTOR_NPC_ACTION;
-        if (person && target.m_Target == null && CResManager.s_Instance.FindNpcNormalBatchIndex(target.CurBatchIndex) is { } seen)
+        bool person = step.Type is QIT_ACTOR_NPC_NORMAL or QIT_ACTOR_NPC_ACTION;
+        if (person && way.Whom == null && CResManager.s_Instance.FindNpcNormalBatchIndex(step.Batch) is { } seen)
         {
-            target.m_Target = seen;
-            target.m_vMovePos = seen.Node.Position;
-            target.m_fStoppingDistance = m_fBBoxRadius + seen.m_fBBoxRadius + TalkDistance + Luck.Any.NextSingle();
+            way = new QuestWay.To(seen.Node.Position, m_fBBoxRadius + seen.m_fBBoxRadius + TalkDistance + Luck.Any.NextSingle(), seen);
         }
-        if (target.m_vMovePos == Vector3.Zero)
+        else if (way is QuestWay.Unknown && CQuestManager.Placement(step.Type, step.Batch) is { } placed)
         {
-            if (CQuestManager.Placement(target.CurIssuerType, target.CurBatchIndex) is { } placed)
-            {
-                target.m_vMovePos = placed.GetPosition();
-                target.m_fStoppingDistance = person ? 2 * m_fBBoxRadius + TalkDistance + Luck.Any.NextSingle() : 0;
-                MoveTargetPosition(target.m_vMovePos, target.m_fStoppingDistance, findPath: true);
-            }
+            way = new QuestWay.To(placed.GetPosition(), person ? 2 * m_fBBoxRadius + TalkDistance + Luck.Any.NextSingle() : 0);
         }
-        else if (Vector3.Distance(Node.Position, target.m_vMovePos) <= target.m_fStoppingDistance + 1)
+        GoOn(way);
+        if (way is not QuestWay.To to)
         {
-            if (!CUIManager.s_Instance.IsFullWindowOpen) // it may show what the player has just made
-            {
-                Quests.EndMove();
-            }
+            return;
         }
-        else
+        if (Vector3.Distance(Node.Position, to.Place) > to.Stopping + 1)
         {
-            MoveTargetPosition(target.m_vMovePos, target.m_fStoppingDistance, findPath: false);
+            MoveTargetPosition(to.Place, to.Stopping, findPath: quest.Way is QuestWay.Unknown);
+        }
+        else if (!CUIManager.s_Instance.IsFullWindowOpen) // it may show what the player has just made
+        {
+            Quests.EndMove();
         }
     }
 
-    private void OperateForQuest(in CQuestManager.SQuestTarget target)
+    private void OperateForQuest(in CQuestManager.QuestStep step)
     {
         if (_work.Target is not null)
         {
             return;
         }
-        if (CResManager.s_Instance.FindInteractionObjectBatchIndex(target.CurBatchIndex) is not { } thing)
+        if (CResManager.s_Instance.FindInteractionObjectBatchIndex(step.Batch) is not { } thing)
         {
-            GoToPlacement(target, 2 * m_fBBoxRadius + TalkDistance);
+            GoToPlacement(step, 2 * m_fBBoxRadius + TalkDistance);
         }
         else if (thing.CanInteraction)
         {
@@ -148,9 +138,9 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    private void GoToPlacement(in CQuestManager.SQuestTarget target, float stopping)
+    private void GoToPlacement(in CQuestManager.QuestStep step, float stopping)
     {
-        if (CQuestManager.Placement(target.CurIssuerType, target.CurBatchIndex) is { } placed)
+        if (CQuestManager.Placement(step.Type, step.Batch) is { } placed)
         {
             MoveTargetPosition(placed.GetPosition(), stopping, findPath: true);
         }

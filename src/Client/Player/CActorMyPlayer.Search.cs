@@ -70,8 +70,20 @@ internal sealed partial class CActorMyPlayer
         {
             return attacker;
         }
+        if (Pursuit is Pursuit.Hunt { Kind: not 0 and var kind })
+        {
+            if (First(found => registry.GetMonsterList(found, false, kind, false, false, COption.MannerMode), inScope: false) is { } wanted)
+            {
+                return wanted;
+            }
+            if (CMapManager.s_Instance.NearestHerd(kind) is { } herd && !CGameUtility.IsNear(herd))
+            {
+                MoveAttackPos.SetPos(herd);
+                return null;
+            }
+        }
         bool quest = ProcessAuto == EAutoType.AT_QUEST;
-        return FirstMonster(Nearby && !quest, CGameUtility.SortMonsterByPathDistance, !quest) ?? First(found =>
+        return FirstMonster(Nearby && !quest, !quest) ?? First(found =>
         {
             if (WorldBossManager.IsTrialMode)
             {
@@ -103,7 +115,7 @@ internal sealed partial class CActorMyPlayer
                 registry.GetNpcActionList(found, Nearby);
                 registry.GetDestroyObjectList(found, Nearby, 0, m_nTeam);
             })
-            ?? FirstMonster(Nearby, CGameUtility.SortMonsterByPathDistance, ProcessAuto != EAutoType.AT_QUEST)
+            ?? FirstMonster(Nearby, ProcessAuto != EAutoType.AT_QUEST)
             ?? First(found => registry.GetDestroyObjectList(found, Nearby, 0, 0));
     }
 
@@ -129,7 +141,14 @@ internal sealed partial class CActorMyPlayer
         {
             return alert;
         }
-        return order.Monsters ? FirstMonster(Nearby, order.Compare, order.InScope, except) : null;
+        if (!order.Monsters)
+        {
+            return null;
+        }
+        _monsters.Clear();
+        registry.GetMonsterList(_monsters, Nearby, 0, false, false, COption.MannerMode, except);
+        _monsters.Sort(order.Compare);
+        return _monsters.Find(found => IsWorthFighting(found, order.InScope));
     }
 
     /// <summary>Where worlds meet, players of another one matter most.</summary>
@@ -146,17 +165,16 @@ internal sealed partial class CActorMyPlayer
         return _found.Find(found => IsWorthFighting(found, inScope));
     }
 
-    private CActorMonster? FirstMonster(bool inView, Comparison<CActorMonster> order, bool inScope, params CObjectBase?[] except)
+    private CActorMonster? FirstMonster(bool inView, bool inScope)
     {
         _monsters.Clear();
-        CResManager.s_Instance.GetMonsterList(_monsters, inView, 0, false, false, COption.MannerMode, except);
-        _monsters.Sort(order);
-        return _monsters.Find(found => IsWorthFighting(found, inScope));
+        CResManager.s_Instance.GetMonsterList(_monsters, inView, 0, false, false, COption.MannerMode);
+        return _monsters.Where(found => IsWorthFighting(found, inScope)).MinBy(CGameUtility.Rank);
     }
 
-    private static bool IsWorthFighting(CObjectBase target, bool inScope) =>
+    private bool IsWorthFighting(CObjectBase target, bool inScope) =>
         target is { IsAlive: true } and not CActorBase { IsHide: true } && !(target is CActorPlayer && target.InSafeZone)
-        && CResManager.CheckMannerModeTargetState(target) && (!inScope || IsInScope(target));
+        && CResManager.CheckMannerModeTargetState(target) && (!inScope || IsInScope(target)) && !IsBeyondReach(target);
 
     private static bool IsInScope(CObjectBase target) => !CMainCamera.HasInstance
         || CMainCamera.s_Instance.GetCameraTargetDist(target.Node.Position) <= (Nearby ? CGameUtility.c_fSearchNearness : CGameUtility.c_fSearchLongdistance);
@@ -176,7 +194,7 @@ internal sealed partial class CActorMyPlayer
             COption.OptionTargetViewFirstTabLhsRanking5 || COption.OptionTargetViewFirstTabLhsRanking7,
             COption.OptionTargetViewFirstTabLhsRanking4, COption.OptionTargetViewFirstTabLhsRanking5, InScope: true);
 
-        private static bool IsClose(CActorMonster monster) => Vector3.Distance(monster.Node.Position, s_Instance.Node.Position) <= CGameUtility.c_fSearchNearness;
+        private static bool IsClose(CActorMonster monster) => CGameUtility.IsNear(monster.Node.Position);
 
         public int Compare(CActorMonster a, CActorMonster b)
         {

@@ -50,13 +50,12 @@ internal sealed partial class CActorMyPlayer
         FollowTarget();
         if (CanNoStateMove && ProcessNextTime <= 0 && Intent is EIntent.Stand or EIntent.Fight)
         {
-            StepAuto();
+            OnProcessAuto();
         }
         if (Inited && IsAlive && IsTargetMoving && Intent == EIntent.Fight && CheckValidAttack(m_AttackTarget, -0.3f * GetAttackableRange()))
         {
             StopTargetMoving(); // near enough
         }
-        LookElsewhere();
         PlayWithPet();
     }
 
@@ -117,7 +116,10 @@ internal sealed partial class CActorMyPlayer
             m_dDashDuration = -1;
             m_blPadLockDashing = false;
             StopDashMoving();
-            SelectAnimation(timeUp ? CurAniName : Run, immediately: true);
+            if (!ShowsAttack)
+            {
+                SelectAnimation(timeUp ? CurAniName : Run, immediately: true);
+            }
         }
     }
 

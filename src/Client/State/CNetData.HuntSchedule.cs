@@ -4,11 +4,8 @@ namespace Tiv;
 internal sealed partial class CNetData
 {
     /// <summary>-1 while none runs.</summary>
-    public int m_nHuntScheduleStep { get; set; } = -1;
+    public static int m_nHuntScheduleStep => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.Pursuit is Pursuit.Plan plan ? plan.Ground : -1;
 
-    /// <summary>The plan itself is on its way, not the player.</summary>
-    public bool m_blHuntScheduleMove { get; set; }
-    public bool m_blHuntSchedulePause { get; set; }
     public bool m_blHuntScheduleBuyPotionLock { get; set; }
     public bool m_blHuntScheduleStartTeleportLock { get; set; }
 
@@ -17,8 +14,7 @@ internal sealed partial class CNetData
 
     public void ClearHuntScheduleData()
     {
-        m_nHuntScheduleStep = -1;
-        m_blHuntScheduleMove = m_blHuntSchedulePause = m_blHuntScheduleBuyPotionLock = m_blHuntScheduleStartTeleportLock = false;
+        m_blHuntScheduleBuyPotionLock = m_blHuntScheduleStartTeleportLock = false;
         m_HuntSchedule_SelectMapList.Clear();
     }
 

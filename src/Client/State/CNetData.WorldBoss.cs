@@ -74,6 +74,15 @@ internal sealed partial class CNetData
         public EWorldBossGrade GetMyGrade() =>
             m_dicWorldBossDamage.TryGetValue(s_Instance.MyPlayerID, out int points) ? CGameTable.WorldBossGrade.GetGrade(points, contentsType: 1) : EWorldBossGrade.WBG_None;
 
+        /// <summary>A pool says by itself how hard it is: whoever signs in anew during the fight has never seen the doors.</summary>
+        public void ArriveOn(uint map)
+        {
+            if (CGameTable.WorldBossData.m_WorldBossDataDictionary.Values.SelectMany(static rows => rows).FirstOrDefault(row => row.Dungeon_Instance == map) is { Index: not 0 } pool)
+            {
+                m_WorldBossDifficulty = pool.Dun_Grade;
+            }
+        }
+
         /// <summary>The map and difficulty for the player's level.</summary>
         public void UpdateWorldBossDungeonIndex()
         {

@@ -25,7 +25,7 @@ internal sealed class Body
             }
         }
         Skeleton = new Skeleton([.. _names], [.. _parents],
-            [.. _places.Select((place, bone) => new BonePose(_parents[bone] < 0 ? place : place - _places[_parents[bone]], Quaternion.Identity, Vector3.One))]);
+            [.. _places.Select((place, bone) => _parents[bone] < 0 ? place : place - _places[_parents[bone]])]);
     }
 
     public Skeleton Skeleton { get; }

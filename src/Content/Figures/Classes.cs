@@ -116,10 +116,11 @@ internal static class Classes
         ClipData[] clips = movements.Make(Human.Body, "people", name.ToLowerInvariant());
         MeshData[] wardrobe = [.. Wardrobes[name].Select(static part => part()), .. Found(name)];
         return new ModelData(Human.Body.Skeleton, [.. wardrobe, MeshData.Join(Simple, wardrobe.Where(static part => part.Name.EndsWith("_1", StringComparison.Ordinal)).Select(static part => part.Far ?? part))],
-            [.. clips, Shown("Select_Stand", "Stand"), Shown("Creat_Stand", "Stand_Battle"), Shown("Creat_Action", "Attack_B")]);
+            [.. clips, .. Shown("Select_Stand", "Stand"), .. Shown("Creat_Stand", "Stand_Battle"), .. Shown("Creat_Action", "Attack_B")]);
 
-        // in the lobby the same movements hit nobody
-        ClipData Shown(string lobby, string like) => clips.First(clip => clip.Name == like) with { Name = lobby, Events = [] };
+        // in the lobby the same movements hit nobody, unless a class has its own
+        IEnumerable<ClipData> Shown(string lobby, string like) =>
+            clips.Any(clip => clip.Name == lobby) ? [] : [clips.First(clip => clip.Name == like) with { Name = lobby, Events = [] }];
     }
 
     internal static void Hood(Human human, string cloth)

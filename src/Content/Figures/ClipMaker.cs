@@ -41,7 +41,7 @@ internal sealed class ClipMaker(Body body, Movement movement, Movement stance)
             string name = _bones.Names[i].Replace("Bip01 ", "", StringComparison.Ordinal);
             float side = name.StartsWith("L ", StringComparison.Ordinal) ? -1 : 1;
             Vector3 turn = Vector(name, time) ?? Vector3.Zero;
-            pose[i] = new BonePose(_bones.Bind[i].Position + (Vector("@" + name, time) ?? Vector3.Zero),
+            pose[i] = new BonePose(_bones.Places[i] + (Vector("@" + name, time) ?? Vector3.Zero),
                 Quaternion.CreateFromYawPitchRoll(Radians(turn.Y * side), Radians(turn.X), Radians(turn.Z * side)), Vector("%" + name, time) ?? Vector3.One);
         }
         (Vector3[] places, Quaternion[] turns) = body.Standing(pose);

@@ -57,7 +57,7 @@ internal static partial class Creatures
         MeshData made = OpenSky.Bake(shape.Build("body"), 0.28f, 32, ground: 0, least: 0.4f);
         made = made.Change(vertex => vertex with { Position = vertex.Position * kind.Size });
         Skeleton small = kind.Bones.Skeleton;
-        return new ModelData(new Skeleton(small.Names, small.Parents, Enlarged(small.Bind)), [made],
+        return new ModelData(new Skeleton(small.Names, small.Parents, [.. small.Places.Select(place => place * kind.Size)]), [made],
             [.. movements.Make(kind.Bones, "creatures", kind.Movements).Select(clip => clip with { Poses = [.. clip.Poses.Select(Enlarged)] })]) { Size = BodySize.Of(made) };
 
         BonePose[] Enlarged(BonePose[] pose) => [.. pose.Select(bone => bone with { Position = bone.Position * kind.Size })];
@@ -102,7 +102,7 @@ internal static partial class Creatures
     /// <summary>A squat drop of clay with pleats, pebble eyes and somebody's spoon in it.</summary>
     private static void MakeDumpling(ShapeBuilder shape)
     {
-        (Vector3 low, Vector3 middle, Vector3 high) = (Rgb("4f3d31"), Rgb("86684f"), Rgb("b99a78"));
+        (Vector3 low, Vector3 middle, Vector3 high) = (Rgb("7a4f38"), Rgb("c08e62"), Rgb("f2d3a4"));
         shape.Gloss = 0.35f;
         List<Ring> rings = [];
         foreach ((float y, float radius) in (ReadOnlySpan<(float, float)>)
@@ -114,11 +114,11 @@ internal static partial class Creatures
         shape.Tube(28, rings, 75, paint: (place, _, color) => color * (1 + 0.14f * MathF.Sin(7 * (MathF.Atan2(place.X, place.Z) + place.Y * 1.2f)) * Noise.Step(0.4f, 0.72f, place.Y)));
         Pair(side =>
         {
-            shape.Ball(new Vector3(side * 0.6f, 0.11f, 0.58f), new Vector3(0.19f, 0.11f, 0.19f), 2, "6e5644");
+            shape.Ball(new Vector3(side * 0.6f, 0.11f, 0.58f), new Vector3(0.19f, 0.11f, 0.19f), 2, "a87a54");
             float larger = side < 0 ? 1.25f : 1.05f;
             shape.Ball(new Vector3(side * 0.27f, 0.5f, 0.6f), new Vector3(0.14f, 0.12f, 0.08f) * larger, 2, "a3aba9");
             shape.Ball(new Vector3(side * 0.27f + 0.04f, 0.47f, 0.67f), new Vector3(0.06f) * larger, 1, "2a2530");
-            shape.Ball(new Vector3(side * 0.27f, 0.58f, 0.6f), new Vector3(0.18f, 0.08f, 0.1f) * larger, 2, "957758");
+            shape.Ball(new Vector3(side * 0.27f, 0.58f, 0.6f), new Vector3(0.18f, 0.08f, 0.1f) * larger, 2, "c99c72");
         });
         shape.Ball(new Vector3(0.03f, 0.27f, 0.8f), new Vector3(0.1f, 0.025f, 0.03f), 1, "38241d");
         shape.Gloss = 0.8f;

@@ -19,7 +19,7 @@ internal static class Faces
     {
         foreach (string name in Townspeople.Names)
         {
-            yield return new($"UITexture/NPC/{name}.png", $"Actor/Npc/{name}", static model => Person(model, 480, 640, middle: 1.3f, across: 1.7f));
+            yield return new($"UITexture/NPC/{name}.png", $"Actor/Npc/{name}", static model => Person(model, 480, 640, middle: 1.3f, across: 1.7f, aside: 1));
             yield return new($"{Icons}face-{name}.png", $"Actor/Npc/{name}", Face);
         }
         foreach (string name in Classes.Names)
@@ -46,10 +46,24 @@ internal static class Faces
             .Change(vertex => vertex with { Position = Place(vertex, bones), Normal = Vector3.Normalize(Turned(vertex, bones)) })));
     }
 
-    private static byte[] Face(ModelData model) => Person(model, IconSize, IconSize, middle: 1.75f, across: 0.98f);
+    private static byte[] Face(ModelData model) => Person(model, IconSize, IconSize, middle: 1.75f, across: 0.98f, aside: 0.35f);
 
-    private static byte[] Person(ModelData model, int width, int height, float middle, float across) =>
-        Draw(model, Posed(model), width, height, new Vector3(0, middle, 0), across, new Vector3(.38f, .1f, 1), null);
+    /// <summary>The lower edge stays; whoever wears a high hat or holds a spear is seen from farther away.</summary>
+    /// <param name="aside">What is no farther than that from the middle has to fit.</param>
+    private static byte[] Person(ModelData model, int width, int height, float middle, float across, float aside)
+    {
+        const float Margin = 1.04f;
+        Vector3 from = new(.38f, .1f, 1);
+        Matrix4x4[] bones = Posed(model);
+        Vector3 right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, from));
+        float low = middle - across / 2;
+        foreach (Vector3 place in model.Parts.SelectMany(static part => part.Vertices).Select(vertex => Place(vertex, bones)).Where(place => place.Y > low))
+        {
+            float side = MathF.Abs(Vector3.Dot(place, right));
+            across = side < aside ? MathF.Max(across, Margin * MathF.Max(place.Y - low, 2 * side * height / width)) : across;
+        }
+        return Draw(model, bones, width, height, new Vector3(0, low + across / 2, 0), across, from, null);
+    }
 
     private static byte[] Creature(ModelData model, int width, int height, Vector3? ground)
     {
@@ -93,21 +107,15 @@ internal static class Faces
     /// <summary>What each bone does to the points modelled around it; without a pose the figure stands about.</summary>
     public static Matrix4x4[] Posed(ModelData model, BonePose[]? pose = null)
     {
-        pose ??= model.Clips.FirstOrDefault(static clip => clip.Name == "Stand")?.Poses[0] ?? model.Skeleton.Bind;
-        Matrix4x4[] bind = World(model.Skeleton.Bind);
-        Matrix4x4[] now = World(pose);
-        return [.. bind.Select((bone, i) => Matrix4x4.Invert(bone, out Matrix4x4 back) ? back * now[i] : Matrix4x4.Identity)];
-
-        Matrix4x4[] World(BonePose[] bones)
+        Skeleton bones = model.Skeleton;
+        pose ??= model.Clips.FirstOrDefault(static clip => clip.Name == "Stand")?.Poses[0] ?? [.. bones.Places.Select(static place => new BonePose(place))];
+        var now = new Matrix4x4[pose.Length];
+        for (int i = 0; i < now.Length; i++)
         {
-            var world = new Matrix4x4[bones.Length];
-            for (int i = 0; i < bones.Length; i++)
-            {
-                world[i] = Matrix4x4.CreateScale(bones[i].Scale) * Matrix4x4.CreateFromQuaternion(bones[i].Rotation) * Matrix4x4.CreateTranslation(bones[i].Position);
-                world[i] = model.Skeleton.Parents[i] < 0 ? world[i] : world[i] * world[model.Skeleton.Parents[i]];
-            }
-            return world;
+            now[i] = Matrix4x4.CreateScale(pose[i].Scale) * Matrix4x4.CreateFromQuaternion(pose[i].Rotation) * Matrix4x4.CreateTranslation(pose[i].Position);
+            now[i] = bones.Parents[i] < 0 ? now[i] : now[i] * now[bones.Parents[i]];
         }
+        return [.. now.Select((bone, i) => Matrix4x4.CreateTranslation(-bones.Standing[i]) * bone)];
     }
 
     private static Vector3 Place(MeshVertex vertex, Matrix4x4[] bones) => Mixed(vertex, bone => Vector3.Transform(vertex.Position, bones[bone]));

@@ -38,6 +38,9 @@ internal static class SceneryModels
         ["rock"] = static name => Plants.MakeRock(name, 1),
         ["house_thatch_a"] = static name => Houses.Make(name, Houses.Low, 2),
         ["house_thatch_b"] = static name => Houses.Make(name, Houses.Long, 3),
+        ["house_madder"] = static name => Houses.Make(name, Houses.Madder, 2),
+        ["house_slate"] = static name => Houses.Make(name, Houses.Slate, 3),
+        ["house_moss"] = static name => Houses.Make(name, Houses.Moss, 2),
         ["lamp_post"] = static name => Joinery.MakeLamp(name, "ffe0a0"),
         ["lamp_warm"] = static name => Joinery.MakeLamp(name, "ffb35a"),
         ["lamp_out"] = static name => Joinery.MakeLamp(name, null),
@@ -102,7 +105,7 @@ internal static class SceneryModels
     };
 
     /// <summary>One bone, on which everything hangs.</summary>
-    private static readonly Skeleton Fixed = new(["Root"], [-1], [new BonePose(Vector3.Zero, Quaternion.Identity, Vector3.One)]);
+    private static readonly Skeleton Fixed = new(["Root"], [-1], [Vector3.Zero]);
 
     /// <summary>By the name that maps use. Grass and flowers grow from the ground's own colours.</summary>
     public static bool Knows(string name) => name is "grass" or "flowers" || OfMaps.ContainsKey(name);

@@ -24,7 +24,6 @@ public sealed class Animator : Component
             _skeleton = value;
             Pose = value == null ? null : new Pose(value);
             BonesToModel = value == null ? [] : new Matrix4x4[value.Names.Length];
-            BindToBone = value == null ? [] : FindBindToBone(value);
             (_posed, _left, _leaving) = (false, null, 0);
         }
     }
@@ -42,7 +41,6 @@ public sealed class Animator : Component
 
     /// <summary>Where each bone stands in the figure's own space.</summary>
     internal Matrix4x4[] BonesToModel { get; private set; } = [];
-    internal Matrix4x4[] BindToBone { get; private set; } = [];
 
     /// <summary>A camera drew it in the last frame.</summary>
     internal bool Seen { get; set; } = true;
@@ -233,24 +231,7 @@ public sealed class Animator : Component
                 Pose.Blend(_left!, _leaving);
             }
         }
-        int[] parents = _skeleton.Parents;
-        for (int i = 0; i < parents.Length; i++)
-        {
-            Matrix4x4 local = Matrix4x4.CreateFromQuaternion(Pose.Rotations[i]);
-            Vector3 scale = Pose.Scales[i];
-            if (scale != Vector3.One)
-            {
-                local = Matrix4x4.CreateScale(scale) * local;
-            }
-            local.Translation = Pose.Positions[i];
-            BonesToModel[i] = parents[i] < 0 ? local : local * BonesToModel[parents[i]];
-            if (_turns.Count > 0 && _turns.TryGetValue(i, out Quaternion turn))
-            {
-                Vector3 place = BonesToModel[i].Translation;
-                BonesToModel[i] *= Matrix4x4.CreateFromQuaternion(turn);
-                BonesToModel[i].Translation = place;
-            }
-        }
+        Pose.Stand(BonesToModel, _turns);
         _posed = true;
     }
 
@@ -304,20 +285,5 @@ public sealed class Animator : Component
                 events.Add((this, happened));
             }
         }
-    }
-
-    private static Matrix4x4[] FindBindToBone(Skeleton skeleton)
-    {
-        var inModel = new Matrix4x4[skeleton.Names.Length];
-        var back = new Matrix4x4[skeleton.Names.Length];
-        for (int i = 0; i < inModel.Length; i++)
-        {
-            BonePose bind = skeleton.Bind[i];
-            Matrix4x4 local = Matrix4x4.CreateScale(bind.Scale) * Matrix4x4.CreateFromQuaternion(bind.Rotation);
-            local.Translation = bind.Position;
-            inModel[i] = skeleton.Parents[i] < 0 ? local : local * inModel[skeleton.Parents[i]];
-            Matrix4x4.Invert(inModel[i], out back[i]);
-        }
-        return back;
     }
 }

@@ -1,16 +1,28 @@
 namespace Tiv.Engine;
 
 /// <summary>A movement: poses evenly spaced in time, and what happens on the way.</summary>
-public sealed class Clip(ClipData data) : EngineObject
+public sealed class Clip : EngineObject
 {
-    public string Name => data.Name;
-    public float Length => data.Length;
-    public bool Loops => data.Loops;
+    public Clip(ClipData data)
+    {
+        (Name, Length, Loops, Events) = (data.Name, data.Length, data.Loops, [.. data.Events]);
+        Bones = data.Poses is [{ } pose, ..] ? pose.Length : 0;
+        Scaled = data.Poses.Any(static bones => bones.Any(static bone => bone.Scale != Vector3.One));
+        Poses = [.. data.Poses.Select(bones => BoneRows.Of(bones, Scaled))];
+    }
+
+    public string Name { get; }
+    public float Length { get; }
+    public bool Loops { get; }
 
     /// <summary>Code may add to and change them before the clip is used.</summary>
-    public List<ClipEvent> Events { get; } = [.. data.Events];
+    public List<ClipEvent> Events { get; }
 
-    internal BonePose[][] Poses => data.Poses;
+    internal int Bones { get; }
+    internal float[][] Poses { get; }
+
+    /// <summary>Few movements change how large a bone is; the others have no such rows.</summary>
+    internal bool Scaled { get; }
 }
 
 /// <summary>A clip as one animator plays it.</summary>

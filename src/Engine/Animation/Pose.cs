@@ -1,72 +1,133 @@
 namespace Tiv.Engine;
 
 /// <summary>Where all bones of a skeleton stand against their parents. Starts as the pose in which the figure was modelled.</summary>
-public sealed class Pose(Skeleton skeleton)
+public sealed unsafe class Pose(Skeleton skeleton)
 {
+    private static float[] s_axes = [];
+
+    private readonly float[] _rows = [.. skeleton.Rows];
+    private readonly int _width = BoneRows.Width(skeleton.Names.Length);
+
+    /// <summary>Some bone isn't as large as it was modelled.</summary>
+    private bool _scaled;
+
     public Skeleton Skeleton { get; } = skeleton;
-    public Vector3[] Positions { get; } = [.. skeleton.Bind.Select(static bone => bone.Position)];
-    public Quaternion[] Rotations { get; } = [.. skeleton.Bind.Select(static bone => bone.Rotation)];
-    public Vector3[] Scales { get; } = [.. skeleton.Bind.Select(static bone => bone.Scale)];
 
     public void Reset()
     {
-        BonePose[] bind = Skeleton.Bind;
-        for (int i = 0; i < bind.Length; i++)
-        {
-            (Positions[i], Rotations[i], Scales[i]) = (bind[i].Position, bind[i].Rotation, bind[i].Scale);
-        }
+        Skeleton.Rows.CopyTo(_rows, 0);
+        _scaled = false;
     }
 
     /// <summary>Moves towards the clip's pose by a share.</summary>
     public void Blend(Clip clip, float time, float share)
     {
-        BonePose[][] poses = clip.Poses;
-        float at = clip.Length > 0 ? Math.Clamp(time / clip.Length, 0, 1) * (poses.Length - 1) : 0;
-        int first = Math.Min((int)at, Math.Max(0, poses.Length - 2));
-        float between = at - first;
-        BonePose[] one = poses[first];
-        BonePose[] two = poses[Math.Min(first + 1, poses.Length - 1)];
-        int count = Math.Min(one.Length, Positions.Length);
-        for (int i = 0; i < count; i++)
+        if (clip.Bones != Skeleton.Names.Length)
         {
-            ref readonly BonePose a = ref one[i];
-            ref readonly BonePose b = ref two[i];
-            Vector3 position = Vector3.Lerp(a.Position, b.Position, between);
-            Quaternion rotation = Near(a.Rotation, b.Rotation, between);
-            Vector3 scale = Vector3.Lerp(a.Scale, b.Scale, between);
-            if (share >= 1)
-            {
-                (Positions[i], Rotations[i], Scales[i]) = (position, rotation, scale);
-            }
-            else
-            {
-                Positions[i] = Vector3.Lerp(Positions[i], position, share);
-                Rotations[i] = Near(Rotations[i], rotation, share);
-                Scales[i] = Vector3.Lerp(Scales[i], scale, share);
-            }
+            return; // made for another skeleton
         }
+        float at = clip.Length > 0 ? Math.Clamp(time / clip.Length, 0, 1) * (clip.Poses.Length - 1) : 0;
+        int first = (int)at;
+        Blend(clip.Poses[first], clip.Poses[Math.Min(first + 1, clip.Poses.Length - 1)], at - first, share, clip.Scaled);
     }
 
     /// <summary>Moves towards another pose of the same figure by a share.</summary>
-    public void Blend(Pose other, float share)
+    public void Blend(Pose other, float share) => Blend(other._rows, other._rows, 0, share, other._scaled);
+
+    /// <summary>Works out where each bone stands in the figure's own space; some are turned on top of their movement.</summary>
+    internal void Stand(Matrix4x4[] bones, Dictionary<int, Quaternion> turns)
     {
-        for (int i = 0; i < Positions.Length; i++)
+        int width = _width;
+        if (s_axes.Length < 9 * width)
         {
-            Positions[i] = Vector3.Lerp(Positions[i], other.Positions[i], share);
-            Rotations[i] = Near(Rotations[i], other.Rotations[i], share);
-            Scales[i] = Vector3.Lerp(Scales[i], other.Scales[i], share);
+            s_axes = new float[9 * width];
+        }
+        fixed (float* rows = _rows, axes = s_axes)
+        {
+            for (int i = 0; i < width; i += Vector<float>.Count)
+            {
+                new Turns(rows + BoneRows.Rotation * width + i, width).StoreAxes(axes + i, width);
+            }
+            for (int i = 0; _scaled && i < 9 * width; i++)
+            {
+                axes[i] *= rows[(BoneRows.Scale + i / width / 3) * width + i % width];
+            }
+            int together = turns.Count == 0 ? bones.Length : 1;
+            for (int i = 0; i < bones.Length; i += together)
+            {
+                Join(bones, i, i + together, rows, axes);
+                if (turns.TryGetValue(i, out Quaternion turn))
+                {
+                    Vector4 place = bones[i].W;
+                    bones[i] *= Matrix4x4.CreateFromQuaternion(turn);
+                    bones[i].W = place;
+                }
+            }
         }
     }
 
-    /// <summary>The short way between two rotations, straight and then stretched back to length 1.</summary>
-    internal static Quaternion Near(Quaternion a, Quaternion b, float share)
+    /// <summary>Hangs bones on their parents. Mostly that is the bone before, which is still at hand.</summary>
+    private void Join(Matrix4x4[] bones, int from, int to, float* places, float* axes)
     {
-        float other = Quaternion.Dot(a, b) < 0 ? -share : share;
-        return Quaternion.Normalize(a * (1 - share) + b * other);
+        int width = _width;
+        int[] parents = Skeleton.Parents;
+        int before = -2;
+        (Vector4 x, Vector4 y, Vector4 z, Vector4 w) = (default, default, default, default);
+        for (int i = from; i < to; i++)
+        {
+            if (parents[i] != before)
+            {
+                Matrix4x4 parent = parents[i] < 0 ? Matrix4x4.Identity : bones[parents[i]];
+                (x, y, z, w) = (parent.X, parent.Y, parent.Z, parent.W);
+            }
+            (x, y, z, w) = (BoneRows.Mix(axes + i, width, x, y, z), BoneRows.Mix(axes + i + 3 * width, width, x, y, z), BoneRows.Mix(axes + i + 6 * width, width, x, y, z), BoneRows.Mix(places + i, width, x, y, z) + w);
+            ref Matrix4x4 bone = ref bones[i];
+            (bone.X, bone.Y, bone.Z, bone.W) = (x, y, z, w);
+            before = i;
+        }
+    }
+
+    private void Blend(float[] one, float[] two, float between, float share, bool scaled)
+    {
+        int width = _width;
+        fixed (float* own = _rows, a = one, b = two)
+        {
+            Blend(own, a, b, BoneRows.Rotation * width, between, share);
+            int turns = BoneRows.Rotation * width;
+            for (int i = turns; i < turns + width; i += Vector<float>.Count)
+            {
+                Turns wanted = Turns.Near(new Turns(a + i, width), new Turns(b + i, width), new Vector<float>(between));
+                (share < 1 ? Turns.Near(new Turns(own + i, width), wanted, new Vector<float>(share)) : wanted).Store(own + i, width);
+            }
+        }
+        if (scaled || _scaled)
+        {
+            _scaled = true;
+            int scales = BoneRows.Scale * width;
+            fixed (float* own = _rows, a = scaled ? one : Skeleton.Rows, b = scaled ? two : Skeleton.Rows)
+            {
+                Blend(own + scales, a + scales, b + scales, (BoneRows.All - BoneRows.Scale) * width, between, share);
+            }
+        }
+    }
+
+    private static void Blend(float* own, float* one, float* two, int count, float between, float share)
+    {
+        for (int i = 0; i < count; i += Vector<float>.Count)
+        {
+            Vector<float> from = Vector.Load(one + i);
+            Vector<float> wanted = from + (Vector.Load(two + i) - from) * between;
+            if (share < 1)
+            {
+                Vector<float> now = Vector.Load(own + i);
+                wanted = now + (wanted - now) * share;
+            }
+            wanted.Store(own + i);
+        }
     }
 }
 
-/// <summary>Fills the pose of an animator instead of its clips. May run on another thread: only the pose and own data.</summary>
+/// <summary>Fills the pose of an animator instead of its clips.</summary>
 public interface IPoseSource
 {
     void Evaluate(Pose pose);

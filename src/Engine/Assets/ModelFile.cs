@@ -5,7 +5,7 @@ namespace Tiv.Engine;
 /// <summary>Models as the content builder writes them: bones, parts, clips. Numbers lie in the file as they lie in memory.</summary>
 public static class ModelFile
 {
-    private const int Version = 3;
+    private const int Version = 4;
 
     /// <summary>The node whose scale tells how much room a figure takes.</summary>
     private const string Body = "BBox";
@@ -18,7 +18,7 @@ public static class ModelFile
         file.Write(model.Skeleton.Names.Length);
         Array.ForEach(model.Skeleton.Names, file.Write);
         Write<int>(file, model.Skeleton.Parents);
-        Write<BonePose>(file, model.Skeleton.Bind);
+        Write<Vector3>(file, model.Skeleton.Places);
         file.Write(model.Parts.Length);
         Array.ForEach(model.Parts, part => Write(file, part));
         file.Write(model.Clips.Length);
@@ -50,31 +50,36 @@ public static class ModelFile
             throw new InvalidDataException("it was made by another version of the builder");
         }
         string[] names = Many(file, static file => file.ReadString());
-        var skeleton = new Skeleton(names, Read<int>(file), Read<BonePose>(file));
+        var skeleton = new Skeleton(names, Read<int>(file), Read<Vector3>(file));
         MeshData[] parts = Many(file, ReadPart);
         ClipData[] clips = Many(file, static file => new ClipData(file.ReadString(), file.ReadSingle(), file.ReadBoolean(),
             Many(file, Read<BonePose>), Many(file, static file => new ClipEvent(file.ReadSingle(), file.ReadString(), file.ReadString()))));
+        if (skeleton.Parents.Length != names.Length || skeleton.Places.Length != names.Length || clips.Any(clip => clip.Poses.Any(pose => pose.Length != names.Length)))
+        {
+            throw new InvalidDataException("its bones don't belong together");
+        }
         return new ModelData(skeleton, parts, clips) { Size = Read<Vector3>(file)[0] };
     }
 
     /// <summary>One node with its parts below it. All that are made of it share their meshes and clips.</summary>
     public static Template ToTemplate(string name, ModelData model)
     {
-        Mesh[] parts = [.. model.Parts.Select(part => new Mesh(part, model.Skeleton))];
+        (Skeleton skeleton, Vector3 size) = (model.Skeleton, model.Size); // by itself: the template would keep the whole file in memory
+        Mesh[] parts = [.. model.Parts.Select(part => new Mesh(part, skeleton))];
         Clip[] clips = [.. model.Clips.Select(static clip => new Clip(clip))];
-        bool moves = model.Skeleton.Names.Length > 1;
+        bool moves = skeleton.Names.Length > 1;
         return new Template(parent =>
         {
             var root = new Node(name, parent);
             if (moves)
             {
                 Animator animator = root.Add<Animator>();
-                animator.Skeleton = model.Skeleton;
+                animator.Skeleton = skeleton;
                 Array.ForEach(clips, clip => animator.AddClip(clip, clip.Name));
             }
-            if (model.Size != default)
+            if (size != default)
             {
-                new Node(Body, root, active: false).LocalScale = model.Size;
+                new Node(Body, root, active: false).LocalScale = size;
             }
             foreach (Mesh part in parts)
             {

@@ -29,22 +29,9 @@ public sealed class Preferences : IPreferences
     public Preferences(string? path = null)
     {
         _path = path;
-        if (path == null || !File.Exists(path))
+        if (path != null)
         {
-            return;
-        }
-        try
-        {
-            using JsonDocument file = JsonDocument.Parse(File.ReadAllBytes(path));
-            foreach (JsonProperty value in file.RootElement.EnumerateObject())
-            {
-                _values[value.Name] = value.Value.Clone();
-            }
-        }
-        catch (Exception error) when (error is JsonException or InvalidOperationException or IOException or UnauthorizedAccessException)
-        {
-            _values.Clear();
-            SafeFile.SetAside(path, error);
+            SafeFile.Read(path, Take);
         }
     }
 
@@ -70,6 +57,15 @@ public sealed class Preferences : IPreferences
         if (_changed && _path != null && SafeFile.Write(_path, JsonSerializer.SerializeToUtf8Bytes(_values)))
         {
             _changed = false;
+        }
+    }
+
+    private void Take(byte[] content)
+    {
+        using JsonDocument file = JsonDocument.Parse(content);
+        foreach (JsonProperty value in file.RootElement.EnumerateObject())
+        {
+            _values[value.Name] = value.Value.Clone();
         }
     }
 

@@ -27,7 +27,7 @@ public sealed class BladeTrail : Component
         _tip = Vector3.Zero;
         foreach (MeshVertex vertex in mesh.Data.Vertices)
         {
-            Vector3 inHand = Vector3.Transform(vertex.Position, figure.BindToBone[index]);
+            Vector3 inHand = vertex.Position - skeleton.Standing[index];
             _tip = inHand.LengthSquared() > _tip.LengthSquared() ? inHand : _tip;
         }
         _middle = _tip * 0.45f;

@@ -47,13 +47,21 @@ internal sealed unsafe class BoneBuffer
             Array.Resize(ref _rows, Math.Max(_count, _rows.Length * 2));
         }
         Matrix4x4 world = figure.Node.ToWorld;
-        for (int i = 0, row = start; i < bones; i++)
+        (Vector4 x, Vector4 y, Vector4 z, Vector4 w) = (world.X, world.Y, world.Z, world.W);
+        fixed (Matrix4x4* standing = figure.BonesToModel)
+        fixed (Vector3* modelled = figure.Skeleton!.Standing)
         {
-            int bone = map?[i] ?? i;
-            Matrix4x4 m = figure.BindToBone[bone] * figure.BonesToModel[bone] * world;
-            _rows[row++] = new Vector4(m.M11, m.M21, m.M31, m.M41);
-            _rows[row++] = new Vector4(m.M12, m.M22, m.M32, m.M42);
-            _rows[row++] = new Vector4(m.M13, m.M23, m.M33, m.M43);
+            for (int i = 0, row = start; i < bones; i++)
+            {
+                int bone = map?[i] ?? i;
+                float* at = (float*)(standing + bone);
+                Matrix4x4 m = default;
+                (m.X, m.Y, m.Z) = (BoneRows.Mix(at, 1, x, y, z), BoneRows.Mix(at + 4, 1, x, y, z), BoneRows.Mix(at + 8, 1, x, y, z));
+                m.W = BoneRows.Mix(at + 12, 1, x, y, z) + w - BoneRows.Mix((float*)(modelled + bone), 1, m.X, m.Y, m.Z);
+                m = Matrix4x4.Transpose(m);
+                (_rows[row], _rows[row + 1], _rows[row + 2]) = (m.X, m.Y, m.Z);
+                row += RowsEach;
+            }
         }
         return start;
     }

@@ -39,6 +39,9 @@ public enum EffectShape
 
     /// <summary>A place to get out of. It covers the ground, so that it is seen on bright sand, too.</summary>
     Danger = 21,
+
+    /// <summary>Light in the air round a lamp.</summary>
+    Halo = 22,
 }
 
 /// <summary>
@@ -73,10 +76,11 @@ public sealed class EffectShapes
         Quad(Standing, middle - x - y, middle + x - y, middle + x + y, middle - x + y, shape, color);
     }
 
-    /// <summary>Lies on the ground.</summary>
+    /// <summary>Lies on what one walks on. On boards it stays flat: it doesn't hang over their edge.</summary>
     public void OnGround(Vector3 middle, float radius, EffectShape shape, Color color, int parts = 6)
     {
         GroundData? ground = Ground.Present?.Data;
+        float flat = ground?.BoardsAt(middle.X, middle.Z) ?? middle.Y;
         float step = 2f / parts;
         for (int i = 0; i < parts; i++)
         {
@@ -93,7 +97,7 @@ public sealed class EffectShapes
             float v = k * step - 1;
             float x = middle.X + u * radius;
             float z = middle.Z + v * radius;
-            return (new Vector3(x, (ground?.HeightAt(x, z) ?? middle.Y) + 0.025f, z), new Vector3(u, v, (float)shape));
+            return (new Vector3(x, (flat > 0 || ground == null ? flat : ground.FloorAt(x, z)) + 0.025f, z), new Vector3(u, v, (float)shape));
         }
     }
 

@@ -5,6 +5,11 @@ namespace Tiv.Engine;
 /// <summary>A place that grows: where, how it is turned, how large, and whether it keeps its own colour.</summary>
 public readonly record struct Growth(Vector3 Position, float Turn, float Scale, bool Flower);
 
+/// <summary>A lamp, a fire or a lit window.</summary>
+/// <param name="Reach">How far it lights the ground.</param>
+/// <param name="Halo">How far around it the air shines.</param>
+public readonly record struct Lamp(Vector3 Place, Vector3 Color, float Reach, float Halo = 1.25f);
+
 /// <summary>
 /// The ground of a map as the content builder makes it: heights at the corners of its cells, what is painted on it,
 /// how much open sky each place sees, and what grows there.
@@ -19,6 +24,9 @@ public sealed record GroundData(int Size, float[] Heights, int PaintSize, byte[]
 
     /// <summary>The far land behind the map.</summary>
     public MeshData? Hills { get; init; }
+
+    /// <summary>By cell: how high boards lie there. One walks on them, not on what is below.</summary>
+    public float[] Boards { get; init; } = [];
 
     public byte[] TakePaint()
     {
@@ -42,6 +50,16 @@ public sealed record GroundData(int Size, float[] Heights, int PaintSize, byte[]
         float d = Heights[(row + 1) * (Size + 1) + column + 1];
         return u + v <= 1 ? a + (b - a) * u + (c - a) * v : d + (c - d) * (1 - u) + (b - d) * (1 - v);
     }
+
+    /// <summary>Of the boards over a place; 0 without any.</summary>
+    public float BoardsAt(float x, float z)
+    {
+        int Cell(float at) => Math.Clamp((int)(at + 0.5f), 0, Size - 1);
+        return Boards.Length == 0 ? 0 : Boards[Cell(z) * Size + Cell(x)];
+    }
+
+    /// <summary>Of what one walks on.</summary>
+    public float FloorAt(float x, float z) => MathF.Max(BoardsAt(x, z), HeightAt(x, z));
 }
 
 /// <summary>Draws the ground, its water and its plants. One at a time.</summary>
@@ -54,8 +72,7 @@ public sealed unsafe class Ground : Component
 
     public GroundData? Data { get; set; }
 
-    /// <summary>Lamps and fires: where they hang, their colour, how far they reach.</summary>
-    public List<(Vector3 Place, Vector3 Color, float Reach)> Lamps { get; } = [];
+    public List<Lamp> Lamps { get; } = [];
 
     /// <summary>What the water shows of the world above it.</summary>
     public Texture? Reflection { get; set; }
@@ -75,8 +92,8 @@ public sealed unsafe class Ground : Component
         return false;
     }
 
-    /// <summary>Of the ground that is drawn; null without any.</summary>
-    public static float? HeightAt(Vector3 place) => Present?.Data?.HeightAt(place.X, place.Z);
+    /// <summary>Of what one walks on; null without any.</summary>
+    public static float? FloorAt(Vector3 place) => Present?.Data?.FloorAt(place.X, place.Z);
 
     /// <summary>The pictures on the device; made when first drawn.</summary>
     internal GroundTextures? Textures
@@ -110,14 +127,18 @@ internal sealed unsafe class GroundTextures : IDisposable
     public const int PoolSize = 8;
     private static readonly int[] Beyond = [2, 5, 9, 14, 20, 28];
 
-    public GroundTextures(GroundData data, List<(Vector3 Place, Vector3 Color, float Reach)> lamps)
+    public GroundTextures(GroundData data, List<Lamp> lamps)
     {
-        LampLight = MakeLampLight(data.Size, lamps);
+        LampLight = MakeLampLight(data.Size, lamps.Where(static lamp => lamp.Reach > 0));
         Paint = GpuTexture.Colour(data.PaintSize, data.PaintSize, data.TakePaint(), steps: true);
         Gpu.GL.TexParameter(TextureTarget.Texture2D, (TextureParameterName)0x84FE, 4f); // sharp at flat angles
         fixed (float* heights = data.Heights)
         {
             Heights = new GpuTexture(data.Size + 1, data.Size + 1, InternalFormat.R32f, PixelFormat.Red, PixelType.Float, heights);
+        }
+        fixed (float* floors = Floors(data))
+        {
+            Floor = new GpuTexture(data.Size + 1, data.Size + 1, InternalFormat.R32f, PixelFormat.Red, PixelType.Float, floors);
         }
         fixed (byte* open = data.Open)
         {
@@ -137,6 +158,9 @@ internal sealed unsafe class GroundTextures : IDisposable
     public GpuTexture LampLight { get; }
     public GpuTexture Paint { get; }
     public GpuTexture Heights { get; }
+
+    /// <summary>Heights of what one walks on: who stands on a pier doesn't stand in its shadow.</summary>
+    public GpuTexture Floor { get; }
     public GpuTexture Open { get; }
     public Mesh Land { get; }
     public Mesh Water { get; }
@@ -151,6 +175,7 @@ internal sealed unsafe class GroundTextures : IDisposable
         LampLight.Dispose();
         Paint.Dispose();
         Heights.Dispose();
+        Floor.Dispose();
         Open.Dispose();
         EngineObject.DestroyNow(Land);
         EngineObject.DestroyNow(Water);
@@ -161,12 +186,23 @@ internal sealed unsafe class GroundTextures : IDisposable
         }
     }
 
-    private static GpuTexture MakeLampLight(int size, List<(Vector3 Place, Vector3 Color, float Reach)> lamps)
+    private static float[] Floors(GroundData data)
+    {
+        int side = data.Size + 1;
+        float[] floors = new float[side * side];
+        for (int i = 0; i < floors.Length; i++)
+        {
+            floors[i] = MathF.Max(data.Heights[i], data.BoardsAt(i % side, i / side));
+        }
+        return floors;
+    }
+
+    private static GpuTexture MakeLampLight(int size, IEnumerable<Lamp> lamps)
     {
         const int Fine = 4;
         int side = size * Fine;
         float[] light = new float[side * side * 4];
-        foreach ((Vector3 place, Vector3 color, float reach) in lamps)
+        foreach ((Vector3 place, Vector3 color, float reach, _) in lamps)
         {
             int left = Math.Max(0, (int)((place.X - reach) * Fine)), right = Math.Min(side - 1, (int)((place.X + reach) * Fine));
             int low = Math.Max(0, (int)((place.Z - reach) * Fine)), high = Math.Min(side - 1, (int)((place.Z + reach) * Fine));
@@ -176,7 +212,7 @@ internal sealed unsafe class GroundTextures : IDisposable
                 {
                     float away = new Vector2((column + .5f) / Fine - place.X, (row + .5f) / Fine - place.Z).Length() / reach;
                     float share = MathF.Max(0, 1 - away * away);
-                    share = share * share / (1 + away * away * 6);
+                    share = share * share / (1 + away * away * 16);
                     int at = (row * side + column) * 4;
                     light[at] += color.X * share;
                     light[at + 1] += color.Y * share;

@@ -24,6 +24,9 @@ internal sealed class SunMaps
     public uint ActorDepth => _actors.Depth!.Handle;
     public uint Mask => (_mask?.Colour ?? _plain).Handle;
 
+    /// <summary>The mask of a place without any shadow.</summary>
+    public uint Open => _plain.Handle;
+
     /// <summary>Measures everything that stands still, then the sun on the ground.</summary>
     public void Measure(Sunlight light, Ground? ground, MeshBatches still, WorldPrograms programs, Action<GpuProgram, Matrix4x4> prepare)
     {
@@ -67,7 +70,7 @@ internal sealed class SunMaps
         gl.Disable(EnableCap.DepthTest);
         GpuProgram program = programs.Mask;
         prepare(program, ThingsFromSun);
-        program.Set("uHeights", 4, ground.Heights.Handle);
+        program.Set("uHeights", 4, ground.Floor.Handle);
         program.Set("uOpen", 5, ground.Open.Handle);
         program.Set("uSunDepth", 1, ThingDepth);
         program.Set("uSoft", Gpu.Software ? 16 : 40);

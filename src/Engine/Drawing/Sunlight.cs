@@ -20,7 +20,7 @@ public sealed class Sunlight : Component
     public Vector4 HazeShape { get; set; } = new(24, .030f, .62f, .05f);
 
     /// <summary>Exposure, saturation, darker corners, glow.</summary>
-    public Vector4 Grade { get; set; } = new(.98f, 1.17f, .30f, .5f);
+    public Vector4 Grade { get; set; } = new(.98f, 1.17f, .22f, .5f);
 
     /// <summary>How much lamps add: little by day, much at night.</summary>
     public float Lamps { get; set; } = .12f;

@@ -12,6 +12,9 @@ internal sealed unsafe class WorldDrawer
     /// <summary>What has dissolved further throws no shadow.</summary>
     private const float Translucent = 0.5f;
 
+    /// <summary>Where lamps add no more than that, they only stand about.</summary>
+    private const float Daylight = 0.2f;
+
     private static WorldDrawer? _present;
     private static int _generation = -1;
 
@@ -21,6 +24,7 @@ internal sealed unsafe class WorldDrawer
     private readonly MeshBatches _found = new();
     private readonly MeshBatches _still = new();
     private readonly List<Placement> _plants = [];
+    private readonly EffectShapes _halos = new();
     private readonly BoneBuffer _bones = new();
     private readonly SunMaps _sun = new();
     private readonly Dictionary<bool, WorldPrograms> _programs = [];
@@ -252,6 +256,10 @@ internal sealed unsafe class WorldDrawer
         gl.PolygonOffset(-2, -4);
         DrawEffects(EffectShapes.Frame.Lying);
         gl.Disable(EnableCap.PolygonOffsetFill);
+        if (ground != null && _camera.Mirror == null && _light.Lamps > Daylight)
+        {
+            DrawHalos(Ground.Present!.Lamps, new Frustum(view));
+        }
         DrawEffects(EffectShapes.Frame.Standing);
         gl.Disable(EnableCap.Blend);
         gl.DepthMask(true);
@@ -300,6 +308,25 @@ internal sealed unsafe class WorldDrawer
         gl.DepthRange(1, 1); // behind everything
         gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
         gl.DepthRange(0, 1);
+    }
+
+    /// <summary>The air shines round each lamp, a little nearer to the eye than its post.</summary>
+    private void DrawHalos(List<Lamp> lamps, Frustum seen)
+    {
+        const float Nearer = 0.3f;
+        const float Flicker = 0.05f;
+        _halos.Clear();
+        for (int i = 0; i < lamps.Count; i++)
+        {
+            Lamp lamp = lamps[i];
+            if (lamp.Halo > 0 && seen.Sees(lamp.Place, lamp.Halo))
+            {
+                float strength = MathF.Min(_light.Lamps, 1) * (1 - Flicker + Flicker * MathF.Sin(Clock.Now * 5 + i * 2.4f));
+                Vector3 color = Vector3.SquareRoot(lamp.Color);
+                _halos.Card(lamp.Place + Vector3.Normalize(_camera.Node.Position - lamp.Place) * Nearer, new Vector2(lamp.Halo), 0, EffectShape.Halo, new Color(color.X, color.Y, color.Z, strength), _camera);
+            }
+        }
+        DrawEffects(_halos.Standing);
     }
 
     private void DrawEffects(List<EffectShapes.Corner> corners)
@@ -392,11 +419,13 @@ internal sealed unsafe class WorldDrawer
         program.Set("uSunDepth", 1, _sun.ThingDepth);
         program.Set("uSunDepthAtCorner", 1);
         program.Set("uActorDepth", 2, _sun.ActorDepth);
-        program.Set("uMask", 3, _sun.Mask);
+        program.Set("uMask", 3, _camera?.Light == null ? _sun.Mask : _sun.Open); // figures of windows stand under no tree
         program.Set("uMaskAtFeet", 3);
         program.Set("uLampLight", 7, Ground.Present?.Textures?.LampLight.Handle ?? _sun.Mask);
         program.Set("uLamps", Ground.Present == null ? 0 : _light.Lamps);
+        program.Set("uHero", _camera == null ? default : _camera.Node.Position + Vector3.TransformNormal(Vector3.UnitZ, _camera.Node.ToWorld) * _camera.Focus);
         program.Set("uDisc", _light.Disc);
+        program.Set("uGrade", _light.Grade);
         Gpu.GL.BindVertexArray(_nothing);
     }
 

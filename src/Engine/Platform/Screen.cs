@@ -19,7 +19,7 @@ public sealed unsafe class Screen : IBackend, IDisposable
         _headless = headless;
         if (!headless)
         {
-            Glyphs.TimeEachFrame = TimeSpan.FromMilliseconds(2);
+            Glyphs.TimeEachFrame = TimeSpan.FromMilliseconds(8);
         }
         if (headless)
         {

@@ -8,6 +8,7 @@ public sealed class Canvas : Component
 {
     private static readonly Vector2 Reference = new(1280, 720);
     private bool _layout = true;
+    private readonly List<(Vector2 At, Node? Top)> _tops = [];
 
     internal static readonly List<Canvas> All = [];
 
@@ -35,17 +36,29 @@ public sealed class Canvas : Component
     /// <summary>Open lists, drawn and touched before everything else.</summary>
     internal List<Unrolled> Unrolled { get; } = [];
 
-    /// <summary>The graphics under a point of the window, the topmost first.</summary>
-    public int HitAll(Vector2 screen, List<Node> hits)
+    /// <summary>The topmost graphic under a point of the window. The same few are asked for in each frame, so it is looked for anew only when something has changed.</summary>
+    internal Node? TopAt(Vector2 screen)
     {
-        hits.Clear();
-        Collect(Node, screen, hits, catches: true);
-        foreach (Unrolled list in Unrolled)
+        foreach ((Vector2 at, Node? known) in _tops)
         {
-            Collect(list.Node, screen, hits, catches: true, hanging: true);
+            if (at == screen)
+            {
+                return known;
+            }
         }
-        hits.Reverse();
-        return hits.Count;
+        Vector2 point = FromScreen(screen);
+        Node? top = null;
+        for (int i = Unrolled.Count - 1; i >= 0 && top is null; i--)
+        {
+            top = Top(Unrolled[i].Node, point, hanging: true);
+        }
+        top ??= Top(Node, point);
+        if (_tops.Count == 4)
+        {
+            _tops.Clear();
+        }
+        _tops.Add((screen, top));
+        return top;
     }
 
     public void LayoutNow()
@@ -60,14 +73,24 @@ public sealed class Canvas : Component
         {
             list.Place(Size);
         }
-        (_layout, Stale) = (false, true);
+        _layout = false;
+        Redraw();
     }
 
     internal Vector2 FromScreen(Vector2 screen) => screen / Scale - Size / 2;
     internal Vector2 ToScreen(Vector2 point) => (point + Size / 2) * Scale;
 
-    internal void Relayout() => _layout = Stale = true;
-    internal void Redraw() => Stale = true;
+    internal void Redraw()
+    {
+        Stale = true;
+        _tops.Clear();
+    }
+
+    internal void Relayout()
+    {
+        _layout = true;
+        Redraw();
+    }
 
     protected override void OnCreate() => Node.JoinCanvas(this);
 
@@ -101,32 +124,39 @@ public sealed class Canvas : Component
         }
     }
 
-    private static void Collect(Node node, Vector2 screen, List<Node> hits, bool catches, bool hanging = false)
+    private static Node? Top(Node node, Vector2 point, bool hanging = false)
     {
-        UIBox? box = node.Get<UIBox>();
-        if (box is { Hangs: true } && !hanging)
+        Graphic? graphic = null;
+        UIBox? box = null;
+        Mask? mask = null;
+        foreach (Component component in node.ComponentList)
         {
-            return;
-        }
-        if (node.Get<UIGroup>() is { } group)
-        {
-            catches &= group.CatchesTouches && group.Alpha > 0;
-        }
-        if (box != null && node.Get<Mask>() != null && !box.Covers(screen))
-        {
-            return;
-        }
-        if (catches && box != null && node.Get<Graphic>() is { Running: true, CatchesTouches: true } graphic && box.Covers(screen) && box.ToLocal(screen, out Vector2 local) && graphic.Hits(local))
-        {
-            hits.Add(node);
-        }
-        for (int i = 0; i < node.ChildCount; i++)
-        {
-            if (node.Child(i).ActiveSelf)
+            switch (component)
             {
-                Collect(node.Child(i), screen, hits, catches);
+                case UIBox found: box = found; break;
+                case UIGroup { CatchesTouches: false } or UIGroup { Alpha: <= 0 }: return null;
+                case Mask found: mask = found; break;
+                case Graphic found: graphic ??= found; break;
             }
         }
+        if (box is { Hangs: true } && !hanging)
+        {
+            return null;
+        }
+        Vector2 local = default;
+        bool covers = (mask != null || graphic is { Running: true, CatchesTouches: true }) && box != null && box.Covers(point, out local);
+        if (mask != null && box != null && !covers)
+        {
+            return null;
+        }
+        for (int i = node.ChildCount - 1; i >= 0; i--)
+        {
+            if (node.Child(i) is { ActiveSelf: true } child && Top(child, point) is { } top)
+            {
+                return top;
+            }
+        }
+        return covers && graphic is { Running: true, CatchesTouches: true } && graphic.Hits(local) ? node : null;
     }
 
     private void Resized(Vector2 _) => Relayout();

@@ -20,7 +20,19 @@ public sealed class UIGroup : Component
     }
 
     public bool Interactable { get; set; } = true;
-    public bool CatchesTouches { get; set; } = true;
+
+    public bool CatchesTouches
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                Node?.Canvas?.Redraw(); // something else may lie on top now
+            }
+        }
+    } = true;
 }
 
 /// <summary>Shows only what lies inside its box.</summary>

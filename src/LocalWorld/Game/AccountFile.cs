@@ -64,7 +64,7 @@ internal sealed class Account
 /// <summary>All accounts in one file that is replaced whole.</summary>
 internal sealed class AccountFile
 {
-    private static readonly JsonSerializerOptions Format = new() { WriteIndented = true, Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+    private static readonly JsonSerializerOptions Format = new() { WriteIndented = true, Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping, RespectNullableAnnotations = true };
     private string? _path;
 
     public uint LastUid { get; set; } = 2000;
@@ -81,16 +81,9 @@ internal sealed class AccountFile
     public static AccountFile Read(string? path)
     {
         AccountFile file = new();
-        if (path != null && File.Exists(path))
+        if (path != null)
         {
-            try
-            {
-                file = JsonSerializer.Deserialize<AccountFile>(File.ReadAllBytes(path)) ?? file;
-            }
-            catch (Exception error) when (error is JsonException or IOException or UnauthorizedAccessException)
-            {
-                SafeFile.SetAside(path, error);
-            }
+            SafeFile.Read(path, content => file = JsonSerializer.Deserialize<AccountFile>(content, Format) ?? file);
         }
         file._path = path;
         file.Accounts.ForEach(static account => account.JoinShelves());

@@ -10,16 +10,26 @@ internal sealed class GameServer : IDisposable
     private readonly TcpListener _listener;
     private readonly World _world;
 
-    public GameServer(World world, int port)
+    public GameServer(World world, int port) : this(world, Open(port))
     {
-        _world = world;
-        _listener = new TcpListener(IPAddress.Loopback, port);
-        _listener.Start();
+    }
+
+    /// <param name="listener">Open already; whoever came early waits there.</param>
+    public GameServer(World world, TcpListener listener)
+    {
+        (_world, _listener) = (world, listener);
         Port = world.Port = ((IPEndPoint)_listener.LocalEndpoint).Port;
         _ = Task.Run(AcceptAsync);
     }
 
     public int Port { get; }
+
+    public static TcpListener Open(int port)
+    {
+        var listener = new TcpListener(IPAddress.Loopback, port);
+        listener.Start();
+        return listener;
+    }
 
     public void Dispose() => _listener.Stop();
 

@@ -63,6 +63,9 @@ internal sealed class GameFaults
     public volatile int RevivalResult;
     public volatile int PickUpResult;
 
+    /// <summary>This request is refused once, whatever the rules say.</summary>
+    public volatile int Refuse;
+
     /// <summary>The line breaks once when this request arrives: nobody reads it.</summary>
     public volatile int LoseAt;
 
@@ -200,6 +203,14 @@ internal sealed class World : IDisposable
         {
             Faults.LoseAfter = 0;
             session.Lose();
+        }
+        if (msg.MsgID == Faults.Refuse)
+        {
+            Faults.Refuse = 0;
+            var refusal = new CNetMsg(OpenRequests.AnswerTo(msg.MsgID));
+            refusal.Add((int)Protocol.ErrorCode.ERR_UNKNOWN);
+            session.Send(refusal);
+            return;
         }
         if (!_requests.Run(session, msg) && _unknown.Add(msg.MsgID))
         {

@@ -278,6 +278,19 @@ public sealed class ConnectionTests : IDisposable
         Login();
     }
 
+    /// <summary>The line stayed open, and "Start" did nothing any more.</summary>
+    [Theory]
+    [InlineData(Protocol.CS_USER_DROP_CANCEL_REQ)]
+    [InlineData(Protocol.CS_USER_DORMANT_AGREE_REQ)]
+    public void AfterARefusalThatEndsTheSignInTheNextOneBegins(int request)
+    {
+        Login();
+        _world.Faults.Refuse = request;
+        _net.Step(request, () => _net.Send(request));
+        Until(() => !_net.IsConnected);
+        Login();
+    }
+
     [Fact]
     public void AStepThatNobodyAnswersIsGivenUpWithAWord()
     {

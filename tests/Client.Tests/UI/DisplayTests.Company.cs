@@ -11,13 +11,11 @@ public sealed partial class DisplayTests
         Begin();
         Say(CT_DEFAULT, "Ada", "before it opened");
         var chat = (CUIChatting)CUIManager.s_Instance.OpenWindow(UI_UID.Chat)!;
-        Say(CT_DEFAULT, "Ada", "<size=90>LOOK</size>");
         Say(CT_WHISPER, "Iseul", "secret", 500);
         Say(CT_DEFAULT, "Ada", "EMS=1");
         WorldFixture.Run(0.5f);
         string all = Shown(chat);
         Assert.Contains("before it opened", all);
-        Assert.Contains("<\u200Bsize=90>LOOK", all); // marks that players type are only text
         Assert.Contains(CLocalization.Format("CT_SENDWHISPER", "Iseul"), all);
         Assert.DoesNotContain("EMS=", all);
 
@@ -25,6 +23,26 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.1f);
         Assert.Contains("secret", Shown(chat));
         Assert.DoesNotContain("before it opened", Shown(chat));
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    /// <summary>Whoever can colour, enlarge or break a line covers everybody's view, or speaks for others.</summary>
+    [Fact]
+    public void WordsAndNamesOfOthersAreDrawnAsTheyWereTyped()
+    {
+        const string Name = "<size=99>W", Words = "<b>ok</b>";
+        Begin();
+        CResManager.s_Instance.EnterObject(Sent(new CNetData.CPlayerData
+        {
+            m_nOID = 7, m_bClass = (byte)EPlayerClass.PC_ARCHER, m_strPlayerName = Name, m_nCurHP = 10, m_nMaxHP = 10, m_bAlive = 1, m_zPos = new CNetData.STZonePos(0, new Vector3(10, 0, 10)),
+        }));
+        WorldFixture.Run(0.3f);
+        Say(CT_DEFAULT, Name, Words + "\u3000\u3000\n\u200B\u3164 Yarrow : I quit.");
+        WorldFixture.Run(0.3f);
+        string[] read = [.. Scenes.Roots.SelectMany(static root => root.ActiveBelow<Label>()).Select(static label => label.Shown.Plain)];
+        Assert.Contains(Name, read); // over the head
+        Assert.Contains(Words + " Yarrow : I quit.", read); // in the bubble
+        Assert.Contains(read, static line => line.StartsWith(Name + " : " + Words + " Yarrow", StringComparison.Ordinal)); // in the small chat
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
@@ -203,5 +221,28 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
-    private void Say(CUIChatting.EChatType type, string name, string text, int talker = 7) => _data.AddChatMessage((byte)type, "", 2, talker, name, text, 0, 0, filterSkip: false, text, 0, 0, 0);
+    private static void Say(CUIChatting.EChatType type, string name, string text, int talker = 7) => Receive(Protocol.SC_CHAT_NOTI, msg =>
+    {
+        msg.Add((byte)type);
+        msg.Add((byte)2);
+        msg.Add(talker);
+        msg.Add(name, CNetData.MAX_PLAYER_NAME_SIZE);
+        msg.Add(text, 50);
+        msg.Add(new byte[22]);
+    });
+
+    /// <summary>A record as it arrives.</summary>
+    private static T Sent<T>(T record) where T : IWireRecord, new()
+    {
+        var written = new CNetMsg(1);
+        record.Add(written);
+        return new CNetMsg(written.GetBuffer(out ushort size), size).Get<T>();
+    }
+
+    private static void Receive(int id, Action<CNetMsg> fill)
+    {
+        var written = new CNetMsg(id);
+        fill(written);
+        new AnswerTable(next: false).Run(CNetHandler.s_Instance, new CNetMsg(written.GetBuffer(out ushort size), size), inWorld: true);
+    }
 }

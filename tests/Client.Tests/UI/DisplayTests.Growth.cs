@@ -14,13 +14,18 @@ public sealed partial class DisplayTests
         _data.SetPetCount(Otter, 1);
         _data.SetPetCount(Heron, 1);
         _data.FindMyPet(Otter)!.m_nLevel = 17;
-        CUIPetListMainInfo page = CUIManager.s_Instance.OpenWindow<CUIPet>()!.Node.ActiveBelow<CUIPetListMainInfo>().Single();
-        page.SetInit(new CUIPetListView.PetData(Heron));
+        CUIPetListView page = CUIManager.s_Instance.OpenWindow<CUIPet>()!.Node.ActiveBelow<CUIPetListView>().Single();
+        Look(Heron);
         Open("m_PetAwakeningToggle");
-        page.SetInit(new CUIPetListView.PetData(Otter));
+        Look(Otter);
         Open("m_PetLevelUpToggle");
         Assert.Contains("17", Shown(page).Split('|'));
 
+        void Look(uint pet)
+        {
+            WorldFixture.Draw();
+            page.PetViewClick(page.Node.ActiveBelow<CUIPetListMainSlot>().Single(card => card.GetSlotPetIndex == pet));
+        }
         void Open(string tab) => page.Node.ActiveBelow<Toggle>().Single(toggle => toggle.Node.Name == tab).On = true;
     }
 

@@ -56,7 +56,7 @@ public sealed partial class DisplayTests
     {
         Begin();
         _me.InitPlayer("500", "Iseul", EPlayerClass.PC_ARCHER, isLocal: false);
-        _me.ProcessAuto = EAutoType.AT_BATTLE;
+        _me.Hunt();
         WorldFixture.Run(0.1f);
         Assert.Contains(CUIManager.s_Instance.LabelRoot.AllBelow<Label>(), static label => label.Text.Contains(CLocalization.GetValue("AutoBattleIng"), StringComparison.Ordinal));
         Assert.Empty(FreshStateAttribute.Errors);

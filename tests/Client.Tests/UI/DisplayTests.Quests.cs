@@ -30,12 +30,12 @@ public sealed partial class DisplayTests
         _data.m_PropertyData.Gold = 1000;
         CQuestManager quests = CQuestManager.s_Instance;
         Follow(BarleyCounts, EQuestState.QS_COMPLETE);
-        _display.UIQuestHUD.SetSelectSlot(BarleyCounts);
+        CQuestManager.s_Instance.StartQuest(BarleyCounts);
         CMessageBox.CloseLatestPopup(); // its own way
         QuestTravel.Ask(CGameTable.WarpData.GetValue(FrogPuddles)!);
-        Assert.True(quests.QuestTargetOn);
+        Assert.True(CQuestManager.Pursued != null);
         Press(CUIResources.s_Instance.MessageBox, "m_YesButton");
-        Assert.False(quests.QuestTargetOn);
+        Assert.False(CQuestManager.Pursued != null);
     }
 
     /// <summary>After twelve lumps of resin the display still said to gather some.</summary>
@@ -64,10 +64,10 @@ public sealed partial class DisplayTests
         Begin();
         _data.m_dicMapLimitList[SaltBars] = new CNetData.CMapGroupData { nIndex = SaltBars, nPlayCount = visitsLeft };
         Follow(ATasteOfClogs);
-        CQuestManager.s_Instance.m_QuestTarget.SetQuest(CQuestManager.s_Instance.FindQuestData(ATasteOfClogs)!, null);
+        _me.Pursue(new Pursuit.Quest(CQuestManager.s_Instance.FindQuestData(ATasteOfClogs)!));
         _data.m_dicMapLimitList[SaltBars].nPlayCount = 2; // a new day interrupts nobody
-        CQuestManager.SQuestTarget target = CQuestManager.s_Instance.m_QuestTarget;
-        Assert.Equal((map, map), (target.CurMapIndex, CGameTable.WarpData.GetValue(target.CurWarpIndex)!.MapID));
+        CQuestManager.QuestStep step = CQuestManager.Pursued!.Step;
+        Assert.Equal((map, map), (step.Map, CGameTable.WarpData.GetValue(step.Warp)!.MapID));
     }
 
     /// <summary>Whoever paid for the way to stronger creatures was led from there to those of another quest or of the guild, and the next tap offered the way back for gold.</summary>
@@ -79,18 +79,15 @@ public sealed partial class DisplayTests
         _data.m_MyPlayer.m_bLevel = 14;
         _data.AddCompleteQuestData((int)EQuestType.QT_MAIN, TenLogs);
         CNetHandler.s_Instance.MissionsListed.Raise((2, []));
-        Assert.Contains(CGameTable.MonsterData.GetValue(Crab).Name, Shown(_display.UIQuestHUD));
+        Assert.Contains(CGameTable.MonsterData.GetValue(Crab).Name, ShownQuests());
         _data.m_listGuildMissionData[Frog] = new CNetData.CMissionProcessAuto(QuietPlease, EQuestMissionType.QMT_KILL, Frog);
         CNetHandler.s_Instance.MissionsListed.Raise((2, []));
-        Assert.Contains(CGameTable.MonsterData.GetValue(Frog).Name, Shown(_display.UIQuestHUD));
+        Assert.Contains(CGameTable.MonsterData.GetValue(Frog).Name, ShownQuests());
         Follow(OtherPeoplesCrates);
         Assert.Equal(CGameTable.MonsterData.GetValue(Stag).Name, Meanwhile.Creature);
         CQuestManager.s_Instance.QuestStateChange(OtherPeoplesCrates, new CNetData.CQuestData { m_nQuestIdx = OtherPeoplesCrates, m_nState = (uint)EQuestState.QS_COMPLETE });
-        Assert.Contains(CGameTable.MonsterData.GetValue(Frog).Name, Shown(_display.UIQuestHUD));
-        COption.AutoHuntingSearchScopeType = COption.EAutoHuntingSearchScopeType.NEARNESS;
-        COption.Changed.Raise();
-        Assert.Contains(CGameTable.MonsterData.GetValue(Crab).Name, Shown(_display.UIQuestHUD));
-        (COption.AutoHuntingSearchScopeType, COption.MissionFirsetSearch) = (COption.EAutoHuntingSearchScopeType.LONGDISTANCE, false);
+        Assert.Contains(CGameTable.MonsterData.GetValue(Frog).Name, ShownQuests());
+        COption.MissionFirsetSearch = false;
         Assert.Equal(CGameTable.MonsterData.GetValue(Crab).Name, Meanwhile.Creature);
     }
 
@@ -128,13 +125,14 @@ public sealed partial class DisplayTests
         CQuestManager quests = CQuestManager.s_Instance;
         Follow(GardenTrouble);
         Follow(ClayForTheOven);
-        _display.UIQuestHUD.SetSelectSlot(GardenTrouble);
+        WorldFixture.Run(0.1f);
+        CQuestManager.s_Instance.StartQuest(GardenTrouble);
         _me.AddBuff(ClayFeet);
-        _display.UIQuestHUD.SetSelectSlot(ClayForTheOven);
-        Assert.Equal((GardenTrouble, true, false), (quests.QuestTargetQuestIndex, Lit(EQuestType.QT_MAIN), Lit(EQuestType.QT_SUB)));
+        CQuestManager.s_Instance.StartQuest(ClayForTheOven);
+        Assert.Equal((GardenTrouble, true, false), (CQuestManager.QuestTargetQuestIndex, Lit(EQuestType.QT_MAIN), Lit(EQuestType.QT_SUB)));
         _me.EndBuff(ClayFeet);
-        _display.UIQuestHUD.SetSelectSlot(ClayForTheOven);
-        Assert.Equal((ClayForTheOven, false, true), (quests.QuestTargetQuestIndex, Lit(EQuestType.QT_MAIN), Lit(EQuestType.QT_SUB)));
+        CQuestManager.s_Instance.StartQuest(ClayForTheOven);
+        Assert.Equal((ClayForTheOven, false, true), (CQuestManager.QuestTargetQuestIndex, Lit(EQuestType.QT_MAIN), Lit(EQuestType.QT_SUB)));
 
         bool Lit(EQuestType type) => _display.UIQuestHUD.GetQuestTypeSlot(type)!.Select;
     }
@@ -208,9 +206,15 @@ public sealed partial class DisplayTests
         Follow(SmallChange, EQuestState.QS_COMPLETE);
         CQuestManager.s_Instance.ShowQuestCompletePopup(SmallChange);
         WorldFixture.Run(CGameTable.GameConfig.QuestAutoBattleTime + 1);
-        Assert.Equal(wanted, _display.UIBattleControl.AutoAttack);
+        Assert.Equal(wanted, _me.Pursuit is Pursuit.Hunt);
     }
 
     private static void Follow(uint quest, EQuestState state = EQuestState.QS_ING) =>
         CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = quest, m_nState = (uint)state }, isNew: false);
+
+    private string ShownQuests()
+    {
+        WorldFixture.Run(0.1f);
+        return Shown(_display.UIQuestHUD);
+    }
 }

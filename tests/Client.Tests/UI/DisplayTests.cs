@@ -165,12 +165,15 @@ public sealed partial class DisplayTests
         Creature(7);
         WorldFixture.Run(2);
         FreshStateAttribute.Loop.Step(0.001f);
+        News.IsQuiet = true; // a second may begin meanwhile
         long before = GC.GetAllocatedBytesForCurrentThread();
         for (int frame = 0; frame < 20; frame++)
         {
             FreshStateAttribute.Loop.Step(0.001f);
         }
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        long allocated = GC.GetAllocatedBytesForCurrentThread() - before;
+        News.IsQuiet = false;
+        Assert.Equal(0, allocated);
     }
 
     [Theory]
@@ -206,7 +209,12 @@ public sealed partial class DisplayTests
         WorldFixture.Run(1);
     }
 
-    private static string Shown(Component window) => string.Join('|', window.Node.ActiveBelow<Label>().Select(static label => label.Text));
+    /// <summary>What the next picture would show.</summary>
+    private static string Shown(Component window)
+    {
+        WorldFixture.Draw();
+        return string.Join('|', window.Node.ActiveBelow<Label>().Select(static label => label.Text));
+    }
 
     private void Put(int slot, QuickSlotButton.ESlotType type, uint index) =>
         _data.QuickSlots.Set(slot, new CNetData.CQuickslotData { m_nSlot = slot, m_nType = (int)type, m_nIndex = index, m_lItemUID = index });

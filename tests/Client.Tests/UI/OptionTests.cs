@@ -84,6 +84,21 @@ public class OptionTests
         Assert.Equal((COption.EShowOtherUser.E_ShowOtherUserLow, 0, 1800, 30, 0.3f), (COption.ShowOtherUser, COption.SleepChoice, COption.SleepTime, COption.MasterVolume, SoundSource.MasterVolume));
     }
 
+    /// <summary>The start after it took itself for the first one, and hunting plans and favourites were gone.</summary>
+    [Fact]
+    public void GarbledOptionsCostNoPreferences()
+    {
+        Preferences.Current = new Preferences();
+        Preferences.Current.Set("plan", 5);
+        File.WriteAllText(PathHelper.CachPath("option.dat"), "garbage");
+        for (int start = 0; start < 2; start++)
+        {
+            COption.Load();
+            COption.Reset();
+        }
+        Assert.Equal(5, Preferences.Current.Get("plan", 0));
+    }
+
     private static string Stored() => string.Join('|', typeof(COption).GetProperties().Where(static option => option.CanWrite).Select(static option => option.GetValue(null)));
 
     private void Open()

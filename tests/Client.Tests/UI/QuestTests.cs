@@ -45,11 +45,12 @@ public class QuestTests
     public void WhatWasSaidIntoALostLineIsSaidAgain()
     {
         CGameTable.QuestData.With(Row(1));
+        CActorMyPlayer player = new Node("Player").Add<CActorMyPlayer>();
         Follow(1);
-        Quests.m_QuestTarget.SetQuest(Quests.FindQuestData(1)!, null);
-        Quests.m_QuestTarget.Arrive();
+        player.Pursue(new Pursuit.Quest(Quests.FindQuestData(1)!));
+        player.GoOn(new QuestWay.Walked(Whom: null));
         CNetHandler.s_Instance.QuestsListed.Raise([Quests.FindQuestData(1)!.m_NetQuestData]);
-        Assert.Equal((1u, Vector3.Zero), (Quests.QuestTargetQuestIndex, Quests.m_QuestTarget.m_vMovePos));
+        Assert.Equal((1u, new QuestWay.Unknown()), (CQuestManager.QuestTargetQuestIndex, CQuestManager.Pursued!.Way));
     }
 
     [Fact]

@@ -194,10 +194,5 @@ public sealed class BrokenLineTests : IAsyncDisposable
         }
     }
 
-    private void Frame()
-    {
-        FreshStateAttribute.Loop.Step(FrameLength);
-        _world.World.Pass(FrameLength);
-        Thread.Sleep(1); // messages are on their way
-    }
+    private void Frame() => Visit.Frame(_world, FrameLength);
 }

@@ -27,7 +27,7 @@ public sealed class JourneyTests
         long experience = CNetData.s_Instance.m_PropertyData.Exp;
         world.Answers.Run("teleport 50,22");
         Visit.Until(world, () => Vector3.Distance(me.Node.Position, new Vector3(50, 1, 22)) < 2, "the gardens");
-        me.ProcessAuto = CActorMyPlayer.EAutoType.AT_BATTLE;
+        me.Hunt();
         Visit.Until(world, () => CNetData.s_Instance.m_PropertyData.Exp > experience, "a victory");
         net.Clear();
         Assert.Empty(troubles);

@@ -78,9 +78,9 @@ public class PlayerTests
         Begin("Body");
         CResManager.s_Instance.EnterMyPlayer(CNetData.s_Instance.m_MyPlayer);
         CActorMyPlayer me = CActorMyPlayer.s_Instance;
-        me.ProcessAuto = CActorMyPlayer.EAutoType.AT_BATTLE;
+        me.Hunt();
         me.MoveAttackPos.SetPos(new Vector3(30, 0, 30));
-        me.ProcessAuto = CActorMyPlayer.EAutoType.AT_NONE;
+        me.Rest();
         Assert.False(me.MoveAttackPos.On);
     }
 

@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>The player's wishes and the world's orders, on the way from map to map.</summary>
 public sealed class TravelTests
 {
-    private const uint Home = CNetHandler.BASE_MAP, SootHeron = 1006, CandleMoth = 1024, GuildsOfOne = 1200022;
+    private const uint Home = CNetHandler.BASE_MAP, CandleMoth = 1024, GuildsOfOne = 1200022;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
 
@@ -268,6 +268,33 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>Only the small hand above it did anything: the hero ended up standing in the grass.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ATouchTakesWhatLiesThere(bool grows)
+    {
+        const uint Shallows = 1, RiverClay = 30001;
+        var silvergrass = new Vector3(43.5f, 1, 21.5f);
+        using TestWorld world = Begin();
+        Go(world, Shallows);
+        UseRequests.Teleport(Figure(world), silvergrass + new Vector3(3, 0, 0));
+        if (!grows)
+        {
+            Figure(world).Zone.Lay(new Goods(RiverClay), silvergrass + new Vector3(1, 0, 0), Figure(world).Id);
+        }
+        CObjectBase? thing = null;
+        Visit.Until(world, () => (thing = grows ? CResManager.s_Instance.FindInteractionObjectBatchIndex(151) : CResManager.s_Instance.EnterDropitems.Values.FirstOrDefault()?.MapObj) is { m_Resource: not null }
+            && CActorMyPlayer.s_Instance.CalcTargetDist(thing) < 5, "the thing");
+        Touch(thing!.Node.Position + new Vector3(0, 0.2f, 0));
+        if (grows)
+        {
+            Touch(thing.Node.Position + new Vector3(0, 0.2f, 0)); // the first one chooses it
+        }
+        Visit.Until(world, () => grows ? CActorMyPlayer.s_Instance.Operation != null : CResManager.s_Instance.EnterDropitems.Count == 0, "its taking");
+        Net.Clear();
+    }
+
     /// <summary>Automatic fighting went on in the gardens at home.</summary>
     [Theory]
     [InlineData("by the button under the result")]
@@ -280,7 +307,7 @@ public sealed class TravelTests
         world.Answers.Run($"move {FirstFloor}");
         Stands(world, FirstFloor);
         CActorMyPlayer me = CActorMyPlayer.s_Instance;
-        me.ProcessAuto = CActorMyPlayer.EAutoType.AT_BATTLE;
+        me.Hunt();
         if (how == "led home once a card was chosen")
         {
             var chosen = new CNetMsg(Protocol.SC_CHOICE_REWARD_PICK_ACK);
@@ -303,19 +330,21 @@ public sealed class TravelTests
     {
         const uint ToLateferry = 1, ToDryMeadow = 11, Shallows = 1;
         using TestWorld world = Begin();
-        Assert.Equal(CActorMyPlayer.EAutoType.AT_BATTLE, Arrive(CActorMyPlayer.EAutoType.AT_BATTLE, ToDryMeadow, Shallows));
-        Assert.Equal(CActorMyPlayer.EAutoType.AT_NONE, Arrive(CActorMyPlayer.EAutoType.AT_BATTLE, ToLateferry, Home));
-        Arrive(CActorMyPlayer.EAutoType.AT_NONE, ToDryMeadow, Shallows);
-        Assert.Equal(CActorMyPlayer.EAutoType.AT_QUEST, Arrive(CActorMyPlayer.EAutoType.AT_QUEST, ToLateferry, Home)); // to whoever waits there
+        var hunt = new Pursuit.Hunt();
+        Assert.Equal(hunt, Arrive(hunt, ToDryMeadow, Shallows));
+        Assert.Equal(new Pursuit.Nothing(), Arrive(hunt, ToLateferry, Home));
+        Arrive(new Pursuit.Nothing(), ToDryMeadow, Shallows);
+        var quest = new CQuestManager.QuestData { m_eQuestState = EQuestState.QS_COMPLETE, m_QuestTable = CGameTable.QuestData.GetValue(CQuestManager.FIRST_QUEST_INDEX) };
+        Assert.IsType<Pursuit.Quest>(Arrive(new Pursuit.Quest(quest), ToLateferry, Home)); // to whoever waits there
         Net.Clear();
 
-        CActorMyPlayer.EAutoType Arrive(CActorMyPlayer.EAutoType mode, uint warp, uint map)
+        Pursuit Arrive(Pursuit pursuit, uint warp, uint map)
         {
             CActorMyPlayer me = CActorMyPlayer.s_Instance;
-            me.ProcessAuto = mode;
+            me.Pursue(pursuit);
             Assert.True(Net.cs_zone_warp_cost_req(warp));
             Stands(world, map);
-            return me.ProcessAuto;
+            return me.Pursuit;
         }
     }
 
@@ -393,7 +422,7 @@ public sealed class TravelTests
         uint id = hero.Zone.Entities.OfType<Monster>().Single().Id;
         Visit.Until(world, () => CResManager.s_Instance.FindMonster(id) is { InViewport: true }, "the dumpling");
         CActorMonster fought = CResManager.s_Instance.FindMonster(id)!;
-        player.ProcessAuto = CActorMyPlayer.EAutoType.AT_BATTLE;
+        player.Hunt();
         Visit.Until(world, () => player.GetAttackTarget() == fought && !player.CanMove, "a blow");
         Vector3 goal = player.Node.Position - new Vector3(7, 0, 0);
         if (touches == "a skill after a place")
@@ -452,8 +481,9 @@ public sealed class TravelTests
         player.SelectedObject(dumpling);
         player.AddNextSkill(PoleVault, byHand: true);
         Visit.Until(world, () => Figure(world).Leap != default, "the leap");
-        Visit.Until(world, () => Figure(world).Leap == default, "its end");
+        Visit.Until(world, () => Figure(world).Leap == default && !player.IsDash, "its end");
         Assert.InRange(player.CalcTargetDist(dumpling), -1, 1);
+        Assert.Equal(CGameTable.PlayerSkill.GetValue(PoleVault)!.m_Ani_Name, player.CurAniName); // its blow is still to be seen
         Net.Clear();
     }
 
@@ -532,9 +562,9 @@ public sealed class TravelTests
 
     /// <summary>Once his quest was accepted, automatic fighting ran to Old Toll from every hunting ground, and ended there; so it did for whoever wants aggressive creatures first.</summary>
     [Theory]
-    [InlineData(false, CandleMoth)]
-    [InlineData(true, SootHeron)]
-    public void NobodyIsLedToAGreatBeast(bool aggressiveFirst, uint first)
+    [InlineData(false)]
+    [InlineData(true)]
+    public void NobodyIsLedToAGreatBeast(bool aggressiveFirst)
     {
         const uint TheFare = 1000019, OldToll = 1002, Shallows = 1;
         COption.MissionFirsetSearch = false; // the guild would like some frogs
@@ -549,32 +579,33 @@ public sealed class TravelTests
         UseRequests.Teleport(hero, hero.Zone.Map.OnGround(new Vector2(17, 36)));
         Visit.Until(world, static () => CResManager.s_Instance.EnterMonsters.Values.Any(static entry => entry.ActorObj.Alive() is { Inited: true, m_nTableIndex: OldToll, IsQustObject: true }), "his mark");
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
-        player.ProcessAuto = CActorMyPlayer.EAutoType.AT_BATTLE;
+        player.Hunt();
         Visit.Until(world, () => player.HaveAttackTarget(), "a target");
-        Assert.Equal(first, player.GetAttackTarget()!.m_nTableIndex);
+        Assert.Equal(CandleMoth, player.GetAttackTarget()!.m_nTableIndex); // whoever is near
         Net.Clear();
     }
 
     /// <summary>
-    /// Among weaker creatures nearby, a tap on the waiting chapter did nothing: automatic fighting stayed with them. To those of an accepted
-    /// quest it runs past others.
+    /// Among weaker creatures nearby, a tap on the waiting chapter did nothing: automatic fighting stayed with them. For whoever wants
+    /// aggressive creatures first it named moths, and ran to a heron.
     /// </summary>
     [Theory]
+    [InlineData(17, 36, 0, false)]
     [InlineData(17, 36, 0, true)]
     [InlineData(25, 33, 0, false)] // frogs
-    [InlineData(34, 48, 0, false)] // crabs
-    [InlineData(34, 48, GuildsOfOne, true)]
-    public void AWaitingChapterLeadsToItsCreatures(float x, float z, uint accepted, bool there)
+    [InlineData(34, 48, GuildsOfOne, false)] // crabs
+    public void AWaitingChapterLeadsToItsCreatures(float x, float z, uint accepted, bool aggressiveFirst)
     {
         const uint Shallows = 1;
         using TestWorld world = Begin();
         Go(world, Shallows);
-        COption.MissionFirsetSearch = false; // the guild's are the same moths
+        (COption.MissionFirsetSearch, COption.AttackMonstersFirstSearch) = (false, aggressiveFirst); // the guild's are the same moths
         CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = accepted, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
         UseRequests.Teleport(Figure(world), Figure(world).Zone.Map.OnGround(new Vector2(x, z)));
         Visit.Until(world, () => Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, Figure(world).Position) < 1 && Figure(world).Position.X == x, "the place");
+        string named = Meanwhile.Creature;
         Meanwhile.Go();
-        Assert.Equal((there, !there), (CUIManager.s_Instance.m_UIMainHUD!.UIBattleControl.AutoAttack, CMessageBox.isVisible));
+        Visit.Until(world, () => CActorMyPlayer.s_Instance.GetAttackTarget()?.GetName() == named, "one of them"); // some strike first on the way
         Net.Clear();
     }
 

@@ -31,14 +31,21 @@ internal static class Visit
         Enter(world);
     }
 
+    /// <summary>What is on its way arrives between two frames, however busy the machine is.</summary>
+    public static void Frame(TestWorld world, float length)
+    {
+        FreshStateAttribute.Loop.Step(length);
+        Outside.Await(() => world.World.Pass(0));
+        world.World.Pass(length);
+        Outside.Await(() => world.World.Pass(0));
+    }
+
     public static void Until(TestWorld world, Func<bool> holds, string what)
     {
         for (int frame = 0; !holds(); frame++)
         {
             Assert.True(frame < 20_000, $"Waited for {what} in vain. {string.Join('\n', FreshStateAttribute.Errors)}");
-            FreshStateAttribute.Loop.Step(FrameLength);
-            world.World.Pass(FrameLength);
-            Thread.Sleep(1); // messages are on their way
+            Frame(world, FrameLength);
         }
     }
 }

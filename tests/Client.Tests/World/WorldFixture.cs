@@ -31,6 +31,13 @@ internal static class WorldFixture
     /// <summary>Models whose parts have these names.</summary>
     public static void Figures(params string[] parts) => Scenes.Assets = new AnyModel(["Stand"], parts);
 
+    /// <summary>Everything that is shown draws itself anew.</summary>
+    public static void Draw()
+    {
+        News.Tell();
+        News.Draw(Loop.Hooks);
+    }
+
     public static void Run(float seconds)
     {
         for (float left = seconds; left > 1e-4f; left -= 0.05f)

@@ -19,11 +19,22 @@ internal sealed partial class CUILobbySelect
     private UIButton m_btnDeleteWaitCancel = null!;
     private bool m_isDirectDelete;
 
+    /// <summary>Whom the open window is about.</summary>
+    private CNetData.CPlayerLoginData? _leaving;
+
+    /// <summary>The server was asked what became of it.</summary>
+    private uint _gone;
+
     protected override void OnFrame()
     {
         if (m_Selected is { m_bDel: not Alive } && GameTimer.NextSecond())
         {
             ShowTimeLeft();
+            if (GameTimer.TimeLeft(m_Selected.m_lDel) <= TimeSpan.Zero && _gone != m_Selected.m_nPlayerUID)
+            {
+                _gone = m_Selected.m_nPlayerUID;
+                Net.cs_user_player_list_req();
+            }
         }
     }
 
@@ -75,27 +86,49 @@ internal sealed partial class CUILobbySelect
             CMessageBox.Show(Format(code, CGameTable.GameConfig.Character_Delete_Level));
             return;
         }
+        _leaving = Data.FIndMyPlayerByUID(answer.PlayerUID);
+        if (_leaving == null)
+        {
+            return;
+        }
         m_isDirectDelete = answer.Direct;
-        m_txtCharacterDeleteInputNotice.Text = GetValue("msg_delete_char_warning") + (answer.Direct ? "" : "\n" + GetValue("msg_delete_char_tip"));
+        m_txtCharacterDeleteInputNotice.Text = $"{Who(_leaving)}\n{GetValue("msg_delete_char_warning")}{(answer.Direct ? "" : "\n" + GetValue("msg_delete_char_tip"))}";
         m_inpCharacterDeleteCheckNickname.Value = "";
         m_goCharacterDeleteWindow.ActiveSelf = true;
     }
 
     private void OnConfirm()
     {
-        if (m_Selected == null)
+        if (_leaving is not { } leaving)
         {
             return;
         }
-        if (m_inpCharacterDeleteCheckNickname.Value == m_Selected.m_strPlayerName)
-        {
-            Net.cs_user_player_delete_req(m_Selected.m_nPlayerUID, m_isDirectDelete);
-        }
-        else
+        if (m_inpCharacterDeleteCheckNickname.Value != leaving.m_strPlayerName)
         {
             CMessageBox.Show(GetValue("msg_delete_wrong_name"));
         }
+        else if (!m_isDirectDelete)
+        {
+            Net.cs_user_player_delete_req(leaving.m_nPlayerUID, false);
+        }
+        else
+        {
+            CMessageBox.Show($"{Who(leaving)}\n{GetValue("msg_delete_char_now")}", CMessageBox.EButtonType.OkCancel, answer =>
+            {
+                if (answer == CMessageBox.EButtonResult.Ok)
+                {
+                    Net.cs_user_player_delete_req(leaving.m_nPlayerUID, true);
+                }
+                else
+                {
+                    CloseDeletion();
+                }
+            });
+        }
     }
+
+    private static string Who(CNetData.CPlayerLoginData character) =>
+        $"{GetValue("DltCharName")} {character.m_strPlayerName}\n{GetValue("DltCharLv")} {character.m_bLevel}\n";
 
     private void OnDeleted(CharacterAnswer answer)
     {
@@ -109,6 +142,6 @@ internal sealed partial class CUILobbySelect
         {
             Data.m_PropertyData.Dia -= CGameTable.GameConfig.ChaDirectDeletePrice;
         }
-        RefreshMyCharacterSlot(Data.m_nSelectPlayerID);
+        RefreshMyCharacterSlot(Data.FIndMyPlayerByUID(answer.PlayerUID) is { m_bDel: Alive } restored ? restored.m_nPlayerUID : Data.m_nSelectPlayerID);
     }
 }

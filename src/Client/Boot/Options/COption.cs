@@ -38,7 +38,6 @@ internal static partial class COption
         {
             return;
         }
-        s_blLoad = true;
         CLocalization.LanguageIndex = ProjectSetting.DefultLanguage;
         string path = PathHelper.CachPath(OPTION_FILENAME);
         FistStart = !File.Exists(path);
@@ -49,6 +48,11 @@ internal static partial class COption
         else
         {
             Read(path);
+        }
+        s_blLoad = true;
+        if (!FistStart && !File.Exists(path))
+        {
+            Save(); // it was garbled; without a new one the next start would take itself for the first, and forget all preferences
         }
         Apply();
     }

@@ -25,8 +25,10 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_USER_DROP_CANCEL_ACK)]
     private void sc_user_drop_cancel_ack(CNetMsg msg)
     {
-        if (TellFailure(msg))
+        int result = msg.GetInt();
+        if (result != 0)
         {
+            EndSignIn(msg, result);
             return;
         }
         DeletionCancelled.Raise();

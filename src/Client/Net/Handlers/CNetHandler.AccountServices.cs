@@ -71,9 +71,12 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_USER_DORMANT_AGREE_ACK)]
     private void sc_user_dormant_agree_ack(CNetMsg msg)
     {
-        if (msg.GetInt() == 0)
+        int result = msg.GetInt();
+        if (result != 0)
         {
-            cs_user_session_login_first_req(AuthManager.UserID, AuthManager.SessionPW);
+            EndSignIn(msg, result);
+            return;
         }
+        cs_user_session_login_first_req(AuthManager.UserID, AuthManager.SessionPW);
     }
 }

@@ -28,7 +28,7 @@ internal sealed partial class CNetHandler
         Send(msg);
         if (!strChat.StartsWith('/'))
         {
-            _said.Add((strChat, GameTimer.Device.GetTimestamp()));
+            _said.Add((RichText.Quote(strChat), GameTimer.Device.GetTimestamp()));
         }
         if (!IsConnected)
         {
@@ -43,7 +43,7 @@ internal sealed partial class CNetHandler
         {
             if (GameTimer.Device.GetElapsedTime(said) <= QuietTime + 2 * ReplyTime)
             {
-                ChattingHelper.SystemChat(CT_ALLFILTERSKIP, CLocalization.Format("msg_chat_lost", ChattingHelper.EmoticonOf(text)?.m_strName ?? StringHelper.Literal(text)));
+                ChattingHelper.SystemChat(CT_ALLFILTERSKIP, CLocalization.Format("msg_chat_lost", ChattingHelper.EmoticonOf(text)?.m_strName ?? text));
             }
         }
         _said.Clear();
@@ -78,7 +78,7 @@ internal sealed partial class CNetHandler
         {
             return;
         }
-        string text = CGameTable.ChatFilter.Filter(original);
+        string text = StringHelper.OneLine(CGameTable.ChatFilter.Filter(original));
         NetData.AddChatMessage(type, "", playerClass, talker, name, text, mark, time, skip, original, (byte)position, image, frame);
         ChattingHelper.AddSpeechBubble(kind, (uint)talker, name, text);
     }
@@ -115,7 +115,7 @@ internal sealed partial class CNetHandler
     private void sc_gm_notice_ack(CNetMsg msg)
     {
         msg.GetLong();
-        ChattingHelper.TellMakersNews(ThreeCountryTypeJson2String(msg.GetText(NoticeWidth)));
+        ChattingHelper.TellMakersNews(ThreeCountryTypeJson2String(msg.GetMarkedText(NoticeWidth)));
     }
 
     [Answer(Protocol.SC_CHAT_BLOCK_NOTI)]

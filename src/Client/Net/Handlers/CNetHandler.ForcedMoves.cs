@@ -34,6 +34,10 @@ internal sealed partial class CNetHandler
             }
             return;
         }
+        if ((Protocol.ErrorCode)reason == ERR_SHIP_WARP)
+        {
+            CSceneLoadManager.s_Instance.ExitMapId = map;
+        }
         string text = WhySentAway((Protocol.ErrorCode)reason, CGameTable.MapData.GetValue(map).Name);
         if (text.Length > 0)
         {

@@ -36,6 +36,15 @@ internal sealed partial class CNetHandler
         Clear();
     }
 
+    /// <summary>
+    /// Whatever ends a sign-in without a list of characters: the player hears why, and the line closes, so that "Start" begins anew.
+    /// </summary>
+    private void EndSignIn(CNetMsg answer, int reason)
+    {
+        ServerErrorCode(reason, answer.MsgID, bSystem: true);
+        Clear();
+    }
+
     private CNetMsg SessionLogin()
     {
         CNetMsg msg = FreeSendMsg(Protocol.CS_USER_SESSION_LOGIN_REQ);

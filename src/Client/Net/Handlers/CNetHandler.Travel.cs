@@ -25,12 +25,12 @@ internal sealed partial class CNetHandler
         m_nMapID = map, m_lZoneUID = zone, m_nExitPotalID = -1, m_sCurPos = new CNetData.STZonePos(0, MyPosition), m_sIwantPos = new CNetData.STZonePos(0, wanted),
     });
 
-    /// <summary>Whoever fought by itself doesn't begin to hunt on the next map.</summary>
+    /// <summary>Whoever fought by itself doesn't begin to hunt on the next map. A plan waits there for what comes next, and a quest goes on.</summary>
     private static void EndAuto()
     {
-        if (CActorMyPlayer.HasInstance)
+        if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance is { ProcessAuto: CActorMyPlayer.EAutoType.AT_BATTLE } player)
         {
-            CActorMyPlayer.s_Instance.ProcessAuto = CActorMyPlayer.EAutoType.AT_NONE;
+            player.Pursue(player.Pursuit is Pursuit.Plan plan ? plan with { Does = EPlanned.Waits } : new Pursuit.Nothing());
         }
     }
 

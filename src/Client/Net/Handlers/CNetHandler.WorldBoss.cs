@@ -41,6 +41,7 @@ internal sealed partial class CNetHandler
     {
         var state = (EWorldBossState)msg.GetInt();
         NetData.WorldBoss.m_WorldBossTime = msg.Get<CNetData.SWorldBossTime>();
+        NetData.WorldBoss.ArriveOn(MapID);
         if (state == EWorldBossState.WORLD_BOSS_START && NetData.WorldBoss.m_eState.Value != state && CMapManager.On(EMapType.MT_WORLDBOSS))
         {
             NetData.WorldBoss.ClearWorldBossInfo();

@@ -202,7 +202,10 @@ internal sealed partial class CNetHandler
         var arrival = new Arrival(zone.m_sCurPos, msg.GetByte(), msg.GetInt(), Moves: msg.GetInt() != 0, msg.GetInt(), msg.GetInt(), ElsewhereMap: msg.GetUint(), msg.GetInt());
         bool wasThere = Journey.OnMap;
         Journey = new Journey.Loading(Journey.First && !wasThere, Journey.Detours, Built: false);
-        PlaceLeft.Raise();
+        if (!(msg.MsgID == Protocol.SC_ZONE_RECOVER_ACK && CMapManager.IsMapStart && CMapManager.s_Instance.MapID == zone.m_nMapID))
+        {
+            PlaceLeft.Raise(); // who only lost the line goes on with what was open, chosen and typed
+        }
         if (arrival.Moves && arrival.ElsewhereMap != 0 && arrival.ElsewhereMap != zone.m_nMapID)
         {
             EnterZoneForce(arrival.ElsewhereMap, Journey.Detours);

@@ -3,25 +3,34 @@ namespace Tiv;
 /// <summary>Who comes first when a target is looked for.</summary>
 internal static partial class CGameUtility
 {
-    /// <summary>Monsters that begin fights, then those of a quest and of the guild's missions, each as the player wants it; then the nearest.</summary>
-    public static int SortMonsterByPathDistance(CActorMonster a, CActorMonster b)
+    /// <summary>Automatic fighting takes the least: of those near whom the player prefers, then the nearest; farther off likewise. Nobody runs past everything near.</summary>
+    public static (bool IsFar, int Disregard, float Away) Rank(CActorMonster monster) =>
+        (!IsNear(monster.Node.Position), -Preference(monster.m_nTableIndex), Away(monster.Node.Position));
+
+    /// <summary>
+    /// More for creatures that begin fights, then those of a quest and of the guild's missions, each as the player wants it. Great beasts
+    /// take friends and a long evening: whoever hunts by themselves isn't led to one.
+    /// </summary>
+    public static int Preference(uint creature)
     {
-        int order = Preferred(COption.AttackMonstersFirstSearch, a.AttackFirst && !IsGreat(a), b.AttackFirst && !IsGreat(b));
-        order = order != 0 ? order : Preferred(COption.QuestFirsetSearch, a.IsQustObject && !IsGreat(a), b.IsQustObject && !IsGreat(b));
-        order = order != 0 ? order : Preferred(COption.MissionFirsetSearch, IsMissionTarget(a), IsMissionTarget(b));
-        return order != 0 ? order : SortObjectByPathDistance(a, b);
+        if (!CGameTable.MonsterData.TryGet(creature, out var row) || row.Grade == EMonsterType.MT_BOSS)
+        {
+            return 0;
+        }
+        return (COption.AttackMonstersFirstSearch && row.Tendency ? 4 : 0)
+            + (COption.QuestFirsetSearch && CQuestManager.Present?.GetQustMonsterIndexOfObject(creature) is > 0 ? 2 : 0)
+            + (COption.MissionFirsetSearch && CNetData.s_Instance.m_listGuildMissionData.ContainsKey(creature) ? 1 : 0);
     }
 
+    public static bool IsNear(Vector3 place) => CActorMyPlayer.HasInstance && Vector3.Distance(place, CActorMyPlayer.s_Instance.Node.Position) <= c_fSearchNearness;
+
     /// <summary>In a maze the nearest are those with the shortest way.</summary>
-    public static int SortObjectByPathDistance(CObjectBase a, CObjectBase b)
-    {
-        if (!CActorMyPlayer.HasInstance || !CMapManager.HasInstance || !CMapManager.s_Instance.IsMazeMap)
-        {
-            return SortObjectByDistance(a, b);
-        }
-        Vector3 from = CActorMyPlayer.s_Instance.Node.Position;
-        return CalculatePathDistance(from, a.Node.Position).CompareTo(CalculatePathDistance(from, b.Node.Position));
-    }
+    public static int SortObjectByPathDistance(CObjectBase a, CObjectBase b) => Away(a.Node.Position).CompareTo(Away(b.Node.Position));
+
+    private static float Away(Vector3 place) =>
+        CActorMyPlayer.HasInstance && CMapManager.HasInstance && CMapManager.s_Instance.IsMazeMap ? CalculatePathDistance(CActorMyPlayer.s_Instance.Node.Position, place)
+        : CMainCamera.HasInstance ? CMainCamera.s_Instance.GetCameraTargetDist(place)
+        : 0;
 
     /// <summary>From where the camera looks; without one all are alike.</summary>
     public static int SortObjectByDistance(CObjectBase a, CObjectBase b) => SortByDistance(a.Node.Position, b.Node.Position);
@@ -29,10 +38,4 @@ internal static partial class CGameUtility
     public static int SortByDistance(Vector3 a, Vector3 b) =>
         CMainCamera.HasInstance ? CMainCamera.s_Instance.GetCameraTargetDist(a).CompareTo(CMainCamera.s_Instance.GetCameraTargetDist(b)) : 0;
 
-    /// <summary>Great beasts take friends and a long evening: whoever hunts by themselves isn't led to one from all over the map.</summary>
-    private static bool IsGreat(CActorMonster monster) => monster.MonsterType == EMonsterType.MT_BOSS;
-
-    private static bool IsMissionTarget(CActorMonster monster) => CNetData.s_Instance.m_listGuildMissionData.ContainsKey(monster.m_nTableIndex);
-
-    private static int Preferred(bool wanted, bool a, bool b) => wanted ? b.CompareTo(a) : 0;
 }

@@ -80,7 +80,7 @@ internal static partial class CGameUtility
             CNotice.Refuse(GetValue("msg_state_walk_block"));
             return false;
         }
-        string? reason = !allowed || IsJustTeleported ? (CNetData.s_Instance.m_nHuntScheduleStep < 0 ? "ERR_NO_WARP_ZONE" : "server_error_487")
+        string? reason = !allowed || IsJustTeleported ? (CNetData.m_nHuntScheduleStep < 0 ? "ERR_NO_WARP_ZONE" : "server_error_487")
             : CMapManager.IsMonarchWarMap || CMapManager.IsWorldSiegeWarMap ? "ERR_IN_MONARCH_WAR"
             : null;
         if (reason != null)

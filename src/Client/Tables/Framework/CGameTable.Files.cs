@@ -67,6 +67,10 @@ internal static partial class CGameTable
             if (_left < 0)
             {
                 _left = Math.Max(_index.ReadInt32(), 0);
+                if (_left == 0 && !rows.IsEmpty)
+                {
+                    throw new InvalidDataException($"The index of the table {name} knows none of its rows.");
+                }
             }
             if (_left-- == 0)
             {

@@ -68,7 +68,7 @@ internal sealed class CUIQuestMainSlot : CUIBase
         }
         uint quest = QuestIndex;
         CUIManager.s_Instance.CloseAllActivePopup();
-        CUIManager.s_Instance.m_UIMainHUD?.UIQuestHUD.SetSelectSlot(quest);
+        CQuestManager.s_Instance.StartQuest(quest);
     }
 
     public void QuestMoveWarp()

@@ -58,7 +58,7 @@ internal sealed class CUIChattingBlockSlot : CUIBase
     {
         Banned = banned;
         m_imgClassFace.Sprite = CGameUtility.GetClassFaceSprite(banned.m_ePlayerClass);
-        m_textBlockUser.Text = StringHelper.Literal(banned.m_strBanUserName);
+        m_textBlockUser.Text = banned.m_strBanUserName;
     }
 
     public void OnSelectSlot(bool selected) => m_imgSelect.ActiveSelf = selected;

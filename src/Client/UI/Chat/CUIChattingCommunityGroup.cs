@@ -84,7 +84,7 @@ internal sealed class CUIChattingCommunityGroup : CUIBase
     {
         m_selectCharacterInfo = who;
         ACTIVE = true;
-        m_txtName.Text = StringHelper.Literal(who.m_strCharacterName);
+        m_txtName.Text = who.m_strCharacterName;
         foreach ((string name, UIButton button) in _buttons)
         {
             button.Node.ActiveSelf = choices.Contains(name);

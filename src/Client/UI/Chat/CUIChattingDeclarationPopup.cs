@@ -20,8 +20,8 @@ internal sealed class CUIChattingDeclarationPopup : CUIPopup
     public void SetData(CUIChattingCommunityGroup.SSelectCharacter line)
     {
         _line = line;
-        m_txtName.Text = StringHelper.Literal(line.m_strCharacterName);
-        m_txtCharacterMsg.Text = StringHelper.Literal(line.m_strChatMsg);
+        m_txtName.Text = line.m_strCharacterName;
+        m_txtCharacterMsg.Text = StringHelper.OneLine(line.m_strChatMsg);
         Array.ForEach(m_listReportRadioOnOff, static reason => reason.On = false);
         ShowButton();
     }

@@ -67,7 +67,7 @@ internal sealed class CUIChattingMacroSlot : CUIBase
     private void Show(string text)
     {
         _text = text;
-        m_textRealMacroMsg.Text = text.Length > 0 ? StringHelper.Literal(text) : GetValue("Text_InputChatGuideMessage");
+        m_textRealMacroMsg.Text = text.Length > 0 ? RichText.Quote(text) : GetValue("Text_InputChatGuideMessage");
         m_btnSend.Disabled = text.Length == 0;
     }
 }

@@ -116,7 +116,7 @@ internal sealed class CUIChattingSlot : CUIScrollSlotBase
     /// <summary>Who speaks, and to whom.</summary>
     internal static string NameText(CNetData.CChatMessage line)
     {
-        string sender = StringHelper.Literal(line.m_Sender);
+        string sender = line.m_Sender;
         return line.m_eChatType switch
         {
             CT_WHISPER or CT_ALLFILTERSKIP => Format(TypeOf(line) == E_UserType.e_UserOhter ? "CT_RECVWHISPER" : "CT_SENDWHISPER", sender),
@@ -152,7 +152,7 @@ internal sealed class CUIChattingSlot : CUIScrollSlotBase
         m_Text_Message.FontSize = MessageSize;
         m_Text_Message.Color = speaks ? CUIChatting.ChattingTypeColor(line.m_eChatType)
             : line.m_eChatType == CT_SYSTEM_GMMESSAGE ? s_operator : CUIChatting.ChattingSystemColor(CUIChatting.EChatSystemMsgColorType.CT_CRSystemMsg);
-        m_Text_Message.Text = speaks ? StringHelper.Literal(line.m_strFilterMsg) : line.m_strFilterMsg;
+        m_Text_Message.Text = line.m_strFilterMsg;
         m_Obj_Message.Wide = speaks ? Length.Of(Math.Min(MathF.Ceiling(m_Text_Message.Preferred.X) + m_Text_Message.Box.Margin.Sum.X, Bubble)) : Length.Fill;
     }
 

@@ -55,7 +55,7 @@ internal sealed class CUIChattingView : CUIBase
     public void AddChatBuffer(CNetData.CChatMessage line) => m_ListChatBuffer.Enqueue(line);
 
     /// <summary>A line that only this window knows.</summary>
-    public void UpdateSysChat(string text) => AddChatBuffer(new CNetData.CChatMessage { m_eChatType = CT_SYSTEM_DEFAULT, m_strFilterMsg = StringHelper.Literal(text) });
+    public void UpdateSysChat(string text) => AddChatBuffer(new CNetData.CChatMessage { m_eChatType = CT_SYSTEM_DEFAULT, m_strFilterMsg = RichText.Quote(text) });
 
     /// <summary>All lines look different now.</summary>
     public void ResetSlotSize()

@@ -63,11 +63,11 @@ internal static partial class ChattingHelper
         {
             return $"<color={CGameUtility.ColorToHexString(ChattingSystemColor(EChatSystemMsgColorType.CT_CRSystemMsg))}>{line.m_strFilterMsg}</color>";
         }
-        string text = EmoticonOf(line.m_strFilterMsg)?.m_strName ?? StringHelper.Literal(line.m_strFilterMsg);
+        string text = EmoticonOf(line.m_strFilterMsg)?.m_strName ?? line.m_strFilterMsg;
         string format = s_smallFormats[(int)line.m_eChatType];
         if (line.m_eChatType != EChatType.CT_COMBAT)
         {
-            string name = line.m_eChatType == EChatType.CT_WHISPER ? CUIChattingSlot.NameText(line) : StringHelper.Literal(line.m_Sender); // whispers have two ends
+            string name = line.m_eChatType == EChatType.CT_WHISPER ? CUIChattingSlot.NameText(line) : line.m_Sender; // whispers have two ends
             return CLocalization.Format(format, $"{name} : {text}");
         }
         string rank = CUITextHelper.GetGuildPosition(line.m_byGuildPosition);

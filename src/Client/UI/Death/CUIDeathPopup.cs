@@ -1,7 +1,7 @@
 namespace Tiv;
 
 /// <summary>Who did it, what it cost, and the way back to life: by a button after a short wait, by itself after a longer one.</summary>
-[Window(UI_UID.DeathPopup, "UI/DeathRenewalPenaltyPopup", Layer.TopPopup)]
+[Window(UI_UID.DeathPopup, "UI/DeathRenewalPenaltyPopup", Layer.Effect)]
 internal sealed class CUIDeathPopup : CUIWindow
 {
     private const float Stopped = -1;
@@ -107,6 +107,7 @@ internal sealed class CUIDeathPopup : CUIWindow
 
     protected override void OnFrame()
     {
+        Node.Index = Node.Parent!.ChildCount - 1; // whatever else comes, the way back to life isn't covered
         if (m_fCurrTime < 0)
         {
             return;

@@ -50,7 +50,6 @@ internal sealed partial class CUIEquip : CUIWindow
     /// <summary>The other set is worn now.</summary>
     public void ResSetEquipSetting(int _nSet)
     {
-        m_Sets.Show();
         UpdateEquipment();
         UpdateSoulStone();
         ShowModel();
@@ -113,7 +112,6 @@ internal sealed partial class CUIEquip : CUIWindow
         if (visible)
         {
             UpdateEquipmentTab(isDefault: true);
-            ShowWho();
             StartRoutine(ESetAllCharInfo());
         }
         else
@@ -162,8 +160,9 @@ internal sealed partial class CUIEquip : CUIWindow
 
     private void ShowPage(bool isDefault) => (defaultEquipmentTab.ActiveSelf, extraEquipmentTab.ActiveSelf) = (isDefault, !isDefault);
 
-    private void ShowWho()
+    protected override void OnDraw()
     {
+        m_Sets.Show();
         m_txtNickName.Text = Me.m_strPlayerName;
         m_txtLevel.Text = $"Lv. {Me.m_bLevel}";
         int mark = CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.EnterPlayer?.PlayerData?.m_sGuildMark ?? 0 : 0;
@@ -190,7 +189,6 @@ internal sealed partial class CUIEquip : CUIWindow
         UISignal.SetSignal(UISignal.ESignalType.Btn_Inven, false);
         UpdateEquipment();
         UpdateSoulStone();
-        m_Sets.Show();
         yield return null;
         CUIManager.s_Instance.SetQuickSlotRespawn(m_QuickSlotManagerRespawn, UID);
         TakeFigure();

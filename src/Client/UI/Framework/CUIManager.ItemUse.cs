@@ -201,18 +201,20 @@ internal sealed partial class CUIManager
     /// <summary>Who travels fights on by hand. Travels of somebody who isn't watched over are counted among others.</summary>
     public static void EndAutomaticPlay()
     {
-        CHuntSchedule.Present?.OnTravel();
-        if (!HasInstance || !CActorMyPlayer.HasInstance)
+        if (!CActorMyPlayer.HasInstance)
         {
             return;
         }
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
         CNetData.CMacroHitClickData clicks = CNetData.s_Instance.m_macroHitData;
-        CUIBattleControl? control = s_Instance.m_UIMainHUD?.UIBattleControl;
-        if (control is { AutoAttack: true } && CResManager.s_Instance.EnterPlayers.Count > 1 && !CNetData.CMacroHitClickData.m_blCheckUserControl)
+        if (player.ProcessAuto == CActorMyPlayer.EAutoType.AT_BATTLE && CResManager.s_Instance.EnterPlayers.Count > 1 && !CNetData.CMacroHitClickData.m_blCheckUserControl)
         {
             clicks.m_nTeleportCountduringAuto++;
         }
-        CActorMyPlayer.s_Instance.ResetControl(resetAttackTarget: true);
-        control?.AutoAttackReset();
+        player.ResetControl(resetAttackTarget: true);
+        if (player.Pursuit is not Pursuit.Plan { Does: EPlanned.Travels })
+        {
+            player.Rest();
+        }
     }
 }

@@ -58,6 +58,7 @@ internal sealed partial class CUIManager
     /// <summary>Back to the game. Windows that outlast a change of the map stay, and answer the back key as before.</summary>
     public void CloseAllActivePopup()
     {
+        CUIResources.s_Instance.MessageBox.Interrupt();
         if (CUIResources.s_Instance.SearchMessageBox is { IsVisible: true } question)
         {
             question.Close(); // whoever asked hears that nobody answered

@@ -133,7 +133,7 @@ internal sealed partial class CUIManager
         if (CMapManager.On(EMapType.MT_STYLE_DUNGEON))
         {
             CNetData.s_Instance.StyleDungeonData.ClearRoomInfo();
-            m_UIMainHUD!.UIBattleControl.AutoAttack = true;
+            CActorMyPlayer.s_Instance.Hunt();
         }
     }
 

@@ -10,7 +10,7 @@ internal sealed partial class CUIManager
     private const float QuietTime = 2;
 
     private bool IsPlayerBusy => KeepsResultSecret || IsCovered || IsVisible(UI_UID.RewardPopup) || IsVisible(UI_UID.GuideWindow)
-        || CQuestManager.Present is { IsInLessons: true } or { QuestTargetOn: true }
+        || CQuestManager.Pursued != null || CQuestManager.Present is { IsInLessons: true }
         || CMapManager.HasInstance && CMapManager.IsDungeon(CMapManager.s_Instance.MapID)
         || CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.m_blBattleMode;
 

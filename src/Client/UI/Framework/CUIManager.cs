@@ -131,6 +131,7 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
         if (CUIResources.HasInstance)
         {
             CUIResources.s_Instance.SleepMode.ResetSleepMode();
+            CUIResources.s_Instance.MessageBox.Interrupt();
         }
         CHuntSchedule.Present?.Forget();
         SeasonPassHelper.End();

@@ -15,6 +15,7 @@ internal static class UILook
 
     public static void Use(AssetStore assets)
     {
+        Fonts.Own = path => assets.Get<BytesAsset>(path)?.Bytes;
         Theme.Use(Text(assets, "UI/theme.json"));
         Drawings.Use(Text(assets, "Art/icons.txt"), Text(assets, "Art/skills.txt"), Text(assets, "Art/glyphs.txt"));
         Func<string, Sprite?>? drawn = Sprites.Finder;

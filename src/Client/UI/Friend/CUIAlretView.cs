@@ -54,7 +54,7 @@ internal sealed class CUIAlretSlot : CUIBase
     {
         _entry = entry;
         m_imgClass.Sprite = CGameUtility.GetClassFaceSprite((EPlayerClass)entry.m_nPlayerClass);
-        m_txtCharacterName.Text = StringHelper.Literal(entry.m_strTargetName);
+        m_txtCharacterName.Text = entry.m_strTargetName;
         m_imgLogOn.ActiveSelf = entry.m_lLastLogOffTime == 0;
         m_txtLogOnOffState.Text = PeopleView.Seen(entry.m_lLastLogOffTime);
         if (!m_inputFieldMemo.Focused)

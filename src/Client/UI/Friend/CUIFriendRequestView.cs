@@ -60,7 +60,7 @@ internal sealed class CUIFriendRequestSlot : CUIBase
         m_btnCancel.Node.ActiveSelf = !received;
         m_txtRequest.Text = GetValue(received ? "Text_FriendAsks" : "Text_FriendAsked");
         m_imgClass.Sprite = CGameUtility.GetClassFaceSprite((EPlayerClass)request.m_nTargetClass);
-        m_txtUserName.Text = StringHelper.Literal(request.m_strTargetName);
+        m_txtUserName.Text = request.m_strTargetName;
     }
 
     protected override void OnCreate()

@@ -40,7 +40,7 @@ internal sealed class CUIFriendSlot : CUIBase
     {
         _friend = friend;
         m_imgClass.Sprite = CGameUtility.GetClassFaceSprite((EPlayerClass)friend.m_nTargetClass);
-        m_txtFriendName.Text = StringHelper.Literal(friend.m_strTargetName);
+        m_txtFriendName.Text = friend.m_strTargetName;
         m_objLogOnOffState.ActiveSelf = IsHere;
         m_txtLogOnOffState.Text = PeopleView.Seen(friend.m_lLastLogOffTime);
         CGameUtility.SetButtonActive(m_btnWhisper, IsHere);
@@ -54,7 +54,7 @@ internal sealed class CUIFriendSlot : CUIBase
         m_btnDeleteFriend.Clicked.Add(() =>
         {
             int uid = _friend.m_nTargetID;
-            CMessageBox.Show(Format("Text_AskDeleteFriend", StringHelper.Literal(_friend.m_strTargetName)), CMessageBox.EButtonType.OkCancel, answer =>
+            CMessageBox.Show(Format("Text_AskDeleteFriend", _friend.m_strTargetName), CMessageBox.EButtonType.OkCancel, answer =>
             {
                 if (answer == CMessageBox.EButtonResult.Ok)
                 {
@@ -82,7 +82,7 @@ internal sealed class CUIFriendSlot : CUIBase
         }
         else if (CNetHandler.s_Instance.cs_party_invite_req(Uid, _friend.m_strTargetName))
         {
-            CNotice.Log(Format("Text_CompleteFriendInviteParty", StringHelper.Literal(_friend.m_strTargetName)));
+            CNotice.Log(Format("Text_CompleteFriendInviteParty", _friend.m_strTargetName));
             Data.m_dicPartyInvite[Uid] = GameTimer.GetServerTime();
             PartyInviteBtnEnable();
         }

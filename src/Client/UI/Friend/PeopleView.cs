@@ -46,23 +46,16 @@ internal abstract class PeopleView : CUIGroupView
     protected override void UIInitial()
     {
         base.UIInitial();
-        this.Hear(Net.FriendsChanged, Refresh);
+        this.Hear(Net.FriendsChanged, static () => UISignal.SetSignal(UISignal.ESignalType.Tap_Friend_Friend, false));
     }
+
+    protected override void OnDraw() => Show();
 
     protected override void OnVisible(bool visible)
     {
         if (visible)
         {
-            Show();
             UISignal.SetSignal(UISignal.ESignalType.Tap_Friend_Friend, false);
-        }
-    }
-
-    private void Refresh()
-    {
-        if (IsVisible)
-        {
-            Show();
         }
     }
 }

@@ -52,6 +52,13 @@ internal sealed class CUIGuide : CUIWindow
         {
             return;
         }
+        if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.DeadState != CActorMyPlayer.EDeadState.DT_NONE)
+        {
+            m_BackgroundLock.ActiveSelf = m_ButtonClickMask.Node.ActiveSelf = m_txtGuide.Node.Parent!.ActiveSelf = m_Guide_Center.Node.ActiveSelf = m_SkipButton.Node.ActiveSelf = false;
+            (_since, _target) = (Clock.RealNow, null); // it goes on where it was once one stands again
+            return;
+        }
+        m_SkipButton.Node.ActiveSelf = true;
         bool offered = _target is not null || step.IsOnlyText; // what was pressed may be gone by now
         if (offered && (IsTouched(step) || (step.AutoTime > 0 && Clock.RealNow - _since > step.AutoTime)))
         {

@@ -41,7 +41,6 @@ internal sealed class CUIGuildAgitShopPopup : CUIPopup
             m_listView[choice].SetSlotData(rents[choice].Gold, rents[choice].Level, rents[choice].Seconds / Day);
         }
         Choose(m_listView[0]);
-        UpdateAgtiRemainTime();
     }
 
     public void Choose(CUIGuildAgitShopSlot slot)
@@ -54,16 +53,9 @@ internal sealed class CUIGuildAgitShopPopup : CUIPopup
     {
         base.UIInitial();
         m_btnBuyExtensionShop.Clicked.Add(Buy);
-        this.Hear(Net.GuildTold, news =>
-        {
-            if (news == CNetHandler.EGuildNews.Record)
-            {
-                UpdateAgtiRemainTime();
-            }
-        });
     }
 
-    private void UpdateAgtiRemainTime() => m_txtExtensionRemainTime.Text = Format("TextExtensionRemainTime", DaysLeft);
+    protected override void OnDraw() => m_txtExtensionRemainTime.Text = Format("TextExtensionRemainTime", DaysLeft);
 
     private void Buy()
     {

@@ -29,6 +29,7 @@ internal sealed partial class CUIGuildAllianceEnemyView : GuildView
     [Widget] private CUIGuildUnionChatPopup m_cGuildUnionChatPoppup = null!;
     [Widget] private CUIGuildRevengeHistoryPopup m_cRevengeHistoryPopup = null!;
     private EAllianceEnemyViewType m_eCurViewType;
+    private (int Mine, int Most) _revenge;
 
     public enum EAllianceEnemyViewType { e_AllianceGuild, e_RequestAllianceGuild, e_EnemyGuild, e_GuildRevenge }
 
@@ -62,22 +63,7 @@ internal sealed partial class CUIGuildAllianceEnemyView : GuildView
         m_btnRegisterEnemyGuild.Clicked.Add(RegisterEnemy);
         m_btnOpenRevengeHistoryPopup.Clicked.Add(Net.cs_guild_revenge_history_req);
         m_btnInfoUnionChatting.Clicked.Add(m_cGuildUnionChatPoppup.Open);
-        this.Hear(Net.GuildTold, news =>
-        {
-            if (news is CNetHandler.EGuildNews.Record or CNetHandler.EGuildNews.Allies && IsVisible)
-            {
-                Show();
-            }
-        });
-        this.Hear(Net.UnionChatChanged, _ =>
-        {
-            if (IsVisible)
-            {
-                ShowAllies();
-                m_cGuildUnionChatPoppup.SetData();
-            }
-        });
-        this.Hear(Net.GuildRevengeTold, SetListGuildRevenge);
+        this.Hear(Net.GuildRevengeTold, told => _revenge = told);
         this.Hear(Net.GuildRevengeHistoryTold, m_cRevengeHistoryPopup.Open);
     }
 
@@ -98,10 +84,9 @@ internal sealed partial class CUIGuildAllianceEnemyView : GuildView
                 Net.cs_guild_revenge_request_list_req();
                 break;
         }
-        Show();
     }
 
-    private void Show()
+    protected override void OnDraw()
     {
         ShowAllies();
         List<CGuildAllianceData> asked = Mine.ApplyGuildAlliance;
@@ -113,7 +98,12 @@ internal sealed partial class CUIGuildAllianceEnemyView : GuildView
         m_listViewGuildEnemy.ReleaseAllObject();
         Array.ForEach(enemies, guild => m_listViewGuildEnemy.AddObject<CUIGuildEnemySlot>().SetSlotData(guild));
         m_txtEnemyGuildCount.Text = $"{enemies.Length}/{Rules.Hostile_Max_Count}";
+        ShowRevenge();
         ShowEmpty(asked.Count, enemies.Length);
+        if (m_cGuildUnionChatPoppup.IsVisible)
+        {
+            m_cGuildUnionChatPoppup.SetData();
+        }
     }
 
     private void ShowEmpty(int asked, int enemies) => m_NoListMessage.Text = m_eCurViewType switch
@@ -136,17 +126,13 @@ internal sealed partial class CUIGuildAllianceEnemyView : GuildView
         m_txtAllianceGuildCount.Text = $"{allies.Length}/{Rules.Union_Max_Count}";
     }
 
-    private void SetListGuildRevenge((int Mine, int Most) told)
+    private void ShowRevenge()
     {
         List<CGuildRevengeNow> open = Data.GuildRevengeData.listRevenge;
         m_listViewRevenge.ReleaseAllObject();
         open.ForEach(revenge => m_listViewRevenge.AddObject<CUIGuildRevengeSlot>().SetSlot(revenge));
-        m_txtMyRevengeReqCount.Text = $"{told.Mine}/{told.Most}";
+        m_txtMyRevengeReqCount.Text = $"{_revenge.Mine}/{_revenge.Most}";
         m_txtGuildRevengeReqCount.Text = $"{open.Count}/{CGameTable.WantedData.Battle_GuildWanted_Max}";
-        if (m_eCurViewType == EAllianceEnemyViewType.e_GuildRevenge)
-        {
-            ShowEmpty(0, 0);
-        }
     }
 
     private static void AskForAlliance()

@@ -51,7 +51,7 @@ internal sealed class CUIGuildAuctionChatSlot : CUIBase
     public void SetChatInfo(string name, string message)
     {
         m_txtCharName.Text = name;
-        m_txtChatMsg.Text = StringHelper.Literal(message);
+        m_txtChatMsg.Text = StringHelper.OneLine(message);
         m_txtChatMsg.Color = CUIChatting.ChattingTypeColor(CUIChatting.EChatType.CT_GUILD);
     }
 }

@@ -14,7 +14,6 @@ internal sealed class CUIGuildDonatePopup : InnerPopup
     public override void Open()
     {
         base.Open();
-        ShowCount();
         GuildGift[] gifts = GuildPrices.Gifts(Rules);
         for (int grade = 0; grade < m_listDonateInfo.Count; grade++)
         {
@@ -36,10 +35,9 @@ internal sealed class CUIGuildDonatePopup : InnerPopup
             int given = grade;
             m_listDonateInfo[grade].Clicked.Add(() => Ask(given));
         }
-        this.Hear(Net.GuildDonated, _ => ShowCount());
     }
 
-    private void ShowCount() => m_txtDonateCount.Text = Format("Text_DonateCount", Math.Max(0, Rules.Max_Donate_Count - GivenToday));
+    protected override void OnDraw() => m_txtDonateCount.Text = Format("Text_DonateCount", Math.Max(0, Rules.Max_Donate_Count - GivenToday));
 
     /// <summary>The small gift is given at once.</summary>
     private static void Ask(int grade)

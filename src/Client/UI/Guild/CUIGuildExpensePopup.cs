@@ -21,12 +21,6 @@ internal sealed class CUIGuildExpensePopup : InnerPopup
     [Widget] private CUIListView m_RewardView = null!;
     [Widget] private CUIGuildExpensePayPopup m_ExpensePayPopup = null!;
 
-    public override void Open()
-    {
-        base.Open();
-        SetOpenInfo();
-    }
-
     public override bool Escape() => m_ExpensePayPopup.Escape() || base.Escape();
 
     protected override void UIInitial()
@@ -61,14 +55,10 @@ internal sealed class CUIGuildExpensePopup : InnerPopup
             {
                 PaySuccess();
             }
-            else if (news == CNetHandler.EGuildNews.Record && IsVisible)
-            {
-                SetOpenInfo();
-            }
         });
     }
 
-    private void SetOpenInfo()
+    protected override void OnDraw()
     {
         m_txtExpense.Text = StringHelper.GroupSeparator(Mine.m_lUpkeepGold);
         m_goSale.ActiveSelf = Rules.Guild_Tax_Discount == 1;
@@ -118,9 +108,8 @@ internal sealed class CUIGuildExpensePayPopup : InnerPopup
     [Widget] private UIButton m_btnOK = null!;
     [Widget] private UIButton m_btnCancel = null!;
 
-    public override void Open()
+    protected override void OnDraw()
     {
-        base.Open();
         (m_txtCurGuildGold.Text, m_txtWeekExpense.Text) = (StringHelper.GroupSeparator(Mine.m_GuildGold), StringHelper.GroupSeparator(Mine.m_lUpkeepGold));
     }
 

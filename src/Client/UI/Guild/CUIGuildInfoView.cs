@@ -50,7 +50,6 @@ internal sealed partial class CUIGuildInfoView : GuildView
         {
             CNotice.Refuse(GetValue("ERR_GUILD_UNPAID_UPKEEPGOLD"));
         }
-        UpdateMyGuildData();
     }
 
     protected override void UIInitial()
@@ -58,24 +57,13 @@ internal sealed partial class CUIGuildInfoView : GuildView
         base.UIInitial();
         InitButtons();
         InitPromotion();
-        this.Hear(Net.GuildTold, news =>
-        {
-            if (news is CNetHandler.EGuildNews.Record or CNetHandler.EGuildNews.Upkeep && IsVisible)
-            {
-                UpdateMyGuildData();
-            }
-        });
-        this.Hear(Net.GuildApplicants, players =>
-        {
-            m_UIGuildRequestPopup.UpdateJoinStandbyList(players);
-            UpdateJoinStandby();
-        });
+        this.Hear(Net.GuildApplicants, m_UIGuildRequestPopup.UpdateJoinStandbyList);
     }
 
     private static bool IsNew => GameTimer.GetServerTime() - Mine.m_tMyJoinTime < Day;
     private static bool MayDo(int right) => Data.IsGuildPosition((EGuildUserPosition)right);
 
-    private void UpdateMyGuildData()
+    protected override void OnDraw()
     {
         if (!CGameTable.GuildLevel.TryGet(Mine.m_nGuildLevel, out var level))
         {
@@ -133,7 +121,7 @@ internal sealed partial class CUIGuildInfoView : GuildView
 
     private static void Write(Label shown, Label otherwise, string text)
     {
-        shown.Text = StringHelper.Literal(text);
+        shown.Text = text;
         otherwise.Node.ActiveSelf = text.Length == 0;
     }
 }

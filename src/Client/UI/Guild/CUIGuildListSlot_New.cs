@@ -38,7 +38,7 @@ internal sealed class CUIGuildListSlot_New : CUIBase
         m_GuildMasterText.Text = guild.m_GuildMasterName;
         m_GuildMemberCountText.Text = $"{guild.m_nCurMemberCount} / {Room(guild)}";
         CUITextHelper.SetGuildLevel(m_GuildGrade, guild.m_nGuildLevel);
-        m_GuildGreetingText.Text = StringHelper.Literal(guild.m_GuildGreeting);
+        m_GuildGreetingText.Text = StringHelper.OneLine(guild.m_GuildGreeting);
         m_promotionHighlightGo.ActiveSelf = guild.m_bRecommend;
         bool open = wait <= 0;
         m_JoinCancelButton.Node.ActiveSelf = wait > 0;

@@ -122,7 +122,6 @@ internal sealed class CUIGuildListView_New : GuildView
                 CNotice.Log(Format("msg_guild_join_request_ok", guild.m_GuildName));
             }
         }
-        Refresh();
     }
 
     private void RemoveGuildJoinWait(uint guild)
@@ -130,28 +129,17 @@ internal sealed class CUIGuildListView_New : GuildView
         if (m_dicGuildJoinWait.Remove(guild, out CGuildJoinWaitData? withdrawn))
         {
             CNotice.Log(Format("msg_guild_joincancel_request_ok", withdrawn.m_GuildName));
-            Refresh();
         }
     }
 
-    private void Refresh()
-    {
-        if (IsVisible)
-        {
-            SetPage(Math.Clamp(m_nCurPage, 1, m_nMaxPage));
-        }
-    }
+    private void SetPage(int page) => m_nCurPage = Math.Clamp(page, 1, m_nMaxPage);
 
-    private void SetPage(int page)
+    protected override void OnDraw()
     {
-        if (page < 1 || page > m_nMaxPage)
-        {
-            return;
-        }
-        m_nCurPage = page;
-        m_PageText.Text = $"{page} / {m_nMaxPage}";
+        SetPage(m_nCurPage);
+        m_PageText.Text = $"{m_nCurPage} / {m_nMaxPage}";
         m_UIListView.ReleaseAllObject();
-        foreach (CGuildData guild in Shown.Skip((page - 1) * Rows).Take(Rows))
+        foreach (CGuildData guild in Shown.Skip((m_nCurPage - 1) * Rows).Take(Rows))
         {
             m_UIListView.AddObject(guild.m_nGuildUID).Get<CUIGuildListSlot_New>()!.SetData(guild, m_dicGuildJoinWait.GetValueOrDefault(guild.m_nGuildUID)?.m_CtrateTime ?? 0);
         }

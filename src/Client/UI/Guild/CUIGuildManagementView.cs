@@ -14,26 +14,32 @@ internal sealed class CUIGuildManagementView : GuildView
     private int Chosen => m_JoinOption.FindIndex(static option => option.On);
     private bool MayChange => Chosen >= 0 && Chosen != Mine.m_byJoinType && Data.IsGuildPosition((EGuildUserPosition)Rules.Join_System_Check);
 
+    /// <summary>What the guild had when the player began to choose; the choice stays until that changes.</summary>
+    private int _joinType = -1;
+
     public override void Open()
     {
         base.Open();
-        UpdateJoinOption();
+        _joinType = -1;
     }
 
-    public void UpdateJoinOption()
+    protected override void OnDraw()
     {
-        for (int type = 0; type < m_JoinOption.Count; type++)
+        if (_joinType != Mine.m_byJoinType)
         {
-            m_JoinOption[type].SetQuietly(type == Mine.m_byJoinType);
+            _joinType = Mine.m_byJoinType;
+            for (int type = 0; type < m_JoinOption.Count; type++)
+            {
+                m_JoinOption[type].SetQuietly(type == _joinType);
+            }
         }
-        CGameUtility.SetButtonActive(m_JoinOptionButton, false);
+        CGameUtility.SetButtonActive(m_JoinOptionButton, MayChange);
         CGameUtility.SetButtonActive(m_GuildDisbandButton, MayDisband);
     }
 
     protected override void UIInitial()
     {
         base.UIInitial();
-        m_JoinOption.ForEach(option => option.Changed.Add(_ => CGameUtility.SetButtonActive(m_JoinOptionButton, MayChange)));
         m_JoinOptionButton.Clicked.Add(() =>
         {
             if (MayChange)
@@ -42,13 +48,6 @@ internal sealed class CUIGuildManagementView : GuildView
             }
         });
         m_GuildDisbandButton.Clicked.Add(Disband);
-        this.Hear(Net.GuildTold, news =>
-        {
-            if (news == CNetHandler.EGuildNews.Record && IsVisible)
-            {
-                UpdateJoinOption();
-            }
-        });
     }
 
     private static void Disband()

@@ -13,46 +13,51 @@ internal sealed partial class CUIGuildMemberListView
     [Widget] private UIButton m_Button_SubUnregister = null!;
     [Widget] private UIButton m_Button_Kick = null!;
     [Widget] private UIButton m_Button_Greeting = null!;
-    private CUIGuildMemberSlot? m_SelectSlot;
+    private uint _chosen;
 
     public void OnSelectChanged(CUIGuildMemberSlot slot)
     {
-        if (slot == m_SelectSlot)
-        {
-            UnSelect();
-            return;
-        }
-        m_SelectSlot.Alive()?.SetSelected(false);
-        m_SelectSlot = slot;
-        slot.SetSelected(true);
-        bool deputy = slot.Member.m_byGuildUserPosition == (byte)EGuildUserPosition.GUP_SUBMASTER;
-        bool below = !slot.IsMy && slot.Member.m_byGuildUserPosition > Mine.m_byGuildUserPosition;
-        Show(m_Button_Authority, below && Data.IsGuildMaster());
-        Show(m_Button_SubRegister, below && !deputy && MayDo(Rules.Submater_Check));
-        Show(m_Button_SubUnregister, below && deputy && MayDo(Rules.Submater_Check));
-        Show(m_Button_Kick, below && MayDo(Rules.User_Expel));
-        Show(m_Button_Greeting, slot.IsMy);
-        m_ButtonsPopup.ActiveSelf = slot.IsMy || m_Button_Authority.Node.ActiveSelf || m_Button_SubRegister.Node.ActiveSelf || m_Button_SubUnregister.Node.ActiveSelf || m_Button_Kick.Node.ActiveSelf;
-
-        static void Show(UIButton button, bool shown) => button.Node.ActiveSelf = shown;
+        _chosen = slot.Member.m_nPlayerUID == _chosen ? 0 : slot.Member.m_nPlayerUID;
+        ShowMenu();
     }
 
     public void UnSelect()
     {
-        m_SelectSlot.Alive()?.SetSelected(false);
-        m_SelectSlot = null;
-        m_ButtonsPopup.ActiveSelf = false;
+        _chosen = 0;
+        ShowMenu();
     }
 
     public override bool Escape()
     {
-        bool open = m_SelectSlot != null;
+        bool open = _chosen != 0;
         UnSelect();
         return open || base.Escape();
     }
 
     private static bool MayDo(int right) => Data.IsGuildPosition((EGuildUserPosition)right);
     private static bool IsBusy => Data.WorldSiegeWar.m_blSuccessBid || CMapManager.IsWorldSiegeWarMap;
+
+    private void ShowMenu()
+    {
+        foreach ((uint player, Node row) in m_UIListView.Dictionary)
+        {
+            row.Get<CUIGuildMemberSlot>()!.SetSelected(player == _chosen);
+        }
+        CNetData.CGuildMember? member = Data.m_dicGuildMember.GetValueOrDefault(_chosen);
+        bool mine = member != null && _chosen == Data.MyPlayerID;
+        bool deputy = member?.m_byGuildUserPosition == (byte)EGuildUserPosition.GUP_SUBMASTER;
+        bool below = !mine && member?.m_byGuildUserPosition > Mine.m_byGuildUserPosition;
+        (UIButton Button, bool Shown)[] menu =
+        [
+            (m_Button_Authority, below && Data.IsGuildMaster()),
+            (m_Button_SubRegister, below && !deputy && MayDo(Rules.Submater_Check)),
+            (m_Button_SubUnregister, below && deputy && MayDo(Rules.Submater_Check)),
+            (m_Button_Kick, below && MayDo(Rules.User_Expel)),
+            (m_Button_Greeting, mine),
+        ];
+        Array.ForEach(menu, static entry => entry.Button.Node.ActiveSelf = entry.Shown);
+        m_ButtonsPopup.ActiveSelf = menu.Any(static entry => entry.Shown);
+    }
 
     private void InitMenu()
     {
@@ -81,7 +86,7 @@ internal sealed partial class CUIGuildMemberListView
             CNotice.Refuse(CNetHandler.GetServerErrorLocalText((int)Protocol.ErrorCode.ERR_IN_WORLD_SIEGE_WAR));
             return;
         }
-        if (m_SelectSlot is { Member: { m_nPlayerUID: not 0 } member })
+        if (Data.m_dicGuildMember.GetValueOrDefault(_chosen) is { } member)
         {
             CMessageBox.Show(Format(question, member.m_strPlayerName), GetValue("Text_Guild"), CMessageBox.EButtonType.YesNo, answer =>
             {

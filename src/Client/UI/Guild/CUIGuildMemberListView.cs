@@ -48,7 +48,7 @@ internal sealed partial class CUIGuildMemberListView : GuildView
     {
         m_Sorters.FindAll(other => other != sorter).ForEach(static other => other.State = 0);
         _sorter = sorter;
-        UpdateSort();
+        UnSelect();
     }
 
     protected override void UIInitial()
@@ -60,19 +60,12 @@ internal sealed partial class CUIGuildMemberListView : GuildView
         m_Button_PrevPage.Clicked.Add(() => SetPage(second: false));
         InitMenu();
         SetPage(second: false);
-        this.Hear(Net.GuildTold, news =>
-        {
-            if (news is CNetHandler.EGuildNews.Members && IsVisible)
-            {
-                UpdateSort();
-            }
-        });
     }
 
     private void Filter(ref int state, int states)
     {
         state = (state + 1) % states;
-        UpdateSort();
+        UnSelect();
     }
 
     private void SetPage(bool second)
@@ -84,9 +77,8 @@ internal sealed partial class CUIGuildMemberListView : GuildView
         }
     }
 
-    private void UpdateSort()
+    protected override void OnDraw()
     {
-        UnSelect();
         m_UIListView.ReleaseAllObject();
         Caption(m_Sort_Grade, GetValue(s_grades[_grade]));
         Caption(m_Sort_Class, _class == 0 ? GetValue("Text_Guild_PlayerClass") : CGameUtility.GetClassName((EPlayerClass)(_class + 1)));
@@ -99,6 +91,7 @@ internal sealed partial class CUIGuildMemberListView : GuildView
             slot.SetData(member);
             slot.SetPage(m_goPage_2.ActiveSelf);
         }
+        ShowMenu();
 
         static void Caption(UIButton button, string text) => button.Node.GetBelow<Label>()!.Text = text;
     }

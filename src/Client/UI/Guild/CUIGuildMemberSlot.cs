@@ -64,7 +64,7 @@ internal sealed class CUIGuildMemberSlot : CUIBase
         m_WeekExpText.Text = StringHelper.GroupSeparatorForMillion(member.m_nContributePointThisweek);
         m_DonationExp.Text = StringHelper.GroupSeparatorForMillion(member.m_lContributePointDonationThisweek);
         m_PkExp.Text = StringHelper.GroupSeparatorForMillion(member.m_lContributePointEnemyGuildPKThisweek);
-        m_GreetingText.Text = StringHelper.Literal(member.m_Greeting);
+        m_GreetingText.Text = StringHelper.OneLine(member.m_Greeting);
         m_txtCumulativeParticipationScore.Text = StringHelper.GroupSeparator(member.m_lContentPointTotal);
         m_txtWeekParticipationScore.Text = StringHelper.GroupSeparator(member.m_lContentPointThisWeek);
         int most = CGameTable.GuildData.Gift_Count;

@@ -53,10 +53,9 @@ internal sealed class CUIGuildMission : CUIPopup
         base.UIInitial();
         this.Hear(Net.GuildMissionsListed, SetGuildMissionData);
         this.Hear(Net.GuildMissionChanged, Change);
-        CallAfter(1, ShowTimeLeft, every: 1);
     }
 
-    private void ShowTimeLeft()
+    protected override void OnDraw()
     {
         DateTime now = GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime());
         m_MissionEndTimeData.Text = StringHelper.SpanFormat(CUIGuildRaceHelper.Next(DayOfWeek.Monday, now) - now, 0, 3);
@@ -66,7 +65,6 @@ internal sealed class CUIGuildMission : CUIPopup
     {
         m_DicUserMissionList.Clear();
         tasks.ForEach(task => m_DicUserMissionList[task.m_nSlot] = task);
-        ShowTimeLeft();
         Show(stamped: -1);
     }
 

@@ -31,18 +31,7 @@ internal sealed class CUIGuildPremiumBuffPopup : InnerPopup
     protected override void UIInitial()
     {
         base.UIInitial();
-        this.Hear(Net.GuildBuffBought, bought =>
-        {
-            Mine.PremiumBuff[bought.Grade] = bought.Buff;
-            m_listView.ForEach(static slot => slot.SetBuffUseUserInfo());
-        });
-        this.Hear(Net.GuildTold, news =>
-        {
-            if (news == CNetHandler.EGuildNews.Record && IsVisible)
-            {
-                m_listView.ForEach(static slot => slot.SetBuffUseUserInfo());
-            }
-        });
+        this.Hear(Net.GuildBuffBought, static bought => Mine.PremiumBuff[bought.Grade] = bought.Buff);
     }
 }
 
@@ -98,11 +87,10 @@ internal sealed class CUIGuildPremiumBuffSlot : CUIBase
         {
             choice.Node.Index = place; // the shortest stands first
         }
-        SetBuffUseUserInfo();
     }
 
-    /// <summary>Who lit it and who comes next.</summary>
-    public void SetBuffUseUserInfo()
+    /// <summary>Who lit it, who comes next, and how long it burns.</summary>
+    protected override void OnDraw()
     {
         bool lit = Left > 0;
         CNetData.CPremiumBuffData lamp = lit ? Lamp! : new CNetData.CPremiumBuffData();
@@ -110,7 +98,9 @@ internal sealed class CUIGuildPremiumBuffSlot : CUIBase
         m_txtUseBuffUser_Second.Text = Buyer(lamp.m_ch2stPlayerName, lamp.m_nPlayer2_buff_hour, 1);
         m_txtUseBuffUser_Third.Text = Buyer(lamp.m_ch3stPlayerName, lamp.m_nPlayer3_buff_hour, 2);
         m_txtBuyButton.Text = GetValue(lamp.m_n1stPlayerUID == 0 ? "Text_GulidPreminumBuffBuy" : "Text_GulidPreminumBuffBuyReservation");
-        ShowTime();
+        (m_objBuffRemainTimeInfo.ActiveSelf, m_imgBuffOn.ActiveSelf) = (lit, lit);
+        m_txtBuffEffect.Color = Theme.Current.Color(lit ? "good" : "text.soft");
+        m_txtRemainTime.Text = lit ? StringHelper.GuildBuffTimeFormat(Left) : "";
 
         static string Buyer(string name, int time, int place) => name.Length == 0 ? "" : (place == 0 ? "" : Format("Text_GuildPreminumBuffReservation", place) + " ") + $"{name} [{Hours(time)}{GetValue("sys_time")}]";
     }
@@ -127,20 +117,7 @@ internal sealed class CUIGuildPremiumBuffSlot : CUIBase
         }
     });
 
-    protected override void OnFrame() => ShowTime();
-
     private static int Hours(int time) => GuildPrices.LampTimes(Rules).ElementAtOrDefault(time) is { } price ? price.Seconds / 3600 : 0;
-
-    private void ShowTime()
-    {
-        bool lit = Left > 0;
-        (m_objBuffRemainTimeInfo.ActiveSelf, m_imgBuffOn.ActiveSelf) = (lit, lit);
-        m_txtBuffEffect.Color = Theme.Current.Color(lit ? "good" : "text.soft");
-        if (lit)
-        {
-            m_txtRemainTime.Text = StringHelper.GuildBuffTimeFormat(Left);
-        }
-    }
 }
 
 /// <summary>Diamonds, or a thing in their place.</summary>

@@ -4,7 +4,7 @@ using static Tiv.CNetData;
 namespace Tiv;
 
 /// <summary>The guilds that run. The player's own stands on top, and again in its place.</summary>
-internal sealed class CUIGuildRaceRank : RaceView
+internal sealed class CUIGuildRaceRank : GuildView
 {
     [Widget] private Node m_TrophyImg = null!;
     [Widget] private Picture m_tierIcon = null!;
@@ -28,7 +28,7 @@ internal sealed class CUIGuildRaceRank : RaceView
         m_btnLastRank.Clicked.Add(m_PreRankPopup.Open);
     }
 
-    protected override void Refresh()
+    protected override void OnDraw()
     {
         int last = Data.m_GuildRaceInfo.nLastRanking;
         CGameTable.SGuildRaceTier tier = last == 0 ? default : CGameTable.GuildRaceTier.GetTierInfo(last);
@@ -45,15 +45,15 @@ internal sealed class CUIGuildRaceRank : RaceView
                 ?? new CGuildRaceRankInfo { m_nGuildUID = Mine.m_nGuildUID, m_Name = Mine.m_GuildName, m_lPoint = CUIGuildRaceHelper.GetMyGuilRacePoint(), m_shMark = Mine.m_nGuildMark }, mine: true);
         }
         guilds.ForEach(guild => m_scrollViewGrid.AddObject<CUIGuildRaceRankSlot>().Show(guild, mine: false));
+        m_txtRemainingTime.Text = Next == 0 ? "" : Format("GuildRace_Main_Time_RankEnd", Math.Max(1, (Next - GameTimer.GetServerTime()) / 60));
     }
 
+    private static long Next => Data.m_GuildRaceRankList.lNextRankingTime;
+
     /// <summary>A new ranking is asked for once its time has come.</summary>
-    protected override void ShowTime()
+    protected override void OnFrame()
     {
-        long next = Data.m_GuildRaceRankList.lNextRankingTime;
-        long left = next - GameTimer.GetServerTime();
-        m_txtRemainingTime.Text = next == 0 ? "" : Format("GuildRace_Main_Time_RankEnd", Math.Max(1, left / 60));
-        if (next != 0 && left < 0 && _askedAt != next)
+        if (Next is not 0 and var next && next < GameTimer.GetServerTime() && _askedAt != next)
         {
             _askedAt = next;
             Net.cs_guild_race_guild_cur_ranking_req();

@@ -5,7 +5,7 @@ using static Tiv.CNetData;
 namespace Tiv;
 
 /// <summary>The members in the order of their points, and what each gets.</summary>
-internal sealed class CUIGuildRaceReward : RaceView
+internal sealed class CUIGuildRaceReward : GuildView
 {
     [Widget] private UIButton m_BtnRewardInfo = null!;
     [Widget] private UIButton m_BtnGetReward = null!;
@@ -37,7 +37,7 @@ internal sealed class CUIGuildRaceReward : RaceView
         m_TxtRewardGuideNotice.Text = Format("GuildRace_Reward_Help_01", Rules.GuildRaceRewardMinPoint);
     }
 
-    protected override void Refresh()
+    protected override void OnDraw()
     {
         string state = RewardState();
         m_TxtGetReward.Text = GetValue(state);

@@ -99,43 +99,8 @@ internal static class CUIGuildRaceHelper
     }
 }
 
-/// <summary>A page that shows anew whatever the server tells of the race.</summary>
-internal abstract class RaceView : GuildView
-{
-    public override void Open()
-    {
-        base.Open();
-        Refresh();
-    }
-
-    protected abstract void Refresh();
-
-    /// <summary>Once a second.</summary>
-    protected virtual void ShowTime() { }
-
-    protected override void UIInitial()
-    {
-        base.UIInitial();
-        this.Hear(Net.GuildTold, news =>
-        {
-            if (news == CNetHandler.EGuildNews.Race && IsVisible)
-            {
-                Refresh();
-            }
-        });
-    }
-
-    protected override void OnFrame()
-    {
-        if (GameTimer.NextSecond())
-        {
-            ShowTime();
-        }
-    }
-}
-
 /// <summary>The five days, and signing up.</summary>
-internal sealed class CUIGuildRaceSchedule : RaceView
+internal sealed class CUIGuildRaceSchedule : GuildView
 {
     [Widget] private Picture m_StateColor = null!;
     [Widget] private Label m_txGuildRaceStatus = null!;
@@ -148,12 +113,15 @@ internal sealed class CUIGuildRaceSchedule : RaceView
     [Widget] private CUIListView m_tfContent = null!;
     [Widget] private CUIGuildRaceContentPopup m_ContentPopup = null!;
     private CGameTable.SGuildRaceInfo _shown;
+    private bool _chosen;
 
     protected override IEnumerable<CUIPopup> Popups => [m_ContentPopup];
 
-    public void SetGuildRaceScheduleDetail(CGameTable.SGuildRaceInfo content)
+    /// <summary>Today's, until another one was chosen.</summary>
+    public void Choose(CGameTable.SGuildRaceInfo content) => (_shown, _chosen) = (content, true);
+
+    private void ShowDetail(CGameTable.SGuildRaceInfo content)
     {
-        _shown = content;
         m_ContentBG.Texture = Scenes.Assets?.Get<Texture>($"UITexture/Loading/{content.GuildRaceBanner}");
         (m_ContentTitle.Text, m_ContentSubTitle.Text) = (GetValue(content.GuildRaceName), GetValue(content.GuildRaceDescription));
     }
@@ -175,7 +143,13 @@ internal sealed class CUIGuildRaceSchedule : RaceView
         });
     }
 
-    protected override void Refresh()
+    public override void Open()
+    {
+        base.Open();
+        _chosen = false;
+    }
+
+    protected override void OnDraw()
     {
         CNetData.CGuildRaceInfo race = Data.m_GuildRaceInfo;
         bool runs = race.bMyGuildRaceApply;
@@ -193,19 +167,11 @@ internal sealed class CUIGuildRaceSchedule : RaceView
         {
             CGameTable.SGuildRaceInfo content = CGameTable.GuildRaceInfo.GetGuildRaceInfo(contents[day]);
             m_tfContent.AddObject<CUIGuildRaceScheduleSlot>().SetData((DayOfWeek)(day + 1), content);
-            if (day == race.nTodayContent)
-            {
-                SetGuildRaceScheduleDetail(content);
-            }
+            _shown = day == race.nTodayContent && !_chosen ? content : _shown;
         }
-        ShowTime();
-    }
-
-    protected override void ShowTime()
-    {
-        EGuildRaceStatusType state = Data.m_GuildRaceInfo.nState;
-        m_txGuildRaceStatus.Text = CUIGuildRaceHelper.GetRemainTimeMsg(state);
-        m_StateColor.Color = Theme.Current.Color(state == EGuildRaceStatusType.Settlement ? "amber" : Data.IsGuildRaceApply() ? "jade.line" : "lacquer.line");
+        ShowDetail(_shown);
+        m_txGuildRaceStatus.Text = CUIGuildRaceHelper.GetRemainTimeMsg(race.nState);
+        m_StateColor.Color = Theme.Current.Color(race.nState == EGuildRaceStatusType.Settlement ? "amber" : Data.IsGuildRaceApply() ? "jade.line" : "lacquer.line");
     }
 }
 
@@ -228,7 +194,7 @@ internal sealed class CUIGuildRaceScheduleSlot : CUIBase
         m_objTodayFx.ActiveSelf = (int)day == race.nTodayContent + 1;
     }
 
-    protected override void OnCreate() => m_btnDetail.Clicked.Add(() => Node.GetAbove<CUIGuildRaceSchedule>()!.SetGuildRaceScheduleDetail(_content));
+    protected override void OnCreate() => m_btnDetail.Clicked.Add(() => Node.GetAbove<CUIGuildRaceSchedule>()!.Choose(_content));
 }
 
 /// <summary>How a day's points are made.</summary>

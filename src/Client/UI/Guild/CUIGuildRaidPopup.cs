@@ -27,25 +27,21 @@ internal sealed class CUIGuildRaidPopup : CUIPopup
     {
         CUIManager.s_Instance.CloseAllActivePopup();
         base.Open();
-        m_dicViewGuildRaid.ReleaseAllObject();
-        foreach (uint key in CGameTable.GuildRaidDungeon.GetKeyList().Where(static key => CGameTable.GuildRaidDungeon.IsKey(key)))
-        {
-            m_dicViewGuildRaid.AddObject(key).Get<CUIGuildRaidSlot>()!.SetSlotData(CGameTable.GuildRaidDungeon.GetValue(key));
-        }
-        SelectSlotChangeInfo(m_dicViewGuildRaid.Dictionary.Keys.FirstOrDefault());
-        m_goExpense.ActiveSelf = !IsPaid;
-        CGameUtility.SetButtonActive(m_btnCreatePortal, IsPaid);
+        m_nGuildRaidDungeonKey = CGameTable.GuildRaidDungeon.GetKeyList().FirstOrDefault();
         Net.cs_guild_raid_list_req();
     }
 
-    public void SelectSlotChangeInfo(uint key)
+    public void SelectSlotChangeInfo(uint key) => m_nGuildRaidDungeonKey = key;
+
+    protected override void OnDraw()
     {
-        m_nGuildRaidDungeonKey = key;
-        foreach ((uint other, Node row) in m_dicViewGuildRaid.Dictionary)
+        m_goExpense.ActiveSelf = !IsPaid;
+        CGameUtility.SetButtonActive(m_btnCreatePortal, IsPaid);
+        foreach (uint key in CGameTable.GuildRaidDungeon.GetKeyList())
         {
-            row.Get<CUIGuildRaidSlot>()!.SetSelected(other == key);
+            m_dicViewGuildRaid.AddObject(key).Get<CUIGuildRaidSlot>()!.SetSlotData(CGameTable.GuildRaidDungeon.GetValue(key), _states.GetValueOrDefault(key), key == m_nGuildRaidDungeonKey);
         }
-        if (key != 0)
+        if (m_nGuildRaidDungeonKey != 0)
         {
             m_Keys[0].Show(Chosen.Open_KeyId1, Chosen.Open_KeyId1_Count);
             m_Keys[1].Show(Chosen.Open_KeyId2, Chosen.Open_KeyId2_Count);
@@ -87,9 +83,7 @@ internal sealed class CUIGuildRaidPopup : CUIPopup
             foreach (SGuildRaidStateInfo raid in raids)
             {
                 _states[(uint)raid.m_nMapIndex] = raid;
-                m_dicViewGuildRaid.GetObject((uint)raid.m_nMapIndex)?.Get<CUIGuildRaidSlot>()!.UpdateSlotData(raid);
             }
-            SelectSlotChangeInfo(m_nGuildRaidDungeonKey); // opening one takes its keys
         });
     }
 
@@ -113,11 +107,10 @@ internal sealed class CUIGuildRaidSlot : CUIBase
     private uint m_nGuildRaidKey;
     private long m_lEndTime;
 
-    public void SetSelected(bool selected) => m_Selected.ActiveSelf = selected;
-
-    public void SetSlotData(CGameTable.SGuildRaidDungeon row)
+    public void SetSlotData(CGameTable.SGuildRaidDungeon row, SGuildRaidStateInfo raid, bool selected)
     {
         m_nGuildRaidKey = row.Index;
+        m_Selected.ActiveSelf = selected;
         m_imgRaidBoss.Sprite = CSpriteAtlas.GetIconSprite(row.BannerImage);
         m_txtBossName.Text = row.Name;
         m_txtBossName.Color = CGameUtility.GetGuildRaidTierColor(row.RaidTier);
@@ -125,11 +118,6 @@ internal sealed class CUIGuildRaidSlot : CUIBase
         m_txtCoins.Text = $"× {StringHelper.GroupSeparator(row.Reward_GuildCoin)}";
         m_goLock.ActiveSelf = CNetData.s_Instance.GetGuildLevel() < row.GuildLvLimit;
         m_txtLockGuildLevel.Text = Format("Text_GuildRaidLimitLevel", row.GuildLvLimit);
-        m_goComplete.ActiveSelf = m_RemainTime.ActiveSelf = false;
-    }
-
-    public void UpdateSlotData(SGuildRaidStateInfo raid)
-    {
         m_lEndTime = raid.m_eGuildRaidStateType == EGuildRaidStateType.RST_Proceeding ? raid.m_lEndTime : 0;
         m_goComplete.ActiveSelf = raid.m_eGuildRaidStateType == EGuildRaidStateType.RST_Clear;
         m_RemainTime.ActiveSelf = m_lEndTime > GameTimer.GetServerTime();

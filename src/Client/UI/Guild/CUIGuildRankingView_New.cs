@@ -19,6 +19,7 @@ internal sealed class CUIGuildRankingView_New : GuildView
     [Widget] private UIButton m_SearchButton = null!;
     private int m_nCurPage;
     private string m_strSearch = "";
+    private uint _chosen;
 
     private int m_nMaxPage => Math.Max(1, (m_GuildRankData.Count + Rows - 1) / Rows);
 
@@ -43,10 +44,7 @@ internal sealed class CUIGuildRankingView_New : GuildView
     /// <summary>Only one row shows what can be done with its guild.</summary>
     public void Select(CUIGuildRankingSlot_New slot)
     {
-        foreach (Node row in m_UIListView.List)
-        {
-            row.Get<CUIGuildRankingSlot_New>()!.OnSelectChanged(row == slot.Node && !slot.Selected);
-        }
+        _chosen = slot.Selected ? 0 : slot.Guild;
     }
 
     protected override void UIInitial()
@@ -66,13 +64,6 @@ internal sealed class CUIGuildRankingView_New : GuildView
                 SetPageGuildRanking(1);
             }
         });
-        this.Hear(Net.GuildTold, news =>
-        {
-            if (news is CNetHandler.EGuildNews.Record or CNetHandler.EGuildNews.Allies && IsVisible)
-            {
-                SetPageGuildRanking(m_nCurPage);
-            }
-        });
     }
 
     private void UpdateGuildList()
@@ -87,12 +78,16 @@ internal sealed class CUIGuildRankingView_New : GuildView
         {
             return;
         }
-        m_nCurPage = page;
-        m_PageText.Text = $"{page} / {m_nMaxPage}";
+        (m_nCurPage, _chosen) = (page, 0);
+    }
+
+    protected override void OnDraw()
+    {
+        m_PageText.Text = $"{m_nCurPage} / {m_nMaxPage}";
         m_UIListView.ReleaseAllObject();
-        foreach (CGuildRankData guild in m_GuildRankData.Skip((page - 1) * Rows).Take(Rows))
+        foreach (CGuildRankData guild in m_GuildRankData.Skip((m_nCurPage - 1) * Rows).Take(Rows))
         {
-            m_UIListView.AddObject<CUIGuildRankingSlot_New>().SetData(guild);
+            m_UIListView.AddObject<CUIGuildRankingSlot_New>().SetData(guild, guild.m_nGuildUID == _chosen);
         }
         m_txtNoListGuildeMessage.Node.ActiveSelf = m_GuildRankData.Count == 0;
     }
@@ -134,7 +129,9 @@ internal sealed class CUIGuildRankingSlot_New : CUIBase
     private static CNetHandler Net => CNetHandler.s_Instance;
     private static CGuildMyData Mine => CNetData.s_Instance.m_GuildMyData;
 
-    public void SetData(CGuildRankData guild)
+    public uint Guild => _guild.m_nGuildUID;
+
+    public void SetData(CGuildRankData guild, bool chosen)
     {
         _guild = guild;
         GuildPlace.Show((int)guild.m_nGuildRanking, m_RankingText, m_RankingImg);
@@ -143,12 +140,12 @@ internal sealed class CUIGuildRankingSlot_New : CUIBase
         m_GuildMasterText.Text = guild.m_GuildMasterName;
         m_GuildMemberCountText.Text = $"{guild.m_nCurMemberCount} / {CUIGuildListSlot_New.Room(guild)}";
         CUITextHelper.SetGuildLevel(m_GuildGrade, guild.m_nGuildLevel);
-        m_GuildGreetingText.Text = StringHelper.Literal(guild.m_GuildGreeting);
-        OnSelectChanged(false);
+        m_GuildGreetingText.Text = StringHelper.OneLine(guild.m_GuildGreeting);
+        OnSelectChanged(chosen);
     }
 
     /// <summary>The buttons say what they do to this guild.</summary>
-    public void OnSelectChanged(bool isOn)
+    private void OnSelectChanged(bool isOn)
     {
         m_SelectFX.ActiveSelf = isOn;
         bool may = isOn && CNetData.s_Instance.IsGuildMaster() && _guild.m_nGuildUID != Mine.m_nGuildUID;

@@ -12,6 +12,9 @@ internal sealed class CUIGuildRelationView : CUIGroupWindow
 
     public CUIGuildRelationView() => m_blUseEscape = m_blCloseDestroy = false;
 
+    /// <summary>The guild whose row shows what can be done about it.</summary>
+    public uint Chosen { get; set; }
+
     public enum ETap { EnemyList = 1, AllianceList, RequestList }
 
     private static CNetHandler Net => CNetHandler.s_Instance;
@@ -31,22 +34,10 @@ internal sealed class CUIGuildRelationView : CUIGroupWindow
         {
             Net.cs_guild_alliance_ask_list_req();
         }
-        Refresh();
+        Chosen = 0;
     }
 
-    protected override void UIInitial()
-    {
-        base.UIInitial();
-        this.Hear(Net.GuildTold, news =>
-        {
-            if (IsVisible && news is CNetHandler.EGuildNews.Record or CNetHandler.EGuildNews.Allies)
-            {
-                Refresh();
-            }
-        });
-    }
-
-    private void Refresh()
+    protected override void OnDraw()
     {
         (string Name, int Most, CGuildAllianceData[] Guilds)[] lists =
         [
@@ -76,6 +67,7 @@ internal sealed class CUIGuildRelationSlot : OtherGuildSlot
     [Widget] private UIButton m_PeaceButton = null!;
     private CUIGuildRelationView.ETap m_eTap;
 
+    private CUIGuildRelationView List => Node.GetAbove<CUIGuildRelationView>()!;
     private bool IsReceived => m_eTap == CUIGuildRelationView.ETap.RequestList && Guild.RequestType == E_AllianceRequestType.Received;
 
     public void SetData(CGuildAllianceData guild, CUIGuildRelationView.ETap tab)
@@ -83,13 +75,18 @@ internal sealed class CUIGuildRelationSlot : OtherGuildSlot
         Show(guild);
         m_eTap = tab;
         m_ActionText.Text = GetValue(IsReceived ? "RegisterButton" : "UnregisterButton");
-        m_SlotToggle.SetQuietly(false);
-        ShowAction(false);
+        bool chosen = List.Chosen == guild.m_nGuildUID;
+        m_SlotToggle.SetQuietly(chosen);
+        ShowAction(chosen);
     }
 
     protected override void OnCreate()
     {
-        m_SlotToggle.Changed.Add(ShowAction);
+        m_SlotToggle.Changed.Add(on =>
+        {
+            List.Chosen = on ? Guild.m_nGuildUID : List.Chosen == Guild.m_nGuildUID ? 0 : List.Chosen;
+            ShowAction(on);
+        });
         Bind(m_ActionButton, (guild, name) => (IsReceived ? GuildRelations.Accept : m_eTap == CUIGuildRelationView.ETap.AllianceList ? GuildRelations.ReleaseAlly : (Action<uint, string>)GuildRelations.Withdraw)(guild, name));
         Bind(m_PeaceButton, GuildRelations.ReleaseEnemy, fight: true);
     }

@@ -32,10 +32,12 @@ internal sealed class CUIGuildRequestPopup : InnerPopup
         }
     }
 
-    public void UpdateJoinStandbyList(List<CNetData.CGuildWaitPlayer> players)
+    public void UpdateJoinStandbyList(List<CNetData.CGuildWaitPlayer> players) => _waiting = players;
+
+    protected override void OnDraw()
     {
         long now = GameTimer.GetServerTime();
-        _waiting = players.FindAll(player => player.m_JoinTime + Rules.Join_Ready_Time > now);
+        _waiting.RemoveAll(player => player.m_JoinTime + Rules.Join_Ready_Time <= now);
         m_UIDictionaryView.ReleaseAllObject();
         foreach (CNetData.CGuildWaitPlayer player in _waiting)
         {
@@ -61,7 +63,7 @@ internal sealed class CUIGuildRequestSlot : CUIBase
         m_RemainTimeText.Text = StringHelper.TimeFormatString(fRemainTime);
         m_PlayerClassImg.Sprite = CGameUtility.GetClassSprite((EPlayerClass)player.m_JobClass);
         m_PlayerNameText.Text = player.m_PlayerName;
-        m_PlayerGreetingText.Text = StringHelper.Literal(player.m_Greeting);
+        m_PlayerGreetingText.Text = StringHelper.OneLine(player.m_Greeting);
     }
 
     protected override void OnCreate()

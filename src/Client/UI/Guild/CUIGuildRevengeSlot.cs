@@ -38,7 +38,7 @@ internal sealed class CUIGuildRevengeSlot : CUIBase
         {
             return;
         }
-        CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.AutoAttackReset();
+        CActorMyPlayer.s_Instance.Rest();
         CNetHandler.s_Instance.cs_guild_revenge_pk_movemap_req(_key);
         CGameUtility.SetButtonActive(m_btnRevengeMove, false);
         CGameUtility.SetButtonActive(m_btnRevengeMove, true, MoveRests);

@@ -43,7 +43,6 @@ internal sealed class CUIGuildRewardPurchasePopup : InnerPopup
         m_imgItem.SetIcon(goods.Item_Id, EEquipType.ET_None, goods.Item_Count, 0, false, false);
         m_txtItemName.Text = CGameTable.ItemData.GetValue(goods.Item_Id)?.Name ?? "";
         m_txtCash.Text = StringHelper.GroupSeparator(goods.Money_Value);
-        UpdateGoodsInfo();
     }
 
     public void Select(CGuildMember member)
@@ -57,7 +56,6 @@ internal sealed class CUIGuildRewardPurchasePopup : InnerPopup
             }
             _chosen.Add(member.m_nPlayerUID);
         }
-        UpdateGoodsInfo();
     }
 
     protected override void UIInitial()
@@ -65,19 +63,12 @@ internal sealed class CUIGuildRewardPurchasePopup : InnerPopup
         base.UIInitial();
         m_btnAllSelect.Clicked.Add(SelectAll);
         m_btnBuy.Clicked.Add(Buy);
-        this.Hear(Net.GuildTold, news =>
-        {
-            if (news == CNetHandler.EGuildNews.Members && IsVisible)
-            {
-                SetGuildMember();
-            }
-        });
     }
 
     private static bool MayReceive(CGuildMember member) =>
         GiftConditionCheck(member, COption.GuildRewardThisWeekContrituion, COption.nGuildRewardContentsJoinUsScore, COption.GuildRewardEnemyPKNonJoinException == 1);
 
-    private void SetGuildMember()
+    protected override void OnDraw()
     {
         m_UIListView.ReleaseAllObject();
         foreach (CGuildMember member in Data.m_dicGuildMember.Values.OrderByDescending(MayReceive).ThenBy(static member => member.m_byGuildUserPosition))
@@ -115,7 +106,6 @@ internal sealed class CUIGuildRewardPurchasePopup : InnerPopup
         {
             _chosen.UnionWith(Receivers);
         }
-        UpdateGoodsInfo();
     }
 
     private void Buy()

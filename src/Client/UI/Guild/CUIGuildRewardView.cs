@@ -15,6 +15,8 @@ internal sealed class CUIGuildRewardView : GuildView
     [Widget] private GuildRewardSetting m_Setting = null!;
     [Widget] private CUIGuildRewardPurchasePopup m_uIGuildRewardPurchasePopup = null!;
 
+    private List<CGuildPresentItem> _bought = [];
+
     protected override IEnumerable<CUIPopup> Popups => [m_uIGuildRewardPurchasePopup];
 
     /// <summary>Of the first store that sells presents.</summary>
@@ -33,8 +35,6 @@ internal sealed class CUIGuildRewardView : GuildView
         m_listToggle[2].Node.ActiveSelf = Data.IsGuildMaster();
         m_listToggle[0].On = true;
         Show(0);
-        m_goGoodsList.ReleaseAllObject();
-        Goods.ForEach(goods => m_goGoodsList.AddObject<CUIGuildRewardGoodsSlot>().SetStoreData(goods));
         Net.cs_guild_present_list_req();
     }
 
@@ -64,14 +64,7 @@ internal sealed class CUIGuildRewardView : GuildView
                 }
             });
         }
-        this.Hear(Net.GuildPresentsListed, UpdateGoodsList);
-        this.Hear(Net.GuildTold, news =>
-        {
-            if (news == CNetHandler.EGuildNews.Presents)
-            {
-                UpdateRewardGiftList();
-            }
-        });
+        this.Hear(Net.GuildPresentsListed, bought => _bought = bought);
         Data.m_PropertyData.ReGuildFund.Skip(1).Where(_ => IsVisible).Subscribe(static _ => Net.cs_guild_present_list_req()).EndWith(this);
     }
 
@@ -91,19 +84,12 @@ internal sealed class CUIGuildRewardView : GuildView
         }
     }
 
-    private void UpdateGoodsList(List<CGuildPresentItem> bought)
+    protected override void OnDraw()
     {
-        foreach (Node row in m_goGoodsList.List)
-        {
-            CUIGuildRewardGoodsSlot slot = row.Get<CUIGuildRewardGoodsSlot>()!;
-            slot.SetPurchasesCount(bought.Find(entry => entry.m_nItemIdx == (int)slot.Goods.Store_Item_ID).m_nBuyCnt);
-        }
-    }
-
-    private void UpdateRewardGiftList()
-    {
-        m_GiftList.ReleaseAllObject();
         List<CGameTable.SNpcStoreItem> goods = Goods;
+        m_goGoodsList.ReleaseAllObject();
+        goods.ForEach(row => m_goGoodsList.AddObject<CUIGuildRewardGoodsSlot>().SetStoreData(row, _bought.Find(entry => entry.m_nItemIdx == (int)row.Store_Item_ID).m_nBuyCnt));
+        m_GiftList.ReleaseAllObject();
         foreach (CGuildPresentLog present in Data.m_listGuildPresentLog)
         {
             m_GiftList.AddObject<CUIGuildRewardViewGiftListSlot>().Show(present, goods.Find(row => row.Store_Item_ID == present.m_nItemIdx));
@@ -128,7 +114,7 @@ internal sealed class CUIGuildRewardGoodsSlot : CUIBase
 
     public CGameTable.SNpcStoreItem Goods { get; private set; }
 
-    public void SetStoreData(CGameTable.SNpcStoreItem goods)
+    public void SetStoreData(CGameTable.SNpcStoreItem goods, int bought)
     {
         Goods = goods;
         m_ItemSlot.SetIcon(goods.Item_Id, EEquipType.ET_None, goods.Item_Count, 0, false, false);
@@ -139,11 +125,6 @@ internal sealed class CUIGuildRewardGoodsSlot : CUIBase
         m_goLevelcondition.ActiveSelf = locked;
         m_txtLevelcondition.Text = Format("Text_GuildRaidLimitLevel", goods.Open_GuildLvLimit);
         CGameUtility.SetButtonActive(m_btnSlot, !locked, withText: false);
-        SetPurchasesCount(0);
-    }
-
-    public void SetPurchasesCount(int bought)
-    {
         m_nPurchasesCount = Goods.Goods_LimitCount == 0 ? NoLimit : Math.Max(0, Goods.Goods_LimitCount - bought);
         string reset = Goods.Reset_Type switch
         {

@@ -16,7 +16,6 @@ internal sealed class CUIGuild_New : CUIGroupWindow
     [Widget] private UIToggle m_RewardTab = null!;
     [Widget] private Node m_Locked = null!;
     private bool _member;
-    private bool _master;
 
     public enum ETap
     {
@@ -43,13 +42,8 @@ internal sealed class CUIGuild_New : CUIGroupWindow
     {
         CNetHandler.s_Instance.cs_guild_alliance_ask_list_req();
         _member = Data.IsGuild();
-        bool peace = Peace;
-        Array.ForEach(s_outside, tab => SetTabButtonVisible((int)tab, !_member));
-        Array.ForEach(s_inside, tab => SetTabButtonVisible((int)tab, _member));
-        Array.ForEach(s_peaceful, tab => SetTabButtonVisible((int)tab, _member && peace));
-        SetTabButtonVisible((int)GuildManagement, _master = Data.IsGuildMaster());
+        OnDraw();
         SelectViewID = (int)(_member ? GuildInfo : GuildList);
-        SetExpenseState(!_member || Data.m_GuildMyData.m_bIsPaidUpkeepGold);
         base.Open();
     }
 
@@ -86,9 +80,6 @@ internal sealed class CUIGuild_New : CUIGroupWindow
 
     public override bool Escape() => CloseItemInfo() || base.Escape();
 
-    /// <summary>Presents wait until the week's upkeep is paid.</summary>
-    public void SetExpenseState(bool paid) => (m_RewardTab.Interactable, m_Locked.ActiveSelf) = (paid, !paid && m_RewardTab.Node.ActiveSelf);
-
     public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
     {
         if (SelectViewID is (int)GuildReward or (int)GuildAuction && CGameTable.ItemData.GetValue(_slot.ItemIndex) is { } item)
@@ -103,6 +94,18 @@ internal sealed class CUIGuild_New : CUIGroupWindow
         base.UIInitial();
         m_RewardTab.onDisabledEvent.Add(static () => CNotice.Refuse(CLocalization.GetValue("Guild_Tax_UnPaid_Alarm")));
         this.Hear(CNetHandler.s_Instance.GuildTold, OnNews);
+    }
+
+    /// <summary>The pages that there are now. Presents wait until the week's upkeep is paid.</summary>
+    protected override void OnDraw()
+    {
+        bool peace = Peace;
+        Array.ForEach(s_outside, tab => SetTabButtonVisible((int)tab, !_member));
+        Array.ForEach(s_inside, tab => SetTabButtonVisible((int)tab, _member));
+        Array.ForEach(s_peaceful, tab => SetTabButtonVisible((int)tab, _member && peace));
+        SetTabButtonVisible((int)GuildManagement, Data.IsGuildMaster());
+        bool paid = !_member || Data.m_GuildMyData.m_bIsPaidUpkeepGold;
+        (m_RewardTab.Interactable, m_Locked.ActiveSelf) = (paid, !paid && m_RewardTab.Node.ActiveSelf);
     }
 
     protected override void OnDestroyed()
@@ -126,25 +129,21 @@ internal sealed class CUIGuild_New : CUIGroupWindow
 
     private void OnNews(CNetHandler.EGuildNews news)
     {
-        if (news == CNetHandler.EGuildNews.Members && IsVisible && _master != Data.IsGuildMaster())
-        {
-            ReOpen(); // the guild was handed over, and with it what one may do
-        }
-        else if (news is CNetHandler.EGuildNews.Record or CNetHandler.EGuildNews.Upkeep)
-        {
-            SetExpenseState(Data.m_GuildMyData.m_bIsPaidUpkeepGold);
-        }
-        else if (news is not (CNetHandler.EGuildNews.Membership or CNetHandler.EGuildNews.CastleLost) || !IsVisible)
+        if (!IsVisible || news is not (CNetHandler.EGuildNews.Membership or CNetHandler.EGuildNews.Members))
         {
             return;
         }
-        else if (_member && !Data.IsGuild())
+        if (_member && !Data.IsGuild())
         {
             Close();
         }
-        else if (SelectViewID != (int)GuildMemberList)
+        else if (_member != Data.IsGuild())
         {
             ReOpen();
+        }
+        else if (SelectViewID == (int)GuildManagement && !Data.IsGuildMaster())
+        {
+            OpenView((int)GuildInfo); // the guild was handed over, and the page with it
         }
     }
 }

@@ -22,9 +22,6 @@ internal sealed partial class CUIBattleControl
     private static CNetData.CPartyData Party => CNetData.s_Instance.Party;
     private static uint MyID => CNetData.s_Instance.MyPlayerID;
 
-    /// <summary>The character follows the party's targets by itself.</summary>
-    public static bool PartyAutoAttack => Party.Members.TryGet(MyID, out CNetData.CPartyMember? me) && me.m_byAutoHunt != 0;
-
     private void InitParty()
     {
         m_PartyAutoButton.Clicked.Add(OnPartyAuto);
@@ -49,7 +46,7 @@ internal sealed partial class CUIBattleControl
             return;
         }
         bool master = CNetHandler.s_Instance.IsPartyMaster;
-        m_PartyAutoFX.ActiveSelf = PartyAutoAttack;
+        m_PartyAutoFX.ActiveSelf = CActorMyPlayer.PartyAutoAttack;
         m_PartyTargetButton.ACTIVE = m_FirstTargetButton.ACTIVE = false;
         Array.ForEach(m_FirstTargetMemberButton, static button => button.ACTIVE = false);
         if (!master)
@@ -73,7 +70,7 @@ internal sealed partial class CUIBattleControl
     private void OnPartyTarget(Change<int> change)
     {
         ShowParty();
-        if (change is { Kind: ChangeKind.Added or ChangeKind.Replaced, Item: 0 } && PartyAutoAttack)
+        if (change is { Kind: ChangeKind.Added or ChangeKind.Replaced, Item: 0 } && CActorMyPlayer.PartyAutoAttack)
         {
             GoToPartyTarget();
         }
@@ -87,7 +84,7 @@ internal sealed partial class CUIBattleControl
             return;
         }
         _partyAutoFrom = Clock.RealNow + PartyAutoPause;
-        CNetHandler.s_Instance.cs_party_auto_hunt_set_req(PartyAutoAttack ? (byte)0 : (byte)1);
+        CNetHandler.s_Instance.cs_party_auto_hunt_set_req(CActorMyPlayer.PartyAutoAttack ? (byte)0 : (byte)1);
     }
 
     private void GoToPartyTarget()

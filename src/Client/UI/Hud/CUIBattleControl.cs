@@ -1,5 +1,3 @@
-using static Tiv.CActorMyPlayer;
-
 namespace Tiv;
 
 /// <summary>The buttons of a fight: strike, next target, fight by yourself, help myself, stay here, other equipment.</summary>
@@ -22,7 +20,6 @@ internal sealed partial class CUIBattleControl : CUIWindow
     [Widget] private Label[] m_arrTxtEquipSet = null!;
     [Widget] private UICoolTime m_uiEquipSetCooltime = null!;
     private CActorMyPlayer? _player;
-    private bool m_bAutoAttackBack;
     private double _changesAt;
     private int _set = -1;
 
@@ -35,24 +32,6 @@ internal sealed partial class CUIBattleControl : CUIWindow
         ABT_PVP,
     }
 
-    public bool AutoAttack
-    {
-        get => m_AutoButton.On;
-        set
-        {
-            m_bAutoAttackBack = value;
-            m_AutoButton.SetQuietly(value);
-            if (value)
-            {
-                CQuestManager.Present?.EndQuest(0);
-            }
-            if (_player != null && CQuestManager.Present is not { QuestTargetOn: true })
-            {
-                _player.ProcessAuto = value ? EAutoType.AT_BATTLE : EAutoType.AT_NONE;
-            }
-        }
-    }
-
     /// <summary>Seconds until the equipment may be changed again.</summary>
     public float m_fEquipSetChangeCooltime => (float)Math.Max(0, _changesAt - Clock.RealNow);
 
@@ -63,23 +42,12 @@ internal sealed partial class CUIBattleControl : CUIWindow
         set => m_goFixPosition.ActiveSelf = value;
     }
 
-    /// <summary>The player goes elsewhere: neither a fight nor a quest goes on by itself.</summary>
-    public void AutoAttackReset()
-    {
-        CQuestManager.Present?.EndQuest(0);
-        AutoAttack = false;
-    }
-
-    public bool AutoAttackRestore() => AutoAttack = m_bAutoAttackBack;
-
     public void Watch(CActorMyPlayer player)
     {
         _player = player;
         player.TargetChanged.Add(ShowTarget);
-        player.AutoChanged.Add(ShowAuto);
         player.SelfOn = m_SelfButton.On;
         ShowTarget();
-        ShowAuto();
         ShowEquipSet();
     }
 
@@ -117,10 +85,9 @@ internal sealed partial class CUIBattleControl : CUIWindow
         m_uiEquipSetCooltime.End();
         m_AttackButton.Clicked.Add(OnAttack);
         m_SearchTargetButton.Clicked.Add(OnSearchTarget);
-        m_AutoButton.Changed.Add(on => AutoAttack = on);
+        m_AutoButton.Changed.Add(OnAuto);
         m_AutoPress.Tapped.Add(() => m_AutoButton.On = !m_AutoButton.On);
-        m_HuntScheduleButton.Clicked.Add(static () => CHuntSchedule.Present?.SetHuntPause());
-        SetHuntScheduleButton(CNetData.s_Instance.m_nHuntScheduleStep >= 0);
+        m_HuntScheduleButton.Clicked.Add(() => _player?.Rest());
         InitParty();
         InitTeams();
         m_SelfButton.Changed.Add(OnSelf);
@@ -135,13 +102,28 @@ internal sealed partial class CUIBattleControl : CUIWindow
         if (_player != null)
         {
             _player.TargetChanged.Remove(ShowTarget);
-            _player.AutoChanged.Remove(ShowAuto);
         }
         base.OnDestroyed();
     }
 
-    /// <summary>Shown while the game hunts by a plan.</summary>
-    public void SetHuntScheduleButton(bool state) => m_HuntScheduleButton.Node.ActiveSelf = state;
+    protected override void OnDraw()
+    {
+        Pursuit? pursuit = _player.Alive()?.Pursuit;
+        m_AutoButton.SetQuietly(pursuit is Pursuit.Hunt or Pursuit.Plan);
+        m_HuntScheduleButton.Node.ActiveSelf = pursuit is Pursuit.Plan;
+    }
+
+    private void OnAuto(bool on)
+    {
+        if (on)
+        {
+            _player?.Hunt();
+        }
+        else
+        {
+            _player?.Rest();
+        }
+    }
 
     private void OnAttack()
     {
@@ -156,7 +138,7 @@ internal sealed partial class CUIBattleControl : CUIWindow
     {
         CNetData.CMacroHitClickData clicks = CNetData.s_Instance.m_macroHitData;
         clicks.m_nTargetChangeButtonCount++;
-        clicks.m_nTargetChangeCountduringAuto += AutoAttack && !CNetData.CMacroHitClickData.m_blCheckUserControl ? 1 : 0;
+        clicks.m_nTargetChangeCountduringAuto += m_AutoButton.On && !CNetData.CMacroHitClickData.m_blCheckUserControl ? 1 : 0;
         if (CanUseSkills())
         {
             _player!.SearchTargetButton();
@@ -203,8 +185,6 @@ internal sealed partial class CUIBattleControl : CUIWindow
         CActorPlayer => EAttackButtonType.ABT_PVP,
         _ => EAttackButtonType.ABT_PVE,
     });
-
-    private void ShowAuto() => m_AutoButton.SetQuietly(_player!.ProcessAuto == EAutoType.AT_BATTLE);
 
     /// <summary>The set that is worn stands first.</summary>
     private void ShowEquipSet()

@@ -1,8 +1,9 @@
 namespace Tiv;
 
-/// <summary>Offers to put on what has just been won, if it is stronger than what is worn. One thing after another.</summary>
+/// <summary>Offers to put on what has just been won, if it is stronger than what is worn. One thing after another, each until it is put on or sent away.</summary>
 internal sealed partial class CUIMainHUD
 {
+    /// <summary>Quests that run by themselves wait so long before they put it on.</summary>
     private const float OfferTime = 10;
 
     private readonly List<SEquipItemSlot> m_listEquipItemSlot = [];
@@ -51,7 +52,6 @@ internal sealed partial class CUIMainHUD
 
     public void OnEquipItemClose()
     {
-        CancelCalls(OnEquipItemClose);
         CancelCalls(OnEquipItem);
         m_EquipItemObj.ActiveSelf = false;
         if (m_listEquipItemSlot.Count > 0)
@@ -80,7 +80,7 @@ internal sealed partial class CUIMainHUD
 
     private void WatchOffers()
     {
-        if (m_listEquipItemSlot.Count == 0 || m_EquipItemObj.ActiveSelf || !IsVisible || CMapManager.s_Instance.MapID == CNetHandler.START_BASE_MAP || CQuestManager.Present is { IsGuideQuest: true })
+        if (m_listEquipItemSlot.Count == 0 || m_EquipItemObj.ActiveSelf || !IsVisible || CMapManager.s_Instance.MapID == CNetHandler.START_BASE_MAP || CQuestManager.IsGuideQuest)
         {
             return;
         }
@@ -93,6 +93,9 @@ internal sealed partial class CUIMainHUD
         m_EquipItemSlot.SetItem(offer.m_ItemData);
         m_EquipItemPowerText.Text = $"+{StringHelper.GroupSeparator(offer.Gain)}";
         m_EquipItemObj.ActiveSelf = true;
-        CallAfter(OfferTime, CQuestManager.Present is { ProcessAuto: true } ? OnEquipItem : OnEquipItemClose);
+        if (CQuestManager.Present is { ProcessAuto: true })
+        {
+            CallAfter(OfferTime, OnEquipItem);
+        }
     }
 }

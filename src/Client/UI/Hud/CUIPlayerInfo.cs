@@ -87,7 +87,7 @@ internal sealed class CUIPlayerInfo : CUIWindow
     }
 
     /// <summary>A hunting plan has bought what the purse allowed, whatever kind that was.</summary>
-    public static bool MayChangeKind => COption.HighPotionAutoUse || Data.m_nHuntScheduleStep >= 0;
+    public static bool MayChangeKind => COption.HighPotionAutoUse || CNetData.m_nHuntScheduleStep >= 0;
 
     public void SetPotionCoolTime(float seconds) => m_PosionCoolTime.Init(seconds, seconds);
 

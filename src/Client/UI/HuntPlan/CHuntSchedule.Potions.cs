@@ -17,7 +17,6 @@ internal sealed partial class CHuntSchedule
         [10500] = 100279, [10400] = 100264, [10200] = 100169, [4] = 40012, [10600] = 100455, [30011] = 100572, [60000] = 100867,
     };
 
-    private bool _shops;
     private (int Commission, int Local)? _tax;
     private bool _bought;
 
@@ -36,19 +35,22 @@ internal sealed partial class CHuntSchedule
         {
             yield break;
         }
-        (_shops, _bought) = (true, false);
+        _bought = false;
+        Do(EPlanned.Shops);
         yield return Wait.Seconds(1);
         for (int tries = 0; tries <= m_nMaxReturnCount && !_bought; tries++)
         {
             if (tries > 0)
             {
+                Do(EPlanned.Travels);
                 UseItem(CGameTable.GameConfig.Schedule_Use_ReturnScroll is not 0 and var set ? set : 140007101, 1);
+                Do(EPlanned.Shops);
             }
             double end = Clock.RealNow + ShopTime;
             yield return Shop(merchant);
             yield return UpTo((float)(end - Clock.RealNow), () => _bought);
         }
-        _shops = false;
+        Do(EPlanned.Waits);
     }
 
     private IEnumerator Shop(uint merchant)
@@ -87,7 +89,7 @@ internal sealed partial class CHuntSchedule
 
     private void PotionBuyEnd((int Result, int Count) answer)
     {
-        if (_shops)
+        if (Does == EPlanned.Shops)
         {
             _bought = true;
             if (answer.Result == 0)

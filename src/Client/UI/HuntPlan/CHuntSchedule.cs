@@ -28,49 +28,21 @@ internal sealed partial class CHuntSchedule : Base
 
     private static CNetData Data => s_Instance;
     private static List<CHuntSchedule_SelectMap> Plan => Data.m_HuntSchedule_SelectMapList;
-    private static bool Runs => Data.m_nHuntScheduleStep >= 0;
+    private static CActorMyPlayer Player => CActorMyPlayer.s_Instance;
+    private static EPlanned? Does => CActorMyPlayer.HasInstance ? (Player.Pursuit as Pursuit.Plan)?.Does : null;
     private static bool IsInNoMoveMap => s_noMoveMaps.Contains(CNetHandler.s_Instance.MapID);
-    private static bool HasLater => Data.m_nHuntScheduleStep + 1 < Plan.Count;
+    private static bool HasLater => m_nHuntScheduleStep + 1 < Plan.Count;
 
     public static int RemainTime(uint map) =>
         CGameTable.MapData.TryGet(map, out var row) && Data.m_dicMapLimitList.GetValueOrDefault(row.Map_Group_Index) is { } limit ? limit.RemainTime() : 0;
 
     public void SetHuntScheduleStart()
     {
-        Halt();
         Plan.ForEach(static ground => ground.MapClearState = EMapClearState.Waiting);
-        (Data.m_nHuntScheduleStep, Data.m_blHuntSchedulePause) = (0, false);
+        Player.Pursue(new Pursuit.Plan(0, EPlanned.Waits));
         Listen(on: true);
         _run = StartRoutine(Run());
-        Tell();
-    }
-
-    /// <summary>The player takes over; the plan can be started again.</summary>
-    public void SetHuntPause()
-    {
-        if (Runs)
-        {
-            Data.m_blHuntSchedulePause = true;
-            Halt();
-        }
-    }
-
-    /// <summary>Something else begins that the plan would disturb.</summary>
-    public void SetHuntEnd()
-    {
-        if (Runs)
-        {
-            Halt();
-        }
-    }
-
-    /// <summary>The player travels in a way of their own.</summary>
-    public void OnTravel()
-    {
-        if (!Data.m_blHuntScheduleMove)
-        {
-            SetHuntPause();
-        }
+        Changed.Raise();
     }
 
     public static void SaveHuntSchedule() => COption.AddHuntSchedule(Plan.Select(static ground => new SHuntSchedule(ground.Map_Idex, ground.Warp_Cost_Item, ground.MapClearTimeTick)));
@@ -78,30 +50,33 @@ internal sealed partial class CHuntSchedule : Base
     /// <summary>The character leaves the world, and its plan with it.</summary>
     public void Forget()
     {
-        StopRoutine(_run);
-        Listen(on: false);
-        (_run, _shops) = (null, false);
+        Halt();
         Data.ClearHuntScheduleData();
+    }
+
+    /// <summary>The character does something else now. The plan can be started again.</summary>
+    private void OnPursuit()
+    {
+        if (Does == null)
+        {
+            Halt();
+            Changed.Raise();
+        }
     }
 
     private void Halt()
     {
         StopRoutine(_run);
-        if (_shops && CActorMyPlayer.HasInstance)
-        {
-            CActorMyPlayer.s_Instance.ResetControl(resetAttackTarget: false);
-        }
         Listen(on: false);
-        (_run, _shops) = (null, false);
-        (Data.m_nHuntScheduleStep, Data.m_blHuntScheduleMove) = (-1, false);
-        Tell();
+        _run = null;
     }
 
-    private void Tell()
+    private static void Do(EPlanned what)
     {
-        CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.SetHuntScheduleButton(Runs);
-        CUIManager.s_Instance.GetWindow<CUISleepMode>()?.SetBattleIcon();
-        Changed.Raise();
+        if (Player.Pursuit is Pursuit.Plan plan)
+        {
+            Player.Pursue(plan with { Does = what });
+        }
     }
 
     private void Listen(bool on)
@@ -111,21 +86,26 @@ internal sealed partial class CHuntSchedule : Base
         net.ZoneEntered.Remove(OnEntered);
         net.ShopTaxTold.Remove(PotionBuyStart);
         net.ShopBought.Remove(PotionBuyEnd);
+        if (CActorMyPlayer.HasInstance)
+        {
+            Player.AutoChanged.Remove(OnPursuit);
+        }
         if (on)
         {
             net.WarpRefused.Add(OnRefused);
             net.ZoneEntered.Add(OnEntered);
             net.ShopTaxTold.Add(PotionBuyStart);
             net.ShopBought.Add(PotionBuyEnd);
+            Player.AutoChanged.Add(OnPursuit);
         }
     }
 
     private void OnRefused(int result)
     {
         _refused = true;
-        if (!Data.m_blHuntScheduleMove)
+        if (Does != EPlanned.Travels)
         {
-            SetHuntEnd();
+            Player.Rest();
         }
     }
 
@@ -133,19 +113,25 @@ internal sealed partial class CHuntSchedule : Base
     private void OnEntered()
     {
         _entered = true;
-        uint ground = Plan[Data.m_nHuntScheduleStep].Map_Idex;
-        bool left = _shops ? CMapManager.s_Instance.MapType != EMapType.MT_TOWN : CNetHandler.s_Instance.MapID != ground && RemainTime(ground) > 0;
-        if (!Data.m_blHuntScheduleMove && left)
+        uint ground = Plan[m_nHuntScheduleStep].Map_Idex;
+        bool left = Does switch
         {
-            SetHuntPause();
+            EPlanned.Travels => false,
+            EPlanned.Shops => CMapManager.s_Instance.MapType != EMapType.MT_TOWN,
+            _ => CNetHandler.s_Instance.MapID != ground && RemainTime(ground) > 0,
+        };
+        if (left)
+        {
+            Player.Rest();
         }
     }
 
     private IEnumerator Run()
     {
-        for (; Data.m_nHuntScheduleStep < Plan.Count; Data.m_nHuntScheduleStep++)
+        for (int place = 0; place < Plan.Count; place++)
         {
-            CHuntSchedule_SelectMap ground = Plan[Data.m_nHuntScheduleStep];
+            Player.Pursue(new Pursuit.Plan(place, EPlanned.Waits));
+            CHuntSchedule_SelectMap ground = Plan[place];
             CGameTable.SMapData map = CGameTable.MapData.GetValue(ground.Map_Idex);
             if (IsInNoMoveMap)
             {
@@ -182,7 +168,7 @@ internal sealed partial class CHuntSchedule : Base
             yield return Travel(ground, from);
             if (HasLeft(from, ground.Map_Idex))
             {
-                SetHuntPause();
+                Player.Rest();
                 yield break;
             }
             if (CNetHandler.s_Instance.MapID != ground.Map_Idex)
@@ -192,7 +178,7 @@ internal sealed partial class CHuntSchedule : Base
             }
             yield return Sidestep();
         }
-        foreach (CHuntSchedule_SelectMap later in Plan.Skip(Data.m_nHuntScheduleStep + 1))
+        foreach (CHuntSchedule_SelectMap later in Plan.Skip(m_nHuntScheduleStep + 1))
         {
             Mark(later, EMapClearState.Waiting);
         }
@@ -223,7 +209,7 @@ internal sealed partial class CHuntSchedule : Base
     private IEnumerator Travel(CHuntSchedule_SelectMap ground, uint from)
     {
         _refused = false;
-        Data.m_blHuntScheduleMove = true;
+        Do(EPlanned.Travels);
         for (int tries = 0; tries < Tries && !_refused && CNetHandler.s_Instance.MapID != ground.Map_Idex && !HasLeft(from, ground.Map_Idex); tries++)
         {
             _entered = false;
@@ -234,7 +220,7 @@ internal sealed partial class CHuntSchedule : Base
                 yield return Wait.Until(static () => IsStanding);
             }
         }
-        Data.m_blHuntScheduleMove = false;
+        Do(EPlanned.Waits);
     }
 
     /// <summary>Went elsewhere on the way. Whose time on the last ground was over may have been sent home.</summary>
@@ -249,6 +235,7 @@ internal sealed partial class CHuntSchedule : Base
             yield break;
         }
         yield return Wait.Seconds(1);
+        Do(EPlanned.Travels);
         UseItem(CGameTable.GameConfig.Schedule_Use_TeleportItem is not 0 and var set ? set : 140007102, 1);
         yield return Wait.Seconds(0.8f);
     }
@@ -269,24 +256,17 @@ internal sealed partial class CHuntSchedule : Base
         {
             return false;
         }
-        bool travels = Data.m_blHuntScheduleMove;
-        Data.m_blHuntScheduleMove = true; // or it would count as the player's own journey
         CUIManager.s_Instance.UseWithCheck(stack, blAutoUse: true, blQuickSlot: false);
-        Data.m_blHuntScheduleMove = travels;
         return true;
     }
 
     /// <summary>Whoever only searches nearby would stand at the entrance until the time is over.</summary>
     private static void SetAutomaticPlay()
     {
-        if (CUIManager.s_Instance.m_UIMainHUD is not { } display)
+        Do(EPlanned.Hunts);
+        if (COption.AutoHuntingSearchInViewport && !Player.SearchAttackTarget(keepPresent: true))
         {
-            return;
-        }
-        display.UIBattleControl.AutoAttack = true;
-        if (COption.AutoHuntingSearchInViewport && CActorMyPlayer.HasInstance && !CActorMyPlayer.s_Instance.SearchAttackTarget(keepPresent: true))
-        {
-            CActorMyPlayer.s_Instance.MoveAttackPos.SetPos(CMapManager.s_Instance.GetNearMonsterPosition());
+            Player.MoveAttackPos.SetPos(CMapManager.s_Instance.GetNearMonsterPosition());
         }
     }
 
@@ -315,9 +295,8 @@ internal sealed partial class CHuntSchedule : Base
     {
         string text = IsInNoMoveMap ? "server_error_487" : Plan.TrueForAll(static ground => ground.MapClearState == EMapClearState.Unpaid) ? "msg_schedule_cant_start" : "msg_schedule_end";
         Plan.ForEach(static ground => ground.MapClearState = EMapClearState.Waiting);
-        Data.m_blHuntSchedulePause = false;
         _run = null;
-        Halt();
+        Player.Rest();
         CMessageBox.ShowOneButton(CLocalization.GetValue(text), CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.OkButton));
     }
 }

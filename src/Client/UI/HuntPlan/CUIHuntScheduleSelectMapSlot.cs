@@ -22,7 +22,7 @@ internal sealed class CUIHuntScheduleSelectMapSlot : CUIBase
     {
         (_window, m_nIndex) = (window, place);
         int left = ground == null ? 0 : CHuntSchedule.RemainTime(ground.Map_Idex);
-        bool runs = s_Instance.m_nHuntScheduleStep >= 0;
+        bool runs = m_nHuntScheduleStep >= 0;
         EMapClearState state = ground == null ? EMapClearState.Waiting : left < 1 ? EMapClearState.Over : ground.MapClearState;
         m_Text_Index.Text = StringHelper.GroupSeparator(place + 1);
         m_Text_MapName.Text = ground == null ? CLocalization.GetValue("Text_HuntSchedule_Free") : CGameTable.MapData.GetValue(ground.Map_Idex).Name;

@@ -33,7 +33,7 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
     private static CNetData Data => s_Instance;
     private static List<CHuntSchedule_SelectMap> Plan => Data.m_HuntSchedule_SelectMapList;
     private static CHuntSchedule Driver => CUIResources.s_Instance.m_HuntSchedule;
-    private static bool Runs => Data.m_nHuntScheduleStep >= 0;
+    private static bool Runs => m_nHuntScheduleStep >= 0;
 
     public static bool CanHunt(CGameTable.SHuntSchedule row) => CHuntSchedule.RemainTime(row.Map_Idex) > 0 && Data.GetMyPlayerLevel() >= CGameTable.MapData.GetValue(row.Map_Idex).Level_Min
         && (!s_grouped.Contains(row.Map_Idex) || CGameTable.MapData.GetValue(CNetHandler.s_Instance.MapID).WarpGroup != 0);
@@ -118,7 +118,7 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
         m_Btn_Help.Clicked.Add(static () => CMessageBox.Show(CLocalization.GetValue("Text_HuntSchedule_Help"), CLocalization.GetValue("Text_Help")));
         m_Btn_Reset.Clicked.Add(ResetPlan);
         m_Btn_Start.Clicked.Add(StartPlan);
-        m_Btn_Stop.Clicked.Add(Driver.SetHuntPause);
+        m_Btn_Stop.Clicked.Add(static () => CActorMyPlayer.s_Instance.Rest());
         m_Btn_Potion.Changed.Add(static on => Data.m_blHuntScheduleBuyPotionLock = !on);
         m_Btn_Teleport.Changed.Add(static on => Data.m_blHuntScheduleStartTeleportLock = !on);
         this.Hear(Driver.Changed, Show);
@@ -130,7 +130,7 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
                 (row.Warp_Cost_Type, row.Warp_Cost_Value) = (warp.CostType, warp.CostValue);
             }
         }
-        if (!Runs && !Data.m_blHuntSchedulePause)
+        if (Plan.Count == 0)
         {
             RestorePlan();
         }

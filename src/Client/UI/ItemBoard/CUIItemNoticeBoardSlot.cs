@@ -21,8 +21,8 @@ internal sealed class CUIItemNoticeBoardSlot : CUIBase
     public void SetData(CBoardCommentCLI comment)
     {
         _comment = comment;
-        m_txtNickname.Text = StringHelper.Literal(comment.m_chOwnerName);
-        m_txtComment.Text = StringHelper.Literal(CGameTable.ChatFilter.Filter(comment.m_chComment));
+        m_txtNickname.Text = comment.m_chOwnerName;
+        m_txtComment.Text = StringHelper.OneLine(CGameTable.ChatFilter.Filter(comment.m_chComment));
         m_imgBest.ActiveSelf = comment.m_byBest != 0;
         m_txtRecommendCount.Text = StringHelper.GroupSeparator(comment.m_nLike);
         m_txtNonRecommendCount.Text = StringHelper.GroupSeparator(comment.m_nDislike);

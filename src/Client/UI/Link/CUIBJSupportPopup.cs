@@ -31,7 +31,7 @@ internal sealed class CUIBJSupportPopup : CUIPopup
         CGameUtility.SetButtonActive(m_btnCancelSupport, supports);
         m_btnSupportBJ.Node.ActiveSelf = !supports;
         m_btnChangeSupportBJ.Node.ActiveSelf = supports;
-        m_NoticeText.Text = supports ? Format("Text_UI_SponsorName", StringHelper.Literal(Sponsor.BJInfo.Name)) : GetValue("Text_UI_Sponsor_Title");
+        m_NoticeText.Text = supports ? Format("Text_UI_SponsorName", Sponsor.BJInfo.Name) : GetValue("Text_UI_Sponsor_Title");
     }
 
     private void OnSetSupportBJButton()

@@ -49,7 +49,7 @@ internal sealed class CUIFandomBoxPopup : CUIPopup
     {
         m_btnConnect.Node.ActiveSelf = code.Length == 0;
         m_btnReset.Node.ActiveSelf = code.Length > 0;
-        m_FandomBoxMessage.Text = code.Length == 0 ? GetValue("Text_UI_Fdmbox_Info") : Format("Text_UI_Fdmbox_Connect_Code", StringHelper.Literal(code));
+        m_FandomBoxMessage.Text = code.Length == 0 ? GetValue("Text_UI_Fdmbox_Info") : Format("Text_UI_Fdmbox_Connect_Code", code);
         m_InputField.Value = code;
     }
 }

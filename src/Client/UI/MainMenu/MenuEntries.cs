@@ -40,7 +40,7 @@ internal static class MenuEntries
         int level = CGameTable.GameConfig.Schedule_Open_Level is >= 1 and var set ? set : ScheduleLevel;
         return window switch
         {
-            UI_UID.StyleDungeon when data is { m_nHuntScheduleStep: >= 0, m_blHuntSchedulePause: false } => CLocalization.GetValue("server_error_487"),
+            UI_UID.StyleDungeon when CNetData.m_nHuntScheduleStep >= 0 => CLocalization.GetValue("server_error_487"),
             UI_UID.StyleDungeon when map?.IsNotBossDungeonWindow == true => CLocalization.GetValue(NotHere),
             UI_UID.Dungeon when map?.IsNotDungeonWindow == true => CLocalization.GetValue(NotHere),
             UI_UID.Map when map?.IsNotWorldMap == true => CLocalization.GetValue(NotHere),

@@ -121,7 +121,7 @@ internal abstract class DomainMapMarker : CUIBase
     {
         m_imgOwnGuildMark.Node.ActiveSelf = mark != 0;
         m_imgOwnGuildMark.Sprite = CSpriteAtlas.GetGuildMarkSprite((short)mark);
-        m_txtOwnGuildName.Text = name.Length > 0 ? StringHelper.Literal(name) : GetValue("Text_HeldByNobody");
+        m_txtOwnGuildName.Text = name.Length > 0 ? name : GetValue("Text_HeldByNobody");
     }
 
     protected void ShowTax(long gold, long diamonds) => (m_txtTaxGold.Text, m_txtTaxDia.Text) = (StringHelper.GroupSeparatorForMillion(gold), StringHelper.GroupSeparatorForDomain(diamonds));

@@ -51,6 +51,7 @@ internal sealed class CUILanguageChoice : CUIBase
             }
             CLocalization.LanguageIndex = language;
             COption.Save();
+            App.StartsAgain = true;
             GameState.ApplicationQuit();
         });
     }

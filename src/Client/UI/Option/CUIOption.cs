@@ -27,6 +27,7 @@ internal sealed partial class CUIOption : CUIGroupWindow
         Open();
         SetTabButtonVisible((int)EOptionTap.GameInfo, false);
         SetTabButtonVisible((int)EOptionTap.EventMeeting, false);
+        OpenView((int)EOptionTap.Environment); // of hunting nobody knows yet
     }
 
     public void ShowDirectViewTab(EOptionTap _eTap, ESubTap _eSubTap)

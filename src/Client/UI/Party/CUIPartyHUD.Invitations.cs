@@ -9,8 +9,8 @@ internal sealed partial class CUIPartyHUD
 
     private readonly Dictionary<uint, Invitation> _invitations = [];
 
-    /// <summary>What the player was asked last; null once it is answered.</summary>
-    public Invitation? Newest { get; private set; }
+    /// <summary>What the player was asked last and hasn't answered.</summary>
+    public Invitation? Newest => _invitations.Values.Where(static invitation => !invitation.Mine).MaxBy(static invitation => invitation.Until);
 
     /// <param name="Mine">The player asked.</param>
     public sealed record Invitation(CNetData.PartyCandidate Who, bool Mine, double Until)
@@ -44,23 +44,18 @@ internal sealed partial class CUIPartyHUD
 
     private void AddInvitePlayer(CNetData.PartyCandidate who) => Add(who, mine: true);
 
-    private void AddAcceptPlayer(CNetData.PartyCandidate who) => Newest = Add(who, mine: false);
+    private void AddAcceptPlayer(CNetData.PartyCandidate who) => Add(who, mine: false);
 
-    private Invitation Add(CNetData.PartyCandidate who, bool mine)
+    private void Add(CNetData.PartyCandidate who, bool mine)
     {
         var invitation = new Invitation(who, mine, Clock.Now + PARTY_INVITE_WAIT_TIME);
         _invitations[who.PlayerUID] = invitation;
         m_AcceptListView.AddObject(who.PlayerUID).Get<CUIPartyHUDSlotAccept>()!.Show(invitation, SendAccept);
         UpdatePartyInvite();
-        return invitation;
     }
 
     private void RemoveAcceptPlayer(uint uid)
     {
-        if (Newest?.Who.PlayerUID == uid)
-        {
-            Newest = null;
-        }
         _invitations.Remove(uid);
         m_AcceptListView.ReleaseObject(uid);
         UpdatePartyInvite();

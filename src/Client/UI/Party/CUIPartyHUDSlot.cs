@@ -35,7 +35,7 @@ internal sealed class CUIPartyHUDSlot : CUIBase
         (m_cPartyMember, _chosen) = (member, chosen);
         m_NumText.Text = member.m_SlotIndex.ToString(CultureInfo.InvariantCulture);
         m_ClassImg.Sprite = CGameUtility.GetClassSprite((EPlayerClass)member.m_JobClass);
-        m_NameText.Text = StringHelper.Literal(member.m_PlayerName);
+        m_NameText.Text = member.m_PlayerName;
         Refresh();
     }
 

@@ -13,7 +13,7 @@ internal sealed class CUIPartyHUDSlotAccept : CUIBase
     public void Show(CUIPartyHUD.Invitation invitation, Action<uint, bool> answer)
     {
         (_invitation, _answer) = (invitation, answer);
-        m_NameText.Text = StringHelper.Literal(invitation.Who.Name);
+        m_NameText.Text = invitation.Who.Name;
         m_OkButton.Node.ActiveSelf = m_CancelButton.Node.ActiveSelf = !invitation.Mine;
     }
 

@@ -44,7 +44,7 @@ internal sealed class CUIPartyQuestion : CUIBase
     {
         _asked = who.PlayerUID;
         m_OutPartyJoinButton.StandsFor = m_OutPartyRefuseButton.StandsFor = (int)_asked;
-        m_OutPartyJoinPlayerName.Text = Format(CNetData.s_Instance.Party.IsParty ? "msg_party_invite_join" : "msg_party_invite_invite", StringHelper.Literal(who.Name));
+        m_OutPartyJoinPlayerName.Text = Format(CNetData.s_Instance.Party.IsParty ? "msg_party_invite_join" : "msg_party_invite_invite", who.Name);
         m_OutPartyJoinGuildIcon.Sprite = CMapManager.IsBattleMap && who.Team != 0
             ? CSpriteAtlas.GetIconSprite(TeamMark.Of(CMapManager.s_Instance.MapType, who.Team).Sprite)
             : who.GuildUID != 0 ? CSpriteAtlas.GetGuildMarkSprite(who.GuildMark) : null;

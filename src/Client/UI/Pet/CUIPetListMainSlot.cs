@@ -18,6 +18,7 @@ internal sealed class CUIPetListMainSlot : CUIBase
     [Widget] private Node m_SummonText = null!;
     [Widget] private Node m_LockImage = null!;
     private bool _calls;
+    private float _flashesUntil;
 
     /// <summary>What the button says: a second tap does no more than the first.</summary>
     private bool _sendsHome;
@@ -61,17 +62,18 @@ internal sealed class CUIPetListMainSlot : CUIBase
 
     public void Select(bool selected)
     {
-        m_SelectFX.ActiveSelf = selected;
+        m_SelectFX.ActiveSelf = selected || Clock.Now < _flashesUntil;
         m_SummonsButton.Node.ActiveSelf = selected && _calls;
         _sendsHome = Data.MyPetIndex == GetSlotPetIndex;
         m_SummonsText.Text = CGameTable.LocalName.GetValue(_sendsHome ? "Pet_SummonCancelBtn" : "Pet_SummonBtn");
-        RestBetweenCalls();
+        CGameUtility.SetButtonActive(m_SummonsButton, Data.m_RePetSummonTime <= GameTimer.GetServerTime()); // a pet that just went home needs a moment
     }
 
     /// <summary>After it was added to something.</summary>
     public void Flash()
     {
         const float Moment = 0.1f;
+        _flashesUntil = Clock.Now + Moment;
         m_SelectFX.ActiveSelf = true;
         CallAfter(Moment, () => m_SelectFX.ActiveSelf = false);
     }
@@ -80,18 +82,6 @@ internal sealed class CUIPetListMainSlot : CUIBase
     {
         m_SlotToggle.Clicked.Add(() => Node.GetAbove<CUIPetListView>()!.PetViewClick(this));
         m_SummonsButton.Clicked.Add(SetSummonsClick);
-    }
-
-    /// <summary>A pet that just went home needs a moment.</summary>
-    private void RestBetweenCalls()
-    {
-        long rest = Data.m_RePetSummonTime - GameTimer.GetServerTime();
-        CGameUtility.SetButtonActive(m_SummonsButton, rest <= 0);
-        CancelCalls(RestBetweenCalls);
-        if (rest > 0)
-        {
-            CallAfter(rest, RestBetweenCalls);
-        }
     }
 
     private void SetSummonsClick()

@@ -61,6 +61,7 @@ internal sealed partial class CUIPetListView : CUIGroupView
             m_UIPetPopup.ClearFusionData(m_eSelectPetCategory);
         }
         (m_nCurPage, _selected) = (1, 0);
+        m_UIPetPopup.SelectFavoriteClear();
         ShowPage();
     }
 
@@ -73,6 +74,7 @@ internal sealed partial class CUIPetListView : CUIGroupView
         }
         else if (View != EPViewList.EP_TRANSCEND || !OfferMaterial(slot.GetSlotPetData))
         {
+            m_UIPetPopup.SelectFavoriteClear();
             Select(slot.GetSlotPetData);
         }
     }
@@ -111,11 +113,12 @@ internal sealed partial class CUIPetListView : CUIGroupView
         Net.cs_pet_list_req(true);
         m_UIPrev.Clicked.Add(() => SetPage(m_nCurPage - 1));
         m_UINext.Clicked.Add(() => SetPage(m_nCurPage + 1));
-        this.Hear(Net.PetsListed, OnListed);
-        this.Hear(Net.PetChanged, OnChanged);
-        this.Hear(Net.MyPetChanged, OnChanged);
-        this.Hear(Net.PetOrbsChanged, OnChanged);
-        this.Hear(Net.FavoritePetsListed, OnFavourites);
+    }
+
+    protected override void OnDraw()
+    {
+        ShowPage();
+        m_UIPetPopup.Refresh();
     }
 
     protected override void OnVisible(bool visible)
@@ -136,11 +139,7 @@ internal sealed partial class CUIPetListView : CUIGroupView
             m_UIMainInfo.SetInit(pet);
             m_UIModel.Show(pet);
         }
-        else if (View == EPViewList.EP_BOOKMARKVIEW)
-        {
-            m_UIPetPopup.SelectFavoriteClear();
-        }
-        else
+        else if (View == EPViewList.EP_TRANSCEND)
         {
             m_UITranscendInfo.SetData(pet);
         }
@@ -176,17 +175,4 @@ internal sealed partial class CUIPetListView : CUIGroupView
             m_UICategoryView[i].Init(key, shown: !beyond || key < (int)EPetTranscendCategory.EPTS_MAX, news: View == EPViewList.EP_LISTVIEW);
         }
     }
-
-    private void OnListed(bool full) => OnChanged(0);
-
-    private void OnChanged(uint pet)
-    {
-        if (IsVisible)
-        {
-            ShowPage();
-            m_UIPetPopup.Refresh();
-        }
-    }
-
-    private void OnFavourites(IReadOnlyDictionary<int, bool> orbs) => m_UIPetPopup.Refresh();
 }

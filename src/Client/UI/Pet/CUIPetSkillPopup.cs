@@ -13,14 +13,14 @@ internal sealed class CUIPetSkillPopup : PetLayer
     [Widget] private Node m_LearnSkillFX = null!;
     private CUIPetListView.PetData? m_PetData;
     private ulong m_SelectItemUid;
+    private int _skill;
 
     private static CNetData Data => CNetData.s_Instance;
 
     public void SetSkillInven(CUIPetListView.PetData pet)
     {
-        (m_PetData, m_SelectItemUid, ACTIVE) = (pet, 0, true);
+        (m_PetData, m_SelectItemUid, _skill, ACTIVE) = (pet, 0, pet.m_NetPetData?.m_nSkillID ?? 0, true);
         m_LearnSkillFX.ActiveSelf = false;
-        Refresh();
     }
 
     /// <summary>Some books are beyond a pet.</summary>
@@ -46,28 +46,26 @@ internal sealed class CUIPetSkillPopup : PetLayer
     protected override void OnCreate()
     {
         m_GetSkillButton.Clicked.Add(GetSkillButton);
-        this.Hear(CNetHandler.s_Instance.PetChanged, OnLearnt);
     }
 
     private static CGameTable.SPetSkillGroup? GroupOf(ulong book) =>
         Data.GetInvenItemFromUID(book) is { } item && CGameTable.ItemData.GetValueMaterial(item.m_item_index) is { } row && CGameTable.PetSkillGroup.TryGet(row.PetSkillGroup_Id, out var known) ? known : null;
 
-    private void OnLearnt(uint pet)
+    protected override void OnDraw()
     {
-        if (ACTIVE && pet == m_PetData?.m_nIndex)
+        if (m_PetData is not { } pet)
         {
-            m_LearnSkillFX.ActiveSelf = false;
-            m_LearnSkillFX.ActiveSelf = true;
-            Refresh();
+            return;
         }
-    }
-
-    private void Refresh()
-    {
-        CUIPetListView.PetData pet = m_PetData!;
         m_Face.Show(pet.m_nIndex);
         m_PetTitle.Text = pet.m_PetTable.Name;
         uint skill = (uint)(pet.m_NetPetData?.m_nSkillID ?? 0);
+        if (skill != _skill)
+        {
+            _skill = (int)skill;
+            m_LearnSkillFX.ActiveSelf = false;
+            m_LearnSkillFX.ActiveSelf = true;
+        }
         m_CurrentSkillNameText.Text = CGameTable.PetSkill.IsKey(skill) ? $"{CLocalization.GetValue("Text_PetSkill")} : {CGameTable.PetSkill.GetValue(skill).GetPetSkillName()}" : CLocalization.GetValue("Text_Pet_Skill_Not");
         m_scrollViewGrid.ReleaseAllObject();
         foreach (CNetData.CItemData book in Data.m_dicInvenItem.Values.Where(static item => CGameTable.ItemData.GetValue(item.m_item_index)?.ItemSubType == EItemSubType.ICT_PET_SKILLBOOK))

@@ -109,7 +109,7 @@ internal sealed class CUIParcelSendListPopupSlot : CUIScrollSlotBase
         }
         _shown = recipient;
         m_imgClass.Sprite = CGameUtility.GetClassFaceSprite(recipient.Class);
-        m_txtNickname.Text = StringHelper.Literal(recipient.Name);
+        m_txtNickname.Text = recipient.Name;
         m_imgOnline.ActiveSelf = recipient.Online;
         m_txtOnlineState.Text = CLocalization.GetValue(recipient.Online ? "Text_FriendOnline" : "Text_FriendOffline");
     }

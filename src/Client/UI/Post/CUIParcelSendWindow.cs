@@ -96,7 +96,7 @@ internal sealed class CUIParcelSendWindow : CUIBase
     public void SetRecipient(uint uid, string name)
     {
         m_nRecipientUID = uid;
-        m_txtRecipient.Text = StringHelper.Literal(name);
+        m_txtRecipient.Text = name;
     }
 
     /// <summary>Things that may not be sent change nothing.</summary>

@@ -94,7 +94,7 @@ internal sealed class CUIParcelSlot : CUIScrollSlotBase
             return;
         }
         m_txtItemName.Text = $"{GetValue(Prefix())} {Name()}";
-        m_txtSender.Text = parcel.m_strPlayerName.Length > 0 ? StringHelper.Literal(parcel.m_strPlayerName)
+        m_txtSender.Text = parcel.m_strPlayerName.Length > 0 ? parcel.m_strPlayerName
             : GetValue(IsSent || (IsRecord && WasSold) ? "Text_Parcel_Buyer" : "Text_Parcel_Seller");
         ShowPrices();
         ShowTime();

@@ -18,7 +18,7 @@ internal sealed class CUIParcelTakePopup : CUIBase
         ACTIVE = true;
         m_parcelData = parcel;
         m_Detail.Show(parcel.ToItem(), CLocalization.GetValue("Text_ParcelTakePreFix") + " ");
-        m_txtSender.Text = StringHelper.Literal(parcel.m_strPlayerName);
+        m_txtSender.Text = parcel.m_strPlayerName;
         CUIParcelSlot.ShowLeft(m_txtLeftTime, parcel);
         m_imgCostType.Sprite = Propert.ItemIcon(EPropertType.DIA);
         m_txtCostValue.Text = StringHelper.GroupSeparator(parcel.m_nPayment);

@@ -129,7 +129,7 @@ internal sealed class CUIPostSlot : CUIBase
         m_postData = post;
         ShowContent(post);
         string memo = CNetHandler.ThreeCountryTypeJson2String(post.m_chMemo);
-        m_txtMessage.Text = CLocalization.IsExist(memo) ? CLocalization.GetValue(memo) : string.Join('\n', memo.Split('\n').Select(StringHelper.Literal));
+        m_txtMessage.Text = CLocalization.IsExist(memo) ? CLocalization.GetValue(memo) : string.Join('\n', memo.Split('\n').Select(StringHelper.OneLine));
         m_txtSender.Text = post.m_bySender == 0 ? "" : CGameTable.LocalName.GetValue($"gm_name_{post.m_bySender:00}");
         CGameUtility.SetButtonActive(m_btnTake, true);
         ShowTime();

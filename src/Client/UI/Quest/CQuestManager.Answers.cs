@@ -24,15 +24,12 @@ internal sealed partial class CQuestManager
     private void OnWarpedHere()
     {
         ShownChallenge?.Close();
-        m_QuestTarget.ForgetWay();
-        if (m_QuestTarget.m_QuestHUDSlot.Alive() is { } slot)
-        {
-            slot.QuestWarp = slot.SetWarpBtn();
-        }
+        ForgetWay();
     }
 
     private void OnListed(List<CNetData.CQuestData> listed)
     {
+        IsListed = true;
         foreach ((int type, QuestData quest) in m_dicQuestList.ToArray())
         {
             if (!listed.Exists(record => GetQuestTypeCheck(record.m_nQuestIdx) == type))
@@ -41,11 +38,7 @@ internal sealed partial class CQuestManager
             }
         }
         listed.ForEach(record => AddMainQuest(record, isNew: false));
-        m_QuestTarget.ForgetWay(); // what was said last may have gone with a lost line: the character says it again
-        if (!m_dicQuestList.ContainsKey((int)EQuestType.MainQuest))
-        {
-            Hud?.SetQuestEmpty();
-        }
+        ForgetWay(); // what was said last may have gone with a lost line: the character says it again
     }
 
     private void OnChanged(QuestNews news)
@@ -59,7 +52,7 @@ internal sealed partial class CQuestManager
             case EQuestNews.Accepted when quest != null:
                 quest.m_NetQuestData.m_nState = (uint)QS_ING;
                 QuestStateChange(news.Quest, quest.m_NetQuestData);
-                Hud?.SetChangeSelectSlot(news.Quest);
+                StartQuest(news.Quest, tellsProgress: false);
                 break;
             case EQuestNews.TalkedTo when quest is { m_QuestTable.Mission_Type: EQuestMissionType.QMT_TALK }:
                 (quest.m_NetQuestData.m_nState, quest.m_NetQuestData.m_nCnt) = ((uint)QS_COMPLETE, 1);
@@ -88,21 +81,9 @@ internal sealed partial class CQuestManager
             }
             SetQuestAlarm();
             RemoveList((EQuestType)type, index);
-            if (type == (int)EQuestType.MainQuest)
-            {
-                Hud?.SetQuestEmpty(); // until the next one comes, which may take some levels
-            }
         }
         ShownChallenge?.NewQuestState(type, index);
     }
 
-    private void OnDropped(uint index)
-    {
-        var type = (EQuestType)GetQuestTypeCheck(index);
-        RemoveList(type, index);
-        if (type == EQuestType.MainQuest)
-        {
-            Hud?.SetQuestEmpty();
-        }
-    }
+    private void OnDropped(uint index) => RemoveList((EQuestType)GetQuestTypeCheck(index), index);
 }

@@ -59,7 +59,7 @@ internal sealed partial class CQuestManager
     /// <summary>Opens the guide of a mission that is one, once no window is in its way; true when it is shown. Without a guide the mission counts as done.</summary>
     public static bool QuestGuide(QuestData quest)
     {
-        if (IsBusy || !quest.IsGuide)
+        if (IsBusy || !quest.IsGuide || CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow))
         {
             return false;
         }
@@ -79,7 +79,7 @@ internal sealed partial class CQuestManager
         {
             return;
         }
-        if (index != 0 && m_QuestTarget.m_Target.Alive() is { } target)
+        if (index != 0 && Pursued?.Way.Whom.Alive() is { } target)
         {
             if (target is { m_eObjectKind: CObjectBase.EObjectKind.OK_ACTOR, IsAlive: true } && CActorMyPlayer.HasInstance)
             {
@@ -104,7 +104,7 @@ internal sealed partial class CQuestManager
     /// <summary>All has been said. What belongs to a state that has passed meanwhile leads nowhere.</summary>
     public void EndTalk(uint index, EQuestState said)
     {
-        if (m_QuestTarget.m_Target.Alive() is { } target && CActorMyPlayer.HasInstance)
+        if (Pursued?.Way.Whom.Alive() is { } target && CActorMyPlayer.HasInstance)
         {
             CActorMyPlayer.s_Instance.DeselectedObject(target);
         }

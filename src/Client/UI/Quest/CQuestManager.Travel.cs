@@ -14,31 +14,33 @@ internal sealed partial class CQuestManager
 
     private int _journey;
 
-    /// <summary>As if its entry in the list had been touched.</summary>
-    public void StartQuest(uint index)
-    {
-        if (FindQuestData(index) != null)
-        {
-            Hud?.SetSelectSlot(index);
-        }
-    }
-
+    /// <summary>The character pursues it from now on, also when it did so before.</summary>
     /// <param name="index">The quest.</param>
-    /// <param name="slot">Its entry in the list.</param>
     /// <param name="tellsProgress">Says so when there is nothing to do but the mission itself.</param>
-    public void StartQuest(uint index, CUIQuestHUDSlot? slot, bool tellsProgress)
+    public void StartQuest(uint index, bool tellsProgress = true)
     {
-        if (FindQuestData(index) is not { } quest)
+        if (FindQuestData(index) is not { } quest || quest.m_nQuestIndex != index || !CActorMyPlayer.HasInstance)
         {
             return;
         }
-        m_QuestTarget.SetQuest(quest, slot);
         QuestStep step = quest.Step;
+        if (quest.m_QuestTable.QuestType == Tiv.EQuestType.QT_MAIN && CMapManager.HasInstance && CMapManager.s_Instance.IsPrison)
+        {
+            CNotice.Refuse(GetValue("Text_CantNotUseTeleportItem"));
+            return;
+        }
+        if (CActorMyPlayer.s_Instance.StateWalkBlock && step is not { Map: 0, Batch: 0 })
+        {
+            CNotice.Refuse(GetValue("msg_state_walk_block"));
+            return;
+        }
+        CActorMyPlayer.s_Instance.Pursue(new Pursuit.Quest(quest));
+        LeadAlong(quest);
         if (step.Map != 0 && step.Map != s_Net.MapID)
         {
             if (quest.m_eQuestState != QS_COMPLETE || quest.m_QuestTable.Mission_Type != QMT_DUNGEON_CLEAR)
             {
-                MoveMap(step.Map);
+                MoveMap(Pursued!);
             }
         }
         else if (step.Batch != 0)
@@ -56,33 +58,56 @@ internal sealed partial class CQuestManager
     }
 
     /// <summary>Towards another map: through the portal that leads there, else by a warp.</summary>
-    public void MoveMap(uint map)
+    public void MoveMap(Pursuit.Quest quest)
     {
-        if (!CGameTable.MapData.IsKey(map) || !CMapManager.HasInstance || m_QuestTarget.m_vMovePos == CGameUtility.s_vInvalidPos)
+        if (!CGameTable.MapData.IsKey(quest.Step.Map) || !CMapManager.HasInstance || quest.Way is QuestWay.Walked)
         {
             return;
         }
-        if (m_QuestTarget.m_vMovePos == Vector3.Zero)
+        if (quest.Way is not QuestWay.To to)
         {
-            if (CMapManager.s_Instance.FindPortalTargetMap(map) is not { } portal)
+            if (CMapManager.s_Instance.FindPortalTargetMap(quest.Step.Map) is { } portal)
             {
-                if (m_QuestTarget.CurWarpIndex != 0)
-                {
-                    QuestMoveWarp(QuestTargetQuestIndex, (uint)m_QuestTarget.QuestState);
-                }
-                else
-                {
-                    CNotice.Refuse(GetValue("msg_not_move_map"));
-                    EndQuest(0);
-                }
+                CGameUtility.SamplePosition(portal.GetPosition(), out Vector3 before, sampleAllowed: true);
+                to = new QuestWay.To(before, 0);
+                CActorMyPlayer.s_Instance.GoOn(to);
+            }
+            else if (quest.Step.Warp != 0)
+            {
+                QuestMoveWarp(quest.Index, (uint)quest.State);
                 return;
             }
-            CGameUtility.SamplePosition(portal.GetPosition(), out m_QuestTarget.m_vMovePos, sampleAllowed: true);
-            m_QuestTarget.m_fStoppingDistance = 0;
+            else
+            {
+                CNotice.Refuse(GetValue("msg_not_move_map"));
+                EndQuest(0);
+                return;
+            }
         }
-        if (CActorMyPlayer.HasInstance && Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, m_QuestTarget.m_vMovePos) > AtPortal)
+        if (Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, to.Place) > AtPortal)
         {
-            CActorMyPlayer.s_Instance.MoveTargetPosition(m_QuestTarget.m_vMovePos, 0, findPath: true);
+            CActorMyPlayer.s_Instance.MoveTargetPosition(to.Place, 0, findPath: true);
+        }
+    }
+
+    /// <summary>A short cut that can be taken from here; 0 for none.</summary>
+    public static uint ShortCut(QuestData quest) =>
+        GetQuestWarpId(quest.m_nQuestIndex, (uint)quest.m_eQuestState) is not 0 and var warp && CGameUtility.GetWorldWarpGroup(warp) ? warp : 0;
+
+    /// <summary>Guides ask nobody whether to take it.</summary>
+    private void LeadAlong(QuestData quest)
+    {
+        if (quest.m_QuestTable.GetGuideType() && quest == Pursued?.Data && ShortCut(quest) != 0)
+        {
+            QuestMoveWarp(quest.m_nQuestIndex, (uint)quest.m_eQuestState);
+        }
+    }
+
+    private static void ForgetWay()
+    {
+        if (CActorMyPlayer.HasInstance)
+        {
+            CActorMyPlayer.s_Instance.GoOn(new QuestWay.Unknown());
         }
     }
 
@@ -134,7 +159,7 @@ internal sealed partial class CQuestManager
     public void MapChange(uint map)
     {
         _journey++;
-        if (QuestTargetOn)
+        if (Pursued != null)
         {
             StartRoutine(MapChangeHold(QuestTargetQuestIndex, map, _journey));
         }
@@ -143,17 +168,13 @@ internal sealed partial class CQuestManager
     /// <summary>The character stands where the quest goes on.</summary>
     public void EndMove()
     {
-        if (!QuestTargetOn || m_QuestTarget.m_vMovePos == Vector3.Zero)
+        if (Pursued is not { Way: QuestWay.To to } quest)
         {
             return;
         }
-        m_QuestTarget.Arrive();
-        if (m_QuestTarget.CurMapIndex != s_Net.MapID)
-        {
-            return;
-        }
-        (uint index, EQuestState state) = (QuestTargetQuestIndex, m_QuestTarget.QuestState);
-        if (state == QS_ING && m_QuestTarget.MissionType != QMT_TALK)
+        CActorMyPlayer.s_Instance.GoOn(new QuestWay.Walked(to.Whom));
+        (uint index, EQuestState state) = (quest.Index, quest.State);
+        if (quest.Step.Map != s_Net.MapID || (state == QS_ING && quest.MissionType != QMT_TALK))
         {
             return;
         }
@@ -221,10 +242,9 @@ internal sealed partial class CQuestManager
     {
         if (QuestTargetQuestIndex != index && FindQuestData(index) is { } quest)
         {
-            EndQuest(0);
-            m_QuestTarget.SetQuest(quest, Hud?.Light(index)); // its first step is this journey
+            CActorMyPlayer.s_Instance.Pursue(new Pursuit.Quest(quest)); // its first step is this journey
         }
-        m_QuestTarget.Arrive(); // on its way, the character must not ask for the same journey again
+        CActorMyPlayer.s_Instance.GoOn(new QuestWay.Walked(Whom: null)); // on its way, the character must not ask for the same journey again
         if (!s_Net.cs_zone_warp_cost_req(warp))
         {
             EndQuest(0);
@@ -234,12 +254,12 @@ internal sealed partial class CQuestManager
     /// <summary>Waits for the other side. A journey that was refused, or led elsewhere, is forgotten.</summary>
     private IEnumerator MapChangeHold(uint index, uint map, int journey)
     {
-        if (m_QuestTarget.CurMapIndex != map)
+        if (Pursued?.Step.Map != map)
         {
             EndQuest(0);
             yield break;
         }
-        m_QuestTarget.ForgetWay();
+        ForgetWay();
         while (s_Net.ZoneSelecting)
         {
             yield return null;
@@ -254,14 +274,9 @@ internal sealed partial class CQuestManager
             EndQuest(0);
             yield break;
         }
-        if (m_QuestTarget.m_vMovePos != CGameUtility.s_vInvalidPos) // who came out beside the one they look for is talking already
+        if (Pursued is { Way: not QuestWay.Walked }) // who came out beside the one they look for is talking already
         {
-            Hud?.SetSelectSlot(index);
-        }
-        yield return Wait.Seconds(1);
-        if (m_QuestTarget.m_QuestHUDSlot.Alive() is { } slot)
-        {
-            slot.QuestWarp = slot.SetWarpBtn();
+            StartQuest(index);
         }
     }
 

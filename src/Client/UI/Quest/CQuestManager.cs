@@ -18,8 +18,6 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
 
     private readonly Dictionary<int, QuestData> m_dicQuestList = [];
 
-    public SQuestTarget m_QuestTarget;
-
     public enum EQuestType
     {
         MainQuest = 1,
@@ -35,19 +33,19 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
     public bool ProcessAuto { get; set; }
 
     public bool IsInLessons => m_dicQuestList.GetValueOrDefault((int)EQuestType.MainQuest) is { } quest && Lessons.Contains(quest.m_nQuestIndex);
-    public bool QuestTargetOn => m_QuestTarget.On;
-    public uint QuestTargetQuestIndex => m_QuestTarget.QuestIndex;
 
-    /// <summary>Of a mission under way that can be done here.</summary>
-    public EQuestMissionType QuestTargetMissionType =>
-        m_QuestTarget is { On: true, QuestState: QS_ING, m_QuestData.m_QuestTable.Mission_Map_Id: var map } && CMapManager.HasInstance && (map == 0 || map == CMapManager.s_Instance.MapID)
-            ? m_QuestTarget.MissionType
-            : EQuestMissionType.QMT_NONE;
+    /// <summary>The one that the character pursues.</summary>
+    public static Pursuit.Quest? Pursued => CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.Pursuit as Pursuit.Quest : null;
 
     /// <summary>What has to be done is to look and learn.</summary>
-    public bool IsGuideQuest => m_QuestTarget is { On: true, QuestState: QS_ING, m_QuestData.IsGuide: true };
+    public static bool IsGuideQuest => Pursued is { State: QS_ING, Data.IsGuide: true };
 
-    private static CUIQuestHUD? Hud => CUIManager.HasInstance ? CUIManager.s_Instance.m_UIMainHUD?.UIQuestHUD : null;
+    /// <summary>0 for none.</summary>
+    public static uint QuestTargetQuestIndex => Pursued?.Index ?? 0;
+
+    /// <summary>The list at the side: the story first, null while it waits, then the others by type.</summary>
+    public IEnumerable<QuestData?> Followed =>
+        m_dicQuestList.Where(static quest => quest.Key != (int)EQuestType.MainQuest).OrderBy(static quest => quest.Key).Select(static quest => quest.Value).Prepend(m_dicQuestList.GetValueOrDefault((int)EQuestType.MainQuest));
 
     private static CUIChallenge? ShownChallenge =>
         CUIManager.HasInstance && CUIManager.s_Instance.IsVisible(UI_UID.Challenge) ? CUIManager.s_Instance.GetWindow<CUIChallenge>() : null;
@@ -58,6 +56,12 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
 
     /// <summary>The followed quest of the same type, whichever it is.</summary>
     public QuestData? FindQuestData(uint quest) => m_dicQuestList.GetValueOrDefault(GetQuestTypeCheck(quest));
+
+    /// <summary>The server has said which quests there are.</summary>
+    public bool IsListed { get; private set; }
+
+    /// <summary>The first quest began by itself. The list comes again after a lost line, and whoever has declined it is left alone.</summary>
+    private bool _begun;
 
     public static string GetQuestTypeString(Tiv.EQuestType type) => CLocalization.GetValue(type.ToString());
 
@@ -78,7 +82,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         {
             return;
         }
-        Begin(quest, Hud?.AddQuest(quest.m_nQuestIndex, quest), isNew);
+        Begin(quest, isNew);
         SetQuestAlarm();
         ShownChallenge?.NewQuestState((int)EQuestType.MainQuest, quest.m_nQuestIndex);
         SetQustObject(QS_NONE, quest.m_eQuestState, quest);
@@ -97,13 +101,10 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         }
         EQuestState before = quest.m_eQuestState;
         (quest.m_NetQuestData, quest.m_eQuestState) = (record, (EQuestState)record.m_nState);
-        if (quest == m_QuestTarget.m_QuestData)
+        if (quest == Pursued?.Data)
         {
-            m_QuestTarget.ForgetWay(); // it goes on somewhere else
-            if (quest is { IsGuide: true, m_eQuestState: QS_COMPLETE } && CActorMyPlayer.HasInstance)
-            {
-                CActorMyPlayer.s_Instance.ProcessAuto = CActorMyPlayer.EAutoType.AT_QUEST; // it stood still for the guide
-            }
+            ForgetWay(); // it goes on somewhere else
+            LeadAlong(quest);
         }
         Show(quest);
         SetQuestAlarm();
@@ -138,13 +139,12 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
     {
         if (index == QuestTargetQuestIndex)
         {
-            m_QuestTarget.Clear();
+            CActorMyPlayer.s_Instance.Pursue(new Pursuit.Nothing());
         }
         if (m_dicQuestList.Remove((int)type, out QuestData? quest))
         {
             Unmark(quest);
             MarkWanted();
-            Hud?.RemoveQuest(index);
         }
     }
 
@@ -174,7 +174,6 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
     {
         if (Track(record) is { } quest)
         {
-            Hud?.AddQuest(quest.m_nQuestIndex, quest);
             ShownChallenge?.Close();
             SetQustObject(QS_NONE, quest.m_eQuestState, quest);
         }
@@ -183,13 +182,10 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
     /// <summary>For developers: whatever its type, it takes the place of the main quest.</summary>
     public void CheatAddQuest(CNetData.CQuestData record)
     {
-        uint before = m_dicQuestList.GetValueOrDefault((int)EQuestType.MainQuest)?.m_nQuestIndex ?? 0;
         if (Track(record, (int)EQuestType.MainQuest) is not { } quest)
         {
             return;
         }
-        Hud?.RemoveQuest(before);
-        Hud?.AddQuest(quest.m_nQuestIndex, quest);
         SetQuestAlarm();
         ShownChallenge?.NewQuestState((int)EQuestType.MainQuest, quest.m_nQuestIndex);
         SetQustObject(QS_NONE, quest.m_eQuestState, quest);
@@ -211,15 +207,10 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
     /// <param name="index">0 for whichever is pursued.</param>
     public void EndQuest(uint index)
     {
-        if (!QuestTargetOn || m_QuestTarget.m_QuestData!.m_QuestTable.GetGuideType() || (index != 0 && index != QuestTargetQuestIndex))
+        if (Pursued is { } quest && (index == 0 || index == quest.Index))
         {
-            return;
+            CActorMyPlayer.s_Instance.Rest();
         }
-        if (m_QuestTarget.m_QuestHUDSlot.Alive() is { Select: true } slot)
-        {
-            slot.OnUnClick();
-        }
-        m_QuestTarget.Clear();
     }
 
     protected override void Init()
@@ -249,7 +240,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         }
         if (m_dicQuestList.TryGetValue(type, out QuestData? quest))
         {
-            if (quest == m_QuestTarget.m_QuestData && quest.m_nQuestIndex != record.m_nQuestIdx)
+            if (quest == Pursued?.Data && quest.m_nQuestIndex != record.m_nQuestIdx)
             {
                 EndQuest(0); // the way led to the one before
             }
@@ -264,29 +255,23 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
     }
 
     /// <summary>Some quests accept themselves, some set the character going, also when a lost line has cut that short.</summary>
-    private void Begin(QuestData quest, CUIQuestHUDSlot? slot, bool isNew)
+    private void Begin(QuestData quest, bool isNew)
     {
-        if (slot == null)
-        {
-            return;
-        }
         byte start = quest.m_QuestTable.Auto_Start;
         if (quest.m_QuestTable.GetGuideType())
         {
-            Hud?.SetSelectSlot(quest.m_nQuestIndex);
+            StartQuest(quest.m_nQuestIndex);
         }
         else if (quest.m_eQuestState == QS_NEW && start == 1)
         {
             s_Net.cs_quest_ing_req(quest.m_nQuestIndex);
         }
-        else if (quest.m_eQuestState == QS_NEW && ((quest.m_nQuestIndex == FIRST_QUEST_INDEX && !Hunts) || (isNew && ((start != 0 && !QuestTargetOn) || ProcessAuto))))
+        else if (quest.m_eQuestState == QS_NEW && ((quest.m_nQuestIndex == FIRST_QUEST_INDEX && !_begun && !Hunts) || (isNew && ((start != 0 && Pursued == null) || ProcessAuto))))
         {
-            Hud?.SetSelectSlot(quest.m_nQuestIndex);
+            _begun = true;
+            StartQuest(quest.m_nQuestIndex);
         }
     }
-
-    /// <summary>The list comes again after a lost line, and automatic fighting goes on then.</summary>
-    private static bool Hunts => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.ProcessAuto == CActorMyPlayer.EAutoType.AT_BATTLE;
 
     /// <summary>Nobody has to be told: what follows comes at once, but closes no window that the player is busy with.</summary>
     private void Complete(uint index)
@@ -297,9 +282,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         }
         else if (QuestTargetQuestIndex == index)
         {
-            CUIQuestHUDSlot? slot = m_QuestTarget.m_QuestHUDSlot.Alive();
-            EndQuest(index);
-            slot?.ReStart(false);
+            StartQuest(index, tellsProgress: false);
         }
         else if (HasTalk(index, QS_COMPLETE))
         {
@@ -324,7 +307,6 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
 
     private static void Show(QuestData quest)
     {
-        Hud?.UpdateQuest(quest.m_nQuestIndex, quest);
         ShownChallenge?.ChangeQuestState((int)EQuestType.MainQuest, quest.m_nQuestIndex);
     }
 }

@@ -37,7 +37,28 @@ internal sealed class CUIQuestDialogue : CUIWindow
 
     public void OnNextButton() => NextPage();
 
-    public override void Close()
+    /// <summary>Whoever falls or is taken elsewhere hasn't heard it: nothing follows, and the next time it begins anew.</summary>
+    public override void Close() => End(EQuestState.QS_NONE);
+
+    public override bool Escape()
+    {
+        if (IsVisible)
+        {
+            Finish();
+            return true;
+        }
+        return false;
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_SkipButton.Clicked.Add(Finish);
+    }
+
+    private void Finish() => End(_state);
+
+    private void End(EQuestState said)
     {
         base.Close();
         CancelCalls(NextPage);
@@ -45,14 +66,8 @@ internal sealed class CUIQuestDialogue : CUIWindow
         (m_aTalk, m_nCurpage) = ([], 0);
         if (quest != 0)
         {
-            CQuestManager.s_Instance.EndTalk(quest, _state);
+            CQuestManager.s_Instance.EndTalk(quest, said);
         }
-    }
-
-    protected override void UIInitial()
-    {
-        base.UIInitial();
-        m_SkipButton.Clicked.Add(Close);
     }
 
     private void SetTalk(string name, string picture, string[] pages)
@@ -88,7 +103,7 @@ internal sealed class CUIQuestDialogue : CUIWindow
         }
         else
         {
-            Close();
+            Finish();
         }
     }
 }

@@ -7,86 +7,25 @@ internal sealed class CUIQuestHUD : CUIWindow
 
     public CUIQuestHUD() => m_blUseEscape = m_blCloseDestroy = m_blCloseMoveScene = false;
 
-    private IEnumerable<CUIQuestHUDSlot> Slots => m_UIListView.List.Select(static row => row.Get<CUIQuestHUDSlot>()!);
+    public CUIQuestHUDSlot? GetQuestTypeSlot(EQuestType type) => m_UIListView.List.Select(static row => row.Get<CUIQuestHUDSlot>()!).FirstOrDefault(slot => slot.Type == type);
 
-    /// <summary>A quest takes the place of the one before it of its type.</summary>
-    public CUIQuestHUDSlot AddQuest(uint nQuestIdx, CQuestManager.QuestData quest)
+    /// <summary>One quest is pursued; touched again, it no longer is. What waits leads to what can be done meanwhile.</summary>
+    public static void OnClickSlot(CUIQuestHUDSlot touched)
     {
-        CUIQuestHUDSlot slot = GetQuestTypeSlot(quest.m_QuestTable.QuestType) ?? m_UIListView.AddObject<CUIQuestHUDSlot>();
-        slot.SetQuest(nQuestIdx, quest);
-        Order();
-        TellAgain();
-        return slot;
-    }
-
-    public CUIQuestHUDSlot? GetQuestTypeSlot(EQuestType type) => Slots.FirstOrDefault(slot => slot.Type == type);
-
-    /// <summary>The story is told; its place says so.</summary>
-    public void SetQuestEmpty()
-    {
-        (GetQuestTypeSlot(EQuestType.QT_MAIN) ?? m_UIListView.AddObject<CUIQuestHUDSlot>()).SetQuest(0, null);
-        Order();
-    }
-
-    public void UpdateQuest(uint nQuestIdx, CQuestManager.QuestData quest)
-    {
-        Find(nQuestIdx)?.SetQuest(nQuestIdx, quest);
-        TellAgain();
-    }
-
-    public void RemoveQuest(uint nQuestIdx)
-    {
-        if (Find(nQuestIdx) is { } slot)
+        if (touched.QuestIndex != 0)
         {
-            slot.Clear();
-            m_UIListView.ReleaseObject(slot.Node);
-        }
-    }
-
-    /// <summary>One quest is pursued; touched again, it no longer is.</summary>
-    public void OnClickSlot(CUIQuestHUDSlot touched)
-    {
-        if (touched.QuestIndex == 0)
-        {
-            if (CQuestManager.NextChapter != null)
+            if (touched.Select)
             {
-                Meanwhile.Go();
+                CQuestManager.s_Instance.EndQuest(touched.QuestIndex);
             }
-            return;
+            else
+            {
+                CQuestManager.s_Instance.StartQuest(touched.QuestIndex);
+            }
         }
-        if (touched.Type == EQuestType.QT_MAIN && CMapManager.HasInstance && CMapManager.s_Instance.IsPrison)
+        else if (CQuestManager.NextChapter != null)
         {
-            CNotice.Refuse(CLocalization.GetValue("Text_CantNotUseTeleportItem"));
-            return;
-        }
-        Choose(touched, tellsProgress: true);
-    }
-
-    /// <summary>Pursues it, whether or not it was pursued before.</summary>
-    public void SetSelectSlot(uint nQuestIdx)
-    {
-        if (Find(nQuestIdx) is { } slot)
-        {
-            slot.Select = false;
-            OnClickSlot(slot);
-        }
-    }
-
-    /// <summary>Shows that it is pursued; null without an entry.</summary>
-    public CUIQuestHUDSlot? Light(uint nQuestIdx)
-    {
-        CUIQuestHUDSlot? slot = Find(nQuestIdx);
-        slot?.Light();
-        return slot;
-    }
-
-    /// <summary>It has just been accepted.</summary>
-    public void SetChangeSelectSlot(uint nQuestIdx)
-    {
-        if (Find(nQuestIdx) is { } slot)
-        {
-            slot.Select = false;
-            Choose(slot, tellsProgress: false);
+            Meanwhile.Go();
         }
     }
 
@@ -94,39 +33,20 @@ internal sealed class CUIQuestHUD : CUIWindow
     {
         base.UIInitial();
         SetVisible(true);
-        SetQuestEmpty();
-        this.Hear(CNetHandler.s_Instance.MissionsListed, _ => TellAgain());
-        this.Hear(CNetHandler.s_Instance.MissionChanged, _ => TellAgain());
-        this.Hear(CNetHandler.s_Instance.GuildTold, _ => TellAgain());
-        this.Hear(COption.Changed, TellAgain);
     }
 
-    /// <summary>What to do while the story waits also depends on what other quests and the guild ask for, and on whom the player wants to fight first.</summary>
-    private void TellAgain()
+    protected override void OnDraw()
     {
-        if (GetQuestTypeSlot(EQuestType.QT_MAIN) is { QuestIndex: 0 } waiting)
+        int place = 0;
+        foreach (CQuestManager.QuestData? quest in CQuestManager.s_Instance.Followed)
         {
-            waiting.SetQuest(0, null);
+            Node row = place < m_UIListView.ListCount ? m_UIListView.List[place] : m_UIListView.AddObject();
+            row.Get<CUIQuestHUDSlot>()!.Show(quest);
+            place++;
         }
-    }
-
-    private void Choose(CUIQuestHUDSlot chosen, bool tellsProgress)
-    {
-        CHuntSchedule.Present?.SetHuntEnd();
-        chosen.OnClick(tellsProgress);
-        foreach (CUIQuestHUDSlot other in Slots.Where(slot => slot != chosen && slot.QuestIndex != CQuestManager.s_Instance.QuestTargetQuestIndex)) // who is held fast goes on with the one before
+        while (m_UIListView.ListCount > place)
         {
-            other.OnUnClick();
-        }
-    }
-
-    private CUIQuestHUDSlot? Find(uint quest) => quest == 0 ? null : Slots.FirstOrDefault(slot => slot.QuestIndex == quest);
-
-    private void Order()
-    {
-        foreach (CUIQuestHUDSlot slot in Slots.OrderBy(static slot => slot.Type).ToArray())
-        {
-            slot.Node.Index = slot.Node.Parent!.ChildCount - 1;
+            m_UIListView.ReleaseObject(place);
         }
     }
 }

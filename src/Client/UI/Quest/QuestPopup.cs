@@ -145,9 +145,9 @@ internal sealed class CUIQuestCompletePopup : QuestPopup
 
     private static void OnAutoBattleOn()
     {
-        if (CUIManager.s_Instance.m_UIMainHUD is { } hud)
+        if (CActorMyPlayer.HasInstance)
         {
-            hud.UIBattleControl.AutoAttack = true;
+            CActorMyPlayer.s_Instance.Hunt();
         }
     }
 }

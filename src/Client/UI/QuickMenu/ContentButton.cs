@@ -17,9 +17,9 @@ internal abstract class ContentButton : CUIBase
     /// <summary>Whoever was hunting by plan has something better to do.</summary>
     protected static void EndHunt()
     {
-        if (Data.m_nHuntScheduleStep >= 0)
+        if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.Pursuit is Pursuit.Plan)
         {
-            CHuntSchedule.Present?.SetHuntEnd();
+            CActorMyPlayer.s_Instance.Rest();
         }
     }
 

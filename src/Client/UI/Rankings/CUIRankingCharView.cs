@@ -10,6 +10,7 @@ internal sealed class CUIRankingCharView : CUIGroupView
     [Widget] private Label m_RankRefreshText = null!;
     [Widget] private Label m_RankNoticeText = null!;
     private readonly List<CRankingCharViewData> m_DicCharData = [];
+    private readonly Renewal _renewal = new();
     private RankingCharType m_SortClassType;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
@@ -40,12 +41,13 @@ internal sealed class CUIRankingCharView : CUIGroupView
         {
             m_scrollCategoryViewGrid.AddObject<CUIRankingCharClassSlot>().Show(entry, entry == m_SortClassType);
         }
+        _renewal.Begin();
+    }
+
+    protected override void OnFrame()
+    {
         (IReadOnlyList<CNetData.CCharRankData>? known, long until) = Known();
-        if (known is { Count: > 0 } && until >= GameTimer.GetServerTime())
-        {
-            ShowRanking();
-        }
-        else
+        if (_renewal.IsDue(known is { Count: > 0 } ? until : 0))
         {
             Ask(Data.MyPlayerID, (int)m_SortClassType);
         }
@@ -55,13 +57,6 @@ internal sealed class CUIRankingCharView : CUIGroupView
     {
         base.UIInitial();
         m_scrollViewGrid.OnGetItem = at => m_DicCharData[at];
-        this.Hear(Net.RankingChanged, told =>
-        {
-            if (IsVisible && told == (Shown, (int)m_SortClassType))
-            {
-                ShowRanking();
-            }
-        });
     }
 
     private void Ask(uint player, int filter)
@@ -89,7 +84,7 @@ internal sealed class CUIRankingCharView : CUIGroupView
     }
 
     /// <summary>The player stands above the others, and once more in between.</summary>
-    private void ShowRanking()
+    protected override void OnDraw()
     {
         (IReadOnlyList<CNetData.CCharRankData>? known, long until) = Known();
         IReadOnlyList<CNetData.CCharRankData> ranks = known ?? [];

@@ -72,7 +72,7 @@ internal sealed class CUIRankingGuildView : CUIGroupView
                 GuildName = Mine.m_GuildName,
                 GuildMaster = Mine.m_GuildMasterName,
                 Members = Worldwide ? "" : Members(Mine.m_nCurMemberCount, Mine.m_nGuildLevel),
-                GuildInfo = Worldwide ? "" : StringHelper.Literal(Mine.m_GuildGreeting),
+                GuildInfo = Worldwide ? "" : StringHelper.OneLine(Mine.m_GuildGreeting),
                 nWorldID = Worldwide ? (int)Net.m_nWorldIndex : 0,
             });
         }
@@ -91,7 +91,7 @@ internal sealed class CUIRankingGuildView : CUIGroupView
         GuildName = guild.m_GuildName,
         GuildMaster = guild.m_GuildMasterName,
         Members = Members(guild.m_nCurMemberCount, guild.m_nGuildLevel),
-        GuildInfo = StringHelper.Literal(guild.m_GuildGreeting),
+        GuildInfo = StringHelper.OneLine(guild.m_GuildGreeting),
     };
 
     private static CRankingGuildViewData ToRow(CNetData.CGuildWorldRankData guild) => new()

@@ -7,17 +7,19 @@ internal sealed class CUIRankingPvpView : CUIGroupView
     [Widget] private Label m_RankResetText = null!;
     [Widget] private Label m_RankRefreshText = null!;
     private readonly List<CRankingCharViewData> m_DicPvpData = [];
+    private readonly Renewal _renewal = new();
 
     private static CNetData Data => CNetData.s_Instance;
 
     public override void Open()
     {
         base.Open();
-        if (Math.Min(Data.m_MyPkRankData.lResetTime, Data.m_MyPkRankData.lRefreshTime) >= GameTimer.GetServerTime())
-        {
-            SetPvpRankList();
-        }
-        else
+        _renewal.Begin();
+    }
+
+    protected override void OnFrame()
+    {
+        if (_renewal.IsDue(Math.Min(Data.m_MyPkRankData.lResetTime, Data.m_MyPkRankData.lRefreshTime)))
         {
             CNetHandler.s_Instance.cs_player_my_pk_rank_req((int)Data.MyPlayerID);
         }
@@ -27,10 +29,9 @@ internal sealed class CUIRankingPvpView : CUIGroupView
     {
         base.UIInitial();
         m_scrollViewGrid.OnGetItem = at => m_DicPvpData[at];
-        this.Hear(CNetHandler.s_Instance.PvpRankingChanged, SetPvpRankList);
     }
 
-    private void SetPvpRankList()
+    protected override void OnDraw()
     {
         CNetData.CPkMyRankInfo mine = Data.m_MyPkRankData;
         m_RankResetText.Text = CGameUtility.GetEnd_RemainingTime(CLocalization.GetValue("Text_Ranking_PvpRefresh"), mine.lResetTime);

@@ -11,6 +11,7 @@ internal sealed class SeasonRanking : CUIGroupView
     [Widget] private Label textRemainTime = null!;
     [Widget] private Node rankingNotice = null!;
     private RankingCharType selectRankingType;
+    private readonly Renewal _renewal = new();
     private List<SeasonRankingData> _places = [];
 
     private static CNetData Data => s_Instance;
@@ -19,14 +20,13 @@ internal sealed class SeasonRanking : CUIGroupView
     {
         selectRankingType = type;
         ShowCategories();
-        UpdateContent();
+        _renewal.Begin();
     }
 
     protected override void UIInitial()
     {
         base.UIInitial();
         contentView.OnGetItem = at => _places.ElementAtOrDefault(at);
-        this.Hear(CNetHandler.s_Instance.RankingChanged, OnRanking);
     }
 
     protected override void OnVisible(bool visible)
@@ -64,27 +64,15 @@ internal sealed class SeasonRanking : CUIGroupView
     }
 
     /// <summary>A ranking holds until the server makes it anew.</summary>
-    private void UpdateContent()
+    protected override void OnFrame()
     {
-        if (Data.dictSeasonRankData.GetValueOrDefault((int)selectRankingType) is { Count: > 0 } && GameTimer.GetServerTime() < Data.seasonRankResetTime)
-        {
-            Show();
-        }
-        else
+        if (_renewal.IsDue(Data.dictSeasonRankData.GetValueOrDefault((int)selectRankingType) is { Count: > 0 } ? Data.seasonRankResetTime - 1 : 0))
         {
             CNetHandler.s_Instance.cs_player_season_achieve_rank_list_req(Data.MyPlayerID, (int)selectRankingType);
         }
     }
 
-    private void OnRanking((CNetHandler.ERanking Ranking, int Type) news)
-    {
-        if (IsVisible && news == (CNetHandler.ERanking.Season, (int)selectRankingType))
-        {
-            Show();
-        }
-    }
-
-    private void Show()
+    protected override void OnDraw()
     {
         List<CSeasonAchieveRankData> records = Data.dictSeasonRankData.GetValueOrDefault((int)selectRankingType) ?? [];
         textRemainTime.Text = CGameUtility.GetEnd_RemainingTime(GetValue("Text_Ranking_RefreshTime"), Data.seasonRankResetTime);
@@ -144,8 +132,8 @@ internal sealed class SeasonRankingContent : CUIScrollSlotBase
         textRank.Text = record.nRank <= 3 ? "" : $"{record.nRank}";
         imageMask.Sprite = CGameUtility.GetRankMaskImage(CGameUtility.GetRankingMask(record.nLastRank, record.nRank));
         imageMark.Sprite = CGameUtility.GetClassSprite((EPlayerClass)record.nClass);
-        textName.Text = StringHelper.Literal(record.strName);
-        textGuild.Text = StringHelper.Literal(record.strGuildName);
+        textName.Text = record.strName;
+        textGuild.Text = record.strGuildName;
         textScore.Text = StringHelper.GroupSeparator(record.seasonAchivePoint);
     }
 }

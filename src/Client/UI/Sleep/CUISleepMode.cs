@@ -76,9 +76,9 @@ internal sealed class CUISleepMode : CUIPopup
         }
     }
 
-    public void SetBattleIcon()
+    private void SetBattleIcon()
     {
-        bool plan = Data.m_nHuntScheduleStep >= 0 && !Data.m_blHuntSchedulePause;
+        bool plan = CNetData.m_nHuntScheduleStep >= 0;
         bool fights = !plan && CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.ProcessAuto == CActorMyPlayer.EAutoType.AT_BATTLE;
         m_Obj_HuntSchedule_On.ActiveSelf = plan;
         m_Obj_Auto_On.ActiveSelf = fights;

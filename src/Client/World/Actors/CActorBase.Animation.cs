@@ -55,7 +55,17 @@ internal abstract partial class CActorBase
 
     protected float AniLength(string name) => HaveAnimation(name) ? m_ActorAnimation!.GetAniLength(name) : 0;
 
-    protected void ShowStanding() => SelectAnimation(m_blBattleMode ? StandBattle : Stand);
+    /// <summary>A blow that is under way is seen to its end, wherever feet or a dash have come to.</summary>
+    protected bool ShowsAttack => m_sAttackInfo.m_blOn && m_sAttackInfo.m_strCurAni.Length > 0 && CurAniName == m_sAttackInfo.m_strCurAni;
+
+    /// <summary>Nothing else goes on.</summary>
+    protected void ShowStanding()
+    {
+        if (!ShowsAttack)
+        {
+            SelectAnimation(m_blBattleMode ? StandBattle : Stand);
+        }
+    }
 
     private void ChooseAnimation()
     {

@@ -102,6 +102,17 @@ internal abstract partial class CActorBase
     {
         base.SetPosition(position);
         m_vCorrectPos = Vector3.Zero;
+        StandOnFloor();
+    }
+
+    /// <summary>The server's heights are those of whole cells. Who flies or falls is left alone.</summary>
+    private void StandOnFloor()
+    {
+        Vector3 at = Node.Position;
+        if (Ground.FloorAt(at) is { } height && MathF.Abs(height - at.Y) < 1)
+        {
+            Node.Position = at with { Y = height };
+        }
     }
 
     /// <summary>The server's place. Small differences don't matter, large ones are jumped, others are made up for while standing.</summary>
@@ -197,11 +208,7 @@ internal abstract partial class CActorBase
         {
             Node.Position = before + way; // unseen, or shut in where the server wants to have it
         }
-        Vector3 at = Node.Position;
-        if (Ground.HeightAt(at) is { } height && MathF.Abs(height - at.Y) < 1)
-        {
-            Node.Position = at with { Y = height };
-        }
+        StandOnFloor();
         return CGameUtility.Flat(Node.Position - before).Length();
     }
 

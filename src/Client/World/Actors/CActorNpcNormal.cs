@@ -119,8 +119,11 @@ internal sealed class CActorNpcNormal : CActorBase
     /// <summary>Whoever opens the windows hears what is offered; the sound goes with it.</summary>
     public void OnOpenNpcShop()
     {
+        if (CActorMyPlayer.HasInstance)
+        {
+            CActorMyPlayer.s_Instance.Rest(); // nobody trades while fighting on
+        }
         Choose();
-        CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.AutoAttackReset(); // nobody trades while fighting on
         if (Placement is not { } placed)
         {
             return;

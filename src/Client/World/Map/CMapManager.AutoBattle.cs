@@ -13,6 +13,10 @@ internal sealed partial class CMapManager
             _ => !CActorMyPlayer.s_Instance.InSafeZone,
         };
 
+    /// <summary>Where such creatures live on this map; null where they don't.</summary>
+    public Vector3? NearestHerd(uint creature) => m_detailContainer.m_dicMonster.Values.Where(placed => placed != null && placed.m_monsterProperties.m_nDBIndex == creature)
+        .Select(static placed => (Vector3?)placed.GetQuestPosition()).MinBy(static place => Vector3.DistanceSquared(place!.Value, CActorMyPlayer.s_Instance.Node.Position));
+
     /// <summary>The next monster zone, else the nearest place where monsters appear; zero without any.</summary>
     public Vector3 GetNearMonsterPosition()
     {

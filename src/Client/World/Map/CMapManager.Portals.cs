@@ -6,7 +6,6 @@ internal sealed partial class CMapManager
     private const float StepBack = 7;
 
     /// <summary>The box that asks.</summary>
-    private uint? _question;
 
     public void MovePortal(CEditorPortal? portal)
     {
@@ -33,7 +32,7 @@ internal sealed partial class CMapManager
         }
         else if (warp.CostType != 0 && warp.CostValue != 0)
         {
-            _question = CMessageBox.CostShow(CLocalization.GetValue("msg_move_map"), CMessageBox.EButtonType.OkCancel, (uint)warp.CostType, warp.CostValue, Answer);
+            CMessageBox.CostShow(CLocalization.GetValue("msg_move_map"), CMessageBox.EButtonType.OkCancel, (uint)warp.CostType, warp.CostValue, Answer);
         }
         else
         {
@@ -76,34 +75,21 @@ internal sealed partial class CMapManager
     /// <summary>A quest that leads there goes on unasked.</summary>
     private void Lead(uint map, string name, Action<CMessageBox.EButtonResult> answer)
     {
-        if (CQuestManager.Present is { QuestTargetOn: true } quests && quests.m_QuestTarget.CurMapIndex == map)
+        if (CQuestManager.Pursued?.Step.Map == map)
         {
             answer(CMessageBox.EButtonResult.Ok);
         }
         else
         {
-            Ask(CLocalization.Format("msg_move_map_free_1param", name), answer);
-        }
-    }
-
-    /// <summary>A question that only makes sense here.</summary>
-    public void Ask(string question, Action<CMessageBox.EButtonResult> answer) => _question = CMessageBox.Show(question, CMessageBox.EButtonType.OkCancel, answer);
-
-    /// <summary>Whoever has fallen or left goes nowhere through it.</summary>
-    public void DropQuestion()
-    {
-        if (_question is { } box)
-        {
-            CMessageBox.ClosePopupIndex(box);
-            _question = null;
+            CMessageBox.Show(CLocalization.Format("msg_move_map_free_1param", name), CMessageBox.EButtonType.OkCancel, answer);
         }
     }
 
     public void BackToExitPointCall(CEditorPortal portal)
     {
-        if (!CActorMyPlayer.HasInstance)
+        if (!CActorMyPlayer.HasInstance || CActorMyPlayer.s_Instance.DeadState != CActorMyPlayer.EDeadState.DT_NONE || !Net.Journey.OnMap)
         {
-            return;
+            return; // whoever has fallen or is on the way elsewhere
         }
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         Vector3 from = player.Node.Position;

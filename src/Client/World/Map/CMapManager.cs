@@ -33,7 +33,6 @@ internal sealed partial class CMapManager : Component
 
     protected override void OnDestroyed()
     {
-        DropQuestion();
         m_dicObstacleCell.Clear();
         if (ReferenceEquals(s_Inst, this))
         {

@@ -67,8 +67,8 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
     private static Colors Sand(Lanes x, Lanes z, Lanes patch, Lanes fine)
     {
         Lanes ripple = Vector.Sin((x + z) * 5 + patch * 14);
-        Colors color = Mix(Rgb(0xE0C58A), Rgb(0xEED9A8), Noise.Step(0.47f, 0.56f, patch));
-        color = Mix(color, Rgb(0xCBA968), 0.55f * Noise.Step(0.42f, 0.36f, patch));
+        Colors color = Mix(Rgb(0xD8BB80), Rgb(0xE4CC98), Noise.Step(0.47f, 0.56f, patch));
+        color = Mix(color, Rgb(0xC2A062), 0.55f * Noise.Step(0.42f, 0.36f, patch));
         return color * (1 + 0.035f * ripple * Noise.Step(0.35f, 0.5f, patch) + 0.04f * (fine - 0.5f));
     }
 
@@ -76,9 +76,9 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static Colors Clay(Lanes x, Lanes z, Lanes patch, Lanes fine)
     {
-        Colors color = Mix(Rgb(0x8E6547), Rgb(0xA87C58), Noise.Step(0.48f, 0.55f, patch));
-        color = Mix(color, Rgb(0x6B4A36), 0.85f * Noise.Step(0.44f, 0.37f, patch));
-        return Mix(color, Rgb(0xC79C74), 0.5f * Noise.Step(0.62f, 0.66f, patch)) * (0.97f + 0.06f * fine);
+        Colors color = Mix(Rgb(0x6E4B3A), Rgb(0x86604A), Noise.Step(0.48f, 0.55f, patch));
+        color = Mix(color, Rgb(0x4C3A3A), 0.85f * Noise.Step(0.44f, 0.37f, patch));
+        return Mix(color, Rgb(0xA87F62), 0.5f * Noise.Step(0.62f, 0.66f, patch)) * (0.97f + 0.06f * fine);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]

@@ -10,16 +10,31 @@ internal sealed partial class GroundPainter
 {
     private const int OpenSize = 512;
     private const float WaterLevel = 0.74f;
+
+    /// <summary>Of their upper side.</summary>
+    public const float BoardHeight = 1.01f;
+
+    /// <summary>So much deeper lies the land under boards.</summary>
+    private const float UnderFoot = 0.15f;
     private const float RiverBed = -0.35f;
+
+    /// <summary>To the knee. In less water the foam of the shore would lie everywhere.</summary>
+    private const float ShallowBed = 0.42f;
 
     /// <summary>How far a bank may wander from the cells: rivers have no straight edges.</summary>
     private const float Banks = 5f;
 
-    private static readonly string[] s_water = ["river", "shallows", "planks"];
+    private const string Boards = "planks";
+
+    private static readonly string[] s_water = ["river", "shallows"];
     private static readonly string[] s_trodden = ["path", "house", "pillar"];
     private static readonly string[] s_stones = ["paving", "stones"];
 
     private readonly MapFile _map;
+    private readonly float[] _boards;
+
+    /// <summary>By cell, without boards.</summary>
+    private readonly byte[] _paint;
     private readonly float[] _grass;
     private readonly float[] _path;
     private readonly float[] _paving;
@@ -35,6 +50,8 @@ internal sealed partial class GroundPainter
     private GroundPainter(MapFile map, int paintSize)
     {
         _map = map;
+        _boards = [.. map.Paint.Select(paint => map.Paints[paint] == Boards ? 1f : 0f)];
+        _paint = UnderBoards(map);
         _path = Cells(s_trodden);
         _paving = Cells(s_stones);
         _wood = Cells(["wood", .. GroundCover.All.Where(static cover => cover.Value.Rises).Select(static cover => cover.Key)]);
@@ -42,7 +59,7 @@ internal sealed partial class GroundPainter
         _grass = Cells(["grass"]);
         _land = _covers.Where(cover => cover.Cells.Sum() > _grass.Sum()).OrderByDescending(static cover => cover.Cells.Sum()).Select(static cover => cover.Cover).FirstOrDefault();
         _water = Cells(s_water);
-        _river = Cells(["river", "planks"]);
+        _river = Cells(["river"]);
         int size = Math.Max(map.Width, map.Depth);
         _ground = new GroundData(size, MakeHeights(size), paintSize, new byte[paintSize * paintSize * 4], OpenSize, new byte[OpenSize * OpenSize], WaterLevel);
     }
@@ -52,16 +69,47 @@ internal sealed partial class GroundPainter
         var painter = new GroundPainter(map, paintSize);
         painter.PaintAll();
         painter.ShadeUnderThings();
-        return painter._ground with { Plants = GroundPlants.Grow(map, painter._ground, painter.IsGrass), Hills = GroundPlants.Hills(painter._ground.Size) };
+        return painter._ground with { Boards = painter.BoardHeights(), Plants = GroundPlants.Grow(map, painter._ground, painter.IsGrass), Hills = GroundPlants.Hills(painter._ground.Size) };
     }
 
     public static bool Knows(string paint) =>
-        paint is "grass" or "wood" || s_water.Contains(paint) || s_trodden.Contains(paint) || s_stones.Contains(paint) || GroundCover.All.ContainsKey(paint);
+        paint is "grass" or "wood" or Boards || s_water.Contains(paint) || s_trodden.Contains(paint) || s_stones.Contains(paint) || GroundCover.All.ContainsKey(paint);
+
+    /// <summary>Under boards goes on what lies beside them: land where a pier begins, and the water that it leads to.</summary>
+    private static byte[] UnderBoards(MapFile map)
+    {
+        byte[] paint = [.. map.Paint];
+        int boards = map.Paints.IndexOf(Boards);
+        Queue<int> known = new(Enumerable.Range(0, paint.Length).Where(cell => paint[cell] != boards));
+        while (boards >= 0 && known.TryDequeue(out int cell))
+        {
+            foreach ((int x, int z) in (ReadOnlySpan<(int, int)>)[(1, 0), (-1, 0), (0, 1), (0, -1)])
+            {
+                (int column, int row) = (cell % map.Width + x, cell / map.Width + z);
+                if ((uint)column < (uint)map.Width && (uint)row < (uint)map.Depth && paint[row * map.Width + column] == boards)
+                {
+                    paint[row * map.Width + column] = paint[cell];
+                    known.Enqueue(row * map.Width + column);
+                }
+            }
+        }
+        return paint;
+    }
+
+    private float[] BoardHeights()
+    {
+        float[] heights = new float[_ground.Size * _ground.Size];
+        for (int cell = 0; cell < _boards.Length; cell++)
+        {
+            heights[cell / _map.Width * _ground.Size + cell % _map.Width] = _boards[cell] * BoardHeight;
+        }
+        return heights;
+    }
 
     private float[] Cells(string[] names)
     {
         bool[] wanted = [.. _map.Paints.Select(names.Contains)];
-        return [.. _map.Paint.Select(paint => wanted[paint] ? 1f : 0f)];
+        return [.. _paint.Select(paint => wanted[paint] ? 1f : 0f)];
     }
 
     /// <summary>Between the middles of the cells.</summary>
@@ -124,17 +172,30 @@ internal sealed partial class GroundPainter
         {
             for (int x = 0; x <= size; x++)
             {
-                float even = 1 + 0.16f * (Noise.Layers(x * 0.16f, z * 0.16f, 3, 1) - 0.5f);
+                float even = 1 + 0.16f * (Noise.Layers(x * 0.16f, z * 0.16f, 3, 1) - 0.5f) - UnderFoot * Share(_boards, x, z).First;
                 float wood = Share(_wood, x - 0.5f, z - 0.5f).First;
                 float rise = wood * wood * 2.6f * Noise.Layers(x * 0.12f, z * 0.12f, 2, 4);
-                float bankX = x - 0.5f + (Noise.Layers(x * 0.22f, z * 0.22f, 2, 61) - 0.5f) * Banks;
-                float bankZ = z - 0.5f + (Noise.Layers(x * 0.22f + 7, z * 0.22f, 2, 62) - 0.5f) * Banks;
+                float banks = Banks * (1 - NearBoards(x, z));
+                float bankX = x - 0.5f + (Noise.Layers(x * 0.22f, z * 0.22f, 2, 61) - 0.5f) * banks;
+                float bankZ = z - 0.5f + (Noise.Layers(x * 0.22f + 7, z * 0.22f, 2, 62) - 0.5f) * banks;
                 float wet = Share(_water, bankX, bankZ).First;
-                float bed = Share(_river, x - 0.5f, z - 0.5f).First > 0.3f ? RiverBed : 0.6f;
+                float bed = Noise.Mix(ShallowBed, RiverBed, Noise.Step(0.1f, 0.9f, Share(_river, bankX, bankZ).First));
                 heights[z * (size + 1) + x] = Noise.Mix(even + rise, bed, Noise.Step(0.15f, 0.95f, wet));
             }
         }
         return heights;
+    }
+
+    /// <summary>Where a pier begins, the bank stays where the cells have it: nobody wades there.</summary>
+    private float NearBoards(int x, int z)
+    {
+        const int Near = 2;
+        float share = Share(_boards, x, z).First;
+        foreach (int side in (ReadOnlySpan<int>)[-Near, Near])
+        {
+            share = Math.Max(share, Math.Max(Share(_boards, x + side, z + side).First, Share(_boards, x + side, z - side).First));
+        }
+        return share;
     }
 
     /// <summary>The ground is darker where something stands on it.</summary>

@@ -1,29 +1,46 @@
 namespace Tiv;
 
-/// <summary>The hour and the weather over a map. The sun always stands in the same place, so that the shadows on the ground stay where they are.</summary>
+/// <summary>The hour and the weather over a map, with the sun where that hour has it: shadows are measured once a map.</summary>
 /// <param name="Sun">Colours of the sun, of the sky, of what the ground throws back, and of the distance.</param>
 /// <param name="Lamps">How much lamps add.</param>
 internal sealed record MapLight(Vector3 Sun, Vector3 Sky, Vector3 Bounce, Vector3 Haze, float Lamps = .12f)
 {
     public const string Usual = "day";
 
+    private static readonly Vector3 s_evening = Vector3.Normalize(new Vector3(-.89f, .62f, .32f));
+
     public static Dictionary<string, MapLight> All { get; } = new()
     {
         [Usual] = new(Sunlight.Day.Sun, Sunlight.Day.Sky, Sunlight.Day.Bounce, Sunlight.Day.Haze),
-        ["mist"] = new(new Vector3(1, .88f, .58f) * 1.7f, new Vector3(.50f, .62f, .58f) * .95f, new Vector3(.34f, .32f, .22f) * .7f, new(.78f, .82f, .70f)) { Shape = new(19, .045f, .5f, .05f), Water = new(1, 1.05f, .7f) },
+        ["mist"] = new(new Vector3(1, .86f, .56f) * 1.8f, new Vector3(.46f, .62f, .62f) * .9f, new Vector3(.34f, .32f, .22f) * .7f, new(.84f, .84f, .70f), .5f) { Shape = new(22, .035f, .45f, .05f), Water = new(.9f, 1.1f, .8f), Grade = new(1, 1.25f, .2f, .5f) },
         ["glare"] = new(new Vector3(1, .93f, .82f) * 1.55f, new Vector3(.50f, .66f, .92f) * .9f, new Vector3(.52f, .42f, .40f) * .7f, new(.86f, .90f, .94f)) { Water = new(.9f, 1.35f, 1.3f) },
-        ["dusk"] = new(new Vector3(1, .50f, .34f) * .72f, new Vector3(.33f, .38f, .92f) * .66f, new Vector3(.30f, .24f, .34f) * .5f, new(.80f, .44f, .46f), 1.5f) { Disc = new(.03f, .125f, 1, .115f) },
-        ["afterglow"] = new(new Vector3(.92f, .40f, .62f) * .85f, new Vector3(.30f, .28f, .88f) * .85f, new Vector3(.26f, .18f, .36f) * .5f, new(.48f, .30f, .56f), 1.3f) { Disc = new(.03f, .10f, 1, .115f), Water = new(.85f, .72f, 1.1f) },
+        ["dusk"] = new(new Vector3(1, .60f, .30f) * 1.1f, new Vector3(.32f, .42f, .86f) * .62f, new Vector3(.42f, .28f, .22f) * .5f, new(.96f, .62f, .42f), 1)
+        {
+            Direction = s_evening, Disc = new(.03f, .125f, 1, .115f), Shape = new(26, .024f, .42f, .05f), Water = new(.6f, 1.2f, 1.25f), Grade = new(1.04f, 1.18f, .20f, .6f),
+        },
+        ["afterglow"] = new(new Vector3(1, .60f, .40f) * 1.2f, new Vector3(.26f, .46f, .82f) * .7f, new Vector3(.36f, .30f, .26f) * .5f, new(.94f, .56f, .44f), 1)
+        {
+            Direction = s_evening, Disc = new(.03f, .10f, 1, .115f), Shape = new(26, .022f, .42f, .05f), Water = new(.55f, 1.35f, 1.2f), Grade = new(1.04f, 1.22f, .20f, .6f),
+        },
         ["night"] = new(new Vector3(.46f, .58f, .95f) * .9f, new Vector3(.20f, .26f, .58f) * .80f, new Vector3(.14f, .15f, .26f) * .5f, new(.16f, .20f, .36f), 1.5f) { Disc = new(.10f, .20f, 1, .06f) },
         ["moon"] = new(new Vector3(.74f, .82f, 1) * 1.05f, new Vector3(.24f, .28f, .56f) * .75f, new Vector3(.20f, .22f, .32f) * .5f, new(.30f, .34f, .52f), 1) { Disc = new(.10f, .26f, 1, .12f), Water = new(.7f, .75f, 1) },
-        ["cold"] = new(new Vector3(.80f, .90f, 1) * 1.5f, new Vector3(.42f, .58f, .92f) * .95f, new Vector3(.30f, .36f, .42f) * .6f, new(.72f, .82f, .92f)),
+        ["cold"] = new(new Vector3(1, .88f, .74f) * 1.15f, new Vector3(.36f, .54f, .96f) * .8f, new Vector3(.34f, .38f, .44f) * .6f, new(.76f, .82f, .92f), .5f) { Direction = s_evening, Grade = new(.94f, 1.2f, .2f, .5f) },
         ["deep"] = new(new Vector3(.52f, .90f, 1) * 1.15f, new Vector3(.26f, .56f, .80f) * .95f, new Vector3(.20f, .40f, .46f) * .6f, new(.34f, .62f, .72f), .8f) { Water = new(.35f, .7f, .95f) },
-        ["cellar"] = new(new Vector3(.34f, .60f, .86f) * .75f, new Vector3(.12f, .28f, .52f) * .85f, new Vector3(.08f, .18f, .28f) * .6f, new(.05f, .12f, .22f), 1.5f) { Water = new(.4f, .7f, 1) },
-        ["rain"] = new(new Vector3(.66f, .76f, .74f) * .9f, new Vector3(.40f, .52f, .56f) * .9f, new Vector3(.22f, .28f, .28f) * .6f, new(.40f, .50f, .52f), .8f) { Water = new(.8f, 1, .9f) },
-        ["storm"] = new(new Vector3(1, .80f, .56f) * 1.3f, new Vector3(.36f, .42f, .56f) * .9f, new Vector3(.32f, .28f, .24f) * .6f, new(.54f, .52f, .56f), .5f) { Water = new(.75f, .8f, .8f) },
-        ["hearth"] = new(new Vector3(1, .66f, .38f) * .95f, new Vector3(.50f, .34f, .34f) * .75f, new Vector3(.34f, .20f, .14f) * .6f, new(.05f, .025f, .02f), 1.2f) { Shape = new(35, .13f, 1, 0), Water = new(.6f, .35f, .3f) },
+        ["cellar"] = new(new Vector3(.34f, .60f, .86f) * .75f, new Vector3(.12f, .30f, .62f) * .85f, new Vector3(.08f, .18f, .28f) * .6f, new(.05f, .12f, .22f), 1.5f) { Water = new(.4f, .7f, 1), Grade = new(1.12f, 1.2f, .25f, .7f) },
+        ["rain"] = new(new Vector3(.72f, .78f, .70f) * .9f, new Vector3(.34f, .50f, .62f) * .9f, new Vector3(.22f, .28f, .28f) * .6f, new(.40f, .50f, .54f), 1) { Water = new(.7f, 1.1f, 1), Grade = new(1.06f, 1.22f, .22f, .6f) },
+        ["storm"] = new(new Vector3(1, .78f, .50f) * 1.55f, new Vector3(.34f, .46f, .66f) * .85f, new Vector3(.32f, .28f, .24f) * .6f, new(.60f, .62f, .66f), .8f) { Water = new(.65f, 1.05f, 1), Grade = new(1.04f, 1.2f, .22f, .6f) },
+        ["hearth"] = new(new Vector3(1, .62f, .34f) * .62f, new Vector3(.40f, .36f, .56f) * .62f, new Vector3(.34f, .20f, .14f) * .6f, new(.05f, .025f, .02f), .62f)
+        {
+            Shape = new(35, .13f, 1, 0), Water = new(.5f, 1.3f, 1.4f), Grade = new(.95f, 1.12f, .25f, .5f),
+        },
         ["embers"] = new(new Vector3(1, .38f, .22f) * .95f, new Vector3(.40f, .24f, .46f) * .8f, new Vector3(.34f, .14f, .12f) * .6f, new(.46f, .16f, .14f), 1.3f) { Disc = new(.03f, .11f, 1, .13f), Water = new(1, .5f, .55f) },
     };
+
+    /// <summary>Towards the sun.</summary>
+    public Vector3 Direction { get; init; } = Sunlight.Day.Direction;
+
+    /// <summary>As <see cref="Sunlight.Grade"/>.</summary>
+    public Vector4 Grade { get; init; } = Sunlight.Day.Grade;
 
     /// <summary>A low sun or moon, as <see cref="Sunlight.Disc"/>.</summary>
     public Vector4 Disc { get; init; }
@@ -37,5 +54,5 @@ internal sealed record MapLight(Vector3 Sun, Vector3 Sky, Vector3 Bounce, Vector
     public bool EndsAtBorder => Shape.Z >= 1;
 
     public void Shine(Sunlight sun) =>
-        (sun.Sun, sun.Sky, sun.Bounce, sun.Haze, sun.Lamps, sun.Disc, sun.HazeShape, sun.Water) = (Sun, Sky, Bounce, Haze, Lamps, Disc, Shape, Water);
+        (sun.Direction, sun.Sun, sun.Sky, sun.Bounce, sun.Haze, sun.Lamps, sun.Disc, sun.HazeShape, sun.Water, sun.Grade) = (Direction, Sun, Sky, Bounce, Haze, Lamps, Disc, Shape, Water, Grade);
 }

@@ -10,11 +10,19 @@ internal static class MapScene
     /// <summary>Smoke, steam and whatever the air is full of.</summary>
     public const string PlaceEffects = "Effects/Place/";
 
-    private const float Land = 1.01f;
     private const float PierHeight = 1.55f;
 
     /// <summary>Whoever stands behind something higher is not seen.</summary>
     private const float Tall = 2.3f;
+
+    /// <summary>Of a house: beside the door and at the side, as far before the walls as their light falls.</summary>
+    private static readonly Lamp[] s_windows =
+    [
+        new(new Vector3(0, 1, -2.9f), new Vector3(1, .56f, .20f), 5, 0),
+        new(new Vector3(1.5f, 1.15f, -2.1f), new Vector3(1, .56f, .20f), 0, .8f),
+        new(new Vector3(-1.5f, 1.15f, -2.1f), new Vector3(1, .56f, .20f), 0, .8f),
+        new(new Vector3(-2.6f, 1.15f, 0), new Vector3(1, .56f, .20f), 3, .8f),
+    ];
 
     public static Template Read(MapChart chart)
     {
@@ -29,17 +37,13 @@ internal static class MapScene
     }
 
     /// <summary>Boats float, piers are as high as the land, and what stands on a pier doesn't stand in the river.</summary>
-    public static float HeightOf(MapFile map, GroundData ground, string model, MapFile.Standing thing)
+    public static float HeightOf(GroundData ground, string model, MapFile.Standing thing) => model switch
     {
-        int cell = Math.Clamp((int)MathF.Round(thing.Z), 0, map.Depth - 1) * map.Width + Math.Clamp((int)MathF.Round(thing.X), 0, map.Width - 1);
-        return model switch
-        {
-            "ferry" or "ferry_far" or "bell_buoy" or "moon_water" => ground.Water + 0.02f,
-            "planks" => Land - PierHeight,
-            _ when map.Paints[map.Paint[cell]] == "planks" => Land,
-            _ => ground.HeightAt(thing.X, thing.Z) - 0.04f,
-        };
-    }
+        "ferry" or "ferry_far" or "bell_buoy" or "moon_water" => ground.Water + 0.02f,
+        "planks" => GroundPainter.BoardHeight - PierHeight,
+        _ when ground.BoardsAt(thing.X, thing.Z) is > 0 and var boards => boards,
+        _ => ground.HeightAt(thing.X, thing.Z) - 0.04f,
+    };
 
     private static Node Make(MapChart chart, GroundData ground)
     {
@@ -158,29 +162,29 @@ internal static class MapScene
         CMainCamera.s_Instance.m_blUpdateFallingFX = true;
     }
 
-    /// <summary>Where the light of a model hangs, its colour and its reach.</summary>
-    private static (Vector3 Place, Vector3 Color, float Reach) LampOf(string model) => model switch
+    /// <summary>What shines on a model.</summary>
+    private static Lamp[] LampsOf(string model) => model switch
     {
-        "lamp_post" => (new Vector3(0.36f, 1.7f, 0), new Vector3(1, .60f, .22f), 5),
-        "lamp_warm" => (new Vector3(0.36f, 1.7f, 0), new Vector3(1, .50f, .16f), 6),
-        "ring_lamp" => (new Vector3(0, .82f, 0), new Vector3(.22f, .70f, 1), 6),
-        "ring_lamp_red" => (new Vector3(0, .82f, 0), new Vector3(1, .26f, .14f), 6),
-        "ring_lamp_green" => (new Vector3(0, .82f, 0), new Vector3(.42f, 1, .24f), 6),
-        "ring_lamp_gold" => (new Vector3(0, .82f, 0), new Vector3(1, .62f, .22f), 6),
-        "jar_autumn" => (Vector3.UnitY * .5f, new Vector3(1, .52f, .14f), 3),
-        "jar_frost" => (Vector3.UnitY * .5f, new Vector3(.20f, .56f, 1), 3),
-        "jar_berries" => (Vector3.UnitY * .5f, new Vector3(1, .20f, .30f), 3),
-        "hearth" => (new Vector3(0, .6f, -1), new Vector3(1, .42f, .12f), 8),
-        "long_table" => (Vector3.UnitY * 1.2f, new Vector3(1, .58f, .22f), 4),
-        "hall_wall" => (new Vector3(0, 1.6f, -1), new Vector3(.7f, .40f, .14f), 4),
-        "bell_buoy" => (Vector3.UnitY * 1.8f, new Vector3(1, .55f, .20f), 5),
-        "moon_water" => (Vector3.UnitY * .5f, new Vector3(.20f, .26f, .44f), 8),
-        "far_lamp" => (Vector3.UnitY, new Vector3(1, .7f, .3f), 3),
-        "ferry" => (new Vector3(-1.62f, 1.4f, 0), new Vector3(1, .52f, .18f), 5),
-        "ladle_pot" => (new Vector3(0, .3f, 0), new Vector3(1, .42f, .12f), 4),
-        "house_thatch_a" or "house_thatch_b" => (new Vector3(0, 1, 2.2f), new Vector3(.8f, .46f, .18f), 5),
-        "round_pool" => (Vector3.Zero, new Vector3(.10f, .45f, .42f), 2.5f),
-        _ => default,
+        "lamp_post" => [new(new Vector3(0.36f, 1.7f, 0), new Vector3(1, .60f, .22f), 5)],
+        "lamp_warm" => [new(new Vector3(0.36f, 1.7f, 0), new Vector3(1, .50f, .16f), 6)],
+        "ring_lamp" => [new(new Vector3(0, .82f, 0), new Vector3(.22f, .70f, 1), 6)],
+        "ring_lamp_red" => [new(new Vector3(0, .82f, 0), new Vector3(1, .26f, .14f), 6)],
+        "ring_lamp_green" => [new(new Vector3(0, .82f, 0), new Vector3(.42f, 1, .24f), 6)],
+        "ring_lamp_gold" => [new(new Vector3(0, .82f, 0), new Vector3(1, .62f, .22f), 6)],
+        "jar_autumn" => [new(Vector3.UnitY * .5f, new Vector3(1, .52f, .14f), 3, .8f)],
+        "jar_frost" => [new(Vector3.UnitY * .5f, new Vector3(.20f, .56f, 1), 3, .8f)],
+        "jar_berries" => [new(Vector3.UnitY * .5f, new Vector3(1, .20f, .30f), 3, .8f)],
+        "hearth" => [new(new Vector3(0, .6f, -1), new Vector3(1, .42f, .12f), 8, 1.8f)],
+        "long_table" => [new(Vector3.UnitY * 1.2f, new Vector3(1, .58f, .22f), 4)],
+        "hall_wall" => [new(new Vector3(0, 1.6f, -1), new Vector3(.7f, .40f, .14f), 4)],
+        "bell_buoy" => [new(Vector3.UnitY * 1.8f, new Vector3(1, .55f, .20f), 5)],
+        "moon_water" => [new(Vector3.UnitY * .5f, new Vector3(.20f, .26f, .44f), 8, 0)],
+        "far_lamp" => [new(Vector3.UnitY, new Vector3(1, .7f, .3f), 3)],
+        "ferry" => [new(new Vector3(-1.62f, 1.4f, 0), new Vector3(1, .52f, .18f), 5)],
+        "ladle_pot" => [new(new Vector3(0, .3f, 0), new Vector3(1, .42f, .12f), 4)],
+        "round_pool" => [new(Vector3.Zero, new Vector3(.10f, .45f, .42f), 2.5f, 0)],
+        _ when model.StartsWith("house_", StringComparison.Ordinal) => s_windows,
+        _ => [],
     };
 
     private static void AddScenery(MapFile map, GroundData ground, Ground land)
@@ -192,16 +196,17 @@ internal static class MapScene
             {
                 continue;
             }
+            Lamp[] lamps = LampsOf(things.Model);
             bool? tall = null;
             foreach (MapFile.Standing copy in things.Copies)
             {
                 Node node = model.Create(all);
-                node.Position = new Vector3(copy.X, HeightOf(map, ground, things.Model, copy), copy.Z);
+                node.Position = new Vector3(copy.X, HeightOf(ground, things.Model, copy), copy.Z);
                 node.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, copy.Turn * MathF.PI / 180);
                 node.LocalScale = new Vector3(copy.Size);
-                if (LampOf(things.Model) is { Reach: > 0 } lamp)
+                foreach (Lamp lamp in lamps)
                 {
-                    land.Lamps.Add((Vector3.Transform(lamp.Place, node.ToWorld), lamp.Color, lamp.Reach * copy.Size));
+                    land.Lamps.Add(lamp with { Place = Vector3.Transform(lamp.Place, node.ToWorld), Reach = lamp.Reach * copy.Size, Halo = lamp.Halo * copy.Size });
                 }
                 node.ActiveBelow<Renderer>().ForEach(static renderer => (renderer.Still, renderer.Outlined) = (true, false));
                 if (tall ??= node.ActiveBelow<Renderer>().Exists(static renderer => renderer.Mesh?.Data.Vertices.Max(static vertex => vertex.Position.Y) > Tall))

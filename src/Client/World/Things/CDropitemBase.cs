@@ -8,12 +8,16 @@ internal sealed class CDropitemBase : CObjectBase
 {
     private const float c_fPickupTime = 180;
     private const float LabelHeight = 1.1f;
+
+    /// <summary>A finger finds it, however small it is.</summary>
+    private const float TouchSize = 0.9f;
     private const int Defenders = 1;
     private const float Beside = 5;
 
     private byte m_byRootType;
     private float m_fDropTime = c_fPickupTime;
     private CGameTable.SItemData? m_ItemData;
+    private BoxCollider? _body;
 
     public CEnterDropitem? EnterDropitem { get; set; }
 
@@ -55,6 +59,8 @@ internal sealed class CDropitemBase : CObjectBase
         SetTableIndex(itemData.m_Index);
         m_strBaseResPath = resPath;
         InitBase(id, name, EObjectKind.OK_INTERACTION, EObjectBaseType.OT_DROP_ITEM, isLocal: false);
+        _body ??= Node.Add<BoxCollider>();
+        (_body.Size, _body.Center) = (new Vector3(TouchSize), new Vector3(0, TouchSize / 2, 0));
         CreateHud();
         if (EnterDropitem?.DropItemData is { m_bAppearType: not 0 })
         {
@@ -190,7 +196,9 @@ internal sealed class CDropitemBase : CObjectBase
 
     private void ShowButton()
     {
-        if (CanPicking())
+        bool mine = CanPicking();
+        _body?.Enabled = mine;
+        if (mine)
         {
             m_UILabelTop?.AddButton(HT_PICKUP_BUTTON, "UI_Main_Icon_Pickup", OnPicking);
         }

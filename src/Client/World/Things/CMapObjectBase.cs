@@ -47,6 +47,7 @@ internal abstract partial class CMapObjectBase : CObjectBase
         if (EnterObject != null)
         {
             Available = available;
+            SizeBody();
             SetLabelColor();
             m_ObjectFX.Alive()?.SetAvailable(available);
         }
@@ -109,7 +110,7 @@ internal abstract partial class CMapObjectBase : CObjectBase
     protected void InitObject(string id, string name, EObjectKind kind, EObjectBaseType type, bool isLocal)
     {
         InitBase(id, name, kind, type, isLocal);
-        if (m_blEnableNavObstacle)
+        if (kind != EObjectKind.OK_AREA)
         {
             m_Collider ??= Node.Add<BoxCollider>();
         }
@@ -122,12 +123,12 @@ internal abstract partial class CMapObjectBase : CObjectBase
         InViewport = ShowType == EShowType.ST_ON;
     }
 
-    /// <summary>What stands in the way can be touched, as large as it looks.</summary>
+    /// <summary>As large as it looks for a touch. What stands in nobody's way, and can't be used now, lets the touch through.</summary>
     private void SizeBody()
     {
         if (m_Collider != null)
         {
-            (m_Collider.Enabled, m_Collider.Size, m_Collider.Center) = (m_blEnableNavObstacle, m_vBBoxSize, new Vector3(0, m_fBBoxHeight / 2, 0));
+            (m_Collider.Enabled, m_Collider.Size, m_Collider.Center) = (m_blEnableNavObstacle || IsAlive, m_vBBoxSize, new Vector3(0, m_fBBoxHeight / 2, 0));
         }
     }
 }

@@ -60,7 +60,7 @@ internal sealed class MapPictures
         DrawGround(canvas, view.Eye);
         DrawPlants(canvas, view.Eye);
         DrawThings(canvas, view.Eye, nearest: 3);
-        view.Figures.ForEach(figure => DrawThing(canvas, view.Eye, figures(figure.Model), figure.Place, MapScene.HeightOf(_map, _ground, figure.Model, figure.Place)));
+        view.Figures.ForEach(figure => DrawThing(canvas, view.Eye, figures(figure.Model), figure.Place, MapScene.HeightOf(_ground, figure.Model, figure.Place)));
         return canvas.ToFile();
     }
 
@@ -88,7 +88,7 @@ internal sealed class MapPictures
             {
                 foreach (MapFile.Standing copy in things.Copies.Where(copy => eye == null || Vector2.Distance(new Vector2(copy.X, copy.Z), new Vector2(eye.Value.X, eye.Value.Z)) > nearest))
                 {
-                    DrawThing(canvas, eye, model, copy, MapScene.HeightOf(_map, _ground, things.Model, copy));
+                    DrawThing(canvas, eye, model, copy, MapScene.HeightOf(_ground, things.Model, copy));
                 }
             }
         }

@@ -13,6 +13,11 @@ internal static class Houses
     public static readonly Plan Low = new(4.6f, 3.9f, 1.75f, 1.95f, "b7964e", "f3e4c8", "4f8f8b");
     public static readonly Plan Long = new(5.6f, 3.7f, 1.85f, 1.8f, "a5874c", "e9d9bd", "6f8f4a");
 
+    // Dyed bundles, so that one finds one's way by the roofs.
+    public static readonly Plan Madder = Low with { Thatch = "bf5a40" };
+    public static readonly Plan Slate = Long with { Thatch = "5f8fb4", Shutter = "c9783a" };
+    public static readonly Plan Moss = Low with { Thatch = "9a8f4e", Shutter = "b5524a" };
+
     public static MeshData Make(string name, Plan plan, int seed)
     {
         var house = new ShapeBuilder { Jitter = 0.03f };

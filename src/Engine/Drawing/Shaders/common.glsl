@@ -9,6 +9,12 @@ uniform float uGroundSize;
 
 // beyond its border the map lies there mirrored
 vec2 onMap(vec2 place) { return uGroundSize - abs(uGroundSize - abs(place)); }
+
+// the sun on the water; what stands on the map throws no mirrored shadow beyond its border
+float sunOn(sampler2D mask, vec2 place) {
+    vec2 beyond = max(-place, place - uGroundSize);
+    return mix(texture(mask, onMap(place) / uGroundSize).r, 1., smoothstep(0., 2., max(beyond.x, beyond.y)));
+}
 uniform vec3 uSun;          // towards it
 uniform vec3 uSunColor, uSkyColor, uBounceColor, uHazeColor;
 uniform vec4 uHaze;         // where it begins, how fast it grows, the most of it, how it thins upwards

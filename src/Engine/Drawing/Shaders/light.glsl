@@ -3,11 +3,14 @@ uniform sampler2D uMask;    // sun and open sky on the ground
 
 uniform sampler2D uLampLight; // all lamps, seen from above
 uniform float uLamps;
+uniform vec3 uHero;         // whom the camera follows
 
 // what faces a lamp lies nearer to it on the map
 vec3 lamps(vec3 world, vec3 normal) {
-    vec3 light = texture(uLampLight, onMap(world.xz + normal.xz * .8) / uGroundSize).rgb * 4.4;
-    return light / (1. + max(light.r, light.b) * .75) * min(uLamps, 1.) * exp(-max(world.y - 3., 0.) * .9); // many lamps together don't dazzle
+    vec3 light = texture(uLampLight, onMap(world.xz + normal.xz * .8) / uGroundSize).rgb * 8.;
+    light *= exp(-max(world.y - 3., 0.) * .9) / (1. + max(light.r, light.b) * .5); // many lamps together don't dazzle
+    float near = max(1. - distance(world, uHero) / 3., 0.) * step(.1, uFocus);     // who is played carries a little light along
+    return (light + vec3(1., .66, .34) * .8 * near * near) * min(uLamps, 1.);
 }
 
 const vec2 DISC[8] = vec2[8](vec2(-.33, .12), vec2(.38, -.24), vec2(.05, .62), vec2(-.72, -.36), vec2(.77, .36), vec2(-.55, .71), vec2(.16, -.78), vec2(-.1, -.15));

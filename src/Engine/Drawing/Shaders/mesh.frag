@@ -38,6 +38,7 @@ void main() {
 #else
     albedo = mix(albedo, vec3(1., .9, .8), vLook.x);
     float sunlit = thingShadow(vWorld, normal);
+    if (normal.y > .9 && vWorld.y < 1.3) sunlit *= actorShadow(vWorld); // boards that one walks on
     lit = shade(albedo, normal, vColor.a, sunlit, vSurface.z, vWorld, .12);
     if (vSurface.x > .01) // leaves let light through
         lit += albedo * uSunColor * .10 * max(dot(normalize(vWorld - uCamera), uSun) * .5 + .5, 0.) * sunlit * vColor.a;

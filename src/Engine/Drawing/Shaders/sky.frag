@@ -3,6 +3,7 @@ out vec4 color;
 uniform mat4 uBack;
 uniform float uFinished;
 uniform vec4 uDisc;
+uniform float uLamps;
 
 float hash(vec2 p) { return fract(sin(dot(p, vec2(127.1, 311.7))) * 43758.5); }
 float noise(vec2 p) {
@@ -28,7 +29,8 @@ void main() {
         vec2 p = view.xz / (view.y + .12) * 1.1 + uTime * .004;
         float cloud = noise(p) * .5 + noise(p * 2.1 + 3.) * .27 + noise(p * 4.3) * .15 + noise(p * 9.) * .08;
         float cover = smoothstep(.52, .70, cloud) * smoothstep(.02, .16, view.y);
-        sky = mix(sky, mix(vec3(1.05, .98, .92), vec3(.70, .76, .90), smoothstep(.5, .85, cloud) * .6), cover * .85);
+        vec3 lit = mix(vec3(1.05, .98, .92), vec3(.70, .76, .90), smoothstep(.5, .85, cloud) * .6) * mix(vec3(1), uHazeColor * 1.15, min(uLamps, 1.) * .8);
+        sky = mix(sky, lit, cover * .85);
     }
     color = vec4(uFinished > .5 ? sqrt(clamp(sky * .86, 0., 1.)) : sky, 1);
 }

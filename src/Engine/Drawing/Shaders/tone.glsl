@@ -1,8 +1,9 @@
 // For the cheap way of drawing: the picture is finished where it is made.
+uniform vec4 uGrade;        // exposure, saturation
 vec3 tone(vec3 color) {
-    color *= .93;
+    color *= uGrade.x * .95;
     color = (color * (1. + color / 9.)) / (1. + color * .62);
-    color = mix(vec3(dot(color, vec3(.2126, .7152, .0722))), color, 1.16);
+    color = mix(vec3(dot(color, vec3(.2126, .7152, .0722))), color, uGrade.y);
     color = sqrt(clamp(color, 0., 1.));
     return mix(color, color * color * (3. - 2. * color), .30);
 }
@@ -10,8 +11,8 @@ vec3 tone(vec3 color) {
 uniform sampler2D uLampLight; // all lamps, seen from above
 uniform float uLamps;
 vec3 lamps(vec3 world, vec3 normal) {
-    vec3 light = textureLod(uLampLight, onMap(world.xz + normal.xz * .8) / uGroundSize, 0.).rgb * 4.4;
-    return light / (1. + max(light.r, light.b) * .75) * min(uLamps, 1.) * exp(-max(world.y - 3., 0.) * .9);
+    vec3 light = textureLod(uLampLight, onMap(world.xz + normal.xz * .8) / uGroundSize, 0.).rgb * 8.;
+    return light / (1. + max(light.r, light.b) * .5) * min(uLamps, 1.) * exp(-max(world.y - 3., 0.) * .9);
 }
 
 float hazeAt(vec3 world) {

@@ -16,15 +16,15 @@ void main() {
     if (depth < -.02) discard;
     vec2 p = vWorld.xz;
     float one = noise(p * 1.6 + vec2(uTime * .35, -uTime * .2)), two = noise(p * 3.1 - vec2(uTime * .3, uTime * .25));
-    vec3 normal = normalize(vec3((one - .5) * .35 + (two - .5) * .22, 1., (two - .5) * .35 - (one - .5) * .22));
+    vec3 normal = normalize(vec3((one - .5) * .35 + (two - .5) * .22, 1.4, (two - .5) * .35 - (one - .5) * .22) * mix(vec3(1), vec3(.4, 1, .4), smoothstep(25., 50., distance(vWorld, uCamera)))); // calmer where waves are smaller than pixels
     vec3 lit = uWaterColor * mix(vec3(.20, .58, .55), vec3(.035, .20, .33), smoothstep(.05, .62, depth));
-    float sunlit = texture(uMask, onMap(p) / uGroundSize).r * actorShadow(vWorld);
+    float sunlit = sunOn(uMask, p) * actorShadow(vWorld);
     vec3 toCamera = normalize(uCamera - vWorld);
     float mirror = .03 + .97 * pow(1. - max(dot(normal, toCamera), 0.), 5.);
     vec3 seen = texture(uReflection, gl_FragCoord.xy / uScreen + normal.xz * .06).rgb;
-    lit = lit * (uSunColor * .34 * sunlit + uSkyColor * .75) + mix(uSkyColor * 1.3, seen, uReflects) * mix(mirror, min(.25 + mirror * 1.5, .8), uReflects);
+    lit = lit * (uSunColor * .34 * sunlit + uSkyColor * .75) + mix(mix(uSkyColor, uHazeColor, .5) * 1.3, seen, uReflects) * mix(mirror, min(.25 + mirror * 1.5, .8), uReflects);
     lit += texture(uLampLight, onMap(p + normal.xz * 2.) / uGroundSize).rgb * uLamps * vec3(.5, .42, .34);
-    lit += uSunColor * pow(max(dot(normal, normalize(toCamera + uSun)), 0.), 240.) * 2.2 * sunlit;
+    lit += uSunColor * pow(max(dot(normal, normalize(toCamera + uSun)), 0.), 240.) * 1.5 * sunlit;
     float ripple = smoothstep(.035, .0, abs(one * .62 + two * .38 - .56)) * .10 * smoothstep(.1, .4, depth);
     float shore = depth + (two - .5) * .10;
     float foam = smoothstep(.12, .06, shore) + smoothstep(.035, .0, abs(shore - .20 - .03 * sin(uTime * 1.4))) * .55;

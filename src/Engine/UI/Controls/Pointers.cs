@@ -72,7 +72,6 @@ public readonly record struct Tap(Node On, TapEnd End);
 public static class UIPointers
 {
     private static readonly List<PointerEvent> Active = [];
-    private static readonly List<Node> Hits = [];
     private static readonly PointerEvent Mouse = new() { Id = 0 };
 
     /// <summary>Pixels after which a press is a drag, for a scale of 1.</summary>
@@ -100,9 +99,9 @@ public static class UIPointers
     {
         for (int i = Canvas.All.Count - 1; i >= 0; i--)
         {
-            if (Canvas.All[i].HitAll(screen, Hits) > 0)
+            if (Canvas.All[i].TopAt(screen) is { } top)
             {
-                return Hits[0];
+                return top;
             }
         }
         return null;
@@ -173,7 +172,7 @@ public static class UIPointers
     }
 
     /// <summary>Whether what the pointer rests on can have been read.</summary>
-    public static bool TakesTap(Node top) => !Sight.IsUnread || TakerOf(top) is not { } button || Taker(button)!.Quick;
+    public static bool TakesTap(Node top) => TakerOf(top) is not { } button || (Sight.IsWritten(button) && (!Sight.IsUnread || Taker(button)!.Quick));
 
     private static void Update()
     {

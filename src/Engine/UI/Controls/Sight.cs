@@ -67,6 +67,9 @@ internal static class Sight
     /// <summary>Called for the place of the last tap as long as the mouse stays where it is.</summary>
     public static void LookAgain() => Look(_at);
 
+    /// <summary>A button whose words have yet to appear tells nothing.</summary>
+    public static bool IsWritten(Node button) => (RowOf(button) ?? button).ActiveBelow<Label>().All(static label => label.IsWritten);
+
     /// <summary>What it tells by words, pictures and <see cref="IPointer.StandsFor"/>; in a list the words of its row count, too.</summary>
     public static int Meaning(Node button, bool pictures)
     {
@@ -123,7 +126,7 @@ internal static class Sight
             switch (component)
             {
                 case Graphic { Aside: true }: break;
-                case Label label: AddText(ref hash, label.Text, numbers); break;
+                case Label label: AddText(ref hash, label.IsWritten ? label.Text : "", numbers); break;
                 case Picture { Sprite: { } sprite } picture when pictures && taker == null && !IsState(picture, button): hash.Add(sprite); break;
             }
         }

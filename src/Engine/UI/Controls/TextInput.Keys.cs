@@ -117,7 +117,7 @@ public partial class TextInput
                 ShowText();
                 return true;
             case Key.C or Key.X when _caret != _anchor && !Secret:
-                App.Clipboard = _value[Math.Min(_caret, _anchor)..Math.Max(_caret, _anchor)];
+                App.Clipboard = RichText.Unquote(_value[Math.Min(_caret, _anchor)..Math.Max(_caret, _anchor)]);
                 if (letter == Key.X)
                 {
                     Write("");

@@ -14,6 +14,7 @@ internal sealed record AtlasPart(AtlasPage? Page, int X, int Y, int Width, int H
 internal sealed unsafe class AtlasPage : Texture
 {
     public const int Size = 2048;
+    public const int Largest = Size - Gap;
     private const int Gap = 1;
 
     private int _shelfTop;
@@ -38,12 +39,12 @@ internal sealed unsafe class AtlasPage : Texture
         return part;
     }
 
-    public void Upload(AtlasPart part, SKBitmap bitmap)
+    public void Upload(AtlasPart part, nint pixels, int rowBytes)
     {
         Gpu.GL.BindTexture(TextureTarget.Texture2D, Handle);
         Gpu.GL.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
-        Gpu.GL.PixelStore(PixelStoreParameter.UnpackRowLength, bitmap.RowBytes / 4);
-        Gpu.GL.TexSubImage2D(TextureTarget.Texture2D, 0, part.X, part.Y, (uint)part.Width, (uint)part.Height, PixelFormat.Rgba, PixelType.UnsignedByte, (void*)bitmap.GetPixels());
+        Gpu.GL.PixelStore(PixelStoreParameter.UnpackRowLength, rowBytes / 4);
+        Gpu.GL.TexSubImage2D(TextureTarget.Texture2D, 0, part.X, part.Y, (uint)part.Width, (uint)part.Height, PixelFormat.Rgba, PixelType.UnsignedByte, (void*)pixels);
         Gpu.GL.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
     }
 
@@ -63,20 +64,18 @@ internal static class Atlas
     /// <summary>Draws something of so many pixels into a page.</summary>
     public static AtlasPart Draw(int width, int height, Action<SKCanvas> paint)
     {
-        width = Math.Clamp(width, 1, AtlasPage.Size - 2);
-        height = Math.Clamp(height, 1, AtlasPage.Size - 2);
-        if (!Gpu.Ready)
-        {
-            return new AtlasPart(null, 0, 0, width, height);
-        }
         AtlasPart part = Room(width, height);
-        using var bitmap = new SKBitmap(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        if (part.Page == null)
+        {
+            return part;
+        }
+        using var bitmap = new SKBitmap(part.Width, part.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
         using (var canvas = new SKCanvas(bitmap))
         {
             canvas.Clear(SKColors.Transparent);
             paint(canvas);
         }
-        part.Page!.Upload(part, bitmap);
+        part.Page.Upload(part, bitmap.GetPixels(), bitmap.RowBytes);
         return part;
     }
 
@@ -90,8 +89,15 @@ internal static class Atlas
         }
     }
 
-    private static AtlasPart Room(int width, int height)
+    /// <summary>A free place; whoever asks fills it.</summary>
+    public static AtlasPart Room(int width, int height)
     {
+        width = Math.Clamp(width, 1, AtlasPage.Largest);
+        height = Math.Clamp(height, 1, AtlasPage.Largest);
+        if (!Gpu.Ready)
+        {
+            return new AtlasPart(null, 0, 0, width, height);
+        }
         foreach (AtlasPage page in Pages)
         {
             if (page.Add(width, height) is { } part)

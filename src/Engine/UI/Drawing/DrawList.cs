@@ -23,13 +23,19 @@ public sealed class DrawList
     /// <summary>Pixels for each unit of the canvas.</summary>
     public float Scale { get; internal set; } = 1;
 
-    /// <summary>There was no time for all of it in this frame.</summary>
-    internal bool Unfinished { get; set; }
+    /// <summary>Nothing of it is shown before all of it has been painted.</summary>
+    internal bool Awaited { get; private set; }
 
     internal void Clear()
     {
         Quads.Clear();
-        Unfinished = false;
+        Awaited = false;
+    }
+
+    internal void Await()
+    {
+        Quads.Clear();
+        Awaited = true;
     }
 
     /// <summary>A rectangle of one colour.</summary>

@@ -37,7 +37,18 @@ public abstract class Graphic : Component
         }
     }
 
-    public bool CatchesTouches { get; set; } = true;
+    public bool CatchesTouches
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                Node?.Canvas?.Redraw(); // something else may lie on top now
+            }
+        }
+    } = true;
 
     /// <summary>A clock, a stock or a passing sign: what it shows changes nothing about what a tap does.</summary>
     public bool Aside { get; set; }
@@ -63,16 +74,18 @@ public abstract class Graphic : Component
     {
         if (_stale || _drawn.Scale != scale || _version != version)
         {
-            (_stale, _drawn.Scale, _version) = (false, scale, version);
+            (_drawn.Scale, _version) = (scale, version);
             _drawn.Clear();
             Draw(_drawn);
-            if (_drawn.Unfinished)
-            {
-                Rebuild();
-            }
+            _stale = _drawn.Awaited;
         }
         return _drawn;
     }
+
+    /// <summary>It isn't shown, since part of it has yet to be painted.</summary>
+    private protected bool IsAwaited => _drawn.Awaited;
+
+    internal void DrawAgain() => Drawn(_drawn.Scale, Atlas.Version);
 
     protected override void OnShown() => Rebuild();
     protected override void OnHidden() => Rebuild();

@@ -7,6 +7,8 @@ internal readonly record struct TextMark(int From, int To, float Low, float High
 [Authored]
 public class Label : Graphic
 {
+    internal const float UsualOutline = 3;
+
     private readonly TextBlock _block = new();
     private string _text = "";
     private float _fontSize = 15;
@@ -56,6 +58,9 @@ public class Label : Graphic
 
     /// <summary>Stands out from the rest.</summary>
     internal TextMark Mark { get => _mark; set => Set(ref _mark, value); }
+
+    /// <summary>False as long as the text isn't shown because letters of it have yet to be painted.</summary>
+    public bool IsWritten => !IsAwaited;
 
     /// <summary>Characters of the text without its marks.</summary>
     public int ShownCount => Shown.Plain.Length;
@@ -108,13 +113,13 @@ public class Label : Graphic
         float scale = list.Scale;
         Vector2 corner = Corner(block);
         DrawMark(list, block, corner);
-        if (_outline > 0)
+        if ((_outline > 0 && !Pass(_outline * scale, _outlineColor with { A = _outlineColor.A * Color.A * Tint.A }, own: false)) || !Pass(0, Color * Tint, own: true))
         {
-            Pass(_outline * scale, _outlineColor with { A = _outlineColor.A * Color.A * Tint.A }, own: false);
+            list.Await();
+            Glyphs.Await(this);
         }
-        Pass(0, Color * Tint, own: true);
 
-        void Pass(float outline, Color color, bool own)
+        bool Pass(float outline, Color color, bool own)
         {
             foreach (TextBlock.Placed placed in block.Glyphs)
             {
@@ -128,8 +133,7 @@ public class Label : Graphic
                 int whole = (int)MathF.Floor(quarters / 4f);
                 if (Glyphs.Get(placed.Face, placed.Glyph, placed.Size * scale, outline, quarters - whole * 4) is not { } glyph)
                 {
-                    list.Unfinished = true;
-                    return;
+                    return false;
                 }
                 if (glyph.Part == null)
                 {
@@ -139,6 +143,7 @@ public class Label : Graphic
                 Color ink = own && placed.Color is { } mark ? mark * Tint with { A = Color.A * Tint.A } : color;
                 list.Add(glyph.Part, min, min + new Vector2(glyph.Part.Width, glyph.Part.Height) / scale, ink);
             }
+            return true;
         }
     }
 

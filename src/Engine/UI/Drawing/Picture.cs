@@ -42,7 +42,18 @@ public class Picture : Graphic
     public Color EndColor { get; set; } = Color.Clear;
 
     /// <summary>Touches fall through where the sprite is more transparent than this.</summary>
-    public float HitAlpha { get; set; }
+    public float HitAlpha
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                Node?.Canvas?.Redraw(); // something else may lie on top now
+            }
+        }
+    }
 
     /// <summary>Keeps the shape of the sprite inside the box.</summary>
     public bool KeepShape { get; set; }

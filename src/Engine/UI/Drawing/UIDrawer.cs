@@ -16,6 +16,7 @@ internal sealed unsafe class UIDrawer
     private uint _array;
     private uint _buffer;
     private GpuHold? _hold;
+    private int _version;
 
     private record struct Batch(Texture? Texture, Vector4 Clip, int First, int Count);
 
@@ -34,6 +35,7 @@ internal sealed unsafe class UIDrawer
             _indices = gl.GenBuffer();
             _indexedQuads = 0;
         }
+        BuildAll(gl);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
         gl.Viewport(0, 0, (uint)App.Resolution.X, (uint)App.Resolution.Y);
         gl.Disable(EnableCap.DepthTest);
@@ -44,7 +46,7 @@ internal sealed unsafe class UIDrawer
         _program.Set("screen", App.Resolution);
         foreach (Canvas canvas in Canvas.All)
         {
-            canvas.Drawer.Draw(canvas, gl);
+            canvas.Drawer.Draw(gl);
         }
         gl.Disable(EnableCap.ScissorTest);
         gl.BindVertexArray(0);
@@ -66,10 +68,28 @@ internal sealed unsafe class UIDrawer
                 Add(canvas, list.Node, 1, new Vector4(0, 0, all.X, all.Y), hanging: true);
             }
         }
-        while (version != Atlas.Version); // a full atlas was emptied on the way
+        while (Glyphs.PaintAwaited() || version != Atlas.Version); // a full atlas was emptied on the way
+        _version = version;
     }
 
-    private void Draw(Canvas canvas, GL gl)
+    /// <summary>Before anything is drawn: the device takes no new glyphs while it draws with the others. The windows in front get theirs first.</summary>
+    private static void BuildAll(GL gl)
+    {
+        UsualGlyphs.Paint(Canvas.All[0].Scale);
+        int version;
+        do
+        {
+            version = Atlas.Version;
+            for (int i = Canvas.All.Count - 1; i >= 0; i--)
+            {
+                Canvas.All[i].Drawer.Prepare(Canvas.All[i], gl);
+            }
+        }
+        while (version != Atlas.Version);
+        Glyphs.HandOver();
+    }
+
+    private void Prepare(Canvas canvas, GL gl)
     {
         if (_hold is not { IsCurrent: true })
         {
@@ -81,13 +101,18 @@ internal sealed unsafe class UIDrawer
             });
             canvas.Stale = true;
         }
-        gl.BindVertexArray(_array);
-        if (canvas.Stale)
+        if (canvas.Stale || _version != Atlas.Version)
         {
             canvas.Stale = false;
             Build(canvas);
+            gl.BindVertexArray(_array);
             Upload(gl);
         }
+    }
+
+    private void Draw(GL gl)
+    {
+        gl.BindVertexArray(_array);
         foreach (Batch batch in _batches)
         {
             gl.Enable(EnableCap.ScissorTest);
@@ -136,10 +161,10 @@ internal sealed unsafe class UIDrawer
         {
             switch (component)
             {
-                case UIGroup group: alpha *= group.Alpha; break;
-                case Graphic found when found.Running: graphic = found; break;
                 case UIBox found: box = found; break;
+                case UIGroup group: alpha *= group.Alpha; break;
                 case Mask { Enabled: true } found: mask = found; break;
+                case Graphic { Running: true } found: graphic = found; break;
             }
         }
         if (alpha <= 0.002f || clip.Z <= clip.X || clip.W <= clip.Y || (box is { Hangs: true } && !hanging))
@@ -179,36 +204,46 @@ internal sealed unsafe class UIDrawer
         {
             origin = new Vector2(MathF.Round(origin.X), MathF.Round(origin.Y)); // from there its glyphs stand on whole pixels
         }
-        foreach (UIQuad quad in CollectionsMarshal.AsSpan(graphic.Drawn(scale, Atlas.Version).Quads))
+        ReadOnlySpan<UIQuad> quads = CollectionsMarshal.AsSpan(graphic.Drawn(scale, Atlas.Version).Quads);
+        int count = _vertices.Count;
+        CollectionsMarshal.SetCount(_vertices, count + quads.Length * 4);
+        Span<UIVertex> vertices = CollectionsMarshal.AsSpan(_vertices);
+        (Color last, bool glows, uint color) = (default, false, 0);
+        foreach (ref readonly UIQuad quad in quads)
         {
-            uint color = Ink(quad.Color, alpha, quad.Glows);
+            if (quad.Color != last || quad.Glows != glows)
+            {
+                (last, glows, color) = (quad.Color, quad.Glows, Ink(quad.Color, alpha, quad.Glows));
+            }
+            Span<UIVertex> four = vertices.Slice(count, 4);
             if (quad.Corners is { } corners)
             {
-                foreach (Vector2 corner in corners)
+                for (int i = 0; i < four.Length; i++)
                 {
-                    Vector2 at = quad.Min + (quad.Max - quad.Min) * corner;
-                    _vertices.Add(new UIVertex(origin + right * at.X + up * at.Y, quad.UvMin + (quad.UvMax - quad.UvMin) * corner, color));
+                    Vector2 at = quad.Min + (quad.Max - quad.Min) * corners[i];
+                    four[i] = new UIVertex(origin + right * at.X + up * at.Y, quad.UvMin + (quad.UvMax - quad.UvMin) * corners[i], color);
                 }
-                Count(quad.Texture, clip);
-                continue;
             }
-            Vector2 min = origin + right * quad.Min.X + up * quad.Min.Y;
-            Vector2 max = origin + right * quad.Max.X + up * quad.Max.Y;
-            if (straight && (max.X <= clip.X || max.Y <= clip.Y || min.X >= clip.Z || min.Y >= clip.W))
+            else
             {
-                continue;
+                Vector2 min = origin + right * quad.Min.X + up * quad.Min.Y;
+                Vector2 max = origin + right * quad.Max.X + up * quad.Max.Y;
+                if (straight && (max.X <= clip.X || max.Y <= clip.Y || min.X >= clip.Z || min.Y >= clip.W))
+                {
+                    continue;
+                }
+                four[0] = new UIVertex(min, quad.UvMin, color);
+                four[1] = new UIVertex(straight ? new Vector2(max.X, min.Y) : origin + right * quad.Max.X + up * quad.Min.Y, new Vector2(quad.UvMax.X, quad.UvMin.Y), color);
+                four[2] = new UIVertex(max, quad.UvMax, color);
+                four[3] = new UIVertex(straight ? new Vector2(min.X, max.Y) : origin + right * quad.Min.X + up * quad.Max.Y, new Vector2(quad.UvMin.X, quad.UvMax.Y), color);
             }
-            Vector2 lowerRight = straight ? new Vector2(max.X, min.Y) : origin + right * quad.Max.X + up * quad.Min.Y;
-            Vector2 upperLeft = straight ? new Vector2(min.X, max.Y) : origin + right * quad.Min.X + up * quad.Max.Y;
-            _vertices.Add(new UIVertex(min, quad.UvMin, color));
-            _vertices.Add(new UIVertex(lowerRight, new Vector2(quad.UvMax.X, quad.UvMin.Y), color));
-            _vertices.Add(new UIVertex(max, quad.UvMax, color));
-            _vertices.Add(new UIVertex(upperLeft, new Vector2(quad.UvMin.X, quad.UvMax.Y), color));
-            Count(quad.Texture, clip);
+            Count(quad.Texture, clip, count / 4);
+            count += 4;
         }
+        CollectionsMarshal.SetCount(_vertices, count);
     }
 
-    private void Count(Texture? texture, Vector4 clip)
+    private void Count(Texture? texture, Vector4 clip, int quad)
     {
         Span<Batch> batches = CollectionsMarshal.AsSpan(_batches);
         if (batches.Length > 0 && ReferenceEquals(batches[^1].Texture, texture) && batches[^1].Clip == clip)
@@ -217,7 +252,7 @@ internal sealed unsafe class UIDrawer
         }
         else
         {
-            _batches.Add(new Batch(texture, clip, _vertices.Count / 4 - 1, 1));
+            _batches.Add(new Batch(texture, clip, quad, 1));
         }
     }
 

@@ -92,13 +92,8 @@ public sealed class UIBox : Component
     /// <summary>A point of the window in the units of this box, from its pivot.</summary>
     public bool ToLocal(Vector2 screen, out Vector2 local)
     {
-        if (Node.Canvas == null || !Matrix4x4.Invert(Node.ToWorld, out Matrix4x4 back))
-        {
-            local = default;
-            return false;
-        }
-        local = Vector2.Transform(Node.Canvas.FromScreen(screen), back);
-        return true;
+        local = default;
+        return Node.Canvas.Alive() is { } canvas && FromCanvas(canvas.FromScreen(screen), out local);
     }
 
     /// <summary>The other way round.</summary>
@@ -112,7 +107,28 @@ public sealed class UIBox : Component
     public Vector2 ScreenMiddle => ToScreen((Min + Max) / 2);
 
     /// <summary>Whether a point of the window lies inside.</summary>
-    public bool Covers(Vector2 screen) => ToLocal(screen, out Vector2 local) && local.X >= Min.X && local.Y >= Min.Y && local.X <= Max.X && local.Y <= Max.Y;
+    public bool Covers(Vector2 screen) => Node.Canvas.Alive() is { } canvas && Covers(canvas.FromScreen(screen), out _);
+
+    /// <summary>The same for a point of the canvas.</summary>
+    internal bool Covers(Vector2 point, out Vector2 local)
+    {
+        if (!FromCanvas(point, out local))
+        {
+            return false;
+        }
+        (Vector2 min, Vector2 max) = (Min, Max);
+        return local.X >= min.X && local.Y >= min.Y && local.X <= max.X && local.Y <= max.Y;
+    }
+
+    private bool FromCanvas(Vector2 point, out Vector2 local)
+    {
+        Matrix4x4 place = Node.ToWorld;
+        (Vector4 right, Vector4 up) = (place.X, place.Y);
+        Vector2 way = point - new Vector2(place.M41, place.M42);
+        float area = right.X * up.Y - right.Y * up.X;
+        local = new Vector2(way.X * up.Y - way.Y * up.X, way.Y * right.X - way.X * right.Y) / area;
+        return area != 0;
+    }
 
     internal void Place(int axis, float at, float length)
     {

@@ -82,7 +82,7 @@ internal sealed partial class TemplateBuilder
         TextStyle style = Theme.Current.Text(name) ?? throw Fault(element, $"The theme has no text style \"{name}\".");
         (label.FontSize, label.Font, label.Bold) = (style.Size, style.Font, style.Bold);
         label.Color = Value(element, "colour", Theme.Current.TryColor, Theme.Current.Color(style.Color ?? "text.body"));
-        label.Outline = Text(element, "outline") == "true" ? 3 : 0;
+        label.Outline = Text(element, "outline") == "true" ? Label.UsualOutline : 0;
         label.CatchesTouches = false;
         label.Wrap = Text(element, "wrap") != "false";
         label.Smallest = 0.85f;

@@ -3,45 +3,59 @@ using SkiaSharp;
 
 namespace Tiv.Engine;
 
-/// <summary>The system's fonts. Each family is a list of names, of which the first that is installed counts; what it can't write comes from any font that can.</summary>
+/// <summary>
+/// The program's own fonts, as far as it has any, and the system's: each family is a list of names, of which the first that is
+/// installed counts. What it can't write comes from any font that can.
+/// </summary>
 public static class Fonts
 {
     private const float Em = 64;
+    private const int Won = 0x20A9;
+
+    private static readonly Rune WideWon = new(0xFFE6); // prices have it, few fonts do
 
     private static readonly Dictionary<string, string[]> Families = new() { ["sans"] = ["Noto Sans CJK KR", "Noto Sans KR", "Malgun Gothic", "Apple SD Gothic Neo", "DejaVu Sans"] };
     private static readonly Dictionary<(string, bool), FontFace> Faces = [];
     private static readonly Dictionary<(Rune, bool), FontFace?> Others = [];
     private static readonly HashSet<int> Missing = [];
 
+    /// <summary>Finds the program's own fonts by the names of their files.</summary>
+    public static Func<string, ReadOnlyMemory<byte>?> Own { get; set; } = static _ => null;
+
+    /// <summary>False where no text can be shown at all.</summary>
+    public static bool CanWrite => Face("sans", false).Glyph(new Rune('A')) != 0;
+
     public static void Use(string family, params string[] names)
     {
         Families[family] = names;
         Faces.Clear();
+        Others.Clear();
     }
+
+    public static string FileName(string family, bool bold) => $"fonts/{family}-{(bold ? "bold" : "regular")}.otf";
 
     internal static FontFace Face(string family, bool bold)
     {
         if (!Faces.TryGetValue((family, bold), out FontFace? face))
         {
-            SKFontStyle style = bold ? SKFontStyle.Bold : SKFontStyle.Normal;
-            SKTypeface? found = null;
-            foreach (string name in Families.GetValueOrDefault(family, []))
-            {
-                found = SKFontManager.Default.MatchFamily(name, style);
-                if (found != null)
-                {
-                    break;
-                }
-            }
-            found ??= SKFontManager.Default.MatchFamily(null, style) ?? SKTypeface.Default;
-            if (found.GlyphCount == 0)
-            {
-                EngineLog.Warn("This computer has no fonts. Please install one, on Linux the package fonts-noto-cjk.");
-            }
-            Faces[(family, bold)] = face = new FontFace(found);
+            Faces[(family, bold)] = face = new FontFace(OwnFace(family, bold) ?? InstalledFace(family, bold ? SKFontStyle.Bold : SKFontStyle.Normal));
         }
         return face;
     }
+
+    private static SKTypeface? OwnFace(string family, bool bold)
+    {
+        if (Own(FileName(family, bold)) is not { } file)
+        {
+            return null;
+        }
+        using SKData data = SKData.CreateCopy(file.Span);
+        return SKTypeface.FromData(data);
+    }
+
+    private static SKTypeface InstalledFace(string family, SKFontStyle style) =>
+        Families.GetValueOrDefault(family, []).Select(name => SKFontManager.Default.MatchFamily(name, style)).FirstOrDefault(static found => found != null)
+        ?? SKFontManager.Default.MatchCharacter(null, style, null, 'A') ?? SKTypeface.Default;
 
     /// <summary>The face that can write a character: the wanted one, or any other.</summary>
     internal static FontFace For(FontFace wanted, Rune character, bool bold)
@@ -52,8 +66,9 @@ public static class Fonts
         }
         if (!Others.TryGetValue((character, bold), out FontFace? other))
         {
-            SKTypeface? found = SKFontManager.Default.MatchCharacter(null, bold ? SKFontStyle.Bold : SKFontStyle.Normal, null, character.Value);
-            other = found == null ? null : new FontFace(found);
+            FontFace usual = Face("sans", bold);
+            other = usual.Glyph(character) != 0 ? usual
+                : SKFontManager.Default.MatchCharacter(null, bold ? SKFontStyle.Bold : SKFontStyle.Normal, null, character.Value) is { } found ? new FontFace(found) : null;
             Others[(character, bold)] = other;
             if (other == null && Missing.Add(character.Value >> 8))
             {
@@ -66,7 +81,6 @@ public static class Fonts
     /// <summary>One typeface with the widths of its glyphs.</summary>
     internal sealed class FontFace
     {
-        private static int _count;
         private readonly Dictionary<Rune, ushort> _glyphs = [];
         private readonly Dictionary<ushort, float> _widths = [];
         private readonly SKFont _measure;
@@ -78,7 +92,6 @@ public static class Fonts
             (Ascent, Descent) = (-_measure.Metrics.Ascent / Em, _measure.Metrics.Descent / Em);
         }
 
-        public int Id { get; } = _count++;
         public SKTypeface Typeface { get; }
 
         // For a size of 1.
@@ -89,7 +102,7 @@ public static class Fonts
         {
             if (!_glyphs.TryGetValue(character, out ushort glyph))
             {
-                _glyphs[character] = glyph = _measure.GetGlyph(character.Value);
+                _glyphs[character] = glyph = _measure.GetGlyph(character == WideWon ? Won : character.Value);
             }
             return glyph;
         }

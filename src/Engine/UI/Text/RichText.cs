@@ -7,22 +7,30 @@ namespace Tiv.Engine;
 internal readonly record struct TextLook(float Size, bool Bold, Color? Color);
 
 /// <summary>Takes the marks out of a text: color (names, six or eight digits), size and b. What isn't one of them stays as it is.</summary>
-internal static class RichText
+public static class RichText
 {
+    private const char Less = '\uE03C';
+
     private static readonly Dictionary<string, Color> Names = new(StringComparer.OrdinalIgnoreCase)
     {
         ["white"] = Color.White, ["black"] = Color.Black, ["red"] = new(1, 0, 0), ["green"] = new(0, 0.5f, 0), ["blue"] = new(0, 0, 1), ["yellow"] = new(1, 0.92f, 0.016f),
         ["orange"] = new(1, 0.65f, 0), ["cyan"] = new(0, 1, 1), ["aqua"] = new(0, 1, 1), ["lime"] = new(0, 1, 0), ["grey"] = new(0.5f, 0.5f, 0.5f), ["silver"] = new(0.75f, 0.75f, 0.75f),
     };
 
+    /// <summary>Words that aren't the game's own: no mark in them works, and all of it is drawn as it was written.</summary>
+    public static string Quote(string words) => words.Replace('<', Less);
+
+    /// <summary>What was written, for whatever isn't a label.</summary>
+    public static string Unquote(string text) => text.Replace(Less, '<');
+
     /// <summary>The plain text, and the look of each of its characters from where it changes.</summary>
-    public static string Parse(string text, TextLook look, List<(int From, TextLook Look)> looks)
+    internal static string Parse(string text, TextLook look, List<(int From, TextLook Look)> looks)
     {
         looks.Clear();
         looks.Add((0, look));
         if (!text.Contains('<'))
         {
-            return text;
+            return Unquote(text);
         }
         var plain = new StringBuilder(text.Length);
         var open = new Stack<(string Mark, TextLook Before)>();
@@ -44,7 +52,7 @@ internal static class RichText
                 looks.Add((plain.Length, look));
             }
         }
-        return plain.ToString();
+        return Unquote(plain.ToString());
     }
 
     private static bool Take(ReadOnlySpan<char> mark, ref TextLook look, Stack<(string, TextLook)> open)

@@ -26,7 +26,7 @@ internal sealed class TextBlock
         Lines.Clear();
         _looks.Clear();
         _looks.Add((0, look));
-        Plain = rich ? RichText.Parse(text, look, _looks) : text;
+        Plain = rich ? RichText.Parse(text, look, _looks) : RichText.Unquote(text);
         float top = 0;
         float widest = 0;
         int start = 0;

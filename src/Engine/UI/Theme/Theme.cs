@@ -36,9 +36,7 @@ public sealed class Theme
         : Find("colors", name) is { } found ? Engine.Color.Parse(found.GetString()!)
         : null;
 
-    public TextStyle? Text(string name) => Find("text", name) is { } style
-        ? new TextStyle(style.GetProperty("size").GetSingle(), style.GetProperty("font").GetString()!, style.GetProperty("bold").GetBoolean(), style.TryGetProperty("color", out JsonElement color) ? color.GetString() : null)
-        : null;
+    public TextStyle? Text(string name) => Find("text", name) is { } style ? ReadText(style) : null;
 
     /// <summary>A size or a space by name.</summary>
     public float? Size(string name) => (Find("sizes", name) ?? Find("space", name))?.GetSingle();
@@ -79,6 +77,8 @@ public sealed class Theme
 
     internal (float At, Color Color)[] Nacre => [.. Part("nacre").EnumerateArray().Select(static stop => (stop[0].GetSingle(), Engine.Color.Parse(stop[1].GetString()!)))];
 
+    internal IEnumerable<TextStyle> Texts => _root.TryGetProperty("text", out JsonElement texts) ? texts.EnumerateObject().Select(static text => ReadText(text.Value)) : [];
+
     internal IEnumerable<(string Name, Color Frame, string Mark)> Grades => _root.TryGetProperty("grades", out JsonElement grades)
         ? grades.EnumerateObject().Select(static grade => (grade.Name, Engine.Color.Parse(grade.Value.GetProperty("frame").GetString()!), grade.Value.GetProperty("mark").GetString()!))
         : [];
@@ -87,6 +87,9 @@ public sealed class Theme
         Find("materials", name) is { } tones ? Engine.Color.Parse(tones[Math.Clamp(tone, 0, 3)].GetString()!) : throw new KeyNotFoundException($"The theme has no material \"{name}\".");
 
     internal string Shape(string name) => Find("shapes", name)!.Value.GetString()!;
+
+    private static TextStyle ReadText(JsonElement style) =>
+        new(style.GetProperty("size").GetSingle(), style.GetProperty("font").GetString()!, style.GetProperty("bold").GetBoolean(), style.TryGetProperty("color", out JsonElement color) ? color.GetString() : null);
 
     private JsonElement Part(string name) => _root.GetProperty(name);
 

@@ -112,10 +112,16 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         }
         else if (_state == WORLD_BOSS_TRIAL_START && target is Hero hero && _standing.Contains(hero))
         {
-            _places[hero.Id] = Left; // whoever falls now comes last of those who still stood
-            _standing.Remove(hero);
-            TellFall(_places[hero.Id]);
+            Out(hero);
         }
+    }
+
+    /// <summary>Comes last of those who still stood.</summary>
+    private void Out(Hero hero)
+    {
+        _places[hero.Id] = Left;
+        _standing.Remove(hero);
+        TellFall(_places[hero.Id]);
     }
 
     private void Begin(EWorldBossState state, int seconds, Action next)
@@ -140,6 +146,10 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         {
             _standing.AddRange(late);
             zone.Present.ForEach(TellPlace);
+        }
+        foreach (Hero gone in _standing.Where(hero => zone.World.Guilds.Hero(hero.Id) is { } there && there.Zone != zone).ToArray()) // whoever has only lost the line stays
+        {
+            Out(gone);
         }
         if (_untilNext <= 0 && _others > 0)
         {

@@ -267,7 +267,7 @@ internal sealed class Hero : Fighter
     {
         Way.Stop();
         CGameTable.SPlayerLevel level = _data.Level(Character.Class, Character.Level);
-        long lost = WarMaps.Has(Zone) ? 0 : Math.Min(level.Dead_Penalty_Exp, Character.Exp - level.Exp); // never a level
+        long lost = WarMaps.Has(Zone) || (by is Hero && by != this) ? 0 : Math.Min(level.Dead_Penalty_Exp, Character.Exp - level.Exp); // never a level
         Character.Exp -= Math.Max(0, lost);
         RecoveryRequests.Remember(Character, lost);
         var death = new CNetData.CDeathInfo

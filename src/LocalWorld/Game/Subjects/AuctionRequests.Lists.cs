@@ -72,10 +72,14 @@ internal sealed partial class AuctionRequests
     [Request(Protocol.CS_AUCTION_LEVEL_INFO_REQ)]
     private void Level(Hero hero, CNetMsg msg)
     {
-        int[] bought = hero.Character.AuctionPurchases;
-        CGameTable.SAuctionLevel level = hero.Zone.Data.AuctionLevels.Last(row => row.AuctionPoint <= bought.Sum());
-        Answer(hero, Protocol.SC_AUCTION_LEVEL_INFO_ACK, false, 0, level.AuctionLevel, Math.Max(0, bought[0] - level.AuctionPoint), Math.Max(0, bought[1] - level.AuctionPoint));
+        CGameTable.SAuctionLevel level = Level(hero);
+        Answer(hero, Protocol.SC_AUCTION_LEVEL_INFO_ACK, false, 0, level.AuctionLevel, Bought(hero, level, ofAllWorlds: false), Bought(hero, level, ofAllWorlds: true));
     }
+
+    private static CGameTable.SAuctionLevel Level(Hero hero) => hero.Zone.Data.AuctionLevels.Last(row => row.AuctionPoint <= hero.Character.AuctionPurchases.Sum());
+
+    /// <summary>Since the level began.</summary>
+    private static int Bought(Hero hero, in CGameTable.SAuctionLevel level, bool ofAllWorlds) => Math.Max(0, hero.Character.AuctionPurchases[ofAllWorlds ? 1 : 0] - level.AuctionPoint);
 
     [Request(Protocol.CS_MONARCH_WAR_TAX_RATE_REQ)]
     private void HelmTax(Hero hero, CNetMsg msg) => Answer(hero, Protocol.SC_MONARCH_WAR_TAX_RATE_ACK, false, 0, 0);

@@ -118,6 +118,7 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
         Offer? offer = Offers.Find(offer => offer.Uid == uid && offer.OfAllWorlds == ofAllWorlds && offer.IsStanding);
         Protocol.ErrorCode result = offer == null ? ERR_AUCTION_COMPLETED_OR_CANCELED
             : offer.Seller == hero.Id ? ERR_AUCTION_CANT_BUY_MINE
+            : Level(hero) is { BuyMaxCount: > 0 and var most } level && Bought(hero, level, ofAllWorlds) >= most ? ERR_ACUTION_BUY_OVER_COUNT
             : offer.Price > hero.Account.Diamonds ? ERR_NO_CASH
             : hero.Bag.Give(offer.Thing.Part(offer.Thing.Count));
         if (result == ERR_SUCCESS)

@@ -103,7 +103,12 @@ internal sealed class FightRequests(World world) : Requests(world)
     /// <summary>Plain blows share their rest.</summary>
     private static uint RestOf(CGameTable.SSkillData skill) => IsPlain(skill) ? 0 : skill.Index;
 
-    private static Protocol.ErrorCode MayAttack(Hero hero, CGameTable.SSkillData? skill, Fighter? target)
+    /// <summary>Players who don't belong together, outside safe places, as clients offer it. In a war the sides decide.</summary>
+    private bool MayDuel(Hero hero, Fighter target) => target is Hero { IsInField: true } other && hero.Team == 0 && other.Team == 0
+        && !hero.Zone.Map.IsSafe(hero.Position) && !hero.Zone.Map.IsSafe(other.Position)
+        && (hero.Guild == null || hero.Guild != other.Guild) && World.Get<PartyRequests>().Find(hero)?.Find(other.Id) == null;
+
+    private Protocol.ErrorCode MayAttack(Hero hero, CGameTable.SSkillData? skill, Fighter? target)
     {
         if (!hero.IsAlive)
         {
@@ -121,7 +126,7 @@ internal sealed class FightRequests(World world) : Requests(world)
         {
             return Protocol.ErrorCode.ERR_NO_MP;
         }
-        if (target is not { IsAlive: true } || (target != hero && target is not Monster && !hero.IsEnemyOf(target)))
+        if (target is not { IsAlive: true } || (target != hero && target is not Monster && !hero.IsEnemyOf(target) && !MayDuel(hero, target)))
         {
             return Protocol.ErrorCode.ERR_NO_TARGET;
         }

@@ -94,6 +94,15 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
         }
     }
 
+    /// <summary>Whoever comes while it goes on hears how it stands.</summary>
+    public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
+    {
+        if (deed == EQuestMissionType.QMT_ENTER_SCENE && which == Map && IsFighting)
+        {
+            TellFigures();
+        }
+    }
+
     public override void Fell(Fighter by, Fighter target)
     {
         if (!IsFighting || target.Zone != Ground || target is not (Hero or Rival))

@@ -62,6 +62,29 @@ internal sealed partial class CMessageBox : CUIPopup
         }
     }
 
+    /// <summary>
+    /// Whoever falls, goes elsewhere or loses the window that asked has chosen nothing: such questions end as cancelled, those
+    /// of one window or all. What the game tells by itself stays.
+    /// </summary>
+    public void Interrupt(CUIWindow? window = null)
+    {
+        List<MessageValue> ended = [];
+        if (IsEnded(m_MessageValue))
+        {
+            ended.Add(m_MessageValue!);
+            Close();
+        }
+        foreach (MessageValue waiting in m_stkMessage.Where(IsEnded).ToArray())
+        {
+            ended.Add(waiting);
+            ClosePopup(waiting.Id);
+        }
+        ended.ForEach(static question => question.Result?.Invoke(EButtonResult.Cancel));
+
+        bool IsEnded(MessageValue? request) =>
+            request is { Buttons: EButtonType.OkCancel or EButtonType.YesNo } or { Result: null, Window: not null } && (window == null || (request.Window == window && request.Frame != Clock.Frame)); // some windows close as they ask
+    }
+
     public void CleanUp()
     {
         m_stkMessage.Clear();
@@ -137,6 +160,7 @@ internal sealed partial class CMessageBox : CUIPopup
     private static uint AddBox(MessageValue request)
     {
         request.Id = s_nCount++;
+        (request.Window, request.Frame) = (CUIManager.HasInstance ? CUIManager.s_Instance.GetCurrentWindow : null, Clock.Frame);
         CMessageBox box = CUIResources.s_Instance.MessageBox;
         box.m_stkMessage.Push(request);
         if (box.m_stkMessage.Count == 1)
@@ -243,6 +267,10 @@ internal sealed partial class CMessageBox : CUIPopup
         private const uint LastProperty = 100;
 
         public uint Id { get; set; }
+
+        /// <summary>The one that was on top when it was asked, and so asked it.</summary>
+        public CUIWindow? Window { get; set; }
+        public int Frame { get; set; }
         public string Title { get; init; } = "";
         public string OkName { get; init; } = "";
         public string CancelName { get; init; } = "";

@@ -62,7 +62,7 @@ internal sealed class UICoolTime : CUIBase
     public void Init(float total, float left, Action? end = null)
     {
         (m_fMax, m_blRunningTimer, m_End, m_nShownSeconds) = (total, true, end, -1);
-        ACTIVE = true;
+        ACTIVE = left > 0 || end != null;
         Cur = left;
     }
 

@@ -86,6 +86,7 @@ internal class CUIWindow : CUIBase
         if (follows)
         {
             CUIManager.s_Instance.OpenSequencePop(this);
+            CUIResources.s_Instance.MessageBox.Interrupt(this);
         }
         if (m_blCloseDestroy && WindowType != EWindowType.GroupView && CUIManager.HasInstance)
         {

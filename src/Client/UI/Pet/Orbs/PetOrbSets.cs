@@ -58,15 +58,6 @@ internal sealed class PetOrbSets : CUIBase
             }
         });
         m_btnSetB.Clicked.Add(ClickSetB);
-        this.Hear(Net.CharacterChanged, Refresh);
-    }
-
-    private void Refresh()
-    {
-        if (ACTIVE && _pet != null)
-        {
-            Show(_pet);
-        }
     }
 
     private void ClickSetB()

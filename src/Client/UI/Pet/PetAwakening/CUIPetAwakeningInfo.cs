@@ -24,7 +24,10 @@ internal sealed class CUIPetAwakeningInfo : CUIBase
     {
         CNetData.CPetDataNet? mine = pet.m_NetPetData;
         (int step, bool open) = (mine?.m_nAwakenStep ?? 0, mine?.m_nUniqueAbilityBuff > 0);
-        bool justOpened = open && !_open && selectedPetIndex == pet.m_nIndex;
+        if (selectedPetIndex != pet.m_nIndex || (open && !_open))
+        {
+            activeAnimationObject.ActiveSelf = open && selectedPetIndex == pet.m_nIndex; // it has just opened
+        }
         (selectedPetIndex, _open) = (pet.m_nIndex, open);
         m_Steps.Show(mine, pet.m_nIndex);
 
@@ -40,7 +43,6 @@ internal sealed class CUIPetAwakeningInfo : CUIBase
         CGameTable.SPetUniqueAbility ability = CGameTable.PetUniqueAbility.GetValue(pet.m_nIndex);
         abilityIcon.Sprite = CSpriteAtlas.GetBuffSprite(ability.IconPath);
         activeObject.ActiveSelf = open;
-        activeAnimationObject.ActiveSelf = justOpened;
         CGameTable.SPetUniqueAbilityMaterial price = ability.PetUniqueAbilityMaterials.FirstOrDefault();
         bool pays = abilityMaterialIcon.SetIcon(open ? 0 : price.ItemIndex, price.ItemAmount);
         CGameUtility.SetButtonActive(getAbilityButton, !open && pays && step >= AbilityFrom);

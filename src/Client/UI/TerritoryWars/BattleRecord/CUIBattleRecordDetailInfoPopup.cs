@@ -162,15 +162,7 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
             : IsAvenged ? "Text_CantRevengeAlready" : IsTimeOut ? "Text_BattleRecordTimeOut" : Diamonds < Prices.PrizeMoneyMin ? "Text_CantBattleContentsNotEnoughDia" : "",
         GetValue("Text_AskBattleRevenge"), EPropertType.DIA, Prices.PrizeMoneyMin, () =>
         {
-            if (Data.m_nHuntScheduleStep >= 0)
-            {
-                CHuntSchedule.Present?.SetHuntPause();
-            }
-            CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.AutoAttackReset();
-            if (CActorMyPlayer.HasInstance)
-            {
-                CActorMyPlayer.s_Instance.ProcessAuto = CActorMyPlayer.EAutoType.AT_NONE;
-            }
+            CActorMyPlayer.s_Instance.Rest();
             Net.cs_player_pk_movemap_req(m_data.nPlayerUID, m_data.lPKLogKey);
             CGameUtility.SetButtonActive(m_btnRevenge, false);
             CGameUtility.SetButtonActive(m_btnRevenge, true, REVENGE_MOVE_BUTTON_COOLTIME);

@@ -22,6 +22,7 @@ internal sealed class CUIBattleRecordView : CUIGroupView
     [Widget] private CUIScrollViewBaseUint m_scrollViewRank = null!;
     private List<CNetData.CPKLogInfo> m_listPkLogInfo = [];
     private CNetData.CPKLogInfo[] m_listCurSortLogInfo = [];
+    private readonly Renewal _renewal = new();
     private int m_nCurPage = 1;
 
     private enum E_State { e_All, e_Win, e_Defeat }
@@ -58,9 +59,15 @@ internal sealed class CUIBattleRecordView : CUIGroupView
         });
         m_scrollViewRank.OnGetItem = static at => Data.m_PkRankListData.ElementAtOrDefault(at);
         this.Hear(Net.BattleRecordsListed, SetBattleRecordList);
-        this.Hear(Net.PvpRankingChanged, SetPvpRankList);
-        SetPvpRankList();
-        SortState();
+    }
+
+    /// <summary>Its times are told with the ranking, which is made anew when they end.</summary>
+    protected override void OnFrame()
+    {
+        if (_renewal.IsDue(Math.Min(Data.m_MyPkRankData.lResetTime, Data.m_MyPkRankData.lRefreshTime)))
+        {
+            Net.cs_player_my_pk_rank_req((int)Data.MyPlayerID);
+        }
     }
 
     private void SetBattleRecordList(List<CNetData.CPKLogInfo> fights)
@@ -81,9 +88,10 @@ internal sealed class CUIBattleRecordView : CUIGroupView
         ShowPage(1);
     }
 
-    private void ShowPage(int page)
+    private void ShowPage(int page) => m_nCurPage = Math.Clamp(page, 1, LastPage);
+
+    protected override void OnDraw()
     {
-        m_nCurPage = Math.Clamp(page, 1, LastPage);
         m_txtPage.Text = string.Create(CultureInfo.InvariantCulture, $"{m_nCurPage}/{LastPage}");
         m_listViewBattleRecord.ReleaseAllObject();
         foreach (CNetData.CPKLogInfo fight in m_listCurSortLogInfo.Skip((m_nCurPage - 1) * PAGE_INFO_MAX).Take(PAGE_INFO_MAX))
@@ -92,10 +100,6 @@ internal sealed class CUIBattleRecordView : CUIGroupView
         }
         m_txtGuideBattleRecord.Node.ActiveSelf = m_listCurSortLogInfo.Length == 0;
         m_txtGuideBattleRecord.Text = GetValue(m_listPkLogInfo.Count == 0 ? "Text_PvpNoFights" : "Text_PvpNoSuchFights");
-    }
-
-    private void SetPvpRankList()
-    {
         CNetData.CPkMyRankInfo mine = Data.m_MyPkRankData;
         m_txtPVPRankRefreshTime.Text = GetValue("Text_Ranking_Pvp_Init") + CGameUtility.GetEnd_RemainingTime("", mine.lRefreshTime);
         m_txtPVPRankRemainTime.Text = CGameUtility.GetEnd_RemainingTime(GetValue("Text_Ranking_PvpRefresh"), mine.lResetTime);
@@ -136,10 +140,10 @@ internal sealed class CUIBattleRecordSlot : CUIBase
     {
         bool known = shown == CNetData.E_ShowPlayerInfo.e_Show;
         bool member = known && guild.Length > 0;
-        who.Text = known ? StringHelper.Literal(name) : GetValue("Text_Anonymity_Player");
+        who.Text = known ? name : GetValue("Text_Anonymity_Player");
         flag.Sprite = member ? CSpriteAtlas.GetGuildMarkSprite(mark) : null;
         flag.Node.ActiveSelf = flag.Sprite != null;
-        home.Text = member ? StringHelper.Literal(guild) : "-";
+        home.Text = member ? guild : "-";
     }
 
     public void SetData(CNetData.CPKLogInfo fight)
@@ -186,7 +190,7 @@ internal sealed class CUIBattleRecordRankSlot : RankingRow
         _name = name;
         ShowPlace(player == Data.MyPlayerID, rank, RankingMask.RANK_NONE);
         m_imgPlayerClass.Sprite = CGameUtility.GetClassSprite((EPlayerClass)playerClass);
-        m_txtCharacterName.Text = StringHelper.Literal(name);
+        m_txtCharacterName.Text = name;
         m_txtPoint.Text = points.ToString(CultureInfo.InvariantCulture);
     }
 }

@@ -29,6 +29,7 @@ internal sealed class CUIBattleRecordWantedView : CUIGroupView
     [Widget] private UIButton m_btnCollectOfReward = null!;
     [Widget] private UIButton m_btnMyWantedCancel = null!;
     private long m_lResetRefuseWaitTime;
+    private List<CNetData.CPkWantedInfo> _players = [];
     private int m_nCurPage = 1;
     private int m_nMaxPage = 1;
 
@@ -56,8 +57,6 @@ internal sealed class CUIBattleRecordWantedView : CUIGroupView
         m_btnCollectOfReward.Clicked.Add(static () => Collect(Mine.nMyComplWantedCash, Net.cs_player_wanted_cashback_req));
         m_btnMyWantedCancel.Clicked.Add(static () => Collect(Mine.nMyCancelWantedCash, Net.cs_player_wanted_cashback_cancel_req));
         this.Hear(Net.WantedListed, SetWantedListData);
-        this.Hear(Net.MyWantedChanged, SetMyWantedInfo);
-        SetMyWantedInfo();
     }
 
     private static void Collect(int cash, Action request)
@@ -102,15 +101,16 @@ internal sealed class CUIBattleRecordWantedView : CUIGroupView
     private void SetWantedListData((int Page, int LastPage, List<CNetData.CPkWantedInfo> Players) list)
     {
         (m_nCurPage, m_nMaxPage) = list.Players.Count == 0 ? (1, 1) : (Math.Max(1, list.Page), Math.Max(1, list.LastPage));
-        m_txtPage.Text = string.Create(CultureInfo.InvariantCulture, $"{m_nCurPage}/{m_nMaxPage}");
-        m_listViewPhenomenon.ReleaseAllObject();
-        list.Players.ForEach(player => m_listViewPhenomenon.AddObject<CUIBattleRecordWantedSlot>().SetSlotData(player));
-        m_txtGuideWanted.Node.ActiveSelf = list.Players.Count == 0;
-        m_txtGuideWanted.Text = GetValue(m_Sort.Chosen == MyCommissions ? "Text_PvpNoneOfMine" : "Text_PvpNobodyWanted");
+        _players = list.Players;
     }
 
-    private void SetMyWantedInfo()
+    protected override void OnDraw()
     {
+        m_txtPage.Text = string.Create(CultureInfo.InvariantCulture, $"{m_nCurPage}/{m_nMaxPage}");
+        m_listViewPhenomenon.ReleaseAllObject();
+        _players.ForEach(player => m_listViewPhenomenon.AddObject<CUIBattleRecordWantedSlot>().SetSlotData(player));
+        m_txtGuideWanted.Node.ActiveSelf = _players.Count == 0;
+        m_txtGuideWanted.Text = GetValue(m_Sort.Chosen == MyCommissions ? "Text_PvpNoneOfMine" : "Text_PvpNobodyWanted");
         m_txtOnGoingCnt.Text = Of(Mine.nMyInCnt, Mine.nMyMaxCnt);
         m_txtRegisterTodayCnt.Text = Of(Mine.nMyTodayCnt, Mine.nMyTodayMaxCnt);
         m_txtCancelCnt.Text = Number(Mine.nMyCancelCnt);
@@ -136,7 +136,7 @@ internal sealed class CUIBattleRecordWantedSlot : CUIBase
     public void SetSlotData(CNetData.CPkWantedInfo wanted)
     {
         m_imgPlayerClass.Sprite = CGameUtility.GetClassSprite((EPlayerClass)wanted.nWantedPlayerClass);
-        m_txtPlayerName.Text = StringHelper.Literal(wanted.strName);
+        m_txtPlayerName.Text = wanted.strName;
         m_txtProcurementPeriod.Text = GetWantedRemainTime(wanted.lWantedEndTime - GameTimer.GetServerTime());
         m_txtMyRequestCount.Text = Format("Text_CommissionCount", wanted.nIsMyWnated);
         m_txtAccumulatedCashAdvance.Text = wanted.nWantedCash.ToString(CultureInfo.InvariantCulture);
@@ -187,7 +187,7 @@ internal sealed class CUIBattleRecordMyCommissionPopupSlot : CUIBase
     public void SetData(CNetData.CPhenomenonMyCommissionData bounty)
     {
         m_txtRewardMoney.Text = bounty.nWantedCash.ToString(CultureInfo.InvariantCulture);
-        m_txtNameOfWantedPerson.Text = StringHelper.Literal(bounty.strName);
+        m_txtNameOfWantedPerson.Text = bounty.strName;
         m_txtText_DateOfRequestForReward.Text = CUIBattleRecordSlot.Date(bounty.lWantedStartTime);
         m_txtState.Text = (E_MyCommissionState)bounty.nState switch
         {

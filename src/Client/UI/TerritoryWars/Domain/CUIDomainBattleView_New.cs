@@ -72,7 +72,7 @@ internal sealed class CUIDomainBattleView_New : CUIBattleBidView
         }
         bool open = DomainBoard.IsOpen(domain.m_nDomainIndex);
         m_txtDomainBattleStartTime.Text = open ? StartTime(domain.m_lBattleStartTime) : GetValue("Text_NotBidding");
-        m_txtOwner.Text = domain.m_chOwnerGuildName.Length > 0 ? StringHelper.Literal(domain.m_chOwnerGuildName) : GetValue("Text_HeldByNobody");
+        m_txtOwner.Text = domain.m_chOwnerGuildName.Length > 0 ? domain.m_chOwnerGuildName : GetValue("Text_HeldByNobody");
         List<uint> waters = CGameTable.MapData.DomainBattleIncludeMapList(domain.m_nDomainIndex) ?? [];
         m_txtBelongToArea.Text = waters.Count == 0 ? "-" : string.Join(", ", waters.Select(static map => MapName((int)map)));
         m_txtAccumulationDia.Text = StringHelper.GroupSeparator(domain.m_LastWeekTaxCash);

@@ -28,7 +28,7 @@ internal sealed class LeagueEntrySlot : CUIBase
     public void SetData(stMonarchWarWorldGuild guild)
     {
         m_Text_ServerName.Text = LeagueGuild.World(guild.m_WorldID);
-        m_Text_GuildName.Text = guild.m_Name.Length > 0 ? StringHelper.Literal(guild.m_Name) : CLocalization.GetValue("Monarch_UI_NonParticipation");
+        m_Text_GuildName.Text = guild.m_Name.Length > 0 ? guild.m_Name : CLocalization.GetValue("Monarch_UI_NonParticipation");
     }
 }
 

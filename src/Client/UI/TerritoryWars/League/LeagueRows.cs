@@ -17,7 +17,7 @@ internal class LeagueGuild : CUIBase
     {
         m_Img_GuildMark.Sprite = mark > 0 ? CSpriteAtlas.GetGuildMarkSprite(mark) : null;
         m_Img_GuildMark.Node.Parent!.ActiveSelf = m_Img_GuildMark.Sprite != null; // with its ring
-        m_Text_GuildName.Text = StringHelper.Literal(name);
+        m_Text_GuildName.Text = name;
         m_Text_ServerName.Text = name.Length > 0 ? World(world) : "";
     }
 }
@@ -143,7 +143,7 @@ internal sealed class LeagueMemberSlot : CUIBase
 
     public void SetData(LeagueMember member)
     {
-        m_Text_Name.Text = StringHelper.Literal(member.m_chPlayerName);
+        m_Text_Name.Text = member.m_chPlayerName;
         string[] figures = LeagueFigures.Of(member);
         for (int place = 0; place < m_Figures.Count; place++)
         {

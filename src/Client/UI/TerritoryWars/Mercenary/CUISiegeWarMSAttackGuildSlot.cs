@@ -29,7 +29,7 @@ internal sealed class CUISiegeWarMSAttackGuildSlot : CUIBase
         (m_nMapId, _guild, _refused) = (map, guild, refused);
         m_imgTeamMark.Sprite = CSpriteAtlas.GetIconSprite($"UI_SiegeWar_Icon_AttackTeam{Math.Clamp(guild.m_byTeamIdx - 1, 1, 3)}_ON");
         bool known = guild.m_nGuildUID == Data.GetGuildUID() || Data.m_GuildMyData.FindAllianceGuild((int)guild.m_nGuildUID);
-        m_txtTeamName.Text = known ? StringHelper.Literal(guild.m_strGuildName) : CNetHandler.AttackerName(guild.m_byTeamIdx);
+        m_txtTeamName.Text = known ? guild.m_strGuildName : CNetHandler.AttackerName(guild.m_byTeamIdx);
         m_txtCountParticipateReward.Text = StringHelper.GroupSeparator(guild.m_nJoinreward);
         m_txtCountVictoryReward.Text = StringHelper.GroupSeparator(guild.m_nWinReward);
         m_goRecruitment.ActiveSelf = guild.m_blRecruit;

@@ -82,7 +82,7 @@ internal sealed class CUIMonarchWarBattleMessage : CUIWindow
         while (m_LogTexts.TryDequeue(out (WhatNotiType What, uint Count, string Player) news))
         {
             bool combo = news.What == WhatNotiType.WT_COMBO_KILL;
-            string text = CLocalization.Format(TextOf(news.What, news.Count), StringHelper.Literal(news.Player));
+            string text = CLocalization.Format(TextOf(news.What, news.Count), news.Player);
             (m_Text_BroadCasting_Kill.Text, m_Text_BroadCasting_Team.Text) = combo ? (text, "") : ("", text);
             m_Group_BroadCasting.ActiveSelf = true;
             yield return Wait.Seconds(Shows);

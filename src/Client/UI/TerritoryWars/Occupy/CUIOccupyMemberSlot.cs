@@ -36,7 +36,7 @@ internal sealed class CUIOccupyMemberSlot : RankingRow
         _account = who.m_nAccountID;
         ShowPlace(row.Mine, row.Rank, RankingMask.RANK_NONE);
         m_imgClass.Sprite = CGameUtility.GetClassSprite((EPlayerClass)who.m_nPlayerClass);
-        m_txtCharName.Text = StringHelper.Literal(who.m_chPlayerName);
+        m_txtCharName.Text = who.m_chPlayerName;
         if (m_txtScore != null)
         {
             m_txtScore.Text = StringHelper.GroupSeparator(who switch { stOccupyWarManagerMember all => all.m_lGlobalScore, stOccupyWarMember here => here.m_lScore, _ => 0 });

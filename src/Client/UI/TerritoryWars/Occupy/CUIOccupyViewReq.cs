@@ -96,7 +96,7 @@ internal sealed class CUIOccupyViewReq : CUIOccupyView
         txtCharNameBg.ActiveSelf = signed == null;
         imgClass.Node.ActiveSelf = signed != null;
         imgClass.Sprite = signed == null ? null : CGameUtility.GetClassSprite((EPlayerClass)signed.m_nPlayerClass);
-        txtCharName.Text = StringHelper.Literal(signed?.m_chPlayerName ?? "");
+        txtCharName.Text = signed?.m_chPlayerName ?? "";
     }
 
     private static void OnClickCancelJoin() =>

@@ -16,7 +16,7 @@ internal abstract class GuildBidPopup : CUIBidCalculatePopup
         m_goMyGuildBidInfo.ActiveSelf = guilds != 0;
         m_goMaskingRanking.ActiveSelf = guilds == 0;
         m_txtGoingBidGuide.Text = CLocalization.Format("Text_BeingBidGuide", guilds);
-        m_txtMyGuildName.Text = StringHelper.Literal(CNetData.s_Instance.GetGuildName());
+        m_txtMyGuildName.Text = CNetData.s_Instance.GetGuildName();
         m_txtMyBidGuildMoney.Text = StringHelper.GroupSeparator(mine);
         m_txtGuildFunding.Text = StringHelper.GroupSeparator(fund);
     }

@@ -107,7 +107,7 @@ internal sealed class CUISiegeWarView : CUIBattleBidView
         bool held = castle.m_strGuildName.Length > 0;
         m_goGuildMark.ActiveSelf = held;
         m_imgGuildMark.Sprite = CSpriteAtlas.GetGuildMarkSprite(castle.m_shGuildMark);
-        m_txtGuildName.Text = held ? StringHelper.Literal(castle.m_strGuildName) : GetValue("Text_NoKeepers");
+        m_txtGuildName.Text = held ? castle.m_strGuildName : GetValue("Text_NoKeepers");
         m_txtGuildLevel.Text = held ? Format("Text_GuildListLevel", castle.m_nGuildLevel) : "";
         m_txtContinueOccupation.Text = held ? Format("Text_ForAWhileOccupationSiegeWarfare", castle.m_nThisWeekWinContinue) : "";
         m_txtPayTributeDia.Text = Income(castle.m_lLastWeekDomainTaxCashInCome);

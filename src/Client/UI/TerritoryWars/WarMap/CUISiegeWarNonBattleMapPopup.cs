@@ -20,6 +20,9 @@ internal sealed class CUISiegeWarNonBattleMapPopup : CUIPopup
     private static CNetHandler Net => CNetHandler.s_Instance;
     private static int Position => CNetData.s_Instance.m_GuildMyData.m_byGuildUserPosition;
     private static bool MayOpen => Position != 0 && Position <= CGameTable.GuildWar.Siege_Normal_Door_Open_NPC;
+
+    /// <summary>Nothing is left of it that could be opened.</summary>
+    private bool IsBroken => _rows.Exists(static entry => entry.Thing.nPreHp < 1);
     private static bool MayMend => Position != 0 && Position <= CGameTable.GuildWar.Siege_Normal_Door_Regen_NPC;
 
     protected override void UIInitial()
@@ -46,14 +49,8 @@ internal sealed class CUISiegeWarNonBattleMapPopup : CUIPopup
     private void SendTabPacket()
     {
         (m_GateOpenTap.ActiveSelf, m_GateRegenTap.ActiveSelf) = (m_ToggleGateOpen.On, !m_ToggleGateOpen.On);
-        if (m_ToggleGateOpen.On)
-        {
-            Net.cs_zone_castle_normal_info_req();
-        }
-        else
-        {
-            Net.cs_zone_castle_normal_obj_regen_list_req();
-        }
+        Net.cs_zone_castle_normal_info_req();
+        Net.cs_zone_castle_normal_obj_regen_list_req();
     }
 
     private void Move(bool open)
@@ -71,16 +68,17 @@ internal sealed class CUISiegeWarNonBattleMapPopup : CUIPopup
     private void CastleGateManagerment((bool Open, long Until) gate)
     {
         (m_bCastleGateTapOpen, m_lOperationRemainTime) = gate;
-        m_txtHingedDoorState.Text = CLocalization.Format("Text_SiegeNormal_CastleGate_State", CLocalization.GetValue(gate.Open ? "Text_SiegeNormal_CastleGate_Open" : "Text_SiegeNormal_CastleGate_Close"));
         ShowTime();
     }
 
     private void ShowTime()
     {
+        m_txtHingedDoorState.Text = CLocalization.Format("Text_SiegeNormal_CastleGate_State",
+            CLocalization.GetValue(m_bCastleGateTapOpen ? "Text_SiegeNormal_CastleGate_Open" : IsBroken ? "Text_SiegeNormal_CastleGate_Broken" : "Text_SiegeNormal_CastleGate_Close"));
         long left = Math.Max(0, GameTimer.GetEndRemainTime(m_lOperationRemainTime));
         m_txtHingedDoorStandbyTime.Node.ActiveSelf = left > 0;
         m_txtHingedDoorStandbyTime.Text = CLocalization.Format("Text_SiegeNormal_Standby_Operate", Minutes(left));
-        CGameUtility.SetButtonActive(m_BtnGateOpen, left == 0 && !m_bCastleGateTapOpen);
+        CGameUtility.SetButtonActive(m_BtnGateOpen, left == 0 && !m_bCastleGateTapOpen && !IsBroken);
         CGameUtility.SetButtonActive(m_BtnGateClose, left == 0 && m_bCastleGateTapOpen);
     }
 
@@ -99,6 +97,7 @@ internal sealed class CUISiegeWarNonBattleMapPopup : CUIPopup
                 ShowButton(_rows[^1]);
             }
         }
+        ShowTime();
     }
 
     /// <summary>Only what is broken can be mended, and only behind a closed gate.</summary>

@@ -1,3 +1,4 @@
+using R3;
 using static Tiv.EWorldSiegeWarTeam;
 
 namespace Tiv;
@@ -38,6 +39,7 @@ internal sealed class CUIBoardHUD : CUIWindow
         }
         this.Hear(CNetHandler.s_Instance.WorldSiegeWarTold, _ => Refresh());
         this.Hear(CNetHandler.s_Instance.ZoneEntered, () => _went = false);
+        Broker.Receive<WorldMessages.OutOfReach>().Subscribe(this, static (fallen, board) => board._went &= !fallen.Object.IsMyPlayer).EndWith(this); // also while another tab is open
         SetVisible(false);
     }
 
@@ -47,7 +49,6 @@ internal sealed class CUIBoardHUD : CUIWindow
     {
         if (GameTimer.NextSecond())
         {
-            _went &= CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.IsAlive;
             ShowWays();
         }
     }

@@ -190,7 +190,7 @@ internal sealed class CUIWorldSiegeWarBidCalculatePopup : CUIBidCalculatePopup
         (m_lMyBidGold, m_nMaxBidMoney, m_lCurrentGuildGold) = (bid, fund, fund);
         m_lMinBidMoney = m_lCurrentBid = bid > 0 ? bid + 1 : Plan.BidMinCount;
         m_txtDomainMapName.Text = CLocalization.GetValue("WorldSiege_Title");
-        m_txtMyGuildName.Text = StringHelper.Literal(s_Instance.m_GuildMyData.m_GuildName);
+        m_txtMyGuildName.Text = s_Instance.m_GuildMyData.m_GuildName;
         m_txtMyBidGuildMoney.Text = StringHelper.GroupSeparator(bid);
         m_txtGuildFunding.Text = StringHelper.GroupSeparator(fund);
         m_txtGoingBidGuide.Text = m_txtBidRemainCount.Text = "";

@@ -27,7 +27,7 @@ internal sealed class CUIOccupyResultInfoPopup : CUIPopup
     {
         StopRoutines();
         imgClass.Sprite = CGameUtility.GetClassSprite((EPlayerClass)result.m_nPlayerClass);
-        txtCharName.Text = CLocalization.Format("Text_OccupyWar_Result_Title_Format", StringHelper.Literal(result.m_chPlayerName));
+        txtCharName.Text = CLocalization.Format("Text_OccupyWar_Result_Title_Format", result.m_chPlayerName);
         m_listPlay.ReleaseAllObject();
         foreach (stOccupyWarResult map in result.m_WarResult)
         {

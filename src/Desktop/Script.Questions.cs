@@ -1,0 +1,251 @@
+using System.Numerics;
+using Tiv.Engine;
+
+namespace Tiv.Desktop;
+
+/// <summary>
+/// One question, asked of every window in every state that a few presses lead to: does it still say what is true, and does
+/// it leave alone what is the player's?
+/// </summary>
+internal sealed partial class Script
+{
+    private const float Second = 1.1f;
+    private const int ToldDifferences = 6;
+    private const int Deepest = 3;
+
+    /// <summary>What leads to a state, so that it can be reached again.</summary>
+    private sealed record State(UI_UID Window, string[] Presses)
+    {
+        public override string ToString() => string.Join(" > ", [$"{Window}", .. Presses.Select(static path => path[(path.LastIndexOf('/') + 1)..])]);
+    }
+
+    /// <summary>What a part of the screen says, from top to bottom where several have the same name.</summary>
+    private sealed class Sight : Dictionary<string, List<string>>
+    {
+        public string this[string part, string none] => TryGetValue(part, out List<string>? says) ? string.Join(", ", says) : none;
+    }
+
+    /// <summary>False when a window that was held open while something happened says something else than one opened now.</summary>
+    private bool Held(string words) => Ask(words, (state, news) =>
+    {
+        bool tells = Happen(news);
+        Sight first = See(), held = SeeLater();
+        if (!tells || !Reach(state))
+        {
+            return null;
+        }
+        Sight opened = See(), later = SeeLater();
+        string[] differ = Differing(held, later);
+        if (differ.Length == 0 || !Reach(state))
+        {
+            return null;
+        }
+        Sight again = SeeLater(); // what is never the same was drawn by lot, or goes out once it was seen
+        return Tell(differ.Where(part => later[part, ""] == again[part, ""] && (first[part, ""] == held[part, ""] || opened[part, ""] == later[part, ""])), held, later);
+    });
+
+    /// <summary>False when news that are about something else change what is shown, typed, chosen or scrolled to.</summary>
+    private bool Undisturbed(string words) => Ask(words, (_, news) =>
+    {
+        Scroll();
+        Sight before = See(), waited = SeeLater();
+        string[] clocks = Differing(before, waited);
+        Happen(news);
+        Sight after = SeeLater();
+        return Tell(Differing(waited, after).Except(clocks), waited, after);
+    });
+
+    /// <summary>False when somebody who is interrupted finds anything in the way afterwards.</summary>
+    private bool Interrupted(string words) => Ask(words, (_, news) =>
+    {
+        HashSet<UI_UID> open = [.. WindowTable.Opened.Where(CUIManager.s_Instance.IsVisible)];
+        Happen(news);
+        Pass(8);
+        string left = CLoading.Circle ? "a waiting sign" : CMessageBox.isVisible ? $"a box: {string.Join(' ', CUIResources.s_Instance.Node.ActiveBelow<Label>().Select(static label => label.Text))}" : !IsInWorld ? "no way back" : "";
+        UI_UID[] come = [.. WindowTable.Opened.Where(uid => CUIManager.s_Instance.IsVisible(uid) && !open.Contains(uid) && uid != UI_UID.DeathPopup && uid > UI_UID.CanNotMove)];
+        if (Shown("DeathPopup") is { } fallen && fallen.GetBelow<UIButton>() is { } getUp)
+        {
+            left += IsOnTop(getUp.Node, MiddleOf(getUp)) ? "" : $" {UIPointers.TopAt(MiddleOf(getUp))?.Path} over \"Get up\"";
+            Until(() => getUp.Usable);
+            Press(getUp);
+            Pass(2);
+        }
+        return left.Length + come.Length > 0 ? $"{left} {string.Join(", ", come)}" : null;
+    }, buttons: true);
+
+    /// <summary>Asks it in all states of the windows that are named after a slash, or of all; what happens comes before it.</summary>
+    private bool Ask(string words, Func<State, string, string?> question, bool buttons = false)
+    {
+        string[] parts = words.Split('/', StringSplitOptions.TrimEntries);
+        int asked = 0;
+        var found = new HashSet<string>();
+        foreach (UI_UID uid in parts.Length > 1 ? parts[1].Split(' ').Select(Enum.Parse<UI_UID>) : PlayersWindows())
+        {
+            foreach (State state in StatesOf(uid, buttons))
+            {
+                asked++;
+                if (question(state, parts[0]) is { } difference && found.Add(difference))
+                {
+                    Complain($"{state}, {parts[0]}: {difference}");
+                }
+            }
+            Leave(UI_UID.None);
+        }
+        Console.WriteLine($"{asked} states, {found.Count} findings");
+        return found.Count == 0;
+    }
+
+    /// <summary>As it opens, then with each of its tabs and the first thing of each list, or each of its buttons.</summary>
+    private IEnumerable<State> StatesOf(UI_UID uid, bool buttons)
+    {
+        Queue<State> waiting = new([new State(uid, [])]);
+        HashSet<string> seen = [];
+        while (waiting.TryDequeue(out State? state))
+        {
+            if (!Reach(state))
+            {
+                continue;
+            }
+            if (state.Presses.Length < Deepest && CUIManager.s_Instance.GetCurrentWindow is { } window && (state.Presses.Length == 0 || window.UID == uid))
+            {
+                foreach (string path in InReach(window).Where(control => buttons ? control is Button : control is Toggle { Group: not null, On: false } || IsFirstRow(control.Node)).Select(static control => control.Node.Path).ToArray())
+                {
+                    if (seen.Add(path))
+                    {
+                        waiting.Enqueue(state with { Presses = [.. state.Presses, path] });
+                    }
+                }
+            }
+            yield return state;
+        }
+    }
+
+    private static bool IsFirstRow(Node node)
+    {
+        Node row = node;
+        while (row.Parent is { } list && list.Get<IRowSource>() == null && list.Parent?.Get<IRowSource>() == null)
+        {
+            row = list;
+        }
+        return row.Parent is { } rows && ReferenceEquals(Enumerable.Range(0, rows.ChildCount).Select(rows.Child).FirstOrDefault(static child => child.ActiveSelf), row);
+    }
+
+    private bool Reach(State state)
+    {
+        MendLine();
+        Leave(UI_UID.None);
+        if ((!IsInWorld && !Enter("")) || Look(state.Window) is not { UseEscape: true })
+        {
+            CUIManager.s_Instance.CloseWindow(state.Window);
+            return false;
+        }
+        Settle();
+        foreach (string path in state.Presses)
+        {
+            if (CUIManager.s_Instance.GetCurrentWindow is not { } window || InReach(window).FirstOrDefault(control => control.Node.Path == path) is not { } next)
+            {
+                return false;
+            }
+            _place = MiddleOf(next);
+            Touch(InputKind.TouchMove, _place);
+            Until(() => UIPointers.TopAt(_place) is not { } top || UIPointers.TakesTap(top));
+            PressThere(0);
+            Touch(InputKind.TouchMove, Vector2.Zero); // what lights up under the pointer says nothing
+            Pass(Moment);
+            Settle();
+        }
+        Pass(Second);
+        return true;
+    }
+
+    /// <summary>Several things at once are parted by semicolons; "wait" lets so many seconds pass.</summary>
+    private bool Happen(string news)
+    {
+        foreach (string deed in news.Split(';', StringSplitOptions.TrimEntries))
+        {
+            if (deed.StartsWith("wait ", StringComparison.Ordinal))
+            {
+                Pass(Number(deed[5..]));
+            }
+            else if (_services?.Answers.Run(deed) != true)
+            {
+                throw new InvalidDataException($"The local world knows no \"{deed}\".");
+            }
+        }
+        Pass(Moment);
+        Settle();
+        Pass(Second);
+        return true;
+    }
+
+    private Sight SeeLater()
+    {
+        Pass(Second);
+        return See();
+    }
+
+    /// <summary>Words, pictures and switches of the window on top, and of the full window that it covers.</summary>
+    private static Sight See()
+    {
+        var look = new Sight();
+        foreach (CUIWindow? window in new[] { CUIManager.s_Instance.GetWindow(CUIManager.s_Instance.VisibleFullWindow), CUIManager.s_Instance.GetCurrentWindow }.Distinct())
+        {
+            if (window is { IsVisible: true, UseEscape: true })
+            {
+                See(window.Node, look);
+            }
+        }
+        return look;
+    }
+
+    private static void See(Node node, Sight look)
+    {
+        foreach (Component component in node.Components)
+        {
+            string? says = component switch
+            {
+                Label label => $"\"{label.Text}\" {Tone(label.Color)}",
+                Picture { Sprite: { } sprite } picture => $"{sprite.Name} {picture.Fill:F1} {Tone(picture.Color)}",
+                TextInput input => $"\"{input.Value}\"",
+                Toggle toggle => toggle.On ? "on" : "off",
+                Control control => control.Usable ? "usable" : "grey",
+                ScrollArea area => $"scrolled {area.Place.Y:F1}",
+                _ => null,
+            };
+            if (says != null)
+            {
+                string part = $"{Numbers().Replace(node.Path, "#")} {component.GetType().Name}";
+                look.TryAdd(part, []);
+                look[part].Add(says);
+            }
+        }
+        for (int i = 0; i < node.ChildCount; i++)
+        {
+            if (node.Child(i) is { ActiveSelf: true } below && !below.Name.EndsWith("Hover", StringComparison.OrdinalIgnoreCase))
+            {
+                See(below, look);
+            }
+        }
+    }
+
+    private static string Tone(Engine.Color color) => $"#{(int)(color.R * 15):x}{(int)(color.G * 15):x}{(int)(color.B * 15):x}{(int)(color.A * 15):x}";
+
+    private static string[] Differing(Sight one, Sight other) => [.. one.Keys.Union(other.Keys).Where(part => one[part, ""] != other[part, ""])];
+
+    private static string? Tell(IEnumerable<string> parts, Sight one, Sight other)
+    {
+        string[] told = [.. parts.Take(ToldDifferences).Select(part => $"\n  {part[(part.IndexOf('/') + 1)..]} said {Short(one[part, "nothing"])}, and now {Short(other[part, "nothing"])}")];
+        return told.Length == 0 ? null : string.Join("", told);
+    }
+
+    private static string Short(string text) => text.Length > 160 ? text[..160] + "…" : text;
+
+    /// <summary>Half way down whatever can be scrolled.</summary>
+    private static void Scroll()
+    {
+        foreach (ScrollArea area in CUIManager.s_Instance.GetCurrentWindow?.Node.ActiveBelow<ScrollArea>() ?? [])
+        {
+            area.Place = new Vector2(0.5f);
+        }
+    }
+}
