@@ -93,7 +93,7 @@ public class TemplateTests
 
         TestWorld.LoadTables();
         string[] icons = [.. CGameTable.ItemData.GetKeyList().Select(static item => CGameTable.ItemData.GetValue(item)!.m_Icon_Img)];
-        Assert.Empty(icons.CountBy(static icon => icon).Where(static icon => icon.Value > 1)); // or the bag shows two things as one
+        Assert.DoesNotContain(icons.CountBy(static icon => icon), static icon => icon.Value > 1); // or the bag shows two things as one
         Assert.DoesNotContain(icons, static icon => !icon.StartsWith("card-", StringComparison.Ordinal) && Sprites.Get(icon) == null); // cards are drawn from the creatures themselves
     }
 }

@@ -266,7 +266,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         {
             s_Net.cs_quest_ing_req(quest.m_nQuestIndex);
         }
-        else if (quest.m_eQuestState == QS_NEW && ((quest.m_nQuestIndex == FIRST_QUEST_INDEX && !_begun && !Hunts) || (isNew && ((start != 0 && Pursued == null) || ProcessAuto))))
+        else if (quest.m_eQuestState == QS_NEW && ((quest.m_nQuestIndex == FIRST_QUEST_INDEX && !_begun) || (isNew && ((start != 0 && Pursued == null) || ProcessAuto))))
         {
             _begun = true;
             StartQuest(quest.m_nQuestIndex);
