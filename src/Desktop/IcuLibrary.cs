@@ -14,6 +14,7 @@ internal static class IcuLibrary
         if (OperatingSystem.IsLinux() && !IsInstalled())
         {
             AppContext.SetSwitch("System.Globalization.Invariant", true);
+            AppContext.SetSwitch("System.Globalization.PredefinedCulturesOnly", false);
         }
     }
 

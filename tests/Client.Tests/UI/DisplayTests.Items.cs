@@ -54,6 +54,28 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
+    public void SignsWithoutWordsSayWhatTheyAreUnderThePointer()
+    {
+        Begin();
+        var mine = new CNetData.CItemData { m_item_uid = 70, m_item_index = Cuirass, m_cCnt = 1 };
+        _data.AddInventoryItem(mine);
+        CUIItemInfoWindow.GetWindow()!.OpenItemInfo(mine, 1);
+        WorldFixture.Run(0.5f);
+        CUIItemNameTooltip hint = CUIManager.s_Instance.Node.GetBelow<CUIItemNameTooltip>()!;
+        Button[] signs = [.. CUIItemInfoWindow.GetWindow()!.Node.ActiveBelow<HoverArea>().Select(static area => area.Node.Get<Button>()!)];
+        string[] told = [.. signs.Select(sign =>
+        {
+            Input.Post(new InputEvent(InputKind.TouchMove) { Position = sign.Node.Get<UIBox>()!.ScreenMiddle });
+            WorldFixture.Run(0.2f);
+            return hint.ACTIVE ? Shown(hint) : "";
+        })];
+        Assert.True(told.Length >= 9 && told.Distinct().Count() == told.Length && !told.Contains(""), string.Join('|', told));
+        Input.Post(new InputEvent(InputKind.TouchMove) { Position = default });
+        WorldFixture.Run(0.2f);
+        Assert.False(hint.ACTIVE);
+    }
+
+    [Fact]
     public void ABoardShowsOnlyWhatWasAskedForLast()
     {
         Begin();

@@ -281,7 +281,7 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
-    public void TheGameSleepsUntilTheLockIsPulledAway()
+    public void TheGameSleepsUntilItIsWoken()
     {
         Begin();
         foreach ((ulong stack, short count, bool locked) in ((ulong, short, bool)[])[(70, 17, false), (71, 20, true)])
@@ -301,10 +301,22 @@ public sealed partial class DisplayTests
         Drag(handle, handle + new Vector2(60, 0));
         WorldFixture.Run(1);
         Assert.False(world.Enabled);
-        Drag(handle, handle + new Vector2(130, 0));
-        WorldFixture.Run(1);
-        Assert.True(world.Enabled);
-        Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.SleepMode));
+        Assert.All<Action>(
+            [
+                () => Drag(handle, handle + new Vector2(130, 0)),
+                () => Drag(handle, handle),
+                () => Drag(new Vector2(200, 200), new Vector2(200, 200)),
+                static () => Input.Post(new InputEvent(InputKind.KeyDown) { Key = Key.Space }),
+            ],
+            wake =>
+            {
+                CSleepMode.ImmediatelySleepOn();
+                WorldFixture.Run(0.5f);
+                Assert.False(world.Enabled);
+                wake();
+                WorldFixture.Run(1);
+                Assert.Equal((true, false), (world.Enabled, CUIManager.s_Instance.IsVisible(UI_UID.SleepMode)));
+            });
         Assert.Empty(FreshStateAttribute.Errors);
     }
 

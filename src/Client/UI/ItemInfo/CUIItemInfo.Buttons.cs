@@ -112,6 +112,11 @@ internal sealed partial class CUIItemInfo
         m_btnSetItem?.Clicked.Add(OnSetItem);
         m_btnBoard?.Clicked.Add(OnBoard);
         m_btnWhereToUse?.Clicked.Add(OnWhereToUse);
+        CUIManager.Explain(m_btnLock, () => CLocalization.GetValue(ItemData is { m_blLock: true } ? "Text_ItemInfo_Unlock" : "Text_ItemInfo_Lock"));
+        CUIManager.Explain(m_btnBoard, static () => CLocalization.GetValue("Text_ItemInfo_Board"));
+        CUIManager.Explain(m_btnDelete, static () => CLocalization.GetValue("Text_ItemInfo_Delete"));
+        CUIManager.Explain(m_btnSetItem, static () => CLocalization.GetValue("Text_Set_Info"));
+        CUIManager.Explain(m_btnCompare, static () => CLocalization.GetValue("Text_ItemInfo_Compare"));
         SetAuctionEvent();
         SetRuneEvents();
         SetOrbEvent();

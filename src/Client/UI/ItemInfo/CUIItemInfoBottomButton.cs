@@ -74,17 +74,21 @@ internal sealed class CUIItemInfoBottomButton : CUIBase
         Icon(button).Color = Theme.Current.Color(open ? "text.body" : "text.off");
     }
 
-    private void Tell(Button button, Func<string> text, Action<ulong>? way = null) => button.Clicked.Add(() =>
+    private void Tell(Button button, Func<string> text, Action<ulong>? way = null)
     {
-        if (way != null && m_itemData is { } item && IsOn(button))
+        button.Clicked.Add(() =>
         {
-            way(item.m_item_uid);
-        }
-        else if (m_itemTableData != null)
-        {
-            CUIManager.s_Instance.ItemNameToolTip(text(), Icon(button).Box);
-        }
-    });
+            if (way != null && m_itemData is { } item && IsOn(button))
+            {
+                way(item.m_item_uid);
+            }
+            else if (m_itemTableData != null)
+            {
+                CUIManager.s_Instance.ItemNameToolTip(text(), Icon(button).Box);
+            }
+        });
+        CUIManager.Explain(button, () => m_itemTableData == null ? "" : text());
+    }
 
     private void Offer(ulong item)
     {

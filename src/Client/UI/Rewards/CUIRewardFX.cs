@@ -1,7 +1,7 @@
 namespace Tiv;
 
 /// <summary>Numbers that rise after a kill. Each kind has its own column and shows one every moment, however many come at once.</summary>
-[Window(UI_UID.RewardFX, "UI/UI_FX_EXGold", Layer.TopPopup)]
+[Window(UI_UID.RewardFX, "UI/UI_FX_EXGold", Layer.Display)]
 internal sealed class CUIRewardFX : CUIWindow
 {
     public const float m_fPrintIntervalTime = 0.3f;

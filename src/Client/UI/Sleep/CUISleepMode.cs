@@ -11,6 +11,7 @@ internal sealed class CUISleepMode : CUIPopup
     private const float FullBag = 0.8f;
     private const float Seen = 0.9f;
 
+    [Widget] private Button m_btnWake = null!;
     [Widget] private UIGroup m_CanvasGroup = null!;
     [Widget] private Tween m_FadeAnimation = null!;
     [Widget] private Label m_txtTime = null!;
@@ -86,6 +87,20 @@ internal sealed class CUISleepMode : CUIPopup
         m_Text_Auto.Text = CLocalization.GetValue(fallen ? "Text_Death_Title" : plan ? "Text_HuntSchedule_Ongoing" : fights ? "Text_PowerSaving_Fight" : "Text_PowerSaving_Stand");
     }
 
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        m_btnWake.Clicked.Add(SetSleepOff);
+    }
+
+    protected override void OnFrame()
+    {
+        if (Input.Pressed(Key.Space))
+        {
+            SetSleepOff();
+        }
+    }
+
     protected override void UIInitial()
     {
         base.UIInitial();
@@ -119,7 +134,7 @@ internal sealed class CUISleepMode : CUIPopup
 
     private void Refresh()
     {
-        m_txtTime.Text = StringHelper.HalfDayClock(GameTimer.GetServerTimeToDateTime());
+        m_txtTime.Text = StringHelper.DayAndTime(GameTimer.GetServerTime());
         CNetData.CPlayerGameData me = Data.m_MyPlayer;
         m_HPBar.Init(me.m_Ability.m_nMaxHP, me.m_nHP);
         m_MPBar.Init(me.m_Ability.m_nMax_MP, me.m_nMP);
@@ -150,10 +165,12 @@ internal sealed class CUISleepMode : CUIPopup
     }
 }
 
-/// <summary>The handle that unlocks the screen once it is pulled far enough.</summary>
+/// <summary>The handle that unlocks the screen once it is clicked or pulled far enough.</summary>
 internal sealed class CUISleepModeDrag : DragHandle
 {
     private const float Far = 100;
+
+    protected override void Click() => Node.GetAbove<CUISleepMode>()!.SetSleepOff();
 
     protected override bool Drop()
     {

@@ -81,12 +81,18 @@ internal sealed class CUIItemNameTooltip : FollowingTooltip
     public void SetTarget(string text, UIBox target, bool above)
     {
         m_ItemNameText.Text = text;
-        m_lastSprite = target.Node.Get<Picture>()?.Sprite;
+        m_lastSprite = Sign(target);
         _until = Clock.RealNow + Shown;
         Follow(target, above);
     }
 
-    protected override bool StillMeant() => Clock.RealNow < _until && ReferenceEquals(m_trTarget!.Node.Get<Picture>()?.Sprite, m_lastSprite);
+    /// <summary>Nobody asks about it any more.</summary>
+    public void Leave(UIBox target) => ACTIVE &= !ReferenceEquals(m_trTarget, target);
+
+    protected override bool StillMeant() => Clock.RealNow < _until && ReferenceEquals(Sign(m_trTarget!), m_lastSprite);
+
+    /// <summary>The look of a button only says what the pointer does.</summary>
+    private static Sprite? Sign(UIBox target) => target.Node.Get<Control>() == null ? target.Node.Get<Picture>()?.Sprite : null;
 }
 
 /// <summary>What a buff does.</summary>

@@ -28,10 +28,14 @@ internal abstract class DragHandle : CUIBase, IPointer
             case PointerKind.DragEnd when !Drop():
                 Handle.Slide(startPosition);
                 break;
+            case PointerKind.Click when pointer.Dragged == null:
+                Click();
+                break;
         }
     }
 
     protected virtual void Begin() { }
+    protected virtual void Click() { }
 
     /// <summary>False where it can't stay.</summary>
     protected abstract bool Drop();
