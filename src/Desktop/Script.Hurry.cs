@@ -10,12 +10,45 @@ internal sealed partial class Script
 
     private const int QuickTaps = 3;
 
-    /// <summary>False when a second tap cost something that the first one in the same place didn't cost.</summary>
+    /// <summary>Every answer to something that may have cost something is lost with its line.</summary>
+    private const string Lost = "lost";
+
+    /// <summary>What the player was told in boxes.</summary>
+    private int _boxes;
+
+    /// <summary>The next answer to a deal is lost. What is sent again after it arrives.</summary>
+    private bool _loses;
+
+    /// <summary>False when a second tap cost something that the first one in the same place didn't cost, or when nobody said what a tap has cost.</summary>
     private bool Hurry(string[] words)
     {
-        int taps = (int)Number(words[0]);
+        bool lost = words.ElementAtOrDefault(1) == Lost;
+        CNetHandler.s_Instance.Boxed.Add(Count);
+        if (lost)
+        {
+            CConnector.Sent.Add(LoseAnswer);
+        }
+        bool good = Hurry((int)Number(words[0]), words[(lost ? 2 : 1)..], lost);
+        CConnector.Sent.Remove(LoseAnswer);
+        CNetHandler.s_Instance.Boxed.Remove(Count);
+        return good;
+
+        void Count(ServerBox _) => _boxes++;
+
+        void LoseAnswer(int request)
+        {
+            if (_loses && CNetHandler.s_Instance.MayTake(request))
+            {
+                _loses = false;
+                _services?.Answers.Run($"loseafter {request}");
+            }
+        }
+    }
+
+    private bool Hurry(int taps, string[] windows, bool lost)
+    {
         bool good = true;
-        foreach (UI_UID uid in words.Length > 1 ? words.Skip(1).Select(Enum.Parse<UI_UID>) : PlayersWindows())
+        foreach (UI_UID uid in windows.Length > 0 ? windows.Select(Enum.Parse<UI_UID>) : PlayersWindows())
         {
             if (!IsInWorld && !Enter(""))
             {
@@ -32,7 +65,7 @@ internal sealed partial class Script
                 else if (InFront().LastOrDefault(node => !tapped.Contains(node.Path)) is { } next)
                 {
                     tapped.Add(next.Path);
-                    good &= TapQuickly(next);
+                    good &= TapQuickly(next, lost);
                 }
                 else if (!CMessageBox.isVisible && (CUIManager.s_Instance.GetCurrentWindow == null || CUIManager.s_Instance.GetCurrentWindow.UID == uid) && left == tapped.Count)
                 {
@@ -53,7 +86,7 @@ internal sealed partial class Script
         return good;
     }
 
-    private bool TapQuickly(Node on)
+    private bool TapQuickly(Node on, bool lost)
     {
         string path = on.Path;
         _place = on.Get<UIBox>()!.ScreenMiddle;
@@ -61,10 +94,16 @@ internal sealed partial class Script
         for (int tap = 0; tap < QuickTaps; tap++)
         {
             Dictionary<long, long> before = Wealth();
+            int boxes = _boxes;
+            _loses = lost;
             PressThere(0);
             Settle();
             Pass(QuickPause);
             string loss = Loss(before, Wealth());
+            if (lost && loss.Length > 0 && boxes == _boxes)
+            {
+                return Complain($"The line was lost after a tap on {path}, and nobody says that it has cost {loss}.");
+            }
             first ??= loss;
             if (loss.Length > 0 && loss != first)
             {
@@ -85,7 +124,7 @@ internal sealed partial class Script
     {
         for (int quiet = 0; quiet < 2 && CNetHandler.HasInstance; quiet++)
         {
-            Until(static () => !CNetHandler.s_Instance.IsAwaiting);
+            Until(static () => CNetHandler.s_Instance is { IsAwaiting: false, IsUnsettled: false });
             Frame();
         }
     }

@@ -453,6 +453,7 @@ public sealed class FieldTests : IDisposable
         {
             World.World.Get<PostRequests>().Send(player.Hero, Letter.Present("post_bank", CNetData.EPostAttachType.PAT_GOLD, present)); // more than the box holds
         }
+        Assert.Equal(100, character.Letters!.Count(static letter => letter.Memo == "post_bank"));
         Assert.Equal([5], character.Letters!.FindAll(static letter => letter.Ends > ServerClock.Now + (200 * 24 * 3600)).ConvertAll(static letter => letter.Count));
         Assert.Equal(58, character.Bag.Find(static thing => thing.Index == 20001)!.Count);
     }
@@ -887,10 +888,10 @@ public sealed class FieldTests : IDisposable
                 Assert.Equal(0, player.Expect(Protocol.SC_ITEM_USE_ACK).GetInt());
             }
             var option = new CNetData.CAutoDissolveOption();
-            option.SetOptionValue(time, false, true, false, true, false, false, 0);
+            option.SetOptionValue(time, false, true, false, true, false, false);
             player.Send(Protocol.CS_AUTO_DISSOLVE_OPTION_CHANGE_REQ, option.Add);
             CNetData.CAutoDissolveOption told = player.Expect(Protocol.SC_AUTO_DISSOLVE_OPTION_ACK, msg => new CNetMsg(msg).Get<CNetData.CAutoDissolveOption>().m_bAutoOn == time).Get<CNetData.CAutoDissolveOption>();
-            Assert.InRange(told.m_lRemainTime, 3590, 3600);
+            Assert.InRange(told.RemainTime, 3590, 3600);
             player.Seen.Clear();
             World.Answers.Run($"drop {thing}");
             CNetData.CMapItemData found = Drop(player, thing);

@@ -149,7 +149,7 @@ internal sealed partial class CUILogin
         AuthManager.SessionPW = 0;
         if (Final.Contains(reason))
         {
-            GameState.s_Instance.GameQuitMsg(GetValue(reason.ToString()), GetSysValue(SYS_KEY_TYPE.QuitButton), "", CMessageBox.EButtonResult.Close);
+            GameState.s_Instance.GameQuitMsg(GetValue(reason), GetSysValue(SYS_KEY_TYPE.QuitButton), "", CMessageBox.EButtonResult.Close);
         }
         else if (reason == Protocol.ErrorCode.ERR_MIS_PROTOCOL_VER)
         {
@@ -161,7 +161,7 @@ internal sealed partial class CUILogin
         }
         else if (reason == Protocol.ErrorCode.ERR_CANNOT_CON_SVR_NO_CHAR)
         {
-            CMessageBox.Show(GetValue(reason.ToString()), CMessageBox.EButtonType.OK);
+            CMessageBox.Show(GetValue(reason), CMessageBox.EButtonType.OK);
         }
         else
         {

@@ -48,7 +48,7 @@ internal sealed class CUILoginFindMyCharacterSlot : CUIBase
         (m_Character, m_uiLogin) = (character, login);
         m_txtServerName.Text = character.Name;
         ServerState.Show(character.serverStatus, m_txtState);
-        m_txtClass.Text = $"Lv. {character.charLevel} {CGameUtility.GetClassName((EPlayerClass)character.charClass)}";
+        m_txtClass.Text = $"{StringHelper.Level(character.charLevel)} {CGameUtility.GetClassName((EPlayerClass)character.charClass)}";
         m_txtNickname.Text = character.charName;
     }
 

@@ -135,7 +135,13 @@ internal static class CLocalization
 
     public static string GetSysValue(SYS_KEY_TYPE key) => s_dicSysLocalization.GetValueOrDefault(key) ?? key.ToString();
     public static string GetValue(string key) => IsExist(key) ? CGameTable.Localization.GetValue(key) : Enum.TryParse(key, out SYS_KEY_TYPE known) && known.ToString() == key ? GetSysValue(known) : key;
+
+    /// <summary>What a member of an enumeration is called: its own name is the key.</summary>
+    public static string GetValue<T>(T member) where T : struct, Enum => GetValue(member.ToString());
     public static bool IsExist(string key) => CGameTable.Localization.IsKey(key);
+
+    /// <summary>"Time left: 3h"; the title comes as a key.</summary>
+    public static string Pair(string title, object value) => Format("Text_Pair", GetValue(title), value);
 
     /// <summary>Fills numbered places; a text that can't be filled stays as it is.</summary>
     public static string Format(string key, params object?[] parameters)

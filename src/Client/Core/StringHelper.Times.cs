@@ -35,24 +35,24 @@ internal static partial class StringHelper
         return minutes == 0 ? Unit(s / Hour, "sys_time") : $"{Unit(s / Hour, "sys_time")} {Unit(minutes, "sys_minute")}";
     }
 
-    /// <summary>Two-digit units; the flags add hours to days and seconds to minutes.</summary>
+    /// <summary>The flags add hours to days and seconds to minutes.</summary>
     public static string TimeFormatString(long seconds, bool blDayInHour, bool blMininuteInSecond)
     {
         long size = Math.Abs(seconds);
         if (size >= Day)
         {
-            return blDayInHour ? $"{Two(seconds / Day, "sys_day")} {Two(seconds % Day / Hour, "sys_time")}" : Two(seconds / Day, "sys_day");
+            return blDayInHour ? $"{Unit(seconds / Day, "sys_day")} {Unit(seconds % Day / Hour, "sys_time")}" : Unit(seconds / Day, "sys_day");
         }
         if (size >= Hour)
         {
             long minutes = seconds % Hour / Minute;
-            return minutes == 0 ? Two(seconds / Hour, "sys_time") : $"{Two(seconds / Hour, "sys_time")} {Two(minutes, "sys_minute")}";
+            return minutes == 0 ? Unit(seconds / Hour, "sys_time") : $"{Unit(seconds / Hour, "sys_time")} {Unit(minutes, "sys_minute")}";
         }
         if (size >= Minute)
         {
-            return blMininuteInSecond ? $"{Two(seconds / Minute, "sys_minute")} {Two(seconds % Minute, "sys_second")}" : Two(seconds / Minute, "sys_minute");
+            return blMininuteInSecond ? $"{Unit(seconds / Minute, "sys_minute")} {Unit(seconds % Minute, "sys_second")}" : Unit(seconds / Minute, "sys_minute");
         }
-        return Two(seconds, "sys_second");
+        return Unit(seconds, "sys_second");
     }
 
     /// <summary>Hours, minutes and seconds without the empty ones; below a minute with a decimal.</summary>
@@ -137,11 +137,11 @@ internal static partial class StringHelper
     /// <summary>Without the year: "23 Dec, 14:05".</summary>
     public static string DayAndTime(long serverTime) => DateFormat(GameTimer.ServerTimeToDateTime(serverTime), 1, 4, -1);
 
-    /// <summary>"12-23 02:05 PM". Koreans say the half of the day first.</summary>
-    public static string HalfDayClock(DateTime date) =>
-        InEnglish ? date.ToString("MM-dd hh:mm tt", CultureInfo.InvariantCulture) : date.ToString("MM-dd tt hh:mm", CultureInfo.GetCultureInfo("ko-KR"));
-
     public static string DateFormatForLobby(DateTime date) => DateFormat(date, 0, 3, -1);
+
+    /// <summary>A day as a table has it, "2099-12-31".</summary>
+    public static string DateFormatForLobby(string written) =>
+        DateTime.TryParse(written, CultureInfo.InvariantCulture, out DateTime date) ? DateFormatForLobby(date) : written;
 
     public static string GetDay(DayOfWeek day) => CLocalization.GetValue($"Text_{day}");
 
@@ -164,8 +164,5 @@ internal static partial class StringHelper
     }
 
     private static long Whole(float seconds) => (long)Math.Round((double)seconds, MidpointRounding.ToEven);
-    private static string Unit(long number, string word) => number.ToString(CultureInfo.CurrentCulture) + CLocalization.GetValue(word);
-
-    /// <summary>English durations have no leading zeros: "1d 5h".</summary>
-    public static string Two(long number, string word) => number.ToString(InEnglish ? "0" : "00", CultureInfo.CurrentCulture) + CLocalization.GetValue(word);
+    public static string Unit(long number, string word) => number.ToString(CultureInfo.CurrentCulture) + CLocalization.GetValue(word);
 }

@@ -1,8 +1,9 @@
 namespace Tiv;
 
 /// <summary>
-/// How requests go out. Whatever has an answer is sent once until the answer has come, nobody waits any longer, or the
-/// line is gone; what may go out as often as it likes is a <see cref="Report(CNetMsg)"/>.
+/// How requests go out. Whatever has an answer is sent once until the answer has come or the line is gone. It counts as a
+/// deal, which may take something, unless it is a mere question (<see cref="Ask(CNetMsg, object?)"/>); what may go out as
+/// often as it likes is a <see cref="Report(CNetMsg)"/>.
 /// </summary>
 internal sealed partial class CNetHandler
 {
@@ -31,32 +32,32 @@ internal sealed partial class CNetHandler
         return msg;
     }
 
-    /// <summary>Dropped while the connection is down.</summary>
+    /// <summary>Dropped while the connection is down. What a tap in a window has asked for covers everything until it is answered.</summary>
     /// <param name="about">What the answer doesn't say again; whoever reads it finds it as <see cref="Asked{T}"/>.</param>
-    public void Send(CNetMsg msg, object? about = null)
-    {
-        if (IsConnected && IsNew(msg.MsgID, Fields(msg), about))
-        {
-            CurrConnector!.Send(msg);
-        }
-        RestoreSendMsg(msg);
-    }
+    public void Send(CNetMsg msg, object? about = null) => Send(msg, about, takes: true);
 
     /// <summary>A request without fields.</summary>
-    public void Send(int id, object? about = null)
-    {
-        if (IsConnected && IsNew(id, [], about))
-        {
-            CurrConnector!.Send(id);
-        }
-    }
+    public void Send(int id, object? about = null) => Send(FreeSendMsg(id), about);
 
     /// <summary>A request of one number, in the width of its type.</summary>
-    public void Send<T>(int id, T value, object? about = null) where T : unmanaged
+    public void Send<T>(int id, T value, object? about = null) where T : unmanaged => Send(One(id, value), about);
+
+    /// <summary>A mere question: nothing is lost with its answer.</summary>
+    private void Ask(CNetMsg msg, object? about = null) => Send(msg, about, takes: false);
+    private void Ask(int id, object? about = null) => Ask(FreeSendMsg(id), about);
+    private void Ask<T>(int id, T value, object? about = null) where T : unmanaged => Ask(One(id, value), about);
+
+    private void Send(CNetMsg msg, object? about, bool takes)
     {
-        CNetMsg msg = FreeSendMsg(id);
-        msg.Put(value);
-        Send(msg, about);
+        if (IsConnected && IsNew(msg.MsgID, Fields(msg), about, takes))
+        {
+            CurrConnector!.Send(msg);
+            if (takes && CLoading.IsPressed)
+            {
+                _sent?.Cover();
+            }
+        }
+        RestoreSendMsg(msg);
     }
 
     /// <summary>Nothing else can be pressed until the answer comes.</summary>
@@ -69,12 +70,7 @@ internal sealed partial class CNetHandler
 
     private void SendAndWait(int id) => SendAndWait(FreeSendMsg(id));
 
-    private void SendAndWait<T>(int id, T value) where T : unmanaged
-    {
-        CNetMsg msg = FreeSendMsg(id);
-        msg.Put(value);
-        SendAndWait(msg);
-    }
+    private void SendAndWait<T>(int id, T value) where T : unmanaged => SendAndWait(One(id, value));
 
     /// <summary>A step, a blow, a click: it may go out again before the last one is answered.</summary>
     private void Report(CNetMsg msg)
@@ -104,6 +100,13 @@ internal sealed partial class CNetHandler
         CNetMsg msg = FreeSendMsg(id);
         msg.Add(text, width);
         Send(msg);
+    }
+
+    private CNetMsg One<T>(int id, T value) where T : unmanaged
+    {
+        CNetMsg msg = FreeSendMsg(id);
+        msg.Put(value);
+        return msg;
     }
 
     /// <summary>A request of two fields, each in the width of its type.</summary>
@@ -139,7 +142,7 @@ internal sealed partial class CNetHandler
     }
 
     /// <summary>Something of several steps is awaited; whoever holds it ends it.</summary>
-    public OpenRequest Hold() => _requests.Add(0, [], null);
+    public OpenRequest Hold() => _requests.Add(0, [], null, null);
 
     /// <summary>What was sent along with the request that is being answered; nothing when the server speaks unasked.</summary>
     private T? Asked<T>() => _answered?.About is T about ? about : default;
@@ -161,7 +164,7 @@ internal sealed partial class CNetHandler
     }
 
     /// <summary>False when the same is on its way already.</summary>
-    private bool IsNew(int id, ReadOnlySpan<byte> fields, object? about)
+    private bool IsNew(int id, ReadOnlySpan<byte> fields, object? about, bool takes)
     {
         if (News.IsDrawing)
         {
@@ -169,6 +172,7 @@ internal sealed partial class CNetHandler
         }
         if (OpenRequests.AnswerTo(id) == 0)
         {
+            _sent = null;
             return true;
         }
         _sent = _requests.Find(id, fields);
@@ -177,7 +181,7 @@ internal sealed partial class CNetHandler
             Repeated.Raise(id);
             return false;
         }
-        _sent = _requests.Add(id, fields, about);
+        _sent = _requests.Add(id, fields, about, takes ? Belongings.Now() : null);
         return true;
     }
 

@@ -15,7 +15,7 @@ internal sealed partial class CNetHandler
         _ => new NetTrouble(ENetTrouble.Refused, code),
     };
 
-    public void cs_content_block_list_req() => Send(Protocol.CS_CONTENT_BLOCK_LIST_REQ);
+    public void cs_content_block_list_req() => Ask(Protocol.CS_CONTENT_BLOCK_LIST_REQ);
 
     /// <summary>Asks to be put back where the connection broke.</summary>
     public void cs_zone_recover_req()
@@ -35,7 +35,7 @@ internal sealed partial class CNetHandler
         msg.Add(m_CurEnterZoneInfo.m_nExitPotalID);
         m_CurEnterZoneInfo.m_sCurPos.Add(msg);
         m_CurEnterZoneInfo.m_sCurPos.Add(msg);
-        Send(msg);
+        Ask(msg);
     }
 
     [Answer(Protocol.SC_CONNECTION_CHECK_REQ)]
@@ -50,7 +50,7 @@ internal sealed partial class CNetHandler
         long serverSendIV = msg.GetLong();
         long keyLow = msg.GetLong();
         long keyHigh = msg.GetLong();
-        if (connector == null || msg.IsShort)
+        if (connector == null)
         {
             return;
         }
@@ -67,7 +67,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_CONNECTION_CHECK_OK_ACK)]
     private void sc_connection_check_ok_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         uint server = msg.GetUint();
         if (CurrConnector is not { } current)
         {
@@ -84,7 +84,7 @@ internal sealed partial class CNetHandler
         CallAfter((float)StepTime.TotalSeconds, EndLogin);
         if (IsLogined)
         {
-            Send(SessionLogin());
+            Ask(SessionLogin());
         }
         else
         {
@@ -143,7 +143,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_SVR_DATA_ALL_LOADED_ACK)]
     private void sc_svr_data_all_loaded_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result != 0 || CurrConnector is not { } current)
         {
             ServerErrorCode(result, Protocol.SC_SVR_DATA_ALL_LOADED_ACK, false);

@@ -20,7 +20,7 @@ internal sealed partial class CNetHandler
         for (int i = 0; i < ParsingLoopCount && Parsing(); i++)
         {
         }
-        _requests.Watch();
+        WatchRequests();
         WatchLine();
         WatchStep();
     }
@@ -45,12 +45,23 @@ internal sealed partial class CNetHandler
     {
         int id = msg.MsgID;
         _answered = _requests.Take(id);
+        (int, Action)? step = _step;
         EndStep(id);
         try
         {
             if (!answers.Run(this, msg, CGameManager.s_blInGameStart) && _unknown.Add(id))
             {
                 Logger.Info($"Nothing reads message {id}.");
+            }
+        }
+        catch (CutOff)
+        {
+            Logger.Warning($"Message {id} ended early, so it says nothing.");
+            _step ??= step;
+            if (_answered != null)
+            {
+                GiveUp(_answered);
+                _answered = null;
             }
         }
         catch (Exception error)
@@ -60,6 +71,11 @@ internal sealed partial class CNetHandler
         finally
         {
             News.IsQuiet = false;
+            if (_answered is { IsAlone: true } deal)
+            {
+                Owe(deal);
+                CallAfter(UntilAllCame, SettleAlone);
+            }
             _answered?.End();
             _answered = null;
             RestoreRecvMsg(msg);

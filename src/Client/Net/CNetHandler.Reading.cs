@@ -8,37 +8,32 @@ internal sealed partial class CNetHandler
     /// <summary>Lists of which the last page hasn't come.</summary>
     private readonly HashSet<int> _openLists = [];
 
-    /// <summary>Reads a result and tells it unless it is 0; the system flag makes it a toast. An answer that is cut off is no success.</summary>
-    private bool TellFailure(CNetMsg msg, bool system = false)
+    /// <summary>Whoever has words of their own for a refusal. Behind one nothing else has to come.</summary>
+    private static int ReadCode(CNetMsg msg)
     {
-        if (msg.Left < sizeof(int))
-        {
-            return true;
-        }
         int result = msg.GetInt();
+        msg.MayEnd |= result != 0;
+        return result;
+    }
+
+    /// <summary>Tells a refusal and gives the result to whoever waits for it; the system flag makes it a toast.</summary>
+    private int ReadResult(CNetMsg msg, bool system = false)
+    {
+        int result = ReadCode(msg);
         if (result != 0)
         {
             ServerErrorCode(result, msg.MsgID, system);
         }
-        return result != 0;
+        return result;
     }
+
+    private bool TellFailure(CNetMsg msg, bool system = false) => ReadResult(msg, system) != 0;
 
     /// <summary>The result stands behind another number.</summary>
     private bool TellSecond(CNetMsg msg)
     {
         msg.GetInt();
         return TellFailure(msg);
-    }
-
-    /// <summary>Tells a failure and gives the result to whoever waits for it.</summary>
-    private int ReadResult(CNetMsg msg)
-    {
-        int result = msg.GetInt();
-        if (result != 0)
-        {
-            ServerErrorCode(result, msg.MsgID, bSystem: false);
-        }
-        return result;
     }
 
     private static List<uint> ReadIndices(CNetMsg msg)

@@ -36,7 +36,7 @@ internal sealed partial class CNetHandler
         {
             case ENetState.NotConnected: // closed on purpose: the next line owes no answer to what this one was asked
                 CancelCalls(EndLogin);
-                _requests.Lose();
+                LoseRequests(comesBack: false);
                 break;
             case ENetState.Connecting:
                 m_IsTryConnection = false;
@@ -48,7 +48,7 @@ internal sealed partial class CNetHandler
             case ENetState.Fail:
                 CancelCalls(EndLogin);
                 DropNext();
-                _requests.Lose();
+                LoseRequests(comesBack: IsLogined);
                 if (IsLogined)
                 {
                     Disconnected.Value = _missed = true;

@@ -47,7 +47,7 @@ internal sealed partial class CNetHandler
         if (Journey is Journey.Asked asked)
         {
             Take(asked with { });
-            Send(ZoneEnter(asked.To));
+            Ask(ZoneEnter(asked.To));
         }
     }
 
@@ -57,7 +57,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_CONNECTION_CHECK_OK_ACK, Next = true)]
     private void sc_connection_check_ok_ack_nextsvr(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         uint server = msg.GetUint();
         if (m_NextConnector is not { } next)
         {
@@ -82,7 +82,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_SVR_DATA_ALL_LOADED_ACK, Next = true)]
     private void sc_svr_data_all_loaded_ack_nextsvr(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result != 0 || m_NextConnector is not { } next)
         {
             Troubled.Raise(new NetTrouble(ENetTrouble.DataNotLoaded, result));

@@ -124,7 +124,7 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
         m_NextConnector?.Close();
         m_NextConnector = null;
         Close();
-        _requests.Lose(); // whoever signs in again asks anew
+        LoseRequests(comesBack: false); // whoever signs in again asks anew
         Initialize_member();
         m_ConnectionDisposables.Clear();
     }
@@ -135,6 +135,7 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
     {
         CNetMsg msg = m_queRecvMsgPool.Take();
         msg.SetBody(packet);
+        msg.MayEnd = false;
         return msg;
     }
 

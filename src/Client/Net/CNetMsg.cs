@@ -10,8 +10,8 @@ namespace Tiv;
 /// little-endian. Texts are UTF-16 fields of a fixed width, filled with zeros. Buffers live long and are reused.
 /// </summary>
 /// <remarks>
-/// A field that doesn't fit is left out and reads as zero. <see cref="IsOverfull"/> and <see cref="IsShort"/> tell so:
-/// an overfull request would reach the server with shifted fields and is never sent; a record that was cut off is dropped whole.
+/// A field that doesn't fit is left out. <see cref="IsOverfull"/> tells so: such a request would reach the server with
+/// shifted fields and is never sent. Nobody gets further than the end of a message that was <see cref="CutOff"/>.
 /// </remarks>
 internal sealed class CNetMsg
 {
@@ -58,6 +58,9 @@ internal sealed class CNetMsg
     /// <summary>A field was read that the message doesn't hold.</summary>
     public bool IsShort { get; private set; }
 
+    /// <summary>What is missing at the end reads as zero; otherwise reading it throws <see cref="CutOff"/>.</summary>
+    public bool MayEnd { get; set; } = true;
+
     public int GetBufCur => m_lpBufCur;
 
     /// <summary>Bytes not read yet: bounds every count before it drives a loop.</summary>
@@ -67,7 +70,7 @@ internal sealed class CNetMsg
     {
         m_byBody.AsSpan(0, Math.Max(_touched, m_lpBufCur)).Clear();
         (m_sBodySize, m_lpBufMax, m_lpBufCur) = (PGNG.MAX_PACKET_LENGTH, PGNG.MAX_PACKET_LENGTH, PGNG.PACKET_HEADER_LENGTH);
-        (_touched, IsOverfull, IsShort) = (0, false, false);
+        (_touched, IsOverfull, IsShort, MayEnd) = (0, false, false, true);
         Length = PGNG.PACKET_HEADER_LENGTH;
     }
 
@@ -172,7 +175,8 @@ internal sealed class CNetMsg
         int bytes = (int)width * 2;
         if (bytes > Left)
         {
-            (value, IsShort) = ("", true);
+            value = "";
+            End();
             return;
         }
         value = ByteToString(m_byBody.AsSpan(m_lpBufCur, bytes));
@@ -184,7 +188,7 @@ internal sealed class CNetMsg
         if (bytes.Length > Left)
         {
             bytes.Clear();
-            IsShort = true;
+            End();
             return;
         }
         m_byBody.AsSpan(m_lpBufCur, bytes.Length).CopyTo(bytes);
@@ -204,7 +208,7 @@ internal sealed class CNetMsg
         {
             if (Left < sizeof(int))
             {
-                IsShort = true;
+                End();
                 return;
             }
             list.Add(Take<int>());
@@ -240,7 +244,7 @@ internal sealed class CNetMsg
         int count = Take<int>();
         if (count < 0 || (long)count * entrySize > Left)
         {
-            IsShort = true;
+            End();
             return 0;
         }
         return count;
@@ -252,6 +256,15 @@ internal sealed class CNetMsg
         ReadOnlySpan<char> units = MemoryMarshal.Cast<byte, char>(field);
         int end = units.IndexOf('\0');
         return RichText.Quote(new string(end < 0 ? units : units[..end]));
+    }
+
+    private void End()
+    {
+        IsShort = true;
+        if (!MayEnd)
+        {
+            throw new CutOff();
+        }
     }
 
     private bool Room(int bytes)
@@ -278,7 +291,7 @@ internal sealed class CNetMsg
     {
         if (Unsafe.SizeOf<T>() > m_lpBufMax - m_lpBufCur)
         {
-            IsShort = true;
+            End();
             return default;
         }
         T value = Unsafe.ReadUnaligned<T>(ref m_byBody[m_lpBufCur]);
@@ -300,3 +313,6 @@ internal sealed class CNetMsg
     /// <summary>What is no number would spread from one place to everything that reckons with it.</summary>
     private static float Sound(float number, float most) => float.IsFinite(number) ? Math.Clamp(number, -most, most) : 0;
 }
+
+/// <summary>A message ended before all that its reader needs.</summary>
+internal sealed class CutOff : Exception;

@@ -36,16 +36,17 @@ internal sealed class OpenRequests
 
     public bool AnySince(int frame) => _underWay.Exists(request => request.Id != 0 && request.Frame >= frame);
 
+    public bool MayTake(int id) => _underWay.Exists(request => request.Is(id) && request.Had != null);
     public bool Any(int id) => _underWay.Exists(request => request.Is(id));
 
-    public OpenRequest Add(int id, ReadOnlySpan<byte> fields, object? about)
+    public OpenRequest Add(int id, ReadOnlySpan<byte> fields, object? about, Belongings? had)
     {
-        var request = new OpenRequest(id, fields.ToArray(), about);
+        var request = new OpenRequest(id, fields.ToArray(), about, had);
         _underWay.Add(request);
         return request;
     }
 
-    /// <summary>Its answer has further parts.</summary>
+    /// <summary>Its answer is still to come, or has further parts.</summary>
     public void Return(OpenRequest request)
     {
         request.IsUnderWay = true;
@@ -66,32 +67,26 @@ internal sealed class OpenRequests
         return answered;
     }
 
-    /// <summary>Who has waited too long is told that nothing comes.</summary>
-    public void Watch()
+    /// <summary>Who has waited too long is given up.</summary>
+    public OpenRequest? TakeOverdue()
     {
-        if (_underWay.Count > 0 && _underWay[0].Waits > Patience)
+        if (_underWay.Count == 0 || _underWay[0].Waits <= Patience)
         {
-            OpenRequest late = _underWay[0];
-            _underWay.RemoveAt(0);
-            if (!late.IsUnderWay)
-            {
-                return;
-            }
-            Logger.Info($"Nobody answers request {late.Id}.");
-            if (late.Covers)
-            {
-                CNotice.Refuse(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.MsgNoAnswer));
-            }
-            late.End(lost: true);
+            return null;
         }
+        OpenRequest late = _underWay[0];
+        _underWay.RemoveAt(0);
+        return late.IsUnderWay ? late : null;
     }
 
+    public void LeaveAlone(int before) => _underWay.FindAll(request => request is { Had: not null, WasAwaited: true } && request.Frame < before).ForEach(static deal => deal.IsAlone = true);
+
     /// <summary>The line is gone, and every answer with it.</summary>
-    public void Lose()
+    public OpenRequest[] TakeAll()
     {
-        OpenRequest[] lost = [.. _underWay];
+        OpenRequest[] all = [.. _underWay];
         _underWay.Clear();
-        Array.ForEach(lost, static request => request.End(lost: true));
+        return all;
     }
 
     private static Dictionary<int, int> Pair()

@@ -117,7 +117,6 @@ internal sealed class CTimeContentManager : MonoSingleton<CTimeContentManager>
         for (int i = m_listContent.Count - 1; i >= 0; i--)
         {
             Content content = m_listContent[i];
-            content.UpdateTimer(GameTimer.DeltaTime);
             if (ends && content.OverTime > (content.ContentType == EAContentType.CT_BUFF ? BuffOverTime : 0))
             {
                 End(content);
@@ -184,19 +183,13 @@ internal sealed class CTimeContentManager : MonoSingleton<CTimeContentManager>
         /// <summary>0 for none.</summary>
         public uint GroupID => group;
 
-        public bool Infinity { get; } = type == EAContentType.CT_BUFF && total <= 0;
-        public float RemainTime { get; private set; } = remaining + REMAIN_TIME_WEIGHT;
+        private readonly double _ends = type == EAContentType.CT_BUFF && total <= 0 ? double.PositiveInfinity : Clock.RealNow + remaining + REMAIN_TIME_WEIGHT;
+
+        public bool Infinity => double.IsPositiveInfinity(_ends);
+        public float RemainTime => Infinity ? remaining + REMAIN_TIME_WEIGHT : Left(_ends);
         public float TotleTime { get; } = total + REMAIN_TIME_WEIGHT;
 
         /// <summary>Seconds since it was due.</summary>
-        public float OverTime { get; private set; }
-
-        public void UpdateTimer(float seconds)
-        {
-            if (!Infinity && (RemainTime = Math.Max(0, RemainTime - seconds)) == 0)
-            {
-                OverTime += seconds;
-            }
-        }
+        public float OverTime => (float)Math.Max(0, Clock.RealNow - _ends);
     }
 }

@@ -14,7 +14,24 @@ internal sealed partial class CNetData
         public bool m_bSoulStoneNormal;
         public bool m_bSoulStoneHigh;
         public bool m_bSoulStoneRare;
-        public long m_lRemainTime;
+        private long m_lRemainTime;
+        private Stretch _work;
+
+        /// <summary>It runs down here as it does on the server.</summary>
+        public bool IsAtWork
+        {
+            set => m_lRemainTime = Math.Max(0, m_lRemainTime - _work.Turn(value));
+        }
+
+        public long RemainTime
+        {
+            get => Math.Max(0, m_lRemainTime - _work.Passed);
+            set
+            {
+                m_lRemainTime = value;
+                _work.Forget();
+            }
+        }
 
         private (bool, bool, bool, bool, bool, bool, bool) Flags =>
             (m_bAutoOn, m_bEquipNormal, m_bEquipHigh, m_bEquipRare, m_bSoulStoneNormal, m_bSoulStoneHigh, m_bSoulStoneRare);
@@ -22,10 +39,11 @@ internal sealed partial class CNetData
         public bool IsChangeValue(bool _blOn, bool _blEquipNormal, bool _blEquipHigh, bool _blEquipRare, bool _blSoulStoneNormal, bool _blSoulStoneHigh, bool _blSoulStoneRare) =>
             Flags != (_blOn, _blEquipNormal, _blEquipHigh, _blEquipRare, _blSoulStoneNormal, _blSoulStoneHigh, _blSoulStoneRare);
 
-        public void SetOptionValue(bool _blOn, bool _blEquipNormal, bool _blEquipHigh, bool _blEquipRare, bool _blSoulStoneNormal, bool _blSoulStoneHigh, bool _blSoulStoneRare, long _lRemainTime)
+        public void SetOptionValue(bool _blOn, bool _blEquipNormal, bool _blEquipHigh, bool _blEquipRare, bool _blSoulStoneNormal, bool _blSoulStoneHigh, bool _blSoulStoneRare)
         {
+            IsAtWork = _work.Runs; // the message carries what is left now
             (m_bAutoOn, m_bEquipNormal, m_bEquipHigh, m_bEquipRare) = (_blOn, _blEquipNormal, _blEquipHigh, _blEquipRare);
-            (m_bSoulStoneNormal, m_bSoulStoneHigh, m_bSoulStoneRare, m_lRemainTime) = (_blSoulStoneNormal, _blSoulStoneHigh, _blSoulStoneRare, _lRemainTime);
+            (m_bSoulStoneNormal, m_bSoulStoneHigh, m_bSoulStoneRare) = (_blSoulStoneNormal, _blSoulStoneHigh, _blSoulStoneRare);
         }
 
         public void Fields(Wire wire)
@@ -38,6 +56,10 @@ internal sealed partial class CNetData
             wire.Field(ref m_bSoulStoneHigh);
             wire.Field(ref m_bSoulStoneRare);
             wire.Field(ref m_lRemainTime);
+            if (wire.Reads)
+            {
+                _work.Forget();
+            }
         }
     }
 }

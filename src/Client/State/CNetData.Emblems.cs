@@ -12,8 +12,9 @@ internal sealed partial class CNetData
     public Dictionary<uint, List<uint>> m_DicEmblemCollection { get; } = [];
     public Dictionary<int, int> m_DicEmblemFailData { get; } = [];
     public List<uint> m_ListNewEmblem { get; } = [];
-    public uint m_nCollectionRegistID { get; set; }
-    public uint m_nCollectionRegistEmblemID { get; set; }
+
+    /// <summary>Collections that an emblem was registered in while their page is open.</summary>
+    public HashSet<uint> NewInEmblemCollections { get; } = [];
 
     public Dictionary<long, CEmblemData?> EquipEmblem => m_MyPlayer.IsSetA ? m_EquipEmblemA : m_EquipEmblemB;
 

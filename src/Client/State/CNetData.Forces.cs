@@ -5,6 +5,9 @@ internal sealed partial class CNetData
 {
     public ForceContainer Forces { get; } = new();
 
+    /// <summary>An option is to be held, or let go.</summary>
+    public sealed record ForceLock(EForceType Type, int Slot, bool Lock, bool PresetA);
+
     public sealed class ForceData : IWireRecord
     {
         public const int MaxMaterialCount = 8;
@@ -47,8 +50,6 @@ internal sealed partial class CNetData
 
     public sealed class ForceContainer
     {
-        private (EForceType Type, int Slot, bool Lock, bool PresetA)? _reservedLock;
-
         public ForceContainer() => Clear();
 
         public Dictionary<EForceType, ForceData> Data { get; } = [];
@@ -86,15 +87,11 @@ internal sealed partial class CNetData
         public void ChangeOptionData(bool isPresetA, ForceOptionData option) =>
             Option(Preset(isPresetA), option.ForceType, option.Slot)?.ChangeData(option.OptionValueID, option.EffectIndex, option.IsLock);
 
-        /// <summary>Remembers a change until the server agrees.</summary>
-        public void ReserveLockEffect(EForceType type, int slot, bool lockValue, int preset) => _reservedLock = (type, slot, lockValue, preset == 0);
-
-        public void ApplyReservedLockEffect()
+        public void SetLock(ForceLock change)
         {
-            if (_reservedLock is { } change && Option(Preset(change.PresetA), change.Type, change.Slot) is { } option)
+            if (Option(Preset(change.PresetA), change.Type, change.Slot) is { } option)
             {
                 option.IsLock = change.Lock;
-                _reservedLock = null;
             }
         }
 

@@ -14,21 +14,23 @@ internal sealed partial class CNetData
         public long lLastResetTime;
         public int nPlayCount;
 
-        public int RemainTime() => nUsableSecond + nChargeSecond;
+        private Stretch _visit;
 
-        /// <summary>Spends the free time first. An amount is taken from one of the two, never from both.</summary>
-        public int Decrease(int amount)
+        /// <summary>The player is there, and the time runs.</summary>
+        public bool IsVisited
         {
-            if (nUsableSecond >= amount)
+            set
             {
-                nUsableSecond -= amount;
+                int passed = _visit.Turn(value);
+                int paid = Math.Clamp(passed - nUsableSecond, 0, nChargeSecond);
+                (nUsableSecond, nChargeSecond) = (Math.Max(0, nUsableSecond - passed), nChargeSecond - paid);
             }
-            else if (nChargeSecond >= amount)
-            {
-                nChargeSecond -= amount;
-            }
-            return RemainTime();
         }
+
+        /// <summary>The free time is spent first.</summary>
+        public int FreeTime => Math.Max(0, nUsableSecond - _visit.Passed);
+
+        public int RemainTime() => Math.Max(0, nUsableSecond + nChargeSecond - _visit.Passed);
 
         public void Fields(Wire wire)
         {

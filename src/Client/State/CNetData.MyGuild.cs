@@ -153,7 +153,7 @@ internal sealed partial class CNetData
         {
             var type = (CGuildAllianceData.E_AllianceRequestType)msg.GetInt();
             CGuildAllianceData guild = msg.Get<CGuildAllianceData>();
-            if (!msg.IsShort && guild.m_GuildName.Length > 0 && guild.m_nGuildUID != 0)
+            if (guild.m_GuildName.Length > 0 && guild.m_nGuildUID != 0)
             {
                 guild.RequestType = type;
                 ApplyGuildAlliance.Add(guild);

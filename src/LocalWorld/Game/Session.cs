@@ -73,6 +73,11 @@ internal sealed class Session(Stream line, World world)
         {
             throw new InvalidOperationException($"Message {msg.MsgID} doesn't fit its packet.");
         }
+        if (msg.MsgID == world.Faults.Unheard)
+        {
+            world.Faults.Unheard = 0;
+            return;
+        }
         if (Closed)
         {
             return;

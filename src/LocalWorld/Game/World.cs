@@ -72,6 +72,9 @@ internal sealed class GameFaults
     /// <summary>The line breaks once after this request was carried out: nobody hears the answer.</summary>
     public volatile int LoseAfter;
 
+    /// <summary>This message is lost once, and the line lives on.</summary>
+    public volatile int Unheard;
+
     /// <summary>Whatever the world says arrives so many steps later.</summary>
     public volatile int Late;
 }

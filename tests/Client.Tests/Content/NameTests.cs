@@ -41,8 +41,7 @@ public partial class NameTests
         string content = ContentFolder.Find();
         string code = string.Join('\n', Code(Client).Values);
         string templates = string.Join('\n', Directory.EnumerateFiles(Path.Combine(content, "ui"), "*.xml", SearchOption.AllDirectories).Select(File.ReadAllText));
-        var texts = new PlayerTexts();
-        texts.Read(Path.Combine(content, "texts"));
+        PlayerTexts texts = Texts();
         IEnumerable<string> inCode = ButtonName().Matches(code).Select(static name => name.Value).Distinct();
         Assert.DoesNotContain(inCode, name => !templates.Contains(name, StringComparison.Ordinal) && !texts.Windows.ContainsKey(name[1..^1]));
         IEnumerable<string> inTemplates = ButtonKey().Matches(templates).Select(static name => name.Groups[1].Value).Distinct();
@@ -59,12 +58,73 @@ public partial class NameTests
         Assert.DoesNotContain(names, name => !code.Contains($"class {name}", StringComparison.Ordinal) && !File.Exists(Path.Combine(content, "ui", $"{name}.xml")));
     }
 
+    /// <summary>A key that leads nowhere is shown to the player.</summary>
+    [Fact]
+    public void EveryKeyInCodeHasItsText()
+    {
+        PlayerTexts texts = Texts();
+        HashSet<string> known = [.. texts.Windows.Keys, .. Enum.GetNames<CLocalization.SYS_KEY_TYPE>()];
+        IEnumerable<string> written = Code(Client).Values.SelectMany(static code => TextCall().Matches(code)).Where(static call => !call.Value.Contains('$')).SelectMany(static call => TextKey().Matches(call.Groups["key"].Value)).Select(static key => key.Groups[1].Value);
+        IEnumerable<string> members = Worded().SelectMany(Enum.GetNames).Where(static member => !Unseen().IsMatch(member));
+        string[] missing = [.. written.Concat(members).Distinct().Where(key => !known.Contains(key))];
+        Assert.True(missing.Length == 0, string.Join('\n', missing));
+    }
+
+    /// <summary>What stands on one line comes from one text with places: languages order their words in ways of their own.</summary>
+    [Fact]
+    public void NoWordsStandBesideATextInCode()
+    {
+        IEnumerable<string> glued = Code(Client).Where(static file => !file.Key.Contains("Developer") && !file.Key.Contains("Boot")).SelectMany(static file => Interpolated().Matches(file.Value)).Select(static text => text.Value)
+            .Where(static text => TextCall().IsMatch(text) && Wording().IsMatch(Mark().Replace(Hole().Replace(text, ""), "")));
+        Assert.Empty(glued);
+    }
+
+    /// <summary>The enumerations whose members are keys, by the calls in the program.</summary>
+    private static IEnumerable<Type> Worded()
+    {
+        const BindingFlags All = BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
+        const byte Call = 0x28;
+        const int Generic = 0x2B;
+        HashSet<Type> found = [];
+        foreach (MethodBase method in typeof(CLocalization).Assembly.GetTypes().SelectMany(static type => type.GetMethods(All).Concat<MethodBase>(type.GetConstructors(All))))
+        {
+            byte[] code = method.GetMethodBody()?.GetILAsByteArray() ?? [];
+            for (int at = 0; at < code.Length - 4; at++)
+            {
+                int token = BitConverter.ToInt32(code, at + 1);
+                if (code[at] == Call && token >> 24 == Generic && Resolve(method, token) is { Name: nameof(CLocalization.GetValue) } called && called.DeclaringType == typeof(CLocalization))
+                {
+                    found.Add(called.GetGenericArguments()[0]);
+                }
+            }
+        }
+        return found;
+    }
+
+    private static MethodBase? Resolve(MethodBase method, int token)
+    {
+        try
+        {
+            return method.Module.ResolveMethod(token, method.DeclaringType!.GetGenericArguments(), method.IsGenericMethod ? method.GetGenericArguments() : null);
+        }
+        catch (ArgumentException)
+        {
+            return null; // no token, only bytes that look like one
+        }
+    }
+
+    private static PlayerTexts Texts()
+    {
+        var texts = new PlayerTexts();
+        texts.Read(Path.Combine(ContentFolder.Find(), "texts"));
+        return texts;
+    }
+
     /// <summary>Told as news, a refusal comes too late, or seems to be about the next try.</summary>
     [Fact]
     public void EveryRefusalIsSaidAsOne()
     {
-        var texts = new PlayerTexts();
-        texts.Read(Path.Combine(ContentFolder.Find(), "texts"));
+        PlayerTexts texts = Texts();
         IEnumerable<string> told = Code(Client).SelectMany(static file => ToldOtherwise().Matches(file.Value)).Select(static call => call.Value);
         Assert.DoesNotContain(told, call => CalledRefusal().IsMatch(call)
             || Key().Matches(call).Any(key => texts.Windows.TryGetValue(key.Groups[1].Value, out string[]? text) && WordsOfARefusal().IsMatch(text[0])));
@@ -83,6 +143,30 @@ public partial class NameTests
 
     [GeneratedRegex(@"\[Window\(UI_UID\.\w+|GetWindow<\w+>\(|\b(IsVisible|IsWindow|CanTell|GetWindow|CloseWindow|DestroyWindow)\(UI_UID\.\w+|UI_UID\.\w+ =>")]
     private static partial Regex ThatOnlyAsks();
+
+    /// <summary>Up to the first comma or bracket outside of quotes.</summary>
+    [GeneratedRegex(@"(?<![\w.])(CLocalization\.)?(GetValue|Format|Pair)\((?<key>([^"",()]|""[^""]*"")*)")]
+    private static partial Regex TextCall();
+
+    /// <summary>Not the beginning of a key, nor what a choice is made by.</summary>
+    [GeneratedRegex(@"(?<![$=] ?)""([A-Za-z]\w*)""(?! *\+)")]
+    private static partial Regex TextKey();
+
+    /// <summary>Members that no player comes across.</summary>
+    [GeneratedRegex(@"NONE$|MAX$|not_?use|^ITES_|^TC_SEASON_|^EOT_ACTIVITY_START$", RegexOptions.IgnoreCase)]
+    private static partial Regex Unseen();
+
+    [GeneratedRegex(@"\$""([^""\\{]|\\.|\{\{|\{([^{}""]|""([^""\\]|\\.)*"")*\})*""")]
+    private static partial Regex Interpolated();
+
+    [GeneratedRegex(@"\{([^{}""]|""([^""\\]|\\.)*"")*\}")]
+    private static partial Regex Hole();
+
+    [GeneratedRegex(@"<[^<>]*>|\\.|^\$")]
+    private static partial Regex Mark();
+
+    [GeneratedRegex(@"\p{L}|:")]
+    private static partial Regex Wording();
 
     [GeneratedRegex(@"(CNotice\.(Show|Log)|\bAnnounce|TellInBox)\([^;]*;")]
     private static partial Regex ToldOtherwise();

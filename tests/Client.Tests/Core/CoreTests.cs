@@ -80,11 +80,11 @@ public class CoreTests
             StringHelper.TimeFormat(59.5f), StringHelper.TimeFormatString(3630), StringHelper.TimeFormatString(3660),
             StringHelper.TimeFormatString(90_000, true, false), StringHelper.TimeFormatBySkillWindow(12.25f), StringHelper.TimeFormatBySkillWindow(3601),
             StringHelper.BuffTimeFormat(3725), StringHelper.SpanFormat(new TimeSpan(0, 0, 5, 30), 0, 4), StringHelper.SpanFormat(new TimeSpan(0, 0, 5, 30), 0, 2),
-            StringHelper.GroupSeparatorForMillion(1_999_999), StringHelper.GroupSeparatorByAuction(1234.5f), StringHelper.GetContentsDay(7, true),
+            StringHelper.GroupSeparatorForMillion(1_234_767_890), StringHelper.GroupSeparatorByAuction(1234.5f), StringHelper.GetContentsDay(7, true),
         ];
         Assert.Equal(
-            ["1sys_minute", "1sys_time", "1sys_time 1sys_minute", "01sys_day 01sys_time", "12.3sys_second", "1sys_time 1sys_second",
-             "01:02:05", "5sys_minute 30sys_second", "", "1.99 M", "1,235", "Text_Sunday"], texts);
+            ["1sys_minute", "1sys_time", "1sys_time 1sys_minute", "1sys_day 1sys_time", "12.3sys_second", "1sys_time 1sys_second",
+             "01:02:05", "5sys_minute 30sys_second", "", "Text_NumberHundredMillion Text_NumberTenThousand", "1,235", "Text_Sunday"], texts);
     }
 
     [Fact]
@@ -92,6 +92,7 @@ public class CoreTests
     {
         var date = new DateTime(2026, 1, 5, 9, 7, 3);
         CLocalization.LanguageIndex = CLocalization.ELanguage.English;
+        CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
         Assert.Equal(["5 Jan 2026", "5 Jan, 09:07", "5 Jan 2026\n09:07", "5sys_minute", "1sys_day 1sys_time"],
         [
             StringHelper.DateFormatForLobby(date), StringHelper.DateFormat(date, 1, 4, -1), StringHelper.DateFormat(date, 0, 5, 2),

@@ -125,7 +125,7 @@ public partial class AnswerTests
         UISignal.ESignalType[] news = [UISignal.ESignalType.Tap_GuildJoin, UISignal.ESignalType.Tap_GuildAlliancejoin, UISignal.ESignalType.Sub_GuildRevenge, UISignal.ESignalType.Tap_GuildAuctionRecord];
         Array.ForEach(news, static dot => UISignal.SetSignal(dot, true));
         Data.m_listGuildMissionData[1004] = new CMissionProcessAuto(2003, EQuestMissionType.QMT_KILL, 1004);
-        Say(Protocol.SC_GUILD_LEAVE_ACK, static _ => { }); // cut off
+        Assert.Throws<CutOff>(() => Say(Protocol.SC_GUILD_LEAVE_ACK, static _ => { }));
         Assert.True(Data.IsGuild());
         Say(Protocol.SC_GUILD_LEAVE_ACK, static msg => { msg.Add(0); msg.Add(70u); msg.Add(99L); });
         Assert.Equal((false, "", 0), (Data.IsGuild(), Data.GetGuildName(), Data.m_dicGuildMember.Count));

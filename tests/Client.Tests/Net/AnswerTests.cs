@@ -34,6 +34,10 @@ public partial class AnswerTests
                 {
                     Say(id, msg => msg.Add(body));
                 }
+                catch (CutOff)
+                {
+                    // whoever waits is told
+                }
                 catch (Exception error)
                 {
                     faults.Add($"{id} with {length} bytes: {error}");
@@ -141,6 +145,22 @@ public partial class AnswerTests
             msg.Add(new byte[12]);
         });
         Assert.Equal(heard ? 1 : 0, lines);
+    }
+
+    [Theory]
+    [InlineData("""{"EN":"Repairs","KR":"점검"}""", "점검")]
+    [InlineData("""{"EN":"Repairs","TW":"維護"}""", "Repairs")] // any words are better than a list of them
+    [InlineData("{0} <b>boats</b>", "{0} <b>boats</b>")] // the makers' own marks work
+    public void WhatTheMakersSayIsReadInOnesOwnLanguage(string sent, string read)
+    {
+        string told = "";
+        Data.ChatAdded.Add(line => told = line.m_strFilterMsg);
+        Say(Protocol.SC_GM_NOTICE_ACK, msg =>
+        {
+            msg.Add(0L);
+            msg.Add(sent, 2048);
+        });
+        Assert.Equal(read, told);
     }
 
     /// <summary>Whatever others found, and wherever: no text may be missing.</summary>
@@ -402,6 +422,6 @@ public partial class AnswerTests
         var written = new CNetMsg(id);
         fill(written);
         Assert.False(written.IsOverfull);
-        Assert.True(_answers.Run(CNetHandler.s_Instance, new CNetMsg(written.GetBuffer(out ushort size), size), inWorld: true));
+        Assert.True(_answers.Run(CNetHandler.s_Instance, CNetHandler.s_Instance.FreeRecvMsg(written.GetBuffer(out ushort size).AsSpan(0, size)), inWorld: true));
     }
 }

@@ -7,6 +7,7 @@ public sealed class OpenRequestTests
 
     [Theory]
     [InlineData("answer", false)]
+    [InlineData("cut off", true)]
     [InlineData("patience", true)]
     [InlineData("line", true)]
     [InlineData("leaving", true)]
@@ -26,6 +27,9 @@ public sealed class OpenRequestTests
             case "answer":
                 SilentServer.Answer(Protocol.SC_SAFEBOX_GET_ACK, 0);
                 break;
+            case "cut off":
+                SilentServer.Answer(Protocol.SC_SAFEBOX_GET_ACK);
+                break;
             case "patience":
                 WorldFixture.Run((float)OpenRequests.Patience.TotalSeconds + 1);
                 break;
@@ -37,6 +41,20 @@ public sealed class OpenRequestTests
                 break;
         }
         Assert.Equal((false, false, lost), (wait.Waits, CLoading.Circle, gaveUp));
+    }
+
+    /// <summary>An account with characters was offered "A new face" as if it had none.</summary>
+    [Fact]
+    public void AStepWhoseAnswerIsCutOffIsGivenUpWithAWord()
+    {
+        using var server = new SilentServer();
+        (bool listed, bool told) = (false, false);
+        Net.CharactersListed.Add(() => listed = true);
+        Net.Troubled.Add(_ => told = true);
+        Net.cs_user_player_list_req();
+        SilentServer.Answer(Protocol.SC_USER_PLAYER_LIST_ACK);
+        WorldFixture.Run(20);
+        Assert.Equal((false, true), (listed, told));
     }
 
     /// <summary>Somebody fell in front of a question: its answer made the closed window wait, and the circle lay over "Get up".</summary>

@@ -37,11 +37,11 @@ internal sealed class SilentServer : IDisposable
         _listener.Dispose();
         GameTimer.Device = TimeProvider.System;
     }
+}
 
-    /// <summary>Nobody has to wait in earnest.</summary>
-    private sealed class LoopClock : TimeProvider
-    {
-        public override long TimestampFrequency => TimeSpan.TicksPerSecond;
-        public override long GetTimestamp() => TimeSpan.FromSeconds(Clock.RealNow).Ticks;
-    }
+/// <summary>Nobody has to wait in earnest.</summary>
+internal sealed class LoopClock : TimeProvider
+{
+    public override long TimestampFrequency => TimeSpan.TicksPerSecond;
+    public override long GetTimestamp() => TimeSpan.FromSeconds(Clock.RealNow).Ticks;
 }

@@ -86,6 +86,6 @@ public class WaitingRoomTests
     {
         var written = new CNetMsg(id);
         write(written);
-        Assert.True(_answers.Run(CNetHandler.s_Instance, new CNetMsg(written.GetBuffer(out ushort size), size), inWorld: true));
+        Assert.True(_answers.Run(CNetHandler.s_Instance, CNetHandler.s_Instance.FreeRecvMsg(written.GetBuffer(out ushort size).AsSpan(0, size)), inWorld: true));
     }
 }

@@ -85,7 +85,7 @@ public sealed class LeagueTests
     }
 
     [Theory]
-    [InlineData(20240307, "2024-03-07")]
+    [InlineData(20240307, "2024sys_year 3sys_month 7sys_day")]
     [InlineData(0, "-")]
     [InlineData(2024030, "-")]
     public void ADayWithoutRewardsIsADash(int date, string text) => Assert.Equal(text, CUILeagueRewardView.DateOf(date));

@@ -20,6 +20,18 @@ public class RuleTests
         Assert.Equal("", CGameUtility.MapJoinRefusal(0, 99));
     }
 
+    /// <summary>The display that shows it may be hidden.</summary>
+    [Fact]
+    public void TimeOnAMapRunsOnlyThereAndWhileNobodyLooks()
+    {
+        var map = new CNetData.CMapGroupData { nUsableSecond = 60, nChargeSecond = 600, IsVisited = true };
+        FreshStateAttribute.Loop.Step(100);
+        Assert.Equal((0, 560), (map.FreeTime, map.RemainTime()));
+        map.IsVisited = false;
+        FreshStateAttribute.Loop.Step(100);
+        Assert.Equal((0, 560, 560), (map.nUsableSecond, map.nChargeSecond, map.RemainTime()));
+    }
+
     [Theory]
     [InlineData(0, 0, 0, "")]
     [InlineData(10, 20, 3, "Level 10~20, daily, 1/3")]
@@ -63,7 +75,8 @@ public class RuleTests
         CGameTable.EffectData.With($"1|{cells[0]}|0|{cells[1]}|{cells[2]}|{cells[3]}", $"2|12|0|20|0|{cells[3]}");
         CGameTable.ItemEnchantData.With("9|5|2");
         CGameTable.ItemData.WithMore($"{Thing}|2", $"{Thing}|2|0|mesh|1" + new string('|', 16) + "9");
-        Assert.Equal($"Text_ItemInfo_Stats\nEOT_Attack : {line}", CGameUtility.ItemInfoToString(Thing, level, [], soulGrade: 0));
+        CGameTable.Localization.With("Text_Pair|{0}: {1}");
+        Assert.Equal($"Text_ItemInfo_Stats\nEOT_Attack: {line}", CGameUtility.ItemInfoToString(Thing, level, [], soulGrade: 0));
     }
 
     [Theory]

@@ -45,12 +45,16 @@ public sealed class EffectTextTests : IDisposable
         }.GetEffectDisc(announced));
 
     [Theory]
-    [InlineData(199001, "EOT_Buff_Kind_ONE_Immune : 35%")]
+    [InlineData(199001, "EOT_Buff_Kind_ONE_Immune: 35%")]
     [InlineData(199002, "EOT_Buff_Kind_ONE_Immune +5")]
-    public void OneRowShowsItsRate(uint index, string line) => Assert.Equal(line, new CGameTable.SEffectData
+    public void OneRowShowsItsRate(uint index, string line)
     {
-        Index = index, Option_Type = EEffectOptionType.EOT_Buff_Kind_ONE_Immune, Option_Value = 5, Option_Rate = 35,
-    }.GetEffectDisc());
+        CGameTable.Localization.With("Text_Pair|{0}: {1}", "Text_Percent|{0}%");
+        Assert.Equal(line, new CGameTable.SEffectData
+        {
+            Index = index, Option_Type = EEffectOptionType.EOT_Buff_Kind_ONE_Immune, Option_Value = 5, Option_Rate = 35,
+        }.GetEffectDisc());
+    }
 
     [Theory]
     [InlineData(EEffectOptionType.EOT_Attack_Speed_Rate, 1500, 0f, "EOT_Attack_Speed_Rate +3%")]

@@ -77,7 +77,11 @@ public sealed partial class DisplayTests
             (long start, TimeSpan worked) = (Stopwatch.GetTimestamp(), Environment.CpuUsage.TotalTime);
             try
             {
-                answers.Run(CNetHandler.s_Instance, new CNetMsg(_told, _told.Length), inWorld: true);
+                answers.Run(CNetHandler.s_Instance, CNetHandler.s_Instance.FreeRecvMsg(_told), inWorld: true);
+            }
+            catch (CutOff)
+            {
+                // whoever waits is told
             }
             catch (Exception error)
             {

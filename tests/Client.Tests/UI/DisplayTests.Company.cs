@@ -21,8 +21,18 @@ public sealed partial class DisplayTests
 
         chat.SelectChatCategory(CT_WHISPER);
         WorldFixture.Run(0.1f);
-        Assert.Contains("secret", Shown(chat));
-        Assert.DoesNotContain("before it opened", Shown(chat));
+        Receive(Protocol.SC_CHAT_WHISPER_FAIL_NOTI, static msg =>
+        {
+            msg.Add(0);
+            msg.Add("Nobody", CNetData.MAX_PLAYER_NAME_SIZE);
+        });
+        Say(CT_ALLFILTERSKIP, "", "The game says so.");
+        WorldFixture.Run(0.1f);
+        all = Shown(chat);
+        Assert.Contains("secret", all);
+        Assert.Contains(CLocalization.Format("Text_FailWhisperUserMessage", "Nobody"), all); // told where one writes
+        Assert.DoesNotContain("before it opened", all);
+        Assert.DoesNotContain("The game says so.", all); // nobody but the game speaks in its name
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
@@ -42,7 +52,7 @@ public sealed partial class DisplayTests
         string[] read = [.. Scenes.Roots.SelectMany(static root => root.ActiveBelow<Label>()).Select(static label => label.Shown.Plain)];
         Assert.Contains(Name, read); // over the head
         Assert.Contains(Words + " Yarrow : I quit.", read); // in the bubble
-        Assert.Contains(read, static line => line.StartsWith(Name + " : " + Words + " Yarrow", StringComparison.Ordinal)); // in the small chat
+        Assert.Contains(read, static line => line.StartsWith(Name + ": " + Words + " Yarrow", StringComparison.Ordinal)); // in the small chat
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
@@ -169,6 +179,15 @@ public sealed partial class DisplayTests
         CUIManager.s_Instance.CloseWindow(UI_UID.Friend);
 
         panel.SetVisible(true);
+        foreach (uint stranger in Enumerable.Range(20, 6))
+        {
+            CNetHandler.s_Instance.PartyAsked.Raise(new CNetData.PartyCandidate(stranger, $"Guest{stranger}", 0, Mercenary: false, 0));
+        }
+        Assert.Equal(["Guest23", "Guest24", "Guest25"], panel.Node.ActiveBelow<CUIPartyHUDSlotAccept>().Select(static row => row.Node.ActiveBelow<Label>()[0].Text)); // a crowd doesn't cover the stick
+        panel.SendAccept(25, isAccept: false);
+        Assert.Equal("Guest24", panel.Newest!.Who.Name); // whoever asked before still waits
+        WorldFixture.Run(CUIPartyHUD.PARTY_INVITE_WAIT_TIME);
+        Assert.Null(panel.Newest);
         _data.Party.m_nPartyUID = 9;
         _data.Party.m_nMasterUID = 500;
         _data.Party.Members.Set(500, new CNetData.CPartyMember { m_nPlayerUID = 500, m_SlotIndex = 1, m_PlayerName = "Iseul", m_nMaxHP = 10, m_nCurHP = 10 });

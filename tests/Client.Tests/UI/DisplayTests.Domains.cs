@@ -44,7 +44,8 @@ public sealed partial class DisplayTests
         Net.DomainBidsTold.Raise(bids);
         Assert.Contains("5,007", Shown(pad));
         Net.DomainBidsTold.Raise(bids with { Mine = 9000 });
-        Assert.Contains("9,001", Shown(pad)); // too little by now
+        Assert.Contains("5,007", Shown(pad));
+        Assert.False(Button(pad, "m_btnBid").Interactable); // too little by now
 
         domain.m_nMyBidGuildCount = CGameTable.GuildWar.ExtensionCount;
         Net.DomainBidsTold.Raise(bids);

@@ -60,6 +60,7 @@ public sealed partial class DisplayTests
     [InlineData(0)]
     public void AnEnchantmentEndsWhateverTheServerSays(int result)
     {
+        using var server = new SilentServer();
         (CUIEnchant window, Button enchant, CNetData.CItemData sword) = OpenEnchant(TemperingScroll);
         Assert.True(enchant.Interactable);
         enchant.Clicked.Raise();
@@ -77,36 +78,28 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)] // the answer is lost with its line, and the bag is listed anew
-    public void ARunIsNotLeftByAccidentAndItsOutcomeIsToldAnyhow(bool lost)
+    [Fact]
+    public void ARunIsNotLeftByAccidentAndItsOutcomeIsToldAnyhow()
     {
         using var server = new SilentServer();
         (CUIEnchant window, Button enchant, CNetData.CItemData sword) = OpenEnchant(TemperingScroll);
+        ConnectionBoxes.Attach(CNetHandler.s_Instance);
         enchant.Clicked.Raise();
         window.OpenView((int)CUIEnchant.EEnchantTap.MultiEnchant);
         Assert.True(window.Escape() && window.IsVisible && !window.IsMultiEnchantView());
-        window.Close(); // as when the map changes
         WorldFixture.Run(0.1f);
-        if (lost)
-        {
-            _data.ClearInventory();
-            CNetHandler.s_Instance.InventoryListed.Raise();
-        }
-        else
-        {
-            CNetHandler.s_Instance.Enchanted.Raise(new CNetHandler.Enchantment(EItemType.IT_WEAPON, 0, 70, false, 0, 900));
-        }
-        WorldFixture.Run(0.2f);
-        Assert.Contains(CLocalization.GetValue("Text_EnchantFail"), Shown(CUIResources.s_Instance.Notice), StringComparison.Ordinal);
-        Assert.Contains(CGameTable.ItemData.GetValue(sword.m_item_index)!.Name, Shown(CUIResources.s_Instance.Notice), StringComparison.Ordinal);
+        window.Close(); // as when the map changes
+        _data.RemoveInventoryItem(sword.m_item_uid);
+        SilentServer.Answer(Protocol.SC_ITEM_ENCHANT_ACK, 0, 0, 70, 0, 0, 0, 1, 0, 0, 0); // it broke
+        WorldFixture.Run(1.2f);
+        Assert.Contains(CLocalization.Format("Deal_Gone", CGameTable.ItemData.GetValue(sword.m_item_index)!.Name), Shown(CUIResources.s_Instance.MessageBox), StringComparison.Ordinal);
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
     [Fact]
     public void QuickTapsStopBeforeTheFirstStepThatCanBreakTheThing()
     {
+        using var server = new SilentServer();
         (CUIEnchant window, Button enchant, CNetData.CItemData sword) = OpenEnchant(TemperingScroll);
         int safe = EnchantRules.GetSafeEnchantLevel(Sword);
         sword.m_cPower = (short)(safe - 1);
@@ -130,6 +123,7 @@ public sealed partial class DisplayTests
     [Fact]
     public void NothingGoesBelowItsFirstLevel()
     {
+        using var server = new SilentServer();
         (CUIEnchant window, Button enchant, CNetData.CItemData sword) = OpenEnchant(EbbScroll);
         sword.m_cPower = 1;
         window.SetEnchantItemSlot(sword);
@@ -144,6 +138,7 @@ public sealed partial class DisplayTests
     [Fact]
     public void ASoulIsASecretUntilThePlayerUncoversIt()
     {
+        using var server = new SilentServer();
         (CUIEnchant window, Button enchant, CNetData.CItemData sword) = OpenEnchant(LamplightScroll);
         string before = Shown(window);
         enchant.Clicked.Raise();

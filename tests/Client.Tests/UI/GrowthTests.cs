@@ -20,8 +20,8 @@ public sealed class GrowthTests
     [InlineData(90, 120, "1m 30s - 2m 0s")]
     public void SkillsTellHowLongTheyLast(int least, int most, string text)
     {
-        CGameTable.Localization.With("Text_Buff_LifeTime|Lasts", "sys_second|s", "sys_minute|m");
-        Assert.Equal($"Lasts : {text}", CUISkillInfo.LifeTime(least, most));
+        CGameTable.Localization.With("Text_Pair|{0}: {1}", "Text_Buff_LifeTime|Lasts", "sys_second|s", "sys_minute|m");
+        Assert.Equal($"Lasts: {text}", CUISkillInfo.LifeTime(least, most));
     }
 
     [Fact]

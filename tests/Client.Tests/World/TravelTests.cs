@@ -548,7 +548,7 @@ public sealed class TravelTests
         var arrived = new CNetMsg(Protocol.SC_ZONE_PLAYER_TELEPORT_ACK);
         arrived.Add(to.X);
         arrived.Add(to.Z);
-        new AnswerTable(next: false).Run(Net, new CNetMsg(arrived.GetBuffer(out ushort size), size), inWorld: true);
+        new AnswerTable(next: false).Run(Net, Net.FreeRecvMsg(arrived.GetBuffer(out ushort size).AsSpan(0, size)), inWorld: true);
         CActorMyPlayer.s_Instance.SearchAttackTarget(keepPresent: false);
         Assert.Equal(near.Id, CActorMyPlayer.s_Instance.GetAttackTarget()?.m_nID);
         Net.Clear();

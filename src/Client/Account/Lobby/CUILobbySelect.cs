@@ -154,7 +154,7 @@ internal sealed partial class CUILobbySelect : CUIBase
         ShowTimeLeft();
         var playerClass = (EPlayerClass)player.m_bClass;
         m_txtClass.Text = CGameUtility.GetClassName(playerClass);
-        m_txtLevel.Text = $"Lv.{player.m_bLevel}";
+        m_txtLevel.Text = StringHelper.Level(player.m_bLevel);
         m_imgClass.Sprite = CGameUtility.GetClassSprite(playerClass);
         m_txtNickname.Text = player.m_strPlayerName;
         m_txtCurrMap.Text = CGameTable.MapData.GetValue(player.m_nMapID).Name;

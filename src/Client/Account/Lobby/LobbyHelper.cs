@@ -7,7 +7,7 @@ internal static class LobbyHelper
     public const int LongestName = 8;
 
     public static string LevelAndClass(CNetData.CPlayerLoginData player) =>
-        $"{CLocalization.GetValue("sys_level")} {player.m_bLevel} {CGameUtility.GetClassName((EPlayerClass)player.m_bClass)}";
+        $"{StringHelper.Level(player.m_bLevel)} {CGameUtility.GetClassName((EPlayerClass)player.m_bClass)}";
 
     /// <summary>Tells the player what is wrong with a name.</summary>
     public static bool IsAllowNickname(string strName)

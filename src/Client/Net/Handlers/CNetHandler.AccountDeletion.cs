@@ -13,7 +13,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_USER_DROP_REQUEST_ACK)]
     private void sc_user_drop_request_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result != 0)
         {
             ServerErrorCode(result, msg.MsgID, bSystem: false);
@@ -25,7 +25,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_USER_DROP_CANCEL_ACK)]
     private void sc_user_drop_cancel_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result != 0)
         {
             EndSignIn(msg, result);

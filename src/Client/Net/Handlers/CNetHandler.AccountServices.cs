@@ -7,8 +7,8 @@ internal sealed partial class CNetHandler
     public Signal<int> DiamondsWithdrawn { get; } = new();
 
     public void cs_user_captcha_reward_req(int nRet) => Send(Protocol.CS_USER_CAPTCHA_REWARD_REQ, nRet);
-    public void cs_user_withdraw_cash_req() => Send(Protocol.CS_USER_WITHDRAW_CASH_REQ);
-    public void cs_user_dormant_agree_req() => Step(Protocol.CS_USER_DORMANT_AGREE_REQ, () => Send(Protocol.CS_USER_DORMANT_AGREE_REQ));
+    public void cs_user_withdraw_cash_req() => Ask(Protocol.CS_USER_WITHDRAW_CASH_REQ);
+    public void cs_user_dormant_agree_req() => Step(Protocol.CS_USER_DORMANT_AGREE_REQ, () => Ask(Protocol.CS_USER_DORMANT_AGREE_REQ));
 
     public void cs_user_set_game_option_req(bool bPush, bool bNightPush, bool bNameHide, bool bSoulFX)
     {
@@ -53,7 +53,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_USER_WITHDRAW_CASH_ACK)]
     private void sc_user_withdraw_cash_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         int diamonds = msg.GetInt();
         int count = msg.GetInt();
         if (result != 0)
@@ -71,7 +71,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_USER_DORMANT_AGREE_ACK)]
     private void sc_user_dormant_agree_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result != 0)
         {
             EndSignIn(msg, result);

@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>The market of this world.</summary>
 internal sealed partial class CNetHandler
 {
-    public void cs_auction_check_count_req() => Send(Protocol.CS_AUCTION_CHECK_COUNT_REQ);
+    public void cs_auction_check_count_req() => Ask(Protocol.CS_AUCTION_CHECK_COUNT_REQ);
     public bool cs_auction_my_list_req(EAuctionMyListType _eListType) => AskMine(Own, Own.Offers, Protocol.CS_AUCTION_MY_LIST_REQ, (int)_eListType);
     public void cs_auction_register_req(ulong _lItemUID, int _nItemCount, int _nPayment) => SendOffer(Own, _lItemUID, _nItemCount, _nPayment);
     public void cs_auction_re_register_req(long _lAuctionUID) => Send(Protocol.CS_AUCTION_RE_REGISTER_REQ, _lAuctionUID);
@@ -15,7 +15,7 @@ internal sealed partial class CNetHandler
     public bool cs_auction_calculate_list_req() => AskMine(Own, Own.Settlements, Protocol.CS_AUCTION_CALCULATE_LIST_REQ);
     public bool cs_auction_calculate_record_req() => AskMine(Own, Own.Records, Protocol.CS_AUCTION_CALCULATE_RECORD_REQ);
     public void cs_auction_buy_req(long _lAuctionUID) => Send(Protocol.CS_AUCTION_BUY_REQ, _lAuctionUID);
-    public void cs_auction_level_info_req() => Send(Protocol.CS_AUCTION_LEVEL_INFO_REQ);
+    public void cs_auction_level_info_req() => Ask(Protocol.CS_AUCTION_LEVEL_INFO_REQ);
 
     /// <param name="_result1">Hears the answer.</param>
     /// <param name="_result2">Hears that the item has come.</param>

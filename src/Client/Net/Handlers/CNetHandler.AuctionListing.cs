@@ -77,7 +77,7 @@ internal sealed partial class CNetHandler
         msg.Add(NetData.m_nAuctionLastItemIndex);
         msg.Add(search.Enchant);
         search.Option.Add(msg);
-        Send(msg);
+        Ask(msg);
     }
 
     /// <summary>Things without levels have no list of levels.</summary>

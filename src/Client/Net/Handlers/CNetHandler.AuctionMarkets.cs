@@ -88,11 +88,11 @@ internal sealed partial class CNetHandler
         list.Clear();
         if (type is { } kind)
         {
-            Send(market.Id(id), kind);
+            Ask(market.Id(id), kind);
         }
         else
         {
-            Send(market.Id(id));
+            Ask(market.Id(id));
         }
     });
 
@@ -110,7 +110,7 @@ internal sealed partial class CNetHandler
         CNetMsg msg = FreeSendMsg(market.Id(Protocol.CS_AUCTION_MARKET_PRICE_REQ));
         msg.Add(item);
         msg.Add(power);
-        Send(msg, about: result);
+        Ask(msg, about: result);
     }
 
     private void ReadWaiting(Market market, CNetMsg msg)
@@ -189,7 +189,7 @@ internal sealed partial class CNetHandler
 
     private void ReadBought(Market market, CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         switch ((Protocol.ErrorCode)result)
         {
             case Protocol.ErrorCode.ERR_SUCCESS:

@@ -5,7 +5,7 @@ internal sealed partial class CNetHandler
 {
     public Signal BankChanged { get; } = new();
 
-    public void cs_user_bank_Info_req() => Send(Protocol.CS_USER_BANK_INFO_REQ);
+    public void cs_user_bank_Info_req() => Ask(Protocol.CS_USER_BANK_INFO_REQ);
     public void cs_user_bank_deposit_req(long gold) => Send(Protocol.CS_USER_BANK_DEPOSIT_REQ, gold);
     public void cs_user_bank_withdraw_req(long gold) => Send(Protocol.CS_USER_BANK_WITHDRAW_REQ, gold);
 

@@ -27,13 +27,13 @@ internal sealed partial class CNetHandler
         public bool IsEmpty => Gold == 0 && Cash == 0 && Items.Count == 0;
     }
 
-    public void cs_player_my_alignment_req() => Send(Protocol.CS_PLAYER_MY_ALIGNMENT_REQ);
-    public void cs_player_my_pk_log_req(int nPlayerUID) => Send(Protocol.CS_PLAYER_MY_PK_LOG_REQ, nPlayerUID);
-    public void cs_player_pk_rank_req(int nPlayerUID) => Send(Protocol.CS_PLAYER_PK_RANK_REQ, nPlayerUID);
-    public void cs_player_my_pk_rank_req(int nPlayerUID) => Send(Protocol.CS_PLAYER_MY_PK_RANK_REQ, nPlayerUID);
-    public void cs_player_pk_booty_list_req() => Send(Protocol.CS_PLAYER_PK_BOOTY_LIST_REQ, NetData.MyPlayerID);
+    public void cs_player_my_alignment_req() => Ask(Protocol.CS_PLAYER_MY_ALIGNMENT_REQ);
+    public void cs_player_my_pk_log_req(int nPlayerUID) => Ask(Protocol.CS_PLAYER_MY_PK_LOG_REQ, nPlayerUID);
+    public void cs_player_pk_rank_req(int nPlayerUID) => Ask(Protocol.CS_PLAYER_PK_RANK_REQ, nPlayerUID);
+    public void cs_player_my_pk_rank_req(int nPlayerUID) => Ask(Protocol.CS_PLAYER_MY_PK_RANK_REQ, nPlayerUID);
+    public void cs_player_pk_booty_list_req() => Ask(Protocol.CS_PLAYER_PK_BOOTY_LIST_REQ, NetData.MyPlayerID);
     public void cs_player_pk_booty_get_req() => Send(Protocol.CS_PLAYER_PK_BOOTY_GET_REQ, NetData.MyPlayerID);
-    public void cs_player_pk_log_detail_req(int nPlayerUID, long lPkLogKey) => Send(Pair(Protocol.CS_PLAYER_PK_LOG_DETAIL_REQ, nPlayerUID, lPkLogKey));
+    public void cs_player_pk_log_detail_req(int nPlayerUID, long lPkLogKey) => Ask(Pair(Protocol.CS_PLAYER_PK_LOG_DETAIL_REQ, nPlayerUID, lPkLogKey));
     public void cs_player_pk_movemap_req(int nPlayerUID, long lLogKey) => Send(Pair(Protocol.CS_PLAYER_PK_MOVEMAP_REQ, nPlayerUID, lLogKey));
 
     /// <param name="nMsgType">From 1.</param>

@@ -20,7 +20,7 @@ internal sealed partial class CNetHandler
     /// <param name="Finished">No reward is left on the board.</param>
     public sealed record BingoReward(bool Failed, int Slot, int[] Lines, bool Finished);
 
-    public void cs_bingo_data_req() => Send(Protocol.CS_BINGO_DATA_REQ);
+    public void cs_bingo_data_req() => Ask(Protocol.CS_BINGO_DATA_REQ);
     public void cs_bingo_board_change_req() => Send(Protocol.CS_BINGO_BOARD_CHANGE_REQ);
     public void cs_bingo_gacha_req(EBingoCostType costType, bool isUseAll) => Send(Pair(Protocol.CS_BINGO_GACHA_REQ, (int)costType, isUseAll));
     public void cs_get_bingo_complete_reward_req() => Send(Protocol.CS_GET_BINGO_COMPLETE_REWARD_REQ);
@@ -32,12 +32,9 @@ internal sealed partial class CNetHandler
     private void sc_bingo_data_ack(CNetMsg msg)
     {
         CNetData.StBingoBoardData board = msg.Get<CNetData.StBingoBoardData>();
-        if (!msg.IsShort)
-        {
-            UISignal.SetSignal(UISignal.ESignalType.Tap_Event_Bingo, board.m_isBingoComplete || board.m_listNormalSlot.Contains(CNetData.BingoSlotState.BSS_REWARD));
-            UISignal.SetSignal(UISignal.ESignalType.Btn_Event_Bingo_Acc_Reward, board.m_listAccrueReward.Count(static taken => taken) < board.m_nTotalCompleteCount);
-            BingoBoardTold.Raise(board);
-        }
+        UISignal.SetSignal(UISignal.ESignalType.Tap_Event_Bingo, board.m_isBingoComplete || board.m_listNormalSlot.Contains(CNetData.BingoSlotState.BSS_REWARD));
+        UISignal.SetSignal(UISignal.ESignalType.Btn_Event_Bingo_Acc_Reward, board.m_listAccrueReward.Count(static taken => taken) < board.m_nTotalCompleteCount);
+        BingoBoardTold.Raise(board);
     }
 
     [Answer(Protocol.SC_BINGO_BOARD_CHANGE_ACK)]

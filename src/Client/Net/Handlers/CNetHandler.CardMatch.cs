@@ -13,7 +13,7 @@ internal sealed partial class CNetHandler
 
     public enum ECardMatch { Told, Opened, Drawn, Finished }
 
-    public void cs_petcardmatch_data_req() => Send(Protocol.CS_PETCARDMATCH_DATA_REQ);
+    public void cs_petcardmatch_data_req() => Ask(Protocol.CS_PETCARDMATCH_DATA_REQ);
     public void cs_petcardmatch_open_req() => Send(Protocol.CS_PETCARDMATCH_OPEN_REQ);
     public void cs_petcardmatch_buy_cashcnt_req() => Send(Protocol.CS_PETCARDMATCH_BUY_CASHCNT_REQ);
     public void cs_petcardmatch_finish_req() => Send(Protocol.CS_PETCARDMATCH_FINISH_REQ);

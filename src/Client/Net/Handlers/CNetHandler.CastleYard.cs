@@ -10,8 +10,8 @@ internal sealed partial class CNetHandler
     /// <summary>The gate, and when it can be moved again in seconds of the server.</summary>
     public Signal<(bool Open, long Until)> CastleGateTold { get; } = new();
 
-    public void cs_zone_castle_normal_obj_regen_list_req() => Send(Protocol.CS_ZONE_CASTLE_NORMAL_OBJ_REGEN_LIST_REQ, NetData.MyPlayerID);
-    public void cs_zone_castle_normal_info_req() => Send(Protocol.CS_ZONE_CASTLE_NORMAL_INFO_REQ, NetData.MyPlayerID);
+    public void cs_zone_castle_normal_obj_regen_list_req() => Ask(Protocol.CS_ZONE_CASTLE_NORMAL_OBJ_REGEN_LIST_REQ, NetData.MyPlayerID);
+    public void cs_zone_castle_normal_info_req() => Ask(Protocol.CS_ZONE_CASTLE_NORMAL_INFO_REQ, NetData.MyPlayerID);
     public void cs_zone_castle_normal_obj_regen_req(int type, int place) => SendMine(Protocol.CS_ZONE_CASTLE_NORMAL_OBJ_REGEN_REQ, type, place);
     public void cs_zone_castle_normal_wall_open_req(bool open) => SendMine(Protocol.CS_ZONE_CASTLE_NORMAL_WALL_OPEN_REQ, open ? 1 : 0);
 

@@ -37,7 +37,7 @@ internal sealed partial class CNetHandler
 
     public void cs_guild_siegewarfare_list_req() => SendMine(Protocol.CS_GUILD_SIEGEWARFARE_LIST_REQ, (int)NetData.GetGuildUID(), NetData.m_GuildMyData.m_nGuildLevel);
     public void cs_guild_siegewarfare_tax_info_req(int castle) => SendNumbers(Protocol.CS_GUILD_SIEGEWARFARE_TAX_INFO_REQ, castle, (int)NetData.MyPlayerID);
-    public void cs_guild_siegewarfare_tax_req() => Send(Protocol.CS_GUILD_SIEGEWARFARE_TAX_REQ);
+    public void cs_guild_siegewarfare_tax_req() => Ask(Protocol.CS_GUILD_SIEGEWARFARE_TAX_REQ);
     public void cs_guild_siegewarfare_my_castle_req(int castle, int way) => SendMine(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_REQ, castle, way);
     public void cs_guild_siegewarfare_my_castle_tax_change_req(int castle, int rate) => SendMine(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_CHANGE_REQ, castle, rate);
     public void cs_guild_siegewarfare_my_castle_domaintax_change_req(int castle, int domain, int rate) => SendMine(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_DOMAINTAX_CHANGE_REQ, castle, domain, rate);
@@ -63,7 +63,7 @@ internal sealed partial class CNetHandler
     public void cs_siegewarfare_worldmap_info_req(uint player)
     {
         NetData.dicSiegeMapInfo.Clear();
-        Send(Protocol.CS_SIEGEWARFARE_WORLDMAP_INFO_REQ, player);
+        Ask(Protocol.CS_SIEGEWARFARE_WORLDMAP_INFO_REQ, player);
     }
 
     [Answer(Protocol.SC_GUILD_SIEGEWARFARE_LIST_ACK)]

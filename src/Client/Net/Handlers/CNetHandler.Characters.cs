@@ -28,10 +28,10 @@ internal sealed partial class CNetHandler
     {
         CNetMsg msg = FreeSendMsg(Protocol.CS_USER_PLAYER_LIST_REQ);
         msg.Add(!ProjectSetting.IsKoreaServer() && ProjectSetting.IsTaiwanServer() ? 886 : 82);
-        Send(msg);
+        Ask(msg);
     }
 
-    public void cs_user_player_select_req(uint nPlayerUID) => Step(Protocol.CS_USER_PLAYER_SELECT_REQ, () => Send(Protocol.CS_USER_PLAYER_SELECT_REQ, nPlayerUID));
+    public void cs_user_player_select_req(uint nPlayerUID) => Step(Protocol.CS_USER_PLAYER_SELECT_REQ, () => Ask(Protocol.CS_USER_PLAYER_SELECT_REQ, nPlayerUID));
     public void cs_user_player_delete_cancel_req(uint nPlayerUID) => SendAndWait(Protocol.CS_USER_PLAYER_DELETE_CANCEL_REQ, nPlayerUID);
     public void cs_user_player_direct_delete_info_req() => SendAndWait(Protocol.CS_USER_PLAYER_DIRECT_DELETE_INFO_REQ);
 
@@ -51,7 +51,7 @@ internal sealed partial class CNetHandler
     {
         CNetMsg msg = FreeSendMsg(Protocol.CS_USER_PLAYER_NAME_CHECK_REQ);
         msg.Add(strName, CNetData.MAX_PLAYER_NAME_SIZE);
-        Send(msg);
+        Ask(msg);
     }
 
     public void cs_user_player_delete_able_req(uint nPlayerUID, bool bIsDirectDelete) => SendDelete(Protocol.CS_USER_PLAYER_DELETE_ABLE_REQ, nPlayerUID, bIsDirectDelete);
@@ -79,7 +79,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_USER_PLAYER_SELECT_ACK)]
     private void sc_user_player_select_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         uint uid = msg.GetUint();
         if (result != 0)
         {
@@ -99,7 +99,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_USER_PLAYER_CREATE_ACK)]
     private void sc_user_player_create_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result != 0)
         {
             CharacterCreated.Raise(new CharacterAnswer(result));
@@ -112,12 +112,12 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_USER_PLAYER_NAME_CHECK_ACK)]
-    private void sc_user_player_name_check_ack(CNetMsg msg) => NameChecked.Raise(msg.GetInt());
+    private void sc_user_player_name_check_ack(CNetMsg msg) => NameChecked.Raise(ReadCode(msg));
 
     [Answer(Protocol.SC_USER_PLAYER_DELETE_ABLE_ACK)]
     private void sc_user_player_delete_able_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         uint uid = msg.GetUint();
         DeletionChecked.Raise(new CharacterAnswer(result, uid, msg.GetBool()));
     }
@@ -125,7 +125,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_USER_PLAYER_DELETE_ACK)]
     private void sc_user_player_delete_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         uint uid = msg.GetUint();
         byte state = msg.GetByte();
         long time = msg.GetLong();
@@ -153,7 +153,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_USER_PLAYER_DELETE_CANCEL_ACK)]
     private void sc_user_player_delete_cancel_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         uint uid = msg.GetUint();
         if (result != 0)
         {

@@ -43,10 +43,27 @@ internal sealed partial class CNetHandler
         {
             if (GameTimer.Device.GetElapsedTime(said) <= QuietTime + 2 * ReplyTime)
             {
-                ChattingHelper.SystemChat(CT_ALLFILTERSKIP, CLocalization.Format("msg_chat_lost", ChattingHelper.EmoticonOf(text)?.m_strName ?? text));
+                ChattingHelper.TellUnsent(ChattingHelper.EmoticonOf(text)?.m_strName ?? text);
             }
         }
         _said.Clear();
+    }
+
+    /// <summary>Nothing else can be pressed until the answer comes. What the player wrote isn't lost without a word: it can be read when none does.</summary>
+    public void AskWithWords(Action ask, string words, Action? lost = null)
+    {
+        OpenRequest? sent = Watch(ask);
+        sent?.Cover(Lose);
+        if (sent == null && !IsConnected)
+        {
+            Lose();
+        }
+
+        void Lose()
+        {
+            ChattingHelper.TellUnsent(RichText.Quote(words));
+            lost?.Invoke();
+        }
     }
 
     public void cs_chat_report_req(int _nTargetID, string _strTargetName, short _shChatType, string _strReportMsg, long _lReportTime, short _shReportType)
@@ -74,11 +91,15 @@ internal sealed partial class CNetHandler
         }
         var kind = (CUIChatting.EChatType)type;
         bool skip = kind == CT_COMBAT || kind == CT_WHISPER && Unblocked.Any(key => CLocalization.GetValue(key) == original);
-        if (msg.IsShort || !mine && !skip && NetData.CheckBanUser(name) || !IsHeardHere(kind, (uint)talker))
+        if (kind is < CT_WHISPER or > CT_MAPTYPE || !mine && !skip && NetData.CheckBanUser(name) || !IsHeardHere(kind, (uint)talker))
         {
             return;
         }
         string text = StringHelper.OneLine(CGameTable.ChatFilter.Filter(original));
+        if (text.Length == 0)
+        {
+            return;
+        }
         NetData.AddChatMessage(type, "", playerClass, talker, name, text, mark, time, skip, original, (byte)position, image, frame);
         ChattingHelper.AddSpeechBubble(kind, (uint)talker, name, text);
     }
@@ -98,7 +119,7 @@ internal sealed partial class CNetHandler
     {
         msg.GetInt();
         string name = msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE);
-        ChattingHelper.SystemChat(name.Length == 0 ? CLocalization.GetValue("msg_whisper_NotTarget") : CLocalization.Format("Text_FailWhisperUserMessage", name));
+        ChattingHelper.TellSpeaker(name.Length == 0 ? CLocalization.GetValue("msg_whisper_NotTarget") : CLocalization.Format("Text_FailWhisperUserMessage", name));
     }
 
     [Answer(Protocol.SC_CHAT_SIEGEWARFARE_KILL_ACK)]

@@ -38,8 +38,8 @@ internal sealed partial class CNetHandler
     /// <summary>It is over.</summary>
     public void LeaveCrossWorldBoss() => GoTown(BASE_MAP, CGameTable.MonarchWar.MonarchEndPortal_ID);
 
-    public void cs_cross_world_boss_auction_list_req() => Send(Protocol.CS_CROSS_WORLD_BOSS_AUCTION_LIST_REQ);
-    public void cs_cross_world_boss_bid_refresh_info_req() => Send(Protocol.CS_CROSS_WORLD_BOSS_BID_REFRESH_INFO_REQ);
+    public void cs_cross_world_boss_auction_list_req() => Ask(Protocol.CS_CROSS_WORLD_BOSS_AUCTION_LIST_REQ);
+    public void cs_cross_world_boss_bid_refresh_info_req() => Ask(Protocol.CS_CROSS_WORLD_BOSS_BID_REFRESH_INFO_REQ);
     public void cs_cross_world_boss_state_req() => Send(Protocol.CS_CROSS_WORLD_BOSS_STATE_REQ);
 
     /// <summary>The server is told how much more than the last bid it is; only its answer changes the bid.</summary>
@@ -184,7 +184,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_BID_ACK)]
     private void sc_cross_world_boss_auction_bid_ack(CNetMsg msg)
     {
-        if (msg.GetInt() != 0)
+        if (ReadCode(msg) != 0)
         {
             CrossBoss.m_CurentAuctionBidCost = 0;
             return;

@@ -19,17 +19,17 @@ internal sealed partial class CNetHandler
 
     public void cs_player_attendance_check_req(int nGroupIdx) => Send(Protocol.CS_PLAYER_ATTENDANCE_CHECK_REQ, nGroupIdx);
     public void cs_player_attendance_group_select_req(int nAttendanceGroupIndex) => Send(Protocol.CS_PLAYER_ATTENDANCE_GROUP_SELECT_REQ, nAttendanceGroupIndex);
-    public void cs_player_challenge_tower_req() => Send(Protocol.CS_PLAYER_CHALLENGE_TOWER_REQ);
+    public void cs_player_challenge_tower_req() => Ask(Protocol.CS_PLAYER_CHALLENGE_TOWER_REQ);
     public void cs_player_tiv_pass_info_req() => Send(Protocol.CS_PLAYER_TIV_PASS_INFO_REQ);
 
-    public void cs_player_map_limit_list_req() => Send(Protocol.CS_PLAYER_MAP_LIMIT_LIST_REQ);
+    public void cs_player_map_limit_list_req() => Ask(Protocol.CS_PLAYER_MAP_LIMIT_LIST_REQ);
 
-    public void cs_player_shop_log_day_req() => Send(Protocol.CS_PLAYER_SHOP_LOG_DAY_REQ, NetData.MyPlayerID);
+    public void cs_player_shop_log_day_req() => Ask(Protocol.CS_PLAYER_SHOP_LOG_DAY_REQ, NetData.MyPlayerID);
 
     [Answer(Protocol.SC_PLAYER_ATTENDANCE_CHECK_ACK)]
     private void sc_player_attendance_check_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result != 0)
         {
             AttendanceRefused.Raise(result);
@@ -61,7 +61,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_PLAYER_ATTENDANCE_GROUP_SELECT_ACK)]
     private void sc_player_attendance_group_select_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result != 0)
         {
             AttendanceRefused.Raise(result);

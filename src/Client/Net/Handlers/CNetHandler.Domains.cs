@@ -29,16 +29,16 @@ internal sealed partial class CNetHandler
 
     public readonly record struct DomainBids(int Domain, long Mine, long Lowest, long GuildGold, long End, int Guilds);
 
-    public void cs_domain_tax_rate_list_req() => Send(Protocol.CS_DOMAIN_TAX_RATE_LIST_REQ);
-    public void cs_domain_list_req(uint castle) => Send(Protocol.CS_DOMAIN_LIST_REQ, castle);
-    public void cs_domain_bid_cur_info_req(int domain) => Send(Protocol.CS_DOMAIN_BID_CUR_INFO_REQ, domain);
-    public void cs_domainwar_get_bid_succ_req() => Send(Protocol.CS_DOMAINWAR_GET_BID_SUCC_REQ);
+    public void cs_domain_tax_rate_list_req() => Ask(Protocol.CS_DOMAIN_TAX_RATE_LIST_REQ);
+    public void cs_domain_list_req(uint castle) => Ask(Protocol.CS_DOMAIN_LIST_REQ, castle);
+    public void cs_domain_bid_cur_info_req(int domain) => Ask(Protocol.CS_DOMAIN_BID_CUR_INFO_REQ, domain);
+    public void cs_domainwar_get_bid_succ_req() => Ask(Protocol.CS_DOMAINWAR_GET_BID_SUCC_REQ);
     public void cs_domainwar_map_enter_req() => Send(Protocol.CS_DOMAINWAR_MAP_ENTER_REQ);
 
     public void cs_domain_worldmap_info_req()
     {
         NetData.dicDomainMapInfo.Clear();
-        Send(Protocol.CS_DOMAIN_WORLDMAP_INFO_REQ);
+        Ask(Protocol.CS_DOMAIN_WORLDMAP_INFO_REQ);
     }
 
     public void cs_domain_war_bid_req(int domain, long gold)
@@ -151,7 +151,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_DOMAINWAR_MAP_ENTER_ACK)]
     private void sc_domainwar_map_enter_ack(CNetMsg msg)
     {
-        (int result, uint domain) = (msg.GetInt(), msg.GetUint());
+        (int result, uint domain) = (ReadCode(msg), msg.GetUint());
         string? refusal = (Protocol.ErrorCode)result switch
         {
             ERR_DOMAIN_WAR_NO_JOIN_GUILD or ERR_DOMAIN_WAR_ENTER_BID_LOSE => nameof(ERR_DOMAIN_WAR_NO_JOIN_GUILD),
@@ -184,10 +184,10 @@ internal sealed partial class CNetHandler
                 CNotice.Refuse(CLocalization.GetValue(nameof(ERR_DOMAIN_WAR_NO_OPEN_TIME)));
                 break;
             case E_TEAM_BATTLE_PLAY:
-                Ask("Text_DomainAskMoveDomainBattle", () => JoinTeamBattle(domain, CGameTable.m_mapDataDomain.IsKey(domain)));
+                AskPlayer("Text_DomainAskMoveDomainBattle", () => JoinTeamBattle(domain, CGameTable.m_mapDataDomain.IsKey(domain)));
                 break;
             case E_TEAM_BATTLE_DELAY:
-                Ask("Text_DomainAskMoveDomainBattle", () =>
+                AskPlayer("Text_DomainAskMoveDomainBattle", () =>
                 {
                     if (NetData.m_domainJoinInfo.Value is { } plan)
                     {

@@ -18,9 +18,9 @@ internal sealed partial class CNetHandler
     /// <summary>Cards to turn, one for each emblem; fused or drawn.</summary>
     public Signal<(bool Fused, List<CEmblemAddData> Cards)> EmblemsWon { get; } = new();
 
-    public void cs_emblem_info_req() => Send(Protocol.CS_EMBLEM_INFO_REQ);
-    public void cs_emblem_slot_info_req() => Send(Protocol.CS_EMBLEM_SLOT_INFO_REQ);
-    public void cs_emblem_collection_list_req() => Send(Protocol.CS_EMBLEM_COLLECTION_LIST_REQ);
+    public void cs_emblem_info_req() => Ask(Protocol.CS_EMBLEM_INFO_REQ);
+    public void cs_emblem_slot_info_req() => Ask(Protocol.CS_EMBLEM_SLOT_INFO_REQ);
+    public void cs_emblem_collection_list_req() => Ask(Protocol.CS_EMBLEM_COLLECTION_LIST_REQ);
     public void cs_emblem_levelup_req(uint _nEmblemID) => Send(Protocol.CS_EMBLEM_LEVELUP_REQ, _nEmblemID);
 
     /// <param name="_nEmblemID">0 empties the place.</param>
@@ -44,11 +44,10 @@ internal sealed partial class CNetHandler
 
     public void cs_emblem_collectionregist_req(uint _nCollectionID, uint _nEmblemID)
     {
-        (NetData.m_nCollectionRegistID, NetData.m_nCollectionRegistEmblemID) = (_nCollectionID, _nEmblemID);
         CNetMsg msg = FreeSendMsg(Protocol.CS_EMBLEM_COLLECTIONREGIST_REQ);
         msg.Add(_nCollectionID);
         msg.Add(_nEmblemID);
-        Send(msg);
+        Send(msg, about: (_nCollectionID, _nEmblemID));
     }
 
     [Answer(Protocol.SC_EMBLEM_INFO_ACK)]
@@ -140,7 +139,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_EMBLEM_ITEM_EQUIP_ACK)]
     private void sc_emblem_item_equip_ack(CNetMsg msg)
     {
-        if (msg.GetInt() == 0)
+        if (ReadCode(msg) == 0)
         {
             (int set, int slot, uint emblem) = (msg.GetInt(), msg.GetInt(), msg.GetUint());
             if (emblem == 0 || Owned(emblem) != null)
@@ -196,11 +195,12 @@ internal sealed partial class CNetHandler
     {
         if (!TellFailure(msg))
         {
-            if (Owned(NetData.m_nCollectionRegistEmblemID) is { } emblem)
+            (uint collection, uint emblem) = Asked<(uint, uint)>();
+            if (Owned(emblem) is { } given)
             {
-                emblem.Count--;
+                given.Count--;
             }
-            NetData.m_nCollectionRegistEmblemID = 0;
+            NetData.NewInEmblemCollections.Add(collection);
             cs_emblem_collection_list_req();
         }
     }

@@ -22,7 +22,7 @@ internal sealed partial class CNetHandler
     public void cs_item_enchant_req(ulong lItemUID_Target, ulong lItemUID_Source) => SendAndWait(Pair(Protocol.CS_ITEM_ENCHANT_REQ, lItemUID_Target, lItemUID_Source));
     public void cs_item_soul_enchant_req(ulong _lItemUID_Target, ulong _lItemUID_Source) => Send(Pair(Protocol.CS_ITEM_SOUL_ENCHANT_REQ, _lItemUID_Target, _lItemUID_Source));
     public void cs_item_spirit_enchant_req(ulong _lItemUID_Target, ulong _lItemUID_Source) => Send(Pair(Protocol.CS_ITEM_SPIRIT_ENCHANT_REQ, _lItemUID_Target, _lItemUID_Source));
-    public void cs_multi_enchant_open_check_req() => Send(Protocol.CS_MULTI_ENCHANT_OPEN_CHECK_REQ);
+    public void cs_multi_enchant_open_check_req() => Ask(Protocol.CS_MULTI_ENCHANT_OPEN_CHECK_REQ);
 
     /// <param name="nEnchantPower">The level to reach.</param>
     public void cs_item_enchant_safe_req(ulong lItemUID_Target, ulong lItemUID_Source, int nEnchantPower)
@@ -48,7 +48,7 @@ internal sealed partial class CNetHandler
     public void cs_getrestore_enchant_item_list_req(int _nScrollItemIndex)
     {
         NetData.m_listRestoreItem.Clear();
-        Send(Protocol.CS_GETRESTORE_ENCHANT_ITEM_LIST_REQ, _nScrollItemIndex);
+        Ask(Protocol.CS_GETRESTORE_ENCHANT_ITEM_LIST_REQ, _nScrollItemIndex);
     }
 
     public void cs_restore_enchant_item_req(int _nScrollItemIndex, int _nRestoreItemIndex)
@@ -63,7 +63,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ITEM_ENCHANT_ACK)]
     private void sc_item_enchant_ack(CNetMsg msg)
     {
-        (var type, int result, ulong item) = ((EItemType)msg.GetInt(), msg.GetInt(), msg.GetUlong());
+        (var type, int result, ulong item) = ((EItemType)msg.GetInt(), ReadCode(msg), msg.GetUlong());
         msg.GetUlong();
         Enchanted.Raise(new Enchantment(type, result, item, msg.GetInt() == 0, msg.GetInt(), msg.GetLong()));
         if (result == (int)Protocol.ErrorCode.ERR_UNEQUIP_RUNE)
@@ -91,7 +91,7 @@ internal sealed partial class CNetHandler
     /// <summary>A failed roll is an outcome, not an error.</summary>
     private void ReadSoulEnchant(CNetMsg msg, bool spirit)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         SoulEnchanted.Raise((spirit, result));
         if (result is not (0 or (int)Protocol.ErrorCode.ERR_SOUL_ENCHANT_FAIL))
         {
@@ -114,7 +114,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_MULTI_ENCHANT_OPEN_CHECK_ACK)]
     private void sc_multi_enchant_open_check_ack(CNetMsg msg)
     {
-        MultiEnchant_Require = msg.GetInt() == 0;
+        MultiEnchant_Require = ReadCode(msg) == 0;
     }
 
     [Answer(Protocol.SC_GETRESTORE_ENCHANT_ITEM_LIST_ACK)]

@@ -9,10 +9,10 @@ internal sealed partial class CNetHandler
     /// <summary>Another character's experience has arrived.</summary>
     public Signal ExpTransferred { get; } = new();
 
-    public void cs_player_exp_transfer_condition_check_req(uint nStoreIndex) => Send(Protocol.CS_PLAYER_EXP_TRNASFER_CONDITION_CHECK_REQ, nStoreIndex);
+    public void cs_player_exp_transfer_condition_check_req(uint nStoreIndex) => Ask(Protocol.CS_PLAYER_EXP_TRNASFER_CONDITION_CHECK_REQ, nStoreIndex);
     public void cs_player_buy_exp_transfer_cancel() => Send(Protocol.CS_PLAYER_BUY_EXP_TRANSFER_CANCEL);
 
-    public void cs_player_exp_transfer_procurer_list_req(uint nStoreIndex, byte byTransferType) => Send(Pair(Protocol.CS_PLAYER_EXP_TRANSFER_PROCURER_LIST_REQ, nStoreIndex, byTransferType));
+    public void cs_player_exp_transfer_procurer_list_req(uint nStoreIndex, byte byTransferType) => Ask(Pair(Protocol.CS_PLAYER_EXP_TRANSFER_PROCURER_LIST_REQ, nStoreIndex, byTransferType));
 
     public void cs_player_buy_exp_transfer_req(int nStoreIndex, int nBuyCount, byte byTransferType, byte byTargerSlotIndex,
         bool isAchieve, bool isTransferSoulImprint, bool isStoneEngrave, bool isForceOpen, bool isRune, bool isTalent)

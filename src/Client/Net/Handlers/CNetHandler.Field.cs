@@ -37,22 +37,19 @@ internal sealed partial class CNetHandler
         _ => null,
     };
 
-    /// <summary>Null at the end of the message, or where its kind isn't known and so neither its length.</summary>
+    /// <summary>Null where its kind isn't known, and so neither its length.</summary>
     private static CNetData.CWorldObjData? ReadObject(CNetMsg msg)
     {
         msg.GetUint();
         var type = (EObjectBaseType)msg.GetByte();
-        if (msg.IsShort || NewRecord(type) is not { } record)
+        if (NewRecord(type) is not { } record)
         {
-            if (!msg.IsShort)
-            {
-                Logger.Warning($"An object of the unknown kind {(int)type} ends a list.");
-            }
+            Logger.Warning($"An object of the unknown kind {(int)type} ends a list.");
             return null;
         }
         msg.Rollback(5);
         record.Get(msg);
-        return msg.IsShort ? null : record;
+        return record;
     }
 
     private bool IsWorthEntering(CNetData.CWorldObjData record) => record.m_nOID != 0 && record switch

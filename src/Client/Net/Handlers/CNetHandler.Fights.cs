@@ -45,7 +45,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ZONE_ACTOR_ATTACK_MY_ACK, InWorld = true)]
     private void sc_zone_actor_attack_my_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result <= 0 || !CActorMyPlayer.HasInstance)
         {
             return;
@@ -105,11 +105,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ZONE_PLAYER_SET_TARGET_OBJ_ACK, InWorld = true)]
     private void sc_zone_player_set_target_obj_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
-        if (result != 0)
-        {
-            ServerErrorCode(result, msg.MsgID, bSystem: false);
-        }
+        int result = ReadResult(msg);
     }
 
     /// <summary>A buff as others see it. My own come with their times in messages of their own.</summary>

@@ -35,13 +35,12 @@ internal sealed partial class CNetHandler
 
     public void cs_force_slot_lock_req(EForceType forceType, int slot, bool isLock, int preset)
     {
-        NetData.Forces.ReserveLockEffect(forceType, slot, isLock, preset);
         CNetMsg msg = FreeSendMsg(Protocol.CS_FORCE_SLOT_LOCK_REQ);
         msg.Add((int)forceType);
         msg.Add(slot);
         msg.Add(isLock);
         msg.Add(preset);
-        SendAndWait(msg);
+        SendAndWait(msg, about: new CNetData.ForceLock(forceType, slot, isLock, preset == 0));
     }
 
     public void cs_force_levelup_material_add_req(EForceType forceType, int slot, ulong itemUID)
@@ -108,9 +107,9 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_FORCE_SLOT_LOCK_ACK)]
     private void sc_force_slot_lock_ack(CNetMsg msg)
     {
-        if (!ForceFailed(msg))
+        if (!ForceFailed(msg) && Asked<CNetData.ForceLock>() is { } change)
         {
-            NetData.Forces.ApplyReservedLockEffect();
+            NetData.Forces.SetLock(change);
             ForcesChanged.Raise();
         }
     }
@@ -134,7 +133,7 @@ internal sealed partial class CNetHandler
     /// <summary>These tell their failures by the code's own name.</summary>
     private static bool ForceFailed(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result != 0)
         {
             CNotice.Refuse(CLocalization.GetValue(ErrorName(result)));

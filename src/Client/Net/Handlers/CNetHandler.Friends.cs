@@ -12,7 +12,7 @@ internal sealed partial class CNetHandler
     public Signal FriendsChanged { get; } = new();
     public Signal BansChanged { get; } = new();
 
-    public void cs_ban_list_req() => Send(Protocol.CS_BAN_LIST_REQ);
+    public void cs_ban_list_req() => Ask(Protocol.CS_BAN_LIST_REQ);
     public void cs_ban_add_req(int _nTargetUID) => Send(Protocol.CS_BAN_ADD_REQ, _nTargetUID);
     public void cs_ban_del_req(int _nBanUserUID) => Send(Protocol.CS_BAN_DEL_REQ, _nBanUserUID);
     public void cs_alert_friend_del_req(int _nTargetUID) => Send(Protocol.CS_ALERT_FRIEND_DEL_REQ, _nTargetUID);
@@ -21,13 +21,13 @@ internal sealed partial class CNetHandler
     public void cs_friend_relation_list_req()
     {
         NetData.m_FriendData.ClearFriendData();
-        Send(Protocol.CS_FRIEND_RELATION_LIST_REQ);
+        Ask(Protocol.CS_FRIEND_RELATION_LIST_REQ);
     }
 
     public void cs_alert_friend_list_req()
     {
         NetData.m_FriendData.ClearAlertFriendData();
-        Send(Protocol.CS_ALERT_FRIEND_LIST_REQ);
+        Ask(Protocol.CS_ALERT_FRIEND_LIST_REQ);
     }
 
     public void cs_ask_to_be_friend_req(int _nTargetUID, string _strTargetName)
@@ -128,7 +128,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ASK_TO_BE_FRIEND_ACK)]
     private void sc_ask_to_be_friend_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result == (int)Protocol.ErrorCode.ERR_NO_FRIEND_NAME)
         {
             CNotice.Refuse(CLocalization.GetValue("ERR_NO_ALERT_FRIEND_NAME"));
@@ -240,7 +240,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ALERT_FRIEND_ADD_ACK)]
     private void sc_alert_friend_add_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result == (int)Protocol.ErrorCode.ERR_NO_ALERT_FRIEND_NAME)
         {
             CNotice.Refuse(CLocalization.GetValue("ERR_NO_ALERT_FRIEND_NAME"));
@@ -272,7 +272,7 @@ internal sealed partial class CNetHandler
     private void sc_alert_friend_edit_ack(CNetMsg msg)
     {
         int uid = msg.GetInt();
-        if (msg.GetInt() != 0)
+        if (ReadCode(msg) != 0)
         {
             NetData.m_FriendData.SetAlertMemo(uid, "");
             FriendsChanged.Raise();

@@ -32,8 +32,8 @@ internal sealed partial class CNetHandler
         Upkeep,
     }
 
-    public void cs_guild_myinfo_req() => Send(Protocol.CS_GUILD_MYINFO_REQ);
-    public void cs_guild_detail_info_req() => Send(Protocol.CS_GUILD_DETAIL_INFO_REQ);
+    public void cs_guild_myinfo_req() => Ask(Protocol.CS_GUILD_MYINFO_REQ);
+    public void cs_guild_detail_info_req() => Ask(Protocol.CS_GUILD_DETAIL_INFO_REQ);
     public void cs_guild_leave_req() => Send(Protocol.CS_GUILD_LEAVE_REQ);
     public void cs_guild_disband_req() => Send(Protocol.CS_GUILD_DISBAND_REQ, NetData.MyPlayerID);
 
@@ -59,11 +59,11 @@ internal sealed partial class CNetHandler
     private void sc_guild_myinfo_ack(CNetMsg msg)
     {
         CGuildMyInfo? mine = TellFailure(msg) ? null : msg.Get<CGuildMyInfo>();
-        if (mine is { m_nGuildUID: not 0 } && !msg.IsShort)
+        if (mine is { m_nGuildUID: not 0 })
         {
             BeginMembership(mine);
         }
-        else if (!msg.IsShort)
+        else
         {
             EndMembership();
         }
@@ -99,15 +99,11 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_GUILD_DETAIL_INFO_ACK)]
     private void sc_guild_detail_info_ack(CNetMsg msg)
     {
-        if (msg.Left < sizeof(int) || msg.GetInt() != 0)
+        if (ReadCode(msg) != 0)
         {
             return;
         }
         CGuildMyData record = msg.Get<CGuildMyData>();
-        if (msg.IsShort)
-        {
-            return;
-        }
         NetData.SetGuildRecord(record);
         NetData.m_PropertyData.GuildFund = record.m_GuildGold;
         CResManager.s_Instance.ShowGuilds(); // allies and enemies are known only now

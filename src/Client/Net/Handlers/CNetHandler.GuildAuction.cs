@@ -20,12 +20,12 @@ internal sealed partial class CNetHandler
         e_GuildAuctionLog_Search_My,
     }
 
-    public void cs_guildauction_list_req() => Send(Protocol.CS_GUILDAUCTION_LIST_REQ);
-    public void cs_guildauction_ing_req() => Send(Protocol.CS_GUILDAUCTION_ING_REQ);
+    public void cs_guildauction_list_req() => Ask(Protocol.CS_GUILDAUCTION_LIST_REQ);
+    public void cs_guildauction_ing_req() => Ask(Protocol.CS_GUILDAUCTION_ING_REQ);
     public void cs_guildauction_bid_start_req(long lot) => Send(Protocol.CS_GUILDAUCTION_BID_START_REQ, lot);
     public void cs_guildauction_take_passin_item_req(long lot) => Send(Protocol.CS_GUILDAUCTION_TAKE_PASSIN_ITEM_REQ, lot);
 
-    public void cs_guildauction_log_list_req(E_GuildAuctionLog whose) => Send(Protocol.CS_GUILDAUCTION_LOG_LIST_REQ, (byte)whose, about: whose);
+    public void cs_guildauction_log_list_req(E_GuildAuctionLog whose) => Ask(Protocol.CS_GUILDAUCTION_LOG_LIST_REQ, (byte)whose, about: whose);
 
     public void cs_guildauction_bid_set_starcash_req(long lot, int price) => Send(Pair(Protocol.CS_GUILDAUCTION_BID_SET_STARCASH_REQ, lot, price));
 
@@ -42,7 +42,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_GUILDAUCTION_LOG_LIST_ACK)]
     private void sc_guildauction_log_list_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result == 0)
         {
             NetData.m_listGuildAuctionLog.Clear();
@@ -175,7 +175,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_GUILDAUCTION_REGIST_ITEM_ACK)]
     private void sc_guildauction_regist_item_ack(CNetMsg msg)
     {
-        if (msg.GetInt() == 0)
+        if (ReadCode(msg) == 0)
         {
             CNotice.Show(CLocalization.Format("Text_GuildAuctionRegistItem", ItemName(msg.GetInt())));
         }

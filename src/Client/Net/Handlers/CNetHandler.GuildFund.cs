@@ -18,10 +18,10 @@ internal sealed partial class CNetHandler
     public sealed record GuildWealth(long Gold, long Cash, bool CanGive, int Way, List<CGuildDistributeMemberInfo> Members);
 
     public void cs_guild_wealth_req(int way) => SendNumbers(Protocol.CS_GUILD_WEALTH_REQ, (int)NetData.GetGuildUID(), way);
-    public void cs_guild_wealth_log_req() => Send(Protocol.CS_GUILD_WEALTH_LOG_REQ, NetData.GetGuildUID());
+    public void cs_guild_wealth_log_req() => Ask(Protocol.CS_GUILD_WEALTH_LOG_REQ, NetData.GetGuildUID());
     public void cs_guild_wealth_distribute_req(int way) => SendNumbers(Protocol.CS_GUILD_WEALTH_DISTRIBUTE_REQ, (int)NetData.GetGuildUID(), way);
-    public void cs_guild_present_list_req() => Send(Protocol.CS_GUILD_PRESENT_LIST_REQ);
-    public void cs_guild_present_log_req() => Send(Protocol.CS_GUILD_PRESENT_LOG_REQ);
+    public void cs_guild_present_list_req() => Ask(Protocol.CS_GUILD_PRESENT_LIST_REQ);
+    public void cs_guild_present_log_req() => Ask(Protocol.CS_GUILD_PRESENT_LOG_REQ);
     public void cs_guild_present_buy_req(uint goods, IReadOnlyCollection<uint> players) =>
         SendNumbers(Protocol.CS_GUILD_PRESENT_BUY_REQ, [(int)goods, players.Count, .. players.Select(static player => (int)player)]);
 
@@ -51,7 +51,7 @@ internal sealed partial class CNetHandler
 
     private bool HasDomain(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result == (int)ERR_INVALID_DW_NO_OWN_GUILD)
         {
             GuildWealthTold.Raise(null);
@@ -87,7 +87,7 @@ internal sealed partial class CNetHandler
     private void sc_guild_present_log_ack(CNetMsg msg)
     {
         msg.GetInt();
-        if (msg.GetInt() == 0)
+        if (ReadCode(msg) == 0)
         {
             NetData.m_listGuildPresentLog.Clear();
             NetData.m_listGuildPresentLog.AddRange(msg.GetList<CGuildPresentLog>());
@@ -99,7 +99,7 @@ internal sealed partial class CNetHandler
     private void sc_guild_present_buy_ack(CNetMsg msg)
     {
         msg.GetInt();
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result == (int)ERR_GUILD_INVALID_GRADE)
         {
             CNotice.Refuse(CLocalization.GetValue("Msg_Gift_OpenFail"));

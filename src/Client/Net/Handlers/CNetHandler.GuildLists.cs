@@ -14,9 +14,9 @@ internal sealed partial class CNetHandler
     public Signal<uint> GuildApplicationWithdrawn { get; } = new();
     public Signal GuildRankingTold { get; } = new();
 
-    public void cs_guild_list_req() => Send(Protocol.CS_GUILD_LIST_REQ);
+    public void cs_guild_list_req() => Ask(Protocol.CS_GUILD_LIST_REQ);
     public void cs_guild_search_req(string name) => SendText(Protocol.CS_GUILD_SEARCH_REQ, name, MAX_GUILD_NAME_SIZE);
-    public void cs_guild_subscribe_by_player_req() => Send(Protocol.CS_GUILD_SUBSCRIBE_BY_PLAYER_REQ);
+    public void cs_guild_subscribe_by_player_req() => Ask(Protocol.CS_GUILD_SUBSCRIBE_BY_PLAYER_REQ);
     public void cs_guild_subscribe_cancel_req(uint guild) => Send(Protocol.CS_GUILD_SUBSCRIBE_CANCEL_REQ, guild);
 
     public void cs_guild_subscribe_add_req(uint guild, string greeting)
@@ -29,7 +29,7 @@ internal sealed partial class CNetHandler
 
     public void cs_guild_rank_list_req()
     {
-        Send(Protocol.CS_GUILD_RANK_LIST_REQ, NetData.MyPlayerID);
+        Ask(Protocol.CS_GUILD_RANK_LIST_REQ, NetData.MyPlayerID);
         NetData.m_ListRankingData.Clear();
     }
 
@@ -56,10 +56,6 @@ internal sealed partial class CNetHandler
         {
             CGuildData guild = msg.Get<CGuildData>();
             guild.m_bRecommend = msg.GetBool();
-            if (msg.IsShort)
-            {
-                break;
-            }
             guilds.Add(guild);
         }
         return guilds;
@@ -71,7 +67,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_GUILD_SUBSCRIBE_ADD_ACK)]
     private void sc_guild_subscribe_add_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         switch ((Protocol.ErrorCode)result)
         {
             case 0:

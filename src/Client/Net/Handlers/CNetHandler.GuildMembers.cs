@@ -11,14 +11,14 @@ internal sealed partial class CNetHandler
     /// <summary>Players who want to join.</summary>
     public Signal<List<CGuildWaitPlayer>> GuildApplicants { get; } = new();
 
-    public void cs_guild_subscribe_by_guild_req() => Send(Protocol.CS_GUILD_SUBSCRIBE_BY_GUILD_REQ);
+    public void cs_guild_subscribe_by_guild_req() => Ask(Protocol.CS_GUILD_SUBSCRIBE_BY_GUILD_REQ);
     public void cs_guild_member_ban_req(uint player) => SendNumbers(Protocol.CS_GUILD_MEMBER_BAN_REQ, (int)NetData.GetGuildUID(), (int)player);
     public void cs_guild_master_change_req(uint player) => Send(Protocol.CS_GUILD_MASTER_CHANGE_REQ, player);
 
     public void cs_guild_member_list_req()
     {
         NetData.m_dicGuildMember.Clear();
-        Send(Protocol.CS_GUILD_MEMBER_LIST_REQ);
+        Ask(Protocol.CS_GUILD_MEMBER_LIST_REQ);
     }
 
     public void cs_guild_subscribe_answer_req(CNetData.CGuildWaitPlayer player, bool accept)

@@ -103,7 +103,7 @@ internal sealed partial class CNetHandler
     private void sc_guild_raid_tier_open_ack(CNetMsg msg)
     {
         msg.GetInt();
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result != 0)
         {
             if (result != (int)ERR_NOW_ING)

@@ -74,7 +74,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_GUILD_RACE_REWARD_ACK)]
     private void sc_guild_race_reward_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         string? refusal = (Protocol.ErrorCode)result switch
         {
             ERR_GUILD_RACE_REWARD_TAKE => "server_error_615",

@@ -20,14 +20,14 @@ internal sealed partial class CNetHandler
     public void cs_guild_alliance_askdel_req(int guild, bool delete, string name) => SendRelation(Protocol.CS_GUILD_ALLIANCE_ASKDEL_REQ, guild, delete, name);
     public void cs_guild_enemy_adddel_req(int guild, bool delete, string name) => SendRelation(Protocol.CS_GUILD_ENEMEY_ADDDEL_REQ, guild, delete, name);
     public void cs_guild_alliance_ask_ans_req(int guild, bool accept) => SendNumbers(Protocol.CS_GUILD_ALLIANCE_ASK_ANS_REQ, guild, guild, guild, accept ? 1 : 0);
-    public void cs_guild_alliance_ask_list_req() => Send(Protocol.CS_GUILD_ALLIANCE_ASK_LIST_REQ);
+    public void cs_guild_alliance_ask_list_req() => Ask(Protocol.CS_GUILD_ALLIANCE_ASK_LIST_REQ);
     public void cs_guild_revenge_request_req(long death) => Send(Protocol.CS_GUILD_REVENGE_REQUEST_REQ, death);
     public void cs_guild_revenge_pk_movemap_req(long death) => Send(Protocol.CS_GUILD_REVENGE_PK_MOVEMAP_REQ, death);
 
     public void cs_guild_revenge_request_list_req()
     {
         NetData.GuildRevengeData.listRevenge.Clear();
-        Send(Protocol.CS_GUILD_REVENGE_REQUEST_LIST_REQ);
+        Ask(Protocol.CS_GUILD_REVENGE_REQUEST_LIST_REQ);
     }
 
     /// <summary>No part of the answer says that it is the last; a second question would double the list.</summary>
@@ -37,7 +37,7 @@ internal sealed partial class CNetHandler
         {
             _nextRevengeHistory = Clock.RealNow + 1;
             NetData.GuildRevengeData.listRevengeHistory.Clear();
-            Send(Protocol.CS_GUILD_REVENGE_HISTORY_REQ);
+            Ask(Protocol.CS_GUILD_REVENGE_HISTORY_REQ);
         }
     }
 
@@ -62,10 +62,6 @@ internal sealed partial class CNetHandler
         }
         msg.GetInt();
         (int delete, string name) = (msg.GetInt(), msg.GetText(MAX_GUILD_NAME_SIZE));
-        if (msg.IsShort)
-        {
-            return;
-        }
         if (delete == 1)
         {
             NetData.m_GuildMyData.RemoveAllianceGuild(name);
@@ -84,7 +80,7 @@ internal sealed partial class CNetHandler
         msg.GetInt();
         List<CGuildAllianceData> requests = NetData.m_GuildMyData.ApplyGuildAlliance;
         requests.Clear();
-        for (int left = msg.GetInt(); left > 0 && !msg.IsShort; left--)
+        for (int left = msg.GetInt(); left > 0; left--)
         {
             NetData.m_GuildMyData.AddApplyGuildAlliance(msg);
         }
@@ -103,7 +99,7 @@ internal sealed partial class CNetHandler
     private void sc_guild_alliance_ask_ans_ack(CNetMsg msg)
     {
         msg.GetInt();
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result != 0 && result != (int)ERR_GUILD_OVER_ALLI_CNT)
         {
             ServerErrorCode(result, msg.MsgID, false);

@@ -13,7 +13,7 @@ internal sealed partial class CNetHandler
     public Signal<(int Grade, int Count)> GuildDonated { get; } = new();
     public Signal<(int Grade, CPremiumBuffData Buff)> GuildBuffBought { get; } = new();
 
-    public void cs_guild_today_attend_req() => Send(Protocol.CS_GUILD_TODAY_ATTEND_REQ);
+    public void cs_guild_today_attend_req() => Ask(Protocol.CS_GUILD_TODAY_ATTEND_REQ);
     public void cs_guild_group_attend_req() => Send(Protocol.CS_GUILD_GROUP_ATTEND_REQ);
     public void cs_guild_donation_req(int grade) => Send(Protocol.CS_GUILD_DONATION_REQ, grade);
     public void cs_guild_premiumbuff_buy_req(int grade, int payment, EPreminumBuffTimeType time) => SendMine(Protocol.CS_GUILD_PREMIUMBUFF_BUY_REQ, (int)NetData.GetGuildUID(), grade, payment, (int)time);
@@ -26,7 +26,7 @@ internal sealed partial class CNetHandler
     private void sc_guild_today_attend_ack(CNetMsg msg)
     {
         msg.GetInt();
-        if (msg.Left >= sizeof(int) && msg.GetInt() == 0)
+        if (ReadCode(msg) == 0)
         {
             CNotice.Log(CLocalization.GetValue("Text_SuccessGuildAttendance"));
         }
@@ -36,7 +36,7 @@ internal sealed partial class CNetHandler
     private void sc_guild_group_attend_ack(CNetMsg msg)
     {
         msg.GetInt();
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result == (int)ERR_NO_GUILD)
         {
             CNotice.Refuse(CLocalization.GetValue("ERR_GUILD_ALREADY_RECEIVE_GUILDGROUPATTEND"));

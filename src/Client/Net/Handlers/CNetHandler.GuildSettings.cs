@@ -17,7 +17,7 @@ internal sealed partial class CNetHandler
     public void cs_guild_mark_update_req(short mark) => Send(Protocol.CS_GUILD_MARK_UPDATE_REQ, mark);
     public void cs_guild_jointype_req(EGuildJoinType type) => Send(Protocol.CS_GUILD_JOINTYPE_REQ, (byte)type);
     public void cs_guild_recommend_regist_req(int money) => Send(Protocol.CS_GUILD_RECOMMEND_REGIST_REQ, money);
-    public void cs_guild_recommend_reserve_cnt_req() => Send(Protocol.CS_GUILD_RECOMMEND_RESERVE_CNT_REQ);
+    public void cs_guild_recommend_reserve_cnt_req() => Ask(Protocol.CS_GUILD_RECOMMEND_RESERVE_CNT_REQ);
 
     [Answer(Protocol.SC_GUILD_NAME_CHANGE_ACK)]
     private void sc_guild_name_change_ack(CNetMsg msg)
@@ -110,7 +110,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_GUILD_RECOMMEND_REGIST_ACK)]
     private void sc_guild_recommend_regist_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         switch ((Protocol.ErrorCode)result)
         {
             case 0:

@@ -22,7 +22,7 @@ internal sealed partial class CNetHandler
         msg.Add(nItemIndex);
         msg.Add((int)eType);
         msg.Add(nPage);
-        Send(msg, new BoardPage(nItemIndex, eType, nPage));
+        Ask(msg, new BoardPage(nItemIndex, eType, nPage));
     }
 
     public void cs_player_board_comment_add_req(uint nItemIndex, string strComment)

@@ -22,8 +22,8 @@ internal sealed partial class CNetHandler
         }
     }
 
-    public void cs_item_collection_list_req() => Send(Protocol.CS_ITEM_COLLECTION_LIST_REQ);
-    public void cs_item_collection_favorite_list_req() => Send(Protocol.CS_ITEM_COLLECTION_FAVORITE_LIST_REQ);
+    public void cs_item_collection_list_req() => Ask(Protocol.CS_ITEM_COLLECTION_LIST_REQ);
+    public void cs_item_collection_favorite_list_req() => Ask(Protocol.CS_ITEM_COLLECTION_FAVORITE_LIST_REQ);
 
     /// <param name="itemGroup">Place of the item in the collection.</param>
     public void cs_item_collection_regist_req(uint collectionIndex, ulong itemUID, int itemGroup, int itemNumber)

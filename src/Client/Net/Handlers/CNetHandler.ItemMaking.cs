@@ -35,7 +35,7 @@ internal sealed partial class CNetHandler
         SendAndWait(msg);
     }
 
-    public void cs_item_make_limit_list_req() => Send(Protocol.CS_ITEM_MAKE_LIMIT_LIST_REQ);
+    public void cs_item_make_limit_list_req() => Ask(Protocol.CS_ITEM_MAKE_LIMIT_LIST_REQ);
 
     public void cs_item_make_limit_count_req(int limitType, int itemIndex, int itemEnchant)
     {
@@ -43,7 +43,7 @@ internal sealed partial class CNetHandler
         msg.Add(limitType);
         msg.Add(itemIndex);
         msg.Add(itemEnchant);
-        Send(msg);
+        Ask(msg);
     }
 
     public void cs_item_compose_req(IReadOnlyCollection<ulong> _arrMaterialUid)

@@ -12,7 +12,8 @@ internal sealed partial class CNetHandler
     public void cs_item_inven_list_req()
     {
         NetData.ClearInventory();
-        Send(Protocol.CS_ITEM_INVEN_LIST_REQ);
+        NetData.RuneInventory.Clear(); // they are told with the bag
+        Ask(Protocol.CS_ITEM_INVEN_LIST_REQ);
         IsListRecvDone = false;
     }
 

@@ -111,7 +111,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ITEM_INVEN_SORTING_ACK)]
     private void sc_item_Inven_sorting_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result == 0)
         {
             NetData.ClearInventory();
@@ -132,7 +132,7 @@ internal sealed partial class CNetHandler
             int result = msg.GetInt();
             var item = new CNetData.CItemData();
             item.Get(msg);
-            if (result == 0 && player == NetData.MyPlayerID && !msg.IsShort && NetData.AddInventoryItem(item))
+            if (result == 0 && player == NetData.MyPlayerID && NetData.AddInventoryItem(item))
             {
                 Count(item.m_item_index, item.m_cCnt);
                 ItemGained.Raise(item);
@@ -169,7 +169,7 @@ internal sealed partial class CNetHandler
             uint player = msg.GetUint();
             var news = new CNetData.CItemData();
             news.Get(msg);
-            if (player != NetData.MyPlayerID || msg.IsShort || NetData.GetInvenItemFromUID(news.m_item_uid) is not { } item)
+            if (player != NetData.MyPlayerID || NetData.GetInvenItemFromUID(news.m_item_uid) is not { } item)
             {
                 continue;
             }
@@ -245,7 +245,7 @@ internal sealed partial class CNetHandler
     private void sc_item_pickup_ack(CNetMsg msg)
     {
         uint id = msg.GetUint();
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (CResManager.s_Instance.FindDropitem(id) is { } item)
         {
             if (result == 0)

@@ -17,16 +17,16 @@ internal sealed partial class CNetHandler
         CNetMsg msg = FreeSendMsg(Protocol.CS_USER_SESSION_LOGIN_FIRST_REQ);
         msg.Add(strAccount, CNetData.MAX_ACCOUNT_SIZE);
         msg.Add(nSessionPW);
-        Send(msg);
+        Ask(msg);
     }
 
-    public void cs_user_wating_user_cnt_req() => Step(Protocol.CS_USER_WATING_USER_CNT_REQ, () => Send(Protocol.CS_USER_WATING_USER_CNT_REQ));
+    public void cs_user_wating_user_cnt_req() => Step(Protocol.CS_USER_WATING_USER_CNT_REQ, () => Ask(Protocol.CS_USER_WATING_USER_CNT_REQ));
 
     public void cs_user_logout_req()
     {
         CNetMsg msg = FreeSendMsg(Protocol.CS_USER_LOGOUT_REQ);
         msg.Add(m_SessionPW);
-        Send(msg);
+        Ask(msg);
     }
 
     /// <summary>The session ends here, whether or not the server hears of it: a broken line would bring it back.</summary>
@@ -59,8 +59,8 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_USER_SESSION_LOGIN_PREE_ACK)]
     private void sc_user_session_login_first_ack(CNetMsg msg)
     {
+        int result = ReadCode(msg);
         CancelCalls(EndLogin);
-        int result = msg.GetInt();
         bool accepted = result is 0 or (int)Protocol.ErrorCode.ERR_SVR_NEED_AUTHEN;
         if (!accepted || CurrConnector is not { } current)
         {
@@ -95,7 +95,7 @@ internal sealed partial class CNetHandler
 
     private void ReadSessionLogin(CConnector? connector, CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result == 0)
         {
             m_SessionAccount = msg.GetText(CNetData.MAX_ACCOUNT_SIZE);

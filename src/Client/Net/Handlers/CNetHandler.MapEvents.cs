@@ -35,7 +35,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ZONE_CLEAR_ACK)]
     private void sc_zone_clear_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         uint map = msg.GetUint();
         msg.GetUint();
         msg.GetUint();

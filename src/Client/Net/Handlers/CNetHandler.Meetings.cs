@@ -19,7 +19,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_USER_MEETING_APPLICATION_ACK)]
     private void sc_user_meeting_application_ack(CNetMsg msg)
     {
-        if (msg.GetInt() != 0)
+        if (ReadCode(msg) != 0)
         {
             CNotice.Refuse(CLocalization.GetValue("Opt_Signup_Failed"));
         }

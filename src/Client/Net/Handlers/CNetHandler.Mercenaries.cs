@@ -25,8 +25,8 @@ internal sealed partial class CNetHandler
         Rewards,
     }
 
-    public void cs_siege_mercenary_recruit_list_req(int castle) => Send(Protocol.CS_SIEGE_MERCENARY_RECRUIT_LIST_REQ, castle);
-    public void cs_siege_mercenary_list_req(int castle) => Send(Protocol.CS_SIEGE_MERCENARY_LIST_REQ, castle);
+    public void cs_siege_mercenary_recruit_list_req(int castle) => Ask(Protocol.CS_SIEGE_MERCENARY_RECRUIT_LIST_REQ, castle);
+    public void cs_siege_mercenary_list_req(int castle) => Ask(Protocol.CS_SIEGE_MERCENARY_LIST_REQ, castle);
     public void cs_siege_mercenary_recruit_setting_req(int castle) => Send(Protocol.CS_SIEGE_MERCENARY_RECRUIT_SETTING_REQ, castle);
     public void cs_siege_mercenary_recruit_end_req(int castle) => Send(Protocol.CS_SIEGE_MERCENARY_RECRUIT_END_REQ, castle);
     public void cs_siege_mercenary_reject_req(int castle, int player, string name) => SendAboutMercenary(Protocol.CS_SIEGE_MERCENARY_REJECT_REQ, castle, player, name);

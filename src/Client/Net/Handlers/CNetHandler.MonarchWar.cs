@@ -32,15 +32,15 @@ internal sealed partial class CNetHandler
 
     /// <summary>A notice answers it; the message that is called so says something else.</summary>
     public void cs_monarch_war_state_req() => Report(FreeSendMsg(Protocol.CS_MONARCH_WAR_STATE_REQ));
-    public void cs_monarch_war_tax_rate_req() => Send(Protocol.CS_MONARCH_WAR_TAX_RATE_REQ);
-    public void cs_monarch_war_reward_result_info_req() => Send(Protocol.CS_MONARCH_WAR_REWARD_RESULT_INFO_REQ);
+    public void cs_monarch_war_tax_rate_req() => Ask(Protocol.CS_MONARCH_WAR_TAX_RATE_REQ);
+    public void cs_monarch_war_reward_result_info_req() => Ask(Protocol.CS_MONARCH_WAR_REWARD_RESULT_INFO_REQ);
 
     /// <summary>Rounds and guilds come anew.</summary>
     public void cs_monarch_war_round_info_req()
     {
         NetData.MonarchWar.Rounds.Clear();
         NetData.MonarchWar.m_EntryGuildInfo.Clear();
-        Send(Protocol.CS_MONARCH_WAR_ROUND_INFO_REQ);
+        Ask(Protocol.CS_MONARCH_WAR_ROUND_INFO_REQ);
     }
 
     [Answer(Protocol.SC_MONARCH_WAR_STATE_NOTI)]

@@ -183,7 +183,7 @@ internal sealed partial class CNetHandler
 
     private static bool CardsRefused(CNetMsg msg, string key)
     {
-        bool refused = msg.GetInt() != 0;
+        bool refused = ReadCode(msg) != 0;
         if (refused)
         {
             CNotice.Refuse(CLocalization.GetValue(key));

@@ -9,7 +9,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ZONE_ACTOR_MOVE_ACK, InWorld = true)]
     private void sc_zone_actor_move_ack(CNetMsg msg)
     {
-        for (int left = msg.GetCount(entrySize: 31); left > 0 && !msg.IsShort; left--)
+        for (int left = msg.GetCount(entrySize: 31); left > 0; left--)
         {
             byte kind = msg.GetByte();
             var type = (EObjectBaseType)msg.GetByte();
@@ -18,14 +18,10 @@ internal sealed partial class CNetHandler
             float facing = msg.GetFloat();
             float speed = msg.GetFloat();
             var mode = (CActorBase.EMoveMode)msg.GetByte();
-            var points = new Vector3[Math.Min(msg.GetCount(entrySize: 12), msg.Left / 12)];
+            var points = new Vector3[msg.GetCount(entrySize: 12)];
             for (int i = 0; i < points.Length; i++)
             {
                 points[i] = msg.Take<Vector3>();
-            }
-            if (msg.IsShort)
-            {
-                return;
             }
             if (CResManager.s_Instance.FindActor(type, id) is not { } actor)
             {

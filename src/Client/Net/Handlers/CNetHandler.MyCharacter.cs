@@ -25,7 +25,7 @@ internal sealed partial class CNetHandler
     /// <summary>A new level.</summary>
     public Signal<int> LevelUp { get; } = new();
 
-    public void cs_my_player_info_req(uint player) => Send(Protocol.CS_MY_PLAYER_INFO_REQ, player);
+    public void cs_my_player_info_req(uint player) => Ask(Protocol.CS_MY_PLAYER_INFO_REQ, player);
     public void cs_player_load_first_call_req() => Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ, NetData.MyPlayerID);
     public void cs_player_ap_reset_req() => Send(Protocol.CS_PLAYER_AP_RESET_REQ);
 
@@ -49,20 +49,20 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_MY_PLAYER_INFO_ACK)]
     private void sc_my_player_info_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadResult(msg);
         if (result != 0)
         {
-            ServerErrorCode(result, msg.MsgID, bSystem: false);
+            if (!CActorMyPlayer.HasInstance)
+            {
+                Troubled.Raise(new NetTrouble(ENetTrouble.DataNotLoaded, result)); // nothing goes on without a figure
+            }
             return;
         }
         CNetData.CPlayerGameData player = NetData.m_MyPlayer;
+        int whole = msg.Left;
+        msg.Get<CNetData.CPlayerGameData>();
+        msg.Rollback(whole - msg.Left); // a record that is cut off changes nothing
         player.Get(msg);
-        if (msg.IsShort)
-        {
-            Logger.Error("The character's record ended early.");
-            player.Reset();
-            return;
-        }
         NetData.m_PropertyData.Take(player);
         if (!CActorMyPlayer.HasInstance || CActorMyPlayer.MyUID != player.m_nPlayerUID)
         {
@@ -179,7 +179,7 @@ internal sealed partial class CNetHandler
     {
         uint id = msg.GetUint();
         int set = msg.GetInt();
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result != 0)
         {
             EquipmentSetRefused.Raise();

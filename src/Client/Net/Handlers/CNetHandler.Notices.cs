@@ -34,36 +34,31 @@ internal sealed partial class CNetHandler
 
     public static string ErrorName(int code) => ((Protocol.ErrorCode)code).ToString();
 
-    /// <summary>Some server texts carry three languages; the player's own is taken where it is there.</summary>
+    /// <summary>Some server texts carry several languages; the player's own is taken where it is there, else the first.</summary>
     public static string ThreeCountryTypeJson2String(string text)
     {
-        string? member = CLocalization.LanguageIndex switch
+        string member = CLocalization.LanguageIndex switch
         {
             CLocalization.ELanguage.Korean => "KR",
             CLocalization.ELanguage.ChineseS or CLocalization.ELanguage.ChineseT => "TW",
             CLocalization.ELanguage.Japanese => "JP",
-            _ => null,
+            _ => "EN",
         };
-        if (member == null || !text.TrimStart().StartsWith('{'))
+        if (!text.TrimStart().StartsWith('{'))
         {
             return text;
         }
         try
         {
             using JsonDocument json = JsonDocument.Parse(text);
-            foreach (JsonProperty property in json.RootElement.EnumerateObject())
-            {
-                if (property.Name.Equals(member, StringComparison.OrdinalIgnoreCase) && property.Value.ValueKind == JsonValueKind.String)
-                {
-                    return property.Value.GetString()!;
-                }
-            }
+            JsonProperty[] texts = [.. json.RootElement.EnumerateObject().Where(static property => property.Value.ValueKind == JsonValueKind.String)];
+            return texts.OrderByDescending(property => property.Name.Equals(member, StringComparison.OrdinalIgnoreCase)).Select(static property => property.Value.GetString()).FirstOrDefault(text)!;
         }
         catch (JsonException)
         {
             // an ordinary text that begins like one of these
+            return text;
         }
-        return text;
     }
 
     /// <summary>Queues a failure like a message from the server, so that what arrived before it is read first.</summary>
@@ -92,7 +87,7 @@ internal sealed partial class CNetHandler
                 Troubled.Raise(new NetTrouble(ENetTrouble.ServerChangeFailed));
                 break;
             case FAIL_LOGOUT:
-                Send(Protocol.CS_USER_LOGOUT_REQ);
+                Ask(Protocol.CS_USER_LOGOUT_REQ);
                 Troubled.Raise(new NetTrouble(ENetTrouble.Disconnected, FAIL_LOGOUT));
                 break;
         }

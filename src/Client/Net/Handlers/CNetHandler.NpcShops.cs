@@ -47,10 +47,10 @@ internal sealed partial class CNetHandler
         msg.Add(nMapID);
         msg.Add(nStoreID);
         msg.Add(nType);
-        Send(msg);
+        Ask(msg);
     }
 
-    public void cs_shop_rebuy_item_list_req() => Send(Protocol.CS_NPC_SHOP_REBUY_ITEM_LIST_REQ);
+    public void cs_shop_rebuy_item_list_req() => Ask(Protocol.CS_NPC_SHOP_REBUY_ITEM_LIST_REQ);
 
     public void cs_shop_rebuy_req(uint nStoreID, List<ulong> dicInfo)
     {
@@ -73,7 +73,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_NPC_SHOP_BUY_LIST_ACK)]
     private void sc_shop_buy_list_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         int last = 0;
         if (result != 0)
         {
@@ -97,7 +97,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_NPC_SHOP_SELL_LIST_ACK)]
     private void sc_shop_sell_list_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         (long gold, long diamonds) = (msg.GetLong(), (long)msg.GetInt() + msg.GetInt());
         msg.GetLong();
         msg.GetInt();
@@ -107,7 +107,7 @@ internal sealed partial class CNetHandler
             msg.GetInt();
         }
         int gems = msg.GetInt();
-        if (result == 0 && !msg.IsShort)
+        if (result == 0)
         {
             (NetData.m_PropertyData.Gold, NetData.m_PropertyData.Dia, NetData.m_PropertyData.RedGem) = (gold, diamonds, gems);
             CNotice.Log(CLocalization.GetValue("msg_sell_complete"));

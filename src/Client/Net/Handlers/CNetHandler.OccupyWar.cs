@@ -27,24 +27,24 @@ internal sealed partial class CNetHandler
     /// <summary>What somebody has done so far.</summary>
     public Signal<stOccupyWarTotalResult> OccupyWarMemberTold { get; } = new();
 
-    public void cs_occupy_war_my_req_info_req() => Send(Protocol.CS_OCCUPY_WAR_MY_REQ_INFO_REQ);
+    public void cs_occupy_war_my_req_info_req() => Ask(Protocol.CS_OCCUPY_WAR_MY_REQ_INFO_REQ);
     public void cs_occupy_war_req_req() => Send(Protocol.CS_OCCUPY_WAR_REQ_REQ);
     public void cs_occupy_war_req_cancel_req() => Send(Protocol.CS_OCCUPY_WAR_REQ_CANCEL_REQ);
-    public void cs_occupy_war_member_list_req() => Send(Protocol.CS_OCCUPY_WAR_MEMBER_LIST_REQ);
-    public void cs_occupy_war_situation_info_req() => Send(Protocol.CS_OCCUPY_WAR_SITUATION_INFO_REQ);
-    public void cs_occupy_war_npc_warp_info_req() => Send(Protocol.CS_OCCUPY_WAR_NPC_WARP_INFO_REQ);
-    public void cs_occupy_war_situation_manager_member_rank_req() => Send(Protocol.CS_OCCUPY_WAR_SITUATION_MANAGER_MEMBER_RANK_REQ);
-    public void cs_occupy_war_team_score_req(uint map) => Send(Protocol.CS_OCCUPY_WAR_TEAM_SCORE_REQ, map);
+    public void cs_occupy_war_member_list_req() => Ask(Protocol.CS_OCCUPY_WAR_MEMBER_LIST_REQ);
+    public void cs_occupy_war_situation_info_req() => Ask(Protocol.CS_OCCUPY_WAR_SITUATION_INFO_REQ);
+    public void cs_occupy_war_npc_warp_info_req() => Ask(Protocol.CS_OCCUPY_WAR_NPC_WARP_INFO_REQ);
+    public void cs_occupy_war_situation_manager_member_rank_req() => Ask(Protocol.CS_OCCUPY_WAR_SITUATION_MANAGER_MEMBER_RANK_REQ);
+    public void cs_occupy_war_team_score_req(uint map) => Ask(Protocol.CS_OCCUPY_WAR_TEAM_SCORE_REQ, map);
 
     /// <summary>The rankings of fighters and of worlds; they are told of together.</summary>
     public void AskOccupyRankings(uint map)
     {
         _askedRankings.UnionWith([Protocol.SC_OCCUPY_WAR_SITUATION_MEMBER_RANK_ACK, Protocol.SC_OCCUPY_WAR_SITUATION_WORLD_RANK_ACK]);
-        Send(Protocol.CS_OCCUPY_WAR_SITUATION_MEMBER_RANK_REQ, map, about: map);
-        Send(Protocol.CS_OCCUPY_WAR_SITUATION_WORLD_RANK_REQ, map, about: map);
+        Ask(Protocol.CS_OCCUPY_WAR_SITUATION_MEMBER_RANK_REQ, map, about: map);
+        Ask(Protocol.CS_OCCUPY_WAR_SITUATION_WORLD_RANK_REQ, map, about: map);
     }
 
-    public void cs_occupy_war_situation_detail_member_info_req(uint account, bool ended) => Send(Pair(Protocol.CS_OCCUPY_WAR_SITUATION_DETAIL_MEMBER_INFO_REQ, ended ? 1 : 0, account));
+    public void cs_occupy_war_situation_detail_member_info_req(uint account, bool ended) => Ask(Pair(Protocol.CS_OCCUPY_WAR_SITUATION_DETAIL_MEMBER_INFO_REQ, ended ? 1 : 0, account));
 
     [Answer(Protocol.SC_OCCUPY_WAR_STATE_NOTI)]
     private void sc_occupy_war_state_noti(CNetMsg msg)
@@ -157,7 +157,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_OCCUPY_WAR_NPC_WARP_INFO_ACK)]
     private void sc_occupy_war_npc_warp_info_ack(CNetMsg msg)
     {
-        if (msg.GetInt() != 0)
+        if (ReadCode(msg) != 0)
         {
             return;
         }

@@ -14,7 +14,7 @@ internal sealed partial class CNetHandler
 
     private sealed record SentParcel(ulong Item, Action<bool> Told);
 
-    public void cs_parcel_list_req(EParcelListType _eType) => Send(Protocol.CS_PARCEL_LIST_REQ, (int)_eType, about: _eType);
+    public void cs_parcel_list_req(EParcelListType _eType) => Ask(Protocol.CS_PARCEL_LIST_REQ, (int)_eType, about: _eType);
     public void cs_parcel_cancel_req(ulong _lParcelID) => Send(Protocol.CS_PARCEL_CANCEL_WAIT_REQ, _lParcelID);
     public void cs_parcel_purchase_req(ulong _lParcelID) => Send(Protocol.CS_PARCEL_PURCHASE_REQ, _lParcelID);
     public void cs_parcel_refuse_req(ulong _lParcelID) => Send(Protocol.CS_PARCEL_REFUSE_REQ, _lParcelID);
@@ -36,7 +36,7 @@ internal sealed partial class CNetHandler
     public void cs_parcel_receive_payment_req(ulong _lParcelID, string _strItemName, string _strCostValue) =>
         Send(Protocol.CS_PARCEL_RECEIVE_PAYMENT_REQ, _lParcelID, about: (_strItemName, _strCostValue));
 
-    public void cs_parcel_get_standard_price_req(ulong _lItemUID, Action<int, int> _receiver) => Send(Protocol.CS_PARCEL_GET_STANDARD_PRICE_REQ, _lItemUID, about: _receiver);
+    public void cs_parcel_get_standard_price_req(ulong _lItemUID, Action<int, int> _receiver) => Ask(Protocol.CS_PARCEL_GET_STANDARD_PRICE_REQ, _lItemUID, about: _receiver);
 
     /// <summary>One list at a time; ends when it is there.</summary>
     public IEnumerator EReqParcelList(EParcelListType _type)

@@ -130,7 +130,7 @@ internal sealed partial class CNetHandler
         var candidate = new CNetData.PartyCandidate(uid, name, msg.GetInt(), msg.GetBool(), msg.GetInt()) { JobClass = job, GuildUID = guild, GuildName = guildName, GuildMark = mark };
         bool joins = NetData.Party.IsParty;
         COption.EInviteParty wish = joins ? COption.JoinParty : COption.InviteParty;
-        if (IsAlone || wish == COption.EInviteParty.DECLINEPARTY
+        if (IsAlone || NetData.CheckBanUser(name) || wish == COption.EInviteParty.DECLINEPARTY
             || wish == COption.EInviteParty.FRIEND && NetData.m_FriendData.FriendName((int)uid).Length == 0)
         {
             cs_party_invite_ack(uid, name, isAccept: false);
@@ -168,7 +168,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_PARTY_LEAVE_ACK)]
     private void sc_party_leave_ack(CNetMsg msg)
     {
-        if (msg.GetInt() != 0)
+        if (ReadCode(msg) != 0)
         {
             return;
         }

@@ -66,7 +66,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_APPSTORE_RECEIPT_TOKEN_REGIST_ACK)]
     private void sc_appstore_receipt_token_regist_ack_v2(CNetMsg msg)
     {
-        if (msg.GetInt() != 0 || m_storeDataKRW == null)
+        if (ReadCode(msg) != 0 || m_storeDataKRW == null)
         {
             return;
         }
@@ -100,7 +100,7 @@ internal sealed partial class CNetHandler
     /// <param name="silent">Refusals that this market's player needn't read.</param>
     private EPaidResult ReadPaid(CNetMsg msg, params ReadOnlySpan<Protocol.ErrorCode> silent)
     {
-        (int result, int count) = (msg.GetInt(), msg.GetInt());
+        (int result, int count) = (ReadCode(msg), msg.GetInt());
         const int AgeCheck = 556;
         const int MonthlyLimit = 557;
         EPaidResult outcome = result switch

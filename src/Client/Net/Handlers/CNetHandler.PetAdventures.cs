@@ -26,7 +26,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    public void cs_pet_adventure_list_req() => Send(Protocol.CS_PET_ADVENTURE_LIST_REQ);
+    public void cs_pet_adventure_list_req() => Ask(Protocol.CS_PET_ADVENTURE_LIST_REQ);
     public void cs_pet_adventure_cancel_req(int nPetAdventureIndex) => Send(Protocol.CS_PET_ADVENTURE_CANCEL_REQ, nPetAdventureIndex);
     public void cs_pet_adventure_mileage_reward_req(int nRewardIndex) => Send(Protocol.CS_PET_ADVENTURE_MILEAGE_REWARD_REQ, nRewardIndex);
     public void cs_pet_adventure_complete_req(int nAdventurIndex) => SendAndWait(Protocol.CS_PET_ADVENTURE_COMPLETE_REQ, nAdventurIndex);

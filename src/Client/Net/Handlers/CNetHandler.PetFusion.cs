@@ -15,9 +15,9 @@ internal sealed partial class CNetHandler
     /// <param name="Source">What was drawn from: goods, a pet or a grade.</param>
     public sealed record PetDraw(PetPickType Type, List<uint> Pets, uint Source, uint Except = 0);
 
-    public void cs_pet_compose_record_last_req() => Send(Protocol.CS_PET_COMPOSE_RECORD_LAST_REQ);
+    public void cs_pet_compose_record_last_req() => Ask(Protocol.CS_PET_COMPOSE_RECORD_LAST_REQ);
     public void cs_pet_compose_confirm_req(int nPetGrade) => SendAndWait(Protocol.CS_PET_COMPOSE_CONFIRM_REQ, nPetGrade);
-    public void cs_pet_repick_list_req() => Send(Protocol.CS_PET_REPICK_LIST_REQ);
+    public void cs_pet_repick_list_req() => Ask(Protocol.CS_PET_REPICK_LIST_REQ);
 
     public void cs_pet_compose_from_record_req() => SendAndWait(Protocol.CS_PET_COMPOSE_FROM_RECORD_REQ);
 

@@ -188,10 +188,6 @@ internal sealed partial class CNetHandler
         }
         bool success = msg.GetBool();
         (CNetData.CPetDataNet pet, CNetData.CPetDataNet source) = (msg.Get<CNetData.CPetDataNet>(), msg.Get<CNetData.CPetDataNet>());
-        if (msg.IsShort)
-        {
-            return;
-        }
         foreach (CNetData.CPetDataNet news in (ReadOnlySpan<CNetData.CPetDataNet>)[pet, source])
         {
             int at = NetData.m_listMyPetInfo.FindIndex(entry => entry.m_nPetIdx == news.m_nPetIdx);

@@ -19,8 +19,8 @@ internal sealed partial class CNetHandler
     public Signal<uint> MyPetChanged { get; } = new();
 
     /// <param name="bList">The window wants the pets, not only the counts of failures.</param>
-    public void cs_pet_list_req(bool bList) => Send(Protocol.CS_PET_LIST_REQ, bList);
-    public void cs_pet_favorite_list_req() => Send(Protocol.CS_PET_FAVORITE_LIST_REQ);
+    public void cs_pet_list_req(bool bList) => Ask(Protocol.CS_PET_LIST_REQ, bList);
+    public void cs_pet_favorite_list_req() => Ask(Protocol.CS_PET_FAVORITE_LIST_REQ);
     public void cs_pet_summon_cancel_req() => Send(Protocol.CS_PET_SUMMON_CANCEL_REQ);
     public void cs_pet_lock_req(uint nIdx) => Send(Protocol.CS_PET_LOCK_REQ, nIdx);
     public void cs_pet_favorite_req(uint nPetIndx, int nSlot) => Send(Pair(Protocol.CS_PET_FAVORITE_REQ, nPetIndx, nSlot));
@@ -102,10 +102,7 @@ internal sealed partial class CNetHandler
         }
         var orbs = new CNetData.CPetEquipInfo();
         orbs.Get(msg);
-        if (!msg.IsShort)
-        {
-            NetData.AddEquipInfo(orbs);
-        }
+        NetData.AddEquipInfo(orbs);
         ShowBuff(PetOrbBuff, NetData.GetPetItemBuff(NetData.MyPetIndex));
         MyPetChanged.Raise(pet);
     }

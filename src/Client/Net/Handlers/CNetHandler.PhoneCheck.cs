@@ -16,7 +16,7 @@ internal sealed partial class CNetHandler
         CNetMsg msg = FreeSendMsg(Protocol.CS_USER_PLAYER_AUTH_CONFIRM_REQ);
         msg.Add(strTel, CNetData.MAX_TEL_LENGTH);
         msg.Add(strAuthKey, CNetData.MAX_AUTHKEY_LENTH);
-        Send(msg);
+        Ask(msg);
     }
 
     [Answer(Protocol.SC_USER_PLAYER_AUTH_ACK)]

@@ -13,7 +13,7 @@ internal sealed partial class CNetHandler
     public Signal<bool> PostTaken { get; } = new();
     public Signal<(int Result, int Taken)> AllPostsTaken { get; } = new();
 
-    public void cs_post_box_list_req() => Send(Protocol.CS_POST_BOX_LIST_REQ);
+    public void cs_post_box_list_req() => Ask(Protocol.CS_POST_BOX_LIST_REQ);
     public void cs_post_box_receive_req(ulong lPostID) => Send(Protocol.CS_POST_BOX_RECEIVE_REQ, lPostID);
     public void cs_post_box_receive_all_req() => Send(Protocol.CS_POST_BOX_RECEIVE_ALL_REQ);
 

@@ -13,7 +13,7 @@ internal sealed partial class CNetHandler
 
     public void cs_premiumbuff_storage_req(bool isBuyState)
     {
-        Send(Protocol.CS_PREMIUMBUFF_STORAGE_REQ);
+        Ask(Protocol.CS_PREMIUMBUFF_STORAGE_REQ);
         PremiumBuffList.Clear();
         PremiumBuffProp.BuyState = isBuyState;
     }

@@ -3,7 +3,7 @@ namespace Tiv;
 /// <summary>Portraits and their frames.</summary>
 internal sealed partial class CNetHandler
 {
-    public void cs_profile_list_req() => Send(Protocol.CS_PROFILE_LIST_REQ);
+    public void cs_profile_list_req() => Ask(Protocol.CS_PROFILE_LIST_REQ);
 
     public void cs_profile_change_req(int icon, int frame)
     {
@@ -24,7 +24,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_PROFILE_CHANGE_ACK)]
     private void sc_profile_change_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result != 0)
         {
             CNotice.Refuse(CLocalization.GetValue(ErrorName(result)));

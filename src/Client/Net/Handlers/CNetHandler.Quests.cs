@@ -20,7 +20,7 @@ internal sealed partial class CNetHandler
 
     public readonly record struct QuestNews(EQuestNews What, uint Quest, CNetData.CQuestData? Record = null);
 
-    public void cs_quest_ing_list_req() => Send(Protocol.CS_QUEST_ING_LIST_REQ);
+    public void cs_quest_ing_list_req() => Ask(Protocol.CS_QUEST_ING_LIST_REQ);
     public void cs_quest_ing_req(uint nQuestIdx) => Send(Protocol.CS_QUEST_ING_REQ, nQuestIdx);
     public void cs_quest_reward_req(uint nQuestIdx) => Send(Protocol.CS_QUEST_REWARD_REQ, nQuestIdx);
     public void cs_quest_guild_quest_comp_req(uint _QuestIdx) => Send(Protocol.CS_QUEST_GUIDE_QUEST_COMP_REQ, _QuestIdx);

@@ -19,7 +19,7 @@ internal sealed partial class CNetHandler
 
     public void cs_world_guild_rank_list_req()
     {
-        Send(Protocol.CS_WORLD_GUILD_RANK_LIST_REQ, NetData.MyPlayerID);
+        Ask(Protocol.CS_WORLD_GUILD_RANK_LIST_REQ, NetData.MyPlayerID);
         NetData.m_ListWorldRankGuildData.Clear();
     }
 

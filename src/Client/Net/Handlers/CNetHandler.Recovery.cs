@@ -12,11 +12,11 @@ internal sealed partial class CNetHandler
 
     public readonly record struct Losses(int Experience, int Items, uint ExperienceSeconds, uint ItemSeconds);
 
-    public void cs_player_restore_expitem_list_simple_req() => Send(Protocol.CS_PLAYER_RESTORE_EXPITEM_LIST_SIMPLE_REQ);
+    public void cs_player_restore_expitem_list_simple_req() => Ask(Protocol.CS_PLAYER_RESTORE_EXPITEM_LIST_SIMPLE_REQ);
 
     /// <param name="nBatchIndex">The thing of the map that restores.</param>
-    public void cs_player_restore_expitem_list_req(uint nBatchIndex) => Send(Protocol.CS_PLAYER_RESTORE_EXPITEM_LIST_REQ, nBatchIndex);
-    public void cs_player_restore_expitem_list_remotre_req() => Send(Protocol.CS_PLAYER_RESTORE_EXPITEM_LIST_REMOTE_REQ);
+    public void cs_player_restore_expitem_list_req(uint nBatchIndex) => Ask(Protocol.CS_PLAYER_RESTORE_EXPITEM_LIST_REQ, nBatchIndex);
+    public void cs_player_restore_expitem_list_remotre_req() => Ask(Protocol.CS_PLAYER_RESTORE_EXPITEM_LIST_REMOTE_REQ);
 
     /// <param name="nType">0 free, 1 for gold, 2 for diamonds.</param>
     public void cs_player_restore_expitem_req(uint nBatchIndex, int nType, long lRestoreUID)

@@ -25,7 +25,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_USER_PLAYER_NAME_CHANGE_CHECK_ACK)]
     private void sc_user_player_name_change_check_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         string name = msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE);
         if (result != 0)
         {
@@ -37,7 +37,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_USER_PLAYER_NAME_CHANGE_ACK)]
     private void sc_user_player_name_change_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result != 0)
         {
             ServerErrorCode(result, msg.MsgID, bSystem: false);

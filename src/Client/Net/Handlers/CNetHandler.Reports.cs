@@ -20,7 +20,7 @@ internal sealed partial class CNetHandler
 
     public void cs_player_report_last_time_req(ulong lTargetPlayerID, string strTargetPlayerName)
     {
-        Send(Protocol.CS_PLAYER_REPORT_LAST_TIME_REQ);
+        Ask(Protocol.CS_PLAYER_REPORT_LAST_TIME_REQ);
         (NetData.m_lTargetPlayerID, NetData.m_strTargetPlayerName) = (lTargetPlayerID, strTargetPlayerName);
     }
 

@@ -23,7 +23,7 @@ internal sealed partial class CNetHandler
     {
         var info = new CNetData.CDeathInfo();
         info.Get(msg);
-        if (msg.IsShort || !CActorMyPlayer.HasInstance)
+        if (!CActorMyPlayer.HasInstance)
         {
             return;
         }
@@ -45,7 +45,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ZONE_PLAYER_REVIVAL_ACK)]
     private void sc_zone_player_revival_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         int type = msg.GetInt();
         uint id = msg.GetUint();
         var place = new Vector3(msg.GetFloat(), 0, msg.GetFloat());

@@ -99,7 +99,7 @@ internal sealed partial class CNetHandler
     /// <summary>Like any result, but an item that still carries runes brings up the offer to take them out.</summary>
     private int ReadItemResult(CNetMsg msg, ulong item)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result == (int)Protocol.ErrorCode.ERR_UNEQUIP_RUNE)
         {
             OfferRunesOut(item);

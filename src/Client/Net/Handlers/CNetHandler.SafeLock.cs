@@ -11,10 +11,10 @@ internal sealed partial class CNetHandler
     public Signal<int> DissolveFailed { get; } = new();
     public Signal AutoDissolveChanged { get; } = new();
 
-    public void cs_item_safelock_list_req() => Send(Protocol.CS_ITEM_SAFELOCK_LIST_REQ);
+    public void cs_item_safelock_list_req() => Ask(Protocol.CS_ITEM_SAFELOCK_LIST_REQ);
     public void cs_item_safelock_add_req(uint nPlayerUID, ulong lItemUID) => Send(Pair(Protocol.CS_ITEM_SAFELOCK_ADD_REQ, nPlayerUID, lItemUID));
     public void cs_item_safelock_del_req(uint nPlayerUID, ulong lItemUID) => Send(Pair(Protocol.CS_ITEM_SAFELOCK_DEL_REQ, nPlayerUID, lItemUID));
-    public void cs_auto_dissolve_option_req() => Send(Protocol.CS_AUTO_DISSOLVE_OPTION_REQ);
+    public void cs_auto_dissolve_option_req() => Ask(Protocol.CS_AUTO_DISSOLVE_OPTION_REQ);
 
     public void cs_item_dissolve_req(List<ulong> _listUid)
     {
@@ -26,12 +26,12 @@ internal sealed partial class CNetHandler
 
     /// <summary>Only a real change is sent.</summary>
     public void cs_auto_dissolve_option_change_req(bool _blOn, bool _blEquipNormal, bool _blEquipGood, bool _blEquipRare,
-        bool _blSoulStoneNormal, bool _blSoulStoneGood, bool _blSoulStoneRare, long _lRemainTime)
+        bool _blSoulStoneNormal, bool _blSoulStoneGood, bool _blSoulStoneRare)
     {
         CNetData.CAutoDissolveOption option = NetData.AutoDissolveOption;
         if (option.IsChangeValue(_blOn, _blEquipNormal, _blEquipGood, _blEquipRare, _blSoulStoneNormal, _blSoulStoneGood, _blSoulStoneRare))
         {
-            option.SetOptionValue(_blOn, _blEquipNormal, _blEquipGood, _blEquipRare, _blSoulStoneNormal, _blSoulStoneGood, _blSoulStoneRare, _lRemainTime);
+            option.SetOptionValue(_blOn, _blEquipNormal, _blEquipGood, _blEquipRare, _blSoulStoneNormal, _blSoulStoneGood, _blSoulStoneRare);
             CNetMsg msg = FreeSendMsg(Protocol.CS_AUTO_DISSOLVE_OPTION_CHANGE_REQ);
             option.Add(msg);
             Send(msg);

@@ -8,7 +8,7 @@ internal sealed partial class CNetHandler
 
     public readonly record struct SelectedPlayer(uint ID, string Name, uint GuildUID, string GuildName, short GuildMark);
 
-    public void cs_zone_player_select_req(uint player) => Send(Protocol.CS_ZONE_PLAYER_SELECT_REQ, player);
+    public void cs_zone_player_select_req(uint player) => Ask(Protocol.CS_ZONE_PLAYER_SELECT_REQ, player);
     public void cs_player_region_enter_req(int region) => Send(Protocol.CS_PLAYER_REGION_ENTER_REQ, (uint)region);
     public void cs_world_siege_war_state_req() => Send(Protocol.CS_WORLD_SIEGE_WAR_STATE_REQ);
 
@@ -25,7 +25,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ZONE_INTERACTION_NOTI, InWorld = true)]
     private void sc_zone_interaction_noti(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (CResManager.s_Instance.FindPlayer(msg.GetUint()) is not { } player)
         {
             return;

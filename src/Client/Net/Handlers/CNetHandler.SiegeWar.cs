@@ -31,7 +31,7 @@ internal sealed partial class CNetHandler
     public readonly record struct SiegeRepair(long Last, long Now, int Type, int Place, int Count);
 
     public void cs_guild_siegewarfare_can_enter_req() => SendMine(Protocol.CS_GUILD_SIEGEWARFARE_CAN_ENTER_REQ, (int)NetData.m_GuildMyData.m_nGuildUID);
-    public void cs_guild_siegewarfare_obj_regen_list_req() => Send(Protocol.CS_GUILD_SIEGEWARFARE_OBJ_REGEN_LIST_REQ, NetData.MyPlayerID);
+    public void cs_guild_siegewarfare_obj_regen_list_req() => Ask(Protocol.CS_GUILD_SIEGEWARFARE_OBJ_REGEN_LIST_REQ, NetData.MyPlayerID);
     public void cs_guild_siegewarfare_obj_regen_req(int type, int place) => SendMine(Protocol.CS_GUILD_SIEGEWARFARE_OBJ_REGEN_REQ, type, place);
 
     [Answer(Protocol.SC_GUILD_SIEGEWARFARE_TIME_ACK)]
@@ -86,7 +86,7 @@ internal sealed partial class CNetHandler
                 MayEnterSiege(map);
                 break;
             case ERR_NO_GUILD or ERR_SIEGEWARFARE_NO_JOIN_GUILD:
-                Ask("Text_AskMercenarySoldierJoinUs", () => SiegeWarTold.Raise(ESiegeWarNews.Mercenaries));
+                AskPlayer("Text_AskMercenarySoldierJoinUs", () => SiegeWarTold.Raise(ESiegeWarNews.Mercenaries));
                 break;
             case ERR_SIEGEWARFARE_NO_OPEN_TIME or ERR_SIEGEWARFARE_OVER_GUILD_MEMBER_COUNT or ERR_SIEGEWARFARE_ALREDY_END:
                 CNotice.Refuse(CLocalization.GetValue(ErrorName(result)));
@@ -115,14 +115,14 @@ internal sealed partial class CNetHandler
                 break;
             case E_TEAM_BATTLE_WAIT or E_TEAM_BATTLE_PLAY:
                 hired.MercenaryMoveSiegeWarMap = 0;
-                Ask("Text_SiegeWarAskMoveSiegeWarBattle", () => JoinSiege(map), () => war.m_bSiegeWarReJoin = hired.IsFirstSiegeMapJoin = false);
+                AskPlayer("Text_SiegeWarAskMoveSiegeWarBattle", () => JoinSiege(map), () => war.m_bSiegeWarReJoin = hired.IsFirstSiegeMapJoin = false);
                 break;
             case E_TEAM_BATTLE_DELAY when called:
                 (hired.MercenaryMoveSiegeWarMap, hired.IsFirstSiegeMapJoin) = (0, false);
                 EnterSiegeLate();
                 break;
             case E_TEAM_BATTLE_DELAY:
-                Ask("Text_SiegeWarAskMoveSiegeWarBattle", EnterSiegeLate);
+                AskPlayer("Text_SiegeWarAskMoveSiegeWarBattle", EnterSiegeLate);
                 break;
             case E_TEAM_BATTLE_NONE:
                 CNotice.Refuse(CLocalization.GetValue("Text_SiegeWarNotParticipationGuild"));
@@ -211,7 +211,7 @@ internal sealed partial class CNetHandler
         TellFailure(msg);
     }
 
-    private void Ask(string key, Action yes, Action? either = null) => Boxed.Raise(new ServerBox(CLocalization.GetValue(key), Buttons: EServerBox.OkCancel, Answered: agreed =>
+    private void AskPlayer(string key, Action yes, Action? either = null) => Boxed.Raise(new ServerBox(CLocalization.GetValue(key), Buttons: EServerBox.OkCancel, Answered: agreed =>
     {
         if (agreed)
         {

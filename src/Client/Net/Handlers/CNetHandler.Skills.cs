@@ -12,13 +12,13 @@ internal sealed partial class CNetHandler
     public void cs_buff_list_req()
     {
         CTimeContentManager.s_Instance.BuffClear();
-        Send(Protocol.CS_BUFF_LIST_REQ);
+        Ask(Protocol.CS_BUFF_LIST_REQ);
     }
 
     public void cs_monster_buff_list_req()
     {
         NetData.MonsterBuff.m_listMonsterBuffId.Clear();
-        Send(Protocol.CS_MONSTER_BUFF_LIST_REQ);
+        Ask(Protocol.CS_MONSTER_BUFF_LIST_REQ);
     }
 
     public void cs_quickslot_new_req(int slot, int type, uint index, ulong item) => SendSlot(Protocol.CS_QUICKSLOT_NEW_REQ, slot, type, index, item, null);
@@ -231,7 +231,7 @@ internal sealed partial class CNetHandler
     private void TakeSlot(CNetMsg msg)
     {
         msg.GetUint();
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result != 0)
         {
             ServerErrorCode(result, msg.MsgID, bSystem: false);

@@ -16,7 +16,7 @@ internal sealed partial class CNetHandler
     public sealed record SlotEffects(int Slot, int[] Effects, bool[] Locks);
     public readonly record struct StLimitGachaData(int LimitGachaPoint, int LimitGacha_GetRewardStep);
 
-    public void cs_limitgacha_data_req() => Send(Protocol.CS_LIMITGACHA_DATA_REQ);
+    public void cs_limitgacha_data_req() => Ask(Protocol.CS_LIMITGACHA_DATA_REQ);
     public void cs_limitgacha_reward_req(uint marketIndex) => Send(Protocol.CS_LIMITGACHA_REWARD_REQ, marketIndex);
 
     public void cs_slot_enchant_info_req() => SendAndWait(Protocol.CS_SLOT_ENCHANT_INFO_REQ);

@@ -18,7 +18,7 @@ internal sealed partial class CNetHandler
         Send(Protocol.CS_USER_SPONSOR_CLEAR_REQ);
     }
 
-    public void cs_user_fandombox_code_req() => Send(Protocol.CS_USER_FANDOMBOX_CODE_REQ);
+    public void cs_user_fandombox_code_req() => Ask(Protocol.CS_USER_FANDOMBOX_CODE_REQ);
     public void cs_user_fandombox_code_set_req(string fdCode) => SendText(Protocol.CS_USER_FANDOMBOX_CODE_SET_REQ, fdCode, CNetData.MAX_FANDOMBOX_CODE_SIZE);
     public void cs_user_fandombox_code_clear_req() => Send(Protocol.CS_USER_FANDOMBOX_CODE_CLEAR_REQ);
 
@@ -60,7 +60,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_USER_FANDOMBOX_CODE_SET_ACK)]
     private void sc_user_fandombox_code_set_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         string code = msg.GetText(CNetData.MAX_FANDOMBOX_CODE_SIZE);
         if (result != 0)
         {

@@ -15,7 +15,7 @@ internal sealed partial class CNetHandler
     public void cs_warehouse_list_req(uint _nBatchIndex)
     {
         NetData.ClearStorage();
-        Send(Protocol.CS_WAREHOUSE_LIST_REQ, _nBatchIndex);
+        Ask(Protocol.CS_WAREHOUSE_LIST_REQ, _nBatchIndex);
     }
 
     public void cs_warehouse_deposit_req(uint _nBatchIndex, List<CNetData.CItemSimpleDataUID> _list) => SendStorage(Protocol.CS_WAREHOUSE_DEPOSIT_REQ, _nBatchIndex, _list);
@@ -109,7 +109,7 @@ internal sealed partial class CNetHandler
     private void Store(uint player, CNetMsg msg)
     {
         CNetData.CItemData item = msg.Get<CNetData.CItemData>();
-        if (player == NetData.MyPlayerID && !msg.IsShort)
+        if (player == NetData.MyPlayerID)
         {
             NetData.AddorUpdateStorage(item);
         }

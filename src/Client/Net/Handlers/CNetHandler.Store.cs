@@ -6,7 +6,8 @@ namespace Tiv;
 internal sealed partial class CNetHandler
 {
     /// <summary>How many purchases wait to be taken.</summary>
-    private int _waiting;
+    /// <summary>In the store's own storage.</summary>
+    public int PurchasesWaiting { get; private set; }
 
     /// <summary>A purchase for the game's own money.</summary>
     public Signal<StorePurchase> StoreBought { get; } = new();
@@ -36,7 +37,7 @@ internal sealed partial class CNetHandler
         CNetMsg msg = FreeSendMsg(Protocol.CS_STORE_BUY_REQ);
         msg.Add(_nStoreIndex);
         msg.Add(nItemCount);
-        Send(msg, about: new Purchase(bought, nItemCount, _waiting));
+        Send(msg, about: new Purchase(bought, nItemCount, PurchasesWaiting));
         if (bought is CGameTable.SStoreDataInMoney goods)
         {
             NetData.m_nStoreIndexForPetPick = goods.Pet_Pick_ID != 0 ? _nStoreIndex : NetData.m_nStoreIndexForPetPick;
@@ -49,14 +50,14 @@ internal sealed partial class CNetHandler
     public void cs_store_onsale_flag_list_req()
     {
         NetData.m_dicSaledProductOfServer.Clear();
-        Send(Protocol.CS_STORE_ONSALE_FLAG_LIST_REQ);
+        Ask(Protocol.CS_STORE_ONSALE_FLAG_LIST_REQ);
     }
 
-    public void cs_store_world_move_buy_count_list_req() => Send(Protocol.CS_STORE_WORLD_MOVE_BUY_COUNT_LIST_REQ);
-    public void cs_store_world_move_sale_count_check_req() => Send(Protocol.CS_STORE_WORLD_MOVE_SALE_COUNT_CHECK_REQ);
-    public void cs_safebox_list_req() => Send(Protocol.CS_SAFEBOX_LIST_REQ);
+    public void cs_store_world_move_buy_count_list_req() => Ask(Protocol.CS_STORE_WORLD_MOVE_BUY_COUNT_LIST_REQ);
+    public void cs_store_world_move_sale_count_check_req() => Ask(Protocol.CS_STORE_WORLD_MOVE_SALE_COUNT_CHECK_REQ);
+    public void cs_safebox_list_req() => Ask(Protocol.CS_SAFEBOX_LIST_REQ);
     public void cs_safebox_get_req(int _nSafeBoxUID) => Send(Protocol.CS_SAFEBOX_GET_REQ, _nSafeBoxUID);
-    public void cs_item_change_store_count_list_req() => Send(Protocol.CS_ITEM_CHANGE_STORE_COUNT_LIST_REQ);
+    public void cs_item_change_store_count_list_req() => Ask(Protocol.CS_ITEM_CHANGE_STORE_COUNT_LIST_REQ);
 
     public void cs_store_world_move_buy_req(uint _nStoreIndex, int _nItemCount, int _nTargetWorldID)
     {
@@ -104,7 +105,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_STORE_BUY_ACK)]
     private void sc_store_buy_ack(CNetMsg msg)
     {
-        (int result, int count) = (msg.GetInt(), msg.GetInt());
+        (int result, int count) = (ReadCode(msg), msg.GetInt());
         if (result == (int)Protocol.ErrorCode.ERR_INVEN_NO_SPACE)
         {
             CNotice.Refuse(CLocalization.GetValue("Text_ChangeItemUI_Error_2"));
@@ -115,7 +116,7 @@ internal sealed partial class CNetHandler
         }
         Purchase? purchase = Asked<Purchase>();
         NoteStoreCount(purchase?.Goods, count);
-        StoreBought.Raise(new StorePurchase(result, count, purchase?.Goods, purchase?.Amount ?? 0, _waiting > purchase?.Waited));
+        StoreBought.Raise(new StorePurchase(result, count, purchase?.Goods, purchase?.Amount ?? 0, PurchasesWaiting > purchase?.Waited));
     }
 
     [Answer(Protocol.SC_STORE_BUY_COUNT_LIST_ACK)]
@@ -181,8 +182,8 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_SAFEBOX_COUNT_NOTI)]
     private void sc_safebox_count_noti(CNetMsg msg)
     {
-        _waiting = msg.GetInt();
-        UISignal.SetSignal(UISignal.ESignalType.Tap_Store_Storage, _waiting > 0);
+        PurchasesWaiting = msg.GetInt();
+        UISignal.SetSignal(UISignal.ESignalType.Tap_Store_Storage, PurchasesWaiting > 0);
     }
 
     [Answer(Protocol.SC_SAFEBOX_LIST_ACK)]

@@ -42,10 +42,10 @@ internal sealed partial class CNetHandler
         Send(msg);
     }
 
-    public void cs_waitroom_list_req(uint map) => Send(Protocol.CS_WAITROOM_LIST_REQ, map);
+    public void cs_waitroom_list_req(uint map) => Ask(Protocol.CS_WAITROOM_LIST_REQ, map);
     public void cs_waitroom_leave_req(uint map, int room) => Send(RoomRequest(Protocol.CS_WAITROOM_LEAVE_REQ, map, room));
-    public void cs_waitroom_info_req(uint map, int room) => Send(RoomRequest(Protocol.CS_WAITROOM_INFO_REQ, map, room));
-    public void cs_waitroom_count_req(uint map) => Send(Protocol.CS_WAITROOM_COUNT_REQ, map);
+    public void cs_waitroom_info_req(uint map, int room) => Ask(RoomRequest(Protocol.CS_WAITROOM_INFO_REQ, map, room));
+    public void cs_waitroom_count_req(uint map) => Ask(Protocol.CS_WAITROOM_COUNT_REQ, map);
     public void cs_waitroom_quick_enter_req(uint map) => Send(Protocol.CS_WAITROOM_QUICK_ENTER_REQ, map);
     public void cs_waitroom_start_req(uint map, int room) => Send(RoomRequest(Protocol.CS_WAITROOM_START_REQ, map, room));
 
@@ -115,7 +115,7 @@ internal sealed partial class CNetHandler
 
     private void Join(CNetMsg msg, bool quick)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result == 0)
         {
             TakeRoom(msg);
@@ -150,7 +150,7 @@ internal sealed partial class CNetHandler
     {
         WaitRoomAnswered.Raise();
         uint map = msg.GetUint();
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result == (int)Protocol.ErrorCode.ERR_NO_STYLE_DUNGEON_TIME)
         {
             WaitRoomNews.Raise(EWaitRoomNews.NoTime);
@@ -179,7 +179,7 @@ internal sealed partial class CNetHandler
     private void sc_waitroom_leave_ack(CNetMsg msg)
     {
         WaitRoomAnswered.Raise();
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result is 0 or (int)Protocol.ErrorCode.ERR_NO_ROOM)
         {
             Rooms.ClearRoomInfo();
@@ -194,7 +194,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_WAITROOM_INFO_ACK)]
     private void sc_waitroom_info_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result == 0)
         {
             TakeRoom(msg);

@@ -10,7 +10,7 @@ internal sealed partial class CNetHandler
     public Signal MyWantedChanged { get; } = new();
     public Signal<int> WantedCashBack { get; } = new();
 
-    public void cs_player_wanted_my_info_req() => Send(Protocol.CS_PLAYER_WANTED_MY_INFO_REQ, NetData.MyPlayerID);
+    public void cs_player_wanted_my_info_req() => Ask(Protocol.CS_PLAYER_WANTED_MY_INFO_REQ, NetData.MyPlayerID);
     public void cs_player_wanted_cashback_req() => Send(Protocol.CS_PLAYER_WANTED_CASHBACK_REQ, NetData.MyPlayerID);
     public void cs_player_wanted_cashback_cancel_req() => Send(Protocol.CS_PLAYER_WANTED_CASHBACK_CANCEL_REQ, NetData.MyPlayerID);
     public void cs_player_wanted_mylist_req() => SendMine(Protocol.CS_PLAYER_WANTED_MYLIST_REQ, 0);
@@ -22,7 +22,7 @@ internal sealed partial class CNetHandler
         msg.Add(NetData.MyPlayerID);
         msg.Add(nType);
         msg.Add(nPage);
-        Send(msg);
+        Ask(msg);
     }
 
     [Answer(Protocol.SC_PLAYER_WANTED_LIST_ACK)]

@@ -34,7 +34,7 @@ internal sealed partial class CNetHandler
 
     public bool cs_zone_teleport_cost_req(uint nWarpIndex)
     {
-        Send(Protocol.CS_ZONE_TELEPORT_COST_REQ, nWarpIndex);
+        Ask(Protocol.CS_ZONE_TELEPORT_COST_REQ, nWarpIndex);
         return true;
     }
 

@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>The market of all worlds.</summary>
 internal sealed partial class CNetHandler
 {
-    public void cs_worldauction_check_count_req() => Send(Protocol.CS_WORLDAUCTION_CHECK_COUNT_REQ);
+    public void cs_worldauction_check_count_req() => Ask(Protocol.CS_WORLDAUCTION_CHECK_COUNT_REQ);
     public bool cs_worldauction_my_list_req(EAuctionMyListType _eListType) => AskMine(OfWorlds, OfWorlds.Offers, Protocol.CS_AUCTION_MY_LIST_REQ, (int)_eListType);
     public void cs_worldauction_register_req(ulong _lItemUID, int _nItemCount, int _nPayment) => SendOffer(OfWorlds, _lItemUID, _nItemCount, _nPayment);
     public void cs_worldauction_re_register_req(long _lAuctionUID) => Send(Protocol.CS_WORLDAUCTION_RE_REGISTER_REQ, _lAuctionUID);

@@ -20,8 +20,8 @@ internal sealed partial class CNetHandler
     /// <summary>Dungeons in which worlds meet: which are open, and how full.</summary>
     public Signal<List<CNetData.StCrossWorldDungeonInfoCLI>> CrossWorldDungeons { get; } = new();
 
-    public void cs_world_boss_enter_info_req(int map) => Send(Protocol.CS_WORLD_BOSS_ENTER_INFO_REQ, map);
-    public void cs_crossworld_dungeon_info_req() => Send(Protocol.CS_CROSSWORLD_DUNGEON_INFO_REQ);
+    public void cs_world_boss_enter_info_req(int map) => Ask(Protocol.CS_WORLD_BOSS_ENTER_INFO_REQ, map);
+    public void cs_crossworld_dungeon_info_req() => Ask(Protocol.CS_CROSSWORLD_DUNGEON_INFO_REQ);
 
     [Answer(Protocol.SC_WORLD_BOSS_OPEN_NOTI)]
     private void sc_world_boss_open_noti(CNetMsg msg)

@@ -8,8 +8,8 @@ internal sealed partial class CNetHandler
     /// <summary>What stands in the way of the move.</summary>
     public Signal<CNetData.StWorldMoveCheckData> WorldMoveChecked { get; } = new();
 
-    public void cs_world_move_state_list_req() => Send(Protocol.CS_WORLD_MOVE_STATE_LIST_REQ);
-    public void cs_world_move_condition_check_req(int world) => Send(Protocol.CS_WORLD_MOVE_CONDITION_CHECK_REQ, world);
+    public void cs_world_move_state_list_req() => Ask(Protocol.CS_WORLD_MOVE_STATE_LIST_REQ);
+    public void cs_world_move_condition_check_req(int world) => Ask(Protocol.CS_WORLD_MOVE_CONDITION_CHECK_REQ, world);
 
     [Answer(Protocol.SC_WORLD_MOVE_STATE_LIST_ACK)]
     private void sc_world_move_state_list_ack(CNetMsg msg) => WorldMovesListed.Raise(msg.GetList<CNetData.StWorldMoveState>());

@@ -33,9 +33,9 @@ internal sealed partial class CNetHandler
     /// <summary>My guild's bid and what it has left.</summary>
     public Signal<(long Bid, long Fund)> WorldSiegeWarBid { get; } = new();
 
-    public void cs_world_siege_war_reward_result_info_req() => Send(Protocol.CS_WORLD_SIEGE_WAR_REWARD_RESULT_INFO_REQ);
-    public void cs_world_siege_war_zone_warp_cost_req(uint warp) => Send(Protocol.CS_WORLD_SIEGE_WAR_ZONE_WARP_COST_REQ, warp);
-    public void cs_world_siege_war_my_bid_info_req() => Send(Protocol.CS_WORLD_SIEGE_WAR_MY_BID_INFO_REQ);
+    public void cs_world_siege_war_reward_result_info_req() => Ask(Protocol.CS_WORLD_SIEGE_WAR_REWARD_RESULT_INFO_REQ);
+    public void cs_world_siege_war_zone_warp_cost_req(uint warp) => Ask(Protocol.CS_WORLD_SIEGE_WAR_ZONE_WARP_COST_REQ, warp);
+    public void cs_world_siege_war_my_bid_info_req() => Ask(Protocol.CS_WORLD_SIEGE_WAR_MY_BID_INFO_REQ);
     public void cs_world_siege_war_bid_req(long gold) => Send(Protocol.CS_WORLD_SIEGE_WAR_BID_REQ, gold);
 
     /// <summary>Rounds and guilds come anew.</summary>
@@ -43,7 +43,7 @@ internal sealed partial class CNetHandler
     {
         NetData.WorldSiegeWar.Rounds.Clear();
         NetData.WorldSiegeWar.m_listEntryGuildInfo.Clear();
-        Send(Protocol.CS_WORLD_SIEGE_WAR_ROUND_INFO_REQ);
+        Ask(Protocol.CS_WORLD_SIEGE_WAR_ROUND_INFO_REQ);
     }
 
     [Answer(Protocol.SC_WORLD_SIEGE_WAR_STATE_NOTI)]
@@ -214,7 +214,7 @@ internal sealed partial class CNetHandler
     private void sc_world_siege_war_bid_ack(CNetMsg msg)
     {
         msg.GetInt();
-        if (msg.GetInt() == 0)
+        if (ReadCode(msg) == 0)
         {
             TellWorldSiegeBid(msg);
         }

@@ -39,7 +39,7 @@ internal sealed partial class CNetHandler
             CNetMsg msg = FreeSendMsg(Protocol.CS_ZONE_ENTER_COMPLETE_REQ);
             msg.Add(map);
             msg.Add(ZoneUID);
-            Send(msg);
+            Ask(msg);
         }
     }
 
@@ -47,7 +47,7 @@ internal sealed partial class CNetHandler
     {
         CNetMsg msg = FreeSendMsg(Protocol.CS_ZONE_CHANNEL_CHANGE_REQ);
         msg.Add(channel);
-        Send(msg);
+        Ask(msg);
     }
 
     /// <summary>Where the client has to leave but can't stay between the maps.</summary>
@@ -74,7 +74,7 @@ internal sealed partial class CNetHandler
         CNetMsg msg = FreeSendMsg(Protocol.CS_ZONE_SELECT_REQ);
         msg.Add(map);
         msg.Add(zone);
-        Send(msg);
+        Ask(msg);
     }
 
     /// <summary>On a new connection: on to where the way led, or back to where the player stood.</summary>
@@ -128,7 +128,7 @@ internal sealed partial class CNetHandler
         {
             return; // too late: the way has been given up
         }
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result != 0)
         {
             Stay();
@@ -160,7 +160,7 @@ internal sealed partial class CNetHandler
         }
         else
         {
-            Send(ZoneEnter(to));
+            Ask(ZoneEnter(to));
         }
     }
 
@@ -179,7 +179,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ZONE_RECOVER_ACK)]
     private void sc_zone_enter_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         if (result != 0)
         {
             Refused(result);
@@ -236,7 +236,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ZONE_ENTER_COMPLETE_ACK)]
     private void sc_zone_enter_complete_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        int result = ReadCode(msg);
         uint map = msg.GetUint();
         if (result != 0)
         {
@@ -264,7 +264,7 @@ internal sealed partial class CNetHandler
         }
         PrevMapIndex = map;
         AskForMissed();
-        Send(Protocol.CS_ZONE_PLAYER_WANTED_GRADE_CHANGE_REQ);
+        Ask(Protocol.CS_ZONE_PLAYER_WANTED_GRADE_CHANGE_REQ);
         cs_auto_dissolve_option_req();
         if (CActorMyPlayer.HasInstance)
         {

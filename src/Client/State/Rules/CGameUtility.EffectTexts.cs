@@ -9,7 +9,7 @@ internal static partial class CGameUtility
     /// <summary>The name of an option and its value with a sign.</summary>
     public static string GetEffectTextValue(EEffectOptionType type, float value, bool percent, bool floatConvert, bool withLabel)
     {
-        string label = withLabel ? CLocalization.GetValue(type.ToString()) : "";
+        string label = withLabel ? CLocalization.GetValue(type) : "";
         if (value == 0 || !percent && type == EOT_Recall_Normal)
         {
             return label;

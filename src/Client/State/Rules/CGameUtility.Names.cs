@@ -14,7 +14,7 @@ internal static partial class CGameUtility
     private static readonly string[] s_alignmentKeys =
         ["Text_CharInfo_Align_LAW_ABIDING", "Text_CharInfo_Align_ORDERLY", "Text_CharInfo_Align_NORMAL", "Text_CharInfo_Align_CHAOS", "Text_CharInfo_Align_DECIMATOR"];
 
-    public static string GetItemGradeName(EItemGrade grade) => CLocalization.GetValue(grade.ToString());
+    public static string GetItemGradeName(EItemGrade grade) => CLocalization.GetValue(grade);
     public static string GetPetGradeText(EPatGrade grade) => LocalName(s_petGradeKeys, (int)grade - 1);
     public static string GetEmblemGradeText(EEmblemGrade grade) => LocalName(s_emblemGradeKeys, (int)grade - 1);
     public static string GetClassName(EPlayerClass playerClass) => LocalName(s_classKeys, (int)playerClass - 1);

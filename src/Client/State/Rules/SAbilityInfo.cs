@@ -11,7 +11,7 @@ internal readonly record struct SAbilityInfo(EEffectOptionType OptionType, float
     public static SAbilityInfo FromTable(CGameTable.SEffectData effect) =>
         new(effect.Option_Type, effect.Option_Value > 0 ? effect.Option_Value : effect.Option_Rate * 1000, effect.ShowPercent == 1);
 
-    public string GetOptionTypeLocalText() => CLocalization.GetValue(OptionType.ToString());
+    public string GetOptionTypeLocalText() => CLocalization.GetValue(OptionType);
     public string GetValueTextDefault() => AbilityUtil.GetValueTextDefault(Value, IsPercent);
     public string GetDiffValueTextDefault() => DiffValue == 0 ? "" : AbilityUtil.GetValueTextDefault(Math.Abs(DiffValue), IsPercent);
 

@@ -36,7 +36,7 @@ internal static partial class CGameTable
         [Cell] public uint EffectGroupId;
         [Cell] public int Monster_LV;
 
-        public readonly string MonsterName => $"<color=#{Colour}>Lv.{Monster_LV} {m_MonsterName}</color>";
+        public readonly string MonsterName => $"<color=#{Colour}>{StringHelper.Level(Monster_LV)} {m_MonsterName}</color>";
 
         public readonly string MonsterOnlyName => $"<color=#{Colour}>{m_MonsterName}</color>";
 

@@ -21,7 +21,7 @@ internal static partial class CGameTable
 
         public readonly bool IsShowPercent => ShowPercent == 1;
 
-        private readonly string OptionName => CLocalization.GetValue(Option_Type.ToString());
+        private readonly string OptionName => CLocalization.GetValue(Option_Type);
 
         private readonly string Filled(params object[] values) => CLocalization.Format(Option_Type.ToString(), values);
 
@@ -81,7 +81,7 @@ internal static partial class CGameTable
                 case EEffectOptionType.EOT_GroupHill:
                     return Filled("+" + Text(Option_Value), "+" + Text((int)(Option_Rate * 1000)));
                 case EEffectOptionType.EOT_Buff_Kind_ONE_Immune when ShowPercent == 0 && Index == EXCEP_MAP_DEBUFF_ID:
-                    return string.Create(CultureInfo.CurrentCulture, $"{OptionName} : {Math.Abs(Option_Rate):0}%");
+                    return CLocalization.Format("Text_Pair", OptionName, CLocalization.Format("Text_Percent", Math.Round(Math.Abs(Option_Rate))));
                 default:
                     return $"{OptionName} {(IsPercent ? SignedPercent(Option_Value * FLOAT_CONVERT) : Signed(Option_Value))}";
             }

@@ -53,7 +53,7 @@ internal static class AuctionTexts
         {
             parts.Add($"{CLocalization.GetValue("Text_WeaponAtk")} +{StringHelper.GroupSeparator((long)weapon.m_Weapon_AtkPower)}");
         }
-        parts.AddRange(sums.Select(static sum => $"{CLocalization.GetValue(sum.Key.ToString())} +{(sum.Value.m_blPercent ? StringHelper.DecimalPlace(sum.Value.m_fValue * 0.001f) + "%" : StringHelper.GroupSeparator((long)sum.Value.m_fValue))}"));
+        parts.AddRange(sums.Select(static sum => $"{CLocalization.GetValue(sum.Key)} +{(sum.Value.m_blPercent ? StringHelper.DecimalPlace(sum.Value.m_fValue * 0.001f) + "%" : StringHelper.GroupSeparator((long)sum.Value.m_fValue))}"));
         return string.Join(", ", parts);
     }
 }

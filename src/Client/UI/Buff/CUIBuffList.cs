@@ -104,7 +104,7 @@ internal sealed class CUIBuffList : CUIPopup
     private void ShowInfo(CGameTable.SBuffData row)
     {
         m_BuffNameText.Text = row.Name;
-        m_BuffTypeText.Text = GetValue(row.Buff_Type.ToString());
+        m_BuffTypeText.Text = GetValue(row.Buff_Type);
         m_BuffTimeText.Text = TimeText(row);
         m_BuffEffectText.Text = row.Buff_Disc;
         m_txtEffects.Text = string.Join('\n', BuffEffects.Lines(row.Index).Where(static line => line.Length > 0));

@@ -37,7 +37,7 @@ internal abstract class AchieveView : GoalView
     {
         (long target, long count) = row.Type == ACH_EXP && CGameTable.AchievementEXPData.GetExpData(row.Index, out CGameTable.SAchievementEXPData exp)
             ? (exp.Accumulate_EXP, ShareOfLevel(record.m_nCnt)) : (row.TargetCount, record.m_nCnt);
-        return new Goal(row.Index, $"{CLocalization.GetValue(row.InfoText)} ({row.Achieve_Step_Client} {CLocalization.GetValue("Text_AchieveTitle")})",
+        return new Goal(row.Index, CLocalization.Format("Text_AchieveStep", CLocalization.GetValue(row.InfoText), row.Achieve_Step_Client),
             CLocalization.Format(row.InfoDataText, Amounts(row)), target, count, (int)record.m_nState, row.RewardItem);
     }
 

@@ -53,7 +53,7 @@ internal sealed class CUIGuildMainView : MissionView
         long member = GameTimer.GetServerTime() - CNetData.s_Instance.m_GuildMyData.m_tMyJoinTime;
         double left = CNetData.s_Instance.m_GuildMyData.m_nGuildUID != 0 && member < Day ? Day - member : _ends - Clock.RealNow;
         TimeText.Node.Parent!.ActiveSelf = left > 0;
-        TimeText.Text = $"{CLocalization.GetValue("Text_RemainTime")} : {StringHelper.SpanFormat(TimeSpan.FromSeconds(Math.Max(0, left)), 0, 3)}";
+        TimeText.Text = CLocalization.Pair("Text_RemainTime", StringHelper.SpanFormat(TimeSpan.FromSeconds(Math.Max(0, left)), 0, 3));
     }
 
     protected override bool IsMine(int kind) => kind == OfGuild;

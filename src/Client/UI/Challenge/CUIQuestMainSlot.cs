@@ -25,7 +25,7 @@ internal sealed class CUIQuestMainSlot : CUIBase
     public void Show(in CGameTable.SQuestData row, CQuestManager.QuestData mine, uint unfolded)
     {
         m_CurrentUiQuestData = row;
-        m_QuestMainText.Text = $"({row.Main_Category}-{row.Sub_Category}) {row.Sub_Category_Name} : {row.Mission_Title}";
+        m_QuestMainText.Text = CLocalization.Format("Text_Pair", $"({row.Main_Category}-{row.Sub_Category}) {row.Sub_Category_Name}", row.Mission_Title);
         Refresh(mine);
         Unfold(unfolded);
     }

@@ -48,7 +48,7 @@ internal sealed class CUIBattlePowerInfoPopup : CUIPopup
             if ((int)row.BP_Type < lists.Length && row.Option_Type is not (EOT_Armor_Knockback_Prob or DO_NOT_USE_EOT_Decrease_soul or >= EOT_ACTIVITY_START))
             {
                 CUIStatInfoPanel.GetCharOptionValue(row.Option_Type, null, out float power, _blUseBattlePower: true);
-                lists[(int)row.BP_Type].AddObject<CUIStatInfoPanelSlot>().SetData(CLocalization.GetValue(row.Option_Type.ToString()), StringHelper.GroupSeparator((long)power));
+                lists[(int)row.BP_Type].AddObject<CUIStatInfoPanelSlot>().SetData(CLocalization.GetValue(row.Option_Type), StringHelper.GroupSeparator((long)power));
             }
         }
     }

@@ -24,18 +24,21 @@ internal sealed class CUIChatDropDownMenu : CUIBase
         }
     }
 
-    public void Close()
+    /// <summary>False when it wasn't open.</summary>
+    public bool Close()
     {
-        if (ACTIVE)
+        bool open = ACTIVE;
+        if (open)
         {
             ACTIVE = false;
             Changed.Raise(false);
         }
+        return open;
     }
 
     protected override void OnCreate()
     {
-        m_btnDisable.Clicked.Add(Close);
+        m_btnDisable.Clicked.Add(() => Close());
         for (int at = 0; at < m_listChatBtnText.Length; at++)
         {
             var channel = (CUIChatting.EChatType)at;

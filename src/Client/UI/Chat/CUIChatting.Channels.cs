@@ -72,13 +72,14 @@ internal sealed partial class CUIChatting
             ChattingHelper.SystemChat(CT_SYSTEM_DEFAULT, GetValue("Text_GuildUnionChatNotCreate"));
             return;
         }
-        string unsent = IsClosed ? m_InputFieldMsg.Value[ReceiverPrefix.Length..] : "";
+        string unsent = _unaddressed.Length > 0 ? _unaddressed : IsClosed ? m_InputFieldMsg.Value[ReceiverPrefix.Length..] : "";
         CurrentChatType = kind;
         if (kind != CT_WHISPER && CurrentTab != E_ChattingViewType.e_Macro)
         {
             GetWhisperReceiverName = "";
         }
-        m_InputFieldMsg.Value = unsent;
+        bool nobody = kind == CT_WHISPER && GetWhisperReceiverName.Length == 0;
+        (_unaddressed, m_InputFieldMsg.Value) = nobody ? (unsent, "") : ("", unsent);
         ShowCategory();
     }
 
@@ -154,7 +155,7 @@ internal sealed partial class CUIChatting
             CMapManager.HasInstance && CMapManager.s_Instance.IsNotPlayerInfo ? "Text_Not_Chat"
             : CurrentTab == E_ChattingViewType.e_Macro ? "Text_InputChatGuideMessage"
             : IsClosed ? "Text_Chat_Closed"
-            : CurrentChatType switch { CT_WHISPER => "Text_Chat_WhisperInputCharacterNameGuilde", CT_COMBAT => "Text_GuideChatCombat", _ => "Text_InputGuideMessage" });
+            : CurrentChatType switch { CT_WHISPER => "Text_Chat_WhisperInputCharacterNameGuilde", CT_COMBAT when !LeadsTeam => "Text_GuideChatCombat", _ => "Text_InputGuideMessage" });
         m_btnWhisperCancelSenderName.Node.ActiveSelf = CurrentChatType == CT_WHISPER && CurrentTab != E_ChattingViewType.e_Macro;
         ShowReceiver();
         m_MacroView.ChangeChatCategory();

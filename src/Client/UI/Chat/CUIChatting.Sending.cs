@@ -18,6 +18,9 @@ internal sealed partial class CUIChatting
     private long m_lSendTime;
     private int m_nSendCount;
 
+    /// <summary>What was written before a whisper had anybody to hear it.</summary>
+    private string _unaddressed = "";
+
     /// <summary>Who hears whispers; empty for nobody yet.</summary>
     public string GetWhisperReceiverName { get; private set; } = "";
 
@@ -57,6 +60,7 @@ internal sealed partial class CUIChatting
             GetWhisperReceiverName = "";
             m_InputFieldMsg.Value = "";
             ShowReceiver();
+            m_InputFieldMsg.Focus();
         });
         m_objChattingInputDelay.ActiveSelf = false;
     }
@@ -93,14 +97,19 @@ internal sealed partial class CUIChatting
     }
 
     /// <summary>Only who closes the chat gives up what they were writing: a lost line or a journey takes nothing away.</summary>
-    private void ForgetDraft() => m_InputFieldMsg.Value = "";
+    private void ForgetDraft() => m_InputFieldMsg.Value = _unaddressed = "";
 
     private void ShowReceiver()
     {
         bool whispers = CurrentChatType == CT_WHISPER;
         string prefix = ReceiverPrefix;
         m_InputFieldMsg.Limit = whispers && prefix.Length == 0 ? (int)CNetData.MAX_PLAYER_NAME_SIZE : prefix.Length + CGameTable.GameConfig.ChattingMsgLimit;
-        if (!m_InputFieldMsg.Value.StartsWith(prefix, StringComparison.Ordinal))
+        if (prefix.Length > 0 && _unaddressed.Length > 0)
+        {
+            (string words, _unaddressed) = (_unaddressed, "");
+            m_InputFieldMsg.Value = prefix + words;
+        }
+        else if (!m_InputFieldMsg.Value.StartsWith(prefix, StringComparison.Ordinal))
         {
             m_InputFieldMsg.Value = prefix;
         }
@@ -109,7 +118,7 @@ internal sealed partial class CUIChatting
     /// <summary>False when the line has to stay where it was written.</summary>
     private bool ExecuteSendMsg(string text)
     {
-        if (CTimeContentManager.s_Instance.ChattingSendMsgCoolTime > 0 || text.Length == 0)
+        if (CTimeContentManager.s_Instance.ChattingSendMsgCoolTime > 0 || StringHelper.OneLine(text).Length == 0)
         {
             return false;
         }

@@ -53,7 +53,7 @@ internal sealed partial class CUIChatting : CUIPopup
 
     public override bool Escape()
     {
-        if (m_ChattingCommunityGroup.SetDeActive())
+        if (m_ChattingCommunityGroup.SetDeActive() || m_objChatDropDownMenu.Close())
         {
             return true;
         }
@@ -120,7 +120,11 @@ internal sealed partial class CUIChatting : CUIPopup
         m_BlockView.Init(banned => m_ChattingCommunityGroup.OnBlockDel((uint)banned.m_nBanUserUID, banned.m_strBanUserName));
         m_ChatView.Selected.Add(OnLine);
         m_ChattingCommunityGroup.Closed.Add(m_ChatView.SlectSlotFxOff);
-        m_objChatDropDownMenu.Chosen.Add(kind => ChangeChatCategory(kind, fromSelector: true));
+        m_objChatDropDownMenu.Chosen.Add(kind =>
+        {
+            ChangeChatCategory(kind, fromSelector: true);
+            m_InputFieldMsg.Focus();
+        });
         m_MacroView.Init(this);
         m_goChattingEmoticon.Chosen.Add(SetSelectChattingEmoticon);
         InitChannels();

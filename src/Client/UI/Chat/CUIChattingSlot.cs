@@ -50,7 +50,7 @@ internal sealed class CUIChattingSlot : CUIScrollSlotBase
     private static float MessageSize => COption.ChattingFont ? 14 : 16;
 
     public static E_UserType TypeOf(CNetData.CChatMessage line) =>
-        line.m_eChatType != CT_SYSTEM_DEFAULT && (line.m_nTalkerUID == CNetData.s_Instance.MyPlayerID || line.m_Sender == CNetData.s_Instance.GetMyPlayerName()) ? E_UserType.e_UserMe
+        line.m_eChatType != CT_SYSTEM_DEFAULT && line.m_nTalkerUID == CNetData.s_Instance.MyPlayerID ? E_UserType.e_UserMe
         : line.m_Sender.Length > 0 ? E_UserType.e_UserOhter : E_UserType.e_UserSystem;
 
     public static float GuessHeight(CNetData.CChatMessage line)

@@ -118,7 +118,7 @@ internal sealed class CUIChattingView : CUIBase
     {
         CT_DEFAULT => line.m_eChatType == CT_DEFAULT || ChattingHelper.IsSystemFilter(line.m_eChatType),
         CT_WORLD => ChattingHelper.IsChattingFilter(line.m_eChatType, line.m_blChattingFilterSkip) || (ChattingHelper.IsSystemFilter(line.m_eChatType) && COption.ChatFilterDefault),
-        _ => (int)line.m_eChatType == channel,
+        _ => (int)line.m_eChatType == channel || line.m_eChatType == CT_ALLFILTERSKIP,
     };
 
     /// <summary>Before a row has been laid out its length tells about how high it will be.</summary>

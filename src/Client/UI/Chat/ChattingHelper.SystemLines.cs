@@ -27,6 +27,18 @@ internal static partial class ChattingHelper
 
     public static void SystemChat(string text) => SystemChat(EChatType.CT_SYSTEM_DEFAULT, text);
 
+    /// <summary>What became of the player's own words: in each channel of the open chat, else as a notice.</summary>
+    public static void TellSpeaker(string text)
+    {
+        SystemChat(EChatType.CT_ALLFILTERSKIP, text);
+        if (CUIManager.HasInstance && !CUIManager.s_Instance.IsVisible(UI_UID.Chat))
+        {
+            CNotice.Refuse(text);
+        }
+    }
+
+    public static void TellUnsent(string words) => TellSpeaker(CLocalization.Format("msg_chat_lost", StringHelper.OneLine(words)));
+
     /// <summary>A banner for now, and a line to read later.</summary>
     public static void Announce(string text, float showTime = CNotice.DEFULT_SHOW_TIME, bool now = false)
     {
@@ -68,7 +80,7 @@ internal static partial class ChattingHelper
         if (line.m_eChatType != EChatType.CT_COMBAT)
         {
             string name = line.m_eChatType == EChatType.CT_WHISPER ? CUIChattingSlot.NameText(line) : line.m_Sender; // whispers have two ends
-            return CLocalization.Format(format, $"{name} : {text}");
+            return CLocalization.Format(format, CLocalization.Format("Text_Says", name, text));
         }
         string rank = CUITextHelper.GetGuildPosition(line.m_byGuildPosition);
         CNotice.Show($"[{rank}] {text}", showTime: 2.5f);

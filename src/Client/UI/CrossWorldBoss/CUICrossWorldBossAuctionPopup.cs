@@ -98,6 +98,7 @@ internal sealed class CUICrossWorldBossAuctionPopup : CUIPopup
             text.Text = StringHelper.GroupSeparator(amount);
             text.Color = amount <= Held ? Color.White : Theme.Current.Color("bad");
             CGameUtility.SetButtonActive(button, m_SelectData is { } thing && LootBid.IsOpen(amount, thing.nBidCost, Held));
+            button.StandsFor = HashCode.Combine(m_SelectData?.nAuctionIndex, amount);
         }
     }
 

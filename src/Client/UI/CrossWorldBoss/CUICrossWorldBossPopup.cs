@@ -123,14 +123,14 @@ internal sealed class CUICrossWorldBossBidCalculatePopup : CUIBidCalculatePopup
         ACTIVE = false;
     }
 
-    protected override void OnBid()
+    protected override void OnBid(long amount)
     {
-        string amount = $"{Propert.Name(CrossWorldBossBids.Money)} {StringHelper.GroupSeparator(m_lCurrentBid)}";
-        _question = CMessageBox.Show(CLocalization.Format("Text_CWBoss_Bid_Ask", amount), CMessageBox.EButtonType.OkCancel, answer =>
+        string price = $"{Propert.Name(CrossWorldBossBids.Money)} {StringHelper.GroupSeparator(amount)}";
+        _question = CMessageBox.Show(CLocalization.Format("Text_CWBoss_Bid_Ask", price), CMessageBox.EButtonType.OkCancel, answer =>
         {
             if (answer == CMessageBox.EButtonResult.Ok)
             {
-                CNetHandler.s_Instance.cs_cross_world_boss_bid_req((int)m_lCurrentBid);
+                CNetHandler.s_Instance.cs_cross_world_boss_bid_req((int)amount);
                 Close();
             }
         });
@@ -141,7 +141,8 @@ internal sealed class CUICrossWorldBossBidCalculatePopup : CUIBidCalculatePopup
         long held = CNetData.s_Instance.m_PropertyData.GetProperty(CrossWorldBossBids.Money);
         m_lMyBidGold = Fight.m_CrossWorldBossBidCost;
         m_lMinBidMoney = CrossWorldBossBids.Least(Fight.m_CrossWorldBossBidCost, held);
-        (m_nMaxBidMoney, m_lCurrentGuildGold, m_lCurrentBid) = (held, held - m_lMyBidGold, m_lMinBidMoney);
+        (m_nMaxBidMoney, m_lCurrentGuildGold) = (held, held - m_lMyBidGold);
+        Suggest(m_lMinBidMoney);
         (m_goMyGuildBidInfo.ActiveSelf, m_goMaskingRanking.ActiveSelf) = (m_lMyBidGold > 0, m_lMyBidGold == 0);
         m_txtGoingBidGuide.Text = CLocalization.Format("Text_CWBoss_Bid_Ing", Fight.m_CrossWorldBossBidUserCount);
         m_txtDomainMapName.Text = CLocalization.GetValue("Text_CWBoss_Title");

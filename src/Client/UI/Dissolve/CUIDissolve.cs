@@ -23,6 +23,7 @@ internal sealed partial class CUIDissolve : CUIWindow
     [Authored] private float m_fLeftEventDelay = 0.5f;
     [Authored] private float m_fRightEventDelay = 0.5f;
 
+    private readonly AnswerWait _wait;
     private readonly List<CDissolveEntry> _chosen = [];
     private bool m_blEndFx = true;
 
@@ -33,6 +34,8 @@ internal sealed partial class CUIDissolve : CUIWindow
         public CGameTable.SItemData Row => CGameTable.ItemData.GetValue(Index)!;
         public long Price => (long)(CGameTable.ItemDissolve.GetValue(Row.Dissolve_Group_Index)?.Use_Gold ?? 0) * Count;
     }
+
+    public CUIDissolve() => _wait = new AnswerWait(this, () => SetRunning(false));
 
     private static CNetHandler Net => CNetHandler.s_Instance;
     private static int Limit => CGameTable.GameConfig.ItemDissolve_MaxCount;
@@ -234,15 +237,19 @@ internal sealed partial class CUIDissolve : CUIWindow
         m_scItems.ReleaseAllObject();
         m_endFxDissolve.Node.ActiveSelf = true;
         yield return Wait.Seconds(m_fRightEventDelay);
-        if (_chosen[0].IsRune)
-        {
-            Net.cs_rune_dissolve_req([.. _chosen.SelectMany(static entry => Enumerable.Repeat(entry.Index, entry.Count))]);
-        }
-        else
-        {
-            Net.cs_item_dissolve_req([.. _chosen.SelectMany(static entry => Enumerable.Repeat(entry.Item!.m_item_uid, entry.Count))]);
-        }
+        CDissolveEntry[] given = [.. _chosen];
         _chosen.Clear();
+        _wait.For(() =>
+        {
+            if (given[0].IsRune)
+            {
+                Net.cs_rune_dissolve_req([.. given.SelectMany(static entry => Enumerable.Repeat(entry.Index, entry.Count))]);
+            }
+            else
+            {
+                Net.cs_item_dissolve_req([.. given.SelectMany(static entry => Enumerable.Repeat(entry.Item!.m_item_uid, entry.Count))]);
+            }
+        });
     }
 
     private void ResDissolve(List<CNetData.CItemData> won)

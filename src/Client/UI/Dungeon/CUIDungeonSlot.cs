@@ -97,17 +97,17 @@ internal sealed class CUIDungeonSlot : CUIBase
         CGameTable.SMapGroup group = CGameTable.MapGroup.TryGet(index, out var row) ? row : default;
         bool counted = group is { CheckType: MapGroupCheckType.E_MAP_CHECK_COUNT, Play_Count: not 0 };
         m_TimeObj.ActiveSelf = counted || group is { CheckType: MapGroupCheckType.E_MAP_CHECK_TIME, Play_Time: not 0 };
-        m_textTimeResetPeriod.Text = group.Index == 0 ? "" : CLocalization.GetValue(group.Play_Time_Reset_Period.ToString());
+        m_textTimeResetPeriod.Text = group.Index == 0 ? "" : CLocalization.GetValue(group.Play_Time_Reset_Period);
         CNetData.CMapGroupData limit = Data.m_dicMapLimitList.GetValueOrDefault(index) ?? new CNetData.CMapGroupData();
         int left = counted ? limit.nPlayCount : limit.RemainTime();
         m_goClosed.ActiveSelf = m_TimeObj.ActiveSelf && left < 1;
         m_bLock |= m_goClosed.ActiveSelf;
         float full = Math.Max(1, counted ? group.Play_Count : group.Play_Time_Charge_Limit);
-        m_BaseTimeBar.Fill = (counted ? left : limit.nUsableSecond) / full;
+        m_BaseTimeBar.Fill = (counted ? left : limit.FreeTime) / full;
         m_AddTimeBar.Fill = left / full;
         m_TimeText.Text = left < 1 ? CLocalization.GetValue(counted ? "msg_usage_count_expired" : "msg_usage_time_expired")
-            : counted ? $"{CLocalization.GetValue("Text_RemainCount")} : {left}"
-            : $"{CLocalization.GetValue("Text_RemainTime")} : {StringHelper.TimeFormatString(left)}";
+            : counted ? CLocalization.Pair("Text_RemainCount", left)
+            : CLocalization.Pair("Text_RemainTime", StringHelper.TimeFormatString(left));
     }
 
     protected override void OnCreate()

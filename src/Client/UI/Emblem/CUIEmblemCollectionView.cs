@@ -17,7 +17,7 @@ internal sealed class CUIEmblemCollectionView : EmblemPage
 
     public override void Open()
     {
-        (Data.m_nCollectionRegistID, Data.m_nCollectionRegistEmblemID) = (0, 0);
+        Data.NewInEmblemCollections.Clear();
         m_RegisterPopup.ACTIVE = false;
         base.Open();
         CNetHandler.s_Instance.cs_emblem_collection_list_req();
@@ -41,9 +41,8 @@ internal sealed class CUIEmblemCollectionView : EmblemPage
         List<uint> effects = [.. complete.SelectMany(static row => row.CollectionData.ListCollectionEffect)];
         m_Text_Buff.Text = CGameUtility.AddEffectOptionListtoString(effects, "\n", floatConvert: false);
         m_Object_NoEffect.ActiveSelf = effects.Count == 0;
-        if (Array.Find(complete, static row => row.CollectionData.Index == Data.m_nCollectionRegistID) is { } done)
+        if (Array.Find(complete, static row => Data.NewInEmblemCollections.Remove(row.CollectionData.Index)) is { } done)
         {
-            Data.m_nCollectionRegistID = 0;
             m_AlarmPopup.SetAlarmText(CLocalization.GetValue("Text_ItemCollect_Notice"), CGameUtility.EffectListtoString(done.CollectionData.ListCollectionEffect, "\n"));
         }
     }

@@ -292,7 +292,7 @@ internal sealed class CUIEmblemEnchantStatSlot : CUIBase
 
     public void SetData(EEffectOptionType type, float before, float after, bool percent, bool stays)
     {
-        m_Text_StatName.Text = CLocalization.GetValue(type.ToString());
+        m_Text_StatName.Text = CLocalization.GetValue(type);
         m_Text_BeforeStat.Text = Value(type, before, percent);
         m_Text_AfterStat.Text = Value(type, after, percent);
         m_Text_AfterStat.Color = stays ? s_next : Color.White;

@@ -54,7 +54,7 @@ internal sealed class CUIEmblemItemInfoPopup : CUIBase
     {
         CGameTable.SEmblemData row = m_EmblemData.m_TableData;
         m_nTempLevel = Math.Clamp(level, 1, row.MaxLevel);
-        m_Text_Level.Text = $"Lv. {m_nTempLevel}";
+        m_Text_Level.Text = StringHelper.Level(m_nTempLevel);
         m_Text_Buff.Text = CGameUtility.AddEffectOptionListtoString(EmblemPage.Effects(row, m_nTempLevel), "\n", floatConvert: false);
         CGameUtility.SetButtonActive(m_Btn_Left, m_nTempLevel > 1);
         CGameUtility.SetButtonActive(m_Btn_Right, m_nTempLevel < row.MaxLevel);

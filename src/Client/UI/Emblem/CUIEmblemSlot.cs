@@ -173,7 +173,7 @@ internal sealed class CUIEmblemSlot : CUIBase
         m_Image_Icon.Sprite = CSpriteAtlas.GetEmblemIconSprite(row.EmblemIcon);
         m_Image_Icon.Color = m_Text_Name.Color = Color.White;
         m_Text_Name.Text = row.Name;
-        m_Text_LevelCard.Text = level > 0 ? $"Lv.{level}" : "";
+        m_Text_LevelCard.Text = level > 0 ? StringHelper.Level(level) : "";
         m_Image_Back.Color = m_Image_Frame.Color = m_Image_Grow.Color = CGameUtility.GetEmblemGradeColor((EEmblemGrade)row.Grade);
         m_Image_Grade.Sprite = Sprites.Get($"grade.{row.Grade - 1}");
     }

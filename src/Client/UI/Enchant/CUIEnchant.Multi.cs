@@ -299,18 +299,13 @@ internal sealed partial class CUIEnchant
             CGameUtility.SetButtonActive(m_btnRegistClear, false);
             CGameUtility.SetButtonActive(m_bntRegistSameItem, false);
             StartRoutine(IMultiEnchantResult(m_listItem.ToDictionary(static item => item.m_item_uid, static item => (int)item.m_cPower)));
-            Net.cs_multi_enchant_req((short)m_nGoalEnchantPower, m_listMaterial[0].m_item_uid, m_listMaterial.ElementAtOrDefault(1)?.m_item_uid ?? 0, m_listItem);
+            _wait.For(() => Net.cs_multi_enchant_req((short)m_nGoalEnchantPower, m_listMaterial[0].m_item_uid, m_listMaterial.ElementAtOrDefault(1)?.m_item_uid ?? 0, m_listItem));
         }
     }
 
     private void ResMultiEnchant((int Result, List<(bool Success, CNetData.CItemData Item)> Items) answer)
     {
-        if (_leftAlone != null)
-        {
-            TellInNotice(answer.Items, answer.Result);
-            EndWaiting();
-        }
-        else if (_step == EStep.Asked && IsMultiEnchantView())
+        if (_step == EStep.Asked && IsMultiEnchantView())
         {
             _refused = answer.Result != 0;
             To(EStep.Glowing);

@@ -101,7 +101,7 @@ internal sealed partial class CUIEnchant
         m_trExpectStatSlotArea.ReleaseAllObject();
         foreach ((int level, EEffectOptionType option) in EnchantStats.Expected(row, item.m_cPower))
         {
-            m_trExpectStatSlotArea.AddObject().GetBelow<Label>()!.Text = CLocalization.Format("Text_Ehcnat_Expect", level, CLocalization.GetValue(option.ToString()));
+            m_trExpectStatSlotArea.AddObject().GetBelow<Label>()!.Text = CLocalization.Format("Text_Ehcnat_Expect", level, CLocalization.GetValue(option));
         }
 
         m_txtSafeMaxBefore.Text = $"+{m_nSafeEnchant - 1}";

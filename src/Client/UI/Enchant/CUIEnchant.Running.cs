@@ -31,9 +31,6 @@ internal sealed partial class CUIEnchant
     /// <summary>The last step couldn't break it. The first one that can is asked about.</summary>
     private CNetData.CItemData? _raisedSafely;
 
-    /// <summary>The window closed before their answer came. It stays to hear it.</summary>
-    private List<CNetData.CItemData>? _leftAlone;
-
     /// <summary>How far an enchantment has come. While one is under way nothing else in the window can be touched.</summary>
     private enum EStep
     {
@@ -92,10 +89,6 @@ internal sealed partial class CUIEnchant
     private void To(EStep step)
     {
         _step = step;
-        if (step == EStep.Asked)
-        {
-            _leftAlone = null;
-        }
         m_goCoverBlock.ActiveSelf = step != EStep.Choosing;
         CancelCalls(Rested);
         if (step == EStep.Told)
@@ -150,13 +143,24 @@ internal sealed partial class CUIEnchant
             return;
         }
         Begin(item, EnchantType == EEnchantType.ET_Equipment ? m_goEnchantFx : m_goSoulEnchantFx);
-        switch (EnchantType)
+        _wait.For(() =>
         {
-            case EEnchantType.ET_Soul: Net.cs_item_soul_enchant_req(item.m_item_uid, scroll.m_item_uid); break;
-            case EEnchantType.ET_Spirit: Net.cs_item_spirit_enchant_req(item.m_item_uid, scroll.m_item_uid); break;
-            case var _ when _mDirectEnchantType != DirectEnchantType.None: Net.cs_item_enchant_safe_req(item.m_item_uid, scroll.m_item_uid, Goal(item)); break;
-            default: Net.cs_item_enchant_req(item.m_item_uid, scroll.m_item_uid); break;
-        }
+            switch (EnchantType)
+            {
+                case EEnchantType.ET_Soul: Net.cs_item_soul_enchant_req(item.m_item_uid, scroll.m_item_uid); break;
+                case EEnchantType.ET_Spirit: Net.cs_item_spirit_enchant_req(item.m_item_uid, scroll.m_item_uid); break;
+                case var _ when _mDirectEnchantType != DirectEnchantType.None: Net.cs_item_enchant_safe_req(item.m_item_uid, scroll.m_item_uid, Goal(item)); break;
+                default: Net.cs_item_enchant_req(item.m_item_uid, scroll.m_item_uid); break;
+            }
+        });
+    }
+
+    /// <summary>The line took the answer along; what became of the thing is told once it is known.</summary>
+    private void GiveUp()
+    {
+        ClearEnchantNoticeFx();
+        To(EStep.Choosing);
+        ShowSelection();
     }
 
     private void Begin(CNetData.CItemData item, Effect light)
@@ -181,12 +185,7 @@ internal sealed partial class CUIEnchant
 
     private void Answered(int result, bool success, int change)
     {
-        if (_leftAlone is [var item])
-        {
-            TellInNotice([(success, item)], result);
-            EndWaiting();
-        }
-        else if (_step == EStep.Asked && !IsMultiEnchantView())
+        if (_step == EStep.Asked && !IsMultiEnchantView())
         {
             (_refused, m_blEnchantSuccess, m_nEnchantLevel) = (result != 0, success, change);
             To(EStep.Glowing);
@@ -270,46 +269,24 @@ internal sealed partial class CUIEnchant
         StopRoutines();
         ClearEnchantNoticeFx();
         autoEnchantPopup.ACTIVE = false;
-        if (_step == EStep.Asked)
-        {
-            _leftAlone = IsMultiEnchantView() ? [.. m_listItem] : [m_selectedItem!];
-        }
-        else if (!IsEndEnchantEvent)
+        if (_step is EStep.Glowing or EStep.Covered)
         {
             TellInNotice();
         }
         To(EStep.Choosing);
     }
 
-    /// <summary>The answer was lost with its line, but the bag is known anew, and shows what became of the things.</summary>
-    private void OnBagListed()
-    {
-        if (_leftAlone is { } waiting && Net.IsListRecvDone)
-        {
-            TellInNotice(waiting.Select(static was => (Was: was, Is: Data.GetInvenItemFromUID(was.m_item_uid)))
-                .Where(static item => (item.Is?.m_cPower, item.Is?.m_bSoulEnchant) != (item.Was.m_cPower, item.Was.m_bSoulEnchant))
-                .Select(static item => (item.Is != null, item.Is ?? item.Was)), result: 0);
-            EndWaiting();
-        }
-    }
-
-    private void EndWaiting()
-    {
-        _leftAlone = null;
-        if (!IsVisible)
-        {
-            CUIManager.s_Instance.DestroyWindow(m_nUID);
-        }
-    }
-
-    private void TellInNotice() => TellInNotice(IsMultiEnchantView()
-        ? m_listMultiEnchantResult.Select(static result => (result.m_blSuccess, result.m_pEnchantItem)) : [(m_blEnchantSuccess, m_selectedItem!)], _refused ? 1 : 0);
-
     /// <summary>A refusal has been told already.</summary>
-    private void TellInNotice(IEnumerable<(bool Success, CNetData.CItemData Item)> outcomes, int result)
+    private void TellInNotice()
     {
+        if (_refused)
+        {
+            return;
+        }
+        IEnumerable<(bool Success, CNetData.CItemData Item)> outcomes = IsMultiEnchantView()
+            ? m_listMultiEnchantResult.Select(static result => (result.m_blSuccess, result.m_pEnchantItem)) : [(m_blEnchantSuccess, m_selectedItem!)];
         bool breaks = EnchantType == EEnchantType.ET_Equipment && !EnchantRules.Spares(CurrScrollType);
-        foreach (IGrouping<string, string> fate in outcomes.Where(_ => result == 0).ToLookup(outcome => EnchantRules.Outcome(EnchantType, outcome.Item, outcome.Success, breaks), outcome => NameOf(outcome.Item)))
+        foreach (IGrouping<string, string> fate in outcomes.ToLookup(outcome => EnchantRules.Outcome(EnchantType, outcome.Item, outcome.Success, breaks), outcome => NameOf(outcome.Item)))
         {
             CNotice.Show($"{string.Join(", ", fate)}: {fate.Key}");
         }

@@ -38,7 +38,7 @@ internal sealed partial class CUIEnchant
             soulEnchantStats[line].ACTIVE = line < effects.Length;
             if (line < effects.Length)
             {
-                soulEnchantStats[line].SetData(false, CLocalization.GetValue(effects[line].Option_Type.ToString()), EnchantStats.ValueText(effects[line]));
+                soulEnchantStats[line].SetData(false, CLocalization.GetValue(effects[line].Option_Type), EnchantStats.ValueText(effects[line]));
             }
         }
     }

@@ -27,11 +27,14 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
     [Widget] private Label m_txtItemName = null!;
     [Authored] private Color m_clrEnchantLevelColor = Theme.Current.Color("plus");
 
+    private readonly AnswerWait _wait;
     private EEnchantTap m_selectEnchantTapMode = EEnchantTap.NormalEnchant;
     private CUISlotBase m_itemSlot = null!;
     private CUISlotBase m_materialSlot = null!;
     private CNetData.CItemData? m_selectedItem;
     private CNetData.CItemData? m_selectedMaterial;
+
+    public CUIEnchant() => _wait = new AnswerWait(this, GiveUp);
 
     /// <summary>The numbers of the pages.</summary>
     public enum EEnchantTap { NormalEnchant = 1, MultiEnchant }
@@ -173,7 +176,6 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
         this.Hear(Net.SafeEnchanted, ResEnchantSafe);
         this.Hear(Net.SoulEnchanted, OnSoulEnchanted);
         this.Hear(Net.MultiEnchanted, ResMultiEnchant);
-        this.Hear(Net.InventoryListed, OnBagListed);
         this.Hear(Data.ItemRemoved, OnItemGone);
         this.Hear(Data.ItemChanged, OnItemChanged);
         this.Hear(Data.ItemAdded, OnItemChanged);
@@ -185,7 +187,6 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
     protected override void OnVisible(bool visible)
     {
         EndRun();
-        m_blCloseDestroy = _leftAlone == null;
         if (!visible)
         {
             CUIInven.CloseInventory(this);

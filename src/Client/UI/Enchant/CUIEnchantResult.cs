@@ -125,7 +125,7 @@ internal sealed class CUIEnchantResult : CUIPopup
             m_trStatSlotArea.ReleaseAllObject();
             foreach (CGameTable.SEffectData effect in EnchantStats.Effects(gives))
             {
-                m_trStatSlotArea.AddObject<EnchantStatItem>().SetData(false, CLocalization.GetValue(effect.Option_Type.ToString()), EnchantStats.ValueText(effect));
+                m_trStatSlotArea.AddObject<EnchantStatItem>().SetData(false, CLocalization.GetValue(effect.Option_Type), EnchantStats.ValueText(effect));
             }
         }
         string prefix = EnchantType switch { EEnchantType.ET_Soul => "Text_SoulEnchantPreName", EEnchantType.ET_Spirit => "Text_SpiritEnchantPreName", _ => "" };

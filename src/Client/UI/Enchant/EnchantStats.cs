@@ -78,7 +78,7 @@ internal sealed class EnchantStats
     public IEnumerable<EnchantStatLine> Lines(bool falling) => _stats.Values.Where(static stat => stat.IsEnchanted).Select(stat =>
     {
         Func<float, string> text = stat.Percent ? amount => Percent(amount * (stat.IsRate ? 1 : Thousandth)) : static amount => StringHelper.GroupSeparator((long)amount);
-        return Line(stat.IsNew, CLocalization.GetValue(stat.OptionType.ToString()), text(stat.Current), text(stat.Next), text(stat.Change), falling);
+        return Line(stat.IsNew, CLocalization.GetValue(stat.OptionType), text(stat.Current), text(stat.Next), text(stat.Change), falling);
     });
 
     /// <summary>How often a weapon uses the skill that is in it.</summary>
@@ -90,7 +90,7 @@ internal sealed class EnchantStats
         }
         float now = Chance(level);
         float then = Chance(next);
-        string name = $"{CLocalization.GetValue("Text_UI_ActionSkill")} : {CGameTable.ItemSkill.GetValue(worn.m_Skill_Id)!.Name}";
+        string name = CLocalization.Pair("Text_UI_ActionSkill", CGameTable.ItemSkill.GetValue(worn.m_Skill_Id)!.Name);
         return Line(now + worn.m_Skill_Prob < 0.000001f, name, Percent(now + worn.m_Skill_Prob), Percent(then + worn.m_Skill_Prob), Percent(then - now), next < level);
 
         float Chance(int at) => CGameTable.ItemEnchantData.GetValue(worn.m_Enchant_Data_Group_Id, at)?.Skill_Probit ?? 0;

@@ -27,7 +27,7 @@ internal sealed class SoulEnchantStatItem : CUIBase
     [Widget] private Node _present = null!;
 
     public static string GetEffectName(uint effectID) => EnchantStats.Effects([effectID]).Select(static effect =>
-        $"{CLocalization.GetValue(effect.Option_Type.ToString())} +{EnchantStats.ValueText(effect)}").FirstOrDefault("");
+        $"{CLocalization.GetValue(effect.Option_Type)} +{EnchantStats.ValueText(effect)}").FirstOrDefault("");
 
     public void SetData(CGameTable.SSoulEnchantData soulEnchantStat, bool present)
     {

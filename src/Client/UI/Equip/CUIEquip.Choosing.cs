@@ -58,7 +58,7 @@ internal sealed partial class CUIEquip
             CloseItemInfo(clearSelection: true);
             if (_type == Evt_Equipment && _slot is CUIEquipSlot { m_eEquipSlot: var place })
             {
-                CUIManager.s_Instance.ItemNameToolTip(CLocalization.GetValue(place.ToString()), _slot.ImgBack.Box);
+                CUIManager.s_Instance.ItemNameToolTip(CLocalization.GetValue(place), _slot.ImgBack.Box);
             }
         }
     }

@@ -164,7 +164,7 @@ internal sealed partial class CUIEquip : CUIWindow
     {
         m_Sets.Show();
         m_txtNickName.Text = Me.m_strPlayerName;
-        m_txtLevel.Text = $"Lv. {Me.m_bLevel}";
+        m_txtLevel.Text = StringHelper.Level(Me.m_bLevel);
         int mark = CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.EnterPlayer?.PlayerData?.m_sGuildMark ?? 0 : 0;
         m_imgGuildIcon.Sprite = mark < 1 ? CSpriteAtlas.GetGuildMarkSprite("ICON_GuildMark_00") : CSpriteAtlas.GetGuildMarkSprite(mark);
         foreach (Node shown in (ReadOnlySpan<Node>)[m_txtNickName.Node, m_txtLevel.Node, m_imgGuildIcon.Node])

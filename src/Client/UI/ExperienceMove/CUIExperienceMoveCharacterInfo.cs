@@ -31,7 +31,7 @@ internal sealed class CUIExperienceMoveCharacterInfo : CUIBase
         (m_Group_info.ActiveSelf, m_Group_None.ActiveSelf) = (true, false);
         m_Image_Character_Class.Sprite = CGameUtility.GetClassSprite((EPlayerClass)playerClass);
         m_Text_Character_Name.Text = name;
-        m_Text_Character_Level.Text = $"Lv {level}";
+        m_Text_Character_Level.Text = StringHelper.Level(level);
         m_Text_Character_Exp.Text = CGameUtility.ExpToPercent(playerClass, level, exp);
     }
 }

@@ -15,7 +15,7 @@ internal sealed class CUIExperienceMoveCharacterListSlot : CUIBase
         _select = () => chosen(character);
         m_Image_Class.Sprite = CGameUtility.GetClassSprite((EPlayerClass)character.m_nClassType);
         m_Text_Name.Text = character.m_strChName;
-        m_Text_Level.Text = $"LV {character.m_nCurrentLevel}";
+        m_Text_Level.Text = StringHelper.Level(character.m_nCurrentLevel);
         m_Text_Exp.Text = CGameUtility.ExpToPercent(character.m_nClassType, character.m_nCurrentLevel, character.m_lCurrentExp);
         CGameUtility.SetButtonActive(m_Btn_Select, character.m_bEnableTransfer);
     }

@@ -12,9 +12,9 @@ internal sealed class CUIExperienceMoveResultPopup : CUIPopup
     public void SetData(CNetData.CExperienceMoveResult result)
     {
         int playerClass = CNetData.s_Instance.m_MyPlayer.m_bClass;
-        m_Text_PrevLevel.Text = $"Lv {result.nPrevLevel}";
+        m_Text_PrevLevel.Text = StringHelper.Level(result.nPrevLevel);
         m_Text_PrevExp.Text = CGameUtility.ExpToPercent(playerClass, result.nPrevLevel, result.lPrevExp);
-        m_Text_CurrentLevel.Text = $"Lv {result.nCurrentLevel}";
+        m_Text_CurrentLevel.Text = StringHelper.Level(result.nCurrentLevel);
         m_Text_CurrentExp.Text = CGameUtility.ExpToPercent(playerClass, result.nCurrentLevel, result.lCurrentExp);
     }
 }

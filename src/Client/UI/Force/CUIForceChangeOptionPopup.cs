@@ -51,8 +51,9 @@ internal sealed class CUIForceChangeOptionPopup : CUIBase
     private void Ask()
     {
         bool locked = new[] { Data.Forces.EffectPresetA, Data.Forces.EffectPresetB }.Any(set => set[_option.ForceType].Exists(option => option.Slot == _option.Slot && option.IsLock));
+        (CNetData.ForceOptionData option, bool keepKind, bool bothSets, int set) = (_option, _keepKind.On, _bothSets.On, Data.m_MyPlayer.m_nSelectPartSet);
         ForceQuestion.Ask(CLocalization.GetValue(!_bothSets.On ? "Text_Change_Option_1" : locked ? "Text_Change_Option_3" : "Text_Change_Option_2"), () =>
-            CNetHandler.s_Instance.cs_force_change_effectIndex_req(_option.ForceType, _option.Slot, _keepKind.On, Data.m_MyPlayer.m_nSelectPartSet, _bothSets.On));
+            CNetHandler.s_Instance.cs_force_change_effectIndex_req(option.ForceType, option.Slot, keepKind, set, bothSets));
     }
 
     private void OnChanged(UniRxMessage.ChangedForceEffect change)

@@ -59,7 +59,8 @@ internal sealed class CUIGuildAgitShopPopup : CUIPopup
 
     private void Buy()
     {
-        CUIGuildAgitShopSlot choice = m_listView[m_nSelectSlot];
+        int place = m_nSelectSlot;
+        CUIGuildAgitShopSlot choice = m_listView[place];
         if (!Data.IsGuildPosition((EGuildUserPosition)Rules.Agit_Rent))
         {
             CUITextHelper.NotGuildAuthorityMessageShow();
@@ -82,7 +83,7 @@ internal sealed class CUIGuildAgitShopPopup : CUIPopup
             {
                 if (answer == CMessageBox.EButtonResult.Ok)
                 {
-                    Net.cs_guild_agit_buy_req(m_nSelectSlot);
+                    Net.cs_guild_agit_buy_req(place);
                 }
             });
         }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using static Tiv.CLocalization;
 using static Tiv.CNetData;
 using static Tiv.CNetHandler;
@@ -69,7 +68,7 @@ internal sealed class CUIGuildAuctionRecordSlot : CUIBase
         m_imgClass.Sprite = CGameUtility.GetClassSprite((EPlayerClass)sale.m_nClass);
         m_txtUserName.Text = sale.m_strPlayerName.Length == 0 ? "-" : sale.m_strPlayerName;
         m_txtCash.Text = StringHelper.GroupSeparator(sale.m_nCash);
-        m_txtDateAndTime.Text = GameTimer.ServerTimeToDateTime(sale.m_eventTime).ToString("yyyy/MM/dd HH:mm", CultureInfo.InvariantCulture);
+        m_txtDateAndTime.Text = StringHelper.DateFormat(GameTimer.ServerTimeToDateTime(sale.m_eventTime), 0, 5, -1);
         m_txtResultState.Text = GetValue((E_GuildAuctionState)sale.m_byState switch
         {
             E_GuildAuctionState.e_GuildAuctionState_Passin => "Text_GuildAuctionResultPassin",

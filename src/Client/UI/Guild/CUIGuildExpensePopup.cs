@@ -1,4 +1,3 @@
-using System.Globalization;
 using static Tiv.CLocalization;
 
 namespace Tiv;
@@ -72,7 +71,7 @@ internal sealed class CUIGuildExpensePopup : InnerPopup
             m_PayTypes[type].Interactable = Data.IsGuildMaster();
         }
         m_txtRecentlyPayDay.Text = Mine.m_tUpkeepGoldRewardDate <= 0 ? ""
-            : Format("Guild_Expense_Reward3", GameTimer.ServerTimeToDateTime(Mine.m_tUpkeepGoldRewardDate).ToString("yyyy.MM.dd HH:mm", CultureInfo.InvariantCulture));
+            : Format("Guild_Expense_Reward3", StringHelper.DateFormat(GameTimer.ServerTimeToDateTime(Mine.m_tUpkeepGoldRewardDate), 0, 5, -1));
         if (!CGameTable.GuildLevel.TryGet(Mine.m_nGuildLevel, out var level))
         {
             return;

@@ -82,7 +82,7 @@ internal sealed partial class CUIGuildInfoView
         if (IsNew)
         {
             long left = Mine.m_tMyJoinTime + Day - GameTimer.GetServerTime();
-            CMessageBox.Show($"{GetValue(reason)}\n\n{GetValue("Text_RemainTime")} : {StringHelper.TimeFormatString(left)}", GetValue(title));
+            CMessageBox.Show($"{GetValue(reason)}\n\n{Pair("Text_RemainTime", StringHelper.TimeFormatString(left))}", GetValue(title));
         }
         else
         {

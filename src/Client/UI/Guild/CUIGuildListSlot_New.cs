@@ -51,13 +51,11 @@ internal sealed class CUIGuildListSlot_New : CUIBase
     {
         m_JoinButton.Clicked.Add(() => Join("msg_guild_join_input_msg", atOnce: false));
         m_InstantButton.Clicked.Add(() => Join("msg_guild_instant_join_input_msg", atOnce: true));
-        m_JoinCancelButton.Clicked.Add(() => CMessageBox.Show(Format("msg_guild_joincancel", _guild.m_GuildName), GetValue("Text_Guild_JoinCancel"), CMessageBox.EButtonType.YesNo, answer =>
+        m_JoinCancelButton.Clicked.Add(() =>
         {
-            if (answer == CMessageBox.EButtonResult.Ok)
-            {
-                Net.cs_guild_subscribe_cancel_req(_guild.m_nGuildUID);
-            }
-        }));
+            uint asked = _guild.m_nGuildUID;
+            CMessageBox.AskToWithdraw(Format("msg_guild_joincancel", _guild.m_GuildName), () => Net.cs_guild_subscribe_cancel_req(asked), GetValue("Text_Guild_JoinCancel"));
+        });
     }
 
     /// <summary>Where one joins at once, nobody reads the message first; it may stay empty.</summary>

@@ -95,11 +95,12 @@ internal sealed class CUIGuildMarkPopup : InnerPopup
             CNotice.Refuse(GetValue("msg_not_use_map"));
             return;
         }
+        short mark = (short)m_Marks.Mark;
         CMessageBox.Show(GetValue("msg_guild_mark_change"), GetValue("Text_Guild_GuildMark"), CMessageBox.EButtonType.YesNo, answer =>
         {
             if (answer == CMessageBox.EButtonResult.Ok)
             {
-                Net.cs_guild_mark_update_req((short)m_Marks.Mark);
+                Net.cs_guild_mark_update_req(mark);
                 Close();
             }
         });

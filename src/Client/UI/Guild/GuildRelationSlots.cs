@@ -124,7 +124,7 @@ internal sealed class CUIGuildAllianceSlot : OtherGuildSlot
                 GuildRelations.Confirm("Text_GuildUnionChatRequest", Guild.m_GuildName, () => Net.cs_gac_invite_req((int)Guild.m_nGuildUID));
             }
         });
-        ForMaster(m_btnUnionGuildChatCancel, () => GuildRelations.Confirm("Text_GuildUnionChatRequestCancel", Guild.m_GuildName, () => Net.cs_gac_cancel_req(Data.m_lUnionChatCancelInvitedUID = m_lInviteUID)));
+        ForMaster(m_btnUnionGuildChatCancel, () => CMessageBox.AskToWithdraw(Format("Text_GuildUnionChatRequestCancel", Guild.m_GuildName), () => Net.cs_gac_cancel_req(Data.m_lUnionChatCancelInvitedUID = m_lInviteUID)));
         ForMaster(m_btnUnionGuildChatExit, () => GuildRelations.Confirm("Text_GuildUnionChatExit", Guild.m_GuildName, () => Net.cs_gac_close_req(Data.m_lUnionChatExitRequest = m_lInviteUID)));
         ForMaster(m_btnUnionGuildChatApply, Answer);
     }

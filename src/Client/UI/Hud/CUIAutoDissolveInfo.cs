@@ -29,18 +29,13 @@ internal sealed class CUIAutoDissolveInfo : CUIBase
     private static CNetData Data => CNetData.s_Instance;
     private static CNetHandler Net => CNetHandler.s_Instance;
 
-    /// <summary>It runs down here as it does on the server.</summary>
-    private static long m_lAutoDissolveRemainTime
-    {
-        get => Data.AutoDissolveOption.m_lRemainTime;
-        set => Data.AutoDissolveOption.m_lRemainTime = value;
-    }
+    private static long m_lAutoDissolveRemainTime => Data.AutoDissolveOption.RemainTime;
 
     private static EMapType Map => CMapManager.HasInstance ? CMapManager.s_Instance.MapType : default;
 
     /// <summary>Whether a charge still fits in.</summary>
     public static bool CheckEnableUseAutoDissolveChargeItem(int _nChargeTime) =>
-        Data.AutoDissolveOption.m_lRemainTime + _nChargeTime <= CGameTable.GameConfig.AutoDissoloveChargeMax;
+        Data.AutoDissolveOption.RemainTime + _nChargeTime <= CGameTable.GameConfig.AutoDissoloveChargeMax;
 
     /// <summary>True while it may run; tells the player why not.</summary>
     public static bool CheckAutoDissolveTurnOff()
@@ -69,7 +64,7 @@ internal sealed class CUIAutoDissolveInfo : CUIBase
     }
 
     public void SendAutoDissolveOptionChange(AutoDissolveChoice wanted) => Net.cs_auto_dissolve_option_change_req(
-        wanted.On, wanted.EquipNormal, wanted.EquipGood, wanted.EquipRare, wanted.SoulStoneNormal, wanted.SoulStoneGood, wanted.SoulStoneRare, Math.Max(m_lAutoDissolveRemainTime, 0));
+        wanted.On, wanted.EquipNormal, wanted.EquipGood, wanted.EquipRare, wanted.SoulStoneNormal, wanted.SoulStoneGood, wanted.SoulStoneRare);
 
     protected override void OnCreate()
     {
@@ -81,15 +76,15 @@ internal sealed class CUIAutoDissolveInfo : CUIBase
     protected override void OnFrame()
     {
         m_AutoDissolveButton.Node.ActiveSelf = Map is MT_FIELD or MT_TOWN or MT_OPEN_DUNGEON;
+        Data.AutoDissolveOption.IsAtWork = Told.On && CMapManager.IsMapStart && Map is not (MT_GUILD_AGIT or MT_CASTLE_AGIT);
         if (!Told.On)
         {
             return;
         }
         if (m_lAutoDissolveRemainTime > 0)
         {
-            if (GameTimer.NextSecond() && CMapManager.IsMapStart && Map is not (MT_GUILD_AGIT or MT_CASTLE_AGIT))
+            if (GameTimer.NextSecond())
             {
-                m_lAutoDissolveRemainTime--;
                 Show();
             }
         }
@@ -109,7 +104,6 @@ internal sealed class CUIAutoDissolveInfo : CUIBase
     {
         CNetData.CAutoDissolveOption option = Data.AutoDissolveOption;
         Told = new AutoDissolveChoice(option.m_bAutoOn, option.m_bEquipNormal, option.m_bEquipHigh, option.m_bEquipRare, option.m_bSoulStoneNormal, option.m_bSoulStoneHigh, option.m_bSoulStoneRare);
-        m_lAutoDissolveRemainTime = Math.Max(option.m_lRemainTime, 0);
         Show();
     }
 

@@ -60,7 +60,15 @@ internal sealed class CUIDungeonTime : CUIBase
         m_lEndTime = _map == map.MapID && map.MapType == MT_TOWER_OF_CHALLENGE ? m_lEndTime : 0;
         _map = map.MapID;
         m_goWaveInfo.ActiveSelf = m_worldBossBattle.ACTIVE = m_worldBossTrialBattle.ACTIVE = false;
+        if (m_groupData != null)
+        {
+            m_groupData.IsVisited = false;
+        }
         m_groupData = Data.m_dicMapLimitList.GetValueOrDefault((uint)map.MapData.Map_Group_Index);
+        if (m_groupData != null)
+        {
+            m_groupData.IsVisited = true;
+        }
         UpdataKillCount(Data.m_nDeathTowerPlayerKillCount);
         long now = GameTimer.GetServerTime();
         (ERemainType type, m_lEndTime) = map.MapType switch
@@ -116,7 +124,6 @@ internal sealed class CUIDungeonTime : CUIBase
             return;
         }
         ShowTime();
-        m_groupData?.Decrease(1);
         if (WorldBossNotice(Data.WorldBoss.m_eState.Value, m_lEndTime - _now) is { } notice && WorldBossManager.m_bMapIn)
         {
             CNotice.Log(CLocalization.GetValue(notice));

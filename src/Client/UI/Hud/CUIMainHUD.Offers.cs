@@ -11,6 +11,7 @@ internal sealed partial class CUIMainHUD
     [Widget] private Node m_EquipItemObj = null!;
     [Widget] private Label m_EquipItemPowerText = null!;
     [Widget] private Node m_EquipItemSlotRespawn = null!;
+    [Widget] private Node m_EquipItemCloseAll = null!;
     private CUIEquipSlot m_EquipItemSlot = null!;
 
     private readonly record struct SEquipItemSlot(CNetData.CItemData m_ItemData, EItemEquipSlot m_eEquipSlot, int m_nPower)
@@ -60,6 +61,13 @@ internal sealed partial class CUIMainHUD
         }
     }
 
+    /// <summary>The player wants none of them.</summary>
+    public void OnEquipItemCloseAll()
+    {
+        m_listEquipItemSlot.Clear();
+        OnEquipItemClose();
+    }
+
     private void InitOffers()
     {
         m_EquipItemSlot = CUIUtile.AddChildGetComponent<CUIEquipSlot>(m_EquipItemSlotRespawn, "UI/EquipSlot")!;
@@ -91,6 +99,7 @@ internal sealed partial class CUIMainHUD
             return;
         }
         m_EquipItemSlot.SetItem(offer.m_ItemData);
+        m_EquipItemCloseAll.ActiveSelf = m_listEquipItemSlot.Count > 1;
         m_EquipItemPowerText.Text = $"+{StringHelper.GroupSeparator(offer.Gain)}";
         m_EquipItemObj.ActiveSelf = true;
         if (CQuestManager.Present is { ProcessAuto: true })

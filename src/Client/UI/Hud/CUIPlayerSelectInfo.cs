@@ -143,12 +143,16 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
     {
         CActorPlayer? selected = _player!.GetSelectedObject() is CActorPlayer { IsMyPlayer: false } other ? other : null;
         bool changed = selected != _followed;
+        if (!changed && IsVisible && !m_blAttackPlayer)
+        {
+            return; // the fight has moved on; this menu is about somebody else
+        }
         _followed = selected;
         if (selected != null && changed)
         {
             SelectPlayer(selected.m_nID, selected.GetName());
         }
-        else if (selected == null || !IsVisible || m_blAttackPlayer)
+        else
         {
             SelectPlayer(0, "");
             FollowFight();

@@ -1,8 +1,12 @@
+using static Tiv.ETDestroySubType;
+
 namespace Tiv;
 
 /// <summary>Somebody to fight: the name, a sign of who it is, and whether it is the target or the selection.</summary>
 internal sealed class CUIRaiderHUDSlot : CUIBase
 {
+    private static readonly string[] s_stones = ["Blue", "Orange", "Green", "Purple", "Red", "Yellow"];
+
     [Widget] public UIButton m_Button { get; private set; } = null!;
     [Widget] private Label m_NameText = null!;
     [Widget] private Picture m_Icon = null!;
@@ -39,8 +43,38 @@ internal sealed class CUIRaiderHUDSlot : CUIBase
             _ => "UI_MainSearch_MonsterNormal",
         }),
         CActorNpcNormal => (Color.White, PersonSprite(CMapManager.s_Instance.FindNpc(target.BatchIndex)?.m_npcProperties.m_nIconType, "UI_MainSearch_Npc_Etc")),
-        CActorNpcAction => (Color.White, PersonSprite(CMapManager.s_Instance.FindNpcAction(target.BatchIndex)?.m_npcProperties.m_nIconType, "UI_MainSearch_Npc_Guard")),
+        CActorNpcAction person => (Color.White, SideSprite(person) ?? PersonSprite(CMapManager.s_Instance.FindNpcAction(target.BatchIndex)?.m_npcProperties.m_nIconType, "UI_MainSearch_Npc_Guard")),
+        CObjectDestroy thing => (Color.White, DestroySprite(thing.ObjectDataDestroy.DestroySubType)),
+        CObjectInteraction thing => (Color.White, thing.m_eInteractionEventType switch
+        {
+            EInteractionEventType.E_CATAPULT => "UI_MainSearch_Domain_Catapult",
+            EInteractionEventType.E_MAGIC_SQUARE => "UI_MainSearch_Domain_Magic",
+            _ => "",
+        }),
         _ => (Color.White, ""),
+    };
+
+    /// <summary>What it is, and whose.</summary>
+    private static string DestroySprite(ETDestroySubType kind) => kind switch
+    {
+        E_SIEGEWAR_DEFENSE => "UI_MainSearch_Siege_GuardTower_Defense",
+        >= E_SIEGEWAR_ATTACK_1_TEAM and <= E_SIEGEWAR_ATTACK_3_TEAM => $"UI_MainSearch_Siege_GuardTower_Attack{kind - E_SIEGEWAR_DEFENSE}",
+        >= E_DOMAIN_A_TEAM and <= E_DOMAIN_F_TEAM => "UI_MainSearch_Domain_GuardStone_" + s_stones[kind - E_DOMAIN_A_TEAM],
+        E_DOMAIN_BARRICADE => "UI_MainSearch_Domain_Barricade",
+        E_SIEGEWAR_ONLY_DEFENSE_TEAM_PORTAL or E_SIEGEWAR_NORMAL_MAP_PORTAL_A or E_SIEGEWAR_NORMAL_MAP_PORTAL_B => "UI_MainSearch_Siege_Portal",
+        >= E_SIEGEWAR_WEIR_COMMON_CASTLE_GATE and <= E_SIEGEWAR_WEIR_DEFENSE_CASTLE_GATE => "UI_MainSearch_Siege_Gate",
+        >= E_WORLDSIEGEWAR_LARGE_TOWER and <= E_WORLDSIEGEWAR_SMALL_TOWER => "UI_MainSearch_Domain_GuardStone_Blue",
+        _ => "",
+    };
+
+    /// <summary>People who fight for a side are known by what they do for it.</summary>
+    private static string? SideSprite(CActorNpcAction person) => person is not { m_nTeam: > 0, NpcData.Npc_Action_Type: ENpcActionType.NAT_TEAM } ? null : person.NpcData.NpcActionSubType switch
+    {
+        ENpcActionSubType.E_DOMAIN_GUARD_TOWER => "UI_DomainWar_Icon_GuardTower",
+        ENpcActionSubType.E_DOMAIN_COST or ENpcActionSubType.E_SIEGEWAR_COST => "UI_DomainWar_Icon_Cost",
+        ENpcActionSubType.E_SIEGEWAR_MANAGER => "UI_SiegeWar_Icon_Keeper",
+        ENpcActionSubType.E_SIEGEWAR_TELEPORT_NPC => "UI_SiegeWar_Icon_Portal",
+        _ => null,
     };
 
     private static string PersonSprite(UI_MINIMAP_ICON? icon, string otherwise) =>

@@ -49,9 +49,9 @@ internal sealed class CUIHuntScheduleMapSlot : CUIBase
         CGameTable.SMapData map = CGameTable.MapData.GetValue(Row.Map_Idex);
         int left = CHuntSchedule.RemainTime(Row.Map_Idex);
         float full = Math.Max(1, CGameTable.MapGroup.TryGet(map.Map_Group_Index, out var row) ? row.Play_Time_Charge_Limit : 0);
-        m_BaseTimeBar.Fill = (CNetData.s_Instance.m_dicMapLimitList.GetValueOrDefault(map.Map_Group_Index)?.nUsableSecond ?? 0) / full;
+        m_BaseTimeBar.Fill = (CNetData.s_Instance.m_dicMapLimitList.GetValueOrDefault(map.Map_Group_Index)?.FreeTime ?? 0) / full;
         m_AddTimeBar.Fill = left / full;
-        m_TimeText.Text = left < 1 ? CLocalization.GetValue("msg_usage_time_expired") : $"{CLocalization.GetValue("Text_RemainTime")} : {StringHelper.TimeFormatString(left)}";
+        m_TimeText.Text = left < 1 ? CLocalization.GetValue("msg_usage_time_expired") : CLocalization.Pair("Text_RemainTime", StringHelper.TimeFormatString(left));
         m_Text_LevelLimit.Text = CNetData.s_Instance.GetMyPlayerLevel() < map.Level_Min ? CLocalization.Format("Text_DungeonMinLevel", map.Level_Min) : "";
         m_Group_Select.ActiveSelf = chosen;
         m_Group_Lock.ActiveSelf = already || !CUIHuntScheduleWindow.CanHunt(Row);

@@ -216,7 +216,7 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
         long Sum(EPropertType type) => open.Skip(paid).Where(ground => ground.Warp_Cost_Type == type).Sum(static ground => (long)ground.Warp_Cost_Value);
         m_Text_NeedDia.Text = StringHelper.GroupSeparator(Sum(EPropertType.DIA));
         m_Text_NeedGold.Text = StringHelper.GroupSeparator(Sum(EPropertType.GOLD));
-        m_Text_NeedTime.Text = $"{CLocalization.GetValue("Text_HuntSchedule_TotalRestTime")} : {StringHelper.TimeFormatString_NoDay(open.Sum(static ground => CHuntSchedule.RemainTime(ground.Map_Idex)))}";
+        m_Text_NeedTime.Text = CLocalization.Pair("Text_HuntSchedule_TotalRestTime", StringHelper.TimeFormatString_NoDay(open.Sum(static ground => CHuntSchedule.RemainTime(ground.Map_Idex))));
         m_Btn_Stop.Node.ActiveSelf = Runs;
         m_Btn_Start.Node.ActiveSelf = m_Btn_Reset.Node.ActiveSelf = !Runs;
         m_Btn_Potion.SetQuietly(!Data.m_blHuntScheduleBuyPotionLock);

@@ -100,7 +100,7 @@ internal sealed class CUIItemNoticeBoard : CUIPopup
         }
         else
         {
-            Net.AskAndWait(() => Net.cs_player_board_comment_add_req(ItemIndex, text));
+            Net.AskWithWords(() => Net.cs_player_board_comment_add_req(ItemIndex, text), text);
         }
     }
 

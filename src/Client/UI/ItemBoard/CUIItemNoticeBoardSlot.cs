@@ -54,12 +54,16 @@ internal sealed class CUIItemNoticeBoardSlot : CUIBase
             return;
         }
         bool takesBack = _comment.m_byVote == vote;
-        string question = CLocalization.GetValue(takesBack ? "msg_ItemBoard_Cancel_Vote_Ask" : "msg_ItemBoard_Change_VoteType_Ask");
-        CMessageBox.Show(question, CMessageBox.EButtonType.OkCancel, answer =>
+        if (takesBack)
+        {
+            CMessageBox.AskToWithdraw(CLocalization.GetValue("msg_ItemBoard_Cancel_Vote_Ask"), () => ReqChangeVoteType(EVoteType.VOTE_NONE));
+            return;
+        }
+        CMessageBox.Show(CLocalization.GetValue("msg_ItemBoard_Change_VoteType_Ask"), CMessageBox.EButtonType.OkCancel, answer =>
         {
             if (answer == CMessageBox.EButtonResult.Ok)
             {
-                ReqChangeVoteType(takesBack ? EVoteType.VOTE_NONE : vote);
+                ReqChangeVoteType(vote);
             }
         });
     }

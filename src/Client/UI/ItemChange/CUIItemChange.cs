@@ -240,7 +240,7 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
     {
         int chosen = _given?.Type ?? -1;
         m_Text_Limit_Total.Text = $"{CLocalization.GetValue("Text_ChangeItemUI_1_07")}\n" + string.Join(Between, ExchangeRules.Kinds.Select(kind =>
-            $"<color=#{(kind.Type == chosen ? "FFD100" : "808080")}>{$"{CLocalization.GetValue(kind.Name)} : {Amount(kind)}".Replace(' ', NoBreak)}</color>"));
+            $"<color=#{(kind.Type == chosen ? "FFD100" : "808080")}>{CLocalization.Pair(kind.Name, Amount(kind)).Replace(' ', NoBreak)}</color>"));
         m_Text_Limit.Text = ExchangeRules.Kinds.FirstOrDefault(kind => kind.Type == chosen) is { } given ? CLocalization.Format(given.LeftText, Amount(given)) : "";
     }
 

@@ -52,7 +52,7 @@ internal sealed class CUIItemCollectPopup : CUIBase
         }
         else if (item.m_bSoulEnchant == 0)
         {
-            m_MonsterProtectionNonePopup.Open(Question(candidate, item), null, () => Register(candidate, item));
+            m_MonsterProtectionNonePopup.Open(Question(candidate, item), null, IsDear(item), () => Register(candidate, item));
         }
         else
         {
@@ -66,8 +66,8 @@ internal sealed class CUIItemCollectPopup : CUIBase
         }
     }
 
-    /// <summary>Asks, unless the player doesn't want to be asked.</summary>
-    public void OpenMonsterRegistPopup(string question, CUIMonsterCollectProtectionNonePopup.Cost cost, Action register)
+    /// <param name="dear">A better effect may be lost.</param>
+    public void OpenMonsterRegistPopup(string question, CUIMonsterCollectProtectionNonePopup.Cost cost, bool dear, Action register)
     {
         if (cost.Pins > cost.OwnPins)
         {
@@ -75,7 +75,7 @@ internal sealed class CUIItemCollectPopup : CUIBase
         }
         else
         {
-            m_MonsterProtectionNonePopup.Open(question, cost, register);
+            m_MonsterProtectionNonePopup.Open(question, cost, dear, register);
         }
     }
 
@@ -90,6 +90,8 @@ internal sealed class CUIItemCollectPopup : CUIBase
             m_MonsterAlarmPopup.SetAlarmText(card, cards.Protected);
         }
     }
+
+    private static bool IsDear(CNetData.CItemData item) => item.m_cPower > 0 || CGameTable.ItemData.GetValue(item.m_item_index)?.m_Grade >= EItemGrade.IG_RARE;
 
     private static string Question(CUIItemCollectReplacementData candidate, CNetData.CItemData item)
     {

@@ -15,7 +15,7 @@ internal static partial class CGameUtility
         }
         if (row is CGameTable.SItemDataWeapon weapon)
         {
-            lines.Add($"{GetValue("Text_WeaponAtk")} : {weapon.Weapon_AtkPower}");
+            lines.Add(Pair("Text_WeaponAtk", weapon.Weapon_AtkPower));
         }
         List<CUIItemInfo.CItemInfoStat> stats = Stats(row, enchant, rolled);
         if (row is CGameTable.SItemDataConsumptionBuff && stats.Count > 0)
@@ -90,12 +90,12 @@ internal static partial class CGameUtility
     }
 
     /// <summary>An option of a soul, a set or a rune.</summary>
-    public static string OptionLine(CGameTable.SEffectData effect) => $"{GetValue(effect.Option_Type.ToString())} : +" + effect switch
+    public static string OptionLine(CGameTable.SEffectData effect) => Format("Text_Pair", GetValue(effect.Option_Type), "+" + effect switch
     {
         { Option_Value: 0 } => CUIItemInfo.CItemInfoStat.Percents(effect.Option_Rate),
         { IsShowPercent: true } => CUIItemInfo.CItemInfoStat.Percents(effect.Option_Value * CGameTable.FLOAT_CONVERT),
         _ => StringHelper.GroupSeparatorByItemInfo(effect.Option_Value),
-    };
+    });
 
     public static bool HasEffect(CGameTable.SEffectData effect) => effect.Option_Value != 0 || effect.Option_Rate != 0;
 }

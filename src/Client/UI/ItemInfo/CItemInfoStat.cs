@@ -23,7 +23,6 @@ internal sealed partial class CUIItemInfo
 
         private bool IsMissing => (value, ratio, enchantValue, enchantRatio) == (0, 0, 0, 0);
         private bool IsWorn => (equipedValue, equipedRatio, equipedEnchantValue, equipedEnchantRatio) != (0, 0, 0, 0);
-        private string Name => CLocalization.GetValue(type.ToString());
 
         /// <summary>None when there is nothing to tell.</summary>
         public (string Text, string Change)? Line(bool comparing) =>
@@ -34,13 +33,13 @@ internal sealed partial class CUIItemInfo
         /// <summary>The enchant level's part stands in gold behind the sum.</summary>
         public string Text => this switch
         {
-            { enchantValue: not 0 } => $"{Name} : +{Sum(value, enchantValue, Amount, gold: true)}",
-            { enchantRatio: not 0 } => $"{Name} : +{Sum(ratio, enchantRatio, Percents, gold: true)}",
-            { value: not 0 } => $"{Name} : +{Amount(value)}",
-            _ => $"{Name} : {Percents(ratio)}",
+            { enchantValue: not 0 } => Named("+" + Sum(value, enchantValue, Amount, gold: true)),
+            { enchantRatio: not 0 } => Named("+" + Sum(ratio, enchantRatio, Percents, gold: true)),
+            { value: not 0 } => Named("+" + Amount(value)),
+            _ => Named(Percents(ratio)),
         };
 
-        private string WornText => $"{Name} : +" + this switch
+        private string WornText => Named("+" + this switch
         {
             { equipedValue: not 0, equipedEnchantValue: not 0 } => Sum(equipedValue, equipedEnchantValue, Amount, gold: false),
             { equipedRatio: not 0, equipedEnchantRatio: not 0 } => Sum(equipedRatio, equipedEnchantRatio, Percents, gold: true),
@@ -48,7 +47,9 @@ internal sealed partial class CUIItemInfo
             { equipedRatio: not 0 } => Percents(equipedRatio),
             { equipedEnchantValue: not 0 } => Amount(equipedEnchantValue),
             _ => Percents(equipedEnchantRatio),
-        };
+        });
+
+        private string Named(string amount) => CLocalization.Format("Text_Pair", CLocalization.GetValue(type), amount);
 
         private string Change
         {

@@ -63,7 +63,7 @@ internal sealed partial class CUIItemInfo
         ResetItemInfoContents();
         ShowRuneSocketInEquipment();
         ShowName(row, nLevel, soulEnchantGrade);
-        m_txtItemClass.Text = $"{GetValue("Text_Item_Use_Class")} : {CGameUtility.GetClassName(row.m_UseClass)}";
+        m_txtItemClass.Text = Pair("Text_Item_Use_Class", CGameUtility.GetClassName(row.m_UseClass));
         ShowRegrants(m_txtSoulStoneRegrant, row, nLevel, m_wRegrant);
         CNetData.CItemData? worn = blCompare ? WornInstead(row) : null;
         ShowPower(PowerOf(row, nLevel, soulEnchantGrade), worn == null ? null : CGameUtility.GetItemPower(worn.m_item_index, worn.m_cPower, worn.m_bSoulEnchant));
@@ -72,7 +72,7 @@ internal sealed partial class CUIItemInfo
         PrintStats(row, comparing: worn != null);
         if (row is CGameTable.SItemDataConsumptionBuff { m_Buff_Id: var buff } && CGameTable.BuffData.TryGet(buff, out var known) && known.Buff_Time > 0)
         {
-            AddLine($"{GetValue("Text_Buff_LifeTime")} : {StringHelper.TimeFormatBySkillWindow(CGameTable.BuffData.GetValue(buff).Buff_Time)}");
+            AddLine(Pair("Text_Buff_LifeTime", StringHelper.TimeFormatBySkillWindow(CGameTable.BuffData.GetValue(buff).Buff_Time)));
         }
         if (soulEnchantGrade != 0)
         {
@@ -130,7 +130,7 @@ internal sealed partial class CUIItemInfo
     private void ShowGrade(CGameTable.SItemData row)
     {
         m_imgGrade.Color = CGameUtility.GetItemGradeColor(row.m_Grade);
-        m_txtItemGrade.Text = $"<color=#{CGameUtility.GetItemGradeNameColor(row.m_Item_Type, row.m_Grade, row.Equip_Slot)}>{GetValue(row.m_Grade.ToString())}</color>";
+        m_txtItemGrade.Text = $"<color=#{CGameUtility.GetItemGradeNameColor(row.m_Item_Type, row.m_Grade, row.Equip_Slot)}>{GetValue(row.m_Grade)}</color>";
     }
 
     private void ShowPower(int power, int? worn)
@@ -170,13 +170,13 @@ internal sealed partial class CUIItemInfo
         if (row is CGameTable.SItemDataWeapon weapon)
         {
             float more = other is CGameTable.SItemDataWeapon known ? weapon.m_Weapon_AtkPower - known.m_Weapon_AtkPower : 0;
-            AddLine($"{GetValue("Text_WeaponAtk")} : +{StringHelper.GroupSeparatorByItemInfo(weapon.m_Weapon_AtkPower)}", Difference(more, StringHelper.GroupSeparatorByItemInfo(Math.Abs(more))));
+            AddLine(Pair("Text_WeaponAtk", $"+{StringHelper.GroupSeparatorByItemInfo(weapon.m_Weapon_AtkPower)}"), Difference(more, StringHelper.GroupSeparatorByItemInfo(Math.Abs(more))));
         }
         m_listItemInfoStats.Append(row.m_Efffect_Id);
         if (CGameTable.ItemSkill.IsKey(row.m_Skill_Id))
         {
             float chance = row.m_Skill_Prob + (CGameTable.ItemEnchantData.GetValue(row.m_Enchant_Data_Group_Id, level)?.Skill_Probit ?? 0);
-            AddLine($"<color=#{SkillColour}>{GetValue("Text_UI_ActionSkill")} : {CGameTable.ItemSkill.GetValue(row.m_Skill_Id).Name} {StringHelper.GroupSeparatorByItemInfo(chance)}%</color>");
+            AddLine($"<color=#{SkillColour}>{Pair("Text_UI_ActionSkill", $"{CGameTable.ItemSkill.GetValue(row.m_Skill_Id).Name} {StringHelper.GroupSeparatorByItemInfo(chance)}%")}</color>");
         }
         MergeLevels(row.m_Enchant_Data_Group_Id, level, other?.m_Efffect_Id, other?.m_Enchant_Data_Group_Id ?? 0, worn);
     }
@@ -188,7 +188,7 @@ internal sealed partial class CUIItemInfo
         m_listItemInfoStats.Append(row.m_Efffect_Id);
         if (row.m_Item_Type == IT_ACCESSORY && CGameTable.BuffData.IsKey(row.m_Buff_Id))
         {
-            AddLine($"<color=#{SkillColour}>{GetValue("Text_UI_ItemConBuff")} : {CGameTable.BuffData.GetValue(row.m_Buff_Id).Name}</color>");
+            AddLine($"<color=#{SkillColour}>{Pair("Text_UI_ItemConBuff", CGameTable.BuffData.GetValue(row.m_Buff_Id).Name)}</color>");
         }
         MergeLevels(row.m_Enchant_Data_Group_Id, level, other?.m_Efffect_Id, other?.m_Enchant_Data_Group_Id ?? 0, worn);
     }

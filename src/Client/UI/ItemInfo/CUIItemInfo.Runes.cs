@@ -63,7 +63,7 @@ internal sealed partial class CUIItemInfo
     private void ShowRuneKind(CGameTable.SRuneData rune)
     {
         m_txtItemType.Text = TypeText(rune.RuneItemSubType.ToString());
-        m_txtItemClass.Text = $"{GetValue("Text_PartType")} : {GetValue(rune.RuneEquipType.ToString())}";
+        m_txtItemClass.Text = Pair("Text_PartType", GetValue(rune.RuneEquipType));
     }
 
     private void ShowRuneSocketInEquipment()

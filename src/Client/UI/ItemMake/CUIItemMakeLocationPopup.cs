@@ -156,7 +156,7 @@ internal sealed class CUIItemMakeLocationPopupSlot : CUIBase
 
     public void SetSlotMonster(CGameTable.SItemGetLink link)
     {
-        string level = $"LV{link.Level_Check}";
+        string level = StringHelper.Level(link.Level_Check);
         (string name, string place) = link.Sign_Type switch
         {
             CGameTable.ITEM_LINK_MONSTER_SIGN_TYPE_ALL => (CLocalization.GetValue("Text_AllMonsters"), CLocalization.GetValue("Text_AllArea")),

@@ -189,7 +189,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
         bool limited = recipe.IsMakeTypeLimitedEdition;
         string scope = recipe.Limit_Type switch { 1 => "Character", 2 => "Account", 3 => "Server", 4 => "WorldServer", _ => "" };
         m_txtTimeCount.Node.ActiveSelf = limited && recipe.Closing_Time != "0";
-        m_txtTimeCount.Text = $"{CLocalization.GetValue("Text_Period")} {recipe.Open_Time} ~ {recipe.Closing_Time}";
+        m_txtTimeCount.Text = $"{CLocalization.GetValue("Text_Period")} {StringHelper.DateFormatForLobby(recipe.Open_Time)} ~ {StringHelper.DateFormatForLobby(recipe.Closing_Time)}";
         m_txtLimitServerCount.Node.ActiveSelf = limited && scope.Length > 0;
         m_txtLimitServerCount.Text = $"{CLocalization.GetValue($"Text_Limit_{scope}")} {AlreadyMade} / {recipe.Limit_Amount}";
         m_txtCaution.Node.ActiveSelf = recipe.Failed_Rate > 0;

@@ -25,6 +25,7 @@ internal sealed class CUIMainMenu : CUIPopup
 
     public override void Open()
     {
+        CUIManager.s_Instance.CloseWindow(UI_UID.Chat); // it would cover half of this menu; what is being written there stays
         ShowButtons();
         base.Open();
         On = true;

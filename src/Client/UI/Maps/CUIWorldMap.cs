@@ -143,7 +143,7 @@ internal sealed class CUIWorldMapRegion : CUIBase
         NAME = $"Region{m_nIndex}";
         m_imgMap.Texture = Scenes.Assets?.Get<Texture>($"UITexture/Map/MiniMap/{Region.PrefabName}");
         m_txtName.Text = Region.Name;
-        m_txtLevel.Text = $"{CLocalization.GetValue("sys_level")} {Region.RecommendLevel}";
+        m_txtLevel.Text = StringHelper.Level(Region.RecommendLevel);
         m_goMyplayer.ActiveSelf = IsMine;
         m_goFiltered.ActiveSelf = !shown;
     }

@@ -74,7 +74,7 @@ internal abstract class RegionView : CUIGroupView
         bool timed = CGameTable.MapGroup.TryGet(group, out var known) && known.Play_Time > 0;
         int left = CHuntSchedule.RemainTime(Region.MapID);
         m_txtLeftTime.Node.ActiveSelf = timed;
-        m_txtLeftTime.Text = $"{CLocalization.GetValue("Text_RemainTime")} : {StringHelper.TimeFormatString(left)}";
+        m_txtLeftTime.Text = CLocalization.Pair("Text_RemainTime", StringHelper.TimeFormatString(left));
         m_txtLeftTime.Color = Theme.Current.Color(left > 0 ? "amber" : "bad");
     }
 }

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Asks before something is given away for good. The player can switch the question off.</summary>
+/// <summary>Asks before something is given away for good. The player can switch the question off for plain things.</summary>
 internal sealed class CUIMonsterCollectProtectionNonePopup : CUIBase
 {
     [Widget] private UIButton m_Register = null!;
@@ -15,9 +15,10 @@ internal sealed class CUIMonsterCollectProtectionNonePopup : CUIBase
     /// <param name="Pins">0 unless the old effect is to be kept.</param>
     public sealed record Cost(long Gold, int Pins, int OwnPins);
 
-    public void Open(string description, Cost? cost, Action register)
+    /// <param name="dear">Something better may be lost by it: that is always asked.</param>
+    public void Open(string description, Cost? cost, bool dear, Action register)
     {
-        if (COption.AlramHideCollectionPopup)
+        if (COption.AlramHideCollectionPopup && !dear)
         {
             register();
             return;
@@ -26,6 +27,7 @@ internal sealed class CUIMonsterCollectProtectionNonePopup : CUIBase
         ACTIVE = true;
         m_Description.Text = description;
         m_HideOptionCheck.SetQuietly(false);
+        m_HideOptionCheck.Node.ActiveSelf = !dear;
         m_costIcon.ActiveSelf = cost != null;
         m_CostGold.Text = StringHelper.GroupSeparator(cost?.Gold ?? 0);
         m_tokenIcon.ActiveSelf = cost is { Pins: > 0 };

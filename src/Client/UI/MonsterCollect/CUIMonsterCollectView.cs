@@ -144,9 +144,10 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
     {
         if (HasGold(gold))
         {
-            string warning = !keeps && pins > 0 ? $"\n{CLocalization.GetValue("Text_MonsterCollect_MayLose")}" : "";
+            bool mayLose = !keeps && pins > 0;
+            string warning = mayLose ? $"\n{CLocalization.GetValue("Text_MonsterCollect_MayLose")}" : "";
             int own = CNetData.s_Instance.GetItemCountFromSubType(EItemSubType.ICT_MONSTERCOLLECT_PROTECT_TOKEN);
-            Window.CollectPopup.OpenMonsterRegistPopup(question + warning, new CUIMonsterCollectProtectionNonePopup.Cost(gold, keeps ? pins : 0, own), register);
+            Window.CollectPopup.OpenMonsterRegistPopup(question + warning, new CUIMonsterCollectProtectionNonePopup.Cost(gold, keeps ? pins : 0, own), mayLose, register);
         }
     }
 

@@ -222,7 +222,7 @@ internal sealed class CUIMonsterCollectViewTitle : CUIBase
             m_TitleText.Text = CLocalization.Format("Text_ItemCollect_RateText", CLocalization.GetValue("Text_ItemCollect_Category_Monster"));
             return;
         }
-        m_TitleText.Text = row.RewardEffectId != 0 ? $"{row.AreaText} : {CGameUtility.EffectListtoString([row.RewardEffectId], "\n")}" : row.AreaText;
+        m_TitleText.Text = row.RewardEffectId != 0 ? CLocalization.Format("Text_Pair", row.AreaText, CGameUtility.EffectListtoString([row.RewardEffectId], "\n")) : row.AreaText;
         m_ItemSlotObj.ActiveSelf = row.eRewardType != 0 && row.RewardCnt != 0;
         if (row.eRewardType == ERewardType.ITEM)
         {

@@ -75,5 +75,5 @@ internal sealed class CUIMissionAchievePopup : CUIBanner
         row.Start_Mission_Tilte == row.Mission_Title ? row.Mission_Title : $"{row.Start_Mission_Tilte} ( {row.Mission_Title} )";
 
     private static string Counted(string name, long count) => $"{name} ( {StringHelper.GroupSeparator(count)} / {StringHelper.GroupSeparator(count)} )";
-    private static string Stepped(string key, int step) => $"{CLocalization.GetValue(key)} ( {step} {CLocalization.GetValue("Text_AchieveTitle")} )";
+    private static string Stepped(string key, int step) => CLocalization.Format("Text_AchieveStep", CLocalization.GetValue(key), step);
 }

@@ -272,7 +272,7 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
         m_txtPrice.Color = lacks ? Theme.Current.Color("bad") : Color.White;
         m_txtPriceTitle.Text = CLocalization.GetValue(back ? "Text_SellWithdraw_Price" : IsSelling ? "Text_Sell_Price" : "Text_Buy_Price");
         m_btnBuyOrSell.Node.GetBelow<Label>()!.Text = CLocalization.GetValue(back ? "Text_SellWithdraw" : IsSelling ? "Text_Sell" : "Text_Buy");
-        m_btnAddMax.Node.GetBelow<Label>()!.Text = GoesByThousand ? "+1000" : "MAX";
+        m_btnAddMax.Node.GetBelow<Label>()!.Text = GoesByThousand ? "+1000" : CLocalization.GetValue("Text_Max");
         bool tooDear = !IsSelling && first.Money_Type == EPropertType.SEASON_COIN && total > CGameTable.GameConfig.SeasonMoney_BuyCost_Limit;
         CGameUtility.SetButtonActive(m_btnBuyOrSell, any && !_wait.Waits && !tooDear);
     }

@@ -7,10 +7,14 @@ internal sealed partial class CUIPartyHUD
 {
     public const float PARTY_INVITE_WAIT_TIME = 20;
 
-    private readonly Dictionary<uint, Invitation> _invitations = [];
+    /// <summary>More questions of others would cover what lies below.</summary>
+    private const int MostAsking = 3;
+
+    /// <summary>The newest at the end.</summary>
+    private readonly List<Invitation> _invitations = [];
 
     /// <summary>What the player was asked last and hasn't answered.</summary>
-    public Invitation? Newest => _invitations.Values.Where(static invitation => !invitation.Mine).MaxBy(static invitation => invitation.Until);
+    public Invitation? Newest => _invitations.FindLast(static invitation => !invitation.Mine);
 
     /// <param name="Mine">The player asked.</param>
     public sealed record Invitation(CNetData.PartyCandidate Who, bool Mine, double Until)
@@ -18,17 +22,20 @@ internal sealed partial class CUIPartyHUD
         public int Seconds => (int)Math.Ceiling(Until - Clock.Now);
     }
 
-    public bool IsInvited(uint player) => _invitations.TryGetValue(player, out Invitation? invitation) && invitation.Mine;
+    public bool IsInvited(uint player) => _invitations.Exists(invitation => invitation.Mine && invitation.Who.PlayerUID == player);
 
     /// <summary>Why there is no need to ask this player; empty when there is.</summary>
-    public string InviteRefusal(uint uid) =>
-        _invitations.GetValueOrDefault(uid) is { Mine: true } ? GetValue("Text_AlreadyInviteParty")
-        : Party.IsPartyTarget(uid) || Party.IsPartyMember(uid) ? GetValue("Text_AlreadyParty") : "";
+    public string InviteRefusal(uint uid) => IsInvited(uid) ? GetValue("Text_AlreadyInviteParty") : Party.IsPartyTarget(uid) || Party.IsPartyMember(uid) ? GetValue("Text_AlreadyParty") : "";
+
+    /// <summary>The same for somebody who is only known by name.</summary>
+    private string InviteRefusal(string name) =>
+        _invitations.Exists(invitation => invitation.Mine && invitation.Who.Name == name) ? GetValue("Text_AlreadyInviteParty")
+        : Party.Members.Values.Any(member => member.m_PlayerName == name) ? GetValue("Text_AlreadyParty") : "";
 
     /// <summary>Answers a question once.</summary>
     public void SendAccept(uint uid, bool isAccept)
     {
-        if (_invitations.TryGetValue(uid, out Invitation? asked) && !asked.Mine)
+        if (_invitations.Find(invitation => invitation.Who.PlayerUID == uid) is { Mine: false } asked)
         {
             Net.cs_party_invite_ack(uid, asked.Who.Name, isAccept);
         }
@@ -43,31 +50,41 @@ internal sealed partial class CUIPartyHUD
     }
 
     private void AddInvitePlayer(CNetData.PartyCandidate who) => Add(who, mine: true);
-
     private void AddAcceptPlayer(CNetData.PartyCandidate who) => Add(who, mine: false);
 
     private void Add(CNetData.PartyCandidate who, bool mine)
     {
-        var invitation = new Invitation(who, mine, Clock.Now + PARTY_INVITE_WAIT_TIME);
-        _invitations[who.PlayerUID] = invitation;
-        m_AcceptListView.AddObject(who.PlayerUID).Get<CUIPartyHUDSlotAccept>()!.Show(invitation, SendAccept);
-        UpdatePartyInvite();
+        _invitations.RemoveAll(invitation => invitation.Who.PlayerUID == who.PlayerUID);
+        _invitations.Add(new Invitation(who, mine, Clock.Now + PARTY_INVITE_WAIT_TIME));
+        ShowInvitations();
     }
 
     private void RemoveAcceptPlayer(uint uid)
     {
-        _invitations.Remove(uid);
-        m_AcceptListView.ReleaseObject(uid);
+        _invitations.RemoveAll(invitation => invitation.Who.PlayerUID == uid);
+        ShowInvitations();
+    }
+
+    private void ShowInvitations()
+    {
+        int hidden = _invitations.Count(static invitation => !invitation.Mine) - MostAsking;
+        Invitation[] shown = [.. _invitations.Where(invitation => invitation.Mine || --hidden < 0)];
+        foreach (uint gone in m_AcceptListView.Dictionary.Keys.Where(uid => !Array.Exists(shown, invitation => invitation.Who.PlayerUID == uid)).ToArray())
+        {
+            m_AcceptListView.ReleaseObject(gone);
+        }
+        foreach (Invitation invitation in shown)
+        {
+            Node row = m_AcceptListView.AddObject(invitation.Who.PlayerUID);
+            row.Index = row.Parent!.ChildCount - 1;
+            row.Get<CUIPartyHUDSlotAccept>()!.Show(invitation, SendAccept);
+        }
         UpdatePartyInvite();
     }
 
     public void EndInvitations()
     {
-        if (_invitations.Count == 0)
-        {
-            return;
-        }
-        foreach (Invitation late in _invitations.Values.Where(static invitation => invitation.Until <= Clock.Now).ToArray())
+        while (_invitations.Find(static invitation => invitation.Until <= Clock.Now) is { } late)
         {
             SendAccept(late.Who.PlayerUID, isAccept: false);
         }

@@ -19,6 +19,7 @@ internal sealed partial class CUIPartyHUD
     /// <summary>Whose menu is open; 0 for nobody's.</summary>
     private uint m_nSelectPartyMemberUID;
     private CActorMyPlayer? _player;
+    private CObjectBase? _followed;
 
     /// <summary>Whom the player selects out there is selected here, too.</summary>
     public void Watch(CActorMyPlayer player)
@@ -133,11 +134,17 @@ internal sealed partial class CUIPartyHUD
 
     private void FollowSelection()
     {
+        CObjectBase? selected = _player!.GetSelectedObject();
+        if (selected == _followed)
+        {
+            return; // only the fight has changed
+        }
+        _followed = selected;
         if (!IsVisible)
         {
             return;
         }
-        if (_player!.GetSelectedObject() is CActorPlayer { IsPartyMember: true } member)
+        if (selected is CActorPlayer { IsPartyMember: true } member)
         {
             ShowMenu(member.m_nID);
         }

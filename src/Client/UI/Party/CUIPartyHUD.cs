@@ -56,7 +56,7 @@ internal sealed partial class CUIPartyHUD : CUIWindow
 
     /// <summary>Only a master, or somebody without a party, asks others.</summary>
     private void UpdatePartyInvite() => m_PartyInviteButton.Node.ActiveSelf =
-        m_PartyListView.ListCount + m_AcceptListView.ListCount < CNetData.MAX_PARTY_COUNT && (!Party.IsParty || Net.IsPartyMaster);
+        m_PartyListView.ListCount + _invitations.Count(static invitation => invitation.Mine) < CNetData.MAX_PARTY_COUNT && (!Party.IsParty || Net.IsPartyMaster);
 
     private void OnPartyInviteButton()
     {
@@ -70,13 +70,13 @@ internal sealed partial class CUIPartyHUD : CUIWindow
         }
         CSearchMessageBox.Show(GetValue("Party_Search_Title"), GetValue("Party_Search_Msg"), (int)CNetData.MAX_PLAYER_NAME_SIZE - 1, GetValue("Party_Search_Input"), (answer, name) =>
         {
-            if (answer != CSearchMessageBox.EButtonResult.Ok)
+            if (answer != CSearchMessageBox.EButtonResult.Ok || name.Length == 0)
             {
                 return;
             }
-            if (_invitations.Values.Any(asked => asked.Mine && asked.Who.Name == name))
+            if (InviteRefusal(name) is { Length: > 0 } refusal)
             {
-                CNotice.Refuse(GetValue("Text_AlreadyInviteParty"));
+                CNotice.Refuse(refusal);
             }
             else
             {

@@ -17,7 +17,6 @@ internal sealed class CUIPartyHUDSlot : CUIBase
     [Widget] private Label m_NameText = null!;
     [Widget] private CUIDictionaryView m_trBuff = null!;
     [Widget] private CUIDictionaryView m_trDebuff = null!;
-    private readonly Dictionary<uint, CTimeContentManager.Content> _buffs = [];
     private List<CNetData.CPartyBuff>? _told;
     private CNetData.CPartyMember m_cPartyMember = new();
     private Action<uint> _chosen = static _ => { };
@@ -60,14 +59,6 @@ internal sealed class CUIPartyHUDSlot : CUIBase
 
     protected override void OnCreate() => m_Button.Clicked.Add(() => _chosen(m_cPartyMember.m_nPlayerUID));
 
-    protected override void OnFrame()
-    {
-        foreach (CTimeContentManager.Content buff in _buffs.Values)
-        {
-            buff.UpdateTimer(GameTimer.DeltaTime);
-        }
-    }
-
     /// <summary>Health changes all the time, effects seldom: only news of them make new icons.</summary>
     private void ShowBuffs()
     {
@@ -78,15 +69,13 @@ internal sealed class CUIPartyHUDSlot : CUIBase
         _told = m_cPartyMember.m_listBuff;
         CNetData.CPartyBuff[] shown = [.. m_cPartyMember.m_listBuff.Where(static buff =>
             CGameTable.BuffData.TryGet(buff.m_nBuffIndex, out var known) && known is { Display_Icon: true, Display_Party_Icon: true })];
-        _buffs.Clear();
         m_trBuff.ReleaseAllObject();
         m_trDebuff.ReleaseAllObject();
         foreach (CNetData.CPartyBuff buff in shown)
         {
             CGameTable.SBuffData row = CGameTable.BuffData.GetValue(buff.m_nBuffIndex);
-            var timer = new CTimeContentManager.Content(CTimeContentManager.EAContentType.CT_BUFF, buff.m_nBuffIndex, 0, buff.m_lBuffTime / 1000f, row.Buff_Time);
-            _buffs[buff.m_nBuffIndex] = timer;
-            (row.Buff_Type == EBuffType.BT_BUFF ? m_trBuff : m_trDebuff).AddObject(buff.m_nBuffIndex).Get<CUIBuffIcon>()!.SetBuffIcon(timer);
+            (row.Buff_Type == EBuffType.BT_BUFF ? m_trBuff : m_trDebuff).AddObject(buff.m_nBuffIndex).Get<CUIBuffIcon>()!
+                .SetBuffIcon(new CTimeContentManager.Content(CTimeContentManager.EAContentType.CT_BUFF, buff.m_nBuffIndex, 0, buff.m_lBuffTime / 1000f, row.Buff_Time));
         }
     }
 }

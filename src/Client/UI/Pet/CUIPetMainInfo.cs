@@ -33,5 +33,5 @@ internal sealed class CUIPetMainInfo : CUIBase
         m_SkillPopup.SetSkillInven(m_PetData!);
     });
 
-    private static string Row(string title, string value) => $"{CLocalization.GetValue(title)}: {value}";
+    private static string Row(string title, string value) => CLocalization.Pair(title, value);
 }

@@ -39,7 +39,7 @@ internal sealed class CUIPetSkillPopup : PetLayer
             row.Get<CUIPetSkillSlot>()!.Select(m_SelectItemUid);
         }
         m_SkillInfoText.Text = group == null ? CLocalization.GetValue("Text_Pet_SkillBook_Register") : string.Join('\n', group.Value.SkillData.Where(static skill => CGameTable.PetSkill.IsKey(skill.PetSkillID))
-            .Select(static skill => CGameTable.PetSkill.GetValue(skill.PetSkillID)).Select(static skill => $"{skill.GetPetSkillName()} : {skill.strSkillDesc}"));
+            .Select(static skill => CGameTable.PetSkill.GetValue(skill.PetSkillID)).Select(static skill => CLocalization.Format("Text_Pair", skill.GetPetSkillName(), skill.strSkillDesc)));
         CGameUtility.SetButtonActive(m_GetSkillButton, m_SelectItemUid != 0);
     }
 
@@ -66,7 +66,7 @@ internal sealed class CUIPetSkillPopup : PetLayer
             m_LearnSkillFX.ActiveSelf = false;
             m_LearnSkillFX.ActiveSelf = true;
         }
-        m_CurrentSkillNameText.Text = CGameTable.PetSkill.IsKey(skill) ? $"{CLocalization.GetValue("Text_PetSkill")} : {CGameTable.PetSkill.GetValue(skill).GetPetSkillName()}" : CLocalization.GetValue("Text_Pet_Skill_Not");
+        m_CurrentSkillNameText.Text = CGameTable.PetSkill.IsKey(skill) ? CLocalization.Pair("Text_PetSkill", CGameTable.PetSkill.GetValue(skill).GetPetSkillName()) : CLocalization.GetValue("Text_Pet_Skill_Not");
         m_scrollViewGrid.ReleaseAllObject();
         foreach (CNetData.CItemData book in Data.m_dicInvenItem.Values.Where(static item => CGameTable.ItemData.GetValue(item.m_item_index)?.ItemSubType == EItemSubType.ICT_PET_SKILLBOOK))
         {

@@ -18,7 +18,7 @@ internal sealed class PetExp : CUIBase
     {
         float share = Share(level, exp);
         m_PetExpSlider.Fill = share;
-        m_PetLevel.Text = $"{CLocalization.GetValue("sys_level")} {level}";
+        m_PetLevel.Text = StringHelper.Level(level);
         m_PetLevelRate.Text = $"{(int)(share * 100)}%";
     }
 }

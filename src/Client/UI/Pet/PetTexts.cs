@@ -32,7 +32,7 @@ internal static class PetTexts
             yield break;
         }
         uint rate = pet.m_NetPetData is { } mine ? Band(skill, mine.m_nLevel).PetSkillRate : 0;
-        string line = $"{CLocalization.GetValue("PetSkillRate")} : {skill.GetPetSkillName()}";
+        string line = CLocalization.Pair("PetSkillRate", skill.GetPetSkillName());
         yield return Coloured(pet.m_PetTable.Grade, rate == 0 ? line : $"{line} +{Percent(rate)}%");
     }
 

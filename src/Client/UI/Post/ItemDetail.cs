@@ -26,7 +26,7 @@ internal sealed class ItemDetail : CUIBase
         (string type, int power) = KindOf(row, item);
         m_txtType.Text = Format("Text_ItemInfo_Type", type);
         m_txtTotalPower.Text = power > 0 ? Format("Text_ItemInfo_BattlePower", StringHelper.GroupSeparator(power)) : "";
-        m_txtClass.Text = $"{GetValue("Text_Item_Use_Class")} : {CGameUtility.GetClassName(row.m_UseClass)}";
+        m_txtClass.Text = Pair("Text_Item_Use_Class", CGameUtility.GetClassName(row.m_UseClass));
         CUIItemInfo.ShowRegrants(m_txtRegrant, row, item.m_cPower, item.m_cRegrant);
         m_txtAbility.Text = CGameUtility.ItemInfoToString(row.m_Index, item.m_cPower, item.m_nEffectIDX, item.m_bSoulEnchant);
         m_txtTotalPower.Node.ActiveSelf = m_txtTotalPower.Text.Length > 0;
@@ -36,7 +36,7 @@ internal sealed class ItemDetail : CUIBase
     private static (string Type, int Power) KindOf(CGameTable.SItemData row, CNetData.CItemData item) => row switch
     {
         CGameTable.SItemDataSoulStone => (GetValue(CSoulStoneHelper.GetStoneType(row.m_Index).ToString()!), CSoulStoneHelper.GetBattlePower(row.m_Index, item.m_nEffectIDX, item.m_cPower)),
-        CGameTable.SItemDataEquip or CGameTable.SItemDataAccessory => (GetValue(row.Equip_Slot.ToString()), CGameUtility.GetItemPower(row.m_Index, item.m_cPower, item.m_bSoulEnchant)),
+        CGameTable.SItemDataEquip or CGameTable.SItemDataAccessory => (GetValue(row.Equip_Slot), CGameUtility.GetItemPower(row.m_Index, item.m_cPower, item.m_bSoulEnchant)),
         CGameTable.SItemDataCons used => (CGameTable.LocalName.GetValue(used.ItemSubType.ToString()), 0),
         _ => ("", 0),
     };

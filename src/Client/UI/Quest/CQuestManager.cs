@@ -63,7 +63,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
     /// <summary>The first quest began by itself. The list comes again after a lost line, and whoever has declined it is left alone.</summary>
     private bool _begun;
 
-    public static string GetQuestTypeString(Tiv.EQuestType type) => CLocalization.GetValue(type.ToString());
+    public static string GetQuestTypeString(Tiv.EQuestType type) => CLocalization.GetValue(type);
 
     public static Color GetQuestTypeColor(Tiv.EQuestType type) => type switch
     {

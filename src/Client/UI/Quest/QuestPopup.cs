@@ -26,10 +26,10 @@ internal abstract class QuestPopup : CUIPopup
         m_nQuestIndex = quest.m_NetQuestData.m_nQuestIdx;
         m_TitleText.Text = $"{CQuestManager.GetQuestTypeString(row.QuestType)} {row.Sub_Category_Name}";
         m_TitleText.Color = CQuestManager.GetQuestTypeColor(row.QuestType);
-        m_MissionText.Text = $"{CLocalization.GetValue("text_quest_mission")} : {row.Mission_Title}";
+        m_MissionText.Text = CLocalization.Pair("text_quest_mission", row.Mission_Title);
         bool placed = CGameTable.MapData.IsKey(row.Mission_Map_Id);
         m_Arrow.ActiveSelf = m_ZoneText.Node.ActiveSelf = placed;
-        m_ZoneText.Text = placed ? $"{CLocalization.GetValue("text_quest_zone")} : {CGameTable.MapData.GetValue(row.Mission_Map_Id).Name}" : "";
+        m_ZoneText.Text = placed ? CLocalization.Pair("text_quest_zone", CGameTable.MapData.GetValue(row.Mission_Map_Id).Name) : "";
         m_GoldView.SetProperty(EPropertType.GOLD, row.Reward_Money);
         m_GoldView.ACTIVE = row.Reward_Money != 0;
         ShowRewards(row);

@@ -27,12 +27,12 @@ internal sealed class CUIRecoverSlot : CUIBase
     public void SetSlot(CNetData.CRecoverElement loss, CNetData.CRecoverInfo offer, RecoverCostType type)
     {
         (Loss, _offer) = (loss, offer);
-        m_txtRemainTime.Text = $"{CLocalization.GetValue("Text_RemainTime")} : {StringHelper.TimeFormatString((int)Math.Min(loss.nRemainSec, int.MaxValue))}";
+        m_txtRemainTime.Text = CLocalization.Pair("Text_RemainTime", StringHelper.TimeFormatString((int)Math.Min(loss.nRemainSec, int.MaxValue)));
         CUISlotBase? icon = CUISlotBase.CreateBase(m_trSlot, loss.nType == 0 ? 0 : loss.pData.m_item_index, loss.pData.m_cCnt, loss.pData.m_cPower, loss.pData.m_bSoulEnchant != 0);
         if (loss.nType == 0)
         {
             icon?.Initialize().SetExp(loss.lDecExp);
-            m_txtName.Text = $"{CLocalization.GetValue("txt_exp")} : {StringHelper.GroupSeparator(loss.lDecExp)}";
+            m_txtName.Text = CLocalization.Pair("txt_exp", StringHelper.GroupSeparator(loss.lDecExp));
         }
         else
         {

@@ -30,7 +30,7 @@ internal sealed class CUILuckyWheelPopup : RouletteWindow
         Open();
         SetRoulette(row);
         bool ends = _goods[0].Open_Time != _goods[0].Closing_Time;
-        m_Text_Warning.Text = (ends ? Format("Text_Roulette_Cauition_Info_Date", _goods[0].Open_Time.ToString("yyyy/MM/dd"), _goods[0].Closing_Time.ToString("yyyy/MM/dd")) + "\n" : "") + GetValue("Text_Roulette_Cauition_Info_Mileage");
+        m_Text_Warning.Text = (ends ? Format("Text_Roulette_Cauition_Info_Date", StringHelper.DateFormatForLobby(_goods[0].Open_Time), StringHelper.DateFormatForLobby(_goods[0].Closing_Time)) + "\n" : "") + GetValue("Text_Roulette_Cauition_Info_Mileage");
         for (int at = 0; at < m_btnSpins.Count; at++)
         {
             m_btnSpins[at].Node.ActiveSelf = at < _goods.Count;

@@ -8,7 +8,6 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
     private const float fSampleNormalEnchant = 1.3f;
     private const float fSampleAutoEnchant = 0.5f;
     private const float Closing = 1;
-    private const float AnswerLimit = 10;
 
     [Widget] private Node slotParent = null!;
     [Widget] private Node resultParent = null!;
@@ -80,6 +79,10 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
     public override void Close()
     {
         StopRoutine(_run);
+        if (IsRunning && _successes.Text.Length > 0)
+        {
+            CNotice.Show(_successes.Text); // there was no time to read it
+        }
         EndRun();
         base.Close();
     }
@@ -209,11 +212,8 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
                 break;
             }
             _answer = null;
-            Net.cs_rune_compose_req(_rune, (uint)currentRuneAmount);
-            for (float waited = 0; _answer == null && waited < AnswerLimit; waited += GameTimer.DeltaTime)
-            {
-                yield return null;
-            }
+            OpenRequest? request = Net.Watch(() => Net.cs_rune_compose_req(_rune, (uint)currentRuneAmount));
+            yield return Wait.Until(() => request is not { IsUnderWay: true });
             if (_answer is not { Result: 0, Runes: { } made })
             {
                 break; // refused, or nobody answers

@@ -29,9 +29,9 @@ internal sealed class CUISkillInfo : CUIPopup
         }
         m_NameText.Text = skill.m_Name;
         m_Icon.Sprite = CSpriteAtlas.GetSkillSprite(skill.m_Icon);
-        m_UseClassText.Text = Line("Text_Skill_Use_Class", CGameUtility.GetClassName(skill.m_Use_Class));
-        m_TypeText.Text = Line("Text_Skill_Type", GetValue(skill.m_Skill_Type.ToString()));
-        m_TargetText.Text = Line("Text_Skill_Target_String", GetValue($"Skill_ApplayTarget_Type_{skill.m_Skill_ApplayTarget_Type}"));
+        m_UseClassText.Text = Pair("Text_Skill_Use_Class", CGameUtility.GetClassName(skill.m_Use_Class));
+        m_TypeText.Text = Pair("Text_Skill_Type", GetValue(skill.m_Skill_Type));
+        m_TargetText.Text = Pair("Text_Skill_WorksOn", GetValue($"Skill_ApplayTarget_Type_{skill.m_Skill_ApplayTarget_Type}"));
         m_InfoText.Text = Describe(skill);
     }
 
@@ -54,13 +54,13 @@ internal sealed class CUISkillInfo : CUIPopup
     {
         if (skill.m_Damage_Value > 0)
         {
-            yield return Line("Text_Skill_Damage", $"{skill.m_Damage_Value}%");
+            yield return Pair("Text_Skill_Damage", $"{skill.m_Damage_Value}%");
         }
         IEnumerable<uint> lasting = CGameTable.BuffData.TryGet(skill.m_Buff_ID, out var buff) ? buff.Effect_Id : [];
         foreach (uint effect in skill.m_Effect_ID.Concat(lasting).Distinct().Where(CGameTable.EffectData.IsKey))
         {
             string deed = CGameUtility.EffectListtoString([effect], "");
-            yield return skill.m_Target_Type == ESkillTargetType.STT_SELF || skill.m_Skill_Type == ESkillType.ST_Passive ? deed : Line("Text_Skill_Target_String", deed);
+            yield return skill.m_Target_Type == ESkillTargetType.STT_SELF || skill.m_Skill_Type == ESkillType.ST_Passive ? deed : Pair("Text_Skill_Target_String", deed);
         }
     }
 
@@ -72,31 +72,31 @@ internal sealed class CUISkillInfo : CUIPopup
         string Time(int time) => !minutes ? $"{time}{GetValue("sys_second")}"
             : whole ? $"{time / Minute}{GetValue("sys_minute")}"
             : $"{time / Minute}{GetValue("sys_minute")} {time % Minute}{GetValue("sys_second")}";
-        return Line("Text_Buff_LifeTime", least == most ? Time(most) : $"{Time(least)} {(minutes ? '-' : '~')} {Time(most)}");
+        return Pair("Text_Buff_LifeTime", least == most ? Time(most) : $"{Time(least)} {(minutes ? '-' : '~')} {Time(most)}");
     }
 
     private static IEnumerable<string> Details(CGameTable.SSkillData skill)
     {
         if (Costs(skill).ToArray() is { Length: > 0 } costs)
         {
-            yield return Line("Text_Skill_Use_Item", string.Join(", ", costs));
+            yield return Pair("Text_Skill_Use_Item", string.Join(", ", costs));
         }
         if (skill.m_Cool_Time > 0)
         {
-            yield return Line("Text_Skill_CoolTime", StringHelper.TimeFormatBySkillWindow(skill.m_Cool_Time));
+            yield return Pair("Text_Skill_CoolTime", StringHelper.TimeFormatBySkillWindow(skill.m_Cool_Time));
         }
-        yield return Line("Text_Skill_Text_Auto_Type", GetValue(skill.m_Auto_Type ? "sys_possible" : "sys_impossible"));
+        yield return Pair("Text_Skill_Text_Auto_Type", GetValue(skill.m_Auto_Type ? "sys_possible" : "sys_impossible"));
         if (CGameTable.BuffData.TryGet(skill.m_Buff_ID, out var buff) && buff is { Buff_Time_Max: > 0 })
         {
             yield return LifeTime((int)buff.Buff_Time, (int)buff.Buff_Time_Max);
         }
         yield return "";
-        yield return Line("Text_Skill_Target_String", skill.m_Target_Type == ESkillTargetType.STT_SELF ? GetValue("Text_Skill_Self")
-            : GetValue("Text_Skill_Target") + (skill.m_Target_Limit > 1 ? $", {GetValue("Text_Skill_Target_Limit")} {skill.m_Target_Limit}{GetValue("sys_people")}" : ""));
-        yield return Line("Text_Skill_Attack_Range", skill.m_Skill_ApplayTarget_Type != OnMyself && skill.m_Attack_Range > 0 ? Distance(skill.m_Attack_Range) : "-");
+        yield return Pair("Text_Skill_Target_String", skill.m_Target_Type == ESkillTargetType.STT_SELF ? GetValue("Text_Skill_Self")
+            : skill.m_Target_Limit > 1 ? Format("Text_Skill_Targets", skill.m_Target_Limit) : GetValue("Text_Skill_Target"));
+        yield return Pair("Text_Skill_Attack_Range", skill.m_Skill_ApplayTarget_Type != OnMyself && skill.m_Attack_Range > 0 ? Distance(skill.m_Attack_Range) : "-");
         if (skill.m_Target_Range_Dist != 1)
         {
-            yield return Line("Text_Skill_Target_Range_Dist", Distance(skill.m_Target_Range_Dist));
+            yield return Pair("Text_Skill_Target_Range_Dist", Distance(skill.m_Target_Range_Dist));
         }
     }
 
@@ -104,11 +104,11 @@ internal sealed class CUISkillInfo : CUIPopup
     {
         if (skill.m_Use_MP > 0)
         {
-            yield return $"{GetValue("sys_mp")} {skill.m_Use_MP}";
+            yield return Format("Text_Skill_Mana", skill.m_Use_MP);
         }
         if (skill.m_Use_HP > 0)
         {
-            yield return $"{GetValue("sys_hp")} {skill.m_Use_HP}";
+            yield return Format("Text_Skill_Health", skill.m_Use_HP);
         }
         if (skill.m_Use_Item_amount > 0 && CGameTable.ItemData.GetValue(skill.m_Use_Item_ID) is { } item)
         {
@@ -116,6 +116,5 @@ internal sealed class CUISkillInfo : CUIPopup
         }
     }
 
-    private static string Distance(float cells) => string.Create(CultureInfo.InvariantCulture, $"{cells:0.##}{GetValue("Text_Skill_Distance_Unit")}");
-    private static string Line(string key, string value) => $"{GetValue(key)} : {value}";
+    private static string Distance(float cells) => Format("Text_Skill_Distance", cells.ToString("0.##", CultureInfo.InvariantCulture));
 }

@@ -37,10 +37,10 @@ internal sealed class CUISkillSlot : CUIBase
         m_SelectButton.Interactable = learnt && !passive;
         m_SkillIcon.Sprite = CSpriteAtlas.GetSkillSprite(skill.m_Icon);
         m_SkillNameText.Text = skill.m_Name;
-        m_SkillTypeText.Text = $"{CLocalization.GetValue("Text_Skill_Type")} : {CLocalization.GetValue(skill.m_Skill_Type.ToString())}";
+        m_SkillTypeText.Text = CLocalization.Pair("Text_Skill_Type", CLocalization.GetValue(skill.m_Skill_Type));
         m_SkillLevelText.Text = skill.m_SkillKind == TalentSkill
             ? CLocalization.Format("Text_Skill_Use_Talent", skill.m_Use_Level)
-            : $"{CLocalization.GetValue("Text_Skill_Use_Level")} : {CLocalization.GetValue("sys_level")} {skill.m_Use_Level}";
+            : CLocalization.Pair("Text_Skill_Use_Level", StringHelper.Level(skill.m_Use_Level));
     }
 
     protected override void OnCreate()

@@ -134,7 +134,7 @@ internal sealed class CUISleepMode : CUIPopup
 
     private void Refresh()
     {
-        m_txtTime.Text = StringHelper.HalfDayClock(GameTimer.GetServerTimeToDateTime());
+        m_txtTime.Text = StringHelper.DayAndTime(GameTimer.GetServerTime());
         CNetData.CPlayerGameData me = Data.m_MyPlayer;
         m_HPBar.Init(me.m_Ability.m_nMaxHP, me.m_nHP);
         m_MPBar.Init(me.m_Ability.m_nMax_MP, me.m_nMP);

@@ -35,7 +35,7 @@ internal sealed class SlotCraftModel
         string value = row.Option_Type is EEffectOptionType.EOT_Attack_Speed_Rate or EEffectOptionType.EOT_Run_Speed_Rate
             ? row.Option_Rate.ToString("0.0", CultureInfo.InvariantCulture)
             : (percent ? Math.Round(row.Option_Value * Share * 100, 5) : row.Option_Value).ToString(CultureInfo.InvariantCulture);
-        return $"{CLocalization.GetValue(row.Option_Type.ToString())} +{value}{(percent ? "%" : "")}";
+        return $"{CLocalization.GetValue(row.Option_Type)} +{value}{(percent ? "%" : "")}";
     }
 
     public static string FormatProbabilityText(int chance) => string.Create(CultureInfo.InvariantCulture, $"{chance * Share * 100:F3}%");

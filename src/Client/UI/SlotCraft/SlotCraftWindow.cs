@@ -8,9 +8,6 @@ internal sealed class SlotCraftWindow : CUIWindow
 {
     private const float EFFECT_ANIMATION_DELAY = 0.25f;
     private const float LOCK_REQUEST_COOLDOWN = 0.25f;
-
-    /// <summary>The button is off until the answer, but no longer than this.</summary>
-    private const float AnswerLimit = 3;
     private static readonly Color SLOT_ENCHANTED_COLOR = CGameUtility.RGBToColor(149, 116, 216);
     private static readonly Color SLOT_DEFAULT_COLOR = CGameUtility.RGBToColor(230, 230, 230);
 
@@ -39,7 +36,6 @@ internal sealed class SlotCraftWindow : CUIWindow
     private SlotCraftCostCalculator _costCalculator = null!;
     private List<SlotCraftOptionInfoViewData> _options = [];
     private int _materialID;
-    private bool _asked;
     private bool _isPlayingAnim;
     private (CUISlotCraftEquipSlot Slot, int Line, bool Lock)? _lock;
 
@@ -146,7 +142,7 @@ internal sealed class SlotCraftWindow : CUIWindow
         CGameUtility.ShowPrice(_txtCraftCost, _costCalculator.CalculateCraftCost(_curSlot.LockCount), Dia);
         bool full = _curSlot.LockCount == CUISlotCraftEquipSlot.Effects;
         (_goMaximumLock.ActiveSelf, _goNoMaximumLock.ActiveSelf) = (full, !full);
-        CGameUtility.SetButtonActive(_btnCraft, enough && !full && !_asked && !_isPlayingAnim);
+        CGameUtility.SetButtonActive(_btnCraft, enough && !full && !_isPlayingAnim);
     }
 
     private void OnBagChanged(CNetData.CItemData item)
@@ -170,17 +166,6 @@ internal sealed class SlotCraftWindow : CUIWindow
     private void Craft()
     {
         Net.cs_slot_enchant_req((int)_curSlot.Row.ID, _materialID);
-        SetAsked(true);
-        CallAfter(AnswerLimit, GiveUp);
-    }
-
-    private void GiveUp() => SetAsked(false);
-
-    private void SetAsked(bool asked)
-    {
-        CancelCalls(GiveUp);
-        _asked = asked;
-        ShowCost();
     }
 
     private void OnCrafted(CNetHandler.SlotEffects drawn)
@@ -192,7 +177,7 @@ internal sealed class SlotCraftWindow : CUIWindow
         slot.Set(drawn with { Locks = slot.Crafted?.Locks ?? drawn.Locks });
         OnSelectedSlot(slot);
         _isPlayingAnim = true;
-        SetAsked(false);
+        ShowCost();
         particleFXEnchantSlot.Play();
         StartRoutine(Uncover(slot.Crafted!.Locks));
     }

@@ -9,7 +9,6 @@ internal sealed class CUISoulImprintPopup : CUIBase
 
     /// <summary>Of the new share, each frame.</summary>
     private const float Growth = 0.02f;
-    private const float AnswerLimit = 10;
 
     [Widget] private Label m_Text_Title = null!;
     [Widget] private Label m_Text_Name = null!;
@@ -23,10 +22,13 @@ internal sealed class CUISoulImprintPopup : CUIBase
     [Widget] private Button m_Btn_SoulImprint = null!;
     [Widget] private Button m_Btn_Exit = null!;
     [Widget] private Button m_Btn_Close = null!;
+    private readonly AnswerWait _wait;
     private ImprintGauge _imprint = null!;
     private int _before;
     private int _points;
     private string _title = "";
+
+    public CUISoulImprintPopup() => _wait = new AnswerWait(this, GiveUp);
 
     public void SetData(ImprintGauge imprint, string title, int points)
     {
@@ -47,7 +49,6 @@ internal sealed class CUISoulImprintPopup : CUIBase
     /// <summary>It was pressed. The new share grows out of the old one.</summary>
     public void SetResult(ImprintGauge imprint, int points)
     {
-        CancelCalls(GiveUp);
         (_imprint, _points) = (imprint, points);
         ShowButtons(press: false, exit: false);
         m_Group_Result.Node.ActiveSelf = false;
@@ -85,8 +86,7 @@ internal sealed class CUISoulImprintPopup : CUIBase
         else
         {
             ShowButtons(press: false, exit: false);
-            CNetHandler.s_Instance.cs_soul_imprint_req(_imprint.Row.Index);
-            CallAfter(AnswerLimit, GiveUp);
+            _wait.For(() => CNetHandler.s_Instance.cs_soul_imprint_req(_imprint.Row.Index));
         }
     }
 

@@ -80,7 +80,7 @@ internal sealed class CUISoulImprintWindow : CUIWindow
         {
             tab.Show(kind == _kind, Points(kind) > 0);
         }
-        m_Text_SoulCount.Text = $"{CLocalization.GetValue($"{_kind}Amount")} : {Points(_kind)}";
+        m_Text_SoulCount.Text = CLocalization.Pair($"{_kind}Amount", Points(_kind));
         m_ScrollRectStatus.ReleaseAllObject();
         foreach (CGameTable.SSoulImprintData row in Rows.Where(row => row.ItemSub_Type == (int)_kind))
         {

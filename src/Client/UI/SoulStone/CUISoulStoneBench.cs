@@ -6,9 +6,6 @@ namespace Tiv;
 /// <summary>A page where a stone grows with the help of something else. A light shines, then the server is asked.</summary>
 internal abstract class CUISoulStoneBench : CUISoulStoneView
 {
-    /// <summary>Nobody waits longer for an answer.</summary>
-    private const float AnswerLimit = 10;
-
     [Widget] protected ThingPlace _target = null!;
     [Widget] protected ThingPlace _material = null!;
     [Widget] protected Label m_txtSoulStoneName = null!;
@@ -18,6 +15,10 @@ internal abstract class CUISoulStoneBench : CUISoulStoneView
     /// <summary>Shown until there is a stone, and only then.</summary>
     [Widget] private Node _guide = null!;
     [Widget] private Node _details = null!;
+
+    private readonly AnswerWait _wait;
+
+    protected CUISoulStoneBench() => _wait = new AnswerWait(this, GiveUp);
 
     protected enum EState { NONE, EFFECT_PLAY, ACK_WAIT, AUTO_NOTIFYING, AFTER_REGRANT_REQ }
 
@@ -118,7 +119,6 @@ internal abstract class CUISoulStoneBench : CUISoulStoneView
     protected void SetState(EState state)
     {
         State = state;
-        CancelCalls(GiveUp);
         Window.SetBlock(state != EState.NONE);
     }
 
@@ -132,15 +132,14 @@ internal abstract class CUISoulStoneBench : CUISoulStoneView
             GiveUp();
             return;
         }
-        Send(_target.Uid, _material.Uid);
-        Await();
+        Await(() => Send(_target.Uid, _material.Uid));
     }
 
-    protected void Await()
+    protected void Await(Action request)
     {
         SetState(EState.ACK_WAIT);
-        CallAfter(AnswerLimit, GiveUp);
         UIUpdate();
+        _wait.For(request);
     }
 
     private void GiveUp()

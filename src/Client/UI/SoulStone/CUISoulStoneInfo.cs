@@ -30,7 +30,7 @@ internal sealed class CUISoulStoneInfo : CUIBase
         CGameTable.SItemDataSoulStone row = CSoulStoneHelper.Row(stone)!;
         txtStoneName.Text = CSoulStoneHelper.GetItemLocalNameWithEnchant(stone);
         _stone.Put(stone.m_item_uid);
-        txtStoneType.Text = CSoulStoneHelper.EquipSlotToStoneType(row.m_EquipSlot) is { } type ? Format("Text_ItemInfo_Type", GetValue(type.ToString())) : "";
+        txtStoneType.Text = CSoulStoneHelper.EquipSlotToStoneType(row.m_EquipSlot) is { } type ? Format("Text_ItemInfo_Type", GetValue(type)) : "";
         txtBattleValue.Text = Format("Text_ItemInfo_BattlePower", CGameUtility.GetBattlePowerByEffect(CSoulStoneHelper.GetAllEffectIds(stone)));
         txtRegrantCount.Node.ActiveSelf = CSoulStoneHelper.IsMaxGrade(stone) && CSoulStoneHelper.IsMaxEnchanted(stone);
         txtRegrantCount.Text = Format("Text_ItemInfo_Regrant", CSoulStoneHelper.MAX_REGRANT_COUNT - stone.m_cRegrant);

@@ -60,7 +60,7 @@ internal sealed class CUISoulStoneViewEnchant : CUISoulStoneBench
         txtAutoEnchant.Text = CLocalization.Format("Text_SoulStone_AutoEnchant_Value", row.m_MaxEnchantCount);
         txtNowEnchantLevel.Text = $"+{stone.m_cPower}";
         bool full = CSoulStoneHelper.IsMaxEnchanted(stone);
-        txtNextEnchantLevel.Text = full ? "Max" : $"+{stone.m_cPower + 1}";
+        txtNextEnchantLevel.Text = full ? CLocalization.GetValue("Text_Max") : $"+{stone.m_cPower + 1}";
         (txtOptionName.Text, txtNowOptionValue.Text, txtNextOptionValue.Text) =
             StoneGrowth.Texts(stone, full ? null : CSoulStoneHelper.GetNormalOptionEffectIds(stone.m_item_index, stone.m_cPower + 1));
         _extra.ActiveSelf = Array.Exists(stone.m_nEffectIDX, static effect => effect != 0);

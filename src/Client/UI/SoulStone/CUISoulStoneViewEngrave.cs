@@ -9,9 +9,6 @@ namespace Tiv;
 /// </summary>
 internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
 {
-    /// <summary>The button is off until the answer, but no longer than this.</summary>
-    private const float AnswerLimit = 3;
-
     [Widget] private Node m_trSlotMaterialParent = null!;
     [Widget] private ThingPlace[] m_slotMaterial = [];
     [Widget] private CUISoulStoneEngraveOptionSlot m_slotBaseOption = null!;
@@ -24,8 +21,10 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
     [Widget] private Label _price = null!;
     [Widget] private CEngraveEffectPlayer m_effectPlayer = null!;
     [Widget] private EngraveReGrantPanel regrantPanel = null!;
+    private readonly AnswerWait _wait;
     private EState _state;
-    private bool _asked;
+
+    public CUISoulStoneViewEngrave() => _wait = new AnswerWait(this, GiveUp);
 
     private enum EState { READY, ENGRAVING, CONFIRM_REENGRAVE }
 
@@ -158,7 +157,7 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
     private void UpdateButtons()
     {
         bool full = Data.StoneEngrave.IsFullOptionSlot();
-        bool may = _state == EState.READY && !_asked && Materials.Length == CSoulStoneHelper.MAX_ENGRAVED_MATERIAL_COUNT;
+        bool may = _state == EState.READY && Materials.Length == CSoulStoneHelper.MAX_ENGRAVED_MATERIAL_COUNT;
         (m_btnEngrave.Node.ActiveSelf, m_btnEngraveRegrant.Node.ActiveSelf, _pay.ActiveSelf) = (!full, full, full);
         CGameUtility.SetButtonActive(m_btnEngrave, may);
         CGameUtility.SetButtonActive(m_btnEngraveRegrant, may && ChosenLine != null);
@@ -170,17 +169,6 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
         _state = state;
         Window.SetBlock(state != EState.READY);
         regrantPanel.ACTIVE = state == EState.CONFIRM_REENGRAVE;
-        SetAsked(false);
-    }
-
-    private void SetAsked(bool asked)
-    {
-        _asked = asked;
-        CancelCalls(GiveUp);
-        if (asked)
-        {
-            CallAfter(AnswerLimit, GiveUp);
-        }
     }
 
     private void GiveUp()
@@ -189,12 +177,7 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
         UIUpdate();
     }
 
-    private void Engrave()
-    {
-        Net.cs_stone_engrave_req(Materials);
-        SetAsked(true);
-        UpdateButtons();
-    }
+    private void Engrave() => Net.cs_stone_engrave_req(Materials);
 
     private void OfferRedraw()
     {
@@ -217,11 +200,7 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
             return;
         }
         (byte chosen, ulong[] materials) = (line.Line.m_bySlotIdx, Materials);
-        Shine(() =>
-        {
-            Net.cs_stone_engrave_regrant_req(chosen, materials);
-            SetAsked(true);
-        });
+        Shine(() => _wait.For(() => Net.cs_stone_engrave_regrant_req(chosen, materials)));
     }
 
     private void Shine(Action after)

@@ -57,10 +57,10 @@ internal sealed class CUISoulStoneViewEvolution : CUISoulStoneBench
     {
         var next = CGameTable.ItemData.GetValue(row.m_EvolutionID) as CGameTable.SItemDataSoulStone;
         txtNowGrade.Text = GradeText(row);
-        txtNextGrade.Text = next == null ? "Max" : GradeText(next);
+        txtNextGrade.Text = next == null ? CLocalization.GetValue("Text_Max") : GradeText(next);
         txtNowMaxEnchantLevel.Text = $"{row.m_MaxEnchantCount}";
         int more = (next?.m_MaxEnchantCount ?? 0) - row.m_MaxEnchantCount;
-        txtNextMaxEnchantLevel.Text = next == null ? "Max" : $"{next.m_MaxEnchantCount}{(more > 0 ? $" (+{more})" : "")}";
+        txtNextMaxEnchantLevel.Text = next == null ? CLocalization.GetValue("Text_Max") : $"{next.m_MaxEnchantCount}{(more > 0 ? $" (+{more})" : "")}";
         (txtOptionName.Text, txtNowOptionValue.Text, txtNextOptionValue.Text) =
             StoneGrowth.Texts(stone, next == null ? null : CSoulStoneHelper.GetNormalOptionEffectIds(next.m_Index, stone.m_cPower));
     }

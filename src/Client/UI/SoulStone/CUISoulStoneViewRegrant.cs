@@ -74,8 +74,7 @@ internal sealed class CUISoulStoneViewRegrant : CUISoulStoneBench
     {
         if (State == EState.AFTER_REGRANT_REQ)
         {
-            Net.cs_stone_regrant_confirm_req(_target.Uid, change);
-            Await();
+            Await(() => Net.cs_stone_regrant_confirm_req(_target.Uid, change));
         }
     }
 

@@ -13,6 +13,6 @@ internal static class StoneGrowth
             return ("", "", "");
         }
         string gain = AbilityUtil.GetCompareEffectValue(now, then)[0] is { DiffValue: > 0 } more ? $" (+{more.GetDiffValueTextDefault()})" : "";
-        return (first.GetOptionTypeLocalText(), first.GetValueTextDefault(), then is [var later, ..] ? $"{later.GetValueTextDefault()}{gain}" : "Max");
+        return (first.GetOptionTypeLocalText(), first.GetValueTextDefault(), then is [var later, ..] ? $"{later.GetValueTextDefault()}{gain}" : CLocalization.GetValue("Text_Max"));
     }
 }

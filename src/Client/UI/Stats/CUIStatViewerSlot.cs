@@ -35,7 +35,7 @@ internal sealed class CUIStatViewerSlot : CUIBase
         CUIStatInfoPanel.GetCharOptionValue(option, null, out float now, _blUseBattlePower: false);
         float then = MathF.Round(now + gain, 3);
         then = option == EEffectOptionType.EOT_Min_Magic_Atk_Rate ? Math.Min(then, MagicLimit) : then;
-        line.SetData(CLocalization.GetValue(option.ToString()), now, then, StatPreview.IsPercent(option));
+        line.SetData(CLocalization.GetValue(option), now, then, StatPreview.IsPercent(option));
     }
 }
 

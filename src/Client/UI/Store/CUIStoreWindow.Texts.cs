@@ -37,7 +37,7 @@ internal sealed partial class CUIStoreWindow
         {
             return goods.Item_Description;
         }
-        string text = $"{Counted(item.Name, StringHelper.GroupSeparator(reward.Give_Reward_Value))}\n{CLocalization.GetValue("Text_UseEffect")} : {item.Description}";
+        string text = $"{Counted(item.Name, StringHelper.GroupSeparator(reward.Give_Reward_Value))}\n{CLocalization.Pair("Text_UseEffect", item.Description)}";
         string[] forbidden =
         [
             .. new[]
@@ -48,7 +48,7 @@ internal sealed partial class CUIStoreWindow
         ];
         if (forbidden.Length > 0)
         {
-            text += $"\n\n{CLocalization.GetValue("Text_StoreEtc")} : {string.Join(", ", forbidden)}";
+            text += $"\n\n{CLocalization.Pair("Text_StoreEtc", string.Join(", ", forbidden))}";
         }
         if (item.ItemSubType == EItemSubType.ICT_BOX_TYPE)
         {
@@ -73,7 +73,7 @@ internal sealed partial class CUIStoreWindow
     {
         (int Number, string Unit)[] parts = [((int)left.TotalDays, "sys_day"), (left.Hours, "sys_time"), (left.Minutes, "sys_minute")];
         bool chinese = CLocalization.LanguageIndex is CLocalization.ELanguage.ChineseS or CLocalization.ELanguage.ChineseT;
-        string time = string.Join(chinese ? "" : " ", parts.Where(static part => part.Number > 0).Select(static part => StringHelper.Two(part.Number, part.Unit)));
+        string time = string.Join(chinese ? "" : " ", parts.Where(static part => part.Number > 0).Select(static part => StringHelper.Unit(part.Number, part.Unit)));
         time = time.Length == 0 && left > TimeSpan.Zero ? $"1{CLocalization.GetValue("sys_minute")}" : time;
         string title = CLocalization.GetValue("Text_Store_RemainTime");
         return CLocalization.LanguageIndex switch

@@ -161,7 +161,7 @@ internal sealed class CUITalentWindow : CUIGroupWindow
         m_Text_TalentPoint.Text = CLocalization.Format("Text_Talent_point", Tree.Free);
         bool highest = talents.nLevel >= CNetData.CTalentData.GetTalentMaxLevel() || !CGameTable.TalentLevel.IsKey(talents.nLevel + 1);
         int need = highest ? 1 : CGameTable.TalentLevel.GetValue(talents.nLevel + 1).Exp;
-        m_Text_TalentExp.Text = highest ? "MAX" : CLocalization.Format("Text_Talent_Exp", StringHelper.GroupSeparator(talents.nExp), StringHelper.GroupSeparator(need));
+        m_Text_TalentExp.Text = highest ? CLocalization.GetValue("Text_Max") : CLocalization.Format("Text_Talent_Exp", StringHelper.GroupSeparator(talents.nExp), StringHelper.GroupSeparator(need));
         m_Image_ExpProgress.Fill = highest ? 1 : talents.nExp / (float)Math.Max(1, need);
         ShowSkills();
         List<uint> effects = Tree.Effects();

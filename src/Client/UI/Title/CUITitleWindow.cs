@@ -28,7 +28,7 @@ internal sealed class CUITitleViewNormal : TitlePage
 {
     public override TitleFavoriteManager Favorites => TitleFavoriteManager.Titles;
     protected override IReadOnlyList<(int Category, string Name)> Categories { get; } =
-        [.. Enum.GetValues<ETitleCategory>().Where(static category => category <= ETitleCategory.TC_EVENT).Select(static category => ((int)category, GetValue(category.ToString())))];
+        [.. Enum.GetValues<ETitleCategory>().Where(static category => category <= ETitleCategory.TC_EVENT).Select(static category => ((int)category, GetValue(category)))];
     protected override IReadOnlyCollection<uint> News => CNetData.s_Instance.TitleData.m_listNewTitle;
 
     /// <summary>Those of events only stand among themselves.</summary>

@@ -19,10 +19,10 @@ internal static class TitleHelper
 
     public static string TitleStateToString(ETitleState state) => state switch
     {
-        ETitleState.TITLE_STATE_EQUIPED => $"<color=#32a8ff>{GetValue(state.ToString())}</color>",
-        ETitleState.TITLE_STATE_EQUIP_ABLE => $"<color=#4dd2b9>{GetValue(state.ToString())}</color>",
-        ETitleState.TITLE_STATE_NOT_HAVE => $"<color=#ffa200>{GetValue(state.ToString())}</color>",
-        _ => GetValue(state.ToString()),
+        ETitleState.TITLE_STATE_EQUIPED => $"<color=#32a8ff>{GetValue(state)}</color>",
+        ETitleState.TITLE_STATE_EQUIP_ABLE => $"<color=#4dd2b9>{GetValue(state)}</color>",
+        ETitleState.TITLE_STATE_NOT_HAVE => $"<color=#ffa200>{GetValue(state)}</color>",
+        _ => GetValue(state),
     };
 
     /// <summary>Empty for a title that doesn't exist.</summary>
@@ -32,14 +32,17 @@ internal static class TitleHelper
     /// <summary>How it is earned.</summary>
     public static string GetTitlePathString(in CGameTable.STitle title)
     {
+        if (title.Get_Link_Desc.Length > 0)
+        {
+            return title.Get_Link_Desc;
+        }
         (string way, string what) = title.Get_Type switch
         {
             ETitleGetType.TGT_ACHIEVEMENT => (GetValue("Text_Achieve"), Achievement(title.Get_Link_ID)),
             ETitleGetType.TGT_QUEST => (GetValue("IT_QUEST"), Quest(title.Get_Link_ID)),
-            ETitleGetType.TGT_ETC => (GetValue("Text_Title_Get_Path_Etc"), title.Get_Link_Desc),
             _ => ("", ""),
         };
-        return $"{way} : {what}";
+        return Format("Text_Pair", way, what);
     }
 
     /// <summary>The effects of all titles that the player owns.</summary>
@@ -81,7 +84,7 @@ internal static class TitleHelper
         {
             return "";
         }
-        return GetValue(row.InfoText) + (row.Achieve_Step_Client >= 2 ? $" ({row.Achieve_Step_Client}{GetValue("Text_AchieveTitle")})" : "");
+        return row.Achieve_Step_Client >= 2 ? Format("Text_AchieveStep", GetValue(row.InfoText), row.Achieve_Step_Client) : GetValue(row.InfoText);
     }
 
     private static string Quest(uint index)

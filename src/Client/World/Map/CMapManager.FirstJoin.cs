@@ -20,7 +20,7 @@ internal sealed partial class CMapManager
     private static void Learn()
     {
         Net.StopRoutine(s_learning);
-        s_learning = Net.StartRoutine(FirstJoin());
+        s_learning = Net.StartRoutine(FirstJoin(Clock.Frame));
     }
 
     /// <summary>While the line was down the server told it to nobody, so everything that the first entry asks for is asked for again.</summary>
@@ -44,7 +44,7 @@ internal sealed partial class CMapManager
         Learn();
     }
 
-    private static IEnumerator FirstJoin()
+    private static IEnumerator FirstJoin(int begun)
     {
         foreach (Action ask in (Action[])
         [
@@ -76,6 +76,8 @@ internal sealed partial class CMapManager
             ask();
         }
         yield return Wait.Until(static () => ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_START));
+        yield return Wait.Until(() => !Net.IsAwaitingSince(begun));
+        Net.Settle();
         AnnounceNewContents();
     }
 

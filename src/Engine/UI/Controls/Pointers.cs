@@ -80,6 +80,9 @@ public static class UIPointers
     /// <summary>Raised before the button acts, so that what follows can be told to belong to it.</summary>
     public static Signal<Tap> Tapped { get; } = new();
 
+    /// <summary>What was tapped, while it acts.</summary>
+    public static Node? Acting { get; private set; }
+
     /// <summary>A finger or a mouse button came down on this; null for the world.</summary>
     public static Signal<Node?> Pressed { get; } = new();
 
@@ -320,7 +323,9 @@ public static class UIPointers
         Tapped.Raise(new Tap(button, end));
         if (end != TapEnd.Unread)
         {
+            Acting = button;
             Send(button, PointerKind.Click, pointer);
+            Acting = null;
         }
     }
 

@@ -113,8 +113,7 @@ public partial class TextInput
         switch (letter)
         {
             case Key.A:
-                (_anchor, _caret) = (0, _value.Length);
-                ShowText();
+                SelectAll();
                 return true;
             case Key.C or Key.X when _caret != _anchor && !Secret:
                 App.Clipboard = RichText.Unquote(_value[Math.Min(_caret, _anchor)..Math.Max(_caret, _anchor)]);

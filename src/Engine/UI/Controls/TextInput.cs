@@ -1,8 +1,13 @@
+using System.Globalization;
+
 namespace Tiv.Engine;
 
 /// <summary>A text that the player writes, with the help of the system's input method.</summary>
 public partial class TextInput : Control
 {
+    /// <summary>Between the field's edge and its text.</summary>
+    internal const float Side = 10;
+    private const float Gap = 6;
     private const float Descent = 0.4f;
     private static readonly Vector2 CaretSize = new(2, 1.5f);
 
@@ -30,6 +35,9 @@ public partial class TextInput : Control
     public Label? Shown { get; set; }
     public Label? Placeholder { get; set; }
     public UIBox? CaretMark { get; set; }
+
+    /// <summary>Tells how much of the limit is taken, once little is left: else keys would be dead without a reason.</summary>
+    public Label? Count { get; set; }
 
     /// <summary>Behind what is selected.</summary>
     public Color MarkColor { get; set; } = new(0.2f, 0.4f, 0.35f);
@@ -79,6 +87,13 @@ public partial class TextInput : Control
         _caret = _anchor = _value.Length;
         ShowText();
         Refresh(instant: false);
+    }
+
+    /// <summary>What is typed next takes the place of all that stands here.</summary>
+    public void SelectAll()
+    {
+        (_anchor, _caret) = (0, _value.Length);
+        ShowText();
     }
 
     public void Leave()
@@ -193,6 +208,7 @@ public partial class TextInput : Control
         {
             return;
         }
+        ShowCount();
         string text = _value[.._caret] + _composed + _value[_caret..];
         Shown.Rich = false;
         Shown.Text = Secret ? new string('•', text.Length) : text;
@@ -200,6 +216,20 @@ public partial class TextInput : Control
             : _composed.Length > 0 ? new TextMark(_caret, _caret + _composed.Length, -0.22f, -0.12f, Shown.Color)
             : new TextMark(Math.Min(_caret, _anchor), Math.Max(_caret, _anchor), -0.3f, 1.1f, MarkColor);
         ShowCaret(text.Length);
+    }
+
+    private void ShowCount()
+    {
+        if (Count == null)
+        {
+            return;
+        }
+        Count.Node.ActiveSelf = Focused && Limit > 0 && Limit - _value.Length <= Math.Max(2, Limit / 5);
+        Count.Text = string.Create(CultureInfo.InvariantCulture, $"{_value.Length}/{Limit}");
+        float room = Count.Node.ActiveSelf && !Lines ? Count.Preferred.X + Gap : 0;
+        UIBox view = Shown!.Node.Parent!.Get<UIBox>()!;
+        view.ExtraSize = new Vector2(-2 * Side - room, 0);
+        view.Offset = new Vector2(-room / 2, 0);
     }
 
     private void ShowCaret(int length)

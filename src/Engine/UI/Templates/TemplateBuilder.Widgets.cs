@@ -319,7 +319,7 @@ internal sealed partial class TemplateBuilder
 
     private void Field(XElement element, Node node)
     {
-        const float Side = 10;
+        const float Side = TextInput.Side;
         TextInput input = node.Get<TextInput>()!;
         UIBox box = node.Get<UIBox>()!;
         if (box.High.Kind == LengthKind.Content)
@@ -337,18 +337,22 @@ internal sealed partial class TemplateBuilder
         visible.Stretch();
         visible.ExtraSize = new Vector2(-2 * Side, 0);
         view.Add<Mask>();
-        input.Shown = Line("Value", "text.strong", "");
-        input.Placeholder = Line("Placeholder", "text.soft", Text(element, "text") ?? "");
+        input.Shown = Line(view, "Value", "text.strong", "");
+        input.Placeholder = Line(view, "Placeholder", "text.soft", Text(element, "text") ?? "");
         var caret = new Node("Caret", input.Shown.Node);
         input.CaretMark = caret.Add<UIBox>();
         input.CaretMark.SetAnchors(new Vector2(0, 0.5f), new Vector2(0, 0.5f));
         input.CaretMark.ExtraSize = new Vector2(2, 20);
         caret.Add<Picture>().Sprite = Sprites.Get("caret");
         caret.ActiveSelf = false;
+        input.Count = Line(node, "Count", "text.soft", "");
+        input.Count.Node.Get<UIBox>()!.ExtraSize = new Vector2(-2 * Side, input.Lines ? -Side : 0);
+        (input.Count.Wrap, input.Count.FontSize, input.Count.Align, input.Count.CatchesTouches) = (false, 13, new Vector2(1, input.Lines ? 0 : 0.5f), false);
+        input.Count.Node.ActiveSelf = false;
 
-        Label Line(string name, string colour, string text)
+        Label Line(Node above, string name, string colour, string text)
         {
-            var line = new Node(name, view);
+            var line = new Node(name, above);
             UIBox place = line.Add<UIBox>();
             place.Stretch();
             place.ExtraSize = new Vector2(0, -2 * Side);

@@ -78,8 +78,8 @@ internal sealed class AutoDissolveRequests(World world) : Requests(world)
     private static void Tell(Hero hero)
     {
         AutoDissolving mine = hero.Character.Dissolving;
-        var option = new CNetData.CAutoDissolveOption();
-        option.SetOptionValue(mine.On, mine.Equipment[0], mine.Equipment[1], mine.Equipment[2], mine.Stones[0], mine.Stones[1], mine.Stones[2], (long)Math.Ceiling(mine.Left));
+        var option = new CNetData.CAutoDissolveOption { RemainTime = (long)Math.Ceiling(mine.Left) };
+        option.SetOptionValue(mine.On, mine.Equipment[0], mine.Equipment[1], mine.Equipment[2], mine.Stones[0], mine.Stones[1], mine.Stones[2]);
         var answer = new CNetMsg(Protocol.SC_AUTO_DISSOLVE_OPTION_ACK);
         option.Add(answer);
         hero.Send(answer);

@@ -8,6 +8,8 @@ internal sealed class PostRequests(World world) : Requests(world)
 {
     /// <summary>No more fit a message; the others follow one by one.</summary>
     private const int Listed = 3;
+
+    /// <summary>So many are shown. The others aren't lost: each moves up when another is taken.</summary>
     private const int Most = 100;
     private const int Post = 12;
 
@@ -39,7 +41,10 @@ internal sealed class PostRequests(World world) : Requests(world)
     public void Send(Hero hero, Letter letter)
     {
         Put(hero.Character, letter);
-        Tell(hero, letter);
+        if (hero.Character.Letters!.Count <= Most)
+        {
+            Tell(hero, letter);
+        }
     }
 
     /// <summary>Into the bag of somebody who is here and has room, otherwise by post.</summary>
@@ -73,16 +78,11 @@ internal sealed class PostRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Once the box is full, the one that would end first makes room.</summary>
     private void Put(Character character, Letter letter)
     {
         List<Letter> letters = character.Letters ??= [];
         letter.Id = World.Accounts.NextThing();
         letters.Add(letter);
-        if (letters.Count > Most)
-        {
-            letters.Remove(letters.MinBy(static waiting => waiting.Ends)!);
-        }
     }
 
     [Request(Protocol.CS_POST_BOX_LIST_REQ)]
@@ -95,7 +95,7 @@ internal sealed class PostRequests(World world) : Requests(world)
         answer.Add(Math.Min(Listed, letters.Count));
         letters.GetRange(0, Math.Min(Listed, letters.Count)).ForEach(letter => letter.Record().Add(answer));
         hero.Send(answer);
-        letters.Skip(Listed).ToList().ForEach(letter => Tell(hero, letter));
+        letters.Take(Most).Skip(Listed).ToList().ForEach(letter => Tell(hero, letter));
     }
 
     [Request(Protocol.CS_POST_BOX_RECEIVE_REQ)]
@@ -105,6 +105,10 @@ internal sealed class PostRequests(World world) : Requests(world)
         hero.Session.AnswerFirst(() =>
         {
             Protocol.ErrorCode result = hero.Character.Letters?.Find(letter => letter.Id == id) is { } letter ? Open(hero, letter) : ERR_TIME_EXPIRED;
+            if (result == ERR_SUCCESS && hero.Character.Letters!.Count >= Most)
+            {
+                Tell(hero, hero.Character.Letters[Most - 1]);
+            }
             hero.TellTotals(ExpMoneyAddType.ET_POST_BOX);
             var answer = new CNetMsg(Protocol.SC_POST_BOX_RECEIVE_ACK);
             answer.Add((int)result);

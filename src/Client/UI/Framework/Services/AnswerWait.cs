@@ -35,7 +35,7 @@ internal sealed class AnswerWait
     public void End()
     {
         (OpenRequest? request, _request) = (_request, null);
-        request?.End();
+        request?.Leave();
     }
 
     private void Await(OpenRequest? request)

@@ -46,6 +46,9 @@ internal sealed class CLoading : CUIBase
     /// <summary>Something is awaited: nothing can be pressed, and the player sees why.</summary>
     public static bool Circle => s_blCircle.Value;
 
+    /// <summary>A tap in a window acts right now: whoever asks the server because of it has to wait. In the world one may do several things at once.</summary>
+    public static bool IsPressed => UIPointers.Acting?.GetAbove<CUIWindow>() is not (null or CUIMainHUD);
+
     public static bool Progress
     {
         get => s_blProgress.Value;

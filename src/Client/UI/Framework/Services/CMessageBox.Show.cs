@@ -17,6 +17,16 @@ internal sealed partial class CMessageBox
     public static uint ShowTwoButton(string message, string okName, string cancelName, Action<EButtonResult>? result = null, string title = "") =>
         AddBox(new MessageValue(message, Two(cancelName), result) { Title = title, OkName = okName, CancelName = cancelName });
 
+    /// <summary>Asks whether something is taken back. "Cancel" and "OK" would both seem to do it.</summary>
+    public static uint AskToWithdraw(string question, Action withdraw, string title = "") =>
+        ShowTwoButton(question, CLocalization.GetValue("Text_CallOff"), CLocalization.GetValue("Text_KeepIt"), answer =>
+        {
+            if (answer == EButtonResult.Ok)
+            {
+                withdraw();
+            }
+        }, title);
+
     /// <summary>Asks for a price: a currency or a thing. Checked, it can only be agreed to by somebody who has it.</summary>
     public static uint CostShow(string message, EButtonType type, uint propertyOrItem, long count, Action<EButtonResult>? result, string title = "", float time = 0, bool checkCost = false) =>
         AddBox(new MessageValue(message, type, result) { Title = title, PropertyOrItem = propertyOrItem, Count = count, Time = time, CheckCost = checkCost });

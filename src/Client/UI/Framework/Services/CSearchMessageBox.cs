@@ -19,6 +19,9 @@ internal sealed class CSearchMessageBox : CUIPopup
     private AnswerWait _wait = null!;
     private int? _refusals;
 
+    /// <summary>What was written and never arrived; the same question begins with it.</summary>
+    private (string? Question, string Text) _unsent;
+
     public CSearchMessageBox() => m_blCloseDestroy = false;
 
     public enum EButtonResult
@@ -54,11 +57,17 @@ internal sealed class CSearchMessageBox : CUIPopup
         TextInput field = box.Field;
         field.Placeholder!.Text = placeholder;
         field.Limit = maxLength;
-        field.Value = useType == EUseType.e_GuildJoin ? initial : "";
+        bool again = box._unsent.Question == title;
+        field.Value = again ? box._unsent.Text : useType == EUseType.e_GuildJoin ? initial : "";
+        box._unsent = default;
         Caption(box.m_OkButton, okName, CLocalization.SYS_KEY_TYPE.OkButton);
         Caption(box.m_CancelButton, cancelName, CLocalization.SYS_KEY_TYPE.CancelButton);
         box.Open();
         field.Focus();
+        if (!again)
+        {
+            field.SelectAll();
+        }
     }
 
     /// <summary>Nobody hears an answer.</summary>
@@ -93,7 +102,7 @@ internal sealed class CSearchMessageBox : CUIPopup
     protected override void UIInitial()
     {
         base.UIInitial();
-        _wait = new AnswerWait(this);
+        _wait = new AnswerWait(this, Lose);
         m_OkButton.Clicked.Add(() => OnButton(EButtonResult.Ok));
         m_CancelButton.Clicked.Add(() => OnButton(EButtonResult.Cancel));
         m_InputField.Submitted.Add(_ => OnButton(EButtonResult.Ok));
@@ -106,6 +115,7 @@ internal sealed class CSearchMessageBox : CUIPopup
     private void OnButton(EButtonResult result)
     {
         string text = Field.Value;
+        _unsent = default;
         if (result == EButtonResult.Ok && ((text.Length < m_nMinMsg && !SkipInputTextNullLength) || (m_nMaxMsg > 0 && text.Length > m_nMaxMsg)))
         {
             CNotice.Refuse(CLocalization.Format("msg_input_over", m_nMinMsg, m_nMaxMsg));
@@ -129,6 +139,13 @@ internal sealed class CSearchMessageBox : CUIPopup
     }
 
     protected override void OnFrame() => Settle();
+
+    /// <summary>No answer came. A lost line closes the windows afterwards, and this one.</summary>
+    private void Lose()
+    {
+        (_refusals, _unsent) = (null, (m_TitleText.Text, Field.Value));
+        ChattingHelper.TellUnsent(RichText.Quote(Field.Value));
+    }
 
     /// <summary>Whatever was refused since the player pressed OK is the answer.</summary>
     private void Settle()

@@ -47,7 +47,7 @@ internal class UIBarLong : CUIBase
         if (m_Text != null)
         {
             string amount = m_blPercent ? (Progress * 100).ToString("0.00", CultureInfo.CurrentCulture) + " %" : $"{StringHelper.GroupSeparator(m_nCur)} / {StringHelper.GroupSeparator(m_nMax)}";
-            m_Text.Text = m_strFormat.Replace("{0}", amount, StringComparison.Ordinal);
+            m_Text.Text = CLocalization.Format(m_strFormat, amount);
         }
     }
 }

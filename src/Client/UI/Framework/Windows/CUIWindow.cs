@@ -80,6 +80,10 @@ internal class CUIWindow : CUIBase
 
     public virtual void Close()
     {
+        if (m_blVisible && CNetHandler.HasInstance)
+        {
+            CNetHandler.s_Instance.LeaveAlone();
+        }
         bool follows = m_blVisible && FollowsOthers; // also where the window it lies in went first
         SetVisible(false);
         IsOpen = false;

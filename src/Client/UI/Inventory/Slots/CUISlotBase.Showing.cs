@@ -86,7 +86,7 @@ internal partial class CUISlotBase
         MonsterIndex = _nIndex;
         ShowIcon(CSpriteAtlas.GetMonsterSprite(row.Icon_Img));
         PaintBack(CGameUtility.GetMonsterGradeColor(row.Grade), "0");
-        ShowCount($"Lv {(level != 0 ? level : row.Level)}");
+        ShowCount(StringHelper.Level(level != 0 ? level : row.Level));
     }
 
     /// <summary>One of a thing needs no number.</summary>

@@ -91,7 +91,7 @@ internal sealed class PetAdventureResendInfoSlot : CUIBase
         CGameTable.SPetAdventureReward row = CGameTable.PetAdventureReward.GetValue(result.m_nRewardGroup);
         CGameTable.SPetAdventureEpisode episode = PetJourneyRewards.Episode(row.RewardGroupID);
         m_epsiodeIcon.Sprite = CSpriteAtlas.GetPetMarkSprite(episode.EpisodeIcon ?? "");
-        m_episodeText.Text = $"{CUIPetAdventureView.NameOf(result.m_nAreaIndex)} : {CLocalization.GetValue(result.m_isSuccess ? episode.EpisodeText ?? "" : WhyNot(row))}";
+        m_episodeText.Text = CLocalization.Format("Text_Pair", CUIPetAdventureView.NameOf(result.m_nAreaIndex), CLocalization.GetValue(result.m_isSuccess ? episode.EpisodeText ?? "" : WhyNot(row)));
         m_lockEffect.ActiveSelf = !result.m_isSuccess;
         PetJourneyRewards.Fill(m_rewardItemSlotList, row);
     }

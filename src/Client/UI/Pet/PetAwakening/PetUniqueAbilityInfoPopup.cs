@@ -16,7 +16,7 @@ internal sealed class PetUniqueAbilityInfoPopup : PetLayer
             return;
         }
         nameText.Text = buff.Name;
-        typeText.Text = CLocalization.GetValue(buff.Buff_Type.ToString());
+        typeText.Text = CLocalization.GetValue(buff.Buff_Type);
         effectText.Text = buff.Buff_Disc;
         timeText.Text = Lasts(buff);
         optionScrollView.Text = CGameUtility.AddEffectOptionListtoString([.. buff.Effect_Id], "\n", floatConvert: false);

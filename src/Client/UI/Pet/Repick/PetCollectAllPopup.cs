@@ -122,7 +122,7 @@ internal sealed class PetCollectAllPopup : CUIBase
 
     private void ShowKept() =>
         textResultSlot.Text = string.Join('\n', _kept.GroupBy(static offer => (EPatGrade)offer.m_nPetGrade).Select(static grade =>
-            $"{PetTexts.Coloured(grade.Key, CGameUtility.GetPetGradeText(grade.Key))} : {grade.Count()}"));
+            CLocalization.Format("Text_Pair", PetTexts.Coloured(grade.Key, CGameUtility.GetPetGradeText(grade.Key)), grade.Count())));
 }
 
 /// <summary>A grade to tick.</summary>

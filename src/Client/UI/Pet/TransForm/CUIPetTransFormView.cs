@@ -89,7 +89,7 @@ internal sealed class CUIPetTransFormSlotPetSlot : CUIBase
         CNetData.CPetDataNet? mine = CNetData.s_Instance.FindMyPet(pet);
         bool complete = mine != null && mine.m_nLevel >= level && mine.m_nAwakenStep >= awake;
         m_Face.Show(pet, mine != null);
-        m_Text_Level.Text = $"{CLocalization.GetValue("sys_level")} {level}";
+        m_Text_Level.Text = StringHelper.Level(level);
         m_Text_Level.Color = Theme.Current.Color(mine?.m_nLevel >= level ? "gold" : "text.soft");
         m_Steps.Show(awake > 0, Math.Min((int)awake, mine?.m_nAwakenStep ?? 0), []);
         m_Obj_Complete.ActiveSelf = complete;

@@ -20,13 +20,12 @@ internal sealed class CUIDomainBidCalulatePopup_New : GuildBidPopup
         (m_nCurMapID, _extended, _lasts) = (0, false, 0);
     }
 
-    /// <summary>Fills the pad. What is being typed stays while it would still do.</summary>
+    /// <summary>Fills the pad.</summary>
     public void SetBidInfo(CNetData.CDomainInfo domain, CNetHandler.DomainBids bids)
     {
         CGameTable.CGuildWar rules = CGameTable.GuildWar;
-        bool goesOn = m_nCurMapID == bids.Domain;
         ShowBids((uint)bids.Domain, bids.Mine, CGameTable.m_mapDataDomain.GetValue((uint)bids.Domain).DomainMinBidCount, bids.GuildGold, bids.Guilds);
-        m_lCurrentBid = goesOn ? Math.Max(m_lCurrentBid, m_lMinBidMoney) : m_lMinBidMoney;
+        Suggest(m_lMinBidMoney);
         _lateBidsLeft = Math.Max(0, rules.ExtensionCount - domain.m_nMyBidGuildCount);
         m_txtBidRemainCount.Text = domain.m_bExtensionBidTime ? Format("Text_LateBidsLeft", _lateBidsLeft, rules.ExtensionCount) : "";
         SetBidTime(domain.m_bExtensionBidTime ? bids.End - LastsFrom(bids.End) : domain.m_lStartBidTime, bids.End);

@@ -15,7 +15,7 @@ internal abstract class CUILeagueRewardView : CUIGroupView
 
     /// <param name="date">Written yyyymmdd; 0 for none.</param>
     public static string DateOf(int date) =>
-        DateTime.TryParseExact(date.ToString(CultureInfo.InvariantCulture), "yyyyMMdd", CultureInfo.InvariantCulture, DateTimeStyles.None, out DateTime day) ? day.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture) : "-";
+        DateTime.TryParseExact(date.ToString(CultureInfo.InvariantCulture), "yyyyMMdd", CultureInfo.InvariantCulture, DateTimeStyles.None, out DateTime day) ? StringHelper.DateFormatForLobby(day) : "-";
 
     public override void Open()
     {
@@ -26,7 +26,7 @@ internal abstract class CUILeagueRewardView : CUIGroupView
     protected void Show(int date, bool any)
     {
         m_scReward.ReleaseAllObject();
-        m_Text_Date.Text = $"{CLocalization.GetValue("Monarch_UI_RewardDate")} : {DateOf(date)}";
+        m_Text_Date.Text = CLocalization.Pair("Monarch_UI_RewardDate", DateOf(date));
         (m_Group_List.ActiveSelf, m_Obj_None.ActiveSelf) = (any, !any);
     }
 }

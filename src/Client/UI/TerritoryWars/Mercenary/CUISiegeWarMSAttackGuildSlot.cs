@@ -44,7 +44,11 @@ internal sealed class CUISiegeWarMSAttackGuildSlot : CUIBase
     protected override void OnCreate()
     {
         m_btnRequest.Clicked.Add(Apply);
-        m_btnCancelRequest.Clicked.Add(() => Ask("Text_AskCancelParticipateSiegeBattleMercenarySoldier", "Text_JoinUsSiegeWarfareMercenary", Net.cs_siege_mercenary_apply_cancel_req));
+        m_btnCancelRequest.Clicked.Add(() =>
+        {
+            (int map, int guild) = (m_nMapId, (int)_guild.m_nGuildUID);
+            CMessageBox.AskToWithdraw(Format("Text_AskCancelParticipateSiegeBattleMercenarySoldier", m_txtTeamName.Text), () => Net.cs_siege_mercenary_apply_cancel_req(map, guild), GetValue("Text_JoinUsSiegeWarfareMercenary"));
+        });
         m_btnExit.Clicked.Add(() => Ask("Text_AskExitSiegeBattleMercenarySoldier", "Text_TitleAskWithDrawal", Net.cs_siege_mercenary_leave_req));
     }
 

@@ -100,13 +100,7 @@ internal sealed class CUIOccupyViewReq : CUIOccupyView
     }
 
     private static void OnClickCancelJoin() =>
-        CMessageBox.ShowTwoButton(CLocalization.GetValue("Msg_OccupyWar_Req_Cancel_Confirm"), CLocalization.GetValue("OkButton"), CLocalization.GetValue("CancelButton"), static answer =>
-        {
-            if (answer == CMessageBox.EButtonResult.Ok)
-            {
-                Net.cs_occupy_war_req_cancel_req();
-            }
-        });
+        CMessageBox.AskToWithdraw(CLocalization.GetValue("Msg_OccupyWar_Req_Cancel_Confirm"), Net.cs_occupy_war_req_cancel_req);
 
     private static void OnClickEnter()
     {

@@ -38,6 +38,8 @@ internal abstract class CUIBidCalculatePopup : InnerPopup
     /// <summary>Server time; 0 while the pad is closed.</summary>
     protected long m_lBidEndTime;
 
+    /// <summary>Since the pad was opened.</summary>
+    private bool _typed;
     private Color m_crOriginBidGold;
     private long _bidLasts = 1;
 
@@ -49,6 +51,12 @@ internal abstract class CUIBidCalculatePopup : InnerPopup
 
     /// <summary>The most that anybody may bid.</summary>
     protected virtual long Limit => CGameTable.GuildWar.Siege_BidMoneyMax;
+
+    public override void Open()
+    {
+        _typed = false;
+        base.Open();
+    }
 
     public override void Close()
     {
@@ -75,16 +83,19 @@ internal abstract class CUIBidCalculatePopup : InnerPopup
         }
         m_btnBack.Clicked.Add(() => EvtBtnClick(e_NumberBtnType.e_BackBtn, 0));
         m_btnMax.Clicked.Add(() => EvtBtnClick(e_NumberBtnType.e_MaxBtn, 0));
-        m_btnBid.Clicked.Add(OnBid);
+        m_btnBid.Clicked.Add(() => OnBid(m_lCurrentBid));
         m_crOriginBidGold = m_txtBidGold.Color;
         m_txtRemainTime.Text = "";
     }
 
-    /// <summary>The bid button was pressed.</summary>
-    protected abstract void OnBid();
+    /// <summary>The bid button was pressed. What the pad holds may be another amount once the player has agreed.</summary>
+    protected abstract void OnBid(long amount);
 
     /// <summary>The time for bids has run out while the pad is open; it may have been extended.</summary>
     protected virtual void OnTimeOver() { }
+
+    /// <summary>What was typed stays, also when it has become too little: the bid would be another one than the player meant.</summary>
+    protected void Suggest(long amount) => m_lCurrentBid = _typed ? m_lCurrentBid : amount;
 
     /// <summary>How long bids are taken. The bar and the text follow by themselves, also when the end moves.</summary>
     protected void SetBidTime(long start, long end)
@@ -116,6 +127,7 @@ internal abstract class CUIBidCalculatePopup : InnerPopup
 
     private void EvtBtnClick(e_NumberBtnType key, int number)
     {
+        _typed = true;
         m_lCurrentBid = key switch
         {
             e_NumberBtnType.e_NumberBtn => BidPad.Append(m_lCurrentBid, number, Limit),

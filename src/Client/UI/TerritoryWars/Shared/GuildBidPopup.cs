@@ -21,7 +21,7 @@ internal abstract class GuildBidPopup : CUIBidCalculatePopup
         m_txtGuildFunding.Text = StringHelper.GroupSeparator(fund);
     }
 
-    protected override void OnBid()
+    protected override void OnBid(long amount)
     {
         if (m_lMyBidGold >= Limit)
         {
@@ -29,12 +29,12 @@ internal abstract class GuildBidPopup : CUIBidCalculatePopup
             Close();
             return;
         }
-        (int place, long gold) = ((int)m_nCurMapID, m_lCurrentBid);
-        CMessageBox.ShowTwoButton(CLocalization.Format("Text_AskDomainBattleBid", StringHelper.GroupSeparator(gold)), CLocalization.GetValue("OkButton"), CLocalization.GetValue("CancelButton"), answer =>
+        int place = (int)m_nCurMapID;
+        CMessageBox.ShowTwoButton(CLocalization.Format("Text_AskDomainBattleBid", StringHelper.GroupSeparator(amount)), CLocalization.GetValue("OkButton"), CLocalization.GetValue("CancelButton"), answer =>
         {
             if (answer == CMessageBox.EButtonResult.Ok)
             {
-                SendBid(place, gold);
+                SendBid(place, amount);
             }
         });
     }

@@ -57,7 +57,7 @@ internal sealed class CUISiegeWarBelongDomainInfoSlot : CUIBase
     {
         m_txtMapName.Text = CGameTable.MapData.TryGet((uint)domain, out var row) ? row.Name : "";
         m_txtBelongArea.Text = Areas((CGameTable.MapData.m_dicDomainMapIdIncludeMap.GetValueOrDefault(domain) ?? []).Select(static map => CGameTable.MapData.GetValue(map).Name));
-        m_txtTax.Text = pay == null ? "" : $"{CLocalization.GetValue("Text_Tax")} : {pay.m_nTaxRate}%";
+        m_txtTax.Text = pay == null ? "" : CLocalization.Pair("Text_Tax", CLocalization.Format("Text_Percent", pay.m_nTaxRate));
         m_txtDia.Text = StringHelper.GroupSeparator(pay?.m_lLastweekDomainTaxCashincomePerDomain ?? 0);
         m_TxtGold.Text = StringHelper.GroupSeparator(pay?.m_lLastweekDomainTaxGoldincomePerDomain ?? 0);
     }

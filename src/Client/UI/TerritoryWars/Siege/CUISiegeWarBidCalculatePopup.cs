@@ -11,7 +11,7 @@ internal sealed class CUISiegeWarBidCalculatePopup : GuildBidPopup
             return;
         }
         ShowBids((uint)map, castle.m_lMyGuildBidGold, CGameTable.MapDataBattle.GetValue((uint)map).Siege_MinBid, castle.m_lMyGuildGold, castle.m_nCurrentBidGuildCnt);
-        m_lCurrentBid = m_lMinBidMoney;
+        Suggest(m_lMinBidMoney);
         m_txtBidRemainCount.Text = "";
         SetBidTime(castle.m_lBidStartTime, castle.m_lBidEndTime);
         SetBidTextGoldBidButton();

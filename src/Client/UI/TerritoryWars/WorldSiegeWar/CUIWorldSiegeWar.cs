@@ -188,7 +188,8 @@ internal sealed class CUIWorldSiegeWarBidCalculatePopup : CUIBidCalculatePopup
             Open();
         }
         (m_lMyBidGold, m_nMaxBidMoney, m_lCurrentGuildGold) = (bid, fund, fund);
-        m_lMinBidMoney = m_lCurrentBid = bid > 0 ? bid + 1 : Plan.BidMinCount;
+        m_lMinBidMoney = bid > 0 ? bid + 1 : Plan.BidMinCount;
+        Suggest(m_lMinBidMoney);
         m_txtDomainMapName.Text = CLocalization.GetValue("WorldSiege_Title");
         m_txtMyGuildName.Text = s_Instance.m_GuildMyData.m_GuildName;
         m_txtMyBidGuildMoney.Text = StringHelper.GroupSeparator(bid);
@@ -210,7 +211,7 @@ internal sealed class CUIWorldSiegeWarBidCalculatePopup : CUIBidCalculatePopup
         return open;
     }
 
-    protected override void OnBid() => CMessageBox.ShowTwoButton(CLocalization.Format("Text_AskDomainBattleBid", StringHelper.GroupSeparator(m_lCurrentBid)), CLocalization.GetValue("OkButton"), CLocalization.GetValue("CancelButton"), answer =>
+    protected override void OnBid(long amount) => CMessageBox.ShowTwoButton(CLocalization.Format("Text_AskDomainBattleBid", StringHelper.GroupSeparator(amount)), CLocalization.GetValue("OkButton"), CLocalization.GetValue("CancelButton"), answer =>
     {
         if (answer != CMessageBox.EButtonResult.Ok)
         {
@@ -218,7 +219,7 @@ internal sealed class CUIWorldSiegeWarBidCalculatePopup : CUIBidCalculatePopup
         }
         if (m_lMyBidGold < CGameTable.GuildWar.Siege_BidMoneyMax)
         {
-            CNetHandler.s_Instance.cs_world_siege_war_bid_req(m_lCurrentBid);
+            CNetHandler.s_Instance.cs_world_siege_war_bid_req(amount);
         }
         else
         {

@@ -1,0 +1,117 @@
+namespace Tiv;
+
+/// <summary>
+/// Whatever may take something ends with its answer or with the line, and never with "Try again": nobody knows whether it was
+/// paid until everything is learned anew. What no window has shown by then is told: what went, and what came.
+/// </summary>
+internal sealed partial class CNetHandler
+{
+    /// <summary>Things may follow the answer that speaks of them.</summary>
+    private const float UntilAllCame = 1;
+
+    /// <summary>What the character owned before the first deal of which nobody has told the end.</summary>
+    private Belongings? _unsettled;
+
+    /// <summary>The player was waiting for it.</summary>
+    private bool _unsettledAwaited;
+
+    /// <summary>The line has taken its answer along: nobody knows the end until everything is learned anew.</summary>
+    private bool _unsettledLost;
+
+    /// <summary>Something may have been paid, and nobody has told yet how it ended.</summary>
+    public bool IsUnsettled => _unsettled != null;
+
+    /// <summary>Such a request is on its way, and no mere question.</summary>
+    public bool MayTake(int request) => _requests.MayTake(request);
+
+    private void WatchRequests()
+    {
+        if (_requests.TakeOverdue() is { } late)
+        {
+            Logger.Info($"Nobody answers request {late.Id}.");
+            GiveUp(late);
+        }
+    }
+
+    /// <summary>No answer comes, or none that says anything.</summary>
+    private void GiveUp(OpenRequest request)
+    {
+        if (request.Had != null && CurrConnector is { IsConnected: true } line)
+        {
+            _requests.Return(request);
+            Abandon(line);
+            return;
+        }
+        if (request.Covers)
+        {
+            CNotice.Refuse(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.MsgNoAnswer));
+        }
+        request.End(lost: true);
+    }
+
+    /// <param name="comesBack">The next line belongs to the same character.</param>
+    private void LoseRequests(bool comesBack)
+    {
+        foreach (OpenRequest lost in _requests.TakeAll())
+        {
+            if (comesBack && lost is { IsUnderWay: true, Had: not null })
+            {
+                _unsettledLost = true;
+                Owe(lost);
+            }
+            lost.End(lost: true);
+        }
+    }
+
+    /// <summary>A window has closed. What was asked there, and covered it, has nobody left who would show the outcome.</summary>
+    public void LeaveAlone()
+    {
+        if (_answered == null)
+        {
+            _requests.LeaveAlone(before: Clock.Frame);
+        }
+    }
+
+    private void Owe(OpenRequest deal)
+    {
+        _unsettled ??= deal.Had;
+        _unsettledAwaited |= deal is { Had: not null, WasAwaited: true };
+    }
+
+    private void SettleAlone()
+    {
+        if (!_unsettledLost)
+        {
+            Settle();
+        }
+    }
+
+    /// <summary>Everything is known.</summary>
+    public void Settle()
+    {
+        if (_unsettled is not { } before || _missed)
+        {
+            return; // nothing to tell, or the line is down again
+        }
+        Belongings now = Belongings.Now();
+        (string gone, string came, bool awaited) = (before.Without(now), now.Without(before), _unsettledAwaited);
+        bool lost = _unsettledLost;
+        (_unsettled, _unsettledAwaited, _unsettledLost) = (null, false, false);
+        string[] lines =
+        [
+            lost ? CLocalization.GetValue("Deal_Lost") : "",
+            gone.Length > 0 ? CLocalization.Format("Deal_Gone", gone) : "",
+            came.Length > 0 ? CLocalization.Format("Deal_Came", came) : "",
+            lost && gone.Length + came.Length == 0 ? CLocalization.GetValue("Deal_Nothing") : "",
+        ];
+        string text = string.Join('\n', lines.Where(static line => line.Length > 0));
+        if (awaited && text.Length > 0)
+        {
+            TellInBox(text);
+        }
+        else if (gone.Length + came.Length > 0)
+        {
+            ChattingHelper.SystemChat(text.Replace('\n', ' '));
+        }
+    }
+}

@@ -1,0 +1,66 @@
+namespace Tiv;
+
+/// <summary>What the character owned at a moment, to say later what went and what came.</summary>
+internal sealed class Belongings
+{
+    private static readonly EPropertType[] s_money =
+    [
+        EPropertType.GOLD, EPropertType.DIA, EPropertType.REDGEM, EPropertType.MILEAGE, EPropertType.HONOR_COIN, EPropertType.GUILD_COIN,
+        EPropertType.WORLD_COIN, EPropertType.SEASON_COIN,
+    ];
+
+    private readonly Dictionary<Thing, long> _counts = [];
+
+    private enum EKind { Money, Item, Rune, Emblem, Pet, Card, Letter, Purchase }
+
+    /// <param name="Level">What is raised is another thing than before.</param>
+    /// <param name="Soul">It has a soul, or a spirit.</param>
+    private readonly record struct Thing(EKind Kind, uint Index = 0, int Level = 0, bool Soul = false);
+
+    public static Belongings Now()
+    {
+        Belongings now = new();
+        CNetData data = CNetData.s_Instance;
+        Array.ForEach(s_money, kind => now.Add(new Thing(EKind.Money, (uint)kind), data.m_PropertyData.GetProperty(kind)));
+        foreach (CNetData.CItemData item in data.m_dicInvenItem.Values)
+        {
+            now.Add(new Thing(EKind.Item, item.m_item_index, item.m_cPower, item.m_bSoulEnchant != 0), item.m_cCnt);
+        }
+        foreach (CNetData.RuneItem rune in data.RuneInventory.Values)
+        {
+            now.Add(new Thing(EKind.Rune, rune.index), rune.amount);
+        }
+        foreach (CNetData.CEmblemData emblem in data.m_DicEmblemData.Values.SelectMany(static emblems => emblems))
+        {
+            now.Add(new Thing(EKind.Emblem, emblem.EmblemID, emblem.Level), emblem.Count);
+        }
+        data.m_listMyPetInfo.ForEach(pet => now.Add(new Thing(EKind.Pet, pet.m_nPetIdx, pet.m_nLevel), pet.m_nCnt));
+        data.m_ListMonsterCollectData.ForEach(card => now.Add(new Thing(EKind.Card, (uint)card.m_nCardID), 1));
+        now.Add(new Thing(EKind.Letter), data.PostCount);
+        now.Add(new Thing(EKind.Purchase), CNetHandler.s_Instance.PurchasesWaiting);
+        return now;
+    }
+
+    /// <summary>What isn't there any more, in words; nothing when all is there.</summary>
+    public string Without(Belongings later) => string.Join(", ", _counts.Select(had => (Thing: had.Key, Less: had.Value - later._counts.GetValueOrDefault(had.Key)))
+        .Where(static loss => loss.Less > 0).Select(static loss => Say(loss.Thing, loss.Less)));
+
+    private void Add(Thing thing, long count) => _counts[thing] = _counts.GetValueOrDefault(thing) + count;
+
+    private static string Say(Thing thing, long count)
+    {
+        string name = thing.Kind switch
+        {
+            EKind.Money => Propert.Name((EPropertType)thing.Index),
+            EKind.Emblem => Levelled(CGameTable.EmblemData.TryGet(thing.Index, out var emblem) ? emblem.Name : "", thing.Level),
+            EKind.Pet => Levelled(CGameTable.PetData.TryGet(thing.Index, out var pet) ? pet.Name : "", thing.Level),
+            EKind.Card => CGameTable.MonsterCollection.TryGet((int)thing.Index, out var card) ? CLocalization.Format("Deal_Registered", card.MonsterName) : "",
+            EKind.Letter => CLocalization.GetValue("Deal_Letter"),
+            EKind.Purchase => CLocalization.GetValue("Deal_Purchase"),
+            _ => ItemMake.NameOf(thing.Index, thing.Level, thing.Soul, ItemMake.IsSpirit(thing.Index, thing.Level)),
+        };
+        return thing.Kind == EKind.Money ? $"{count:N0} {name}" : count > 1 ? $"{name} × {count:N0}" : name;
+    }
+
+    private static string Levelled(string name, int level) => level > 1 ? $"{name} ({CLocalization.Format("Force_Lv", level)})" : name;
+}

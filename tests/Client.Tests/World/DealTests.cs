@@ -1,0 +1,74 @@
+using Tiv.LocalWorld.Game;
+
+namespace Tiv;
+
+/// <summary>Whoever pays ends with one payment and knows of it, whatever happens to the answer.</summary>
+public sealed class DealTests : IDisposable
+{
+    private const uint Chest = 16102, RuneOfSparks = 50004;
+
+    private readonly TestWorld _world = new("collector");
+    private readonly List<string> _told = [];
+
+    public DealTests() => GameTimer.Device = new LoopClock();
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+
+    public void Dispose()
+    {
+        Net.Clear();
+        GameTimer.Device = TimeProvider.System;
+        _world.Dispose();
+    }
+
+    [Theory]
+    [InlineData("", 1)]
+    [InlineData("late 15", 1)]
+    [InlineData("unheard", 1)]
+    [InlineData("loseafter", 1)]
+    [InlineData("loseat", 0)]
+    public void WhoeverPaysDoesSoOnceAndKnowsOfIt(string fault, int payments)
+    {
+        Visit.EnterWritten(_world);
+        Net.Boxed.Add(box => _told.Add(box.Text));
+        _world.Answers.Run("gold 1000000");
+        _world.Answers.Run($"give {RuneOfSparks} 20");
+        Hero hero = _world.World.Get<Field>().Heroes.Single();
+        hero.Account.Diamonds = 5000;
+        (int Request, Action Ask)[] deals =
+        [
+            (Protocol.CS_INVEN_ITEM_SLOT_EXPANSION_REQ, static () => Net.cs_inven_item_slot_expansion_req2(InvenSlotExpandType.ISET_DIA)),
+            (Protocol.CS_RUNE_COMPOSE_REQ, static () => Net.cs_rune_compose_req(RuneOfSparks, 2)),
+            (Protocol.CS_STORE_BUY_REQ, static () => StorePurchases.Buy(CGameTable.StoreData.GetValue(Chest)!, 1)),
+        ];
+        foreach ((int request, Action ask) in deals)
+        {
+            Until(static () => !Net.IsAwaiting, "quiet");
+            long price = Pay(ask, "");
+            Assert.NotEqual(0, price);
+            _told.Clear();
+            _world.Answers.Run(fault.Contains(' ', StringComparison.Ordinal) ? fault : $"{fault} {request}");
+            Assert.Equal((request, payments * price), (request, Pay(ask, fault)));
+            Assert.Equal(fault.Length == 0 ? 0 : 1, _told.Count);
+            Assert.All(_told, told => Assert.Contains(CLocalization.Format(payments == 0 ? "Deal_Nothing" : "Deal_Gone", ""), told, StringComparison.Ordinal));
+        }
+
+        long Pay(Action ask, string fault)
+        {
+            long before = hero.Character.Gold + hero.Account.Diamonds;
+            Net.AskAndWait(ask);
+            Net.AskAndWait(ask); // a second tap
+            if (fault.Length > 0)
+            {
+                Until(static () => Net.Disconnected.Value, "the lost line");
+                _world.Answers.Run("late 0");
+                Until(() => _told.Count > 0, "the news");
+            }
+            Until(static () => !Net.IsAwaiting && !CLoading.Circle, "the end");
+            hero = _world.World.Get<Field>().Heroes.Single();
+            return before - hero.Character.Gold - hero.Account.Diamonds;
+        }
+    }
+
+    private void Until(Func<bool> holds, string what) => Visit.Until(_world, holds, what);
+}
