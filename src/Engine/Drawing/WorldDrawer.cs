@@ -360,13 +360,13 @@ internal sealed unsafe class WorldDrawer
             {
                 continue;
             }
-            Matrix4x4 world = (renderer.Bones?.Node ?? renderer.Node).ToWorld;
-            float scale = MathF.Max(new Vector3(world.M11, world.M12, world.M13).Length(), new Vector3(world.M21, world.M22, world.M23).Length());
-            if (!seen.Sees(world.Translation, mesh.Radius * scale * 1.3f))
+            Vector4 ball = renderer.Ball;
+            if (!seen.Sees(ball.AsVector3(), ball.W * 1.3f))
             {
                 continue;
             }
             renderer.Seen = true;
+            Matrix4x4 world = (renderer.Bones?.Node ?? renderer.Node).ToWorld;
             Placement placement = Placement.At(world);
             if (renderer.SharedMaterials is [{ } material, ..])
             {
@@ -379,7 +379,7 @@ internal sealed unsafe class WorldDrawer
             if (renderer.Bones is { Skeleton: not null } figure)
             {
                 placement.Row0 = new Vector4(_bones.Place(figure, renderer.BoneMap), world.M41, world.M43, 0);
-                Mesh drawn = Vector3.Distance(world.Translation, _camera.Node.Position) > nearEnough * mesh.Radius * scale ? mesh.Far : mesh;
+                Mesh drawn = Vector3.Distance(world.Translation, _camera.Node.Position) > nearEnough * ball.W ? mesh.Far : mesh;
                 _actors.Add(drawn, placement);
                 if (renderer.ShinesThrough)
                 {

@@ -295,6 +295,47 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>In the second quest everybody was offered a journey that led away from it, in "Lights over the Ford" for gold.</summary>
+    [Theory]
+    [InlineData(Home, 45, 43, (int)EQuestState.QS_COMPLETE, false)]
+    [InlineData(Home, 45, 43, (int)EQuestState.QS_ING, false)]
+    [InlineData(Home, 12, 12, (int)EQuestState.QS_COMPLETE, true)]
+    [InlineData(1u, 45, 43, (int)EQuestState.QS_COMPLETE, true)]
+    public void AShortCutIsShorter(uint map, float x, float z, int state, bool offered)
+    {
+        const uint GardenTrouble = 1000002;
+        using TestWorld world = Begin();
+        if (map != Home)
+        {
+            Go(world, map);
+        }
+        UseRequests.Teleport(Figure(world), Figure(world).Zone.Map.OnGround(new Vector2(x, z)));
+        Visit.Until(world, () => MathF.Abs(CActorMyPlayer.s_Instance.Node.Position.X - x) < 1, "the place");
+        Assert.Equal(offered, CQuestManager.GetQuestWarpId(GardenTrouble, (uint)state) != 0);
+        Net.Clear();
+    }
+
+    /// <summary>Automatic fighting stood in the red ring for over a second, and took the blow.</summary>
+    [Fact]
+    public void WhoFightsByThemselvesStepsOutOfTheRedRing()
+    {
+        const uint OldToll = 1002;
+        using TestWorld world = Begin();
+        Hero hero = Figure(world);
+        hero.Zone.Entities.OfType<Monster>().ToList().ForEach(other => hero.Zone.Remove(other, EDisappearType.ED_Normal));
+        UseRequests.Teleport(hero, new Vector3(57, 1, 30));
+        hero.Zone.Spawn(new Herd(0, OldToll, 0, [], 0), hero.Zone.Map.Ground.OnGround(hero.Position - new Vector3(6, 0, 0)));
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        player.Hunt();
+        (Vector3 Place, float Reach) sign = default;
+        Visit.Until(world, () => (sign = CResManager.s_Instance.Signs.Values.FirstOrDefault()).Reach > 0, "its warning");
+        Assert.InRange(Vector3.Distance(player.Node.Position, sign.Place), 0, sign.Reach);
+        Visit.Until(world, static () => CResManager.s_Instance.Signs.Count == 0, "the blow");
+        Assert.True(hero.DistanceTo(sign.Place) > sign.Reach);
+        Visit.Until(world, () => !player.CanMove, "the next blow of its own");
+        Net.Clear();
+    }
+
     /// <summary>Automatic fighting went on in the gardens at home.</summary>
     [Theory]
     [InlineData("by the button under the result")]
