@@ -39,6 +39,42 @@ public class UITests : TestWorld
         Assert.Equal(new Vector2(wide, high), _root.Get<UIBox>()!.Size);
     }
 
+    /// <summary>Where as much is to be seen as before, only that is written anew.</summary>
+    [Fact]
+    public void WhatChangesInItsPlaceLooksAsIfAllWereDrawnAnew()
+    {
+        Canvas canvas = _root.Get<Canvas>()!;
+        Label[] labels = [.. Enumerable.Range(0, 3).Select(i => Make<Label>(Make<UIGroup>(_root, 10, 10).Node, 100, 20, new Vector2(i * 100, 0)))];
+        Picture bar = Make<Button>(_root, 100, 10, new Vector2(0, 50)).Node.Get<Picture>()!;
+        bar.FillKind = FillKind.Right;
+        Array.ForEach(labels, static label => label.Text = "HP 12");
+        Action[] changes =
+        [
+            () => labels[1].Text = "HP 34",
+            () => (labels[0].Color, labels[2].Text) = (Color.Black, "MP 56"),
+            () => bar.Fill = 0.4f,
+            () => labels[1].Text = "HP 1,234",
+            () => (labels[0].Text, labels[1].Node.Parent!.Get<UIGroup>()!.Alpha) = ("HP 78", 0.5f),
+            () => (labels[0].Node.ActiveSelf, labels[2].Text) = (false, "MP 90"),
+            () => (labels[0].Text, labels[1].Text) = ("HP 11", "HP 5,678"),
+            () => labels[0].Node.ActiveSelf = true,
+        ];
+        Frames(1);
+        canvas.Drawer.Refresh(canvas);
+        foreach (Action change in changes)
+        {
+            UIVertex[] before = canvas.Drawer.Corners.ToArray();
+            change();
+            Frames(1);
+            Assert.True(canvas.Drawer.Refresh(canvas));
+            var anew = new UIDrawer();
+            anew.Build(canvas);
+            Assert.Equal(anew.Corners, canvas.Drawer.Corners);
+            Assert.False(canvas.Drawer.Corners.SequenceEqual(before));
+            Assert.False(canvas.Drawer.Refresh(canvas));
+        }
+    }
+
     [Fact]
     public void AButtonAnswersTheFingerThatWasPressedAndReleasedOnIt()
     {

@@ -6,6 +6,7 @@ namespace Tiv.Engine;
 /// </summary>
 public sealed class Canvas : Component
 {
+    private const int MostRepainted = 200;
     private static readonly Vector2 Reference = new(1280, 720);
     private bool _layout = true;
     private readonly List<(Vector2 At, Node? Top)> _tops = [];
@@ -32,6 +33,7 @@ public sealed class Canvas : Component
 
     internal UIDrawer Drawer { get; } = new();
     internal bool Stale { get; set; } = true;
+    internal List<Graphic> Repainted { get; } = [];
 
     /// <summary>Open lists, drawn and touched before everything else.</summary>
     internal List<Unrolled> Unrolled { get; } = [];
@@ -80,9 +82,23 @@ public sealed class Canvas : Component
     internal Vector2 FromScreen(Vector2 screen) => screen / Scale - Size / 2;
     internal Vector2 ToScreen(Vector2 point) => (point + Size / 2) * Scale;
 
+    /// <summary>What has changed shows something else in the same place: nothing around it has to be worked out again.</summary>
+    internal void Repaint(Graphic changed)
+    {
+        if (Repainted.Count == MostRepainted)
+        {
+            Redraw();
+        }
+        else if (!Stale)
+        {
+            Repainted.Add(changed);
+        }
+    }
+
     internal void Redraw()
     {
         Stale = true;
+        Repainted.Clear();
         _tops.Clear();
     }
 

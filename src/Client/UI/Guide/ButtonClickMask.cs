@@ -19,7 +19,7 @@ internal sealed class ButtonClickMask : Graphic
         {
             m_circle = target;
             _round = (PlaceOf(target), target.Size.X / 2);
-            Rebuild();
+            Reshape();
         }
     }
 
@@ -31,7 +31,7 @@ internal sealed class ButtonClickMask : Graphic
             (m_rectangle, m_circle) = (target, null);
             _round = default;
             _square = (PlaceOf(target), Vector2.Max(Vector2.Zero, target.Size - new Vector2(Inset)));
-            Rebuild();
+            Reshape();
         }
     }
 

@@ -63,10 +63,20 @@ public abstract class Graphic : Component
 
     protected abstract void Draw(DrawList list);
 
+    /// <summary>Its place among what its canvas has drawn.</summary>
+    internal int ShownAt { get; set; }
+
     /// <summary>Something about the picture changed.</summary>
     protected internal void Rebuild()
     {
         _stale = true;
+        Node?.Canvas?.Repaint(this);
+    }
+
+    /// <summary>It covers more or less than before, too.</summary>
+    protected void Reshape()
+    {
+        Rebuild();
         Node?.Canvas?.Redraw();
     }
 
@@ -87,6 +97,6 @@ public abstract class Graphic : Component
 
     internal void DrawAgain() => Drawn(_drawn.Scale, Atlas.Version);
 
-    protected override void OnShown() => Rebuild();
-    protected override void OnHidden() => Rebuild();
+    protected override void OnShown() => Reshape();
+    protected override void OnHidden() => Reshape();
 }

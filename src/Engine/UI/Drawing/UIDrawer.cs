@@ -13,12 +13,19 @@ internal sealed unsafe class UIDrawer
 
     private readonly List<UIVertex> _vertices = [];
     private readonly List<Batch> _batches = [];
+    private readonly List<Shown> _shown = [];
     private uint _array;
     private uint _buffer;
     private GpuHold? _hold;
     private int _version;
 
     private record struct Batch(Texture? Texture, Vector4 Clip, int First, int Count);
+
+    /// <summary>Where the corners of a graphic stand, which page they show, and what it inherits. Below 0 there are several pages.</summary>
+    private record struct Shown(Graphic Graphic, int First, int Count, Texture? Page, float Alpha, Vector4 Clip);
+
+    /// <summary>Of all graphics, four each patch, in pixels.</summary>
+    public ReadOnlySpan<UIVertex> Corners => CollectionsMarshal.AsSpan(_vertices);
 
     public static void DrawAll()
     {
@@ -61,6 +68,7 @@ internal sealed unsafe class UIDrawer
             version = Atlas.Version;
             _vertices.Clear();
             _batches.Clear();
+            _shown.Clear();
             Vector2 all = App.Resolution;
             Add(canvas, canvas.Node, 1, new Vector4(0, 0, all.X, all.Y));
             foreach (Unrolled list in canvas.Unrolled)
@@ -101,13 +109,58 @@ internal sealed unsafe class UIDrawer
             });
             canvas.Stale = true;
         }
-        if (canvas.Stale || _version != Atlas.Version)
+        if (Refresh(canvas))
         {
-            canvas.Stale = false;
-            Build(canvas);
             gl.BindVertexArray(_array);
             Upload(gl);
         }
+    }
+
+    /// <summary>Works out what has changed since the last picture. False: nothing has.</summary>
+    public bool Refresh(Canvas canvas)
+    {
+        bool all = canvas.Stale || _version != Atlas.Version;
+        if (!all && canvas.Repainted.Count == 0)
+        {
+            return false;
+        }
+        if (all || !Patch(canvas))
+        {
+            canvas.Stale = false;
+            canvas.Repainted.Clear();
+            Build(canvas);
+        }
+        return true;
+    }
+
+    /// <summary>Writes new corners over the old ones. False where that isn't enough.</summary>
+    private bool Patch(Canvas canvas)
+    {
+        foreach (Graphic graphic in canvas.Repainted)
+        {
+            if (graphic.ShownAt < _shown.Count && ReferenceEquals(_shown[graphic.ShownAt].Graphic, graphic) && !Patch(canvas, _shown[graphic.ShownAt]))
+            {
+                return false;
+            }
+        }
+        canvas.Repainted.Clear();
+        return true;
+    }
+
+    private bool Patch(Canvas canvas, in Shown before)
+    {
+        (int end, int batches) = (_vertices.Count, _batches.Count);
+        _batches.Add(default); // nothing joins it
+        Shown now = Add(canvas, before.Graphic, before.Alpha, before.Clip);
+        Span<UIVertex> vertices = CollectionsMarshal.AsSpan(_vertices);
+        bool fits = now.Count >= 0 && now.Count == before.Count && ReferenceEquals(now.Page, before.Page);
+        if (fits)
+        {
+            vertices[end..].CopyTo(vertices[before.First..]);
+        }
+        CollectionsMarshal.SetCount(_vertices, end);
+        _batches.RemoveRange(batches, _batches.Count - batches);
+        return fits;
     }
 
     private void Draw(GL gl)
@@ -180,7 +233,8 @@ internal sealed unsafe class UIDrawer
         }
         if (graphic != null && box != null)
         {
-            Add(canvas, node, graphic, alpha, clip);
+            graphic.ShownAt = _shown.Count;
+            _shown.Add(Add(canvas, graphic, alpha, clip));
         }
         for (int i = 0; i < node.ChildCount; i++)
         {
@@ -192,9 +246,9 @@ internal sealed unsafe class UIDrawer
         }
     }
 
-    private void Add(Canvas canvas, Node node, Graphic graphic, float alpha, Vector4 clip)
+    private Shown Add(Canvas canvas, Graphic graphic, float alpha, Vector4 clip)
     {
-        Matrix4x4 place = node.ToWorld;
+        Matrix4x4 place = graphic.Node.ToWorld;
         float scale = canvas.Scale;
         Vector2 origin = canvas.ToScreen(new Vector2(place.M41, place.M42));
         Vector2 right = new Vector2(place.M11, place.M12) * scale;
@@ -205,7 +259,8 @@ internal sealed unsafe class UIDrawer
             origin = new Vector2(MathF.Round(origin.X), MathF.Round(origin.Y)); // from there its glyphs stand on whole pixels
         }
         ReadOnlySpan<UIQuad> quads = CollectionsMarshal.AsSpan(graphic.Drawn(scale, Atlas.Version).Quads);
-        int count = _vertices.Count;
+        int first = _vertices.Count;
+        int count = first;
         CollectionsMarshal.SetCount(_vertices, count + quads.Length * 4);
         Span<UIVertex> vertices = CollectionsMarshal.AsSpan(_vertices);
         (Color last, bool glows, uint color) = (default, false, 0);
@@ -241,6 +296,8 @@ internal sealed unsafe class UIDrawer
             count += 4;
         }
         CollectionsMarshal.SetCount(_vertices, count);
+        bool isOnePage = count == first || _batches[^1].Count * 4 >= count - first;
+        return new Shown(graphic, first, isOnePage ? count - first : -1, count > first ? _batches[^1].Texture : null, alpha, clip);
     }
 
     private void Count(Texture? texture, Vector4 clip, int quad)
