@@ -60,6 +60,44 @@ public class UITests : TestWorld
         Assert.False(button.Node.Copy(_root).Get<Button>()!.Interactable);
     }
 
+    /// <summary>Nobody looks for it again while nothing has changed.</summary>
+    [Theory]
+    [InlineData("it slides away")]
+    [InlineData("what it stands on slides away")]
+    [InlineData("it shrinks to the side")]
+    [InlineData("it is hidden")]
+    [InlineData("it is switched off")]
+    [InlineData("it lets touches through")]
+    [InlineData("all around it lets them through")]
+    [InlineData("all around it has faded")]
+    [InlineData("the other comes to the front")]
+    [InlineData("it is gone")]
+    public void AnotherLiesOnTopAsSoonAs(string change)
+    {
+        Node other = Make<Button>(_root, 100, 40).Node;
+        Node around = Make<UIGroup>(_root, 10, 10, new Vector2(300, 0)).Node;
+        Picture front = Make<Button>(around, 100, 40, new Vector2(-300, 0)).Node.Get<Picture>()!;
+        Frames(1);
+        Assert.Same(front.Node, Top());
+        switch (change)
+        {
+            case "it slides away": front.Box.Slide(new Vector2(0, 100)); break;
+            case "what it stands on slides away": around.Get<UIBox>()!.Slide(new Vector2(300, 100)); break;
+            case "it shrinks to the side": (front.Box.Pivot, front.Box.ExtraSize) = (Vector2.Zero, new Vector2(10, 40)); front.Box.Offset += Vector2.One; break;
+            case "it is hidden": front.Node.ActiveSelf = false; break;
+            case "it is switched off": front.Enabled = false; break;
+            case "it lets touches through": front.CatchesTouches = false; break;
+            case "all around it lets them through": around.Get<UIGroup>()!.CatchesTouches = false; break;
+            case "all around it has faded": around.Get<UIGroup>()!.Alpha = 0; break;
+            case "the other comes to the front": other.Index = 1; break;
+            case "it is gone": EngineObject.DestroyNow(front.Node); break;
+        }
+        _root.Get<UIBox>()!.LayoutNow();
+        Assert.Same(other, Top());
+
+        static Node? Top() => UIPointers.TopAt(new Vector2(640, 360));
+    }
+
     /// <summary>What happens to two buttons between two quick taps in one place, and whether the second one may count.</summary>
     [Theory]
     [InlineData("nothing", 2)]

@@ -1,12 +1,9 @@
 namespace Tiv.Engine;
 
-/// <summary>What a camera can see.</summary>
+/// <summary>What a camera can see. Its four sides lie beside each other, so that one instruction asks all of them.</summary>
 internal readonly struct Frustum
 {
-    private readonly Vector4 _left;
-    private readonly Vector4 _right;
-    private readonly Vector4 _bottom;
-    private readonly Vector4 _top;
+    private readonly Matrix4x4 _sides;
     private readonly Vector4 _near;
 
     public Frustum(in Matrix4x4 m)
@@ -14,15 +11,13 @@ internal readonly struct Frustum
         var x = new Vector4(m.M11, m.M21, m.M31, m.M41);
         var y = new Vector4(m.M12, m.M22, m.M32, m.M42);
         var w = new Vector4(m.M14, m.M24, m.M34, m.M44);
-        (_left, _right, _bottom, _top, _near) = (Plane(w + x), Plane(w - x), Plane(w + y), Plane(w - y), Plane(w));
+        _sides = Matrix4x4.Transpose(new Matrix4x4 { X = Plane(w + x), Y = Plane(w - x), Z = Plane(w + y), W = Plane(w - y) });
+        _near = Plane(w);
     }
 
-    public bool Sees(Vector3 middle, float radius)
-    {
-        var at = new Vector4(middle, 1);
-        return Vector4.Dot(_left, at) > -radius && Vector4.Dot(_right, at) > -radius && Vector4.Dot(_bottom, at) > -radius &&
-               Vector4.Dot(_top, at) > -radius && Vector4.Dot(_near, at) > -radius;
-    }
+    public bool Sees(Vector3 middle, float radius) =>
+        Vector4.GreaterThanAll(_sides.X * middle.X + _sides.Y * middle.Y + _sides.Z * middle.Z + _sides.W, new Vector4(-radius)) &&
+        Vector4.Dot(_near, new Vector4(middle, 1)) > -radius;
 
     private static Vector4 Plane(Vector4 plane) => plane / MathF.Max(1e-9f, new Vector3(plane.X, plane.Y, plane.Z).Length());
 }

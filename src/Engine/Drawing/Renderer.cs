@@ -7,6 +7,9 @@ public sealed class Renderer : Component
     private Material[]? _own;
     private Material[] _shared = [];
     private int _ownOrder = -1;
+    private Vector4 _ball;
+    [NotCopied] private Mesh? _measured;
+    private int _measuredAt;
 
     static Renderer() => Loop.Restarted += All.Clear;
 
@@ -44,6 +47,23 @@ public sealed class Renderer : Component
     public bool Seen { get; internal set; }
 
     internal Animator? Bones { get; private set; }
+
+    /// <summary>The ball that it stays in, in the world: its middle and, as the last number, its radius. Most things never move.</summary>
+    internal Vector4 Ball
+    {
+        get
+        {
+            Node place = Bones?.Node ?? Node;
+            if (_measuredAt != place.PlacementVersion || !ReferenceEquals(_measured, Mesh))
+            {
+                Matrix4x4 world = place.ToWorld;
+                float scale = MathF.Max(new Vector3(world.M11, world.M12, world.M13).Length(), new Vector3(world.M21, world.M22, world.M23).Length());
+                _ball = new Vector4(world.Translation, Mesh!.Radius * scale);
+                (_measured, _measuredAt) = (Mesh, place.PlacementVersion);
+            }
+            return _ball;
+        }
+    }
 
     /// <summary>Which bone of the figure each bone of the mesh is; null when they are the same.</summary>
     internal int[]? BoneMap { get; private set; }

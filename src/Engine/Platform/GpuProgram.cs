@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Silk.NET.OpenGL;
 
 namespace Tiv.Engine;
@@ -5,7 +6,7 @@ namespace Tiv.Engine;
 /// <summary>A pair of shaders and the values they take by name.</summary>
 internal sealed class GpuProgram
 {
-    private readonly Dictionary<string, int> _places = [];
+    private readonly Dictionary<string, (int Place, Matrix4x4 Value)> _values = [];
     private readonly uint _program;
 
     public GpuProgram(string name, string vertex, string fragment)
@@ -27,12 +28,12 @@ internal sealed class GpuProgram
 
     public void Use() => Gpu.GL.UseProgram(_program);
 
-    public void Set(string name, float value) => Gpu.GL.Uniform1(Place(name), value);
-    public void Set(string name, int value) => Gpu.GL.Uniform1(Place(name), value);
-    public void Set(string name, Vector2 value) => Gpu.GL.Uniform2(Place(name), value);
-    public void Set(string name, Vector3 value) => Gpu.GL.Uniform3(Place(name), value);
-    public void Set(string name, Vector4 value) => Gpu.GL.Uniform4(Place(name), value);
-    public unsafe void Set(string name, Matrix4x4 value) => Gpu.GL.UniformMatrix4(Place(name), 1, false, (float*)&value);
+    public void Set(string name, float value) => Set(name, new Matrix4x4 { M11 = value }, 1);
+    public void Set(string name, int value) => Set(name, new Matrix4x4 { M11 = value }, 0);
+    public void Set(string name, Vector2 value) => Set(name, new Matrix4x4 { X = new Vector4(value, 0, 0) }, 2);
+    public void Set(string name, Vector3 value) => Set(name, new Matrix4x4 { X = new Vector4(value, 0) }, 3);
+    public void Set(string name, Vector4 value) => Set(name, new Matrix4x4 { X = value }, 4);
+    public void Set(string name, Matrix4x4 value) => Set(name, value, 16);
 
     /// <summary>Binds a texture to a unit and names the unit.</summary>
     public void Set(string name, int unit, uint texture, TextureTarget target = TextureTarget.Texture2D)
@@ -42,13 +43,29 @@ internal sealed class GpuProgram
         Set(name, unit);
     }
 
-    private int Place(string name)
+    /// <summary>Most values are the same in each frame. The device keeps them, and telling it again costs more than to compare.</summary>
+    /// <param name="numbers">So many of them count; 0 stands for a whole number.</param>
+    private unsafe void Set(string name, Matrix4x4 value, int numbers)
     {
-        if (!_places.TryGetValue(name, out int place))
+        ref (int Place, Matrix4x4 Value) known = ref CollectionsMarshal.GetValueRefOrAddDefault(_values, name, out bool exists);
+        if (!exists)
         {
-            _places[name] = place = Gpu.GL.GetUniformLocation(_program, name);
+            known.Place = Gpu.GL.GetUniformLocation(_program, name);
         }
-        return place;
+        if (known.Value == value)
+        {
+            return;
+        }
+        known.Value = value;
+        switch (numbers)
+        {
+            case 0: Gpu.GL.Uniform1(known.Place, (int)value.M11); break;
+            case 1: Gpu.GL.Uniform1(known.Place, value.M11); break;
+            case 2: Gpu.GL.Uniform2(known.Place, 1, (float*)&value); break;
+            case 3: Gpu.GL.Uniform3(known.Place, 1, (float*)&value); break;
+            case 4: Gpu.GL.Uniform4(known.Place, 1, (float*)&value); break;
+            default: Gpu.GL.UniformMatrix4(known.Place, 1, false, (float*)&value); break;
+        }
     }
 
     private static uint Compile(GL gl, string name, ShaderType type, string source)

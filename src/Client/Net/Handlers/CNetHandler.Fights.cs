@@ -64,7 +64,7 @@ internal sealed partial class CNetHandler
         }
         else
         {
-            ServerErrorCode(result, msg.MsgID, bSystem: false);
+            ServerErrorCode(result);
         }
         player.SkillFail();
         if (result == (int)Protocol.ErrorCode.ERR_NO_TARGET)

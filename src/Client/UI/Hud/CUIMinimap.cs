@@ -9,6 +9,9 @@ internal sealed partial class CUIMinimap : CUIWindow
     private const float m_nMapBaseSize = 300;
     private const float Enlarged = 1.8f;
 
+    /// <summary>Seconds. On a map that stands still signs creep by less than a pixel meanwhile, and each step draws the whole display anew.</summary>
+    private const float CreepStep = 0.1f;
+
     [Widget] private Label m_txtZoneName = null!;
     [Widget] private Label m_txtZoneType = null!;
     [Widget] private Node m_trMask = null!;
@@ -21,6 +24,7 @@ internal sealed partial class CUIMinimap : CUIWindow
     private Vector2 m_vRatio = Vector2.One;
     private Vector3 _shownAt = new(float.NaN);
     private float _yaw = float.NaN;
+    private float _iconsDue;
 
     public CUIMinimap() => m_blUseEscape = m_blCloseDestroy = m_blCloseMoveScene = false;
 
@@ -45,18 +49,23 @@ internal sealed partial class CUIMinimap : CUIWindow
             ResetAllList(m_mapID);
         }
         Node player = CActorMyPlayer.s_Instance.Node;
-        SetMapPosition(player.Position, CObjectBase.YawOf(CMainCamera.s_Instance.Node));
         m_iconMyPlayer.Node.LocalRotation = Turned(-CObjectBase.YawOf(player));
-        PlaceIcons(player.Position);
-        GuideRareMonster(player.Position);
+        if (SetMapPosition(player.Position, CObjectBase.YawOf(CMainCamera.s_Instance.Node)) || Clock.Now >= _iconsDue)
+        {
+            _iconsDue = Clock.Now + CreepStep;
+            PlaceIcons(player.Position);
+            GuideRareMonster(player.Position);
+        }
     }
 
     private static Quaternion Turned(float degrees) => Quaternion.CreateFromAxisAngle(Vector3.UnitZ, degrees * MathF.PI / 180);
 
     private Vector2 OnMap(Vector3 world, Vector3 player) => new Vector2(world.X - player.X, world.Z - player.Z) * m_vRatio;
 
-    private void SetMapPosition(Vector3 player, float yaw)
+    /// <summary>False when it stood there already.</summary>
+    private bool SetMapPosition(Vector3 player, float yaw)
     {
+        bool moved = player != _shownAt || yaw != _yaw;
         if (player != _shownAt)
         {
             _shownAt = player;
@@ -67,6 +76,7 @@ internal sealed partial class CUIMinimap : CUIWindow
             _yaw = yaw;
             m_trMapBase.LocalRotation = Turned(yaw);
         }
+        return moved;
     }
 
     /// <summary>Another map: its picture, its name, and what its makers placed.</summary>
