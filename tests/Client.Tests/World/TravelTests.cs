@@ -315,6 +315,56 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>
+    /// After every kill the character took whoever stood nearest, whatever the party's master had named. Whoever held the ground looked at
+    /// somebody far away, and never at the one who struck them.
+    /// </summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AutomaticFightingTakesTheRightOne(bool holdsGround)
+    {
+        const uint MudDumpling = 1001;
+        using TestWorld world = Begin();
+        Hero hero = Figure(world);
+        hero.Zone.Entities.OfType<Monster>().ToList().ForEach(other => hero.Zone.Remove(other, EDisappearType.ED_Normal));
+        UseRequests.Teleport(hero, new Vector3(57, 1, 30));
+        uint far = Call(9), near = 0;
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        if (holdsGround)
+        {
+            player.IsFixPosition = true;
+            player.Hunt();
+            int looks = 0;
+            Visit.Until(world, () => ++looks > 60, "a look around");
+            Assert.False(player.HaveAttackTarget());
+            near = Call(1);
+        }
+        else
+        {
+            near = Call(1);
+            CNetData.CPartyData party = Net.NetData.Party;
+            (party.m_nPartyUID, party.m_nMasterUID) = (1, 2);
+            party.Members.Set(player.m_nID, new CNetData.CPartyMember { m_nPlayerUID = player.m_nID, m_byAutoHunt = 1 });
+            party.Targets.Set(0, new CNetData.CPartyTarget { m_nTargetUID = far, m_byTargetType = (byte)EObjectBaseType.OT_ACTOR_MONSTER, m_ZoneUID = Net.ZoneUID });
+            player.Hunt();
+            Call(1.5f);
+            player.SetAttackTarget(CResManager.s_Instance.FindMonster(near), forced: true);
+        }
+        Visit.Until(world, () => player.GetAttackTarget()?.m_nID == near, "the first one");
+        Visit.Until(world, () => CResManager.s_Instance.FindMonster(near) is not { IsAlive: true } && (holdsGround || player.HaveAttackTarget()) && !player.IsAttackTarget(CResManager.s_Instance.FindMonster(near)), "the next");
+        Assert.Equal(holdsGround ? null : far, player.GetAttackTarget()?.m_nID);
+        Net.Clear();
+
+        uint Call(float away)
+        {
+            hero.Zone.Spawn(new Herd(0, MudDumpling, 0, [], 0), hero.Zone.Map.Ground.OnGround(hero.Position - new Vector3(away, 0, 0)));
+            uint id = hero.Zone.Entities.OfType<Monster>().MaxBy(static creature => creature.Id)!.Id;
+            Visit.Until(world, () => CResManager.s_Instance.FindMonster(id) is { InViewport: true }, "it");
+            return id;
+        }
+    }
+
     /// <summary>Automatic fighting stood in the red ring for over a second, and took the blow.</summary>
     [Fact]
     public void WhoFightsByThemselvesStepsOutOfTheRedRing()
