@@ -98,6 +98,10 @@ internal sealed partial class Script
             _loses = lost;
             PressThere(0);
             Settle();
+            if (!lost && CNetHandler.s_Instance.Disconnected.Value)
+            {
+                return Complain($"Nobody answers what a tap on {path} has asked for.");
+            }
             Pass(QuickPause);
             string loss = Loss(before, Wealth());
             if (lost && loss.Length > 0 && boxes == _boxes)

@@ -61,6 +61,27 @@ public sealed class BossTests
         }
     }
 
+    /// <summary>The safest way to a prize was to leave.</summary>
+    [Fact]
+    public void WhoeverWalksOutOfTheTrialHasFallen()
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        MeetTheUncle(world, player);
+        world.World.Pass(1);
+        world.World.Get<WorldBoss>().Struck(player.Hero, player.Hero.Zone.Entities.OfType<Monster>().Single(), 5000);
+        world.Answers.Run("boss next");
+        world.World.Pass(1);
+        world.Answers.Run("boss next");
+        player.Expect(Protocol.SC_WORLD_BOSS_TRIAL_RANK_INFO_NOTI);
+        player.GoTo(4, 0);
+        world.World.Pass(1);
+        world.Answers.Run("boss next");
+        CNetMsg result = player.Expect(Protocol.SC_WORLD_BOSS_RESULT_NOTI);
+        result.GetInt();
+        Assert.Equal(12, result.GetInt()); // the last of all
+    }
+
     [Fact]
     public void ALostLineCostsNoPointsAndPaysNobodyTwice()
     {

@@ -119,6 +119,27 @@ public sealed class FieldTests : IDisposable
         Assert.Equal((heaps, 3), (clay.Length, clay.Sum()));
     }
 
+    /// <summary>They walked right through whoever stood there, and stopped inside them during a talk.</summary>
+    [Fact]
+    public void PassersByWalkRoundPeople()
+    {
+        using var player = new LocalWorldPlayer(World).Enter();
+        Hero hero = player.Hero;
+        Neighbour[] passers = [.. hero.Zone.Entities.OfType<Neighbour>()];
+        Person[] people = [.. hero.Zone.Entities.OfType<Person>()];
+        UseRequests.Teleport(hero, passers[0].Position);
+        float walked = 0;
+        for (int step = 0; step < 6000; step++)
+        {
+            Vector3[] before = [.. passers.Select(static passer => passer.Position)];
+            World.World.Pass(0.1f);
+            walked += passers.Zip(before, static (passer, from) => Vector3.Distance(passer.Position, from)).Sum();
+            Assert.All(passers, passer => Assert.All(people, person => Assert.True(passer.DistanceTo(person) > 1, $"{passer.Row.Name} {person.Position}")));
+            Assert.True(step < 30 || passers[0].DistanceTo(hero) > 0.8f, $"{step}");
+        }
+        Assert.True(walked > 100);
+    }
+
     /// <summary>Soul stones don't stack, and of draughts nobody carries a hundred.</summary>
     [Fact]
     public void EachHeapCanBePickedUpAndNothingOfItIsLost()
@@ -836,6 +857,46 @@ public sealed class FieldTests : IDisposable
             msg.Add(true);
         });
         return player.Expect(Protocol.SC_ZONE_ACTOR_ATTACK_MY_ACK).GetInt();
+    }
+
+    [Theory]
+    [InlineData(true, (int)Protocol.ErrorCode.ERR_SUCCESS)]
+    [InlineData(false, (int)Protocol.ErrorCode.ERR_NO_TARGET)]
+    public void PlayersFightEachOtherOutsideSafePlacesOnly(bool outside, int result)
+    {
+        using var world = new TestWorld("guest");
+        using var one = new LocalWorldPlayer(world, "one").Enter();
+        using var other = new LocalWorldPlayer(world, "other").Enter();
+        if (outside)
+        {
+            Array.ForEach(new[] { one, other }, static player => player.GoTo(1, 0));
+        }
+        Vector3 place = other.Hero.Position with { X = other.Hero.Position.X + 1 };
+        for (int step = 0; outside && one.Hero.Zone.Map.IsSafe(place); step++)
+        {
+            place = one.Hero.Zone.Map.OnGround(new Vector2(20 + step, 20));
+        }
+        (Hero fighter, Hero foe) = (one.Hero, other.Hero);
+        foe.Stand(place);
+        fighter.Stand(place);
+        (int health, long exp) = (foe.Health, foe.Character.Exp);
+        one.Send(Protocol.CS_ZONE_ACTOR_ATTACK_REQ, msg =>
+        {
+            msg.Add(1u);
+            msg.Add((byte)EObjectBaseType.OT_ACTOR_PLAYER);
+            msg.Add(foe.Id);
+            msg.Put(place);
+            msg.Add(0f);
+            msg.Add(false);
+        });
+        Assert.Equal(result, one.Expect(Protocol.SC_ZONE_ACTOR_ATTACK_MY_ACK).GetInt());
+        if (outside)
+        {
+            other.Expect(Protocol.SC_ZONE_ACTOR_REACT_ACK);
+            foe.Zone.Fell(foe, fighter);
+            Assert.Equal(exp, foe.Character.Exp); // among friends a fall costs nothing
+        }
+        Assert.Equal(outside, foe.Health < health);
     }
 
     /// <summary>As soon as the last blow has been rested from.</summary>

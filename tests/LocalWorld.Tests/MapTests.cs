@@ -34,6 +34,21 @@ public class MapTests
         Assert.Empty(lost);
     }
 
+    /// <summary>The ground that is drawn wanders from its cells, and boards lie over it: what one is seen to stand on is told by neither alone.</summary>
+    [Fact]
+    public void NobodyArrivesOrWaitsInTheWater()
+    {
+        string content = ContentFolder.Find();
+        List<string> wet = [];
+        foreach ((uint number, MapFile map) in MapBuilder.BuildAll(content, TableBuilder.ReadLabels(content)).DistinctBy(static map => map.Value.Looks()))
+        {
+            GroundData ground = GroundPainter.Paint(map, paintSize: 32);
+            wet.AddRange(map.People.Select(static person => person.Base.m_vPosition).Append(map.Spawn)
+                .Where(place => ground.FloorAt(place.X, place.Z) < ground.Water).Select(place => $"{number}: {place.X},{place.Z}"));
+        }
+        Assert.Empty(wet);
+    }
+
     /// <summary>A warrior hunts in vain for a glaive: creatures leave only weapons that the winner can use.</summary>
     [Fact]
     public void LootThatIsNamedIsForEveryClass()

@@ -25,6 +25,24 @@ public sealed class MarketTests : IDisposable
     }
 
     [Fact]
+    public void NobodyBuysMoreThanTheirLevelAllows()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        CGameTable.SAuctionLevel first = player.Hero.Zone.Data.AuctionLevels[0];
+        int most = first.BuyMaxCount;
+        try
+        {
+            first.BuyMaxCount = 1;
+            Assert.Equal([0, (int)Protocol.ErrorCode.ERR_ACUTION_BUY_OVER_COUNT],
+                Offers(player).Take(2).Select(offer => Ask(player, Protocol.CS_AUCTION_BUY_REQ, Protocol.SC_AUCTION_BUY_ACK, offer.lAuctionUID)));
+        }
+        finally
+        {
+            first.BuyMaxCount = most; // all worlds share them
+        }
+    }
+
+    [Fact]
     public void WhatIsTakenBackComesOnce()
     {
         using var player = new LocalWorldPlayer(_world).Enter();

@@ -49,7 +49,8 @@ internal sealed partial class CNetHandler
 
     private void Send(CNetMsg msg, object? about, bool takes)
     {
-        if (IsConnected && IsNew(msg.MsgID, Fields(msg), about, takes))
+        IsDropped = !IsConnected;
+        if (!IsDropped && IsNew(msg.MsgID, Fields(msg), about, takes))
         {
             CurrConnector!.Send(msg);
             if (takes && CLoading.IsPressed)
@@ -118,10 +119,13 @@ internal sealed partial class CNetHandler
         return msg;
     }
 
+    /// <summary>The last request stayed here, because there is no line.</summary>
+    [field: Lasts(Life.Program)] public bool IsDropped { get; private set; }
+
     /// <summary>What is under way because of it; null when nothing went out.</summary>
     public OpenRequest? Watch(Action ask)
     {
-        _sent = null;
+        (_sent, IsDropped) = (null, false);
         ask();
         return _sent;
     }
@@ -135,7 +139,7 @@ internal sealed partial class CNetHandler
         {
             request.Cover();
         }
-        else if (!IsConnected)
+        else if (IsDropped)
         {
             CNotice.Refuse(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.MsgNoAnswer));
         }

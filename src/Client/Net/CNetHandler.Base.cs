@@ -146,7 +146,7 @@ internal sealed partial class CNetHandler
         int result = ReadCode(msg);
         if (result != 0 || CurrConnector is not { } current)
         {
-            ServerErrorCode(result, Protocol.SC_SVR_DATA_ALL_LOADED_ACK, false);
+            ServerErrorCode(result);
             Clear();
             Troubled.Raise(new NetTrouble(ENetTrouble.DataNotLoaded, result));
             return;

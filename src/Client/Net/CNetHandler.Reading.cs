@@ -16,18 +16,18 @@ internal sealed partial class CNetHandler
         return result;
     }
 
-    /// <summary>Tells a refusal and gives the result to whoever waits for it; the system flag makes it a toast.</summary>
-    private int ReadResult(CNetMsg msg, bool system = false)
+    /// <summary>Tells a refusal and gives the result to whoever waits for it.</summary>
+    private int ReadResult(CNetMsg msg)
     {
         int result = ReadCode(msg);
         if (result != 0)
         {
-            ServerErrorCode(result, msg.MsgID, system);
+            ServerErrorCode(result);
         }
         return result;
     }
 
-    private bool TellFailure(CNetMsg msg, bool system = false) => ReadResult(msg, system) != 0;
+    private bool TellFailure(CNetMsg msg) => ReadResult(msg) != 0;
 
     /// <summary>The result stands behind another number.</summary>
     private bool TellSecond(CNetMsg msg)

@@ -46,6 +46,10 @@ internal sealed partial class CActorMyPlayer
         }
         UpdateWork(seconds);
         UpdateTarget(seconds);
+        if (Dodge())
+        {
+            return;
+        }
         UseWaitingSkill();
         FollowTarget();
         if (CanNoStateMove && ProcessNextTime <= 0 && Intent is EIntent.Stand or EIntent.Fight)

@@ -5,6 +5,24 @@ internal sealed partial class CMainCamera
 {
     private const float HoldRate = 10;
 
+    /// <summary>Two who talk stand side by side in the picture, if the camera needn't turn farther for it.</summary>
+    private static readonly float[] s_talkYaws = [0, -15, 15, -30, 30, -45, 45];
+    private const float SideBySide = 0.7f;
+    private const float TalkDistance = 8;
+
+    /// <summary>Creatures of that size are looked at as a whole.</summary>
+    private const float Great = 1.5f;
+    private const float GreatDistance = 20;
+    private const float AsideRate = 2;
+
+    /// <summary>Whom the player fights, or fought a moment ago.</summary>
+    private CActorMonster? m_Great;
+
+    /// <summary>From the player towards it: both are in the picture.</summary>
+    private Vector3 m_vAside;
+    private Vector3? m_vSpeaker;
+    private float m_fTalkYaw;
+    private float m_fHeldYaw;
     private bool m_blCameraHold;
     private float m_fCullingMaskTime;
     private (int Layers, Color? Clear, bool Sky) _usual;
@@ -17,10 +35,51 @@ internal sealed partial class CMainCamera
         {
             m_blCameraHold = value;
             CameraHoldPos = value ? CameraHoldPos : Vector3.Zero;
+            m_vSpeaker = null;
         }
     }
 
+    /// <summary>Begins when a great creature is fought, and ends with it: what lies over the world makes room.</summary>
+    public static Signal<bool> GreatFought { get; } = new();
+
     public Vector3 CameraHoldPos { get; set; }
+
+    /// <summary>Somebody speaks to the player.</summary>
+    public void HoldTalk(Vector3 speaker)
+    {
+        (CameraHold, CameraHoldPos, m_fTalkYaw) = (true, speaker, 0);
+        if (m_Target == null || Vector3.Distance(m_Target.Position, speaker) > TalkDistance)
+        {
+            return;
+        }
+        Vector3 between = CGameUtility.FlatDirection(m_Target.Position, speaker);
+        (CameraHoldPos, m_vSpeaker) = ((m_Target.Position + speaker) / 2, speaker);
+        m_fTalkYaw = s_talkYaws.MaxBy(yaw => Math.Min(SideBySide, MathF.Abs(Vector3.Cross(CameraAngles.Forward(c_fBaseCamRotY + yaw, 0), between).Y)));
+    }
+
+    private void FollowGreat(float seconds)
+    {
+        if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.GetAttackTarget() is CActorMonster { MonsterType: EMonsterType.MT_BOSS } fought && fought.m_fBBoxRadius > Great)
+        {
+            Look(fought);
+        }
+        else if (m_Great is not null && (m_Great == null || !m_Great.IsAlive || Vector3.Distance(m_Great.Node.Position, m_Target!.Position) > GreatDistance))
+        {
+            Look(null);
+        }
+        Vector3 wanted = m_Great is null || CameraHold ? Vector3.Zero : CGameUtility.Flat(m_Great.Node.Position - m_Target!.Position) / 2;
+        m_vAside = Vector3.Lerp(m_vAside, wanted, Math.Clamp(seconds * AsideRate, 0, 1));
+    }
+
+    private void Look(CActorMonster? great)
+    {
+        bool changes = m_Great is null != great is null;
+        m_Great = great;
+        if (changes)
+        {
+            GreatFought.Raise(great is not null);
+        }
+    }
 
     /// <summary>Before a black ground, only the chosen kinds.</summary>
     public void SetCullingMask(float duration, bool actor, bool @object, bool fx)

@@ -55,18 +55,14 @@ internal sealed partial class CMainCamera
     private void FindHiding()
     {
         m_listActive.Clear();
-        Vector3 view = CGameUtility.Direction(m_vCurrTarget - m_vCurrPos);
-        float length = Vector3.Distance(m_vCurrTarget, m_vCurrPos) + m_fObjectAlphaDirOffset;
-        if (view != Vector3.Zero)
+        if (m_vSpeaker is { } speaker && m_Target != null)
         {
-            Collision.Cast(new Ray(m_vCurrPos - view * m_fObjectAlphaDirOffset, view), length, WorldLayer.Mask(WorldLayer.InGameAlpha), _hits);
-            foreach (Hit hit in _hits)
-            {
-                if (hit.Collider.Node.GetAbove<CObjectAlpha>() is { } scenery && CObjectAlpha.Hides(view, scenery.Position, m_vCurrTarget) && m_listActive.Add(scenery))
-                {
-                    scenery.On = true;
-                }
-            }
+            Uncover(speaker + new Vector3(0, c_fBaseCamHeight, 0));
+            Uncover(m_Target.Position + new Vector3(0, c_fBaseCamHeight, 0));
+        }
+        else
+        {
+            Uncover(m_vCurrTarget);
         }
         for (int i = m_listObjectAlpha.Count - 1; i >= 0; i--)
         {
@@ -84,6 +80,24 @@ internal sealed partial class CMainCamera
             if (!m_listObjectAlpha.Contains(scenery))
             {
                 m_listObjectAlpha.Add(scenery);
+            }
+        }
+    }
+
+    private void Uncover(Vector3 seen)
+    {
+        Vector3 view = CGameUtility.Direction(seen - m_vCurrPos);
+        if (view == Vector3.Zero)
+        {
+            return;
+        }
+        float length = Vector3.Distance(seen, m_vCurrPos) + m_fObjectAlphaDirOffset;
+        Collision.Cast(new Ray(m_vCurrPos - view * m_fObjectAlphaDirOffset, view), length, WorldLayer.Mask(WorldLayer.InGameAlpha), _hits);
+        foreach (Hit hit in _hits)
+        {
+            if (hit.Collider.Node.GetAbove<CObjectAlpha>() is { } scenery && CObjectAlpha.Hides(view, scenery.Position, seen) && m_listActive.Add(scenery))
+            {
+                scenery.On = true;
             }
         }
     }

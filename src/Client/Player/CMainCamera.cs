@@ -122,16 +122,19 @@ internal sealed partial class CMainCamera : Component
             (distance, pitch) = (c_fBaseCamMinDist, c_fBaseCamMinRotX);
             around = CameraHoldPos == Vector3.Zero ? around : CameraHoldPos;
         }
-        m_fPrevCamDist = Ease(m_fPrevCamDist, distance, seconds * (CameraHold ? HoldRate : DistanceRate));
+        FollowGreat(seconds);
+        distance = m_Great is { } great && !CameraHold ? Math.Max(distance, Math.Min(c_fBaseCamMaxDist + 2 * great.m_fBBoxRadius, c_fCrossWorldBossCamDist)) : distance;
+        m_fHeldYaw = Ease(m_fHeldYaw, CameraHold ? m_fTalkYaw : 0, seconds * HoldRate);
+        m_fPrevCamDist = Ease(m_fPrevCamDist, distance, seconds * (CameraHold || m_Great is not null ? HoldRate : DistanceRate));
         m_fPrevCamRotX = Ease(m_fPrevCamRotX, pitch, seconds * (CameraHold ? HoldRate : PitchRate));
-        Vector3 forward = CameraAngles.Forward(c_fBaseCamRotY + m_fCamRotYOffset, m_fPrevCamRotX);
+        Vector3 forward = CameraAngles.Forward(c_fBaseCamRotY + m_fCamRotYOffset + m_fHeldYaw, m_fPrevCamRotX);
         Vector3 point = around + new Vector3(0, c_fBaseCamHeight, 0);
-        m_vCurrPos = point - m_fPrevCamDist * forward;
+        m_vCurrPos = point + m_vAside - m_fPrevCamDist * forward;
         ForcedUpdateObjectAlpha |= Vector3.Distance(point, m_vCurrTarget) > Jump;
         m_vCurrTarget = point + _shake.Advance(seconds, m_fPrevCamDist);
         _camera.Focus = m_fPrevCamDist;
         Node.Position = m_vCurrPos;
-        Node.Rotation = CameraAngles.Look(m_vCurrTarget - m_vCurrPos);
+        Node.Rotation = CameraAngles.Look(m_vCurrTarget + m_vAside - m_vCurrPos);
     }
 
     private static float Ease(float from, float to, float share) => from + (to - from) * Math.Clamp(share, 0, 1);

@@ -63,6 +63,8 @@ internal sealed partial class CNetData
         m_listGuildAuctionLogTemp.Clear();
         m_listGuildPresentLog.Clear();
         m_listGuildMissionData.Clear();
+        m_PropertyData.GuildFund = 0;
+        WorldSiegeWar.m_blSuccessBid = false;
     }
 
     public uint GetGuildUID() => m_MyPlayer.m_nGuildUID;

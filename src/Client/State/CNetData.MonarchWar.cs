@@ -37,20 +37,7 @@ internal sealed partial class CNetData
         public int m_nMonarchWar_KillCount { get; set; }
         public int m_nMonarchWar_DeathCount { get; set; }
 
-        /// <summary>Of the last round, for who may come back; -1 for none.</summary>
-        public int m_nMonarchWar_LastDeathCount { get; private set; } = None;
-
         public CMonarchWar() => m_eState.DistinctUntilChanged().Subscribe(OnChangedState);
-
-        /// <summary>Remembers how often the player died in the round that is over.</summary>
-        public void ResetBattleData()
-        {
-            if (!CMapManager.IsMonarchWarMap)
-            {
-                m_nMonarchWar_LastDeathCount = m_nMonarchWar_LastDeathCount == None ? m_nMonarchWar_DeathCount : m_nMonarchWar_LastDeathCount;
-                ClearFigures();
-            }
-        }
 
         public EMonarchWarTeam GetMyGuildTeamType() => (EMonarchWarTeam)TeamOf(m_stGuildInfo.m_UID);
         public bool CheckFinalWinGuild(int guild) => LastMatches.Any(match => match.m_nWinGuildUID == guild);
@@ -59,8 +46,7 @@ internal sealed partial class CNetData
         public bool GetEntryGuildCheck(uint guild) => LastMatches.Any(match => match.m_nWinGuildUID == 0 && match.TeamOf(guild) != null);
 
         /// <summary>The player has lives left.</summary>
-        public bool CheckReEntryState(uint guild) =>
-            GetEntryGuildCheck(guild) && m_nMonarchWar_LastDeathCount >= 0 && m_nMonarchWar_LastDeathCount < CGameTable.MonarchWar.MonarchChaReviveCount;
+        public bool CheckReEntryState(uint guild) => GetEntryGuildCheck(guild) && m_nMonarchWar_DeathCount < CGameTable.MonarchWar.MonarchChaReviveCount;
 
         /// <summary>Each round begins with all lives.</summary>
         private void OnChangedState(EMonarchWarState state)
@@ -68,13 +54,9 @@ internal sealed partial class CNetData
             m_tStartDate = state == MS_WAR_END ? 0 : m_tStartDate;
             if (state is MS_WAR_END or MS_WAR_ENTER)
             {
-                m_nMonarchWar_LastDeathCount = None;
-                ClearFigures();
+                m_nMonarchWar_Survivor_RedTeam_Count = m_nMonarchWar_Survivor_BlueTeam_Count = m_nMonarchWar_KillCount = m_nMonarchWar_DeathCount = 0;
             }
         }
-
-        private void ClearFigures() =>
-            m_nMonarchWar_Survivor_RedTeam_Count = m_nMonarchWar_Survivor_BlueTeam_Count = m_nMonarchWar_KillCount = m_nMonarchWar_DeathCount = 0;
     }
 
     /// <summary>Two guilds that fight each other.</summary>

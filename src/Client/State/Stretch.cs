@@ -12,10 +12,11 @@ internal struct Stretch
     public int Turn(bool runs)
     {
         int passed = Passed;
-        (Runs, _since) = (runs, GameTimer.GetServerTime());
+        Runs = runs;
+        Forget();
         return passed;
     }
 
     /// <summary>What had passed is known to whoever told the time anew.</summary>
-    public void Forget() => _since = GameTimer.GetServerTime();
+    public void Forget() => _since = Runs ? GameTimer.GetServerTime() : 0;
 }

@@ -39,9 +39,6 @@ public enum EffectShape
 
     /// <summary>A place to get out of. It covers the ground, so that it is seen on bright sand, too.</summary>
     Danger = 21,
-
-    /// <summary>Light in the air round a lamp.</summary>
-    Halo = 22,
 }
 
 /// <summary>
@@ -57,6 +54,8 @@ public sealed class EffectShapes
         public Vector3 Shape;
         public uint Color;
     }
+
+    private const int MostParts = 24;
 
     internal List<Corner> Standing { get; } = [];
     internal List<Corner> Lying { get; } = [];
@@ -76,11 +75,13 @@ public sealed class EffectShapes
         Quad(Standing, middle - x - y, middle + x - y, middle + x + y, middle - x + y, shape, color);
     }
 
-    /// <summary>Lies on what one walks on. On boards it stays flat: it doesn't hang over their edge.</summary>
+    /// <summary>Lies on what one walks on, or on the water. On boards it stays flat: it doesn't hang over their edge.</summary>
+    /// <param name="parts">At least so many along each side; large ones have more, so that no hollow or hill cuts them.</param>
     public void OnGround(Vector3 middle, float radius, EffectShape shape, Color color, int parts = 6)
     {
         GroundData? ground = Ground.Present?.Data;
         float flat = ground?.BoardsAt(middle.X, middle.Z) ?? middle.Y;
+        parts = flat > 0 ? parts : Math.Max(parts, (int)MathF.Min(2 * radius, MostParts));
         float step = 2f / parts;
         for (int i = 0; i < parts; i++)
         {
@@ -97,7 +98,7 @@ public sealed class EffectShapes
             float v = k * step - 1;
             float x = middle.X + u * radius;
             float z = middle.Z + v * radius;
-            return (new Vector3(x, (flat > 0 || ground == null ? flat : ground.FloorAt(x, z)) + 0.025f, z), new Vector3(u, v, (float)shape));
+            return (new Vector3(x, (flat > 0 || ground == null ? flat : MathF.Max(ground.FloorAt(x, z), ground.Water)) + 0.025f, z), new Vector3(u, v, (float)shape));
         }
     }
 

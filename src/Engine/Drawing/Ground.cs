@@ -8,7 +8,7 @@ public readonly record struct Growth(Vector3 Position, float Turn, float Scale, 
 /// <summary>A lamp, a fire or a lit window.</summary>
 /// <param name="Reach">How far it lights the ground.</param>
 /// <param name="Halo">How far around it the air shines.</param>
-public readonly record struct Lamp(Vector3 Place, Vector3 Color, float Reach, float Halo = 1.25f);
+public readonly record struct Lamp(Vector3 Place, Vector3 Color, float Reach, float Halo = 1.1f);
 
 /// <summary>
 /// The ground of a map as the content builder makes it: heights at the corners of its cells, what is painted on it,

@@ -250,16 +250,16 @@ internal sealed unsafe class WorldDrawer
             MeshBatches.Draw(ground.Water, [Placement.At(Matrix4x4.Identity)]);
         }
         gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
+        if (ground != null && _camera.Mirror == null && _light.Lamps > Daylight)
+        {
+            DrawHalos(Ground.Present!.Lamps, programs.Halos, view);
+        }
         Prepare(programs.Effects, view);
         programs.Effects.Set("uFinished", Quality.Cheap ? 1f : 0f);
         gl.Enable(EnableCap.PolygonOffsetFill);
         gl.PolygonOffset(-2, -4);
         DrawEffects(EffectShapes.Frame.Lying);
         gl.Disable(EnableCap.PolygonOffsetFill);
-        if (ground != null && _camera.Mirror == null && _light.Lamps > Daylight)
-        {
-            DrawHalos(Ground.Present!.Lamps, new Frustum(view));
-        }
         DrawEffects(EffectShapes.Frame.Standing);
         gl.Disable(EnableCap.Blend);
         gl.DepthMask(true);
@@ -311,10 +311,11 @@ internal sealed unsafe class WorldDrawer
     }
 
     /// <summary>The air shines round each lamp, a little nearer to the eye than its post.</summary>
-    private void DrawHalos(List<Lamp> lamps, Frustum seen)
+    private void DrawHalos(List<Lamp> lamps, GpuProgram program, Matrix4x4 view)
     {
         const float Nearer = 0.3f;
         const float Flicker = 0.05f;
+        var seen = new Frustum(view);
         _halos.Clear();
         for (int i = 0; i < lamps.Count; i++)
         {
@@ -323,9 +324,11 @@ internal sealed unsafe class WorldDrawer
             {
                 float strength = MathF.Min(_light.Lamps, 1) * (1 - Flicker + Flicker * MathF.Sin(Clock.Now * 5 + i * 2.4f));
                 Vector3 color = Vector3.SquareRoot(lamp.Color);
-                _halos.Card(lamp.Place + Vector3.Normalize(_camera.Node.Position - lamp.Place) * Nearer, new Vector2(lamp.Halo), 0, EffectShape.Halo, new Color(color.X, color.Y, color.Z, strength), _camera);
+                _halos.Card(lamp.Place + Vector3.Normalize(_camera.Node.Position - lamp.Place) * Nearer, new Vector2(lamp.Halo), 0, EffectShape.Disc, new Color(color.X, color.Y, color.Z, strength), _camera);
             }
         }
+        Prepare(program, view);
+        program.Set("uFinished", Quality.Cheap ? 1f : 0f);
         DrawEffects(_halos.Standing);
     }
 

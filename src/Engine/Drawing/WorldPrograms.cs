@@ -27,6 +27,7 @@ internal sealed class WorldPrograms
         ActorDepth = ShaderSources.Program("depth of actors", "mesh.vert", "depth.frag", [], "SKINNED");
         Sky = ShaderSources.Program("sky", "whole.vert", "sky.frag", []);
         Effects = ShaderSources.Program("effects", "effect.vert", "effect.frag", []);
+        Halos = ShaderSources.Program("halos", "effect.vert", "halo.frag", []);
         Mask = ShaderSources.Program("sun on the ground", "whole.vert", "mask.frag", []);
         Shrink = ShaderSources.Program("glow", "whole.vert", "shrink.frag", []);
         Blur = ShaderSources.Program("soft glow", "whole.vert", "blur.frag", []);
@@ -42,6 +43,7 @@ internal sealed class WorldPrograms
     public GpuProgram ActorDepth { get; }
     public GpuProgram Sky { get; }
     public GpuProgram Effects { get; }
+    public GpuProgram Halos { get; }
     public GpuProgram Mask { get; }
     public GpuProgram Shrink { get; }
     public GpuProgram Blur { get; }

@@ -92,7 +92,8 @@ public class TemplateTests
         Assert.DoesNotContain(names, static name => !Sprites.Has(name));
 
         TestWorld.LoadTables();
-        IEnumerable<string> icons = CGameTable.ItemData.GetKeyList().Select(static item => CGameTable.ItemData.GetValue(item)!.m_Icon_Img).Distinct();
+        string[] icons = [.. CGameTable.ItemData.GetKeyList().Select(static item => CGameTable.ItemData.GetValue(item)!.m_Icon_Img)];
+        Assert.DoesNotContain(icons.CountBy(static icon => icon), static icon => icon.Value > 1); // or the bag shows two things as one
         Assert.DoesNotContain(icons, static icon => !icon.StartsWith("card-", StringComparison.Ordinal) && Sprites.Get(icon) == null); // cards are drawn from the creatures themselves
     }
 }

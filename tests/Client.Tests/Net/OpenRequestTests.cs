@@ -43,16 +43,19 @@ public sealed class OpenRequestTests
         Assert.Equal((false, false, lost), (wait.Waits, CLoading.Circle, gaveUp));
     }
 
-    /// <summary>An account with characters was offered "A new face" as if it had none.</summary>
-    [Fact]
-    public void AStepWhoseAnswerIsCutOffIsGivenUpWithAWord()
+    /// <summary>An account with characters was offered "A new face" as if it had none, and a loading picture stayed for ever.</summary>
+    [Theory]
+    [InlineData(Protocol.SC_USER_PLAYER_LIST_ACK)]
+    [InlineData(Protocol.SC_MY_PLAYER_INFO_ACK)]
+    [InlineData(Protocol.SC_MY_PLAYER_INFO_ACK, (int)Protocol.ErrorCode.ERR_UNKNOWN)]
+    public void NobodyWaitsForEverWhoseStepWasCutOffOrRefused(int answer, params int[] result)
     {
         using var server = new SilentServer();
         (bool listed, bool told) = (false, false);
         Net.CharactersListed.Add(() => listed = true);
         Net.Troubled.Add(_ => told = true);
-        Net.cs_user_player_list_req();
-        SilentServer.Answer(Protocol.SC_USER_PLAYER_LIST_ACK);
+        Net.Step(answer - 1, () => Net.Send(answer - 1));
+        SilentServer.Answer(answer, result);
         WorldFixture.Run(20);
         Assert.Equal((false, true), (listed, told));
     }

@@ -214,6 +214,12 @@ public sealed partial class DisplayTests
         CNetHandler.s_Instance.PartyAsked.Raise(new CNetData.PartyCandidate(8, "Ben", 0, Mercenary: false, 0));
         WorldFixture.Run(0.1f);
         Assert.Contains(CLocalization.Format("msg_party_invite_join", "Ben"), Shown(question)); // there is a party already
+        CNetHandler.s_Instance.PartyAsked.Raise(new CNetData.PartyCandidate(9, "Eda", 0, Mercenary: false, 0));
+        WorldFixture.Run(0.1f);
+        Assert.Contains("Eda", Shown(question));
+        panel.SendAccept(9, isAccept: false);
+        WorldFixture.Run(0.1f);
+        Assert.Contains("Ben", Shown(question)); // still waits
         panel.SetVisible(true);
 
         _data.Party.Clear();

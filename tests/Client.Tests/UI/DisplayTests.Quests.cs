@@ -38,6 +38,29 @@ public sealed partial class DisplayTests
         Assert.False(CQuestManager.Pursued != null);
     }
 
+    /// <summary>A talk told all steps at once, each time, and nothing showed where to press.</summary>
+    [Fact]
+    public void ALessonTellsTheOpenStepOnly()
+    {
+        const uint PageNine = 1000006, MarshWind = 801;
+        Begin();
+        Follow(PageNine, EQuestState.QS_ING);
+        Assert.Equal("", Told()); // neither the book nor the skill is there
+        _data.m_dicSkillList[MarshWind] = new CNetData.stSKillCooltime();
+        Assert.Equal(CLocalization.GetValue("Lesson_Menu"), Told());
+        CUIManager.s_Instance.OpenWindow(UI_UID.MainMenu);
+        Assert.Equal(CLocalization.GetValue("Lesson_Skills"), Told());
+        CUIManager.s_Instance.OpenWindow(UI_UID.Skill);
+        Assert.Equal(CLocalization.GetValue("Lesson_Skill"), Told());
+
+        static string Told()
+        {
+            News.Tell();
+            WorldFixture.Run(0.1f);
+            return string.Concat(CUIManager.s_Instance.Node.GetBelow<CUILesson>()!.Node.ActiveBelow<Label>().Select(static line => line.Text));
+        }
+    }
+
     /// <summary>After twelve lumps of resin the display still said to gather some.</summary>
     [Fact]
     public void WhoeverHasDoneATaskIsToldWhomToTellOfIt()

@@ -181,6 +181,7 @@ public sealed class WidgetTests
     [Fact]
     public void ATextIsAskedForAndAMessageWaitsMeanwhile()
     {
+        using var server = new SilentServer(); // without a line a text stays where it was written
         Begin();
         (CSearchMessageBox.EButtonResult, string) answer = default;
         CSearchMessageBox.Show("Find", "Whom?", 8, "Name", (result, text) => answer = (result, text));
@@ -207,6 +208,25 @@ public sealed class WidgetTests
         }
 
         void Press(string name) => box.Node.ActiveBelow<UIButton>().First(button => button.Node.Name == $"m_{name[0]}{name[1..].ToLowerInvariant()}Button").Clicked.Raise();
+    }
+
+    /// <summary>The line is lost at "OK", and windows close with it.</summary>
+    [Fact]
+    public void WhatNeverArrivedIsThereAgain()
+    {
+        Begin();
+        CSearchMessageBox box = CUIResources.s_Instance.SearchMessageBox;
+        TextInput field = box.Node.GetBelow<TextInput>()!;
+        CSearchMessageBox.Show("Notice", "What?", 256, "", static (_, _) => { });
+        field.Value = "We meet at eight.";
+        field.Submitted.Raise(field.Value);
+        Assert.True(box.IsVisible);
+        box.Close();
+        CSearchMessageBox.Show("Notice", "What?", 256, "", static (_, _) => { });
+        Assert.Equal("We meet at eight.", field.Value);
+        box.Escape();
+        CSearchMessageBox.Show("Notice", "What?", 256, "", static (_, _) => { });
+        Assert.Equal("", field.Value); // the player gave it up
     }
 
     /// <summary>What was typed isn't lost to a wrong letter, and the reason stands above the box and its shade.</summary>

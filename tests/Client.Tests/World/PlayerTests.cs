@@ -84,6 +84,21 @@ public class PlayerTests
         Assert.False(me.MoveAttackPos.On);
     }
 
+    /// <summary>The character stood before a passer-by in battle stance, and was refused once a second.</summary>
+    [Fact]
+    public void WhoMayNotBeFoughtIsLetGo()
+    {
+        Begin("Body");
+        CResManager.s_Instance.EnterMyPlayer(CNetData.s_Instance.m_MyPlayer);
+        CResManager.s_Instance.EnterObject(Paladin(9));
+        CActorMyPlayer.s_Instance.SetAttackTarget(CResManager.s_Instance.FindPlayer(9), forced: true);
+        Assert.True(CActorMyPlayer.s_Instance.HaveAttackTarget());
+        var refusal = new CNetMsg(Protocol.SC_ZONE_ACTOR_ATTACK_MY_ACK);
+        refusal.Add((int)Protocol.ErrorCode.ERR_NO_TARGET);
+        new AnswerTable(next: false).Run(CNetHandler.s_Instance, new CNetMsg(refusal.GetBuffer(out ushort size), size), inWorld: true);
+        Assert.False(CActorMyPlayer.s_Instance.HaveAttackTarget());
+    }
+
     [Fact]
     public void TheAttackButtonLeavesCreaturesAloneWhenToldTo()
     {

@@ -295,6 +295,97 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>In the second quest everybody was offered a journey that led away from it, in "Lights over the Ford" for gold.</summary>
+    [Theory]
+    [InlineData(Home, 45, 43, (int)EQuestState.QS_COMPLETE, false)]
+    [InlineData(Home, 45, 43, (int)EQuestState.QS_ING, false)]
+    [InlineData(Home, 12, 12, (int)EQuestState.QS_COMPLETE, true)]
+    [InlineData(1u, 45, 43, (int)EQuestState.QS_COMPLETE, true)]
+    public void AShortCutIsShorter(uint map, float x, float z, int state, bool offered)
+    {
+        const uint GardenTrouble = 1000002;
+        using TestWorld world = Begin();
+        if (map != Home)
+        {
+            Go(world, map);
+        }
+        UseRequests.Teleport(Figure(world), Figure(world).Zone.Map.OnGround(new Vector2(x, z)));
+        Visit.Until(world, () => MathF.Abs(CActorMyPlayer.s_Instance.Node.Position.X - x) < 1, "the place");
+        Assert.Equal(offered, CQuestManager.GetQuestWarpId(GardenTrouble, (uint)state) != 0);
+        Net.Clear();
+    }
+
+    /// <summary>
+    /// After every kill the character took whoever stood nearest, whatever the party's master had named. Whoever held the ground looked at
+    /// somebody far away, and never at the one who struck them.
+    /// </summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AutomaticFightingTakesTheRightOne(bool holdsGround)
+    {
+        const uint MudDumpling = 1001;
+        using TestWorld world = Begin();
+        Hero hero = Figure(world);
+        hero.Zone.Entities.OfType<Monster>().ToList().ForEach(other => hero.Zone.Remove(other, EDisappearType.ED_Normal));
+        UseRequests.Teleport(hero, new Vector3(57, 1, 30));
+        uint far = Call(9), near = 0;
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        if (holdsGround)
+        {
+            player.IsFixPosition = true;
+            player.Hunt();
+            int looks = 0;
+            Visit.Until(world, () => ++looks > 60, "a look around");
+            Assert.False(player.HaveAttackTarget());
+            near = Call(1);
+        }
+        else
+        {
+            near = Call(1);
+            CNetData.CPartyData party = Net.NetData.Party;
+            (party.m_nPartyUID, party.m_nMasterUID) = (1, 2);
+            party.Members.Set(player.m_nID, new CNetData.CPartyMember { m_nPlayerUID = player.m_nID, m_byAutoHunt = 1 });
+            party.Targets.Set(0, new CNetData.CPartyTarget { m_nTargetUID = far, m_byTargetType = (byte)EObjectBaseType.OT_ACTOR_MONSTER, m_ZoneUID = Net.ZoneUID });
+            player.Hunt();
+            Call(1.5f);
+            player.SetAttackTarget(CResManager.s_Instance.FindMonster(near), forced: true);
+        }
+        Visit.Until(world, () => player.GetAttackTarget()?.m_nID == near, "the first one");
+        Visit.Until(world, () => CResManager.s_Instance.FindMonster(near) is not { IsAlive: true } && (holdsGround || player.HaveAttackTarget()) && !player.IsAttackTarget(CResManager.s_Instance.FindMonster(near)), "the next");
+        Assert.Equal(holdsGround ? null : far, player.GetAttackTarget()?.m_nID);
+        Net.Clear();
+
+        uint Call(float away)
+        {
+            hero.Zone.Spawn(new Herd(0, MudDumpling, 0, [], 0), hero.Zone.Map.Ground.OnGround(hero.Position - new Vector3(away, 0, 0)));
+            uint id = hero.Zone.Entities.OfType<Monster>().MaxBy(static creature => creature.Id)!.Id;
+            Visit.Until(world, () => CResManager.s_Instance.FindMonster(id) is { InViewport: true }, "it");
+            return id;
+        }
+    }
+
+    /// <summary>Automatic fighting stood in the red ring for over a second, and took the blow.</summary>
+    [Fact]
+    public void WhoFightsByThemselvesStepsOutOfTheRedRing()
+    {
+        const uint OldToll = 1002;
+        using TestWorld world = Begin();
+        Hero hero = Figure(world);
+        hero.Zone.Entities.OfType<Monster>().ToList().ForEach(other => hero.Zone.Remove(other, EDisappearType.ED_Normal));
+        UseRequests.Teleport(hero, new Vector3(57, 1, 30));
+        hero.Zone.Spawn(new Herd(0, OldToll, 0, [], 0), hero.Zone.Map.Ground.OnGround(hero.Position - new Vector3(6, 0, 0)));
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        player.Hunt();
+        (Vector3 Place, float Reach) sign = default;
+        Visit.Until(world, () => (sign = CResManager.s_Instance.Signs.Values.FirstOrDefault()).Reach > 0, "its warning");
+        Assert.InRange(Vector3.Distance(player.Node.Position, sign.Place), 0, sign.Reach);
+        Visit.Until(world, static () => CResManager.s_Instance.Signs.Count == 0, "the blow");
+        Assert.True(hero.DistanceTo(sign.Place) > sign.Reach);
+        Visit.Until(world, () => !player.CanMove, "the next blow of its own");
+        Net.Clear();
+    }
+
     /// <summary>Automatic fighting went on in the gardens at home.</summary>
     [Theory]
     [InlineData("by the button under the result")]

@@ -16,7 +16,7 @@ internal sealed partial class CNetHandler
         int result = ReadCode(msg);
         if (result != 0)
         {
-            ServerErrorCode(result, msg.MsgID, bSystem: false);
+            ServerErrorCode(result);
             return;
         }
         Troubled.Raise(new NetTrouble(ENetTrouble.Parted, (int)Protocol.ErrorCode.ERR_LOGOUT_FOR_USER_DROP));

@@ -58,7 +58,7 @@ internal sealed partial class CNetHandler
         int count = msg.GetInt();
         if (result != 0)
         {
-            ServerErrorCode(result, Protocol.SC_USER_WITHDRAW_CASH_ACK, false);
+            ServerErrorCode(result);
         }
         else if (count > 0)
         {

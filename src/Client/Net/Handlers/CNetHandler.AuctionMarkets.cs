@@ -202,7 +202,7 @@ internal sealed partial class CNetHandler
                 CNotice.Refuse(CLocalization.GetValue($"msg_server_error_{result}"));
                 break;
             default:
-                ServerErrorCode(result, msg.MsgID, bSystem: false);
+                ServerErrorCode(result);
                 break;
         }
         Asked<Action<int>>()?.Invoke(result);

@@ -106,7 +106,7 @@ internal sealed partial class CNetHandler
         CNetData.CProvokeLogData provocation = msg.Get<CNetData.CProvokeLogData>();
         if (provocation.nRet != 0)
         {
-            ServerErrorCode(provocation.nRet, msg.MsgID, bSystem: false);
+            ServerErrorCode(provocation.nRet);
         }
         else if (provocation.nPlayerUID != (int)NetData.MyPlayerID)
         {
@@ -161,7 +161,7 @@ internal sealed partial class CNetHandler
         CNetData.CPkWantedRegisterInfo wanted = msg.Get<CNetData.CPkWantedRegisterInfo>();
         if (wanted.nRet != 0)
         {
-            ServerErrorCode(wanted.nRet, msg.MsgID, bSystem: false);
+            ServerErrorCode(wanted.nRet);
             return;
         }
         BattleRecordUsed.Raise((EBattleRecordAct.Wanted, wanted.lPKLogKey));

@@ -54,7 +54,7 @@ internal sealed partial class CNetHandler
         (bool open, int result) = (msg.GetInt() != 0, msg.GetInt());
         if (result != 0 && (Protocol.ErrorCode)result is not (ERR_NO_ZONE or ERR_CASTLE_NORMAL_OPEN_COOLTIME or ERR_CASTLE_NORMAL_OPEN_NO_PERMITION))
         {
-            ServerErrorCode(result, msg.MsgID, false);
+            ServerErrorCode(result);
         }
         else if (NetData.IsGuildMaster())
         {

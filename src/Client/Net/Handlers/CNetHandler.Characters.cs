@@ -83,7 +83,7 @@ internal sealed partial class CNetHandler
         uint uid = msg.GetUint();
         if (result != 0)
         {
-            ServerErrorCode(result, Protocol.SC_USER_PLAYER_SELECT_ACK, false);
+            ServerErrorCode(result);
         }
         else
         {
@@ -157,7 +157,7 @@ internal sealed partial class CNetHandler
         uint uid = msg.GetUint();
         if (result != 0)
         {
-            ServerErrorCode(result, Protocol.SC_USER_PLAYER_DELETE_CANCEL_ACK, false);
+            ServerErrorCode(result);
             return;
         }
         Mark(uid, 0, 0);

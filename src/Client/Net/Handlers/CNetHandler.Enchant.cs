@@ -72,7 +72,7 @@ internal sealed partial class CNetHandler
         }
         if (result != 0)
         {
-            ServerErrorCode(result, msg.MsgID, bSystem: false);
+            ServerErrorCode(result);
         }
     }
 
@@ -95,7 +95,7 @@ internal sealed partial class CNetHandler
         SoulEnchanted.Raise((spirit, result));
         if (result is not (0 or (int)Protocol.ErrorCode.ERR_SOUL_ENCHANT_FAIL))
         {
-            ServerErrorCode(result, msg.MsgID, bSystem: false);
+            ServerErrorCode(result);
         }
     }
 

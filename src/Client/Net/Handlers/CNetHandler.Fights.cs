@@ -64,9 +64,13 @@ internal sealed partial class CNetHandler
         }
         else
         {
-            ServerErrorCode(result, msg.MsgID, bSystem: false);
+            ServerErrorCode(result);
         }
         player.SkillFail();
+        if (result == (int)Protocol.ErrorCode.ERR_NO_TARGET)
+        {
+            player.ResetAttackTarget(); // nobody who may be fought: the next blow would be refused, too
+        }
     }
 
     [Answer(Protocol.SC_ZONE_ACTOR_REACT_ACK, InWorld = true)]

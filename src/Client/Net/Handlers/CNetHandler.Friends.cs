@@ -136,7 +136,7 @@ internal sealed partial class CNetHandler
         }
         if (result != 0)
         {
-            ServerErrorCode(result, msg.MsgID, bSystem: false);
+            ServerErrorCode(result);
             return;
         }
         CNetData.CFriendInfo friend = msg.Get<CNetData.CFriendInfo>();
@@ -247,7 +247,7 @@ internal sealed partial class CNetHandler
         }
         else if (result != 0)
         {
-            ServerErrorCode(result, msg.MsgID, bSystem: false);
+            ServerErrorCode(result);
         }
         else
         {

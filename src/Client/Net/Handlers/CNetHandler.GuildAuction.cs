@@ -55,7 +55,7 @@ internal sealed partial class CNetHandler
         }
         else if (result != (int)ERR_GUILD_AUCTION_LOG_COOL)
         {
-            ServerErrorCode(result, msg.MsgID, false);
+            ServerErrorCode(result);
         }
         GuildAuctionLogTold.Raise(result == (int)ERR_GUILD_AUCTION_LOG_COOL);
     }

@@ -80,7 +80,7 @@ internal sealed partial class CNetHandler
                 CNotice.Refuse(CLocalization.GetValue("msg_guild_join_level_lack"));
                 break;
             default:
-                ServerErrorCode(result, msg.MsgID, false);
+                ServerErrorCode(result);
                 break;
         }
     }

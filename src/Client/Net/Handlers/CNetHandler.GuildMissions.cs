@@ -108,7 +108,7 @@ internal sealed partial class CNetHandler
         {
             if (result != (int)ERR_NOW_ING)
             {
-                ServerErrorCode(result, msg.MsgID, false);
+                ServerErrorCode(result);
             }
             CNotice.Refuse(CLocalization.GetValue("GuildRace_Dungeon_IsPortal"));
             return;

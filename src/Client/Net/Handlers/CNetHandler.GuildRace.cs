@@ -88,7 +88,7 @@ internal sealed partial class CNetHandler
         }
         else if (result != 0)
         {
-            ServerErrorCode(result, msg.MsgID, false);
+            ServerErrorCode(result);
         }
         else
         {

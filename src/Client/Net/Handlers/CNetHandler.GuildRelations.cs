@@ -102,7 +102,7 @@ internal sealed partial class CNetHandler
         int result = ReadCode(msg);
         if (result != 0 && result != (int)ERR_GUILD_OVER_ALLI_CNT)
         {
-            ServerErrorCode(result, msg.MsgID, false);
+            ServerErrorCode(result);
             return;
         }
         msg.GetInt();

@@ -125,7 +125,7 @@ internal sealed partial class CNetHandler
             case ERR_GUILD_RECOMMEND_REGIST_ALREADY:
                 break;
             default:
-                ServerErrorCode(result, msg.MsgID, false);
+                ServerErrorCode(result);
                 break;
         }
     }

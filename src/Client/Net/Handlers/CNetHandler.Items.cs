@@ -119,7 +119,7 @@ internal sealed partial class CNetHandler
         else
         {
             IsListRecvDone = true;
-            ServerErrorCode(result, msg.MsgID, bSystem: false);
+            ServerErrorCode(result);
         }
     }
 
@@ -259,7 +259,7 @@ internal sealed partial class CNetHandler
         }
         if (result != 0)
         {
-            ServerErrorCode(result, msg.MsgID, bSystem: false);
+            ServerErrorCode(result);
             if (result == (int)Protocol.ErrorCode.ERR_INVALID_TARGET)
             {
                 CResManager.s_Instance.DeleteDropitem(id);

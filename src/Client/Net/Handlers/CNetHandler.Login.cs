@@ -41,7 +41,7 @@ internal sealed partial class CNetHandler
     /// </summary>
     private void EndSignIn(CNetMsg answer, int reason)
     {
-        ServerErrorCode(reason, answer.MsgID, bSystem: true);
+        ServerErrorCode(reason);
         Clear();
     }
 

@@ -82,7 +82,7 @@ internal sealed partial class CNetHandler
         }
         else
         {
-            ServerErrorCode(result, Protocol.SC_ZONE_CLEAR_ACK, false);
+            ServerErrorCode(result);
         }
     }
 

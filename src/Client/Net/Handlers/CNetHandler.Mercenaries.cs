@@ -64,7 +64,7 @@ internal sealed partial class CNetHandler
         CSiegeWarMercenaryRecruitmentInfo guilds = NetData.SiegeWarMercenaryRecruitmentInfo = msg.Get<CSiegeWarMercenaryRecruitmentInfo>();
         if (guilds.nRet != 0)
         {
-            ServerErrorCode(guilds.nRet, msg.MsgID, false);
+            ServerErrorCode(guilds.nRet);
             return;
         }
         NetData.DicSiegeWarMercenaryRecruitmentInfo[guilds.m_nSiegeWarMapIdx] = guilds;

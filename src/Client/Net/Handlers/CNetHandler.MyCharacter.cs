@@ -183,7 +183,7 @@ internal sealed partial class CNetHandler
         if (result != 0)
         {
             EquipmentSetRefused.Raise();
-            ServerErrorCode(result, msg.MsgID, bSystem: false);
+            ServerErrorCode(result);
             return;
         }
         if (id == NetData.MyPlayerID)

@@ -13,7 +13,7 @@ internal sealed partial class CNetHandler
     public Signal<ServerBox> Boxed { get; } = new();
 
     /// <summary>Tells a result code other than 0.</summary>
-    public void ServerErrorCode(int code, int id, bool bSystem)
+    public void ServerErrorCode(int code)
     {
         string text = GetServerErrorLocalText(code);
         if (text.Length > 0)

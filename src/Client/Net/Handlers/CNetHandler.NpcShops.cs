@@ -77,7 +77,7 @@ internal sealed partial class CNetHandler
         int last = 0;
         if (result != 0)
         {
-            ServerErrorCode(result, msg.MsgID, bSystem: false);
+            ServerErrorCode(result);
         }
         else
         {
@@ -118,7 +118,7 @@ internal sealed partial class CNetHandler
         }
         else if (result != 0)
         {
-            ServerErrorCode(result, msg.MsgID, bSystem: false);
+            ServerErrorCode(result);
         }
         ShopSold.Raise(result);
     }

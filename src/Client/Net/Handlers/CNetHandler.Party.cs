@@ -112,7 +112,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_PARTY_INVITE_REQ_ACK)]
     private void sc_party_invite_req_ack(CNetMsg msg)
     {
-        if (TellFailure(msg, system: true))
+        if (TellFailure(msg))
         {
             return;
         }
@@ -160,7 +160,7 @@ internal sealed partial class CNetHandler
 
     private (bool Failed, string Name, bool Accepted) ReadReply(CNetMsg msg)
     {
-        bool failed = TellFailure(msg, system: true);
+        bool failed = TellFailure(msg);
         PartyAnswered.Raise(msg.GetUint());
         return (failed, msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE), msg.GetBool());
     }

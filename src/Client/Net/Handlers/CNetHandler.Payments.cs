@@ -116,7 +116,7 @@ internal sealed partial class CNetHandler
         }
         if (outcome == EPaidResult.Refused && result != (int)Protocol.ErrorCode.ERR_RECEIPT_PURCHASE_CANCELED && !silent.Contains((Protocol.ErrorCode)result))
         {
-            ServerErrorCode(result, msg.MsgID, bSystem: false);
+            ServerErrorCode(result);
         }
         NoteStoreCount(m_storeDataKRW, count);
         PaidPurchaseChecked.Raise(new PaidPurchase(outcome, result, count, m_storeDataKRW));

@@ -22,7 +22,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_USER_PLAYER_AUTH_ACK)]
     private void sc_user_player_auth_ack(CNetMsg msg)
     {
-        if (TellFailure(msg, system: true))
+        if (TellFailure(msg))
         {
             return;
         }
@@ -32,7 +32,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_USER_PLAYER_AUTH_CONFIRM_ACK)]
     private void sc_user_player_auth_confirm_ack(CNetMsg msg)
     {
-        if (TellFailure(msg, system: true))
+        if (TellFailure(msg))
         {
             return;
         }

@@ -29,7 +29,7 @@ internal sealed partial class CNetHandler
         string name = msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE);
         if (result != 0)
         {
-            ServerErrorCode(result, msg.MsgID, bSystem: false);
+            ServerErrorCode(result);
         }
         NewNameChecked.Raise(result == 0 ? name : "");
     }
@@ -40,7 +40,7 @@ internal sealed partial class CNetHandler
         int result = ReadCode(msg);
         if (result != 0)
         {
-            ServerErrorCode(result, msg.MsgID, bSystem: false);
+            ServerErrorCode(result);
             CharacterRenamed.Raise(new CharacterAnswer(result));
             return;
         }

@@ -57,7 +57,7 @@ internal sealed partial class CNetHandler
         int portal = msg.GetInt();
         if (result != 0)
         {
-            ServerErrorCode(result, msg.MsgID, bSystem: false);
+            ServerErrorCode(result);
             if (result == (int)Protocol.ErrorCode.ERR_REVIVE_COOL && ++_revivalTries < MostRevivalTries)
             {
                 StartRoutine(Delayrevivalreq());

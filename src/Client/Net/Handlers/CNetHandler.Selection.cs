@@ -36,7 +36,7 @@ internal sealed partial class CNetHandler
         }
         if (result != 0)
         {
-            ServerErrorCode(result, Protocol.SC_ZONE_INTERACTION_NOTI, false);
+            ServerErrorCode(result);
         }
     }
 

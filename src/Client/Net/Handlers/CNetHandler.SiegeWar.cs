@@ -92,7 +92,7 @@ internal sealed partial class CNetHandler
                 CNotice.Refuse(CLocalization.GetValue(ErrorName(result)));
                 break;
             default:
-                ServerErrorCode(result, msg.MsgID, false);
+                ServerErrorCode(result);
                 break;
         }
     }

@@ -234,7 +234,7 @@ internal sealed partial class CNetHandler
         int result = ReadCode(msg);
         if (result != 0)
         {
-            ServerErrorCode(result, msg.MsgID, bSystem: false);
+            ServerErrorCode(result);
             return;
         }
         var slot = new CNetData.CQuickslotData();

@@ -65,7 +65,7 @@ internal sealed partial class CNetHandler
         if (result != 0)
         {
             CNotice.Refuse(CLocalization.GetValue("Text_UI_Fdmbox_Connect_Fail"));
-            ServerErrorCode(result, Protocol.SC_USER_FANDOMBOX_CODE_SET_ACK, false);
+            ServerErrorCode(result);
             return;
         }
         CNotice.Log(CLocalization.GetValue("Text_UI_Fdmbox_Connect_Success"));

@@ -112,7 +112,7 @@ internal sealed partial class CNetHandler
         }
         else if (result != 0)
         {
-            ServerErrorCode(result, msg.MsgID, bSystem: false);
+            ServerErrorCode(result);
         }
         Purchase? purchase = Asked<Purchase>();
         NoteStoreCount(purchase?.Goods, count);

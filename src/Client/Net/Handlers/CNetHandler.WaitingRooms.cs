@@ -130,7 +130,7 @@ internal sealed partial class CNetHandler
         WaitRoomNews.Raise(news);
         if (news == EWaitRoomNews.Refused)
         {
-            ServerErrorCode(result, msg.MsgID, false);
+            ServerErrorCode(result);
         }
     }
 
@@ -157,7 +157,7 @@ internal sealed partial class CNetHandler
         }
         else if (result != 0)
         {
-            ServerErrorCode(result, msg.MsgID, false);
+            ServerErrorCode(result);
         }
         else
         {
@@ -186,7 +186,7 @@ internal sealed partial class CNetHandler
         }
         else
         {
-            ServerErrorCode(result, msg.MsgID, false);
+            ServerErrorCode(result);
         }
     }
 
@@ -200,7 +200,7 @@ internal sealed partial class CNetHandler
             TakeRoom(msg);
             return;
         }
-        ServerErrorCode(result, msg.MsgID, false);
+        ServerErrorCode(result);
         if (result == (int)Protocol.ErrorCode.ERR_NO_ROOM)
         {
             Rooms.ClearRoomInfo();

@@ -78,6 +78,7 @@ internal sealed partial class CNetHandler
         msg.GetInt();
         NetData.WorldSiegeWar.m_listEntryGuildInfo.Clear();
         NetData.WorldSiegeWar.m_listEntryGuildInfo.AddRange(msg.GetList<stWorldSiegeWarGuild>());
+        NetData.WorldSiegeWar.m_blSuccessBid &= NetData.WorldSiegeWar.m_listEntryGuildInfo.Exists(guild => guild.m_UID == NetData.GetGuildUID()); // others have bid more
         WorldSiegeWarTold.Raise(EWorldSiegeWarNews.Guilds);
     }
 
@@ -205,7 +206,6 @@ internal sealed partial class CNetHandler
     {
         msg.GetInt();
         msg.GetInt();
-        NetData.WorldSiegeWar.m_blSuccessBid = true;
         TellWorldSiegeBid(msg);
     }
 
@@ -224,6 +224,7 @@ internal sealed partial class CNetHandler
     {
         (long bid, long fund) = (msg.GetLong(), msg.GetLong());
         NetData.m_PropertyData.GuildFund = fund;
+        NetData.WorldSiegeWar.m_blSuccessBid = bid > 0;
         WorldSiegeWarBid.Raise((bid, fund));
     }
 

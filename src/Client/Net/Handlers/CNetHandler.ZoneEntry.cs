@@ -367,7 +367,7 @@ internal sealed partial class CNetHandler
         }
         else
         {
-            ServerErrorCode(result, Protocol.SC_ZONE_ENTER_ACK, bSystem: true);
+            ServerErrorCode(result);
         }
     }
 }

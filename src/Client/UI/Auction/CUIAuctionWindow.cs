@@ -131,7 +131,7 @@ internal sealed class CUIAuctionWindow : CUIGroupWindow
         bool old = Data.GetMyPlayerLevel() >= level;
         if (!old)
         {
-            CNotice.Refuse(AuctionMarket.IsOfAllWorlds ? Format("msg_InterAuction_Disable_Level", level) : GetValue("msg_err_auction_open_level_low"));
+            CNotice.Refuse(Format(AuctionMarket.IsOfAllWorlds ? "msg_InterAuction_Disable_Level" : "msg_err_auction_open_level_low", level));
         }
         return old;
     }

@@ -48,7 +48,7 @@ internal sealed partial class CUIGuildInfoView : GuildView
         }
         if (Mine.m_nGuildLevel > Rules.Guild_Tax_FreeLv && !Mine.m_bIsPaidUpkeepGold)
         {
-            CNotice.Refuse(GetValue("ERR_GUILD_UNPAID_UPKEEPGOLD"));
+            CNotice.Log(GetValue("Guild_Tax_UnPaid_Alarm"));
         }
     }
 

@@ -15,6 +15,9 @@ internal sealed partial class CUIMainHUD
     /// <summary>A map chose another tab; this one comes back after it.</summary>
     private UIToggle? m_BeforeSelectTab;
 
+    /// <summary>The panels lay over a great creature, and come back after it.</summary>
+    private bool _folded;
+
     [Widget] public CUIPartyHUD UIPartyHUD { get; set; } = null!;
     [Widget] public CUIRaiderHUD UIRaiderHUD { get; set; } = null!;
     [Widget] public CUIBoardHUD UIBoardHUD { get; set; } = null!;
@@ -61,5 +64,19 @@ internal sealed partial class CUIMainHUD
         m_toggleRaider.Changed.Add(UIRaiderHUD.SetVisible);
         m_toggleBoard.Changed.Add(UIBoardHUD.SetVisible);
         m_toggleQuest.On = true;
+        this.Hear(CMainCamera.GreatFought, MakeRoom);
+    }
+
+    private void MakeRoom(bool fights)
+    {
+        if (fights)
+        {
+            _folded = SetToggleQuestShow(false);
+        }
+        else if (_folded)
+        {
+            _folded = false;
+            SetToggleQuestShow(true);
+        }
     }
 }

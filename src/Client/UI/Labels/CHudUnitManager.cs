@@ -25,6 +25,8 @@ internal sealed partial class CHudUnitManager : CUILabel
     public static CHudUnitManager? CreateHudUnitManager() =>
         CUIManager.HasInstance ? Take<CHudUnitManager>(CUIManager.s_Instance.LabelRoot, c_strHudUnitResPath) : null;
 
+    protected override bool Speaks => m_dicHudUnit.ContainsKey(HT_SPEECHBUBBLE);
+
     public override void RestoreResource()
     {
         RemoveAll();

@@ -12,14 +12,24 @@ internal class CUILabel : CUIBase
     /// <summary>Where names of things lie already, lower left and upper right: what fell together is named in a pile.</summary>
     [Lasts(Life.Program)] private static readonly List<(Vector2 From, Vector2 To)> s_taken = [];
 
+    /// <summary>Where names of people lie already. Those of others give way to them.</summary>
+    [Lasts(Life.Program)] private static readonly List<(Vector2 From, Vector2 To)> s_named = [];
+
+    /// <summary>Things whose names are shown: a pile that reaches the sky can't be read.</summary>
+    [Lasts(Life.Program)] private static readonly List<CUILabel> s_things = [];
+    private const int MostThings = 5;
+
+    /// <summary>Things of one kind that lie so near to each other share a name.</summary>
+    private const float OneHeap = 3;
+
     /// <summary>Where the own character stands: names of things and of people who offer something keep beside it, all others grow faint before it.</summary>
     [Lasts(Life.Program)] private static (Vector2 From, Vector2 To) s_own;
 
-    /// <summary>The own name, which those of passers-by don't cover either.</summary>
-    [Lasts(Life.Program)] private static (Vector2 From, Vector2 To) s_ownName;
-
     /// <summary>How much is left of a name before the own character.</summary>
     private const float BeforeOwn = 0.25f;
+
+    /// <summary>What lies edge to edge doesn't meet, however its place was rounded.</summary>
+    private const float Touching = 0.5f;
 
     protected CObjectBase? m_Target;
     protected EObjectBaseType m_eObjectBaseType;
@@ -34,6 +44,12 @@ internal class CUILabel : CUIBase
     private string m_strTargetText = "";
     private Color _color = Color.White;
 
+    /// <summary>Whose name comes first: the chosen ones, then the nearest.</summary>
+    private float _order;
+    private int _heap = 1;
+    private int _heapNamed;
+    private string m_strHeap = "";
+
     [Widget] protected Label m_Text = null!;
 
     public bool Inited { get; private set; }
@@ -45,19 +61,23 @@ internal class CUILabel : CUIBase
     {
         DisplayCover.Refresh(CUIManager.HasInstance ? CUIManager.s_Instance.m_UIMainHUD.Alive() : null);
         s_taken.Clear();
+        s_named.Clear();
+        s_things.Clear();
         if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.HudUnitManager is { ACTIVE: true } own)
         {
-            own.Take(own.Node.Get<UIBox>()!);
+            s_taken.Add(own.Place);
+            s_named.Add(own.Place);
         }
-        s_ownName = s_taken.FirstOrDefault();
         s_own = OwnFigure();
-        for (int i = s_dicInitedUILabel.Count - 1; i >= 0; i--)
+        s_dicInitedUILabel.RemoveAll(static label => label == null);
+        s_dicInitedUILabel.ForEach(static label => label.FindOrder());
+        s_dicInitedUILabel.Sort(static (a, b) => a._order.CompareTo(b._order));
+        for (int i = 0; i < s_dicInitedUILabel.Count; i++)
         {
-            if (s_dicInitedUILabel[i] == null)
-            {
-                s_dicInitedUILabel.RemoveAt(i);
-                continue;
-            }
+            s_dicInitedUILabel[i].JoinHeap();
+        }
+        for (int i = 0; i < s_dicInitedUILabel.Count; i++)
+        {
             s_dicInitedUILabel[i].UpdateLabel();
         }
     }
@@ -126,7 +146,7 @@ internal class CUILabel : CUIBase
     protected void ResetData()
     {
         ACTIVE = false;
-        (m_Target, m_fHeightOffset, Inited) = (null, 0, false);
+        (m_Target, m_fHeightOffset, Inited, _heap, _heapNamed) = (null, 0, false, 1, 0);
         m_Text.Text = m_strText = m_strSelectText = m_strTargetText = "";
         s_dicInitedUILabel.Remove(this);
     }
@@ -151,9 +171,55 @@ internal class CUILabel : CUIBase
         _ => true,
     };
 
+    private bool IsSeen => m_Target is { InViewport: true } && m_Target != null && CMainCamera.HasInstance && CActorMyPlayer.HasInstance;
+
+    private (Vector2 From, Vector2 To) Place => Node.Get<UIBox>() is { } box ? (box.Offset + box.Min, box.Offset + box.Max) : default;
+
+    /// <summary>Something is said over the name, and has to be read in its two seconds.</summary>
+    protected virtual bool Speaks => false;
+
+    private void FindOrder() => _order = !IsSeen ? float.MaxValue
+        : CActorMyPlayer.s_Instance.IsAttackTarget(m_Target) || CActorMyPlayer.s_Instance.IsSelectedObject(m_Target) || Speaks ? -1
+        : m_eObjectBaseType == OT_OBJECT_INTERACTION ? 0 // it stays there: what falls beside it is piled on it
+        : Vector3.Distance(m_Target!.Node.Position, CActorMyPlayer.s_Instance.Node.Position);
+
+    /// <summary>The nearest of a kind names all that lie around it.</summary>
+    private void JoinHeap()
+    {
+        _heap = 1;
+        if (m_eObjectBaseType != OT_DROP_ITEM || !IsSeen)
+        {
+            return;
+        }
+        foreach (CUILabel other in s_things)
+        {
+            if (other.m_Target!.m_nTableIndex == m_Target!.m_nTableIndex && Vector3.Distance(other.m_Target.Node.Position, m_Target.Node.Position) < OneHeap)
+            {
+                other._heap++;
+                _heap = 0;
+                return;
+            }
+        }
+        if (s_things.Count == MostThings)
+        {
+            _heap = 0; // named once there is room
+            return;
+        }
+        s_things.Add(this);
+    }
+
+    private string NameOfHeap()
+    {
+        if (_heapNamed != _heap)
+        {
+            (_heapNamed, m_strHeap) = (_heap, $"{m_strName} × {_heap}");
+        }
+        return m_strHeap;
+    }
+
     private void UpdateLabel()
     {
-        bool seen = m_Target is { InViewport: true } && m_Target != null && CMainCamera.HasInstance && CActorMyPlayer.HasInstance;
+        bool seen = IsSeen && _heap > 0;
         if (seen != ACTIVE)
         {
             ACTIVE = seen;
@@ -191,7 +257,7 @@ internal class CUILabel : CUIBase
             return "";
         }
         bool nameless = m_eObjectBaseType == OT_ACTOR_PET || (m_eObjectBaseType == OT_MY_EXCEPTION && m_Target != player);
-        return nameless && !COption.OutputPetNameTag ? "" : m_strText.Length == 0 ? null : away > JobDistance ? m_strName : m_strText;
+        return nameless && !COption.OutputPetNameTag ? "" : m_strText.Length == 0 ? null : _heap > 1 ? NameOfHeap() : away > JobDistance ? m_strName : m_strText;
     }
 
     private void CalcLocalPosition()
@@ -199,17 +265,39 @@ internal class CUILabel : CUIBase
         Vector2 canvas = CUIManager.s_Instance.GetCanvasSize;
         UIBox box = Node.Get<UIBox>()!;
         Vector2 place = OnCanvas(m_Target!.Node.Position + new Vector3(0, m_fHeightOffset, 0));
-        bool thing = m_eObjectBaseType == OT_DROP_ITEM && m_Text.Text.Length > 0;
+        bool named = m_Text.Text.Length > 0;
+        bool thing = m_eObjectBaseType is OT_DROP_ITEM or OT_OBJECT_INTERACTION && named;
         bool offers = m_eObjectBaseType is OT_ACTOR_NPC_NORMAL or OT_ACTOR_NPC_ACTION;
         box.Slide(thing ? OnPile(place, box.Size) : offers ? BesideOwn(place, box.Size) : place);
         if (thing)
         {
-            Take(box);
+            s_taken.Add(Place);
+        }
+        else if (named && (offers || m_eObjectBaseType == OT_ACTOR_PLAYER))
+        {
+            bool givesWay = !Speaks && MeetsOne(s_named);
+            m_Text.Color = givesWay ? Color.Clear : Painted(_color);
+            if (!givesWay)
+            {
+                s_named.Add(Place);
+            }
         }
         Vector2 corner = box.Offset + box.Min + new Vector2(canvas.X / 2, 0);
-        bool hides = (m_eObjectBaseType != OT_MY_EXCEPTION && Meets(box.Offset + box.Min, box.Offset + box.Max, s_own))
-            || (m_eObjectBaseType == OT_ACTOR_PLAYER && Meets(box.Offset + box.Min, box.Offset + box.Max, s_ownName));
-        Node.Get<UIGroup>()!.Alpha = DisplayCover.Seen(corner / canvas, (corner + box.Size) / canvas) * (hides ? BeforeOwn : 1);
+        bool hides = m_eObjectBaseType != OT_MY_EXCEPTION && Meets(box.Offset + box.Min, box.Offset + box.Max, s_own);
+        Node.Get<UIGroup>()!.Alpha = Speaks ? 1 : thing && Place.To.Y > canvas.Y ? 0 : DisplayCover.Seen(corner / canvas, (corner + box.Size) / canvas) * (hides ? BeforeOwn : 1);
+    }
+
+    private bool MeetsOne(List<(Vector2 From, Vector2 To)> others)
+    {
+        (Vector2 from, Vector2 to) = Place;
+        for (int i = 0; i < others.Count; i++)
+        {
+            if (Meets(from, to, others[i]))
+            {
+                return true;
+            }
+        }
+        return false;
     }
 
     private static Vector2 OnCanvas(Vector3 place)
@@ -231,7 +319,7 @@ internal class CUILabel : CUIBase
     }
 
     private static bool Meets(Vector2 from, Vector2 to, (Vector2 From, Vector2 To) other) =>
-        from.X < other.To.X && to.X > other.From.X && from.Y < other.To.Y && to.Y > other.From.Y;
+        from.X + Touching < other.To.X && to.X - Touching > other.From.X && from.Y + Touching < other.To.Y && to.Y - Touching > other.From.Y;
 
     private static Vector2 BesideOwn(Vector2 place, Vector2 size)
     {
@@ -258,6 +346,4 @@ internal class CUILabel : CUIBase
         }
         return place;
     }
-
-    private void Take(UIBox box) => s_taken.Add((box.Offset + box.Min, box.Offset + box.Max));
 }

@@ -87,8 +87,7 @@ internal sealed partial class CQuestManager
             }
             if (CMainCamera.HasInstance && !CMainCamera.s_Instance.CameraHold)
             {
-                CMainCamera.s_Instance.CameraHold = true;
-                CMainCamera.s_Instance.CameraHoldPos = target.Node.Position;
+                CMainCamera.s_Instance.HoldTalk(target.Node.Position);
             }
         }
         if (HasTalk(index, state))

@@ -8,7 +8,7 @@ namespace Tiv;
 /// <summary>The pursuit of a quest: the character walks to where it goes on, across maps if need be, and there the talk begins.</summary>
 internal sealed partial class CQuestManager
 {
-    /// <summary>Nearer than this nobody needs a warp.</summary>
+    /// <summary>Nobody needs a warp to save less.</summary>
     private const float WalkingDistance = 15;
     private const float AtPortal = 1;
 
@@ -111,7 +111,7 @@ internal sealed partial class CQuestManager
         }
     }
 
-    /// <summary>The warp that leads to where the quest goes on; 0 for none, or when it is near.</summary>
+    /// <summary>The warp that leads to where the quest goes on; 0 for none, or when it saves no way worth mentioning.</summary>
     public static uint GetQuestWarpId(uint index, uint state)
     {
         if (!CGameTable.QuestData.TryGet(index, out var row))
@@ -124,7 +124,19 @@ internal sealed partial class CQuestManager
         {
             return 0;
         }
-        return here && Place(step) is { } place && CActorMyPlayer.HasInstance && Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, place) < WalkingDistance ? 0 : step.Warp;
+        return !here || Saved(step) >= WalkingDistance ? step.Warp : 0;
+    }
+
+    /// <summary>How much nearer its warp leads on this map.</summary>
+    private static float Saved(in QuestStep step)
+    {
+        if (!CMapManager.HasInstance || !CActorMyPlayer.HasInstance || (Place(step) ?? CMapManager.s_Instance.NearestHerd(step.Target)) is not { } goal
+            || CGameTable.WarpData.GetValue(step.Warp) is not { } warp || warp.MapID != step.Map || CMapManager.s_Instance.FindPortal(warp.PortalIndex) is not { } portal)
+        {
+            return 0;
+        }
+        Vector3 arrival = portal.m_baseProperties.m_listSubPositions.FirstOrDefault(portal.GetPosition());
+        return Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, goal) - Vector3.Distance(arrival, goal);
     }
 
     /// <summary>Nobody is asked whether to take this warp.</summary>

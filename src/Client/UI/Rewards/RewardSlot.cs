@@ -25,7 +25,8 @@ internal sealed class RewardSlot : CUIBase
         else
         {
             m_Slot.SetIcon((EPropertType)reward.rewardType, reward.count);
-            Name(Propert.Name((EPropertType)reward.rewardType));
+            string name = Propert.Name((EPropertType)reward.rewardType);
+            Name(reward.rewardType == ERewardType.EXP ? $"{name}\n{StringHelper.GroupSeparator(reward.count)}" : name); // its share of a level shrinks with the next one
         }
     }
 

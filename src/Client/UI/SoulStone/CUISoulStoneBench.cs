@@ -128,7 +128,7 @@ internal abstract class CUISoulStoneBench : CUISoulStoneView
         Lights.StopAllEffects();
         if (!Net.IsConnected)
         {
-            Net.ServerErrorCode((int)Protocol.ErrorCode.ERR_UNKNOWN, 0, bSystem: false);
+            Net.ServerErrorCode((int)Protocol.ErrorCode.ERR_UNKNOWN);
             GiveUp();
             return;
         }

@@ -113,7 +113,8 @@ internal sealed partial class CResManager
         }
         if (row.IsSign)
         {
-            AddFX(row.ResPatch, row.CoolTime, vPos, Quaternion.Identity, isImmediately: true); // whoever doesn't see it is hit
+            CInstFx? shown = AddFX(row.ResPatch, row.CoolTime, vPos, Quaternion.Identity, isImmediately: true); // whoever doesn't see it is hit
+            Signs[id] = (vPos, shown.Alive()?.Node.GetBelow<Effect>()?.Parts.Where(static part => part.Shape == EffectShape.Danger).Max(static part => part.SizeTo) ?? 0);
             return true;
         }
         CObjectArea area = Place<CObjectArea>(PATH_RES_AREA_OBJECT, vPos, fRot, areaData.m_nIndex);

@@ -30,6 +30,7 @@ internal sealed partial class CResManager
 
     public EObjectBaseType DeleteObject(uint id, bool teleport)
     {
+        Signs.Remove(id);
         EObjectBaseType type = Array.Find(s_order, type => IsEnterObject(type, id));
         if (teleport && type is not (OT_DROP_ITEM or OT_ACTOR_PET) && FindActor(type, id) is { InViewport: true } actor)
         {
@@ -99,6 +100,7 @@ internal sealed partial class CResManager
             DeleteAll(type, isExceptMine);
         }
         _notEnterAreas.Clear();
+        Signs.Clear();
         if (CActorMyPlayer.HasInstance)
         {
             CActorMyPlayer.s_Instance.ResetTarget(true);

@@ -28,6 +28,9 @@ internal sealed partial class CResManager : MonoSingleton<CResManager>
     public Dictionary<uint, CEnterDropitem> EnterDropitems { get; } = [];
     public Dictionary<uint, CEnterPet> EnterPets { get; } = [];
     public Dictionary<uint, CEnterArea> EnterAreas { get; } = [];
+
+    /// <summary>Where something is about to strike, and how far it reaches.</summary>
+    public Dictionary<uint, (Vector3 Place, float Reach)> Signs { get; } = [];
     public Dictionary<uint, CEnterInteraction> EnterInteractions { get; } = [];
     public Dictionary<uint, CEnterDestroy> EnterDestroy { get; } = [];
 

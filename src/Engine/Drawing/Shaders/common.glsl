@@ -10,11 +10,13 @@ uniform float uGroundSize;
 // beyond its border the map lies there mirrored
 vec2 onMap(vec2 place) { return uGroundSize - abs(uGroundSize - abs(place)); }
 
-// the sun on the water; what stands on the map throws no mirrored shadow beyond its border
-float sunOn(sampler2D mask, vec2 place) {
-    vec2 beyond = max(-place, place - uGroundSize);
-    return mix(texture(mask, onMap(place) / uGroundSize).r, 1., smoothstep(0., 2., max(beyond.x, beyond.y)));
+// the sun and the lamps on the water: what stands on the map throws no mirrored shadow or light beyond its border
+float beyond(vec2 place) {
+    vec2 away = max(-place, place - uGroundSize);
+    return smoothstep(0., 3., max(away.x, away.y));
 }
+float sunOn(sampler2D mask, vec2 place) { return mix(texture(mask, onMap(place) / uGroundSize).r, 1., beyond(place)); }
+vec3 lampsOn(sampler2D light, vec2 place) { return texture(light, onMap(place) / uGroundSize).rgb * vec3(.5, .58, .34) * (1. - beyond(place)); }
 uniform vec3 uSun;          // towards it
 uniform vec3 uSunColor, uSkyColor, uBounceColor, uHazeColor;
 uniform vec4 uHaze;         // where it begins, how fast it grows, the most of it, how it thins upwards

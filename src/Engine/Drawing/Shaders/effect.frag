@@ -69,10 +69,6 @@ void main() {
         c *= .4;
         glow = .1;
     }
-    else if (kind == 22) {                                                              // the air round a lamp
-        a = mix(.36 * pow(max(1. - r, 0.), 2.2), .45 * pow(max(1. - r, 0.), 1.8), uFinished); // without the glow of bright places
-        c *= mix(vec3(1.1, 1., .8), vec3(1., .72, .42), clamp(r * 1.5, 0., 1.));
-    }
     else {
         float d = cut(kind, p, r), soft = fwidth(d) + .001;
         a = smoothstep(soft, -soft, d);

@@ -8,7 +8,7 @@ uniform vec3 uHero;         // whom the camera follows
 // what faces a lamp lies nearer to it on the map
 vec3 lamps(vec3 world, vec3 normal) {
     vec3 light = texture(uLampLight, onMap(world.xz + normal.xz * .8) / uGroundSize).rgb * 8.;
-    light *= exp(-max(world.y - 3., 0.) * .9) / (1. + max(light.r, light.b) * .5); // many lamps together don't dazzle
+    light *= exp(-max(world.y - 3., 0.) * .9) / (1. + max(light.r, light.b) * .6); // many lamps together don't dazzle
     float near = max(1. - distance(world, uHero) / 3., 0.) * step(.1, uFocus);     // who is played carries a little light along
     return (light + vec3(1., .66, .34) * .8 * near * near) * min(uLamps, 1.);
 }

@@ -44,7 +44,7 @@ void main() {
 #endif
     vec4 at = vec4(aPosition, 1);
 #ifdef GRASS
-    if (uFocus > 0.) at.xyz *= iLook.x < .5 ? vec3(1.25, 1.7, 1.25) : vec3(1.7); // they are seen from 24 units away
+    if (uFocus > 0.) at.xyz *= iLook.x < .5 ? vec3(1.25, 1.7, 1.25) : vec3(1.5); // they are seen from 24 units away
 #endif
     world = vec3(dot(r0, at), dot(r1, at), dot(r2, at));
     normal = normalize(vec3(dot(r0.xyz, aNormal), dot(r1.xyz, aNormal), dot(r2.xyz, aNormal)));

@@ -12,7 +12,7 @@ uniform sampler2D uLampLight; // all lamps, seen from above
 uniform float uLamps;
 vec3 lamps(vec3 world, vec3 normal) {
     vec3 light = textureLod(uLampLight, onMap(world.xz + normal.xz * .8) / uGroundSize, 0.).rgb * 8.;
-    return light / (1. + max(light.r, light.b) * .5) * min(uLamps, 1.) * exp(-max(world.y - 3., 0.) * .9);
+    return light / (1. + max(light.r, light.b) * .6) * min(uLamps, 1.) * exp(-max(world.y - 3., 0.) * .9);
 }
 
 float hazeAt(vec3 world) {

@@ -23,7 +23,7 @@ void main() {
     float mirror = .03 + .97 * pow(1. - max(dot(normal, toCamera), 0.), 5.);
     vec3 seen = texture(uReflection, gl_FragCoord.xy / uScreen + normal.xz * .06).rgb;
     lit = lit * (uSunColor * .34 * sunlit + uSkyColor * .75) + mix(mix(uSkyColor, uHazeColor, .5) * 1.3, seen, uReflects) * mix(mirror, min(.25 + mirror * 1.5, .8), uReflects);
-    lit += texture(uLampLight, onMap(p + normal.xz * 2.) / uGroundSize).rgb * uLamps * vec3(.5, .42, .34);
+    lit += lampsOn(uLampLight, p + normal.xz * 2.) * uLamps;
     lit += uSunColor * pow(max(dot(normal, normalize(toCamera + uSun)), 0.), 240.) * 1.5 * sunlit;
     float ripple = smoothstep(.035, .0, abs(one * .62 + two * .38 - .56)) * .10 * smoothstep(.1, .4, depth);
     float shore = depth + (two - .5) * .10;

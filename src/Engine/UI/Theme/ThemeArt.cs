@@ -89,11 +89,31 @@ internal sealed partial class ThemeArt(Theme theme)
             canvas.Scale(2.6f);
             canvas.Fill(SKPath.ParseSvgPathData(theme.Shape("ornament")), shell);
         });
+        Add("marsh", 480, 280, 0, Marsh);
         Add("lens", 400, 4, 0, canvas =>
         {
             using SKShader shell = Nacre(400, 4);
             canvas.Fill(Ink.Lens(0, 2, 400, 2.2f), shell, 0.6f);
         });
+    }
+
+    /// <summary>Faint inlay on the ground of windows: a heron waits between reeds. What the window holds lies over it.</summary>
+    private void Marsh(SKCanvas canvas)
+    {
+        const float Faint = 0.13f;
+        using SKShader shell = Nacre(480, 280);
+        canvas.Line(SKPath.ParseSvgPathData("M268 60a46 46 0 1 0 92 0a46 46 0 1 0 -92 0"), shell, 1.6f, Faint);
+        canvas.Fill(SKPath.ParseSvgPathData("M206 174C220 150 262 146 296 182C280 180 270 184 262 190C240 200 214 194 206 174ZM208 176C184 156 216 132 202 108C198 100 188 100 184 106L152 116L186 114C200 124 178 152 200 180Z"), shell, Faint);
+        canvas.Line(SKPath.ParseSvgPathData("M236 194V262M246 192L254 222L244 236M120 262H360M160 270H228M262 272H330"), shell, 2, Faint);
+        foreach ((float foot, float lean, float height) in (ReadOnlySpan<(float, float, float)>)[(56, -26, 150), (76, 8, 206), (92, 30, 168), (112, 44, 110), (372, -30, 120), (392, -10, 190), (410, 16, 226), (428, 34, 160)])
+        {
+            (float x, float y) = (foot + lean, 264 - height);
+            canvas.Line(Path($"M{foot} 264Q{foot} {264 - height * 0.6f} {x} {y}"), shell, 2, Faint);
+            canvas.Fill(Ink.Round(x - 3.5f, y - 6, 7, 34, 3.5f), shell, Faint);
+            canvas.Fill(Path($"M{foot - 2} 264Q{foot - lean * 0.4f} {264 - height * 0.5f} {foot - lean * 1.4f} {264 - height * 0.62f}Q{foot - lean * 0.1f} {264 - height * 0.36f} {foot + 3} 264Z"), shell, Faint);
+        }
+
+        static SKPath Path(FormattableString data) => SKPath.ParseSvgPathData(FormattableString.Invariant(data));
     }
 
     private void Plate(SKCanvas canvas, float size, float radius, bool shadow, bool inlay)

@@ -3,10 +3,11 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>Another player, whom the world itself plays: strolls about near home.</summary>
 internal sealed class Neighbour : Fighter
 {
-    private const float Around = 6, Behind = 3, TooNear = 1.2f;
+    private const float Around = 6, Behind = 3, TooNear = 1.2f, Inside = 0.8f;
+    private const int Tries = 8;
     private const double LooksEvery = 0.5;
     private readonly float _runs;
-    private double _rests;
+    private double _rests, _looks;
 
     public Neighbour(NeighbourRow row, GameData data, Vector3 home) : base(row.Uid, EObjectBaseType.OT_ACTOR_PLAYER)
     {
@@ -52,16 +53,50 @@ internal sealed class Neighbour : Fighter
             }
             return;
         }
-        if (Way.Moves || !Zone.IsWatched || (_rests -= seconds) > 0)
+        if (Way.Moves || !Zone.IsWatched || (_looks -= seconds) > 0)
         {
             return;
         }
-        _rests = 3 + Zone.Luck.NextDouble() * 9;
-        Vector3 goal = Home + new Vector3(Zone.Luck.NextSingle() - 0.5f, 0, Zone.Luck.NextSingle() - 0.5f) * 2 * Around;
-        if (Zone.Map.IsSafe(goal) || !Zone.Map.IsSafe(Home)) // whoever leaves a safe place would look as if they could be fought
+        _looks = LooksEvery;
+        _rests -= LooksEvery;
+        if (_rests <= 0 || Zone.Heroes.Any(hero => hero.DistanceTo(this) < Inside))
         {
-            GoTo(goal);
+            _rests = 3 + Zone.Luck.NextDouble() * 9;
+            Stroll();
         }
+    }
+
+    /// <summary>Where the way leads past people, not through them.</summary>
+    private void Stroll()
+    {
+        Entity[] others = [.. Zone.Entities.Where(other => other != this && other is Person or Hero or Neighbour && other.DistanceTo(this) is > TooNear and < 3 * Around)];
+        for (int i = 0; i < Tries; i++)
+        {
+            Vector3 goal = Home + new Vector3(Zone.Luck.NextSingle() - 0.5f, 0, Zone.Luck.NextSingle() - 0.5f) * 2 * Around;
+            if ((Zone.Map.IsSafe(goal) || !Zone.Map.IsSafe(Home)) // whoever leaves a safe place would look as if they could be fought
+                && Zone.Path(Position, goal) is { } path && !Array.Exists(others, other => Touches(path, other)))
+            {
+                Way.Follow(path);
+                Zone.TellMove(this);
+                return;
+            }
+        }
+    }
+
+    private bool Touches(List<Vector3> path, Entity other)
+    {
+        Vector3 from = Position;
+        foreach (Vector3 corner in path)
+        {
+            Vector3 leg = (corner - from) with { Y = 0 };
+            float share = leg == default ? 0 : Math.Clamp(Vector3.Dot((other.Position - from) with { Y = 0 }, leg) / leg.LengthSquared(), 0, 1);
+            if (other.DistanceTo(from + leg * share) < TooNear)
+            {
+                return true;
+            }
+            from = corner;
+        }
+        return false;
     }
 
     private void KeepUp(Hero leader)

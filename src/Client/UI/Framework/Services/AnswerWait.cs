@@ -49,7 +49,7 @@ internal sealed class AnswerWait
         {
             request.Cover(GiveUp);
         }
-        else if (!CNetHandler.s_Instance.IsConnected)
+        else if (CNetHandler.s_Instance.IsDropped)
         {
             GiveUp();
         }

@@ -106,13 +106,9 @@ internal sealed class CUIDomainBattleView_New : CUIBattleBidView
 
     private static string OnTheClock(long time) => GameTimer.ServerTimeToDateTime(time) is var day ? Format("Text_WeekTime", StringHelper.GetDay(day.DayOfWeek), day.Hour, day.Minute) : "";
 
-    private void SelectDomainCastle()
-    {
-        ShowDomains(); // another castle's rows would stay until the answer, or for good if there is none
-        Net.cs_domain_list_req(Castle);
-    }
+    private void SelectDomainCastle() => Net.cs_domain_list_req(Castle);
 
-    private void ShowDomains() => ShowPlaces<CUIDomainDetailInfoSlot_New, CNetData.CDomainInfo>(Domains, static (row, domain) => row.SetData(domain));
+    protected override void ShowPlaces() => ShowPlaces<CUIDomainDetailInfoSlot_New, CNetData.CDomainInfo>(Domains, static (row, domain) => row.SetData(domain));
 
     private void OnNews(EDomainNews news)
     {
@@ -120,11 +116,7 @@ internal sealed class CUIDomainBattleView_New : CUIBattleBidView
         {
             return;
         }
-        if (news == EDomainNews.Domains)
-        {
-            ShowDomains();
-        }
-        else if (news == EDomainNews.Bid)
+        if (news == EDomainNews.Bid)
         {
             CNotice.Log(Format("Text_SuccessDomainBattleBid", MapName(m_nSelectMapID)));
             m_cBidCalulatePopup.Close();
@@ -138,7 +130,6 @@ internal sealed class CUIDomainBattleView_New : CUIBattleBidView
         {
             return;
         }
-        ShowDomains();
         if (_wantsToBid && Selected != null)
         {
             m_cBidCalulatePopup.Open();

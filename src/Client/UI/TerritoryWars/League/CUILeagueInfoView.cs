@@ -18,6 +18,8 @@ internal abstract class CUILeagueInfoView : CUIGroupView
     [Widget] private UIButton m_Btn_EntryGuild = null!;
     [Widget] private CUILeagueMapHelpPopup m_MapHelpPopup = null!;
     [Widget] private CUILeagueEntryPopup m_EntryGuildPopup = null!;
+
+    /// <summary>The round that the player chose; 0 for the one that matters now.</summary>
     private int m_nSelectRound;
 
     protected static CNetHandler Net => CNetHandler.s_Instance;
@@ -38,6 +40,12 @@ internal abstract class CUILeagueInfoView : CUIGroupView
 
     /// <summary>Those that lie above the page.</summary>
     protected virtual IEnumerable<CUIPopup> Popups => [m_MapHelpPopup, m_EntryGuildPopup];
+
+    public override void Open()
+    {
+        base.Open();
+        m_nSelectRound = 0;
+    }
 
     public override void Close()
     {
@@ -64,7 +72,6 @@ internal abstract class CUILeagueInfoView : CUIGroupView
         m_Btn_MapInfo.Clicked.Add(() => m_MapHelpPopup.SetMapId(Map));
         m_Btn_EntryGuild.Clicked.Add(() => m_EntryGuildPopup.Open(War.EntryGuilds));
         m_Btn_Join.Clicked.Add(OnJoin);
-        Clear();
     }
 
     protected abstract void UpdateJoinButton();
@@ -73,7 +80,7 @@ internal abstract class CUILeagueInfoView : CUIGroupView
     protected abstract string? Refusal { get; }
     protected abstract void Enter();
 
-    protected void ShowGuild()
+    private void ShowGuild()
     {
         m_Guild.SetData(MyGuild.m_Mark, MyGuild.m_Name, MyGuild.m_WorldID);
         m_Guild.ACTIVE = MyGuild.m_UID != 0;
@@ -98,46 +105,39 @@ internal abstract class CUILeagueInfoView : CUIGroupView
         Node.GetAbove<CUILeagueWindow>()!.OnCloseButton();
     }
 
-    private void Clear()
-    {
-        m_scRoundButton.ReleaseAllObject();
-        m_scRoundInfo.ReleaseAllObject();
-        m_Text_RoundCount.Text = m_Text_MatchCount.Text = "";
-        m_Obj_NoRecord.ActiveSelf = true;
-    }
-
     /// <summary>All rounds, the last one open; after the war the first one.</summary>
-    protected void SetData_Round()
+    protected override void OnDraw()
     {
-        Clear();
         int rounds = War.GetLastRound() + (IsAwaited ? 1 : 0);
+        int shown = m_nSelectRound > 0 && m_nSelectRound <= rounds ? m_nSelectRound : IsOver ? Math.Min(1, rounds) : rounds;
         m_Obj_NoRecord.ActiveSelf = rounds == 0;
+        m_scRoundButton.ReleaseAllObject();
         for (int round = 1; round <= rounds; round++)
         {
-            m_scRoundButton.AddObject<LeagueRoundButton>().SetData(round, LeagueRules.RoundName(round, MatchesOf(round), Sides), MatchesOf(round) < 2, SetData_RoundInfo);
+            LeagueRoundButton button = m_scRoundButton.AddObject<LeagueRoundButton>();
+            button.SetData(round, LeagueRules.RoundName(round, MatchesOf(round), Sides), MatchesOf(round) < 2, chosen => m_nSelectRound = chosen);
+            button.Select(shown);
         }
-        if (rounds > 0)
-        {
-            SetData_RoundInfo(IsOver ? 1 : rounds);
-        }
+        ShowRound(shown);
+        ShowGuild();
         UpdateJoinButton();
     }
 
     private int MatchesOf(int round) => round <= War.GetLastRound() ? War.Matches(round).Count : LeagueRules.NextMatches(War.Matches(round - 1).Count, War.GetEntryGuildCount(), Sides);
 
-    private void SetData_RoundInfo(int round)
+    private void ShowRound(int round)
     {
-        m_nSelectRound = round;
-        foreach (Node button in m_scRoundButton.List)
-        {
-            button.Get<LeagueRoundButton>()!.Select(round);
-        }
         m_scRoundInfo.ReleaseAllObject();
+        m_Text_RoundCount.Text = m_Text_MatchCount.Text = "";
+        if (round == 0)
+        {
+            return;
+        }
         int matches = MatchesOf(round);
         bool drawn = round <= War.GetLastRound();
         for (int place = 0; place < matches; place++)
         {
-            m_scRoundInfo.AddObject<LeagueMatchSlot>().SetData(place, drawn ? War.Matches(round)[place] : null, OpenRecord);
+            m_scRoundInfo.AddObject<LeagueMatchSlot>().SetData(place, drawn ? War.Matches(round)[place] : null, match => OpenRecord(match, round));
         }
         int fought = War.GetRoundMatchCount(round);
         m_Text_RoundCount.Text = $"{LeagueRules.RoundName(round, matches, Sides)}  {CLocalization.Format("Monarch_RoundTeamCount", drawn ? War.GetRoundGuildCount(round) : WhoIsLeft(round))}";
@@ -146,6 +146,6 @@ internal abstract class CUILeagueInfoView : CUIGroupView
 
     private int WhoIsLeft(int round) => round == 1 ? War.GetEntryGuildCount() : War.Matches(round - 1).Count;
 
-    private void OpenRecord(LeagueMatch match) =>
-        OpenRecord(match, CLocalization.Format("Monarch_UI_RoundResultDetail", LeagueRules.RoundName(m_nSelectRound, MatchesOf(m_nSelectRound), Sides)));
+    private void OpenRecord(LeagueMatch match, int round) =>
+        OpenRecord(match, CLocalization.Format("Monarch_UI_RoundResultDetail", LeagueRules.RoundName(round, MatchesOf(round), Sides)));
 }

@@ -20,7 +20,24 @@ internal abstract class CUILeagueRewardView : CUIGroupView
     public override void Open()
     {
         base.Open();
-        Show(0, any: false); // until the answer comes
+        Told = null;
+    }
+
+    /// <summary>Null until the answer comes.</summary>
+    protected (long Cash, int Date)? Told { get; set; }
+
+    protected abstract void ShowRewards((long Cash, int Date) all);
+
+    protected override void OnDraw()
+    {
+        if (Told is { } all)
+        {
+            ShowRewards(all);
+        }
+        else
+        {
+            Show(0, any: false);
+        }
     }
 
     protected void Show(int date, bool any)

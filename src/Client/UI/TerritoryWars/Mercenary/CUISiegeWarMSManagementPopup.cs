@@ -20,6 +20,7 @@ internal sealed class CUISiegeWarMSManagementPopup : CUIPopup
     [Widget] private CUISiegeWarMSRecruitmentPopup m_cRecruitmentPopup = null!;
 
     private readonly Pause _refresh = new(Rest);
+    private readonly Renewal _begins = new();
     private bool _over;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
@@ -34,7 +35,6 @@ internal sealed class CUISiegeWarMSManagementPopup : CUIPopup
     {
         _over = over;
         m_tgShowApplicant.SetQuietly(false);
-        RefreshList();
     }
 
     public override void Open()
@@ -55,26 +55,27 @@ internal sealed class CUISiegeWarMSManagementPopup : CUIPopup
             Net.cs_siege_mercenary_list_req(People.m_nSiegeWarMapIdx);
         });
         m_btnRecruitment.Clicked.Add(() => Net.cs_siege_mercenary_recruit_setting_req(People.m_nSiegeWarMapIdx));
-        m_tgShowApplicant.Changed.Add(on => RefreshList());
         m_cRecruitmentPopup.Done = Close;
         Data.m_SiegeWarJoinInfo.Skip(1).Where(static plan => plan?.m_nSiegeWarEndTime <= GameTimer.GetServerTime()).Subscribe(_ => Close()).EndWith(this);
         this.Hear(Net.MercenariesTold, news =>
         {
-            switch (news)
+            if (news == EMercenaryNews.Terms)
             {
-                case EMercenaryNews.People or EMercenaryNews.Listed when !_over:
-                    RefreshList();
-                    break;
-                case EMercenaryNews.Terms:
-                    m_cRecruitmentPopup.SetData(People.m_nSiegeWarMapIdx);
-                    break;
+                m_cRecruitmentPopup.SetData(People.m_nSiegeWarMapIdx);
             }
         });
     }
 
-    protected override void OnFrame() => _refresh.Show(m_btnRefresh, !_over);
+    protected override void OnFrame()
+    {
+        _refresh.Show(m_btnRefresh, !_over);
+        if (_begins.IsDue(Data.m_SiegeWarJoinInfo.Value?.m_nSiegeWarStartTime ?? long.MaxValue))
+        {
+            Net.cs_siege_mercenary_list_req(People.m_nSiegeWarMapIdx); // once it has begun nobody is sent away any more
+        }
+    }
 
-    private void RefreshList()
+    protected override void OnDraw()
     {
         m_listViewMercenarySoldier.ReleaseAllObject();
         if (_over)

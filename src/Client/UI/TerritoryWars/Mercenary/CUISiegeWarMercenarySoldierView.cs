@@ -34,7 +34,7 @@ internal sealed class CUISiegeWarMercenarySoldierView : GuildView
     {
         base.Open();
         Net.cs_guild_siegewarfare_list_req();
-        ShowCastles();
+        m_nSelectMapID = 0;
     }
 
     protected override void UIInitial()
@@ -47,33 +47,19 @@ internal sealed class CUISiegeWarMercenarySoldierView : GuildView
         });
         m_btnManagement.Clicked.Add(Manage);
         m_btnHelp.Clicked.Add(() => m_cBattleBidHelpPopup.Open(Format("Help_Helpers_Level", CGameTable.GuildWar.Mercenary_Level_Limit)));
-        this.Hear(Net.CastlesTold, news =>
-        {
-            if (news == ECastleNews.Castles && IsVisible)
-            {
-                ShowCastles();
-            }
-        });
-        this.Hear(Net.MercenariesTold, news =>
-        {
-            if (news == EMercenaryNews.Guilds)
-            {
-                SetSelectSiegeDomainInfo();
-            }
-        });
     }
 
     protected override void OnFrame()
     {
         _refresh.Show(m_btnRefresh, _runs);
         _management.Show(m_btnManagement, _leads);
-        if (GameTimer.NextSecond())
+        if (m_nSelectMapID == 0 && Data.ListSiegeWarfareInfo.Count > 0)
         {
-            ShowRemainTime();
+            SelectDomainSlot(Data.ListSiegeWarfareInfo[0].m_nMapID);
         }
     }
 
-    private void ShowCastles()
+    protected override void OnDraw()
     {
         m_listViewSiegeDomainInfo.ReleaseAllObject();
         foreach (CNetData.SiegeWarfareInfo castle in Data.ListSiegeWarfareInfo)
@@ -81,21 +67,14 @@ internal sealed class CUISiegeWarMercenarySoldierView : GuildView
             CUISiegeWarMSSiegeDomainSlot row = m_listViewSiegeDomainInfo.AddObject<CUISiegeWarMSSiegeDomainSlot>();
             row.Chosen = SelectDomainSlot;
             row.SetData(castle);
+            row.Mark(castle.m_nMapID == m_nSelectMapID);
         }
-        if (Data.ListSiegeWarfareInfo.Count > 0)
-        {
-            SelectDomainSlot(Data.ListSiegeWarfareInfo.Exists(castle => castle.m_nMapID == m_nSelectMapID) ? m_nSelectMapID : Data.ListSiegeWarfareInfo[0].m_nMapID);
-        }
+        SetSelectSiegeDomainInfo();
     }
 
     private void SelectDomainSlot(int map)
     {
         m_nSelectMapID = map;
-        foreach (CUISiegeWarMSSiegeDomainSlot row in m_listViewSiegeDomainInfo.List.Select(static row => row.Get<CUISiegeWarMSSiegeDomainSlot>()!))
-        {
-            row.Mark(row.CurrentDomainMapID == map);
-        }
-        SetSelectSiegeDomainInfo();
         Net.cs_siege_mercenary_recruit_list_req(map);
     }
 
@@ -113,10 +92,6 @@ internal sealed class CUISiegeWarMercenarySoldierView : GuildView
         {
             _refused.TryAdd(guild.m_nGuildUID, new Pause(Rest));
             m_listViewAttackGuild.AddObject<CUISiegeWarMSAttackGuildSlot>().SetData(m_nSelectMapID, guild, fights, _refused[guild.m_nGuildUID]);
-        }
-        foreach (Node row in m_listViewSiegeDomainInfo.List)
-        {
-            row.Get<CUISiegeWarMSSiegeDomainSlot>()!.UpdateInfo();
         }
         ShowRemainTime();
     }
@@ -149,18 +124,10 @@ internal sealed class CUISiegeWarMercenarySoldierView : GuildView
 /// <summary>A castle, with the number of sides that look for helpers.</summary>
 internal sealed class CUISiegeWarMSSiegeDomainSlot : CUIBidDomainInfo
 {
-    private CNetData.SiegeWarfareInfo _castle = new();
-
     public void SetData(CNetData.SiegeWarfareInfo castle)
     {
-        _castle = castle;
-        UpdateInfo();
-    }
-
-    public void UpdateInfo()
-    {
-        int hiring = CNetData.s_Instance.DicSiegeWarMercenaryRecruitmentInfo.GetValueOrDefault(_castle.m_nMapID) is { m_eSiegeWarState: e_Start } info
+        int hiring = CNetData.s_Instance.DicSiegeWarMercenaryRecruitmentInfo.GetValueOrDefault(castle.m_nMapID) is { m_eSiegeWarState: e_Start } info
             ? info.m_listSiegeWarRecruitment.Count(static guild => guild.m_blRecruit) : 0;
-        Show(_castle.m_nMapID, hiring > 0 ? Format("Text_HelpersWanted", hiring) : "", $"{_castle.m_nTaxRate}%", 0, SiegeBids.IsOpen(_castle.m_nMapID));
+        Show(castle.m_nMapID, hiring > 0 ? Format("Text_HelpersWanted", hiring) : "", $"{castle.m_nTaxRate}%", 0, SiegeBids.IsOpen(castle.m_nMapID));
     }
 }

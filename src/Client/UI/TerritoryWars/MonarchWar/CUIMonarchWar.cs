@@ -9,11 +9,7 @@ internal sealed class CUIMonarchWar : CUILeagueWindow
 {
     public CUIMonarchWar() => m_blCloseDestroy = false;
 
-    protected override void AskRounds()
-    {
-        Data.MonarchWar.ResetBattleData();
-        Net.cs_monarch_war_round_info_req();
-    }
+    protected override void AskRounds() => Net.cs_monarch_war_round_info_req();
 
     protected override void AskRewards() => Net.cs_monarch_war_reward_result_info_req();
 }
@@ -51,8 +47,14 @@ internal sealed class CUIMonarchWarInfoView : CUILeagueInfoView
             _refresh.Begin();
             Net.cs_monarch_war_round_info_req();
         });
-        this.Hear(Net.MonarchWarTold, OnNews);
-        R3.ObservableSubscribeExtensions.Subscribe(Mine.m_eState, _ => OnChangeState()).EndWith(this);
+        this.Hear(Net.MonarchWarTold, news =>
+        {
+            if (news == CNetHandler.EMonarchWarNews.Decided)
+            {
+                AskAnew();
+            }
+        });
+        R3.ObservableSubscribeExtensions.Subscribe(Mine.m_eState, _ => AskAnew()).EndWith(this);
     }
 
     protected override void UpdateJoinButton()
@@ -88,42 +90,19 @@ internal sealed class CUIMonarchWarInfoView : CUILeagueInfoView
     protected override void OnFrame()
     {
         _refresh.Show(m_Btn_Refresh, !CMapManager.IsMonarchWarMap);
-        if (GameTimer.NextSecond())
-        {
-            ShowState();
-            UpdateJoinButton();
-        }
     }
 
-    private void OnNews(CNetHandler.EMonarchWarNews news)
+    private void AskAnew()
     {
-        switch (news)
-        {
-            case CNetHandler.EMonarchWarNews.Rounds:
-                SetData_Round();
-                break;
-            case CNetHandler.EMonarchWarNews.Guilds:
-                ShowState();
-                ShowGuild();
-                break;
-            case CNetHandler.EMonarchWarNews.Decided when IsVisible:
-                Net.cs_monarch_war_round_info_req();
-                break;
-        }
-    }
-
-    private void OnChangeState()
-    {
-        ShowState();
-        UpdateJoinButton();
         if (IsVisible)
         {
             Net.cs_monarch_war_round_info_req();
         }
     }
 
-    private void ShowState()
+    protected override void OnDraw()
     {
+        base.OnDraw();
         m_Text_StartTime.Text = Mine.m_tStartDate >= 1 && GameTimer.GetServerTime() < Mine.m_tStartDate
             ? CLocalization.Format("Monarch_UI_StartInfo", StringHelper.DateFormat(Mine.m_dateMonarchWarStart, 0, 5, -1))
             : CLocalization.GetValue(IsOver || Mine.m_tStartDate < 1 ? "Monarch_UI_BlockContents" : "Monarch_UI_Progress");
@@ -139,10 +118,10 @@ internal sealed class CUIMonarchWarRewardView : CUILeagueRewardView
     protected override void UIInitial()
     {
         base.UIInitial();
-        this.Hear(Net.MonarchWarRewards, SetData);
+        this.Hear(Net.MonarchWarRewards, told => Told = told);
     }
 
-    private void SetData((long Cash, int Date) all)
+    protected override void ShowRewards((long Cash, int Date) all)
     {
         List<StMonarchWarRewardData> guilds = Data.MonarchWar.m_ListRewardResultData;
         Show(all.Date, guilds.Count > 0);

@@ -29,10 +29,6 @@ internal sealed class CUIOccupyViewMain : CUIOccupyView
     public void OpenSlotLocalInfo(uint map)
     {
         _map = map;
-        if (IsInitial)
-        {
-            MarkChoice();
-        }
     }
 
     protected override void UIInitial()
@@ -43,8 +39,6 @@ internal sealed class CUIOccupyViewMain : CUIOccupyView
         {
             m_listMaps.AddObject<CUIOccupyMainLocalMapSlot>().Initialize(map, Choose);
         }
-        MarkChoice();
-        this.Hear(Net.OccupyWarTold, OnNews);
         War.m_eState.DistinctUntilChanged().Skip(1).Subscribe(_ => Choose(_map)).EndWith(this);
     }
 
@@ -69,23 +63,12 @@ internal sealed class CUIOccupyViewMain : CUIOccupyView
         {
             Net.AskAndWait(map == AllMaps ? Net.cs_occupy_war_situation_manager_member_rank_req : () => Net.AskOccupyRankings(map));
         }
-        else
-        {
-            ShowRanking();
-        }
-    }
-
-    private void OnNews(CNetHandler.EOccupyWarNews news)
-    {
-        if (news is CNetHandler.EOccupyWarNews.AllRanking or CNetHandler.EOccupyWarNews.MapRanking && IsVisible)
-        {
-            ShowRanking();
-        }
     }
 
     /// <summary>While they fight nobody knows who leads over all.</summary>
-    private void ShowRanking()
+    protected override void OnDraw()
     {
+        MarkChoice();
         (bool all, bool fought) = (_map == AllMaps, War.m_eState.Value == STATE_WAR_STARTED);
         bool open = War.m_eState.Value == STATE_WAR_END || (fought && !all);
         _rows = !open ? [] : OccupyRank.List(all ? War.m_listAllMemberRank : War.MemberRanks(_map));

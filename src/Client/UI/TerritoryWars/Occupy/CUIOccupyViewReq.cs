@@ -35,7 +35,7 @@ internal sealed class CUIOccupyViewReq : CUIOccupyView
         {
             Net.AskAndWait(Net.cs_occupy_war_member_list_req);
         }
-        SetMemberByClass(Data.GetMyPlayerClass());
+        ddPlayerClass.Show(Math.Max(0, Array.IndexOf(s_classes, Data.GetMyPlayerClass())));
     }
 
     protected override void UIInitial()
@@ -44,43 +44,19 @@ internal sealed class CUIOccupyViewReq : CUIOccupyView
         m_imgWorld.Texture = Scenes.Assets?.Get<Texture>("UITexture/OccupyMap/Occupymap");
         scrollView.OnGetItem = at => _rows.ElementAtOrDefault(at);
         ddPlayerClass.Fill(s_classes.Select(CGameUtility.GetClassName));
-        ddPlayerClass.Changed.Add(at => ShowClass(s_classes[at]));
         btnJoinReq.Clicked.Add(Net.cs_occupy_war_req_req);
         btnJoinCancel.Clicked.Add(OnClickCancelJoin);
         btnEnter.Clicked.Add(OnClickEnter);
-        War.m_stMyReqInfo.Subscribe(_ => UIUpdate()).EndWith(this);
-        War.m_eState.Subscribe(_ =>
-        {
-            ShowClass(s_classes[ddPlayerClass.Chosen]);
-            UIUpdate();
-        }).EndWith(this);
         War.m_eState.DistinctUntilChanged().Skip(1).Where(state => state == STATE_WAR_READY && IsVisible).Subscribe(static _ =>
             CMessageBox.Show(CLocalization.GetValue("Text_OccupyWar_Req_StateChange"), result: static _ => CUIManager.s_Instance.CloseWindow(UI_UID.OccupyWarWindow))).EndWith(this);
-        this.Hear(Net.OccupyWarTold, news =>
-        {
-            if (news == CNetHandler.EOccupyWarNews.Applicants && IsVisible)
-            {
-                SetMemberByClass(Data.GetMyPlayerClass());
-            }
-        });
     }
 
-    private void SetMemberByClass(EPlayerClass calling)
+    protected override void OnDraw()
     {
-        ddPlayerClass.Show(Math.Max(0, Array.IndexOf(s_classes, calling)));
-        ShowClass(calling);
-        UIUpdate();
-    }
-
-    private void ShowClass(EPlayerClass calling)
-    {
+        EPlayerClass calling = s_classes[ddPlayerClass.Chosen];
         _rows = OccupyRank.List(War.m_listAllJoinedMember.Where(member => (EPlayerClass)member.m_nPlayerClass == calling).OrderBy(static member => member.m_nClassRank));
         scrollView.SetListItems(_rows.Count);
         txtNoData.Node.ActiveSelf = _rows.Count == 0;
-    }
-
-    private void UIUpdate()
-    {
         EOccupyWarState state = War.m_eState.Value;
         bool doorsOpen = state is STATE_WAR_READY or STATE_WAR_STARTED;
         int least = CGameTable.OccupyWar.LimiteLv;

@@ -10,30 +10,49 @@ internal sealed class CUIOccupyViewSituation : CUIOccupyView
     [Widget] private TexturePicture m_imgBg = null!;
     [Widget] private List<CUIOccupyDomainMapSlot> m_MapSlot = [];
 
+    private const float RefreshTime = 60;
+
+    private readonly Pause _asks = new(RefreshTime);
+    private List<stOccupyWarData> _maps = [];
+
     public override void Open()
     {
         base.Open();
+        _maps = [];
         Ask();
+    }
+
+    protected override void OnFrame()
+    {
+        if (_asks.IsOver)
+        {
+            Ask();
+        }
+    }
+
+    protected override void OnDraw()
+    {
+        for (int place = 0; place < m_MapSlot.Count; place++)
+        {
+            m_MapSlot[place].ACTIVE = place < _maps.Count;
+            if (place < _maps.Count)
+            {
+                m_MapSlot[place].SetData(_maps[place]);
+            }
+        }
     }
 
     protected override void UIInitial()
     {
         base.UIInitial();
         m_imgBg.Texture = Scenes.Assets?.Get<Texture>("UITexture/OccupyMap/CrossWorldMap_full");
-        this.Hear(Net.OccupyWarSituation, maps =>
-        {
-            foreach ((CUIOccupyDomainMapSlot slot, stOccupyWarData map) in m_MapSlot.Zip(maps))
-            {
-                slot.ACTIVE = true;
-                slot.SetData(map);
-            }
-        });
+        this.Hear(Net.OccupyWarSituation, maps => _maps = [.. maps]);
         War.m_eState.DistinctUntilChanged().Skip(1).Where(_ => IsVisible).Subscribe(_ => Ask()).EndWith(this);
     }
 
     private void Ask()
     {
-        m_MapSlot.ForEach(static slot => slot.ACTIVE = false);
+        _asks.Begin();
         Net.cs_occupy_war_situation_info_req();
     }
 }

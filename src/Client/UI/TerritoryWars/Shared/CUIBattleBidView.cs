@@ -6,6 +6,7 @@ namespace Tiv;
 internal abstract class CUIBattleBidView : GuildView
 {
     private const float RENEWAL_EXECUTE_DELAYTIME = 5;
+    private const float RefreshTime = 30;
 
     [Widget] protected CUIListView m_listViewDomainInfo = null!;
 
@@ -33,6 +34,11 @@ internal abstract class CUIBattleBidView : GuildView
     [Widget] private CUIBattleBidHelpPopup m_cBattleBidHelpPopup = null!;
 
     private readonly Pause _renewal = new(RENEWAL_EXECUTE_DELAYTIME);
+    private readonly Renewal _begins = new();
+    private readonly Renewal _ends = new();
+
+    /// <summary>Nobody tells what other guilds do.</summary>
+    private readonly Pause _unasked = new(RefreshTime);
     private long _bidsEnd;
     private long _bidsBegin;
     private string _extension = "";
@@ -54,12 +60,17 @@ internal abstract class CUIBattleBidView : GuildView
     protected override IEnumerable<CUIPopup> Popups => [m_cBattleBidHelpPopup];
     protected static string MapName(int map) => CGameTable.MapData.TryGet((uint)map, out var row) ? row.Name : "";
 
-    public void SelectDomain(int map)
+    public void SelectDomain(int map) => m_nSelectMapID = map;
+
+    protected override void OnDraw()
     {
-        m_nSelectMapID = map;
-        m_txtLocationBidMap.Text = MapName(map);
+        ShowPlaces();
+        m_txtLocationBidMap.Text = MapName(m_nSelectMapID);
         RefreshInfo();
     }
+
+    /// <summary>A row for each place.</summary>
+    protected abstract void ShowPlaces();
 
     /// <summary>Shows the chosen place anew; there may be none.</summary>
     protected abstract void RefreshInfo();
@@ -101,30 +112,18 @@ internal abstract class CUIBattleBidView : GuildView
         }
         TRow? chosen = rows.Find(row => row.CurrentDomainMapID == m_nSelectMapID) ?? rows.FirstOrDefault();
         rows.ForEach(row => row.Mark(row == chosen));
-        SelectDomain(chosen?.CurrentDomainMapID ?? 0);
+        m_nSelectMapID = chosen?.CurrentDomainMapID ?? 0;
     }
 
     protected override void OnFrame()
     {
         _renewal.Show(m_btnRenewal);
-        if (!GameTimer.NextSecond())
+        bool turns = _bidsBegin != 0 && _begins.IsDue(_bidsBegin + 1); // the server may count a little slower
+        turns |= _bidsEnd != 0 && _ends.IsDue(_bidsEnd); // the bids have closed, or go on after all
+        if (turns || _unasked.IsOver)
         {
-            return;
-        }
-        if (_bidsBegin != 0 && GameTimer.GetServerTime() - _bidsBegin > 1) // the server may count a little slower
-        {
-            _bidsBegin = 0;
+            _unasked.Begin();
             Renew();
-        }
-        if (_bidsEnd == 0)
-        {
-            return;
-        }
-        ShowRemainTime();
-        if (!m_goRemainTimeObject.ActiveSelf)
-        {
-            _bidsEnd = 0;
-            Renew(); // the bids have closed, or go on after all
         }
     }
 
@@ -154,7 +153,7 @@ internal abstract class CUIBattleBidView : GuildView
     /// <summary>Until when bids are taken; 0 hides it.</summary>
     protected void SetTimeBidRemainTime(long end, bool extended = false)
     {
-        (_bidsEnd, _extension) = (end > GameTimer.GetServerTime() ? end : 0, extended ? GetValue("Text_DomainBidExtension") + "  " : "");
+        (_bidsEnd, _extension) = (end, extended ? GetValue("Text_DomainBidExtension") + "  " : "");
         ShowRemainTime();
     }
 
@@ -162,7 +161,7 @@ internal abstract class CUIBattleBidView : GuildView
     /// <param name="begin">Server time, if it is known: the place is asked for again then.</param>
     protected void SetNextBidTime(string start = "", string end = "", long begin = 0)
     {
-        _bidsBegin = begin > GameTimer.GetServerTime() ? begin : 0;
+        _bidsBegin = begin;
         m_goDomainBidTime.ActiveSelf = start.Length > 0;
         (m_txtDomainBattleBidStartTime.Text, m_txtDomainBattleBidEndTime.Text) = (start, end);
     }

@@ -13,7 +13,7 @@ internal sealed class CUISiegeWarBidCalculatePopup : GuildBidPopup
         ShowBids((uint)map, castle.m_lMyGuildBidGold, CGameTable.MapDataBattle.GetValue((uint)map).Siege_MinBid, castle.m_lMyGuildGold, castle.m_nCurrentBidGuildCnt);
         Suggest(m_lMinBidMoney);
         m_txtBidRemainCount.Text = "";
-        SetBidTime(castle.m_lBidStartTime, castle.m_lBidEndTime);
+        SetBidTime(castle.m_lBidStartTime, Math.Max(castle.m_lBidEndTime, castle.m_lBidEndDelayTime));
         SetBidTextGoldBidButton();
     }
 

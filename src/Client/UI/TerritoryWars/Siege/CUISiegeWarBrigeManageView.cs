@@ -14,26 +14,13 @@ internal sealed class CUISiegeWarBrigeManageView : GuildView
     public override void Open()
     {
         base.Open();
-        SetData();
         if (Mine.m_nHaveCastleId != 0)
         {
             Net.cs_siegewarfare_domain_list_req();
         }
     }
 
-    protected override void UIInitial()
-    {
-        base.UIInitial();
-        this.Hear(Net.CastlesTold, news =>
-        {
-            if (news == CNetHandler.ECastleNews.Domains)
-            {
-                SetData();
-            }
-        });
-    }
-
-    private void SetData()
+    protected override void OnDraw()
     {
         m_goHaveNoCastle.Node.ActiveSelf = !Data.IsGuild() || Mine.m_nHaveCastleId == 0;
         m_goHaveNoCastle.Text = GetValue(Data.IsGuild() ? "Text_NoHaveCastle" : "Text_CantDomainContensNoGuild");

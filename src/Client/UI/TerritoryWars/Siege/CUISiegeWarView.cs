@@ -42,7 +42,6 @@ internal sealed class CUISiegeWarView : CUIBattleBidView
         m_btnBelongToDomain.Clicked.Add(() => m_cBelongDomainInfoPopup.SetData(m_nSelectMapID));
         m_btnWinReward.Clicked.Add(() => m_cVictoryRewardPopup.SetData(Selected?.m_lLastWeekWinContinueGuildGoldBonus ?? 0, Selected?.m_lThisWeekWinContinueGuildGoldBonus ?? 0));
         this.Hear(Net.CastlesTold, OnNews);
-        SetData();
     }
 
     protected override void Renew() => Net.cs_guild_siegewarfare_list_req();
@@ -89,9 +88,10 @@ internal sealed class CUISiegeWarView : CUIBattleBidView
         }
     }
 
+    protected override void ShowPlaces() => ShowPlaces<CUISiegeWarDomainSlot, CNetData.SiegeWarfareInfo>(Data.ListSiegeWarfareInfo, static (row, castle) => row.SetData(castle));
+
     private void SetData()
     {
-        ShowPlaces<CUISiegeWarDomainSlot, CNetData.SiegeWarfareInfo>(Data.ListSiegeWarfareInfo, static (row, castle) => row.SetData(castle));
         if (Selected?.m_eSiegeWarfareProcessState != CNetData.ESiegeWarfareProcessState.e_Bid_Going)
         {
             m_cBidCalulatePopup.Close();

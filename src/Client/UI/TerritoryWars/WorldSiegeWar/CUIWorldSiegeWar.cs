@@ -39,7 +39,13 @@ internal sealed class CUIWorldSiegeWarInfoView : CUILeagueInfoView
     {
         base.UIInitial();
         m_btnBid.Clicked.Add(OnBid);
-        this.Hear(Net.WorldSiegeWarTold, OnNews);
+        this.Hear(Net.WorldSiegeWarTold, news =>
+        {
+            if (news == CNetHandler.EWorldSiegeWarNews.Decided && IsVisible)
+            {
+                Net.cs_world_siege_war_round_info_req();
+            }
+        });
         this.Hear(Net.WorldSiegeWarBid, bid =>
         {
             if (IsVisible && Mine.m_eState.Value == BID)
@@ -72,14 +78,6 @@ internal sealed class CUIWorldSiegeWarInfoView : CUILeagueInfoView
 
     protected override void OpenRecord(LeagueMatch match, string title) => CUILeagueRecordPopup.Open<CUIWorldSiegeWarResultRecordPopup>(title, match);
 
-    protected override void OnFrame()
-    {
-        if (GameTimer.NextSecond())
-        {
-            UpdateJoinButton();
-        }
-    }
-
     private static void OnBid()
     {
         if (!ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_WORLDSIEGEWAR, showMsg: true))
@@ -97,26 +95,8 @@ internal sealed class CUIWorldSiegeWarInfoView : CUILeagueInfoView
         }
     }
 
-    private void OnNews(CNetHandler.EWorldSiegeWarNews news)
-    {
-        switch (news)
-        {
-            case CNetHandler.EWorldSiegeWarNews.Rounds:
-                SetData_Round();
-                break;
-            case CNetHandler.EWorldSiegeWarNews.Guilds:
-                ShowState();
-                break;
-            case CNetHandler.EWorldSiegeWarNews.Decided when IsVisible:
-                Net.cs_world_siege_war_round_info_req();
-                break;
-        }
-    }
-
     private void OnChangeState()
     {
-        ShowState();
-        UpdateJoinButton();
         if (Mine.m_eState.Value != BID)
         {
             m_cBidCalculatePopup.Close();
@@ -127,9 +107,9 @@ internal sealed class CUIWorldSiegeWarInfoView : CUILeagueInfoView
         }
     }
 
-    private void ShowState()
+    protected override void OnDraw()
     {
-        ShowGuild();
+        base.OnDraw();
         m_Text_StartTime.Text = IsOver
             ? $"{StringHelper.GetContentsDay(Plan.OpenWeek, blSiegeBattle: false)} {CLocalization.Format("WorldSiege_Time", Plan.WorldSiegeAlarm_Hour, Plan.WorldSiegeAlarm_Min)}"
             : CLocalization.GetValue("Monarch_UI_Progress");
@@ -146,10 +126,10 @@ internal sealed class CUIWorldSiegeWarRewardView : CUILeagueRewardView
     protected override void UIInitial()
     {
         base.UIInitial();
-        this.Hear(Net.WorldSiegeWarRewards, SetData);
+        this.Hear(Net.WorldSiegeWarRewards, told => Told = told);
     }
 
-    private void SetData((long Cash, int Date) all)
+    protected override void ShowRewards((long Cash, int Date) all)
     {
         List<stWorldSiegeWarRewardData> rows = Data.WorldSiegeWar.m_listRewardResultData;
         int mine = (int)Data.GetGuildUID();

@@ -12,7 +12,7 @@ internal static class CountUp
         {
             foreach ((Label text, long target) in numbers)
             {
-                text.Text = StringHelper.GroupSeparator(At(target, passed / seconds));
+                text.Text = StringHelper.GroupSeparator(At(target, seconds > 0 ? passed / seconds : 1));
             }
             if (passed >= seconds)
             {

@@ -1,0 +1,114 @@
+using static Tiv.EQuestMissionType;
+using static Tiv.EQuestState;
+
+namespace Tiv;
+
+/// <summary>
+/// What the main quest wants is learnt by doing it: of all steps there only the open one is told, and what is to be pressed
+/// for it glows. Everything else can be pressed as well.
+/// </summary>
+internal sealed class CUILesson : CUIBase
+{
+    private const float Swell = 0.12f;
+
+    [Widget] private UIBox m_Glow = null!;
+    [Widget] private Node m_Line = null!;
+    [Widget] private Label m_txtStep = null!;
+    private UIBox? _target;
+
+    private static CUIManager Windows => CUIManager.s_Instance;
+    private static CNetData Data => CNetData.s_Instance;
+
+    protected override void OnDraw()
+    {
+        (_target, string? step) = CQuestManager.Present?.FindQuestData(CQuestManager.FIRST_QUEST_INDEX) is { m_eQuestState: QS_ING } quest && !IsBusy ? Next(quest.m_QuestTable) : default;
+        if (_target == null && step != null && Windows.GetCurrentWindow is { } covers)
+        {
+            (_target, step) = (Part(covers.UID, "CloseWindow"), "Lesson_Close");
+        }
+        m_Line.ActiveSelf = _target != null;
+        m_txtStep.Text = _target != null ? CLocalization.GetValue(step!) : "";
+        Follow();
+    }
+
+    /// <summary>Lists scroll and windows slide.</summary>
+    protected override void OnLateFrame() => Follow();
+
+    /// <summary>A question, a talk, a guide: first things first.</summary>
+    private static bool IsBusy => CMessageBox.isVisible || Windows.IsVisible(UI_UID.GuideWindow)
+        || (Windows.IsAnyWindowOpen && Windows.GetCurrentWindow is not { UID: UI_UID.Equip or UI_UID.Skill or UI_UID.MainMenu or UI_UID.ItemInfo });
+
+    private void Follow()
+    {
+        m_Glow.Node.ActiveSelf = _target.Alive() is { Node.Active: true };
+        if (m_Glow.Node.ActiveSelf)
+        {
+            Node.Get<UIBox>()!.ToLocal(_target!.ScreenMiddle, out Vector2 middle);
+            (m_Glow.Wide, m_Glow.High) = (Length.Of(_target.Size.X), Length.Of(_target.Size.Y));
+            m_Glow.Slide(middle);
+            m_Glow.Node.LocalScale = new Vector3(1 + Swell * MathF.Abs(MathF.Sin((float)Clock.Now * MathF.PI)));
+        }
+    }
+
+    private static (UIBox? Target, string Step) Next(CGameTable.SQuestData row) => row.Mission_Type switch
+    {
+        QMT_ITEM_EQUIP => InBag(static thing => thing is { Equip_Slot: EItemEquipSlot.IES_WEAPON } && thing.IsUseClass()),
+        QMT_PET_SUMMON_CNT => InBag(static thing => thing.ItemSubType == EItemSubType.ICT_PET_CARD),
+        QMT_ITEM_USE when Slot(slot => slot.Item?.m_Index == row.Mission_Clear_Id) is { } slot => (slot, "Lesson_Use"),
+        QMT_ITEM_USE => InBag(thing => thing.m_Index == row.Mission_Clear_Id),
+        QMT_SKILL => Skill(row.Mission_Clear_Id),
+        _ => default,
+    };
+
+    /// <summary>From the bag's button to the thing itself.</summary>
+    private static (UIBox?, string) InBag(Predicate<CGameTable.SItemData> wanted)
+    {
+        CNetData.CItemData? thing = Data.m_dicInvenItem.Values.FirstOrDefault(item => !Data.m_MyPlayer.EquipItemList.Contains(item.m_item_uid)
+            && CGameTable.ItemData.GetValue(item.m_item_index) is { } row && wanted(row));
+        if (thing == null)
+        {
+            return default;
+        }
+        if (!Windows.IsVisible(UI_UID.Equip))
+        {
+            return (OnDisplay("Btn_Inven"), "Lesson_Bag");
+        }
+        return Part(UI_UID.Equip, $"Slot {thing.m_item_index}") is { } slot ? (slot, "Lesson_Thing") : (Part(UI_UID.Equip, "Tab All"), "Lesson_All");
+    }
+
+    /// <summary>A skill is read, then put into a quick slot, then used.</summary>
+    private static (UIBox?, string) Skill(uint skill)
+    {
+        if (!Data.m_dicSkillList.ContainsKey(skill))
+        {
+            return InBag(thing => thing is CGameTable.SItemDataConsumptionSpecial book && book.Get_Skill_ID == skill);
+        }
+        bool shown = Windows.IsVisible(UI_UID.Skill);
+        if (Data.QuickSlots.Values.Any(slot => slot.m_nIndex == skill))
+        {
+            return (shown ? null : Slot(slot => slot.Skill?.m_Index == skill), "Lesson_Use");
+        }
+        if (!shown)
+        {
+            return Windows.IsVisible(UI_UID.MainMenu) ? (OnDisplay("Btn_Skill"), "Lesson_Skills") : (OnDisplay("m_MenuButton"), "Lesson_Menu");
+        }
+        return Windows.GetWindow<CUISkill>()!.SelSkillSlot?.SkillIndex == skill ? (Slot(static slot => slot.Empty), "Lesson_Slot") : (Part(UI_UID.Skill, $"Skill{skill}"), "Lesson_Skill");
+    }
+
+    /// <summary>Some windows borrow the quick slots.</summary>
+    private static UIBox? Slot(Predicate<QuickSlotButton> wanted)
+    {
+        for (int i = 0; i < CUIQuickSlotManager.MAX_QUICK_SLOT_COUNT; i++)
+        {
+            if (Windows.m_UIMainHUD?.UIQuickSlotManager.GetQuickSlot(i) is { ACTIVE: true } slot && slot.Node.Active && wanted(slot))
+            {
+                return slot.Node.Get<UIBox>();
+            }
+        }
+        return null;
+    }
+
+    private static UIBox? OnDisplay(string name) => Windows.m_UIMainHUD is { Node.Active: true } display ? Find(display.Node, name) : null;
+    private static UIBox? Part(UI_UID window, string name) => Windows.GetWindow(window) is { IsVisible: true } shown ? Find(shown.Node, name) : null;
+    private static UIBox? Find(Node below, string name) => below.ActiveBelow<UIBox>().FindLast(box => box.Node.Name == name); // the menu covers none of its short cuts
+}
