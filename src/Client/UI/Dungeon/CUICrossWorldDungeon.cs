@@ -9,6 +9,9 @@ internal sealed class CUICrossWorldDungeon : DungeonWindow
     [Widget] private CUISColosseumEnterPopup m_UISColosseumEnterPopup = null!;
     [Widget] private CUICrossWorldBossPopup m_UICrossWorldBossEnterPopup = null!;
 
+    /// <summary>Which are open, and how full they are.</summary>
+    private List<CNetData.StCrossWorldDungeonInfoCLI> _chaos = [];
+
     protected override IEnumerable<InnerPopup> Popups => [.. base.Popups, m_UIDungeonHelpPopup, m_UISColosseumEnterPopup, m_UICrossWorldBossEnterPopup];
 
     public void OpenStruggleEnter(uint map) => m_UISColosseumEnterPopup.Open(map, locked: false);
@@ -43,9 +46,9 @@ internal sealed class CUICrossWorldDungeon : DungeonWindow
         base.OnChangeCategoryTab(category);
         bool chaos = category == ECategoryTab.CrossWorld_Chaos;
         m_CategoryCautionText1.Text = CLocalization.GetValue(chaos ? "Text_UI_Crossworld_Dungeon_ChaosDungeon_Notice" : "Text_CrossWorld_Tip");
+        _chaos = [];
         if (chaos)
         {
-            Slots.ToList().ForEach(static slot => slot.SetInfoChaosCrossDungeon(default));
             Net.cs_crossworld_dungeon_info_req();
         }
     }
@@ -54,17 +57,17 @@ internal sealed class CUICrossWorldDungeon : DungeonWindow
     {
         base.UIInitial();
         Array.ForEach(CategoryTab, static tab => tab.Node.ActiveSelf = Listed((ECategoryTab)tab.GroupViewID, CNetData.s_Instance.GetMyPlayerClass()).Count > 0);
-        this.Hear(Net.CrossWorldDungeons, IsCheckSameDungeon);
+        this.Hear(Net.CrossWorldDungeons, dungeons => _chaos = dungeons);
     }
 
-    /// <summary>Which are open, and how full they are.</summary>
-    private void IsCheckSameDungeon(List<CNetData.StCrossWorldDungeonInfoCLI> dungeons)
+    protected override void OnDraw()
     {
-        foreach (CUIDungeonSlot slot in Slots)
+        base.OnDraw();
+        if (m_eCategoryTab == ECategoryTab.CrossWorld_Chaos)
         {
-            if (dungeons.Exists(dungeon => dungeon.m_nMapIndex == slot.GetMapIndex))
+            foreach (CUIDungeonSlot slot in Slots)
             {
-                slot.SetInfoChaosCrossDungeon(dungeons.Find(dungeon => dungeon.m_nMapIndex == slot.GetMapIndex));
+                slot.SetInfoChaosCrossDungeon(_chaos.Find(dungeon => dungeon.m_nMapIndex == slot.GetMapIndex));
             }
         }
     }

@@ -91,7 +91,7 @@ internal sealed class CUIDungeonSlot : CUIBase
     }
 
     /// <summary>What is left of the time or the entries that a group of maps shares.</summary>
-    public void UpdateMapLimitList()
+    private void UpdateMapLimitList()
     {
         uint index = CGameTable.MapData.GetValue(GetMapIndex).Map_Group_Index;
         CGameTable.SMapGroup group = CGameTable.MapGroup.TryGet(index, out var row) ? row : default;

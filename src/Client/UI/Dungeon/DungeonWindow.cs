@@ -104,8 +104,13 @@ internal abstract class DungeonWindow : CUIWindow
     protected virtual void OnChangeCategoryTab(ECategoryTab category)
     {
         m_eCategoryTab = category;
+        m_uiListView.SetPosition(1);
+    }
+
+    protected override void OnDraw()
+    {
         m_uiListView.ReleaseAllObject();
-        foreach (CGameTable.SMapDataDungeonUI row in Listed(category, CNetData.s_Instance.GetMyPlayerClass()))
+        foreach (CGameTable.SMapDataDungeonUI row in Listed(m_eCategoryTab, CNetData.s_Instance.GetMyPlayerClass()))
         {
             CGameTable.SMapData map = CGameTable.MapData.GetValue(row.Index);
             if (IsListed(map))
@@ -113,7 +118,6 @@ internal abstract class DungeonWindow : CUIWindow
                 m_uiListView.AddObject<CUIDungeonSlot>().SetData(this, row, map);
             }
         }
-        m_uiListView.SetPosition(1);
     }
 
     protected override void UIInitial()
@@ -133,7 +137,6 @@ internal abstract class DungeonWindow : CUIWindow
                 }
             });
         }
-        this.Hear(Net.MapTimesChanged, () => Slots.ToList().ForEach(static slot => slot.UpdateMapLimitList()));
         OnChangeCategoryTab((ECategoryTab)CategoryTab[0].GroupViewID);
     }
 }

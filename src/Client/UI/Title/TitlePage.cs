@@ -33,16 +33,11 @@ internal abstract class TitlePage : CUIGroupView
     public void ChooseCategory(int category)
     {
         (_category, _chosen) = (category, 0);
-        UpdateList();
+        m_rtScroll.Place = Vector2.UnitY;
     }
 
     public void Choose(uint title)
     {
-        foreach (Node row in m_tGroupTitleSlot.List)
-        {
-            CUITitleSlot slot = row.Get<CUITitleSlot>()!;
-            slot.Mark(slot.Title == title);
-        }
         _chosen = title;
         m_InfoGroup.Choose(title);
     }
@@ -54,9 +49,8 @@ internal abstract class TitlePage : CUIGroupView
         m_ddSlotState.Changed.Add(state =>
         {
             (_state, _chosen) = ((TitleHelper.ETitleState)state, 0);
-            UpdateList();
+            m_rtScroll.Place = Vector2.UnitY;
         });
-        this.Hear(CNetHandler.s_Instance.TitlesChanged, Refresh);
     }
 
     protected override void OnVisible(bool visible)
@@ -66,7 +60,7 @@ internal abstract class TitlePage : CUIGroupView
             TitleFavoriteManager.Titles.Load();
             TitleFavoriteManager.SeasonTitles.Load();
             (_category, _chosen) = (Categories.Select(static category => category.Category).FirstOrDefault(), 0);
-            UpdateList();
+            m_rtScroll.Place = Vector2.UnitY;
         }
         else if (IsInitial)
         {
@@ -74,7 +68,7 @@ internal abstract class TitlePage : CUIGroupView
         }
     }
 
-    private void UpdateList()
+    protected override void OnDraw()
     {
         m_tGroupCategory.ReleaseAllObject();
         m_tGroupTitleSlot.ReleaseAllObject();
@@ -85,29 +79,18 @@ internal abstract class TitlePage : CUIGroupView
         }
         uint[] titles = [.. TitleHelper.GetAllTitleData.Where(title => Belongs(title, _category) && (_state == TITLE_STATE_ALL || _state == TitleHelper.GetTitleState(title.Index)))
             .Select(static title => title.Index).Order(new TitleComparer())];
+        uint shown = titles.Contains(_chosen) ? _chosen : titles.FirstOrDefault();
         foreach (uint title in titles)
         {
-            m_tGroupTitleSlot.AddObject<CUITitleSlot>().SetSlot(title, News.Contains(title));
+            m_tGroupTitleSlot.AddObject<CUITitleSlot>().SetSlot(title, title == shown, News.Contains(title));
         }
         m_EmptyInfoText.Text = titles.Length > 0 ? "" : GetValue(s_empty[(int)_state]);
         m_InfoGroup.ACTIVE = titles.Length > 0;
         if (titles.Length > 0)
         {
-            Choose(titles.Contains(_chosen) ? _chosen : titles[0]);
-        }
-        if (_chosen == titles.FirstOrDefault())
-        {
-            m_rtScroll.Place = Vector2.UnitY;
+            m_InfoGroup.Choose(shown);
         }
         m_titleCollectView.UpdateUI((ETitleCategory)_category);
-    }
-
-    private void Refresh()
-    {
-        if (IsVisible)
-        {
-            UpdateList();
-        }
     }
 }
 
@@ -146,9 +129,9 @@ internal sealed class CUITitleSlot : CUIBase
     public uint Title { get; private set; }
     private TitlePage Page => Node.GetAbove<TitlePage>()!;
 
-    public void SetSlot(uint title, bool isNew)
+    public void SetSlot(uint title, bool chosen, bool isNew)
     {
-        Title = title;
+        (Title, m_Selected.ActiveSelf) = (title, chosen);
         txtName.Text = TitleHelper.GetTitleNameWithColor(title);
         txtGetType.Text = TitleHelper.GetTitlePathString(CGameTable.TitleData.GetValue(title));
         TitleHelper.ETitleState state = TitleHelper.GetTitleState(title);
@@ -158,8 +141,6 @@ internal sealed class CUITitleSlot : CUIBase
         goSignal.ActiveSelf = isNew;
         ShowStar();
     }
-
-    public void Mark(bool chosen) => m_Selected.ActiveSelf = chosen;
 
     protected override void OnCreate()
     {

@@ -31,11 +31,17 @@ internal sealed class CUIOccupyViewReq : CUIOccupyView
         {
             Net.cs_occupy_war_my_req_info_req();
         }
-        if (War.m_eState.Value is STATE_WAR_READY or STATE_WAR_STARTED && War.m_listAllJoinedMember.Count == 0)
+        AskForMembers();
+        ddPlayerClass.Show(Math.Max(0, Array.IndexOf(s_classes, Data.GetMyPlayerClass())));
+    }
+
+    /// <summary>Who has a place is known once the sign-up is over.</summary>
+    private void AskForMembers()
+    {
+        if (IsVisible && War.m_eState.Value is STATE_WAR_READY or STATE_WAR_STARTED && War.m_listAllJoinedMember.Count == 0)
         {
             Net.AskAndWait(Net.cs_occupy_war_member_list_req);
         }
-        ddPlayerClass.Show(Math.Max(0, Array.IndexOf(s_classes, Data.GetMyPlayerClass())));
     }
 
     protected override void UIInitial()
@@ -47,6 +53,7 @@ internal sealed class CUIOccupyViewReq : CUIOccupyView
         btnJoinReq.Clicked.Add(Net.cs_occupy_war_req_req);
         btnJoinCancel.Clicked.Add(OnClickCancelJoin);
         btnEnter.Clicked.Add(OnClickEnter);
+        War.m_eState.DistinctUntilChanged().Skip(1).Subscribe(_ => AskForMembers()).EndWith(this);
         War.m_eState.DistinctUntilChanged().Skip(1).Where(state => state == STATE_WAR_READY && IsVisible).Subscribe(static _ =>
             CMessageBox.Show(CLocalization.GetValue("Text_OccupyWar_Req_StateChange"), result: static _ => CUIManager.s_Instance.CloseWindow(UI_UID.OccupyWarWindow))).EndWith(this);
     }
