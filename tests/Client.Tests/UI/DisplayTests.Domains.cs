@@ -37,6 +37,7 @@ public sealed partial class DisplayTests
         Net.DomainBidsTold.Raise(bids);
         Assert.False(pad.IsVisible); // it only brought the window up to date
 
+        WorldFixture.Run(0.1f);
         Press(window, "m_btnBid");
         Net.DomainBidsTold.Raise(bids);
         Assert.True(pad.IsVisible);

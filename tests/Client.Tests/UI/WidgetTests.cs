@@ -217,7 +217,7 @@ public sealed class WidgetTests
         Begin();
         CSearchMessageBox box = CUIResources.s_Instance.SearchMessageBox;
         TextInput field = box.Node.GetBelow<TextInput>()!;
-        CSearchMessageBox.Show("Notice", "What?", 256, "", static (_, _) => { });
+        CSearchMessageBox.Show("Notice", "What?", 256, "", static (_, text) => CNetHandler.s_Instance.cs_coupon_use_req(text));
         field.Value = "We meet at eight.";
         field.Submitted.Raise(field.Value);
         Assert.True(box.IsVisible);
