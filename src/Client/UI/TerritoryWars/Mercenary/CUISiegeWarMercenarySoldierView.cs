@@ -1,6 +1,5 @@
 using static Tiv.CLocalization;
 using static Tiv.CNetData.CSiegeWarMercenaryRecruitmentInfo.E_SiegeWarBidState;
-using static Tiv.CNetHandler;
 
 namespace Tiv;
 
