@@ -21,6 +21,7 @@ public sealed partial class DisplayTests
         _data.OccupyWar.m_stMyReqInfo.OnNext(signed ? me : null);
         _data.OccupyWar.m_listAllJoinedMember.Add(signed ? me : new stOccupyWarReqInfo { m_nPlayerID = 9 });
         CUIGroupWindow window = CUIManager.s_Instance.OpenGroupWindow(UI_UID.OccupyWarWindow, (int)CUIOccupyWindow.ETab.REQ)!;
+        WorldFixture.Run(0.1f);
         Assert.Equal(offered, string.Join(' ', window.Node.ActiveBelow<UIButton>().Where(static button => button.Interactable && button.Node.Name.StartsWith("btn", StringComparison.Ordinal)).Select(static button => button.Node.Name)));
         Assert.Equal(signed, Shown(window).Contains("Iseul"));
         Assert.Empty(FreshStateAttribute.Errors);

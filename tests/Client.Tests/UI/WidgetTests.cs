@@ -181,7 +181,6 @@ public sealed class WidgetTests
     [Fact]
     public void ATextIsAskedForAndAMessageWaitsMeanwhile()
     {
-        using var server = new SilentServer(); // without a line a text stays where it was written
         Begin();
         (CSearchMessageBox.EButtonResult, string) answer = default;
         CSearchMessageBox.Show("Find", "Whom?", 8, "Name", (result, text) => answer = (result, text));
@@ -217,7 +216,7 @@ public sealed class WidgetTests
         Begin();
         CSearchMessageBox box = CUIResources.s_Instance.SearchMessageBox;
         TextInput field = box.Node.GetBelow<TextInput>()!;
-        CSearchMessageBox.Show("Notice", "What?", 256, "", static (_, _) => { });
+        CSearchMessageBox.Show("Notice", "What?", 256, "", static (_, text) => CNetHandler.s_Instance.cs_guild_notice_update_req(text));
         field.Value = "We meet at eight.";
         field.Submitted.Raise(field.Value);
         Assert.True(box.IsVisible);
