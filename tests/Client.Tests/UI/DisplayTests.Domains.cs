@@ -36,6 +36,7 @@ public sealed partial class DisplayTests
         var bids = new CNetHandler.DomainBids(Bend, 0, 500, 100_000, now + 20, 1);
         Net.DomainBidsTold.Raise(bids);
         Assert.False(pad.IsVisible); // it only brought the window up to date
+        WorldFixture.Run(0.1f);
 
         WorldFixture.Run(0.1f);
         Press(window, "m_btnBid");

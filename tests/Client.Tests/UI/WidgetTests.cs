@@ -181,7 +181,6 @@ public sealed class WidgetTests
     [Fact]
     public void ATextIsAskedForAndAMessageWaitsMeanwhile()
     {
-        using var server = new SilentServer(); // without a line a text stays where it was written
         Begin();
         (CSearchMessageBox.EButtonResult, string) answer = default;
         CSearchMessageBox.Show("Find", "Whom?", 8, "Name", (result, text) => answer = (result, text));

@@ -54,7 +54,7 @@ internal sealed partial class CNetHandler
     {
         OpenRequest? sent = Watch(ask);
         sent?.Cover(Lose);
-        if (sent == null && !IsConnected)
+        if (sent == null && IsDropped)
         {
             Lose();
         }
