@@ -29,11 +29,20 @@ internal sealed class CUILuckyWheelPopup : RouletteWindow
         }
         Open();
         SetRoulette(row);
+    }
+
+    protected override void OnDraw()
+    {
+        if (_goods.Count == 0)
+        {
+            return;
+        }
         bool ends = _goods[0].Open_Time != _goods[0].Closing_Time;
         m_Text_Warning.Text = (ends ? Format("Text_Roulette_Cauition_Info_Date", StringHelper.DateFormatForLobby(_goods[0].Open_Time), StringHelper.DateFormatForLobby(_goods[0].Closing_Time)) + "\n" : "") + GetValue("Text_Roulette_Cauition_Info_Mileage");
         for (int at = 0; at < m_btnSpins.Count; at++)
         {
             m_btnSpins[at].Node.ActiveSelf = at < _goods.Count;
+            CGameUtility.SetButtonActive(m_btnSpins[at], !IsBusy);
             if (at < _goods.Count)
             {
                 m_Text_Spins[at].Text = Format("Text_LuckyRoulette_Gacha_10", _goods[at].Roulette_Count);
@@ -48,7 +57,6 @@ internal sealed class CUILuckyWheelPopup : RouletteWindow
         for (int at = 0; at < m_btnSpins.Count; at++)
         {
             int chosen = at;
-            m_btnSpins[at].Node.ActiveSelf = false; // until there are offers
             m_btnSpins[at].Clicked.Add(() => Confirm(_goods[chosen]));
         }
         this.Hear(CNetHandler.s_Instance.StoreBought, purchase =>
@@ -59,8 +67,6 @@ internal sealed class CUILuckyWheelPopup : RouletteWindow
             }
         });
     }
-
-    protected override void OnBusy(bool busy) => m_btnSpins.ForEach(button => CGameUtility.SetButtonActive(button, !busy));
 
     /// <summary>First it seems to be one of the others.</summary>
     protected override IEnumerator Spin(int tier, Func<bool> skipped)
