@@ -33,12 +33,9 @@ internal sealed class CUILuckyWheelPopup : RouletteWindow
 
     protected override void OnDraw()
     {
-        if (_goods.Count == 0)
-        {
-            return;
-        }
-        bool ends = _goods[0].Open_Time != _goods[0].Closing_Time;
-        m_Text_Warning.Text = (ends ? Format("Text_Roulette_Cauition_Info_Date", StringHelper.DateFormatForLobby(_goods[0].Open_Time), StringHelper.DateFormatForLobby(_goods[0].Closing_Time)) + "\n" : "") + GetValue("Text_Roulette_Cauition_Info_Mileage");
+        string dates = _goods is [var first, ..] && first.Open_Time != first.Closing_Time
+            ? Format("Text_Roulette_Cauition_Info_Date", StringHelper.DateFormatForLobby(first.Open_Time), StringHelper.DateFormatForLobby(first.Closing_Time)) + "\n" : "";
+        m_Text_Warning.Text = dates + GetValue("Text_Roulette_Cauition_Info_Mileage");
         for (int at = 0; at < m_btnSpins.Count; at++)
         {
             m_btnSpins[at].Node.ActiveSelf = at < _goods.Count;
