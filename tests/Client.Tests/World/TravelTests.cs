@@ -490,9 +490,10 @@ public sealed class TravelTests
         }
         player.AddNextSkill(player.HaveAttackTarget() ? CrescentCut : PortersStance, byHand: false);
         Visit.Until(world, () => !player.CanMove, "the skill");
-        (int looks, float nearest) = (0, float.MaxValue);
-        Visit.Until(world, () => (nearest = Math.Min(nearest, Vector3.Distance(player.Node.Position, goal))) < 2 || ++looks > 100, "the rest of the way");
-        Assert.InRange(nearest, 0, 2);
+        bool isThere = false;
+        int looks = 0;
+        Visit.Until(world, () => (isThere = walk == "to clay" ? CResManager.s_Instance.EnterDropitems.Count == 0 : Vector3.Distance(player.Node.Position, goal) < 2) || ++looks > 100, "the rest of the way");
+        Assert.True(isThere);
         Net.Clear();
     }
 
