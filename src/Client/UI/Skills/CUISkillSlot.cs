@@ -19,17 +19,11 @@ internal sealed class CUISkillSlot : CUIBase
 
     public uint SkillIndex { get; private set; }
 
-    public bool Select
-    {
-        get => m_SelectFX.ActiveSelf;
-        set => m_SelectFX.ActiveSelf = value;
-    }
-
-    public void Init(CUISkill window, CGameTable.SSkillData skill)
+    public void Init(CUISkill window, CGameTable.SSkillData skill, bool chosen)
     {
         bool learnt = CNetData.s_Instance.m_dicSkillList.TryGetValue(skill.m_Index, out CNetData.stSKillCooltime state);
         bool passive = skill.m_Skill_Type == ESkillType.ST_Passive;
-        (_window, SkillIndex, Select) = (window, skill.m_Index, false);
+        (_window, SkillIndex, m_SelectFX.ActiveSelf) = (window, skill.m_Index, chosen);
         NAME = $"Skill{skill.m_Index}";
         m_DisabledFX.ActiveSelf = !learnt;
         m_NewFX.ActiveSelf = state.IsNew;

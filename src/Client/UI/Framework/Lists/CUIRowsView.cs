@@ -5,9 +5,11 @@ internal abstract class CUIRowsView : CUIBase, IRowSource
 {
     private readonly Queue<Node> m_quePool = [];
 
+    /// <summary>Given back while drawing and still in their places: most are taken again at once, so that a press on them goes on.</summary>
+    private readonly Queue<Node> _kept = [];
+
     private Node m_Content = null!;
     private Node m_Slot = null!;
-    private bool m_blSpares;
 
     public void UseRow(Node row)
     {
@@ -26,7 +28,7 @@ internal abstract class CUIRowsView : CUIBase, IRowSource
 
     protected Node TakeRow(bool first)
     {
-        if (!m_quePool.TryDequeue(out Node? row) || row == null)
+        if ((!_kept.TryDequeue(out Node? row) && !m_quePool.TryDequeue(out row)) || row == null)
         {
             row = m_Slot.Copy(m_Content);
         }
@@ -43,24 +45,29 @@ internal abstract class CUIRowsView : CUIBase, IRowSource
         {
             row.SetParent(m_Content, keepWorld: true); // a window took it elsewhere
         }
-        m_quePool.Enqueue(row);
         if (!News.IsDrawing)
         {
-            row.ActiveSelf = false;
+            Rest(row);
+            return;
         }
-        else if (!m_blSpares)
+        if (_kept.Count == 0)
         {
-            m_blSpares = true; // most are taken again at once: what moves on them goes on
             News.AfterDrawing(HideSpares);
         }
+        _kept.Enqueue(row);
     }
 
     private void HideSpares()
     {
-        m_blSpares = false;
-        foreach (Node row in m_quePool)
+        while (_kept.TryDequeue(out Node? row))
         {
-            row.ActiveSelf = false;
+            Rest(row);
         }
+    }
+
+    private void Rest(Node row)
+    {
+        row.ActiveSelf = false;
+        m_quePool.Enqueue(row);
     }
 }
