@@ -12,6 +12,9 @@ internal sealed class CUISkill : CUIGroupWindow
 
     private readonly Dictionary<ETap, List<CGameTable.SSkillData>> _skills = [];
 
+    /// <summary>The names of the books that teach them.</summary>
+    private readonly Dictionary<uint, string> _books = [];
+
     /// <summary>Tabs that begin with what can't be used yet.</summary>
     private readonly HashSet<ETap> m_bSortLocked = [];
 
@@ -104,6 +107,13 @@ internal sealed class CUISkill : CUIGroupWindow
         {
             _skills[tab] = [];
         }
+        foreach (uint item in CGameTable.ItemData.GetKeyList())
+        {
+            if (CGameTable.ItemData.GetValue(item) is CGameTable.SItemDataConsumptionSpecial { ItemSubType: EItemSubType.ICT_SKILLBOOK } book)
+            {
+                _books[book.Get_Skill_ID] = book.Name;
+            }
+        }
         foreach (CGameTable.SSkillData row in CGameTable.PlayerSkill.GetKeyList().Select(CGameTable.PlayerSkill.GetValue).OfType<CGameTable.SSkillData>())
         {
             if (row is { m_Skill_Atk_Series: ESkillAttackSeries.SAS_SPELL_SKILL, m_Use_Level: not 0, m_SkillKind: not 2 }
@@ -138,7 +148,7 @@ internal sealed class CUISkill : CUIGroupWindow
             .ThenBy(static skill => skill.m_SkillKind).ThenBy(static skill => skill.m_Use_Level).ThenBy(static skill => skill.m_Index)];
         foreach (CGameTable.SSkillData skill in shown)
         {
-            m_UIListView.AddObject<CUISkillSlot>().Init(this, skill, skill.m_Index == _chosen);
+            m_UIListView.AddObject<CUISkillSlot>().Init(this, skill, _books.GetValueOrDefault(skill.m_Index), skill.m_Index == _chosen);
         }
         m_PassiveEffect.ACTIVE = Tab == ETap.SkillPassive;
         m_PassiveEffect.SetData([.. shown.Where(static skill => Data.m_dicSkillList.ContainsKey(skill.m_Index) && CGameTable.BuffData.IsKey(skill.m_Buff_ID))
