@@ -59,6 +59,13 @@ internal sealed partial class CNetHandler
         {
             emblems.Sort(static (a, b) => (b.Level, b.EmblemID).CompareTo((a.Level, a.EmblemID)));
         }
+        foreach (Dictionary<long, CEmblemData?> set in (Dictionary<long, CEmblemData?>[])[NetData.m_EquipEmblemA, NetData.m_EquipEmblemB])
+        {
+            foreach ((long place, CEmblemData? worn) in set.ToArray())
+            {
+                set[place] = worn == null ? null : Owned(worn.EmblemID); // what is raised later is this record
+            }
+        }
         msg.GetList<CEmblemFailData>().ForEach(fails => NetData.m_DicEmblemFailData[fails.Grade] = fails.FailCount);
         EmblemsChanged.Raise();
     }

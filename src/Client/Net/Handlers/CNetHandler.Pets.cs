@@ -75,8 +75,7 @@ internal sealed partial class CNetHandler
     {
         if (TellFailure(msg))
         {
-            NetData.m_MyPetData.Reset();
-            return;
+            return; // whoever is out stays so
         }
         (uint owner, uint pet, int level) = (msg.GetUint(), msg.GetUint(), msg.GetInt());
         if (CResManager.s_Instance.FindPlayer(owner) is not { } player || !CGameTable.PetData.TryGet(pet, out var row))

@@ -37,7 +37,6 @@ internal sealed partial class CNetHandler
         {
             return false;
         }
-        NetData.MyPetIndex = pet;
         Send(Protocol.CS_PET_SUMMON_REQ, pet);
         return true;
     }

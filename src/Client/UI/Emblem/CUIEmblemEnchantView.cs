@@ -87,10 +87,9 @@ internal sealed class CUIEmblemEnchantView : EmblemListPage
         m_EnchantEffectToggle.Changed.Add(_ => ShowBonusPage());
         m_TotalEnchantEffectToggle.Changed.Add(_ => ShowBonusPage());
         this.Hear(CNetHandler.s_Instance.EmblemRaised, EnchantResult);
-        this.HearBag(OnItem);
     }
 
-    private void OnItem(CNetData.CItemData item) => RefreshMaterialItem();
+    protected override void OnDraw() => RefreshMaterialItem();
 
     private void ResetData()
     {

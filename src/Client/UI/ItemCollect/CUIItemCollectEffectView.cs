@@ -80,33 +80,17 @@ internal sealed class CUIItemCollectRegistrationEffect : CUIBase
     public void SetItemData() => Show([.. CGameTable.ItemRegister.GetKeyList().Select(CGameTable.ItemRegister.GetValue).Select(static row => (row.nRegisterCnt, row.EffectId))],
         CNetData.s_Instance.m_RegisterItemCount, "Text_ItemCollect_TotalCnt");
 
-    public void SetMonsterData(int grade)
+    private void SetMonsterData(int grade)
     {
         CNetData.s_Instance.UpdateMonsterRegisterEffectCountPerGrade();
         Show([.. CGameTable.MonsterRegister.GetKeyList().Select(CGameTable.MonsterRegister.GetValue).Where(row => row.GroupGrade == grade).Select(static row => (row.nRegisterCnt, row.EffectId))],
             CNetData.s_Instance.MonsterRegisterEffectGradeCount(grade), s_grades[grade]);
     }
 
-    public void ResetToggle()
-    {
-        arrToggle[0].On = true;
-        SetMonsterData(0);
-    }
+    /// <summary>Of the grade that is looked at.</summary>
+    public void SetMonsterData() => SetMonsterData(Math.Max(0, arrToggle.FindIndex(static grade => grade.On)));
 
-    protected override void OnCreate()
-    {
-        for (int i = 0; i < arrToggle.Count; i++)
-        {
-            int grade = i;
-            arrToggle[i].Changed.Add(on =>
-            {
-                if (on)
-                {
-                    SetMonsterData(grade);
-                }
-            });
-        }
-    }
+    public void ResetToggle() => arrToggle[0].On = true;
 
     private void Show((int Count, uint Effect)[] steps, int count, string caption)
     {
@@ -117,7 +101,7 @@ internal sealed class CUIItemCollectRegistrationEffect : CUIBase
             line.Text = CLocalization.Format("Text_ItemCollect_RegistEffect", needed, GetEffectText(effect));
             line.Color = count >= needed ? Color.White : Theme.Current.Color("text.off");
         }
-        m_Text.Text = CLocalization.Format("Text_ItemCollect_NextBouns", steps.Where(step => step.Count > count).Select(static step => GetEffectText(step.Effect)).FirstOrDefault(""));
+        m_Text.Text = steps.Where(step => step.Count > count).Select(static step => CLocalization.Format("Text_ItemCollect_NextBouns", GetEffectText(step.Effect))).FirstOrDefault("");
         m_EffectCaption.Text = CLocalization.GetValue(caption);
         m_EffectSlider.Init(steps.Length > 0 ? steps[^1].Count : 0, count);
     }

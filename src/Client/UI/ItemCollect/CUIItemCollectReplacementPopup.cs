@@ -53,20 +53,15 @@ internal sealed class CUIItemCollectReplacementPopup : CUIBase
     {
         (m_Collection, m_SlotIndex) = (collection, place);
         ACTIVE = true;
-        m_scrollViewGrid.ReleaseAllObject();
-        foreach (CUIItemCollectReplacementData candidate in CUIItemCollectReplacementData.Of(collection.CollectionData, place))
-        {
-            m_scrollViewGrid.AddObject<CUIItemCollectReplacementSlot>().SetData(candidate);
-        }
         m_scrollViewGrid.SetPosition(1);
     }
 
-    /// <summary>Something was made meanwhile.</summary>
-    public void RefreshUpdateData()
+    protected override void OnDraw()
     {
-        if (ACTIVE)
+        m_scrollViewGrid.ReleaseAllObject();
+        foreach (CUIItemCollectReplacementData candidate in CUIItemCollectReplacementData.Of(m_Collection.CollectionData, m_SlotIndex))
         {
-            SetItemCollectReplacement(m_Collection, m_SlotIndex);
+            m_scrollViewGrid.AddObject<CUIItemCollectReplacementSlot>().SetData(candidate);
         }
     }
 

@@ -83,7 +83,6 @@ internal sealed class CUIItemCollectView : CUIGroupView
         this.Hear(Net.FavoriteCollectionChanged, SetItemCollectionFavorite);
         this.Hear(Net.CollectionRegistered, SetItemCollectionRegist);
         this.Hear(Net.CollectionCompleted, SetItemCollectionIdx);
-        this.HearBag(OnBagChanged);
     }
 
     private static bool IsListed(CUIItemCollectViewItemData row, EITEM_SORT_DROPDOWN_TYPE type) => type switch
@@ -103,22 +102,11 @@ internal sealed class CUIItemCollectView : CUIGroupView
     /// <summary>What the bag has for the open places.</summary>
     private void ItemUseCategory() => Array.ForEach(OfCategory, static row => row.UseCheck());
 
-    /// <summary>Changes come in bundles; the rows count once.</summary>
-    private void OnBagChanged(CNetData.CItemData item)
-    {
-        if (IsVisible && OfCategory.SelectMany(static row => row.CollectionData.ListCollectData).Any(place => place.GetItemIdx(item.m_item_index) || place.SubItemCode == item.m_item_index))
-        {
-            CancelCalls(CountAgain);
-            CallAfter(0, CountAgain);
-        }
-    }
-
     /// <summary>Rows stay where they are: who hunts on finds something every few seconds.</summary>
-    private void CountAgain()
+    protected override void OnDraw()
     {
         ItemUseCategory();
         m_scrollViewGrid.Rebind();
-        Node.GetAbove<CUIItemCollect>()!.CollectPopup.RefreshReplacement();
     }
 
     private void SetItemCollectionData((List<CNetHandler.CItemCollection> Items, bool Last) page)

@@ -31,10 +31,11 @@ internal sealed class CUIMonsterCollectEffectView : CUIBase
         ShowPanel();
     }
 
-    public void ShowCards()
+    protected override void OnDraw()
     {
         m_CollectInven.InitInvenData(View);
         m_CollectEffect.SetMonsterData();
+        m_RegistrationEffect.SetMonsterData();
     }
 
     protected override void OnCreate()

@@ -67,7 +67,6 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
     {
         m_UIViewCompose.Show(Selection);
         m_UIViewRegisterAll.Show(Selection);
-        m_MonsterCollectEffectView.ShowCards();
     }
 
     public override bool Escape()
@@ -154,7 +153,6 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
     private void AllUpdateMonsterCollectSort()
     {
         m_UIViewList.SetAllViewData();
-        m_MonsterCollectEffectView.ShowCards();
     }
 
     private void OnBagChanged(CNetData.CItemData item)
@@ -177,7 +175,6 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
     {
         m_UIViewList.RefreshRows();
         m_UIViewList.RefreshItem();
-        m_MonsterCollectEffectView.ShowCards();
     }
 
     private void OnRegistered(CNetHandler.CardsRegistered cards)
