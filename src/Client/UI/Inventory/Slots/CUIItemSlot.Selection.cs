@@ -17,26 +17,12 @@ internal partial class CUIItemSlot
     };
 
     public bool IsSelect() => m_imgSelected.Node.ActiveSelf;
-    public void UpdateSelect() => SetSelect(IsSelect());
 
     public virtual void SetSelect(bool _blSelect)
     {
         m_imgSelected.Node.ActiveSelf = _blSelect;
-        bool before = m_txtSelect.Node.ActiveSelf;
         string? text = _blSelect && EventReceiver is { } window ? SelectText(window) : null;
         ShowSelectText(text is { Length: > 0 } ? CLocalization.GetValue(text) : text);
-        if (m_txtSelect.Node.ActiveSelf == before || CUIInven.Present is not { } bag)
-        {
-            return;
-        }
-        if (before)
-        {
-            bag.DelectSelectText(this);
-        }
-        else
-        {
-            bag.AddSelectText(this);
-        }
     }
 
     /// <summary>A long rest is told in place of what the tap would do.</summary>
