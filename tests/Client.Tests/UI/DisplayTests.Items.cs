@@ -182,11 +182,16 @@ public sealed partial class DisplayTests
         Assert.Equal((false, true), (windows.IsVisible(UI_UID.ItemChoicePopup), windows.IsVisible(UI_UID.ItemChoiceBigPopup)));
 
         List<Button> buttons = windows.GetWindow(UI_UID.ItemChoiceBigPopup)!.Node.ActiveBelow<Button>();
-        Button Named(string name) => buttons.First(button => button.Node.Name == name);
+        Button Named(string name)
+        {
+            WorldFixture.Draw();
+            return buttons.First(button => button.Node.Name == name);
+        }
         Assert.False(Named("receiveButton").Interactable);
         Named("button").Clicked.Raise();
         Assert.True(Named("receiveButton").Interactable);
         Named("minusButton").Clicked.Raise();
+        WorldFixture.Draw();
         Assert.Contains(windows.GetWindow(UI_UID.ItemChoiceBigPopup)!.Node.ActiveBelow<Label>(), static label => label.Text == "3"); // from one to all
         using var server = new SilentServer();
         Named("receiveButton").Clicked.Raise();
