@@ -186,7 +186,7 @@ internal partial class CUIInven
     }
 
     private static bool IsForDissolving(CUIItemSlot slot, EItemGrade grade, EDissolvePriority kind) =>
-        slot is { ACTIVE: true, ItemData: not null, ItemPower: 0, ItemSoulEnchant: false, IsWorn: false } && !slot.IsSelect()
+        slot is { ACTIVE: true, ItemData: not null, ItemPower: 0, ItemSoulEnchant: false, IsWorn: false } && !slot.IsSelect() && !CGameUtility.HasRuneInEquipment(slot.ItemData)
         && CGameTable.ItemData.GetValue(slot.ItemIndex) is { Dissolve_Check: true } row && row.m_Grade == grade && kind switch
         {
             EDissolvePriority.ED_Equip => row.m_Item_Type is EItemType.IT_WEAPON or EItemType.IT_ARMOR or EItemType.IT_ACCESSORY,

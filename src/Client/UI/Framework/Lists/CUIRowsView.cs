@@ -5,8 +5,8 @@ internal abstract class CUIRowsView : CUIBase, IRowSource
 {
     private readonly Queue<Node> m_quePool = [];
 
-    /// <summary>Given back while drawing and still in their places: most are taken again at once, so that a press on them goes on.</summary>
-    private readonly Queue<Node> _kept = [];
+    /// <summary>Given back by this drawing. Most are taken again at once, each for what it showed before: what moves on them, or is pressed, goes on.</summary>
+    private readonly Queue<Node> m_queReleased = [];
 
     private Node m_Content = null!;
     private Node m_Slot = null!;
@@ -28,7 +28,7 @@ internal abstract class CUIRowsView : CUIBase, IRowSource
 
     protected Node TakeRow(bool first)
     {
-        if ((!_kept.TryDequeue(out Node? row) && !m_quePool.TryDequeue(out row)) || row == null)
+        if ((!m_queReleased.TryDequeue(out Node? row) && !m_quePool.TryDequeue(out row)) || row == null)
         {
             row = m_Slot.Copy(m_Content);
         }
@@ -47,25 +47,25 @@ internal abstract class CUIRowsView : CUIBase, IRowSource
         }
         if (!News.IsDrawing)
         {
-            Rest(row);
+            PutAway(row);
             return;
         }
-        if (_kept.Count == 0)
+        if (m_queReleased.Count == 0)
         {
-            News.AfterDrawing(HideSpares);
+            News.AfterDrawing(PutAwayReleased);
         }
-        _kept.Enqueue(row);
+        m_queReleased.Enqueue(row);
     }
 
-    private void HideSpares()
+    private void PutAwayReleased()
     {
-        while (_kept.TryDequeue(out Node? row))
+        while (m_queReleased.TryDequeue(out Node? row))
         {
-            Rest(row);
+            PutAway(row);
         }
     }
 
-    private void Rest(Node row)
+    private void PutAway(Node row)
     {
         row.ActiveSelf = false;
         m_quePool.Enqueue(row);

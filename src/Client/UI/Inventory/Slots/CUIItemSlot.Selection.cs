@@ -8,8 +8,13 @@ internal partial class CUIItemSlot
     private const int Minute = 60;
     private const int SecondView = 2;
 
-    /// <summary>Two quick taps put gear on or take it off: nothing is lost by it.</summary>
-    public override bool Quick => EventReceiver is { UID: UI_UID.Equip } && CGameUtility.IsEquipment(ItemIndex);
+    /// <summary>Two quick taps put gear on or take it off, and lay two of a stack on a counter: nothing is lost by it.</summary>
+    public override bool Quick => EventReceiver?.UID switch
+    {
+        UI_UID.Equip => CGameUtility.IsEquipment(ItemIndex),
+        UI_UID.Shop_Npc => SlotEventType == EvT_Inventory,
+        _ => false,
+    };
 
     public bool IsSelect() => m_imgSelected.Node.ActiveSelf;
 
