@@ -31,23 +31,11 @@ internal sealed partial class CNetData
         /// <summary>Only goods with a limit are counted.</summary>
         public void UpdateCount(uint _npcStoreId, int _nNpcStoreItemId, int _nBuyCnt)
         {
-            if (Limited(_npcStoreId, _nNpcStoreItemId) != null)
+            if ((CGameTable.NpcStoreItem.GetValue(_npcStoreId) ?? []).Exists(row => row.Store_Item_ID == _nNpcStoreItemId && row.Goods_LimitCount > 0))
             {
                 SShopBuylog known = m_dicShopBuyLog.GetValueOrDefault(_nNpcStoreItemId, new SShopBuylog(0, _nNpcStoreItemId, 0, 0));
                 m_dicShopBuyLog[_nNpcStoreItemId] = known with { m_nBuyCnt = known.m_nBuyCnt + _nBuyCnt };
             }
-        }
-
-        public static CGameTable.SNpcStoreItem? Limited(uint store, int goods)
-        {
-            foreach (CGameTable.SNpcStoreItem row in CGameTable.NpcStoreItem.GetValue(store) ?? [])
-            {
-                if (row.Store_Item_ID == goods && row.Goods_LimitCount > 0)
-                {
-                    return row;
-                }
-            }
-            return null;
         }
 
         public record struct SShopBuylog(int m_nNowDay, int m_nNpcStoreItemId, int m_nNextResetDay, int m_nBuyCnt);

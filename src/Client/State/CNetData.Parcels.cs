@@ -17,9 +17,6 @@ internal sealed partial class CNetData
     public List<CParcelBoxData> m_listParcelSend { get; } = [];
     public List<CParcelBoxData> m_listParcelRecord { get; } = [];
 
-    /// <summary>One of the lists changed; the parcel is named when only it did.</summary>
-    public Signal<CParcelBoxData?> ParcelsChanged { get; } = new();
-
     public void AddParcel(CParcelBoxData parcel)
     {
         switch (parcel.m_eParcelListType)
@@ -42,7 +39,6 @@ internal sealed partial class CNetData
                 }
                 break;
         }
-        ParcelsChanged.Raise(null);
     }
 
     /// <summary>False when no list holds the parcel. Somebody who bought it is worth a dot all the same.</summary>
@@ -58,7 +54,6 @@ internal sealed partial class CNetData
         }
         parcel.m_eState = state;
         parcel.m_lParcelTime = (ulong)(GameTimer.GetServerTime() + (state == EParcelState.PARCEL_STATE_SEND_COMPLETE ? CGameTable.ParcelData.SellPeriod : 0));
-        ParcelsChanged.Raise(parcel);
         return true;
     }
 
@@ -70,7 +65,6 @@ internal sealed partial class CNetData
             m_listParcelSend.Add(CParcelBoxData.Free());
         }
         m_listParcelRecord.RemoveAll(entry => entry.m_lParcelID == id);
-        ParcelsChanged.Raise(null);
     }
 
     public enum EParcelState

@@ -115,6 +115,10 @@ internal sealed partial class CNetData
 
         public static int GetTalentMaxLevel() => CGameTable.GameConfig.Talent_Max_Level is >= 1 and var configured ? configured : CGameTable.TalentLevel.GetKeyList().DefaultIfEmpty().Max();
 
+        /// <summary>The same points lie in the same places, whatever level the talent has.</summary>
+        public bool HasTreesOf(CTalentData other) => cListPartData.Zip(other.cListPartData).All(static parts => parts.First.sDicTreeData.Count == parts.Second.sDicTreeData.Count
+            && parts.First.sDicTreeData.All(tree => tree.Value.SequenceEqual(parts.Second.sDicTreeData.GetValueOrDefault(tree.Key) ?? [])));
+
         public void RefreshData(int _level, int _exp, int _maxPoint, int _curPointA, int _curPointB)
         {
             (nLevel, nExp, nMaxPoint) = (Math.Min(_level, GetTalentMaxLevel()), _exp, _maxPoint);

@@ -30,6 +30,22 @@ public sealed partial class DisplayTests
         }
     }
 
+    /// <summary>"Quit the game?" was open as the time ran out: no piece went in any more, and nothing closed the puzzle.</summary>
+    [Fact]
+    public void ALostPuzzleEndsOnceTheOtherQuestionIsAnswered()
+    {
+        Begin();
+        CUICaptchaPopup puzzle = CUIManager.s_Instance.OpenWindow<CUICaptchaPopup>()!;
+        GameState.s_Instance.GameQuitMsg("Quit?", "Yes", "No", CMessageBox.EButtonResult.Ok);
+        WorldFixture.Run(CGameTable.GameConfig.Captcha_Time_Limit + 1);
+        CUIResources box = CUIResources.s_Instance;
+        Assert.Contains("Quit?", Shown(box));
+        Press(box, "m_NoButton");
+        WorldFixture.Run(0.1f);
+        Assert.Contains(CLocalization.GetValue("msg_Captcha_TimeOver"), Shown(box));
+        Assert.True(puzzle.IsVisible);
+    }
+
     [Theory]
     [InlineData(720, 408, 3, 3)]
     [InlineData(260, 130, 2, 0)] // too small for many
@@ -125,6 +141,7 @@ public sealed partial class DisplayTests
         CUIEventWindow events = CUIManager.s_Instance.OpenWindow<CUIEventWindow>()!;
         events.OpenView((int)CUIEventWindow.EEventTap.Dice);
         var roll = new CNetData.DiceRollResult { m_nBeforeMoveIndex = 25, m_nNowMoveIndex = 28, m_nMoveingCell = 3, m_nBGIndex = 1, m_nRewardItemIndex = 30161, m_nRewardValue = 3, m_byRewardState = [1, 0, 0, 0, 0] };
+        _data.m_DiceFinishRewards = roll.m_byRewardState;
         CNetHandler.s_Instance.DiceRolled.Raise(roll);
         Assert.False(Button("m_btnNormalDiceRoll").Interactable);
         Assert.True(Button("m_btnGetReward").Interactable);
@@ -164,7 +181,7 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
 
         IEnumerable<int> Fronts() => blankets.Index().Where(static card => card.Item.IsFront).Select(static card => card.Index);
-        UIButton Button(string name) => events.Node.ActiveBelow<UIButton>().First(button => button.Node.Name == name);
+        UIButton Button(string name) => DisplayTests.Button(events, name);
     }
 
     /// <summary>Their window is the only way to what the first missions brought.</summary>

@@ -234,7 +234,7 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.2f);
         Assert.Contains(nothing, Shown(runes), StringComparison.Ordinal);
         _data.RuneInventory[Rune] = new CNetData.RuneItem { index = Rune, amount = 1 };
-        CNetHandler.s_Instance.RunesChanged.Raise();
+        WorldFixture.Draw();
         WorldFixture.Run(0.2f);
         Assert.DoesNotContain(nothing, Shown(runes), StringComparison.Ordinal);
         runes.Close();

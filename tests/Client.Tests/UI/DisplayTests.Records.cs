@@ -71,6 +71,11 @@ public sealed partial class DisplayTests
         Assert.Equal(expected, CUIBattleRecordWantedSlot.GetWantedRemainTime(seconds));
     }
 
-    private static UIButton Button(Component window, string name) => window.Node.ActiveBelow<UIButton>().First(button => button.Node.Name == name);
+    private static UIButton Button(Component window, string name)
+    {
+        WorldFixture.Draw();
+        return window.Node.ActiveBelow<UIButton>().First(button => button.Node.Name == name);
+    }
+
     private static void Press(Component window, string name) => Button(window, name).Clicked.Raise();
 }

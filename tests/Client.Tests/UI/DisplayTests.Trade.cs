@@ -14,13 +14,13 @@ public sealed partial class DisplayTests
         Assert.Equal([16101u, 16102, 16103], Goods(store));
         Bought(16101, 1);
         Bought(16901, 1);
-        CNetHandler.s_Instance.StoreCountsChanged.Raise();
         Assert.Equal([16102u, 16103, 16101], Goods(store));
         Node.Named("Tab 9")!.Get<UIToggle>()!.On = true;
         Assert.Equal([16902u], Goods(store));
 
         Node.Named("Goods 16902")!.GetBelow<UIButton>()!.Clicked.Raise();
         CUIStoreStepupPopup steps = CUIManager.s_Instance.GetWindow<CUIStoreStepupPopup>()!;
+        WorldFixture.Draw();
         Assert.Equal([(16902u, false, false), (16903u, true, false), (16901u, false, true)],
             steps.Node.ActiveBelow<CUIStoreStepupItemSlot>().Select(static slot => (slot.StepUpItem.Index, slot.IsLocked, slot.IsSoldOut)));
         Assert.Empty(FreshStateAttribute.Errors);
@@ -87,9 +87,10 @@ public sealed partial class DisplayTests
         _data.AddInventoryItem(Thing(70, Clay, 3));
         CUINpcShop shop = Counter(Turnip, gold: 0);
         shop.OnEventBaseSlotClick(CUIInven.Present!.GetSlot(70)!, false, CUISlotBase.EventType.EvT_Inventory);
-        Button sell = shop.Node.ActiveBelow<Button>().Find(static button => button.Node.Name == "m_btnBuyOrSell")!;
+        UIButton sell = Button(shop, "m_btnBuyOrSell");
         Assert.True(sell.Interactable);
         sell.Clicked.Raise();
+        WorldFixture.Draw();
         Assert.False(sell.Interactable);
         WorldFixture.Run(11);
         Assert.True(sell.Interactable);
@@ -153,6 +154,30 @@ public sealed partial class DisplayTests
         shop.OnEventBaseSlotClick(Places(shop)[0], false, CUISlotBase.EventType.Evt_NpcShop_Reserve);
         Assert.Empty(Amounts(shop));
         Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    /// <summary>The first tap marked what was tapped; the mark was taken for other words, and each further tap for one that came too soon.</summary>
+    [Fact]
+    public void QuickTapsOnGoodsAllCount()
+    {
+        BeginTrade();
+        _data.AddInventoryItem(Thing(70, Clay, 9));
+        CUINpcShop shop = Counter(Quince, gold: 1_000_000);
+        TapThere(4, shop.Node.ActiveBelow<CUIShopSlot>().First(static slot => slot.Goods.Store_Item_ID == 4).Node);
+        Assert.Equal([4], Amounts(shop));
+
+        shop = Counter(Turnip, gold: 0);
+        TapThere(3, CUIInven.Present!.GetSlot(70)!.Node);
+        Assert.Equal([3], Amounts(shop));
+
+        static void TapThere(int times, Node thing)
+        {
+            Vector2 at = thing.Get<UIBox>()!.ScreenMiddle;
+            for (int tap = 0; tap < times; tap++)
+            {
+                Drag(at, at);
+            }
+        }
     }
 
     [Fact]
@@ -229,9 +254,9 @@ public sealed partial class DisplayTests
         CUIItemSlot mine = CUIInven.Present!.GetSlot(71)!;
         shop.OnEventBaseSlotClick(mine, false, CUISlotBase.EventType.EvT_Inventory);
         shop.OnEventBaseSlotClick(mine, false, CUISlotBase.EventType.EvT_Inventory);
-        Assert.Equal((true, "47"), (mine.IsSelect(), Price(shop))); // 6 percent less
+        Assert.Equal(("47", true), (Price(shop), mine.IsSelect())); // 6 percent less
         Node.Named($"Sold {sword}")!.GetBelow<UIButton>()!.Clicked.Raise();
-        Assert.Equal((false, "51"), (mine.IsSelect(), Price(shop))); // the tray holds only what comes back
+        Assert.Equal(("51", false), (Price(shop), mine.IsSelect())); // the tray holds only what comes back
         shop.Close();
         Assert.Empty(FreshStateAttribute.Errors);
     }
@@ -252,8 +277,10 @@ public sealed partial class DisplayTests
         CUINumberPadPopup pad = CUIManager.s_Instance.GetWindow<CUINumberPadPopup>()!;
         Assert.Equal(20, pad.Number);
         pad.Node.ActiveBelow<Button>().First(static key => key.Node.Name == "m_btnConfirm").Clicked.Raise();
+        WorldFixture.Draw();
         Assert.Contains(keeper.Node.ActiveBelow<CUIItemSlot>(), static slot => slot is { SlotEventType: CUISlotBase.EventType.Evt_Storage_Reserve, ItemData.m_item_uid: 73 });
         keeper.OnEventBaseSlotClick(keeper.Node.ActiveBelow<CUIItemSlot>().First(static slot => slot.ItemData?.m_item_uid == 74), false, CUISlotBase.EventType.Evt_Storage_Item);
+        WorldFixture.Draw();
         Assert.Equal([74ul], keeper.Node.ActiveBelow<CUIItemSlot>().Where(static slot => slot is { SlotEventType: CUISlotBase.EventType.Evt_Storage_Reserve, ItemData: not null })
             .Select(static slot => slot.ItemData!.m_item_uid));
         Assert.Empty(FreshStateAttribute.Errors);
@@ -266,10 +293,9 @@ public sealed partial class DisplayTests
         _data.m_PropertyData.Dia = 1000;
         CUIStorePopupBuyInfo question = CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>()!;
         question.OpenPopup(CGameTable.StoreData.GetValue(15101)!);
-        UIButton buy = question.Node.ActiveBelow<UIButton>().First(static button => button.Node.Name == "m_btnConfirm");
-        Assert.True(buy.Interactable);
+        Assert.True(Button(question, "m_btnConfirm").Interactable);
         CNetHandler.s_Instance.StoreBought.Raise(new CNetHandler.StorePurchase(0, 1, null, 1));
-        Assert.False(buy.Interactable);
+        Assert.False(Button(question, "m_btnConfirm").Interactable);
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
@@ -288,7 +314,7 @@ public sealed partial class DisplayTests
 
         CUILuckyWheelPopup wheel = CUIManager.s_Instance.GetCreateWindow<CUILuckyWheelPopup>()!;
         wheel.SetData([CGameTable.StoreData.GetValue(16011)!]);
-        wheel.Node.ActiveBelow<Button>().First(static button => button.Node.Name == "m_btnSpins").Clicked.Raise();
+        Press(wheel, "m_btnSpins");
         wheel.Close();
         CUIResources.s_Instance.MessageBox.Node.ActiveBelow<UIButton>().First(static button => button.Node.Name == "m_YesButton").Clicked.Raise();
         Assert.True(CLoading.Circle);
@@ -304,7 +330,7 @@ public sealed partial class DisplayTests
         var post = (CUIPostWindow)CUIManager.s_Instance.OpenGroupWindow(UI_UID.Post, (int)CUIPostWindow.ETab.Post)!;
         var letter = new CNetData.CPostBoxData { m_lPostID = 5, m_lExpirationTime = GameTimer.GetServerTime() + 90 };
         CNetHandler.s_Instance.PostArrived.Raise(letter);
-        UIButton take = post.Node.ActiveBelow<CUIPostSlot>().Single().Node.ActiveBelow<UIButton>().Single(static button => button.Node.Name == "m_btnTake");
+        UIButton take = Button(post, "m_btnTake");
         WorldFixture.Run(1.2f);
         Assert.True(take.Interactable);
         letter.m_lExpirationTime = GameTimer.GetServerTime();
@@ -321,8 +347,11 @@ public sealed partial class DisplayTests
 
     private static void Bought(uint goods, int count) => CNetData.s_Instance.m_dicStoreItemCountInfo[goods] = new CNetData.CStoreItemCountInfo { nStoreIndex = goods, nCount = count };
 
-    private static IEnumerable<uint> Goods(CUIStoreWindow store) =>
-        store.Node.ActiveBelow<CUIListView>().SelectMany(static list => list.List).Select(static row => row.Get<CUIStoreSlot>()!.SlotData!.Index);
+    private static IEnumerable<uint> Goods(CUIStoreWindow store)
+    {
+        WorldFixture.Draw();
+        return store.Node.ActiveBelow<CUIListView>().SelectMany(static list => list.List).Select(static row => row.Get<CUIStoreSlot>()!.SlotData!.Index);
+    }
 
     private CUINpcShop Counter(uint store, long gold, int commission = 0, int tax = 0)
     {
@@ -335,8 +364,23 @@ public sealed partial class DisplayTests
         return shop;
     }
 
-    private static void Tap(CUINpcShop shop, uint product) => shop.Node.ActiveBelow<CUIShopSlot>().First(slot => slot.Goods.Store_Item_ID == product).Node.GetBelow<UIButton>()!.Clicked.Raise();
-    private static string Price(CUINpcShop shop) => shop.Node.ActiveBelow<Label>().First(static label => label.Node.Name == "m_txtPrice" && label.Node.GetAbove<CUIShopSlot>() == null).Text;
-    private static CUIItemSlot[] Places(CUINpcShop shop) => [.. shop.Node.ActiveBelow<CUIItemSlot>().Where(static slot => slot.SlotEventType == CUISlotBase.EventType.Evt_NpcShop_Reserve)];
+    private static void Tap(CUINpcShop shop, uint product)
+    {
+        WorldFixture.Draw();
+        shop.Node.ActiveBelow<CUIShopSlot>().First(slot => slot.Goods.Store_Item_ID == product).Node.GetBelow<UIButton>()!.Clicked.Raise();
+    }
+
+    private static string Price(CUINpcShop shop)
+    {
+        WorldFixture.Draw();
+        return shop.Node.ActiveBelow<Label>().First(static label => label.Node.Name == "m_txtPrice" && label.Node.GetAbove<CUIShopSlot>() == null).Text;
+    }
+
+    private static CUIItemSlot[] Places(CUINpcShop shop)
+    {
+        WorldFixture.Draw();
+        return [.. shop.Node.ActiveBelow<CUIItemSlot>().Where(static slot => slot.SlotEventType == CUISlotBase.EventType.Evt_NpcShop_Reserve)];
+    }
+
     private static int[] Amounts(CUINpcShop shop) => [.. Places(shop).Where(static slot => slot.ItemIndex != 0).Select(static slot => slot.ItemCount)];
 }

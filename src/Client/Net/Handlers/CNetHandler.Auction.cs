@@ -81,7 +81,6 @@ internal sealed partial class CNetHandler
         if (!TellFailure(msg))
         {
             (NetData.m_nAuctionLevel, NetData.m_nAuctionBuyCount, NetData.m_nWorldAuctionBuyCount) = (msg.GetInt(), msg.GetInt(), msg.GetInt());
-            AuctionLevelChanged.Raise();
         }
     }
 }

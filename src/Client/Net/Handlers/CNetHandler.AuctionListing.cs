@@ -16,6 +16,9 @@ internal sealed partial class CNetHandler
     /// <summary>No answer came; the window had better close.</summary>
     public Signal AuctionTimedOut { get; } = new();
 
+    /// <summary>The old rows have gone, and the new ones are on their way.</summary>
+    public bool IsListingAuction => Shown.Listing is { IsUnderWay: true };
+
     /// <summary>False while another request waits for its turn.</summary>
     public bool cs_auction_list_req(EAuctionListType _eListType, int _nMainCategory, int _nSubCategory, uint _nItemIndex, int _nEnchantLevel,
         StAuctionListOption _option, bool _blCategory, double _dScrollPos) =>

@@ -20,10 +20,6 @@ internal sealed partial class CNetHandler
 
     /// <summary>An answer to something that the player did with one of the offers.</summary>
     public Signal<(bool World, EAuctionAct Act, int Result)> AuctionAnswered { get; } = new();
-    public Signal AuctionLevelChanged { get; } = new();
-
-    /// <summary>Something that was listed has been sold or taken back.</summary>
-    public Signal AuctionRowGone { get; } = new();
 
     public enum EAuctionMine { Offers, Settlements, Records }
 
@@ -228,10 +224,7 @@ internal sealed partial class CNetHandler
     private void RemoveOffer(Market market, CNetMsg msg)
     {
         long uid = msg.GetLong();
-        if (NetData.m_currAuctionList.RemoveAll(offer => offer.lAuctionUID == uid) > 0)
-        {
-            AuctionRowGone.Raise();
-        }
+        NetData.m_currAuctionList.RemoveAll(offer => offer.lAuctionUID == uid);
         market.Offers.RemoveAll(offer => offer.lAuctionUID == uid);
         MyAuctionsChanged.Raise((market.World, EAuctionMine.Offers, true));
     }

@@ -3,8 +3,6 @@ namespace Tiv;
 /// <summary>The account's bank.</summary>
 internal sealed partial class CNetHandler
 {
-    public Signal BankChanged { get; } = new();
-
     public void cs_user_bank_Info_req() => Ask(Protocol.CS_USER_BANK_INFO_REQ);
     public void cs_user_bank_deposit_req(long gold) => Send(Protocol.CS_USER_BANK_DEPOSIT_REQ, gold);
     public void cs_user_bank_withdraw_req(long gold) => Send(Protocol.CS_USER_BANK_WITHDRAW_REQ, gold);
@@ -13,7 +11,6 @@ internal sealed partial class CNetHandler
     private void sc_user_bank_info_ack(CNetMsg msg)
     {
         NetData.m_BankData.Get(msg);
-        BankChanged.Raise();
     }
 
     [Answer(Protocol.SC_USER_BANK_DEPOSIT_ACK)]
@@ -43,7 +40,6 @@ internal sealed partial class CNetHandler
 
     private void TellBank(string key, long gold)
     {
-        BankChanged.Raise();
         string text = CLocalization.Format(key, StringHelper.GroupSeparator(gold));
         ChattingHelper.Announce(text);
     }

@@ -13,8 +13,6 @@ internal sealed partial class CNetHandler
     public Signal<bool> TowerChanged { get; } = new();
     public Signal MapTimesChanged { get; } = new();
 
-    /// <summary>How many limited goods the player has had from people's shops, all of them anew.</summary>
-    public Signal ShopLimitsListed { get; } = new();
     public Signal<CNetData.CSeasonPassData> SeasonPassChanged { get; } = new();
 
     public void cs_player_attendance_check_req(int nGroupIdx) => Send(Protocol.CS_PLAYER_ATTENDANCE_CHECK_REQ, nGroupIdx);
@@ -117,7 +115,6 @@ internal sealed partial class CNetHandler
             (int goods, int bought, var reset, int next) = (msg.GetInt(), msg.GetInt(), (ENpcShopResetType)msg.GetInt(), msg.GetInt());
             NetData.m_cShopBuyLog.AddShoplogBuyDay(goods, today, next, bought, reset);
         }
-        ShopLimitsListed.Raise();
     }
 
     [Answer(Protocol.SC_PLAYER_TIV_PASS_INFO_NOTI)]

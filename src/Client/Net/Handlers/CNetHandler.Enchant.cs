@@ -57,7 +57,6 @@ internal sealed partial class CNetHandler
         msg.Add(_nScrollItemIndex);
         msg.Add(_nRestoreItemIndex);
         SendAndWait(msg);
-        NetData.m_listRestoreItem.Clear();
     }
 
     [Answer(Protocol.SC_ITEM_ENCHANT_ACK)]

@@ -189,6 +189,7 @@ internal sealed partial class CNetHandler
         if (id == NetData.MyPlayerID)
         {
             NetData.m_MyPlayer.m_nSelectPartSet = set;
+            MarkWorn();
             CharacterChanged.Raise();
             EquipmentSetChanged.Raise(set);
             ShowBuff(PetOrbBuff, NetData.GetPetItemBuff(NetData.MyPetIndex));

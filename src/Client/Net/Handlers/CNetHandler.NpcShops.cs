@@ -12,9 +12,6 @@ internal sealed partial class CNetHandler
     public Signal<List<CNetData.CItemData>> SoldItemsListed { get; } = new();
     public Signal<(bool Done, List<ulong> Items)> SoldItemsBack { get; } = new();
 
-    /// <summary>A limited good, and how many of it were bought.</summary>
-    public Signal<(uint Store, CGameTable.SNpcStoreItem Goods, int Bought)> ShopLimitTold { get; } = new();
-
     public readonly record struct ShopTax(int Result, int Type, int Commission, int Local, int World);
 
     /// <param name="dicInfo">Goods and how many of each.</param>
@@ -61,15 +58,6 @@ internal sealed partial class CNetHandler
         Send(msg);
     }
 
-    /// <summary>Tells the limit of a good that has one, once some were bought.</summary>
-    public void IsCheckShopBuyItem(uint _nStoreId, int _nStoreItemId)
-    {
-        if (NetData.m_cShopBuyLog.DicShopBuyLog.TryGetValue(_nStoreItemId, out CNetData.CShopBuyLog.SShopBuylog log) && CNetData.CShopBuyLog.Limited(_nStoreId, _nStoreItemId) is { } goods)
-        {
-            ShopLimitTold.Raise((_nStoreId, goods, log.m_nBuyCnt));
-        }
-    }
-
     [Answer(Protocol.SC_NPC_SHOP_BUY_LIST_ACK)]
     private void sc_shop_buy_list_ack(CNetMsg msg)
     {
@@ -87,7 +75,6 @@ internal sealed partial class CNetHandler
             {
                 (int goods, last) = (msg.GetInt(), msg.GetInt());
                 NetData.m_cShopBuyLog.UpdateCount(store, goods, last);
-                IsCheckShopBuyItem(store, goods);
             }
             CNotice.Log(CLocalization.GetValue("msg_buy_complete"));
         }

@@ -9,9 +9,6 @@ internal sealed partial class CNetHandler
     public Signal<int> ParcelPurchased { get; } = new();
     public Signal<int> ParcelRefused { get; } = new();
 
-    /// <summary>A parcel was called back, returned or paid out, or couldn't be.</summary>
-    public Signal ParcelSettled { get; } = new();
-
     private sealed record SentParcel(ulong Item, Action<bool> Told);
 
     public void cs_parcel_list_req(EParcelListType _eType) => Ask(Protocol.CS_PARCEL_LIST_REQ, (int)_eType, about: _eType);
@@ -92,7 +89,6 @@ internal sealed partial class CNetHandler
             {
                 list.Add(CParcelBoxData.Free());
             }
-            NetData.ParcelsChanged.Raise(null);
         }
         NetData.IsParcelListSet = true;
     }
@@ -105,10 +101,10 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PARCEL_CANCEL_WAIT_ACK)]
-    private void sc_parcel_cancel_ack(CNetMsg msg) => Settle(msg);
+    private void sc_parcel_cancel_ack(CNetMsg msg) => TellFailure(msg);
 
     [Answer(Protocol.SC_PARCEL_WITHDRAW_ACK)]
-    private void sc_parcel_withdraw_ack(CNetMsg msg) => Settle(msg);
+    private void sc_parcel_withdraw_ack(CNetMsg msg) => TellFailure(msg);
 
     [Answer(Protocol.SC_PARCEL_PURCHASE_ACK)]
     private void sc_parcel_purchase_ack(CNetMsg msg) => ParcelPurchased.Raise(ReadResult(msg));
@@ -119,7 +115,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_PARCEL_RECEIVE_PAYMENT_ACK)]
     private void sc_parcel_receive_payment_ack(CNetMsg msg)
     {
-        if (!Settle(msg))
+        if (!TellFailure(msg))
         {
             (string item, string cost) = Asked<(string, string)>();
             CNotice.Log(CLocalization.Format("msg_parcel_take_success", item, cost));
@@ -157,12 +153,5 @@ internal sealed partial class CNetHandler
     {
         int result = ReadResult(msg);
         Asked<Action<int, int>>()?.Invoke(result, msg.GetInt());
-    }
-
-    /// <summary>Whatever the answer, the player can go on. True when it failed.</summary>
-    private bool Settle(CNetMsg msg)
-    {
-        ParcelSettled.Raise();
-        return TellFailure(msg);
     }
 }

@@ -18,7 +18,6 @@ internal sealed partial class CNetHandler
     {
         NetData.Profiles.Clear();
         NetData.Profiles.AddRange(msg.GetList<CNetData.StProfile>());
-        Broker.Publish(new UniRxMessage.UpdatePlayerProfiles());
     }
 
     [Answer(Protocol.SC_PROFILE_CHANGE_ACK)]
@@ -45,6 +44,5 @@ internal sealed partial class CNetHandler
         NetData.Profiles.Add(profile);
         NetData.NewProfiles.Add(profile);
         UISignal.SetSignal(UISignal.ESignalType.Btn_Profile, true);
-        Broker.Publish(new UniRxMessage.AddNewPlayerProfile());
     }
 }

@@ -5,7 +5,6 @@ internal sealed partial class CNetHandler
 {
     private const string LastReported = "ReportPlayerID";
 
-    public Signal<int> EmoticonBought { get; } = new();
 
     /// <summary>The player can write the report now.</summary>
     public Signal ReportReady { get; } = new();
@@ -48,10 +47,8 @@ internal sealed partial class CNetHandler
     {
         if (!TellFailure(msg))
         {
-            int emoticon = msg.GetInt();
-            NetData.AddChatEmoticon(emoticon);
+            NetData.AddChatEmoticon(msg.GetInt());
             NetData.SortChatEmoticon();
-            EmoticonBought.Raise(emoticon);
         }
     }
 

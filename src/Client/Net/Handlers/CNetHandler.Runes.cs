@@ -3,8 +3,6 @@ namespace Tiv;
 /// <summary>Runes, held in stacks and set into equipment.</summary>
 internal sealed partial class CNetHandler
 {
-    public Signal RunesChanged { get; } = new();
-
     /// <summary>The runes won, or none when it failed.</summary>
     public Signal<(int Result, List<uint> Runes)> RunesComposed { get; } = new();
 
@@ -46,30 +44,16 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_RUNE_INVEN_LIST_ACK)]
-    private void sc_rune_inven_list_ack(CNetMsg msg) => AddRunes(msg);
+    private void sc_rune_inven_list_ack(CNetMsg msg) => msg.GetList<CNetData.RuneItem>().ForEach(NetData.AddRuneInInventory);
 
     [Answer(Protocol.SC_RUNE_ADD_ACK)]
-    private void sc_rune_add_ack(CNetMsg msg) => AddRunes(msg);
-
-    private void AddRunes(CNetMsg msg)
-    {
-        msg.GetList<CNetData.RuneItem>().ForEach(NetData.AddRuneInInventory);
-        RunesChanged.Raise();
-    }
+    private void sc_rune_add_ack(CNetMsg msg) => msg.GetList<CNetData.RuneItem>().ForEach(NetData.AddRuneInInventory);
 
     [Answer(Protocol.SC_RUNE_REMOVE_ACK)]
-    private void sc_rune_remove_ack(CNetMsg msg)
-    {
-        ReadIndices(msg).ForEach(NetData.RemoveRuneInInventory);
-        RunesChanged.Raise();
-    }
+    private void sc_rune_remove_ack(CNetMsg msg) => ReadIndices(msg).ForEach(NetData.RemoveRuneInInventory);
 
     [Answer(Protocol.SC_RUNE_CHANGE_ACK)]
-    private void sc_rune_change_ack(CNetMsg msg)
-    {
-        msg.GetList<CNetData.RuneItem>().ForEach(rune => NetData.ChangeRuneInInventory(rune.index, rune.amount));
-        RunesChanged.Raise();
-    }
+    private void sc_rune_change_ack(CNetMsg msg) => msg.GetList<CNetData.RuneItem>().ForEach(rune => NetData.ChangeRuneInInventory(rune.index, rune.amount));
 
     [Answer(Protocol.SC_RUNE_COMPOSE_ACK)]
     private void sc_rune_compose_ack(CNetMsg msg)

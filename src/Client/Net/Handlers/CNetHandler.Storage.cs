@@ -8,7 +8,6 @@ internal sealed partial class CNetHandler
 
     /// <summary>Something moved between storage and inventory; the window waits for the result.</summary>
     public Signal<(EStorageAct Act, int Result)> StorageAnswered { get; } = new();
-    public Signal StorageChanged { get; } = new();
 
     public enum EStorageAct { Deposit, Withdraw, Sort }
 
@@ -78,7 +77,6 @@ internal sealed partial class CNetHandler
                 Store(player, msg);
             }
         }
-        StorageChanged.Raise();
     }
 
     [Answer(Protocol.SC_WAREHOUSE_REMOVE_ACK)]
@@ -92,7 +90,6 @@ internal sealed partial class CNetHandler
                 NetData.RemoveStorage(item);
             }
         }
-        StorageChanged.Raise();
     }
 
     [Answer(Protocol.SC_WAREHOUSE_CHANGE_ACK)]
@@ -103,7 +100,6 @@ internal sealed partial class CNetHandler
             Store(msg.GetUint(), msg);
         }
         WindowsAnswered.Raise(GameDefine.MACRO_CHECK.WAREHOUSE_UI);
-        StorageChanged.Raise();
     }
 
     private void Store(uint player, CNetMsg msg)

@@ -6,14 +6,10 @@ namespace Tiv;
 internal sealed partial class CNetHandler
 {
     /// <summary>How many purchases wait to be taken.</summary>
-    /// <summary>In the store's own storage.</summary>
     public int PurchasesWaiting { get; private set; }
 
     /// <summary>A purchase for the game's own money.</summary>
     public Signal<StorePurchase> StoreBought { get; } = new();
-
-    /// <summary>How often goods were bought, or which are on sale.</summary>
-    public Signal StoreCountsChanged { get; } = new();
 
     /// <summary>Null when the list was refused, or isn't one for the window.</summary>
     public Signal<List<CNetData.CStoreStorageData>?> SafeBoxListed { get; } = new();
@@ -141,18 +137,13 @@ internal sealed partial class CNetHandler
         }
     }
 
-    private void TakeStoreCounts(CNetMsg msg)
-    {
-        msg.GetList<CNetData.CStoreItemCountInfo>().ForEach(info => NetData.m_dicStoreItemCountInfo[info.nStoreIndex] = info);
-        StoreCountsChanged.Raise();
-    }
+    private void TakeStoreCounts(CNetMsg msg) => msg.GetList<CNetData.CStoreItemCountInfo>().ForEach(info => NetData.m_dicStoreItemCountInfo[info.nStoreIndex] = info);
 
     [Answer(Protocol.SC_STORE_ONSALE_FLAG_LIST_ACK)]
     private void sc_store_onsale_flag_list_ack(CNetMsg msg)
     {
         NetData.m_dicSaledProductOfServer.Clear();
         msg.GetList<CNetData.CSaledProductOfServer>().ForEach(goods => NetData.m_dicSaledProductOfServer[goods.nOnSaleIndex] = goods);
-        StoreCountsChanged.Raise();
     }
 
     [Answer(Protocol.SC_STORE_WORLD_MOVE_BUY_COUNT_LIST_ACK)]

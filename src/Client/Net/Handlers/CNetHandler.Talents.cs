@@ -3,8 +3,6 @@ namespace Tiv;
 /// <summary>Points of talent.</summary>
 internal sealed partial class CNetHandler
 {
-    public Signal TalentsChanged { get; } = new();
-
     public void cs_talent_clear_req() => Send(Protocol.CS_TALENT_CLEAR_REQ);
 
     /// <summary>Only what has changed, of the set that the player wears.</summary>
@@ -30,24 +28,23 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_TALENT_DATA_NOTI)]
     private void sc_talent_data_noti(CNetMsg msg)
     {
-        NetData.TalentData = msg.Get<CNetData.CTalentData>();
-        NetData.TalentLocalData = new CNetData.CTalentData(NetData.TalentData);
-        TalentsChanged.Raise();
+        CNetData.CTalentData talents = msg.Get<CNetData.CTalentData>();
+        if (talents.HasTreesOf(NetData.TalentData))
+        {
+            NetData.TalentLocalData.RefreshData(talents.nLevel, talents.nExp, talents.nMaxPoint, talents.cListPartData[0].nCurPoint, talents.cListPartData[1].nCurPoint); // what is being placed stays
+        }
+        else
+        {
+            NetData.TalentLocalData = new CNetData.CTalentData(talents);
+        }
+        NetData.TalentData = talents;
     }
 
     [Answer(Protocol.SC_TALENT_SLOT_CHANGE_ACK)]
-    private void sc_talent_slot_change_ack(CNetMsg msg) => TellTalents(msg);
+    private void sc_talent_slot_change_ack(CNetMsg msg) => TellFailure(msg);
 
     [Answer(Protocol.SC_TALENT_CLEAR_ACK)]
-    private void sc_talent_clear_ack(CNetMsg msg) => TellTalents(msg);
-
-    private void TellTalents(CNetMsg msg)
-    {
-        if (!TellFailure(msg))
-        {
-            TalentsChanged.Raise();
-        }
-    }
+    private void sc_talent_clear_ack(CNetMsg msg) => TellFailure(msg);
 
     [Answer(Protocol.SC_TALENT_LEVELUP_ACK)]
     private void sc_talent_levelup_ack(CNetMsg msg)
@@ -69,6 +66,5 @@ internal sealed partial class CNetHandler
         }
         talents.RefreshData(level, exp, points, ofA, ofB);
         NetData.TalentLocalData.RefreshData(level, exp, points, ofA, ofB);
-        TalentsChanged.Raise();
     }
 }

@@ -31,6 +31,13 @@ internal static partial class CGameUtility
         return held >= price;
     }
 
+    /// <summary>Beside a button that can fail; what can't says nothing.</summary>
+    public static void ShowChance(Label text, float chance)
+    {
+        text.Text = chance < 1 ? CLocalization.Format("Text_SuccessRate", StringHelper.GroupSeparatorByItemInfo(chance * 100)) : "";
+        text.Node.ActiveSelf = chance < 1;
+    }
+
     /// <summary>Some seconds later, unless the button has gone or was switched meanwhile.</summary>
     public static void SetButtonActive(Control? button, bool active, float delay, bool withText = true)
     {

@@ -3,6 +3,7 @@ namespace Tiv;
 /// <summary>How far a soul stone has grown, and what can be done with it.</summary>
 internal static partial class CSoulStoneHelper
 {
+    public const float Certain = 1000;
     public const int MAX_REGRANT_COUNT = 5;
     public const int MAX_ENCHANT_COUNT = 25;
     public const int MAX_ENGRAVED_MATERIAL_COUNT = 5;

@@ -38,10 +38,9 @@ internal sealed class CUIAttendance : CUIWindow
     public override void Open()
     {
         base.Open();
-        m_tgPremium.Node.ActiveSelf = AttendanceHelper.GetPremiumGroupIdx() != 0;
         m_tgDaily.SetQuietly(true);
         m_tgPremium.SetQuietly(false);
-        SetGroupIndex(AttendanceHelper.RecordOf(DAILY)?.m_nAttendanceGroupIndex ?? AttendanceHelper.Groups(DAILY).FirstOrDefault()?.Group_Index ?? 0);
+        m_nGroupIdx = AttendanceHelper.RecordOf(DAILY)?.m_nAttendanceGroupIndex ?? AttendanceHelper.Groups(DAILY).FirstOrDefault()?.Group_Index ?? 0;
         AttendAll();
     }
 
@@ -55,7 +54,7 @@ internal sealed class CUIAttendance : CUIWindow
         return base.Escape();
     }
 
-    /// <summary>The next stamp; with none left the boards show how they stand.</summary>
+    /// <summary>The next stamp, if one is left.</summary>
     public void NextAttend()
     {
         _attending = m_queAttInfo.TryDequeue(out CNetData.StAttendanceInfo? next);
@@ -63,10 +62,7 @@ internal sealed class CUIAttendance : CUIWindow
         {
             CNetHandler.s_Instance.cs_player_attendance_check_req(next!.m_nAttendanceGroupIndex);
         }
-        else
-        {
-            RefreshUI();
-        }
+        News.Tell();
     }
 
     public void ShowEvent(CNetData.StAttendanceInfo record) => m_uiPopupEvent.SetEventReward(record);
@@ -132,7 +128,7 @@ internal sealed class CUIAttendance : CUIWindow
         {
             return;
         }
-        SetGroupIndex(group);
+        m_nGroupIdx = group;
         if (AttendanceHelper.RecordOf(group) is { m_nCheckAble: 1, m_nAttendanceType: (int)PREMIUM } due)
         {
             m_queAttInfo.Enqueue(due);
@@ -140,14 +136,9 @@ internal sealed class CUIAttendance : CUIWindow
         }
     }
 
-    private void SetGroupIndex(int group)
+    protected override void OnDraw()
     {
-        m_nGroupIdx = group;
-        RefreshUI();
-    }
-
-    private void RefreshUI()
-    {
+        m_tgPremium.Node.ActiveSelf = AttendanceHelper.GetPremiumGroupIdx() != 0;
         if (CGameTable.AttGroupSet.GetValue(m_nGroupIdx) is not { } group)
         {
             return;
@@ -201,7 +192,7 @@ internal sealed class CUIAttendance : CUIWindow
         {
             m_tgDaily.SetQuietly(record.m_nAttendanceType == (int)DAILY);
             m_tgPremium.SetQuietly(record.m_nAttendanceType == (int)PREMIUM);
-            SetGroupIndex(record.m_nAttendanceGroupIndex);
+            m_nGroupIdx = record.m_nAttendanceGroupIndex;
             m_EffectRoutine = StartRoutine(AttendToday(record));
         }
         else

@@ -13,6 +13,9 @@ internal sealed class CUIAttendanceEventPopup : CUIPopup
     [Widget] private Label m_txtBottomDesc = null!;
     [Widget] private CUIListView m_scroll = null!;
 
+    private CNetData.StAttendanceInfo _record = new();
+    private bool _attending;
+
     public CUIAttendanceEventPopup() => m_blCloseDestroy = false;
 
     public Signal Closed { get; } = new();
@@ -20,19 +23,27 @@ internal sealed class CUIAttendanceEventPopup : CUIPopup
     /// <param name="attending">Today's stamp is still to come down.</param>
     public void SetEventReward(CNetData.StAttendanceInfo record, bool attending = false)
     {
-        if (CGameTable.AttGroupSet.GetValue(record.m_nAttendanceGroupIndex) is not { } group)
+        if (CGameTable.AttGroupSet.IsKey(record.m_nAttendanceGroupIndex))
+        {
+            (_record, _attending) = (record, attending);
+            Open();
+        }
+    }
+
+    protected override void OnDraw()
+    {
+        if (CGameTable.AttGroupSet.GetValue(_record.m_nAttendanceGroupIndex) is not { } group)
         {
             return;
         }
-        Open();
         m_txtPopupTitle.Text = group.Group_Name;
-        m_txtBottomDesc.Text = GetValue($"Desc_ATType{record.m_nAttendanceType}");
+        m_txtBottomDesc.Text = GetValue($"Desc_ATType{_record.m_nAttendanceType}");
         m_txtEventDay.Node.ActiveSelf = group.Date_Start.Length > 0 && group.Date_End.Length > 0;
         m_txtEventDay.Text = Format("ATT_EventDate", StringHelper.DateFormat(AttendanceHelper.Date(group.Date_End), 1, 2, -1));
         m_scroll.ReleaseAllObject();
         foreach (CGameTable.SAttendance day in AttendanceHelper.Days(group.Group_Index, EAttendanceTag.NONE, EAttendanceTag.SPECIAL))
         {
-            m_scroll.AddObject<CUIAttendanceRewardSlot>().SetSlot(day, attending);
+            m_scroll.AddObject<CUIAttendanceRewardSlot>().SetSlot(day, _attending);
         }
     }
 

@@ -15,6 +15,9 @@ internal sealed class CUIAttendanceRewardSlot : CUIBase
 
     public enum EState { DEFAULT, ALREADY_ATTENDED, ALREADY_ATTENDED_TODAY, ATTEND_TODAY, BLIND }
 
+    /// <summary>Its stamp has come down; those of other boards are still to come.</summary>
+    private bool _stamped;
+
     public CGameTable.SAttendance TableData { get; private set; } = new();
 
     /// <summary>Rewards for days in a row stay lit for as long as the row lasts.</summary>
@@ -29,6 +32,7 @@ internal sealed class CUIAttendanceRewardSlot : CUIBase
 
     public void SetSlot(CGameTable.SAttendance day, bool attending)
     {
+        _stamped &= attending && TableData == day;
         TableData = day;
         if (day.Reward_Type == ERewardType.ITEM)
         {
@@ -42,7 +46,7 @@ internal sealed class CUIAttendanceRewardSlot : CUIBase
         }
         m_txtDay.Text = StringHelper.GroupSeparator(day.Attendance_Count);
         m_goSpecialMark.ActiveSelf = day.Special_Tag == EAttendanceTag.SPECIAL;
-        OnChangedState(GetState(day, AttendanceHelper.RecordOf(day.Attendance_Group), attending));
+        OnChangedState(GetState(day, AttendanceHelper.RecordOf(day.Attendance_Group), attending && !_stamped));
     }
 
     /// <summary>The stamp comes down.</summary>
@@ -52,6 +56,7 @@ internal sealed class CUIAttendanceRewardSlot : CUIBase
         m_goEffTodayAttend.Play();
         yield return Wait.Seconds(0.35f);
         CUISoundManager.Play("Sound/UISound/UI_Stamp", loop: false);
+        _stamped = true;
         OnChangedState(EState.ALREADY_ATTENDED_TODAY);
         yield return Wait.Seconds(0.35f);
     }

@@ -46,12 +46,20 @@ internal sealed class CUIAuctionBatchBuyPopup : CUIBase
         ACTIVE = m_Group_Confirm.ActiveSelf = true;
         m_Group_Complete.ActiveSelf = false;
         m_btnClose.Node.ActiveSelf = true;
-        m_Text_Title.Text = AuctionTexts.NameOf(offers[0]);
-        m_Text_ItemCount_Confirm.Text = Format("Text_AuctionBatchSelect", offers.Length);
-        Show(m_Slot_Confirm);
-        CGameUtility.SetButtonActive(m_btnBuy_Confirm, CGameUtility.ShowPrice(m_Text_TotalPrice_Confirm, Total, Data.m_PropertyData.Dia));
         AuctionPrices.Clear(m_Text_PriceInfo_Comfirm);
         AuctionMarket.AskPrices(offers[0].nItemIndex, offers[0].wItemPower, ResItemPriceInfo);
+    }
+
+    protected override void OnDraw()
+    {
+        if (_offers is not [var first, ..])
+        {
+            return;
+        }
+        m_Text_Title.Text = AuctionTexts.NameOf(first);
+        m_Text_ItemCount_Confirm.Text = Format("Text_AuctionBatchSelect", _offers.Length);
+        Show(m_Slot_Confirm);
+        CGameUtility.SetButtonActive(m_btnBuy_Confirm, CGameUtility.ShowPrice(m_Text_TotalPrice_Confirm, Total, Data.m_PropertyData.Dia));
     }
 
     protected override void OnCreate()

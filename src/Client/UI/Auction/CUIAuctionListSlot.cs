@@ -24,8 +24,10 @@ internal sealed class CUIAuctionListSlot : CUIScrollSlotBase
     [Widget] private Node m_goFavorite = null!;
     private CNetData.CAuctionData? m_auctionData;
 
-    /// <summary>Not yet cut to the width that it has.</summary>
-    private string? _effects;
+    private string _effects = "";
+
+    /// <summary>They are cut to the width that they have.</summary>
+    private bool _cut;
 
     private static CNetData Data => CNetData.s_Instance;
 
@@ -52,8 +54,11 @@ internal sealed class CUIAuctionListSlot : CUIScrollSlotBase
             ALT_LIST => AuctionTexts.NameOf(row) + (AuctionTexts.IsTooDear(row) ? $" <color=#FF3232>{GetValue("Text_AuctionCaution")}</color>" : ""),
             _ => AuctionTexts.LevelName(row),
         };
-        _effects = AuctionTexts.EffectsOf(row, type);
-        m_txtItemInfo.Text = "";
+        string effects = AuctionTexts.EffectsOf(row, type);
+        if (effects != _effects)
+        {
+            (_effects, _cut, m_txtItemInfo.Text) = (effects, false, "");
+        }
         m_txtUseClass.Text = CGameUtility.GetClassName(item.m_UseClass);
         m_txtListCount.Text = type == ALT_FAVORITE || (type == ALT_LIST && levels) ? ""
             : Format(type == ALT_LIST ? "Text_Auction_ItemCount" : "Text_Auction_ListCount", StringHelper.GroupSeparator(row.wCount));
@@ -82,12 +87,12 @@ internal sealed class CUIAuctionListSlot : CUIScrollSlotBase
 
     protected override void OnLateFrame()
     {
-        if (_effects is not { } text || m_txtItemInfo.Box.Size.X is not (> 0 and var width))
+        if (_cut || m_txtItemInfo.Box.Size.X is not (> 0 and var width))
         {
             return;
         }
-        _effects = null;
-        m_txtItemInfo.Text = text;
+        _cut = true;
+        string text = m_txtItemInfo.Text = _effects;
         if (m_txtItemInfo.Preferred.X > width)
         {
             const string More = "...";
@@ -118,17 +123,15 @@ internal sealed class CUIAuctionListSlot : CUIScrollSlotBase
         {
             return;
         }
-        if (!m_goFavorite.ActiveSelf)
+        if (!COption.GetAuctionFavorite(row.nItemIndex, row.wItemPower))
         {
-            m_goFavorite.ActiveSelf = COption.AddAuctionFavorite(row.nItemIndex, row.wItemPower);
-            if (!m_goFavorite.ActiveSelf)
+            if (!COption.AddAuctionFavorite(row.nItemIndex, row.wItemPower))
             {
                 CNotice.Refuse(Format("Text_AuctionFavorite_Limit", COption.m_Limit_FavoriteCount));
             }
             return;
         }
         COption.RemoveAuctionFavorite(row.nItemIndex, row.wItemPower);
-        m_goFavorite.ActiveSelf = false;
         if (Data.m_currListType == ALT_FAVORITE)
         {
             Node.GetAbove<CUIAuctionViewList>()?.ShowMarket();

@@ -29,7 +29,12 @@ internal sealed class CUIAuctionSellSlot : CUIScrollSlotBase
         m_txtTotalCost.Text = StringHelper.GroupSeparator(offer.nPrice);
         m_txtSeparateCost.Text = offer.wCount > 1 ? $"{GetValue("Text_AuctionEach")} {StringHelper.GroupSeparatorByAuction(AuctionTexts.EachPrice(offer))}" : "";
         m_txtSeparateCost.Node.ActiveSelf = offer.wCount > 1;
-        ShowState();
+        m_txtItemState.Text = state switch
+        {
+            AUCTION_STATE_WAIT => GetValue("Text_SellWaiting"),
+            AUCTION_STATE_REGISTERED => Format("Text_SellRemainTime", StringHelper.DateFormatForPost(GameTimer.TimeLeft(offer.m_lExpireTime))),
+            _ => GetValue("Text_SellEnd"),
+        };
         m_btnReRegist.Node.ActiveSelf = state == AUCTION_STATE_TIMEOUT && CGameTable.ItemData.GetValue(offer.nItemIndex) is { Auction_Check: true };
         m_btnWithdraw.Node.ActiveSelf = state == AUCTION_STATE_TIMEOUT;
         m_btnCancel.Node.ActiveSelf = state is AUCTION_STATE_WAIT or AUCTION_STATE_REGISTERED;
@@ -37,21 +42,12 @@ internal sealed class CUIAuctionSellSlot : CUIScrollSlotBase
 
     protected override void OnCreate()
     {
-        CallAfter(1, ShowState, every: 1);
         On(m_btnCancel, static offer => AuctionMarket.Cancel(offer.lAuctionUID));
         On(m_btnWithdraw, static offer => AuctionMarket.TakeBack(offer.lAuctionUID));
-        On(m_btnReRegist, offer => Node.GetAbove<CUIAuctionViewSell>()?.OpenReRegistNoticePopup(offer.lAuctionUID, offer.nPrice));
+        On(m_btnReRegist, offer => Node.GetAbove<CUIAuctionViewSell>()?.OpenReRegistNoticePopup(offer));
     }
 
     protected override void OnHidden() => m_auctionData = null;
-
-    private void ShowState() => m_txtItemState.Text = (CNetData.EAuctionState?)m_auctionData?.nState switch
-    {
-        null => "",
-        AUCTION_STATE_WAIT => GetValue("Text_SellWaiting"),
-        AUCTION_STATE_REGISTERED => Format("Text_SellRemainTime", StringHelper.DateFormatForPost(GameTimer.TimeLeft(m_auctionData!.m_lExpireTime))),
-        _ => GetValue("Text_SellEnd"),
-    };
 
     private void On(Button button, Action<CNetData.CMyAuctionData> act) => button.Clicked.Add(() =>
     {

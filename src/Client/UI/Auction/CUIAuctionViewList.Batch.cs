@@ -22,10 +22,12 @@ internal sealed partial class CUIAuctionViewList
         m_BatchPopup.Done.Add(ResetBatchBuy);
     }
 
-    private void ShowBatchButtons(bool shown)
+    private void ShowBatch(bool shown)
     {
+        int chosen = Data.m_batchAuctionList.Count;
         m_goBatch.ActiveSelf = shown;
-        ResetBatchBuy();
+        CGameUtility.SetButtonActive(m_btnBatchBuy, chosen > 0);
+        m_txtBatchSelect.Text = Format("Text_AuctionBatchSelect_Main", chosen, m_MaxBatchBuyCount);
     }
 
     private void SelectBatch(IEnumerable<CNetData.CAuctionData> offers)
@@ -33,8 +35,5 @@ internal sealed partial class CUIAuctionViewList
         CNetData.CAuctionData[] chosen = [.. offers];
         Data.m_batchAuctionList.Clear();
         Data.m_batchAuctionList.AddRange(chosen);
-        CGameUtility.SetButtonActive(m_btnBatchBuy, chosen.Length > 0);
-        m_txtBatchSelect.Text = Format("Text_AuctionBatchSelect_Main", chosen.Length, m_MaxBatchBuyCount);
-        m_scrollView.Rebind();
     }
 }

@@ -29,13 +29,14 @@ internal sealed partial class CUIAuctionViewList
     // What the player chose last; it stays when all else is forgotten.
     private int _grade = AllGrades;
     private int? _class;
+    private string _search = "";
 
     public void SetSearchAuctionList(uint nItemIndex, string _strName)
     {
         ClearData();
         m_Categories.Show(AuctionCategories.Favourites, 0);
         Search(nItemIndex);
-        m_txtSearch.Text = _strName;
+        _search = _strName;
         CUIManager.s_Instance.GetWindow<CUIAutoComboBox>()?.CloseBomboBox();
     }
 
@@ -68,8 +69,7 @@ internal sealed partial class CUIAuctionViewList
         m_Class.Show(playerClass - 1);
         m_goCondition.ActiveSelf = false;
         m_blItemSearch = false;
-        m_txtSearch.Text = GetValue("Text_Search");
-        ShowCondition();
+        _search = GetValue("Text_Search");
     }
 
     private static bool IsClearState() => Data.m_currListType == ALT_CATEGORY && Data.m_nAuctionLastMainCategory == 0
@@ -103,7 +103,6 @@ internal sealed partial class CUIAuctionViewList
         m_goCondition.ActiveSelf = false;
         Vector2 range = m_sliderEnchant.GetValue();
         (Data.m_auctionOption.byEnchantMinLevel, Data.m_auctionOption.byEnchantMaxLevel, Data.m_auctionOption.bySoulEnchant) = ((byte)range.X, (byte)range.Y, (byte)(m_tglBless.On ? 1 : 0));
-        ShowCondition();
         if (Data.m_eAuctionLastListType == ALT_FAVORITE)
         {
             ListFavourites(favourite => favourite.wItemPower >= (int)range.X && favourite.wItemPower <= (int)range.Y);
@@ -113,9 +112,6 @@ internal sealed partial class CUIAuctionViewList
             Ask(Net.ReqAuctionOptionChange);
         }
     }
-
-    private void ShowCondition() => m_txtCondition.Text = Range(new Vector2(Data.m_auctionOption.byEnchantMinLevel, Data.m_auctionOption.byEnchantMaxLevel))
-        + (Data.m_auctionOption.bySoulEnchant != 0 ? $" / {GetValue("Text_AuctionEnchantBless")}" : "");
 
     private static string Range(Vector2 range) => (int)range.X == (int)range.Y ? $"+{(int)range.X}" : $"+{(int)range.X} ~ +{(int)range.Y}";
 

@@ -27,9 +27,13 @@ internal sealed partial class CUIAuctionViewList : AuctionView
     [Widget] private Node m_goLevelHelp = null!;
     private bool SortCostAscend;
     private bool SortSeparateCostAscend;
+    private bool _sortsByEach;
 
     /// <summary>The next list answers a search by name.</summary>
     private bool m_blItemSearch;
+
+    /// <summary>The list that is shown did.</summary>
+    private bool _found;
 
     private static List<CNetData.CAuctionData> Rows => Data.m_currAuctionList;
     private static bool HasFavourites => COption.GetAuctionFavorite().Exists(static favourite => favourite.nItemIndex != 0);
@@ -66,19 +70,15 @@ internal sealed partial class CUIAuctionViewList : AuctionView
         {
             Data.ClearAuctionStack();
         }
-        m_btnLocation.Node.ActiveSelf = m_blItemSearch;
-        m_blItemSearch = false;
-        m_goDetailSort.ActiveSelf = type == ALT_LIST;
-        m_goKinds.ActiveSelf = type is ALT_CATEGORY or ALT_FAVORITE;
+        (_found, m_blItemSearch) = (m_blItemSearch, false);
         if (type == ALT_LIST)
         {
             (SortCostAscend, SortSeparateCostAscend) = (true, false);
             Sort(byEach: false);
         }
-        m_btnClearSearch.Interactable = !IsClearState();
-        ShowBatchButtons(type == ALT_LIST && Rows.Count > 0);
-        ShowRows(scroll);
-        m_btnBack.Interactable = Data.AuctionPages > 0;
+        ResetBatchBuy();
+        m_scrollView.SetListItems(Rows.Count);
+        m_scrollView.Place = new Vector2(0, (float)scroll);
     }
 
     public override bool Escape()
@@ -109,11 +109,32 @@ internal sealed partial class CUIAuctionViewList : AuctionView
         m_goLevelInfo.ActiveSelf = ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_AUCTION_POINT);
         SetFilters();
         SetBatch();
-        SetAuctionLevelInfo();
         this.Hear(Net.AuctionListed, list => ResAuctionItemList(list.Type, list.Scroll));
-        this.Hear(Net.AuctionRowGone, () => ShowRows(GetCurrScrollPos()));
-        this.Hear(Net.AuctionLevelChanged, SetAuctionLevelInfo);
         Net.cs_auction_level_info_req();
+    }
+
+    protected override void OnDraw()
+    {
+        if (Net.IsListingAuction)
+        {
+            return; // the player reads the old list meanwhile
+        }
+        CNetData.EAuctionListType type = Data.m_currListType;
+        m_btnLocation.Node.ActiveSelf = _found;
+        m_btnBack.Interactable = Data.AuctionPages > 0;
+        m_btnClearSearch.Interactable = !IsClearState();
+        m_txtSearch.Text = _search;
+        m_txtCondition.Text = Range(new Vector2(Data.m_auctionOption.byEnchantMinLevel, Data.m_auctionOption.byEnchantMaxLevel))
+            + (Data.m_auctionOption.bySoulEnchant != 0 ? $" / {GetValue("Text_AuctionEnchantBless")}" : "");
+        m_goKinds.ActiveSelf = type is ALT_CATEGORY or ALT_FAVORITE;
+        m_goDetailSort.ActiveSelf = type == ALT_LIST;
+        Mark(m_btnSortCost, !_sortsByEach, SortCostAscend);
+        Mark(m_btnSortSeparateCost, _sortsByEach, SortSeparateCostAscend);
+        m_scrollView.SetListItems(Rows.Count);
+        m_goEmpty.ActiveSelf = Rows.Count == 0;
+        ShowBatch(type == ALT_LIST && Rows.Count > 0);
+        m_txtAuctionLevel.Text = Format("Text_AuctionSelllGrade", Math.Clamp(Data.m_nAuctionLevel, 1, Math.Max(1, CGameTable.AuctionLevel.Count)));
+        m_txtRemainCount.Text = Format("Text_AuctionRemainSellCount", CUIItemInfo.PurchasesLeft() is { } left ? Math.Max(0, left) : GetValue("Text_AuctionRemainSellCountMax"));
     }
 
     protected override void OnVisible(bool visible)
@@ -122,7 +143,6 @@ internal sealed partial class CUIAuctionViewList : AuctionView
         if (!visible)
         {
             CUIManager.s_Instance.GetWindow<CUIAutoComboBox>()?.CloseBomboBox();
-            m_scrollView.SetListItems(0);
         }
         else if (Window.m_blReqList)
         {
@@ -141,23 +161,16 @@ internal sealed partial class CUIAuctionViewList : AuctionView
         Ask(() => AuctionMarket.AskRows(ALT_CATEGORY, main, Math.Max(0, sub), 0, CGameTable.SAuctionCategoryData.Whole, category: true, 1));
     }
 
-    private void ShowRows(double scroll)
-    {
-        m_scrollView.SetListItems(Rows.Count);
-        m_scrollView.Place = new Vector2(0, (float)scroll);
-        m_goEmpty.ActiveSelf = Rows.Count == 0;
-    }
-
     private void Turn(bool byEach)
     {
         (SortCostAscend, SortSeparateCostAscend) = byEach ? (false, !SortSeparateCostAscend) : (!SortCostAscend, false);
         Sort(byEach);
-        m_scrollView.Rebind();
     }
 
     /// <summary>By the price or that of a single one; whatever costs the same by the other, the dearer first, then by its end.</summary>
     private void Sort(bool byEach)
     {
+        _sortsByEach = byEach;
         int up = (byEach ? SortSeparateCostAscend : SortCostAscend) ? 1 : -1;
         Rows.Sort((a, b) =>
         {
@@ -165,8 +178,6 @@ internal sealed partial class CUIAuctionViewList : AuctionView
             (int first, int second) = byEach ? (each, whole) : (whole, each);
             return first != 0 ? first * up : second != 0 ? -second : a.m_lExpireTime.CompareTo(b.m_lExpireTime);
         });
-        Mark(m_btnSortCost, !byEach, SortCostAscend);
-        Mark(m_btnSortSeparateCost, byEach, SortSeparateCostAscend);
     }
 
     private static void Mark(Button button, bool chosen, bool up)
@@ -196,7 +207,6 @@ internal sealed partial class CUIAuctionViewList : AuctionView
             Data.m_nAuctionLastItemIndex = 0; // whoever refreshes now wants all kinds again
         }
         Data.m_auctionOption = page.Filter;
-        ShowCondition();
         Rows.Clear();
         Rows.AddRange(page.List);
         ResAuctionItemList(page.Type, page.Scroll);
@@ -218,12 +228,5 @@ internal sealed partial class CUIAuctionViewList : AuctionView
         {
             Ask(Net.ReqAuctionOptionChange);
         }
-    }
-
-    private void SetAuctionLevelInfo()
-    {
-        int level = Math.Clamp(Data.m_nAuctionLevel, 1, Math.Max(1, CGameTable.AuctionLevel.Count));
-        m_txtAuctionLevel.Text = Format("Text_AuctionSelllGrade", level);
-        m_txtRemainCount.Text = Format("Text_AuctionRemainSellCount", CUIItemInfo.PurchasesLeft() is { } left ? Math.Max(0, left) : GetValue("Text_AuctionRemainSellCountMax"));
     }
 }

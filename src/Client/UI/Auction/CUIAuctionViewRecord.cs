@@ -54,11 +54,11 @@ internal sealed class CUIAuctionViewRecord : AuctionView
 
     private void Load()
     {
-        RefreshList();
+        m_scrollView.Place = Vector2.UnitY;
         AskAndWait(OfRecords ? AuctionMarket.AskRecords : AuctionMarket.AskSales);
     }
 
-    private void RefreshList()
+    protected override void OnDraw()
     {
         List<CNetData.CMyAuctionData> rows = Rows;
         m_scrollView.SetListItems(rows.Count);
@@ -75,10 +75,9 @@ internal sealed class CUIAuctionViewRecord : AuctionView
 
     private void OnNews((bool World, CNetHandler.EAuctionMine What, bool Success) news)
     {
-        if (IsVisible && news.What != CNetHandler.EAuctionMine.Offers && news.World == AuctionMarket.IsOfAllWorlds)
+        if (news.What != CNetHandler.EAuctionMine.Offers && news.World == AuctionMarket.IsOfAllWorlds)
         {
             EndWait();
-            RefreshList();
         }
     }
 }

@@ -32,17 +32,20 @@ internal sealed partial class CUIAuctionViewSell
     [Widget] private Label m_txtReRegistMoney = null!;
     [Widget] private Button m_btnReRegistConfirm = null!;
     [Widget] private List<Button> _cancels = [];
-    private CNetData.CItemData? m_itemData;
+    private ulong _item;
     private ENumPadTarget m_eNumpadTarget;
     private int m_nSendAmount;
     private int m_nSendCost;
 
     /// <summary>Percent that a lord takes of each sale.</summary>
     private float _tax;
-    private long m_lReregistAuctionUID;
+    private CNetData.CMyAuctionData? _again;
 
     private enum ENumPadTarget { NPT_Amount, NPT_Cost }
 
+    /// <summary>It may be used up or given away while the player chooses.</summary>
+    private CNetData.CItemData? Item => _item == 0 ? null : Data.GetInvenItemFromUID(_item);
+    private int Amount => Math.Min(m_nSendAmount, Item?.m_cCnt ?? 0);
     private static bool MayRegister => ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_AUCTION_REGISTER, showMsg: true);
     private static long Purse => Data.m_PropertyData.GetProperty(AuctionMarket.FeeMoney);
 
@@ -60,12 +63,11 @@ internal sealed partial class CUIAuctionViewSell
     }
 
     /// <summary>An offer that nobody took is made once more.</summary>
-    public void OpenReRegistNoticePopup(long lAuctionUID, int nPrice)
+    public void OpenReRegistNoticePopup(CNetData.CMyAuctionData offer)
     {
-        if (MayRegister && CanPay(nPrice))
+        if (MayRegister && CanPay(offer.nPrice))
         {
-            m_lReregistAuctionUID = lAuctionUID;
-            Ask(nPrice, m_txtReRegistAsk, m_imgReRegistMoney, m_txtReRegistMoney);
+            _again = offer;
             m_goSellReRegistNoticePopup.ActiveSelf = true;
         }
     }
@@ -78,14 +80,14 @@ internal sealed partial class CUIAuctionViewSell
         m_btnSellPrice.Changed.Add(on => Edit(on, ENumPadTarget.NPT_Cost));
         m_btnSearch.Clicked.Add(() =>
         {
-            if (m_itemData is { } item && CGameTable.ItemData.GetValue(item.m_item_index) is { } row)
+            if (Item is { } item && CGameTable.ItemData.GetValue(item.m_item_index) is { } row)
             {
                 Window.SearchItem(row);
             }
         });
         m_btnPriceInfo.Clicked.Add(() =>
         {
-            if (m_itemData is { } item)
+            if (Item is { } item)
             {
                 AuctionMarket.AskPrices(item.m_item_index, item.m_cPower, ShowPrices);
             }
@@ -95,7 +97,7 @@ internal sealed partial class CUIAuctionViewSell
         m_btnReRegistConfirm.Clicked.Add(() =>
         {
             m_goSellReRegistNoticePopup.ActiveSelf = false;
-            AuctionMarket.RegisterAgain(m_lReregistAuctionUID);
+            AuctionMarket.RegisterAgain(_again!.lAuctionUID);
         });
         _cancels.ForEach(cancel => cancel.Clicked.Add(() => m_goSellNoticePopup.ActiveSelf = m_goSellReRegistNoticePopup.ActiveSelf = false));
     }
@@ -106,37 +108,33 @@ internal sealed partial class CUIAuctionViewSell
         {
             CMessageBox.Show(GetValue("Text_RuneItem_notice"));
         }
-        m_itemData = item;
-        CUIInven.Present?.MarkSlots(uid => uid == item.m_item_uid);
+        _item = item.m_item_uid;
         (m_nSendAmount, m_nSendCost) = (1, AuctionMarket.Rules.LeastPrice);
         m_ItemInfo.SetItemInfo(CGameTable.ItemData.GetValue(item.m_item_index), item.m_cPower, item.m_bSoulEnchant, (item.m_bBelong & CNetData.CItemData.SafeScrollUsed) != 0, 1);
         m_goItemPriceInfo.ActiveSelf = false;
         m_goSellObject.ActiveSelf = true;
         m_btnItemAmount.SetQuietly(true);
         m_btnSellPrice.SetQuietly(false);
-        ShowTax();
         Edit(true, ENumPadTarget.NPT_Amount);
-        ShowSums();
     }
 
     private void CloseOffer()
     {
         m_goSellObject.ActiveSelf = m_goSellNoticePopup.ActiveSelf = false;
-        m_itemData = null;
-        CUIInven.Present?.MarkSlots(static _ => false);
+        _item = 0;
     }
 
     /// <summary>The pad writes the count or the price.</summary>
     private void Edit(bool on, ENumPadTarget target)
     {
-        if (!on || m_itemData is not { } item)
+        if (!on || Item == null)
         {
             return;
         }
         m_eNumpadTarget = target;
         bool amount = target == ENumPadTarget.NPT_Amount;
         CGameTable.AuctionRules rules = AuctionMarket.Rules;
-        m_numberPad.AttachObject(Node, () => amount ? 1 : rules.LeastPrice, () => amount ? item.m_cCnt : rules.MostPrice, OnChangeValue, null,
+        m_numberPad.AttachObject(Node, () => amount ? 1 : rules.LeastPrice, () => amount ? Item?.m_cCnt ?? 0 : rules.MostPrice, OnChangeValue, null,
             amount ? "msg_err_limitcount_over_auction_amount" : "msg_err_limitcount_over_auction_cost",
             amount ? "msg_err_limitcount_min_amount" : "msg_err_limitcount_over_cost", blMinValueSkip: false, "Text_EnterNumber");
         m_numberPad.SetHolder(amount ? m_nSendAmount : m_nSendCost);
@@ -152,15 +150,21 @@ internal sealed partial class CUIAuctionViewSell
         {
             m_nSendCost = (int)nValue;
         }
-        ShowSums();
     }
 
-    private void ShowSums()
+    private void ShowOffering()
     {
-        m_txtItemAmount.Text = StringHelper.GroupSeparator(m_nSendAmount);
+        float own = AuctionMarket.Rules.SalePercent;
+        float all = own + DomainTax + _tax;
+        m_txtCurrTax.Text = Format("Text_SiegeTax", all);
+        m_txtSellPopupTax.Text = AuctionMarket.IsOfAllWorlds ? Format("msg_worldauction_tax_explain", all, own, _tax, all) : Format("msg_auction_tax_explain", all, own, DomainTax, _tax, all);
+        CUIInven.Present?.MarkSlots(uid => uid == _item);
+        m_txtItemAmount.Text = StringHelper.GroupSeparator(Amount);
         m_txtSellPrice.Text = StringHelper.GroupSeparator(m_nSendCost);
-        m_txtSeparatePrice.Text = StringHelper.GroupSeparatorByAuction(m_nSendAmount == 0 ? 0 : (float)m_nSendCost / m_nSendAmount);
+        m_txtSeparatePrice.Text = StringHelper.GroupSeparatorByAuction(Amount == 0 ? 0 : (float)m_nSendCost / Amount);
         ShowFee(m_nSendCost, m_imgGoldCommision, m_txtGoldCommision);
+        Ask(m_nSendCost, m_txtRegistAsk, m_imgMoney, m_txtMoney);
+        Ask(_again?.nPrice ?? 0, m_txtReRegistAsk, m_imgReRegistMoney, m_txtReRegistMoney);
     }
 
     /// <summary>Whoever forgot the price reads it here.</summary>
@@ -187,7 +191,7 @@ internal sealed partial class CUIAuctionViewSell
 
     private void AskWhetherToRegister()
     {
-        if (!MayRegister || m_itemData is not { } item)
+        if (!MayRegister || Item is not { } item)
         {
             return;
         }
@@ -195,7 +199,7 @@ internal sealed partial class CUIAuctionViewSell
         {
             RuneUIUtility.ShowExportingMessage(() => Net.cs_rune_unequip_all_req(item.m_item_uid));
         }
-        else if (m_nSendAmount == 0)
+        else if (Amount == 0)
         {
             CNotice.Refuse(GetValue("msg_err_auction_regist_item_count_zero"));
         }
@@ -205,7 +209,6 @@ internal sealed partial class CUIAuctionViewSell
         }
         else if (CanPay(m_nSendCost))
         {
-            Ask(m_nSendCost, m_txtRegistAsk, m_imgMoney, m_txtMoney);
             m_goSellNoticePopup.ActiveSelf = true;
         }
     }
@@ -225,34 +228,17 @@ internal sealed partial class CUIAuctionViewSell
     private void Register()
     {
         m_goSellNoticePopup.ActiveSelf = false;
-        if (m_itemData is { } item && (!AuctionMarket.IsOfAllWorlds || ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_WORLD_AUCTION_REGISTER, showMsg: true)))
+        if (Item is { } item && (!AuctionMarket.IsOfAllWorlds || ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_WORLD_AUCTION_REGISTER, showMsg: true)))
         {
-            AuctionMarket.Register(item.m_item_uid, m_nSendAmount, m_nSendCost);
+            AuctionMarket.Register(item.m_item_uid, Amount, m_nSendCost);
         }
     }
 
     private void OnAnswer(CNetHandler.EAuctionAct act)
     {
-        if (act == CNetHandler.EAuctionAct.Registered && m_itemData != null)
+        if (act == CNetHandler.EAuctionAct.Registered && _item != 0)
         {
             CloseOffer();
         }
-    }
-
-    private void SetTax(bool ofAllWorlds, float tax)
-    {
-        if (ofAllWorlds == AuctionMarket.IsOfAllWorlds)
-        {
-            _tax = tax;
-            m_txtCurrTax.Text = Format("Text_SiegeTax", DomainTax + AuctionMarket.Rules.SalePercent + tax);
-            ShowTax();
-        }
-    }
-
-    private void ShowTax()
-    {
-        float own = AuctionMarket.Rules.SalePercent;
-        float all = own + DomainTax + _tax;
-        m_txtSellPopupTax.Text = AuctionMarket.IsOfAllWorlds ? Format("msg_worldauction_tax_explain", all, own, _tax, all) : Format("msg_auction_tax_explain", all, own, DomainTax, _tax, all);
     }
 }

@@ -52,15 +52,15 @@ internal sealed partial class CUIAuctionViewSell : AuctionView, IInvenFilter
         m_StateFilter.Changed.Add(at =>
         {
             m_eListType = (CNetData.EAuctionMyListType)at;
-            ShowProperties();
+            m_scrollView.Place = Vector2.UnitY;
         });
         m_btnWithdrawAll.Clicked.Add(() =>
             SendAll(AuctionMarket.Offers.FindAll(static offer => offer.nState == (int)AUCTION_STATE_TIMEOUT).ConvertAll(static offer => offer.lAuctionUID), CNetHandler.EAuctionAct.TakenBack, AuctionMarket.TakeBack));
         SetOffering();
         this.Hear(Net.MyAuctionsChanged, OnNews);
         this.Hear(Net.AuctionAnswered, answer => OnAnswer(answer.Act));
-        this.Hear(Net.CastleTaxTold, tax => SetTax(false, tax));
-        this.Hear(Net.WorldTaxTold, tax => SetTax(true, tax));
+        this.Hear(Net.CastleTaxTold, tax => _tax = AuctionMarket.IsOfAllWorlds ? _tax : tax);
+        this.Hear(Net.WorldTaxTold, tax => _tax = AuctionMarket.IsOfAllWorlds ? tax : _tax);
     }
 
     protected override void OnVisible(bool visible)
@@ -71,7 +71,6 @@ internal sealed partial class CUIAuctionViewSell : AuctionView, IInvenFilter
             CUIInven.CloseInventory(this);
             return;
         }
-        CGameTable.AuctionRules rules = AuctionMarket.Rules;
         if (CUIManager.s_Instance.GetorCreateUIInven is { } bag)
         {
             bag.SetParent(m_trRight, worldPositionStays: false);
@@ -79,35 +78,32 @@ internal sealed partial class CUIAuctionViewSell : AuctionView, IInvenFilter
         }
         m_eListType = AMLT_ALL;
         m_StateFilter.Show(0);
-        m_goLevelLimitCover.ActiveSelf = Data.GetMyPlayerLevel() < rules.SellerLevel;
-        m_txtGuide.Text = AuctionMarket.IsOfAllWorlds ? Format("Text_AuctionRegistrationInfo_Inter", rules.Places) : GetValue("Text_AuctionRegistrationInfo");
-        SetTax(AuctionMarket.IsOfAllWorlds, 0);
+        _tax = 0;
         AuctionMarket.AskTax();
-        ShowProperties();
         AskAndWait(AuctionMarket.AskOffers);
     }
 
-    /// <summary>Counts and rows, as the filter wants them.</summary>
-    private void ShowProperties()
+    protected override void OnDraw()
     {
+        CGameTable.AuctionRules rules = AuctionMarket.Rules;
+        m_goLevelLimitCover.ActiveSelf = Data.GetMyPlayerLevel() < rules.SellerLevel;
+        m_txtGuide.Text = AuctionMarket.IsOfAllWorlds ? Format("Text_AuctionRegistrationInfo_Inter", rules.Places) : GetValue("Text_AuctionRegistrationInfo");
         List<CNetData.CMyAuctionData> offers = AuctionMarket.Offers;
         int expired = offers.Count(static offer => offer.nState == (int)AUCTION_STATE_TIMEOUT);
         _shown = offers.FindAll(offer => m_eListType == AMLT_ALL || offer.nState == (int)AUCTION_STATE_TIMEOUT == (m_eListType == AMLT_FAIL));
-        Vector2 place = m_scrollView.Place;
         m_scrollView.SetListItems(_shown.Count);
-        m_scrollView.Place = place;
-        m_txtSellCount.Text = $"{_shown.Count} / {AuctionMarket.Rules.Places}";
+        m_txtSellCount.Text = $"{_shown.Count} / {rules.Places}";
         m_txtExpiredCount.Text = StringHelper.GroupSeparator(expired);
         CGameUtility.SetButtonActive(m_btnWithdrawAll, expired > 0);
         m_goEmptyCover.ActiveSelf = _shown.Count == 0;
+        ShowOffering();
     }
 
     private void OnNews((bool World, CNetHandler.EAuctionMine What, bool Success) news)
     {
-        if (IsVisible && news.What == CNetHandler.EAuctionMine.Offers && news.World == AuctionMarket.IsOfAllWorlds)
+        if (news.What == CNetHandler.EAuctionMine.Offers && news.World == AuctionMarket.IsOfAllWorlds)
         {
             EndWait();
-            ShowProperties();
         }
     }
 }

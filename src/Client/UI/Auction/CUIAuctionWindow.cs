@@ -98,32 +98,16 @@ internal sealed class CUIAuctionWindow : CUIGroupWindow
         base.Open();
     }
 
-    /// <summary>Sales wait for the player.</summary>
-    public void SetAlart(int _nAuctionAlartCount) => m_goTakeAlart.ActiveSelf = _nAuctionAlartCount > 0;
-
     protected override void UIInitial()
     {
         base.UIInitial();
         SetMarket(0);
         m_tglAuction_Server.Changed.Add(on => ChangeAuctionType(on, 0));
         m_tglAuction_World.Changed.Add(on => ChangeAuctionType(on, 1));
-        this.Hear(CNetHandler.s_Instance.MyAuctionsChanged, news =>
-        {
-            if (news.World == AuctionMarket.IsOfAllWorlds)
-            {
-                SetAlart(AuctionMarket.WaitingSales);
-            }
-        });
         this.Hear(CNetHandler.s_Instance.AuctionTimedOut, Close);
     }
 
-    protected override void OnVisible(bool visible)
-    {
-        if (visible)
-        {
-            SetAlart(AuctionMarket.WaitingSales);
-        }
-    }
+    protected override void OnDraw() => m_goTakeAlart.ActiveSelf = AuctionMarket.WaitingSales > 0;
 
     private static bool IsOldEnough()
     {
@@ -158,7 +142,6 @@ internal sealed class CUIAuctionWindow : CUIGroupWindow
         UISignal.SetSignal(Btn_Exchange, AuctionMarket.WaitingSales > 0);
         UISignal.SetSignal(Tap_Auction_Server, Data.AuctionAlartCount > 0);
         UISignal.SetSignal(Tap_Auction_World, Data.WorldAuctionAlartCount > 0);
-        SetAlart(AuctionMarket.WaitingSales);
         if (SelectViewID == (int)ETab.List)
         {
             ListView?.ShowMarket();

@@ -26,7 +26,7 @@ internal sealed class CUIBankDeposit : CUIBase
     /// <summary>That can be put in at once.</summary>
     public static long GetMaxAmount() => Math.Min(Math.Min(Cap - Deposit, Data.m_PropertyData.Gold), Config.BankLimitDeposit);
 
-    public void SetDepositData()
+    protected override void OnDraw()
     {
         int step = CGameTable.BankData.GetReachedStep(Deposit, Data.GetMyPlayerLevel());
         m_DepositObj.ActiveSelf = step != 0;

@@ -6,7 +6,7 @@ internal sealed class CUIBankDepositReward : CUIBase
     [Widget] private CUIScrollViewBaseUint m_scrollViewGrid = null!;
     private List<CBankRewardData> _steps = [];
 
-    public void SetRewardData()
+    protected override void OnDraw()
     {
         CNetData data = CNetData.s_Instance;
         long counted = Math.Min(data.m_BankData.m_lCurrentDeposit, CGameTable.BankData.GetBankMaxLevelGold(data.GetMyPlayerLevel()));

@@ -23,12 +23,7 @@ internal sealed class CUIBuffList : CUIPopup
     public override void Open()
     {
         base.Open();
-        m_ListView.ReleaseAllObject();
-        foreach (CTimeContentManager.Content buff in CTimeContentManager.s_Instance.DicBuff.Values)
-        {
-            AddBuff(buff);
-        }
-        SelectBuffSlot(0);
+        _selected = 0;
     }
 
     /// <summary>First closes what the touch opened.</summary>
@@ -38,18 +33,22 @@ internal sealed class CUIBuffList : CUIPopup
         {
             return base.Escape();
         }
-        SelectBuffSlot(0);
+        _selected = 0;
         return true;
     }
 
     /// <summary>The same one again closes it.</summary>
-    public void SelectBuffSlot(uint index)
+    public void SelectBuffSlot(uint index) => _selected = index != _selected ? index : 0;
+
+    protected override void OnDraw()
     {
-        _selected = index != _selected && m_ListView.IsObject(index) ? index : 0;
-        foreach ((uint key, Node row) in m_ListView.Dictionary)
+        m_ListView.ReleaseAllObject();
+        foreach (CTimeContentManager.Content buff in CTimeContentManager.s_Instance.DicBuff.Values
+            .Where(static buff => CGameTable.BuffData.TryGet(buff.Index, out var row) && row.Display_Icon).OrderBy(BuffOrder.SlotKey))
         {
-            row.Get<CUIBuffListSlot>()!.Select = key == _selected;
+            m_ListView.AddObject(buff.Index).Get<CUIBuffListSlot>()!.Init(buff, SelectBuffSlot, buff.Index == _selected);
         }
+        _selected = m_ListView.IsObject(_selected) ? _selected : 0;
         m_Obj.ActiveSelf = _selected != 0;
         if (_selected != 0)
         {
@@ -60,9 +59,7 @@ internal sealed class CUIBuffList : CUIPopup
     protected override void UIInitial()
     {
         base.UIInitial();
-        m_btnExitInfo.Clicked.Add(() => SelectBuffSlot(0));
-        this.Hear(CTimeContentManager.s_Instance.Started, OnStarted);
-        this.Hear(CTimeContentManager.s_Instance.Ended, OnEnded);
+        m_btnExitInfo.Clicked.Add(() => _selected = 0);
     }
 
     /// <summary>How long it lasts, from the least to the most.</summary>
@@ -70,36 +67,6 @@ internal sealed class CUIBuffList : CUIPopup
         row.Buff_Time == 0 ? GetValue(row.BuffCategoryType == EBuffCategoryType.BCT_DOMAIN ? "Txt_Domain_Buff_Time" : "Text_BuffTime_Infinity")
         : row.Buff_Time != row.Buff_Time_Max ? $"{StringHelper.TimeFormatString(row.Buff_Time)}~{StringHelper.TimeFormatString(row.Buff_Time_Max)}"
         : row.BuffCategoryType == EBuffCategoryType.BCT_SERVER_EVENT ? GetValue("Buff_Event_Remain") : StringHelper.TimeFormatString(row.Buff_Time);
-
-    private void OnStarted(CTimeContentManager.Content content)
-    {
-        if (IsVisible && content.ContentType == CTimeContentManager.EAContentType.CT_BUFF)
-        {
-            AddBuff(content);
-        }
-    }
-
-    private void OnEnded(CTimeContentManager.Content content)
-    {
-        if (content.ContentType == CTimeContentManager.EAContentType.CT_BUFF && m_ListView.ReleaseObject(content.Index) && content.Index == _selected)
-        {
-            SelectBuffSlot(0);
-        }
-    }
-
-    private void AddBuff(CTimeContentManager.Content content)
-    {
-        if (!CGameTable.BuffData.TryGet(content.Index, out var known) || !known.Display_Icon)
-        {
-            return;
-        }
-        m_ListView.AddObject(content.Index).Get<CUIBuffListSlot>()!.Init(content, SelectBuffSlot);
-        int place = 0;
-        foreach (Node row in m_ListView.Dictionary.Values.OrderBy(static row => BuffOrder.SlotKey(row.Get<CUIBuffListSlot>()!.Buff)).ToArray())
-        {
-            row.Index = place++;
-        }
-    }
 
     private void ShowInfo(CGameTable.SBuffData row)
     {
@@ -120,35 +87,19 @@ internal sealed class CUIBuffListSlot : CUIBase
     [Widget] private Label m_BuffNameText = null!;
     [Widget] private Label m_BuffDiscText = null!;
     [Widget] private Label m_RemainTimeText = null!;
+    private uint _buff;
     private Action<uint> _chosen = static _ => { };
 
-    public CTimeContentManager.Content Buff { get; private set; } = null!;
-
-    public bool Select
+    public void Init(CTimeContentManager.Content buff, Action<uint> chosen, bool selected)
     {
-        set => m_Select.ActiveSelf = value;
-    }
-
-    public void Init(CTimeContentManager.Content buff, Action<uint> chosen)
-    {
-        (Buff, _chosen) = (buff, chosen);
+        (_buff, _chosen) = (buff.Index, chosen);
         CGameTable.SBuffData row = CGameTable.BuffData.GetValue(buff.Index);
         m_BuffIcon.Sprite = CSpriteAtlas.GetBuffSprite(row.Icon);
         m_BuffNameText.Text = row.Name;
         m_BuffDiscText.Text = row.Buff_Disc;
-        m_Select.ActiveSelf = false;
-        UpdateTime();
+        m_Select.ActiveSelf = selected;
+        m_RemainTimeText.Text = buff.Infinity || buff.RemainTime <= 0 ? "" : StringHelper.TimeFormatString(buff.RemainTime);
     }
 
-    protected override void OnCreate() => m_SlotButton.Clicked.Add(() => _chosen(Buff.Index));
-
-    protected override void OnFrame()
-    {
-        if (GameTimer.NextSecond())
-        {
-            UpdateTime();
-        }
-    }
-
-    private void UpdateTime() => m_RemainTimeText.Text = Buff.Infinity || Buff.RemainTime <= 0 ? "" : StringHelper.TimeFormatString(Buff.RemainTime);
+    protected override void OnCreate() => m_SlotButton.Clicked.Add(() => _chosen(_buff));
 }

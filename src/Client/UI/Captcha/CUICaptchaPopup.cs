@@ -35,6 +35,9 @@ internal sealed class CUICaptchaPopup : CUIPopup
     private bool m_blSuccess;
     private bool m_blTimeout;
 
+    /// <summary>What the player has lost by; then there is no way but out of the game.</summary>
+    private string? _lost;
+
     private enum Result { Solved, Misses, TimeOver }
 
     private static CGameTable.CGameConfig Config => CGameTable.GameConfig;
@@ -148,6 +151,12 @@ internal sealed class CUICaptchaPopup : CUIPopup
 
     protected override void OnFrame()
     {
+        if (_lost != null)
+        {
+            // Shown only once no other question about leaving is open, and once.
+            GameState.s_Instance.GameQuitMsg(CLocalization.GetValue(_lost), CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.OkButton), "", CMessageBox.EButtonResult.Close);
+            return;
+        }
         if (Config.Captcha_Time_Limit <= 0 || IsOver)
         {
             return;
@@ -163,10 +172,10 @@ internal sealed class CUICaptchaPopup : CUIPopup
 
     private static IEnumerable<string> Numbered(string name, int count) => Enumerable.Range(1, count).Select(number => string.Create(CultureInfo.InvariantCulture, $"{name}{number:D2}"));
 
-    private static void Lose(Result result, string text)
+    private void Lose(Result result, string text)
     {
+        _lost = text;
         CNetHandler.s_Instance.cs_user_captcha_reward_req((int)result);
-        GameState.s_Instance.GameQuitMsg(CLocalization.GetValue(text), CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.OkButton), "", CMessageBox.EButtonResult.Close);
     }
 
     private void Miss()

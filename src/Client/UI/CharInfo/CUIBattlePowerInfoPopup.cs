@@ -14,18 +14,6 @@ internal sealed class CUIBattlePowerInfoPopup : CUIPopup
     [Widget] private CUIListView m_trContentDefense = null!;
     [Widget] private CUIListView m_trContentPotential = null!;
 
-    public override void Open()
-    {
-        base.Open();
-        ShowStats();
-    }
-
-    protected override void UIInitial()
-    {
-        base.UIInitial();
-        this.Hear(CNetHandler.s_Instance.CharacterChanged, ShowStats);
-    }
-
     /// <summary>Resistance to silence stands with the other resistances, not where its number would put it.</summary>
     private static int PlaceOf(EEffectOptionType type) => type switch
     {
@@ -34,7 +22,7 @@ internal sealed class CUIBattlePowerInfoPopup : CUIPopup
         _ => (int)type,
     };
 
-    private void ShowStats()
+    protected override void OnDraw()
     {
         (int attack, int defence, int potential) = (CUIStatInfoPanel.GetTotalAttack(null), CUIStatInfoPanel.GetTotalDefense(null), CUIStatInfoPanel.GetTotalPotential(null));
         m_txtBattlePower.Text = StringHelper.GroupSeparator(attack + defence + potential);

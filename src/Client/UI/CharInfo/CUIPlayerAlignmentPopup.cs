@@ -5,17 +5,7 @@ internal sealed class CUIPlayerAlignmentPopup : CUIBase
 {
     [Widget] private CUIListView m_trParent = null!;
 
-    public void Open()
-    {
-        ACTIVE = true;
-        m_trParent.ReleaseAllObject();
-        int level = CNetData.s_Instance.GetMyPlayerLevel();
-        foreach (CGameTable.SPlayerAlignmentData band in CGameTable.PlayerAlignmentData.ListContainer)
-        {
-            m_trParent.AddObject<CUIPlayerAlignmentSlot>().SetData(band, CGameTable.GameConfig.Dead_Item_Drop_Limit_Level < level ? band.Item_Drop_Max : 0);
-        }
-    }
-
+    public void Open() => ACTIVE = true;
     public void Close() => ACTIVE = false;
 
     public bool IsEscape()
@@ -23,6 +13,16 @@ internal sealed class CUIPlayerAlignmentPopup : CUIBase
         bool open = ACTIVE;
         Close();
         return open;
+    }
+
+    protected override void OnDraw()
+    {
+        m_trParent.ReleaseAllObject();
+        int level = CNetData.s_Instance.GetMyPlayerLevel();
+        foreach (CGameTable.SPlayerAlignmentData band in CGameTable.PlayerAlignmentData.ListContainer)
+        {
+            m_trParent.AddObject<CUIPlayerAlignmentSlot>().SetData(band, CGameTable.GameConfig.Dead_Item_Drop_Limit_Level < level ? band.Item_Drop_Max : 0);
+        }
     }
 }
 
@@ -42,6 +42,7 @@ internal sealed class CUIPlayerAlignmentSlot : CUIBase
         Text_info_01.Color = CGameUtility.GetPlayerAlignmentColor(band.Player_Alignment);
         Text_info_02.Text = $"{StringHelper.GroupSeparator(near)} ~ {StringHelper.GroupSeparator(far)}";
         string lost = StringHelper.DecimalPlace(CGameUtility.GetDeathPanelty(band), 1);
-        Text_info_03.Text = $"{CLocalization.GetValue("Text_CharInfo_Align_LostExp")} {lost}% / {CLocalization.Format("Text_CharInfo_Align_PvPDrop_Count", drops)}";
+        string dropped = drops == 0 ? CLocalization.GetValue("Text_CharInfo_Align_PvPDrop_None") : CLocalization.Format("Text_CharInfo_Align_PvPDrop_Count", drops);
+        Text_info_03.Text = $"{CLocalization.GetValue("Text_CharInfo_Align_LostExp")} {lost}% / {dropped}";
     }
 }

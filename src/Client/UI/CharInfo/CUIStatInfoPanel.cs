@@ -32,7 +32,6 @@ internal sealed partial class CUIStatInfoPanel : CUIPopup
     {
         base.Open();
         CloseDetail();
-        UpdateInfo();
         CUIManager manager = CUIManager.s_Instance;
         if (CNetData.s_Instance.m_MyPlayer.m_cAP > 0 || manager.IsWindow(UI_UID.GuideWindow))
         {
@@ -42,7 +41,7 @@ internal sealed partial class CUIStatInfoPanel : CUIPopup
 
     public override bool Escape() => m_alignmentPopup.IsEscape() || base.Escape();
 
-    public void UpdateInfo()
+    protected override void OnDraw()
     {
         CNetData.CPlayerGameData player = CNetData.s_Instance.m_MyPlayer;
         bool shown = COption.OutputCharacterInfo;
@@ -68,17 +67,12 @@ internal sealed partial class CUIStatInfoPanel : CUIPopup
         {
             part.SetQuietly(false);
         }
-        ShowDetail();
     }
 
     protected override void UIInitial()
     {
         base.UIInitial();
         Node.GetBelow<ToggleGroup>()!.AllowNone = true;
-        foreach (UIToggle part in Parts)
-        {
-            part.Changed.Add(_ => ShowDetail());
-        }
         m_btnBattlePower.Clicked.Add(() => OpenBeside(UI_UID.BattlePowerInfoPopup));
         m_btnDistributeStat.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.StatWindowPopup));
         m_btnAlignment.Clicked.Add(() =>
@@ -86,7 +80,6 @@ internal sealed partial class CUIStatInfoPanel : CUIPopup
             CloseItemWindows();
             m_alignmentPopup.Open();
         });
-        this.Hear(CNetHandler.s_Instance.CharacterChanged, UpdateInfo);
     }
 
     private static void OpenBeside(UI_UID window)

@@ -27,13 +27,14 @@ internal sealed class CUIClassChangeInfoPopup : CUIPopup
     }
 
     /// <summary>The class that it has already stands for none.</summary>
-    public void RefreshClassChangeInfo(EPlayerClass nClass, int nHair)
+    public void RefreshClassChangeInfo(EPlayerClass nClass, int nHair) => (m_SelectedClass, m_nSelectedHair) = (nClass, nHair);
+
+    protected override void OnDraw()
     {
-        (m_SelectedClass, m_nSelectedHair) = (nClass, nHair);
-        bool chosen = nClass != EPlayerClass.PC_NONE;
+        bool chosen = m_SelectedClass != EPlayerClass.PC_NONE;
         (m_checkOn.ActiveSelf, m_checkOff.ActiveSelf) = (chosen, !chosen);
-        m_txtClassName.Text = CGameUtility.GetClassName(chosen ? nClass : MyClass);
-        _face.Sprite = CGameUtility.GetClassFaceSprite(chosen ? nClass : MyClass);
+        m_txtClassName.Text = CGameUtility.GetClassName(chosen ? m_SelectedClass : MyClass);
+        _face.Sprite = CGameUtility.GetClassFaceSprite(chosen ? m_SelectedClass : MyClass);
         CGameUtility.SetButtonActive(m_btnConfirm, chosen);
     }
 
@@ -52,6 +53,5 @@ internal sealed class CUIClassChangeInfoPopup : CUIPopup
         m_btnChange.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.ClassChangePopup));
         m_btnConfirm.Clicked.Add(() => CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>()?.OpenPopup(m_SlotData!));
         m_btnExit.Clicked.Add(OnCloseButton);
-        RefreshClassChangeInfo(EPlayerClass.PC_NONE, 0);
     }
 }

@@ -70,21 +70,17 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
                 Close();
             }
         });
-        CallAfter(1, Tick, every: 1);
-    }
-
-    private void Tick()
-    {
-        if (_offers.Count > 0 && m_btnBuy.Interactable)
-        {
-            ShowTime();
-        }
     }
 
     /// <summary>The first follows the last.</summary>
-    private void SetPopup(int page)
+    private void SetPopup(int page) => m_popupIdx = (page + _offers.Count) % _offers.Count;
+
+    protected override void OnDraw()
     {
-        m_popupIdx = (page + _offers.Count) % _offers.Count;
+        if (_offers.Count == 0)
+        {
+            return;
+        }
         m_goPages.ActiveSelf = _offers.Count > 1;
         m_txtPage.Text = $"{m_popupIdx + 1} / {_offers.Count}";
         m_imgPopup.Sprite = CSpriteAtlas.GetIconSprite(Shown.Row.PopupImagePath);
@@ -101,7 +97,9 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
                 m_listView.AddObject<StoreContentSlot>().Show(Format("msg_item_buy_notice_2params", item.Name, reward.Count), item);
             }
         }
-        ShowTime();
+        TimeSpan left = GameTimer.TimeLeft(Shown.Until);
+        m_txtHoldingTime.Text = Format("Text_PopupBM_RemainTime", left.Days, left.Hours, left.Minutes, CGameUtility.Span(left));
+        CGameUtility.SetButtonActive(m_btnBuy, IsOnSale(Shown));
     }
 
     private void ShowMoney(EPropertType type, int amount)
@@ -110,13 +108,6 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
         {
             m_listView.AddObject<StoreContentSlot>().Show($"{Propert.Name(type)} {StringHelper.GroupSeparator(amount)}", Propert.Icon(type));
         }
-    }
-
-    private void ShowTime()
-    {
-        TimeSpan left = GameTimer.TimeLeft(Shown.Until);
-        m_txtHoldingTime.Text = Format("Text_PopupBM_RemainTime", left.Days, left.Hours, left.Minutes, CGameUtility.Span(left));
-        CGameUtility.SetButtonActive(m_btnBuy, IsOnSale(Shown));
     }
 
     private static int Bought(Offer offer) => CNetData.s_Instance.m_dicStoreItemCountInfo.GetValueOrDefault(offer.Goods.Index)?.nCount ?? 0;

@@ -36,7 +36,6 @@ internal sealed class CUIAutoDissolvePopup : CUIPopup
         m_toggleSoulStoneNormal.SetQuietly(told.SoulStoneNormal);
         m_toggleSoulStoneGood.SetQuietly(told.SoulStoneGood);
         m_toggleSoulStoneRare.SetQuietly(told.SoulStoneRare);
-        ShowTime();
     }
 
     public override void Close()
@@ -55,23 +54,10 @@ internal sealed class CUIAutoDissolvePopup : CUIPopup
         this.Hear(CNetHandler.s_Instance.AutoDissolveChanged, OnTold);
     }
 
-    protected override void OnFrame()
-    {
-        base.OnFrame();
-        if (GameTimer.NextSecond())
-        {
-            ShowTime();
-        }
-    }
-
     /// <summary>It stops by itself, too.</summary>
-    private void OnTold()
-    {
-        m_toggleOn.SetQuietly(Info.Told.On);
-        ShowTime();
-    }
+    private void OnTold() => m_toggleOn.SetQuietly(Info.Told.On);
 
-    private void ShowTime() => m_textSpareTime.Text = Info.GetAutoDissolveRemainFullTimeString;
+    protected override void OnDraw() => m_textSpareTime.Text = Info.GetAutoDissolveRemainFullTimeString;
 
     private void OnSwitch(bool on)
     {

@@ -38,6 +38,7 @@ internal sealed partial class CUIDissolve : CUIWindow
     public CUIDissolve() => _wait = new AnswerWait(this, () => SetRunning(false));
 
     private static CNetHandler Net => CNetHandler.s_Instance;
+    private long Price => _chosen.Sum(static entry => entry.Price);
     private static int Limit => CGameTable.GameConfig.ItemDissolve_MaxCount;
 
     /// <summary>Runes and things are never taken apart together: one takes the place of the other.</summary>
@@ -82,11 +83,15 @@ internal sealed partial class CUIDissolve : CUIWindow
         {
             RuneUIUtility.ShowExportingMessage(() => Net.cs_rune_unequip_all_req(item.m_item_uid));
         }
-        else if (_chosen.RemoveAll(entry => entry.Item == item && entry.Index == _slot.ItemIndex) > 0)
+        else if (_chosen.RemoveAll(entry => entry.Item == item && entry.Index == _slot.ItemIndex) == 0)
         {
-            ShowChosen();
+            Offer(row, _slot, item);
         }
-        else if (!row.Dissolve_Check)
+    }
+
+    private void Offer(CGameTable.SItemData row, CUISlotBase _slot, CNetData.CItemData? item)
+    {
+        if (!row.Dissolve_Check)
         {
             (_slot as CUIItemSlot)?.SetSelect(!((CUIItemSlot)_slot).IsSelect()); // it says that it can't be
         }
@@ -103,7 +108,22 @@ internal sealed partial class CUIDissolve : CUIWindow
         InitialAutomatic();
         this.Hear(Net.Dissolved, ResDissolve);
         this.Hear(Net.DissolveFailed, ResFail);
-        this.Hear(CNetData.s_Instance.ItemRemoved, OnItemGone);
+    }
+
+    /// <summary>What is taken apart stands still until it is done.</summary>
+    protected override void OnDraw()
+    {
+        if (m_blEndFx)
+        {
+            LetGo();
+            ShowChosen();
+        }
+        bool paid = CGameUtility.ShowPrice(m_txtPrice, Price, CNetData.s_Instance.m_PropertyData.Gold);
+        m_txtResultNotice.ActiveSelf = m_scResults.ListCount == 0;
+        CGameUtility.SetButtonActive(m_btnDissolve, m_blEndFx && paid && _chosen.Count > 0);
+        bool things = CUIInven.Present?.GetSelectedTab() != CUIInven.TAB_RUNE;
+        CGameUtility.SetButtonActive(m_btnAllDissolve, things && !m_blAllDissolving);
+        CGameUtility.SetButtonActive(m_btnConfig, things);
     }
 
     /// <summary>Whoever leaves before anything was sent keeps everything.</summary>
@@ -116,8 +136,7 @@ internal sealed partial class CUIDissolve : CUIWindow
         StopRoutines();
         _chosen.Clear();
         m_scResults.ReleaseAllObject();
-        m_txtResultNotice.ActiveSelf = true;
-        m_dissolveConfigPopup.ACTIVE = false;
+        m_dissolveConfigPopup.ACTIVE = m_blAllDissolving = false;
         if (!visible)
         {
             CUIInven.Present?.RuneInventory.ClearAllSelectedIcon();
@@ -131,11 +150,21 @@ internal sealed partial class CUIDissolve : CUIWindow
         SetRunning(false);
     }
 
-    private void OnItemGone(CNetData.CItemData item)
+    /// <summary>Nothing is chosen that isn't there any more.</summary>
+    private void LetGo()
     {
-        if (m_blEndFx && _chosen.RemoveAll(entry => entry.Item == item) > 0)
+        for (int at = _chosen.Count - 1; at >= 0; at--)
         {
-            ShowChosen();
+            CDissolveEntry entry = _chosen[at];
+            int held = entry.IsRune ? CNetData.s_Instance.GetRuneCount(entry.Index) : CNetData.s_Instance.GetInvenItemFromUID(entry.Item!.m_item_uid)?.m_cCnt ?? 0;
+            if (held == 0)
+            {
+                _chosen.RemoveAt(at);
+            }
+            else if (held < entry.Count)
+            {
+                _chosen[at] = entry with { Count = held };
+            }
         }
     }
 
@@ -144,7 +173,6 @@ internal sealed partial class CUIDissolve : CUIWindow
         m_blEndFx = !running;
         m_goCoverBlock.ActiveSelf = running;
         m_goFxDissolve.Node.ActiveSelf = m_endFxDissolve.Node.ActiveSelf = false;
-        ShowChosen();
     }
 
     /// <summary>Of a stack the player says how many, unless the window chooses.</summary>
@@ -175,10 +203,10 @@ internal sealed partial class CUIDissolve : CUIWindow
             if (count > 0)
             {
                 m_scResults.ReleaseAllObject();
-                m_txtResultNotice.ActiveSelf = true;
                 _chosen.RemoveAll(entry => entry.IsRune != rune);
                 _chosen.Add(new CDissolveEntry(index, item, count));
                 ShowChosen();
+                m_scItems.SetPosition(0); // it stands at the end
             }
         }
     }
@@ -193,18 +221,11 @@ internal sealed partial class CUIDissolve : CUIWindow
                 if (m_blEndFx)
                 {
                     _chosen.Remove(entry);
-                    ShowChosen();
                 }
             });
         }
-        m_scItems.SetPosition(0);
-        long price = _chosen.Sum(static entry => entry.Price);
-        bool paid = CNetData.s_Instance.m_PropertyData.Gold >= price;
-        m_txtPrice.Text = StringHelper.GroupSeparator(price);
-        m_txtPrice.Color = Theme.Current.Color(paid ? "text.strong" : "bad");
         m_goRegistTip.ActiveSelf = _chosen.Count == 0;
         m_txtRegistCount.Text = $"{_chosen.Sum(static entry => entry.Count)}/{Limit}";
-        CGameUtility.SetButtonActive(m_btnDissolve, m_blEndFx && paid && _chosen.Count > 0);
         if (CUIInven.Present is { } bag && IsVisible)
         {
             bag.MarkSlots(uid => _chosen.Exists(entry => entry.Item?.m_item_uid == uid));
@@ -264,7 +285,6 @@ internal sealed partial class CUIDissolve : CUIWindow
 
     private IEnumerator ShowResults(List<CNetData.CItemData> won)
     {
-        m_txtResultNotice.ActiveSelf = false;
         for (int at = 0; at < won.Count; at++)
         {
             m_scResults.AddObject<CUIDissolveItemSlot>().SetItem(won[at].m_item_index, null, won[at].m_cCnt, null);

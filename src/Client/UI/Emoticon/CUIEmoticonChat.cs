@@ -26,7 +26,6 @@ internal sealed class CUIEmoticonChat : CUIPopup
         m_cEmoticonChatBuyPopup.Close();
         m_cCantBuyEmotiocnPopup.Close();
         base.Open();
-        UpdateList(); // one may have been bought whose answer never came
     }
 
     public override bool Escape()
@@ -36,20 +35,12 @@ internal sealed class CUIEmoticonChat : CUIPopup
         return question is not null || base.Escape();
     }
 
-    protected override void UIInitial()
-    {
-        base.UIInitial();
-        this.Hear(CNetHandler.s_Instance.EmoticonBought, OnBought);
-    }
-
     /// <summary>Nobody shows feelings where nobody is to be known, or in the middle of a war.</summary>
     public static bool IsBarred() => CMapManager.HasInstance && (CMapManager.s_Instance.IsNotPlayerInfo || CMapManager.IsMonarchWarMap || CMapManager.IsWorldSiegeWarMap
         || (CMapManager.IsSiegeWarMap && CNetData.s_Instance.SiegeWarManager.ETeamBattleState is ETeamBattleState.E_TEAM_BATTLE_PLAY or ETeamBattleState.E_TEAM_BATTLE_DELAY));
 
-    private void OnBought(int emoticon) => UpdateList();
-
     /// <summary>First what the player has.</summary>
-    private void UpdateList()
+    protected override void OnDraw()
     {
         m_listViewEmoticon.ReleaseAllObject();
         HashSet<int> owned = [.. CNetData.s_Instance.m_listChatEmoticon.Select(static known => known.m_nEmoticonId)];
@@ -100,9 +91,10 @@ internal sealed class CUIEmoticonChatBuyPopup : CUIPopup
 
     private EPropertType Money => (EPropertType)_asked.m_nMoneyType;
 
-    public void SetData(int emoticon)
+    public void SetData(int emoticon) => _asked = CGameTable.Emoticon.GetValue(emoticon);
+
+    protected override void OnDraw()
     {
-        _asked = CGameTable.Emoticon.GetValue(emoticon);
         m_imgEmoticonSprite.Sprite = CSpriteAtlas.GetIconSprite(_asked.m_strImageName);
         m_txtAskBuyEmoticon.Text = Format("Text_AskBuyEmoticon", _asked.m_strName);
         m_propertyView.SetProperty(Money, _asked.m_nMoneyValue, check: true);

@@ -42,7 +42,6 @@ internal sealed class AutoEnchantPopup : CUIBase
         material.SetItem(materialData);
         material.SetIconCount(0);
         CUIUtile.GetSlotPool<CUISlotBase>(goldSlotParent, "UI/ItemSlot")?.SetIcon(EPropertType.GOLD, 0);
-        UpdateUI();
         Ask();
     }
 
@@ -50,7 +49,6 @@ internal sealed class AutoEnchantPopup : CUIBase
     public void OnSoulEnchantAutoContinue()
     {
         _tryCount++;
-        UpdateUI();
         if (Data.GetInvenItemFromUID(_itemUid) is { } item && !IsLastGrade(item) && Data.m_PropertyData.Gold >= Price
             && Data.m_dicInvenItem.ContainsKey(_materialUid) && EnchantState == AutoEnchantState.Start)
         {
@@ -75,7 +73,7 @@ internal sealed class AutoEnchantPopup : CUIBase
 
     protected override void OnCreate() => stopButton.Clicked.Add(OnEnchantStop);
 
-    private void UpdateUI()
+    protected override void OnDraw()
     {
         materialAmountText.Text = $"{StringHelper.GroupSeparator(_tryCount)}/{StringHelper.GroupSeparator(_spentMaterialMax)}";
         goldText.Text = $"{StringHelper.GroupSeparator((long)_tryCount * Price)}/{StringHelper.GroupSeparator(_spentGoldMax)}";

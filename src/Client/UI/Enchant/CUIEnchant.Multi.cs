@@ -25,13 +25,13 @@ internal sealed partial class CUIEnchant
     [Widget] private Label m_txtMultiEnchantNoSafe = null!;
     [Widget] private Label m_txtMultiEnchantPrice = null!;
     [Widget] private Label m_txtMultiEnchantScroll = null!;
+    [Widget] private Label _chanceOfMany = null!;
     [Authored] private float m_fSafeMultiEnchantFxDuration = 2;
 
     private readonly List<CNetData.CItemData> m_listItem = [];
     private readonly List<CNetData.CItemData> m_listMaterial = [];
     private List<CMultiEnchantResult> m_listMultiEnchantResult = [];
     private int m_nGoalEnchantPower;
-    private int m_nNeedMaterialForMultiEnchant;
     private uint m_nLastSelectItemIndex;
 
     /// <summary>How one of the things fared.</summary>
@@ -48,6 +48,14 @@ internal sealed partial class CUIEnchant
     private static bool IsMultiEnchantOpen => Net.MultiEnchant_Require || CUIManager.s_Instance.MultiEnchant_Require;
     private int Highest => m_listItem.Count == 0 ? 0 : m_listItem.Max(static item => item.m_cPower);
     private int Held => m_listMaterial.Sum(static scroll => scroll.m_cCnt);
+
+    /// <summary>One scroll each, and the gold of each.</summary>
+    private IEnumerable<CGameTable.SItemEnchant?> Climbs => m_listItem.SelectMany(StepsOf);
+    private long CostOfMany => Climbs.Sum(static step => (long)(step?.Gold ?? 0));
+    private bool MayEnchantMany => m_listItem.Count > 0 && m_listMaterial.Count > 0 && Highest < m_nGoalEnchantPower && Gold >= CostOfMany && Held >= Climbs.Count();
+
+    /// <summary>Of whichever has the least to hope for.</summary>
+    private float ChanceOfMany => m_listItem.Select(item => StepsOf(item).Aggregate(1f, static (chance, step) => chance * EnchantRules.Chance(step))).DefaultIfEmpty(1).Min();
 
     /// <summary>Ordinary scrolls only, and nothing that needs another one.</summary>
     public static bool IsExceptItemForMultiEnchant(uint index, int level)
@@ -104,22 +112,13 @@ internal sealed partial class CUIEnchant
         m_btnRegistClear.Clicked.Add(() =>
         {
             CloseMultiEnchant();
-            RefreshMultiEnchantView();
             CUIInven.Present?.SelectTab(0, true);
         });
         Net.AskAndWait(Net.cs_multi_enchant_open_check_req);
     }
 
     /// <summary>Whichever level is marked; one that goes off because another was chosen doesn't count.</summary>
-    private void ChooseGoal()
-    {
-        int goal = m_listEnchantPowerBtn.FindIndex(static level => level.On) + 1;
-        if (goal != m_nGoalEnchantPower)
-        {
-            m_nGoalEnchantPower = goal;
-            RefreshMultiEnchantView();
-        }
-    }
+    private void ChooseGoal() => m_nGoalEnchantPower = m_listEnchantPowerBtn.FindIndex(static level => level.On) + 1;
 
     /// <summary>What lies on the first page comes along to the second.</summary>
     private void SwitchEnchantMode()
@@ -142,14 +141,13 @@ internal sealed partial class CUIEnchant
         {
             m_listMaterial.Add(scroll);
         }
-        RefreshMultiEnchantView();
     }
 
     private void CloseMultiEnchant()
     {
         m_listItem.Clear();
         m_listMaterial.Clear();
-        (m_nLastSelectItemIndex, CurrScrollType) = (0, ICT_NONE);
+        m_nLastSelectItemIndex = 0;
         ResetMultiEnchantPowerBtn();
     }
 
@@ -181,7 +179,6 @@ internal sealed partial class CUIEnchant
             m_listMaterial.RemoveAll(held => CGameTable.ItemData.GetValue(held.m_item_index)?.ItemSubType != scroll.ItemSubType);
             m_listMaterial.Add(item);
         }
-        RefreshMultiEnchantView();
         CUIInven.Present?.UpdateTab();
     }
 
@@ -201,49 +198,23 @@ internal sealed partial class CUIEnchant
         {
             AddItemDataForMultiEnchant(item);
         }
-        RefreshMultiEnchantView();
     }
 
-    /// <summary>One scroll a step, and the gold of every step of every thing.</summary>
-    private void GetNeedGoldForMultiEnchant()
-    {
-        (m_lEnchantCost, m_nNeedMaterialForMultiEnchant) = (0, 0);
-        foreach (CNetData.CItemData item in m_listItem)
-        {
-            for (int level = item.m_cPower + 1; level <= m_nGoalEnchantPower; level++)
-            {
-                m_nNeedMaterialForMultiEnchant++;
-                m_lEnchantCost += EnchantRules.Step(item.m_item_index, level)?.Gold ?? 0;
-            }
-        }
-    }
+    private IEnumerable<CGameTable.SItemEnchant?> StepsOf(CNetData.CItemData item) =>
+        Enumerable.Range(item.m_cPower + 1, Math.Max(0, m_nGoalEnchantPower - item.m_cPower)).Select(level => EnchantRules.Step(item.m_item_index, level));
 
     private void RefreshMultiEnchantView()
     {
-        if (!IsMultiEnchantView())
-        {
-            return;
-        }
-        m_listItem.RemoveAll(static item => !Data.m_dicInvenItem.ContainsKey(item.m_item_uid));
-        m_listMaterial.RemoveAll(static scroll => !Data.m_dicInvenItem.ContainsKey(scroll.m_item_uid));
-        CurrScrollType = CGameTable.ItemData.GetValue(m_listMaterial.FirstOrDefault()?.m_item_index ?? 0)?.ItemSubType ?? ICT_NONE;
-        m_nSafeEnchant = EnchantRules.GetSafeEnchantLevel(m_listItem.FirstOrDefault()?.m_item_index ?? 0);
         Fill(m_listItemSlot, m_listItem);
         Fill(m_listMaterialSlot, m_listMaterial);
-        HideLights();
         CUIInven.Present?.MarkSlots(uid => m_listItem.Exists(item => item.m_item_uid == uid) || m_listMaterial.Exists(scroll => scroll.m_item_uid == uid));
 
         RefreshMultiEnchantPowerBtns();
-        GetNeedGoldForMultiEnchant();
-        bool paid = Gold >= m_lEnchantCost;
-        bool scrolls = Held >= m_nNeedMaterialForMultiEnchant;
-        m_txtMultiEnchantPrice.Text = StringHelper.GroupSeparator(m_lEnchantCost);
-        m_txtMultiEnchantPrice.Color = Theme.Current.Color(paid ? "text.strong" : "bad");
-        m_txtMultiEnchantScroll.Text = $"<color=#{(scrolls ? "ffffffff" : "da4545ff")}>{m_nNeedMaterialForMultiEnchant}</color> / {Held}";
+        CGameUtility.ShowPrice(m_txtMultiEnchantPrice, CostOfMany, Gold);
+        CGameUtility.ShowChance(_chanceOfMany, ChanceOfMany);
+        int scrolls = Climbs.Count();
+        m_txtMultiEnchantScroll.Text = $"<color=#{(Held >= scrolls ? "ffffffff" : "da4545ff")}>{scrolls}</color> / {Held}";
         bool any = m_listItem.Count > 0;
-        CGameUtility.SetButtonActive(m_btnRegistClear, any || m_listMaterial.Count > 0);
-        CGameUtility.SetButtonActive(m_bntRegistSameItem, any);
-        CGameUtility.SetButtonActive(m_btnMultiEnchant, any && paid && scrolls && m_listMaterial.Count > 0 && Highest < m_nGoalEnchantPower);
         bool risky = Highest >= m_nSafeEnchant || m_nGoalEnchantPower > m_nSafeEnchant;
         m_txtMultiEnchantSafe.Text = CLocalization.Format("Text_SafeEnchantArea", m_nSafeEnchant);
         _guide.ActiveSelf = !any;
@@ -285,19 +256,17 @@ internal sealed partial class CUIEnchant
         {
             RuneUIUtility.ShowExportingMessage(() => Net.cs_rune_unequip_all_req(full.m_item_uid));
         }
-        else if (Gold < m_lEnchantCost)
+        else if (Gold < CostOfMany)
         {
             CUIStoreWindow.Offer(CLocalization.GetValue("msg_no_gold"));
         }
-        else if (Held < m_nNeedMaterialForMultiEnchant)
+        else if (Held < Climbs.Count())
         {
             CMessageBox.Show(CLocalization.GetValue("msg_not_enough_material"));
         }
         else
         {
             To(EStep.Asked);
-            CGameUtility.SetButtonActive(m_btnRegistClear, false);
-            CGameUtility.SetButtonActive(m_bntRegistSameItem, false);
             StartRoutine(IMultiEnchantResult(m_listItem.ToDictionary(static item => item.m_item_uid, static item => (int)item.m_cPower)));
             _wait.For(() => Net.cs_multi_enchant_req((short)m_nGoalEnchantPower, m_listMaterial[0].m_item_uid, m_listMaterial.ElementAtOrDefault(1)?.m_item_uid ?? 0, m_listItem));
         }
@@ -349,7 +318,6 @@ internal sealed partial class CUIEnchant
         }
         To(EStep.Told);
         ResetMultiEnchantPowerBtn();
-        RefreshMultiEnchantView();
         CUIInven.Present?.UpdateTab();
     }
 

@@ -25,13 +25,23 @@ internal sealed partial class CUIEnchant
     [Widget] private Node m_goSafeEnchantMaxBeforeOn = null!;
     [Widget] private Node m_goSafeEnchatMaxOn = null!;
 
-    private int m_nSafeEnchant;
-    private bool m_blSafeEnchant;
-    private bool _possible;
-    private long m_lEnchantCost;
+    [Widget] private Label _chance = null!;
     private DirectEnchantType _mDirectEnchantType;
 
     public enum DirectEnchantType { None, BeforeMax, Max }
+
+    /// <summary>The highest level that is reached without any risk.</summary>
+    private int m_nSafeEnchant => EnchantRules.GetSafeEnchantLevel((IsMultiEnchantView() ? m_listItem.FirstOrDefault() : m_selectedItem)?.m_item_index ?? 0);
+
+    /// <summary>There is such a step, and it can be paid.</summary>
+    private bool MayEnchant => m_selectedItem is { } item && m_selectedMaterial != null && (EnchantType != EEnchantType.ET_Equipment || NextStep(item) != null) && Gold >= m_lEnchantCost;
+
+    private long m_lEnchantCost => m_selectedItem is not { } item || m_selectedMaterial == null ? 0 : EnchantType switch
+    {
+        EEnchantType.ET_Soul => CGameTable.GameConfig.Item_Soulenchant_Gold,
+        EEnchantType.ET_Spirit => CGameTable.GameConfig.Item_SpiritEnchant_Gold,
+        _ => NextStep(item)?.Gold ?? 0,
+    };
 
     /// <summary>The level that the next enchantment leads to.</summary>
     private int Goal(CNetData.CItemData item) => _mDirectEnchantType switch
@@ -41,18 +51,16 @@ internal sealed partial class CUIEnchant
         _ => EnchantRules.IsMinus(CurrScrollType) ? item.m_cPower - 1 : item.m_cPower + 1,
     };
 
-    private void ChooseDirect(DirectEnchantType type)
-    {
-        _mDirectEnchantType = _mDirectEnchantType == type ? DirectEnchantType.None : type;
-        ShowPanel();
-    }
+    /// <summary>Null when the tables know none.</summary>
+    private CGameTable.SItemEnchant? NextStep(CNetData.CItemData item) => EnchantRules.Groups(CGameTable.ItemData.GetValue(item.m_item_index)) is var (normal, minus, _)
+        && EnchantRules.IsMinus(CurrScrollType) ? CGameTable.ItemEnchant.GetValue(minus, item.m_cPower) : CGameTable.ItemEnchant.GetValue(normal, Goal(item));
+
+    private void ChooseDirect(DirectEnchantType type) => _mDirectEnchantType = _mDirectEnchantType == type ? DirectEnchantType.None : type;
 
     private void ShowPanel()
     {
-        m_lEnchantCost = 0;
         bool ready = m_selectedItem != null && m_selectedMaterial != null;
         bool special = ready && EnchantType != EEnchantType.ET_Equipment;
-        bool possible = special;
         foreach (Node part in (ReadOnlySpan<Node>)[m_txtEnchantSafe.Node, m_txtEnchantNoSafe.Node, m_txtEnchantNotDestroy.Node, m_txtEnchantSoul.Node, m_goDirectEnchant])
         {
             part.ActiveSelf = false;
@@ -61,39 +69,43 @@ internal sealed partial class CUIEnchant
         commonEnchantPanel.ActiveSelf = ready && !special;
         m_trSoulEnchatStatSlotArea.ActiveSelf = special;
         soulEnchantPanel.ActiveSelf = ready && EnchantType == EEnchantType.ET_Soul;
+        autoEnchantPanel.ActiveSelf = EnchantType == EEnchantType.ET_Soul;
+        m_btnEnchant.Node.GetBelow<Label>()!.Text = CLocalization.GetValue(EnchantType switch
+        {
+            EEnchantType.ET_Soul => "Text_SoulEnchantButton",
+            EEnchantType.ET_Spirit => "Text_SpiritEnchantButton",
+            _ => "Text_EnchantButton",
+        });
         if (special)
         {
             ShowSpecial(m_selectedItem!);
         }
         else if (ready)
         {
-            possible = ShowSteps(m_selectedItem!);
+            ShowSteps(m_selectedItem!);
             SetSafeEnchantGuideUI(m_selectedItem!);
         }
-        bool paid = Gold >= m_lEnchantCost;
-        m_txtEnchantPrice.Text = StringHelper.GroupSeparator(m_lEnchantCost);
-        m_txtEnchantPrice.Color = Theme.Current.Color(paid ? "text.strong" : "bad");
-        _possible = possible && paid;
-        ShowButton();
+        CGameUtility.ShowPrice(m_txtEnchantPrice, m_lEnchantCost, Gold);
+        CGameUtility.ShowChance(_chance, ready ? Chance(m_selectedItem!, m_selectedMaterial!) : 1);
     }
 
-    /// <summary>During the light it ends the light.</summary>
-    private void ShowButton() => CGameUtility.SetButtonActive(m_btnEnchant, _step == EStep.Glowing || (_step == EStep.Choosing && _possible));
+    private float Chance(CNetData.CItemData item, CNetData.CItemData scroll) => EnchantType switch
+    {
+        EEnchantType.ET_Soul => EnchantRules.SoulChance(item),
+        EEnchantType.ET_Spirit => EnchantRules.SpiritChance(item, scroll),
+        _ when EnchantRules.IsMinus(CurrScrollType) => 1,
+        _ => EnchantRules.Chance(NextStep(item)),
+    };
 
     /// <summary>The next step may break it, and the scroll doesn't prevent that.</summary>
     private bool IsRisky(CNetData.CItemData item) =>
         EnchantType == EEnchantType.ET_Equipment && !EnchantRules.IsMinus(CurrScrollType) && !EnchantRules.Spares(CurrScrollType) && item.m_cPower >= m_nSafeEnchant;
 
-    /// <summary>False when the tables know no such step.</summary>
-    private bool ShowSteps(CNetData.CItemData item)
+    private void ShowSteps(CNetData.CItemData item)
     {
         CGameTable.SItemData row = CGameTable.ItemData.GetValue(item.m_item_index)!;
-        (uint normal, uint minus, _) = EnchantRules.Groups(row);
         bool falling = EnchantRules.IsMinus(CurrScrollType);
         int goal = Goal(item);
-        CGameTable.SItemEnchant? step = falling ? CGameTable.ItemEnchant.GetValue(minus, item.m_cPower) : CGameTable.ItemEnchant.GetValue(normal, goal);
-        m_lEnchantCost = step?.Gold ?? 0;
-
         string colour = CGameUtility.HexConverter(Theme.Current.Color(falling ? "bad" : "good"));
         m_txtEnchantCurrent.Text = $"+{item.m_cPower}";
         m_txtEnchantNext.Text = $"<color={colour}>+{goal}</color>";
@@ -109,7 +121,6 @@ internal sealed partial class CUIEnchant
         m_goSafeEnchantMaxBeforeOn.ActiveSelf = _mDirectEnchantType == DirectEnchantType.BeforeMax;
         m_goSafeEnchatMaxOn.ActiveSelf = _mDirectEnchantType == DirectEnchantType.Max;
         m_goDirectEnchant.ActiveSelf = item.m_cPower < m_nSafeEnchant - 1 && EnchantRules.IsNormal(CurrScrollType);
-        return step != null;
     }
 
     /// <summary>What changes between two levels of a thing, a line for each option.</summary>
@@ -129,16 +140,17 @@ internal sealed partial class CUIEnchant
     {
         bool falling = EnchantRules.IsMinus(CurrScrollType);
         bool harmless = EnchantRules.Spares(CurrScrollType);
-        bool safe = falling || item.m_cPower < m_nSafeEnchant;
         m_txtEnchantSafe.Text = falling ? GetEnchantGuideString("Text_MinusEnchantTip", item, 3, 6, 9)
             : item.m_cPower + 1 == m_nSafeEnchant ? GetEnchantGuideString("Text_SafeEnchantTip", item, 2, 5, 8)
             : CLocalization.Format("Text_SafeEnchantArea", m_nSafeEnchant);
-        m_txtEnchantSafe.Node.ActiveSelf = safe && !harmless;
+        m_txtEnchantSafe.Node.ActiveSelf = IsSafe(item) && !harmless;
         m_txtEnchantNoSafe.Node.ActiveSelf = IsRisky(item);
         m_btnEnchant.StandsFor = IsRisky(item) ? Goal(item) : 0; // safe steps may follow each other quickly
         m_txtEnchantNotDestroy.Node.ActiveSelf = harmless;
-        m_blSafeEnchant = safe && CurrScrollType != EItemSubType.ICT_ENCHANT_EXPANSION;
     }
+
+    /// <summary>The next step can't fail, whatever the scroll.</summary>
+    private bool IsSafe(CNetData.CItemData item) => EnchantRules.IsMinus(CurrScrollType) || item.m_cPower < m_nSafeEnchant;
 
     private static string GetEnchantGuideString(string key, CNetData.CItemData item, int weapon, int armor, int accessory)
     {

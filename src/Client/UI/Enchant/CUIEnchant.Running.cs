@@ -89,13 +89,11 @@ internal sealed partial class CUIEnchant
     private void To(EStep step)
     {
         _step = step;
-        m_goCoverBlock.ActiveSelf = step != EStep.Choosing;
         CancelCalls(Rested);
         if (step == EStep.Told)
         {
             CallAfter(RestTime, Rested);
         }
-        ShowButton();
     }
 
     private void Rested() => To(EStep.Choosing);
@@ -160,14 +158,13 @@ internal sealed partial class CUIEnchant
     {
         ClearEnchantNoticeFx();
         To(EStep.Choosing);
-        ShowSelection();
     }
 
     private void Begin(CNetData.CItemData item, Effect light)
     {
         ClearEnchantNoticeFx();
         To(EStep.Asked);
-        _raisedSafely = EnchantType == EEnchantType.ET_Equipment && m_blSafeEnchant ? item : null;
+        _raisedSafely = EnchantType == EEnchantType.ET_Equipment && IsSafe(item) && CurrScrollType != EItemSubType.ICT_ENCHANT_EXPANSION ? item : null;
         light.Node.ActiveSelf = true;
         _lightLeft = light.Duration + m_fResultDelay;
         StartRoutine(EndEnchantFx(item, item.m_cPower));
@@ -208,9 +205,9 @@ internal sealed partial class CUIEnchant
         To(_refused || item == _raisedSafely ? EStep.Told : EStep.Covered);
         if (_refused)
         {
-            ShowSelection();
+            return;
         }
-        else if (EnchantType != EEnchantType.ET_Equipment)
+        if (EnchantType != EEnchantType.ET_Equipment)
         {
             CUIManager.s_Instance.OpenWindow<CUIEnchantResult>()?.SetSpecialResult(EnchantType, item, m_blEnchantSuccess);
         }
@@ -268,6 +265,7 @@ internal sealed partial class CUIEnchant
     {
         StopRoutines();
         ClearEnchantNoticeFx();
+        HideLights();
         autoEnchantPopup.ACTIVE = false;
         if (_step is EStep.Glowing or EStep.Covered)
         {

@@ -20,7 +20,6 @@ internal sealed partial class CUIEnchant
         bool soul = EnchantType == EEnchantType.ET_Soul;
         m_txtEnchantSoul.Node.ActiveSelf = true;
         m_txtEnchantSoul.Text = CLocalization.GetValue(soul ? "Text_SoulEnchantGuide" : "Text_SpiritEnchantGuide");
-        m_lEnchantCost = soul ? CGameTable.GameConfig.Item_Soulenchant_Gold : CGameTable.GameConfig.Item_SpiritEnchant_Gold;
         SetSpecialEnchantData(!soul ? CGameTable.SpiritEnchantData.GetValue(item.m_item_index).EffectIDs
             : item.m_bSoulEnchant != 0 ? CGameTable.SoulEnchantData.GetValue(group, item.m_bSoulEnchant).EffectIDs : []);
         if (soul)

@@ -39,8 +39,9 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
     /// <summary>The numbers of the pages.</summary>
     public enum EEnchantTap { NormalEnchant = 1, MultiEnchant }
 
-    public EEnchantType EnchantType { get; private set; }
-    public EItemSubType CurrScrollType { get; private set; }
+    /// <summary>What the scroll does; without one, equipment gets better.</summary>
+    public EEnchantType EnchantType => KindOf(CurrScrollType);
+    public EItemSubType CurrScrollType => CGameTable.ItemData.GetValue((IsMultiEnchantView() ? m_listMaterial.FirstOrDefault() : m_selectedMaterial)?.m_item_index ?? 0)?.ItemSubType ?? EItemSubType.ICT_NONE;
 
     /// <summary>The page of the collection to come back to; -1 for none.</summary>
     public int EnchantItemCollectViewSelectID { get; private set; } = -1;
@@ -59,29 +60,15 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
     public string NameOf(CNetData.CItemData item, string prefix = "") =>
         $"<color={CGameUtility.HexConverter(m_clrEnchantLevelColor)}>+{item.m_cPower}</color> {prefix}{CGameTable.ItemData.GetValue(item.m_item_index)?.Name}";
 
-    public void SetEnchantType(EEnchantType kind)
-    {
-        EnchantType = kind;
-        m_btnEnchant.Node.GetBelow<Label>()!.Text = CLocalization.GetValue(kind switch
-        {
-            EEnchantType.ET_Soul => "Text_SoulEnchantButton",
-            EEnchantType.ET_Spirit => "Text_SpiritEnchantButton",
-            _ => "Text_EnchantButton",
-        });
-        autoEnchantPanel.ActiveSelf = kind == EEnchantType.ET_Soul;
-    }
-
     /// <summary>A scroll that was used in the bag.</summary>
     public void SetMaterial(CNetData.CItemData? scroll)
     {
         m_selectedMaterial = scroll;
-        CurrScrollType = CGameTable.ItemData.GetValue(scroll?.m_item_index ?? 0)?.ItemSubType ?? EItemSubType.ICT_NONE;
-        SetEnchantType(KindOf(CurrScrollType));
         if (m_selectedItem is { } item && RefusesScroll(item))
         {
             SetItem(null);
         }
-        ShowSelection();
+        ChoiceChanged();
     }
 
     public void SetEnchantItemSlot(CNetData.CItemData item)
@@ -170,18 +157,35 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
         m_btnEnchant.Clicked.Add(ProgressEnchant);
         m_btnSafeMaxBefore.Clicked.Add(() => ChooseDirect(DirectEnchantType.BeforeMax));
         m_btnSafeMax.Clicked.Add(() => ChooseDirect(DirectEnchantType.Max));
-        autoEnchantPopup.ACTIVE = m_goCoverBlock.ActiveSelf = false;
+        autoEnchantPopup.ACTIVE = false;
         InitialForMany();
         this.Hear(Net.Enchanted, ResEnchant);
         this.Hear(Net.SafeEnchanted, ResEnchantSafe);
         this.Hear(Net.SoulEnchanted, OnSoulEnchanted);
         this.Hear(Net.MultiEnchanted, ResMultiEnchant);
-        this.Hear(Data.ItemRemoved, OnItemGone);
-        this.Hear(Data.ItemChanged, OnItemChanged);
-        this.Hear(Data.ItemAdded, OnItemChanged);
-        this.HearPurse(OnPurse);
-        SetMaterial(null);
-        SetItem(null);
+    }
+
+    /// <summary>What lies in the window stands still until the player has seen what became of it.</summary>
+    protected override void OnDraw()
+    {
+        if (IsEndEnchantEvent)
+        {
+            LetGo();
+            if (IsMultiEnchantView())
+            {
+                RefreshMultiEnchantView();
+            }
+            else
+            {
+                ShowSelection();
+            }
+        }
+        bool free = _step == EStep.Choosing;
+        m_goCoverBlock.ActiveSelf = !free;
+        CGameUtility.SetButtonActive(m_btnEnchant, _step == EStep.Glowing || (free && MayEnchant)); // during the light it ends the light
+        CGameUtility.SetButtonActive(m_btnMultiEnchant, free && MayEnchantMany);
+        CGameUtility.SetButtonActive(m_bntRegistSameItem, free && m_listItem.Count > 0);
+        CGameUtility.SetButtonActive(m_btnRegistClear, free && m_listItem.Count + m_listMaterial.Count > 0);
     }
 
     protected override void OnVisible(bool visible)
@@ -195,7 +199,6 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
         {
             bag.SetParent(inventoryParent, worldPositionStays: false);
             bag.Open(this, false);
-            ShowSelection();
         }
     }
 
@@ -253,9 +256,35 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
         {
             SetMaterial(null);
         }
-        m_nSafeEnchant = EnchantRules.GetSafeEnchantLevel(m_selectedItem?.m_item_index ?? 0);
-        ShowSelection();
+        ChoiceChanged();
     }
+
+    /// <summary>The bag shows what goes with it.</summary>
+    private void ChoiceChanged()
+    {
+        _mDirectEnchantType = DirectEnchantType.None;
+        if (IsVisible)
+        {
+            CUIInven.Present?.UpdateTab();
+        }
+    }
+
+    /// <summary>Things that aren't in the bag any more can't be chosen.</summary>
+    private void LetGo()
+    {
+        if (m_selectedItem is { } item && !IsThere(item))
+        {
+            SetItem(null);
+        }
+        if (m_selectedMaterial is { } scroll && !IsThere(scroll))
+        {
+            SetMaterial(null);
+        }
+        m_listItem.RemoveAll(static item => !IsThere(item));
+        m_listMaterial.RemoveAll(static scroll => !IsThere(scroll));
+    }
+
+    private static bool IsThere(CNetData.CItemData item) => Data.m_dicInvenItem.ContainsKey(item.m_item_uid);
 
     private void ShowSelection()
     {
@@ -264,66 +293,8 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
         ImgEquipmentEmpty.ActiveSelf = m_selectedItem == null;
         ImgMaterialEmpty.ActiveSelf = m_selectedMaterial == null;
         m_txtItemName.Text = m_selectedItem == null ? "" : NameOf(m_selectedItem);
-        _mDirectEnchantType = DirectEnchantType.None;
         ShowPanel();
-        if (IsVisible && !IsMultiEnchantView() && CUIInven.Present is { } bag)
-        {
-            bag.UpdateTab();
-            bag.MarkSlots(uid => uid == m_selectedItem?.m_item_uid || uid == m_selectedMaterial?.m_item_uid);
-        }
-    }
-
-    private void OnItemGone(CNetData.CItemData item)
-    {
-        if (!IsEndEnchantEvent)
-        {
-            return; // the outcome tells what is left
-        }
-        if (item == m_selectedItem)
-        {
-            SetItem(null);
-        }
-        if (item == m_selectedMaterial)
-        {
-            SetMaterial(null);
-        }
-        if (IsMultiEnchantView())
-        {
-            RefreshMultiEnchantView();
-        }
-    }
-
-    /// <summary>Its runes may have been taken out, or there are more scrolls.</summary>
-    private void OnItemChanged(CNetData.CItemData item)
-    {
-        if (!IsEndEnchantEvent || !IsVisible)
-        {
-            return;
-        }
-        if (IsMultiEnchantView())
-        {
-            RefreshMultiEnchantView();
-        }
-        else if (item == m_selectedItem || item == m_selectedMaterial)
-        {
-            ShowSelection();
-        }
-    }
-
-    private void OnPurse()
-    {
-        if (!IsEndEnchantEvent)
-        {
-            return;
-        }
-        if (IsMultiEnchantView())
-        {
-            RefreshMultiEnchantView();
-        }
-        else
-        {
-            ShowPanel();
-        }
+        CUIInven.Present?.MarkSlots(uid => uid == m_selectedItem?.m_item_uid || uid == m_selectedMaterial?.m_item_uid);
     }
 
     private IEnumerator OfferScrolls()
@@ -334,6 +305,5 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
         }
         yield return null; // the bag has just opened
         CUIInven.Present?.SelectTab(ScrollTab, true);
-        ShowSelection();
     }
 }

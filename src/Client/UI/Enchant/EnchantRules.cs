@@ -6,6 +6,7 @@ namespace Tiv;
 internal static class EnchantRules
 {
     public const int MostLevels = 20;
+    private const float Certain = 100_000;
 
     public static bool IsNormal(EItemSubType scroll) => scroll is ICT_ENCHANTSCROLL_WEA_NOR or ICT_ENCHANTSCROLL_ARM_NOR or ICT_ENCHANTSCROLL_ACC_NOR;
     public static bool IsMinus(EItemSubType scroll) => scroll is ICT_ENCHANTSCROLL_WEA_MINUS or ICT_ENCHANTSCROLL_ARM_MINUS or ICT_ENCHANTSCROLL_ACC_MINUS;
@@ -35,6 +36,16 @@ internal static class EnchantRules
     };
 
     public static CGameTable.SItemEnchant? Step(uint item, int level) => CGameTable.ItemEnchant.GetValue(Groups(CGameTable.ItemData.GetValue(item)).Normal, level);
+
+    /// <summary>Of one more level.</summary>
+    public static float Chance(CGameTable.SItemEnchant? step) => 1 - ((step?.Failed_Prob ?? 0) / Certain);
+
+    /// <summary>Of the next grade.</summary>
+    public static float SoulChance(CNetData.CItemData item) =>
+        CGameTable.SoulEnchantData.GetValue(CGameTable.ItemData.GetValue(item.m_item_index)?.SoulEnchant_GroupID ?? 0, (byte)(item.m_bSoulEnchant + 1)).SuccessProb / Certain;
+
+    public static float SpiritChance(CNetData.CItemData item, CNetData.CItemData scroll) =>
+        (CGameTable.SpiritEnchantData.GetValue(item.m_item_index).MaterialProbDatas?.GetValueOrDefault(scroll.m_item_index).Succeed_Prob ?? 0) / Certain;
 
     /// <summary>The highest level that is reached without any risk.</summary>
     public static int GetSafeEnchantLevel(uint item)

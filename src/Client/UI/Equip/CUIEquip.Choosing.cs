@@ -8,32 +8,26 @@ internal sealed partial class CUIEquip
     private const int Left = 0;
     private const int Middle = 1;
 
-    private CUISlotBase? m_selectedInvenSlot;
-
-    /// <summary>Taken off, it leaves its slot and is still the chosen one.</summary>
+    // One of them is 0. Taken off, a thing leaves its slot and is still the chosen one.
     private ulong _selectedThing;
+    private uint _selectedRune;
 
-    public CUISlotBase? SelectedInvenSlot => m_selectedInvenSlot.Alive() is { ACTIVE: true } slot ? slot : null;
+    /// <summary>What a touched quick slot takes.</summary>
+    public CNetData.CItemData? SelectedItem => Data.GetInvenItemFromUID(_selectedThing);
 
     public void ReleaseSelectItem(ulong _nUID)
     {
         CUIInven.Present?.UpdateSelectItem(_nUID, false);
         if (_selectedThing == _nUID)
         {
-            (m_selectedInvenSlot, _selectedThing) = (null, 0);
+            _selectedThing = 0;
         }
     }
 
     public void ReleaseSelectRuneItem()
     {
-        if (CUIInven.Present is { } bag && m_selectedInvenSlot.Alive() is { } slot)
-        {
-            if (CGameUtility.IsRune(slot.ItemIndex))
-            {
-                bag.RuneInventory.UpdateSelectItem(slot.ItemIndex, false);
-            }
-            m_selectedInvenSlot = null;
-        }
+        CUIInven.Present?.RuneInventory.UpdateSelectItem(_selectedRune, false);
+        _selectedRune = 0;
     }
 
     public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
@@ -51,7 +45,7 @@ internal sealed partial class CUIEquip
         }
         else if (CGameUtility.IsRune(_slot.ItemIndex))
         {
-            ChooseRune(bag, _slot);
+            ChooseRune(bag, _slot.ItemIndex);
         }
         else
         {
@@ -68,7 +62,7 @@ internal sealed partial class CUIEquip
     {
         ulong before = _selectedThing;
         ShowItemInfo(slot, item);
-        (m_selectedInvenSlot, _selectedThing) = (slot, item.m_item_uid);
+        (_selectedThing, _selectedRune) = (item.m_item_uid, 0);
         if (before == item.m_item_uid)
         {
             CUIManager.s_Instance.UseWithCheck(item, false, false);
@@ -97,28 +91,20 @@ internal sealed partial class CUIEquip
         window.OpenItemInfo(slot, Middle);
     }
 
-    private void ChooseRune(CUIInven bag, CUISlotBase slot)
+    private void ChooseRune(CUIInven bag, uint rune)
     {
-        uint rune = slot.ItemIndex;
-        CUISlotBase? before = m_selectedInvenSlot.Alive();
-        bool again = before is { ItemData: null } && before.ItemIndex == rune;
+        uint before = _selectedRune;
         CloseItemInfo(clearSelection: false);
         CUIItemInfoWindow.GetWindow()?.OpenRuneItemInfo(rune);
-        if (_selectedThing != 0)
-        {
-            bag.UpdateSelectItem(_selectedThing, false);
-        }
-        else if (before != null)
-        {
-            bag.RuneInventory.UpdateSelectItem(before.ItemIndex, false);
-        }
-        if (again)
+        bag.UpdateSelectItem(_selectedThing, false);
+        bag.RuneInventory.ClearAllSelectedIcon();
+        if (before == rune)
         {
             CUIManager.s_Instance.CloseAllActivePopup();
             CUIManager.s_Instance.OpenWindow(UI_UID.RuneWindow);
             return;
         }
         bag.RuneInventory.UpdateSelectItem(rune, true);
-        (m_selectedInvenSlot, _selectedThing) = (slot, 0);
+        (_selectedThing, _selectedRune) = (0, rune);
     }
 }

@@ -33,45 +33,6 @@ internal sealed partial class CUIEquip : CUIWindow
     private static CNetData Data => CNetData.s_Instance;
     private static CNetData.CPlayerGameData Me => Data.m_MyPlayer;
 
-    /// <summary>Something was put on or taken off.</summary>
-    public void ChangePlayerEquip(bool isUpdateEquipmentTab, EItemEquipSlot itemEquipSlot, ulong itemUid)
-    {
-        if (!allEquipSlots.TryGetValue(itemEquipSlot, out CUIEquipSlot? slot))
-        {
-            return;
-        }
-        slot.SetItem(itemUid);
-        if (isUpdateEquipmentTab)
-        {
-            UpdateEquipmentTab(CGameUtility.IsDefaultEquipmentInEquipUI(itemEquipSlot));
-        }
-    }
-
-    /// <summary>The other set is worn now.</summary>
-    public void ResSetEquipSetting(int _nSet)
-    {
-        UpdateEquipment();
-        UpdateSoulStone();
-        ShowModel();
-    }
-
-    public void UpdateEquipment()
-    {
-        foreach ((EItemEquipSlot place, CUIEquipSlot slot) in allEquipSlots)
-        {
-            slot.ClearItem();
-            if (Data.GetInvenItemFromUID(Me.EquipItemList[(int)place]) is { } item)
-            {
-                item.m_eEquipSlot = place;
-                slot.SetItem(item);
-            }
-        }
-        foreach (ulong worn in Me.m_EquipItemListA.Concat(Me.m_EquipItemListB))
-        {
-            CUIInven.Present?.UpdateInvenItem(worn);
-        }
-    }
-
     public override void Close()
     {
         base.Close();
@@ -98,7 +59,7 @@ internal sealed partial class CUIEquip : CUIWindow
         m_SwipeGesture.Area = m_rawPlayer.Node;
         m_SwipeGesture.Updated.Add(SwipeGestureUpdated);
         this.Hear(CNetHandler.s_Instance.EquipmentChanged, OnEquipmentChanged);
-        this.Hear(CNetHandler.s_Instance.EquipmentSetChanged, ResSetEquipSetting);
+        this.Hear(CNetHandler.s_Instance.EquipmentSetChanged, _ => ShowModel());
         this.Hear(CNetHandler.s_Instance.LookChanged, ShowModel);
     }
 
@@ -123,7 +84,6 @@ internal sealed partial class CUIEquip : CUIWindow
     protected override void OnDestroyed()
     {
         Gesture.Remove(m_SwipeGesture);
-        (m_selectedInvenSlot, _selectedThing) = (null, 0);
         base.OnDestroyed();
     }
 
@@ -135,10 +95,13 @@ internal sealed partial class CUIEquip : CUIWindow
         }
     }
 
-    /// <summary>The server may have changed the set that isn't shown.</summary>
+    /// <summary>Something was put on or taken off.</summary>
     private void OnEquipmentChanged(EItemEquipSlot place)
     {
-        ChangePlayerEquip(true, place, Me.EquipItemList[(int)place]);
+        if (allEquipSlots.ContainsKey(place))
+        {
+            UpdateEquipmentTab(CGameUtility.IsDefaultEquipmentInEquipUI(place));
+        }
         if (IsVisible && CUIManager.s_Instance.IsVisible(UI_UID.ItemInfo))
         {
             CUIItemInfoWindow.GetWindow()?.HideComparison();
@@ -162,6 +125,10 @@ internal sealed partial class CUIEquip : CUIWindow
 
     protected override void OnDraw()
     {
+        foreach ((EItemEquipSlot place, CUIEquipSlot slot) in allEquipSlots)
+        {
+            slot.SetItem(Me.EquipItemList[(int)place]);
+        }
         m_Sets.Show();
         m_txtNickName.Text = Me.m_strPlayerName;
         m_txtLevel.Text = StringHelper.Level(Me.m_bLevel);
@@ -187,28 +154,15 @@ internal sealed partial class CUIEquip : CUIWindow
             bag.Open(this, false);
         }
         UISignal.SetSignal(UISignal.ESignalType.Btn_Inven, false);
-        UpdateEquipment();
-        UpdateSoulStone();
         yield return null;
         CUIManager.s_Instance.SetQuickSlotRespawn(m_QuickSlotManagerRespawn, UID);
         TakeFigure();
     }
 
-    private void UpdateSoulStone()
-    {
-        foreach (CNetData.CItemData item in Data.m_dicInvenItem.Values.Where(static item => CGameUtility.IsSoulStone(item.m_item_index)))
-        {
-            CUIInven.Present?.UpdateInvenItem(item.m_item_uid);
-        }
-    }
-
     private void GiveBack()
     {
-        if (m_selectedInvenSlot.Alive() is CUIItemSlot slot)
-        {
-            slot.SetSelect(false);
-        }
-        (m_selectedInvenSlot, _selectedThing) = (null, 0);
+        CUIInven.Present?.UpdateSelectItem(_selectedThing, false);
+        (_selectedThing, _selectedRune) = (0, 0);
         CUIManager.s_Instance.RestoreQuickSlotRespawn();
         ReturnFigure();
         UISignal.SetSignal(UISignal.ESignalType.Btn_Inven, false);

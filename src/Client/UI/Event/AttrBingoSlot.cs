@@ -20,7 +20,7 @@ internal sealed class AttrBingoSlot : CUIBase
     private int m_slotNumber;
     private string _name = "";
 
-    public CNetData.BingoSlotState State { get; private set; }
+    private CNetData.BingoSlotState _state;
 
     /// <summary>Taps are ignored while an answer is awaited.</summary>
     public Func<bool> IsLocked { get; set; } = static () => false;
@@ -32,21 +32,19 @@ internal sealed class AttrBingoSlot : CUIBase
         m_slotNumber = number;
         m_txtSlotCount.Text = StringHelper.GroupSeparator(number + 1);
         _name = CGameTable.ItemData.GetValue(item)?.Name ?? "";
-        m_reward.Initialize();
         m_reward.SetIcon(item, default, count, 0, false, false);
     }
 
-    public void SetSlotState(CNetData.BingoSlotState state)
+    /// <param name="inLine">It belongs to a line that is full.</param>
+    public void SetSlotState(CNetData.BingoSlotState state, bool inLine)
     {
-        State = state;
+        m_line.ActiveSelf = inLine;
+        _state = state;
         m_dimmed.ActiveSelf = state != BSS_REWARD;
         m_select.ActiveSelf = state == BSS_REWARD;
         m_complete.ActiveSelf = state == BSS_COMPLETE;
     }
 
-    /// <summary>It belongs to a line that is full.</summary>
-    public bool IsInLine => m_line.ActiveSelf;
-    public void SetLine(bool full) => m_line.ActiveSelf = full;
     public void PlayOpenFx() => Flash(m_fxBurst, BurstTime);
     public void PlayShuffleFx() => Flash(m_fxShuffle, ShuffleTime);
 
@@ -58,7 +56,7 @@ internal sealed class AttrBingoSlot : CUIBase
 
     private void OnClick()
     {
-        if (State != BSS_REWARD)
+        if (_state != BSS_REWARD)
         {
             CUIManager.s_Instance.ItemNameToolTip(_name, m_reward.ImgItem.Box);
         }

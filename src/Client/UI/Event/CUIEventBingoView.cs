@@ -54,7 +54,6 @@ internal sealed class CUIEventBingoView : CUIGroupView
     {
         base.Open();
         m_isFx = false;
-        m_txtResetDate.Text = Format("BingoGameUI_Text_EventDate", StringHelper.DateFormat(Rules.CloseTime, 0, 3, -1));
         Net.cs_bingo_data_req();
     }
 
@@ -114,51 +113,51 @@ internal sealed class CUIEventBingoView : CUIGroupView
 
     private void SetInfo(CNetData.StBingoBoardData board)
     {
-        if (!IsVisible || !CGameTable.BingoBG.IsKey(board.m_nBingoIndex) || !CGameTable.BingoReward.m_bingoRewardDataDic.TryGetValue(board.m_nBingoIndex, out List<CGameTable.SBingoReward>? rewards))
+        if (!IsVisible || !CGameTable.BingoBG.IsKey(board.m_nBingoIndex) || !CGameTable.BingoReward.m_bingoRewardDataDic.ContainsKey(board.m_nBingoIndex))
         {
             return;
         }
-        bool isKnown = m_bingoBoardData?.m_nBingoIndex == board.m_nBingoIndex;
-        m_bingoBoardData = board;
-        m_imgBG.Color = EventBoards.ColorOf(Board.BingoBGColor).m_crBG;
-        m_txtTitle.Text = GetValue(Board.BingoBGName);
-        m_completeReward.Initialize();
-        m_completeReward.SetIcon(Board.RewardItemIndex, default, Board.RewardValue, 0, false, false);
-        for (int i = 0; i < Math.Min(_cells.Count, rewards.Count); i++)
-        {
-            _cells[i].SetSlotReward(i, rewards[i].RewardItemIndex, rewards[i].RewardValue);
-            _cells[i].SetSlotState(board.m_listNormalSlot[i]);
-        }
-        bool[] before = [.. _cells.Select(static cell => cell.IsInLine)];
-        _cells.ForEach(static cell => cell.SetLine(false));
-        foreach (CGameTable.SBingoLineCheck line in CGameTable.BingoLineCheck.DicContainer.Values)
-        {
-            int[] cells = [line.CheckSlot1 - 1, line.CheckSlot2 - 1, line.CheckSlot3 - 1, line.CheckSlot4 - 1, line.CheckSlot5 - 1];
-            if (cells.All(cell => _cells[cell].State == CNetData.BingoSlotState.BSS_COMPLETE))
-            {
-                Array.ForEach(cells, cell => _cells[cell].SetLine(true));
-            }
-        }
-        if (isKnown && _cells.Where((cell, i) => cell.IsInLine && !before[i]).Any())
+        if (m_bingoBoardData is { } before && before.m_nBingoIndex == board.m_nBingoIndex && FullLines(board).Except(FullLines(before)).Any())
         {
             Sound("Line");
         }
+        m_bingoBoardData = board;
+    }
+
+    /// <summary>The pockets of all lines that are empty.</summary>
+    private static HashSet<int> FullLines(CNetData.StBingoBoardData board) => [.. CGameTable.BingoLineCheck.DicContainer.Values
+        .Select(static line => (int[])[line.CheckSlot1 - 1, line.CheckSlot2 - 1, line.CheckSlot3 - 1, line.CheckSlot4 - 1, line.CheckSlot5 - 1])
+        .Where(line => line.All(cell => board.m_listNormalSlot[cell] == CNetData.BingoSlotState.BSS_COMPLETE)).SelectMany(static line => line)];
+
+    protected override void OnDraw()
+    {
+        m_txtResetDate.Text = Format("BingoGameUI_Text_EventDate", StringHelper.DateFormat(Rules.CloseTime, 0, 3, -1));
+        if (m_bingoBoardData is not { } board)
+        {
+            return;
+        }
+        m_imgBG.Color = EventBoards.ColorOf(Board.BingoBGColor).m_crBG;
+        m_txtTitle.Text = GetValue(Board.BingoBGName);
+        m_completeReward.SetIcon(Board.RewardItemIndex, default, Board.RewardValue, 0, false, false);
+        List<CGameTable.SBingoReward> rewards = CGameTable.BingoReward.m_bingoRewardDataDic[board.m_nBingoIndex];
+        HashSet<int> full = FullLines(board);
+        for (int i = 0; i < Math.Min(_cells.Count, rewards.Count); i++)
+        {
+            _cells[i].SetSlotReward(i, rewards[i].RewardItemIndex, rewards[i].RewardValue);
+            _cells[i].SetSlotState(board.m_listNormalSlot[i], full.Contains(i));
+        }
         m_accRewardPopup.SetEnableRewardBtn(board.m_listAccrueReward, board.m_nTotalCompleteCount);
-        ShowCounts();
+        ShowCounts(board);
     }
 
     private void Wait(bool busy)
     {
         m_isFx = busy;
-        if (m_bingoBoardData != null)
-        {
-            ShowCounts();
-        }
+        News.Tell();
     }
 
-    private void ShowCounts()
+    private void ShowCounts(CNetData.StBingoBoardData board)
     {
-        CNetData.StBingoBoardData board = m_bingoBoardData!;
         bool all = board.m_nTotalGachaCount >= Board.TotalGachaLimit;
         bool cleared = board.m_nTotalCompleteCount >= Rules.EventLimitCount;
         bool stopped = m_isFx || board.m_isBingoComplete || cleared;
@@ -207,7 +206,7 @@ internal sealed class CUIEventBingoView : CUIGroupView
     /// <summary>A new board takes away whatever still lies on this one.</summary>
     private bool HasLeft()
     {
-        bool left = _cells.Exists(static cell => cell.State == CNetData.BingoSlotState.BSS_REWARD);
+        bool left = m_bingoBoardData!.m_listNormalSlot.Contains(CNetData.BingoSlotState.BSS_REWARD);
         if (left)
         {
             Tell("BingoGameUI_Popup_GetCoreReward_Error");
@@ -272,7 +271,7 @@ internal sealed class CUIEventBingoView : CUIGroupView
         CUISoundManager.Stop(shuffle);
         foreach (CNetData.StBingoSlotResult result in drawn.Where(result => result.nSlot >= 0 && result.nSlot < _cells.Count))
         {
-            _cells[result.nSlot].SetSlotState(CNetData.BingoSlotState.BSS_REWARD);
+            m_bingoBoardData!.m_listNormalSlot[result.nSlot] = CNetData.BingoSlotState.BSS_REWARD;
             _cells[result.nSlot].PlayOpenFx();
         }
         Sound("Burst");

@@ -11,7 +11,7 @@ internal sealed class CUIEventDiceFinishSlot : CUIBase
 
     public int Index { get; private set; }
 
-    public void SetReward(int index, CGameTable.SDiceFinishReward row, EDiceRollFinishRewardState state)
+    public void SetReward(int index, CGameTable.SDiceFinishReward row)
     {
         Index = index;
         m_txtTitle.Text = CLocalization.Format("DiceGameUI_Text_FinishCount", row.FinishCount);
@@ -19,11 +19,11 @@ internal sealed class CUIEventDiceFinishSlot : CUIBase
         m_uiSlot.SetIcon(row.RewardIndex, default, row.RewardValue, 0, false, false);
         m_uiSlot.SetProgressbar(true);
         m_uiSlot.SetSlotEvent(null, CUISlotBase.EventType.Evt_Dice_Item);
-        SetButtonText(state);
     }
 
-    public void SetButtonText(EDiceRollFinishRewardState state)
+    public void Show(EDiceRollFinishRewardState state, bool next)
     {
+        m_fxSelect.ActiveSelf = next;
         m_txtRewardBtn.Text = CLocalization.GetValue(state switch
         {
             EDiceRollFinishRewardState.EDFT_COMPLETE => "DiceGameUI_Btn_FinishReward_002",
@@ -32,8 +32,6 @@ internal sealed class CUIEventDiceFinishSlot : CUIBase
         });
         CGameUtility.SetButtonActive(m_btnGetReward, state == EDiceRollFinishRewardState.EDFT_POSSIBLE);
     }
-
-    public void SetFx(bool on) => m_fxSelect.ActiveSelf = on;
 
     protected override void OnCreate() => m_btnGetReward.Clicked.Add(() => CNetHandler.s_Instance.cs_dice_event_finish_reward_req(Index));
 }

@@ -14,7 +14,6 @@ internal sealed class CUIEventDiceMissionPopup : CUIPopup
     public override void Open()
     {
         base.Open();
-        ShowMissions();
         CNetHandler.s_Instance.cs_mission_list_req(Kind);
     }
 
@@ -30,29 +29,13 @@ internal sealed class CUIEventDiceMissionPopup : CUIPopup
                 if (on)
                 {
                     _category = category;
-                    ShowMissions();
                 }
             });
         }
         m_Toggles[0].On = true;
-        this.Hear(CNetHandler.s_Instance.MissionsListed, OnListed);
-        this.Hear(CNetHandler.s_Instance.MissionChanged, OnChanged);
-        this.Hear(CNetHandler.s_Instance.MissionRewarded, OnRewarded);
     }
 
-    private void OnListed((int Kind, List<CNetData.CMissionData>) listed) => ShowFor(listed.Kind);
-    private void OnChanged(CNetData.CMissionData mission) => ShowFor(mission.m_nType);
-    private void OnRewarded((int Kind, uint) rewarded) => ShowFor(rewarded.Kind);
-
-    private void ShowFor(int kind)
-    {
-        if (kind == Kind)
-        {
-            ShowMissions();
-        }
-    }
-
-    private void ShowMissions()
+    protected override void OnDraw()
     {
         m_listView.ReleaseAllObject();
         foreach (CGameTable.SDiceMission row in CGameTable.DiceMission.DicContainer.Values.Where(row => row.EventMissionCategory == _category))

@@ -120,8 +120,7 @@ internal sealed partial class CUIEventDiceView
             Destroy(hop);
         }
         ShowPips(_roll.m_nMoveingCell);
-        SetBoardSlot(_roll.m_nBGIndex);
-        PutPiece(_roll.m_nNowMoveIndex % DICE_MAX_BOARD_NUMBER);
+        News.Tell();
         Announce(ERewardType.ITEM, (uint)_roll.m_nRewardItemIndex, _roll.m_nRewardValue);
     }
 

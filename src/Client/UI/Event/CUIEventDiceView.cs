@@ -32,16 +32,18 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
     [Widget] private CUIListView m_uiFinishRewardSlotListView = null!;
 
     private readonly List<CUIItemSlot> m_listItemSlot = [];
+    private CNetData.DicePlayerInfo? _info;
     private int m_nChangeBGIndex;
-    private bool m_bNormalDiceLimitMax;
-    private bool m_bCashDiceLimitMax;
+
+    /// <summary>Both ways to throw pause after each throw.</summary>
+    private bool _rests;
 
     private static CGameTable.CEventConfig Config => CGameTable.EventConfig;
     private static CNetHandler Net => CNetHandler.s_Instance;
 
     public override void Open()
     {
-        m_btnDiceEffectBack.Node.ActiveSelf = false;
+        m_btnDiceEffectBack.Node.ActiveSelf = _rests = false;
         base.Open();
         Net.cs_player_dice_event_info_req();
     }
@@ -57,7 +59,7 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
         base.UIInitial();
         for (int i = 0; i < CGameTable.DiceFinishReward.Count; i++)
         {
-            m_uiFinishRewardSlotListView.AddObject<CUIEventDiceFinishSlot>().SetReward(i, CGameTable.DiceFinishReward.GetValue(i), default);
+            m_uiFinishRewardSlotListView.AddObject<CUIEventDiceFinishSlot>().SetReward(i, CGameTable.DiceFinishReward.GetValue(i));
         }
         for (int i = 0; i < DICE_MAX_BOARD_NUMBER; i++)
         {
@@ -77,17 +79,10 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
         m_psDice.ActiveSelf = false;
         ShowPips(0);
         Clear();
-        this.HearBag(_ => UpdateNormalDiceCount()); // missions bring dice, also by themselves in the morning
-        this.Hear(Net.DiceBoardTold, SetData);
+        this.Hear(Net.DiceBoardTold, info => _info = info);
         this.Hear(Net.DiceRolled, UpdateData);
         this.Hear(Net.DiceRewarded, SuccessDiceFinishReward);
         this.Hear(Net.DiceBoardReset, ResetBoard);
-    }
-
-    private void UpdateNormalDiceCount()
-    {
-        m_txtNormalDiceCount.Text = StringHelper.GroupSeparator(CGameUtility.GetDiceCount());
-        CGameUtility.ShowPrice(m_txtNormalDiceConsume, 1, CGameUtility.GetDiceCount());
     }
 
     private static void IfOldEnough(Action act)
@@ -123,73 +118,68 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
     private static void Announce(ERewardType type, uint item, int count) =>
         CUIManager.s_Instance.GetCreateWindow<CUIRewardPopup>()?.SetReward([new CGameTable.SDungeonReward_DataItem { rewardType = type, itemId = item, count = count }]);
 
-    private void SetData(CNetData.DicePlayerInfo info)
-    {
-        if (!IsVisible || _move != null)
-        {
-            return;
-        }
-        ShowState(info);
-        SetBoardSlot(info.m_nBGIndex);
-        PutPiece(info.m_nNowMoveIndex % DICE_MAX_BOARD_NUMBER);
-        m_txtReset.Text = GetValue($"DiceGameUI_Text_Reset_00{Config.Dice_ResetType + 1}");
-        m_txtDate.Text = Format("DiceGameUI_Text_StartEnd", StringHelper.DateFormat(Config.Dice_DateEnd, 0, 3, -1));
-    }
-
     private void UpdateData(CNetData.DiceRollResult roll)
     {
         if (!IsVisible)
         {
             return;
         }
-        ShowState(roll);
-        Rest();
+        _info = roll;
+        _rests = true;
+        CancelCalls(Rested);
+        CallAfter(Config.Dice_CoolTime / 1000, Rested);
         StartDiceRoll(roll);
     }
 
-    private void ShowState(CNetData.DicePlayerInfo info)
+    private void Rested()
     {
-        UpdateNormalDiceCount();
-        CGameUtility.ShowPrice(m_txtCashDiceConsume, Config.Dice_CashValue, CNetData.s_Instance.m_PropertyData.Dia);
-        CGameUtility.ShowPrice(m_txtBGChangeConsume, Config.Dice_BGCashValue, CNetData.s_Instance.m_PropertyData.Dia);
-        m_bNormalDiceLimitMax = ShowLimit(m_txtNormalDiceLimit, m_btnNormalDiceRoll, "NormalDiceLimit", info.m_nDiceRollCnt, Config.Dice_NormalDiceUseLimitCount);
-        m_bCashDiceLimitMax = ShowLimit(m_txtCashDiceLimit, m_btnCashRoll, "CashDiceLimit", info.m_nWealthRollCnt, Config.Dice_CashDiceUseLimitCount);
-        ShowLimit(m_txtBGChangeLimit, m_btnBoardChange, "BGChangeLimit", info.m_nWealthBGResetCnt, Config.Dice_BGResetLimitCount);
-        m_txtFinishLimitCount.Text = Format("DiceGameUI_Text_FinishLimitCount", info.m_nFinishCount, Config.Dice_FinishLimitCount);
-        m_goCompleted.ActiveSelf = info.m_nFinishCount >= Config.Dice_FinishLimitCount;
-        ShowRounds(info.m_byRewardState);
+        _rests = false;
+        News.Tell();
     }
 
-    private static bool ShowLimit(Label text, UIButton button, string key, int used, int most) => EventBoards.ShowLimit(text, button, $"DiceGameUI_Text_{key}_00{(most == 0 ? 1 : 2)}", used, most);
+    protected override void OnDraw()
+    {
+        if (_info is not { } info)
+        {
+            return;
+        }
+        (int dice, long diamonds) = (CGameUtility.GetDiceCount(), CNetData.s_Instance.m_PropertyData.Dia);
+        m_txtNormalDiceCount.Text = StringHelper.GroupSeparator(dice);
+        CGameUtility.ShowPrice(m_txtNormalDiceConsume, 1, dice);
+        CGameUtility.ShowPrice(m_txtCashDiceConsume, Config.Dice_CashValue, diamonds);
+        CGameUtility.ShowPrice(m_txtBGChangeConsume, Config.Dice_BGCashValue, diamonds);
+        ShowLimit(m_txtNormalDiceLimit, m_btnNormalDiceRoll, "NormalDiceLimit", info.m_nDiceRollCnt, Config.Dice_NormalDiceUseLimitCount, _rests);
+        ShowLimit(m_txtCashDiceLimit, m_btnCashRoll, "CashDiceLimit", info.m_nWealthRollCnt, Config.Dice_CashDiceUseLimitCount, _rests);
+        ShowLimit(m_txtBGChangeLimit, m_btnBoardChange, "BGChangeLimit", info.m_nWealthBGResetCnt, Config.Dice_BGResetLimitCount, rests: false);
+        m_txtFinishLimitCount.Text = Format("DiceGameUI_Text_FinishLimitCount", info.m_nFinishCount, Config.Dice_FinishLimitCount);
+        m_goCompleted.ActiveSelf = info.m_nFinishCount >= Config.Dice_FinishLimitCount;
+        m_txtReset.Text = GetValue($"DiceGameUI_Text_Reset_00{Config.Dice_ResetType + 1}");
+        m_txtDate.Text = Format("DiceGameUI_Text_StartEnd", StringHelper.DateFormat(Config.Dice_DateEnd, 0, 3, -1));
+        ShowRounds();
+        if (_move == null)
+        {
+            SetBoardSlot(info.m_nBGIndex);
+            PutPiece(info.m_nNowMoveIndex % DICE_MAX_BOARD_NUMBER);
+        }
+    }
+
+    private static void ShowLimit(Label text, UIButton button, string key, int used, int most, bool rests)
+    {
+        bool full = EventBoards.ShowLimit(text, button, $"DiceGameUI_Text_{key}_00{(most == 0 ? 1 : 2)}", used, most);
+        CGameUtility.SetButtonActive(button, !full && !rests);
+    }
 
     /// <summary>The first reward that can be taken lights up, else the next to come.</summary>
-    private void ShowRounds(byte[] told)
+    private void ShowRounds()
     {
-        EDiceRollFinishRewardState[] states = [.. told.Select(static state => (EDiceRollFinishRewardState)state)];
+        EDiceRollFinishRewardState[] states = [.. CNetData.s_Instance.m_DiceFinishRewards.Select(static state => (EDiceRollFinishRewardState)state)];
         int next = Array.IndexOf(states, EDiceRollFinishRewardState.EDFT_POSSIBLE);
         next = next >= 0 ? next : Array.IndexOf(states, EDiceRollFinishRewardState.EDFT_NONE);
         next = next >= 0 ? next : states.Length - 1;
         for (int i = 0; i < states.Length; i++)
         {
-            CUIEventDiceFinishSlot slot = m_uiFinishRewardSlotListView.List[i].Get<CUIEventDiceFinishSlot>()!;
-            slot.SetButtonText(states[i]);
-            slot.SetFx(i == next);
+            m_uiFinishRewardSlotListView.List[i].Get<CUIEventDiceFinishSlot>()!.Show(states[i], i == next);
         }
-    }
-
-    /// <summary>Both ways to throw pause after each throw.</summary>
-    private void Rest()
-    {
-        CancelCalls(Rested);
-        CGameUtility.SetButtonActive(m_btnNormalDiceRoll, false);
-        CGameUtility.SetButtonActive(m_btnCashRoll, false);
-        CallAfter(Config.Dice_CoolTime / 1000, Rested);
-    }
-
-    private void Rested()
-    {
-        CGameUtility.SetButtonActive(m_btnNormalDiceRoll, !m_bNormalDiceLimitMax);
-        CGameUtility.SetButtonActive(m_btnCashRoll, !m_bCashDiceLimitMax);
     }
 
     /// <summary>The last stone of the list is the start, where everyone begins.</summary>
@@ -215,9 +205,9 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
 
     private void ResetBoard((int Board, int Used) reset)
     {
-        if (IsVisible)
+        if (IsVisible && _info != null)
         {
-            ShowLimit(m_txtBGChangeLimit, m_btnBoardChange, "BGChangeLimit", reset.Used, Config.Dice_BGResetLimitCount);
+            (_info.m_nBGIndex, _info.m_nWealthBGResetCnt) = reset;
             ChangeBoard(reset.Board);
         }
     }
@@ -226,7 +216,6 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
     {
         if (IsVisible && CGameTable.DiceFinishReward.TryGet(won.Reward, out var row))
         {
-            ShowRounds(CNetData.s_Instance.m_DiceFinishRewards);
             Announce((ERewardType)row.RewardType, row.RewardIndex, row.RewardValue);
         }
     }

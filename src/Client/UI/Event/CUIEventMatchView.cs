@@ -44,8 +44,7 @@ internal sealed class CUIEventMatchView : CUIGroupView
         _playable = false;
         _game.ClearPicks();
         m_matchReadey.ActiveSelf = m_popupEventMatchResult.ActiveSelf = false;
-        m_txEventDate.Text = Format("BingoGameUI_Text_EventDate", StringHelper.DateFormat(Rules.CloseTime, 0, 3, -1));
-        RefreshMatchUI();
+        m_txCountdown.Text = "";
         Net.cs_petcardmatch_data_req();
     }
 
@@ -76,13 +75,12 @@ internal sealed class CUIEventMatchView : CUIGroupView
         m_btnEnd.Clicked.Add(() =>
         {
             _playable = false;
-            RefreshMatchUI();
             _answer.For(Net.cs_petcardmatch_finish_req);
         });
         m_btnBuyChance.Clicked.Add(BuyChance);
         this.Hear(Net.CardMatchChanged, OnBoard);
         this.Hear(Net.CardsMatched, OnMatched);
-        this.Hear(Net.CardDrawsBought, OnBought);
+        this.Hear(Net.CardDrawsBought, bought => _game.Board.m_isBuyCashCnt = bought);
     }
 
     private static void BuyChance()
@@ -123,7 +121,7 @@ internal sealed class CUIEventMatchView : CUIGroupView
                 ShowResult(found);
                 break;
         }
-        RefreshMatchUI();
+        News.Tell();
     }
 
     private void OpenMatchReady()
@@ -131,15 +129,16 @@ internal sealed class CUIEventMatchView : CUIGroupView
         _playable = false;
         m_arrayMatchCard.ForEach(static card => card.InitCard(0));
         m_matchReadey.ActiveSelf = true;
-        m_txCount.Text = StringHelper.GroupSeparator(CGameUtility.GetMatchTicketCount());
-        CGameUtility.ShowPrice(m_txConsume, 1, CGameUtility.GetMatchTicketCount());
-        CGameUtility.SetButtonActive(m_btnStart, CGameUtility.GetMatchTicketCount() > 0 && CNetData.s_Instance.GetMyPlayerLevel() >= Rules.OpenLevel);
         EventUIUtility.SetAlarms();
     }
 
-    private void RefreshMatchUI()
+    protected override void OnDraw()
     {
-        m_txCountdown.Text = "";
+        int tickets = CGameUtility.GetMatchTicketCount();
+        m_txCount.Text = StringHelper.GroupSeparator(tickets);
+        CGameUtility.ShowPrice(m_txConsume, 1, tickets);
+        CGameUtility.SetButtonActive(m_btnStart, tickets > 0 && CNetData.s_Instance.GetMyPlayerLevel() >= Rules.OpenLevel);
+        m_txEventDate.Text = Format("BingoGameUI_Text_EventDate", StringHelper.DateFormat(Rules.CloseTime, 0, 3, -1));
         m_txEventChance.Text = StringHelper.GroupSeparator(_game.Board.m_isOpen ? _game.GetRemainSelectEventCount() : 0);
         CGameUtility.SetButtonActive(m_btnBuyChance, _playable && !_game.Board.m_isBuyCashCnt);
         CGameUtility.SetButtonActive(m_btnEnd, _playable && _game.IsOver);
@@ -148,6 +147,7 @@ internal sealed class CUIEventMatchView : CUIGroupView
     private IEnumerator Deal(bool skip)
     {
         _playable = false;
+        m_txCountdown.Text = "";
         CNetData.CPetCardMatchSlot[] pets = _game.Board.m_listPetCardSlot;
         for (int i = 0; i < m_arrayMatchCard.Count; i++)
         {
@@ -186,7 +186,7 @@ internal sealed class CUIEventMatchView : CUIGroupView
         {
             Pick(kept);
         }
-        RefreshMatchUI();
+        News.Tell();
     }
 
     private void ShowFound()
@@ -234,13 +234,7 @@ internal sealed class CUIEventMatchView : CUIGroupView
         ShowFound();
         yield return Wait.Seconds(CUIEventMatchCardSlot.TurnTime);
         _game.ClearPicks();
-        RefreshMatchUI();
-    }
-
-    private void OnBought(bool bought)
-    {
-        _game.Board.m_isBuyCashCnt = bought;
-        RefreshMatchUI();
+        News.Tell();
     }
 
     private void ShowResult(int[] pets)
@@ -262,6 +256,6 @@ internal sealed class CUIEventMatchView : CUIGroupView
     {
         m_popupEventMatchResult.ActiveSelf = false;
         OpenMatchReady();
-        RefreshMatchUI();
+        News.Tell();
     }
 }

@@ -12,39 +12,22 @@ internal sealed class CUIEventNoviceView : CUIGroupView
     public override void Open()
     {
         base.Open();
-        UpdateData();
         CNetHandler.s_Instance.cs_mission_list_req(Kind);
     }
 
     protected override void UIInitial()
     {
         base.UIInitial();
-        this.Hear(CNetHandler.s_Instance.MissionsListed, OnListed);
-        this.Hear(CNetHandler.s_Instance.MissionChanged, OnChanged);
-        this.Hear(CNetHandler.s_Instance.MissionRewarded, OnRewarded);
-    }
-
-    private void OnListed((int Kind, List<CNetData.CMissionData>) listed) => UpdateFor(listed.Kind);
-    private void OnChanged(CNetData.CMissionData mission) => UpdateFor(mission.m_nType);
-
-    private void OnRewarded((int Kind, uint) rewarded)
-    {
-        if (rewarded.Kind == Kind && IsVisible)
+        this.Hear(CNetHandler.s_Instance.MissionRewarded, rewarded =>
         {
-            UpdateData();
-            CUIAchieveCompletePopup.ShowAnew();
-        }
+            if (rewarded.Kind == Kind && IsVisible)
+            {
+                CUIAchieveCompletePopup.ShowAnew();
+            }
+        });
     }
 
-    private void UpdateFor(int kind)
-    {
-        if (kind == Kind && IsVisible)
-        {
-            UpdateData();
-        }
-    }
-
-    private void UpdateData()
+    protected override void OnDraw()
     {
         m_txtName.Text = EventUIUtility.FinalNovice() is { } final ? CLocalization.GetValue(final.Event.NameKey) : "";
         m_NoviceSlots.ReleaseAllObject();

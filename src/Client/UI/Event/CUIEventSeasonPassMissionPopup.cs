@@ -14,19 +14,8 @@ internal sealed class CUIEventSeasonPassMissionPopup : CUIPopup
         CNetHandler.s_Instance.cs_mission_list_req(Kind);
     }
 
-    protected override void UIInitial()
+    protected override void OnDraw()
     {
-        base.UIInitial();
-        this.Hear(CNetHandler.s_Instance.MissionsListed, listed => ShowFor(listed.Kind));
-        this.Hear(CNetHandler.s_Instance.MissionChanged, mission => ShowFor(mission.m_nType));
-    }
-
-    private void ShowFor(int kind)
-    {
-        if (kind != Kind)
-        {
-            return;
-        }
         m_ListView.ReleaseAllObject();
         foreach (CGameTable.SSeasonpassMission row in CGameTable.SeasonpassMission.DicContainer.Values)
         {

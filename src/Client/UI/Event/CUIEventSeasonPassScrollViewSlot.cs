@@ -49,6 +49,7 @@ internal sealed class SeasonPassReward : CUIBase
 {
     [Widget] private CUIRewardSlot m_RewardSlot = null!;
     [Widget] private UIButton m_btnReceive = null!;
+    [Widget] private Node m_RewardEffect = null!;
     [Widget] private Node m_Rewarded = null!;
     private uint _achievement;
 
@@ -63,10 +64,11 @@ internal sealed class SeasonPassReward : CUIBase
             m_RewardSlot.AchieveReward(row.RewardItem);
         }
         m_btnReceive.Node.ActiveSelf = any && state == EQuestState.QS_COMPLETE;
+        m_RewardEffect.ActiveSelf = m_btnReceive.Node.ActiveSelf && SeasonPassHelper.s_Instance.IsCurrent(_achievement);
         m_Rewarded.ActiveSelf = any && state == EQuestState.QS_DONE;
     }
 
-    public void ShowIconOnly() => m_btnReceive.Node.ActiveSelf = m_Rewarded.ActiveSelf = false;
+    public void ShowIconOnly() => m_btnReceive.Node.ActiveSelf = m_RewardEffect.ActiveSelf = m_Rewarded.ActiveSelf = false;
 
     protected override void OnCreate() => m_btnReceive.Clicked.Add(() => SeasonPassHelper.s_Instance.SendRewardRequest(_achievement));
 }

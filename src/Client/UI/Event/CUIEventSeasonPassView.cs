@@ -5,6 +5,9 @@ namespace Tiv;
 /// <summary>The planks of the season's jetty, where the player stands on it, and the pass that doubles what they bring.</summary>
 internal sealed class CUIEventSeasonPassView : CUIGroupView
 {
+    /// <summary>Planks that are seen before the one where the player stands.</summary>
+    private const int StepsBefore = 1;
+
     [Widget] private CUIScrollViewBaseUint m_ScrollView = null!;
     [Widget] private Label m_EndDateText = null!;
     [Widget] private Label m_StepText = null!;
@@ -24,8 +27,7 @@ internal sealed class CUIEventSeasonPassView : CUIGroupView
     {
         base.Open();
         m_ScrollView.SetListItems(Pass.Steps.Count);
-        m_ScrollView.ScrollTo(Math.Max(0, Pass.Progress.Step - 1));
-        RefreshUI();
+        m_ScrollView.ScrollTo(Math.Max(0, Pass.Progress.Step - StepsBefore - 1));
         CNetHandler.s_Instance.cs_player_tiv_pass_info_req();
     }
 
@@ -42,18 +44,9 @@ internal sealed class CUIEventSeasonPassView : CUIGroupView
                 CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>()?.OpenPopup(goods);
             }
         });
-        this.Hear(Pass.Changed, OnChanged);
     }
 
-    private void OnChanged()
-    {
-        if (IsVisible)
-        {
-            RefreshUI();
-        }
-    }
-
-    private void RefreshUI()
+    protected override void OnDraw()
     {
         (int step, int point, int need) = Pass.Progress;
         uint season = (uint)CNetData.s_Instance.SeasonPass.m_nTivPassSeasonIndex;
@@ -67,10 +60,7 @@ internal sealed class CUIEventSeasonPassView : CUIGroupView
         m_goPremiumOver.ActiveSelf = !Pass.IsPurchasedPremium && !sells;
         m_PremiumPriceText.Text = StringHelper.GroupSeparator(SeasonPassHelper.Goods(EStoreBuyType.SBT_SEASONPASS)?.Use_Money_Amount ?? 0);
         CGameUtility.SetButtonActive(m_ButtonReceiveAll, Pass.GetReceiveAllButtonState());
-        for (int i = 0; i < Pass.Steps.Count; i++)
-        {
-            m_ScrollView.UpdateView(i, Pass.Steps[i]);
-        }
+        m_ScrollView.SetListItems(Pass.Steps.Count);
         m_NextSpecialReward.Preview(Pass.Steps.Find(next => next.IsSpecial && next.Step > step) ?? Pass.Steps.LastOrDefault());
     }
 }

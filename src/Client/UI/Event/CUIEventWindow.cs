@@ -6,13 +6,12 @@ internal sealed class CUIEventWindow : CUIGroupWindow
 {
     public enum EEventTap { Novice = 1, SeasonPass, Dice, Bingo, Match }
 
+    /// <summary>In the order of their tabs.</summary>
+    private static bool[] EventsThatRun => [EventUIUtility.EventNoviceOpenCheck(), EventUIUtility.SeasonPassOpenCheck(), EventUIUtility.EventDiceOpenCheck(), EventUIUtility.EventBingoOpenCheck(), EventUIUtility.EventMatchOpenCheck()];
+
     public override void Open()
     {
-        bool[] open = [EventUIUtility.EventNoviceOpenCheck(), EventUIUtility.SeasonPassOpenCheck(), EventUIUtility.EventDiceOpenCheck(), EventUIUtility.EventBingoOpenCheck(), EventUIUtility.EventMatchOpenCheck()];
-        for (EEventTap tab = EEventTap.Novice; tab <= EEventTap.Match; tab++)
-        {
-            SetTabButtonVisible((int)tab, open[(int)tab - 1]);
-        }
+        bool[] open = EventsThatRun;
         if (SelectViewID == 0 || !open[SelectViewID - 1])
         {
             SelectViewID = 1 + Array.FindIndex(open, static runs => runs);
@@ -35,9 +34,11 @@ internal sealed class CUIEventWindow : CUIGroupWindow
         base.OpenView(viewID);
     }
 
-    protected override void UIInitial()
+    protected override void OnDraw()
     {
-        base.UIInitial();
-        this.Hear(SeasonPassHelper.s_Instance.Changed, () => SetTabButtonVisible((int)EEventTap.SeasonPass, EventUIUtility.SeasonPassOpenCheck()));
+        foreach ((int at, bool runs) in EventsThatRun.Index())
+        {
+            SetTabButtonVisible(at + 1, runs);
+        }
     }
 }

@@ -7,13 +7,11 @@ internal sealed class CUIExperienceMoveChoice : CUIBase
     [Widget] private List<Node> m_Selects = [];
 
     public int Value { get; private set; } = -1;
-    public Signal Chosen { get; } = new();
 
     public void Choose(int value)
     {
         Value = value;
         Mark();
-        Chosen.Raise();
     }
 
     protected override void OnCreate()

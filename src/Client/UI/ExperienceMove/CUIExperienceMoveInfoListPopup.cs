@@ -17,6 +17,11 @@ internal sealed class CUIExperienceMoveInfoListPopup : CUIBase
         ACTIVE = true;
         for (int row = 0; row < m_Text_InfoSlot.Length; row++)
         {
+            if (choices[row] < 0)
+            {
+                (m_Text_InfoSlot[row].Text, m_Text_InfoSlot[row].Color) = ("–", Theme.Current.Color("text.soft"));
+                continue;
+            }
             bool first = choices[row] == 0;
             m_Text_InfoSlot[row].Text = CLocalization.GetValue(row == 0
                 ? $"Text_Store_ExpTransfer_SubTitle{(first ? 4 : 5)}" : $"Text_Store_ExpTransfer_{s_keys[row]}_0{(first ? 2 : 1)}");

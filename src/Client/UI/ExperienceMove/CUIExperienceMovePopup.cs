@@ -39,17 +39,20 @@ internal sealed class CUIExperienceMovePopup : CUIPopup
 
     private CGameTable.SStoreBase? m_SlotData;
     private int m_Step;
-    private bool m_bEnableExpMove;
+    private bool[] _conditions = [];
+    private List<CNetData.StProcurerPlayerData> _receivers = [];
     private CNetData.StProcurerPlayerData? m_SelectReciverCharacterData;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
     private int Choice(int step) => m_Choices[step - 1].Value;
+    private bool IsPossible => _conditions.Length > 0 && _conditions.All(static met => met);
+    private bool IsDone => m_Step == 0 ? IsPossible : m_Step < ReceiverStep ? Choice(m_Step) >= 0 : m_SelectReciverCharacterData != null;
 
     /// <summary>What is being bought. The server then tells whether the conditions are met.</summary>
     public void SetStoreData(CGameTable.SStoreBase goods)
     {
         m_SlotData = goods;
-        SetStep();
+        Net.cs_player_exp_transfer_condition_check_req(goods.Index);
     }
 
     public void BuyExpTransferReq()
@@ -88,47 +91,43 @@ internal sealed class CUIExperienceMovePopup : CUIPopup
         m_CharacterInfo_Result.HideSelect();
         m_Btn_InfoList.Clicked.Add(ShowSummary);
         m_Btn_Next.Clicked.Add(OnNext);
-        m_Choices.ForEach(choice => choice.Chosen.Add(() => SetNext(true)));
         m_CharacterInfo_Reciver.SelectClicked.Add(GetReceiverCharacterList);
-        this.Hear(Net.ExpTransferChecked, SetConditionCheck);
+        this.Hear(Net.ExpTransferChecked, answer => _conditions = answer.m_bEnableFlag);
         this.Hear(Net.ExpTransferReceivers, SetViewCharacterList);
-        SetStep();
+        m_Group_List.ActiveSelf = false;
     }
 
-    private void SetNext(bool active) => CGameUtility.SetButtonActive(m_Btn_Next, active);
-
-    private void SetStep()
+    protected override void OnDraw()
     {
-        m_TextStep.Text = $"{m_Step}/{ReceiverStep}";
-        if (m_Step >= LastStep)
-        {
-            return;
-        }
-        m_Text_Title.Text = CLocalization.GetValue($"Text_Store_ExpTransfer_Caution_MainTitle{s_titles[m_Step]}");
-        SetNext(false);
-        m_Group_Experience1_Condition.ActiveSelf = m_Step == 0;
-        m_Group_Experience1_Result.ActiveSelf = m_Step == ReceiverStep;
-        m_Group_List.ActiveSelf = false;
+        int step = Math.Min(m_Step, ReceiverStep);
+        m_TextStep.Text = $"{step}/{ReceiverStep}";
+        m_Text_Title.Text = CLocalization.GetValue($"Text_Store_ExpTransfer_Caution_MainTitle{s_titles[step]}");
+        CGameUtility.SetButtonActive(m_Btn_Next, IsDone);
+        m_Group_Experience1_Condition.ActiveSelf = step == 0;
+        m_Group_Experience1_Result.ActiveSelf = step == ReceiverStep;
         for (int i = 0; i < m_Choices.Count; i++)
         {
-            m_Choices[i].ACTIVE = m_Step == i + 1;
+            m_Choices[i].ACTIVE = step == i + 1;
         }
-        switch (m_Step)
+        m_CharacterInfo_Giver.SetData_Giver(CNetData.s_Instance.m_MyPlayer);
+        m_AdviceList.ReleaseAllObject();
+        for (int i = 0; i < _conditions.Length; i++)
         {
-            case 0:
-                m_CharacterInfo_Giver.SetData_Giver(CNetData.s_Instance.m_MyPlayer);
-                if (m_SlotData != null)
-                {
-                    Net.cs_player_exp_transfer_condition_check_req(m_SlotData.Index);
-                }
-                break;
-            case AchieveStep:
-                StartRoutine(DelayAchieve());
-                break;
-            case ReceiverStep:
-                m_CharacterInfo_Reciver.SetData_None();
-                m_CharacterInfo_Result.SetData_None();
-                break;
+            m_AdviceList.AddObject<CUIWorldMoveConditionSlot>().SetConditionSlot((EExpMoveContentCheckType)i, _conditions[i]);
+        }
+        (m_Object_Advice_Possible.ActiveSelf, m_Object_Advice_Impossible.ActiveSelf) = (IsPossible, _conditions.Length > 0 && !IsPossible);
+        m_scList.ReleaseAllObject();
+        _receivers.ForEach(character => m_scList.AddObject<CUIExperienceMoveCharacterListSlot>().SetSlot(SetReciverCharacterInfo, character));
+        m_Object_NoList.ActiveSelf = _receivers.Count == 0;
+        if (m_SelectReciverCharacterData is { } receiver)
+        {
+            m_CharacterInfo_Reciver.SetData_Reciver(receiver);
+            m_CharacterInfo_Result.SetData_Result(receiver);
+        }
+        else
+        {
+            m_CharacterInfo_Reciver.SetData_None();
+            m_CharacterInfo_Result.SetData_None();
         }
     }
 
@@ -144,29 +143,18 @@ internal sealed class CUIExperienceMovePopup : CUIPopup
 
     private void OnNext()
     {
-        bool done = m_Step == 0 ? m_bEnableExpMove : m_Step < ReceiverStep ? Choice(m_Step) >= 0 : m_SelectReciverCharacterData != null;
-        if (done && m_Step < LastStep)
+        if (IsDone && m_Step < LastStep)
         {
             m_Step++;
-            SetStep();
+            if (m_Step == AchieveStep)
+            {
+                StartRoutine(DelayAchieve());
+            }
         }
-        else if (done && m_SlotData is { } goods)
+        else if (IsDone && m_SlotData is { } goods)
         {
             CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>()?.OpenPopup(goods);
         }
-    }
-
-    private void SetConditionCheck(CNetData.StConditionData answer)
-    {
-        m_AdviceList.ReleaseAllObject();
-        for (int i = 0; i < answer.m_bEnableFlag.Length; i++)
-        {
-            m_AdviceList.AddObject<CUIWorldMoveConditionSlot>().SetConditionSlot((EExpMoveContentCheckType)i, answer.m_bEnableFlag[i]);
-        }
-        m_bEnableExpMove = answer.m_bEnableFlag.All(static met => met);
-        m_Object_Advice_Possible.ActiveSelf = m_bEnableExpMove;
-        m_Object_Advice_Impossible.ActiveSelf = !m_bEnableExpMove;
-        SetNext(m_bEnableExpMove);
     }
 
     private void GetReceiverCharacterList()
@@ -180,23 +168,17 @@ internal sealed class CUIExperienceMovePopup : CUIPopup
     /// <summary>A late answer doesn't cover the first steps of the next handover.</summary>
     private void SetViewCharacterList(List<CNetData.StProcurerPlayerData> characters)
     {
-        if (m_Step < ReceiverStep)
+        if (m_Step >= ReceiverStep)
         {
-            return;
+            _receivers = characters;
+            m_Group_List.ActiveSelf = true;
         }
-        m_scList.ReleaseAllObject();
-        characters.ForEach(character => m_scList.AddObject<CUIExperienceMoveCharacterListSlot>().SetSlot(SetReciverCharacterInfo, character));
-        m_Object_NoList.ActiveSelf = characters.Count == 0;
-        m_Group_List.ActiveSelf = true;
     }
 
     private void SetReciverCharacterInfo(CNetData.StProcurerPlayerData receiver)
     {
         m_SelectReciverCharacterData = receiver;
         m_Group_List.ActiveSelf = false;
-        m_CharacterInfo_Reciver.SetData_Reciver(receiver);
-        m_CharacterInfo_Result.SetData_Result(receiver);
-        SetNext(true);
         ShowSummary();
     }
 

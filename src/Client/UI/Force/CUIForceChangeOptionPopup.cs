@@ -24,21 +24,17 @@ internal sealed class CUIForceChangeOptionPopup : CUIBase
         ACTIVE = true;
         _keepKind.SetQuietly(false);
         _drawn.Node.ActiveSelf = false;
-        Show();
     }
 
     protected override void OnCreate()
     {
         closeButton.Clicked.Add(() => ACTIVE = false);
         scrollView.OnGetItem = at => _possible.ElementAtOrDefault(at);
-        _keepKind.Changed.Add(_ => Show());
-        _bothSets.Changed.Add(_ => Show());
         changeButton.Clicked.Add(Ask);
-        this.HearPurse(Show);
         Broker.Receive<UniRxMessage.ChangedForceEffect>().Subscribe(OnChanged).EndWith(this);
     }
 
-    private void Show()
+    protected override void OnDraw()
     {
         ForceOptionLine.Of(_option.OptionValueID, _option.EffectIndex)?.Write(selectedOptionText);
         ForceLevelData row = CGameTable.ForceLevelTable.GetData(_option.ForceType, _option.Slot)!;
@@ -63,7 +59,6 @@ internal sealed class CUIForceChangeOptionPopup : CUIBase
             _option = Data.Forces.GetForceOption(change.ForceType, change.Slot) ?? _option;
             _drawn.Node.ActiveSelf = false;
             _drawn.Node.ActiveSelf = true;
-            Show();
         }
     }
 }

@@ -9,25 +9,44 @@ internal sealed class CUIForcePromotionCollectPopup : CUIBase
     [Widget] private Label _about = null!;
     [Widget] private CUIListView scrollView = null!;
 
+    private EForceType _force;
+    private CUIForcePromotionMaterialSlot _place = null!;
     private uint collectItemIndex;
 
     private static CNetData Data => CNetData.s_Instance;
 
-    public void Open(EForceType kind, int slot, List<uint> items, int enchant)
+    public void Open(EForceType kind, CUIForcePromotionMaterialSlot place)
     {
         ACTIVE = true;
-        collectItemIndex = items[0];
+        (_force, _place, collectItemIndex) = (kind, place, place.Shown);
+        OnDraw();
+        int enchant = place.RequiredItemEnchantLevel;
+        scrollView.ScrollToRow(Copies(place.Items).FindIndex(own => own.State(enchant) == EICITEM_TYPE.EIC_REGISTRATION)); // what can be chosen comes into view
+    }
+
+    protected override void OnDraw()
+    {
+        (EForceType kind, int slot, int enchant) = (_force, _place.SlotIndex, _place.RequiredItemEnchantLevel);
         auctionButton.Node.ActiveSelf = CGameTable.ItemData.GetValue(collectItemIndex) is { Auction_Check: true };
-        nameText.Text = $"{(enchant > 0 ? $"+{enchant} " : "")}{CGameTable.ItemData.GetValue(items[0])?.Name}";
+        nameText.Text = $"{(enchant > 0 ? $"+{enchant} " : "")}{CGameTable.ItemData.GetValue(collectItemIndex)?.Name}";
         _about.Text = CGameTable.ItemData.GetValue(collectItemIndex) is { } row ? About(row, enchant) : "";
         scrollView.ReleaseAllObject();
-        List<CUIForcePromotionCollectReplacementScrollData> copies = Copies(items);
-        foreach (CUIForcePromotionCollectReplacementScrollData own in copies)
+        foreach (CUIForcePromotionCollectReplacementScrollData own in Copies(_place.Items))
         {
-            scrollView.AddObject<CUIForcePromotionCollectReplacementScrollItem>().Show(own, enchant, () =>
-                ForceQuestion.Ask(CLocalization.Format("Text_ForceGive", ItemMake.NameOf(own.Index, enchant, false, false)), () => CNetHandler.s_Instance.cs_force_levelup_material_add_req(kind, slot, own.Item!.m_item_uid)));
+            scrollView.AddObject<CUIForcePromotionCollectReplacementScrollItem>().Show(own, enchant, () => Give(kind, slot, own.Item!));
         }
-        scrollView.ScrollToRow(copies.FindIndex(own => own.State(enchant) == EICITEM_TYPE.EIC_REGISTRATION)); // what can be chosen comes into view
+    }
+
+    /// <summary>Its runes aren't given along.</summary>
+    private static void Give(EForceType kind, int slot, CNetData.CItemData item)
+    {
+        if (CGameUtility.HasRuneInEquipment(item))
+        {
+            RuneUIUtility.ShowExportingMessage(() => CNetHandler.s_Instance.cs_rune_unequip_all_req(item.m_item_uid));
+            return;
+        }
+        ForceQuestion.Ask(CLocalization.Format("Text_ForceGive", ItemMake.NameOf(item.m_item_index, item.m_cPower, false, false)), () =>
+            CNetHandler.s_Instance.cs_force_levelup_material_add_req(kind, slot, item.m_item_uid));
     }
 
     /// <summary>What kind of thing it is, for whom, how strong, and what it does.</summary>

@@ -13,6 +13,9 @@ internal sealed class CUIForcePromotionMaterialSlot : CUIBase
     public int SlotIndex { get; private set; }
     public List<uint> Items { get; private set; } = [];
     public int RequiredItemEnchantLevel { get; private set; }
+
+    /// <summary>The player's own, if there is one.</summary>
+    public uint Shown { get; private set; }
     public Signal Touched { get; } = new();
 
     private static CNetData Data => CNetData.s_Instance;
@@ -29,7 +32,8 @@ internal sealed class CUIForcePromotionMaterialSlot : CUIBase
         }
         uint held = items.Find(item => Count(item, exactly: false) > 0);
         bool ready = items.Exists(item => Count(item, exactly: true) > 0);
-        CUISlotBase.CreateBase(slotParent, given != 0 ? given : held != 0 ? held : items[0], 1, enchant, false);
+        Shown = given != 0 ? given : held != 0 ? held : items[0];
+        CUISlotBase.CreateBase(slotParent, Shown, 1, enchant, false);
         _given.ActiveSelf = given != 0;
         dimImage.ActiveSelf = given == 0 && held == 0;
         ableToAddImage.ActiveSelf = given == 0 && held != 0 && !ready;

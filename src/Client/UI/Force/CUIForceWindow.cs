@@ -1,5 +1,3 @@
-using R3;
-
 namespace Tiv;
 
 internal enum EForcePanelType { None, Information, Enchant, Promotion }
@@ -37,7 +35,6 @@ internal sealed class CUIForceWindow : CUIWindow, IInvenFilter
         {
             case EForcePanelType.Enchant: enchantPanel.Open(selectedForceType); break;
             case EForcePanelType.Promotion: promotionPanel.Open(selectedForceType); break;
-            default: UpdateWindow(); break;
         }
     }
 
@@ -91,27 +88,18 @@ internal sealed class CUIForceWindow : CUIWindow, IInvenFilter
         enchantButton.Clicked.Add(() => OpenPanel(EForcePanelType.Enchant));
         promotionButton.Clicked.Add(() => OpenPanel(EForcePanelType.Promotion));
         m_Sets.Chosen.Add(static set => CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.SetEquipSetting_Check(set));
-        this.Hear(Net.ForcesChanged, UpdateWindow);
-        this.Hear(Net.EquipmentSetChanged, ChangeForcePreset);
-        this.Hear(Net.LevelUp, _ => UpdateWindow());
-        Broker.Receive<UniRxMessage.ChangedForceEffect>().Subscribe(_ => UpdateWindow()).EndWith(this);
+        this.Hear(Net.EquipmentSetChanged, _ => _lists.Begin(selectedForceType)); // it asked about the other set's option
         OpenPanel(EForcePanelType.Information);
-    }
-
-    private void ChangeForcePreset(int set)
-    {
-        _lists.ClosePopup(); // it asked about the other set's option
-        UpdateWindow();
     }
 
     private void OnChangeForceToggle(EForceType kind)
     {
         selectedForceType = kind;
-        _lists.ClosePopup();
+        _lists.Begin(kind);
         OpenPanel(EForcePanelType.Information);
     }
 
-    private void UpdateWindow()
+    protected override void OnDraw()
     {
         _tabs.ForEach(static tab => tab.UpdateText());
         bool open = Forces.IsOpenForce(selectedForceType);
@@ -126,11 +114,6 @@ internal sealed class CUIForceWindow : CUIWindow, IInvenFilter
         bool full = open && !highest && Forces.GetForceExp(selectedForceType) >= CGameTable.ForceLevelTable.GetData(selectedForceType, level)!.LevelUpExp;
         (enchantButton.Node.ActiveSelf, promotionButton.Node.ActiveSelf, maxEnchantedButton.ActiveSelf) = (!highest && !full, full, highest);
         CGameUtility.SetButtonActive(enchantButton, open);
-        _lists.Show(selectedForceType);
         m_Sets.Show();
-        if (enchantPanel.ACTIVE)
-        {
-            enchantPanel.UpdatePanel();
-        }
     }
 }

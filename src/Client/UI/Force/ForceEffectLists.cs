@@ -20,9 +20,14 @@ internal sealed class ForceEffectLists : CUIBase
     public bool ClosePopup() => changeOptionPopup.ACTIVE && !(changeOptionPopup.ACTIVE = false);
 
     /// <summary>Nothing stays selected.</summary>
-    public void Show(EForceType kind)
+    public void Begin(EForceType kind)
     {
         (_kind, selectedForceOptionSlot) = (kind, 0);
+        ClosePopup();
+    }
+
+    protected override void OnDraw()
+    {
         ShowOptions();
         totalText.Text = string.Join('\n', CGameUtility.GetEffectDescriptionsFromEffectIds([.. Forces.CurrentEffects.Values.SelectMany(static options => options).Select(static option => (uint)option.EffectIndex)], false));
         levelBonusText.Text = BonusText(Forces.GetTotalForceLevel());
@@ -60,7 +65,7 @@ internal sealed class ForceEffectLists : CUIBase
             row.Touched.Add(OnTouched);
             row.Show(level, Forces.GetForceOption(_kind, level), level == selectedForceOptionSlot);
         }
-        CGameUtility.SetButtonActive(changeOptionButton, selectedForceOptionSlot != 0);
+        CGameUtility.SetButtonActive(changeOptionButton, Forces.GetForceOption(_kind, selectedForceOptionSlot) is { IsLock: false });
     }
 
     /// <summary>A second touch lets it go; what is locked can't be chosen.</summary>
@@ -69,7 +74,6 @@ internal sealed class ForceEffectLists : CUIBase
         if (row.Option is { IsLock: false } option)
         {
             selectedForceOptionSlot = option.Slot == selectedForceOptionSlot ? 0 : option.Slot;
-            ShowOptions();
         }
     }
 }

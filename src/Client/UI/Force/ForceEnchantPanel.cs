@@ -39,7 +39,6 @@ internal sealed class ForceEnchantPanel : CUIBase
         batchRegistrationOptionButton.Clicked.Add(() => batchRegistrationPopup.Open(ForceBatch.Load()));
         closePanelButton.Clicked.Add(() => window.OpenPanel(EForcePanelType.Information));
         batchRegistrationPopup.ACTIVE = ACTIVE = false;
-        this.HearPurse(UpdatePanel);
     }
 
     public void Open(EForceType kind)
@@ -51,7 +50,6 @@ internal sealed class ForceEnchantPanel : CUIBase
             bag.SetParent(inventoryParent, worldPositionStays: false);
             bag.Open(_window, false);
         }
-        UpdatePanel();
     }
 
     public bool ClosePopup() => batchRegistrationPopup.ACTIVE && !(batchRegistrationPopup.ACTIVE = false);
@@ -72,12 +70,11 @@ internal sealed class ForceEnchantPanel : CUIBase
     {
         if (materials.Remove(item))
         {
-            UpdatePanel();
+            return;
         }
-        else if (Exp + AddedExp < Full && materials.Count < Most && ForceFood.IsFood(item))
+        if (Exp + AddedExp < Full && materials.Count < Most && ForceFood.IsFood(item))
         {
             materials.Add(item);
-            UpdatePanel();
         }
         else
         {
@@ -85,7 +82,7 @@ internal sealed class ForceEnchantPanel : CUIBase
         }
     }
 
-    public void UpdatePanel()
+    protected override void OnDraw()
     {
         materials.RemoveAll(static item => Data.GetInvenItemFromUID(item.m_item_uid) == null);
         for (int at = 0; at < Most; at++)
@@ -106,7 +103,6 @@ internal sealed class ForceEnchantPanel : CUIBase
     {
         materials.Clear();
         materials.AddRange(ForceFood.Choose(Data.m_dicInvenItem.Values.Where(ForceFood.IsFood), ForceBatch.Load(), Full - Exp, Most));
-        UpdatePanel();
     }
 
     private void Feed()
@@ -127,7 +123,6 @@ internal sealed class ForceEnchantPanel : CUIBase
         {
             CNetHandler.s_Instance.cs_force_expUp_req(forceType, [.. materials.Select(static item => item.m_item_uid)]);
             materials.Clear();
-            UpdatePanel();
         }
     }
 }

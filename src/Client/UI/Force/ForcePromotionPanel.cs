@@ -28,13 +28,12 @@ internal sealed class ForcePromotionPanel : CUIBase
     public void Initialize(CUIForceWindow window)
     {
         promotionScrollView.OnGetItem = at => _possible.ElementAtOrDefault(at);
-        Array.ForEach(promotionMaterials, slot => slot.Touched.Add(() => promotionCollectPopup.Open(forceType, slot.SlotIndex, slot.Items, slot.RequiredItemEnchantLevel)));
+        Array.ForEach(promotionMaterials, slot => slot.Touched.Add(() => promotionCollectPopup.Open(forceType, slot)));
         promotionButton.Clicked.Add(() => ForceQuestion.Ask(CLocalization.GetValue("Force_Up_Info"), () => CNetHandler.s_Instance.cs_force_levelup_req(forceType)));
         closePanelButton.Clicked.Add(() => window.OpenPanel(EForcePanelType.Information));
         Broker.Receive<UniRxMessage.CompletedForcePromotion>().Subscribe(OnCompletedPromotion).EndWith(this);
-        Broker.Receive<UniRxMessage.UpdateForceMaterials>().Subscribe(_ => UpdateMaterialsWithButton()).EndWith(this);
+        Broker.Receive<UniRxMessage.UpdateForceMaterials>().Subscribe(_ => promotionCollectPopup.ACTIVE = false).EndWith(this);
         promotionCollectPopup.ACTIVE = ACTIVE = false;
-        this.HearPurse(UpdateButton);
     }
 
     public void Open(EForceType kind)
@@ -45,7 +44,6 @@ internal sealed class ForcePromotionPanel : CUIBase
         nextLevelText.Text = CUIForceExp.LevelText(Level + 1);
         _possible = ForceOptionLine.Possible(kind, Level + 1);
         promotionScrollView.SetListItems(_possible.Count);
-        UpdateMaterialsWithButton();
     }
 
     public void Close() => promotionCollectPopup.ACTIVE = ACTIVE = false;
@@ -55,25 +53,20 @@ internal sealed class ForcePromotionPanel : CUIBase
 
     private ForceUpData? Row => CGameTable.ForceUpTable.DicContainer.GetValueOrDefault((uint)(CGameTable.ForceLevelTable.GetData(forceType, Level)?.UpGroupIndex ?? 0));
 
-    public void UpdateMaterialsWithButton()
+    /// <summary>What a rise has cost stands there as long as what it gave.</summary>
+    protected override void OnDraw()
     {
-        if (!ACTIVE || _done)
+        if (_done)
         {
+            CGameUtility.SetButtonActive(promotionButton, false);
             return;
         }
-        promotionCollectPopup.ACTIVE = false;
         ForceUpData? row = Row;
         for (int at = 0; at < promotionMaterials.Length; at++)
         {
             List<uint> items = row?.Materials.ElementAtOrDefault(at) ?? [];
             promotionMaterials[at].Show(at, items, row?.RequiredEnchantGrade.ElementAtOrDefault(at) ?? 0, Data.Forces.PromotionMaterials[forceType][at]);
         }
-        UpdateButton();
-    }
-
-    private void UpdateButton()
-    {
-        ForceUpData? row = Row;
         bool all = Enumerable.Range(0, promotionMaterials.Length).All(at => row?.Materials.ElementAtOrDefault(at) is not { Count: > 0 } || Data.Forces.PromotionMaterials[forceType][at] != 0);
         bool affordable = CGameUtility.ShowPrice(costText, row?.Cost ?? 0, Data.m_PropertyData.Gold);
         CGameUtility.SetButtonActive(promotionButton, row != null && all && affordable && Level < CGameTable.ForceLevelTable.GetMaxLevel((int)forceType));
@@ -86,7 +79,6 @@ internal sealed class ForcePromotionPanel : CUIBase
             _done = true;
             new ForceOptionLine(option.EffectID, option.OptionValueColor + 1).Write(optionText);
             resultObject.ActiveSelf = _risen.Node.ActiveSelf = true;
-            CGameUtility.SetButtonActive(promotionButton, false);
         }
     }
 }

@@ -10,9 +10,7 @@ internal static class UniRxMessage
     public readonly record struct CompletedForcePromotion(int Slot, int EffectID, int OptionValueColor);
     public readonly record struct UpdateForceMaterials;
 
-    public readonly record struct UpdatePlayerProfiles;
     public readonly record struct ChangePlayerProfile;
-    public readonly record struct AddNewPlayerProfile;
 
     public readonly record struct ChangedInventoryTab(int tab);
 

@@ -13,13 +13,12 @@ internal sealed class CUIBagExpandPopup : CUIPopup
     protected override void UIInitial()
     {
         base.UIInitial();
-        CheckBagExpandButton();
         m_btnBagExpand_Dia.Clicked.Add(() => OnBagExpand(InvenSlotExpandType.ISET_DIA));
         m_btnBagExpand_Item.Clicked.Add(() => OnBagExpand(InvenSlotExpandType.ISET_ITEM_BELONG));
         m_btnBagExpand_Item_Event.Clicked.Add(() => OnBagExpand(InvenSlotExpandType.ISET_ITEM_EVENT));
     }
 
-    private void CheckBagExpandButton()
+    protected override void OnDraw()
     {
         if (CUIManager.s_Instance.GetorCreateUIInven is not { } bag)
         {

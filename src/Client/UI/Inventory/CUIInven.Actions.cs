@@ -40,19 +40,6 @@ internal partial class CUIInven
         CUIManager.s_Instance.StartRoutine(AutoEquipCoroutine()); // goes on when the bag is closed
     }
 
-    /// <summary>Things of one kind rest together.</summary>
-    public void RunCoolTime(uint _nItemIndex)
-    {
-        uint group = CGameTable.ItemData.GetValueConsumption(_nItemIndex)?.m_Cool_Time_Group ?? 0;
-        foreach (CUIItemSlot slot in m_InvenSlots.Values)
-        {
-            if (slot.ItemIndex == _nItemIndex || (group != 0 && CGameTable.ItemData.GetValueConsumption(slot.ItemIndex)?.m_Cool_Time_Group == group))
-            {
-                RunCoolTime(slot);
-            }
-        }
-    }
-
     /// <summary>Chooses things to take apart until so many are chosen. Whole stacks take no place.</summary>
     public void SetDissolve(int _count, EItemGrade _grade, EDissolvePriority _itemcategory)
     {
@@ -199,7 +186,7 @@ internal partial class CUIInven
     }
 
     private static bool IsForDissolving(CUIItemSlot slot, EItemGrade grade, EDissolvePriority kind) =>
-        slot is { ACTIVE: true, ItemData: not null, ItemPower: 0, ItemSoulEnchant: false, IsWorn: false } && !slot.IsSelect()
+        slot is { ACTIVE: true, ItemData: not null, ItemPower: 0, ItemSoulEnchant: false, IsWorn: false } && !slot.IsSelect() && !CGameUtility.HasRuneInEquipment(slot.ItemData)
         && CGameTable.ItemData.GetValue(slot.ItemIndex) is { Dissolve_Check: true } row && row.m_Grade == grade && kind switch
         {
             EDissolvePriority.ED_Equip => row.m_Item_Type is EItemType.IT_WEAPON or EItemType.IT_ARMOR or EItemType.IT_ACCESSORY,

@@ -31,7 +31,6 @@ internal partial class CUIInven
         slot.NAME = $"Slot {_item.m_item_index}";
         slot.SetSelect(slot.IsSelect() | _markedBefore.Remove(_item.m_item_uid));
         ActiveSlotByTab(slot, m_nSelectedTab);
-        RunCoolTime(slot);
     }
 
     public void UpdateInvenItem(ulong _uID) => AddOrUpdateInvenItem(Data.GetInvenItemFromUID(_uID), false);
@@ -42,14 +41,10 @@ internal partial class CUIInven
         {
             return;
         }
-        _countsAnew = true;
-        uint index = slot.ItemIndex;
         slot.ClearItem();
         slot.NAME = "Slot";
         slot.SetSlotEvent(null, CUISlotBase.EventType.EvT_None);
         slot.Node.Index = Grid.ChildCount - 1 - listLockSlot.Count;
-        ShowCount();
-        RunCoolTime(index);
     }
 
     /// <summary>Makes as many slots as the bag has places. Emptied, it waits for its items to be placed anew.</summary>
@@ -72,11 +67,7 @@ internal partial class CUIInven
     }
 
     /// <summary>The slots stay and show what they showed until they are used again.</summary>
-    public void ClearInventory()
-    {
-        m_InvenSlots.Clear();
-        ShowCount();
-    }
+    public void ClearInventory() => m_InvenSlots.Clear();
 
     public CUIItemSlot? CreateSlot()
     {
@@ -95,8 +86,6 @@ internal partial class CUIInven
         }
         CUIItemSlot slot = Cell(m_InvenSlots.Count);
         m_InvenSlots.Add(uid, slot);
-        _countsAnew = true;
-        ShowCount();
         return slot;
     }
 
@@ -118,6 +107,4 @@ internal partial class CUIInven
             }
         }
     }
-
-    private void ShowCount() => m_txtItemCount.Text = CLocalization.Format("Text_HaveItemCount", Data.InventoryCurCount, Data.InventoryMaxCount);
 }

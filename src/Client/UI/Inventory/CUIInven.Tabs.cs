@@ -7,9 +7,6 @@ internal partial class CUIInven
 {
     private static readonly UI_UID[] s_tellEmpty = [UI_UID.Equip, UI_UID.RuneWindow, UI_UID.ItemCompose, UI_UID.ItemChange, UI_UID.Enchant];
 
-    /// <summary>A thing has come or gone: perhaps the tab is empty now.</summary>
-    private bool _countsAnew;
-
     private bool IsRuneTab => m_nSelectedTab == TAB_RUNE;
 
     /// <summary>Gives the bag back. A window from which another has taken it can't do that any more.</summary>
@@ -64,13 +61,12 @@ internal partial class CUIInven
     public virtual void SelectTab(int _nTab, bool _blMoveTop)
     {
         ChooseTab(_nTab);
-        runeInventory.Show(m_receiver, IsRuneTab, false);
+        runeInventory.Show(IsRuneTab && m_receiver.Alive() is not { UID: UI_UID.Enchant });
         m_scrollRect.Node.ActiveSelf = !IsRuneTab;
         m_trBottom.ActiveSelf = !IsRuneTab; // the runes bring their own
         m_goNoItem.ActiveSelf = false;
         if (!IsRuneTab)
         {
-            ShowCount();
             foreach (CUIItemSlot slot in m_InvenSlots.Values)
             {
                 ActiveSlotByTab(slot, _nTab);
@@ -81,7 +77,6 @@ internal partial class CUIInven
                 StartRoutine(EInvenMoveTop());
             }
         }
-        TellEmpty();
     }
 
     public void UpdateTab() => SelectTab(m_nSelectedTab, false);
@@ -101,22 +96,12 @@ internal partial class CUIInven
             return;
         }
         bool shown = _nTab == TabRecent ? NewItemList.Contains(item.m_item_uid) : IsOfTab(item.m_item_index, _nTab) && VisibleCheck(item, _nTab);
-        _countsAnew |= slot.ACTIVE != shown;
         slot.SetActive(shown);
         slot.SetProgressbar(shown && CUIManager.s_Instance.IsVisible(UI_UID.Storage));
     }
 
-    private void OnRunesChanged()
-    {
-        if (IsRuneTab)
-        {
-            TellEmpty();
-        }
-    }
-
     private void TellEmpty()
     {
-        _countsAnew = false;
         int asks = Array.FindIndex(s_tellEmpty, CUIManager.s_Instance.IsVisible);
         if (asks >= 0)
         {
@@ -127,12 +112,7 @@ internal partial class CUIInven
     /// <summary>Says so when there is nothing to choose from.</summary>
     public void CheckInven(UI_UID _uid, int _tab)
     {
-        bool noRunes = _uid == UI_UID.Enchant && _tab == TAB_RUNE;
-        if (noRunes)
-        {
-            runeInventory.Show(m_receiver, false, false);
-        }
-        bool any = _tab == TAB_RUNE ? !noRunes && Data.RuneInventory.Keys.Any(CGameUtility.IsRune) : m_InvenSlots.Values.Any(static slot => slot.ACTIVE);
+        bool any = _tab == TAB_RUNE ? _uid != UI_UID.Enchant && Data.RuneInventory.Keys.Any(CGameUtility.IsRune) : m_InvenSlots.Values.Any(static slot => slot.ACTIVE);
         m_goNoItem.ActiveSelf = !any;
         if (!any)
         {

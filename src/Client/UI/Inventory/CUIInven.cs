@@ -24,10 +24,8 @@ internal partial class CUIInven : Base
     [Widget] protected Label m_txtNoItem = null!;
     [Widget] protected CUIRuneInventory runeInventory = null!;
 
-    private readonly Dictionary<CUIItemSlot, bool> m_dicUpdateSelectText = [];
     private CUIWindow? m_receiver;
     private int m_nSelectedTab;
-    private bool m_blLastAutoEquipState = true;
 
     /// <summary>None before the player has entered a zone.</summary>
     public static CUIInven? Present => CUIManager.HasInstance ? CUIManager.s_Instance.UIInven.Alive() : null;
@@ -62,25 +60,6 @@ internal partial class CUIInven : Base
         runeInventory.Close();
     }
 
-    /// <summary>What the next tap would do is written anew in every frame: its pause runs out.</summary>
-    public void AddSelectText(CUIItemSlot _slot) => m_dicUpdateSelectText.TryAdd(_slot, true);
-
-    public void AddSelectText(ulong _uid)
-    {
-        if (GetSlot(_uid) is { } slot)
-        {
-            AddSelectText(slot);
-        }
-    }
-
-    public void DelectSelectText(CUIItemSlot _slot)
-    {
-        if (m_dicUpdateSelectText.ContainsKey(_slot))
-        {
-            m_dicUpdateSelectText[_slot] = false;
-        }
-    }
-
     protected override void OnCreate()
     {
         CUIManager.s_Instance.UIInven = this;
@@ -100,11 +79,8 @@ internal partial class CUIInven : Base
         this.Hear(Data.ItemChanged, ModifyItemQueue);
         this.Hear(Data.ItemRemoved, AddRemoveItemQueue);
         this.Hear(Data.InventoryCleared, OnCleared);
-        this.Hear(CTimeContentManager.s_Instance.Started, OnRest);
-        this.Hear(CTimeContentManager.s_Instance.Ended, OnRest);
         this.Hear(CNetHandler.s_Instance.InventoryExpanded, OnExpanded);
         this.Hear(CNetHandler.s_Instance.InventoryListed, PlaceTheRest);
-        this.Hear(CNetHandler.s_Instance.RunesChanged, OnRunesChanged);
     }
 
     protected override void OnDestroyed()
@@ -121,21 +97,33 @@ internal partial class CUIInven : Base
     protected override void OnFrame()
     {
         ShowChanges();
-        if (_countsAnew)
+        UpdateLockButton();
+    }
+
+    /// <summary>Things themselves come through the queue; here is what changes around them.</summary>
+    protected override void OnDraw()
+    {
+        if (CUIManager.s_Instance.KeepsResultSecret)
         {
-            TellEmpty();
+            return;
         }
-        if (m_blLastAutoEquipState != m_blAutoEquipDone)
+        m_txtItemCount.Text = CLocalization.Format("Text_HaveItemCount", Data.InventoryCurCount, Data.InventoryMaxCount);
+        CGameUtility.SetButtonActive(m_btnAutoEquip, m_blAutoEquipDone && m_receiver.Alive() is { UID: UI_UID.Equip });
+        Tab(TabRecent)?.ShowNew(NewItemList.Count > 0 && m_nSelectedTab != TabRecent);
+        foreach (CUIItemSlot slot in m_InvenSlots.Values)
         {
-            m_blLastAutoEquipState = m_blAutoEquipDone;
-            if (CUIManager.s_Instance.IsVisible(UI_UID.Equip))
+            if (slot.ItemData is { } item)
             {
-                CGameUtility.SetButtonActive(m_btnAutoEquip, m_blAutoEquipDone);
+                slot.ShowMarks(CUISlotBase.WornAs(item));
+                ActiveSlotByTab(slot, m_nSelectedTab);
+                RunCoolTime(slot);
+            }
+            if (slot.IsSelect())
+            {
+                slot.UpdateSelectText();
             }
         }
-        Tab(TabRecent)?.ShowNew(NewItemList.Count > 0 && m_nSelectedTab != TabRecent);
-        UpdateSelectTexts();
-        UpdateLockButton();
+        TellEmpty();
     }
 
     /// <summary>The list comes anew: another order, or another character.</summary>
@@ -147,14 +135,6 @@ internal partial class CUIInven : Base
         SetInventory(true);
     }
 
-    private void OnRest(CTimeContentManager.Content rest)
-    {
-        if (rest.ContentType == CTimeContentManager.EAContentType.CT_ITEM_COOLTIME)
-        {
-            RunCoolTime(rest.Index);
-        }
-    }
-
     private void OnExpanded((int Result, int Slots) answer) => ResReleaseLock(answer.Result, answer.Slots);
 
     private static int FirstTab(UI_UID window) => window switch
@@ -163,19 +143,4 @@ internal partial class CUIInven : Base
         UI_UID.Force => 1,
         _ => 0,
     };
-
-    private void UpdateSelectTexts()
-    {
-        foreach ((CUIItemSlot slot, bool shown) in m_dicUpdateSelectText)
-        {
-            if (shown && slot != null)
-            {
-                slot.UpdateSelectText();
-            }
-            else
-            {
-                m_dicUpdateSelectText.Remove(slot!);
-            }
-        }
-    }
 }

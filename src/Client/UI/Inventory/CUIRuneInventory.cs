@@ -27,34 +27,22 @@ internal sealed class CUIRuneInventory : CUIBase
 
     private static CUIManager Windows => CUIManager.s_Instance;
 
-    public void Show(CUIWindow? receiver, bool isVisible, bool maintainFilter)
+    public void Show(bool isVisible)
     {
         ACTIVE = isVisible;
         runeInventoryBottomObject.ActiveSelf = isVisible && !Windows.IsVisible(UI_UID.Post) && !Windows.IsVisible(UI_UID.Auction);
-        if (!maintainFilter)
-        {
-            SelectedFilterOptionIDs.Clear();
-        }
+        SelectedFilterOptionIDs.Clear();
         if (!isVisible)
         {
             Windows.CloseWindow(UI_UID.RuneFilter);
             return;
         }
-        if (!maintainFilter)
-        {
-            SortingType = CNetData.ERuneSortType.Ascending;
-            equipSlotFilter = Windows.IsVisible(UI_UID.RuneWindow) ? equipSlotFilter : EItemEquipSlot.IES_NONE;
-        }
-        UpdateInventory();
+        SortingType = CNetData.ERuneSortType.Ascending;
+        equipSlotFilter = Windows.IsVisible(UI_UID.RuneWindow) ? equipSlotFilter : EItemEquipSlot.IES_NONE;
     }
 
-    /// <summary>Shows what the character has now.</summary>
-    public void UpdateInventory()
+    protected override void OnDraw()
     {
-        if (!Node.Active)
-        {
-            return;
-        }
         FilterRunesInInventory = GetRunesInInventory();
         amountText.Text = CLocalization.Format("Text_RuneInven_Volume", CNetData.s_Instance.RuneInventory.Count);
         if (totalSlotCount == 0)
@@ -65,7 +53,6 @@ internal sealed class CUIRuneInventory : CUIBase
         runeInventoryScrollView.SetListItems(totalSlotCount);
     }
 
-    /// <summary>The mark is shown when its cell is.</summary>
     public void UpdateSelectItem(uint runeIndex, bool isSelected)
     {
         if (!isSelected)
@@ -76,14 +63,9 @@ internal sealed class CUIRuneInventory : CUIBase
         {
             SelectedRuneSlots.Add(runeIndex);
         }
-        ActiveCells().Find(cell => cell.ContainSlot(runeIndex))?.SetSelect(isSelected);
     }
 
-    public void ClearAllSelectedIcon()
-    {
-        SelectedRuneSlots.Clear();
-        ActiveCells().ForEach(static cell => cell.SetSelect(false));
-    }
+    public void ClearAllSelectedIcon() => SelectedRuneSlots.Clear();
 
     public void Close()
     {
@@ -91,14 +73,8 @@ internal sealed class CUIRuneInventory : CUIBase
         SelectedFilterOptionIDs.Clear();
     }
 
-    /// <summary>Shown with the next <see cref="UpdateInventory"/>.</summary>
     public void SetSortingType(CNetData.ERuneSortType type) => SortingType = type;
-
-    public void SetEquipSlotFilter(EItemEquipSlot slot)
-    {
-        equipSlotFilter = slot;
-        UpdateInventory();
-    }
+    public void SetEquipSlotFilter(EItemEquipSlot slot) => equipSlotFilter = slot;
 
     /// <summary>Whole rows, and some empty ones below.</summary>
     internal static int CellCount(int runes, int columns) => (runes + columns - 1) / columns * columns + EmptyRows * columns;
@@ -107,7 +83,6 @@ internal sealed class CUIRuneInventory : CUIBase
     {
         runeInventoryScrollView.OnGetItem = OnGetRuneItem;
         runeFilterButton.Clicked.Add(ShowFilter);
-        this.Hear(CNetHandler.s_Instance.RunesChanged, UpdateInventory);
     }
 
     private static void ShowFilter()
@@ -136,8 +111,6 @@ internal sealed class CUIRuneInventory : CUIBase
         rune.isSelected = SelectedRuneSlots.Contains(rune.index);
         return rune;
     }
-
-    private List<CUIRuneSocketScrollViewSlot> ActiveCells() => runeInventoryScrollView.Node.ActiveBelow<CUIRuneSocketScrollViewSlot>();
 
     private List<CNetData.RuneItem> GetRunesInInventory()
     {

@@ -12,10 +12,6 @@ internal sealed class CUIRuneSocketScrollViewSlot : CUIScrollSlotBase
     [Widget] private Node parent = null!;
     private CUIItemSlot? itemSlot;
 
-    public bool ContainSlot(uint runeIndex) => IsActiveSlot() && itemSlot!.ItemIndex == runeIndex;
-    public bool IsActiveSlot() => itemSlot != null && itemSlot.Node.Active;
-    public void SetSelect(bool selected) => itemSlot?.SetSelect(selected);
-
     public override void OnUpdateViews(CBaseScrollItem? _item)
     {
         itemSlot ??= CUIUtile.GetSlotPool<CUIItemSlot>(parent, SlotTemplate);

@@ -6,7 +6,7 @@ namespace Tiv;
 [Window(UI_UID.ItemNoticeBoard, "UI/ItemNoticeBoard", Layer.Popup)]
 internal sealed class CUIItemNoticeBoard : CUIPopup
 {
-    private readonly Dictionary<uint, (CBoardCommentCLI Comment, CUIItemNoticeBoardSlot Row)> m_dicComment = [];
+    private readonly OrderedDictionary<uint, CBoardCommentCLI> m_dicComment = [];
 
     [Widget] private Label m_txtItemName = null!;
     [Widget] private CUIListView m_scrollView = null!;
@@ -18,8 +18,14 @@ internal sealed class CUIItemNoticeBoard : CUIPopup
     [Widget] private CUIItemNoticeBoardSlot m_goMyCommentSlot = null!;
     [Widget] private UIButton m_btnDeleteMyComment = null!;
     [Widget] private UIButton m_btnLoadList = null!;
-    private uint m_myCommentIndex;
+
+    /// <summary>None as long as the player may write one.</summary>
+    private CBoardCommentCLI? _mine;
+    private bool _more;
+
+    /// <summary>The page that was asked for last, and how many have come.</summary>
     private int m_nPage;
+    private int _pages;
 
     public uint ItemIndex { get; private set; }
 
@@ -34,7 +40,7 @@ internal sealed class CUIItemNoticeBoard : CUIPopup
 
     public override void Open()
     {
-        SetMyCommentArea(canWrite: true);
+        SetMyComment(null);
         ResetBoard();
         base.Open();
     }
@@ -44,23 +50,43 @@ internal sealed class CUIItemNoticeBoard : CUIPopup
         base.UIInitial();
         m_btnSortTime.Changed.Add(_ => ResetBoard());
         m_btnWrite.Clicked.Add(ReqCommentAdd);
-        m_btnDeleteMyComment.Clicked.Add(() => Net.cs_player_board_comment_del_req(m_myCommentIndex));
-        m_btnLoadList.Clicked.Add(() => Net.cs_player_board_comment_list_req(ItemIndex, Sort, ++m_nPage));
+        m_btnDeleteMyComment.Clicked.Add(() => Net.cs_player_board_comment_del_req(_mine?.m_nCommentID ?? 0));
+        m_btnLoadList.Clicked.Add(() => AskPage(_pages));
         this.Hear(Net.CommentsListed, ResCommentList);
         this.Hear(Net.CommentAdded, ResCommentAdd);
         this.Hear(Net.CommentDeleted, ResCommentDelete);
         this.Hear(Net.CommentVoted, ResChangeVoteType);
-        this.Hear(Net.MyComment, NoticeMyComment);
+        this.Hear(Net.MyComment, SetMyComment);
+    }
+
+    protected override void OnDraw()
+    {
+        m_scrollView.ReleaseAllObject();
+        foreach (CBoardCommentCLI comment in m_dicComment.Values)
+        {
+            m_scrollView.AddObject<CUIItemNoticeBoardSlot>().SetData(comment);
+        }
+        m_btnLoadList.Node.ActiveSelf = _more;
+        m_btnLoadList.Node.Index = m_btnLoadList.Node.Parent!.ChildCount - 1;
+        (m_goWriteSlot.ActiveSelf, m_goMine.ActiveSelf) = (_mine == null, _mine != null);
+        if (_mine != null)
+        {
+            m_goMyCommentSlot.SetData(_mine);
+        }
     }
 
     private void ResetBoard()
     {
-        m_nPage = 0;
+        (_pages, _more) = (0, false);
         m_dicComment.Clear();
-        m_scrollView.ReleaseAllObject();
         m_scrollView.SetPosition(1);
-        m_btnLoadList.Node.ActiveSelf = false;
-        Net.cs_player_board_comment_list_req(ItemIndex, Sort, m_nPage);
+        AskPage(0);
+    }
+
+    private void AskPage(int page)
+    {
+        m_nPage = page;
+        Net.cs_player_board_comment_list_req(ItemIndex, Sort, page);
     }
 
     /// <summary>A comment that moved to the next page meanwhile is shown once.</summary>
@@ -72,15 +98,10 @@ internal sealed class CUIItemNoticeBoard : CUIPopup
         }
         foreach (CBoardCommentCLI comment in page.Comments)
         {
-            if (!m_dicComment.ContainsKey(comment.m_nCommentID))
-            {
-                CUIItemNoticeBoardSlot row = m_scrollView.AddObject<CUIItemNoticeBoardSlot>();
-                m_dicComment.Add(comment.m_nCommentID, (comment, row));
-                row.SetData(comment);
-            }
+            m_dicComment.TryAdd(comment.m_nCommentID, comment);
         }
-        m_btnLoadList.Node.ActiveSelf = m_dicComment.Count < page.Total && page.Comments.Count > 0;
-        m_btnLoadList.Node.Index = m_btnLoadList.Node.Parent!.ChildCount - 1; // below the rows that just came
+        _pages = m_nPage + 1;
+        _more = m_dicComment.Count < page.Total && page.Comments.Count > 0;
     }
 
     private void ReqCommentAdd()
@@ -109,7 +130,7 @@ internal sealed class CUIItemNoticeBoard : CUIPopup
         if (result == 0)
         {
             CMessageBox.Show(CLocalization.GetValue("msg_Comment_Add_Success"));
-            NoticeMyComment(new CBoardCommentCLI { m_chOwnerName = CNetData.s_Instance.m_MyPlayer.m_strPlayerName, m_chComment = m_inpComment.Value });
+            SetMyComment(new CBoardCommentCLI { m_chOwnerName = CNetData.s_Instance.m_MyPlayer.m_strPlayerName, m_chComment = m_inpComment.Value });
             ResetBoard();
         }
     }
@@ -119,37 +140,23 @@ internal sealed class CUIItemNoticeBoard : CUIPopup
         if (result == 0)
         {
             CMessageBox.Show(CLocalization.GetValue("msg_Comment_Delete_Success"));
-            SetMyCommentArea(canWrite: true);
+            SetMyComment(null);
             ResetBoard();
         }
     }
 
-    private void NoticeMyComment(CBoardCommentCLI comment)
-    {
-        m_myCommentIndex = comment.m_nCommentID;
-        m_goMyCommentSlot.SetData(comment);
-        SetMyCommentArea(canWrite: false);
-    }
-
     private void ResChangeVoteType((int Result, uint Comment, EVoteType Vote) answer)
     {
-        if (answer.Result != 0 || !m_dicComment.TryGetValue(answer.Comment, out (CBoardCommentCLI Comment, CUIItemNoticeBoardSlot Row) held))
+        if (answer.Result != 0 || !m_dicComment.TryGetValue(answer.Comment, out CBoardCommentCLI? comment))
         {
             return;
         }
-        CBoardCommentCLI comment = held.Comment;
         comment.m_nLike += Count(answer.Vote, EVoteType.VOTE_LIKE) - Count(comment.m_byVote, EVoteType.VOTE_LIKE);
         comment.m_nDislike += Count(answer.Vote, EVoteType.VOTE_DISLIKE) - Count(comment.m_byVote, EVoteType.VOTE_DISLIKE);
         comment.m_byVote = answer.Vote;
-        held.Row.SetData(comment);
 
         static int Count(EVoteType vote, EVoteType kind) => vote == kind ? 1 : 0;
     }
 
-    private void SetMyCommentArea(bool canWrite)
-    {
-        m_inpComment.Value = "";
-        m_goWriteSlot.ActiveSelf = canWrite;
-        m_goMine.ActiveSelf = !canWrite;
-    }
+    private void SetMyComment(CBoardCommentCLI? comment) => (_mine, m_inpComment.Value) = (comment, "");
 }

@@ -57,7 +57,7 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
         switch (_type)
         {
             case CUISlotBase.EventType.Evt_ItemChange_Select: Give(null); break;
-            case CUISlotBase.EventType.Evt_ItemChange_SelectChange: Want(null); break;
+            case CUISlotBase.EventType.Evt_ItemChange_SelectChange: _wanted = null; break;
             case CUISlotBase.EventType.Evt_ItemChange_Rune when _slot.ItemIndex != 0: GiveRunes(_slot.ItemIndex, _slot.ItemCount); break;
             case CUISlotBase.EventType.EvT_Inventory when _slot.ItemData is { m_item_uid: not 0 } item:
                 if (CGameUtility.HasRuneInEquipment(item))
@@ -72,7 +72,7 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
         }
     }
 
-    public void OnShopSlotClick(CUIShopSlot slot) => Want(slot.Exchange);
+    public void OnShopSlotClick(CUIShopSlot slot) => _wanted = slot.Exchange;
 
     protected override void UIInitial()
     {
@@ -82,9 +82,8 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
         m_trTopSlot.ShowTooltip = m_trBottomSlot.ShowTooltip = false;
         m_btnChange.Clicked.Add(Change);
         m_btnDetail.Clicked.Add(ShowDetails);
-        this.Hear(Net.ExchangeCountsTold, SetItemChangeCount);
+        this.Hear(Net.ExchangeCountsTold, counts => m_ItemChangeCountList = counts);
         this.Hear(Net.ItemsExchanged, OnExchanged);
-        this.Hear(CNetData.s_Instance.ItemRemoved, OnItemRemoved);
         Broker.Receive<UniRxMessage.ChangedInventoryTab>().Subscribe(_ => OnTab()).EndWith(this);
     }
 
@@ -122,27 +121,6 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
         }
     }
 
-    private void OnItemRemoved(CNetData.CItemData item)
-    {
-        if (_given?.Item == item)
-        {
-            Give(null);
-        }
-    }
-
-    private void SetItemChangeCount(List<CNetData.CItemChangeCountInfo> counts)
-    {
-        m_ItemChangeCountList = counts;
-        if (_given == null)
-        {
-            ShowCounts();
-        }
-        else
-        {
-            Give(_given);
-        }
-    }
-
     /// <summary>Of several the player says how many.</summary>
     private void GiveRunes(uint rune, int held)
     {
@@ -166,8 +144,24 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
 
     private void Give(Given? given)
     {
-        _given = given;
+        (_given, _wanted) = (given, null);
         m_Effect_Slot.Node.ActiveSelf = false;
+        m_listView.SetPosition(1);
+    }
+
+    protected override void OnDraw()
+    {
+        if (_given?.Item is { } gone && CNetData.s_Instance.GetInvenItemFromUID(gone.m_item_uid) == null)
+        {
+            Give(null);
+        }
+        ShowGiven(_given);
+        ShowCounts();
+        ShowWanted(_wanted);
+    }
+
+    private void ShowGiven(Given? given)
+    {
         if (given == null)
         {
             m_trTopSlot.ClearItem();
@@ -196,8 +190,6 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
             m_listView.AddObject<CUIShopSlot>().SetItem(offer);
         }
         m_Obj_Notice.ActiveSelf = m_listView.ListCount == 0;
-        ShowCounts();
-        Want(null);
     }
 
     private IEnumerable<SItemChangeShop> Offers()
@@ -215,17 +207,15 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
                select new SItemChangeShop(target.ItemIndex, given.Item == null ? CGameTable.RuneTableData.GetGradeFromRuneIndex(target.ItemIndex) : given.Level, given.Soul, given.Count, price, given.WasSafe);
     }
 
-    private void Want(SItemChangeShop? wanted)
+    private void ShowWanted(SItemChangeShop? wanted)
     {
-        _wanted = wanted;
         m_trBottomSlot.ClearItem();
         if (wanted is { } offer)
         {
             m_trBottomSlot.SetIcon(offer.ItemIndex, EEquipType.ET_None, offer.ItemCount, offer.EnchantLevel, offer.SoulEnchant != 0, offer.ScrollCheck);
         }
         m_Text_BottomSlotName.Text = CGameTable.ItemData.GetValue(wanted?.ItemIndex ?? 0)?.Name ?? "";
-        m_Text_NeedDia.Text = StringHelper.GroupSeparator(NeedValue);
-        m_Text_NeedDia.Color = Theme.Current.Color(CNetData.s_Instance.m_PropertyData.Dia >= NeedValue ? "text.strong" : "bad");
+        CGameUtility.ShowPrice(m_Text_NeedDia, NeedValue, CNetData.s_Instance.m_PropertyData.Dia);
         foreach (Node row in m_listView.List)
         {
             CUIShopSlot slot = row.Get<CUIShopSlot>()!;

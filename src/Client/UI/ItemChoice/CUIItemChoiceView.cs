@@ -11,42 +11,26 @@ internal sealed class CUIItemChoiceView : CUIBase
 
     public CUIItemChoiceData Data { get; } = new();
 
-    public void Set(ulong uid, uint index, int amount)
-    {
-        Data.Set(uid, index, amount);
-        ShowAmount();
-    }
+    public void Set(ulong uid, uint index, int amount) => Data.Set(uid, index, amount);
 
     /// <summary>0 picks nothing.</summary>
-    public void Pick(uint item)
-    {
-        Data.Picked = item;
-        SetAbleButtons(item != 0);
-    }
+    public void Pick(uint item) => Data.Picked = item;
 
     protected override void OnCreate()
     {
-        SetAbleButtons(false);
         receiveButton.Clicked.Add(OnReceive);
-        minusButton.Clicked.Add(() => Step(-1));
-        plusButton.Clicked.Add(() => Step(1));
+        minusButton.Clicked.Add(() => Data.AddOpeningAmount(-1));
+        plusButton.Clicked.Add(() => Data.AddOpeningAmount(1));
         inputCountButton.Clicked.Add(AskAmount);
     }
 
-    private void SetAbleButtons(bool able)
+    protected override void OnDraw()
     {
+        openingAmount.Text = StringHelper.GroupSeparator(Data.OpeningAmount);
         foreach (Button button in (ReadOnlySpan<Button>)[receiveButton, inputCountButton, minusButton, plusButton])
         {
-            CGameUtility.SetButtonActive(button, able);
+            CGameUtility.SetButtonActive(button, Data.Picked != 0);
         }
-    }
-
-    private void ShowAmount() => openingAmount.Text = StringHelper.GroupSeparator(Data.OpeningAmount);
-
-    private void Step(int step)
-    {
-        Data.AddOpeningAmount(step);
-        ShowAmount();
     }
 
     private void AskAmount()
@@ -66,7 +50,6 @@ internal sealed class CUIItemChoiceView : CUIBase
                 return;
             }
             Data.SetOpeningAmount((int)count);
-            ShowAmount();
             pad.Close();
         }
     }

@@ -35,7 +35,7 @@ internal sealed class CUIItemComposeWindow : CUIWindow, IInvenFilter
         }
         if (Holding(item.m_item_uid) is { } place)
         {
-            Put(place, item.m_item_uid, 0);
+            place.SetMaterial(0);
         }
         else if (_type != CUISlotBase.EventType.EvT_Inventory || Holding(0) == null)
         {
@@ -67,7 +67,6 @@ internal sealed class CUIItemComposeWindow : CUIWindow, IInvenFilter
         Array.ForEach(m_arrMaterialSlot, slot => slot.Initialize(this));
         m_btnCompose.Clicked.Add(OnClickComposeButton);
         this.Hear(CNetHandler.s_Instance.ItemComposed, OnComposed);
-        OnChangeMaterial();
     }
 
     protected override void OnVisible(bool visible)
@@ -75,7 +74,7 @@ internal sealed class CUIItemComposeWindow : CUIWindow, IInvenFilter
         if (!visible)
         {
             StopRoutine(_starting);
-            SetState(EState.DEFAULT);
+            State = EState.DEFAULT;
             CUIInven.CloseInventory(this);
         }
         else if (CUIManager.s_Instance.GetorCreateUIInven is { } bag)
@@ -99,40 +98,24 @@ internal sealed class CUIItemComposeWindow : CUIWindow, IInvenFilter
     {
         if (State == EState.DEFAULT && Holding(uid) == null && Holding(0) is { } free)
         {
-            Put(free, uid, uid);
+            free.SetMaterial(uid);
         }
     }
 
-    /// <summary>The bag shows what was taken from it.</summary>
-    private void Put(CUIItemComposeMaterialSlot place, ulong item, ulong now)
+    protected override void OnDraw()
     {
-        CUIInven.Present?.UpdateSelectItem(item, now != 0);
-        place.SetMaterial(now);
-        OnChangeMaterial();
-    }
-
-    private void OnChangeMaterial()
-    {
+        Array.ForEach(m_arrMaterialSlot, static slot => slot.SetMaterial(CNetData.s_Instance.GetInvenItemFromUID(slot.GetMaterialItemUid)?.m_item_uid ?? 0));
+        CUIInven.Present?.MarkSlots(uid => Holding(uid) != null);
         uint[] materials = Materials;
         long price = materials.Length == ItemComposeHelper.MAX_MATERIAL_COUNT ? CGameTable.GameConfig.Item_Compose_Price : 0;
-        m_txtPrice.Text = StringHelper.GroupSeparator(price);
-        m_txtPrice.Color = Theme.Current.Color(CNetData.s_Instance.m_PropertyData.Gold < price ? "bad" : "text.strong");
+        CGameUtility.ShowPrice(m_txtPrice, price, CNetData.s_Instance.m_PropertyData.Gold);
         Color colour = CGameUtility.GetItemGradeColor(ItemComposeHelper.GetExpectedGrade(materials));
         for (int level = 0; level < _glows.Length; level++)
         {
             _glows[level].Node.ActiveSelf = materials.Length >= 2 * (level + 1);
             _glows[level].Color = colour.WithAlpha(0.6f);
         }
-        SetButton();
-    }
-
-    private void SetButton() =>
-        CGameUtility.SetButtonActive(m_btnCompose, State == EState.DEFAULT && ItemComposeHelper.CheckComposeFirst(Materials.Length) == EComposeCheckResult.AVAILABLE);
-
-    private void SetState(EState state)
-    {
-        State = state;
-        SetButton();
+        CGameUtility.SetButtonActive(m_btnCompose, State == EState.DEFAULT && ItemComposeHelper.CheckComposeFirst(materials.Length) == EComposeCheckResult.AVAILABLE);
     }
 
     private void OnClickComposeButton()
@@ -147,7 +130,7 @@ internal sealed class CUIItemComposeWindow : CUIWindow, IInvenFilter
 
     private IEnumerator Begin()
     {
-        SetState(EState.PLAYING_COMPOSE_START_EFFECT);
+        State = EState.PLAYING_COMPOSE_START_EFFECT;
         _start.Play();
         yield return Wait.Seconds(_start.Duration * SendAt);
         Send();
@@ -156,7 +139,7 @@ internal sealed class CUIItemComposeWindow : CUIWindow, IInvenFilter
     private void Send()
     {
         StopRoutine(_starting);
-        SetState(EState.DEFAULT);
+        State = EState.DEFAULT;
         List<uint> given = ItemComposeHelper.s_Instance.m_listMaterialIndex;
         given.Clear();
         given.AddRange(Materials);
@@ -166,7 +149,6 @@ internal sealed class CUIItemComposeWindow : CUIWindow, IInvenFilter
     private void OnComposed((uint Item, uint[] Shown) made)
     {
         Array.ForEach(m_arrMaterialSlot, static slot => slot.SetMaterial(0));
-        OnChangeMaterial();
         CUIManager.s_Instance.OpenWindow<CUIItemComposeResultPopup>()?.SetFirst(made.Item, made.Shown);
     }
 }

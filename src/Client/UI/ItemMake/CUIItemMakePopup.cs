@@ -9,6 +9,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
     private const float NoWayBack = 0.8f;
     private const float ResultDelay = 0.5f;
     private const int FreePlaces = 2;
+    private const float Certain = 1000;
 
     [Widget] private Label m_txtItemName = null!;
     [Widget] private Node m_trItem = null!;
@@ -29,6 +30,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
     [Widget] private Label m_txtTimeCount = null!;
     [Widget] private Label m_txtLimitServerCount = null!;
     [Widget] private Label m_txtCaution = null!;
+    [Widget] private Label _chance = null!;
     [Authored] private float m_fMakeTime = 3;
 
     private readonly Stack<MakeItemInfo> m_MakeItemInfos = [];
@@ -74,7 +76,6 @@ internal sealed class CUIItemMakePopup : CUIPopup
         if (m_MakeItemInfos.TryPop(out MakeItemInfo? waiting))
         {
             Show(waiting);
-            RefreshMaterialSlots(); // what it needs may have been made or used up meanwhile
         }
         else
         {
@@ -126,14 +127,31 @@ internal sealed class CUIItemMakePopup : CUIPopup
         m_goChangeWindow.Chosen.Add(material =>
         {
             _shown!.Materials[material.MatIndex] = material;
-            Show(_shown);
         });
         m_goChangeWindow.ACTIVE = m_goInfoOptionPopup.ACTIVE = false;
         SetMaking(false);
         this.Hear(Net.ItemMade, OnItemMade);
         this.Hear(Net.MakeLimitTold, OnLimitTold);
-        this.HearBag(OnBagChanged);
-        this.HearPurse(OnPurse);
+    }
+
+    /// <summary>What is being made stands still until the result is shown.</summary>
+    protected override void OnDraw()
+    {
+        if (_shown is not { } info)
+        {
+            return;
+        }
+        if (!m_IsMaking)
+        {
+            ItemMake.Renew(info.Recipe, info.Materials);
+            info.Amount = Math.Clamp(info.Amount, 1, Math.Max(1, GetMaxAmount()));
+            ShowRecipe(info);
+            ShowMaterials(info);
+        }
+        foreach (Button button in (ReadOnlySpan<Button>)[m_btnMinus, m_btnPlus, m_btnAmount])
+        {
+            CGameUtility.SetButtonActive(button, !m_IsMaking && !IsOneAtATime);
+        }
     }
 
     protected override void OnFrame()
@@ -166,33 +184,36 @@ internal sealed class CUIItemMakePopup : CUIPopup
         _shown = info;
         m_goInfoOptionPopup.ACTIVE = m_goChangeWindow.ACTIVE = false;
         CGameTable.SItemMake recipe = info.Recipe;
-        if (another)
+        if (!another)
         {
-            AlreadyMade = recipe.IsMakeTypeLimitedEdition ? ItemMake.Made(recipe.Item_Id) : 0;
-            if (recipe.IsMakeTypeLimitedEdition)
-            {
-                Net.cs_item_make_limit_count_req(recipe.Limit_Type, (int)recipe.Item_Id, recipe.Result_Enchant_Value);
-            }
+            return;
         }
+        AlreadyMade = recipe.IsMakeTypeLimitedEdition ? ItemMake.Made(recipe.Item_Id) : 0;
+        if (recipe.IsMakeTypeLimitedEdition)
+        {
+            Net.cs_item_make_limit_count_req(recipe.Limit_Type, (int)recipe.Item_Id, recipe.Result_Enchant_Value);
+        }
+    }
+
+    private void ShowRecipe(MakeItemInfo info)
+    {
+        CGameTable.SItemMake recipe = info.Recipe;
         bool spirit = info.IsSoulEnchant && ItemMake.IsSpirit(recipe.Item_Id, recipe.Result_Enchant_Value);
         m_txtItemName.Text = ItemMake.NameOf(recipe.Item_Id, recipe.Result_Enchant_Value, spirit, spirit);
         spiritEnchantedFx.ActiveSelf = spirit;
         CUISlotBase result = CUIUtile.GetSlotPool<CUISlotBase>(m_trItem, "UI/BaseSlot")!;
         result.ClearItem();
         result.SetIcon(recipe.Item_Id, EEquipType.ET_None, 0, recipe.Result_Enchant_Value, false, false);
-        ShowLimits(recipe);
-        SetMakeAmount(info.Amount);
-    }
-
-    private void ShowLimits(CGameTable.SItemMake recipe)
-    {
         bool limited = recipe.IsMakeTypeLimitedEdition;
         string scope = recipe.Limit_Type switch { 1 => "Character", 2 => "Account", 3 => "Server", 4 => "WorldServer", _ => "" };
         m_txtTimeCount.Node.ActiveSelf = limited && recipe.Closing_Time != "0";
         m_txtTimeCount.Text = $"{CLocalization.GetValue("Text_Period")} {StringHelper.DateFormatForLobby(recipe.Open_Time)} ~ {StringHelper.DateFormatForLobby(recipe.Closing_Time)}";
         m_txtLimitServerCount.Node.ActiveSelf = limited && scope.Length > 0;
         m_txtLimitServerCount.Text = $"{CLocalization.GetValue($"Text_Limit_{scope}")} {AlreadyMade} / {recipe.Limit_Amount}";
-        m_txtCaution.Node.ActiveSelf = recipe.Failed_Rate > 0;
+        bool full = ItemMake.RoomFor(recipe.Item_Id) < 1;
+        m_txtCaution.Node.ActiveSelf = full || recipe.Failed_Rate > 0;
+        m_txtCaution.Text = CLocalization.GetValue(full ? "ERR_ITEM_HAVE_REWARD" : "Text_MakeCaution");
+        CGameUtility.ShowChance(_chance, 1 - (recipe.Failed_Rate / Certain));
     }
 
     private int GetMaxAmount() => ItemMake.GetMaxAmount(_shown!.Recipe, _shown.Materials, AlreadyMade);
@@ -207,7 +228,12 @@ internal sealed class CUIItemMakePopup : CUIPopup
             amount = 1;
         }
         int most = GetMaxAmount();
-        info.Amount = amount = Math.Max(1, amount <= 0 ? most : amount > most ? 1 : amount);
+        info.Amount = Math.Max(1, amount <= 0 ? most : amount > most ? 1 : amount);
+    }
+
+    private void ShowMaterials(MakeItemInfo info)
+    {
+        int amount = info.Amount;
         m_scMaterials.ReleaseAllObject();
         foreach (ItemMake.MaterialInfo material in info.Materials)
         {
@@ -218,21 +244,12 @@ internal sealed class CUIItemMakePopup : CUIPopup
         m_txtMakePriceValue.Text = StringHelper.GroupSeparator((long)amount * info.Recipe.Money_Value);
         m_txtMakePriceValue.Color = Theme.Current.Color(paid ? "text.strong" : "bad");
         m_txtAmount.Text = StringHelper.GroupSeparator(amount);
-        CGameUtility.SetButtonActive(m_btnMake, paid && IsEnough(info) && !ItemMake.IsUsedUp(info.Recipe, AlreadyMade));
-        SetAmountButtons();
+        CGameUtility.SetButtonActive(m_btnMake, paid && IsEnough(info) && ItemMake.RoomFor(info.Recipe.Item_Id) >= amount && !ItemMake.IsUsedUp(info.Recipe, AlreadyMade));
     }
 
     private static bool IsEnough(MakeItemInfo info) => info.Materials.TrueForAll(material => material.IsEnough && info.Amount * material.MatItemCount <= (material.IsSoulEnchant
         ? Data.GetInvenSoulItemTotalCount(material.SelItemIndex, material.MatItemEnchant)
         : Data.GetInvenItemTotalCount(material.SelItemIndex, true, material.MatItemEnchant)));
-
-    private void SetAmountButtons()
-    {
-        foreach (Button button in (ReadOnlySpan<Button>)[m_btnMinus, m_btnPlus, m_btnAmount])
-        {
-            CGameUtility.SetButtonActive(button, !m_IsMaking && !IsOneAtATime);
-        }
-    }
 
     private void AskAmount()
     {
@@ -241,7 +258,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
             pad.AttachObject(Node, null, () => GetMaxAmount(), null, amount =>
             {
                 pad.Close();
-                SetMakeAmount((int)amount);
+                SetMakeAmount((int)Math.Max(1, amount));
             }, "msg_err_limitcount_over_itemmake", "", blMinValueSkip: false, "Text_EnterNumber");
             pad.SetHolder(1);
         }
@@ -277,7 +294,6 @@ internal sealed class CUIItemMakePopup : CUIPopup
         m_IsMaking = making;
         m_goUIFxMakingBar.Node.ActiveSelf = m_btnCancel.Node.ActiveSelf = making;
         m_btnMake.Node.ActiveSelf = !making;
-        SetAmountButtons();
     }
 
     private void EndMakeEvent()
@@ -309,7 +325,6 @@ internal sealed class CUIItemMakePopup : CUIPopup
         CallAfter(ResultDelay, () =>
         {
             CUIManager.s_Instance.OpenWindow<CUIItemMakeResultPopup>()?.SetResult(result, enchant);
-            CUIManager.s_Instance.GetWindow<CUIItemMakeWindow>()?.ItemMakeComplete();
             Close();
         });
     }
@@ -319,39 +334,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
         if (_shown is { } info && count.m_nItemIndex == info.Recipe.Item_Id && count.m_shItemPower == info.Recipe.Result_Enchant_Value && !m_IsMaking)
         {
             AlreadyMade = count.m_nMakeCount;
-            ShowLimits(info.Recipe);
-            SetMakeAmount(info.Amount);
         }
-    }
-
-    /// <summary>A recipe that was waiting may have its material now.</summary>
-    private void OnBagChanged(CNetData.CItemData item)
-    {
-        if (_shown is { } info && !m_IsMaking && info.Materials.Exists(material => material.SelItemIndex == item.m_item_index))
-        {
-            CancelCalls(RefreshMaterialSlots);
-            CallAfter(0, RefreshMaterialSlots);
-        }
-    }
-
-    private void OnPurse()
-    {
-        if (_shown is { } info && !m_IsMaking)
-        {
-            SetMakeAmount(info.Amount);
-        }
-    }
-
-    private void RefreshMaterialSlots()
-    {
-        MakeItemInfo info = _shown!;
-        for (int at = 0; at < info.Materials.Count; at++)
-        {
-            ItemMake.MaterialInfo before = info.Materials[at];
-            CGameTable.CItemMakeMaterialSubData way = info.Recipe.MaterialDatas[at].SubDatas.Find(way => way.ItemID == before.SelItemIndex)!;
-            info.Materials[at] = ItemMake.Choose(at, way, Data.GetInvenItemFromUID(before.SelItemUID) ?? Data.GetInvenItems(way.ItemID, !before.IsSoulEnchant, way.Enchant_Value).FirstOrDefault());
-        }
-        SetMakeAmount(info.Amount);
     }
 }
 

@@ -15,14 +15,25 @@ internal sealed class CUIItemMakeSlot : CUIScrollSlotBase
 
     private List<ItemMake.MaterialInfo> m_MaterialInfos = [];
 
+    /// <summary>The player took other materials than the bag suggests.</summary>
+    private bool _chosen;
+
     public CGameTable.SItemMake? Recipe { get; private set; }
 
     public override void OnUpdateViews(CBaseScrollItem? _item)
     {
         if (_item is CGameTable.CItemMakeProperty entry && CGameTable.ItemMake.GetValue(entry.ItemIndex, entry.ItemEnchantValue) is { } recipe)
         {
+            _chosen &= Recipe == recipe;
             Recipe = recipe;
-            m_MaterialInfos = ItemMake.Match(recipe);
+            if (_chosen)
+            {
+                ItemMake.Renew(recipe, m_MaterialInfos);
+            }
+            else
+            {
+                m_MaterialInfos = ItemMake.Match(recipe);
+            }
             Show(recipe);
         }
     }
@@ -30,11 +41,8 @@ internal sealed class CUIItemMakeSlot : CUIScrollSlotBase
     /// <summary>The player takes another one.</summary>
     public void SetMaterial(ItemMake.MaterialInfo material)
     {
-        if (Recipe != null)
-        {
-            m_MaterialInfos[material.MatIndex] = material;
-            Show(Recipe);
-        }
+        _chosen = true;
+        m_MaterialInfos[material.MatIndex] = material;
     }
 
     protected override void OnCreate()

@@ -40,17 +40,10 @@ internal sealed class CUIItemMakeWindow : CUIWindow
     /// <summary>For windows that lead here with a thing.</summary>
     public void SetSearchItemFromOther(ESearchingOptionType searchType, uint searchItemIndex)
     {
-        (m_SelectPlayerClass, m_SearchOptionType) = (EPlayerClass.PC_COMMON, searchType);
-        if (Found(searchItemIndex).FirstOrDefault() is { } first)
-        {
-            SelectRoot(first.RootCategory);
-        }
-        FillFilters();
+        m_SearchOptionType = searchType;
         Search(searchItemIndex);
+        FillFilters();
     }
-
-    /// <summary>What is left may not be enough for another one.</summary>
-    public void ItemMakeComplete() => itemScrollView.Rebind();
 
     public override void Close()
     {
@@ -101,7 +94,7 @@ internal sealed class CUIItemMakeWindow : CUIWindow
                 if (on)
                 {
                     SelectRoot(root);
-                    Refresh();
+                    Begin();
                 }
             });
         }
@@ -113,19 +106,6 @@ internal sealed class CUIItemMakeWindow : CUIWindow
         categoryPanel.Chosen.Add(chosen => Change(() => (SelectMainCategory, SelectSubCategory) = chosen));
         itemScrollView.OnGetItem = at => at < m_MakeItems.Count ? m_MakeItems[at] : null;
         materialChangePopup.Chosen.Add(material => _changed?.SetMaterial(material));
-        this.Hear(CNetHandler.s_Instance.MakeLimitsChanged, ItemMakeComplete);
-        this.HearBag(OnBagChanged);
-        this.HearPurse(ItemMakeComplete);
-    }
-
-    /// <summary>Changes come in bundles; the rows count once.</summary>
-    private void OnBagChanged(CNetData.CItemData item)
-    {
-        if (IsVisible)
-        {
-            CancelCalls(ItemMakeComplete);
-            CallAfter(0, ItemMakeComplete);
-        }
     }
 
     /// <summary>As the player left it.</summary>
@@ -144,7 +124,7 @@ internal sealed class CUIItemMakeWindow : CUIWindow
             (SelectMainCategory, SelectSubCategory) = (Remembered._nMainCategoryIndex, Remembered._nSubCategoryIndex);
         }
         FillFilters();
-        Refresh();
+        Begin();
     }
 
     private void FillFilters()
@@ -169,7 +149,15 @@ internal sealed class CUIItemMakeWindow : CUIWindow
     private void Change(Action change)
     {
         change();
-        Refresh();
+        Begin();
+    }
+
+    /// <summary>Another list begins at its top.</summary>
+    private void Begin()
+    {
+        m_MakeItems = Listed();
+        itemScrollView.SetListItems(m_MakeItems.Count);
+        categoryPanel.Show(SelectRootCategory, SelectMainCategory, SelectSubCategory);
     }
 
     private void AskWhat() => CUIManager.s_Instance.GetCreateWindow<CUIAutoComboBox>()?.SetDropBox((item, _) =>
@@ -178,25 +166,36 @@ internal sealed class CUIItemMakeWindow : CUIWindow
         Search(item);
     }, static () => CGameTable.ItemMake.MakeItemSearchIndexes.Where(CGameTable.ItemData.IsKey).Select(static item => new CUIAutoComboBox.ItemProps(item, CGameTable.ItemData.GetValue(item)!.m_Name)), EAutoComplete.ItemMake);
 
+    /// <summary>What isn't among the recipes shown now is looked for on the other tabs, and for all classes.</summary>
     private void Search(uint item)
     {
         m_SearchItemIndex = item;
-        Refresh();
+        if (item != 0 && Listed().Count == 0 && Found(item).FirstOrDefault() is { } first)
+        {
+            m_SelectPlayerClass = EPlayerClass.PC_COMMON;
+            SelectRoot(first.RootCategory);
+            FillFilters();
+        }
+        Begin();
     }
 
     private IEnumerable<CGameTable.ItemMakeSearchData> Found(uint item) =>
         (m_SearchOptionType == ESearchingOptionType.SearchingItem ? CGameTable.ItemMake.MakeItemSearchData : CGameTable.ItemMake.MakeItemByMaterialSearchData)
         .Values.SelectMany(root => root.GetValueOrDefault(item) ?? []);
 
-    private void Refresh()
+    private List<CGameTable.CItemMakeProperty> Listed()
+    {
+        HashSet<uint> found = [.. m_SearchItemIndex != 0 ? Found(m_SearchItemIndex).Where(entry => entry.RootCategory == SelectRootCategory).Select(static entry => entry.ItemIndex) : []];
+        return CGameTable.ItemMake.m_listMakeItems.FindAll(entry => (m_SearchItemIndex != 0 ? entry.RootCategory == SelectRootCategory && found.Contains(entry.ItemIndex) : IsChosen(entry)) && IsWanted(entry));
+    }
+
+    protected override void OnDraw()
     {
         bool searches = m_SearchItemIndex != 0;
         selectedSearchingObjectNameText.Text = searches ? CGameTable.ItemData.GetValue(m_SearchItemIndex)?.Name ?? "" : CLocalization.GetValue("Text_Guild_SearchButton");
         resetSearchingButton.Node.ActiveSelf = searchingOptionDropdownList.ACTIVE = searches;
         categoryPanel.ACTIVE = !searches;
-        categoryPanel.Show(SelectRootCategory, SelectMainCategory, SelectSubCategory);
-        HashSet<uint> found = [.. searches ? Found(m_SearchItemIndex).Where(entry => entry.RootCategory == SelectRootCategory).Select(static entry => entry.ItemIndex) : []];
-        m_MakeItems = CGameTable.ItemMake.m_listMakeItems.FindAll(entry => (searches ? entry.RootCategory == SelectRootCategory && found.Contains(entry.ItemIndex) : IsChosen(entry)) && IsWanted(entry));
+        m_MakeItems = Listed();
         itemScrollView.SetListItems(m_MakeItems.Count);
         noItemMakeObject.ActiveSelf = m_MakeItems.Count == 0;
     }

@@ -37,6 +37,17 @@ internal static class ItemMake
         return Choose(at, way ?? place.SubDatas[0], item);
     })];
 
+    /// <summary>The same materials as the bag holds them now; for a thing that has gone comes another of its kind.</summary>
+    public static void Renew(CGameTable.SItemMake recipe, List<MaterialInfo> materials)
+    {
+        for (int at = 0; at < materials.Count; at++)
+        {
+            MaterialInfo before = materials[at];
+            CGameTable.CItemMakeMaterialSubData way = recipe.MaterialDatas[at].SubDatas.Find(way => way.ItemID == before.SelItemIndex)!;
+            materials[at] = Choose(at, way, Data.GetInvenItemFromUID(before.SelItemUID) ?? Data.GetInvenItems(way.ItemID, !before.IsSoulEnchant, way.Enchant_Value).FirstOrDefault());
+        }
+    }
+
     public static MaterialInfo Choose(int place, CGameTable.CItemMakeMaterialSubData way, CNetData.CItemData? stack)
     {
         bool single = CGameTable.ItemData.GetValue(way.ItemID) is { IsSingleSelection: true };
@@ -73,12 +84,13 @@ internal static class ItemMake
         {
             most = Math.Min(most, owned / recipe.Money_Value);
         }
-        if (CGameTable.ItemData.GetValue(recipe.Item_Id) is { ItemMaxHaveType: not EItemMaxHaveType.ICLT_NONE } potion)
-        {
-            most = Math.Min(most, CGameUtility.GetLeftCountLimitType(potion.ItemMaxHaveType)); // nobody carries more than so many
-        }
+        most = Math.Min(most, RoomFor(recipe.Item_Id));
         return (int)Math.Max(0, recipe.Limit_Type == CGameTable.ITEM_MAKE_LIMIT_TYPE_UNLIMITED ? most : Math.Min(most, recipe.Limit_Amount - made));
     }
+
+    /// <summary>Of some draughts nobody carries more than so many.</summary>
+    public static int RoomFor(uint item) =>
+        CGameTable.ItemData.GetValue(item) is { ItemMaxHaveType: not EItemMaxHaveType.ICLT_NONE } potion ? CGameUtility.GetLeftCountLimitType(potion.ItemMaxHaveType) : MostAtOnce;
 
     public static bool IsUsedUp(CGameTable.SItemMake recipe, int made) => recipe.Limit_Type != CGameTable.ITEM_MAKE_LIMIT_TYPE_UNLIMITED && made >= recipe.Limit_Amount;
 

@@ -35,7 +35,7 @@ internal sealed partial class CUINpcShop
         }
     }
 
-    private void Sell() => CNetHandler.s_Instance.cs_shop_sell_list_req(_terms.Store.Store_ID, [.. _selling.Entries]);
+    private void Sell() => CNetHandler.s_Instance.cs_shop_sell_list_req(_terms.Store.Store_ID, _selling.Entries);
 
     /// <summary>Each currency is looked at by itself: a basket may hold goods for several.</summary>
     private bool MayPay()
@@ -74,7 +74,6 @@ internal sealed partial class CUINpcShop
         {
             _wait.Begin();
             send();
-            ShowPrice();
         }
     }
 
@@ -82,16 +81,12 @@ internal sealed partial class CUINpcShop
     {
         _wait.End();
         _buying.Clear();
-        m_shopList.SetShowType(m_btnShowCount.On);
-        ShowTray();
     }
-
-    private void OnLimit((uint Store, CGameTable.SNpcStoreItem Goods, int Bought) told) => m_shopList.UpdateGoodsLimitCount(told.Goods.Store_Item_ID);
 
     private void ResNpcShopSell(int _)
     {
         _wait.End();
-        ClearSold();
+        _selling.Clear();
         if (NpcShopType != NST_REDGEM)
         {
             CNetHandler.s_Instance.cs_shop_rebuy_item_list_req();
@@ -102,7 +97,6 @@ internal sealed partial class CUINpcShop
     {
         _selling.Sold.Clear();
         items.ForEach(item => _selling.Sold[item.m_item_uid] = item);
-        ShowSold();
     }
 
     private void ResNpcShopSellWithdraw((bool Done, List<ulong> Items) answer)
@@ -111,23 +105,8 @@ internal sealed partial class CUINpcShop
         if (answer.Done)
         {
             answer.Items.ForEach(item => _selling.Sold.Remove(item));
-            ClearSold();
-            ShowSold();
+            _selling.Clear();
         }
-        ShowPrice();
-    }
-
-    private void ShowSold()
-    {
-        m_shopList.ShowSellWithdrawList(_selling.Sold.Values, _terms);
-        m_goEmptyNotice.ActiveSelf = _selling.Sold.Count == 0;
-    }
-
-    private void ClearSold()
-    {
-        _selling.Clear();
-        ShowTray();
-        CUIInven.Present?.MarkSlots(static _ => false);
     }
 
     /// <summary>Things of the bag are sold, things on the left are bought back; the tray holds one or the other.</summary>

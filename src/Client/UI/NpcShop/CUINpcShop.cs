@@ -46,16 +46,18 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
     private ShopTerms _terms;
     private uint _batchIndex;
     private readonly AnswerWait _wait;
-    private bool _single;
-    private int _shownSeconds;
 
-    public CUINpcShop() => _wait = new AnswerWait(this, ShowPrice);
+    /// <summary>What the goods cost is known.</summary>
+    private bool _taxed;
+
+    public CUINpcShop() => _wait = new AnswerWait(this);
 
     public ENpcShopType NpcShopType => _terms.Store.Store_Type;
 
     /// <summary>Things are sold now, not bought.</summary>
     private bool IsSelling => NpcShopType == NST_SELL || (NpcShopType == NST_REDGEM && _selling.Entries.Count > 0);
 
+    private IEnumerable<CGameTable.SNpcStoreItem> Goods => s_sells.Contains(NpcShopType) ? CUIShopList.GoodsOf(_terms.Store) : [];
     private CGameTable.SNpcStoreItem Chosen => (CGameTable.NpcStoreItem.GetValue(_terms.Store.Store_ID) ?? []).Find(goods => goods.Item_Id == _buying.Selected);
     private bool GoesByThousand => _terms.Store.Store_ID == PotionStore && Chosen is { Item_Id: not 0 } goods && !s_potions.Contains(goods.Store_Item_ID);
 
@@ -68,7 +70,8 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
         {
             return;
         }
-        (_batchIndex, _terms) = (batchIndex, new ShopTerms(CGameTable.NpcStore.GetValue(storeID), 0, 0));
+        (_batchIndex, _terms, _taxed) = (batchIndex, new ShopTerms(CGameTable.NpcStore.GetValue(storeID), 0, 0), false);
+        _selling.Sold.Clear();
         Open();
         m_Keeper.Show(keeper);
         _wait.Begin();
@@ -88,7 +91,6 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
             _buying.Selected = slot.Goods.Item_Id;
             _buying.Add(slot.Goods, 1);
         }
-        ShowTray();
     }
 
     public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
@@ -108,14 +110,12 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
             {
                 _buying.RemoveAt(place);
             }
-            ShowTray();
         }
         else if (NpcShopType is NST_SELL or NST_REDGEM && _slot.ItemData is { m_item_uid: not 0 } item)
         {
             _buying.Clear();
             ChangeMode(selling: true);
             _selling.Add(item.m_item_uid, 1);
-            ShowTray();
         }
     }
 
@@ -123,7 +123,6 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
     {
         base.UIInitial();
         m_reserveSlots.ForEach(slot => slot.SetSlotEvent(this, CUISlotBase.EventType.Evt_NpcShop_Reserve));
-        m_btnShowCount.Changed.Add(m_shopList.SetShowType);
         m_btnAdd10.Clicked.Add(() => AddReserveItem(10));
         m_btnAdd100.Clicked.Add(() => AddReserveItem(100));
         m_btnAddMax.Clicked.Add(() => AddReserveItem(GoesByThousand ? Thousand : BuyTray.Most));
@@ -131,8 +130,6 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
         CNetHandler net = CNetHandler.s_Instance;
         this.Hear(net.ShopTaxTold, ResNpcShopTax);
         this.Hear(net.ShopBought, ResNpcShopBuy);
-        this.Hear(net.ShopLimitTold, OnLimit);
-        this.Hear(net.ShopLimitsListed, m_shopList.UpdateGoodsLimitCount);
         this.Hear(net.ShopSold, ResNpcShopSell);
         this.Hear(net.SoldItemsListed, ResReBuyItemList);
         this.Hear(net.SoldItemsBack, ResNpcShopSellWithdraw);
@@ -144,7 +141,7 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
         _selling.Change(selling: true);
         if (visible)
         {
-            m_goChangeMode.ActiveSelf = m_goEmptyNotice.ActiveSelf = false;
+            m_goChangeMode.ActiveSelf = false;
             m_btnShowCount.SetQuietly(true);
             if (CUIManager.s_Instance.GetorCreateUIInven is { } bag)
             {
@@ -155,20 +152,36 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
         else
         {
             _wait.End();
-            m_shopList.ClearGoods();
             CUIInven.CloseInventory(this);
         }
     }
 
-    /// <summary>The time until goods of the day are there again.</summary>
-    protected override void OnFrame()
+    protected override void OnDraw()
     {
-        int left = (int)GameTimer.MorningFiveHourEndContentsRemainTime();
-        if (left != _shownSeconds && m_txtRemainTime.Node.Active)
+        if (!_taxed)
         {
-            _shownSeconds = left;
-            m_txtRemainTime.Text = StringHelper.SpanFormat(TimeSpan.FromSeconds(left), 1, 3);
+            return;
         }
+        string local = CLocalization.Format("Text_NpcShopTax", _terms.LocalTax);
+        m_txtTax.Text = _terms.Commission == 0 ? local : $"{CLocalization.Format("Text_NpcShopCommission", _terms.Commission * 0.001f)} {local}";
+        m_txtTax.Node.ActiveSelf = NpcShopType is NST_GENERAL or NST_HONOR or NST_SELL;
+        m_txtRemainTime.Node.Parent!.ActiveSelf = s_renews.Contains(NpcShopType);
+        m_txtRemainTime.Text = StringHelper.SpanFormat(TimeSpan.FromSeconds((int)GameTimer.MorningFiveHourEndContentsRemainTime()), 1, 3);
+        string name = NpcShopType switch { NST_SELL => "Text_ShopName_Sell", NST_GUILDSHOP => "Text_ShopName_Guild", _ => "Text_ShopName_General" };
+        m_txtWindowName.Text = _terms.Store.Store_Name is { Length: > 0 } own ? own : CLocalization.GetValue(name);
+        m_txtTitle.Text = CLocalization.GetValue(NpcShopType == NST_SELL ? "Text_ShopName_SellList" : "Text_ShopName_List");
+        m_btnShowCount.Node.Parent!.ActiveSelf = NpcShopType != NST_SELL;
+        m_goEmptyNotice.ActiveSelf = NpcShopType == NST_SELL && _selling.Sold.Count == 0;
+        ShowGoods();
+        ShowTray();
+        ShowPrice();
+    }
+
+    private void ShowGoods()
+    {
+        HashSet<ulong> back = IsSelling && !_selling.IsSelling ? [.. _selling.Entries.Select(static entry => entry.m_lItemUID)] : [];
+        m_shopList.Show(_terms, Goods, NpcShopType == NST_SELL ? _selling.Sold.Values : [], m_btnShowCount.On,
+            slot => slot.SoldUID != 0 ? back.Contains(slot.SoldUID) : !IsSelling && slot.Goods.Item_Id == _buying.Selected);
     }
 
     private void ResNpcShopTax(CNetHandler.ShopTax tax)
@@ -176,23 +189,15 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
         _wait.End();
         _terms = _terms with { Commission = tax.Commission, LocalTax = tax.Local };
         _buying.Terms = _selling.Terms = _terms;
-        string local = CLocalization.Format("Text_NpcShopTax", tax.Local);
-        m_txtTax.Text = tax.Commission == 0 ? local : $"{CLocalization.Format("Text_NpcShopCommission", tax.Commission * 0.001f)} {local}";
-        m_txtTax.Node.ActiveSelf = NpcShopType is NST_GENERAL or NST_HONOR or NST_SELL;
-        m_txtRemainTime.Node.Parent!.ActiveSelf = s_renews.Contains(NpcShopType);
-        string name = NpcShopType switch { NST_SELL => "Text_ShopName_Sell", NST_GUILDSHOP => "Text_ShopName_Guild", _ => "Text_ShopName_General" };
-        m_txtWindowName.Text = _terms.Store.Store_Name is { Length: > 0 } own ? own : CLocalization.GetValue(name);
-        m_txtTitle.Text = CLocalization.GetValue(NpcShopType == NST_SELL ? "Text_ShopName_SellList" : "Text_ShopName_List");
+        _taxed = true;
+        m_shopList.Begin();
         EPropertType other = _terms.Store.Visible_Money_Type;
         m_propOther.ACTIVE = other is not (EPropertType.NONE or EPropertType.GOLD);
         m_propOther.SetProperty(other);
-        _single = s_sells.Contains(NpcShopType) && m_shopList.ShowGoods(_terms);
         if (NpcShopType == NST_SELL)
         {
             CNetHandler.s_Instance.cs_shop_rebuy_item_list_req();
         }
-        m_btnShowCount.Node.Parent!.ActiveSelf = NpcShopType != NST_SELL;
-        ShowTray();
     }
 
     private void AddReserveItem(int count)
@@ -205,59 +210,40 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
         {
             _buying.Add(goods, count);
         }
-        ShowTray();
     }
 
     private void ShowTray()
     {
-        int chosen = -1;
-        if (IsSelling)
-        {
-            _selling.DropMissing();
-            for (int place = 0; place < m_reserveSlots.Count; place++)
-            {
-                if (_selling.Entries.ElementAtOrDefault(place) is { } entry && _selling.Find(entry.m_lItemUID) is { } item)
-                {
-                    m_reserveSlots[place].SetItem(item);
-                    m_reserveSlots[place].SetIconCount(entry.m_nItemCnt);
-                    chosen = entry.m_lItemUID == _selling.Selected ? place : chosen;
-                }
-                else
-                {
-                    m_reserveSlots[place].ClearItem();
-                }
-            }
-            CUIInven.Present?.MarkSlots(uid => _selling.IsSelling && _selling.Entries.Any(entry => entry.m_lItemUID == uid));
-            m_shopList.UpdateSelect(slot => slot.SoldUID != 0 && !_selling.IsSelling && _selling.Entries.Any(entry => entry.m_lItemUID == slot.SoldUID));
-        }
-        else
-        {
-            List<(BuyTray.ReserveInfo Entry, int Count)> places = _buying.Places();
-            for (int place = 0; place < m_reserveSlots.Count; place++)
-            {
-                if (place < places.Count)
-                {
-                    m_reserveSlots[place].SetIcon(places[place].Entry.Goods.Item_Id, EEquipType.ET_None, places[place].Count * places[place].Entry.Goods.Item_Count, 0, false, false);
-                    chosen = places[place].Entry.Goods.Item_Id == _buying.Selected ? place : chosen;
-                }
-                else
-                {
-                    m_reserveSlots[place].ClearItem();
-                }
-            }
-            m_shopList.UpdateSelect(slot => slot.Goods.Item_Id == _buying.Selected && slot.Goods.Item_Id != 0);
-        }
+        List<CNetData.CItemSimpleDataUID> things = IsSelling ? _selling.Entries : [];
+        List<(BuyTray.ReserveInfo Entry, int Count)> goods = IsSelling ? [] : _buying.Places();
+        int chosen = IsSelling ? things.FindIndex(entry => entry.m_lItemUID == _selling.Selected) : goods.FindLastIndex(place => place.Entry.Goods.Item_Id == _buying.Selected);
         for (int place = 0; place < m_reserveSlots.Count; place++)
         {
-            m_reserveSlots[place].SetSelect(place == chosen);
+            CUIItemSlot slot = m_reserveSlots[place];
+            if (place < things.Count)
+            {
+                slot.SetItem(_selling.Find(things[place].m_lItemUID)!);
+                slot.SetIconCount(things[place].m_nItemCnt);
+            }
+            else if (place < goods.Count)
+            {
+                slot.ClearItem();
+                slot.SetIcon(goods[place].Entry.Goods.Item_Id, EEquipType.ET_None, goods[place].Count * goods[place].Entry.Goods.Item_Count, 0, false, false);
+            }
+            else
+            {
+                slot.ClearItem();
+            }
+            slot.SetSelect(place == chosen);
         }
-        ShowPrice();
+        CUIInven.Present?.MarkSlots(uid => _selling.IsSelling && things.Exists(entry => entry.m_lItemUID == uid));
     }
 
     private void ShowPrice()
     {
         bool back = IsSelling && !_selling.IsSelling;
-        m_btnAdd10.Node.Parent!.ActiveSelf = !_single && !back;
+        bool stacks = !s_sells.Contains(NpcShopType) || Goods.Any(static goods => CGameTable.ItemData.GetValue(goods.Item_Id) is { Stack_Count: > 1 });
+        m_btnAdd10.Node.Parent!.ActiveSelf = stacks && !back;
         bool any = IsSelling ? _selling.Entries.Count > 0 : _buying.Entries.Count > 0;
         CGameTable.SNpcStoreItem first = _buying.Entries.Count > 0 ? _buying.Entries[0].Goods : (CGameTable.NpcStoreItem.GetValue(_terms.Store.Store_ID) ?? []).FirstOrDefault();
         if (_terms.Store.Visible_Money_Type == EPropertType.ITEM)

@@ -5,78 +5,36 @@ internal sealed class CUIShopList : CUIBase
 {
     [Widget] private CUIListView m_listView = null!;
     [Widget] private Label m_txtPotionLimit = null!;
-    private bool _showsCount = true;
 
-    private IEnumerable<CUIShopSlot> Slots => m_listView.List.Select(static row => row.Get<CUIShopSlot>()!);
+    public static IEnumerable<CGameTable.SNpcStoreItem> GoodsOf(CGameTable.SNpcStore store) =>
+        (CGameTable.NpcStoreItem.GetValue(store.Store_ID) ?? []).Where(static goods => CGameTable.ItemData.GetValue(goods.Item_Id) is { } row && row.IsUseClass());
 
-    /// <summary>True when none of the goods come in stacks.</summary>
-    public bool ShowGoods(ShopTerms terms)
+    /// <summary>Another counter begins at its first goods.</summary>
+    public void Begin() => m_listView.SetPosition(1);
+
+    /// <param name="counts">Shows how many of the goods the player has.</param>
+    public void Show(ShopTerms terms, IEnumerable<CGameTable.SNpcStoreItem> goods, IEnumerable<CNetData.CItemData> sold, bool counts, Predicate<CUIShopSlot> chosen)
     {
-        Clear(terms);
-        bool single = true;
-        foreach (CGameTable.SNpcStoreItem goods in CGameTable.NpcStoreItem.GetValue(terms.Store.Store_ID) ?? [])
+        m_txtPotionLimit.Node.ActiveSelf = terms.Store.MaxItemCountHP_info == 1;
+        m_txtPotionLimit.Text = CLocalization.Format("Text_Npcshop_HpPotionTakeLimit", StringHelper.GroupSeparator(CNetData.s_Instance.m_dicCountLimit.GetValueOrDefault(EItemMaxHaveType.ICLT_HP)),
+            StringHelper.GroupSeparator(CGameUtility.GetLimitCountByType(EItemMaxHaveType.ICLT_HP)));
+        m_listView.ReleaseAllObject();
+        foreach (CGameTable.SNpcStoreItem row in goods)
         {
-            if (CGameTable.ItemData.GetValue(goods.Item_Id) is { } row && row.IsUseClass())
-            {
-                m_listView.AddObject<CUIShopSlot>().SetItem(goods, terms);
-                single &= row.Stack_Count < 2;
-            }
+            m_listView.AddObject<CUIShopSlot>().SetItem(row, terms);
         }
-        SetShowType(_showsCount);
-        return single;
-    }
-
-    /// <summary>Whatever was sold for gems is gone.</summary>
-    public void ShowSellWithdrawList(IEnumerable<CNetData.CItemData> sold, ShopTerms terms)
-    {
-        Clear(terms);
         foreach (CNetData.CItemData item in sold)
         {
-            if (CGameTable.ItemData.GetValue(item.m_item_index) is { m_Sell_Money_Type: not EPropertType.REDGEM })
+            if (CGameTable.ItemData.GetValue(item.m_item_index) is { m_Sell_Money_Type: not EPropertType.REDGEM }) // whatever was sold for gems is gone
             {
                 m_listView.AddObject<CUIShopSlot>().SetItem(item, terms);
             }
         }
-        SetShowType(_showsCount);
-    }
-
-    public void ClearGoods() => m_listView.ReleaseAllObject();
-
-    /// <summary>Shows how many of the goods the player has, and how many potions may be carried.</summary>
-    public void SetShowType(bool count)
-    {
-        _showsCount = count;
-        foreach (CUIShopSlot slot in Slots)
+        foreach (Node row in m_listView.List)
         {
-            slot.ShowLeftCount(count);
-        }
-        m_txtPotionLimit.Text = CLocalization.Format("Text_Npcshop_HpPotionTakeLimit", StringHelper.GroupSeparator(CNetData.s_Instance.m_dicCountLimit.GetValueOrDefault(EItemMaxHaveType.ICLT_HP)),
-            StringHelper.GroupSeparator(CGameUtility.GetLimitCountByType(EItemMaxHaveType.ICLT_HP)));
-    }
-
-    public void UpdateSelect(Predicate<CUIShopSlot> chosen)
-    {
-        foreach (CUIShopSlot slot in Slots)
-        {
+            CUIShopSlot slot = row.Get<CUIShopSlot>()!;
+            slot.ShowLeftCount(counts);
             slot.SetSelect(chosen(slot));
         }
-    }
-
-    /// <summary>A new day has begun.</summary>
-    public void UpdateGoodsLimitCount()
-    {
-        foreach (CUIShopSlot slot in Slots.Where(static slot => slot.SoldUID == 0))
-        {
-            slot.UpdateGoodsLimitCount();
-        }
-    }
-
-    public void UpdateGoodsLimitCount(uint goods) => Slots.FirstOrDefault(slot => slot.Goods.Store_Item_ID == goods)?.UpdateGoodsLimitCount();
-
-    private void Clear(ShopTerms terms)
-    {
-        m_txtPotionLimit.Node.ActiveSelf = terms.Store.MaxItemCountHP_info == 1;
-        ClearGoods();
-        m_listView.SetPosition(1);
     }
 }

@@ -79,7 +79,7 @@ internal sealed class CUIShopSlot : CUIBase
     }
 
     /// <summary>How many of the goods one still gets today, this week or this month.</summary>
-    public void UpdateGoodsLimitCount()
+    private void UpdateGoodsLimitCount()
     {
         int bought = CNetData.s_Instance.m_cShopBuyLog.DicShopBuyLog.GetValueOrDefault((int)Goods.Store_Item_ID).m_nBuyCnt;
         string period = Goods.Reset_Type switch

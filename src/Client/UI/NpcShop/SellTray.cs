@@ -8,12 +8,16 @@ internal sealed class SellTray
 
     /// <summary>What was sold, the latest first.</summary>
     public Dictionary<ulong, CNetData.CItemData> Sold { get; } = [];
-    public IReadOnlyList<CNetData.CItemSimpleDataUID> Entries => _entries;
+
+    /// <summary>What was used up or given away meanwhile isn't there any more.</summary>
+    public List<CNetData.CItemSimpleDataUID> Entries => [.. _entries.Where(entry => Find(entry.m_lItemUID) != null)
+        .Select(entry => new CNetData.CItemSimpleDataUID { m_lItemUID = entry.m_lItemUID, m_nItemCnt = Math.Min(entry.m_nItemCnt, Find(entry.m_lItemUID)!.m_cCnt) })];
+
     public ShopTerms Terms { get; set; }
     public bool IsSelling { get; private set; } = true;
     public ulong Selected { get; set; }
 
-    public long Total => _entries.Sum(entry =>
+    public long Total => Entries.Sum(entry =>
     {
         int price = Row(entry)?.Sell_Price ?? 0;
         return entry.m_nItemCnt * (Terms.Store.Store_Type == ENpcShopType.NST_REDGEM ? price : IsSelling ? price - Terms.Fee(price) : price + Terms.ReturnFee(price));
@@ -64,15 +68,12 @@ internal sealed class SellTray
 
     public void RemoveAt(int place)
     {
-        if (place < _entries.Count)
+        if (Entries.ElementAtOrDefault(place) is { } taken)
         {
-            _entries.RemoveAt(place);
+            _entries.RemoveAll(entry => entry.m_lItemUID == taken.m_lItemUID);
         }
         Selected = 0;
     }
-
-    /// <summary>What was used up or given away meanwhile isn't there any more.</summary>
-    public void DropMissing() => _entries.RemoveAll(entry => Find(entry.m_lItemUID) == null);
 
     public void Clear()
     {

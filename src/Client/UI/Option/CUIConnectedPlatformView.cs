@@ -6,7 +6,7 @@ internal sealed class CUIConnectedPlatformView : CUIBase
     [Widget] private CUIListView platforms = null!;
     [Widget] private Label m_txtConnected = null!;
 
-    public void UpdateView()
+    protected override void OnDraw()
     {
         m_txtConnected.Text = CUILoginPlatformObject.Name(AuthManager.ProviderTypeLoggedIn);
         platforms.ReleaseAllObject();
@@ -20,23 +20,19 @@ internal sealed class CUIConnectedPlatformView : CUIBase
         }
     }
 
-    private void OnStartLinkAuth(Provider.Type provider) => CMessageBox.Show(CLocalization.GetValue("msg_login_link_ask"), CMessageBox.EButtonType.OkCancel, answer =>
+    private static void OnStartLinkAuth(Provider.Type provider) => CMessageBox.Show(CLocalization.GetValue("msg_login_link_ask"), CMessageBox.EButtonType.OkCancel, answer =>
     {
         if (answer == CMessageBox.EButtonResult.Ok)
         {
-            AuthManager.s_Instance.LinkAuth(provider, OnLinked);
+            AuthManager.s_Instance.LinkAuth(provider, Tell);
         }
     });
 
-    private void OnLinked(AuthErrorCode result)
+    private static void Tell(AuthErrorCode result)
     {
         if ((result == AuthErrorCode.None ? "msg_login_link_ok" : Provider.Failure(result)) is { } text)
         {
             CMessageBox.Show(CLocalization.GetValue(text));
-        }
-        if (this != null)
-        {
-            UpdateView();
         }
     }
 }

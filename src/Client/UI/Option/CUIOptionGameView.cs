@@ -13,12 +13,6 @@ internal sealed class CUIOptionGameView : CUIGroupView
 
     private CUIOptionSlideOnOffSlot[] Topics => [m_slotNotice, m_slotGameInfo, m_slotAdvertisement];
 
-    public override void Open()
-    {
-        base.Open();
-        EnableRows();
-    }
-
     protected override void UIInitial()
     {
         base.UIInitial();
@@ -28,7 +22,6 @@ internal sealed class CUIOptionGameView : CUIGroupView
             Tell(m_slotPush.IsOn ? "Text_AgreeOptionPushAlram" : "Text_OptionPushAlramRefuse");
             FBMessaging.SetEnable(m_slotPush.IsOn);
             Array.ForEach(Topics, topic => topic.Change(m_slotPush.IsOn));
-            EnableRows();
         });
         m_slotNight.Chosen.Add(() =>
         {
@@ -38,7 +31,6 @@ internal sealed class CUIOptionGameView : CUIGroupView
         Subscribe(m_slotNotice, FBMessaging.TOPIC_NOTICE);
         Subscribe(m_slotGameInfo, FBMessaging.TOPIC_GAMEINFO);
         Subscribe(m_slotAdvertisement, FBMessaging.TOPIC_ADVERTISEMENT);
-        m_slotAttacked.Chosen.Add(EnableRows);
         m_slotAttackSound.Chosen.Add(COption.PlayChosenAttackSound);
     }
 
@@ -47,7 +39,7 @@ internal sealed class CUIOptionGameView : CUIGroupView
     /// <summary>An agreement has a date.</summary>
     private static void Tell(string key) => CNotice.Log(CLocalization.Format(key, StringHelper.DateFormat(GameTimer.GetServerTimeToDateTime(), 0, 3, -1)));
 
-    private void EnableRows()
+    protected override void OnDraw()
     {
         Array.ForEach(Topics, topic => topic.SetInteractable(m_slotPush.IsOn));
         m_slotAttackSound.SetInteractable(m_slotAttacked.IsOn);

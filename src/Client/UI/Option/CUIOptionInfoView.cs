@@ -17,7 +17,6 @@ internal sealed class CUIOptionInfoView : CUIGroupView
     [Widget] private UIButton m_PromotionButton = null!;
     [Widget] private UIButton m_Btn_Privacy = null!;
     [Widget] private UIButton m_FandomBoxButton = null!;
-    [Widget] private CUIConnectedPlatformView connectedPlatformView = null!;
     [Widget] private Node DeleteAccountPopup = null!;
     [Widget] private Toggle m_tgDeleteAccount = null!;
     [Widget] private UIButton m_BtnDeleteAccount = null!;
@@ -35,12 +34,15 @@ internal sealed class CUIOptionInfoView : CUIGroupView
     public override void Open()
     {
         base.Open();
+        CloseDeleteAccountPopup();
+    }
+
+    protected override void OnDraw()
+    {
         m_AccountID.Text = CNetHandler.s_Instance.m_SessionAccount;
         m_CharacterNameText.Text = CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.GetName() : "";
         m_ServerText.Text = CNetHandler.s_Instance.m_strWorldName;
         m_VersionText.Text = ProjectVersion.ProjectVersionDisplayToString();
-        connectedPlatformView.UpdateView();
-        CloseDeleteAccountPopup();
     }
 
     public void OpenDeleteAccountPopup()

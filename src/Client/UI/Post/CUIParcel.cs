@@ -83,7 +83,6 @@ internal sealed class CUIParcel : CUIGroupView
                 }
             });
         }
-        this.Hear(Data.ParcelsChanged, OnChanged);
         this.Hear(Net.ParcelPurchased, CloseTakePopup);
         this.Hear(Net.ParcelRefused, CloseTakePopup);
     }
@@ -159,16 +158,11 @@ internal sealed class CUIParcel : CUIGroupView
             m_fLastRecordListTime = Clock.Now;
             StartRoutine(Net.EReqParcelList(PLT_RECORD));
         }
-        OnChanged(null);
+        m_scrollView.Place = Vector2.UnitY;
     }
 
-    private void OnChanged(CParcelBoxData? changed)
+    protected override void OnDraw()
     {
-        if (changed != null)
-        {
-            m_scrollView.UpdateView(Parcels.IndexOf(changed), changed);
-            return;
-        }
         m_scrollView.SetListItems(Parcels.Count);
         m_txtNoParcel.Node.ActiveSelf = m_eParcelType != PLT_SEND && Parcels.Count == 0;
         m_txtNoParcel.Text = GetValue(m_eParcelType == PLT_RECEIVE ? "Text_ParcelTapTake_Guide" : "Text_ParcelTapRecord_Guide");

@@ -51,9 +51,7 @@ internal sealed class CUIParcelSendListPopup : CUIBase
         m_scrollview.OnGetItem = at => _found.ElementAtOrDefault(at);
         m_btnClose.Clicked.Add(Close);
         m_btnReset.Clicked.Add(() => m_inpFindRecipient.Value = "");
-        m_inpFindRecipient.Changed.Add(_ => Show());
         m_tglGuild.Changed.Add(on => SetListType(on ? ParcelSendListType.PSLT_Guild : ParcelSendListType.PSLT_Friend));
-        this.Hear(Net.GuildTold, OnGuild);
     }
 
     private void Close()
@@ -70,18 +68,10 @@ internal sealed class CUIParcelSendListPopup : CUIBase
         {
             Net.AskAndWait(Net.cs_guild_member_list_req);
         }
-        Show();
+        m_scrollview.Place = Vector2.UnitY;
     }
 
-    private void OnGuild(CNetHandler.EGuildNews news)
-    {
-        if (news == CNetHandler.EGuildNews.Members)
-        {
-            Show();
-        }
-    }
-
-    private void Show()
+    protected override void OnDraw()
     {
         IEnumerable<Recipient> all = m_eSendListType == ParcelSendListType.PSLT_Friend
             ? Data.m_FriendData.listFriendInfo.Select(static friend => new Recipient((uint)friend.m_nTargetID, (EPlayerClass)friend.m_nTargetClass, friend.m_strTargetName, friend.m_lLastLogOffTime == 0))

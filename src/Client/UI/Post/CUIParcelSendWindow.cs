@@ -36,11 +36,16 @@ internal sealed class CUIParcelSendWindow : CUIBase
     [Widget] private Node[] m_listSelectFx = [];
 
     private uint m_nRecipientUID;
-    private CNetData.CItemData? m_itemData;
+    private string _recipient = "";
+    private ulong _item;
     private ENumPadTarget m_eNumpadTarget;
     private long m_nStandardPrice;
     private int m_nSendAmount;
     private long m_nSendCost;
+    private float? _tax;
+
+    /// <summary>The price is the lowest for so many.</summary>
+    private bool _lowest;
 
     public enum ENumPadTarget { NPT_Amount, NPT_Cost }
 
@@ -48,7 +53,11 @@ internal sealed class CUIParcelSendWindow : CUIBase
     private static CNetHandler Net => CNetHandler.s_Instance;
     private static CGameTable.CParcelData Rules => CGameTable.ParcelData;
     private CUIParcel View => Node.GetAbove<CUIParcel>()!;
-    private long LowestPrice => m_nStandardPrice * m_nSendAmount;
+
+    /// <summary>It may be used up or given away while the player chooses.</summary>
+    private CNetData.CItemData? Item => _item == 0 ? null : Data.GetInvenItemFromUID(_item);
+    private int Amount => Math.Min(m_nSendAmount, Item?.m_cCnt ?? 0);
+    private long LowestPrice => m_nStandardPrice * Amount;
     private static int Stamps(out ulong smallest) => Data.GetItemTotalCountByTypeOutLowCountUID(EItemSubType.ICT_PARCEL_STAMP, out smallest);
 
     public void SetActive(bool shown)
@@ -74,7 +83,6 @@ internal sealed class CUIParcelSendWindow : CUIBase
             bag.SetParent(m_trRight, worldPositionStays: false);
             bag.Open(View, false);
         }
-        ShowStock();
         Net.cs_guild_siegewarfare_tax_req();
     }
 
@@ -93,11 +101,7 @@ internal sealed class CUIParcelSendWindow : CUIBase
         return open;
     }
 
-    public void SetRecipient(uint uid, string name)
-    {
-        m_nRecipientUID = uid;
-        m_txtRecipient.Text = name;
-    }
+    public void SetRecipient(uint uid, string name) => (m_nRecipientUID, _recipient) = (uid, name);
 
     /// <summary>Things that may not be sent change nothing.</summary>
     public void SetItem(CNetData.CItemData? item)
@@ -111,20 +115,14 @@ internal sealed class CUIParcelSendWindow : CUIBase
             CMessageBox.Show(GetValue("Text_RuneItem_notice"));
         }
         SetActive(true);
-        m_itemData = item;
-        (m_nStandardPrice, m_nSendCost, m_nSendAmount) = (0, 0, 1);
-        ShowItem();
+        (_item, m_nStandardPrice, m_nSendCost, m_nSendAmount, _lowest) = (item.m_item_uid, 0, 0, 1, false);
         SetNumPadTarget(ENumPadTarget.NPT_Amount);
-        Net.AskAndWait(() => Net.cs_parcel_get_standard_price_req(item.m_item_uid, (result, price) => ResItemStandardPrice(item, result, price)));
+        Net.AskAndWait(() => Net.cs_parcel_get_standard_price_req(item.m_item_uid, (result, price) => ResItemStandardPrice(item.m_item_uid, result, price)));
     }
 
     protected override void OnCreate()
     {
-        m_btnRecipient.Clicked.Add(() =>
-        {
-            Mark(m_btnRecipient);
-            m_sendListPopup.Open(SetRecipient);
-        });
+        m_btnRecipient.Clicked.Add(() => m_sendListPopup.Open(SetRecipient));
         m_btnAmount.Clicked.Add(() => SetNumPadTarget(ENumPadTarget.NPT_Amount));
         m_btnCost.Clicked.Add(() => SetNumPadTarget(ENumPadTarget.NPT_Cost));
         m_btnClose.Clicked.Add(() => SetActive(false));
@@ -132,39 +130,40 @@ internal sealed class CUIParcelSendWindow : CUIBase
         m_btnSendNoticeCancel.Clicked.Add(() => m_goSendNoticePopup.ActiveSelf = false);
         m_btnSendNoticeConfirm.Clicked.Add(ReqSendWithCheck);
         m_sendListPopup.Closed.Add(() => SetNumPadTarget(m_eNumpadTarget));
-        this.Hear(Net.CastleTaxTold, ResTax);
-        this.Hear(Data.ItemChanged, OnItemChanged);
-        this.Hear(Data.ItemAdded, OnItemChanged);
-        this.Hear(Data.ItemRemoved, OnItemRemoved);
+        this.Hear(Net.CastleTaxTold, tax => _tax = tax);
         ClearUI();
     }
 
     private void ClearUI()
     {
-        m_itemData = null;
-        (m_nStandardPrice, m_nSendCost, m_nSendAmount) = (0, 0, 0);
+        (_item, m_nStandardPrice, m_nSendCost, m_nSendAmount, _lowest) = (0, 0, 0, 0, false);
         SetRecipient(0, GetValue("msg_ParcelSelectUser"));
-        m_imgCostType.Sprite = Propert.ItemIcon(EPropertType.DIA);
         m_sendListPopup.ACTIVE = m_goSendNoticePopup.ActiveSelf = false;
-        ShowItem();
         SetNumPadTarget(ENumPadTarget.NPT_Amount);
     }
 
-    private void ShowItem()
+    protected override void OnDraw()
     {
-        m_goNotice.ActiveSelf = m_itemData == null;
-        m_Detail.ACTIVE = m_itemData != null;
+        m_goNotice.ActiveSelf = Item == null;
+        m_Detail.ACTIVE = Item != null;
         m_txtDesc.Text = "";
-        if (m_itemData is { } item && CGameTable.ItemData.GetValue(item.m_item_index) is { } row)
+        if (Item is { } item && CGameTable.ItemData.GetValue(item.m_item_index) is { } row)
         {
             m_Detail.Show(item);
             m_txtDesc.Text = CUIItemInfo.Description(row);
         }
-        if (ACTIVE)
-        {
-            CUIInven.Present?.MarkSlots(uid => uid == m_itemData?.m_item_uid);
-        }
-        ShowPrice(lowest: false);
+        CUIInven.Present?.MarkSlots(uid => uid == _item);
+        m_txtRecipient.Text = _recipient;
+        m_imgCostType.Sprite = Propert.ItemIcon(EPropertType.DIA);
+        string cost = StringHelper.GroupSeparator(m_nSendCost);
+        m_txtCostValue.Text = _lowest ? Format("Text_ParcelMinPrice", cost) : cost;
+        m_txtAmountValue.Text = StringHelper.GroupSeparator(Amount);
+        m_txtSeperateCostValue.Text = StringHelper.GroupSeparatorByAuction(Amount == 0 ? 0 : (float)m_nSendCost / Amount);
+        float fee = Rules.CommissionRate / 10f;
+        m_txtTax.Text = _tax is { } tax ? Format("msg_parcel_tax_explain", fee + tax, fee, tax) : "";
+        UIButton asked = m_sendListPopup.ACTIVE ? m_btnRecipient : m_eNumpadTarget == ENumPadTarget.NPT_Amount ? m_btnAmount : m_btnCost;
+        Array.ForEach(m_listSelectFx, mark => mark.ActiveSelf = mark.Parent == asked.Node);
+        ShowStock();
     }
 
     /// <summary>What may be sent, and the stamps for it.</summary>
@@ -177,25 +176,22 @@ internal sealed class CUIParcelSendWindow : CUIBase
         m_txtInvenCount.Text = $"{Data.m_dicInvenItem.Values.Count(static item => CUIInven.IsUsable(UI_UID.Post, item))} / {Data.InventoryMaxCount}";
     }
 
-    private void Mark(UIButton button) => Array.ForEach(m_listSelectFx, mark => mark.ActiveSelf = mark.Parent == button.Node);
-
     private void SetNumPadTarget(ENumPadTarget target)
     {
         m_eNumpadTarget = target;
         bool amount = target == ENumPadTarget.NPT_Amount;
-        Mark(amount ? m_btnAmount : m_btnCost);
-        int held = m_itemData?.m_cCnt ?? 0;
-        (Func<long> least, Func<long> most) = amount ? (() => Math.Min(1, held), () => held) : ((Func<long>)(() => Rules.ParcelMinCash), (Func<long>)(() => Rules.ParcelMaxCash));
+        Func<long> least = amount ? () => Item == null ? 0 : 1 : static () => Rules.ParcelMinCash;
+        Func<long> most = amount ? () => Item?.m_cCnt ?? 0 : static () => Rules.ParcelMaxCash;
         m_numberPad.AttachObject(Node, least, most, value => ChangeTargetValue(target, value), null,
             amount ? "msg_err_limitcount_over_parcel_amount" : "msg_err_limitcount_over_parcel_cost",
             amount ? "msg_err_limitcount_min_amount" : "msg_err_limitcount_over_cost", false, "Text_EnterNumber");
-        m_numberPad.SetHolder(amount ? m_nSendAmount : m_nSendCost);
+        m_numberPad.SetHolder(amount ? Amount : m_nSendCost);
     }
 
     /// <summary>More of it costs more at least; fewer leave the price as it is.</summary>
     private void ChangeTargetValue(ENumPadTarget target, long value)
     {
-        bool raised = false;
+        _lowest = false;
         if (target == ENumPadTarget.NPT_Cost)
         {
             m_nSendCost = value;
@@ -203,31 +199,21 @@ internal sealed class CUIParcelSendWindow : CUIBase
         else
         {
             m_nSendAmount = (int)value;
-            raised = m_nSendCost < LowestPrice;
+            _lowest = m_nSendCost < LowestPrice;
             m_nSendCost = Math.Max(m_nSendCost, LowestPrice);
         }
-        ShowPrice(raised);
-    }
-
-    private void ShowPrice(bool lowest)
-    {
-        string cost = StringHelper.GroupSeparator(m_nSendCost);
-        m_txtCostValue.Text = lowest ? Format("Text_ParcelMinPrice", cost) : cost;
-        m_txtAmountValue.Text = StringHelper.GroupSeparator(m_nSendAmount);
-        m_txtSeperateCostValue.Text = StringHelper.GroupSeparatorByAuction(m_nSendAmount == 0 ? 0 : (float)m_nSendCost / m_nSendAmount);
     }
 
     /// <summary>Nothing can be sent without a price.</summary>
-    private void ResItemStandardPrice(CNetData.CItemData item, int result, int price)
+    private void ResItemStandardPrice(ulong item, int result, int price)
     {
-        if (item != m_itemData || Node == null)
+        if (item != _item || Node == null)
         {
             return;
         }
         if (result != 0)
         {
-            m_itemData = null;
-            ShowItem();
+            _item = 0;
             return;
         }
         m_nStandardPrice = price;
@@ -236,7 +222,7 @@ internal sealed class CUIParcelSendWindow : CUIBase
 
     private void OnSend()
     {
-        if (m_itemData is { } item && CGameUtility.HasRuneInEquipment(item))
+        if (Item is { } item && CGameUtility.HasRuneInEquipment(item))
         {
             RuneUIUtility.ShowExportingMessage(() => Net.cs_rune_unequip_all_req(item.m_item_uid));
             return;
@@ -252,14 +238,14 @@ internal sealed class CUIParcelSendWindow : CUIBase
         {
             return;
         }
-        if (m_nSendAmount == 0 && m_itemData != null)
+        if (Amount == 0 && Item != null)
         {
             CNotice.Refuse(GetValue("msg_err_post_regist_item_count_zero"));
             return;
         }
         string missing = Stamps(out ulong stamps) < Rules.NeedItemCount ? "msg_parcel_send_err_not_enough_stamp"
             : m_nRecipientUID == 0 ? "msg_parcel_send_err_no_target"
-            : m_itemData == null ? "msg_parcel_send_err_no_item" : "";
+            : Item == null ? "msg_parcel_send_err_no_item" : "";
         if (missing.Length > 0)
         {
             CMessageBox.Show(GetValue(missing));
@@ -272,8 +258,8 @@ internal sealed class CUIParcelSendWindow : CUIBase
             SetNumPadTarget(m_eNumpadTarget);
             return;
         }
-        string told = Format("msg_parcel_send_success", m_txtRecipient.Text, m_Detail.ItemName, StringHelper.GroupSeparator(m_nSendCost));
-        Net.cs_parcel_add_req(m_nRecipientUID, m_itemData!.m_item_uid, stamps, m_nSendAmount, (int)Math.Min(m_nSendCost, Rules.ParcelMaxCash), sent =>
+        string told = Format("msg_parcel_send_success", _recipient, m_Detail.ItemName, StringHelper.GroupSeparator(m_nSendCost));
+        Net.cs_parcel_add_req(m_nRecipientUID, _item, stamps, Amount, (int)Math.Min(m_nSendCost, Rules.ParcelMaxCash), sent =>
         {
             if (sent)
             {
@@ -284,35 +270,5 @@ internal sealed class CUIParcelSendWindow : CUIBase
                 }
             }
         });
-    }
-
-    private void ResTax(float tax)
-    {
-        float fee = Rules.CommissionRate / 10f;
-        m_txtTax.Text = Format("msg_parcel_tax_explain", fee + tax, fee, tax);
-    }
-
-    private void OnItemChanged(CNetData.CItemData item)
-    {
-        if (!ACTIVE)
-        {
-            return;
-        }
-        ShowStock();
-        if (item == m_itemData)
-        {
-            m_Detail.Show(item);
-        }
-    }
-
-    private void OnItemRemoved(CNetData.CItemData item)
-    {
-        OnItemChanged(item);
-        if (item == m_itemData)
-        {
-            m_itemData = null;
-            m_nSendAmount = 0;
-            ShowItem();
-        }
     }
 }

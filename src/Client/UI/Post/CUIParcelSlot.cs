@@ -68,13 +68,6 @@ internal sealed class CUIParcelSlot : CUIScrollSlotBase
         m_btnTake.Clicked.Add(() => Ask(id => Net.cs_parcel_receive_payment_req(id, Name(), StringHelper.GroupSeparator(Earned))));
         m_btnCancel.Clicked.Add(() => Ask(Net.cs_parcel_cancel_req));
         m_btnReturn.Clicked.Add(() => Ask(Net.cs_parcel_withdraw_req));
-        CallAfter(1, () =>
-        {
-            if (!m_parcelData.IsFree)
-            {
-                ShowTime();
-            }
-        }, every: 1);
     }
 
     private void Ask(Action<ulong> request) => Net.AskAndWait(() => request(m_parcelData.m_lParcelID));

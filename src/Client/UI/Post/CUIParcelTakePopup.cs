@@ -11,12 +11,20 @@ internal sealed class CUIParcelTakePopup : CUIBase
     [Widget] private UIButton m_btnReturn = null!;
     [Widget] private UIButton m_btnTake = null!;
     [Widget] private UIButton m_btnClose = null!;
-    private CNetData.CParcelBoxData m_parcelData = null!;
+    private CNetData.CParcelBoxData? m_parcelData;
 
     public void SetInfo(CNetData.CParcelBoxData parcel)
     {
         ACTIVE = true;
         m_parcelData = parcel;
+    }
+
+    protected override void OnDraw()
+    {
+        if (m_parcelData is not { } parcel)
+        {
+            return;
+        }
         m_Detail.Show(parcel.ToItem(), CLocalization.GetValue("Text_ParcelTakePreFix") + " ");
         m_txtSender.Text = parcel.m_strPlayerName;
         CUIParcelSlot.ShowLeft(m_txtLeftTime, parcel);
@@ -29,7 +37,7 @@ internal sealed class CUIParcelTakePopup : CUIBase
     {
         m_btnTake.Clicked.Add(() =>
         {
-            CNetData.CParcelBoxData parcel = m_parcelData;
+            CNetData.CParcelBoxData parcel = m_parcelData!;
             string name = CGameTable.ItemData.GetValue(parcel.m_nItemIndex)?.Name ?? "";
             CMessageBox.CostShow(CLocalization.Format("msg_parcel_take_notice", name, parcel.m_nItemCount), CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, parcel.m_nPayment, answer =>
             {
@@ -39,7 +47,7 @@ internal sealed class CUIParcelTakePopup : CUIBase
                 }
             });
         });
-        m_btnReturn.Clicked.Add(() => CNetHandler.s_Instance.cs_parcel_refuse_req(m_parcelData.m_lParcelID));
+        m_btnReturn.Clicked.Add(() => CNetHandler.s_Instance.cs_parcel_refuse_req(m_parcelData!.m_lParcelID));
         m_btnClose.Clicked.Add(() => ACTIVE = false);
     }
 }

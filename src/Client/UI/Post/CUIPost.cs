@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The post box. Its rows are the only place where the letters are kept.</summary>
+/// <summary>The post box, the only place where the letters are kept.</summary>
 internal sealed class CUIPost : CUIGroupView
 {
     public const int MaxPostCount = 100;
@@ -12,9 +12,12 @@ internal sealed class CUIPost : CUIGroupView
     [Widget] private Label m_txtNoPost = null!;
     private readonly AnswerWait _wait;
     private float? m_fLastListReqTime;
-    private CUIPostSlot? m_postSlotReceiver;
+    private List<CNetData.CPostBoxData> _letters = [];
 
-    public CUIPost() => _wait = new AnswerWait(this, () => m_postSlotReceiver = null);
+    /// <summary>The letter that is being taken; 0 without one.</summary>
+    private ulong _taking;
+
+    public CUIPost() => _wait = new AnswerWait(this, () => _taking = 0);
 
     private static CNetHandler Net => CNetHandler.s_Instance;
 
@@ -25,34 +28,26 @@ internal sealed class CUIPost : CUIGroupView
             return;
         }
         m_fLastListReqTime = Clock.Now;
-        m_postSlotReceiver = null;
+        _taking = 0;
         _wait.For(Net.cs_post_box_list_req);
     }
 
-    public void AddPost(CNetData.CPostBoxData post)
+    /// <summary>One at a time.</summary>
+    public void ReqTakePost(ulong letter)
     {
-        m_scPost.AddObject<CUIPostSlot>().SetSlot(post);
-        ShowCount();
-    }
-
-    /// <summary>One at a time; false while another one is on its way.</summary>
-    public bool ReqTakePost(CUIPostSlot slot)
-    {
-        if (m_postSlotReceiver != null)
+        if (_taking == 0)
         {
-            return false;
+            _taking = letter;
+            _wait.For(() => Net.cs_post_box_receive_req(letter));
         }
-        m_postSlotReceiver = slot;
-        _wait.For(() => Net.cs_post_box_receive_req(slot.PostID));
-        return true;
     }
 
     protected override void UIInitial()
     {
         base.UIInitial();
         m_btnGetAllPost.Clicked.Add(Net.cs_post_box_receive_all_req);
-        this.Hear(Net.PostsListed, OnListed);
-        this.Hear(Net.PostArrived, AddPost);
+        this.Hear(Net.PostsListed, posts => _letters = posts);
+        this.Hear(Net.PostArrived, post => _letters.Add(post));
         this.Hear(Net.PostTaken, OnTaken);
         this.Hear(Net.AllPostsTaken, OnAllTaken);
     }
@@ -65,29 +60,13 @@ internal sealed class CUIPost : CUIGroupView
         }
     }
 
-    private void OnListed(List<CNetData.CPostBoxData> posts)
-    {
-        m_scPost.ReleaseAllObject();
-        posts.ForEach(AddPost);
-        ShowCount();
-    }
-
     private void OnTaken(bool taken)
     {
-        CUIPostSlot? slot = m_postSlotReceiver.Alive();
-        m_postSlotReceiver = null;
-        if (slot == null)
+        if (taken && _letters.RemoveAll(letter => letter.m_lPostID == _taking) > 0)
         {
-            return;
+            CNotice.Log(CLocalization.GetValue("msg_get_post"));
         }
-        if (!taken)
-        {
-            slot.ResTakeFail();
-            return;
-        }
-        CNotice.Log(CLocalization.GetValue("msg_get_post"));
-        m_scPost.ReleaseObject(slot.Node);
-        ShowCount();
+        _taking = 0;
     }
 
     private void OnAllTaken((int Result, int Taken) answer)
@@ -102,9 +81,14 @@ internal sealed class CUIPost : CUIGroupView
         }
     }
 
-    private void ShowCount()
+    protected override void OnDraw()
     {
-        int count = m_scPost.ListCount;
+        m_scPost.ReleaseAllObject();
+        foreach (CNetData.CPostBoxData letter in _letters)
+        {
+            m_scPost.AddObject<CUIPostSlot>().SetSlot(letter, letter.m_lPostID == _taking);
+        }
+        int count = _letters.Count;
         m_txtPostCount.Text = CLocalization.Format("Text_PostCount", count, MaxPostCount);
         CGameUtility.SetButtonActive(m_btnGetAllPost, count > 0);
         m_txtNoPost.Node.ActiveSelf = count == 0;
@@ -120,22 +104,20 @@ internal sealed class CUIPostSlot : CUIBase
     [Widget] private Label m_txtSender = null!;
     [Widget] private Label m_txtLeftTime = null!;
     [Widget] private UIButton m_btnTake = null!;
-    private CNetData.CPostBoxData? m_postData;
+    private ulong _letter;
 
-    public ulong PostID => m_postData?.m_lPostID ?? 0;
-
-    public void SetSlot(CNetData.CPostBoxData post)
+    /// <param name="taking">It is already on its way into the bag.</param>
+    public void SetSlot(CNetData.CPostBoxData post, bool taking)
     {
-        m_postData = post;
+        _letter = post.m_lPostID;
         ShowContent(post);
         string memo = CNetHandler.ThreeCountryTypeJson2String(post.m_chMemo);
         m_txtMessage.Text = CLocalization.IsExist(memo) ? CLocalization.GetValue(memo) : string.Join('\n', memo.Split('\n').Select(StringHelper.OneLine));
         m_txtSender.Text = post.m_bySender == 0 ? "" : CGameTable.LocalName.GetValue($"gm_name_{post.m_bySender:00}");
-        CGameUtility.SetButtonActive(m_btnTake, true);
-        ShowTime();
+        TimeSpan left = GameTimer.TimeLeft(post.m_lExpirationTime);
+        m_txtLeftTime.Text = left > TimeSpan.Zero ? CLocalization.Format("Text_PostTimeLeft", StringHelper.DateFormatForPost(left)) : CLocalization.GetValue("Text_Expired");
+        CGameUtility.SetButtonActive(m_btnTake, left > TimeSpan.Zero && !taking);
     }
-
-    public void ResTakeFail() => CGameUtility.SetButtonActive(m_btnTake, true);
 
     /// <summary>None for what isn't money.</summary>
     internal static EPropertType Money(CNetData.EPostAttachType kind) => kind switch
@@ -150,27 +132,7 @@ internal sealed class CUIPostSlot : CUIBase
         _ => EPropertType.NONE,
     };
 
-    protected override void OnCreate()
-    {
-        m_btnTake.Clicked.Add(() =>
-        {
-            if (Node.GetAbove<CUIPost>()!.ReqTakePost(this))
-            {
-                CGameUtility.SetButtonActive(m_btnTake, false);
-            }
-        });
-        CallAfter(1, ShowTime, every: 1);
-    }
-
-    private void ShowTime()
-    {
-        TimeSpan left = GameTimer.TimeLeft(m_postData?.m_lExpirationTime ?? 0);
-        m_txtLeftTime.Text = left > TimeSpan.Zero ? CLocalization.Format("Text_PostTimeLeft", StringHelper.DateFormatForPost(left)) : CLocalization.GetValue("Text_Expired");
-        if (left <= TimeSpan.Zero)
-        {
-            CGameUtility.SetButtonActive(m_btnTake, false);
-        }
-    }
+    protected override void OnCreate() => m_btnTake.Clicked.Add(() => Node.GetAbove<CUIPost>()!.ReqTakePost(_letter));
 
     private void ShowContent(CNetData.CPostBoxData post)
     {

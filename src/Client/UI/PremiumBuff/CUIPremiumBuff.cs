@@ -34,14 +34,11 @@ internal sealed class CUIPremiumBuff : CUIWindow
         }
         m_txtEffects.Text = string.Join("\n", Enumerable.Range(1, CGameTable.GameConfig.PremiumBuff_Effect_Slot).Select(static effect => CGameTable.LocalName.GetValue($"Text_PremiumBuff_Effect_{effect:D2}")));
         this.Hear(CNetHandler.s_Instance.PremiumBuffsDrawn, OnCards);
-        this.Hear(CTimeContentManager.s_Instance.Started, _ => m_Running.ShowRunning());
-        this.Hear(CTimeContentManager.s_Instance.Ended, _ => m_Running.ShowRunning());
-        UpdateProperty();
-        m_Running.ShowRunning();
     }
 
-    private void UpdateProperty()
+    protected override void OnDraw()
     {
+        m_Running.ShowRunning();
         for (int at = 0; at < m_btnBuys.Count; at++)
         {
             (int Row, int Cards) offer = PremiumBuffOffers.All[at];
@@ -58,7 +55,6 @@ internal sealed class CUIPremiumBuff : CUIWindow
         }
         if (drawn)
         {
-            UpdateProperty();
             CUIPremiumBuffResult.Show(received: false);
         }
         else if (net.PremiumBuffList.Count > 0)
@@ -91,7 +87,6 @@ internal sealed class PremiumBuffFace : CUIBase
     [Widget] private Node m_goTime = null!;
     [Widget] private Picture m_barTime = null!;
     [Widget] private Label m_txtTime = null!;
-    private CTimeContentManager.Content? _running;
 
     public void Show(uint[] buffs)
     {
@@ -100,7 +95,6 @@ internal sealed class PremiumBuffFace : CUIBase
         m_txtTitle.Color = Theme.Current.Color(s_colours[Math.Min(effects.Length, s_colours.Length - 1)]);
         m_txtBuffs.Text = string.Join("\n", effects.Select(static buff => CGameTable.BuffData.GetValue(buff).Buff_Disc));
         m_txtBuffs.Node.ActiveSelf = effects.Length > 0;
-        _running = null;
         SetTime(MAX_BUFF_TIME);
     }
 
@@ -108,16 +102,9 @@ internal sealed class PremiumBuffFace : CUIBase
     {
         uint[] running = CTimeContentManager.s_Instance.GetPremiumBuffIndexArray();
         Show(running);
-        _running = running.Length == 0 ? null : CTimeContentManager.s_Instance.DicBuff.GetValueOrDefault(running[^1]);
-        m_goTime.ActiveSelf = _running != null;
-    }
-
-    protected override void OnFrame()
-    {
-        if (_running != null)
-        {
-            SetTime(_running.RemainTime);
-        }
+        CTimeContentManager.Content? last = running.Length == 0 ? null : CTimeContentManager.s_Instance.DicBuff.GetValueOrDefault(running[^1]);
+        m_goTime.ActiveSelf = last != null;
+        SetTime(last?.RemainTime ?? 0);
     }
 
     private void SetTime(float seconds)

@@ -65,7 +65,6 @@ internal sealed class CUIPremiumBuffResult : CUIPopup
     private IEnumerator Reveal()
     {
         _plays = !_received;
-        ShowFunction();
         foreach (Node card in m_Cards.List)
         {
             card.Get<CUIPremiumBuffCard>()!.Turn(open: !_plays);
@@ -79,10 +78,10 @@ internal sealed class CUIPremiumBuffResult : CUIPopup
             card.Get<CUIPremiumBuffCard>()!.Turn(open: true);
         }
         _plays = false;
-        ShowFunction();
+        News.Tell();
     }
 
-    private void ShowFunction()
+    protected override void OnDraw()
     {
         (int Row, int Cards) again = PremiumBuffOffers.Again;
         m_btnFunction.Node.ActiveSelf = !_received;
@@ -126,27 +125,25 @@ internal sealed class CUIPremiumBuffSelect : CUIBase
     [Widget] private Button m_btnStay = null!;
     [Widget] private Button m_btnNew = null!;
     [Widget] private Button m_btnClose = null!;
-    private int _slot;
+    private CNetData.PremiumBuffStorage _card = new();
 
     public void Show(CNetData.PremiumBuffStorage card)
     {
         ACTIVE = true;
-        _slot = card.m_nSlot;
-        ShowStay();
-        m_BuffNew.Show(card.m_nBuff);
+        _card = card;
     }
 
     protected override void OnCreate()
     {
-        m_btnStay.Clicked.Add(() => CNetHandler.s_Instance.cs_select_premiumbuff_req(_slot, true));
-        m_btnNew.Clicked.Add(() => CNetHandler.s_Instance.cs_select_premiumbuff_req(_slot, false));
+        m_btnStay.Clicked.Add(() => CNetHandler.s_Instance.cs_select_premiumbuff_req(_card.m_nSlot, true));
+        m_btnNew.Clicked.Add(() => CNetHandler.s_Instance.cs_select_premiumbuff_req(_card.m_nSlot, false));
         m_btnClose.Clicked.Add(() => ACTIVE = false);
-        this.Hear(CTimeContentManager.s_Instance.Ended, _ => ShowStay());
     }
 
     /// <summary>Where nothing runs there is nothing to keep: nobody gives cards away for it.</summary>
-    private void ShowStay()
+    protected override void OnDraw()
     {
+        m_BuffNew.Show(_card.m_nBuff);
         m_goStay.ActiveSelf = CTimeContentManager.s_Instance.GetPremiumBuffIndexArray().Length > 0;
         m_BuffStay.ShowRunning();
     }

@@ -1,5 +1,3 @@
-using R3;
-
 namespace Tiv;
 
 /// <summary>The portrait that stands beside the player's name, and its frame. What is locked can be tried on, but not saved.</summary>
@@ -17,47 +15,31 @@ internal sealed class CUIPlayerProfile : CUIWindow
     {
         base.Open();
         UISignal.SetSignal(UISignal.ESignalType.Btn_Profile, false);
-        UpdateScrollViews();
-        Select(Data.m_MyPlayer.m_nProfileImgIdx, Data.m_MyPlayer.m_nProfileFrameIdx);
+        previewSlot.Set(Data.m_MyPlayer.m_nProfileImgIdx, Data.m_MyPlayer.m_nProfileFrameIdx);
         CNetHandler.s_Instance.cs_profile_list_req();
+    }
+
+    public override void Close()
+    {
+        Data.NewProfiles.Clear();
+        base.Close();
     }
 
     protected override void UIInitial()
     {
         base.UIInitial();
         profileIconScrollView.Initialize(CGameTable.PlayerProfile.GetDefaultProfileIndexListByIcon(), CGameTable.PlayerProfile.GetUnDefaultProfileIndexListByIcon(),
-            icon => Select(icon, previewSlot.frameIndex));
+            icon => previewSlot.Set(icon, previewSlot.frameIndex));
         profileFrameScrollView.Initialize(CGameTable.PlayerProfile.GetDefaultProfileIndexListByFrame(), CGameTable.PlayerProfile.GetUnDefaultProfileIndexListByFrame(),
-            frame => Select(previewSlot.iconIndex, frame));
+            frame => previewSlot.Set(previewSlot.iconIndex, frame));
         saveProfileButton.Clicked.Add(() => CNetHandler.s_Instance.cs_profile_change_req(previewSlot.iconIndex, previewSlot.frameIndex));
-        Broker.Receive<UniRxMessage.UpdatePlayerProfiles>().Subscribe(_ => UpdateScrollViews()).EndWith(this);
-        Broker.Receive<UniRxMessage.AddNewPlayerProfile>().Subscribe(_ => UpdateScrollViews()).EndWith(this);
-        Broker.Receive<UniRxMessage.ChangePlayerProfile>().Subscribe(_ => CheckButton()).EndWith(this);
-    }
-
-    private void Select(int icon, int frame)
-    {
-        previewSlot.Set(icon, frame);
-        profileIconScrollView.SelectSlot(icon);
-        profileFrameScrollView.SelectSlot(frame);
-        CheckButton();
-    }
-
-    private void UpdateScrollViews()
-    {
-        profileIconScrollView.UpdateLocks(Data.Profiles.Where(static owned => owned.ProfileType != CNetData.StProfile.Frame));
-        profileFrameScrollView.UpdateLocks(Data.Profiles.Where(static owned => owned.ProfileType == CNetData.StProfile.Frame));
-        foreach (CNetData.StProfile fresh in Data.NewProfiles)
-        {
-            (fresh.ProfileType == CNetData.StProfile.Frame ? profileFrameScrollView : profileIconScrollView).SetNew(fresh.Index);
-        }
-        Data.NewProfiles.Clear();
-        CheckButton();
     }
 
     /// <summary>What one wears counts as owned, even when it belongs to another class.</summary>
-    private void CheckButton()
+    protected override void OnDraw()
     {
+        profileIconScrollView.Show(previewSlot.iconIndex);
+        profileFrameScrollView.Show(previewSlot.frameIndex);
         CNetData.CPlayerGameData player = Data.m_MyPlayer;
         bool same = (previewSlot.iconIndex, previewSlot.frameIndex) == (player.m_nProfileImgIdx, player.m_nProfileFrameIdx);
         CGameUtility.SetButtonActive(saveProfileButton, !same

@@ -6,7 +6,6 @@ internal sealed class CUIProfileScrollView : CUIBase
     private readonly Dictionary<int, CUIProfileSlot> slots = [];
 
     [Widget] private CUIListView scrollRect = null!;
-    private int SelectedSlotTableKey = -1;
 
     public void Initialize(IEnumerable<int> everybodys, IEnumerable<int> earned, Action<int> chosen)
     {
@@ -18,27 +17,21 @@ internal sealed class CUIProfileScrollView : CUIBase
         }
     }
 
-    public void SelectSlot(int tableKey)
-    {
-        slots.GetValueOrDefault(SelectedSlotTableKey)?.SetSelected(false);
-        SelectedSlotTableKey = tableKey;
-        slots.GetValueOrDefault(tableKey)?.SetSelected(true);
-    }
-
     /// <summary>What everybody has stands first, then what was earned, then what is locked.</summary>
-    public void UpdateLocks(IEnumerable<CNetData.StProfile> owned)
+    public void Show(int chosen)
     {
-        foreach (CNetData.StProfile profile in owned)
+        foreach (CNetData.StProfile profile in CNetData.s_Instance.Profiles)
         {
             slots.GetValueOrDefault(profile.Index)?.Unlock();
         }
-        foreach (CUIProfileSlot slot in slots.Values.OrderBy(static slot => slot.IsLock))
+        int place = 0;
+        foreach ((int key, CUIProfileSlot slot) in slots.OrderBy(static entry => entry.Value.IsLock))
         {
-            slot.Node.Index = slot.Node.Parent!.ChildCount - 1;
+            slot.Node.Index = place++;
+            slot.Mark(key == chosen, CNetData.s_Instance.NewProfiles.Exists(profile => profile.Index == key));
         }
     }
 
-    public void SetNew(int tableKey) => slots.GetValueOrDefault(tableKey)?.SetNew(true);
     public bool IsUnlocked(int tableKey) => slots.GetValueOrDefault(tableKey) is { IsLock: false };
 
     private static IOrderedEnumerable<int> Sorted(IEnumerable<int> keys) =>
@@ -60,12 +53,11 @@ internal sealed class CUIProfileSlot : CUIBase
     {
         CGameTable.SPlayerProfileData row = CGameTable.PlayerProfile.GetValue(key);
         image.Sprite = CGameUtility.GetCharacterProfileSprite(key);
-        selectedObject.ActiveSelf = newObject.ActiveSelf = false;
         lockObject.ActiveSelf = !row.IsDefaultProfile;
         ACTIVE = row.VisibleType == 0;
         button.Clicked.Add(() =>
         {
-            SetNew(false);
+            CNetData.s_Instance.NewProfiles.RemoveAll(profile => profile.Index == key);
             CUIManager.s_Instance.ItemNameToolTip(row.ProfileName, Node.Get<UIBox>()!);
             chosen(key);
         });
@@ -78,6 +70,5 @@ internal sealed class CUIProfileSlot : CUIBase
         ACTIVE = true;
     }
 
-    public void SetNew(bool on) => newObject.ActiveSelf = on;
-    public void SetSelected(bool on) => selectedObject.ActiveSelf = on;
+    public void Mark(bool chosen, bool isNew) => (selectedObject.ActiveSelf, newObject.ActiveSelf) = (chosen, isNew);
 }

@@ -5,11 +5,8 @@ internal sealed partial class CUIQuickSlotManager
 {
     private const float PER_10_SECOND = 10;
 
-    /// <summary>Takes the mana that comes back, and the mana that is spent in ten seconds.</summary>
-    public Action<int, double>? Callback { get; set; }
-
-    public void UpdateManaPer10Second() =>
-        Callback?.Invoke(Me.m_Ability.m_nRegen_MP, ManaPer10Second(m_aQuickSlotButton.Take(MAX_QUICK_SLOT_COUNT).Where(static button => button.AutoUse).Select(static button => button.Skill).OfType<CGameTable.SSkillData>()));
+    public double ManaPer10Second() =>
+        ManaPer10Second(m_aQuickSlotButton.Take(MAX_QUICK_SLOT_COUNT).Where(static button => button.AutoUse).Select(static button => button.Skill).OfType<CGameTable.SSkillData>());
 
     /// <summary>Of skills that rest together only the first counts, but every buff; a buff is renewed when it has run out.</summary>
     public static double ManaPer10Second(IEnumerable<CGameTable.SSkillData> skills)

@@ -122,10 +122,6 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
             button.ClearConnectionSkill();
             connectionSkillBuffs.ForEach(group => button.SetConnectionSkill(added: true, group));
         }
-        if (main.DataSlotType != QuickSlotButton.ESlotType.ST_ITEM && CUIManager.s_Instance.IsVisible(UI_UID.Skill))
-        {
-            UpdateManaPer10Second();
-        }
     }
 
     private void UpdateItem(CNetData.CItemData item)

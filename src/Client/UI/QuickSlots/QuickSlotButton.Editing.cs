@@ -10,7 +10,7 @@ internal sealed partial class QuickSlotButton
     private void OnEquipCheck()
     {
         CUIManager windows = CUIManager.s_Instance;
-        if (m_QuickSlotManager.Owner == UI_UID.Equip && windows.GetWindow<CUIEquip>()?.SelectedInvenSlot?.ItemData is { } item)
+        if (m_QuickSlotManager.Owner == UI_UID.Equip && windows.GetWindow<CUIEquip>()?.SelectedItem is { } item)
         {
             Lay(ESlotType.ST_ITEM, item.m_item_index, item.m_item_uid);
         }

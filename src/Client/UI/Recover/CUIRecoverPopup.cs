@@ -15,7 +15,8 @@ internal sealed class CUIRecoverPopup : CUIPopup
     [Widget] private Label m_txtEmpty = null!;
     private RecoverCostType m_nCostType = RecoverCostType.Cash;
     private CNetData.CRecoverInfo _offer = new();
-    private CUIRecoverSlot? _selected;
+    private CNetData.CRecoverElement? _selected;
+    private long _listedAt;
     private uint m_nBatchIndex;
 
     private long FreeLeft => Math.Max(0, (long)_offer.nFreeRestoreCntMax - _offer.nFreeRestoreCnt);
@@ -26,7 +27,6 @@ internal sealed class CUIRecoverPopup : CUIPopup
 
     public override void Open()
     {
-        m_txtRecoverListCount.Text = "";
         base.Open();
         ReqList();
     }
@@ -38,7 +38,6 @@ internal sealed class CUIRecoverPopup : CUIPopup
         m_btnChageType.Clicked.Add(() =>
         {
             m_nCostType = m_nCostType == RecoverCostType.Cash ? RecoverCostType.Gold : RecoverCostType.Cash;
-            ShowCost();
         });
         m_btnRecover.Clicked.Add(Ask);
         this.Hear(CNetHandler.s_Instance.RecoveryListed, ResRecoverList);
@@ -62,48 +61,34 @@ internal sealed class CUIRecoverPopup : CUIPopup
 
     private void ResRecoverList(CNetData.CRecoverInfo info)
     {
-        (_offer, _selected) = (info, null);
+        (_offer, _selected, _listedAt) = (info, null, GameTimer.GetServerTime());
+    }
+
+    private void Select(CNetData.CRecoverElement loss, bool on) => _selected = on ? loss : _selected == loss ? null : _selected;
+
+    protected override void OnDraw()
+    {
         m_srList.ReleaseAllObject();
-        foreach (CNetData.CRecoverElement loss in info.listRecover)
+        foreach (CNetData.CRecoverElement loss in _offer.listRecover)
         {
             CUIRecoverSlot slot = m_srList.AddObject<CUIRecoverSlot>();
-            slot.SetSlot(loss, info, m_nCostType);
-            slot.Toggle.SetQuietly(false);
+            slot.SetSlot(loss, _offer, m_nCostType, Math.Max(0, _listedAt + loss.nRemainSec - GameTimer.GetServerTime()));
             slot.Toggle.Changed.Clear();
-            slot.Toggle.Changed.Add(on => Select(slot, on));
+            slot.Toggle.SetQuietly(loss == _selected);
+            slot.Toggle.Changed.Add(on => Select(loss, on));
         }
-        m_txtRemoteRecover.Node.ActiveSelf = info.blRemote;
-        m_txtRemoteRecover.Text = CLocalization.Format("Text_Remote_Recover_Commission", info.nRemoteRestoreCommission * 0.001f);
-        ShowCount();
-    }
-
-    private void Select(CUIRecoverSlot slot, bool on)
-    {
-        _selected = on ? slot : ReferenceEquals(_selected, slot) ? null : _selected;
-        ShowCost();
-    }
-
-    private void ShowCount()
-    {
+        m_txtRemoteRecover.Node.ActiveSelf = _offer.blRemote;
+        m_txtRemoteRecover.Text = CLocalization.Format("Text_Remote_Recover_Commission", _offer.nRemoteRestoreCommission * 0.001f);
         m_txtRecoverListCount.Text = CLocalization.Format("Text_RestoreList", m_srList.ListCount, ListSize);
         m_txtEmpty.Node.ActiveSelf = m_srList.ListCount == 0;
-        ShowCost();
-    }
-
-    private void ShowCost()
-    {
         m_btnRecover.Node.GetBelow<Label>()!.Text = IsFree ? $"{CLocalization.GetValue("Text_RestoreFree")}({FreeLeft})" : CLocalization.GetValue("Text_Restore");
         m_btnChageType.Node.GetBelow<Label>()!.Text = CLocalization.GetValue(m_nCostType == RecoverCostType.Cash ? "Text_Recover_ForGold" : "Text_Recover_ForDiamonds");
-        foreach (Node row in m_srList.List)
-        {
-            row.Get<CUIRecoverSlot>()!.ChangeCostType(m_nCostType);
-        }
         CGameUtility.SetButtonActive(m_btnRecover, _selected != null);
     }
 
     private void Ask()
     {
-        if (_selected is not { Loss: var loss })
+        if (_selected is not { } loss)
         {
             return;
         }
@@ -146,14 +131,13 @@ internal sealed class CUIRecoverPopup : CUIPopup
             return;
         }
         _offer.nFreeRestoreCnt = used;
-        if (_selected is { } slot)
+        if (_selected is { } loss)
         {
+            _offer.listRecover.Remove(loss);
             _selected = null;
-            m_srList.ReleaseObject(slot.Node);
         }
         CNetHandler.s_Instance.cs_player_restore_expitem_list_simple_req();
-        ShowCount();
-        if (m_srList.ListCount == 0)
+        if (_offer.listRecover.Count == 0)
         {
             Close();
         }

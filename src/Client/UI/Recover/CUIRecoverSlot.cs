@@ -24,10 +24,10 @@ internal sealed class CUIRecoverSlot : CUIBase
         return (long)((type == RecoverCostType.Gold ? loss.lRestoreGold : loss.nRestoreCash) * (1 + shares));
     }
 
-    public void SetSlot(CNetData.CRecoverElement loss, CNetData.CRecoverInfo offer, RecoverCostType type)
+    public void SetSlot(CNetData.CRecoverElement loss, CNetData.CRecoverInfo offer, RecoverCostType type, long left)
     {
         (Loss, _offer) = (loss, offer);
-        m_txtRemainTime.Text = CLocalization.Pair("Text_RemainTime", StringHelper.TimeFormatString((int)Math.Min(loss.nRemainSec, int.MaxValue)));
+        m_txtRemainTime.Text = CLocalization.Pair("Text_RemainTime", StringHelper.TimeFormatString((int)Math.Min(left, int.MaxValue)));
         CUISlotBase? icon = CUISlotBase.CreateBase(m_trSlot, loss.nType == 0 ? 0 : loss.pData.m_item_index, loss.pData.m_cCnt, loss.pData.m_cPower, loss.pData.m_bSoulEnchant != 0);
         if (loss.nType == 0)
         {

@@ -23,7 +23,7 @@ internal sealed class CUIRestoreItemPopup : CUIPopup
     private EItemSubType _mEItemSubType;
     private uint m_nScrollItemIndex;
     private int m_nSelectedTab;
-    private CUIRestoreItemSlot? _selected;
+    private CNetData.CItemData? _selected;
 
     public static bool Restores(EItemSubType type) => s_slips.ContainsKey(type);
 
@@ -48,8 +48,7 @@ internal sealed class CUIRestoreItemPopup : CUIPopup
             m_Toggles[i].Node.GetBelow<Label>()!.Text = i < tabs.Length ? CLocalization.GetValue(tabs[i].Label) : "";
             m_Toggles[i].SetQuietly(i == 0);
         }
-        m_nSelectedTab = 0;
-        SetListData();
+        (m_nSelectedTab, _selected) = (0, null);
         CNetHandler.s_Instance.cs_getrestore_enchant_item_list_req((int)scrollItemIndex);
     }
 
@@ -59,20 +58,12 @@ internal sealed class CUIRestoreItemPopup : CUIPopup
         if (_slot.Node.GetAbove<CUIRestoreItemSlot>() is { } row && CGameTable.ItemData.GetValue(_slot.ItemIndex) is { } thing)
         {
             CUIItemInfoWindow.GetWindow()?.OpenItemInfoPopup(thing, _slot.ItemPower, _slot.ItemCount, row.Item.m_bSoulEnchant);
-            SelectItem(row);
+            SelectItem(row.Item);
         }
     }
 
-    public void SelectItem(CUIRestoreItemSlot? slot)
-    {
-        _selected = slot;
-        foreach (Node row in m_scrollViewGrid.List)
-        {
-            CUIRestoreItemSlot listed = row.Get<CUIRestoreItemSlot>()!;
-            listed.Select = ReferenceEquals(listed, slot);
-        }
-        CGameUtility.SetButtonActive(m_btnRestoreItem, slot != null);
-    }
+    /// <summary>Null for none.</summary>
+    public void SelectItem(CNetData.CItemData? item) => _selected = item;
 
     protected override void UIInitial()
     {
@@ -84,8 +75,7 @@ internal sealed class CUIRestoreItemPopup : CUIPopup
             {
                 if (on)
                 {
-                    m_nSelectedTab = tab;
-                    SetListData();
+                    (m_nSelectedTab, _selected) = (tab, null);
                 }
             });
         }
@@ -99,34 +89,33 @@ internal sealed class CUIRestoreItemPopup : CUIPopup
     /// <param name="items">Null once something came back, or when the server refuses.</param>
     private void OnListed(List<CNetData.CItemData>? items)
     {
+        _selected = null;
         if (items == null)
         {
             Close();
         }
-        else
-        {
-            SetListData();
-        }
     }
 
-    private void SetListData()
+    protected override void OnDraw()
     {
         m_scrollViewGrid.ReleaseAllObject();
         foreach (CNetData.CItemData item in Shown(CNetData.s_Instance.m_listRestoreItem, _mEItemSubType, m_nSelectedTab))
         {
-            m_scrollViewGrid.AddObject<CUIRestoreItemSlot>().SetItem(item, this);
+            CUIRestoreItemSlot row = m_scrollViewGrid.AddObject<CUIRestoreItemSlot>();
+            row.SetItem(item, this);
+            row.Select = item == _selected;
         }
         m_txtEmpty.Node.ActiveSelf = m_scrollViewGrid.ListCount == 0;
-        SelectItem(null);
+        CGameUtility.SetButtonActive(m_btnRestoreItem, _selected != null);
     }
 
     private void Ask()
     {
-        if (_selected is not { Item: var wanted } slot)
+        if (_selected is not { } wanted)
         {
             return;
         }
-        CMessageBox.ShowTwoButton(CLocalization.Format("msg_RestoreItem", slot.ItemName), CLocalization.GetValue("RestoreButton"), CLocalization.GetValue("CancelButton"), answer =>
+        CMessageBox.ShowTwoButton(CLocalization.Format("msg_RestoreItem", CUIRestoreItemSlot.NameOf(wanted)), CLocalization.GetValue("RestoreButton"), CLocalization.GetValue("CancelButton"), answer =>
         {
             if (answer != CMessageBox.EButtonResult.Ok)
             {
@@ -137,7 +126,7 @@ internal sealed class CUIRestoreItemPopup : CUIPopup
                 CNotice.Refuse(CLocalization.GetValue("Text_Inven_NotEnoughSpace"));
                 return;
             }
-            CGameUtility.SetButtonActive(m_btnRestoreItem, false);
+            _selected = null;
             CNetHandler.s_Instance.cs_restore_enchant_item_req((int)m_nScrollItemIndex, (int)wanted.m_item_index);
         }, CLocalization.GetValue("Text_GameAlram"));
     }
@@ -152,7 +141,6 @@ internal sealed class CUIRestoreItemSlot : CUIBase
     private CUIRestoreItemPopup? _list;
 
     public CNetData.CItemData Item { get; private set; } = new();
-    public string ItemName => m_txtItemName.Text;
 
     public bool Select
     {
@@ -163,12 +151,17 @@ internal sealed class CUIRestoreItemSlot : CUIBase
     public void SetItem(CNetData.CItemData item, CUIRestoreItemPopup list)
     {
         (Item, _list) = (item, list);
-        CGameTable.SItemData row = CGameTable.ItemData.GetValue(item.m_item_index)!;
-        string level = item.m_cPower != 0 ? $"+{item.m_cPower} " : "";
-        string soul = item.m_bSoulEnchant == 0 ? "" : CLocalization.GetValue(CGameUtility.IsCashAccessary(row.Equip_Slot) ? "Text_SpiritEnchantPreName" : "Text_SoulEnchantPreName") + " ";
-        m_txtItemName.Text = level + soul + row.Name;
+        m_txtItemName.Text = NameOf(item);
         CUISlotBase.CreateBase(m_trItemSlot, item.m_item_index, item.m_cCnt, item.m_cPower, item.m_bSoulEnchant != 0)?.SetSlotEvent(list, CUISlotBase.EventType.EvT_Inventory);
     }
 
-    protected override void OnCreate() => m_SelectButton.Clicked.Add(() => _list?.SelectItem(Select ? null : this));
+    public static string NameOf(CNetData.CItemData item)
+    {
+        CGameTable.SItemData row = CGameTable.ItemData.GetValue(item.m_item_index)!;
+        string level = item.m_cPower != 0 ? $"+{item.m_cPower} " : "";
+        string soul = item.m_bSoulEnchant == 0 ? "" : CLocalization.GetValue(CGameUtility.IsCashAccessary(row.Equip_Slot) ? "Text_SpiritEnchantPreName" : "Text_SoulEnchantPreName") + " ";
+        return level + soul + row.Name;
+    }
+
+    protected override void OnCreate() => m_SelectButton.Clicked.Add(() => _list?.SelectItem(Select ? null : Item));
 }

@@ -16,18 +16,18 @@ internal sealed class CUIRewardNpcPopup : CUIPopup
     private uint _basic;
     private uint _special;
 
-    public void SetRewardUI(CNetHandler.RewardNpcInfo info)
+    public void SetRewardUI(CNetHandler.RewardNpcInfo info) => _info = info;
+
+    protected override void OnDraw()
     {
-        if (!CGameTable.NpcReward.IsKey((uint)info.BatchIndex))
+        if (!CGameTable.NpcReward.TryGet((uint)_info.BatchIndex, out var row))
         {
             return;
         }
-        _info = info;
-        CGameTable.CNpcReward row = CGameTable.NpcReward.GetValue((uint)info.BatchIndex);
         CGameTable.CSavedMoney? saved = CGameTable.NpcRewardSavedMoney.TryGet(row.Save_Money_Index, out var known) ? known : null;
         _basic = Show(m_btnBuffBasic, m_imgBuffBasic, row.Reward_Index);
         _special = Show(m_btnBuffSpecial, m_imgBuffSpecial, saved?.Reward_Index ?? 0);
-        m_trGoldSpecial.SetProperty(_special == 0 ? EPropertType.NONE : EPropertType.GOLD, RewardNpcHelper.GetJackpotGold(info.Count, row.Req_Cost, saved?.Commission_Fee ?? 0));
+        m_trGoldSpecial.SetProperty(_special == 0 ? EPropertType.NONE : EPropertType.GOLD, RewardNpcHelper.GetJackpotGold(_info.Count, row.Req_Cost, saved?.Commission_Fee ?? 0));
         m_propertyview.SetProperty((EPropertType)row.Req_Money_Type, row.Req_Cost);
     }
 

@@ -9,11 +9,12 @@ internal sealed class CUIRewardNpcStatuePopup : CUIPopup
     [Widget] private UIButton m_CancelButton = null!;
     private CNetHandler.RewardNpcInfo _info;
 
-    public void SetRewardUI(CNetHandler.RewardNpcInfo info)
+    public void SetRewardUI(CNetHandler.RewardNpcInfo info) => _info = info;
+
+    protected override void OnDraw()
     {
-        if (CGameTable.NpcReward.TryGet((uint)info.BatchIndex, out var row) && row is { })
+        if (CGameTable.NpcReward.TryGet((uint)_info.BatchIndex, out var row))
         {
-            _info = info;
             m_uiPropertyView.SetProperty((EPropertType)row.Req_Money_Type, row.Req_Cost);
         }
     }

@@ -53,25 +53,19 @@ internal sealed class CUIEventRoulettePopup : RouletteWindow
     protected override void UIInitial()
     {
         base.UIInitial();
-        m_btnRotateCount_Plus.Clicked.Add(() => SetCount(m_nMaxSpinCount + 1 > Affordable() ? 1 : m_nMaxSpinCount + 1));
-        m_btnRotateCount_Minus.Clicked.Add(() => SetCount(m_nMaxSpinCount > 1 ? m_nMaxSpinCount - 1 : Affordable()));
+        m_btnRotateCount_Plus.Clicked.Add(() => m_nMaxSpinCount = m_nMaxSpinCount + 1 > Affordable() ? 1 : m_nMaxSpinCount + 1);
+        m_btnRotateCount_Minus.Clicked.Add(() => m_nMaxSpinCount = m_nMaxSpinCount > 1 ? m_nMaxSpinCount - 1 : Affordable());
         m_btnRotateCount_Manual.Clicked.Add(AskCount);
         m_btnRouletteStart.Clicked.Add(Start);
         m_btn_GetItemInfo.Clicked.Add(() => m_Group_GetItemInfo.Show(Prizes));
         m_Wheel.Thrown.Add(Start);
     }
 
-    protected override void OnBusy(bool busy)
+    protected override void SetBusy(bool busy)
     {
+        base.SetBusy(busy);
         m_Wheel.ByHand = !busy;
-        foreach (Button button in (ReadOnlySpan<Button>)[m_btnRouletteStart, m_btnRotateCount_Plus, m_btnRotateCount_Minus, m_btnRotateCount_Manual])
-        {
-            CGameUtility.SetButtonActive(button, !busy);
-        }
-        if (!busy)
-        {
-            SetCount(1);
-        }
+        m_nMaxSpinCount = busy ? m_nMaxSpinCount : 1;
     }
 
     private static bool IsOpenNow(CGameTable.SRouletteData row)
@@ -83,7 +77,7 @@ internal sealed class CUIEventRoulettePopup : RouletteWindow
     private void Begin(CGameTable.SRouletteData row)
     {
         SetRoulette(row);
-        SetCount(1);
+        m_nMaxSpinCount = 1;
         m_Wheel.ByHand = true;
     }
 
@@ -94,10 +88,14 @@ internal sealed class CUIEventRoulettePopup : RouletteWindow
     private int Affordable() => Roulette == null ? 1
         : (int)Math.Clamp(Math.Min(Held / Math.Max(1, Roulette.Item_Value), Purse / Math.Max(1, Roulette.Money_Value)), 1, m_nLimitSpinCount);
 
-    private void SetCount(int count)
+    protected override void OnDraw()
     {
-        m_nMaxSpinCount = count;
+        int count = m_nMaxSpinCount;
         m_Text_SpinCount.Text = $"{count}";
+        foreach (Button button in (ReadOnlySpan<Button>)[m_btnRouletteStart, m_btnRotateCount_Plus, m_btnRotateCount_Minus, m_btnRotateCount_Manual])
+        {
+            CGameUtility.SetButtonActive(button, !IsBusy);
+        }
         if (Roulette is not { } row)
         {
             return;
@@ -120,7 +118,7 @@ internal sealed class CUIEventRoulettePopup : RouletteWindow
                 pad.Close();
                 if (count > 0)
                 {
-                    SetCount((int)Math.Min(count, Affordable()));
+                    m_nMaxSpinCount = (int)Math.Min(count, Affordable());
                 }
             }, "", "", blMinValueSkip: false, "Text_EnterNumber");
             pad.SetHolder(1);

@@ -29,11 +29,17 @@ internal sealed class CUILuckyWheelPopup : RouletteWindow
         }
         Open();
         SetRoulette(row);
-        bool ends = _goods[0].Open_Time != _goods[0].Closing_Time;
-        m_Text_Warning.Text = (ends ? Format("Text_Roulette_Cauition_Info_Date", StringHelper.DateFormatForLobby(_goods[0].Open_Time), StringHelper.DateFormatForLobby(_goods[0].Closing_Time)) + "\n" : "") + GetValue("Text_Roulette_Cauition_Info_Mileage");
+    }
+
+    protected override void OnDraw()
+    {
+        string dates = _goods is [var first, ..] && first.Open_Time != first.Closing_Time
+            ? Format("Text_Roulette_Cauition_Info_Date", StringHelper.DateFormatForLobby(first.Open_Time), StringHelper.DateFormatForLobby(first.Closing_Time)) + "\n" : "";
+        m_Text_Warning.Text = dates + GetValue("Text_Roulette_Cauition_Info_Mileage");
         for (int at = 0; at < m_btnSpins.Count; at++)
         {
             m_btnSpins[at].Node.ActiveSelf = at < _goods.Count;
+            CGameUtility.SetButtonActive(m_btnSpins[at], !IsBusy);
             if (at < _goods.Count)
             {
                 m_Text_Spins[at].Text = Format("Text_LuckyRoulette_Gacha_10", _goods[at].Roulette_Count);
@@ -48,7 +54,6 @@ internal sealed class CUILuckyWheelPopup : RouletteWindow
         for (int at = 0; at < m_btnSpins.Count; at++)
         {
             int chosen = at;
-            m_btnSpins[at].Node.ActiveSelf = false; // until there are offers
             m_btnSpins[at].Clicked.Add(() => Confirm(_goods[chosen]));
         }
         this.Hear(CNetHandler.s_Instance.StoreBought, purchase =>
@@ -59,8 +64,6 @@ internal sealed class CUILuckyWheelPopup : RouletteWindow
             }
         });
     }
-
-    protected override void OnBusy(bool busy) => m_btnSpins.ForEach(button => CGameUtility.SetButtonActive(button, !busy));
 
     /// <summary>First it seems to be one of the others.</summary>
     protected override IEnumerator Spin(int tier, Func<bool> skipped)

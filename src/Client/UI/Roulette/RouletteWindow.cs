@@ -67,15 +67,12 @@ internal abstract class RouletteWindow : CUIWindow, IResultShow
         ask();
     }
 
-    protected void SetBusy(bool busy)
+    protected virtual void SetBusy(bool busy)
     {
         _wait.End();
         IsBusy = busy;
-        OnBusy(busy);
+        News.Tell();
     }
-
-    /// <summary>Buttons that begin a spin rest meanwhile.</summary>
-    protected abstract void OnBusy(bool busy);
 
     /// <param name="tier">0 is the best.</param>
     protected virtual IEnumerator Spin(int tier, Func<bool> skipped)

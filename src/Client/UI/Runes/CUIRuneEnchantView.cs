@@ -8,12 +8,14 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
     private const float fSampleNormalEnchant = 1.3f;
     private const float fSampleAutoEnchant = 0.5f;
     private const float Closing = 1;
+    private const float Certain = 1000;
 
     [Widget] private Node slotParent = null!;
     [Widget] private Node resultParent = null!;
     [Widget] private Label amountText = null!;
     [Widget] private Label costText = null!;
     [Widget] private Label _successes = null!;
+    [Widget] private Label _chance = null!;
     [Widget] private Button addAllButton = null!;
     [Widget] private Button resetButton = null!;
     [Widget] private Button addButton = null!;
@@ -66,7 +68,7 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
     {
         if (Held - currentRuneAmount >= 2)
         {
-            SetAmount(RuneAmounts.Add(currentRuneAmount, Held));
+            currentRuneAmount = RuneAmounts.Add(currentRuneAmount, Held);
         }
     }
 
@@ -101,11 +103,9 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
         Bind(addBundleButton, () => RuneAmounts.AddBundle(currentRuneAmount, Held));
         Bind(removeBundleButton, () => RuneAmounts.RemoveBundle(currentRuneAmount));
         resetButton.Clicked.Add(ClearRunes);
-        autoRuneEnchant.Changed.Add(_ => RefreshButtonState());
         reinforceButton.Clicked.Add(Begin);
         cancelButton.Clicked.Add(() => _stopped = true);
         this.Hear(Net.RunesComposed, OnComposed);
-        this.HearPurse(RefreshButtonState);
         EndRun();
     }
 
@@ -121,23 +121,15 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
     {
         if (_rune != 0)
         {
-            SetAmount(amount());
+            currentRuneAmount = amount();
         }
     });
 
     private void Put(uint rune)
     {
-        _rune = rune;
+        (_rune, currentRuneAmount) = (rune, rune == 0 ? 0 : 2);
         autoRuneEnchant.SetQuietly(false);
-        itemSlot.ClearItem();
-        resultSlot.ClearItem();
         ForgetTries();
-        if (rune != 0)
-        {
-            CUIRuneWindowRuneSlot.ShowRune(itemSlot, rune);
-            CUIRuneWindowRuneSlot.ShowRune(resultSlot, Step.EnchantedRuneIndex);
-        }
-        SetAmount(rune == 0 ? 0 : 2);
     }
 
     private void ClearRunes()
@@ -149,12 +141,6 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
         }
     }
 
-    private void SetAmount(int amount)
-    {
-        currentRuneAmount = amount;
-        RefreshButtonState();
-    }
-
     private void ForgetTries()
     {
         m_successCount = _failures = 0;
@@ -164,19 +150,27 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
     /// <summary>True when one of them became better.</summary>
     private bool ShowTries(List<uint> made)
     {
-        int better = made.Count(rune => rune == resultSlot.ItemIndex);
+        int better = made.Count(rune => rune == Step.EnchantedRuneIndex);
         m_successCount += better;
         _failures += made.Count - better;
         _successes.Text = CLocalization.Format("Text_RuneMade", m_successCount, _failures);
         return better > 0;
     }
 
-    private void RefreshButtonState()
+    protected override void OnDraw()
     {
+        itemSlot.ClearItem();
+        resultSlot.ClearItem();
+        if (_rune != 0)
+        {
+            CUIRuneWindowRuneSlot.ShowRune(itemSlot, _rune);
+            CUIRuneWindowRuneSlot.ShowRune(resultSlot, Step.EnchantedRuneIndex);
+        }
         bool free = _rune != 0 && !IsRunning && !autoRuneEnchant.On;
         bool more = free && currentRuneAmount < Math.Min(RuneAmounts.MAX_ENCHANT_AMOUNT, RuneAmounts.Pairs(Held));
         amountText.Text = $"×{currentRuneAmount}";
         bool affordable = CGameUtility.ShowPrice(costText, _rune == 0 ? 0 : Cost, Gold);
+        CGameUtility.ShowChance(_chance, _rune == 0 ? 1 : Step.EnchantProbability / Certain);
         CGameUtility.SetButtonActive(addAllButton, more);
         CGameUtility.SetButtonActive(addBundleButton, more);
         CGameUtility.SetButtonActive(removeBundleButton, free && currentRuneAmount > 2);
@@ -196,7 +190,6 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
         {
             (IsRunning, _stopped) = (true, false);
             ForgetTries();
-            RefreshButtonState();
             _run = StartRoutine(Compose(autoRuneEnchant.On));
         }
     }
@@ -239,7 +232,7 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
         }
         else
         {
-            SetAmount(Math.Min(currentRuneAmount, RuneAmounts.Pairs(Held)));
+            currentRuneAmount = Math.Min(currentRuneAmount, RuneAmounts.Pairs(Held));
         }
     }
 
@@ -247,7 +240,6 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
     {
         IsRunning = false;
         psSuccessEnchant.Node.ActiveSelf = false;
-        RefreshButtonState();
     }
 
     private void OnComposed((int Result, List<uint> Runes) answer) => _answer = answer;

@@ -17,18 +17,13 @@ internal sealed class CUIRuneFilterPopup : CUIPopup
         base.UIInitial();
         _order.Fill([CLocalization.GetValue("Text_Runefilter_Ascending"), CLocalization.GetValue("Text_Runefilter_Descending")]);
         _order.Show((int)(Runes?.SortingType ?? CNetData.ERuneSortType.Ascending));
-        _order.Changed.Add(static order =>
-        {
-            Runes?.SetSortingType((CNetData.ERuneSortType)order);
-            Runes?.UpdateInventory();
-        });
+        _order.Changed.Add(static order => Runes?.SetSortingType((CNetData.ERuneSortType)order));
         foreach (int option in Enumerable.Range(0, CGameTable.RuneEffectFilterData.Count).Select(static at => CGameTable.RuneEffectFilterData.GetValue(at).OptionID).Prepend(All))
         {
             RuneFilterScrollViewSlot slot = runeFilterScrollRect.AddObject<RuneFilterScrollViewSlot>();
             slot.SetButton(option, OnSelectedFilterButton);
             _options.Add(slot);
         }
-        Show();
     }
 
     /// <summary>Nothing chosen means all.</summary>
@@ -54,12 +49,10 @@ internal sealed class CUIRuneFilterPopup : CUIPopup
         if (Runes is { } runes)
         {
             Toggle(runes.SelectedFilterOptionIDs, option);
-            runes.UpdateInventory();
-            Show();
         }
     }
 
-    private void Show() => _options.ForEach(static slot => slot.TurnSlot(Runes is not { SelectedFilterOptionIDs: { Count: > 0 } chosen } ? slot.OptionID == All : chosen.Contains(slot.OptionID)));
+    protected override void OnDraw() => _options.ForEach(static slot => slot.TurnSlot(Runes is not { SelectedFilterOptionIDs: { Count: > 0 } chosen } ? slot.OptionID == All : chosen.Contains(slot.OptionID)));
 }
 
 internal sealed class RuneFilterScrollViewSlot : CUIBase

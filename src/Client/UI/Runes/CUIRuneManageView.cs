@@ -13,15 +13,18 @@ internal sealed class CUIRuneManageView : CUIGroupView
 
     /// <summary>What the rune that was tapped once would give.</summary>
     [Widget] private Label _preview = null!;
+    private uint _previewed;
 
     public CNetData.CItemData? Item => equipmentSlot.Item;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
 
-    public void SetEquipment(ulong uid)
+    public void SetEquipment(ulong uid) => equipmentSlot.Put(uid);
+
+    protected override void OnDraw()
     {
-        equipmentSlot.Put(uid);
-        _preview.Text = "";
+        equipmentSlot.Refresh();
+        _preview.Text = _previewed == 0 ? "" : CUIRuneWindowRuneSlot.EffectOf(_previewed);
         _name.Text = Item is { } item ? $"{(item.m_cPower > 0 ? $"+{item.m_cPower} " : "")}{CGameTable.ItemData.GetValue(item.m_item_index)!.Name}" : "";
         ERuneSlotState[] states = [.. Enumerable.Range(0, runeSlots.Length).Select(socket => StateOf(Item, socket))];
         for (int socket = 0; socket < runeSlots.Length; socket++)
@@ -32,7 +35,8 @@ internal sealed class CUIRuneManageView : CUIGroupView
         runeMessageText.ActiveSelf = states.Contains(ERuneSlotState.Activation);
     }
 
-    public void Preview(uint rune) => _preview.Text = CUIRuneWindowRuneSlot.EffectOf(rune);
+    /// <summary>0 for none.</summary>
+    public void Preview(uint rune) => _previewed = rune;
 
     /// <summary>Into the first socket that is open and free.</summary>
     public void EquipRune(uint rune)
@@ -75,7 +79,6 @@ internal sealed class CUIRuneManageView : CUIGroupView
         base.UIInitial();
         equipmentSlot.Listen(this, Evt_RuneWindow_Equipment);
         Array.ForEach(runeSlots, socket => socket.Initialize(this));
-        this.Hear(CNetData.s_Instance.ItemChanged, OnItemChanged);
     }
 
     private static List<int> Conditions(CNetData.CItemData item) => CGameTable.ItemData.GetItemSocketConditions(item.m_item_index)!;
@@ -88,13 +91,5 @@ internal sealed class CUIRuneManageView : CUIGroupView
     {
         SetEquipment(0);
         CUIManager.s_Instance.GetWindow<CUIRuneWindow>()?.ClearSelectedSlot();
-    }
-
-    private void OnItemChanged(CNetData.CItemData item)
-    {
-        if (item == Item)
-        {
-            SetEquipment(item.m_item_uid);
-        }
     }
 }

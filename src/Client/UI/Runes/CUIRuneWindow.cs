@@ -126,7 +126,6 @@ internal sealed class CUIRuneWindow : CUIGroupWindow
         else if (CGameUtility.IsRune(rune))
         {
             Choose(rune);
-            Manage.Preview(rune);
             CUIItemInfoWindow.GetWindow()?.OpenRuneItemInfo(rune);
         }
     }
@@ -159,6 +158,7 @@ internal sealed class CUIRuneWindow : CUIGroupWindow
     private void Choose(uint rune)
     {
         selectedRuneIndex = rune;
+        Manage.Preview(rune);
         Bag?.RuneInventory.ClearAllSelectedIcon();
         if (rune != 0)
         {

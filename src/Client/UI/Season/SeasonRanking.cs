@@ -19,7 +19,6 @@ internal sealed class SeasonRanking : CUIGroupView
     public void Choose(RankingCharType type)
     {
         selectRankingType = type;
-        ShowCategories();
         _renewal.Begin();
     }
 
@@ -54,15 +53,6 @@ internal sealed class SeasonRanking : CUIGroupView
         return places;
     }
 
-    private void ShowCategories()
-    {
-        categoryView.ReleaseAllObject();
-        for (RankingCharType type = RankingCharType.RANK_COMMON; type < RankingCharType.RANK_MAX; type++)
-        {
-            categoryView.AddObject<SeasonRankingCategory>().Show(type, type == selectRankingType);
-        }
-    }
-
     /// <summary>A ranking holds until the server makes it anew.</summary>
     protected override void OnFrame()
     {
@@ -74,6 +64,11 @@ internal sealed class SeasonRanking : CUIGroupView
 
     protected override void OnDraw()
     {
+        categoryView.ReleaseAllObject();
+        for (RankingCharType type = RankingCharType.RANK_COMMON; type < RankingCharType.RANK_MAX; type++)
+        {
+            categoryView.AddObject<SeasonRankingCategory>().Show(type, type == selectRankingType);
+        }
         List<CSeasonAchieveRankData> records = Data.dictSeasonRankData.GetValueOrDefault((int)selectRankingType) ?? [];
         textRemainTime.Text = CGameUtility.GetEnd_RemainingTime(GetValue("Text_Ranking_RefreshTime"), Data.seasonRankResetTime);
         rankingNotice.ActiveSelf = records.Count == 0;

@@ -12,6 +12,9 @@ internal sealed class CUISkill : CUIGroupWindow
 
     private readonly Dictionary<ETap, List<CGameTable.SSkillData>> _skills = [];
 
+    /// <summary>The names of the books that teach them.</summary>
+    private readonly Dictionary<uint, string> _books = [];
+
     /// <summary>Tabs that begin with what can't be used yet.</summary>
     private readonly HashSet<ETap> m_bSortLocked = [];
 
@@ -26,6 +29,7 @@ internal sealed class CUISkill : CUIGroupWindow
     [Widget] private Label textManaRecovery = null!;
     [Widget] private Label textManaConsumption = null!;
     private bool m_bIsSorted;
+    private uint _chosen;
 
     public enum ETap
     {
@@ -35,7 +39,7 @@ internal sealed class CUISkill : CUIGroupWindow
     }
 
     /// <summary>What a touched quick slot takes.</summary>
-    public CUISkillSlot? SelSkillSlot { get; private set; }
+    public CUISkillSlot? SelSkillSlot => m_UIListView.List.Select(static row => row.Get<CUISkillSlot>()!).FirstOrDefault(slot => slot.SkillIndex == _chosen);
 
     private static CNetData Data => CNetData.s_Instance;
     private ETap Tab => (ETap)SelectViewID;
@@ -46,10 +50,6 @@ internal sealed class CUISkill : CUIGroupWindow
         if (_skills.Count == 0)
         {
             SkillListLoad();
-        }
-        foreach (ETap tab in _skills.Keys)
-        {
-            m_UISignals[(int)tab - 1].ActiveSelf = _skills[tab].Exists(static skill => Data.m_dicSkillList.GetValueOrDefault(skill.m_Index).IsNew);
         }
         base.Open();
     }
@@ -67,36 +67,20 @@ internal sealed class CUISkill : CUIGroupWindow
     public override void OpenView(int viewID)
     {
         base.OpenView(viewID);
-        ShowSkills();
+        _chosen = 0;
+        m_Scroll.Place = Vector2.UnitY;
     }
 
-    public void OnSelectSlot(CUISkillSlot slot)
-    {
-        if (SelSkillSlot != null)
-        {
-            SelSkillSlot.Select = false;
-        }
-        SelSkillSlot = SelSkillSlot == slot ? null : slot;
-        if (SelSkillSlot != null)
-        {
-            SelSkillSlot.Select = true;
-        }
-    }
+    public void OnSelectSlot(CUISkillSlot slot) => _chosen = _chosen == slot.SkillIndex ? 0 : slot.SkillIndex;
 
     protected override void UIInitial()
     {
         base.UIInitial();
         m_btnSort.Clicked.Add(OnSort);
-        this.Hear(CNetHandler.s_Instance.SkillLearnt, OnSkillLearnt);
     }
 
     protected override void OnVisible(bool visible)
     {
-        if (CUIManager.s_Instance.m_UIMainHUD?.UIQuickSlotManager is { } bar)
-        {
-            bar.Callback = visible ? ShowMana : null;
-            bar.UpdateManaPer10Second();
-        }
         if (visible)
         {
             CUIManager.s_Instance.SetQuickSlotRespawn(m_QuickSlotManagerRespawn, UID);
@@ -108,8 +92,10 @@ internal sealed class CUISkill : CUIGroupWindow
     }
 
     /// <summary>What comes back, and what the skills cost that are used by themselves.</summary>
-    private void ShowMana(int recovery, double consumption)
+    private void ShowMana()
     {
+        int recovery = Data.m_MyPlayer.m_Ability.m_nRegen_MP;
+        double consumption = CUIManager.s_Instance.m_UIMainHUD?.UIQuickSlotManager.ManaPer10Second() ?? 0;
         textManaRecovery.Text = CLocalization.Format("Text_RecoveryMP", recovery);
         textManaConsumption.Text = CLocalization.Format("Text_Use_MP", consumption);
         textManaConsumption.Color = recovery < consumption ? s_colorLack : s_colorSatisfy;
@@ -121,6 +107,13 @@ internal sealed class CUISkill : CUIGroupWindow
         {
             _skills[tab] = [];
         }
+        foreach (uint item in CGameTable.ItemData.GetKeyList())
+        {
+            if (CGameTable.ItemData.GetValue(item) is CGameTable.SItemDataConsumptionSpecial { ItemSubType: EItemSubType.ICT_SKILLBOOK } book)
+            {
+                _books[book.Get_Skill_ID] = book.Name;
+            }
+        }
         foreach (CGameTable.SSkillData row in CGameTable.PlayerSkill.GetKeyList().Select(CGameTable.PlayerSkill.GetValue).OfType<CGameTable.SSkillData>())
         {
             if (row is { m_Skill_Atk_Series: ESkillAttackSeries.SAS_SPELL_SKILL, m_Use_Level: not 0, m_SkillKind: not 2 }
@@ -131,8 +124,6 @@ internal sealed class CUISkill : CUIGroupWindow
         }
     }
 
-    private void OnSkillLearnt(uint skill) => ShowSkills();
-
     private void OnSort()
     {
         if (!m_bSortLocked.Remove(Tab))
@@ -140,22 +131,25 @@ internal sealed class CUISkill : CUIGroupWindow
             m_bSortLocked.Add(Tab);
         }
         m_bIsSorted = true;
-        ShowSkills();
+        m_Scroll.Place = Vector2.UnitY;
         CNotice.Log(CLocalization.GetValue(m_bSortLocked.Contains(Tab) ? "Msg_Change_SkillSequence_01" : "Msg_Change_SkillSequence_00"));
     }
 
-    private void ShowSkills()
+    protected override void OnDraw()
     {
+        ShowMana();
+        foreach (ETap tab in _skills.Keys)
+        {
+            m_UISignals[(int)tab - 1].ActiveSelf = _skills[tab].Exists(static skill => Data.m_dicSkillList.GetValueOrDefault(skill.m_Index).IsNew);
+        }
         m_UIListView.ReleaseAllObject();
-        SelSkillSlot = null;
         bool lockedFirst = m_bIsSorted && m_bSortLocked.Contains(Tab);
         CGameTable.SSkillData[] shown = [.. _skills[Tab].OrderBy(skill => Data.m_dicSkillList.ContainsKey(skill.m_Index) == lockedFirst)
             .ThenBy(static skill => skill.m_SkillKind).ThenBy(static skill => skill.m_Use_Level).ThenBy(static skill => skill.m_Index)];
         foreach (CGameTable.SSkillData skill in shown)
         {
-            m_UIListView.AddObject<CUISkillSlot>().Init(this, skill);
+            m_UIListView.AddObject<CUISkillSlot>().Init(this, skill, _books.GetValueOrDefault(skill.m_Index), skill.m_Index == _chosen);
         }
-        m_Scroll.Place = Vector2.UnitY;
         m_PassiveEffect.ACTIVE = Tab == ETap.SkillPassive;
         m_PassiveEffect.SetData([.. shown.Where(static skill => Data.m_dicSkillList.ContainsKey(skill.m_Index) && CGameTable.BuffData.IsKey(skill.m_Buff_ID))
             .SelectMany(static skill => CGameTable.BuffData.GetValue(skill.m_Buff_ID).Effect_Id).Where(static effect => effect != 0)]);

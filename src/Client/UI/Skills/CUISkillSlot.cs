@@ -19,17 +19,12 @@ internal sealed class CUISkillSlot : CUIBase
 
     public uint SkillIndex { get; private set; }
 
-    public bool Select
-    {
-        get => m_SelectFX.ActiveSelf;
-        set => m_SelectFX.ActiveSelf = value;
-    }
-
-    public void Init(CUISkill window, CGameTable.SSkillData skill)
+    /// <param name="book">Teaches it; a level alone doesn't then.</param>
+    public void Init(CUISkill window, CGameTable.SSkillData skill, string? book, bool chosen)
     {
         bool learnt = CNetData.s_Instance.m_dicSkillList.TryGetValue(skill.m_Index, out CNetData.stSKillCooltime state);
         bool passive = skill.m_Skill_Type == ESkillType.ST_Passive;
-        (_window, SkillIndex, Select) = (window, skill.m_Index, false);
+        (_window, SkillIndex, m_SelectFX.ActiveSelf) = (window, skill.m_Index, chosen);
         NAME = $"Skill{skill.m_Index}";
         m_DisabledFX.ActiveSelf = !learnt;
         m_NewFX.ActiveSelf = state.IsNew;
@@ -40,7 +35,7 @@ internal sealed class CUISkillSlot : CUIBase
         m_SkillTypeText.Text = CLocalization.Pair("Text_Skill_Type", CLocalization.GetValue(skill.m_Skill_Type));
         m_SkillLevelText.Text = skill.m_SkillKind == TalentSkill
             ? CLocalization.Format("Text_Skill_Use_Talent", skill.m_Use_Level)
-            : CLocalization.Pair("Text_Skill_Use_Level", StringHelper.Level(skill.m_Use_Level));
+            : CLocalization.Pair("Text_Skill_Use_Level", StringHelper.Level(skill.m_Use_Level) + (learnt || book == null ? "" : $", {book}"));
     }
 
     protected override void OnCreate()

@@ -22,7 +22,6 @@ internal sealed class CUISlotCraftEffectSlot : CUIBase
         _txtEffect.Text = text;
         _txtEffect.Color = CGameUtility.GetEffectGradeTextColor((MONSTERREGISTER_GRADE)(grade - 1));
         (_goLock.ActiveSelf, _goUnlock.ActiveSelf) = (locked, !locked);
-        ResetUI(shown: true);
     }
 
     /// <summary>Uncovers what was drawn.</summary>
@@ -38,5 +37,9 @@ internal sealed class CUISlotCraftEffectSlot : CUIBase
         _particleNormalEffect.Node.ActiveSelf = _particleLegendEffect.Node.ActiveSelf = false;
     }
 
-    protected override void OnCreate() => _btnLock.Clicked.Add(OnClickLock.Raise);
+    protected override void OnCreate()
+    {
+        _btnLock.Clicked.Add(OnClickLock.Raise);
+        ResetUI(shown: true);
+    }
 }

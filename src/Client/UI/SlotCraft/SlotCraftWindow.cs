@@ -33,13 +33,13 @@ internal sealed class SlotCraftWindow : CUIWindow
     private readonly SlotCraftModel _model = new();
     private readonly Dictionary<int, CUISlotCraftEquipSlot> _dicEquipSlot = [];
     private CUISlotCraftEquipSlot _curSlot = null!;
-    private SlotCraftCostCalculator _costCalculator = null!;
     private List<SlotCraftOptionInfoViewData> _options = [];
     private int _materialID;
     private bool _isPlayingAnim;
     private (CUISlotCraftEquipSlot Slot, int Line, bool Lock)? _lock;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
+    private SlotCraftCostCalculator _costCalculator => new(_curSlot.Row);
     private static long Dia => CNetData.s_Instance.m_PropertyData.Dia;
 
     public override void Open()
@@ -82,42 +82,45 @@ internal sealed class SlotCraftWindow : CUIWindow
         this.Hear(Net.SlotCraftsListed, OnListed);
         this.Hear(Net.SlotCrafted, OnCrafted);
         this.Hear(Net.SlotCraftLocked, OnEnchantLockResponse);
-        this.Hear(CNetData.s_Instance.ItemAdded, OnBagChanged);
-        this.Hear(CNetData.s_Instance.ItemChanged, OnBagChanged);
-        UpdateData();
-        this.HearPurse(ShowCost);
+        ShowOptions();
     }
 
     private void OnListed(List<CNetHandler.SlotEffects> crafted)
     {
         _lock = null; // its answer may have been lost
         crafted.ForEach(effects => _dicEquipSlot.GetValueOrDefault(effects.Slot)?.Set(effects));
-        UpdateData();
     }
 
     private void OnSelectedSlot(CUISlotCraftEquipSlot slot)
     {
         if (!_isPlayingAnim)
         {
-            _curSlot.IsSelected = false;
             _curSlot = slot;
-            UpdateData();
+            Array.ForEach(_effects, static effect => effect.ResetUI(shown: true));
+            ShowOptions();
         }
     }
 
-    private void UpdateData()
+    /// <summary>All that may be drawn there.</summary>
+    private void ShowOptions()
+    {
+        _options = _model.GetEffectDescriptions(_curSlot.Row.Craft_OptionGroup_ID);
+        _scrollViewUnit_EffectsInfo.SetListItems(_options.Count);
+    }
+
+    protected override void OnDraw()
     {
         CGameTable.SSlotCraft row = _curSlot.Row;
-        _curSlot.IsSelected = true;
-        _costCalculator = new SlotCraftCostCalculator(row);
+        foreach (CUISlotCraftEquipSlot slot in _dicEquipSlot.Values)
+        {
+            slot.IsSelected = slot == _curSlot;
+        }
         _imgEquipItemIcon.Sprite = CSpriteAtlas.GetIconSprite(row.Slot_Icon_ID);
         _txtEquipItemSlotLabel.Text = CLocalization.GetValue(row.Slot_Name);
         _imgEquipSlotBg.Color = _curSlot.Crafted != null ? SLOT_ENCHANTED_COLOR : SLOT_DEFAULT_COLOR;
         (_goEffectListState.ActiveSelf, _goEmptyState.ActiveSelf) = (_curSlot.Crafted != null, _curSlot.Crafted == null);
         ShowEffects();
         ShowCost();
-        _options = _model.GetEffectDescriptions(row.Craft_OptionGroup_ID);
-        _scrollViewUnit_EffectsInfo.SetListItems(_options.Count);
     }
 
     private void ShowEffects()
@@ -145,14 +148,6 @@ internal sealed class SlotCraftWindow : CUIWindow
         CGameUtility.SetButtonActive(_btnCraft, enough && !full && !_isPlayingAnim);
     }
 
-    private void OnBagChanged(CNetData.CItemData item)
-    {
-        if (item.m_item_index == _materialID)
-        {
-            ShowCost();
-        }
-    }
-
     private void OnClickCraft()
     {
         if (Dia >= _costCalculator.CalculateCraftCost(_curSlot.LockCount))
@@ -177,7 +172,6 @@ internal sealed class SlotCraftWindow : CUIWindow
         slot.Set(drawn with { Locks = slot.Crafted?.Locks ?? drawn.Locks });
         OnSelectedSlot(slot);
         _isPlayingAnim = true;
-        ShowCost();
         particleFXEnchantSlot.Play();
         StartRoutine(Uncover(slot.Crafted!.Locks));
     }
@@ -198,7 +192,6 @@ internal sealed class SlotCraftWindow : CUIWindow
             }
         }
         _isPlayingAnim = false;
-        ShowCost();
     }
 
     /// <summary>Shown at once; the answer doesn't name the place, so it is remembered.</summary>
@@ -225,7 +218,5 @@ internal sealed class SlotCraftWindow : CUIWindow
     {
         slot.Crafted!.Locks[line] = locked;
         slot.Set(slot.Crafted);
-        ShowEffects();
-        ShowCost();
     }
 }

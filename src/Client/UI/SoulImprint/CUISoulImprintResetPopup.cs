@@ -19,10 +19,14 @@ internal sealed class CUISoulImprintResetPopup : CUIBase
 
     public void SetData(ImprintGauge imprint)
     {
-        CGameTable.SPointConsumptionData cost = imprint.Last!;
         _imprint = imprint;
         ACTIVE = true;
-        m_Text_Desc.Text = CLocalization.Format("SoulImprint_ResetMessage", imprint.Name, imprint.Points);
+    }
+
+    protected override void OnDraw()
+    {
+        CGameTable.SPointConsumptionData cost = _imprint.Last!;
+        m_Text_Desc.Text = CLocalization.Format("SoulImprint_ResetMessage", _imprint.Name, _imprint.Points);
         m_Text_Item.Text = StringHelper.GroupSeparator(cost.Reset_Item_Count);
         m_Text_Cash.Text = StringHelper.GroupSeparator(cost.Reset_Cash_Value);
         m_Icon_Item.Sprite = CSpriteAtlas.GetItemSprite(CGameTable.ItemData.GetValue(Broom)?.m_Icon_Img ?? "");

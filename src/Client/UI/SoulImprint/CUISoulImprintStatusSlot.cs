@@ -34,11 +34,10 @@ internal sealed class CUISoulImprintStatusSlot : CUIBase
         m_Btn_Select.Clicked.Add(() => Selected.Raise(this));
         m_Btn_Lock.Clicked.Add(() =>
         {
-            ImprintGauge imprint = Imprint;
-            Selected.Raise(this); // lists all rows anew: this one may show another imprint then
-            if (imprint is { Value: > 0, IsFull: false })
+            Selected.Raise(this);
+            if (Imprint is { Value: > 0, IsFull: false })
             {
-                CNetHandler.s_Instance.cs_soul_imprint_lock_req(imprint.Row.Index, !imprint.IsLocked);
+                CNetHandler.s_Instance.cs_soul_imprint_lock_req(Imprint.Row.Index, !Imprint.IsLocked);
             }
         });
     }

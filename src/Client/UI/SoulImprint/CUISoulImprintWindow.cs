@@ -70,12 +70,24 @@ internal sealed class CUISoulImprintWindow : CUIWindow
     {
         _kind = kind;
         m_SelectIndex = Rows.First(row => row.ItemSub_Type == (int)kind).Index;
-        RefreshAllUI();
+        Seen();
     }
 
-    private void RefreshAllUI()
+    /// <summary>Nothing is new any more, and what is full is locked: there is nothing more to win, only to lose.</summary>
+    private void Seen()
     {
         UISignal.SetSignal(UISignal.ESignalType.Btn_SoulImprint, false);
+        foreach (ImprintGauge imprint in Rows.Where(row => row.ItemSub_Type == (int)_kind).Select(static row => new ImprintGauge(row)))
+        {
+            if (imprint is { IsFull: true, IsLocked: false } && _lockSent.Add(imprint.Row.Index))
+            {
+                Net.cs_soul_imprint_lock_req(imprint.Row.Index, true);
+            }
+        }
+    }
+
+    protected override void OnDraw()
+    {
         foreach ((SoulImprintItemType kind, SoulImprintTab tab) in _tabs)
         {
             tab.Show(kind == _kind, Points(kind) > 0);
@@ -88,7 +100,6 @@ internal sealed class CUISoulImprintWindow : CUIWindow
             slot.Selected.Remove(OnSelected);
             slot.Selected.Add(OnSelected);
             slot.Show(new ImprintGauge(row), row.Index == m_SelectIndex);
-            LockWhenFull(slot.Imprint);
         }
         ImprintGauge chosen = Chosen;
         m_ScrollRectInfo.ReleaseAllObject();
@@ -100,23 +111,7 @@ internal sealed class CUISoulImprintWindow : CUIWindow
         CGameUtility.SetButtonActive(m_Button_SoulImprint, !chosen.IsLocked);
     }
 
-    /// <summary>There is nothing more to win, only to lose.</summary>
-    private void LockWhenFull(ImprintGauge imprint)
-    {
-        if (imprint is { IsFull: true, IsLocked: false } && _lockSent.Add(imprint.Row.Index))
-        {
-            Net.cs_soul_imprint_lock_req(imprint.Row.Index, true);
-        }
-    }
-
-    private void OnSelected(CUISoulImprintStatusSlot slot)
-    {
-        if (m_SelectIndex != slot.Imprint.Row.Index)
-        {
-            m_SelectIndex = slot.Imprint.Row.Index;
-            RefreshAllUI();
-        }
-    }
+    private void OnSelected(CUISoulImprintStatusSlot slot) => m_SelectIndex = slot.Imprint.Row.Index;
 
     private void OnReset()
     {
@@ -136,7 +131,7 @@ internal sealed class CUISoulImprintWindow : CUIWindow
         {
             return;
         }
-        RefreshAllUI();
+        Seen();
         if (change.What == ESoulImprint.Imprinted && m_Popup_SoulImprint.ACTIVE)
         {
             m_Popup_SoulImprint.SetResult(Chosen, Points(_kind));

@@ -16,6 +16,9 @@ internal abstract class CUISoulStoneBench : CUISoulStoneView
     [Widget] private Node _guide = null!;
     [Widget] private Node _details = null!;
 
+    /// <summary>Where it can fail.</summary>
+    [Widget(Optional = true)] private Label? _chance = null;
+
     private readonly AnswerWait _wait;
 
     protected CUISoulStoneBench() => _wait = new AnswerWait(this, GiveUp);
@@ -33,10 +36,12 @@ internal abstract class CUISoulStoneBench : CUISoulStoneView
     /// <summary>In gold; 0 without a stone.</summary>
     protected abstract long Price { get; }
 
+    protected virtual float Chance(CNetData.CItemData stone) => 1;
+
     /// <summary>A tap on the screen ends the light early.</summary>
     protected virtual bool CanSkip => true;
 
-    public override void UIUpdate()
+    protected override void OnDraw()
     {
         _target.Refresh();
         _material.Refresh();
@@ -44,6 +49,10 @@ internal abstract class CUISoulStoneBench : CUISoulStoneView
         (_guide.ActiveSelf, _details.ActiveSelf) = (stone == null, stone != null);
         m_txtSoulStoneName.Text = stone == null ? "" : CSoulStoneHelper.GetItemLocalNameWithEnchant(stone, CSoulStoneHelper.RED_ENCHANT_COLOR_CODE);
         CGameUtility.ShowPrice(m_txtPrice, Price, Gold);
+        if (_chance != null)
+        {
+            CGameUtility.ShowChance(_chance, stone == null ? 1 : Chance(stone));
+        }
         CGameUtility.SetButtonActive(_start, State == EState.NONE && CanStart);
         if (stone != null)
         {
@@ -58,7 +67,7 @@ internal abstract class CUISoulStoneBench : CUISoulStoneView
         if (State == EState.NONE)
         {
             ThingPlace place = PlaceOf(item);
-            Put(place, place.Uid == item.m_item_uid ? 0 : item.m_item_uid);
+            place.Put(place.Uid == item.m_item_uid ? 0 : item.m_item_uid);
         }
     }
 
@@ -66,7 +75,7 @@ internal abstract class CUISoulStoneBench : CUISoulStoneView
     {
         if (State == EState.NONE)
         {
-            Put(PlaceOf(item), item.m_item_uid);
+            PlaceOf(item).Put(item.m_item_uid);
         }
     }
 
@@ -75,7 +84,7 @@ internal abstract class CUISoulStoneBench : CUISoulStoneView
     {
         if (State == EState.NONE)
         {
-            Put(_type == Evt_EnchantMaterial ? _material : _target, 0);
+            (_type == Evt_EnchantMaterial ? _material : _target).Put(0);
         }
     }
 
@@ -104,18 +113,6 @@ internal abstract class CUISoulStoneBench : CUISoulStoneView
         _start.Clicked.Add(Begin);
     }
 
-    protected void Put(ThingPlace place, ulong uid)
-    {
-        place.Put(uid);
-        Changed();
-    }
-
-    protected void Changed()
-    {
-        UIUpdate();
-        Window.m_stoneInven.UpdateMarks();
-    }
-
     protected void SetState(EState state)
     {
         State = state;
@@ -138,22 +135,16 @@ internal abstract class CUISoulStoneBench : CUISoulStoneView
     protected void Await(Action request)
     {
         SetState(EState.ACK_WAIT);
-        UIUpdate();
         _wait.For(request);
     }
 
-    private void GiveUp()
-    {
-        SetState(EState.NONE);
-        Changed();
-    }
+    private void GiveUp() => SetState(EState.NONE);
 
     private void Begin()
     {
         if (State == EState.NONE && CanStart)
         {
             SetState(EState.EFFECT_PLAY);
-            UIUpdate();
             StartRoutine(ShineThenAsk());
         }
     }

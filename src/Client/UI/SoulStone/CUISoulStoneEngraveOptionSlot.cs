@@ -10,10 +10,13 @@ internal sealed class CUISoulStoneEngraveOptionSlot : CUIBase
     [Widget] private Node m_imgLock = null!;
     [Widget] private Effect _new = null!;
 
+    /// <summary>A ring that a choice fills.</summary>
+    [Widget] private Node _mayChoose = null!;
+    [Widget] private Node _chosen = null!;
+
     public CNetData.StStoneEngrave Line { get; private set; }
     public bool IsChosen => ACTIVE && m_toggle.On;
     public string About => $"{m_txtOption1.Text}, {m_txtOption2.Text}";
-    public Signal Chosen { get; } = new();
 
     public void SetSlot(CNetData.StStoneEngrave line, bool mayChoose)
     {
@@ -26,12 +29,12 @@ internal sealed class CUISoulStoneEngraveOptionSlot : CUIBase
         {
             m_toggle.SetQuietly(false);
         }
+        (_mayChoose.ActiveSelf, _chosen.ActiveSelf) = (m_toggle.Interactable, m_toggle.On);
         _new.Node.ActiveSelf = line.m_bIsNew;
     }
 
     protected override void OnCreate()
     {
-        m_toggle.Changed.Add(_ => Chosen.Raise());
         m_btnLock.Clicked.Add(() =>
         {
             if (Line.m_bySafeLock != 0)

@@ -18,6 +18,9 @@ internal sealed class CUISoulStoneInfo : CUIBase
     [Widget] private Button _close = null!;
     private Action?[] _does = [];
 
+    /// <summary>0 while it is closed.</summary>
+    public ulong Shown => ACTIVE ? _stone.Uid : 0;
+
     /// <summary>Whatever closes it; the choice goes with it.</summary>
     public Signal Closed { get; } = new();
 

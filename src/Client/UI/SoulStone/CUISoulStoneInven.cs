@@ -18,7 +18,7 @@ internal sealed class CUISoulStoneInven : CUIBase
         Enumerable.Range(0, Grid.ChildCount).Select(at => Grid.Child(at).Get<CUISoulStoneSlot>()!).FirstOrDefault(slot => uid != 0 && slot.ItemData?.m_item_uid == uid);
 
     /// <summary>Empty places follow, as many as the bag has.</summary>
-    public void UpdateTab()
+    protected override void OnDraw()
     {
         CNetData.CItemData[] shown =
         [
@@ -35,19 +35,10 @@ internal sealed class CUISoulStoneInven : CUIBase
             slot.SetSlotEvent(_window, CUISlotBase.EventType.EvT_Inventory);
             slot.SetItem(at < shown.Length ? shown[at] : null);
             slot.NAME = at < shown.Length ? NameOf(shown[at].m_item_index, seen) : "Slot";
-        }
-        UpdateMarks();
-    }
-
-    public void UpdateMarks()
-    {
-        for (int at = 0; at < Grid.ChildCount; at++)
-        {
-            CUISoulStoneSlot slot = Grid.Child(at).Get<CUISoulStoneSlot>()!;
             slot.SetSelect(false);
-            if (slot.ItemData is { } item)
+            if (at < shown.Length)
             {
-                _window.View?.Mark(slot, item);
+                _window.View?.Mark(slot, shown[at]);
             }
         }
     }

@@ -18,20 +18,11 @@ internal abstract class CUISoulStoneView : CUIGroupView
     /// <summary>Shows in the list what was chosen.</summary>
     public abstract void Mark(CUISoulStoneSlot slot, CNetData.CItemData item);
 
-    /// <summary>Shows the player's stones as they now are.</summary>
-    public abstract void UIUpdate();
-
     public virtual bool VisibleCheck(CNetData.CItemData item) => IsScroll(item, EItemSubType.ICT_ENCHANTSCROLL_SOULSTONE) || IsScroll(item, EItemSubType.ICT_RENEWALSCROLL_SOULSTONE) || PassesFilters(item);
 
-    public override void Open()
-    {
-        base.Open();
-        UIUpdate();
-        Window.m_stoneInven.UpdateTab();
-    }
-
+    /// <summary>Locked ones aren't offered.</summary>
     protected static bool IsScroll(CNetData.CItemData item, EItemSubType type) =>
-        CGameTable.ItemData.GetValue(item.m_item_index) is CGameTable.SItemDataConsumption row && row.ItemSubType == type;
+        !item.m_blLock && CGameTable.ItemData.GetValue(item.m_item_index) is CGameTable.SItemDataConsumption row && row.ItemSubType == type;
 
     protected static bool PassesFilters(CNetData.CItemData item) => CSoulStoneHelper.Row(item) is { } row
         && Window.IsSameGradeFilter(row.m_Grade) && CSoulStoneHelper.EquipSlotToStoneType(row.m_EquipSlot) is { } type && Window.IsSameTypeFilter(type);

@@ -23,6 +23,7 @@ internal sealed class CUISoulStoneViewEnchant : CUISoulStoneBench
 
     protected override bool CanStart => WhyNot() == null;
     protected override bool CanSkip => !tgCheck.On;
+    protected override float Chance(CNetData.CItemData stone) => 1 - ((Step(stone)?.Failed_Prob ?? 0) / CSoulStoneHelper.Certain);
     protected override long Price => _target.Item is { } stone ? Step(stone)?.Enchant_Gold ?? 0 : 0;
 
     public override bool VisibleCheck(CNetData.CItemData item) => IsScroll(item, EItemSubType.ICT_ENCHANTSCROLL_SOULSTONE) || PassesFilters(item);
@@ -33,9 +34,9 @@ internal sealed class CUISoulStoneViewEnchant : CUISoulStoneBench
         base.Open();
     }
 
-    public override void UIUpdate()
+    protected override void OnDraw()
     {
-        base.UIUpdate();
+        base.OnDraw();
         if (_target.Item == null)
         {
             tgCheck.SetQuietly(false);
@@ -92,7 +93,6 @@ internal sealed class CUISoulStoneViewEnchant : CUISoulStoneBench
                 Lights.PlayEffectSuccessEnchant();
             }
         }
-        Changed();
         if (goesOn)
         {
             StartRoutine(GoOn());
@@ -112,7 +112,6 @@ internal sealed class CUISoulStoneViewEnchant : CUISoulStoneBench
             tgCheck.SetQuietly(false); // the next try is one try
             Lights.StopAllEffects();
             Lights.Tell(CLocalization.GetValue(reason), good: false);
-            Changed();
         }
         else
         {
@@ -128,6 +127,5 @@ internal sealed class CUISoulStoneViewEnchant : CUISoulStoneBench
             Lights.StopAllEffects();
             SetState(EState.NONE);
         }
-        Changed();
     }
 }

@@ -19,6 +19,7 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
     [Widget] private Button m_btnEngraveRegrant = null!;
     [Widget] private Node _pay = null!;
     [Widget] private Label _price = null!;
+    [Widget] private Label _guide = null!;
     [Widget] private CEngraveEffectPlayer m_effectPlayer = null!;
     [Widget] private EngraveReGrantPanel regrantPanel = null!;
     private readonly AnswerWait _wait;
@@ -43,16 +44,15 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
         }
         if (PlaceOf(item.m_item_uid) is { } place)
         {
-            Put(place, 0);
+            place.Put(0);
+            Window.CloseInfo();
         }
-        else if (Window.m_arrStoneInfoPopup[1].ACTIVE && slot.IsSelect())
+        else if (Window.m_arrStoneInfoPopup[1].Shown == item.m_item_uid)
         {
             Take(item);
         }
         else
         {
-            Window.m_stoneInven.UpdateMarks();
-            slot.SetSelect(true);
             Window.m_arrStoneInfoPopup[1].Open(item, new Way("Text_Btn_Evolution_Set_Material", () => Take(item), CanEngrave(item)));
         }
     }
@@ -61,7 +61,8 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
     {
         if (_state == EState.READY && Array.Find(m_slotMaterial, place => place.Holds(_slot)) is { } place)
         {
-            Put(place, 0);
+            place.Put(0);
+            Window.CloseInfo();
         }
     }
 
@@ -80,22 +81,30 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
         }
         else if (PlaceOf(0) is { } free)
         {
-            Put(free, item.m_item_uid);
-            return;
+            free.Put(item.m_item_uid);
         }
         else
         {
             CNotice.Refuse(CLocalization.GetValue("SoulStone_Engrave_Guide02"));
         }
-        Window.m_stoneInven.UpdateMarks();
     }
 
-    public override void Mark(CUISoulStoneSlot slot, CNetData.CItemData item) =>
-        slot.SetSelectEvolutionTarget(PlaceOf(item.m_item_uid) != null ? EEvolutionSlotState.MATERIAL_SELECTED : EEvolutionSlotState.UNSELECTED);
+    public override void Mark(CUISoulStoneSlot slot, CNetData.CItemData item)
+    {
+        if (PlaceOf(item.m_item_uid) != null)
+        {
+            slot.SetSelectEvolutionTarget(EEvolutionSlotState.MATERIAL_SELECTED);
+        }
+        else
+        {
+            slot.SetSelect(Window.m_arrStoneInfoPopup[1].Shown == item.m_item_uid);
+        }
+    }
 
-    public override void UIUpdate()
+    protected override void OnDraw()
     {
         Array.ForEach(m_slotMaterial, static place => place.Refresh());
+        UpdateButtons();
         if (_state == EState.ENGRAVING)
         {
             return; // what comes of it is seen when the lights are out
@@ -105,11 +114,8 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
         for (int at = 0; at < lines.Length; at++)
         {
             Line(at).SetSlot(lines[at], mayChoose: _state == EState.READY && Data.StoneEngrave.IsFullOptionSlot());
-            Line(at).Chosen.Remove(UpdateButtons);
-            Line(at).Chosen.Add(UpdateButtons);
         }
         m_txtNoEngrave.ActiveSelf = lines.Length == 0;
-        UpdateButtons();
     }
 
     public override void Open()
@@ -146,14 +152,6 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
     private CUISoulStoneEngraveOptionSlot Line(int at) => Lines.Child(at).Get<CUISoulStoneEngraveOptionSlot>()!;
     private ThingPlace? PlaceOf(ulong uid) => Array.Find(m_slotMaterial, place => place.Uid == uid);
 
-    private void Put(ThingPlace place, ulong uid)
-    {
-        place.Put(uid);
-        Window.CloseInfo();
-        UpdateButtons();
-        Window.m_stoneInven.UpdateMarks();
-    }
-
     private void UpdateButtons()
     {
         bool full = Data.StoneEngrave.IsFullOptionSlot();
@@ -162,6 +160,7 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
         CGameUtility.SetButtonActive(m_btnEngrave, may);
         CGameUtility.SetButtonActive(m_btnEngraveRegrant, may && ChosenLine != null);
         CGameUtility.ShowPrice(_price, Price, Data.m_PropertyData.Dia);
+        _guide.Text = CLocalization.GetValue(full ? "Text_StonesRerollGuide" : "Text_StonesEngraveGuide");
     }
 
     private void SetState(EState state)
@@ -171,11 +170,7 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
         regrantPanel.ACTIVE = state == EState.CONFIRM_REENGRAVE;
     }
 
-    private void GiveUp()
-    {
-        SetState(EState.READY);
-        UIUpdate();
-    }
+    private void GiveUp() => SetState(EState.READY);
 
     private void Engrave() => Net.cs_stone_engrave_req(Materials);
 
@@ -207,7 +202,6 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
     {
         SetState(EState.ENGRAVING);
         Window.CloseInfo();
-        UpdateButtons();
         m_effectPlayer.PlayEffectEngrave(m_trSlotMaterialParent, after);
     }
 
@@ -227,9 +221,6 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
             case EEngrave.Redrawn or EEngrave.Chosen:
                 ShowAnew();
                 break;
-            default:
-                UIUpdate();
-                break;
         }
     }
 
@@ -242,7 +233,6 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
         }
         SetState(EState.CONFIRM_REENGRAVE);
         regrantPanel.Open(now, offered);
-        UpdateButtons();
         return true;
     }
 
@@ -250,7 +240,5 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
     {
         SetState(EState.READY);
         Array.ForEach(m_slotMaterial, static place => place.Put(0));
-        UIUpdate();
-        Window.m_stoneInven.UpdateTab();
     }
 }

@@ -56,7 +56,7 @@ internal sealed class CUISoulStoneViewEquip : CUISoulStoneView
         }
     }
 
-    public override void UIUpdate()
+    protected override void OnDraw()
     {
         CNetData.EquipItem[] worn = Data.m_MyPlayer.EquipSoulStone;
         for (int type = 0; type < m_uiSoulStoneSlot.Length; type++)
@@ -82,9 +82,7 @@ internal sealed class CUISoulStoneViewEquip : CUISoulStoneView
         base.UIInitial();
         Array.ForEach(m_uiSoulStoneSlot, slot => slot.Listen(this));
         m_Sets.Chosen.Add(static set => CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.SetEquipSetting_Check(set));
-        this.Hear(Net.SoulStonesChanged, OnStonesChanged);
-        this.Hear(Net.EquipmentSetChanged, OnSetChanged);
-        this.Hear(Net.Engraved, OnEngraved);
+        this.Hear(Net.SoulStonesChanged, static () => CUISoundManager.Play("Sound/UISound/UI_FX_Gem_Drop", loop: false));
         Array.ForEach(Window.m_arrStoneInfoPopup, card => card.Closed.Add(() => Choose(0)));
     }
 
@@ -142,24 +140,5 @@ internal sealed class CUISoulStoneViewEquip : CUISoulStoneView
     {
         _chosen = uid;
         Window.CloseInfo();
-        Window.m_stoneInven.UpdateMarks();
-    }
-
-    private void OnStonesChanged()
-    {
-        CUISoundManager.Play("Sound/UISound/UI_FX_Gem_Drop", loop: false);
-        Refresh();
-    }
-
-    private void OnSetChanged(int set) => Refresh();
-    private void OnEngraved(CNetHandler.Engraving engraving) => Refresh();
-
-    private void Refresh()
-    {
-        if (IsVisible)
-        {
-            UIUpdate();
-            Window.m_stoneInven.UpdateTab();
-        }
     }
 }

@@ -16,6 +16,7 @@ internal sealed class CUISoulStoneViewEvolution : CUISoulStoneBench
     [Widget] private Label txtNextOptionValue = null!;
 
     protected override bool CanStart => _material.Item != null && _target.Item is { } stone && CSoulStoneHelper.CanEvolutionItemData(stone) && Gold >= Price;
+    protected override float Chance(CNetData.CItemData stone) => CSoulStoneHelper.CanEvolutionItemData(stone) ? (CSoulStoneHelper.Row(stone)?.m_EvolutionSuccessProb ?? 0) / CSoulStoneHelper.Certain : 1;
     protected override long Price => CSoulStoneHelper.Row(_target.Item)?.m_EvolutionGold ?? 0;
 
     /// <summary>Stones that can evolve, and all that could be used up for one of them.</summary>
@@ -80,7 +81,7 @@ internal sealed class CUISoulStoneViewEvolution : CUISoulStoneBench
         {
             other.Put(0);
         }
-        Put(place, item.m_item_uid);
+        place.Put(item.m_item_uid);
     }
 
     private void ResEvolution((int Result, bool Success, int Item) answer)
@@ -101,6 +102,5 @@ internal sealed class CUISoulStoneViewEvolution : CUISoulStoneBench
             _target.Put(0);
             _material.Put(0);
         }
-        Changed();
     }
 }

@@ -21,9 +21,9 @@ internal sealed class CUISoulStoneViewRegrant : CUISoulStoneBench
     public override bool VisibleCheck(CNetData.CItemData item) =>
         IsScroll(item, EItemSubType.ICT_RENEWALSCROLL_SOULSTONE) || (PassesFilters(item) && CSoulStoneHelper.CanRegrantItemData(item));
 
-    public override void UIUpdate()
+    protected override void OnDraw()
     {
-        base.UIUpdate();
+        base.OnDraw();
         bool chooses = State == EState.AFTER_REGRANT_REQ;
         (_choice.ActiveSelf, _offer.ActiveSelf, trAfterOption.ACTIVE, txtUnknownOption.ActiveSelf) = (chooses, !chooses, chooses, !chooses);
     }
@@ -67,7 +67,6 @@ internal sealed class CUISoulStoneViewRegrant : CUISoulStoneBench
             SetState(EState.AFTER_REGRANT_REQ);
             trAfterOption.Show(offer.Effects);
         }
-        Changed();
     }
 
     private void Confirm(int change)
@@ -94,6 +93,5 @@ internal sealed class CUISoulStoneViewRegrant : CUISoulStoneBench
         {
             _target.Put(0);
         }
-        Changed();
     }
 }

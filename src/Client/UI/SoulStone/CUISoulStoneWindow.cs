@@ -16,7 +16,6 @@ internal sealed class CUISoulStoneWindow : CUIGroupWindow
 
     /// <summary>Lies on everything but the page itself, whose buttons know when they are free.</summary>
     [Widget] private Node goBlockInput = null!;
-    private bool _changed;
 
     public CUISoulStoneView? View => SelectView as CUISoulStoneView;
 
@@ -89,22 +88,5 @@ internal sealed class CUISoulStoneWindow : CUIGroupWindow
             .Prepend(CLocalization.GetValue("Text_SoulStone_Dropdown_Grade_Total")));
         m_ddFilterType.Fill(Enumerable.Range(0, CNetData.MAX_EQUIP_SOUL_STONE_SLOT).Select(static type => CLocalization.GetValue(((EStoneType)type).ToString()))
             .Prepend(CLocalization.GetValue("Text_SoulStone_Dropdown_Type_Total")));
-        m_ddFilterGrade.Changed.Add(_ => m_stoneInven.UpdateTab());
-        m_ddFilterType.Changed.Add(_ => m_stoneInven.UpdateTab());
-        this.HearBag(OnBagChanged);
-        this.HearPurse(() => _changed = true);
     }
-
-    protected override void OnFrame()
-    {
-        if (_changed && IsVisible)
-        {
-            _changed = false;
-            View?.UIUpdate();
-            m_stoneInven.UpdateTab();
-        }
-    }
-
-    /// <summary>Changes come in bundles; they are shown once.</summary>
-    private void OnBagChanged(CNetData.CItemData item) => _changed = true;
 }

@@ -15,7 +15,9 @@ internal sealed class CUIStatsSetting : CUIPopup
     [Widget] private CUIStatsSettingSlot[] m_listSlot = [];
     [Widget] private CUIStatViewerSlot[] m_viewerSlots = [];
     private readonly int[] _more = new int[StatPreview.Stats];
-    private (short, short, short, short, short, short) _known;
+
+    /// <summary>What was there when the player began to try; points that are tried out stay until that changes.</summary>
+    private int[] _invested = [];
 
     /// <summary>Points that are not yet given to any stat.</summary>
     public int FreeAp => Player.m_cAP - TotalTempPoint;
@@ -49,7 +51,7 @@ internal sealed class CUIStatsSetting : CUIPopup
         {
             m_viewerSlots[slot].SetSlot(order[slot], options[(int)order[slot]]);
         }
-        RefreshSlots();
+        Array.Clear(_more);
     }
 
     protected override void UIInitial()
@@ -63,7 +65,6 @@ internal sealed class CUIStatsSetting : CUIPopup
         m_btnReset.Clicked.Add(AskReset);
         m_btnRecommend.Clicked.Add(UpdateRecommendStats);
         m_btnConfirm.Clicked.Add(Confirm);
-        this.Hear(CNetHandler.s_Instance.CharacterChanged, OnChanged);
     }
 
     private static void AskReset() => CMessageBox.Show(CLocalization.GetValue("msg_ap_reset_notice"), CMessageBox.EButtonType.OkCancel, static answer =>
@@ -87,7 +88,6 @@ internal sealed class CUIStatsSetting : CUIPopup
         if (step > 0 ? FreeAp > 0 && Invested[stat] + _more[stat] < Most[stat] : _more[stat] > 0)
         {
             _more[stat] += step;
-            Show();
         }
     }
 
@@ -103,47 +103,28 @@ internal sealed class CUIStatsSetting : CUIPopup
         {
             _more[stat] = Math.Clamp(Math.Min(wanted[stat], most[stat]) - invested[stat], 0, FreeAp);
         }
-        Show();
     }
 
     private void Confirm()
     {
         short[] wanted = [.. Present.Zip(_more, static (now, more) => (short)(now + more))];
         CNetHandler.s_Instance.cs_player_ap_use_req(wanted[0], wanted[1], wanted[2], wanted[3], wanted[4]);
-        m_btnConfirm.Interactable = false; // until the answer or the next change
     }
 
-    /// <summary>Points that are being tried out survive everything but a change of the points themselves.</summary>
-    private void OnChanged()
+    protected override void OnDraw()
     {
-        if (_known == Points())
+        int[] invested = Invested;
+        if (FreeAp < 0 || !invested.AsSpan().SequenceEqual(_invested))
         {
-            Show();
+            _invested = invested;
+            Array.Clear(_more);
         }
-        else
-        {
-            RefreshSlots();
-        }
-    }
-
-    private static (short, short, short, short, short, short) Points() => (Player.m_cStr, Player.m_cCon, Player.m_cDex, Player.m_cInt, Player.m_cWiz, Player.m_cAP);
-
-    private void RefreshSlots()
-    {
-        _known = Points();
-        Array.Clear(_more);
-        Show();
-    }
-
-    private void Show()
-    {
         (int attack, int defence, int potential) = (CUIStatInfoPanel.GetTotalAttack(null), CUIStatInfoPanel.GetTotalDefense(null), CUIStatInfoPanel.GetTotalPotential(null));
         m_txtBattlePower.Text = StringHelper.GroupSeparator(attack + defence + potential);
         m_txtAttack.Text = StringHelper.GroupSeparator(attack);
         m_txtDefense.Text = StringHelper.GroupSeparator(defence);
         m_txtPotential.Text = StringHelper.GroupSeparator(potential);
         m_txtFreeAp.Text = StringHelper.GroupSeparator(FreeAp);
-        int[] invested = Invested;
         int[] most = Most;
         for (int stat = 0; stat < m_listSlot.Length; stat++)
         {

@@ -7,6 +7,14 @@ internal sealed partial class CUIStorage
 
     private List<CUIItemSlot> Cells => Grid.AllBelow<CUIItemSlot>();
 
+    protected override void OnDraw()
+    {
+        ShowShelves();
+        ShowTray();
+    }
+
+    private CNetData.CItemData? Find(ulong uid) => _storageType == EStorageType.Deposit ? Data.GetInvenItemFromUID(uid) : Data.m_dicStorageItem.GetValueOrDefault(uid);
+
     /// <summary>Under the last row lies a locked one, as long as there is more to be had.</summary>
     private void ShowShelves()
     {
@@ -36,29 +44,29 @@ internal sealed partial class CUIStorage
         }
         m_txtStorageCount.Text = $"{Data.m_listStorageItem.Count} / {Data.StorageMaxCount}";
         m_btnLock.Node.ActiveSelf = more;
-        ShowTray();
     }
 
     private void ShowTray()
     {
         bool deposit = _storageType == EStorageType.Deposit;
+        List<CReserveInfo> reserved = Reserved;
         m_listDepositMode.ForEach(part => part.ActiveSelf = deposit);
         m_listWithdrawMode.ForEach(part => part.ActiveSelf = !deposit);
         for (int at = 0; at < m_reserveSlots.Count; at++)
         {
-            if (at < _reservedItems.Count)
+            if (at < reserved.Count)
             {
-                m_reserveSlots[at].SetItem(_reservedItems[at].Item);
-                m_reserveSlots[at].SetIconCount(_reservedItems[at].Count);
+                m_reserveSlots[at].SetItem(reserved[at].Item);
+                m_reserveSlots[at].SetIconCount(reserved[at].Count);
             }
             else
             {
                 m_reserveSlots[at].ClearItem();
             }
         }
-        CGameUtility.SetButtonActive(m_btnDeposit, deposit && _reservedItems.Count > 0);
-        CGameUtility.SetButtonActive(m_btnWithdraw, !deposit && _reservedItems.Count > 0);
-        long fee = (long)CGameTable.GameConfig.Warehouse_Charge_Gold * _reservedItems.Count;
+        CGameUtility.SetButtonActive(m_btnDeposit, deposit && reserved.Count > 0);
+        CGameUtility.SetButtonActive(m_btnWithdraw, !deposit && reserved.Count > 0);
+        long fee = (long)CGameTable.GameConfig.Warehouse_Charge_Gold * reserved.Count;
         m_txtWithdrawCost.Text = StringHelper.GroupSeparator(fee);
         m_txtWithdrawCost.Color = Data.m_PropertyData.Gold < fee ? Theme.Current.Color("bad") : Color.White;
         CUIInven.Present?.MarkSlots(uid => deposit && IsReserved(uid));
@@ -68,7 +76,7 @@ internal sealed partial class CUIStorage
         }
     }
 
-    private bool IsReserved(ulong uid) => _reservedItems.Exists(entry => entry.Item.m_item_uid == uid);
+    private bool IsReserved(ulong uid) => _reserved.ContainsKey(uid);
 
     private bool IsOfTab(CNetData.CItemData item) => _selectedTab switch
     {
@@ -90,7 +98,7 @@ internal sealed partial class CUIStorage
         {
             CMessageBox.Show(CLocalization.GetValue(_storageType == EStorageType.Deposit ? "Text_Storage_NotEnoughSpace" : "Text_Inven_NotEnoughSpace"));
         }
-        else if (_reservedItems.Count >= MaxReserveSlotCount && !IsReserved(item.m_item_uid))
+        else if (_reserved.Count >= MaxReserveSlotCount && !IsReserved(item.m_item_uid))
         {
             CMessageBox.Show(CLocalization.GetValue("Text_Storage_NotEnoughSpace_Reserve"));
         }
@@ -112,16 +120,10 @@ internal sealed partial class CUIStorage
 
     private void Reserve(CNetData.CItemData item, int count)
     {
-        int at = _reservedItems.FindIndex(entry => entry.Item.m_item_uid == item.m_item_uid);
-        if (count > 0 && at >= 0)
+        if (count > 0 && (IsReserved(item.m_item_uid) || _reserved.Count < MaxReserveSlotCount))
         {
-            _reservedItems[at] = new CReserveInfo(item, count);
+            _reserved[item.m_item_uid] = count;
         }
-        else if (count > 0 && _reservedItems.Count < MaxReserveSlotCount)
-        {
-            _reservedItems.Add(new CReserveInfo(item, count));
-        }
-        ShowTray();
     }
 
     /// <summary>A free place takes all of it; otherwise stacks of the same that aren't full.</summary>
@@ -129,7 +131,7 @@ internal sealed partial class CUIStorage
     {
         bool deposit = _storageType == EStorageType.Deposit;
         int free = deposit ? Data.StorageMaxCount - Data.m_listStorageItem.Count : Data.InventoryRemainingCount;
-        CReserveInfo[] others = [.. _reservedItems.Where(entry => entry.Item.m_item_uid != item.m_item_uid)];
+        CReserveInfo[] others = [.. Reserved.Where(entry => entry.Item.m_item_uid != item.m_item_uid)];
         if (others.Length < free)
         {
             return item.m_cCnt;
@@ -149,6 +151,6 @@ internal sealed partial class CUIStorage
             return int.MaxValue;
         }
         bool Counts(CReserveInfo entry) => entry.Item.m_item_uid != item.m_item_uid && CGameTable.ItemData.GetValue(entry.Item.m_item_index)?.ItemMaxHaveType == row.ItemMaxHaveType;
-        return Math.Max(0, left - _reservedItems.Where(Counts).Sum(static entry => entry.Count));
+        return Math.Max(0, left - Reserved.Where(Counts).Sum(static entry => entry.Count));
     }
 }

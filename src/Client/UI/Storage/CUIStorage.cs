@@ -12,7 +12,8 @@ internal sealed partial class CUIStorage : CUIWindow
     private const float BannerTime = 2;
     private const float SortPause = 5;
 
-    private readonly List<CReserveInfo> _reservedItems = [];
+    /// <summary>How many of each thing lie in the tray.</summary>
+    private readonly OrderedDictionary<ulong, int> _reserved = [];
 
     [Widget] private KeeperPanel m_Keeper = null!;
     [Widget] private Node m_trRight = null!;
@@ -39,6 +40,9 @@ internal sealed partial class CUIStorage : CUIWindow
 
     private static CNetData Data => CNetData.s_Instance;
 
+    /// <summary>What was used up or moved meanwhile isn't there any more.</summary>
+    private List<CReserveInfo> Reserved => [.. _reserved.Where(entry => Find(entry.Key) != null).Select(entry => new CReserveInfo(Find(entry.Key)!, Math.Min(entry.Value, Find(entry.Key)!.m_cCnt)))];
+
     private sealed record CReserveInfo(CNetData.CItemData Item, int Count);
 
     /// <summary>The shelves are asked for once on each map; later the answers keep them as they are.</summary>
@@ -47,11 +51,7 @@ internal sealed partial class CUIStorage : CUIWindow
         _batchIndex = batchIndex;
         Open();
         m_Keeper.Show(keeper);
-        if (Data.m_blSetStorageList)
-        {
-            ShowShelves();
-        }
-        else
+        if (!Data.m_blSetStorageList)
         {
             CNetHandler.s_Instance.AskAndWait(() => CNetHandler.s_Instance.cs_warehouse_list_req(batchIndex));
         }
@@ -73,8 +73,7 @@ internal sealed partial class CUIStorage : CUIWindow
         }
         if (_type == CUISlotBase.EventType.Evt_Storage_Reserve)
         {
-            _reservedItems.RemoveAll(entry => entry.Item.m_item_uid == item.m_item_uid);
-            ShowTray();
+            _reserved.Remove(item.m_item_uid);
         }
         else if (_type == CUISlotBase.EventType.EvT_Inventory && CGameUtility.HasRuneInEquipment(item))
         {
@@ -98,7 +97,6 @@ internal sealed partial class CUIStorage : CUIWindow
                 if (on)
                 {
                     _selectedTab = chosen;
-                    ShowShelves();
                     m_scStorage.Place = Vector2.UnitY;
                 }
             });
@@ -107,15 +105,20 @@ internal sealed partial class CUIStorage : CUIWindow
         m_btnDeposit.Clicked.Add(() => Send(CNetHandler.s_Instance.cs_warehouse_deposit_req));
         m_btnWithdraw.Clicked.Add(() => Send(CNetHandler.s_Instance.cs_warehouse_withdraw_req));
         m_btnLock.Clicked.Add(OfferExpansion);
-        this.Hear(CNetHandler.s_Instance.StorageListed, ResponseStorageList);
-        this.Hear(CNetHandler.s_Instance.StorageAnswered, OnAnswer);
-        this.Hear(CNetHandler.s_Instance.StorageChanged, ShowShelves);
-        this.Hear(CNetHandler.s_Instance.StorageExpanded, ResReleaseLock);
+        this.Hear(CNetHandler.s_Instance.StorageListed, listed =>
+        {
+            if (!listed)
+            {
+                Close();
+            }
+        });
+        this.Hear(CNetHandler.s_Instance.StorageAnswered, _ => _reserved.Clear());
+        this.Hear(CNetHandler.s_Instance.StorageExpanded, _ => m_scStorage.Place = default);
     }
 
     protected override void OnVisible(bool visible)
     {
-        _reservedItems.Clear();
+        _reserved.Clear();
         if (!visible)
         {
             CUIInven.CloseInventory(this);
@@ -128,7 +131,6 @@ internal sealed partial class CUIStorage : CUIWindow
         }
         _storageType = EStorageType.Deposit;
         m_goModeChange.ActiveSelf = false;
-        ShowTray();
     }
 
     private void ChangeMode(EStorageType mode)
@@ -138,12 +140,11 @@ internal sealed partial class CUIStorage : CUIWindow
             return;
         }
         _storageType = mode;
-        _reservedItems.Clear();
+        _reserved.Clear();
         m_goModeChange.ActiveSelf = true;
         m_txtModeChange.Text = CLocalization.GetValue(mode == EStorageType.Deposit ? "Text_ChangeDespositMode" : "Text_ChangeWithdrawMode");
         CancelCalls(HideBanner);
         CallAfter(BannerTime, HideBanner);
-        ShowTray();
     }
 
     private void HideBanner() => m_goModeChange.ActiveSelf = false;
@@ -156,25 +157,7 @@ internal sealed partial class CUIStorage : CUIWindow
     }
 
     private void Send(Action<uint, List<CNetData.CItemSimpleDataUID>> request) => CNetHandler.s_Instance.AskAndWait(() =>
-        request(_batchIndex, [.. _reservedItems.Select(static entry => new CNetData.CItemSimpleDataUID { m_lItemUID = entry.Item.m_item_uid, m_nItemCnt = entry.Count })]));
-
-    private void ResponseStorageList(bool listed)
-    {
-        if (listed)
-        {
-            ShowShelves();
-        }
-        else
-        {
-            Close();
-        }
-    }
-
-    private void OnAnswer((CNetHandler.EStorageAct Act, int Result) answer)
-    {
-        _reservedItems.Clear();
-        ShowTray();
-    }
+        request(_batchIndex, [.. Reserved.Select(static entry => new CNetData.CItemSimpleDataUID { m_lItemUID = entry.Item.m_item_uid, m_nItemCnt = entry.Count })]));
 
     private void OfferExpansion()
     {
@@ -192,11 +175,5 @@ internal sealed partial class CUIStorage : CUIWindow
             }
             CNetHandler.s_Instance.AskAndWait(CNetHandler.s_Instance.cs_warehouse_slot_expansion_req);
         });
-    }
-
-    private void ResReleaseLock((int Result, int Slots) answer)
-    {
-        ShowShelves();
-        m_scStorage.Place = default;
     }
 }

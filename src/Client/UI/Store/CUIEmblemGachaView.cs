@@ -7,9 +7,9 @@ internal sealed class CUIEmblemGachaView : CUIBase
     [Widget] private Label textTime = null!;
     [Widget] private CUIEmblemGachaSlot[] slots = [];
 
-    public void Initialize(IEnumerable<CGameTable.SStoreBase> goods)
+    protected override void OnDraw()
     {
-        CGameTable.SStoreBase[] shown = [.. goods.Where(static row => row.On_Sale == 1).OrderBy(static row => row.Show_Number).ThenBy(static row => row.Index)];
+        CGameTable.SStoreBase[] shown = [.. (CGameTable.StoreData.m_dicStoreList.GetValueOrDefault(EStoreCategory.EmblemGacha) ?? []).Where(static row => row.On_Sale == 1).OrderBy(static row => row.Show_Number).ThenBy(static row => row.Index)];
         DateTime now = GameTimer.GetServerTimeToDateTime();
         for (int i = 0; i < slots.Length; i++)
         {

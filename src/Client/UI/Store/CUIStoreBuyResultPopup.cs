@@ -29,5 +29,8 @@ internal sealed class CUIStoreBuyResultPopup : CUIWindow
         m_psFx.Play();
     }
 
+    /// <summary>The step of a chain that has opened can be bought once this has gone.</summary>
+    protected override void OnVisible(bool visible) => News.Tell();
+
     private static bool WorksAtOnce(CGameTable.SStoreBase goods) => goods.Buy_Type is EStoreBuyType.SBT_SEASONPASS or EStoreBuyType.SBT_SEASONPASS_POINT or EStoreBuyType.SBT_PREMIUM_ATTENDANCE;
 }

@@ -29,10 +29,22 @@ internal sealed class CUIStorePopupBuyInfo : CUIPopup
     private CGameTable.SStoreBase? m_storeData;
     private int m_nItemCount = 1;
 
+    /// <summary>Its result is still to come; until then nothing is bought again.</summary>
+    private bool _drawn;
+
     public void OpenPopup(CGameTable.SStoreBase goods)
     {
         Open();
-        m_storeData = goods;
+        (m_storeData, _drawn) = (goods, false);
+        SetItemCount(1);
+    }
+
+    protected override void OnDraw()
+    {
+        if (m_storeData is not { } goods)
+        {
+            return;
+        }
         m_txtItemName.Text = CLocalization.Format("Text_Store_BuyTitle", goods.Item_Name);
         m_imgGoods.Sprite = CSpriteAtlas.GetIconSprite(goods.StoreItem_Img);
         m_txtLimitCondition.Text = CGameUtility.GetStoreBuyLimit(goods);
@@ -44,7 +56,9 @@ internal sealed class CUIStorePopupBuyInfo : CUIPopup
         m_btnRandomDetail.Node.ActiveSelf = Chances(goods).Length > 0;
         m_Contents.Show(goods, icons: false);
         ShowSponsor(m_SponsorText, goods);
-        SetItemCount(1);
+        m_txtCount.Text = StringHelper.GroupSeparator(m_nItemCount);
+        m_Cost.Show(goods, m_nItemCount);
+        CGameUtility.SetButtonActive(m_btnConfirm, m_nItemCount > 0 && !_drawn);
     }
 
     /// <summary>Whom the player supports with real money.</summary>
@@ -88,13 +102,7 @@ internal sealed class CUIStorePopupBuyInfo : CUIPopup
         goods.URL_index != 0 && CGameTable.HelpUrlData.TryGet(goods.URL_index, out var row) && row.Help_URL is { Length: > 0 } address
         && Uri.TryCreate(address, UriKind.Absolute, out Uri? page) && (page.Scheme == Uri.UriSchemeHttp || page.Scheme == Uri.UriSchemeHttps) ? address : "";
 
-    private void SetItemCount(int wanted)
-    {
-        m_nItemCount = StorePurchases.Quantity(m_storeData!, wanted);
-        m_txtCount.Text = StringHelper.GroupSeparator(m_nItemCount);
-        m_Cost.Show(m_storeData!, m_nItemCount);
-        CGameUtility.SetButtonActive(m_btnConfirm, m_nItemCount > 0);
-    }
+    private void SetItemCount(int wanted) => m_nItemCount = StorePurchases.Quantity(m_storeData!, wanted);
 
     private void OpenNumberPad()
     {
@@ -112,16 +120,16 @@ internal sealed class CUIStorePopupBuyInfo : CUIPopup
 
     private void ReqBuyGoods() => CNetHandler.s_Instance.AskAndWait(() => StorePurchases.Buy(m_storeData!, m_nItemCount));
 
-    /// <summary>A draw lays its result over this window and closes both; until it comes, nothing is bought again.</summary>
+    /// <summary>A draw lays its result over this window and closes both.</summary>
     private void ResBuyGoods(bool bought)
     {
         if (m_storeData == null || !(CUIStoreWindow.IsPetGoods(m_storeData) || CUIStoreWindow.IsEmblemGoods(m_storeData)))
         {
             OnCloseButton();
         }
-        else if (bought)
+        else
         {
-            CGameUtility.SetButtonActive(m_btnConfirm, false);
+            _drawn |= bought;
         }
     }
 }

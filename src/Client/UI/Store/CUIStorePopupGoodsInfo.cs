@@ -7,10 +7,20 @@ internal sealed class CUIStorePopupGoodsInfo : CUIPopup
     [Widget] private StoreContents m_Contents = null!;
     [Widget] private Label m_txtItemName = null!;
 
+    private CGameTable.SStoreBase? _goods;
+
     public void OpenPopup(CGameTable.SStoreBase goods)
     {
+        _goods = goods;
         Open();
-        m_txtItemName.Text = goods.Item_Name;
-        m_Contents.Show(goods, icons: true);
+    }
+
+    protected override void OnDraw()
+    {
+        if (_goods != null)
+        {
+            m_txtItemName.Text = _goods.Item_Name;
+            m_Contents.Show(_goods, icons: true);
+        }
     }
 }

@@ -28,7 +28,6 @@ internal sealed class CUIStoreSlot : CUIBase
     /// <summary>Hidden without goods, and with such as aren't on sale.</summary>
     public void SetStoreData(CGameTable.SStoreBase? goods)
     {
-        CancelCalls();
         SlotData = goods;
         ACTIVE = goods != null && StoreCatalogue.IsOnSale(goods);
         if (goods == null || !ACTIVE)
@@ -142,18 +141,10 @@ internal sealed class CUIStoreSlot : CUIBase
     /// <summary>Only goods that go soon have a clock.</summary>
     private void CountDown(CGameTable.SStoreBase goods)
     {
-        m_txtSellEndDate.Node.ActiveSelf = false;
-        m_goDeadlineSoon.ActiveSelf = goods.Buy_Type == EStoreBuyType.SBT_WORLD_MOVE && WorldMoveManager.IsRunningOut;
-        if (goods.Open_Time.Ticks != 0 && goods.Closing_Time.Ticks != 0 && goods.Use_Deadline && ShowTimeLeft())
-        {
-            CallAfter(1, () => ShowTimeLeft(), every: 1);
-        }
-
-        bool ShowTimeLeft()
-        {
-            TimeSpan left = goods.Closing_Time - GameTimer.GetServerTimeToDateTime();
-            m_txtSellEndDate.Text = CUIStoreWindow.GetRemainTimeString(left);
-            return m_txtSellEndDate.Node.ActiveSelf = m_goDeadlineSoon.ActiveSelf = left <= TimeSpan.FromDays(goods.Deadline_day);
-        }
+        TimeSpan left = goods.Closing_Time - GameTimer.GetServerTimeToDateTime();
+        bool soon = goods.Open_Time.Ticks != 0 && goods.Closing_Time.Ticks != 0 && goods.Use_Deadline && left <= TimeSpan.FromDays(goods.Deadline_day);
+        m_txtSellEndDate.Node.ActiveSelf = soon;
+        m_txtSellEndDate.Text = soon ? CUIStoreWindow.GetRemainTimeString(left) : "";
+        m_goDeadlineSoon.ActiveSelf = soon || (goods.Buy_Type == EStoreBuyType.SBT_WORLD_MOVE && WorldMoveManager.IsRunningOut);
     }
 }

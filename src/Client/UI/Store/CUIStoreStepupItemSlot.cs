@@ -11,17 +11,11 @@ internal sealed class CUIStoreStepupItemSlot : CUIBase
     [Widget] private Node m_SelectedGo = null!;
     [Widget] private UIButton m_Btn = null!;
 
-    public Signal<CUIStoreStepupItemSlot> OnClickEvent { get; } = new();
     public CGameTable.SStoreBase StepUpItem { get; private set; } = null!;
     public bool IsSoldOut => m_SoldOutGo.ActiveSelf;
     public bool IsLocked => m_LockGo.ActiveSelf;
 
-    public bool IsSelected
-    {
-        set => m_SelectedGo.ActiveSelf = value;
-    }
-
-    public void Show(CUIStoreStepupPopup.SStepUpSlotItem step)
+    public void Show(CUIStoreStepupPopup.SStepUpSlotItem step, bool selected)
     {
         StepUpItem = step.ItemData;
         NAME = $"Goods {StepUpItem.Index}";
@@ -30,8 +24,8 @@ internal sealed class CUIStoreStepupItemSlot : CUIBase
         m_SoldOutGo.ActiveSelf = step.IsSoldOut;
         m_LockGo.ActiveSelf = step.IsLock && !step.IsSoldOut;
         m_Cost.Show(StepUpItem);
-        IsSelected = false;
+        m_SelectedGo.ActiveSelf = selected;
     }
 
-    protected override void OnCreate() => m_Btn.Clicked.Add(() => OnClickEvent.Raise(this));
+    protected override void OnCreate() => m_Btn.Clicked.Add(() => Node.GetAbove<CUIStoreStepupPopup>()!.Select(StepUpItem));
 }

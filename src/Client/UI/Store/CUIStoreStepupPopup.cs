@@ -8,7 +8,6 @@ internal sealed class CUIStoreStepupPopup : CUIPopup
 {
     private const int m_ItemCount = 1;
 
-    private readonly List<CUIStoreStepupItemSlot> m_ListStepUpItemSlots = [];
     private readonly AnswerWait _wait;
 
     [Widget] private Label m_TextBuyLimitInfo = null!;
@@ -21,11 +20,10 @@ internal sealed class CUIStoreStepupPopup : CUIPopup
     [Widget] private Node m_WarningDetailPopupTr = null!;
     [Widget] private CUIListView m_ListView = null!;
     [Widget] private StoreContents m_Contents = null!;
-    private CUIStoreStepupItemSlot? m_Selected;
     private int _group;
 
-    /// <summary>The card that tells of the last purchase draws the eye away from the next step.</summary>
-    private bool _told;
+    /// <summary>0 for the first step.</summary>
+    private uint _chosen;
 
     public CUIStoreStepupPopup() => _wait = new AnswerWait(this);
 
@@ -49,9 +47,11 @@ internal sealed class CUIStoreStepupPopup : CUIPopup
     public void SetStoreItemData(CGameTable.SStoreBase goods)
     {
         Open();
-        _group = goods.StepUp_Group;
-        CreateStepUpItemSlots();
+        (_group, _chosen) = (goods.StepUp_Group, 0);
     }
+
+    /// <summary>Steps that are closed can be looked at, too.</summary>
+    public void Select(CGameTable.SStoreBase goods) => _chosen = goods.Index;
 
     public override bool Escape()
     {
@@ -68,46 +68,28 @@ internal sealed class CUIStoreStepupPopup : CUIPopup
         base.UIInitial();
         m_WarningDetailPopupTr.ActiveSelf = false;
         m_BtnDetailDesc.Clicked.Add(() => m_WarningDetailPopupTr.ActiveSelf = true);
-        m_BtnBuy.Clicked.Add(() => StorePurchases.AskGuest(m_Selected!.StepUpItem, () => StartRoutine(Buy(m_Selected.StepUpItem))));
+        m_BtnBuy.Clicked.Add(() =>
+        {
+            CGameTable.SStoreBase goods = Chosen.ItemData;
+            StorePurchases.AskGuest(goods, () => StartRoutine(Buy(goods)));
+        });
         this.Hear(CNetHandler.s_Instance.StoreBought, purchase => OnAnswer(purchase.Result));
         this.Hear(CNetHandler.s_Instance.PaidPurchaseChecked, purchase => OnAnswer(purchase.Result));
-        this.Hear(CNetHandler.s_Instance.StoreCountsChanged, CreateStepUpItemSlots);
     }
 
-    protected override void OnFrame()
+    private SStepUpSlotItem Chosen => Steps(_group) is var steps && steps.Exists(IsChosen) ? steps.Find(IsChosen) : steps.FirstOrDefault();
+
+    protected override void OnDraw()
     {
-        if (CUIManager.s_Instance.IsVisible(UI_UID.StoreBuyResultPopup) != _told)
+        if (Chosen is not { ItemData: { } goods } chosen)
         {
-            _told = !_told;
-            BuyButtonInteractionCheck();
+            return;
         }
-    }
-
-    private void CreateStepUpItemSlots()
-    {
         m_ListView.ReleaseAllObject();
-        m_ListStepUpItemSlots.Clear();
         foreach (SStepUpSlotItem step in Steps(_group))
         {
-            CUIStoreStepupItemSlot slot = m_ListView.AddObject<CUIStoreStepupItemSlot>();
-            slot.OnClickEvent.Clear();
-            slot.OnClickEvent.Add(Select);
-            slot.Show(step);
-            m_ListStepUpItemSlots.Add(slot);
+            m_ListView.AddObject<CUIStoreStepupItemSlot>().Show(step, step == chosen);
         }
-        if (m_ListStepUpItemSlots.Count > 0)
-        {
-            Select(m_ListStepUpItemSlots[0]);
-        }
-    }
-
-    /// <summary>Steps that are closed can be looked at, too.</summary>
-    private void Select(CUIStoreStepupItemSlot slot)
-    {
-        m_ListStepUpItemSlots.ForEach(static other => other.IsSelected = false);
-        slot.IsSelected = true;
-        m_Selected = slot;
-        CGameTable.SStoreBase goods = slot.StepUpItem;
         m_BtnBuy.StandsFor = goods.Index;
         bool paid = goods.Use_Money_Type == EPropertType.KRW;
         m_TextBuyLimitInfo.Text = CGameUtility.GetStoreBuyLimit(goods);
@@ -117,11 +99,12 @@ internal sealed class CUIStoreStepupPopup : CUIPopup
         m_BtnDetailDesc.Node.ActiveSelf = paid && !ProjectSetting.IsTaiwanServer();
         m_Contents.Show(goods, icons: false);
         CUIStorePopupBuyInfo.ShowSponsor(m_TextPromotionBj, goods);
-        BuyButtonInteractionCheck();
+        bool told = CUIManager.s_Instance.IsVisible(UI_UID.StoreBuyResultPopup); // it draws the eye away from the next step
+        CGameUtility.SetButtonActive(m_BtnBuy, !told && chosen is { IsLock: false, IsSoldOut: false }
+            && (paid || CNetData.s_Instance.m_PropertyData.PropertyCheck(goods.Use_Money_Type, (long)m_ItemCount * goods.Use_Money_Amount)));
     }
 
-    private void BuyButtonInteractionCheck() => CGameUtility.SetButtonActive(m_BtnBuy, !_told && m_Selected is { IsLocked: false, IsSoldOut: false } slot
-        && (slot.StepUpItem.Use_Money_Type == EPropertType.KRW || CNetData.s_Instance.m_PropertyData.PropertyCheck(slot.StepUpItem.Use_Money_Type, (long)m_ItemCount * slot.StepUpItem.Use_Money_Amount)));
+    private bool IsChosen(SStepUpSlotItem step) => step.ItemData.Index == _chosen;
 
     /// <summary>Whether the step before was taken is only known once the storage has been asked.</summary>
     private IEnumerator Buy(CGameTable.SStoreBase goods)
@@ -139,7 +122,7 @@ internal sealed class CUIStoreStepupPopup : CUIPopup
     {
         if (result == 0)
         {
-            CreateStepUpItemSlots();
+            _chosen = 0;
         }
     }
 }

@@ -44,7 +44,7 @@ internal sealed class CUIStoreStorage : CUIBase
         if (storage != null)
         {
             m_listStorage = storage;
-            UpdateList();
+            Mark();
         }
     }
 
@@ -61,7 +61,7 @@ internal sealed class CUIStoreStorage : CUIBase
         _wait.End();
         if (result == 0 && m_listStorage.RemoveAll(waiting => waiting.m_nSafeBoxUID == _taking) > 0)
         {
-            UpdateList();
+            Mark();
         }
         _taking = 0;
     }
@@ -77,7 +77,14 @@ internal sealed class CUIStoreStorage : CUIBase
     {
         m_scrollView.OnGetItem = at => m_listStorage.ElementAtOrDefault(at);
         m_btnTakeAll.Clicked.Add(() => Ask(() => StartRoutine(TakeAll())));
-        UpdateList();
+    }
+
+    protected override void OnDraw()
+    {
+        m_txtCount.Text = CLocalization.Format("Text_StoreTotalCount", m_listStorage.Count);
+        m_txtEmptyNotice.Node.ActiveSelf = m_listStorage.Count == 0;
+        m_scrollView.SetListItems(m_listStorage.Count);
+        CGameUtility.SetButtonActive(m_btnTakeAll, m_listStorage.Count > 0);
     }
 
     protected override void OnHidden() => _wait.End();
@@ -103,15 +110,5 @@ internal sealed class CUIStoreStorage : CUIBase
         ReqStorageList();
     }
 
-    private void UpdateList()
-    {
-        UISignal.SetSignal(UISignal.ESignalType.Tap_Store_Storage, m_listStorage.Count > 0);
-        if (m_txtCount.Running)
-        {
-            m_txtCount.Text = CLocalization.Format("Text_StoreTotalCount", m_listStorage.Count);
-            m_txtEmptyNotice.Node.ActiveSelf = m_listStorage.Count == 0;
-            m_scrollView.SetListItems(m_listStorage.Count);
-            CGameUtility.SetButtonActive(m_btnTakeAll, m_listStorage.Count > 0);
-        }
-    }
+    private void Mark() => UISignal.SetSignal(UISignal.ESignalType.Tap_Store_Storage, m_listStorage.Count > 0);
 }

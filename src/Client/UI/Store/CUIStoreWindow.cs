@@ -96,15 +96,13 @@ internal sealed partial class CUIStoreWindow : CUIWindow
             {
                 if (on)
                 {
-                    m_currCategory = category;
-                    ShowCategory();
-                    List.SetPosition(1);
+                    ChooseCategory(category);
                 }
             });
         }
         m_btnStorage.Clicked.Add(m_storeStorage.OpenPopup);
         m_storeStorage.ClosePopup();
-        this.Hear(CNetHandler.s_Instance.StoreCountsChanged, ShowCategory);
+        LimitedGacha_.ACTIVE = m_EmblemGacha.ACTIVE = false;
         this.Hear(CNetHandler.s_Instance.StoreBought, _ => UpdateCategory());
         this.Hear(CNetHandler.s_Instance.PaidPurchaseChecked, _ => UpdateCategory());
         this.Hear(CNetHandler.s_Instance.SafeBoxListed, m_storeStorage.ResStorageList);
@@ -119,36 +117,40 @@ internal sealed partial class CUIStoreWindow : CUIWindow
         }
     }
 
-    private void ShowCategory()
+    private void ChooseCategory(EStoreCategory category)
+    {
+        m_currCategory = category;
+        bool draws = category is EStoreCategory.LimitedGacha or EStoreCategory.EmblemGacha;
+        m_scrollViewBig.ACTIVE = !draws && ReferenceEquals(List, m_scrollViewBig);
+        m_scrollViewSmall.ACTIVE = !draws && !m_scrollViewBig.ACTIVE;
+        LimitedGacha_.ACTIVE = category == EStoreCategory.LimitedGacha;
+        m_EmblemGacha.ACTIVE = category == EStoreCategory.EmblemGacha;
+        m_propOther.SetProperty(category == EStoreCategory.SeasonStore ? EPropertType.SEASON_COIN : EPropertType.MILEAGE);
+        List.SetPosition(1);
+        if (category == EStoreCategory.Pet && UISignal.IsSignal(UISignal.ESignalType.Tap_Store_Buy) && Preferences.Current.Get("Tap_Store_Buy", 0) < 1)
+        {
+            UISignal.SetSignal(UISignal.ESignalType.Tap_Store_Buy, false);
+            Preferences.Current.Set("Tap_Store_Buy", 1);
+        }
+    }
+
+    protected override void OnDraw()
     {
         if (m_currCategory == EStoreCategory.None)
         {
             return;
         }
-        m_scrollViewBig.ReleaseAllObject();
-        m_scrollViewSmall.ReleaseAllObject();
-        bool draws = m_currCategory is EStoreCategory.LimitedGacha or EStoreCategory.EmblemGacha;
-        m_scrollViewBig.ACTIVE = !draws && ReferenceEquals(List, m_scrollViewBig);
-        m_scrollViewSmall.ACTIVE = !draws && !m_scrollViewBig.ACTIVE;
-        LimitedGacha_.SetActive(m_currCategory == EStoreCategory.LimitedGacha);
-        m_EmblemGacha.ACTIVE = m_currCategory == EStoreCategory.EmblemGacha;
-        m_propOther.SetProperty(m_currCategory == EStoreCategory.SeasonStore ? EPropertType.SEASON_COIN : EPropertType.MILEAGE);
         m_popularSlot[0].SetStoreData(StoreCatalogue.Recommended(m_currCategory, ERecommendGoodsShowType.Upper));
         m_popularSlot[1].SetStoreData(StoreCatalogue.Recommended(m_currCategory, ERecommendGoodsShowType.Lower));
         StoreBaseList.Clear();
-        if (draws)
+        if (!List.ACTIVE)
         {
-            m_EmblemGacha.Initialize(CGameTable.StoreData.m_dicStoreList.GetValueOrDefault(EStoreCategory.EmblemGacha) ?? []);
             return;
         }
+        List.ReleaseAllObject();
         foreach (CGameTable.SStoreBase goods in StoreCatalogue.Goods(m_currCategory, StoreBaseList))
         {
             List.AddObject<CUIStoreSlot>().SetStoreData(goods);
-        }
-        if (m_currCategory == EStoreCategory.Pet && UISignal.IsSignal(UISignal.ESignalType.Tap_Store_Buy) && Preferences.Current.Get("Tap_Store_Buy", 0) < 1)
-        {
-            UISignal.SetSignal(UISignal.ESignalType.Tap_Store_Buy, false);
-            Preferences.Current.Set("Tap_Store_Buy", 1);
         }
     }
 }

@@ -24,29 +24,15 @@ internal sealed class LimitedGacha : CUIBase
     public static int GetAddedPercent(CGameTable.SStoreBase goods, int step) =>
         step < 1 ? 0 : (int)((long)goods.LimitGachaMaxCount * step / goods.LimitGachaDivison);
 
-    public void SetActive(bool active)
+    protected override void OnCreate()
     {
-        ACTIVE = active;
-        if (active && storeData == null && CGameTable.StoreData.GetValue(MARKET_INDEX) is { } goods)
+        storeData = CGameTable.StoreData.GetValue(MARKET_INDEX);
+        if (storeData is not { } goods)
         {
-            SetUp(goods);
+            return;
         }
-        if (active && storeData != null)
-        {
-            m_Cost.Show(storeData);
-        }
-    }
-
-    private void SetUp(CGameTable.SStoreBase goods)
-    {
-        storeData = goods;
         buttonInfo.Clicked.Add(() => CUIManager.s_Instance.GetCreateWindow<CUIStorePopupGoodsInfo>()?.OpenPopup(goods));
         buttonBuy.Clicked.Add(() => CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>()?.OpenPopup(goods));
-        textTitle.Text = goods.Item_Name;
-        textTime.Text = CUIStoreWindow.SaleEnd(goods);
-        textMileage.Text = StringHelper.GroupSeparator(goods.Get_Mileage);
-        textMileage.Node.Parent!.ActiveSelf = goods.Get_Mileage > 0;
-        imageGoods.Sprite = CSpriteAtlas.GetIconSprite(goods.StoreItem_Img);
         for (int i = 0; i < arrLimitedGachaReward.Length; i++)
         {
             int at = i;
@@ -57,24 +43,38 @@ internal sealed class LimitedGacha : CUIBase
                 arrLimitedGachaReward[i].SetData(gift, GetAddedPercent(goods, i + 1), (i + 1f) / goods.LimitGachaDivison, () => OnReward(goods, at, gift));
             }
         }
-        UpdateData(default);
-        this.Hear(CNetHandler.s_Instance.LimitGachaChanged, UpdateData);
+        this.Hear(CNetHandler.s_Instance.LimitGachaChanged, OnPoints);
         this.Hear(CNetHandler.s_Instance.StoreBought, purchase => _won = purchase.Result == 0 && purchase.Goods?.Index == goods.Index ? [] : null);
         this.Hear(CNetHandler.s_Instance.ThingsGained, thing => _won?.Add(new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.ITEM, itemId = thing.Item, count = thing.Count }));
         this.Hear(CNetHandler.s_Instance.LimitGachaRewarded, ShowReward);
-        CNetHandler.s_Instance.cs_limitgacha_data_req();
     }
 
-    private void UpdateData(CNetHandler.StLimitGachaData data)
+    protected override void OnShown() => CNetHandler.s_Instance.cs_limitgacha_data_req();
+
+    protected override void OnDraw()
     {
-        stLimitGachaData = data;
-        CGameTable.SStoreBase goods = storeData!;
+        if (storeData is not { } goods)
+        {
+            return;
+        }
+        textTitle.Text = goods.Item_Name;
+        textTime.Text = CUIStoreWindow.SaleEnd(goods);
+        textMileage.Text = StringHelper.GroupSeparator(goods.Get_Mileage);
+        textMileage.Node.Parent!.ActiveSelf = goods.Get_Mileage > 0;
+        imageGoods.Sprite = CSpriteAtlas.GetIconSprite(goods.StoreItem_Img);
+        m_Cost.Show(goods);
+        int points = stLimitGachaData.LimitGachaPoint;
         for (int i = 0; i < Math.Min(arrLimitedGachaReward.Length, goods.LimitGachaRewards.Length); i++)
         {
-            arrLimitedGachaReward[i].Show(GetAddedPercent(goods, i + 1) <= data.LimitGachaPoint, i < data.LimitGacha_GetRewardStep);
+            arrLimitedGachaReward[i].Show(GetAddedPercent(goods, i + 1) <= points, i < stLimitGachaData.LimitGacha_GetRewardStep);
         }
-        sliderGauge.Fill = goods.LimitGachaMaxCount == 0 ? 0 : Math.Clamp((float)data.LimitGachaPoint / goods.LimitGachaMaxCount, 0, 1);
-        textGachaExp.Text = $"{data.LimitGachaPoint}/{goods.LimitGachaMaxCount}";
+        sliderGauge.Fill = goods.LimitGachaMaxCount == 0 ? 0 : Math.Clamp((float)points / goods.LimitGachaMaxCount, 0, 1);
+        textGachaExp.Text = $"{points}/{goods.LimitGachaMaxCount}";
+    }
+
+    private void OnPoints(CNetHandler.StLimitGachaData data)
+    {
+        stLimitGachaData = data;
         if (_won is { Count: > 0 })
         {
             CUIManager.s_Instance.GetCreateWindow<CUIRewardPopup>()?.SetReward(_won);

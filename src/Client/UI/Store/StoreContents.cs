@@ -5,6 +5,7 @@ internal sealed class StoreContents : CUIBase
 {
     [Widget] private CUIListView m_scrollview = null!;
     [Widget] private Label m_txtLimitDesc = null!;
+    private CGameTable.SStoreBase? _goods;
 
     public void Show(CGameTable.SStoreBase goods, bool icons)
     {
@@ -29,7 +30,11 @@ internal sealed class StoreContents : CUIBase
         m_txtLimitDesc.Text = CUIStoreWindow.GetLimitDataString(goods).TrimStart('\n');
         m_txtLimitDesc.Node.ActiveSelf = m_txtLimitDesc.Text.Length > 0;
         m_txtLimitDesc.Node.Index = m_txtLimitDesc.Node.Parent!.ChildCount - 1;
-        m_scrollview.SetPosition(1);
+        if (_goods != goods)
+        {
+            _goods = goods;
+            m_scrollview.SetPosition(1);
+        }
     }
 
     private void Add(string text, Sprite? icon) => m_scrollview.AddObject<StoreContentSlot>().Show(text, icon);

@@ -19,8 +19,7 @@ internal sealed class CUITalentLevelUpPopup : CUIBase
     public void SetData()
     {
         ACTIVE = true;
-        m_TalentLevelUpSlot.ForEach(static slot => slot.ResetData());
-        Preview();
+        m_TalentLevelUpSlot.ForEach(static slot => slot.Choose(0));
     }
 
     public void OnClose() => ACTIVE = false;
@@ -29,8 +28,9 @@ internal sealed class CUITalentLevelUpPopup : CUIBase
     public CGameUtility.LevelUpData Most(CUITalentLevelUpSlot slot) =>
         CGameUtility.CheckUseTalentItemCount(slot.ItemIndex, slot.Owned, m_TalentLevelUpSlot.Where(other => other != slot).Sum(static other => other.Exp));
 
-    public void Preview()
+    protected override void OnDraw()
     {
+        m_TalentLevelUpSlot.ForEach(static slot => slot.Show());
         int added = m_TalentLevelUpSlot.Sum(static slot => slot.Exp);
         CGameUtility.LevelUpData after = CGameUtility.CheckUseTalentItemCount(0, 0, added);
         int next = Math.Min(Talents.nLevel + after.Level + 1, CNetData.CTalentData.GetTalentMaxLevel());
@@ -58,7 +58,7 @@ internal sealed class CUITalentLevelUpPopup : CUIBase
     /// <summary>The last kind first, until the highest level is reached.</summary>
     private void ChooseAll()
     {
-        m_TalentLevelUpSlot.ForEach(static slot => slot.ResetData());
+        m_TalentLevelUpSlot.ForEach(static slot => slot.Choose(0));
         foreach (CUITalentLevelUpSlot slot in m_TalentLevelUpSlot.AsEnumerable().Reverse())
         {
             CGameUtility.LevelUpData most = Most(slot);
@@ -68,7 +68,6 @@ internal sealed class CUITalentLevelUpPopup : CUIBase
                 break;
             }
         }
-        Preview();
     }
 
     private void Use()
@@ -99,17 +98,19 @@ internal sealed class CUITalentLevelUpSlot : CUIBase
     [Widget] private UIButton m_Btn_Select = null!;
     [Widget] private Picture m_Img_Back = null!;
     [Widget] private Picture m_Img_Item = null!;
+    private int _chosen;
 
     public uint ItemIndex => m_ItemIndex;
-    public int Owned { get; private set; }
-    public int Chosen { get; private set; }
+    public int Owned => CNetData.s_Instance.GetItemTotleCount(m_ItemIndex, exceptLock: true);
+    public int Chosen => Math.Min(_chosen, Owned);
     public int Exp => Chosen * (CGameTable.ItemData.GetValueConsumptionSpecial(m_ItemIndex)?.Add_Soul ?? 0);
 
     private CUITalentLevelUpPopup Popup => Node.GetAbove<CUITalentLevelUpPopup>()!;
 
-    public void ResetData()
+    public void Choose(int count) => _chosen = count;
+
+    public void Show()
     {
-        Owned = CNetData.s_Instance.GetItemTotleCount(m_ItemIndex, exceptLock: true);
         if (CGameTable.ItemData.GetValue(m_ItemIndex) is { } item)
         {
             m_Text_Name.Text = item.Name;
@@ -117,12 +118,6 @@ internal sealed class CUITalentLevelUpSlot : CUIBase
             m_Img_Item.Sprite = CSpriteAtlas.GetItemSprite(item.m_Icon_Img);
         }
         CGameUtility.SetButtonActive(m_Btn_Select, Owned > 0 && !CUITalentLevelUpPopup.IsHighest);
-        Choose(0);
-    }
-
-    public void Choose(int count)
-    {
-        Chosen = count;
         m_Text_Count.Text = $"{GroupSeparator(Chosen)} / {GroupSeparator(Owned)}";
     }
 
@@ -137,7 +132,6 @@ internal sealed class CUITalentLevelUpSlot : CUIBase
         pad.AttachTextObject(Node, m_Text_Name.Text, null, () => Popup.Most(this).UseItemCount, null, count =>
         {
             Choose((int)count);
-            Popup.Preview();
             pad.Close();
         }, "", "", blMinValueSkip: false);
         pad.SetMax();

@@ -41,7 +41,6 @@ internal sealed class CUITalentView : CUIBase
             m_ListSlot.Add(sampleSlot.Node.Copy(Node).Get<CUITalentSlot>()!);
             m_ListSlot[^1].SetSlot(cell, place);
         }
-        RefreshSlot(tree);
     }
 
     public void RefreshSlot(TalentTree tree)

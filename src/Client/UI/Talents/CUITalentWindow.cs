@@ -35,7 +35,6 @@ internal sealed class CUITalentWindow : CUIGroupWindow
         base.OpenView(viewID);
         m_TalentLevelUpPopup.OnClose();
         talentView.UpdateView(Tree);
-        SetData();
     }
 
     public override void OnCloseButton() => AskUnsaved(base.OnCloseButton);
@@ -70,7 +69,6 @@ internal sealed class CUITalentWindow : CUIGroupWindow
             {
                 Tree.Lower(cell);
             }
-            RefershData();
         }
     }
 
@@ -96,8 +94,7 @@ internal sealed class CUITalentWindow : CUIGroupWindow
         m_btnHelp.Clicked.Add(m_TalentHelpPopup.Open);
         m_Sets.Chosen.Add(ChageABSet);
         UISignal.SetSignal(UISignal.ESignalType.Btn_Talent, false);
-        this.Hear(CNetHandler.s_Instance.TalentsChanged, RefershData);
-        this.Hear(CNetHandler.s_Instance.EquipmentSetChanged, OnSetChanged);
+        this.Hear(CNetHandler.s_Instance.EquipmentSetChanged, static _ => Data.TalentLocalData = new CNetData.CTalentData(Data.TalentData));
     }
 
     private static void AskUnsaved(Action goOn)
@@ -141,20 +138,9 @@ internal sealed class CUITalentWindow : CUIGroupWindow
     /// <summary>The other set shows once the server has changed it.</summary>
     private static void ChageABSet(int set) => AskUnsaved(() => CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.SetEquipSetting_Check(set));
 
-    private void OnSetChanged(int set)
-    {
-        Data.TalentLocalData = new CNetData.CTalentData(Data.TalentData);
-        RefershData();
-    }
-
-    private void RefershData()
+    protected override void OnDraw()
     {
         talentView.RefreshSlot(Tree);
-        SetData();
-    }
-
-    private void SetData()
-    {
         CNetData.CTalentData talents = Data.TalentLocalData;
         m_Sets.Show();
         m_Text_TalentLevel.Text = CLocalization.Format("Text_Talent_Lv", talents.nLevel);

@@ -82,12 +82,13 @@ internal sealed class GrowthTables
     /// <summary>Stones get another effect every five levels.</summary>
     public uint[] DrawStoneEffects(Random luck, int enchant) => [.. Enumerable.Range(1, StoneLines).Select(line => enchant >= line * StoneLines ? DrawStoneEffect(luck) : 0)];
 
-    /// <summary>Of the kind that is given, or of any.</summary>
-    public ForceOption DrawForceOption(Random luck, int force, int level, uint kind = 0)
+    /// <summary>Of the kind that is given, or of any. Nobody pays for what is there already, unless there is nothing else.</summary>
+    public ForceOption DrawForceOption(Random luck, int force, int level, uint kind = 0, int now = 0)
     {
         List<ForceGroupData> kinds = ForceGroups.GetData(ForceLevels.GetData(force, level)!.OptionGroupID)!;
         kind = kind != 0 ? kind : Draw(luck, kinds, static row => row.OptionRate).ForceValueID;
-        return new ForceOption { Value = kind, Effect = Draw(luck, ForceValues.GetData(kind)!, static row => row.OptionValueRate).OptionValue };
+        List<ForceValueData> effects = ForceValues.GetData(kind)!;
+        return new ForceOption { Value = kind, Effect = Draw(luck, effects.FindAll(row => row.OptionValue != now) is { Count: > 0 } others ? others : effects, static row => row.OptionValueRate).OptionValue };
     }
 
     /// <summary>Everything that works beside what is worn on the body.</summary>

@@ -174,7 +174,8 @@ internal sealed class ForceRequests(World world) : Requests(world)
         {
             hero.Account.Diamonds -= price;
             hero.TellTotals(ExpMoneyAddType.ET_ITEM_ENCHANT);
-            ForceOption drawn = tables.DrawForceOption(hero.Zone.Luck, kind, level, keepsKind ? force!.Options[set][level - 1].Value : 0);
+            ForceOption now = force!.Options[set][level - 1];
+            ForceOption drawn = tables.DrawForceOption(hero.Zone.Luck, kind, level, keepsKind ? now.Value : 0, now.Effect);
             for (int changed = 0; changed < 2; changed++)
             {
                 if ((changed == set || both) && !force!.Options[changed][level - 1].Locked)

@@ -10,6 +10,7 @@ internal sealed class MakeRequests(World world) : Requests(world)
     private const int MostAtOnce = 9999;
     private const int Whole = 1000;
     private const int GreatOutOf = 10;
+    private const int ResinOfRune = 2;
     private const uint RiverClay = 30001, LanternResin = 30002, TemperingScroll = 20021;
 
     /// <summary>Chance and cost of the recipe hold for each piece.</summary>
@@ -21,9 +22,8 @@ internal sealed class MakeRequests(World world) : Requests(world)
         List<(Belonging First, uint Index, int Enchant, int Count)>? materials = recipe == null ? null : Materials(hero, recipe, amount, msg);
         long price = (long)(recipe?.MoneyValue ?? 0) * amount;
         Protocol.ErrorCode result = materials == null || !msg.IsWhole() || amount is < 1 or > MostAtOnce ? ERR_NO_ITEM_COUNT
-            : !CGameUtility.IsUseClass((EPlayerClass)hero.Character.Class, recipe!.Use_Class) ? ERR_NO_CLASS
-            : !IsOpen(recipe) ? ERR_NO_ITEM_MAKE_TIME
-            : recipe.Limit_Type != 0 && Made(recipe) + amount > recipe.Limit_Amount ? ERR_CANT_MAKE_ANY_MORE
+            : !IsOpen(recipe!) ? ERR_NO_ITEM_MAKE_TIME
+            : recipe!.Limit_Type != 0 && Made(recipe) + amount > recipe.Limit_Amount ? ERR_CANT_MAKE_ANY_MORE
             : hero.Character.BagSize - hero.Character.Bag.Count < FreePlaces ? ERR_INVEN_NO_SPACE
             : materials.Exists(static material => Array.Exists(material.First.Runes, static rune => rune != 0)) ? ERR_UNEQUIP_RUNE
             : hero.Purse[recipe.Money_Type] < price ? Purse.Lacking(recipe.Money_Type) : ERR_SUCCESS;
@@ -123,7 +123,7 @@ internal sealed class MakeRequests(World world) : Requests(world)
         }
         Dictionary<uint, int> held = hero.Character.Runes ?? [];
         KeyValuePair<uint, int>[] counts = [.. runes.CountBy(static rune => rune)];
-        List<Goods> yields = [new Goods(LanternResin, 2 * runes.Length)];
+        List<Goods> yields = [new Goods(LanternResin, runes.Sum(rune => ResinOfRune * Math.Max(1, (int)(hero.Zone.Data.Items.GetValueOrDefault(rune)?.Grade ?? 0))))];
         Protocol.ErrorCode result = !msg.IsWhole() || runes.Length == 0 || runes.Length > hero.Zone.Data.Config.ItemDissolve_MaxCount || Array.Exists(counts, rune => held.GetValueOrDefault(rune.Key) < rune.Value)
             ? ERR_NO_ITEM_COUNT : hero.Bag.Give(yields);
         if (result == ERR_SUCCESS)

@@ -5,9 +5,11 @@ internal abstract class CUIRowsView : CUIBase, IRowSource
 {
     private readonly Queue<Node> m_quePool = [];
 
+    /// <summary>Given back by this drawing. Most are taken again at once, each for what it showed before: what moves on them, or is pressed, goes on.</summary>
+    private readonly Queue<Node> m_queReleased = [];
+
     private Node m_Content = null!;
     private Node m_Slot = null!;
-    private bool m_blSpares;
 
     public void UseRow(Node row)
     {
@@ -26,7 +28,7 @@ internal abstract class CUIRowsView : CUIBase, IRowSource
 
     protected Node TakeRow(bool first)
     {
-        if (!m_quePool.TryDequeue(out Node? row) || row == null)
+        if ((!m_queReleased.TryDequeue(out Node? row) && !m_quePool.TryDequeue(out row)) || row == null)
         {
             row = m_Slot.Copy(m_Content);
         }
@@ -43,24 +45,29 @@ internal abstract class CUIRowsView : CUIBase, IRowSource
         {
             row.SetParent(m_Content, keepWorld: true); // a window took it elsewhere
         }
-        m_quePool.Enqueue(row);
         if (!News.IsDrawing)
         {
-            row.ActiveSelf = false;
+            PutAway(row);
+            return;
         }
-        else if (!m_blSpares)
+        if (m_queReleased.Count == 0)
         {
-            m_blSpares = true; // most are taken again at once: what moves on them goes on
-            News.AfterDrawing(HideSpares);
+            News.AfterDrawing(PutAwayReleased);
+        }
+        m_queReleased.Enqueue(row);
+    }
+
+    private void PutAwayReleased()
+    {
+        while (m_queReleased.TryDequeue(out Node? row))
+        {
+            PutAway(row);
         }
     }
 
-    private void HideSpares()
+    private void PutAway(Node row)
     {
-        m_blSpares = false;
-        foreach (Node row in m_quePool)
-        {
-            row.ActiveSelf = false;
-        }
+        row.ActiveSelf = false;
+        m_quePool.Enqueue(row);
     }
 }

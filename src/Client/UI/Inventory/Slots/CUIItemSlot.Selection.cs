@@ -8,30 +8,21 @@ internal partial class CUIItemSlot
     private const int Minute = 60;
     private const int SecondView = 2;
 
-    /// <summary>Two quick taps put gear on or take it off: nothing is lost by it.</summary>
-    public override bool Quick => EventReceiver is { UID: UI_UID.Equip } && CGameUtility.IsEquipment(ItemIndex);
+    /// <summary>Two quick taps put gear on or take it off, and lay two of a stack on a counter: nothing is lost by it.</summary>
+    public override bool Quick => EventReceiver?.UID switch
+    {
+        UI_UID.Equip => CGameUtility.IsEquipment(ItemIndex),
+        UI_UID.Shop_Npc => SlotEventType == EvT_Inventory,
+        _ => false,
+    };
 
     public bool IsSelect() => m_imgSelected.Node.ActiveSelf;
-    public void UpdateSelect() => SetSelect(IsSelect());
 
     public virtual void SetSelect(bool _blSelect)
     {
         m_imgSelected.Node.ActiveSelf = _blSelect;
-        bool before = m_txtSelect.Node.ActiveSelf;
         string? text = _blSelect && EventReceiver is { } window ? SelectText(window) : null;
         ShowSelectText(text is { Length: > 0 } ? CLocalization.GetValue(text) : text);
-        if (m_txtSelect.Node.ActiveSelf == before || CUIInven.Present is not { } bag)
-        {
-            return;
-        }
-        if (before)
-        {
-            bag.DelectSelectText(this);
-        }
-        else
-        {
-            bag.AddSelectText(this);
-        }
     }
 
     /// <summary>A long rest is told in place of what the tap would do.</summary>

@@ -71,19 +71,25 @@ internal partial class CUIItemSlot : CUISlotBase
     public override void SetIcon(uint _nIndex, EEquipType _blEquiped, int _nCount, int _nLevel, bool _blSoulEnchant, bool _blScrollCheck)
     {
         base.SetIcon(_nIndex, EEquipType.ET_None, _nCount, _nLevel, _blSoulEnchant, _blScrollCheck);
+        ShowMarks(_blEquiped);
+        bool spirit = CGameUtility.IsCashAccessary(_nIndex);
+        SetSoulEnchant(_blSoulEnchant && !spirit);
+        SetSpiritEnchant(_blSoulEnchant && spirit);
+    }
+
+    /// <summary>What changes though the thing doesn't.</summary>
+    public void ShowMarks(EEquipType worn)
+    {
         if (m_imgEquiped != null)
         {
-            m_imgEquiped.Node.ActiveSelf = _blEquiped != EEquipType.ET_None;
-            m_imgEquiped.Sprite = WornSprite(_blEquiped);
+            m_imgEquiped.Node.ActiveSelf = worn != EEquipType.ET_None;
+            m_imgEquiped.Sprite = WornSprite(worn);
         }
         if (ItemData is { } item)
         {
             Show(m_imgLock?.Node, item.m_blLock);
         }
-        m_imgNew.Node.ActiveSelf = _blEquiped == EEquipType.ET_None && IsNew;
-        bool spirit = CGameUtility.IsCashAccessary(_nIndex);
-        SetSoulEnchant(_blSoulEnchant && !spirit);
-        SetSpiritEnchant(_blSoulEnchant && spirit);
+        m_imgNew.Node.ActiveSelf = worn == EEquipType.ET_None && IsNew;
     }
 
     public void SetCoolTime(float _fRemainTime, float _fTotalTime) => m_uiCoolTime.Init(_fTotalTime, _fRemainTime, FinishCoolTime);

@@ -18,8 +18,11 @@ internal sealed class CUISlotEvent : CUIBase
         get => m_blDisabled;
         set
         {
-            m_blDisabled = value;
-            OnProgressBarStop();
+            if (m_blDisabled != value)
+            {
+                m_blDisabled = value;
+                OnProgressBarStop();
+            }
         }
     }
 
