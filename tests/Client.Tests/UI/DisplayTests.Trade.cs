@@ -75,6 +75,7 @@ public sealed partial class DisplayTests
         CUIManager.s_Instance.OpenWindow<CUIEmoticonChat>()!.Close();
         _data.AddChatEmoticon(Otter); // told anew with everything else
         CUIEmoticonChat emoticons = CUIManager.s_Instance.OpenWindow<CUIEmoticonChat>()!;
+        WorldFixture.Draw();
         emoticons.Node.ActiveBelow<EmoteSlot>()[0].Node.GetBelow<UIButton>()!.Clicked.Raise();
         Assert.False(emoticons.IsVisible); // shown over the head, without a question about its price
     }
