@@ -34,5 +34,6 @@ internal sealed partial class CUIDissolve
             }
         }
         m_blAllDissolving = false;
+        News.Tell();
     }
 }

@@ -89,6 +89,7 @@ internal sealed partial class CUIEnchant
     private void To(EStep step)
     {
         _step = step;
+        News.Tell(); // time alone may have brought it
         CancelCalls(Rested);
         if (step == EStep.Told)
         {

@@ -292,6 +292,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
     private void SetMaking(bool making)
     {
         m_IsMaking = making;
+        News.Tell();
         m_goUIFxMakingBar.Node.ActiveSelf = m_btnCancel.Node.ActiveSelf = making;
         m_btnMake.Node.ActiveSelf = !making;
     }

@@ -239,6 +239,7 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
     private void EndRun()
     {
         IsRunning = false;
+        News.Tell();
         psSuccessEnchant.Node.ActiveSelf = false;
     }
 

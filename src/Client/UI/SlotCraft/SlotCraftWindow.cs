@@ -192,6 +192,7 @@ internal sealed class SlotCraftWindow : CUIWindow
             }
         }
         _isPlayingAnim = false;
+        News.Tell();
     }
 
     /// <summary>Shown at once; the answer doesn't name the place, so it is remembered.</summary>

@@ -116,6 +116,7 @@ internal abstract class CUISoulStoneBench : CUISoulStoneView
     protected void SetState(EState state)
     {
         State = state;
+        News.Tell(); // time alone may have brought it
         Window.SetBlock(state != EState.NONE);
     }
 

@@ -166,6 +166,7 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
     private void SetState(EState state)
     {
         _state = state;
+        News.Tell();
         Window.SetBlock(state != EState.READY);
         regrantPanel.ACTIVE = state == EState.CONFIRM_REENGRAVE;
     }
