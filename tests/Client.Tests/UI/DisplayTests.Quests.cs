@@ -157,7 +157,11 @@ public sealed partial class DisplayTests
         CQuestManager.s_Instance.StartQuest(ClayForTheOven);
         Assert.Equal((ClayForTheOven, false, true), (CQuestManager.QuestTargetQuestIndex, Lit(EQuestType.QT_MAIN), Lit(EQuestType.QT_SUB)));
 
-        bool Lit(EQuestType type) => _display.UIQuestHUD.GetQuestTypeSlot(type)!.Select;
+        bool Lit(EQuestType type)
+        {
+            WorldFixture.Draw();
+            return _display.UIQuestHUD.GetQuestTypeSlot(type)!.Select;
+        }
     }
 
     [Fact]
