@@ -29,7 +29,7 @@ internal sealed partial class CMainCamera : Component
     public Node[] m_arySpawn { get; set; } = [];
 
     /// <summary>This frame's picture is settled.</summary>
-    public Signal Placed { get; } = new();
+    public Signal Placed { get; } = new() { IsQuiet = true };
 
     public Vector3 GetCameraPos() => m_vCurrPos;
     public Vector3 GetCameraTargetPos() => m_vCurrTarget;

@@ -46,7 +46,6 @@ internal sealed partial class CNetData
 
         /// <summary>By player: the points of the hits that were seen here.</summary>
         public Dictionary<uint, int> m_dicWorldBossDamage { get; } = [];
-        public Signal PointsChanged { get; } = new();
 
         public void Clear()
         {
@@ -62,11 +61,8 @@ internal sealed partial class CNetData
             m_dicWorldBossDamage.Clear();
         }
 
-        public void AddDamage(uint player, int damage)
-        {
+        public void AddDamage(uint player, int damage) =>
             m_dicWorldBossDamage[player] = (int)Math.Min(int.MaxValue, m_dicWorldBossDamage.GetValueOrDefault(player) + (long)damage * CGameTable.WorldBossConfig.WorldBossPointConstant);
-            PointsChanged.Raise();
-        }
 
         public int GetMyPoint() => m_dicWorldBossDamage.GetValueOrDefault(s_Instance.MyPlayerID);
 

@@ -7,6 +7,9 @@ public class Signal<T>
 
     public int Count => _calls.Length;
 
+    /// <summary>Raised in each frame, and no news for whatever draws itself (<see cref="News"/>).</summary>
+    public bool IsQuiet { get; init; }
+
     public void Add(Action<T> call) => _calls = [.. _calls, call];
 
     public void Remove(Action<T> call)
@@ -22,7 +25,10 @@ public class Signal<T>
 
     public void Raise(T value)
     {
-        News.Tell();
+        if (!IsQuiet)
+        {
+            News.Tell();
+        }
         foreach (Action<T> call in _calls)
         {
             try
@@ -43,6 +49,9 @@ public class Signal
 
     public int Count => _calls.Length;
 
+    /// <summary>Raised in each frame, and no news for whatever draws itself (<see cref="News"/>).</summary>
+    public bool IsQuiet { get; init; }
+
     public void Add(Action call) => _calls = [.. _calls, call];
 
     public void Remove(Action call)
@@ -58,7 +67,10 @@ public class Signal
 
     public void Raise()
     {
-        News.Tell();
+        if (!IsQuiet)
+        {
+            News.Tell();
+        }
         foreach (Action call in _calls)
         {
             try

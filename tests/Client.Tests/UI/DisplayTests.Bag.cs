@@ -149,6 +149,47 @@ public sealed partial class DisplayTests
         Assert.True(bag.m_blAutoEquipDone);
     }
 
+    /// <summary>Another rune had taken the place of the chosen one, and counted as tapped twice.</summary>
+    [Fact]
+    public void OnlyTheSecondTapOnTheSameRuneLeadsToItsWindow()
+    {
+        const uint Chosen = 50001, Other = 50004;
+        Begin();
+        OpenBag(places: 40).SelectTab(CUIInven.TAB_RUNE, false);
+        _data.AddRuneInInventory(new CNetData.RuneItem { index = Chosen, amount = 1 });
+        Tap(Chosen);
+        _data.AddRuneInInventory(new CNetData.RuneItem { index = Other, amount = 1 }); // sorts in front
+        Tap(Other);
+        Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.RuneWindow));
+        Tap(Other);
+        Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.RuneWindow));
+
+        void Tap(uint rune)
+        {
+            WorldFixture.Draw();
+            CUIInven.Present!.RuneInventory.Node.ActiveBelow<CUIItemSlot>().Find(slot => slot.ItemIndex == rune)!.OnClick();
+        }
+    }
+
+    /// <summary>They vanished with whatever the server told about the character.</summary>
+    [Fact]
+    public void PointsThatAreTriedOutStayUntilTheStatsChange()
+    {
+        Begin();
+        CGameTable.SPlayerLevel level = CGameTable.PlayerLevel.GetValue(_data.m_MyPlayer.m_bClass, _data.m_MyPlayer.m_bLevel);
+        (_data.m_MyPlayer.m_cStr, _data.m_MyPlayer.m_cAP) = ((short)level.STR, 2);
+        CUIStatsSetting window = CUIManager.s_Instance.OpenWindow<CUIStatsSetting>()!;
+        WorldFixture.Draw();
+        window.Node.AllBelow<UIButton>().Find(static button => button.Node.Name == "m_btnRight")!.Clicked.Raise();
+        _data.m_MyPlayer.m_cAP = 5; // another level
+        WorldFixture.Draw();
+        Assert.Equal((1, 4), (window.TotalTempPoint, window.FreeAp));
+        _data.m_MyPlayer.m_cStr++;
+        WorldFixture.Draw();
+        Assert.Equal(0, window.TotalTempPoint);
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
     [Fact]
     public void ThingsAreComparedWithTheSetThatIsWorn()
     {

@@ -246,6 +246,24 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    /// <summary>A press on a row is lost when another takes its place between finger down and up.</summary>
+    [Fact]
+    public void RowsStayWhereTheyAreHoweverOftenTheyAreDrawn()
+    {
+        Begin();
+        uint[] buffs = [.. CGameTable.BuffData.GetKeyList().Where(static key => CGameTable.BuffData.GetValue(key) is { Display_Icon: true, Buff_Time: > 0 }).Take(3)];
+        Array.ForEach(buffs, static buff => CTimeContentManager.s_Instance.AddBuff(buff, 60));
+        CUIWindow list = CUIManager.s_Instance.OpenWindow(UI_UID.BuffListPopup)!;
+        WorldFixture.Draw();
+        Array.ForEach(buffs[1..], CTimeContentManager.s_Instance.EndBuff);
+        WorldFixture.Draw();
+        Node row = Row();
+        WorldFixture.Draw();
+        Assert.Same(row, Row());
+
+        Node Row() => Assert.Single(list.Node.ActiveBelow<CUIBuffListSlot>()).Node;
+    }
+
     private static void Say(CUIChatting.EChatType type, string name, string text, int talker = 7) => Receive(Protocol.SC_CHAT_NOTI, msg =>
     {
         msg.Add((byte)type);

@@ -64,6 +64,7 @@ public sealed partial class DisplayTests
         (CUIEnchant window, Button enchant, CNetData.CItemData sword) = OpenEnchant(TemperingScroll);
         Assert.True(enchant.Interactable);
         enchant.Clicked.Raise();
+        WorldFixture.Draw();
         Assert.Equal((true, false, false), (window.BooleanReqEnchantFX, window.IsEndEnchantEvent, enchant.Interactable));
         sword.m_cPower = (short)(result == 0 ? 1 : 0);
         CUIInven.ModifyItemQueue(sword);
@@ -177,6 +178,40 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    /// <summary>The list jumped to its end: a second tap in the same place took out another thing, and the valuable one was salvaged.</summary>
+    [Fact]
+    public void TakingAThingOutLeavesTheOthersWhereTheyWere()
+    {
+        Begin();
+        OpenBag(places: 40);
+        CUIDissolve window = CUIManager.s_Instance.OpenWindow<CUIDissolve>()!;
+        for (ulong uid = 70; uid < 90; uid++)
+        {
+            CNetData.CItemData sword = Thing(uid, Sword);
+            _data.AddInventoryItem(sword);
+            window.Choose(Sword, sword);
+        }
+        WorldFixture.Run(0.2f);
+        ScrollArea list = window.Node.ActiveBelow<CUIListView>().Find(static list => list.Node.Name == "m_scItems")!.Node.Get<ScrollArea>()!;
+        list.Place = new Vector2(1);
+        WorldFixture.Run(0.2f);
+        window.Node.ActiveBelow<CUIDissolveItemSlot>()[0].Node.GetBelow<Button>()!.Clicked.Raise();
+        WorldFixture.Run(0.2f);
+        Assert.Equal((19, 1f), (window.Node.ActiveBelow<CUIDissolveItemSlot>().Count, list.Place.Y));
+    }
+
+    [Theory]
+    [InlineData(TemperingScroll, 0, false)]
+    [InlineData(TemperingScroll, 1, true)] // the first level that isn't safe
+    [InlineData(LamplightScroll, 0, true)]
+    [InlineData(EbbScroll, 1, false)]
+    public void WhatCanFailSaysHowLikelyItIs(uint scroll, int beyond, bool told)
+    {
+        (CUIEnchant window, _, CNetData.CItemData sword) = OpenEnchant(scroll);
+        sword.m_cPower = (short)(beyond * EnchantRules.GetSafeEnchantLevel(Sword));
+        Assert.Equal(told, Shown(window).Contains(CLocalization.Format("Text_SuccessRate", "").TrimEnd('%'), StringComparison.Ordinal));
+    }
+
     [Theory]
     [InlineData(0, true, false)] // it can only get better
     [InlineData(3, true, true)]
@@ -245,6 +280,7 @@ public sealed partial class DisplayTests
         int locked = Locks();
         _data.m_MyPlayer.m_bLevel = 5;
         CNetHandler.s_Instance.LevelUp.Raise(5);
+        WorldFixture.Draw();
         Assert.Equal(locked - 2, Locks());
         Assert.Empty(FreshStateAttribute.Errors);
 

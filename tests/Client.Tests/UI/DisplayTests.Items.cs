@@ -76,7 +76,7 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
-    public void ABoardShowsOnlyWhatWasAskedForLast()
+    public void ABoardShowsWhatWasAskedForLastAndLosesNoPage()
     {
         Begin();
         CUIItemNoticeBoard board = CUIManager.s_Instance.GetCreateWindow<CUIItemNoticeBoard>()!;
@@ -86,8 +86,13 @@ public sealed partial class DisplayTests
         Come(CNetData.ECommentSortType.CST_LIKE, 2, "most liked");
         Assert.DoesNotContain("newest", Shown(board));
         Assert.Contains("most liked", Shown(board));
+        UIButton more = board.Node.AllBelow<UIButton>().Find(static button => button.Node.Name == "m_btnLoadList")!;
+        more.Clicked.Raise();
+        more.Clicked.Raise(); // on a slow line
+        Come(CNetData.ECommentSortType.CST_LIKE, 3, "second page", page: 1);
+        Assert.Contains("second page", Shown(board));
 
-        void Come(CNetData.ECommentSortType order, uint id, string text) => CNetHandler.s_Instance.CommentsListed.Raise((new CNetHandler.BoardPage(Staff, order, 0), 1,
+        void Come(CNetData.ECommentSortType order, uint id, string text, int page = 0) => CNetHandler.s_Instance.CommentsListed.Raise((new CNetHandler.BoardPage(Staff, order, page), 3,
             [new CNetData.CBoardCommentCLI { m_nCommentID = id, m_chOwnerName = "Bram", m_chComment = text }]));
     }
 
@@ -182,11 +187,16 @@ public sealed partial class DisplayTests
         Assert.Equal((false, true), (windows.IsVisible(UI_UID.ItemChoicePopup), windows.IsVisible(UI_UID.ItemChoiceBigPopup)));
 
         List<Button> buttons = windows.GetWindow(UI_UID.ItemChoiceBigPopup)!.Node.ActiveBelow<Button>();
-        Button Named(string name) => buttons.First(button => button.Node.Name == name);
+        Button Named(string name)
+        {
+            WorldFixture.Draw();
+            return buttons.First(button => button.Node.Name == name);
+        }
         Assert.False(Named("receiveButton").Interactable);
         Named("button").Clicked.Raise();
         Assert.True(Named("receiveButton").Interactable);
         Named("minusButton").Clicked.Raise();
+        WorldFixture.Draw();
         Assert.Contains(windows.GetWindow(UI_UID.ItemChoiceBigPopup)!.Node.ActiveBelow<Label>(), static label => label.Text == "3"); // from one to all
         using var server = new SilentServer();
         Named("receiveButton").Clicked.Raise();

@@ -21,8 +21,10 @@ public sealed partial class DisplayTests
         Button start = page.Node.ActiveBelow<Button>().Find(static button => button.Node.Name == "_start")!;
         Assert.False(start.Interactable);
         page.Take(stone);
+        WorldFixture.Draw();
         Assert.True(start.Interactable);
         start.Clicked.Raise();
+        WorldFixture.Draw();
         Assert.False(start.Interactable);
         WorldFixture.Run(5);
         Assert.True(start.Interactable);

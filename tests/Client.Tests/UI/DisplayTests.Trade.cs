@@ -75,6 +75,7 @@ public sealed partial class DisplayTests
         CUIManager.s_Instance.OpenWindow<CUIEmoticonChat>()!.Close();
         _data.AddChatEmoticon(Otter); // told anew with everything else
         CUIEmoticonChat emoticons = CUIManager.s_Instance.OpenWindow<CUIEmoticonChat>()!;
+        WorldFixture.Draw();
         emoticons.Node.ActiveBelow<EmoteSlot>()[0].Node.GetBelow<UIButton>()!.Clicked.Raise();
         Assert.False(emoticons.IsVisible); // shown over the head, without a question about its price
     }
@@ -112,6 +113,7 @@ public sealed partial class DisplayTests
         Assert.Equal([(Tear, 100), (Ring, 100)], Offers());
         Assert.False(change.Interactable);
         window.OnShopSlotClick(window.Node.ActiveBelow<CUIShopSlot>()[1]);
+        WorldFixture.Draw();
         Assert.True(change.Interactable);
         CNetHandler.s_Instance.ItemsExchanged.Raise((int)Protocol.ErrorCode.ERR_NO_CASH);
         Assert.Equal((0, false), (Offers().Length, change.Interactable));
@@ -120,7 +122,11 @@ public sealed partial class DisplayTests
         Assert.Empty(Offers()); // no turns left
         Assert.Empty(FreshStateAttribute.Errors);
 
-        (uint, int)[] Offers() => [.. window.Node.ActiveBelow<CUIShopSlot>().Select(static slot => (slot.Exchange!.Value.ItemIndex, slot.Exchange.Value.MoneyValue))];
+        (uint, int)[] Offers()
+        {
+            WorldFixture.Draw();
+            return [.. window.Node.ActiveBelow<CUIShopSlot>().Select(static slot => (slot.Exchange!.Value.ItemIndex, slot.Exchange.Value.MoneyValue))];
+        }
     }
 
     [Theory]

@@ -84,7 +84,7 @@ internal abstract class AchieveView : GoalView
         if (Records.ContainsKey(record.m_nIdx))
         {
             Records[record.m_nIdx] = record;
-            Show();
+            Mark();
         }
     }
 

@@ -17,30 +17,44 @@ internal sealed class CUIAchieveMainView : AchieveView
 
     protected override IEnumerable<Goal> GoalsOf(int category)
     {
-        Dictionary<int, Step> last = LastSteps();
-        return from step in last.Values
+        return from step in LastSteps()
                where (int)step.Row.CategoryIndex == category
-               let shown = Follow(step, last)
+               let shown = Follow(step)
                where IsShown(shown.Row, shown.Record.m_nState)
                let goal = ToGoal(shown.Record, shown.Row)
                orderby goal.State == Goal.Rewarded ? 0 : (double)goal.Shown / Math.Max(1, goal.Target) descending, goal.Index descending
                select goal;
     }
 
-    /// <summary>What was rewarded may have opened something that nobody knew of.</summary>
-    private Step Follow(Step step, Dictionary<int, Step> last)
+    /// <summary>While an achievement is under way or done, what it opens stands in its place: that is how hidden ones come to light.</summary>
+    private Step Follow(Step step)
+    {
+        if (step.Row.Hidden != 0 || step.Record.m_nState is not (Goal.Ongoing or Goal.Done) || !CGameTable.AchievementData.IsKey(step.Row.OpenHiddenAchieve))
+        {
+            return step;
+        }
+        uint opened = Unrewarded(step.Row.OpenHiddenAchieve);
+        CGameTable.SAchievementData row = Row(opened);
+        row.Hidden = 0;
+        return new Step { Record = Records.GetValueOrDefault(opened) ?? new CNetData.CAcheiveData { m_nIdx = opened, m_nState = Goal.Ongoing }, Row = row };
+    }
+
+    /// <summary>The first of a hidden chain whose reward wasn't taken; the beginning when there is none.</summary>
+    private uint Unrewarded(uint first)
     {
         HashSet<uint> seen = [];
-        while (step.Record.m_nState == Goal.Rewarded && step.Row.Hidden == 0 && seen.Add(step.Record.m_nIdx) && Records.TryGetValue(step.Row.OpenHiddenAchieve, out CNetData.CAcheiveData? opened))
+        for (uint at = first; CGameTable.AchievementData.IsKey(at) && seen.Add(at); at = Row(at).OpenHiddenAchieve)
         {
-            step = last[Row(opened.m_nIdx).Group];
-            step.Row.Hidden = 0;
+            if (Records.GetValueOrDefault(at) is not { m_nState: Goal.Rewarded })
+            {
+                return at;
+            }
         }
-        return step;
+        return first;
     }
 
     /// <summary>How far each chain has come.</summary>
-    private Dictionary<int, Step> LastSteps()
+    private IEnumerable<Step> LastSteps()
     {
         Dictionary<int, Step> last = [];
         foreach (CNetData.CAcheiveData record in Records.Values)
@@ -51,7 +65,7 @@ internal sealed class CUIAchieveMainView : AchieveView
                 last[row.Group] = new Step { Record = record, Row = row };
             }
         }
-        return last;
+        return last.Values;
     }
 
     private struct Step

@@ -48,8 +48,9 @@ internal sealed class CUIGuildMainView : MissionView
     }
 
     /// <summary>Whoever is new reads how long that lasts.</summary>
-    protected override void OnFrame()
+    protected override void OnDraw()
     {
+        base.OnDraw();
         long member = GameTimer.GetServerTime() - CNetData.s_Instance.m_GuildMyData.m_tMyJoinTime;
         double left = CNetData.s_Instance.m_GuildMyData.m_nGuildUID != 0 && member < Day ? Day - member : _ends - Clock.RealNow;
         TimeText.Node.Parent!.ActiveSelf = left > 0;

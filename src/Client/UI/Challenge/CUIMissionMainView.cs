@@ -34,7 +34,7 @@ internal abstract class MissionView : GoalView
         if (IsMine(mission.m_nType) && Missions.ContainsKey(mission.m_nIdx))
         {
             Missions[mission.m_nIdx] = mission;
-            Show();
+            Mark();
         }
     }
 

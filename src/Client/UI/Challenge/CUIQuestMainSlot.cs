@@ -26,26 +26,12 @@ internal sealed class CUIQuestMainSlot : CUIBase
     {
         m_CurrentUiQuestData = row;
         m_QuestMainText.Text = CLocalization.Format("Text_Pair", $"({row.Main_Category}-{row.Sub_Category}) {row.Sub_Category_Name}", row.Mission_Title);
-        Refresh(mine);
-        Unfold(unfolded);
-    }
-
-    public void Refresh(CQuestManager.QuestData? mine)
-    {
         m_UserQuestData = mine;
         bool warp = State != QS_DONE && CQuestManager.GetQuestWarpId(QuestIndex, (uint)State) != 0;
         m_QuestWarp.Node.ActiveSelf = warp;
         m_QuestMainGetReward.Node.ActiveSelf = State == QS_COMPLETE && !warp; // the reward waits with somebody far away
         m_QuestMainStamp.ActiveSelf = State == QS_DONE;
-        if (m_QuestMainSlideSlot.ACTIVE)
-        {
-            m_QuestMainSlideSlot.SetRewardSlot(m_CurrentUiQuestData, Count);
-        }
-    }
-
-    public void Unfold(uint quest)
-    {
-        bool shown = quest == QuestIndex;
+        bool shown = unfolded == QuestIndex;
         m_QuestMainSlideSlot.ACTIVE = m_QuestIconUp.ActiveSelf = shown;
         m_QuestIconDown.ActiveSelf = !shown;
         if (shown)

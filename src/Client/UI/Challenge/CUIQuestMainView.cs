@@ -12,56 +12,24 @@ internal sealed class CUIQuestMainView : CUIGroupView
     private int m_nSlectCategoryIndex;
     private uint _unfolded;
 
+    /// <summary>The quest whose chapter was shown by itself: the next one leads to its own.</summary>
+    private uint _led;
+
     /// <summary>The quest that is followed, or the last one done.</summary>
     private QuestData? Mine => CQuestManager.s_Instance.GetQuestTypeData(GroupViewID);
 
     public override void Open()
     {
         base.Open();
-        _unfolded = 0;
-        SetQuestData();
+        _unfolded = _led = 0;
     }
 
-    public override void ViewClear()
-    {
-        _unfolded = 0;
-        m_UICategoryListView.ReleaseAllObject();
-        m_UIMainListView.ReleaseAllObject();
-    }
-
-    public void ChangeQuestState(uint quest)
-    {
-        ShowCategories();
-        foreach (Node row in m_UIMainListView.List)
-        {
-            if (row.Get<CUIQuestMainSlot>()! is var slot && slot.QuestIndex == quest)
-            {
-                slot.Refresh(Mine);
-            }
-        }
-    }
-
-    public void NewQuestState(uint quest) => SetQuestData();
-
-    public void QuestCategoryClick(CUIQuestMainCategorySlot chapter)
-    {
-        m_nSlectCategoryIndex = chapter.Category;
-        _unfolded = 0;
-        ShowCategories();
-        ShowQuests();
-    }
+    public void QuestCategoryClick(CUIQuestMainCategorySlot chapter) => (m_nSlectCategoryIndex, _unfolded) = (chapter.Category, 0);
 
     /// <summary>One quest at a time shows all it has to tell.</summary>
-    public void QuestMainViewClick(CUIQuestMainSlot touched)
-    {
-        _unfolded = _unfolded == touched.QuestIndex ? 0 : touched.QuestIndex;
-        foreach (Node other in m_UIMainListView.List)
-        {
-            other.Get<CUIQuestMainSlot>()!.Unfold(_unfolded);
-        }
-    }
+    public void QuestMainViewClick(CUIQuestMainSlot touched) => _unfolded = _unfolded == touched.QuestIndex ? 0 : touched.QuestIndex;
 
-    private void SetQuestData()
+    protected override void OnDraw()
     {
         QuestData? mine = Mine;
         m_Lists.ActiveSelf = mine != null;
@@ -71,7 +39,10 @@ internal sealed class CUIQuestMainView : CUIGroupView
             CUIChallenge.ETap.EventMain => "Text_EventQuest_Not",
             _ => "Text_Quest_Not",
         });
-        m_nSlectCategoryIndex = mine?.m_QuestTable.Main_Category ?? 0;
+        if (mine != null && mine.m_nQuestIndex != _led)
+        {
+            (_led, m_nSlectCategoryIndex) = (mine.m_nQuestIndex, mine.m_QuestTable.Main_Category);
+        }
         m_UICategoryListView.ReleaseAllObject();
         ShowCategories();
         ShowQuests();

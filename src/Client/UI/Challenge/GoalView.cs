@@ -61,21 +61,12 @@ internal abstract class GoalView : CUIGroupView
         {
             Ask();
         }
-        Show();
+        Mark();
     }
 
-    public void Choose(int category)
-    {
-        _wanted = null;
-        _category = category;
-        Show();
-    }
+    public void Choose(int category) => (_category, _wanted) = (category, null);
 
-    protected void Lead(int category, Predicate<Goal> wanted)
-    {
-        (_category, _wanted) = (category, wanted);
-        Show();
-    }
+    protected void Lead(int category, Predicate<Goal> wanted) => (_category, _shown, _wanted) = (category, 0, wanted);
 
     public abstract void Claim(uint goal);
     public virtual void Travel(uint goal) { }
@@ -94,52 +85,50 @@ internal abstract class GoalView : CUIGroupView
     {
         int waiting = _wanted == null ? Categories.FirstOrDefault(Waits) : 0;
         _category = waiting != 0 ? waiting : _category != 0 ? _category : Categories.FirstOrDefault();
-        Show();
+        Mark();
     }
 
-    protected void Show()
+    /// <summary>Something may wait here, or no longer.</summary>
+    protected void Mark() => UISignal.SetSignal(Dot, Refusal.Length == 0 && Categories.Any(Waits));
+
+    protected override void OnDraw()
     {
         string refusal = Refusal;
         IReadOnlyCollection<int> categories = Categories;
-        HashSet<int> waiting = [.. categories.Where(Waits)];
         m_LockText.Text = refusal;
         m_Lists.ActiveSelf = refusal.Length == 0;
         m_Categories.ActiveSelf = categories.Count > 1;
         m_UICategoryView.ReleaseAllObject();
         m_UIMainView.ReleaseAllObject();
-        UISignal.SetSignal(Dot, waiting.Count > 0);
         if (refusal.Length > 0)
         {
             return;
         }
         foreach (int category in categories)
         {
-            m_UICategoryView.AddObject<GoalCategory>().Show(category, NameOf(category), category == _category, waiting.Contains(category));
+            m_UICategoryView.AddObject<GoalCategory>().Show(category, NameOf(category), category == _category, Waits(category));
         }
         Goal[] goals = [.. GoalsOf(_category).OrderBy(static goal => (!goal.IsSum, goal.State switch { Goal.Done => 0, Goal.Rewarded => 2, _ => 1 }))];
         foreach (Goal goal in goals)
         {
             m_UIMainView.AddObject<GoalSlot>().Show(goal, _wanted?.Invoke(goal) == true);
         }
-        if (_shown != _category)
+        if (_shown != _category && goals.Length > 0)
         {
             _shown = _category;
-            m_Rows.Place = Vector2.UnitY; // what can be collected stands first
-        }
-        if (_wanted != null && Array.FindIndex(goals, _wanted) is > 0 and var at)
-        {
-            m_Rows.Place = new Vector2(0, 1 - (float)at / (goals.Length - 1));
+            int at = _wanted == null ? 0 : Math.Max(0, Array.FindIndex(goals, _wanted)); // what can be collected stands first
+            m_Rows.Place = new Vector2(0, 1 - (float)at / Math.Max(1, goals.Length - 1));
         }
     }
 
-    /// <summary>Says so for a moment, and shows what comes next.</summary>
+    /// <summary>Says so for a moment.</summary>
     protected void OnClaimed()
     {
-        Show();
+        Mark();
         CUIAchieveCompletePopup.ShowAnew();
     }
 
-    private bool Waits(int category) => GoalsOf(category).Any(static goal => goal.State == Goal.Done);
+    private bool Waits(int category) => GoalsOf(category).Any(static goal => goal is { State: Goal.Done, IsOver: false });
 }
 
 /// <summary>A choice of goals.</summary>

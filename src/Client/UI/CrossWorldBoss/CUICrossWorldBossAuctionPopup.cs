@@ -22,8 +22,8 @@ internal sealed class CUICrossWorldBossAuctionPopup : CUIPopup
     [Widget] private UIButton m_BtnRightOffBid = null!;
     [Widget] private UIButton m_BtnExecuteBid = null!;
 
-    /// <summary>What the button bids: the present price, unless another amount was typed.</summary>
-    private int m_nNowBidCash;
+    /// <summary>In place of the present price.</summary>
+    private int? _typed;
 
     /// <summary>A double tap would outbid the player's own bid: the answer puts the next price under the finger.</summary>
     private double _restsUntil;
@@ -37,12 +37,15 @@ internal sealed class CUICrossWorldBossAuctionPopup : CUIPopup
     /// <summary>The thing that is on sale now.</summary>
     private static CNetData.CCrossWorldBossAuctionData? m_SelectData => Sale.m_AuctionList.Find(static thing => thing.nBidState == Runs);
 
+    /// <summary>What the button bids.</summary>
+    private int m_nNowBidCash => _typed ?? (m_SelectData is { } thing ? LootBid.First(thing.nBidMinStartPrice, thing.nBidCost) : 0);
+
     private static int AtOnce => m_SelectData is { } thing ? LootBid.AtOnce(thing.nBidMinStartPrice, thing.nBidCost) : 0;
 
     public override void Open()
     {
         base.Open();
-        SetData();
+        _typed = null;
     }
 
     protected override void UIInitial()
@@ -53,27 +56,17 @@ internal sealed class CUICrossWorldBossAuctionPopup : CUIPopup
         m_BtnExecuteBid.Clicked.Add(() => SetExecuteBid(m_nNowBidCash));
         this.Hear(CNetHandler.s_Instance.CrossWorldBossTold, news =>
         {
-            if (IsVisible && news is CNetHandler.ECrossWorldBossNews.Sale or CNetHandler.ECrossWorldBossNews.SaleEvent)
+            if (news is CNetHandler.ECrossWorldBossNews.Sale or CNetHandler.ECrossWorldBossNews.SaleEvent)
             {
-                SetData();
+                _typed = null; // the price has moved
                 m_Text_PlayerValue.Node.Get<Tween>()?.Restart();
             }
         });
     }
 
-    protected override void OnFrame()
-    {
-        if (GameTimer.NextSecond())
-        {
-            UpdateTime();
-        }
-    }
-
-    /// <summary>An amount typed before is put back: the price has moved.</summary>
-    private void SetData()
+    protected override void OnDraw()
     {
         CNetData.CCrossWorldBossAuctionData? thing = m_SelectData;
-        m_nNowBidCash = thing == null ? 0 : LootBid.First(thing.nBidMinStartPrice, thing.nBidCost);
         m_ScrollView.ReleaseAllObject();
         Sale.m_AuctionList.ForEach(entry => m_ScrollView.AddObject<CUICrossWorldBossAuctionItemSlot>().SetData(entry));
         m_Obj_Info.ActiveSelf = Sale.m_AuctionList.Count == 0;
@@ -117,8 +110,7 @@ internal sealed class CUICrossWorldBossAuctionPopup : CUIPopup
         }
         pad.AttachTextObject(Node, CLocalization.GetValue("Text_Bank_Gold_Iocp"), static () => m_SelectData?.nBidMinStartPrice ?? 0, static () => Held, null, amount =>
         {
-            m_nNowBidCash = (int)Math.Min(int.MaxValue, amount);
-            ShowAmounts();
+            _typed = (int)Math.Min(int.MaxValue, amount);
             pad.Close();
         }, "ERR_GUILD_AUCTION_BID_MAX_MONEY", "ERR_GUILD_AUCTION_BID_MIN_MONEY", blMinValueSkip: false);
         pad.SetHolder(m_nNowBidCash);

@@ -29,7 +29,6 @@ internal sealed class CUICrossWorldBossPopup : InnerPopup
         CGameTable.CWorldBossConfig rules = CGameTable.WorldBossConfig;
         m_imgPlace.Texture = CMapHelper.LoadingPicture((uint)rules.CWBoss_Content_Map);
         m_imgBoss.Sprite = CSpriteAtlas.GetMonsterSprite(CGameTable.MonsterData.GetValue((uint)rules.CWBoss_Spawn).Icon_Img);
-        RefreshData();
         Net.cs_cross_world_boss_bid_refresh_info_req();
     }
 
@@ -49,29 +48,12 @@ internal sealed class CUICrossWorldBossPopup : InnerPopup
         m_Btn_Bid.Clicked.Add(m_BidCalculatePopup.Open);
         m_Btn_Reward.Clicked.Add(m_crossWorldBossRewardPopup.Open);
         m_Btn_Enter.Clicked.Add(Net.EnterCrossWorldBoss);
-        Fight.m_eState.Subscribe(_ => RefreshData()).EndWith(this);
-        this.Hear(Net.CrossWorldBossTold, _ => RefreshData());
+        Fight.m_eState.Skip(1).Where(static state => state != CBS_BID_START).Subscribe(_ => m_BidCalculatePopup.Close()).EndWith(this);
         ACTIVE = false;
     }
 
-    protected override void OnFrame()
+    protected override void OnDraw()
     {
-        if (GameTimer.NextSecond())
-        {
-            UpdateText();
-        }
-    }
-
-    private void RefreshData()
-    {
-        if (!IsVisible)
-        {
-            return;
-        }
-        if (Fight.m_eState.Value != CBS_BID_START)
-        {
-            m_BidCalculatePopup.Close();
-        }
         CrossWorldBossPhases.Doors doors = CrossWorldBossPhases.Of(Fight.m_eState.Value, Fight.m_CrossWorldBossBidCost, Fight.m_CrossWorldBossBidSuccess, Data.GetMyPlayerLevel());
         m_Text_BidState.Text = CLocalization.Format(doors.Text, Fight.m_CrossWorldBossBidUserCount);
         (m_Group_Bid.ActiveSelf, m_Group_BidNone.ActiveSelf) = (doors.ShowsBid, !doors.ShowsBid && doors.Refresh); // later it may only have been too low
@@ -80,11 +62,6 @@ internal sealed class CUICrossWorldBossPopup : InnerPopup
         CGameUtility.SetButtonActive(m_Btn_Refresh, doors.Refresh);
         CGameUtility.SetButtonActive(m_Btn_Bid, doors.Bid);
         CGameUtility.SetButtonActive(m_Btn_Enter, doors.Enter);
-        UpdateText();
-    }
-
-    private void UpdateText()
-    {
         TimeSpan left = TimeSpan.FromSeconds(Fight.TimeLeft);
         m_Text_BidRemainTime.Text = Fight.m_eState.Value switch
         {

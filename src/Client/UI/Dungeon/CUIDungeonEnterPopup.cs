@@ -7,6 +7,8 @@ internal class CUIDungeonEnterPopup : InnerPopup
 {
     [Widget] protected Label m_TitleText = null!;
     [Widget] private UIPropertyView m_uiPropertyView = null!;
+    private uint _map;
+
     protected uint m_nWarpIndex { get; private set; }
 
     [Widget] protected UIButton m_OKButton { get; set; } = null!;
@@ -19,20 +21,28 @@ internal class CUIDungeonEnterPopup : InnerPopup
         {
             return;
         }
-        m_nWarpIndex = warp.Index;
+        (_map, m_nWarpIndex) = (map, warp.Index);
         SetTitleText(map);
+        Open();
+    }
+
+    protected virtual void SetTitleText(uint map) => m_TitleText.Text = CGameTable.MapData.GetValue(map).Name;
+
+    protected override void OnDraw()
+    {
+        if (CGameTable.WarpData.GetValue(m_nWarpIndex) is not { } warp)
+        {
+            return;
+        }
         bool costs = warp is { CostType: not EPropertType.NONE, CostValue: not 0 };
         m_uiPropertyView.SetProperty(costs ? warp.CostType : EPropertType.GOLD, costs ? warp.CostValue : 0, check: true);
-        CGameUtility.SetButtonActive(m_OKButton, CGameTable.MapData.GetValue(map).MapType switch
+        CGameUtility.SetButtonActive(m_OKButton, CGameTable.MapData.GetValue(_map).MapType switch
         {
             MT_CROSSWORLD_COLOSSEUM => Data.SColosseumData.IsEnableEnterSColosseum(),
             MT_SEASON_DUNGEON => Data.m_PropertyData.PropertyCheck(warp.CostType, warp.CostValue),
             _ => true,
         });
-        Open();
     }
-
-    protected virtual void SetTitleText(uint map) => m_TitleText.Text = CGameTable.MapData.GetValue(map).Name;
 
     protected virtual void Enter()
     {

@@ -12,7 +12,6 @@ internal sealed class CUISColosseumEnterPopup : CUIDungeonEnterRewardPopup
 
     public override void Open(uint map, bool locked)
     {
-        RefreshMember();
         SendRefreshMemberCount();
         base.Open(map, locked);
     }
@@ -23,10 +22,13 @@ internal sealed class CUISColosseumEnterPopup : CUIDungeonEnterRewardPopup
     {
         base.UIInitial();
         m_btnRefreshMember.Clicked.Add(SendRefreshMemberCount);
-        this.Hear(Net.StruggleChanged, RefreshMember);
     }
 
-    private void RefreshMember() => m_txEnterMember.Text = CLocalization.Format("Text_Fight_Colosseo_Player_Count", Fight.MemberCount, CGameTable.GameConfig.Fight_Colosseo_Join_User_Count);
+    protected override void OnDraw()
+    {
+        base.OnDraw();
+        m_txEnterMember.Text = CLocalization.Format("Text_Fight_Colosseo_Player_Count", Fight.MemberCount, CGameTable.GameConfig.Fight_Colosseo_Join_User_Count);
+    }
 
     private void SendRefreshMemberCount()
     {

@@ -21,9 +21,6 @@ internal sealed partial class CHuntSchedule : Base
     private bool _refused;
     private bool _entered;
 
-    /// <summary>A ground of the plan is in another state, or the plan began or ended.</summary>
-    public Signal Changed { get; } = new();
-
     public static CHuntSchedule? Present => CUIResources.HasInstance ? CUIResources.s_Instance.m_HuntSchedule : null;
 
     private static CNetData Data => s_Instance;
@@ -42,7 +39,6 @@ internal sealed partial class CHuntSchedule : Base
         Player.Pursue(new Pursuit.Plan(0, EPlanned.Waits));
         Listen(on: true);
         _run = StartRoutine(Run());
-        Changed.Raise();
     }
 
     public static void SaveHuntSchedule() => COption.AddHuntSchedule(Plan.Select(static ground => new SHuntSchedule(ground.Map_Idex, ground.Warp_Cost_Item, ground.MapClearTimeTick)));
@@ -60,7 +56,6 @@ internal sealed partial class CHuntSchedule : Base
         if (Does == null)
         {
             Halt();
-            Changed.Raise();
         }
     }
 
@@ -135,7 +130,7 @@ internal sealed partial class CHuntSchedule : Base
             CGameTable.SMapData map = CGameTable.MapData.GetValue(ground.Map_Idex);
             if (IsInNoMoveMap)
             {
-                Mark(ground, EMapClearState.Skipped);
+                ground.MapClearState = EMapClearState.Skipped;
             }
             else if (RemainTime(ground.Map_Idex) < 1)
             {
@@ -155,14 +150,14 @@ internal sealed partial class CHuntSchedule : Base
         bool here = from == ground.Map_Idex;
         if (!here && !CanPay(ground))
         {
-            Mark(ground, EMapClearState.Unpaid);
+            ground.MapClearState = EMapClearState.Unpaid;
             if (HasLater)
             {
                 CNotice.Refuse(CLocalization.GetValue("Text_ScheduleWarp_NotGold"));
             }
             yield break;
         }
-        Mark(ground, EMapClearState.Hunting);
+        ground.MapClearState = EMapClearState.Hunting;
         if (!here)
         {
             yield return Travel(ground, from);
@@ -173,14 +168,14 @@ internal sealed partial class CHuntSchedule : Base
             }
             if (CNetHandler.s_Instance.MapID != ground.Map_Idex)
             {
-                Mark(ground, EMapClearState.Skipped);
+                ground.MapClearState = EMapClearState.Skipped;
                 yield break;
             }
             yield return Sidestep();
         }
         foreach (CHuntSchedule_SelectMap later in Plan.Skip(m_nHuntScheduleStep + 1))
         {
-            Mark(later, EMapClearState.Waiting);
+            later.MapClearState = EMapClearState.Waiting;
         }
         SetAutomaticPlay();
         _entered = false;
@@ -282,13 +277,7 @@ internal sealed partial class CHuntSchedule : Base
     {
         ground.MapClearTimeTick = GameTimer.GetServerTimeToDateTime().Ticks;
         SaveHuntSchedule();
-        Mark(ground, EMapClearState.Over);
-    }
-
-    private void Mark(CHuntSchedule_SelectMap ground, EMapClearState state)
-    {
-        ground.MapClearState = state;
-        Changed.Raise();
+        ground.MapClearState = EMapClearState.Over;
     }
 
     private void Finish()

@@ -20,7 +20,7 @@ internal sealed class CUIHuntScheduleMapSlot : CUIBase
     private CUIHuntScheduleWindow _window = null!;
 
     public CGameTable.SHuntSchedule Row { get; private set; } = null!;
-    public uint UseItemID { get; private set; }
+    public uint UseItemID { get; set; }
 
     public static uint[] Passes(CGameTable.SHuntSchedule row) => [.. new[] { row.Warp_Cost_Item01, row.Warp_Cost_Item02, row.Warp_Permanent_Item }.Where(static item => item != 0)];
 
@@ -32,20 +32,15 @@ internal sealed class CUIHuntScheduleMapSlot : CUIBase
         m_Text_MapName.Text = CGameTable.MapData.GetValue(row.Map_Idex).Name;
         m_Image_MapIcon.Texture = Scenes.Assets?.Get<Texture>($"UITexture/Map/MiniMap/{row.Hunt_Slot_Image}");
         uint[] passes = Passes(row);
-        ChangeUseItemInfo(passes.Contains(planned) ? planned : passes.FirstOrDefault(static pass => Held(pass) > 0, passes.FirstOrDefault()));
-    }
-
-    public void ChangeUseItemInfo(uint pass)
-    {
-        UseItemID = pass;
-        bool byItem = Row.Warp_Cost_Type == EPropertType.ITEM;
-        m_Image_CostIcon.Sprite = byItem ? CSpriteAtlas.GetItemSprite(CGameTable.ItemData.GetValue(pass)?.m_Icon_Img ?? "") : Propert.ItemIcon(Row.Warp_Cost_Type);
-        m_Text_CostValue.Text = byItem ? $"{Held(pass)} / {Row.Warp_Cost_Value}" : StringHelper.GroupSeparator(Row.Warp_Cost_Value);
-        m_SlotUse.Interactable = byItem;
+        UseItemID = passes.Contains(planned) ? planned : passes.FirstOrDefault(static pass => Held(pass) > 0, passes.FirstOrDefault());
     }
 
     public void Refresh(bool chosen, bool already)
     {
+        bool byItem = Row.Warp_Cost_Type == EPropertType.ITEM;
+        m_Image_CostIcon.Sprite = byItem ? CSpriteAtlas.GetItemSprite(CGameTable.ItemData.GetValue(UseItemID)?.m_Icon_Img ?? "") : Propert.ItemIcon(Row.Warp_Cost_Type);
+        m_Text_CostValue.Text = byItem ? $"{Held(UseItemID)} / {Row.Warp_Cost_Value}" : StringHelper.GroupSeparator(Row.Warp_Cost_Value);
+        m_SlotUse.Interactable = byItem;
         CGameTable.SMapData map = CGameTable.MapData.GetValue(Row.Map_Idex);
         int left = CHuntSchedule.RemainTime(Row.Map_Idex);
         float full = Math.Max(1, CGameTable.MapGroup.TryGet(map.Map_Group_Index, out var row) ? row.Play_Time_Charge_Limit : 0);

@@ -79,7 +79,6 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
         if (m_nChangeSelectSlotIndex < 0)
         {
             m_nChangeSelectSlotIndex = place;
-            Show();
             return;
         }
         (Plan[place], Plan[m_nChangeSelectSlotIndex]) = (Plan[m_nChangeSelectSlotIndex], Plan[place]);
@@ -93,7 +92,7 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
     public void SetMaterial(CGameTable.SHuntSchedule row, uint item)
     {
         m_materialChangePopup.ACTIVE = false;
-        m_MapSlots.List.Select(static slot => slot.Get<CUIHuntScheduleMapSlot>()!).First(slot => slot.Row == row).ChangeUseItemInfo(item);
+        m_MapSlots.List.Select(static slot => slot.Get<CUIHuntScheduleMapSlot>()!).First(slot => slot.Row == row).UseItemID = item;
         if (Plan.Find(ground => ground.Map_Idex == row.Map_Idex) is { } planned)
         {
             planned.Warp_Cost_Item = item;
@@ -121,8 +120,6 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
         m_Btn_Stop.Clicked.Add(static () => CActorMyPlayer.s_Instance.Rest());
         m_Btn_Potion.Changed.Add(static on => Data.m_blHuntScheduleBuyPotionLock = !on);
         m_Btn_Teleport.Changed.Add(static on => Data.m_blHuntScheduleStartTeleportLock = !on);
-        this.Hear(Driver.Changed, Show);
-        this.Hear(CNetHandler.s_Instance.MapTimesChanged, Show);
         foreach (CGameTable.SHuntSchedule row in Rows.Where(static row => row.Warp_Cost_Type == EPropertType.NONE))
         {
             if (CGameTable.WarpData.GetValue(row.Warp_Id) is { } warp)
@@ -138,7 +135,6 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
         {
             m_MapSlots.AddObject<CUIHuntScheduleMapSlot>().InitHuntScheduleMapSlot(this, row, Plan.Find(ground => ground.Map_Idex == row.Map_Idex)?.Warp_Cost_Item ?? 0);
         }
-        Show();
         CNetHandler.s_Instance.cs_player_map_limit_list_req();
     }
 
@@ -169,7 +165,6 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
     {
         m_nChangeSelectSlotIndex = -1;
         CHuntSchedule.SaveHuntSchedule();
-        Show();
     }
 
     private void ResetPlan()
@@ -197,7 +192,7 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
         Driver.SetHuntScheduleStart();
     }
 
-    private void Show()
+    protected override void OnDraw()
     {
         foreach (Node slot in m_MapSlots.List)
         {

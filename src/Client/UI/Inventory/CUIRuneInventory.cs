@@ -44,7 +44,8 @@ internal sealed class CUIRuneInventory : CUIBase
     protected override void OnDraw()
     {
         FilterRunesInInventory = GetRunesInInventory();
-        amountText.Text = CLocalization.Format("Text_RuneInven_Volume", CNetData.s_Instance.RuneInventory.Count);
+        (int shown, int held) = (FilterRunesInInventory.Count, CNetData.s_Instance.RuneInventory.Count);
+        amountText.Text = shown == held ? CLocalization.Format("Text_RuneInven_Volume", held) : CLocalization.Format("Text_RuneInven_Some", shown, held);
         if (totalSlotCount == 0)
         {
             runeInventoryScrollView.SetListItems(0); // it learns how many cells stand side by side

@@ -22,10 +22,9 @@ internal sealed class CUIBJSupportPopup : CUIPopup
         m_btnChangeSupportBJ.Clicked.Add(OnSetSupportBJButton);
         m_btnCancelSupport.Clicked.Add(CNetHandler.s_Instance.cs_user_sponsor_clear_req);
         this.Hear(Sponsor.m_OnBJInfoChanged, Close);
-        RefreshUI();
     }
 
-    private void RefreshUI()
+    protected override void OnDraw()
     {
         bool supports = Sponsor.BJInfo.Code.Length > 0;
         CGameUtility.SetButtonActive(m_btnCancelSupport, supports);
@@ -50,13 +49,7 @@ internal sealed class CUIBJSupportMark : CUIBase
     [Widget(Optional = true)] private Node? m_On = null;
     [Widget(Optional = true)] private Node? m_Off = null;
 
-    protected override void OnCreate()
-    {
-        this.Hear(BJSupportHelper.s_Instance.m_OnBJInfoChanged, Refresh);
-        Refresh();
-    }
-
-    private void Refresh()
+    protected override void OnDraw()
     {
         bool supports = BJSupportHelper.s_Instance.BJInfo.Name.Length > 0;
         Show(m_On, supports);

@@ -35,9 +35,8 @@ internal sealed class CUIBattlefield : CUIWindow
         _ => CMapManager.IsCrossWorldType(map) ? false : null,
     };
 
-    public override void Open()
+    protected override void OnDraw()
     {
-        base.Open();
         EMapType here = CMapManager.HasInstance ? CMapManager.s_Instance.MapType : MT_NONE;
         for (int type = 0; type < m_listBattlefieldSlot.Count; type++)
         {

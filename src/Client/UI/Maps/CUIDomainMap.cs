@@ -50,15 +50,7 @@ internal sealed class CUIDomainMap : CUIGroupView
         {
             if (news == CNetHandler.EDomainNews.WorldMap && IsVisible)
             {
-                Markers.ForEach(static marker => marker.Refresh());
                 Net.cs_siegewarfare_worldmap_info_req(Data.MyPlayerID);
-            }
-        });
-        this.Hear(Net.CastlesTold, news =>
-        {
-            if (news == CNetHandler.ECastleNews.WorldMap && IsVisible)
-            {
-                Markers.ForEach(static marker => marker.Refresh());
             }
         });
     }
@@ -104,7 +96,6 @@ internal abstract class DomainMapMarker : CUIBase
         ACTIVE = IsKnown && CGameTable.MapData.TryGet(m_nIndex, out map);
         m_txtName.Text = map.Name ?? "";
         (m_imgMap.Texture, m_imgMap.Part) = (Scenes.Assets?.Get<Texture>($"UITexture/Map/MiniMap/{map.MinimapName}"), s_shown);
-        Refresh();
     }
 
     public void SetState(CUIDomainMap.EDomainMapState state)
@@ -113,9 +104,6 @@ internal abstract class DomainMapMarker : CUIBase
         m_goInfoTax.ActiveSelf = state == CUIDomainMap.EDomainMapState.DMS_TaxInfo;
         m_goInfoBidding.ActiveSelf = state == CUIDomainMap.EDomainMapState.DMS_BiddingInfo;
     }
-
-    /// <summary>As the server told it last.</summary>
-    public abstract void Refresh();
 
     protected void ShowHolder(int mark, string name)
     {
@@ -140,7 +128,7 @@ internal sealed class CUIDomainMapSlot : DomainMapMarker
 
     protected override bool IsKnown => CGameTable.m_mapDataDomain.IsKey(m_nIndex);
 
-    public override void Refresh()
+    protected override void OnDraw()
     {
         CNetData.CDomainMapInfo info = Data.dicDomainMapInfo.GetValueOrDefault((int)m_nIndex) ?? new CNetData.CDomainMapInfo();
         ShowHolder(info.m_nOwnerGuildMark, info.m_strOwnerGuildName);
@@ -157,7 +145,7 @@ internal sealed class CUISiegeMapSlot : DomainMapMarker
 
     protected override bool IsKnown => CGameTable.MapDataBattle.TryGet(m_nIndex, out var row) && row.Siege_Tax;
 
-    public override void Refresh()
+    protected override void OnDraw()
     {
         CNetData.CSiegeMapInfo info = Data.dicSiegeMapInfo.GetValueOrDefault((int)m_nIndex) ?? new CNetData.CSiegeMapInfo();
         ShowHolder(info.m_nOwnerGuildMark, info.m_strOwnerGuildName);

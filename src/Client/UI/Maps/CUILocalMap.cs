@@ -62,7 +62,6 @@ internal sealed class CUILocalMap : RegionView
             int touched = filter;
             m_trLocalSelectMenu[filter].Changed.Add(on => m_trLocalMap.ShowPeople(touched, on));
         }
-        this.Hear(CNetHandler.s_Instance.PartyChanged, m_trLocalMap.ShowParty);
     }
 
     private static bool IsTown(CGameTable.SWorldMapData region) => region.WorldMapType is EMapType.MT_NONE or EMapType.MT_TOWN or EMapType.MT_OCCUPY_TOWN;
@@ -82,10 +81,26 @@ internal sealed class CUILocalMap : RegionView
         MoveLocalMap(here.Length > 0 ? here[0] : Secluded(CNetHandler.s_Instance.MapID), 0);
     }
 
-    protected override void Select(uint warp)
+    protected override bool MayTravel(CGameTable.SWarpData way) => way.CostType != EPropertType.NONE;
+
+    /// <summary>A way that leads elsewhere shows where.</summary>
+    protected override void Choose(uint warp)
     {
-        base.Select(warp);
-        teleportQuickSlot.UpdateItem(Region.MapID == CNetHandler.s_Instance.MapID && !IsTown(Region));
+        if (CGameTable.WarpData.GetValue(warp) is { } way && way.MapID != Region.MapID && Regions.TryGet(way.WorldMapListIndex, out var there) && there.Index != Region.Index)
+        {
+            MoveLocalMap(there, warp);
+        }
+        else
+        {
+            base.Choose(warp);
+        }
+    }
+
+    protected override void OnDraw()
+    {
+        base.OnDraw();
+        bool quarrel = CNetData.s_Instance.OccupyWar.m_eState.Value != EOccupyWarState.STATE_WAR_END && CGameTable.WarpData.GetValue(WarpIndex) is { WorldMapKind: EWorldMapKind.Islets };
+        teleportQuickSlot.UpdateItem(Region.MapID == CNetHandler.s_Instance.MapID && !IsTown(Region) && !quarrel);
     }
 
     /// <summary>To the islets only those may go who take part in the quarrel, so the list of them comes first.</summary>

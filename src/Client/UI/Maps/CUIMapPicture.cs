@@ -53,8 +53,6 @@ internal sealed class CUIMapPicture : CUIBase
             }
         }
         m_goMyplayer.ActiveSelf = _map == CNetHandler.s_Instance.MapID;
-        ShowSides();
-        ShowParty();
     }
 
     /// <summary>Those who only matter in a quest show while it is followed.</summary>
@@ -72,7 +70,7 @@ internal sealed class CUIMapPicture : CUIBase
     private void ShowSides()
     {
         List<CObjectBase> present = [];
-        if (m_goMyplayer.ActiveSelf)
+        if (_chart != null && m_goMyplayer.ActiveSelf)
         {
             CResManager.s_Instance.CollectObjects(present);
         }
@@ -109,7 +107,7 @@ internal sealed class CUIMapPicture : CUIBase
     public void ShowPeople(int filter, bool shown) => _people.FindAll(icon => icon.Filter == filter).ForEach(icon => icon.ACTIVE = shown);
 
     /// <summary>Members on the same map, unless nobody may know who is there.</summary>
-    public void ShowParty()
+    private void ShowParty()
     {
         m_PlayerIconListView.ForEach(static icon => icon.ActiveSelf = false);
         if (_chart == null || !CMapManager.HasInstance || CMapManager.s_Instance.IsNotPlayerInfo)
@@ -133,13 +131,14 @@ internal sealed class CUIMapPicture : CUIBase
         }
     }
 
+    protected override void OnDraw()
+    {
+        ShowSides();
+        ShowParty();
+    }
+
     protected override void OnFrame()
     {
-        if (_chart != null && GameTimer.NextSecond())
-        {
-            ShowSides();
-            ShowParty();
-        }
         if (_chart != null && m_goMyplayer.ActiveSelf && CActorMyPlayer.HasInstance)
         {
             Node player = CActorMyPlayer.s_Instance.Node;

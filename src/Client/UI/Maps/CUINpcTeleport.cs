@@ -26,27 +26,24 @@ internal sealed class CUINpcTeleport : CUIPopup
         for (int at = 0; at < ways.Length; at++)
         {
             ways[at].m_nNumber = at + 1;
-            m_ListView.AddObject<CUIWorldMapLocalSlot>().Show(ways[at], chosen => Select(chosen.Index));
+            m_ListView.AddObject<CUIWorldMapLocalSlot>().Show(ways[at], chosen => m_nSelectWarpIndex = chosen.Index);
         }
-        ShowDetails();
-        Select(offer.m_listTeleport_ID.Count == 1 && ways.Length == 1 ? ways[0].Index : 0);
+        m_nSelectWarpIndex = offer.m_listTeleport_ID.Count == 1 && ways.Length == 1 ? ways[0].Index : 0;
     }
 
     protected override void UIInitial()
     {
         base.UIInitial();
         m_OKButton.Clicked.Add(OnOk);
-        CallAfter(1, ShowDetails, every: 1);
         this.Hear(CNetHandler.s_Instance.WarpedHere, Close);
     }
 
-    private IEnumerable<CUIWorldMapLocalSlot> Slots => m_ListView.List.Select(static row => row.Get<CUIWorldMapLocalSlot>()!);
-
     /// <summary>Boats leave by the clock, and some places ask for honour.</summary>
-    private void ShowDetails()
+    protected override void OnDraw()
     {
-        foreach (CUIWorldMapLocalSlot slot in Slots)
+        foreach (CUIWorldMapLocalSlot slot in m_ListView.List.Select(static row => row.Get<CUIWorldMapLocalSlot>()!))
         {
+            slot.Select = slot.WarpData.Index == m_nSelectWarpIndex;
             CGameTable.SMapData map = CGameTable.MapData.GetValue(slot.WarpData.MapID);
             if (CGameTable.MapDataShip.IsKey(map.Index))
             {
@@ -57,16 +54,7 @@ internal sealed class CUINpcTeleport : CUIPopup
                 slot.Text = $"{map.Name}, {CLocalization.Format("Warp_HonorCoin_Need", StringHelper.GroupSeparator(map.HonorMin))}";
             }
         }
-    }
-
-    private void Select(uint warp)
-    {
-        m_nSelectWarpIndex = warp;
-        foreach (CUIWorldMapLocalSlot slot in Slots)
-        {
-            slot.Select = slot.WarpData.Index == warp;
-        }
-        CGameTable.SWarpData? way = CGameTable.WarpData.GetValue(warp);
+        CGameTable.SWarpData? way = CGameTable.WarpData.GetValue(m_nSelectWarpIndex);
         m_PropertyView.SetProperty(way?.CostType ?? EPropertType.NONE, way?.CostValue ?? 0, check: true);
         CGameUtility.SetButtonActive(m_OKButton, way != null && CanPay(way));
     }

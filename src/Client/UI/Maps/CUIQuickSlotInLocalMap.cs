@@ -8,7 +8,6 @@ internal sealed class CUIQuickSlotInLocalMap : CUIBase
     [Widget] private Label amount = null!;
     [Widget] private Node disabledObject = null!;
     [Widget] private UICoolTime coolTimeObject = null!;
-    private bool _here;
 
     private static CNetData Data => CNetData.s_Instance;
 
@@ -18,7 +17,6 @@ internal sealed class CUIQuickSlotInLocalMap : CUIBase
     /// <summary>They only help where the player is, and not in towns.</summary>
     public void UpdateItem(bool here)
     {
-        _here = here;
         CGameTable.SItemData? row = CGameTable.ItemData.GetValue(Item);
         int count = Data.GetItemTotleCountOutLowCountUID(Item, out _);
         bool works = here && CMapManager.s_Instance is { IsNotTeleport: false, IsCrossWorldLobby: false };
@@ -36,15 +34,7 @@ internal sealed class CUIQuickSlotInLocalMap : CUIBase
         }
     }
 
-    protected override void OnCreate()
-    {
-        m_btnUse.Clicked.Add(Use);
-        this.Hear(CTimeContentManager.s_Instance.Started, OnRest);
-        this.HearBag(OnItem);
-    }
-
-    private void OnRest(CTimeContentManager.Content content) => UpdateItem(_here);
-    private void OnItem(CNetData.CItemData item) => UpdateItem(_here);
+    protected override void OnCreate() => m_btnUse.Clicked.Add(Use);
 
     private void Use()
     {

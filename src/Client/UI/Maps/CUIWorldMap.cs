@@ -1,5 +1,3 @@
-using R3;
-
 namespace Tiv;
 
 /// <summary>All regions, and all ways by number. The islets that are quarrelled over have a page of their own.</summary>
@@ -34,7 +32,8 @@ internal sealed class CUIWorldMap : CUIGroupView
     public override void Open()
     {
         base.Open();
-        ShowWays();
+        m_Regions.ActiveSelf = m_Zoom.ActiveSelf = Kind == EWorldMapKind.Normal;
+        m_Islets.ActiveSelf = Kind == EWorldMapKind.Islets;
         SetWorldMapZoom(1);
     }
 
@@ -53,8 +52,6 @@ internal sealed class CUIWorldMap : CUIGroupView
                 CUIOccupyWindow.Open(CUIOccupyWindow.ETab.SITUATION);
             }
         });
-        worldMapFilters.ForEach(filter => filter.Changed.Add(_ => ShowWays()));
-        CNetData.s_Instance.OccupyWar.m_eState.Skip(1).Subscribe(_ => ShowWays()).EndWith(this);
     }
 
     private void SetWorldMapZoom(int level)
@@ -96,15 +93,13 @@ internal sealed class CUIWorldMap : CUIGroupView
         }
     }
 
-    private void ShowWays()
+    protected override void OnDraw()
     {
         bool Shown(EWorldMapType type) => Array.IndexOf(s_filters, type) is var filter && (filter < 0 || worldMapFilters[filter].On);
         List<CGameTable.SWarpData> ways = MapWarps.All(Kind).FindAll(way => Shown(way.WorldMapType));
         m_scrollView.ReleaseAllObject();
         m_NoWays.ActiveSelf = ways.Count == 0;
         ways.ForEach(way => m_scrollView.AddObject<CUIWorldMapLocalSlot>().Show(way, Travel));
-        m_Regions.ActiveSelf = m_Zoom.ActiveSelf = Kind == EWorldMapKind.Normal;
-        m_Islets.ActiveSelf = Kind == EWorldMapKind.Islets;
         foreach (CUIWorldMapRegion region in (m_Regions.ActiveSelf ? m_Regions : m_Islets).AllBelow<CUIWorldMapRegion>())
         {
             region.Show(region => Window.ShowRegion(region, 0), ways.Exists(way => way.MapID == region.Region.MapID));

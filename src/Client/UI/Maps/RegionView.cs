@@ -29,28 +29,31 @@ internal abstract class RegionView : CUIGroupView
         Region = region;
         m_trLocalMap.Show(region, ways);
         m_goDetailInfoWindow.SetMapInfo(region);
-        ShowTimeLeft();
         uint buff = CGameTable.MapData.TryGet(region.MapID, out var row) ? row.Map_Buff : 0;
         m_btnMapBuffIcon.Node.ActiveSelf = CGameTable.BuffData.IsKey(buff);
         m_imgMapBuff.Sprite = CGameTable.BuffData.TryGet(buff, out var known) ? CSpriteAtlas.GetBuffSprite(known.Icon) : null;
     }
 
     /// <summary>Touched again, it is no longer chosen.</summary>
-    protected void Choose(uint warp) => Select(warp == WarpIndex ? 0 : warp);
+    protected virtual void Choose(uint warp) => Select(warp == WarpIndex ? 0 : warp);
 
-    protected virtual void Select(uint warp)
+    protected virtual void Select(uint warp) => WarpIndex = warp;
+
+    protected virtual bool MayTravel(CGameTable.SWarpData way) => true;
+
+    protected override void OnDraw()
     {
-        WarpIndex = warp;
-        CGameTable.SWarpData? chosen = CGameTable.WarpData.GetValue(warp);
-        m_trLocalMap.Select(warp);
+        ShowTimeLeft();
+        CGameTable.SWarpData? chosen = CGameTable.WarpData.GetValue(WarpIndex);
+        m_trLocalMap.Select(WarpIndex);
         foreach (CUIWorldMapLocalSlot slot in m_scrollView.List.Select(static row => row.Get<CUIWorldMapLocalSlot>()!))
         {
-            slot.Select = slot.WarpData.Index == warp;
+            slot.Select = slot.WarpData.Index == WarpIndex;
         }
         EPropertType money = chosen?.CostType ?? EPropertType.GOLD;
         m_imgCostType.Sprite = Propert.ItemIcon(money);
         CGameUtility.ShowPrice(m_txtCostValue, chosen?.CostValue ?? 0, CNetData.s_Instance.m_PropertyData.GetProperty(money));
-        CGameUtility.SetButtonActive(m_btnWarp, chosen is { CostType: not EPropertType.NONE });
+        CGameUtility.SetButtonActive(m_btnWarp, chosen != null && MayTravel(chosen));
     }
 
     protected override void UIInitial()
@@ -58,7 +61,6 @@ internal abstract class RegionView : CUIGroupView
         base.UIInitial();
         m_trLocalMap.WarpTouched.Add(Choose);
         m_btnMapBuffIcon.Clicked.Add(() => CUIManager.s_Instance.BuffToolTip(CGameTable.MapData.GetValue(Region.MapID).Map_Buff, m_btnMapBuffIcon.Node.Get<UIBox>()!));
-        CallAfter(1, ShowTimeLeft, every: 1);
     }
 
     /// <summary>Whatever the player was after is over.</summary>

@@ -82,7 +82,6 @@ internal sealed partial class CQuestManager
             SetQuestAlarm();
             RemoveList((EQuestType)type, index);
         }
-        ShownChallenge?.NewQuestState(type, index);
     }
 
     private void OnDropped(uint index) => RemoveList((EQuestType)GetQuestTypeCheck(index), index);

@@ -84,7 +84,6 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         }
         Begin(quest, isNew);
         SetQuestAlarm();
-        ShownChallenge?.NewQuestState((int)EQuestType.MainQuest, quest.m_nQuestIndex);
         SetQustObject(QS_NONE, quest.m_eQuestState, quest);
         CheackQuestMoveRegion();
         if (!isNew && quest.m_nQuestIndex != FIRST_QUEST_INDEX && quest is { m_eQuestState: QS_ING, IsGuide: true } && !CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow))
@@ -106,7 +105,6 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
             ForgetWay(); // it goes on somewhere else
             LeadAlong(quest);
         }
-        Show(quest);
         SetQuestAlarm();
         switch (quest.m_eQuestState)
         {
@@ -131,7 +129,6 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         if (FindQuestData(index) is { } quest)
         {
             quest.m_NetQuestData.m_nCnt = Math.Min(count, (uint)Math.Max(0, quest.m_QuestTable.Mission_Clear_Count));
-            Show(quest);
         }
     }
 
@@ -165,7 +162,6 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         {
             quest.m_eQuestState = QS_NEW;
             (quest.m_NetQuestData.m_nState, quest.m_NetQuestData.m_nCnt) = ((uint)QS_NEW, 0);
-            Show(quest);
         }
     }
 
@@ -187,7 +183,6 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
             return;
         }
         SetQuestAlarm();
-        ShownChallenge?.NewQuestState((int)EQuestType.MainQuest, quest.m_nQuestIndex);
         SetQustObject(QS_NONE, quest.m_eQuestState, quest);
         CheackQuestMoveRegion();
     }
@@ -303,10 +298,5 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         {
             Complete(index);
         }
-    }
-
-    private static void Show(QuestData quest)
-    {
-        ShownChallenge?.ChangeQuestState((int)EQuestType.MainQuest, quest.m_nQuestIndex);
     }
 }

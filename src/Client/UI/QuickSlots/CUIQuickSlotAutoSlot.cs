@@ -13,21 +13,30 @@ internal sealed class CUIQuickSlotAutoSlot : CUIBase
     [Widget] private Node m_AutoUseCan = null!;
     [Widget] private Node m_AutoUseFX = null!;
     private QuickSlotButton _shown = null!;
+
+    /// <summary>What is chosen, and what the slot had then: another use or another thing takes the choice back.</summary>
     private bool m_AutoUse;
+    private (uint Index, bool Auto) _known;
 
     public bool IsChange => _shown.AutoUseCan && m_AutoUse != _shown.AutoUse;
 
-    public void SetQuickSlot(QuickSlotButton slot)
+    public void SetQuickSlot(QuickSlotButton slot) => (_shown, m_AutoUse, _known) = (slot, slot.AutoUse, (slot.DataIndex, slot.AutoUse));
+
+    protected override void OnDraw()
     {
-        (_shown, m_AutoUse) = (slot, slot.AutoUse);
-        m_txtSlotNumber.Text = slot.Empty ? slot.Number : "";
-        m_Icon.Sprite = slot.Icon;
-        m_ItemTxtCount.Text = slot.Count;
-        m_ItemEquiped.Sprite = slot.WornMark;
-        m_ItemEquiped.Node.ActiveSelf = slot.WornMark != null;
-        m_Slot.ActiveSelf = !slot.Empty;
-        m_Disabled.ActiveSelf = !slot.Empty && slot.Disabled;
-        ShowChoice();
+        if (_known != (_shown.DataIndex, _shown.AutoUse))
+        {
+            SetQuickSlot(_shown);
+        }
+        m_txtSlotNumber.Text = _shown.Empty ? _shown.Number : "";
+        m_Icon.Sprite = _shown.Icon;
+        m_ItemTxtCount.Text = _shown.Count;
+        m_ItemEquiped.Sprite = _shown.WornMark;
+        m_ItemEquiped.Node.ActiveSelf = _shown.WornMark != null;
+        m_Slot.ActiveSelf = !_shown.Empty;
+        m_Disabled.ActiveSelf = !_shown.Empty && _shown.Disabled;
+        m_AutoUseFX.ActiveSelf = m_AutoUse;
+        m_AutoUseCan.ActiveSelf = _shown.AutoUseCan && !m_AutoUse;
     }
 
     public void Save() => _shown.AskAutoUse(m_AutoUse);
@@ -42,12 +51,5 @@ internal sealed class CUIQuickSlotAutoSlot : CUIBase
         }
         CUIManager.s_Instance.ItemNameToolTip(_shown.Skill?.m_Name ?? _shown.Item?.m_Name ?? "", Node.Get<UIBox>()!);
         m_AutoUse = _shown.AutoUseCan ? !m_AutoUse : m_AutoUse;
-        ShowChoice();
-    }
-
-    private void ShowChoice()
-    {
-        m_AutoUseFX.ActiveSelf = m_AutoUse;
-        m_AutoUseCan.ActiveSelf = _shown.AutoUseCan && !m_AutoUse;
     }
 }

@@ -49,7 +49,6 @@ internal sealed class CUIStyleDungeonWindow : CUIWindow
     {
         SelectedMapIndex = map;
         bool known = Data.RoomCountData.TryGetValue(map, out CNetData.STWaitRoomCountData rooms) && Clock.Now <= rooms.m_fUpdatedTime + CGameTable.GameConfig.ROOM_COUNT_REFRESH_TIME;
-        m_uiDunInfo.SetDungeonInfo(map);
         if (!known && new SStyleDungeonUIInfo(map).eOpenState == SStyleDungeonUIInfo.EOpenState.OPEN)
         {
             Net.cs_waitroom_count_req(map);
@@ -77,6 +76,14 @@ internal sealed class CUIStyleDungeonWindow : CUIWindow
         }
     }
 
+    protected override void OnDraw()
+    {
+        if (SelectedMapIndex != 0)
+        {
+            m_uiDunInfo.SetDungeonInfo(SelectedMapIndex);
+        }
+    }
+
     private void OnClickTab(int category)
     {
         m_uiBossSlot.ReleaseAllObject();
@@ -89,7 +96,6 @@ internal sealed class CUIStyleDungeonWindow : CUIWindow
 
     private void OnRequestEnterLimitCount()
     {
-        m_uiDunInfo.SetDungeonInfo(SelectedMapIndex);
         if (!_asks)
         {
             return;
@@ -126,9 +132,6 @@ internal sealed class CUIStyleDungeonWindow : CUIWindow
             case EWaitRoomNews.Refused when m_RoomList.IsVisible:
                 ListRooms(); // that room is full or gone
                 break;
-            case EWaitRoomNews.Counted:
-                m_uiDunInfo.SetDungeonInfo(SelectedMapIndex);
-                break;
             case EWaitRoomNews.Reminded when IsVisible:
                 Net.cs_waitroom_info_req(Data.MyRoomInfo.m_nMapIndex, Data.MyRoomInfo.m_nRoomID);
                 break;
@@ -139,7 +142,6 @@ internal sealed class CUIStyleDungeonWindow : CUIWindow
     {
         if (list.Map == SelectedMapIndex)
         {
-            m_uiDunInfo.SetDungeonInfo(list.Map);
             Show(m_RoomList);
             m_RoomList.SetRooms(list.Map, list.Rooms);
         }

@@ -20,7 +20,6 @@ internal sealed class CUIStyleInvitePopup : InnerPopup
         base.Open();
         m_tgGuild.SetQuietly(false);
         m_tgFriend.SetQuietly(true);
-        ShowFriends();
     }
 
     /// <summary>Back to the room, from which one came.</summary>
@@ -67,25 +66,11 @@ internal sealed class CUIStyleInvitePopup : InnerPopup
                 CNotice.Refuse(GetValue(m_scrollRect.ListCount == 0 ? "Msg_StyleDunInviteAllFailedNoTarget" : "Text_StyleDunInviteFailedDesc"));
             }
         });
-        m_tgFriend.Changed.Add(on =>
-        {
-            if (on)
-            {
-                ShowFriends();
-            }
-        });
         m_tgGuild.Changed.Add(on =>
         {
-            if (on)
+            if (on && Data.IsGuild())
             {
-                ReqGuildMember();
-            }
-        });
-        this.Hear(Net.GuildTold, news =>
-        {
-            if (news == CNetHandler.EGuildNews.Members && IsVisible && m_tgGuild.On)
-            {
-                ShowGuild();
+                Net.cs_guild_member_list_req();
             }
         });
         this.Hear(Data.StyleDungeonData.RoomChanged, () =>
@@ -97,12 +82,15 @@ internal sealed class CUIStyleInvitePopup : InnerPopup
         });
     }
 
-    private void ReqGuildMember()
+    protected override void OnDraw()
     {
-        ShowGuild();
-        if (Data.IsGuild())
+        if (m_tgGuild.On)
         {
-            Net.cs_guild_member_list_req();
+            ShowGuild();
+        }
+        else
+        {
+            ShowFriends();
         }
     }
 

@@ -49,22 +49,24 @@ internal sealed class CUIStyleRoomPopup : InnerPopup
 
     private void OnChangedRoomInfo()
     {
-        if (!IsVisible)
+        if (StyleDungeonHelper.InWaitingRoom())
         {
-            return;
+            m_uiOpenToggle.Show(Room.m_nMapIndex, Room.m_bOpen, Room.m_nAutoPlayerCount);
         }
-        if (!StyleDungeonHelper.InWaitingRoom())
+        else if (IsVisible)
         {
             Close();
-            return;
         }
+    }
+
+    protected override void OnDraw()
+    {
         var dungeon = new SStyleDungeonUIInfo(Room.m_nMapIndex);
         txtDungeonName.Text = $"{Room.m_nRoomID}. {dungeon.strDunName} ({Rooms.ListMyRoomMember.Count}/{Room.m_nAutoPlayerCount})";
         m_uiMemberSlot.ReleaseAllObject();
         Rooms.ListMyRoomMember.ForEach(member => m_uiMemberSlot.AddObject<CUIStyleRoomMemberSlot>().SetMemberData(member, member.m_nCharUID == Room.m_nMasterOID));
         btnInvite.Node.ActiveSelf = btnStart.Node.ActiveSelf = StyleDungeonHelper.IsPlayerRoomMaster;
         CGameUtility.SetButtonActive(btnStart, Rooms.ListMyRoomMember.Count >= dungeon.nMinStartCount);
-        m_uiOpenToggle.Show(Room.m_nMapIndex, Room.m_bOpen, Room.m_nAutoPlayerCount);
     }
 }
 

@@ -6,15 +6,9 @@ internal sealed class CUIWorldBossBattle : CUIBase
     [Widget] private Picture m_imgCurrentGrade = null!;
     [Widget] private Label m_txtCurrentPoint = null!;
 
-    public void Open()
-    {
-        ACTIVE = true;
-        Refresh();
-    }
+    public void Open() => ACTIVE = true;
 
-    protected override void OnCreate() => this.Hear(CNetData.s_Instance.WorldBoss.PointsChanged, Refresh);
-
-    private void Refresh()
+    protected override void OnDraw()
     {
         CNetData.CWorldBoss boss = CNetData.s_Instance.WorldBoss;
         m_imgCurrentGrade.Sprite = CSpriteAtlas.GetIconSprite(CGameTable.WorldBossGrade.GetValue((int)boss.GetMyGrade()).Grade_Resource);
@@ -40,19 +34,17 @@ internal sealed class CUIWorldBossTrialBattle : CUIBase
     {
         ACTIVE = true;
         m_bEnableEffect = m_objDecreaseEffect.ActiveSelf = false;
-        Refresh();
     }
 
     protected override void OnCreate() => this.Hear(CNetHandler.s_Instance.WorldBossTold, news =>
     {
         if (ACTIVE && news == CNetHandler.EWorldBossNews.TrialRank)
         {
-            Refresh();
             ActiveDecreaseEffect();
         }
     });
 
-    private void Refresh()
+    protected override void OnDraw()
     {
         (int standing, int rank) = CNetData.s_Instance.WorldBoss.m_worldBossTrialRankInfo;
         (m_txtCurrentRank.Text, m_txtAliveUserCount.Text) = (StringHelper.GroupSeparator(rank), StringHelper.GroupSeparator(standing));

@@ -46,7 +46,6 @@ internal sealed class CUIWorldBossEnterPopup : CUIDungeonEnterPopup
         m_imgBoss.Sprite = CSpriteAtlas.GetMonsterSprite(CGameTable.MonsterData.GetValue((uint)pools[0].WorldBossSpawn).Icon_Img);
         m_uiDungeonList.ReleaseAllObject();
         pools.ForEach(pool => m_uiDungeonList.AddObject<CUIWorldBossDungeonInfoSlot>().SetSlot(pool, IsMine(pool), m_worldBossRewardPopup));
-        UpdateButton();
         if (open)
         {
             Net.cs_world_boss_enter_info_req(own);
@@ -61,21 +60,13 @@ internal sealed class CUIWorldBossEnterPopup : CUIDungeonEnterPopup
     {
         base.UIInitial();
         m_btnGradeRewardInfo.Clicked.Add(m_worldBossGradeRewardPopup.Open);
-        this.Hear(Net.WorldBossTold, _ => UpdateButton());
-    }
-
-    protected override void OnFrame()
-    {
-        if (GameTimer.NextSecond())
-        {
-            UpdateButton();
-        }
     }
 
     private static bool IsMine(in CGameTable.SWorldBossData pool) => pool.Level_Min <= Data.GetMyPlayerLevel() && Data.GetMyPlayerLevel() <= pool.Level_Max;
 
-    private void UpdateButton()
+    protected override void OnDraw()
     {
+        base.OnDraw();
         CGameUtility.SetButtonActive(m_OKButton, TimeLeft > 0 && Boss.m_bCanEnter);
         m_txtOpen.Text = TimeLeft > 0 ? $"{CLocalization.GetValue("Text_WorldBoss_DoorsClose")} {StringHelper.BuffTimeFormat(TimeLeft)}" : CLocalization.GetValue("Text_WorldBoss_DungeonNotOpen");
     }
