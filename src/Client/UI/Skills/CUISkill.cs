@@ -68,6 +68,7 @@ internal sealed class CUISkill : CUIGroupWindow
     {
         base.OpenView(viewID);
         _chosen = 0;
+        OnDraw(); // a lesson points at a skill as soon as the window is there
         m_Scroll.Place = Vector2.UnitY;
     }
 
