@@ -358,6 +358,7 @@ public sealed partial class DisplayTests
         Assert.True(take.Interactable);
         letter.m_lExpirationTime = GameTimer.GetServerTime();
         WorldFixture.Run(1.2f);
+        WorldFixture.Draw();
         Assert.False(take.Interactable);
         Assert.Contains(CLocalization.GetValue("Text_Expired"), Shown(post));
         Assert.Empty(FreshStateAttribute.Errors);
