@@ -5,6 +5,7 @@ internal sealed class CUITargetInfo : CUIWindow
 {
     [Widget] private Label m_NameText = null!;
     [Widget] private UIAnimationBar m_HPBar = null!;
+    [Widget] private UIAnimationBar m_BossHPBar = null!;
     private CActorMyPlayer? _player;
     private CObjectBase? _target;
 
@@ -30,7 +31,7 @@ internal sealed class CUITargetInfo : CUIWindow
             SetVisible(false);
             return;
         }
-        m_HPBar.Cur = entry.CurHP;
+        m_HPBar.Cur = m_BossHPBar.Cur = entry.CurHP;
     }
 
     protected override void OnDestroyed()
@@ -53,8 +54,12 @@ internal sealed class CUITargetInfo : CUIWindow
         m_NameText.Text = actor.GetName();
         m_NameText.Node.ActiveSelf = actor is not CActorPlayer; // they have a panel of their own, which begins with it
         m_NameText.Color = actor is CActorMonster monster ? CGameUtility.GetMonsterGradeColor(monster.MonsterType) : Color.White;
-        m_HPBar.Node.ActiveSelf = _player.IsEnemy(actor, playerTeam: false);
+        bool enemy = _player.IsEnemy(actor, playerTeam: false);
+        bool boss = actor is CActorMonster { MonsterType: EMonsterType.MT_BOSS };
+        m_HPBar.ACTIVE = enemy && !boss;
+        m_BossHPBar.ACTIVE = enemy && boss;
         m_HPBar.Init(entry.MaxHP, entry.CurHP);
+        m_BossHPBar.Init(entry.MaxHP, entry.CurHP);
         SetVisible(true);
     }
 }
