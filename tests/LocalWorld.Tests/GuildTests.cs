@@ -88,8 +88,8 @@ public sealed class GuildTests
     {
         const int First = 0, MudPatrol = 3001, Price = 900;
         using var world = new TestWorld("captain");
-        using var player = new LocalWorldPlayer(world).Enter();
         using var friend = new LocalWorldPlayer(world, "friend").Enter();
+        using var player = new LocalWorldPlayer(world).Enter(); // leads the guild from now on
         Assert.Same(player.Hero.Guild, friend.Hero.Guild);
         Assert.Equal(ERR_SUCCESS, OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_ADD_REQ, Protocol.SC_GUILD_SHAREMISSION_ADD_ACK, First, MudPatrol));
         CNetMsg missions = friend.Expect(Protocol.SC_GUILD_SHAREMISSION_LIST_ACK);
