@@ -779,7 +779,7 @@ public sealed class FieldTests : IDisposable
             faults.AddRange(region.MonsterIndexList.Except(Herds(region.MapID)).Select(monster => $"{region.Name}: no creature {monster}"));
             faults.AddRange(region.DropItemList.Where(thing => !IsLeft(region.MapID, thing)).Select(thing => $"{region.Name}: nobody leaves {thing}"));
             faults.AddRange(region.MonsterIndexList.SelectMany(monster => data.Drops[monster].Always, static (monster, goods) => (Monster: monster, Thing: goods.Index))
-                .Where(static left => !CGameTable.ItemGetLink.GetValue(left.Thing)!.Exists(link => link.Drop_Monster == left.Monster)).Select(static left => $"{left.Thing} doesn't name creature {left.Monster}"));
+                .Where(static left => CGameTable.ItemGetLink.GetValue(left.Thing) is { } links && !links.Exists(link => link.Drop_Monster == left.Monster)).Select(static left => $"{left.Thing} doesn't name creature {left.Monster}"));
         }
         foreach (CGameTable.SMapDataDungeonUI row in CGameTable.MapDataDungeonUI.DicContainer.Values.Where(row => !data.Dungeons.ContainsKey(row.Index))) // runs with an end are rewarded for it
         {

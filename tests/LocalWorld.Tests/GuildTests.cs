@@ -62,17 +62,46 @@ public sealed class GuildTests
         }
     }
 
-    /// <summary>Bids given back, prizes and presents: members went on reading the old sum.</summary>
+    /// <summary>Bids given back, prizes and presents, or what another member wrote: they went on reading what was there before.</summary>
     [Fact]
-    public void MembersHearOfTheFundWhateverChangesIt()
+    public void MembersHearOfWhateverChangesTheirGuild()
     {
         using var world = new TestWorld("captain");
         using var player = new LocalWorldPlayer(world).Enter();
         world.World.Pass(1);
         long fund = player.Hero.Guild!.Fund += 22_500;
-        CNetMsg answer = player.Expect(Protocol.SC_GUILD_DETAIL_INFO_ACK);
-        answer.GetInt();
-        Assert.Equal(fund, answer.Get<CNetData.CGuildMyData>().m_GuildGold);
+        Assert.Equal(fund, Told().m_GuildGold);
+        player.Hero.Guild.Notice = "Soup at six.";
+        Assert.Equal("Soup at six.", Told().m_GuildNotice);
+
+        CNetData.CGuildMyData Told()
+        {
+            CNetMsg answer = player.Expect(Protocol.SC_GUILD_DETAIL_INFO_ACK);
+            answer.GetInt();
+            return answer.Get<CNetData.CGuildMyData>();
+        }
+    }
+
+    /// <summary>Somebody else chose a mission, or set a price: whoever had the window open saw neither.</summary>
+    [Fact]
+    public void AllMembersSeeWhatOneOfThemDecides()
+    {
+        const int First = 0, MudPatrol = 3001, Price = 900;
+        using var world = new TestWorld("captain");
+        using var player = new LocalWorldPlayer(world).Enter();
+        using var friend = new LocalWorldPlayer(world, "friend").Enter();
+        Assert.Same(player.Hero.Guild, friend.Hero.Guild);
+        Assert.Equal(ERR_SUCCESS, OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_ADD_REQ, Protocol.SC_GUILD_SHAREMISSION_ADD_ACK, First, MudPatrol));
+        CNetMsg missions = friend.Expect(Protocol.SC_GUILD_SHAREMISSION_LIST_ACK);
+        missions.GetInt();
+        Assert.Contains(missions.GetList<CNetData.CGuildShareMission>(), static task => task is { m_nSlot: First, m_nShareMissionIdx: MudPatrol });
+        GuildLot lot = player.Hero.Guild!.Lots.First(static lot => lot.State == CNetData.E_GuildAuctionState.e_GuildAuctionState_Ready);
+        player.Send(Protocol.CS_GUILDAUCTION_BID_SET_STARCASH_REQ, msg =>
+        {
+            msg.Add(lot.Uid);
+            msg.Add(Price);
+        });
+        Assert.Equal(lot.Uid, friend.Expect(Protocol.SC_GUILDAUCTION_READY_ACK).GetLong()); // clients ask for the list then
     }
 
     /// <summary>Whoever pays for the notice board is found by somebody.</summary>

@@ -37,6 +37,33 @@ public sealed class LeagueTests
         Assert.Equal([100u], player.Hero.Character.Letters!.FindAll(static letter => letter.Memo == "post_oar").ConvertAll(static letter => letter.Value));
     }
 
+    [Fact]
+    public void FriendsOfTwoGuildsFightEachOtherAndReadTheSameResult()
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer friend = new LocalWorldPlayer(world, "friend").Enter();
+        NewGuild(world, friend.Hero);
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        world.Answers.Run("oar start");
+        world.Answers.Run("oar next");
+        player.GoTo(Oar, 0);
+        friend.GoTo(Oar, 0);
+        world.Answers.Run("oar next");
+        Assert.True(player.Hero.Zone == friend.Hero.Zone && player.Hero.IsEnemyOf(friend.Hero) && friend.Hero.IsEnemyOf(player.Hero));
+        world.Answers.Run("oar win");
+        (int winner, int loser) = Result(player);
+        Assert.Equal((winner, loser), Result(friend));
+        Assert.Equal([player.Hero.Guild!.Uid, friend.Hero.Guild!.Uid], new[] { (uint)winner, (uint)loser }.OrderBy(uid => uid != player.Hero.Guild.Uid));
+
+        static (int Winner, int Loser) Result(LocalWorldPlayer player)
+        {
+            CNetMsg told = player.Expect(Protocol.SC_MONARCH_WAR_ROUND_TEAM_DATA_RESULT_NOTI);
+            told.GetInt();
+            var match = told.Get<CNetData.stMonarchWarTeamDataUpd>();
+            return (match.m_nWinGuildUID, match.m_nLoseGuildUID);
+        }
+    }
+
     /// <summary>They read that the round was over, while its doors were open.</summary>
     [Theory]
     [InlineData(false)]

@@ -46,6 +46,7 @@ internal sealed partial class CActorMyPlayer
             return;
         }
         Pursuit = pursuit;
+        News.Tell();
         ProcessNextTime = 0;
         NoteInput(walks: false);
         MoveAttackPos.Reset();

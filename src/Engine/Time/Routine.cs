@@ -112,6 +112,7 @@ public sealed class Routine : IStepped
             {
                 _steps.Pop();
                 Close(steps);
+                News.Tell(); // whoever waited for its end shows something else now
                 if (_steps.Count == 0)
                 {
                     Finish();

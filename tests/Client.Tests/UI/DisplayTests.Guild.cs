@@ -25,4 +25,24 @@ public sealed partial class DisplayTests
         Assert.Single(row.Node.ActiveBelow<UIButton>());
         Assert.Empty(FreshStateAttribute.Errors);
     }
+
+    /// <summary>Whoever had just bought diamonds couldn't bid until somebody else did.</summary>
+    [Fact]
+    public void WhoeverGetsDiamondsCanBidAtOnce()
+    {
+        Begin();
+        _data.m_listGuildAuctionInfo.Add(new GuildAuctionInfo { m_lAuctionUID = 1, m_nItemIdx = 10001, m_nItemCnt = 1, m_nStartBidCash = 50, m_tRegistTime = GameTimer.GetServerTime(), m_byState = (byte)E_GuildAuctionState.e_GuildAuctionState_Start });
+        CUIGuildAuctionView page = Scenes.Assets!.Get<Template>("UI/GuildWindow/Auction")!.Create(_display.Node).Get<CUIGuildAuctionView>()!;
+        page.Open();
+        Assert.False(MayBid());
+        _data.m_PropertyData.Dia = 50;
+        Assert.True(MayBid());
+        Assert.Empty(FreshStateAttribute.Errors);
+
+        bool MayBid()
+        {
+            Shown(page);
+            return page.Node.ActiveBelow<UIButton>().Single(static button => button.Node.Name == "m_btnExecuteBid").Interactable;
+        }
+    }
 }

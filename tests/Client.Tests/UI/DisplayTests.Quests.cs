@@ -157,7 +157,11 @@ public sealed partial class DisplayTests
         CQuestManager.s_Instance.StartQuest(ClayForTheOven);
         Assert.Equal((ClayForTheOven, false, true), (CQuestManager.QuestTargetQuestIndex, Lit(EQuestType.QT_MAIN), Lit(EQuestType.QT_SUB)));
 
-        bool Lit(EQuestType type) => _display.UIQuestHUD.GetQuestTypeSlot(type)!.Select;
+        bool Lit(EQuestType type)
+        {
+            WorldFixture.Draw();
+            return _display.UIQuestHUD.GetQuestTypeSlot(type)!.Select;
+        }
     }
 
     [Fact]
@@ -230,6 +234,39 @@ public sealed partial class DisplayTests
         CQuestManager.s_Instance.ShowQuestCompletePopup(SmallChange);
         WorldFixture.Run(CGameTable.GameConfig.QuestAutoBattleTime + 1);
         Assert.Equal(wanted, _me.Pursuit is Pursuit.Hunt);
+    }
+
+    /// <summary>It was nowhere to be seen until the reward of the one that leads to it was taken, and then often never.</summary>
+    [Fact]
+    public void AHiddenAchievementStandsInThePlaceOfTheOneThatOpensIt()
+    {
+        const uint Unloved = 104, Beloved = 103;
+        Begin();
+        CUIGroupWindow goals = CUIManager.s_Instance.OpenGroupWindow(UI_UID.Challenge, (int)CUIChallenge.ETap.AchieveMain)!;
+        List(Goal.Done, Beloved);
+        Assert.DoesNotContain(NameOf(Beloved), Shown(goals));
+        List(Goal.Ongoing, Unloved);
+        Assert.Contains(NameOf(Beloved), Shown(goals));
+        Assert.True(Button(goals, "BtnReward").Node.Active);
+        CNetHandler.s_Instance.AchievementRewarded.Raise(new CNetHandler.AchieveReward(false, Beloved, 0, 0));
+        Assert.Contains(NameOf(Unloved), Shown(goals));
+
+        static string NameOf(uint achievement) => CLocalization.GetValue(CGameTable.AchievementData.GetValue(achievement).InfoText);
+        static void List(int state, uint achievement) =>
+            CNetHandler.s_Instance.AchievementsListed.Raise(new CNetHandler.Achievements(Running: true, OfSeasonPass: false, [new CNetData.CAcheiveData { m_nIdx = achievement, m_nState = (uint)state }]));
+    }
+
+    [Fact]
+    public void ASpecialWayThatCostsNothingCanBeTaken()
+    {
+        Begin();
+        CGameTable.SWarpData way = CUISpecialTeleport.Ways[0];
+        EPropertType price = way.CostType;
+        way.CostType = EPropertType.NONE;
+        CUIGroupWindow map = CUIManager.s_Instance.OpenGroupWindow(UI_UID.Map, (int)CUIMap.ETap.Special_Teleport)!;
+        WorldFixture.Draw();
+        Assert.True(Button(map, "m_btnWarp").Interactable);
+        way.CostType = price;
     }
 
     private static void Follow(uint quest, EQuestState state = EQuestState.QS_ING) =>

@@ -26,6 +26,23 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    /// <summary>With rows left over from another tab each drawing showed the goods in other ones, and a press ended beside the button on which it had begun.</summary>
+    [Fact]
+    public void GoodsStayInTheirRowsWhenTheStoreIsDrawnAnew()
+    {
+        BeginTrade();
+        CUIStoreWindow store = CUIManager.s_Instance.GetCreateWindow<CUIStoreWindow>()!;
+        store.Open(EStoreCategory.Package);
+        Assert.Equal(3, Goods(store).Count());
+        store.Open(EStoreCategory.StepUp);
+        WorldFixture.Draw();
+        CUIStoreSlot row = Row();
+        WorldFixture.Draw();
+        Assert.Same(row, Row());
+
+        CUIStoreSlot Row() => store.Node.ActiveBelow<CUIListView>().SelectMany(static list => list.List).Single().Get<CUIStoreSlot>()!;
+    }
+
     [Fact]
     public void ADoubleTapBuysOneStep()
     {

@@ -42,6 +42,7 @@ internal static class WorldFixture
     {
         for (float left = seconds; left > 1e-4f; left -= 0.05f)
         {
+            News.Tell(); // no clock tells the seconds here
             FreshStateAttribute.Loop.Step(Math.Min(left, 0.05f));
         }
     }

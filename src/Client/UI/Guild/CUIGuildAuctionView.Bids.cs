@@ -45,7 +45,6 @@ internal sealed partial class CUIGuildAuctionView
                 CNotice.Refuse(GetValue("ERR_GUILD_AUCTION_BID_CASH"));
             }
             _raised = has ? price : 0;
-            ShowAll();
         }));
     }
 
@@ -55,18 +54,20 @@ internal sealed partial class CUIGuildAuctionView
     {
         Net.cs_guildauction_bid_req(price, m_lCurrentAuctionID);
         _bidRestsUntil = Clock.Now + BID_EXECUTE_DELAY_TIME;
-        ShowAll();
-        CallAfter(BID_EXECUTE_DELAY_TIME, ShowAll);
     });
 
     private void Enter(int least, int now, Action<int> entered)
     {
+        long lot = m_lCurrentAuctionID;
         if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>() is { } pad)
         {
             pad.AttachObject(Node, () => least, static () => Rules.Auction_Max_Bidding_Price, null, price =>
             {
                 pad.Close();
-                entered((int)price);
+                if (lot == m_lCurrentAuctionID) // it may have been sold meanwhile
+                {
+                    entered((int)price);
+                }
             }, "ERR_GUILD_AUCTION_BID_MAX_MONEY", "ERR_GUILD_AUCTION_BID_MIN_MONEY", blMinValueSkip: false, "Text_Bank_Gold_Iocp");
             pad.SetHolder(now);
         }

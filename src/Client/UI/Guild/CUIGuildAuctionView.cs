@@ -52,19 +52,11 @@ internal sealed partial class CUIGuildAuctionView : GuildView
         base.Open();
         m_lCurrentAuctionID = 0;
         Net.cs_guildauction_list_req();
-        ShowAll();
-        CGameUtility.SetButtonActive(m_btnAuctionRecord, GameTimer.GetServerTime() > s_Instance.GuildAuctionHistoryAsked + HistoryRests);
         OpenChat();
     }
 
-    public void SetSelectSlot(GuildAuctionInfo lot)
-    {
-        Choose(lot);
-        ShowAll();
-    }
-
     /// <summary>What was meant for one lot is never offered for another.</summary>
-    private void Choose(GuildAuctionInfo? lot) => (m_lCurrentAuctionID, _raised) = (lot?.m_lAuctionUID ?? 0, 0);
+    public void Choose(GuildAuctionInfo? lot) => (m_lCurrentAuctionID, _raised) = (lot?.m_lAuctionUID ?? 0, 0);
 
     protected override void UIInitial()
     {
@@ -75,7 +67,6 @@ internal sealed partial class CUIGuildAuctionView : GuildView
         m_btnAuctionRecord.Clicked.Add(() =>
         {
             s_Instance.GuildAuctionHistoryAsked = GameTimer.GetServerTime();
-            CGameUtility.SetButtonActive(m_btnAuctionRecord, false);
             Net.cs_guildauction_log_list_req(CNetHandler.E_GuildAuctionLog.e_GuildAuctionLog_Search_All);
         });
         InitBids();
@@ -85,38 +76,9 @@ internal sealed partial class CUIGuildAuctionView : GuildView
             if (news == CNetHandler.EGuildNews.Auction)
             {
                 ForgetEnded();
-                ShowAll();
             }
         });
         this.Hear(Net.GuildAuctionLogTold, m_cGuildAuctionRecordPopup.Show);
-    }
-
-    protected override void OnFrame()
-    {
-        if (!GameTimer.NextSecond())
-        {
-            return;
-        }
-        foreach (Node row in m_scrollViewAuction.List)
-        {
-            row.Get<CUIGuildAuctionItemSlot>()!.ShowTime();
-        }
-        if (Lots.RemoveAll(static lot => lot.m_byState == (byte)e_GuildAuctionState_Passin && TimeLeft(lot) == 0) > 0)
-        {
-            ShowAll(); // nobody took it in time
-        }
-        if (Selected is { } lot)
-        {
-            ShowTime(lot);
-            if (lot.m_byState == (byte)e_GuildAuctionState_Start && TimeLeft(lot) == 0)
-            {
-                ShowBids(lot, e_GuildAuctionState_Start);
-            }
-        }
-        if (!m_btnAuctionRecord.Interactable && GameTimer.GetServerTime() > s_Instance.GuildAuctionHistoryAsked + HistoryRests)
-        {
-            CGameUtility.SetButtonActive(m_btnAuctionRecord, true);
-        }
     }
 
     /// <summary>Everybody can see for a while who won.</summary>
@@ -125,28 +87,22 @@ internal sealed partial class CUIGuildAuctionView : GuildView
         foreach (GuildAuctionInfo ended in Lots.Where(static lot => lot is { m_byState: (byte)e_GuildAuctionState_End, m_nOnlyClientDataSort: 0 }))
         {
             ended.m_nOnlyClientDataSort = 1;
-            CallAfter(BID_END_DELETE_TIME, () =>
-            {
-                Lots.Remove(ended);
-                ShowAll();
-            });
+            CallAfter(BID_END_DELETE_TIME, () => Lots.Remove(ended));
         }
     }
 
-    private void ShowAll()
+    protected override void OnDraw()
     {
-        if (!IsVisible)
+        List<GuildAuctionInfo> lots = Lots.FindAll(static lot => lot.m_byState != (byte)e_GuildAuctionState_Passin || TimeLeft(lot) > 0); // or nobody took it in time
+        if (!lots.Exists(lot => lot.m_lAuctionUID == m_lCurrentAuctionID))
         {
-            return;
-        }
-        if (Selected == null)
-        {
-            Choose(Lots.FirstOrDefault());
+            Choose(lots.FirstOrDefault());
         }
         GuildAuctionInfo? lot = Selected;
-        m_txtAuctionListCount.Text = Lots.Count.ToString(System.Globalization.CultureInfo.CurrentCulture);
+        CGameUtility.SetButtonActive(m_btnAuctionRecord, GameTimer.GetServerTime() > s_Instance.GuildAuctionHistoryAsked + HistoryRests);
+        m_txtAuctionListCount.Text = lots.Count.ToString(System.Globalization.CultureInfo.CurrentCulture);
         m_scrollViewAuction.ReleaseAllObject();
-        Lots.ForEach(entry => m_scrollViewAuction.AddObject<CUIGuildAuctionItemSlot>().SetData(entry, entry == lot));
+        lots.ForEach(entry => m_scrollViewAuction.AddObject<CUIGuildAuctionItemSlot>().SetData(entry, entry == lot));
         (m_goNoAuctionList.ActiveSelf, m_goActivationMiddleUserInfo.ActiveSelf) = (lot == null, lot != null);
         if (lot != null)
         {
@@ -221,21 +177,16 @@ internal sealed class CUIGuildAuctionItemSlot : CUIBase
             e_GuildAuctionState_Passin => GetValue("Text_GuildAuctionStateFail"),
             _ => "",
         };
-        ShowTime();
-    }
-
-    public void ShowTime()
-    {
-        long left = CUIGuildAuctionView.TimeLeft(m_curData);
+        long left = CUIGuildAuctionView.TimeLeft(lot);
         m_txtRemainTime.Text = left switch
         {
             < 1 => "",
             >= 3600 => $"{left / 3600}{GetValue("sys_time")} {left % 3600 / 60}{GetValue("sys_minute")}",
             < 60 => GetValue("Text_OneMinUnder"),
-            _ when m_curData.m_byState == (byte)e_GuildAuctionState_Start => Format("Text_GuildAuctionMinuteOther", left / 60 + 1),
+            _ when lot.m_byState == (byte)e_GuildAuctionState_Start => Format("Text_GuildAuctionMinuteOther", left / 60 + 1),
             _ => $"{left / 60}{GetValue("sys_minute")}",
         };
     }
 
-    protected override void OnCreate() => m_tgSelect.Clicked.Add(() => Node.GetAbove<CUIGuildAuctionView>()!.SetSelectSlot(m_curData));
+    protected override void OnCreate() => m_tgSelect.Clicked.Add(() => Node.GetAbove<CUIGuildAuctionView>()!.Choose(m_curData));
 }

@@ -84,6 +84,9 @@ internal sealed class CUIGuildMission : CUIPopup
             case CNetHandler.EGuildSlotNews.Completed:
                 (task.m_nShareMissionIdx, task.m_nIngCnt, task.m_nState) = (told.Mission, CGameTable.GuildShareMission.GetValue((uint)told.Mission).Contents_Count, (int)EGuildShareMissionState.GUMS_COMPLETE);
                 break;
+            case CNetHandler.EGuildSlotNews.Changed:
+                Net.cs_guild_sharemission_list_req();
+                return;
             case CNetHandler.EGuildSlotNews.Cancelled:
                 (task.m_nShareMissionIdx, task.m_nIngCnt, task.m_nState) = (0, 0, (int)EGuildShareMissionState.GUMS_NONE);
                 break;

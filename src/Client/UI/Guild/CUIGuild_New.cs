@@ -73,6 +73,7 @@ internal sealed class CUIGuild_New : CUIGroupWindow
     {
         if (IsVisible)
         {
+            CUIResources.s_Instance.MessageBox.Interrupt(this); // nobody withdraws an application that was accepted
             ViewClear();
             Open();
         }

@@ -69,6 +69,7 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
         if (result == ERR_SUCCESS)
         {
             lot!.StartPrice = price;
+            Tell(hero.Guild!, Protocol.SC_GUILDAUCTION_READY_ACK, uid, but: hero); // the others ask for the list
         }
         CNetMsg answer = Message(Protocol.SC_GUILDAUCTION_BID_SET_STARCASH_ACK, (int)result, price);
         answer.Add(uid);

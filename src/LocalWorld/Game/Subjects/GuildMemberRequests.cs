@@ -6,16 +6,17 @@ namespace Tiv.LocalWorld.Game;
 internal sealed class GuildMemberRequests(World world) : GuildSubject(world)
 {
     private const int EachMessage = 35;
-    private readonly Dictionary<uint, long> _toldFunds = [];
+    private readonly Dictionary<uint, (long, int, string, string, EGuildJoinType)> _told = [];
 
-    /// <summary>Bids, wars and services change a guild's fund: whoever is here reads the new sum at once.</summary>
+    /// <summary>Bids, wars and services change a guild's fund, and others its notice: whoever is here reads at once how it stands.</summary>
     public override void Tick(double seconds)
     {
         foreach (Guild guild in World.Accounts.Guilds)
         {
-            if (!_toldFunds.TryAdd(guild.Uid, guild.Fund) && _toldFunds[guild.Uid] != guild.Fund)
+            (long, int, string, string, EGuildJoinType) present = (guild.Fund, guild.Members.Count, guild.Notice, guild.Introduction, guild.Joining);
+            if (!_told.TryAdd(guild.Uid, present) && _told[guild.Uid] != present)
             {
-                _toldFunds[guild.Uid] = guild.Fund;
+                _told[guild.Uid] = present;
                 Array.ForEach([.. Book.Heroes(guild)], TellRecord);
             }
         }

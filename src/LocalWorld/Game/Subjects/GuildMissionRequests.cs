@@ -40,6 +40,15 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
         hero.Send(answer);
     }
 
+    /// <summary>What the master has chosen is there for all.</summary>
+    private void TellOthers(Hero master, Protocol.ErrorCode result)
+    {
+        foreach (Hero member in result == ERR_SUCCESS ? Book.Heroes(master.Guild!).Where(member => member != master).ToArray() : [])
+        {
+            List(member);
+        }
+    }
+
     [Request(Protocol.CS_GUILD_SHAREMISSION_ADD_REQ)]
     private void Add(Hero hero, CNetMsg msg)
     {
@@ -54,6 +63,7 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
             (task!.Mission, task.Count, task.State) = (mission, 0, GUMS_ING);
         }
         Answer(hero, Protocol.SC_GUILD_SHAREMISSION_ADD_ACK, 0, (int)result, slot, (int)mission);
+        TellOthers(hero, result);
     }
 
     [Request(Protocol.CS_GUILD_SHAREMISSION_CANCEL_REQ)]
@@ -67,6 +77,7 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
             (task!.Mission, task.Count, task.State) = (0, 0, GUMS_NONE);
         }
         Answer(hero, Protocol.SC_GUILD_SHAREMISSION_CANCEL_ACK, 0, (int)result, slot);
+        TellOthers(hero, result);
     }
 
     [Request(Protocol.CS_GUILD_SHAREMISSION_SLOT_OPEN_REQ)]
@@ -75,6 +86,7 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
         int slot = Slot(msg);
         Protocol.ErrorCode result = !IsMaster(hero) ? ERR_NO_PERMISSION : Task(hero, slot) is { } task && !IsOpen(task, slot) ? Open(hero, task, slot) : ERR_WRONG_PARAMETER;
         Answer(hero, Protocol.SC_GUILD_SHAREMISSION_SLOT_OPEN_ACK, 0, (int)result, slot);
+        TellOthers(hero, result);
     }
 
     /// <summary>Every member takes it for themselves.</summary>

@@ -133,7 +133,7 @@ internal abstract class CUIBattleBidView : GuildView
     protected void VisibleBidState(EBidState state, string message, long myBid, bool needsBid = true)
     {
         bool master = Data.IsGuildMaster();
-        m_txtBidMessage.Text = state == EBidState.E_BidNone && !needsBid ? ""
+        m_txtBidMessage.Text = !Data.IsGuild() || (state == EBidState.E_BidNone && !needsBid) ? ""
             : state != EBidState.E_BidSuccess && !master ? GetValue("Text_CantCheckBidInfo")
             : state != EBidState.E_BidNone ? message
             : myBid == 0 ? GetValue("Text_DomainBidInfoNotExist") : "";
@@ -146,7 +146,7 @@ internal abstract class CUIBattleBidView : GuildView
     /// <summary>The button says why it can or can't be pressed.</summary>
     protected void SetActiveBidButton(bool active, string caption)
     {
-        m_btnBid.Node.AllBelow<Label>().First().Text = GetValue(caption);
+        m_btnBid.Node.AllBelow<Label>().First().Text = GetValue(Data.IsGuild() ? caption : "Text_CantDomainContensNoGuild");
         CGameUtility.SetButtonActive(m_btnBid, active);
     }
 
