@@ -44,7 +44,8 @@ internal sealed class CUIPolicyAgree : CUIBase
         FBAnalytics.EventAgreeService();
         if (ProjectSetting.IsKoreaServer())
         {
-            CNotice.Log(CLocalization.Format(COption.AlramPushNight ? "Text_AgreeOptionPushNightAlram" : "Text_OptionPushAlramNightRefuse", StringHelper.DateFormat(GameTimer.GetServerTimeToDateTime(), 0, 3, -1)));
+            // no line of the log: those lie on the button that starts the game
+            CNotice.Show(CLocalization.Format(COption.AlramPushNight ? "Text_AgreeOptionPushNightAlram" : "Text_OptionPushAlramNightRefuse", StringHelper.DateFormat(GameTimer.GetServerTimeToDateTime(), 0, 3, -1)));
         }
         ACTIVE = false;
     }

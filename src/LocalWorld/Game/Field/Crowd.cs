@@ -9,7 +9,8 @@ internal static class Crowd
     public static void Fill(Zone zone)
     {
         List<Vector3> places = Places(zone);
-        for (int i = 0; i < People; i++)
+        int people = WarMaps.Has(zone) ? 0 : People; // a war brings its own, who belong to a side
+        for (int i = 0; i < people; i++)
         {
             int playerClass = 2 + i % 7;
             var row = new NeighbourRow(new()
