@@ -138,6 +138,7 @@ public sealed partial class DisplayTests
         using var server = new SilentServer();
         Begin();
         _data.m_MyPlayer.m_bLevel = 20;
+        GameTimer.SetServerTime(GameTimer.DateTimeToUnixTime(CGameTable.EventConfig.Dice_DateStart.AddHours(1)));
         CUIEventWindow events = CUIManager.s_Instance.OpenWindow<CUIEventWindow>()!;
         events.OpenView((int)CUIEventWindow.EEventTap.Dice);
         var roll = new CNetData.DiceRollResult { m_nBeforeMoveIndex = 25, m_nNowMoveIndex = 28, m_nMoveingCell = 3, m_nBGIndex = 1, m_nRewardItemIndex = 30161, m_nRewardValue = 3, m_byRewardState = [1, 0, 0, 0, 0] };
