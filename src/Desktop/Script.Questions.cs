@@ -221,7 +221,7 @@ internal sealed partial class Script
         }
         for (int i = 0; i < node.ChildCount; i++)
         {
-            if (node.Child(i) is { ActiveSelf: true } below && !below.Name.EndsWith("Hover", StringComparison.OrdinalIgnoreCase))
+            if (node.Child(i) is { ActiveSelf: true, Name: not "Caret" } below && !below.Name.EndsWith("Hover", StringComparison.OrdinalIgnoreCase))
             {
                 See(below, look);
             }

@@ -53,6 +53,13 @@ public class BossTests
     public Task WhoeverHasBeatenABossStandsAtHome() => Program.Play("boss_beaten.txt", "--character", "keeper");
 }
 
+/// <summary>See <see cref="FirstDayTests"/>.</summary>
+public class TrueWindowsTests
+{
+    [Fact]
+    public Task OpenWindowsSayWhatIsTrue() => Program.Play("true_windows.txt", "--character", "collector");
+}
+
 /// <summary>The program as players start it, only without a window and with written input.</summary>
 internal static class Program
 {
