@@ -202,7 +202,7 @@ internal sealed partial class CNetHandler
         var arrival = new Arrival(zone.m_sCurPos, msg.GetByte(), msg.GetInt(), Moves: msg.GetInt() != 0, msg.GetInt(), msg.GetInt(), ElsewhereMap: msg.GetUint(), msg.GetInt());
         bool wasThere = Journey.OnMap;
         Journey = new Journey.Loading(Journey.First && !wasThere, Journey.Detours, Built: false);
-        if (!(msg.MsgID == Protocol.SC_ZONE_RECOVER_ACK && CMapManager.IsMapStart && CMapManager.s_Instance.MapID == zone.m_nMapID))
+        if (!(msg.MsgID == Protocol.SC_ZONE_RECOVER_ACK && wasThere && CMapManager.HasInstance && CMapManager.s_Instance.MapID == zone.m_nMapID))
         {
             PlaceLeft.Raise(); // who only lost the line goes on with what was open, chosen and typed
         }
