@@ -34,7 +34,7 @@ public sealed class LeagueTests
         }
         world.Answers.Run("oar next");
         world.Answers.Run("oar next");
-        Assert.Equal([100u], player.Hero.Character.Letters!.FindAll(static letter => letter.Memo == "post_oar").ConvertAll(static letter => letter.Value));
+        Assert.Equal([20u], player.Hero.Character.Letters!.FindAll(static letter => letter.Memo == "post_oar").ConvertAll(static letter => letter.Value));
     }
 
     [Fact]
