@@ -158,7 +158,7 @@ internal sealed partial class Script
     {
         for (int tries = 0; tries < 3 * Ways; tries++)
         {
-            if (!IsInWorld || !CActorMyPlayer.HasInstance || !CActorMyPlayer.s_Instance.CanMove || !IsHome || OverStick?.StartsWith("MainUI/TopPopups", StringComparison.Ordinal) != false) // results are left by their own buttons
+            if (!IsInWorld || !CActorMyPlayer.HasInstance || !CActorMyPlayer.s_Instance.CanMove || !IsHome || OverStick?.StartsWith("MainUI/TopPopups", StringComparison.Ordinal) != false || Shown("DeathPopup") != null) // results and falls are left by their own buttons
             {
                 return;
             }
