@@ -95,6 +95,16 @@ public sealed class Canvas : Component
         }
     }
 
+    /// <summary>For what decides whether a part takes touches: something else may lie on top afterwards.</summary>
+    internal static void SetReach<T>(Component part, ref T now, T value) where T : IEquatable<T>
+    {
+        if (!now.Equals(value))
+        {
+            now = value;
+            part.Node?.Canvas?.Redraw();
+        }
+    }
+
     internal void Redraw()
     {
         Stale = true;

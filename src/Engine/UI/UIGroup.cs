@@ -24,14 +24,7 @@ public sealed class UIGroup : Component
     public bool CatchesTouches
     {
         get;
-        set
-        {
-            if (field != value)
-            {
-                field = value;
-                Node?.Canvas?.Redraw(); // something else may lie on top now
-            }
-        }
+        set => Canvas.SetReach(this, ref field, value);
     } = true;
 }
 

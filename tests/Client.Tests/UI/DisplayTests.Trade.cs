@@ -8,7 +8,7 @@ public sealed partial class DisplayTests
     [Fact]
     public void TheStoreShowsWhatIsLeftFirstAndOneStepOfAChain()
     {
-        BeginTrade();
+        Begin();
         CUIStoreWindow store = CUIManager.s_Instance.GetCreateWindow<CUIStoreWindow>()!;
         store.Open(EStoreCategory.Package);
         Assert.Equal([16101u, 16102, 16103], Goods(store));
@@ -30,7 +30,7 @@ public sealed partial class DisplayTests
     [Fact]
     public void GoodsStayInTheirRowsWhenTheStoreIsDrawnAnew()
     {
-        BeginTrade();
+        Begin();
         CUIStoreWindow store = CUIManager.s_Instance.GetCreateWindow<CUIStoreWindow>()!;
         store.Open(EStoreCategory.Package);
         Assert.Equal(3, Goods(store).Count());
@@ -46,7 +46,7 @@ public sealed partial class DisplayTests
     [Fact]
     public void ADoubleTapBuysOneStep()
     {
-        BeginTrade();
+        Begin();
         using var server = new SilentServer();
         _data.m_PropertyData.Dia = 1000;
         CGameTable.SStoreBase first = CGameTable.StoreData.GetValue(16901)!;
@@ -68,7 +68,7 @@ public sealed partial class DisplayTests
     [Fact]
     public void ADoubleTapDoesntOutbidOneself()
     {
-        BeginTrade();
+        Begin();
         _data.m_PropertyData.Dia = 1000;
         CNetData.CCrossWorldBossData sale = _data.CrossWorldBossData;
         var thing = new CNetData.CCrossWorldBossAuctionData { nItemIndex = (int)Clay, nItemCount = 1, nBidMinStartPrice = 10, nBidCost = 100, nBidState = CNetData.CCrossWorldBossAuctionData.EBidState.Runs };
@@ -88,7 +88,7 @@ public sealed partial class DisplayTests
     public void AnEmoticonWhoseAnswerWasLostIsntSoldAgain()
     {
         const int Otter = 102;
-        BeginTrade();
+        Begin();
         CUIManager.s_Instance.OpenWindow<CUIEmoticonChat>()!.Close();
         _data.AddChatEmoticon(Otter); // told anew with everything else
         CUIEmoticonChat emoticons = CUIManager.s_Instance.OpenWindow<CUIEmoticonChat>()!;
@@ -100,7 +100,7 @@ public sealed partial class DisplayTests
     [Fact]
     public void ACounterThatGetsNoAnswerWorksAgain()
     {
-        BeginTrade();
+        Begin();
         using var server = new SilentServer();
         _data.AddInventoryItem(Thing(70, Clay, 3));
         CUINpcShop shop = Counter(Turnip, gold: 0);
@@ -118,7 +118,7 @@ public sealed partial class DisplayTests
     public void TheExchangeOffersWhatFitsAndForgetsItsChoiceWithEveryAnswer()
     {
         const uint Bracelet = 10034, Ring = 10032, Tear = 10031;
-        BeginTrade();
+        Begin();
         (_data.m_PropertyData.Dia, _data.m_MyPlayer.m_byInvenMax) = (30, 40);
         CNetData.CItemData bracelet = Thing(70, Bracelet);
         bracelet.m_cPower = 1;
@@ -163,7 +163,7 @@ public sealed partial class DisplayTests
     [Fact]
     public void ABasketHoldsWhatFitsAndWhatCanBePaid()
     {
-        BeginTrade();
+        Begin();
         CUINpcShop shop = Counter(Quince, gold: 1000);
         Tap(shop, 4);
         Tap(shop, 1);
@@ -183,7 +183,7 @@ public sealed partial class DisplayTests
     [Fact]
     public void QuickTapsOnGoodsAllCount()
     {
-        BeginTrade();
+        Begin();
         _data.AddInventoryItem(Thing(70, Clay, 9));
         CUINpcShop shop = Counter(Quince, gold: 1_000_000);
         TapThere(4, shop.Node.ActiveBelow<CUIShopSlot>().First(static slot => slot.Goods.Store_Item_ID == 4).Node);
@@ -206,7 +206,7 @@ public sealed partial class DisplayTests
     [Fact]
     public void LimitedGoodsEndAndGuildsHaveTheirLevels()
     {
-        BeginTrade();
+        Begin();
         _data.m_PropertyData.GuildCoin = 10_000;
         _data.m_cShopBuyLog.AddShoplogBuyDay(401, 5, 6, 1, ENpcShopResetType.NSRT_DAILY);
         CUINpcShop shop = Counter(Guild, gold: 0);
@@ -222,7 +222,7 @@ public sealed partial class DisplayTests
     public void CountersKnowHowManyRunesOneHas()
     {
         const uint StillPool = 50001;
-        BeginTrade();
+        Begin();
         _data.AddRuneInInventory(new CNetData.RuneItem { index = StillPool, amount = 5 });
         CUINpcShop shop = Counter(Guild, gold: 0);
         Assert.Contains(CLocalization.Format("Text_Npcshop_Held", "5"), Shown(shop));
@@ -233,7 +233,7 @@ public sealed partial class DisplayTests
     public void TheNewDayIsStampedAlsoUnderAnotherBoard()
     {
         const int Daily = (int)EAttendanceType.DAILY, DailyGroup = 1, Event = (int)EAttendanceType.EVENT, EventGroup = 4;
-        BeginTrade();
+        Begin();
         using var server = new SilentServer();
         Tell(daily: 0, theirs: 1);
         CUIAttendance boards = CUIManager.s_Instance.OpenWindow<CUIAttendance>()!;
@@ -252,7 +252,7 @@ public sealed partial class DisplayTests
     [Fact]
     public void AnOpenCounterHasItsGoodsAgainInTheMorning()
     {
-        BeginTrade();
+        Begin();
         using var server = new SilentServer();
         _data.m_PropertyData.GuildCoin = 10_000;
         _data.m_cShopBuyLog.AddShoplogBuyDay(401, 5, 6, 3, ENpcShopResetType.NSRT_DAILY);
@@ -267,7 +267,7 @@ public sealed partial class DisplayTests
     [Fact]
     public void WhatWasSoldComesBackForAFee()
     {
-        BeginTrade();
+        Begin();
         uint sword = CGameTable.ItemData.GetKeyList().First(static key => CGameTable.ItemData.GetValue(key) is { m_Sell_Check: true, m_Sell_Price: 50 });
         _data.m_MyPlayer.m_byInvenMax = 20;
         _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 71, m_item_index = sword, m_cCnt = 1 });
@@ -287,7 +287,7 @@ public sealed partial class DisplayTests
     [Fact]
     public void TheStorekeeperTakesAndGivesButNotBothAtOnce()
     {
-        BeginTrade();
+        Begin();
         uint potion = CGameTable.GameConfig.HP_POTION_AUTO_INDEX[0];
         (_data.m_MyPlayer.m_byInvenMax, _data.StorageMaxCount, _data.m_PropertyData.Gold) = (20, 50, 5);
         _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 73, m_item_index = potion, m_cCnt = 20 });
@@ -312,7 +312,7 @@ public sealed partial class DisplayTests
     [Fact]
     public void ADrawIsPaidOnceAlthoughItsResultIsStillToCome()
     {
-        BeginTrade();
+        Begin();
         _data.m_PropertyData.Dia = 1000;
         CUIStorePopupBuyInfo question = CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>()!;
         question.OpenPopup(CGameTable.StoreData.GetValue(15101)!);
@@ -326,7 +326,7 @@ public sealed partial class DisplayTests
     [Fact]
     public void NobodyWaitsForAWindowThatWasClosedMeanwhile()
     {
-        BeginTrade();
+        Begin();
         using var server = new SilentServer();
         (_data.m_PropertyData.Dia, _data.m_MyPlayer.m_byInvenMax) = (1000, 20);
         CUIStoreWindow store = CUIManager.s_Instance.GetCreateWindow<CUIStoreWindow>()!;
@@ -349,7 +349,7 @@ public sealed partial class DisplayTests
     [Fact]
     public void ALetterEndsWhileItIsLookedAt()
     {
-        BeginTrade();
+        Begin();
         var post = (CUIPostWindow)CUIManager.s_Instance.OpenGroupWindow(UI_UID.Post, (int)CUIPostWindow.ETab.Post)!;
         var letter = new CNetData.CPostBoxData { m_lPostID = 5, m_lExpirationTime = GameTimer.GetServerTime() + 90 };
         CNetHandler.s_Instance.PostArrived.Raise(letter);
@@ -362,11 +362,6 @@ public sealed partial class DisplayTests
         Assert.False(take.Interactable);
         Assert.Contains(CLocalization.GetValue("Text_Expired"), Shown(post));
         Assert.Empty(FreshStateAttribute.Errors);
-    }
-
-    private void BeginTrade()
-    {
-        Begin();
     }
 
     private static void Bought(uint goods, int count) => CNetData.s_Instance.m_dicStoreItemCountInfo[goods] = new CNetData.CStoreItemCountInfo { nStoreIndex = goods, nCount = count };

@@ -40,14 +40,7 @@ public abstract class Graphic : Component
     public bool CatchesTouches
     {
         get;
-        set
-        {
-            if (field != value)
-            {
-                field = value;
-                Node?.Canvas?.Redraw(); // something else may lie on top now
-            }
-        }
+        set => Canvas.SetReach(this, ref field, value);
     } = true;
 
     /// <summary>A clock, a stock or a passing sign: what it shows changes nothing about what a tap does.</summary>

@@ -45,14 +45,7 @@ public class Picture : Graphic
     public float HitAlpha
     {
         get;
-        set
-        {
-            if (field != value)
-            {
-                field = value;
-                Node?.Canvas?.Redraw(); // something else may lie on top now
-            }
-        }
+        set => Canvas.SetReach(this, ref field, value);
     }
 
     /// <summary>Keeps the shape of the sprite inside the box.</summary>
