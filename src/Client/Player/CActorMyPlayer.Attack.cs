@@ -53,7 +53,7 @@ internal sealed partial class CActorMyPlayer
     /// <summary>The waiting skill, or the next basic strike, on whoever it is meant for.</summary>
     public void OnAttackBegin()
     {
-        if (StateSkillUseBlock || !CNetHandler.s_Instance.IsLogin || IsDash || (IsThreatened && !m_sNextSkill.ByHand) || !FindGround())
+        if (StateSkillUseBlock || !CNetHandler.s_Instance.IsLogin || IsDash || (IsThreatened && !m_sNextSkill.ByHand) || StepOut() || !FindGround())
         {
             return;
         }

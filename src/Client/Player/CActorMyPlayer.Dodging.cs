@@ -1,10 +1,16 @@
 namespace Tiv;
 
-/// <summary>Great creatures show where they are about to strike. Whoever plays by itself steps out of there and waits until it is over.</summary>
+/// <summary>
+/// Great creatures show where they are about to strike. Whoever plays by itself steps out of there and waits until it is over.
+/// Nobody fights them from inside: they may have walked over the player, or lie where something was picked up.
+/// </summary>
 internal sealed partial class CActorMyPlayer
 {
     private const float SafeDistance = 0.7f;
     private const int Ways = 16;
+
+    /// <summary>Between the player and the great body out of which they step.</summary>
+    private const float Elbows = 1;
 
     private bool IsThreatened => ProcessAuto != EAutoType.AT_NONE && !IsFixPosition && IsThreat(Node.Position);
 
@@ -20,6 +26,20 @@ internal sealed partial class CActorMyPlayer
         return false;
     }
 
+    private bool IsWithinTarget(Vector3 place, float room) => m_AttackTarget is CActorMonster { IsGreat: true } great
+        && CGameUtility.Flat(place - great.Node.Position).Length() < m_fBBoxRadius + great.m_fBBoxRadius + room;
+
+    /// <summary>Out of the body that is fought; false when there is no need to, or no way.</summary>
+    private bool StepOut()
+    {
+        if (Intent != EIntent.Fight || IsSteered || m_sNextSkill.ByHand || !CanMove || !IsWithinTarget(Node.Position, 0))
+        {
+            return false;
+        }
+        return (IsTargetMoving && !IsWithinTarget(GetMoveTargetDestination(), Elbows / 2))
+            || (Refuge(place => IsThreat(place) || IsWithinTarget(place, Elbows)) is { } outside && MoveTargetPosition(outside, 0, findPath: false) != ETargetMoving.TM_NONE);
+    }
+
     /// <summary>True while it keeps away: nothing else is begun meanwhile, unless the player does so by hand.</summary>
     private bool Dodge()
     {
@@ -30,7 +50,7 @@ internal sealed partial class CActorMyPlayer
         bool leadsAway = IsTargetMoving && !IsThreat(GetMoveTargetDestination());
         if (IsThreatened)
         {
-            if (!leadsAway && CanMove && Refuge() is { } refuge)
+            if (!leadsAway && CanMove && Refuge(IsThreat) is { } refuge)
             {
                 MoveTargetPosition(refuge, 0, findPath: false);
             }
@@ -43,8 +63,8 @@ internal sealed partial class CActorMyPlayer
         return leadsAway || !CheckValidAttack(GetAttackTarget(), 0);
     }
 
-    /// <summary>The nearest place outside that can be reached on a straight way.</summary>
-    private Vector3? Refuge()
+    /// <summary>The nearest place without such a fault that can be reached on a straight way.</summary>
+    private Vector3? Refuge(Func<Vector3, bool> isBad)
     {
         for (float away = 1; away < 12; away++)
         {
@@ -52,7 +72,7 @@ internal sealed partial class CActorMyPlayer
             {
                 (float sin, float cos) = MathF.SinCos(way * MathF.Tau / Ways);
                 Vector3 place = Node.Position + new Vector3(sin, 0, cos) * away;
-                if (!IsThreat(place) && CGameUtility.SamplePosition(place, out Vector3 ground, sampleAllowed: false) && !CGameUtility.HaveBarrierInPos(Node.Position, ground))
+                if (!isBad(place) && CGameUtility.SamplePosition(place, out Vector3 ground, sampleAllowed: false) && !CGameUtility.HaveBarrierInPos(Node.Position, ground))
                 {
                     return ground;
                 }

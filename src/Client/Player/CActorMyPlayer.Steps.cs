@@ -46,7 +46,7 @@ internal sealed partial class CActorMyPlayer
         }
         UpdateWork(seconds);
         UpdateTarget(seconds);
-        if (Dodge())
+        if (Dodge() || StepOut())
         {
             return;
         }

@@ -10,8 +10,7 @@ internal sealed partial class CMainCamera
     private const float SideBySide = 0.7f;
     private const float TalkDistance = 8;
 
-    /// <summary>Creatures of that size are looked at as a whole.</summary>
-    private const float Great = 1.5f;
+    /// <summary>Great creatures are looked at as a whole, up to here.</summary>
     private const float GreatDistance = 20;
     private const float AsideRate = 2;
 
@@ -59,7 +58,7 @@ internal sealed partial class CMainCamera
 
     private void FollowGreat(float seconds)
     {
-        if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.GetAttackTarget() is CActorMonster { MonsterType: EMonsterType.MT_BOSS } fought && fought.m_fBBoxRadius > Great)
+        if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.GetAttackTarget() is CActorMonster { IsGreat: true } fought)
         {
             Look(fought);
         }

@@ -58,7 +58,7 @@ internal static partial class Creatures
         made = made.Change(vertex => vertex with { Position = vertex.Position * kind.Size });
         Skeleton small = kind.Bones.Skeleton;
         return new ModelData(new Skeleton(small.Names, small.Parents, [.. small.Places.Select(place => place * kind.Size)]), [made],
-            [.. movements.Make(kind.Bones, "creatures", kind.Movements).Select(clip => clip with { Poses = [.. clip.Poses.Select(Enlarged)] })]) { Size = BodySize.Of(made) };
+            [.. movements.Make(kind.Bones, "creatures", kind.Movements).Select(clip => clip with { Poses = [.. clip.Poses.Select(Enlarged)] })]) { Size = BodySize.OfCreature(made) };
 
         BonePose[] Enlarged(BonePose[] pose) => [.. pose.Select(bone => bone with { Position = bone.Position * kind.Size })];
     }

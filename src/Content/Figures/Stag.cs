@@ -30,7 +30,7 @@ internal static class Stag
         }
         Antlers(shape);
         MeshData made = OpenSky.Bake(shape.Build("body"), 0.28f, 32, ground: 0, least: 0.4f);
-        return new ModelData(Bones.Skeleton, [made], movements.Make(Bones, "stag")) { Size = BodySize.Of(made) };
+        return new ModelData(Bones.Skeleton, [made], movements.Make(Bones, "stag")) { Size = BodySize.OfCreature(made) };
     }
 
     private static Vector3 Fur(Vector3 place, Vector3 normal, Vector3 color) =>

@@ -1,3 +1,4 @@
+using Tiv.Content;
 using Tiv.Content.Figures;
 
 namespace Tiv;
@@ -13,6 +14,19 @@ public class FigureTests
         (Vector3 low, Vector3 high) = Reach(head);
         (Vector3 farLow, Vector3 farHigh) = Reach(head.Far);
         Assert.InRange(Vector3.Distance(low, farLow) + Vector3.Distance(high, farHigh), 0, 0.05f);
+    }
+
+    /// <summary>Players stood in a great turtle's head. How near one may come is asked on both sides.</summary>
+    [Fact]
+    public void TheLocalWorldKnowsHowLargeItsGreatCreaturesAre()
+    {
+        using var world = new TestWorld();
+        var movements = new Movements(ContentFolder.Find());
+        Assert.All(world.World.Data!.Slams.Values, great =>
+        {
+            Vector3 size = Creatures.Make(world.World.Data.Monsters[great.Creature].ResPatch["Actor/".Length..], movements).Size;
+            Assert.Equal(Math.Max(size.X, size.Z) / 2, great.Body, 0.1f);
+        });
     }
 
     private static (Vector3, Vector3) Reach(MeshData mesh) =>

@@ -12,6 +12,7 @@ internal sealed class CActorMonster : CActorBase
     private const float RunStride = 3.5f;
     private const float WalkStride = 1.2f;
 
+    private const float Great = 1.5f;
     private const int Stronger = 4;
     private const int MuchStronger = 7;
 
@@ -21,6 +22,9 @@ internal sealed class CActorMonster : CActorBase
     public CEnterMonster? EnterMonster => EnterActor as CEnterMonster;
     public EMonsterType MonsterType => m_sMonsterData.Grade;
     public EMonsterKind MonsterKind => m_sMonsterData.Monster_Kind;
+
+    /// <summary>So large that one has to stand back, and the camera, too.</summary>
+    public bool IsGreat => MonsterType == EMonsterType.MT_BOSS && m_fBBoxRadius > Great;
 
     /// <summary>It begins fights.</summary>
     public bool AttackFirst => m_sMonsterData.Tendency;

@@ -12,8 +12,8 @@ internal sealed class Monster : Fighter
     private const double StrikesEvery = 2, LooksEvery = 0.5, LiesFor = 4;
     private const int StrongBlow = 3;
 
-    /// <summary>Of its reach: a step of its prey doesn't set it going again.</summary>
-    private const float StandsAt = 0.8f;
+    /// <summary>Of its reach, from body to body: a step of its prey doesn't set it going again.</summary>
+    private const float StandsAt = 0.7f;
 
     /// <summary>Room between two of them, and how many places there are around their prey.</summary>
     private const float Elbows = 0.4f;
@@ -110,11 +110,11 @@ internal sealed class Monster : Fighter
             GiveUp();
             return;
         }
-        float reach = Reach + Radius + prey.Radius;
-        bool near = DistanceTo(prey) <= reach;
+        float bodies = Radius + prey.Radius;
+        bool near = DistanceTo(prey) <= bodies + Reach;
         if (!near || (!Way.Moves && Zone.Entities.OfType<Monster>().Any(other => other.Id < Id && other._prey == prey && Crowds(other, Position))))
         {
-            _place = FreePlace(prey, near ? DistanceTo(prey) : reach * StandsAt);
+            _place = FreePlace(prey, near ? DistanceTo(prey) : bodies + Reach * StandsAt);
             if (Zone.Path(Position, _place) is { } path)
             {
                 Way.Follow(path);
