@@ -48,4 +48,5 @@ internal readonly record struct NetTrouble(ENetTrouble Kind, int Code = 0);
 internal enum EServerBox { Close, Ok, OkCancel }
 
 /// <summary>What the player has to take note of, or to decide.</summary>
-internal sealed record ServerBox(string Text, string Title = "", EServerBox Buttons = EServerBox.Close, Action<bool>? Answered = null);
+/// <param name="Reason">A question goes by itself once this is false: the war it leads to is over.</param>
+internal sealed record ServerBox(string Text, string Title = "", EServerBox Buttons = EServerBox.Close, Action<bool>? Answered = null, Func<bool>? Reason = null);

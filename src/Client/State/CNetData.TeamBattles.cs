@@ -102,6 +102,11 @@ internal sealed partial class CNetData
         /// <summary>Looks at the clock.</summary>
         public ETeamBattleState ETeamBattleState => m_nMapindex == 0 ? ETeamBattleState.E_TEAM_BATTLE_NONE : Now();
 
+        /// <summary>Also for somebody who comes late.</summary>
+        public bool IsStillOn => End > GameTimer.GetServerTime();
+
+        protected abstract long End { get; }
+
         public virtual void Clear() => m_nMapindex = 0;
 
         protected abstract ETeamBattleState Now();
@@ -119,6 +124,8 @@ internal sealed partial class CNetData
 
     public sealed class CDomainManager(ReactiveProperty<CDomainJoinInfo?> plan) : TeamBattle
     {
+        protected override long End => plan.Value?.StartToNowTime ?? 0;
+
         protected override ETeamBattleState Now() => plan.Value is { } war
             ? Phase(GameTimer.GetEndRemainTime(war.EnterableTime) >= 0, war.EnterDelayTime, war.StartToNowTime, war.m_bDomainMapDelayJoin)
             : ETeamBattleState.E_TEAM_BATTLE_NONE;
@@ -136,6 +143,7 @@ internal sealed partial class CNetData
         public Dictionary<uint, int> m_dicGuildMaster { get; } = [];
 
         public long EnterDelayTime => m_lSiegeChangeAtkDefStartTime + EntryTime;
+        protected override long End => plan.Value?.m_nSiegeWarEndTime ?? 0;
 
         public override void Clear()
         {

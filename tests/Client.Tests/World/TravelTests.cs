@@ -386,6 +386,43 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>It had walked over the player, who struck it from within.</summary>
+    [Fact]
+    public void NobodyFightsAGreatCreatureFromInside()
+    {
+        const uint OldToll = 1002;
+        using TestWorld world = Begin();
+        Hero hero = Figure(world);
+        hero.Zone.Entities.OfType<Monster>().ToList().ForEach(other => hero.Zone.Remove(other, EDisappearType.ED_Normal));
+        UseRequests.Teleport(hero, new Vector3(57, 1, 30));
+        hero.Zone.Call(OldToll, hero.Position);
+        Monster turtle = hero.Zone.Entities.OfType<Monster>().Single();
+        Visit.Until(world, () => CResManager.s_Instance.FindMonster(turtle.Id) is { InViewport: true }, "it");
+        CActorMonster seen = CResManager.s_Instance.FindMonster(turtle.Id)!;
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        player.SetAttackTarget(seen, forced: true);
+        Visit.Until(world, () => turtle.Health < turtle.MaxHealth, "a blow");
+        Assert.True(player.CalcTargetDist(seen) > 0);
+        Net.Clear();
+    }
+
+    /// <summary>"Go to the castle?" was still asked when the castle was quiet again.</summary>
+    [Fact]
+    public void AQuestionThatLeadsToAWarEndsWithIt()
+    {
+        using TestWorld world = Begin();
+        world.Answers.Run("siege start");
+        world.Answers.Run("siege next");
+        ConnectionBoxes.Attach(Net);
+        Visit.Until(world, static () => Net.NetData.m_SiegeWarJoinInfo.Value != null, "the war");
+        Net.cs_guild_siegewarfare_can_enter_req();
+        string question = CLocalization.GetValue("Text_SiegeWarAskMoveSiegeWarBattle");
+        Visit.Until(world, () => CMessageBox.IsAsked(question), "the question");
+        world.Answers.Run("siege next");
+        Visit.Until(world, () => !CMessageBox.IsAsked(question), "its end");
+        Net.Clear();
+    }
+
     /// <summary>Automatic fighting went on in the gardens at home.</summary>
     [Theory]
     [InlineData("by the button under the result")]

@@ -173,6 +173,8 @@ internal sealed partial class CNetHandler
         }
     }
 
+    private bool DomainWarGoesOn() => NetData.DomainManager.IsStillOn;
+
     private void MayEnterDomain(uint domain)
     {
         switch (NetData.DomainManager.ETeamBattleState)
@@ -184,10 +186,10 @@ internal sealed partial class CNetHandler
                 CNotice.Refuse(CLocalization.GetValue(nameof(ERR_DOMAIN_WAR_NO_OPEN_TIME)));
                 break;
             case E_TEAM_BATTLE_PLAY:
-                AskPlayer("Text_DomainAskMoveDomainBattle", () => JoinTeamBattle(domain, CGameTable.m_mapDataDomain.IsKey(domain)));
+                AskPlayer("Text_DomainAskMoveDomainBattle", DomainWarGoesOn, () => JoinTeamBattle(domain, CGameTable.m_mapDataDomain.IsKey(domain)));
                 break;
             case E_TEAM_BATTLE_DELAY:
-                AskPlayer("Text_DomainAskMoveDomainBattle", () =>
+                AskPlayer("Text_DomainAskMoveDomainBattle", DomainWarGoesOn, () =>
                 {
                     if (NetData.m_domainJoinInfo.Value is { } plan)
                     {

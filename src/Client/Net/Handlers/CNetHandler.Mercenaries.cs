@@ -256,7 +256,7 @@ internal sealed partial class CNetHandler
             {
                 hired.MercenaryMoveSiegeWarMap = 0;
             }
-        }));
+        }, () => hired.IsMercenary && SiegeGoesOn()));
     }
 
     [Answer(Protocol.SC_SIEGE_MERCENARY_CANCEL_NOTI)]

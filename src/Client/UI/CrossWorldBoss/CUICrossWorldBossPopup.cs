@@ -75,8 +75,6 @@ internal sealed class CUICrossWorldBossPopup : InnerPopup
 /// <summary>The pad for bids, with the money of the player in place of a guild's.</summary>
 internal sealed class CUICrossWorldBossBidCalculatePopup : CUIBidCalculatePopup
 {
-    private uint _question;
-
     private static CNetData.CCrossWorldBossData Fight => CNetData.s_Instance.CrossWorldBossData;
 
     protected override long Limit => int.MaxValue;
@@ -85,13 +83,6 @@ internal sealed class CUICrossWorldBossBidCalculatePopup : CUIBidCalculatePopup
     {
         base.Open();
         SetBidInfo();
-    }
-
-    /// <summary>Once the bidding is over, its question goes, too.</summary>
-    public override void Close()
-    {
-        CMessageBox.ClosePopupIndex(_question);
-        base.Close();
     }
 
     protected override void UIInitial()
@@ -103,13 +94,10 @@ internal sealed class CUICrossWorldBossBidCalculatePopup : CUIBidCalculatePopup
     protected override void OnBid(long amount)
     {
         string price = $"{Propert.Name(CrossWorldBossBids.Money)} {StringHelper.GroupSeparator(amount)}";
-        _question = CMessageBox.Show(CLocalization.Format("Text_CWBoss_Bid_Ask", price), CMessageBox.EButtonType.OkCancel, answer =>
+        Confirm(CLocalization.Format("Text_CWBoss_Bid_Ask", price), () =>
         {
-            if (answer == CMessageBox.EButtonResult.Ok)
-            {
-                CNetHandler.s_Instance.cs_cross_world_boss_bid_req((int)amount);
-                Close();
-            }
+            CNetHandler.s_Instance.cs_cross_world_boss_bid_req((int)amount);
+            Close();
         });
     }
 

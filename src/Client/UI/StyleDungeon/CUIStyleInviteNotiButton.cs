@@ -4,7 +4,7 @@ namespace Tiv;
 internal sealed class CUIStyleInviteNotiButton : ContentButton
 {
     private const double INVITE_CONFIRM_SECOND = 10;
-    private uint? m_nPopupIndex;
+    private bool _asks;
 
     protected override long? PhaseEnd => LeftTime > 0 && !CMapManager.On(EMapType.MT_STYLE_DUNGEON) ? GameTimer.GetServerTime() + (long)Math.Ceiling(LeftTime) : null;
 
@@ -15,7 +15,7 @@ internal sealed class CUIStyleInviteNotiButton : ContentButton
     {
         base.OnCreate();
         m_txtStep.Text = CLocalization.GetValue("Text_StyleDunInvite");
-        this.Hear(Rooms.Invited, OnInvited);
+        this.Hear(Rooms.Invited, Refresh);
         this.Hear(Net.ZoneEntered, Refresh);
     }
 
@@ -34,38 +34,26 @@ internal sealed class CUIStyleInviteNotiButton : ContentButton
         {
             CNotice.Refuse(refusal);
         }
-        else if (LeftTime > 0 && m_nPopupIndex == null && ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_DUNGEONSTYLE))
+        else if (LeftTime > 0 && !_asks && ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_DUNGEONSTYLE))
         {
             Ask(Rooms.InviteMeData);
         }
     }
 
-    /// <summary>A question that nobody answered in time goes with the invitation.</summary>
-    private void OnInvited()
-    {
-        if (m_nPopupIndex is { } box && LeftTime == 0)
-        {
-            m_nPopupIndex = null;
-            CMessageBox.ClosePopupIndex(box);
-        }
-        Refresh();
-    }
-
     private void Ask(CNetData.STWaitInviteData invitation)
     {
         string text = CLocalization.Format("Msg_StyleDunInviteNotiPopup", invitation.m_strRequestorName, new SStyleDungeonUIInfo(invitation.m_nMapIndex).strDunName);
-        m_nPopupIndex = CMessageBox.ShowTwoButton(text, CLocalization.GetValue("Btn_StyleDunEnterAccept"), CLocalization.GetValue("Btn_StyleDunEnterCancel"), answer =>
+        _asks = true;
+        uint asked = CMessageBox.ShowTwoButton(text, CLocalization.GetValue("Btn_StyleDunEnterAccept"), CLocalization.GetValue("Btn_StyleDunEnterCancel"), answer =>
         {
-            m_nPopupIndex = null;
+            _asks = false;
             if (answer == CMessageBox.EButtonResult.Ok)
             {
                 Net.cs_waitroom_enter_req(invitation.m_nMapIndex, invitation.m_nRoomID, invited: true);
             }
-            if (answer != CMessageBox.EButtonResult.TimeClose)
-            {
-                Rooms.Invite(default);
-            }
+            Rooms.Invite(default);
         });
+        CMessageBox.KeepWhile(asked, static () => LeftTime > 0);
     }
 }
 

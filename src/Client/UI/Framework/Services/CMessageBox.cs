@@ -45,6 +45,16 @@ internal sealed partial class CMessageBox : CUIPopup
     public static bool IsAsked(uint id) => IsAsked(request => request.Id == id);
     public static bool IsAsked(string message) => IsAsked(request => request.Message == message);
 
+    /// <summary>A question that asks about something that passes: it goes with its reason, as cancelled.</summary>
+    public static void KeepWhile(uint id, Func<bool> reason)
+    {
+        CMessageBox box = CUIResources.s_Instance.MessageBox;
+        if ((box.m_MessageValue?.Id == id ? box.m_MessageValue : box.m_stkMessage.FirstOrDefault(request => request.Id == id)) is { } asked)
+        {
+            asked.Reason = reason;
+        }
+    }
+
     /// <summary>Takes a request back without an answer.</summary>
     public static void ClosePopupIndex(uint id)
     {
@@ -66,24 +76,8 @@ internal sealed partial class CMessageBox : CUIPopup
     /// Whoever falls, goes elsewhere or loses the window that asked has chosen nothing: such questions end as cancelled, those
     /// of one window or all. What the game tells by itself stays.
     /// </summary>
-    public void Interrupt(CUIWindow? window = null)
-    {
-        List<MessageValue> ended = [];
-        if (IsEnded(m_MessageValue))
-        {
-            ended.Add(m_MessageValue!);
-            Close();
-        }
-        foreach (MessageValue waiting in m_stkMessage.Where(IsEnded).ToArray())
-        {
-            ended.Add(waiting);
-            ClosePopup(waiting.Id);
-        }
-        ended.ForEach(static question => question.Result?.Invoke(EButtonResult.Cancel));
-
-        bool IsEnded(MessageValue? request) =>
-            request is { Buttons: EButtonType.OkCancel or EButtonType.YesNo } or { Result: null, Window: not null } && (window == null || (request.Window == window && request.Frame != Clock.Frame)); // some windows close as they ask
-    }
+    public void Interrupt(CUIWindow? window = null) => Cancel(request =>
+        request is { Buttons: EButtonType.OkCancel or EButtonType.YesNo } or { Result: null, Window: not null } && (window == null || (request.Window == window && request.Frame != Clock.Frame))); // some windows close as they ask
 
     public void CleanUp()
     {
@@ -155,6 +149,15 @@ internal sealed partial class CMessageBox : CUIPopup
         m_YesButton.Clicked.Add(() => Answer(EButtonResult.Ok));
         m_NoButton.Clicked.Add(() => Answer(EButtonResult.Cancel));
         SetVisible(false);
+    }
+
+    protected override void OnFrame() => Cancel(static request => request.Reason?.Invoke() == false);
+
+    private void Cancel(Predicate<MessageValue> which)
+    {
+        MessageValue[] ended = [.. m_stkMessage.Concat(m_MessageValue is { } shown ? [shown] : []).Where(request => which(request))];
+        Array.ForEach(ended, request => ClosePopup(request.Id));
+        Array.ForEach(ended, static question => question.Result?.Invoke(EButtonResult.Cancel));
     }
 
     private static uint AddBox(MessageValue request)
@@ -271,6 +274,9 @@ internal sealed partial class CMessageBox : CUIPopup
         /// <summary>The one that was on top when it was asked, and so asked it.</summary>
         public CUIWindow? Window { get; set; }
         public int Frame { get; set; }
+
+        /// <summary>Asked as long as the question is open.</summary>
+        public Func<bool>? Reason { get; set; }
         public string Title { get; init; } = "";
         public string OkName { get; init; } = "";
         public string CancelName { get; init; } = "";

@@ -19,14 +19,19 @@ internal static class ConnectionBoxes
     /// <summary>After a lost line, or on another map, the same may be asked again while the first question is still open.</summary>
     private static void Show(ServerBox box)
     {
-        if (!CMessageBox.IsAsked(box.Text))
+        if (CMessageBox.IsAsked(box.Text))
         {
-            CMessageBox.Show(box.Text, box.Title, box.Buttons switch
-            {
-                EServerBox.Ok => CMessageBox.EButtonType.OK,
-                EServerBox.OkCancel => CMessageBox.EButtonType.OkCancel,
-                _ => CMessageBox.EButtonType.Close,
-            }, answer => box.Answered?.Invoke(answer == CMessageBox.EButtonResult.Ok));
+            return;
+        }
+        uint asked = CMessageBox.Show(box.Text, box.Title, box.Buttons switch
+        {
+            EServerBox.Ok => CMessageBox.EButtonType.OK,
+            EServerBox.OkCancel => CMessageBox.EButtonType.OkCancel,
+            _ => CMessageBox.EButtonType.Close,
+        }, answer => box.Answered?.Invoke(answer == CMessageBox.EButtonResult.Ok));
+        if (box.Reason is { } reason)
+        {
+            CMessageBox.KeepWhile(asked, reason);
         }
     }
 

@@ -5,6 +5,7 @@ namespace Tiv;
 internal sealed class CUIDomainEnterPopup : WarEnterPopup
 {
     protected override float Delay => 60;
+    protected override CNetData.TeamBattle Battle => CNetData.s_Instance.DomainManager;
 
     protected override void Enter() => CNetHandler.s_Instance.EnterZone(Travel.Order, CNetData.s_Instance.DomainManager.m_nMapindex, 0);
 

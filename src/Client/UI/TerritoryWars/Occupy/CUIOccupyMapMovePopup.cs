@@ -19,8 +19,17 @@ internal sealed class CUIOccupyMapMovePopup : CUIPopup
                 SetMapList();
             }
         });
-        CNetData.s_Instance.OccupyWar.m_eState.DistinctUntilChanged().Skip(1).Where(static state => state == EOccupyWarState.STATE_WAR_STARTED)
-            .Subscribe(static _ => CNetHandler.s_Instance.cs_occupy_war_npc_warp_info_req()).EndWith(this);
+        CNetData.s_Instance.OccupyWar.m_eState.DistinctUntilChanged().Skip(1).Subscribe(state =>
+        {
+            if (state == EOccupyWarState.STATE_WAR_STARTED)
+            {
+                CNetHandler.s_Instance.cs_occupy_war_npc_warp_info_req();
+            }
+            else if (state == EOccupyWarState.STATE_WAR_END)
+            {
+                Close();
+            }
+        }).EndWith(this);
         SetMapList();
     }
 

@@ -91,6 +91,19 @@ internal abstract class CUIBidCalculatePopup : InnerPopup
     /// <summary>The bid button was pressed. What the pad holds may be another amount once the player has agreed.</summary>
     protected abstract void OnBid(long amount);
 
+    /// <summary>The last question before a bid; it ends with the time for bids, and with the pad.</summary>
+    protected void Confirm(string question, Action bid)
+    {
+        uint asked = CMessageBox.Show(question, CMessageBox.EButtonType.OkCancel, answer =>
+        {
+            if (answer == CMessageBox.EButtonResult.Ok)
+            {
+                bid();
+            }
+        });
+        CMessageBox.KeepWhile(asked, () => IsVisible && TimeLeft > 0);
+    }
+
     /// <summary>The time for bids has run out while the pad is open; it may have been extended.</summary>
     protected virtual void OnTimeOver() { }
 

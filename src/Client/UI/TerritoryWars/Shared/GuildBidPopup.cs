@@ -30,12 +30,6 @@ internal abstract class GuildBidPopup : CUIBidCalculatePopup
             return;
         }
         int place = (int)m_nCurMapID;
-        CMessageBox.ShowTwoButton(CLocalization.Format("Text_AskDomainBattleBid", StringHelper.GroupSeparator(amount)), CLocalization.GetValue("OkButton"), CLocalization.GetValue("CancelButton"), answer =>
-        {
-            if (answer == CMessageBox.EButtonResult.Ok)
-            {
-                SendBid(place, amount);
-            }
-        });
+        Confirm(CLocalization.Format("Text_AskDomainBattleBid", StringHelper.GroupSeparator(amount)), () => SendBid(place, amount));
     }
 }

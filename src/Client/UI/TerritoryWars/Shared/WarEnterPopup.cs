@@ -20,21 +20,30 @@ internal abstract class WarEnterPopup : CUIPopup
         base.Open();
     }
 
+    protected abstract CNetData.TeamBattle Battle { get; }
+
     protected abstract void Enter();
     protected abstract void GiveUp();
 
     protected override void UIInitial()
     {
         base.UIInitial();
-        m_ButtonCancel.Clicked.Add(() =>
-        {
-            GiveUp();
-            Close();
-        });
+        m_ButtonCancel.Clicked.Add(StayAway);
+    }
+
+    private void StayAway()
+    {
+        GiveUp();
+        Close();
     }
 
     protected override void OnFrame()
     {
+        if (!Battle.IsStillOn)
+        {
+            StayAway();
+            return;
+        }
         double left = _end - Clock.RealNow;
         if (left < 0)
         {

@@ -7,6 +7,7 @@ internal sealed class CUISiegeWarEnterPopup : WarEnterPopup
     private const float Late = 60, Back = 6;
 
     protected override float Delay => War.m_bSiegeWarReJoin ? Back : Late;
+    protected override CNetData.TeamBattle Battle => War;
 
     private static CNetData.CSiegeWarManager War => CNetData.s_Instance.SiegeWarManager;
 

@@ -191,12 +191,8 @@ internal sealed class CUIWorldSiegeWarBidCalculatePopup : CUIBidCalculatePopup
         return open;
     }
 
-    protected override void OnBid(long amount) => CMessageBox.ShowTwoButton(CLocalization.Format("Text_AskDomainBattleBid", StringHelper.GroupSeparator(amount)), CLocalization.GetValue("OkButton"), CLocalization.GetValue("CancelButton"), answer =>
+    protected override void OnBid(long amount) => Confirm(CLocalization.Format("Text_AskDomainBattleBid", StringHelper.GroupSeparator(amount)), () =>
     {
-        if (answer != CMessageBox.EButtonResult.Ok)
-        {
-            return;
-        }
         if (m_lMyBidGold < CGameTable.GuildWar.Siege_BidMoneyMax)
         {
             CNetHandler.s_Instance.cs_world_siege_war_bid_req(amount);
