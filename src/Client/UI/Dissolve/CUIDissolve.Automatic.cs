@@ -22,6 +22,7 @@ internal sealed partial class CUIDissolve
     private IEnumerator SetDissolve()
     {
         m_blAllDissolving = true;
+        int before = _chosen.Count;
         for (EItemGrade grade = EItemGrade.IG_NARMAL; grade <= EItemGrade.IG_EPIC; grade++)
         {
             for (EDissolvePriority kind = EDissolvePriority.ED_Equip; kind <= EDissolvePriority.ED_Material; kind++)
@@ -34,6 +35,10 @@ internal sealed partial class CUIDissolve
             }
         }
         m_blAllDissolving = false;
+        if (_chosen.Count == before && Room(forRune: false) > 0)
+        {
+            CNotice.Refuse(CLocalization.GetValue("Text_NothingToSelect"));
+        }
         News.Tell();
     }
 }

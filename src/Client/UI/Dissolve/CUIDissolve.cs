@@ -237,12 +237,13 @@ internal sealed partial class CUIDissolve : CUIWindow
 
     private void AskDissolve()
     {
-        if (!_chosen.Exists(static entry => (int)entry.Row.m_Grade >= CGameTable.GameConfig.ItemDissolveGradeWarning || entry.Item is { m_cPower: > 0 } or { m_bSoulEnchant: > 0 }))
+        List<CDissolveEntry> dear = _chosen.FindAll(static entry => (int)entry.Row.m_Grade >= CGameTable.GameConfig.ItemDissolveGradeWarning || entry.Item is { m_cPower: > 0 } or { m_bSoulEnchant: > 0 });
+        if (dear.Count == 0)
         {
             StartRoutine(EDissolveFx());
             return;
         }
-        CMessageBox.Show(CLocalization.GetValue("Text_DissolveWarning"), CMessageBox.EButtonType.OkCancel, answer =>
+        CMessageBox.Show(CLocalization.Format("Text_DissolveWarning", ItemMake.NamesOf(dear.Select(static entry => (entry.Index, entry.Item)))), CMessageBox.EButtonType.OkCancel, answer =>
         {
             if (answer == CMessageBox.EButtonResult.Ok && IsVisible && m_blEndFx && _chosen.Count > 0)
             {

@@ -119,6 +119,10 @@ internal sealed class CUIEmblemFusionView : EmblemListPage
             }
             break;
         }
+        if (Placed == 0)
+        {
+            CNotice.Refuse(CLocalization.GetValue("Text_EmblemNoSpare"));
+        }
         CheckFusionEmblemCount();
     }
 

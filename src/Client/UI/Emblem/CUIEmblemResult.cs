@@ -4,7 +4,7 @@ namespace Tiv;
 
 /// <summary>What was won, face down until the player turns it.</summary>
 [Window(UI_UID.EmblemResultWindow, "UI/EmblemResultWindow", Layer.Popup)]
-internal sealed class CUIEmblemResult : CUIPopup
+internal sealed class CUIEmblemResult : CUIPopup, IResultShow
 {
     private const int MainRow = 10;
     private const float BetweenCards = 0.1f;
@@ -16,6 +16,8 @@ internal sealed class CUIEmblemResult : CUIPopup
     [Widget] private Effect m_Effect_Open = null!;
     [Widget] private UIButton m_SkipButton = null!;
     private bool _drawn;
+
+    public bool KeepsSecret => Cards.Any(static card => !card.GetCardOpen);
 
     private IEnumerable<CUIEmblemFusionResultSlot> Cards => m_Transform_List.List.Select(static card => card.Get<CUIEmblemFusionResultSlot>()!).Append(m_Transform_Bonus).Where(static card => card.Node.Active);
 
@@ -56,10 +58,10 @@ internal sealed class CUIEmblemResult : CUIPopup
     protected override void UIInitial()
     {
         base.UIInitial();
-        m_SkipButton.Clicked.Add(SetSkipClick);
+        m_SkipButton.Clicked.Add(EndShow);
     }
 
-    private void SetSkipClick()
+    public void EndShow()
     {
         m_SkipButton.Node.ActiveSelf = false;
         StartRoutine(OpenAll());

@@ -99,11 +99,13 @@ internal sealed partial class CUIEnchant
 
     private void Rested() => To(EStep.Choosing);
 
+    public void EndShow() => _lightLeft = 0;
+
     private void ProgressEnchant()
     {
         if (_step == EStep.Glowing)
         {
-            _lightLeft = 0; // seen often enough
+            EndShow(); // seen often enough
         }
         if (_step != EStep.Choosing || m_selectedItem is not { } item || m_selectedMaterial is not { } scroll)
         {

@@ -84,8 +84,6 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
         SetEnchantItemSlot(item);
     }
 
-    public override bool Escape() => !IsEndEnchantEvent || base.Escape();
-
     public override void OpenView(int viewID)
     {
         if (IsVisible && !IsEndEnchantEvent)

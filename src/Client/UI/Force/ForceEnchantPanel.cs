@@ -103,13 +103,18 @@ internal sealed class ForceEnchantPanel : CUIBase
     {
         materials.Clear();
         materials.AddRange(ForceFood.Choose(Data.m_dicInvenItem.Values.Where(ForceFood.IsFood), ForceBatch.Load(), Full - Exp, Most));
+        if (materials.Count == 0)
+        {
+            CNotice.Refuse(CLocalization.GetValue("Text_NothingToSelect"));
+        }
     }
 
     private void Feed()
     {
-        if (materials.Exists(static item => item.m_cPower > 0 || item.m_bSoulEnchant > 0 || CGameUtility.GetItemGrade(item.m_item_index) > EItemGrade.IG_GOOD))
+        List<CNetData.CItemData> dear = materials.FindAll(static item => item.m_cPower > 0 || item.m_bSoulEnchant > 0 || CGameUtility.GetItemGrade(item.m_item_index) > EItemGrade.IG_GOOD);
+        if (dear.Count > 0)
         {
-            ForceQuestion.Ask(CLocalization.GetValue("Force_Enchant_Info"), Send);
+            ForceQuestion.Ask(CLocalization.Format("Force_Enchant_Info", ItemMake.NamesOf(dear.Select(static item => (item.m_item_index, (CNetData.CItemData?)item)))), Send);
         }
         else
         {

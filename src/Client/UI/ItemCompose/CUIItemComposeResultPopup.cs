@@ -53,6 +53,13 @@ internal sealed class CUIItemComposeResultPopup : CUIPopup, IResultShow
         base.Close();
     }
 
+    public void EndShow() => SetState(State switch
+    {
+        WAIT_START or OPEN_WIDGET or PLAYING_FIRST => END_FIRST,
+        PLAYING_SECOND => END_SECOND,
+        _ => State,
+    });
+
     protected override void UIInitial()
     {
         m_blUseEscape = true;
@@ -133,7 +140,7 @@ internal sealed class CUIItemComposeResultPopup : CUIPopup, IResultShow
                 {
                     _bestEffect.Play();
                 }
-                SetState(State + 1);
+                EndShow();
                 break;
             case END_FIRST: OfferOneMore(); break;
             case END_SECOND: Close(); break;

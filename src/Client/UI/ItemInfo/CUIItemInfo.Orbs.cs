@@ -162,7 +162,7 @@ internal sealed partial class CUIItemInfo
             return;
         }
         bool taken = Data.GetPetEquipInfo(pet).GetItemSlot((byte)orb.m_PetEquipSlotType) is { m_ItemIdx: not 0 };
-        CMessageBox.Show(GetValue(taken ? "msg_PetOrb" : "msg_PetOrbEquipDel"), CMessageBox.EButtonType.OkCancel, result =>
+        CMessageBox.Show(taken ? GetValue("msg_PetOrb") : CLocalization.Format("msg_PetOrbEquipDel", ReturnCost(item.m_item_index)), CMessageBox.EButtonType.OkCancel, result =>
         {
             if (result == CMessageBox.EButtonResult.Ok)
             {
@@ -172,10 +172,12 @@ internal sealed partial class CUIItemInfo
         });
     }
 
+    private static int ReturnCost(uint orb) => PetRules.OrbReturnCost(CGameTable.GameConfig, CGameUtility.GetItemGrade(orb));
+
     private void UnEquipPetOrb()
     {
         (int set, EPetEquipSlotType slot, uint pet) = (_selectedPetOrbPartsSet, m_PetOrbSlot, m_SelectPetIdx);
-        int cost = PetRules.OrbReturnCost(CGameTable.GameConfig, CGameUtility.GetItemGrade(m_SelectItemIndex));
+        int cost = ReturnCost(m_SelectItemIndex);
         CMessageBox.CostShow(GetValue("ItemPetOrb_Unequip"), CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, cost, result =>
         {
             if (result != CMessageBox.EButtonResult.Ok)

@@ -4,12 +4,17 @@ namespace Tiv;
 
 /// <summary>What came of making something: successes, great ones, failures, and why it was cancelled, one after the other.</summary>
 [Window(UI_UID.ItemMakeReslutPopup, "UI/ItemMakeResultPopup", Layer.Popup)]
-internal sealed class CUIItemMakeResultPopup : CUIPopup
+internal sealed class CUIItemMakeResultPopup : CUIPopup, IResultShow
 {
     [Widget] private CUIListView m_scResult = null!;
     [Widget] private Effect m_goStartFx = null!;
     [Authored] private float m_fStartDelay = 0.5f;
     [Authored] private float m_fDelayToAppear = 0.5f;
+
+    /// <summary>What has not been shown yet.</summary>
+    private readonly Queue<Action<CUIItemMakeResultPopupSlot>> _rest = [];
+
+    public bool KeepsSecret => _rest.Count > 0;
 
     public void SetResult(CNetData.CItemMakeResult result, int itemEnchant)
     {
@@ -23,8 +28,30 @@ internal sealed class CUIItemMakeResultPopup : CUIPopup
         {
             if (count > 0)
             {
-                CallAfter(delay += m_fDelayToAppear, () => m_scResult.AddObject<CUIItemMakeResultPopupSlot>().SetSlot(result, itemEnchant, type, count));
+                _rest.Enqueue(row => row.SetSlot(result, itemEnchant, type, count));
+                CallAfter(delay += m_fDelayToAppear, ShowNext);
             }
+        }
+    }
+
+    public void EndShow()
+    {
+        while (_rest.Count > 0)
+        {
+            ShowNext();
+        }
+    }
+
+    /// <summary>The first touch of it shows what came.</summary>
+    public override void OnCloseButton()
+    {
+        if (KeepsSecret)
+        {
+            EndShow();
+        }
+        else
+        {
+            base.OnCloseButton();
         }
     }
 
@@ -35,6 +62,15 @@ internal sealed class CUIItemMakeResultPopup : CUIPopup
         if (!visible)
         {
             CancelCalls();
+            _rest.Clear();
+        }
+    }
+
+    private void ShowNext()
+    {
+        if (_rest.TryDequeue(out Action<CUIItemMakeResultPopupSlot>? fill))
+        {
+            fill(m_scResult.AddObject<CUIItemMakeResultPopupSlot>());
         }
     }
 }

@@ -4,6 +4,7 @@ namespace Tiv;
 internal static class ItemMake
 {
     private const int MostAtOnce = 9999;
+    private const int MostNames = 5;
 
     private static CNetData Data => CNetData.s_Instance;
 
@@ -112,6 +113,13 @@ internal static class ItemMake
         string prefix = (enchant != 0 ? $"+{enchant} " : "") + (!soul ? "" : CLocalization.GetValue(spirit ? "Text_SpiritEnchantPreName" : "Text_SoulEnchantPreName") + " ");
         string name = (prefix.Length > 0 ? $"<color=#{colour}>{prefix}</color>" : "") + row.Name;
         return CLocalization.IsChinese ? name.Replace(" ", "", StringComparison.Ordinal) : name;
+    }
+
+    /// <summary>For a question about many things: each name once, and no more than one can read.</summary>
+    public static string NamesOf(IEnumerable<(uint Index, CNetData.CItemData? Item)> things)
+    {
+        string[] names = [.. things.Select(static thing => NameOf(thing.Index, thing.Item?.m_cPower ?? 0, thing.Item is { m_bSoulEnchant: > 0 }, IsSpirit(thing.Index, thing.Item?.m_cPower ?? 0))).Distinct()];
+        return string.Join(", ", names.Take(MostNames)) + (names.Length > MostNames ? "…" : "");
     }
 
     public static bool IsSpirit(uint item, int enchant) => CGameTable.SpiritEnchantData.IsKey(item) || CGameTable.ItemMake.GetValue(item, enchant) is { MakeSpiritUs: 1 };

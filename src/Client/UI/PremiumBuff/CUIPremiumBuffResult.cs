@@ -5,7 +5,7 @@ namespace Tiv;
 
 /// <summary>Cards that were drawn: one of them may replace the effects that run.</summary>
 [Window(UI_UID.PremiumBuffResultPopup, "UI/Result_PremiumBuff", Layer.Highest)]
-internal sealed class CUIPremiumBuffResult : CUIPopup
+internal sealed class CUIPremiumBuffResult : CUIPopup, IResultShow
 {
     private const float BetweenCards = 0.3f;
 
@@ -19,8 +19,12 @@ internal sealed class CUIPremiumBuffResult : CUIPopup
     private bool _received;
     private bool _plays;
 
+    public bool KeepsSecret => _plays;
+
     /// <param name="received">Drawn some time ago: they lie open, and no others are offered.</param>
     public static void Show(bool received) => CUIManager.s_Instance.OpenWindow<CUIPremiumBuffResult>()?.SetBuffList(received);
+
+    public void EndShow() => _plays = false;
 
     public override bool Escape()
     {
@@ -39,7 +43,7 @@ internal sealed class CUIPremiumBuffResult : CUIPopup
         {
             if (_plays)
             {
-                _plays = false;
+                EndShow();
             }
             else
             {

@@ -29,6 +29,8 @@ internal abstract class RouletteWindow : CUIWindow, IResultShow
 
     public bool KeepsSecret => IsBusy;
 
+    public void EndShow() => _skips = true;
+
     /// <summary>All that this wheel may bring.</summary>
     protected IEnumerable<CGameTable.SRouletteReward> Prizes => CGameTable.RouletteReward.GetKeyList().Select(CGameTable.RouletteReward.GetValue).OfType<CGameTable.SRouletteReward>()
         .Where(prize => prize.Reward_Group == Roulette?.Reward_Group).OrderBy(static prize => prize.index);
@@ -37,7 +39,7 @@ internal abstract class RouletteWindow : CUIWindow, IResultShow
     {
         base.UIInitial();
         ShowWon(false);
-        m_btnSkip.Clicked.Add(() => _skips = true);
+        m_btnSkip.Clicked.Add(EndShow);
         m_btnItemList_Close.Clicked.Add(() => ShowWon(false));
         this.Hear(CNetHandler.s_Instance.RouletteTurned, turn =>
         {

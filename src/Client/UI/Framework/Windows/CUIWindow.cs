@@ -106,7 +106,14 @@ internal class CUIWindow : CUIBase
         {
             return false;
         }
-        Close();
+        if (this is IResultShow { KeepsSecret: true } show)
+        {
+            show.EndShow();
+        }
+        else
+        {
+            Close();
+        }
         return true;
     }
 

@@ -4,4 +4,7 @@ namespace Tiv;
 internal interface IResultShow
 {
     bool KeepsSecret { get; }
+
+    /// <summary>What the back key does until then: nobody leaves a result unseen.</summary>
+    void EndShow();
 }

@@ -14,6 +14,7 @@ internal sealed class CUIPetAwakeningInfo : CUIBase
     [Widget] private UIButton m_btnAbility = null!;
     [Widget] private CUIPetAwakeningIcon abilityMaterialIcon = null!;
     [Widget] private UIButton getAbilityButton = null!;
+    [Widget] private Node _abilityFrom = null!;
     [Widget] private UIButton m_btnHelp = null!;
     [Widget] private PetUniqueAbilityInfoPopup _uniqueAbilityInfoPopup = null!;
     private uint selectedPetIndex;
@@ -45,6 +46,7 @@ internal sealed class CUIPetAwakeningInfo : CUIBase
         activeObject.ActiveSelf = open;
         CGameTable.SPetUniqueAbilityMaterial price = ability.PetUniqueAbilityMaterials.FirstOrDefault();
         bool pays = abilityMaterialIcon.SetIcon(open ? 0 : price.ItemIndex, price.ItemAmount);
+        _abilityFrom.ActiveSelf = !open && step < AbilityFrom;
         CGameUtility.SetButtonActive(getAbilityButton, !open && pays && step >= AbilityFrom);
     }
 

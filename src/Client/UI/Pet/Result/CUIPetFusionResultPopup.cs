@@ -4,7 +4,7 @@ namespace Tiv;
 
 /// <summary>Pets that were won by luck, as cards to be turned: ten and one for the bargain.</summary>
 [Window(UI_UID.PetFusion_ResultPopup, "UI/PetPickResultWindow", Layer.Highest)]
-internal sealed class CUIPetFusionResultPopup : CUIPopup
+internal sealed class CUIPetFusionResultPopup : CUIPopup, IResultShow
 {
     private const float BetweenCards = 0.1f;
 
@@ -24,6 +24,8 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup
 
     /// <summary>Cards wait, turn, or are open.</summary>
     public enum EResultState { RS_NONE, RE_EVENT, RE_OPENED }
+
+    public bool KeepsSecret => m_nResultState != EResultState.RE_OPENED;
 
     private static CNetData Data => CNetData.s_Instance;
     private IEnumerable<CUIPetFusionResultSlot> Dealt => m_SlotParentObj.Where(static card => card.ACTIVE);
@@ -83,7 +85,7 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup
     protected override void UIInitial()
     {
         base.UIInitial();
-        m_SkipButton.Clicked.Add(SetSkipClick);
+        m_SkipButton.Clicked.Add(EndShow);
         m_btnClose.Clicked.Add(OnCloseButton);
         m_btnPetPickAgain.Clicked.Add(DrawAgain);
         m_btnPetRepick.Clicked.Add(() =>
@@ -126,7 +128,7 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup
     }
 
     /// <summary>First all cards turn, then they just open.</summary>
-    private void SetSkipClick()
+    public void EndShow()
     {
         if (m_nResultState == EResultState.RS_NONE)
         {

@@ -4,7 +4,7 @@ namespace Tiv;
 
 /// <summary>Keeps one guessing for a tap, then tells whether the pet went beyond.</summary>
 [Window(UI_UID.PetTranscendResultWindow, "UI/PetTranscendResultWindow", Layer.Popup)]
-internal sealed class CUIPetTranscendResultWindow : CUIPopup
+internal sealed class CUIPetTranscendResultWindow : CUIPopup, IResultShow
 {
     private const float m_fResultFxDuration = 0.5f;
     private const float Hundredth = 0.01f;
@@ -20,6 +20,10 @@ internal sealed class CUIPetTranscendResultWindow : CUIPopup
     [Widget] private UIButton m_btnShowResult = null!;
     private CNetHandler.PetTranscendence? _result;
     private bool _told;
+
+    public bool KeepsSecret => _result != null && !_told;
+
+    public void EndShow() => DoResult();
 
     public void SetTransResult(CNetHandler.PetTranscendence result)
     {
