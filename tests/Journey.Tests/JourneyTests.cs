@@ -60,6 +60,13 @@ public class TrueWindowsTests
     public Task OpenWindowsSayWhatIsTrue() => Program.Play("true_windows.txt", "--character", "collector");
 }
 
+/// <summary>See <see cref="FirstDayTests"/>.</summary>
+public class LostFusionTests
+{
+    [Fact]
+    public Task AFusionWhoseAnswerWasLostStillOffersOneMore() => Program.Play("lost_fusion.txt", "--character", "collector");
+}
+
 /// <summary>The program as players start it, only without a window and with written input.</summary>
 internal static class Program
 {

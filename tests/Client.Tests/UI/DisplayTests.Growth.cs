@@ -287,6 +287,38 @@ public sealed partial class DisplayTests
         int Locks() => forces.Node.ActiveBelow<ForceKindTab>().Count(static tab => tab.Node.ActiveBelow<Picture>().Exists(static picture => picture.Node.Name == "limitImage"));
     }
 
+    /// <summary>The back key closed cards face down, and nobody ever said what had come.</summary>
+    [Fact]
+    public void NobodyLeavesAResultUnseen()
+    {
+        const uint Potion = 20001, Otter = 2;
+        Begin();
+        CUIItemMakeResultPopup made = CUIManager.s_Instance.OpenWindow<CUIItemMakeResultPopup>()!;
+        made.SetResult(new CNetData.CItemMakeResult { MakeItemIndex = Potion, FailCount = 1 }, 0);
+        Leave(made, CLocalization.GetValue("Text_MakeFail"));
+        CUIPetFusionResultPopup pets = CUIManager.s_Instance.OpenWindow<CUIPetFusionResultPopup>()!;
+        pets.SetPetFusionResultData(new CNetHandler.PetDraw(PetPickType.Fusion, [Otter], 0));
+        Leave(pets, CGameTable.PetData.GetValue(Otter).Name);
+        CUIItemComposeResultPopup composed = CUIManager.s_Instance.OpenWindow<CUIItemComposeResultPopup>()!;
+        composed.SetFirst(Sword, [Sword, .. Enumerable.Repeat(Potion, 7)]);
+        Leave(composed, CLocalization.GetValue("Btn_ItemCompose_Addition_Acquisition"));
+        Assert.Empty(FreshStateAttribute.Errors);
+
+        static void Leave(CUIWindow result, string told)
+        {
+            WorldFixture.Run(0.1f);
+            Assert.DoesNotContain(told, Shown(result), StringComparison.Ordinal);
+            while (result is IResultShow { KeepsSecret: true })
+            {
+                result.Escape();
+                WorldFixture.Run(0.2f);
+            }
+            Assert.Contains(told, Shown(result), StringComparison.Ordinal);
+            result.Escape();
+            Assert.False(result.IsVisible);
+        }
+    }
+
     [Theory]
     [InlineData((int)UI_UID.SlotCraft)]
     [InlineData((int)UI_UID.ItemCompose)]

@@ -142,28 +142,18 @@ internal sealed class CUIItemComposeResultPopup : CUIPopup, IResultShow
                 }
                 EndShow();
                 break;
-            case END_FIRST: OfferOneMore(); break;
+            case END_FIRST:
+                ItemComposeHelper.s_Instance.OfferOneMore("Msg_ItemCompose_Addiction_Acquistion_Confirm", () =>
+                {
+                    if (State == END_FIRST)
+                    {
+                        SetState(WAIT_RESPONSE);
+                        _second.For(CNetHandler.s_Instance.cs_item_compose_second_req);
+                    }
+                });
+                break;
             case END_SECOND: Close(); break;
         }
-    }
-
-    private void OfferOneMore()
-    {
-        int price = ItemComposeHelper.GetCurrentOneMorePrice(ItemComposeHelper.s_Instance.m_listMaterialIndex);
-        CMessageBox.CostShow(CLocalization.GetValue("Msg_ItemCompose_Addiction_Acquistion_Confirm"), CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, price, result =>
-        {
-            if (result != CMessageBox.EButtonResult.Ok || State != END_FIRST)
-            {
-                return;
-            }
-            if (CNetData.s_Instance.m_PropertyData.Dia < price)
-            {
-                CMessageBox.Show(CLocalization.GetValue("Text_Buy_NotEnoughCash"));
-                return;
-            }
-            SetState(WAIT_RESPONSE);
-            _second.For(CNetHandler.s_Instance.cs_item_compose_second_req);
-        });
     }
 
     /// <summary>0 after a refusal, so that the player can try again.</summary>

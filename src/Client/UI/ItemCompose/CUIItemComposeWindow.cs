@@ -17,7 +17,13 @@ internal sealed class CUIItemComposeWindow : CUIWindow, IInvenFilter
     /// <summary>More of them shine the more things are in, in the colour of what may come out.</summary>
     [Widget] private Picture[] _glows = [];
     [Widget] private Effect _start = null!;
+    private readonly AnswerWait _wait;
     private Routine? _starting;
+
+    public CUIItemComposeWindow() => _wait = new AnswerWait(this, () => StartRoutine(OfferAfterLoss()));
+
+    /// <summary>What the last fusion took.</summary>
+    private ulong[] _sent = [];
 
     public enum EState { DEFAULT, PLAYING_COMPOSE_START_EFFECT }
 
@@ -67,6 +73,13 @@ internal sealed class CUIItemComposeWindow : CUIWindow, IInvenFilter
         Array.ForEach(m_arrMaterialSlot, slot => slot.Initialize(this));
         m_btnCompose.Clicked.Add(OnClickComposeButton);
         this.Hear(CNetHandler.s_Instance.ItemComposed, OnComposed);
+        this.Hear(CNetHandler.s_Instance.ItemComposedAgain, static item =>
+        {
+            if (item != 0 && !CUIManager.s_Instance.IsVisible(UI_UID.ItemComposeResultPopup))
+            {
+                CNotice.Log(CLocalization.Format("msg_item_pickup", ItemMake.NameOf(item, 0, soul: false, spirit: false)));
+            }
+        });
     }
 
     protected override void OnVisible(bool visible)
@@ -143,7 +156,18 @@ internal sealed class CUIItemComposeWindow : CUIWindow, IInvenFilter
         List<uint> given = ItemComposeHelper.s_Instance.m_listMaterialIndex;
         given.Clear();
         given.AddRange(Materials);
-        CNetHandler.s_Instance.cs_item_compose_req([.. m_arrMaterialSlot.Select(static slot => slot.GetMaterialItemUid)]);
+        _sent = [.. m_arrMaterialSlot.Select(static slot => slot.GetMaterialItemUid)];
+        _wait.For(() => CNetHandler.s_Instance.cs_item_compose_req(_sent));
+    }
+
+    /// <summary>The line took along what would have shown the result. What came has been told; the offer that goes with it still stands.</summary>
+    private IEnumerator OfferAfterLoss()
+    {
+        yield return Wait.Until(static () => !CNetHandler.s_Instance.IsUnsettled);
+        if (Array.TrueForAll(_sent, static uid => CNetData.s_Instance.GetInvenItemFromUID(uid) == null))
+        {
+            ItemComposeHelper.s_Instance.OfferOneMore("Text_ComposeOneMoreLeft", CNetHandler.s_Instance.cs_item_compose_second_req);
+        }
     }
 
     private void OnComposed((uint Item, uint[] Shown) made)

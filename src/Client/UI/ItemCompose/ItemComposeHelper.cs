@@ -34,6 +34,25 @@ internal sealed class ItemComposeHelper : Singleton<ItemComposeHelper>
         return items.Sum(item => prices.GetValueOrDefault((int)GetGrade(item)));
     }
 
+    /// <summary>One more of what the last materials could have become.</summary>
+    public void OfferOneMore(string question, Action buy)
+    {
+        int price = GetCurrentOneMorePrice(m_listMaterialIndex);
+        CMessageBox.CostShow(CLocalization.GetValue(question), CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, price, result =>
+        {
+            if (result != CMessageBox.EButtonResult.Ok)
+            {
+                return;
+            }
+            if (CNetData.s_Instance.m_PropertyData.Dia < price)
+            {
+                CMessageBox.Show(CLocalization.GetValue("Text_Buy_NotEnoughCash"));
+                return;
+            }
+            buy();
+        });
+    }
+
     public static IEnumerable<CGameTable.SItemCompose> Rows() => CGameTable.ItemCompose.GetKeyList().Select(CGameTable.ItemCompose.GetValue);
 
     public static bool IsMaterial(CNetData.CItemData item) =>

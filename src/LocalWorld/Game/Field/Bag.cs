@@ -87,6 +87,10 @@ internal sealed class Bag(Hero hero, GameData data)
     /// <summary>What may be used up: neither locked nor worn.</summary>
     public int CountFree(uint index) => Free(index).Sum(static thing => thing.Count);
 
+    /// <summary>Why so many can't be taken: whoever sees them in the bag isn't told that they aren't there.</summary>
+    public Protocol.ErrorCode CheckFree(uint index, int count) => CountFree(index) >= count ? Protocol.ErrorCode.ERR_SUCCESS
+        : Character.Bag.Exists(thing => thing.Index == index && thing.Locked) ? Protocol.ErrorCode.ERR_IS_SAFELOCK_ITEM : Protocol.ErrorCode.ERR_NO_ITEM_COUNT;
+
     public void TakeFree(uint index, int count)
     {
         foreach (Belonging thing in Free(index).ToArray())

@@ -79,7 +79,7 @@ internal sealed class ImprintRequests(World world) : Requests(world)
         Protocol.ErrorCode result = step == null ? ERR_WRONG_PARAMETER
             : imprint!.Locked ? ERR_IS_SAFELOCK_ITEM
             : diamonds && hero.Account.Diamonds < step.Reset_Cash_Value ? ERR_NO_CASH
-            : !diamonds && hero.Bag.CountFree(broom) < step.Reset_Item_Count ? ERR_NO_ITEM_COUNT : ERR_SUCCESS;
+            : diamonds ? ERR_SUCCESS : hero.Bag.CheckFree(broom, step.Reset_Item_Count);
         if (result == ERR_SUCCESS)
         {
             if (diamonds)

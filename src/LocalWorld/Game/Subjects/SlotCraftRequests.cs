@@ -46,7 +46,7 @@ internal sealed class SlotCraftRequests(World world) : Requests(world)
         int locks = crafted.Locks.Count(static locked => locked);
         int price = SlotCraftCostCalculator.Price(row, locks);
         Protocol.ErrorCode result = !msg.IsWhole() || !known || locks == CraftedPlace.Lines || chisel == 0 || (chisel != row.Item_ID && chisel != row.Item_ID_2) ? ERR_WRONG_PARAMETER
-            : hero.Bag.CountFree(chisel) < row.Item_Count ? ERR_NO_ITEM_COUNT
+            : hero.Bag.CheckFree(chisel, row.Item_Count) is not ERR_SUCCESS and var lack ? lack
             : hero.Account.Diamonds < price ? ERR_NO_CASH : ERR_SUCCESS;
         var answer = new CNetMsg(Protocol.SC_SLOT_ENCHANT_ACK);
         answer.Add((int)result);
