@@ -152,6 +152,23 @@ public sealed class CompanyTests : IDisposable
         }
     }
 
+    /// <summary>Nobody could take what lay there when the party ended.</summary>
+    [Fact]
+    public void SharedThingsGoToTheFinderWhenThePartyEnds()
+    {
+        const uint RedDraught = 20001;
+        using var first = new LocalWorldPlayer(_world, "first").Enter();
+        using var second = new LocalWorldPlayer(_world, "second").Enter();
+        Invite(first, second.Uid, "");
+        Accept(second, first.Uid);
+        Members(second);
+        Drop find = first.Hero.Zone.Lay(new Goods(RedDraught), first.Hero.Position, second.Uid, _world.World.Get<PartyRequests>().Find(first.Hero));
+        Assert.NotEqual(second.Uid, find.Owner);
+        first.Send(Protocol.CS_PARTY_LEAVE_REQ);
+        _world.World.Pass(1);
+        Assert.Equal((second.Uid, false), (find.Owner, find.IsShared));
+    }
+
     [Fact]
     public void WhoeverFallsToAPlayerReadsWhoItWas()
     {

@@ -34,6 +34,21 @@ public sealed class DomainTests
         Assert.Equal(ERR_DOMAIN_WAR_ENTER_BID_LOSE, AskToRow(player));
     }
 
+    /// <summary>Others read "No bids yet." for half a minute.</summary>
+    [Fact]
+    public void EverybodyHearsOfEachBid()
+    {
+        using var world = new TestWorld("captain");
+        using var friend = new LocalWorldPlayer(world, "friend").Enter();
+        using var player = new LocalWorldPlayer(world).Enter(); // leads the guild from now on
+        world.Answers.Run("domain start");
+        foreach (long bid in (long[])[700, 900])
+        {
+            Assert.Equal(ERR_SUCCESS, Bid(player, bid).Result);
+            Assert.Equal(Bend, friend.Expect(Protocol.SC_DOMAIN_BID_EXTENDTIME_ACK).GetUint());
+        }
+    }
+
     /// <summary>The window that takes the bids promises it.</summary>
     [Fact]
     public void WhoeverHoldsADomainIsBetterOff()

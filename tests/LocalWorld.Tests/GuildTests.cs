@@ -95,6 +95,9 @@ public sealed class GuildTests
         CNetMsg missions = friend.Expect(Protocol.SC_GUILD_SHAREMISSION_LIST_ACK);
         missions.GetInt();
         Assert.Contains(missions.GetList<CNetData.CGuildShareMission>(), static task => task is { m_nSlot: First, m_nShareMissionIdx: MudPatrol });
+        CGameTable.SGuildShareMission patrol = world.World.Guilds.Tables.Missions[MudPatrol];
+        world.World.Get<Field>().Tell(player.Hero, patrol.MissionType, patrol.TargetId);
+        friend.Expect(Protocol.SC_GUILD_SHAREMISSION_CHANGE_ACK); // counts on, and asks for the list
         GuildLot lot = player.Hero.Guild!.Lots.First(static lot => lot.State == CNetData.E_GuildAuctionState.e_GuildAuctionState_Ready);
         player.Send(Protocol.CS_GUILDAUCTION_BID_SET_STARCASH_REQ, msg =>
         {

@@ -114,6 +114,40 @@ public sealed class PeopleTests : IDisposable
         Assert.Equal((int)ERR_NO_FRIEND_NAME, player.Expect(Protocol.SC_ASK_TO_BE_FRIEND_ACK, static msg => msg.GetInt() != 0).GetInt());
     }
 
+    /// <summary>A list took more friends than it has places, people who were gone for good kept theirs, and two who asked at once were told that they are friends already.</summary>
+    [Fact]
+    public void AFullListTakesAFriendOnceThereIsRoom()
+    {
+        const uint Gone = 999_999;
+        using LocalWorldPlayer first = Enter();
+        using var second = new LocalWorldPlayer(_world, "second").Enter();
+        Dictionary<uint, Relation> friends = second.Hero.Character.Friends;
+        int room = second.Hero.Zone.Data.Config.Friend_Max_Count - friends.Values.Count(static relation => relation == Relation.Friend);
+        for (uint friend = 0; friend < room; friend++)
+        {
+            friends[Gone + friend] = Relation.Friend;
+        }
+        Ask(first, "", second.Uid);
+        Assert.Equal((int)ERR_MAX_FRIEND_COUNT, Accept());
+        Assert.Equal(Relation.IAsked, first.Hero.Character.Friends[second.Uid]);
+
+        second.Hero.Zone.World.Get<FriendRequests>().Begin(second.Hero);
+        Ask(second, "", first.Uid); // the same as accepting
+        Assert.Equal((Relation.Friend, Relation.Friend), (first.Hero.Character.Friends[second.Uid], friends[first.Uid]));
+
+        int Accept()
+        {
+            second.Send(Protocol.CS_REPLY_TO_BE_FRIEND_REQ, msg =>
+            {
+                msg.Add(first.Uid);
+                msg.Add(0);
+            });
+            CNetMsg answer = second.Expect(Protocol.SC_REPLY_TO_BE_FRIEND_ACK);
+            answer.GetInt();
+            return answer.GetInt();
+        }
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -174,9 +208,9 @@ public sealed class PeopleTests : IDisposable
         Assert.Empty(data.Titles.Keys.Except(player.Hero.Character.Titles!));
     }
 
-    private static void Ask(LocalWorldPlayer player, string name) => player.Send(Protocol.CS_ASK_TO_BE_FRIEND_REQ, msg =>
+    private static void Ask(LocalWorldPlayer player, string name, uint uid = 0) => player.Send(Protocol.CS_ASK_TO_BE_FRIEND_REQ, msg =>
     {
-        msg.Add(0);
+        msg.Add(uid);
         msg.Add(name, CNetData.MAX_PLAYER_NAME_SIZE);
     });
 

@@ -186,6 +186,8 @@ public sealed partial class DisplayTests
         Assert.Equal(["Guest23", "Guest24", "Guest25"], panel.Node.ActiveBelow<CUIPartyHUDSlotAccept>().Select(static row => row.Node.ActiveBelow<Label>()[0].Text)); // a crowd doesn't cover the stick
         panel.SendAccept(25, isAccept: false);
         Assert.Equal("Guest24", panel.Newest!.Who.Name); // whoever asked before still waits
+        CNetHandler.s_Instance.PartyInvited.Raise(new CNetData.PartyCandidate(24, "Guest24", 0, Mercenary: false, 0));
+        Assert.Equal("Guest24", panel.Newest?.Who.Name); // also when both asked at once
         WorldFixture.Run(CUIPartyHUD.PARTY_INVITE_WAIT_TIME);
         Assert.Null(panel.Newest);
         _data.Party.m_nPartyUID = 9;

@@ -17,6 +17,9 @@ internal sealed partial class CNetHandler
         /// <summary>A bid was taken.</summary>
         Bid,
 
+        /// <summary>Somebody's bid has moved the end.</summary>
+        End,
+
         /// <summary>For the map of the world.</summary>
         WorldMap,
 
@@ -136,6 +139,7 @@ internal sealed partial class CNetHandler
         {
             known.m_lEndBidTime = end;
         }
+        DomainsTold.Raise(EDomainNews.End);
     }
 
     [Answer(Protocol.SC_DOMAIN_WORLDMAP_INFO_ACK)]

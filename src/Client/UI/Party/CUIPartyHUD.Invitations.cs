@@ -49,7 +49,15 @@ internal sealed partial class CUIPartyHUD
         this.Hear(Net.PartyAnswered, RemoveAcceptPlayer);
     }
 
-    private void AddInvitePlayer(CNetData.PartyCandidate who) => Add(who, mine: true);
+    /// <summary>Whoever asked the player in the same moment still waits for an answer.</summary>
+    private void AddInvitePlayer(CNetData.PartyCandidate who)
+    {
+        if (!_invitations.Exists(invitation => !invitation.Mine && invitation.Who.PlayerUID == who.PlayerUID))
+        {
+            Add(who, mine: true);
+        }
+    }
+
     private void AddAcceptPlayer(CNetData.PartyCandidate who) => Add(who, mine: false);
 
     private void Add(CNetData.PartyCandidate who, bool mine)

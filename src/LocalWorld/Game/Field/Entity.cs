@@ -104,16 +104,18 @@ internal sealed class Drop(uint id, Goods goods, uint owner, Party? party = null
     public uint Finder { get; } = owner;
     public uint Owner { get; private set; } = party?.Uid ?? owner;
 
-    /// <summary>Any member may take it.</summary>
-    public bool IsShared { get; } = party != null;
+    /// <summary>Any member may take it, as long as there is a party.</summary>
+    public bool IsShared { get; private set; } = party != null;
     private long Since { get; } = ServerClock.Now;
 
     public override void Tick(double seconds)
     {
         _age += seconds;
-        if (Owner != 0 && _age > OwnedFor)
+        bool isOver = IsShared && party!.Members.Count == 0;
+        uint now = _age > OwnedFor ? 0 : isOver ? Finder : Owner;
+        if (Owner != now)
         {
-            Owner = 0;
+            (Owner, IsShared) = (now, IsShared && !isOver);
             var msg = new CNetMsg(Protocol.SC_ZONE_MAPITEM_UPDATE_ACK);
             Record().Add(msg);
             Zone.Tell(this, msg);

@@ -15,6 +15,7 @@ internal sealed class FriendRequests(World world) : Requests(world)
 
     public void Begin(Hero hero)
     {
+        ForgetDeleted(hero.Character);
         Dictionary<uint, Relation> friends = hero.Character.Friends;
         Field.Data.Neighbours.FindAll(static row => row.Friend.What == "friend").ForEach(row => friends.TryAdd(row.Uid, Relation.Friend));
         foreach (NeighbourRow row in Field.Data.Neighbours.Where(row => row.Friend.What == "asks" && !friends.ContainsKey(row.Uid)))
@@ -30,6 +31,18 @@ internal sealed class FriendRequests(World world) : Requests(world)
         ListFriends(hero);
         ListWatched(hero);
         TellComing(hero.Id, here: true);
+    }
+
+    /// <summary>They would take places that nobody sees.</summary>
+    private void ForgetDeleted(Character character)
+    {
+        Acquaintances known = World.Get<Acquaintances>();
+        foreach (uint gone in character.Friends.Keys.Concat(character.Watched.Keys).Concat(character.Unheard).Where(uid => known.Find(uid) == null).ToArray())
+        {
+            character.Friends.Remove(gone);
+            character.Watched.Remove(gone);
+            character.Unheard.Remove(gone);
+        }
     }
 
     [Request(Protocol.CS_FRIEND_RELATION_LIST_REQ)]
@@ -103,11 +116,17 @@ internal sealed class FriendRequests(World world) : Requests(world)
         (int uid, string name) = (msg.GetInt(), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE));
         Somebody? other = uid != 0 ? World.Get<Acquaintances>().Find((uint)uid) : World.Get<Acquaintances>().Find(name);
         Dictionary<uint, Relation> friends = hero.Character.Friends;
+        if (msg.IsWhole() && other != null && friends.GetValueOrDefault(other.Uid) == Relation.AskedMe)
+        {
+            Decide(hero, other.Uid, yes: true); // both asked at once
+            return;
+        }
         Protocol.ErrorCode result = !msg.IsWhole() || other == null ? ERR_NO_FRIEND_NAME
             : other.Account == hero.Account.Uid ? ERR_ACCOUNT_PLAYERS_FRIEND_NAME
             : friends.GetValueOrDefault(other.Uid) != Relation.Refused ? ERR_REL_FRIEND
-            : friends.Values.Count(static relation => relation == Relation.Friend) >= Rules.Friend_Max_Count ? ERR_MAX_FRIEND_COUNT
+            : IsFull(friends) ? ERR_MAX_FRIEND_COUNT
             : friends.Values.Count(static relation => relation == Relation.IAsked) >= Rules.Friend_Request_Max ? ERR_FULL_FRIEND_SEND_SUGGEST
+            : FriendsOf(other)?.Values.Count(static relation => relation == Relation.AskedMe) >= Rules.Friend_Stand_Limit ? ERR_FULL_FRIEND_RECV_SUGGEST
             : ERR_SUCCESS;
         if (result != ERR_SUCCESS)
         {
@@ -136,17 +155,30 @@ internal sealed class FriendRequests(World world) : Requests(world)
     private void Reply(Hero hero, CNetMsg msg)
     {
         (uint uid, bool yes) = (msg.GetUint(), msg.GetInt() == 0);
-        if (!msg.IsWhole() || hero.Character.Friends.GetValueOrDefault(uid) != Relation.AskedMe)
+        if (msg.IsWhole() && hero.Character.Friends.GetValueOrDefault(uid) == Relation.AskedMe)
         {
+            Decide(hero, uid, yes);
+        }
+    }
+
+    /// <summary>Whoever finds no room for a friend can still accept once there is some.</summary>
+    private void Decide(Hero hero, uint uid, bool yes)
+    {
+        Character? other = World.Get<Acquaintances>().Find(uid) is { } who ? Character(who) : null;
+        if (yes && (IsFull(hero.Character.Friends) || (other != null && IsFull(other.Friends))))
+        {
+            Answer(hero, Protocol.SC_REPLY_TO_BE_FRIEND_ACK, 0, (int)ERR_MAX_FRIEND_COUNT, (int)uid);
             return;
         }
         hero.Character.Friends[uid] = yes ? Relation.Friend : Relation.Refused;
         TellAnswered(hero, uid, yes);
-        if (World.Get<Acquaintances>().Find(uid) is { } other && Character(other) is { } character)
+        if (other != null)
         {
-            Answer(character, hero.Id, yes);
+            Answer(other, hero.Id, yes);
         }
     }
+
+    private bool IsFull(Dictionary<uint, Relation> friends) => friends.Values.Count(static relation => relation == Relation.Friend) >= Rules.Friend_Max_Count;
 
     [Request(Protocol.CS_ASK_TO_BE_FRIEND_CANCEL_REQ)]
     private void TakeBack(Hero hero, CNetMsg msg) => Part(hero, msg.GetUint(), Relation.IAsked, Protocol.SC_ASK_TO_BE_FRIEND_CANCEL_ACK);

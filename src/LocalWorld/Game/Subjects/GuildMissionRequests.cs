@@ -123,9 +123,17 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
         for (int slot = 0; slot < tasks.Length; slot++)
         {
             GuildTask task = tasks[slot];
-            if (task.State == GUMS_ING && Book.Tables.Missions[task.Mission] is var row && row.MissionType == deed && row.TargetId == which && (task.Count += count) >= row.Contents_Count)
+            if (task.State == GUMS_ING && Book.Tables.Missions[task.Mission] is var row && row.MissionType == deed && row.TargetId == which)
             {
-                Complete(guild, slot);
+                task.Count += count;
+                if (task.Count >= row.Contents_Count)
+                {
+                    Complete(guild, slot);
+                }
+                else
+                {
+                    TellChange(guild, slot);
+                }
             }
         }
     }
@@ -134,9 +142,13 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
     {
         GuildTask task = guild.Tasks[slot];
         (task.State, task.Count) = (GUMS_COMPLETE, Book.Tables.Missions[task.Mission].Contents_Count);
-        Book.Tell(guild, Message(Protocol.SC_GUILD_SHAREMISSION_CHANGE_ACK, 0, slot, (int)task.Mission, (int)task.State));
+        TellChange(guild, slot);
         World.Get<GuildRaceRequests>().Score(guild);
     }
+
+    /// <summary>Clients that look at the missions ask for their figures.</summary>
+    private void TellChange(Guild guild, int slot) =>
+        Book.Tell(guild, Message(Protocol.SC_GUILD_SHAREMISSION_CHANGE_ACK, 0, slot, (int)guild.Tasks[slot].Mission, (int)guild.Tasks[slot].State));
 
     /// <summary>For a look at the end of it: all missions that run are done.</summary>
     public void CompleteAll(Guild guild)

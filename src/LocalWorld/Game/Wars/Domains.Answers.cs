@@ -86,6 +86,7 @@ internal sealed partial class Domains
             {
                 EndBidsIn(BidsAfterPlayer);
             }
+            TellBid();
             if (first)
             {
                 WakeRivals(hero.Zone, gold);
@@ -145,6 +146,7 @@ internal sealed partial class Domains
                 if (bids == Bids && _phase == DOMAIN_BID_START && less <= gold)
                 {
                     bids.Place(row.Uid, row.Name, less, late: false); // no fund of theirs could keep up
+                    TellBid();
                 }
             });
         }

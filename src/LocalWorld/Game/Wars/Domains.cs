@@ -62,6 +62,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
                 break;
             case "outbid":
                 Rivals.ToList().ForEach(row => Bids.Place(row.Uid, row.Name, War.Domain_BidMoneyMax, late: false));
+                TellBid();
                 break;
             case "fell":
                 _battle?.Fell(hero, words.ElementAtOrDefault(1) ?? "");
@@ -151,6 +152,11 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
     {
         _ends = ServerClock.Now + seconds;
         _clock.Run(seconds, CloseBids);
+    }
+
+    /// <summary>Clients that look at the bids ask for them anew.</summary>
+    private void TellBid()
+    {
         var msg = new CNetMsg(Protocol.SC_DOMAIN_BID_EXTENDTIME_ACK);
         msg.Add((int)Domain);
         msg.Add(_ends);

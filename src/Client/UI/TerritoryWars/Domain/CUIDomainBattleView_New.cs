@@ -120,6 +120,9 @@ internal sealed class CUIDomainBattleView_New : CUIBattleBidView
         {
             CNotice.Log(Format("Text_SuccessDomainBattleBid", MapName(m_nSelectMapID)));
             m_cBidCalulatePopup.Close();
+        }
+        if (news is EDomainNews.Bid or EDomainNews.End)
+        {
             Renew(); // a bid may bring the fight forward
         }
     }
