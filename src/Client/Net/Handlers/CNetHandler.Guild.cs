@@ -61,6 +61,10 @@ internal sealed partial class CNetHandler
         CGuildMyInfo? mine = TellFailure(msg) ? null : msg.Get<CGuildMyInfo>();
         if (mine is { m_nGuildUID: not 0 })
         {
+            if (!WasAsked && NetData.m_MyPlayer.m_nGuildUID == 0)
+            {
+                CNotice.Show(CLocalization.GetValue(nameof(Protocol.ErrorCode.ERR_AUTO_GUILD_JOIN))); // somebody has accepted the player's application
+            }
             BeginMembership(mine);
         }
         else

@@ -108,6 +108,8 @@ internal sealed class GuildMemberRequests(World world) : GuildSubject(world)
         TellRecord(hero);
         if (Book.Hero(uid) is { } next)
         {
+            World.Get<GuildRequests>().Greet(next); // who waits for an answer waits for theirs now
+            World.Get<GuildRelationRequests>().Greet(next);
             TellMembership(next);
         }
     }
