@@ -10,9 +10,7 @@ namespace Tiv;
 [Lasts(Life.Program)]
 internal static class CLocalization
 {
-    private static readonly Dictionary<SYS_KEY_TYPE, string> s_dicSysLocalization = [];
-    private static readonly string[] m_aLanguageText = new string[(int)ELanguage.MAX];
-    private static readonly string[] m_aLanguageMsgText = new string[(int)ELanguage.MAX];
+    private static readonly Dictionary<SYS_KEY_TYPE, string[]> s_dicSysLocalization = [];
 
     public enum ELanguage
     {
@@ -107,10 +105,9 @@ internal static class CLocalization
 
     public static string GetLanguage() => LanguageIndex.ToString();
     public static string GetTableLanguage() => ProjectSetting.IsTaiwanServer() && !ProjectSetting.IsKoreaServer() ? "ChineseT" : "Korean";
-    public static string GetLanguageText(ELanguage language) => m_aLanguageText.ElementAtOrDefault((int)language) ?? "";
-    public static string GetMsgLanguageSelect(ELanguage language) => m_aLanguageMsgText.ElementAtOrDefault((int)language) ?? "";
+    public static string GetLanguageText(ELanguage language) => GetSysValue(SYS_KEY_TYPE.Language, language);
+    public static string GetMsgLanguageSelect(ELanguage language) => GetSysValue(SYS_KEY_TYPE.MsgLanguageSelect, language);
 
-    /// <summary>Reads the system texts of the present language.</summary>
     public static void Load(string xml)
     {
         s_dicSysLocalization.Clear();
@@ -121,19 +118,16 @@ internal static class CLocalization
                 Logger.Warning($"The system texts name \"{entry.Element("LocalKey")?.Value}\", which nothing shows.");
                 continue;
             }
-            if (key is SYS_KEY_TYPE.Language or SYS_KEY_TYPE.MsgLanguageSelect)
-            {
-                string[] texts = key == SYS_KEY_TYPE.Language ? m_aLanguageText : m_aLanguageMsgText;
-                for (ELanguage language = 0; language < ELanguage.MAX; language++)
-                {
-                    texts[(int)language] = entry.Element(language.ToString())?.Value ?? "";
-                }
-            }
-            s_dicSysLocalization[key] = entry.Element(GetLanguage())?.Value ?? entry.Element(nameof(ELanguage.English))?.Value ?? "";
+            s_dicSysLocalization[key] = [.. Enumerable.Range(0, (int)ELanguage.MAX).Select(language => entry.Element(((ELanguage)language).ToString())?.Value ?? "")];
         }
     }
 
-    public static string GetSysValue(SYS_KEY_TYPE key) => s_dicSysLocalization.GetValueOrDefault(key) ?? key.ToString();
+    public static string GetSysValue(SYS_KEY_TYPE key) =>
+        !s_dicSysLocalization.ContainsKey(key) ? key.ToString() : GetSysValue(key, LanguageIndex) is { Length: > 0 } text ? text : GetSysValue(key, ELanguage.English);
+
+    /// <summary>In another language than the present one; empty if it isn't written in it.</summary>
+    public static string GetSysValue(SYS_KEY_TYPE key, ELanguage language) => s_dicSysLocalization.GetValueOrDefault(key)?[(int)language] ?? "";
+
     public static string GetValue(string key) => IsExist(key) ? CGameTable.Localization.GetValue(key) : Enum.TryParse(key, out SYS_KEY_TYPE known) && known.ToString() == key ? GetSysValue(known) : key;
 
     /// <summary>What a member of an enumeration is called: its own name is the key.</summary>

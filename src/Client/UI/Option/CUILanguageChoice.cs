@@ -42,7 +42,7 @@ internal sealed class CUILanguageChoice : CUIBase
             m_LanguageDropdown.Close();
             return;
         }
-        CMessageBox.Show(CLocalization.GetMsgLanguageSelect(language), CMessageBox.EButtonType.YesNo, answer =>
+        CMessageBox.ShowTwoButton(CLocalization.GetMsgLanguageSelect(language), In(CLocalization.SYS_KEY_TYPE.YesButton), In(CLocalization.SYS_KEY_TYPE.NoButton), answer =>
         {
             if (answer != CMessageBox.EButtonResult.Ok)
             {
@@ -53,6 +53,8 @@ internal sealed class CUILanguageChoice : CUIBase
             COption.Save();
             App.StartsAgain = true;
             GameState.ApplicationQuit();
-        });
+        }, In(CLocalization.SYS_KEY_TYPE.MessageBoxTitle));
+
+        string In(CLocalization.SYS_KEY_TYPE key) => CLocalization.GetSysValue(key, language); // whoever wants another language may not read this one
     }
 }
