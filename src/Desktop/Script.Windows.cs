@@ -88,6 +88,6 @@ internal sealed partial class Script
 
     private static Vector2 MiddleOf(Control control) => control.Node.Get<UIBox>()!.ScreenMiddle;
 
-    [GeneratedRegex(@"^\p{L}{3,}([_.]\w+)+$")]
+    [GeneratedRegex(@"^\p{L}{3,}([_.]\w+)+$|<ok=")]
     private static partial Regex TextKey();
 }

@@ -117,7 +117,7 @@ public sealed partial class DisplayTests
             WorldFixture.Run(0.13f);
         }
         Assert.True(window.IsEndEnchantEvent);
-        Assert.Contains(CLocalization.GetValue("Text_EnchantRiskyAsk"), Shown(CUIResources.s_Instance.MessageBox), StringComparison.Ordinal);
+        Assert.Contains(CLocalization.GetValue("Text_EnchantRiskyAsk").Split(" <ok=")[0], Shown(CUIResources.s_Instance.MessageBox), StringComparison.Ordinal);
         Assert.Empty(FreshStateAttribute.Errors);
     }
 

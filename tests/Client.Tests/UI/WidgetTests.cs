@@ -178,6 +178,20 @@ public sealed class WidgetTests
         CUIResources.s_Instance.MessageBox.CleanUp();
     }
 
+    [Theory]
+    [InlineData("Leave the guild? <ok=Leave>", true, "Leave the guild?|Leave|CancelButton")]
+    [InlineData("Leave the guild?", true, "Leave the guild?|NoButton|YesButton")]
+    [InlineData("Gone for good. <ok=Delete>", false, "Gone for good.|Delete|CancelButton")]
+    public void TheButtonSaysWhatTheQuestionEndsWith(string question, bool yesOrNo, string shown)
+    {
+        Begin();
+        CMessageBox.Show(question, yesOrNo ? CMessageBox.EButtonType.YesNo : CMessageBox.EButtonType.OkCancel);
+        WorldFixture.Run(0.1f);
+        string[] words = [.. CUIResources.s_Instance.MessageBox.Node.ActiveBelow<Label>().Select(static label => label.Text)];
+        Assert.Equal([.. shown.Split('|').Append("MessageBoxTitle").Order()], words.Order());
+        CUIResources.s_Instance.MessageBox.CleanUp();
+    }
+
     [Fact]
     public void ATextIsAskedForAndAMessageWaitsMeanwhile()
     {

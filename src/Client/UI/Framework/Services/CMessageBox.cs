@@ -96,7 +96,7 @@ internal sealed partial class CMessageBox : CUIPopup
             return;
         }
         m_TitleText.Text = m_MessageValue.Title.Length > 0 ? m_MessageValue.Title : Sys(CLocalization.SYS_KEY_TYPE.MessageBoxTitle);
-        m_MesText.Text = m_MessageValue.Message;
+        m_MesText.Text = m_MessageValue.Question;
         ShowButtons(m_MessageValue);
         ShowCost(m_MessageValue);
         m_Time.ACTIVE = m_MessageValue.Time > 0;
@@ -208,8 +208,13 @@ internal sealed partial class CMessageBox : CUIPopup
             EButtonType.YesNo => CLocalization.SYS_KEY_TYPE.NoButton,
             _ => null,
         };
-        Caption(m_OkButton, second == null ? first : null, request.OkName);
-        Caption(m_YesButton, second != null ? first : null, request.OkName);
+        if (request.Verb.Length > 0 && second != null)
+        {
+            second = CLocalization.SYS_KEY_TYPE.CancelButton; // "No" answers "Yes" alone
+        }
+        string says = request.Verb.Length > 0 ? request.Verb : request.OkName;
+        Caption(m_OkButton, second == null ? first : null, says);
+        Caption(m_YesButton, second != null ? first : null, says);
         Caption(m_NoButton, second, request.CancelName);
         m_OkButton.Interactable = request.Buttons != EButtonType.TIME_OK;
 
@@ -268,6 +273,12 @@ internal sealed partial class CMessageBox : CUIPopup
     private sealed record MessageValue(string Message, EButtonType Buttons, Action<EButtonResult>? Result)
     {
         private const uint LastProperty = 100;
+
+        /// <summary>A question's text ends with what its button says: "Disband the guild? &lt;ok=Disband&gt;".</summary>
+        private const string VerbMark = "<ok=";
+
+        public string Question { get; } = Message.IndexOf(VerbMark, StringComparison.Ordinal) is >= 0 and var mark ? Message[..mark].TrimEnd() : Message;
+        public string Verb { get; } = Message.IndexOf(VerbMark, StringComparison.Ordinal) is >= 0 and var mark ? Message[(mark + VerbMark.Length)..].TrimEnd('>') : "";
 
         public uint Id { get; set; }
 
