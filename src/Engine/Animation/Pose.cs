@@ -92,8 +92,8 @@ public sealed unsafe class Pose(Skeleton skeleton)
         int width = _width;
         fixed (float* own = _rows, a = one, b = two)
         {
-            Blend(own, a, b, BoneRows.Rotation * width, between, share);
             int turns = BoneRows.Rotation * width;
+            Blend(own, a, b, turns, between, share);
             for (int i = turns; i < turns + width; i += Vector<float>.Count)
             {
                 Turns wanted = Turns.Near(new Turns(a + i, width), new Turns(b + i, width), new Vector<float>(between));
