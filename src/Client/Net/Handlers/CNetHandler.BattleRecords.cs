@@ -16,7 +16,6 @@ internal sealed partial class CNetHandler
 
     /// <summary>Something was done about an entry of the record, which can be done only so often.</summary>
     public Signal<(EBattleRecordAct Act, long LogKey)> BattleRecordUsed { get; } = new();
-    public Signal PvpRankingChanged { get; } = new();
     public Signal<Booty> BootyListed { get; } = new();
     public Signal<Booty> BootyTaken { get; } = new();
 
@@ -173,14 +172,12 @@ internal sealed partial class CNetHandler
         msg.GetLong();
         NetData.m_PkRankListData.Clear();
         NetData.m_PkRankListData.AddRange(msg.GetList<CNetData.CPkRankInfo>());
-        PvpRankingChanged.Raise();
     }
 
     [Answer(Protocol.SC_PLAYER_MY_PK_RANK_ACK)]
     private void sc_player_my_pk_rank_ack(CNetMsg msg)
     {
         NetData.m_MyPkRankData = msg.Get<CNetData.CPkMyRankInfo>();
-        PvpRankingChanged.Raise();
         cs_player_pk_rank_req((int)NetData.MyPlayerID);
     }
 

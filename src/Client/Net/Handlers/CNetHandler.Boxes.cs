@@ -5,9 +5,6 @@ internal sealed partial class CNetHandler
 {
     private const uint CouponWidth = 17;
 
-    /// <summary>A box to choose from was opened, or refused.</summary>
-    public Signal BoxAnswered { get; } = new();
-
     public void cs_item_unequip_partset_req() => Send(Protocol.CS_ITEM_UNEQUIP_PARTSET_REQ);
 
     public void cs_use_multi_goldbox_req(ulong lItemUID, int amount)
@@ -70,9 +67,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ITEM_CHOICE_USE_ACK)]
     private void sc_item_choice_use_ack(CNetMsg msg)
     {
-        bool refused = TellFailure(msg);
-        BoxAnswered.Raise();
-        if (!refused)
+        if (!TellFailure(msg))
         {
             (ulong uid, uint index, int opened) = (msg.GetUlong(), msg.GetUint(), msg.GetInt());
             Broker.Publish(new UniRxMessage.SuccessItemChoice(msg.GetInt(), uid, index, opened));

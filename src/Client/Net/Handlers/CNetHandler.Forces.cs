@@ -3,8 +3,6 @@ namespace Tiv;
 /// <summary>Eight forces that grow, each with options in two presets.</summary>
 internal sealed partial class CNetHandler
 {
-    public Signal ForcesChanged { get; } = new();
-
     public void cs_force_expUp_req(EForceType forceType, List<ulong> items)
     {
         CNetMsg msg = FreeSendMsg(Protocol.CS_FORCE_EXPUP_REQ);
@@ -57,7 +55,6 @@ internal sealed partial class CNetHandler
     {
         NetData.Forces.GetForceData(msg);
         NetData.Forces.GetForceEffects(msg);
-        ForcesChanged.Raise();
     }
 
     [Answer(Protocol.SC_FORCE_EXPUP_ACK)]
@@ -69,7 +66,6 @@ internal sealed partial class CNetHandler
         }
         (var type, int level, int exp) = ((EForceType)msg.GetInt(), msg.GetInt(), msg.GetInt());
         NetData.Forces.Data.GetValueOrDefault(type)?.UpdateDefaultData(level, exp);
-        ForcesChanged.Raise();
     }
 
     [Answer(Protocol.SC_FORCE_LEVELUP_ACK)]
@@ -110,7 +106,6 @@ internal sealed partial class CNetHandler
         if (!ForceFailed(msg) && Asked<CNetData.ForceLock>() is { } change)
         {
             NetData.Forces.SetLock(change);
-            ForcesChanged.Raise();
         }
     }
 

@@ -8,7 +8,6 @@ internal sealed partial class CNetHandler
 
     /// <summary>Null when nothing was made.</summary>
     public Signal<CNetData.CItemMakeResult?> ItemMade { get; } = new();
-    public Signal MakeLimitsChanged { get; } = new();
     public Signal<CNetData.SItemMadeCountData> MakeLimitTold { get; } = new();
     public Signal<(uint Item, uint[] Shown)> ItemComposed { get; } = new();
 
@@ -77,7 +76,6 @@ internal sealed partial class CNetHandler
     {
         NetData.ItemMadeCountDatas.Clear();
         NetData.ItemMadeCountDatas.AddRange(msg.GetList<CNetData.SItemMadeCountData>());
-        MakeLimitsChanged.Raise();
     }
 
     [Answer(Protocol.SC_ITEM_MAKE_LIMIT_COUNT_ACK)]

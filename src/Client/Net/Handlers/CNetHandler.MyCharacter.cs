@@ -192,7 +192,7 @@ internal sealed partial class CNetHandler
             MarkWorn();
             CharacterChanged.Raise();
             EquipmentSetChanged.Raise(set);
-            ShowBuff(PetOrbBuff, NetData.GetPetItemBuff(NetData.MyPetIndex));
+            ShowOrbs();
             ShowBuff(EmblemBuff, NetData.GetEmblemEquipBuff().Count > 0);
         }
         if (CResManager.s_Instance.FindPlayer(id) is { EnterPlayer.PlayerData: { } data } actor)

@@ -3,8 +3,6 @@ namespace Tiv;
 /// <summary>Orbs, forms, awakening and transcendence of pets.</summary>
 internal sealed partial class CNetHandler
 {
-    public Signal<uint> PetOrbsChanged { get; } = new();
-
     /// <summary>The skill that the player's form gives; 0 for none.</summary>
     public Signal<uint> PetFormChanged { get; } = new();
     public Signal<PetTranscendence> PetTranscended { get; } = new();
@@ -47,7 +45,6 @@ internal sealed partial class CNetHandler
     private void sc_pet_equip_list_ack(CNetMsg msg)
     {
         msg.GetList<CNetData.CPetEquipInfo>().ForEach(NetData.AddEquipInfo);
-        PetOrbsChanged.Raise(0);
     }
 
     [Answer(Protocol.SC_PET_EQUIP_ACK)]
@@ -75,7 +72,7 @@ internal sealed partial class CNetHandler
             }
             NetData.AddEquipInfo(orbs);
         }
-        TellOrbs(pet);
+        ShowOrbs();
     }
 
     [Answer(Protocol.SC_PETORB_UNEQUIP_REQ)]
@@ -88,7 +85,7 @@ internal sealed partial class CNetHandler
             {
                 NetData.RemovePetOrb(set, pet, (byte)row.PetEquipSlot);
             }
-            TellOrbs(pet);
+            ShowOrbs();
         }
     }
 
@@ -99,13 +96,12 @@ internal sealed partial class CNetHandler
         {
             return;
         }
-        uint index = msg.GetUint();
-        if (NetData.FindMyPet(index) is { } pet)
+        if (NetData.FindMyPet(msg.GetUint()) is { } pet)
         {
             pet.m_bSlotOpen = pet.m_bSlotUse = true;
         }
         CNotice.Log(CLocalization.GetValue("Pet_Orb_PreSet_Open"));
-        TellOrbs(index);
+        ShowOrbs();
     }
 
     [Answer(Protocol.SC_PET_EQUIP_PARSET_SLOT_USE_ACK)]
@@ -124,14 +120,10 @@ internal sealed partial class CNetHandler
         {
             CNotice.Log(CLocalization.GetValue("Pet_Orb_PreSet_Lock_Success"));
         }
-        TellOrbs(pet.m_nPetIdx);
+        ShowOrbs();
     }
 
-    private void TellOrbs(uint pet)
-    {
-        ShowBuff(PetOrbBuff, NetData.GetPetItemBuff(NetData.MyPetIndex));
-        PetOrbsChanged.Raise(pet);
-    }
+    private void ShowOrbs() => ShowBuff(PetOrbBuff, NetData.GetPetItemBuff(NetData.MyPetIndex));
 
     [Answer(Protocol.SC_PET_TRANSFORM_NOTI)]
     private void sc_pet_transform_noti(CNetMsg msg)

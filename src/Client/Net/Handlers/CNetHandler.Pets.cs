@@ -5,8 +5,6 @@ internal sealed partial class CNetHandler
 {
     private const uint PetIsAway = 0;
 
-    /// <summary>The list is complete; false when only the counts of failed fusions were meant.</summary>
-    public Signal<bool> PetsListed { get; } = new();
     public Signal<IReadOnlyDictionary<int, bool>> FavoritePetsListed { get; } = new();
 
     /// <summary>Something about one pet: its lock, its place, its skill or its numbers.</summary>
@@ -32,22 +30,17 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_PET_LIST_ACK)]
     private void sc_pet_list_ack(CNetMsg msg)
     {
-        const int Last = 2;
-        int state = msg.GetInt();
-        if (state == 0)
+        if (msg.GetInt() == 0)
         {
             NetData.m_listMyPetInfo.Clear();
             return;
         }
-        (int count, bool full) = (msg.GetInt(), msg.GetBool());
+        int count = msg.GetInt();
+        msg.GetBool();
         NetData.m_nArrPetComposeFailPoint = [msg.GetInt(), msg.GetInt(), msg.GetInt()];
         List<CNetData.CPetDataNet> pets = [];
         msg.GetRecords(count, pets);
         NetData.m_listMyPetInfo.AddRange(pets);
-        if (state == Last)
-        {
-            PetsListed.Raise(full);
-        }
     }
 
     /// <summary>Only the first two places say whether they are open.</summary>
@@ -102,7 +95,7 @@ internal sealed partial class CNetHandler
         var orbs = new CNetData.CPetEquipInfo();
         orbs.Get(msg);
         NetData.AddEquipInfo(orbs);
-        ShowBuff(PetOrbBuff, NetData.GetPetItemBuff(NetData.MyPetIndex));
+        ShowOrbs();
         MyPetChanged.Raise(pet);
     }
 

@@ -7,7 +7,6 @@ internal sealed partial class CNetHandler
 {
     public Signal<(int Page, int LastPage, List<CNetData.CPkWantedInfo> Players)> WantedListed { get; } = new();
     public Signal<List<CNetData.CPhenomenonMyCommissionData>> MyCommissionsListed { get; } = new();
-    public Signal MyWantedChanged { get; } = new();
     public Signal<int> WantedCashBack { get; } = new();
 
     public void cs_player_wanted_my_info_req() => Ask(Protocol.CS_PLAYER_WANTED_MY_INFO_REQ, NetData.MyPlayerID);
@@ -51,11 +50,11 @@ internal sealed partial class CNetHandler
         {
             UISignal.SetSignal(Sub_PvpWantedDone, false);
         }
-        MyWantedChanged.Raise();
     }
 
+    /// <summary>The list itself has told how many are one's own.</summary>
     [Answer(Protocol.SC_PLAYER_WANTED_LIST_MYWANTED_ACK)]
-    private void sc_player_wanted_list_mywanted_ack(CNetMsg msg) => MyWantedChanged.Raise();
+    private void sc_player_wanted_list_mywanted_ack(CNetMsg msg) { }
 
     [Answer(Protocol.SC_PLAYER_WANTED_MYLIST_ACK)]
     private void sc_player_wanted_mylist_ack(CNetMsg msg)
