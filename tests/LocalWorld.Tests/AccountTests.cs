@@ -24,4 +24,25 @@ public class AccountTests
         later.Expect(Protocol.SC_USER_DROP_CANCEL_ACK);
         Assert.Equal(0, world.World.Accounts.Accounts.Single().Leaving);
     }
+
+    /// <summary>Rows may go between two versions; nobody may be locked out with what they had of them.</summary>
+    [Fact]
+    public void WhatTheTablesNoLongerKnowKeepsNobodyOut()
+    {
+        const int gone = 99991;
+        string file = PathHelper.CachPath("world.json");
+        using (var before = new TestWorld(saveFile: file))
+        {
+            using LocalWorldPlayer player = new LocalWorldPlayer(before).Enter();
+            Character old = player.Hero.Character;
+            old.Companions[gone] = new Pet();
+            old.Growth.Imprints[gone] = new Imprint();
+            old.Talents[0][gone] = 1;
+            (old.Collected.Cards[gone], old.Collected.Emblems[gone], old.Collected.ThingRows[gone]) = (new OwnCard(), new OwnEmblem(), [1]);
+            (old.Collected.WornEmblems[0][0], old.LastPet, old.Bag[0].Index, old.Map) = (gone, gone, gone, gone);
+        }
+        using var after = new TestWorld(saveFile: file);
+        using LocalWorldPlayer back = new LocalWorldPlayer(after).Enter();
+        Assert.Empty(back.Hero.Character.Companions);
+    }
 }

@@ -102,7 +102,8 @@ internal sealed class World : IDisposable
         Luck = new Random(options.Seed);
         _time = options.Begins.ToUnixTimeSeconds();
         Accounts = AccountFile.Read(options.Character == null ? options.SaveFile : null);
-        _data = new Lazy<GameData?>(ReadData);
+        Character[] saved = [.. Accounts.Accounts.SelectMany(static account => account.Characters)];
+        _data = new Lazy<GameData?>(() => ReadData(saved));
         _requests = new RequestTable(this);
         if (!options.Stepped)
         {
@@ -253,11 +254,16 @@ internal sealed class World : IDisposable
         }
     }
 
-    private GameData? ReadData()
+    private GameData? ReadData(Character[] saved)
     {
         try
         {
-            return Options.Data?.Invoke();
+            GameData? data = Options.Data?.Invoke();
+            if (data != null)
+            {
+                Array.ForEach(saved, character => ChangedTables.LetGo(character, data));
+            }
+            return data;
         }
         catch (Exception error)
         {

@@ -19,7 +19,7 @@ internal static class PetEffects
             foreach (WornOrb orb in pet.Orbs.Skip(pet.UsesSetB ? character.WornSet * Pet.Places : 0).Take(Pet.Places).OfType<WornOrb>())
             {
                 effects.AddRange(orb.Effects);
-                effects.Add(((CGameTable.SItemPetOrb)data.Items[orb.Index]).UniqueEffectId);
+                effects.Add((data.Items.GetValueOrDefault(orb.Index) as CGameTable.SItemPetOrb)?.UniqueEffectId ?? 0);
             }
         }
         return [.. effects, .. buffs.Where(data.Buffs.ContainsKey).SelectMany(buff => data.Buffs[buff].Effect_Id)];
