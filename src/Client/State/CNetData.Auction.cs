@@ -45,9 +45,25 @@ internal sealed partial class CNetData
     public AuctionPage? PopAuctionStack() => _auctionPages.TryPop(out AuctionPage? page) ? page : null;
     public void ClearAuctionStack() => _auctionPages.Clear();
 
+    public void RemoveAuctionOffer(long uid)
+    {
+        if (m_currAuctionList.RemoveAll(offer => offer.lAuctionUID == uid) == 0)
+        {
+            return;
+        }
+        foreach (AuctionPage page in _auctionPages)
+        {
+            page.IsOld = true;
+        }
+    }
+
     public enum EAuctionState { AUCTION_STATE_WAIT, AUCTION_STATE_REGISTERED, AUCTION_STATE_TIMEOUT, AUCTION_STATE_COMPLETED }
 
     public enum EAuctionMyListType { AMLT_ALL, AMLT_SELL, AMLT_FAIL }
 
-    public sealed record AuctionPage(EAuctionListType Type, List<CAuctionData> List, double Scroll, StAuctionListOption Filter);
+    public sealed record AuctionPage(EAuctionListType Type, List<CAuctionData> List, double Scroll, StAuctionListOption Filter)
+    {
+        /// <summary>An offer that it counts has gone: number and lowest price have to be asked for again.</summary>
+        public bool IsOld { get; set; }
+    }
 }

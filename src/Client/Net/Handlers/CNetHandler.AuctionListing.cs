@@ -39,8 +39,8 @@ internal sealed partial class CNetHandler
         return AskList(Shown, LastSearch with { Type = ALT_CATEGORY }, category: false, 1);
     }
 
-    /// <summary>The same again with another filter.</summary>
-    public bool ReqAuctionOptionChange() => AskList(Shown, LastSearch, category: false, 1);
+    /// <summary>The same again, perhaps with another filter.</summary>
+    public bool ReqAuctionOptionChange(double scroll) => AskList(Shown, LastSearch, category: false, scroll);
 
     private Search LastSearch => new(NetData.m_eAuctionLastListType, NetData.m_nAuctionLastMainCategory, NetData.m_nAuctionLastSubCategory,
         NetData.m_nAuctionLastItemIndex, NetData.m_nAuctionLastEnchantLevel, NetData.m_auctionOption);
@@ -137,11 +137,12 @@ internal sealed partial class CNetHandler
         }
         if (last)
         {
+            double scroll = market.m_blAuctionRefresh ? NetData.m_dAuctionLastScrollPos : 1;
             KeepWayBack(market);
             CompleteList(market);
             NetData.m_eAuctionLastListType = NetData.m_currListType;
             WindowsAnswered.Raise(GameDefine.MACRO_CHECK.AUCTION_UI);
-            AuctionListed.Raise((NetData.m_currListType, NetData.m_currAuctionList, 1));
+            AuctionListed.Raise((NetData.m_currListType, NetData.m_currAuctionList, scroll));
         }
     }
 

@@ -224,7 +224,7 @@ internal sealed partial class CNetHandler
     private void RemoveOffer(Market market, CNetMsg msg)
     {
         long uid = msg.GetLong();
-        NetData.m_currAuctionList.RemoveAll(offer => offer.lAuctionUID == uid);
+        NetData.RemoveAuctionOffer(uid);
         market.Offers.RemoveAll(offer => offer.lAuctionUID == uid);
         MyAuctionsChanged.Raise((market.World, EAuctionMine.Offers, true));
     }

@@ -84,7 +84,7 @@ internal sealed partial class CUIAuctionViewList
             return;
         }
         remember();
-        Ask(Net.ReqAuctionOptionChange);
+        Ask(static () => Net.ReqAuctionOptionChange(1));
     }
 
     private void OpenCondition()
@@ -109,7 +109,7 @@ internal sealed partial class CUIAuctionViewList
         }
         else
         {
-            Ask(Net.ReqAuctionOptionChange);
+            Ask(static () => Net.ReqAuctionOptionChange(1));
         }
     }
 

@@ -210,6 +210,10 @@ internal sealed partial class CUIAuctionViewList : AuctionView
         Rows.Clear();
         Rows.AddRange(page.List);
         ResAuctionItemList(page.Type, page.Scroll);
+        if (page.IsOld)
+        {
+            AskAgain();
+        }
     }
 
     private void Refresh()
@@ -220,13 +224,19 @@ internal sealed partial class CUIAuctionViewList : AuctionView
         {
             return; // they are kept here
         }
+        AskAgain();
+    }
+
+    private void AskAgain()
+    {
         if (Data.m_auctionOption.nItemIndex != 0)
         {
             SearchAgain();
         }
         else
         {
-            Ask(Net.ReqAuctionOptionChange);
+            double scroll = GetCurrScrollPos();
+            Ask(() => Net.ReqAuctionOptionChange(scroll));
         }
     }
 }
