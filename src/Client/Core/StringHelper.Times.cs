@@ -139,6 +139,11 @@ internal static partial class StringHelper
 
     public static string DateFormatForLobby(DateTime date) => DateFormat(date, 0, 3, -1);
 
+    /// <summary>The last day on which something is open that ends then. At midnight that was the day before.</summary>
+    public static string LastDay(DateTime end) => DateFormatForLobby(end > DateTime.MinValue ? end.AddSeconds(-1) : end);
+
+    public static string LastDay(string written) => DateTime.TryParse(written, CultureInfo.InvariantCulture, out DateTime end) ? LastDay(end) : written;
+
     /// <summary>A day as a table has it, "2099-12-31".</summary>
     public static string DateFormatForLobby(string written) =>
         DateTime.TryParse(written, CultureInfo.InvariantCulture, out DateTime date) ? DateFormatForLobby(date) : written;

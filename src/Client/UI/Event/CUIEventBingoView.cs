@@ -131,7 +131,7 @@ internal sealed class CUIEventBingoView : CUIGroupView
 
     protected override void OnDraw()
     {
-        m_txtResetDate.Text = Format("BingoGameUI_Text_EventDate", StringHelper.DateFormat(Rules.CloseTime, 0, 3, -1));
+        m_txtResetDate.Text = Format("BingoGameUI_Text_EventDate", StringHelper.LastDay(Rules.CloseTime));
         if (m_bingoBoardData is not { } board)
         {
             return;

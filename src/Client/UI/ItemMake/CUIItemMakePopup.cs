@@ -207,7 +207,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
         bool limited = recipe.IsMakeTypeLimitedEdition;
         string scope = recipe.Limit_Type switch { 1 => "Character", 2 => "Account", 3 => "Server", 4 => "WorldServer", _ => "" };
         m_txtTimeCount.Node.ActiveSelf = limited && recipe.Closing_Time != "0";
-        m_txtTimeCount.Text = $"{CLocalization.GetValue("Text_Period")} {StringHelper.DateFormatForLobby(recipe.Open_Time)} ~ {StringHelper.DateFormatForLobby(recipe.Closing_Time)}";
+        m_txtTimeCount.Text = $"{CLocalization.GetValue("Text_Period")} {StringHelper.DateFormatForLobby(recipe.Open_Time)} ~ {StringHelper.LastDay(recipe.Closing_Time)}";
         m_txtLimitServerCount.Node.ActiveSelf = limited && scope.Length > 0;
         m_txtLimitServerCount.Text = $"{CLocalization.GetValue($"Text_Limit_{scope}")} {AlreadyMade} / {recipe.Limit_Amount}";
         bool full = ItemMake.RoomFor(recipe.Item_Id) < 1;

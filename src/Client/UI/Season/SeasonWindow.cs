@@ -10,7 +10,7 @@ internal sealed class SeasonWindow : CUIGroupWindow
 
     public override void Open()
     {
-        textSeasonEndTime.Text = CLocalization.Format("Season_Quest_EndTime", StringHelper.DateFormat(CGameTable.GameConfig.SeasonDateEnd, 0, 3, -1));
+        textSeasonEndTime.Text = CLocalization.Format("Season_Quest_EndTime", StringHelper.LastDay(CGameTable.GameConfig.SeasonDateEnd));
         SelectViewID = (int)UIType.Achievement;
         base.Open();
     }

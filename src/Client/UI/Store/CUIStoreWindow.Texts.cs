@@ -111,7 +111,7 @@ internal sealed partial class CUIStoreWindow
     }.Where(static limit => limit.Length > 0));
 
     public static string SaleEnd(CGameTable.SStoreBase goods) => goods.Closing_Time <= GameTimer.GetServerTimeToDateTime() ? ""
-        : CLocalization.Format(goods.Closing_Time_Text != 0 ? "Text_SellPeriod_Check" : "Text_SellPeriod", StringHelper.DateFormat(goods.Closing_Time, 0, 3, -1));
+        : CLocalization.Format(goods.Closing_Time_Text != 0 ? "Text_SellPeriod_Check" : "Text_SellPeriod", StringHelper.LastDay(goods.Closing_Time));
 
     private static string Part(string title, string text) => text.Length == 0 ? "" : $"\n\n{CLocalization.GetValue(title)}\n{text}";
 
