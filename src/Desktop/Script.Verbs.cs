@@ -29,6 +29,7 @@ internal sealed partial class Script
         new("undisturbed", "NEWS [/ WINDOWS]", "the same, and watches whether anything moves that has nothing to do with it", static (script, words) => script.Undisturbed(words)),
         new("interrupted", "NEWS [/ WINDOWS]", "the same after each button, and watches what is in the way afterwards", static (script, words) => script.Interrupted(words)),
         new("evenings", "LEVEL", "plays on as a newcomer would, up to that level, and tells what each level brought", static (script, level) => script.Evenings((int)Number(level))),
+        new("size", "W,H", "gives the window another size", static (script, size) => script.Resize(MapShape.Point(size))),
         new("rate", "FRAMES", "draws so many pictures a second", static (_, rate) => (App.TargetRate = (int)Number(rate)) > 0),
         new("cost", "TITLE", "tells what the game has cost since the last time", static (script, title) => script.TellCosts(title)),
         new("play", "SEED MINUTES", "does whatever comes to hand, as long as the game's clock takes, and tells what shouldn't have happened", static (script, words) => script.Play(words.Split(' '))),

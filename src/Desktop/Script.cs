@@ -56,6 +56,12 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
     private bool Do(string what, string argument) =>
         (Array.Find(s_verbs, verb => verb.Name == what) ?? throw new InvalidDataException($"The script knows no \"{what}\"; --help lists what it knows.")).Do(this, argument);
 
+    private bool Resize(Vector2 size)
+    {
+        screen.Size = size;
+        return Until(() => App.Resolution == size);
+    }
+
     private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 
     private static Node? Shown(string name) => Node.Named(name);

@@ -8,6 +8,9 @@ namespace Tiv.Engine;
 /// <summary>The window and its drawing surface; without a display it draws all the same.</summary>
 public sealed unsafe class Screen : IBackend, IDisposable
 {
+    /// <summary>A surface that nobody sees can't grow later: pictures are drawn in its corner.</summary>
+    private static readonly Vector2 s_surface = new(2560, 1440);
+
     private readonly SDL_Window* _window;
     private readonly SDL_GLContextState* _context;
     private readonly bool _headless;
@@ -35,7 +38,7 @@ public sealed unsafe class Screen : IBackend, IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_FLAGS, (int)SDL_GLContextFlag.SDL_GL_CONTEXT_FORWARD_COMPATIBLE_FLAG);
-        _window = SDL_CreateWindow(title, width, height,
+        _window = SDL_CreateWindow(title, headless ? (int)s_surface.X : width, headless ? (int)s_surface.Y : height,
             SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY | SDL_WindowFlags.SDL_WINDOW_HIDDEN);
         _context = _window == null ? null : SDL_GL_CreateContext(_window);
         if (_context == null)
@@ -44,7 +47,11 @@ public sealed unsafe class Screen : IBackend, IDisposable
         }
         SDL_GL_SetSwapInterval(0); // frames are paced here
         SDL_SetWindowMinimumSize(_window, 640, 360);
-        if (!headless)
+        if (headless)
+        {
+            Size = new Vector2(width, height);
+        }
+        else
         {
             WindowPlace.Restore(_window, new Vector2(width, height));
         }
@@ -77,6 +84,22 @@ public sealed unsafe class Screen : IBackend, IDisposable
     {
         get => (SDL_GetWindowFlags(_window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
         set => SDL_SetWindowFullscreen(_window, value);
+    }
+
+    /// <summary>Of the window, in its own units.</summary>
+    public Vector2 Size
+    {
+        set
+        {
+            if (_headless)
+            {
+                App.Resolution = Vector2.Min(value, s_surface);
+            }
+            else
+            {
+                SDL_SetWindowSize(_window, (int)value.X, (int)value.Y);
+            }
+        }
     }
 
     /// <summary>The picture of the program in task bars and lists of windows.</summary>
@@ -228,7 +251,7 @@ public sealed unsafe class Screen : IBackend, IDisposable
         int width;
         int height;
         SDL_GetWindowSizeInPixels(_window, &width, &height);
-        if (width > 0 && height > 0)
+        if (width > 0 && height > 0 && !_headless)
         {
             App.Resolution = new Vector2(width, height);
         }
