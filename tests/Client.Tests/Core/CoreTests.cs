@@ -93,9 +93,9 @@ public class CoreTests
         var date = new DateTime(2026, 1, 5, 9, 7, 3);
         CLocalization.LanguageIndex = CLocalization.ELanguage.English;
         CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
-        Assert.Equal(["5 Jan 2026", "5 Jan, 09:07", "5 Jan 2026\n09:07", "5sys_minute", "1sys_day 1sys_time"],
+        Assert.Equal(["5 Jan 2026", "5 Jan 2026", "4 Jan 2026", "5 Jan, 09:07", "5 Jan 2026\n09:07", "5sys_minute", "1sys_day 1sys_time"],
         [
-            StringHelper.DateFormatForLobby(date), StringHelper.DateFormat(date, 1, 4, -1), StringHelper.DateFormat(date, 0, 5, 2),
+            StringHelper.DateFormatForLobby(date), StringHelper.LastDay(date), StringHelper.LastDay("2026-01-05 00:00:00"), StringHelper.DateFormat(date, 1, 4, -1), StringHelper.DateFormat(date, 0, 5, 2),
             StringHelper.DateFormatForPost(TimeSpan.FromMinutes(5)), StringHelper.TimeFormatString(90_000, true, false),
         ]);
     }
