@@ -61,12 +61,12 @@ public sealed partial class DisplayTests
         _data.AddInventoryItem(mine);
         CUIItemInfoWindow.GetWindow()!.OpenItemInfo(mine, 1);
         WorldFixture.Run(0.5f);
-        CUIItemNameTooltip hint = CUIManager.s_Instance.Node.GetBelow<CUIItemNameTooltip>()!;
-        Button[] signs = [.. CUIItemInfoWindow.GetWindow()!.Node.ActiveBelow<HoverArea>().Select(static area => area.Node.Get<Button>()!)];
+        CUIItemNameTooltip hint = CUIResources.s_Instance.Hints.Words;
+        Button[] signs = [.. CUIItemInfoWindow.GetWindow()!.Node.ActiveBelow<Button>().Where(static sign => sign.Hint != null)];
         string[] told = [.. signs.Select(sign =>
         {
             Input.Post(new InputEvent(InputKind.TouchMove) { Position = sign.Node.Get<UIBox>()!.ScreenMiddle });
-            WorldFixture.Run(0.2f);
+            WorldFixture.Run(0.5f);
             return hint.ACTIVE ? Shown(hint) : "";
         })];
         Assert.True(told.Length >= 9 && told.Distinct().Count() == told.Length && !told.Contains(""), string.Join('|', told));

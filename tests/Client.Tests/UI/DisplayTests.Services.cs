@@ -255,7 +255,7 @@ public sealed partial class DisplayTests
         UIBox slot = _display.UIQuickSlotManager.GetQuickSlot(0)!.Node.Get<UIBox>()!;
         CUIManager.s_Instance.ItemNameToolTip("Steel Sword", slot);
         WorldFixture.Run(0.1f);
-        CUIItemNameTooltip hint = CUIManager.s_Instance.Node.GetBelow<CUIItemNameTooltip>()!;
+        CUIItemNameTooltip hint = CUIResources.s_Instance.Hints.Words;
         Assert.Equal("Steel Sword", Shown(hint));
         Assert.True(hint.Node.Get<UIBox>()!.ScreenMiddle.Y > slot.ScreenMiddle.Y);
         slot.Offset += new Vector2(30, 0);

@@ -112,11 +112,6 @@ internal sealed partial class CUIItemInfo
         m_btnSetItem?.Clicked.Add(OnSetItem);
         m_btnBoard?.Clicked.Add(OnBoard);
         m_btnWhereToUse?.Clicked.Add(OnWhereToUse);
-        CUIManager.Explain(m_btnLock, () => CLocalization.GetValue(ItemData is { m_blLock: true } ? "Text_ItemInfo_Unlock" : "Text_ItemInfo_Lock"));
-        CUIManager.Explain(m_btnBoard, static () => CLocalization.GetValue("Text_ItemInfo_Board"));
-        CUIManager.Explain(m_btnDelete, static () => CLocalization.GetValue("Text_ItemInfo_Delete"));
-        CUIManager.Explain(m_btnSetItem, static () => CLocalization.GetValue("Text_Set_Info"));
-        CUIManager.Explain(m_btnCompare, static () => CLocalization.GetValue("Text_ItemInfo_Compare"));
         SetAuctionEvent();
         SetRuneEvents();
         SetOrbEvent();
@@ -128,6 +123,7 @@ internal sealed partial class CUIItemInfo
         if (m_btnLock != null)
         {
             CGameUtility.SetButtonActive(m_btnLock, ItemData != null);
+            m_btnLock.Hint = _blLock ? "Text_ItemInfo_Unlock" : "Text_ItemInfo_Lock";
             (m_btnLock.Node.Child(0).ActiveSelf, m_btnLock.Node.Child(1).ActiveSelf) = (!_blLock, _blLock);
         }
     }

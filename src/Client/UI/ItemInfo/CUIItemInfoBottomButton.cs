@@ -18,6 +18,7 @@ internal sealed class CUIItemInfoBottomButton : CUIBase
     [Widget] private Label m_txtEnchantInfo = null!;
     private CNetData.CItemData? m_itemData;
     private CGameTable.SItemData? m_itemTableData;
+    private readonly List<(Button Way, Func<string> Rule)> _ways = [];
 
     public CNetData.CItemData? ItemData => m_itemData;
 
@@ -50,6 +51,7 @@ internal sealed class CUIItemInfoBottomButton : CUIBase
         uint? most = HighestEnchant();
         m_txtEnchantInfo.Text = $"{most}";
         m_txtEnchantInfo.Node.ActiveSelf = most != null;
+        _ways.ForEach(static way => way.Way.Hint = way.Rule());
     }
 
     /// <summary>Whatever it is, it goes nowhere.</summary>
@@ -87,7 +89,7 @@ internal sealed class CUIItemInfoBottomButton : CUIBase
                 CUIManager.s_Instance.ItemNameToolTip(text(), Icon(button).Box);
             }
         });
-        CUIManager.Explain(button, () => m_itemTableData == null ? "" : text());
+        _ways.Add((button, text));
     }
 
     private void Offer(ulong item)

@@ -43,6 +43,9 @@ public abstract class Control : Component, IPointer
     public virtual bool Quick { get; set; }
     public long StandsFor { get; set; }
 
+    /// <summary>What a sign without words means, for a mouse that rests on it: a key of the texts, or the words themselves.</summary>
+    public string? Hint { get; set; }
+
     /// <summary>What shows the state; the picture on the same node unless told otherwise.</summary>
     public Graphic? Target { get; set; }
     public ControlColors? Colors { get; set; }

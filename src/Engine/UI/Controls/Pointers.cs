@@ -80,6 +80,9 @@ public static class UIPointers
     /// <summary>Raised before the button acts, so that what follows can be told to belong to it.</summary>
     public static Signal<Tap> Tapped { get; } = new();
 
+    /// <summary>What the mouse is over, if it takes part in anything.</summary>
+    public static Node? Hovered => Mouse.Over;
+
     /// <summary>What was tapped, while it acts.</summary>
     public static Node? Acting { get; private set; }
 

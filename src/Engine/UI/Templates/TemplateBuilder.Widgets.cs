@@ -68,6 +68,10 @@ internal sealed partial class TemplateBuilder
             Control tapped = node.Get<Control>() ?? throw Fault(element, "Only what is tapped takes taps.");
             tapped.Quick = taps == "quick" ? true : throw Fault(element, $"Taps are \"quick\" or usual, not \"{taps}\".");
         }
+        if (Text(element, "hint") is { } hint)
+        {
+            (node.Get<Control>() ?? throw Fault(element, "Only what can be pressed has a hint.")).Hint = hint;
+        }
         if (node.Get<Control>() is { } control && Text(element, "state") is { } state)
         {
             ControlState wanted = Enum.TryParse(state, ignoreCase: true, out ControlState known) ? known : throw Fault(element, $"Controls have no state \"{state}\".");

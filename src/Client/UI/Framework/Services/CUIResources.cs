@@ -10,6 +10,7 @@ internal sealed class CUIResources : MonoObjectSingleton<CUIResources>
     private CSleepMode m_SleepMode = null!;
     private CSearchMessageBox m_SearchMessageBox = null!;
     private CMovieManager m_MovieManager = null!;
+    private SignHints m_Hints = null!;
     private Node m_Canvas = null!;
     private Node m_goDisconnect = null!;
     private Picture m_imgFade = null!;
@@ -21,6 +22,7 @@ internal sealed class CUIResources : MonoObjectSingleton<CUIResources>
     public CSleepMode SleepMode => m_SleepMode;
     public CSearchMessageBox SearchMessageBox => m_SearchMessageBox;
     public CMovieManager MovieManager => m_MovieManager;
+    public SignHints Hints => m_Hints;
     public CHuntSchedule m_HuntSchedule { get; private set; } = null!;
     public Node CanvasObject => m_Canvas;
     public Picture FadeImage => m_imgFade;

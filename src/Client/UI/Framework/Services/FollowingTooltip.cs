@@ -36,7 +36,7 @@ internal abstract class FollowingTooltip : CUIBase
         {
             m_goMainObject.ActiveSelf = true;
             KeepInside();
-            KeepInList();
+            KeepBelowEdge();
         }
     }
 
@@ -49,11 +49,16 @@ internal abstract class FollowingTooltip : CUIBase
         return middle;
     }
 
-    /// <summary>Above the first row of a list stand its tabs: there it goes below.</summary>
-    private void KeepInList()
+    /// <summary>Above the first row of a list stand its tabs, and above the uppermost signs the window ends: there it goes below.</summary>
+    private void KeepBelowEdge()
     {
         UIBox box = Node.Get<UIBox>()!;
-        if (box.Pivot.Y == 0 && m_trTarget!.Node.GetAbove<ScrollArea>() is { } list && list.Node.Get<UIBox>() is { } frame && box.Offset.Y + box.Size.Y > PlaceOf(frame).Y + frame.Size.Y / 2)
+        float top = Node.Parent!.Get<UIBox>()!.Size.Y / 2;
+        if (m_trTarget!.Node.GetAbove<ScrollArea>() is { } list && list.Node.Get<UIBox>() is { } frame)
+        {
+            top = Math.Min(top, PlaceOf(frame).Y + frame.Size.Y / 2);
+        }
+        if (box.Pivot.Y == 0 && box.Offset.Y + box.Size.Y > top)
         {
             box.Pivot = new Vector2(0.5f, 1);
             box.Offset = box.Offset with { Y = m_vLastPosition.Y - m_trTarget.Size.Y / 2 - Gap };

@@ -1,0 +1,37 @@
+namespace Tiv;
+
+/// <summary>Says beside a sign without words what it does, once the mouse rests on it (<see cref="Control.Hint"/>).</summary>
+internal sealed class SignHints : CUIBase
+{
+    private const float Rest = 0.4f;
+
+    [Widget] private CUIItemNameTooltip m_Words = null!;
+    private Node? _over;
+    private double _asksAt;
+
+    public CUIItemNameTooltip Words => m_Words;
+
+    protected override void OnFrame()
+    {
+        if (!ReferenceEquals(UIPointers.Hovered, _over))
+        {
+            if (_over.Alive()?.Get<UIBox>() is { } left)
+            {
+                m_Words.Leave(left);
+            }
+            (_over, _asksAt) = (UIPointers.Hovered, Clock.RealNow + Rest);
+        }
+        if (Input.Events.Any(static happened => happened.Kind == InputKind.TouchDown))
+        {
+            _asksAt = double.MaxValue; // whoever presses it knows
+        }
+        if (Clock.RealNow >= _asksAt)
+        {
+            _asksAt = double.MaxValue;
+            if (_over.Alive()?.Get<Control>() is { Hint: { Length: > 0 } hint })
+            {
+                m_Words.SetTarget(CLocalization.GetValue(hint), _over!.Get<UIBox>()!, above: true);
+            }
+        }
+    }
+}
