@@ -41,6 +41,9 @@ internal sealed partial class GameState
         });
     }
 
+    public void AskToQuit() =>
+        GameQuitMsg(GetSysValue(SYS_KEY_TYPE.MsgGameQuit), GetSysValue(SYS_KEY_TYPE.QuitButton), GetSysValue(SYS_KEY_TYPE.CancelButton), CMessageBox.EButtonResult.Ok);
+
     /// <summary>The player wants to leave: a dungeon first, then the game.</summary>
     public void GameQuit()
     {
@@ -60,13 +63,7 @@ internal sealed partial class GameState
         }
         else if (IsPossibleGameQuit())
         {
-            s_question = CMessageBox.Show(GetSysValue(SYS_KEY_TYPE.MsgGameQuit), CMessageBox.EButtonType.OkCancel, static answer =>
-            {
-                if (answer == CMessageBox.EButtonResult.Ok)
-                {
-                    ApplicationQuit();
-                }
-            });
+            AskToQuit();
         }
     }
 

@@ -77,10 +77,16 @@ internal sealed partial class CUIManager
         CUIDungeonResult.StaticDungeonResultOpen((uint)fight.m_mapIndex, e_SColosseumResult, fight.Score);
     }
 
+    /// <summary>How the fight has ended is told and read first.</summary>
     private void ShowPointShop()
     {
+        if (CNetData.s_Instance.m_ColosseumResult)
+        {
+            CallAfter(1, ShowPointShop);
+            return;
+        }
         uint keeper = (uint)CGameTable.GameConfig.ClearShop_Colo_NpcIndex;
-        if (CGameTable.NpcData.IsKey(keeper))
+        if (CGameTable.NpcData.IsKey(keeper) && CMapManager.On(EMapType.MT_COLOSSEUM_DUNGEON))
         {
             OpenWindow<CUIRankingDungeonShopDialogue>()?.SetTalk(CGameTable.NpcData.GetValue(keeper));
         }

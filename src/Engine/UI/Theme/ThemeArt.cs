@@ -70,7 +70,7 @@ internal sealed partial class ThemeArt(Theme theme)
         });
         Add("shade", 256, 64, 0, canvas =>
         {
-            using SKShader shader = SKShader.CreateLinearGradient(new SKPoint(0, 0), new SKPoint(256, 0), [C("lacquer.mist", 0.34f), C("lacquer.mist", 0.22f), C("lacquer.mist", 0)], [0, 0.55f, 1], SKShaderTileMode.Clamp);
+            using SKShader shader = SKShader.CreateLinearGradient(new SKPoint(0, 0), new SKPoint(256, 0), [C("lacquer.mist", 0.55f), C("lacquer.mist", 0.4f), C("lacquer.mist", 0)], [0, 0.55f, 1], SKShaderTileMode.Clamp);
             using var paint = new SKPaint { Shader = shader, IsAntialias = true, MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 4) };
             canvas.DrawRect(SKRect.Create(8, 8, 260, 48), paint);
         });

@@ -103,7 +103,7 @@ internal static class ConnectionBoxes
         CNetHandler.s_Instance.KeepTrying();
         if (answer == CMessageBox.EButtonResult.Cancel)
         {
-            GameState.s_Instance.GameQuitMsg(GetSysValue(SYS_KEY_TYPE.MsgGameQuit), GetSysValue(SYS_KEY_TYPE.OkButton), GetSysValue(SYS_KEY_TYPE.CancelButton), CMessageBox.EButtonResult.Ok);
+            GameState.s_Instance.AskToQuit();
         }
     }
 
