@@ -178,6 +178,27 @@ public sealed class GuildTests
         Assert.Same(guild, player.Hero.Guild);
     }
 
+    /// <summary>Each read two requests, and both had to be answered.</summary>
+    [Fact]
+    public void GuildsThatAskEachOtherAreAllies()
+    {
+        const uint SoupGuild = 703;
+        using var world = new TestWorld("captain");
+        using var player = new LocalWorldPlayer(world).Enter();
+        Guild other = world.World.Guilds.Find(SoupGuild)!;
+        Assert.Contains(player.Hero.Guild!.Uid, other.Asked);
+        player.Send(Protocol.CS_GUILD_ALLIANCE_ASKDEL_REQ, static msg =>
+        {
+            msg.Add(SoupGuild);
+            msg.Add(0);
+            msg.Add(0);
+            msg.Add(0);
+            msg.Add("", CNetData.MAX_GUILD_NAME_SIZE);
+        });
+        Assert.Contains(SoupGuild, player.Hero.Guild.Allies);
+        Assert.Empty(other.Asked);
+    }
+
     [Fact]
     public void ThreeGiftsADayAreEnough()
     {

@@ -121,6 +121,13 @@ public partial class AnswerTests
             AddList(msg, [new CGuildMember { m_nPlayerUID = 1 }, new CGuildMember { m_nPlayerUID = 2 }]);
         });
         Assert.Equal((true, "SlowBoat", 2), (Data.IsGuildMaster(), Data.GetGuildName(), Data.m_dicGuildMember.Count));
+        Say(Protocol.SC_GUILD_MEMBER_LIST_ACK, static msg =>
+        {
+            msg.Add(0);
+            msg.Add(0);
+            AddList(msg, [new CGuildMember { m_nPlayerUID = 3 }]);
+        });
+        Assert.Equal([1, 2], Data.m_dicGuildMember.Keys.Select(static uid => (int)uid)); // more pages follow: a list that is open stays whole
 
         UISignal.ESignalType[] news = [UISignal.ESignalType.Tap_GuildJoin, UISignal.ESignalType.Tap_GuildAlliancejoin, UISignal.ESignalType.Sub_GuildRevenge, UISignal.ESignalType.Tap_GuildAuctionRecord];
         Array.ForEach(news, static dot => UISignal.SetSignal(dot, true));

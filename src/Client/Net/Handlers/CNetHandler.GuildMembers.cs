@@ -8,6 +8,9 @@ internal sealed partial class CNetHandler
 {
     private const byte Automatic = 1;
 
+    /// <summary>Those who have come until the last page does: a list that is shown meanwhile would be empty for a moment, and scroll to its top.</summary>
+    private readonly List<CGuildMember> _members = [];
+
     /// <summary>Players who want to join.</summary>
     public Signal<List<CGuildWaitPlayer>> GuildApplicants { get; } = new();
 
@@ -15,11 +18,7 @@ internal sealed partial class CNetHandler
     public void cs_guild_member_ban_req(uint player) => SendNumbers(Protocol.CS_GUILD_MEMBER_BAN_REQ, (int)NetData.GetGuildUID(), (int)player);
     public void cs_guild_master_change_req(uint player) => Send(Protocol.CS_GUILD_MASTER_CHANGE_REQ, player);
 
-    public void cs_guild_member_list_req()
-    {
-        NetData.m_dicGuildMember.Clear();
-        Ask(Protocol.CS_GUILD_MEMBER_LIST_REQ);
-    }
+    public void cs_guild_member_list_req() => Ask(Protocol.CS_GUILD_MEMBER_LIST_REQ);
 
     public void cs_guild_subscribe_answer_req(CNetData.CGuildWaitPlayer player, bool accept)
     {
@@ -48,9 +47,12 @@ internal sealed partial class CNetHandler
             return;
         }
         bool last = msg.GetInt() == LastPage;
-        msg.GetList<CGuildMember>().ForEach(member => NetData.m_dicGuildMember[member.m_nPlayerUID] = member);
+        _members.AddRange(msg.GetList<CGuildMember>());
         if (last)
         {
+            NetData.m_dicGuildMember.Clear();
+            _members.ForEach(member => NetData.m_dicGuildMember[member.m_nPlayerUID] = member);
+            _members.Clear();
             GuildTold.Raise(EGuildNews.Members);
         }
     }

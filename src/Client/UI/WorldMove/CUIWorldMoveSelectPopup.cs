@@ -28,7 +28,13 @@ internal sealed class CUIWorldMoveSelectPopup : CUIPopup
         });
         m_btnNext.Clicked.Add(static () => Move.OpenPopupBuyInfo());
         this.Hear(Net.WorldMovesListed, SetWorldList);
-        this.Hear(Net.WorldMoveChecked, SetConditionData);
+        this.Hear(Net.WorldMoveChecked, told =>
+        {
+            if (told.World == Move.m_nCurTargetWorldID) // the player may have chosen another since
+            {
+                SetConditionData(told.Check);
+            }
+        });
     }
 
     protected override void OnVisible(bool visible)
@@ -69,10 +75,6 @@ internal sealed class CUIWorldMoveSelectPopup : CUIPopup
     /// <summary>The way is free only when all conditions are there and met.</summary>
     private void SetConditionData(CNetData.StWorldMoveCheckData check)
     {
-        if (Move.m_nCurTargetWorldID == 0)
-        {
-            return; // the player has taken the choice back
-        }
         ClearConditions();
         List<bool> met = [];
         foreach (EWorldMoveItemCheckType type in Enum.GetValues<EWorldMoveItemCheckType>().Where(static type => type > 0 && CGameTable.ServerTransCheckItem.IsKey((uint)type)))

@@ -57,7 +57,12 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
             : !msg.IsWhole() || other == null || other == hero.Guild ? ERR_NO_GUILD
             : release ? (hero.Guild!.Allies.Contains(other.Uid) ? ERR_SUCCESS : ERR_NO_GUILD)
             : MayAlly(hero.Guild!, other);
-        if (result == ERR_SUCCESS && release)
+        bool agreed = result == ERR_SUCCESS && !release && other!.Asked.Contains(hero.Guild!.Uid); // both asked at once
+        if (agreed)
+        {
+            result = Ally(other!, hero.Guild!);
+        }
+        else if (result == ERR_SUCCESS && release)
         {
             hero.Guild!.Allies.Remove(other!.Uid);
             other.Allies.Remove(hero.Guild.Uid);
@@ -70,7 +75,7 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
         Answer(hero, Protocol.SC_GUILD_ALLIANCE_ASKDEL_ACK, result, release, other?.Name ?? name);
         if (result == ERR_SUCCESS)
         {
-            TellNews(release ? Protocol.SC_GUILD_ALLIANCEENEMEY_LIST_RESET_ACK : Protocol.SC_GUILD_ALLIANCE_ASK_NEW_ACK, other!);
+            TellNews(release || agreed ? Protocol.SC_GUILD_ALLIANCEENEMEY_LIST_RESET_ACK : Protocol.SC_GUILD_ALLIANCE_ASK_NEW_ACK, other!);
         }
     }
 
