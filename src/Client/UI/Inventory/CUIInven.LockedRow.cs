@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Tiv;
 
 /// <summary>Below the last places of the bag stand five that can be bought, under a lock.</summary>
@@ -10,7 +8,6 @@ internal partial class CUIInven
     private static readonly Color s_dearest = new(0.75f, 0, 0);
 
     private readonly List<CUIItemSlot> listLockSlot = [];
-    private float m_fLastScrollRectVerticalNormalizedPosition = 1;
 
     private static CGameTable.CGameConfig Config => CGameTable.GameConfig;
     private static int Capacity => Data.InventoryMaxCount;
@@ -51,7 +48,6 @@ internal partial class CUIInven
             Data.m_MyPlayer.m_byInvenMax = (byte)Math.Clamp(_nSlotCnt, 0, byte.MaxValue);
             AddLockSlot();
             SetInventory(false);
-            m_btnLock.Node.ActiveSelf = CanGrow;
             UpdateTab();
             PlaceTheRest();
             CUIManager.s_Instance.CloseWindow(UI_UID.BagExpandPopup);
@@ -108,39 +104,15 @@ internal partial class CUIInven
     {
         if (Running)
         {
-            StartRoutine(EBatchLockSlot());
+            listLockSlot.ForEach(static slot => slot.ACTIVE = false);
+            ShowLockSlot(m_receiver.Alive() is { UID: UI_UID.Equip });
         }
     }
 
-    private IEnumerator EBatchLockSlot()
+    /// <summary>The lock lies in the middle of its row, wherever that has been scrolled or laid out.</summary>
+    private void PlaceLock()
     {
-        listLockSlot.ForEach(static slot => slot.ACTIVE = false);
-        ShowLockSlot(m_receiver.Alive() is { UID: UI_UID.Equip });
-        yield return null; // the grid has to be laid out
-        UpdateLockButtonWithoutScrollPosition();
-    }
-
-    private void UpdateLockButton()
-    {
-        if (m_scrollRect.Place.Y != m_fLastScrollRectVerticalNormalizedPosition)
-        {
-            UpdateLockButtonWithoutScrollPosition();
-        }
-    }
-
-    private void UpdateLockButtonWithoutScrollPosition()
-    {
-        if (CanGrow && Grid.ChildCount >= Capacity)
-        {
-            m_fLastScrollRectVerticalNormalizedPosition = m_scrollRect.Place.Y;
-            SetSlotLockButtonPosition();
-        }
-    }
-
-    /// <summary>The lock lies in the middle of its row.</summary>
-    private void SetSlotLockButtonPosition()
-    {
-        bool shown = m_receiver.Alive() is { UID: UI_UID.Equip } && listLockSlot.Count > 0 && listLockSlot[^1].Node.Active
+        bool shown = CanGrow && m_receiver.Alive() is { UID: UI_UID.Equip } && listLockSlot.Count > 0 && listLockSlot[^1].Node.Active
             && (m_scrollRect.View.Size.Y > m_scrollRect.Content.Size.Y || m_scrollRect.Place.Y < NearTheEnd);
         m_btnLock.Node.ActiveSelf = shown;
         if (shown && m_scrollRect.View.ToLocal(listLockSlot[^1].Node.Get<UIBox>()!.ScreenMiddle, out Vector2 row))

@@ -97,7 +97,7 @@ internal partial class CUIInven : Base
     protected override void OnFrame()
     {
         ShowChanges();
-        UpdateLockButton();
+        PlaceLock();
     }
 
     /// <summary>Things themselves come through the queue; here is what changes around them.</summary>

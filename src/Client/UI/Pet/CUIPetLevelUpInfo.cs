@@ -8,6 +8,7 @@ internal sealed class CUIPetLevelUpInfo : CUIBase
     private const float m_ClickMinTime = 0.5f;
     private const float m_EffectWaitTime = 1;
 
+    [Widget] private Label _goal = null!;
     [Widget] private Label m_TxtCostValue = null!;
     [Widget] private Picture m_ImgCostIcon = null!;
     [Widget] private Label m_TxtLevelAmount = null!;
@@ -69,6 +70,7 @@ internal sealed class CUIPetLevelUpInfo : CUIBase
         long cost = Cost(m_NetData.m_nLevel, m_LevelAmount);
         bool same = m_LevelAmount == m_NetData.m_nLevel;
         bool pays = CNetData.s_Instance.m_PropertyData.PropertyCheck(Money, cost);
+        _goal.Text = CLocalization.GetValue(m_NetData.m_nLevel < Highest ? "Pet_Level_To" : "Pet_Level_Highest");
         m_TxtLevelAmount.Text = m_LevelAmount.ToString(CultureInfo.CurrentCulture);
         m_ImgCostIcon.Sprite = Propert.ItemIcon(Money);
         m_TxtCostValue.Text = StringHelper.GroupSeparator(cost);
@@ -83,7 +85,7 @@ internal sealed class CUIPetLevelUpInfo : CUIBase
     private void Ask()
     {
         (uint pet, int level) = (m_NetData.m_nPetIdx, m_LevelAmount);
-        CMessageBox.Show(CLocalization.GetValue("Pet_Level_Popup"), CLocalization.GetValue("Text_GameAlram"), CMessageBox.EButtonType.OkCancel, result =>
+        CMessageBox.CostShow(CLocalization.Format("Pet_Level_Popup", level), CMessageBox.EButtonType.OkCancel, (uint)Money, Cost(m_NetData.m_nLevel, level), result =>
         {
             if (result == CMessageBox.EButtonResult.Ok)
             {

@@ -38,9 +38,15 @@ internal sealed class CUIPetSkillPopup : PetLayer
         {
             row.Get<CUIPetSkillSlot>()!.Select(m_SelectItemUid);
         }
-        m_SkillInfoText.Text = group == null ? CLocalization.GetValue("Text_Pet_SkillBook_Register") : string.Join('\n', group.Value.SkillData.Where(static skill => CGameTable.PetSkill.IsKey(skill.PetSkillID))
-            .Select(static skill => CGameTable.PetSkill.GetValue(skill.PetSkillID)).Select(static skill => CLocalization.Format("Text_Pair", skill.GetPetSkillName(), skill.strSkillDesc)));
+        m_SkillInfoText.Text = group == null ? CLocalization.GetValue("Text_Pet_SkillBook_Register") : Teaches(group.Value);
         CGameUtility.SetButtonActive(m_GetSkillButton, m_SelectItemUid != 0);
+    }
+
+    private static string Teaches(CGameTable.SPetSkillGroup group)
+    {
+        string[] skills = [.. group.SkillData.Where(static skill => CGameTable.PetSkill.IsKey(skill.PetSkillID)).Select(static skill => CGameTable.PetSkill.GetValue(skill.PetSkillID))
+            .Select(static skill => CLocalization.Format("Text_Pair", skill.GetPetSkillName(), skill.strSkillDesc))];
+        return string.Join('\n', skills.Length > 1 ? skills.Prepend(CLocalization.GetValue("Text_Pet_SkillBook_OneOf")) : skills);
     }
 
     protected override void OnCreate()
