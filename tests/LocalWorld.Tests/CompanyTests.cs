@@ -83,6 +83,22 @@ public sealed class CompanyTests : IDisposable
         Assert.Equal(Protocol.ErrorCode.ERR_ALREADY_PARTY, (Protocol.ErrorCode)first.Expect(Protocol.SC_PARTY_INVITE_ACK).GetInt());
     }
 
+    /// <summary>Both read that they were in a party already, as if it were another one.</summary>
+    [Fact]
+    public void TwoWhoAskedEachOtherMayBothAccept()
+    {
+        using var first = new LocalWorldPlayer(_world, "first").Enter();
+        using var second = new LocalWorldPlayer(_world, "second").Enter();
+        Invite(first, second.Uid, "");
+        Invite(second, first.Uid, "");
+        foreach ((LocalWorldPlayer player, uint inviter) in new[] { (first, second.Uid), (second, first.Uid) })
+        {
+            Accept(player, inviter);
+            Assert.Equal(0, player.Expect(Protocol.SC_PARTY_INVITE_ACK_ACK).GetInt());
+        }
+        Assert.Equal(2, _world.World.Get<PartyRequests>().Find(first.Hero)!.Members.Count);
+    }
+
     [Fact]
     public void PlayersAndNeighboursMakeAParty()
     {

@@ -261,14 +261,15 @@ internal sealed class PartyRequests(World world) : Requests(world)
     private void Answered(Fighter asks, Fighter asked, bool yes)
     {
         Party? party = Find(asks);
-        Protocol.ErrorCode result = !yes ? ERR_SUCCESS
+        bool isTogether = party?.Find(asked.Id) != null; // both asked, and the other was quicker to accept
+        Protocol.ErrorCode result = !yes || isTogether ? ERR_SUCCESS
             : Find(asked) != null ? ERR_ALREADY_PARTY
             : party is { Members.Count: >= Party.Most } ? ERR_FULL_PARTY
             : party != null && party.Master != asks ? ERR_NO_PERMISSION
             : asks is Hero { IsInField: false } ? ERR_NO_PLAYER
             : ERR_SUCCESS;
         bool joins = yes && result == ERR_SUCCESS;
-        if (asks is Hero inviter)
+        if (asks is Hero inviter && !isTogether)
         {
             inviter.Send(Told(Protocol.SC_PARTY_INVITE_ACK, asked));
         }
@@ -276,7 +277,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
         {
             invited.Send(Told(Protocol.SC_PARTY_INVITE_ACK_ACK, asks));
         }
-        if (!joins)
+        if (!joins || isTogether)
         {
             return;
         }
