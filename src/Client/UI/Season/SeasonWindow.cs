@@ -10,7 +10,6 @@ internal sealed class SeasonWindow : CUIGroupWindow
 
     public override void Open()
     {
-        textSeasonEndTime.Text = CLocalization.Format("Season_Quest_EndTime", StringHelper.LastDay(CGameTable.GameConfig.SeasonDateEnd));
         SelectViewID = (int)UIType.Achievement;
         base.Open();
     }
@@ -20,5 +19,11 @@ internal sealed class SeasonWindow : CUIGroupWindow
         CNetData.s_Instance.TitleData.m_listSeasonTitle.Clear();
         TitleHelper.SignalCheck();
         base.Close();
+    }
+
+    protected override void OnDraw()
+    {
+        DateTime end = CGameTable.GameConfig.SeasonDateEnd;
+        textSeasonEndTime.Text = CLocalization.Format(GameTimer.GetServerTimeToDateTime() < end ? "Season_Quest_EndTime" : "Season_Quest_Ended", StringHelper.LastDay(end));
     }
 }
