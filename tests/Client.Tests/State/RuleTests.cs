@@ -34,14 +34,14 @@ public class RuleTests
 
     [Theory]
     [InlineData(0, 0, 0, "")]
-    [InlineData(10, 20, 3, "Level 10~20, daily, 1/3")]
-    [InlineData(10, 20, 0, "Level 10~20, daily")]
+    [InlineData(10, 20, 3, "Level 10 to 20, daily, 1/3")]
+    [InlineData(10, 20, 0, "Level 10 to 20, daily")]
     [InlineData(0, 20, 3, "up to 20, daily, 1/3")]
     [InlineData(10, 0, 3, "from 10, daily, 1/3")]
     [InlineData(0, 0, 3, "daily, 1/3")]
     public void TheStoreSaysForWhomAndHowOften(int min, int max, int most, string text)
     {
-        CGameTable.Localization.With("Text_Level|Level", "Text_Store_AndLessThan|up to {0}", "Text_Store_AndMoreThan|from {0}", "Text_Store_EveryDay|daily");
+        CGameTable.Localization.With("Text_DungeonMinMaxLevel|Level {0} to {1}", "Text_Store_AndLessThan|up to {0}", "Text_Store_AndMoreThan|from {0}", "Text_Store_EveryDay|daily");
         CNetData.s_Instance.m_dicStoreItemCountInfo[5] = new CNetData.CStoreItemCountInfo { nCount = 1 };
         Assert.Equal(text, CGameUtility.GetStoreBuyLimit(new CGameTable.SStoreBase
         {

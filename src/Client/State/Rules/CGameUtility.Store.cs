@@ -3,7 +3,7 @@ namespace Tiv;
 /// <summary>Limits of the store, and the tickets of events.</summary>
 internal static partial class CGameUtility
 {
-    /// <summary>For whom, how often and how many already: "Level 10~20, daily, 1/3".</summary>
+    /// <summary>For whom, how often and how many already: "Level 10 to 20, daily, 1/3".</summary>
     public static string GetStoreBuyLimit(CGameTable.SStoreBase row)
     {
         string levels = (row.Min_Level, row.Max_Level) switch
@@ -11,20 +11,26 @@ internal static partial class CGameUtility
             ( < 1, < 1) => "",
             ( < 1, _) => CLocalization.Format("Text_Store_AndLessThan", row.Max_Level),
             (_, < 1) => CLocalization.Format("Text_Store_AndMoreThan", row.Min_Level),
-            _ => $"{CLocalization.GetValue("Text_Level")} {row.Min_Level}~{row.Max_Level}",
+            _ => CLocalization.Format("Text_DungeonMinMaxLevel", row.Min_Level, row.Max_Level),
         };
-        return string.Join(", ", new[] { levels, GetStorePeriodLimit(row) }.Where(static part => part.Length > 0));
+        return Listed(levels, GetStorePeriodLimit(row));
     }
 
     /// <summary>The same without the levels.</summary>
     public static string GetStorePeriodLimit(CGameTable.SStoreBase row)
     {
         string count = row.Max_Buy_Count >= 1 ? $"{row.m_nBuyCount}/{row.Max_Buy_Count}" : "";
-        return string.Join(", ", new[] { GetStorePeriod(row), count }.Where(static part => part.Length > 0));
+        return Listed(GetStorePeriod(row), count);
     }
 
+    /// <summary>The limit counted from the other end.</summary>
+    public static string GetStorePurchasesLeft(CGameTable.SStoreBase row) =>
+        row.Max_Buy_Count < 1 ? "" : Listed(GetStorePeriod(row), CLocalization.Format("Text_Store_PurchasesLeft", row.Max_Buy_Count - row.m_nBuyCount, row.Max_Buy_Count));
+
+    private static string Listed(params string[] parts) => string.Join(", ", parts.Where(static part => part.Length > 0));
+
     /// <summary>How long a limit holds.</summary>
-    public static string GetStorePeriod(CGameTable.SStoreBase row)
+    private static string GetStorePeriod(CGameTable.SStoreBase row)
     {
         string period = (row.Reset_Type, row.Account_Type) switch
         {

@@ -27,7 +27,7 @@ internal sealed class CUIAuctionSellSlot : CUIScrollSlotBase
         AuctionTexts.ShowIcon(m_trItemSlot, offer);
         m_txtItemName.Text = AuctionTexts.NameOf(offer);
         m_txtTotalCost.Text = StringHelper.GroupSeparator(offer.nPrice);
-        m_txtSeparateCost.Text = offer.wCount > 1 ? $"{GetValue("Text_AuctionEach")} {StringHelper.GroupSeparatorByAuction(AuctionTexts.EachPrice(offer))}" : "";
+        m_txtSeparateCost.Text = offer.wCount > 1 ? Pair("Text_AuctionEach", StringHelper.GroupSeparatorByAuction(AuctionTexts.EachPrice(offer))) : "";
         m_txtSeparateCost.Node.ActiveSelf = offer.wCount > 1;
         m_txtItemState.Text = state switch
         {

@@ -146,7 +146,7 @@ internal sealed partial class CUIGuildAuctionView : GuildView
         bool bidding = lot.m_byState == (byte)e_GuildAuctionState_Start;
         long left = TimeLeft(lot);
         m_sliderBidRemainTime.Init(Rules.Auction_Bid_Time, bidding ? left : 0);
-        m_txtRemainTime.Text = lot.m_byState == (byte)e_GuildAuctionState_End ? "" : $"{GetValue(lot.m_byState == (byte)e_GuildAuctionState_Ready ? "Text_BeingAuction" : "Text_RemainTime")} {StringHelper.TimeFormatString(left, true, true)}";
+        m_txtRemainTime.Text = lot.m_byState == (byte)e_GuildAuctionState_End ? "" : Pair(lot.m_byState == (byte)e_GuildAuctionState_Ready ? "Text_BeingAuction" : "Text_RemainTime", StringHelper.TimeFormatString(left, true, true));
     }
 }
 

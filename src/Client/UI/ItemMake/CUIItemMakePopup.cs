@@ -207,9 +207,9 @@ internal sealed class CUIItemMakePopup : CUIPopup
         bool limited = recipe.IsMakeTypeLimitedEdition;
         string scope = recipe.Limit_Type switch { 1 => "Character", 2 => "Account", 3 => "Server", 4 => "WorldServer", _ => "" };
         m_txtTimeCount.Node.ActiveSelf = limited && recipe.Closing_Time != "0";
-        m_txtTimeCount.Text = $"{CLocalization.GetValue("Text_Period")} {StringHelper.DateFormatForLobby(recipe.Open_Time)} ~ {StringHelper.LastDay(recipe.Closing_Time)}";
+        m_txtTimeCount.Text = CLocalization.Pair("Text_Period", $"{StringHelper.DateFormatForLobby(recipe.Open_Time)} ~ {StringHelper.LastDay(recipe.Closing_Time)}");
         m_txtLimitServerCount.Node.ActiveSelf = limited && scope.Length > 0;
-        m_txtLimitServerCount.Text = $"{CLocalization.GetValue($"Text_Limit_{scope}")} {AlreadyMade} / {recipe.Limit_Amount}";
+        m_txtLimitServerCount.Text = CLocalization.Pair($"Text_Limit_{scope}", $"{AlreadyMade} / {recipe.Limit_Amount}");
         bool full = ItemMake.RoomFor(recipe.Item_Id) < 1;
         m_txtCaution.Node.ActiveSelf = full || recipe.Failed_Rate > 0;
         m_txtCaution.Text = CLocalization.GetValue(full ? "ERR_ITEM_HAVE_REWARD" : "Text_MakeCaution");

@@ -24,7 +24,7 @@ internal sealed class CUIEmblemGachaSlot : CUIBase
         }
         imageGoods.Sprite = CSpriteAtlas.GetIconSprite(goods.StoreItem_Img);
         textPickCount.Text = goods is CGameTable.SStoreDataInMoney draw ? CLocalization.Format("Limit Count_02", draw.EmblemPick_Count) : "";
-        textLimit.Text = goods.Max_Buy_Count < 1 ? "" : $"{CGameUtility.GetStorePeriod(goods)} ({goods.Max_Buy_Count - goods.m_nBuyCount}/{goods.Max_Buy_Count})";
+        textLimit.Text = CGameUtility.GetStorePurchasesLeft(goods);
         goMileage.ActiveSelf = goods.Use_Money_Type == EPropertType.DIA && goods.Get_Mileage > 0;
         textMileage.Text = StringHelper.GroupSeparator(goods.Get_Mileage);
         goFinish.ActiveSelf = StoreCatalogue.IsSoldOut(goods);

@@ -135,7 +135,7 @@ internal abstract class CUIBidCalculatePopup : InnerPopup
     private void ShowTimeLeft()
     {
         m_sliderRemaintime.Fill = Math.Clamp((float)TimeLeft / _bidLasts, 0, 1);
-        m_txtRemainTime.Text = $"{CLocalization.GetValue("Text_RemainTime")} {StringHelper.TimeFormatString(TimeLeft, true, true)}";
+        m_txtRemainTime.Text = CLocalization.Pair("Text_RemainTime", StringHelper.TimeFormatString(TimeLeft, true, true));
     }
 
     private void EvtBtnClick(e_NumberBtnType key, int number)
