@@ -21,9 +21,6 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
     /// <summary>By player, with the team.</summary>
     private readonly Dictionary<uint, (int Team, int Damage)> _scores = [];
     private readonly int[] _others = new int[Teams];
-
-    /// <summary>How the last fight ended for each player: whoever lost the line then hears it later.</summary>
-    private readonly Dictionary<uint, CNetMsg> _results = [];
     private List<int> _otherBids = [];
     private LootSale? _sale;
     private ECWBossState _state;
@@ -129,10 +126,6 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
         {
             return;
         }
-        if (hero.IsBack && _results.TryGetValue(hero.Id, out CNetMsg? result))
-        {
-            hero.Send(result);
-        }
         if (_state is CBS_NONE or CBS_BID_START or CBS_ENTER_READY)
         {
             DungeonRewards.SendHome(hero, which);
@@ -235,7 +228,6 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
     public void Begin()
     {
         _bids.Clear();
-        _results.Clear();
         _otherBids = [.. Enumerable.Range(1, Rules.CWBoss_Join_User_Limit + EachTeam)];
         Begin(CBS_BID_START, Rules.CWBoss_End_Bid_Time, CloseBids);
         Field.Heroes.ToList().ForEach(TellBids);
@@ -302,8 +294,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
                 msg.Add(FirstTeam + best);
                 msg.Add(_scores.GetValueOrDefault(hero.Id).Damage);
             }
-            _results[hero.Id] = msg;
-            hero.Send(msg);
+            hero.TellResult(msg);
         }
         Reward(won ? FirstTeam + best : 0);
         if (!won)

@@ -10,9 +10,6 @@ internal sealed class WorldBoss(World world) : Requests(world), IEvent
 {
     private const int Group = 1;
     private readonly WarClock _clock = new();
-
-    /// <summary>How the last trial ended for each player: whoever lost the line then hears it later.</summary>
-    private readonly Dictionary<uint, CNetMsg> _results = [];
     private List<UnclesPool> _pools = [];
     private CNetData.SWorldBossTime _doors;
 
@@ -78,11 +75,6 @@ internal sealed class WorldBoss(World world) : Requests(world), IEvent
         {
             return;
         }
-        CNetMsg? result = hero.IsBack ? _results.GetValueOrDefault(hero.Id) : null;
-        if (result != null)
-        {
-            hero.Send(result);
-        }
         if (IsOpen)
         {
             TellOpen(hero);
@@ -93,7 +85,7 @@ internal sealed class WorldBoss(World world) : Requests(world), IEvent
         }
         else
         {
-            DungeonRewards.SendHome(hero, which, result != null ? ERR_WORLD_BOSS_TRIAL_END : ERR_SUCCESS);
+            DungeonRewards.SendHome(hero, which, hero is { IsBack: true, Result: not null } ? ERR_WORLD_BOSS_TRIAL_END : ERR_SUCCESS);
         }
     }
 
@@ -105,8 +97,7 @@ internal sealed class WorldBoss(World world) : Requests(world), IEvent
         var msg = new CNetMsg(Protocol.SC_WORLD_BOSS_RESULT_NOTI);
         msg.Add(points);
         msg.Add(place);
-        _results[player] = msg;
-        World.Guilds.Hero(player)?.Send(msg);
+        World.Guilds.Hero(player)?.TellResult(msg);
     }
 
     [Request(Protocol.CS_WORLD_BOSS_ENTER_INFO_REQ)]
@@ -124,7 +115,6 @@ internal sealed class WorldBoss(World world) : Requests(world), IEvent
         Field field = World.Get<Field>();
         int seconds = World.Data!.Wars.Bosses.WorldBoss_Standby_Spawn;
         _doors = FromNow(seconds);
-        _results.Clear();
         _pools = [.. World.Data.Wars.Pools.Where(static row => row.WorldBoss_Group == Group).Select(row => new UnclesPool(field.Zone((uint)row.Dungeon_Instance)!, row.Dun_Grade))];
         _pools.ForEach(static pool => pool.Clear());
         _clock.Run(seconds, () => _pools.ForEach(static pool => pool.Fight()));

@@ -89,11 +89,11 @@ internal sealed class Hero : Fighter
     /// </summary>
     public (uint Map, long Until, (int Reason, int Portal)? Order) Ticket { get; set; }
 
-    /// <summary>
-    /// A war is over for it: the side it was on, and the result it was told. Whoever loses the line just then comes back to where
-    /// they stood, and reads it there before they go home.
-    /// </summary>
-    public (byte Team, CNetMsg? Result)? Outcome { get; set; }
+    /// <summary>A war is over for it: the side it was on. Whoever loses the line just then comes back to where they stood.</summary>
+    public byte? FoughtFor { get; set; }
+
+    /// <summary>How a war or a boss ended for it. Whoever loses the line just then reads it when they are back, before they go home.</summary>
+    public CNetMsg? Result { get; private set; }
 
     /// <summary>The skill that has turned it into something else; 0 while it is itself.</summary>
     public uint Form { get; set; }
@@ -118,6 +118,15 @@ internal sealed class Hero : Fighter
     public string Written(string line) => _data.Written(Character, line);
 
     public void Send(CNetMsg msg) => Session.Send(msg);
+
+    public void TellResult(CNetMsg result)
+    {
+        Result = result;
+        Send(result);
+    }
+
+    /// <summary>It has gone on to somewhere else.</summary>
+    public void ForgetEnd() => (Ticket, FoughtFor, Result) = (Ticket with { Order = null }, null, null);
 
     public void OpenWay(uint map, (int Reason, int Portal)? order = null) => Ticket = (map, ServerClock.Now + TicketTime, order);
 

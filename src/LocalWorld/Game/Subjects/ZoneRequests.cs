@@ -60,12 +60,12 @@ internal sealed class ZoneRequests(World world) : Requests(world)
             hero.Zone.ShowAll(hero);
             hero.TellHealth(); // it may have rested meanwhile
             ThingRequests.Show(hero); // or turned back from another form
-            Field.Tell(hero, EQuestMissionType.QMT_ENTER_SCENE, map);
-            TransferRequests.TellReceived(hero);
-            if (hero is { IsBack: true, Outcome.Result: { } result })
+            if (hero is { IsBack: true, Result: { } result })
             {
                 hero.Send(result);
             }
+            Field.Tell(hero, EQuestMissionType.QMT_ENTER_SCENE, map);
+            TransferRequests.TellReceived(hero);
             if (hero is { IsBack: true, Ticket: { Order: { } order } ticket } && ticket.Until + Field.KeptFor >= ServerClock.Now)
             {
                 UseRequests.SendTo(hero, order.Reason, ticket.Map, order.Portal);
@@ -132,7 +132,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         CNetData.STZonePos wanted = msg.Get<CNetData.STZonePos>();
         bool lost = answerId == Protocol.SC_ZONE_RECOVER_ACK;
         if (lost && World.Data?.Maps.TryGetValue(map, out CGameTable.SMapData left) == true && WarMaps.Has(left.MapType)
-            && !(Field.FigureOf(session) is { Zone: { } last } figure && last.Map.Id == map && (figure.IsComing || figure.Outcome != null)))
+            && !(Field.FigureOf(session) is { Zone: { } last } figure && last.Map.Id == map && (figure.IsComing || figure.FoughtFor != null)))
         {
             (map, portal, wanted) = (WarMaps.Home, WarMaps.HomePortal, default);
         }
@@ -150,7 +150,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         (hero.IsInField, hero.IsComing) = (false, true);
         if (!hero.IsBack)
         {
-            (hero.Ticket, hero.Outcome) = (hero.Ticket with { Order = null }, null);
+            hero.ForgetEnd();
         }
         if (!lost && !hero.IsAlive)
         {
@@ -160,7 +160,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         hero.Position = arrival;
         (hero.Team, hero.Number, hero.IsHired) = (0, 0, false);
         World.Subjects.ForEach(subject => subject.Receive(hero, zone));
-        if (hero.Outcome != null)
+        if (hero.FoughtFor != null)
         {
             hero.Team = 0; // only the result still knows its side
         }
@@ -175,7 +175,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         hero.Place.Add(answer);
         answer.Add(previous);
         before.Add(answer);
-        answer.Add(hero.Outcome?.Team ?? hero.Team);
+        answer.Add(hero.FoughtFor ?? hero.Team);
         answer.Add(hero.Number);
         answer.Add(0);
         answer.Add(hero.Health);

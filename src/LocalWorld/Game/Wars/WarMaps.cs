@@ -15,10 +15,10 @@ internal static class WarMaps
     /// <param name="result">Null where the client asks for it at home.</param>
     public static void End(Hero hero, Protocol.ErrorCode reason, CNetMsg? result = null)
     {
-        hero.Outcome = (hero.Team, result);
+        hero.FoughtFor = hero.Team;
         if (result != null)
         {
-            hero.Send(result);
+            hero.TellResult(result);
         }
         SendHome(hero, reason);
     }
