@@ -11,6 +11,7 @@ internal sealed class ForceEffectLists : CUIBase
     [Widget] private Label totalText = null!;
     [Widget] private Label levelBonusText = null!;
     [Widget] private Button changeOptionButton = null!;
+    [Widget] private Node _chooseFirst = null!;
     [Widget] private CUIForceChangeOptionPopup changeOptionPopup = null!;
     private EForceType _kind;
     private int selectedForceOptionSlot;
@@ -65,7 +66,9 @@ internal sealed class ForceEffectLists : CUIBase
             row.Touched.Add(OnTouched);
             row.Show(level, Forces.GetForceOption(_kind, level), level == selectedForceOptionSlot);
         }
-        CGameUtility.SetButtonActive(changeOptionButton, Forces.GetForceOption(_kind, selectedForceOptionSlot) is { IsLock: false });
+        bool chosen = Forces.GetForceOption(_kind, selectedForceOptionSlot) is { IsLock: false };
+        CGameUtility.SetButtonActive(changeOptionButton, chosen);
+        _chooseFirst.ActiveSelf = !chosen && Forces.GetForceOption(_kind, 1) != null;
     }
 
     /// <summary>A second touch lets it go; what is locked can't be chosen.</summary>

@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Tiv;
 
 /// <summary>The pet before and after its next step, and the one that goes into it.</summary>
-internal sealed class CUIPetTranscendPopup : CUIBase
+internal sealed class CUIPetTranscendPopup : PetLayer
 {
     private const float Hundredth = 0.01f;
 
@@ -57,14 +57,17 @@ internal sealed class CUIPetTranscendPopup : CUIBase
         ACTIVE = false;
     }
 
+    /// <summary>The player is done with it: the list below offers pets again, not materials.</summary>
+    public override void Close()
+    {
+        ClosePopup();
+        Node.GetAbove<CUIPetListView>()!.ShowPage();
+    }
+
     protected override void OnCreate()
     {
         m_btnTranscend.Clicked.Add(SetTranscend);
-        m_btnClose.Clicked.Add(() =>
-        {
-            ClosePopup();
-            Node.GetAbove<CUIPetListView>()!.ShowPage();
-        });
+        m_btnClose.Clicked.Add(Close);
         m_btnSelect.Clicked.Add(() => Node.GetAbove<CUIPetListView>()!.UpdatePetTranscend());
     }
 
