@@ -13,6 +13,8 @@ internal sealed partial class CHudUnitManager : CUILabel
     private bool m_blStealth;
     private bool _near;
 
+    /// <summary>Name, title and signs beside it.</summary>
+    [Widget] private UIGroup m_Names = null!;
     [Widget] private Node m_trTopIconAttach = null!;
     [Widget] private Node m_trTopLabelAttach = null!;
     [Widget] private Node m_trLeftAttach = null!;
@@ -125,6 +127,8 @@ internal sealed partial class CHudUnitManager : CUILabel
         base.ShowName(wanted && !m_blStealth);
         m_trTopLabelAttach.ActiveSelf = m_trLeftAttach.ActiveSelf = wanted;
     }
+
+    protected override void SetGivesWay(bool givesWay) => m_Names.Alpha = givesWay ? 0 : 1;
 
     /// <summary>Counters hang out their signs for those who come near, and for whom a quest leads there. A quest's mark is seen from everywhere.</summary>
     protected override void SetNear(bool near)

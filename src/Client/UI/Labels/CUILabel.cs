@@ -9,11 +9,14 @@ internal class CUILabel : CUIBase
 
     private static readonly List<CUILabel> s_dicInitedUILabel = [];
 
-    /// <summary>Where names of things lie already, lower left and upper right: what fell together is named in a pile.</summary>
+    /// <summary>
+    /// Where names lie already, lower left and upper right. What comes later gives way: things and whoever offers something are
+    /// named higher up, passers-by not at all.
+    /// </summary>
     [Lasts(Life.Program)] private static readonly List<(Vector2 From, Vector2 To)> s_taken = [];
 
-    /// <summary>Where names of people lie already. Those of others give way to them.</summary>
-    [Lasts(Life.Program)] private static readonly List<(Vector2 From, Vector2 To)> s_named = [];
+    /// <summary>In heights of a label: a name farther up would be taken for somebody else's.</summary>
+    private const float MostLift = 1.2f;
 
     /// <summary>Things whose names are shown: a pile that reaches the sky can't be read.</summary>
     [Lasts(Life.Program)] private static readonly List<CUILabel> s_things = [];
@@ -61,12 +64,10 @@ internal class CUILabel : CUIBase
     {
         DisplayCover.Refresh(CUIManager.HasInstance ? CUIManager.s_Instance.m_UIMainHUD.Alive() : null);
         s_taken.Clear();
-        s_named.Clear();
         s_things.Clear();
         if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.HudUnitManager is { ACTIVE: true } own)
         {
             s_taken.Add(own.Place);
-            s_named.Add(own.Place);
         }
         s_own = OwnFigure();
         s_dicInitedUILabel.RemoveAll(static label => label == null);
@@ -146,6 +147,7 @@ internal class CUILabel : CUIBase
     protected void ResetData()
     {
         ACTIVE = false;
+        SetGivesWay(false);
         (m_Target, m_fHeightOffset, Inited, _heap, _heapNamed) = (null, 0, false, 1, 0);
         m_Text.Text = m_strText = m_strSelectText = m_strTargetText = "";
         s_dicInitedUILabel.Remove(this);
@@ -153,6 +155,9 @@ internal class CUILabel : CUIBase
 
     /// <summary>Players may switch names off. Buttons beside them stay: an item can't be picked up without.</summary>
     protected virtual void ShowName(bool wanted) => m_Text.Enabled = wanted;
+
+    /// <summary>Unseen, it keeps its room: else it would come back at once.</summary>
+    protected virtual void SetGivesWay(bool givesWay) => m_Text.Color = givesWay ? Color.Clear : Painted(_color);
 
     /// <summary>The hero stands beside it, or has left.</summary>
     protected virtual void SetNear(bool near) { }
@@ -268,18 +273,16 @@ internal class CUILabel : CUIBase
         bool named = m_Text.Text.Length > 0;
         bool thing = m_eObjectBaseType is OT_DROP_ITEM or OT_OBJECT_INTERACTION && named;
         bool offers = m_eObjectBaseType is OT_ACTOR_NPC_NORMAL or OT_ACTOR_NPC_ACTION;
-        box.Slide(thing ? OnPile(place, box.Size) : offers ? BesideOwn(place, box.Size) : place);
-        if (thing)
+        Vector2 free = thing || (offers && named) ? OnPile(place, box.Size) : offers ? BesideOwn(place, box.Size) : place;
+        bool fits = thing || free.Y - place.Y <= MostLift * box.Size.Y;
+        box.Slide(fits ? free : BesideOwn(place, box.Size));
+        if (thing || (named && (offers || m_eObjectBaseType == OT_ACTOR_PLAYER)))
         {
-            s_taken.Add(Place);
-        }
-        else if (named && (offers || m_eObjectBaseType == OT_ACTOR_PLAYER))
-        {
-            bool givesWay = !Speaks && MeetsOne(s_named);
-            m_Text.Color = givesWay ? Color.Clear : Painted(_color);
+            bool givesWay = !thing && !Speaks && (!fits || MeetsOne());
+            SetGivesWay(givesWay);
             if (!givesWay)
             {
-                s_named.Add(Place);
+                s_taken.Add(Place);
             }
         }
         Vector2 corner = box.Offset + box.Min + new Vector2(canvas.X / 2, 0);
@@ -287,12 +290,12 @@ internal class CUILabel : CUIBase
         Node.Get<UIGroup>()!.Alpha = Speaks ? 1 : thing && Place.To.Y > canvas.Y ? 0 : DisplayCover.Seen(corner / canvas, (corner + box.Size) / canvas) * (hides ? BeforeOwn : 1);
     }
 
-    private bool MeetsOne(List<(Vector2 From, Vector2 To)> others)
+    private bool MeetsOne()
     {
         (Vector2 from, Vector2 to) = Place;
-        for (int i = 0; i < others.Count; i++)
+        for (int i = 0; i < s_taken.Count; i++)
         {
-            if (Meets(from, to, others[i]))
+            if (Meets(from, to, s_taken[i]))
             {
                 return true;
             }
