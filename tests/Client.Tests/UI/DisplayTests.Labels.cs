@@ -36,6 +36,36 @@ public sealed partial class DisplayTests
         }
     }
 
+    /// <summary>"Boat Stand" lay over the sign of the first person one meets.</summary>
+    [Fact]
+    public void NamesOfPeopleAndThingsGiveWayToEachOther()
+    {
+        const uint Ferryman = 2001;
+        Begin();
+        Vector3 place = _me.Node.Position + new Vector3(2, 0, 0);
+        CResManager.s_Instance.EnterObject(new CNetData.CNpcNormalData { m_nOID = 2, m_nIndex = Ferryman, m_bAlive = 1, m_bLevel = 1, m_zPos = new CNetData.STZonePos(0, place) });
+        Vector3 behind = CGameUtility.FlatDirection(CMainCamera.s_Instance.Node.Position, place);
+        for (uint thing = 3; thing < 12; thing++)
+        {
+            CResManager.s_Instance.EnterObject(new CNetData.CMapItemData
+            {
+                m_nOID = thing, m_nItemIndex = CGameTable.GameConfig.HP_POTION_AUTO_INDEX[0], m_nItemCount = 1, m_nDropTime = GameTimer.GetServerTime(),
+                m_zPos = new CNetData.STZonePos(0, place + behind * 0.3f * thing),
+            });
+            WorldFixture.Run(0.5f);
+            float apart = HeightOf(CResManager.s_Instance.FindActor(EObjectBaseType.OT_ACTOR_NPC_NORMAL, 2)!) - HeightOf(CResManager.s_Instance.FindDropitem(thing)!);
+            Assert.True(Math.Abs(apart) > 15, $"{apart} at {thing}");
+            CResManager.s_Instance.DeleteObject(EObjectBaseType.OT_DROP_ITEM, thing);
+        }
+
+        static float HeightOf(CObjectBase named)
+        {
+            Label name = named.HudUnitManager!.Node.ActiveBelow<Label>().Single(static label => label.Node.Name == "m_Text");
+            Assert.NotEmpty(name.Text);
+            return name.Node.Get<UIBox>()!.ScreenMiddle.Y;
+        }
+    }
+
     /// <summary>Elsewhere a crown says that somebody rules a castle.</summary>
     [Fact]
     public void TheCrownsOfAWarStayThere()

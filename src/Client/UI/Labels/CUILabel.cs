@@ -47,7 +47,7 @@ internal class CUILabel : CUIBase
     private string m_strTargetText = "";
     private Color _color = Color.White;
 
-    /// <summary>Whose name comes first: the chosen ones, then the nearest.</summary>
+    /// <summary>Whose name comes first: the player's own, with what they do, then the chosen ones, then the nearest.</summary>
     private float _order;
     private int _heap = 1;
     private int _heapNamed;
@@ -65,10 +65,6 @@ internal class CUILabel : CUIBase
         DisplayCover.Refresh(CUIManager.HasInstance ? CUIManager.s_Instance.m_UIMainHUD.Alive() : null);
         s_taken.Clear();
         s_things.Clear();
-        if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.HudUnitManager is { ACTIVE: true } own)
-        {
-            s_taken.Add(own.Place);
-        }
         s_own = OwnFigure();
         s_dicInitedUILabel.RemoveAll(static label => label == null);
         s_dicInitedUILabel.ForEach(static label => label.FindOrder());
@@ -184,6 +180,7 @@ internal class CUILabel : CUIBase
     protected virtual bool Speaks => false;
 
     private void FindOrder() => _order = !IsSeen ? float.MaxValue
+        : m_Target == CActorMyPlayer.s_Instance ? -2
         : CActorMyPlayer.s_Instance.IsAttackTarget(m_Target) || CActorMyPlayer.s_Instance.IsSelectedObject(m_Target) || Speaks ? -1
         : m_eObjectBaseType == OT_OBJECT_INTERACTION ? 0 // it stays there: what falls beside it is piled on it
         : Vector3.Distance(m_Target!.Node.Position, CActorMyPlayer.s_Instance.Node.Position);
@@ -273,12 +270,12 @@ internal class CUILabel : CUIBase
         bool named = m_Text.Text.Length > 0;
         bool thing = m_eObjectBaseType is OT_DROP_ITEM or OT_OBJECT_INTERACTION && named;
         bool offers = m_eObjectBaseType is OT_ACTOR_NPC_NORMAL or OT_ACTOR_NPC_ACTION;
-        Vector2 free = thing || (offers && named) ? OnPile(place, box.Size) : offers ? BesideOwn(place, box.Size) : place;
+        Vector2 free = thing || (named && (offers || m_eObjectBaseType == OT_OBJECT_DESTROY)) ? OnPile(place, box.Size) : offers ? BesideOwn(place, box.Size) : place;
         bool fits = thing || free.Y - place.Y <= MostLift * box.Size.Y;
         box.Slide(fits ? free : BesideOwn(place, box.Size));
-        if (thing || (named && (offers || m_eObjectBaseType == OT_ACTOR_PLAYER)))
+        if (thing || named)
         {
-            bool givesWay = !thing && !Speaks && (!fits || MeetsOne());
+            bool givesWay = !thing && _order >= 0 && (!fits || MeetsOne()); // who was chosen, or speaks, is always named
             SetGivesWay(givesWay);
             if (!givesWay)
             {
