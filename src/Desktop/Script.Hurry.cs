@@ -37,7 +37,7 @@ internal sealed partial class Script
 
         void LoseAnswer(int request)
         {
-            if (_loses && CNetHandler.s_Instance.MayTake(request))
+            if (_loses && CNetHandler.s_Instance.FindDeal(request) != null)
             {
                 _loses = false;
                 _services?.Answers.Run($"loseafter {request}");

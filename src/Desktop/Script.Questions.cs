@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.RegularExpressions;
 using Tiv.Engine;
 
 namespace Tiv.Desktop;
@@ -12,6 +13,13 @@ internal sealed partial class Script
     private const float Second = 1.1f;
     private const int ToldDifferences = 6;
     private const int Deepest = 3;
+
+    /// <summary>Whatever would take something is refused: the same presses lead to the same state again.</summary>
+    private bool _inVain;
+    private bool _presses;
+
+    /// <summary>What was asked for in vain.</summary>
+    private readonly List<string> _deals = [];
 
     /// <summary>What leads to a state, so that it can be reached again.</summary>
     private sealed record State(UI_UID Window, string[] Presses)
@@ -30,12 +38,12 @@ internal sealed partial class Script
     {
         bool tells = Happen(news);
         Sight first = See(), held = SeeLater();
-        if (!tells || !Reach(state))
+        if (!tells || held.Count == 0 || !Reach(state)) // something covers it all
         {
             return null;
         }
         Sight opened = See(), later = SeeLater();
-        string[] differ = Differing(held, later);
+        string[] differ = [.. Differing(held, later).Where(part => !IsOlder(held[part, ""], later[part, ""]))];
         if (differ.Length == 0 || !Reach(state))
         {
             return null;
@@ -78,21 +86,33 @@ internal sealed partial class Script
     {
         string[] parts = words.Split('/', StringSplitOptions.TrimEntries);
         int asked = 0;
+        _inVain = !buttons;
+        CConnector.Sent.Add(Refuse);
         var found = new HashSet<string>();
         foreach (UI_UID uid in parts.Length > 1 ? parts[1].Split(' ').Select(Enum.Parse<UI_UID>) : PlayersWindows())
         {
             foreach (State state in StatesOf(uid, buttons))
             {
                 asked++;
-                if (question(state, parts[0]) is { } difference && found.Add(difference))
+                if (question(state, parts[0]) != null && Reach(state) && question(state, parts[0]) is { } difference && found.Add(difference)) // what comes only once is chance, or seen with the first look
                 {
                     Complain($"{state}, {parts[0]}: {difference}");
                 }
             }
             Leave(UI_UID.None);
         }
+        CConnector.Sent.Remove(Refuse);
         Console.WriteLine($"{asked} states, {found.Count} findings");
         return found.Count == 0;
+
+        void Refuse(int request)
+        {
+            if (_presses && _inVain && CNetHandler.s_Instance.FindDeal(request) is { } deal)
+            {
+                _deals.Add($"{deal}");
+                _services?.Answers.Run($"refuse {request}");
+            }
+        }
     }
 
     /// <summary>As it opens, then with each of its tabs and the first thing of each list, or each of its buttons.</summary>
@@ -102,7 +122,7 @@ internal sealed partial class Script
         HashSet<string> seen = [];
         while (waiting.TryDequeue(out State? state))
         {
-            if (!Reach(state))
+            if (!Reach(state) || (state.Presses.Length == 0 && !Reach(state))) // what is only shown once has gone by then
             {
                 continue;
             }
@@ -120,17 +140,22 @@ internal sealed partial class Script
         }
     }
 
-    private static bool IsFirstRow(Node node)
+    private static bool IsFirstRow(Node node) =>
+        RowOf(node) is { Parent: { } rows } row && ReferenceEquals(Enumerable.Range(0, rows.ChildCount).Select(rows.Child).FirstOrDefault(static child => child.ActiveSelf), row);
+
+    /// <summary>The whole row of a list that it belongs to.</summary>
+    private static Node? RowOf(Node node)
     {
         Node row = node;
         while (row.Parent is { } list && list.Get<IRowSource>() == null && list.Parent?.Get<IRowSource>() == null)
         {
             row = list;
         }
-        return row.Parent is { } rows && ReferenceEquals(Enumerable.Range(0, rows.ChildCount).Select(rows.Child).FirstOrDefault(static child => child.ActiveSelf), row);
+        return row.Parent == null ? null : row;
     }
 
-    private bool Reach(State state)
+    /// <param name="but">So many of the last presses are left out.</param>
+    private bool Reach(State state, int but = 0)
     {
         MendLine();
         Leave(UI_UID.None);
@@ -140,22 +165,32 @@ internal sealed partial class Script
             return false;
         }
         Settle();
-        foreach (string path in state.Presses)
+        foreach (string path in state.Presses.SkipLast(but))
         {
-            if (CUIManager.s_Instance.GetCurrentWindow is not { } window || InReach(window).FirstOrDefault(control => control.Node.Path == path) is not { } next)
+            if (Reachable(path) is not { } next)
             {
                 return false;
             }
-            _place = MiddleOf(next);
-            Touch(InputKind.TouchMove, _place);
-            Until(() => UIPointers.TopAt(_place) is not { } top || UIPointers.TakesTap(top));
-            PressThere(0);
-            Touch(InputKind.TouchMove, Vector2.Zero); // what lights up under the pointer says nothing
-            Pass(Moment);
+            PressCalmly(next);
             Settle();
         }
         Pass(Second);
         return true;
+    }
+
+    private static Component? Reachable(string path) => CUIManager.s_Instance.GetCurrentWindow is { } window ? InReach(window).FirstOrDefault(control => control.Node.Path == path) : null;
+
+    /// <summary>Once it can have been read.</summary>
+    private void PressCalmly(Component next)
+    {
+        _place = MiddleOf(next);
+        Touch(InputKind.TouchMove, _place);
+        Until(() => UIPointers.TopAt(_place) is not { } top || UIPointers.TakesTap(top));
+        _presses = next is not Toggle { Group: not null }; // a tab only asks for its page
+        PressThere(0);
+        Touch(InputKind.TouchMove, Vector2.Zero); // what lights up under the pointer says nothing
+        Pass(Moment);
+        _presses = false;
     }
 
     /// <summary>Several things at once are parted by semicolons; "wait" lets so many seconds pass.</summary>
@@ -198,6 +233,13 @@ internal sealed partial class Script
         return look;
     }
 
+    private static Sight See(Node node)
+    {
+        var look = new Sight();
+        See(node, look);
+        return look;
+    }
+
     private static void See(Node node, Sight look)
     {
         foreach (Component component in node.Components)
@@ -229,6 +271,21 @@ internal sealed partial class Script
     }
 
     private static string Tone(Engine.Color color) => $"#{(int)(color.R * 15):x}{(int)(color.G * 15):x}{(int)(color.B * 15):x}{(int)(color.A * 15):x}";
+
+    /// <summary>The same a moment ago: a minute has gone by, or what was new has been seen.</summary>
+    private static bool IsOlder(string one, string other) =>
+        (one.Length > other.Length && Unseen().Replace(one, "").Trim(Parting) == Unseen().Replace(other, "").Trim(Parting))
+        || (Times().IsMatch(one) && Numbers().Replace(one, "#") == Numbers().Replace(other, "#")
+            && Numbers().Matches(one).Zip(Numbers().Matches(other), static (was, now) => Math.Abs(Number(was.Value) - Number(now.Value))).All(static apart => apart is 0 or 1 or 59));
+
+    private static readonly char[] Parting = [',', ' '];
+
+    /// <summary>Goes out with the first look.</summary>
+    [GeneratedRegex(@"(, )?(slot\.new|badge) [^,]*")]
+    private static partial Regex Unseen();
+
+    [GeneratedRegex(@"\d[mhd]\b|\d:\d\d")]
+    private static partial Regex Times();
 
     private static string[] Differing(Sight one, Sight other) => [.. one.Keys.Union(other.Keys).Where(part => one[part, ""] != other[part, ""])];
 

@@ -33,7 +33,7 @@ internal sealed partial class Script
                 {
                     Pass(Moment); // something still fades away above it
                 }
-                if (press == presses || InReach(window).FirstOrDefault(control => pressed.Add(control.Node.Path)) is not { } next)
+                if (press == presses || InReach(window).OfType<Control>().FirstOrDefault(control => pressed.Add(control.Node.Path)) is not { } next)
                 {
                     break;
                 }
@@ -51,8 +51,10 @@ internal sealed partial class Script
 
     private static IEnumerable<UI_UID> PlayersWindows() => WindowTable.Opened.Where(static uid => uid > UI_UID.FullUID && !s_stay.Contains(uid)).Order();
 
-    private static IEnumerable<Control> InReach(CUIWindow window) => window.Node.ActiveBelow<Control>().Where(static control =>
-        control is Button or Toggle && control.Usable && control.Node.Name != CloseButton && IsOnTop(control.Node, MiddleOf(control)));
+    /// <summary>Buttons, tabs and things.</summary>
+    private static IEnumerable<Component> InReach(CUIWindow window) => window.Node.ActiveBelow<IPointer>()
+        .Where(static taker => taker is Button { Usable: true } or Toggle { Usable: true } or CUISlotBase).Cast<Component>()
+        .Where(static taker => taker.Node.Name != CloseButton && IsOnTop(taker.Node, MiddleOf(taker)));
 
     private CUIWindow? Look(UI_UID uid)
     {
@@ -86,7 +88,7 @@ internal sealed partial class Script
         return false;
     }
 
-    private static Vector2 MiddleOf(Control control) => control.Node.Get<UIBox>()!.ScreenMiddle;
+    private static Vector2 MiddleOf(Component part) => part.Node.Get<UIBox>()!.ScreenMiddle;
 
     [GeneratedRegex(@"^\p{L}{3,}([_.]\w+)+$|<ok=")]
     private static partial Regex TextKey();

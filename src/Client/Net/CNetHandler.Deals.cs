@@ -21,8 +21,8 @@ internal sealed partial class CNetHandler
     /// <summary>Something may have been paid, and nobody has told yet how it ended.</summary>
     public bool IsUnsettled => _unsettled != null;
 
-    /// <summary>Such a request is on its way, and no mere question.</summary>
-    public bool MayTake(int request) => _requests.MayTake(request);
+    /// <summary>The last such request on its way, if it is no mere question.</summary>
+    public OpenRequest? FindDeal(int request) => _requests.FindDeal(request);
 
     private void WatchRequests()
     {

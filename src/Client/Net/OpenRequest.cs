@@ -31,6 +31,8 @@ internal sealed class OpenRequest(int id, byte[] fields, object? about, Belongin
     public bool Is(int other) => id == other;
     public bool Is(int other, ReadOnlySpan<byte> otherFields) => id == other && otherFields.SequenceEqual(fields);
 
+    public override string ToString() => $"{id} {Convert.ToHexString(fields)}";
+
     public bool IsAnsweredBy(int answer) => id != 0 && OpenRequests.AnswerTo(id) == answer;
 
     /// <summary>It covered everything, though whoever waited may have gone.</summary>

@@ -36,7 +36,7 @@ internal sealed class OpenRequests
 
     public bool AnySince(int frame) => _underWay.Exists(request => request.Id != 0 && request.Frame >= frame);
 
-    public bool MayTake(int id) => _underWay.Exists(request => request.Is(id) && request.Had != null);
+    public OpenRequest? FindDeal(int id) => _underWay.FindLast(request => request.Is(id) && request.Had != null);
     public bool Any(int id) => _underWay.Exists(request => request.Is(id));
 
     public OpenRequest Add(int id, ReadOnlySpan<byte> fields, object? about, Belongings? had)

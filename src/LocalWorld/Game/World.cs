@@ -86,6 +86,7 @@ internal sealed class World : IDisposable
     public const uint ServerUID = 7;
     public const double Step = 0.1;
     private const int MostSteps = 20;
+    private const int LongestRefusal = 256;
     private const int Pause = 20;
 
     private readonly BlockingCollection<Action> _work = [];
@@ -213,6 +214,7 @@ internal sealed class World : IDisposable
             Faults.Refuse = 0;
             var refusal = new CNetMsg(OpenRequests.AnswerTo(msg.MsgID));
             refusal.Add((int)Protocol.ErrorCode.ERR_UNKNOWN);
+            refusal.Add(new byte[LongestRefusal]); // what some answers say besides
             session.Send(refusal);
             return;
         }

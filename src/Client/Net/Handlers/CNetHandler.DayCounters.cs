@@ -10,7 +10,7 @@ internal sealed partial class CNetHandler
 
     /// <summary>A refusal that the attendance window tells before it closes.</summary>
     public Signal<int> AttendanceRefused { get; } = new();
-    public Signal<bool> TowerChanged { get; } = new();
+    public Signal TowerReset { get; } = new();
     public Signal MapTimesChanged { get; } = new();
 
     public Signal<CNetData.CSeasonPassData> SeasonPassChanged { get; } = new();
@@ -73,8 +73,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_PLAYER_CHALLENGE_TOWER_ACK)]
     private void sc_player_challenge_tower_ack(CNetMsg msg)
     {
-        NetData.m_cTowerChallengeClearInfo.Get(msg);
-        TowerChanged.Raise(false);
+        TakeTower(msg);
     }
 
     [Answer(Protocol.SC_PLAYER_CHALLENGE_TOWER_RESET_ACK)]
@@ -82,8 +81,20 @@ internal sealed partial class CNetHandler
     {
         if (!TellFailure(msg))
         {
-            NetData.m_cTowerChallengeClearInfo.Get(msg);
-            TowerChanged.Raise(true);
+            TakeTower(msg);
+            TowerReset.Raise();
+        }
+    }
+
+    /// <summary>The tier that was chosen stays until something is cleared in it, or all begins anew.</summary>
+    private void TakeTower(CNetMsg msg)
+    {
+        CNetData.CTowerOfChallengeClearInfo tower = NetData.m_cTowerChallengeClearInfo;
+        int before = tower.nChallengeTowerLastFloorClear;
+        tower.Get(msg);
+        if (tower.nChallengeTowerLastFloorClear != 0 || before != 0)
+        {
+            tower.LastEnterFloor = tower.nChallengeTowerLastFloorClear;
         }
     }
 

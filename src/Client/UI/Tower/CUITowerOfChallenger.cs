@@ -16,6 +16,9 @@ internal sealed class CUITowerOfChallenger : CUIWindow
     [Widget] private CUITowerOfChallengerChoicePopup m_choicePopup = null!;
 
     private int _floors;
+
+    /// <summary>The list went there by itself; 0 when the window has just opened.</summary>
+    private int _wentTo;
     private float _still;
     private float _place;
 
@@ -41,9 +44,6 @@ internal sealed class CUITowerOfChallenger : CUIWindow
         return false;
     }
 
-    /// <summary>A tier was chosen: it begins with its first floor.</summary>
-    public void SetSelectFloor(int tier) => ShowFloor(TowerOfChallengerDataHelper.LastEnterFloor = TowerOfChallengerDataHelper.PossibleSelectTowerOfChallengeSequance(tier).Min);
-
     /// <summary>The list index of a floor, and the other way round.</summary>
     public static int Row(int floors, int floor) => floors + Spacers - floor;
 
@@ -52,16 +52,33 @@ internal sealed class CUITowerOfChallenger : CUIWindow
         base.UIInitial();
         _floors = TowerOfChallengerDataHelper.Floors.Length;
         m_scrollView.OnGetItem = at => new CTowerData(Row(_floors, at) is var floor && floor >= 1 && floor <= _floors ? floor : 0);
-        m_btnMoveCurrentFloor.Clicked.Add(SetCurrentFloor);
-        m_choicePopup.ACTIVE = false;
-        this.Hear(CNetHandler.s_Instance.TowerChanged, CheckChoicePopup);
+        m_btnMoveCurrentFloor.Clicked.Add(() =>
+        {
+            CGameUtility.SetButtonActive(m_btnMoveCurrentFloor, false);
+            CGameUtility.SetButtonActive(m_btnMoveCurrentFloor, true, ButtonRest);
+            _wentTo = 0;
+        });
+        this.Hear(CNetHandler.s_Instance.TowerReset, static () => CMessageBox.Show(CLocalization.GetValue("Text_MsgSuccessTowerOfChallengerReset")));
     }
 
     protected override void OnVisible(bool visible)
     {
         if (visible)
         {
+            _wentTo = 0;
+            TowerOfChallengerDataHelper.LastEnterFloor = TowerOfChallengerDataHelper.LastClear; // who has cleared nothing chooses anew
             CNetHandler.s_Instance.cs_player_challenge_tower_req();
+        }
+    }
+
+    protected override void OnDraw()
+    {
+        m_choicePopup.ACTIVE = TowerOfChallengerDataHelper.LastEnterFloor == 0;
+        m_scrollView.SetListItems(_floors + (2 * Spacers));
+        if (_wentTo != Next)
+        {
+            _wentTo = Next;
+            m_scrollView.ScrollTo(Row(_floors, Next), ScrollTime);
         }
     }
 
@@ -72,7 +89,7 @@ internal sealed class CUITowerOfChallenger : CUIWindow
         {
             return;
         }
-        m_cRewardPopup.SetCurrentFloor(Math.Clamp(Row(_floors, middle.At), 1, _floors), false);
+        m_cRewardPopup.CurFloor = Math.Clamp(Row(_floors, middle.At), 1, _floors);
         _still = _place == m_scrollView.Content.Offset.Y && Input.Touches.Count == 0 ? _still + Clock.Delta : 0;
         _place = m_scrollView.Content.Offset.Y;
         if (_still > RestsAfter && Math.Abs(FromMiddle(middle)) > 2)
@@ -86,36 +103,8 @@ internal sealed class CUITowerOfChallenger : CUIWindow
 
     private RowView? Middle() => Enumerable.Range(0, m_scrollView.Count).Select(m_scrollView.VisibleRow).OfType<RowView>().MinBy(row => Math.Abs(FromMiddle(row)));
 
-    private void CheckChoicePopup(bool reset)
-    {
-        TowerOfChallengerDataHelper.LastEnterFloor = TowerOfChallengerDataHelper.LastClear;
-        m_scrollView.SetListItems(_floors + (2 * Spacers));
-        if (TowerOfChallengerDataHelper.LastClear == 0)
-        {
-            m_choicePopup.Open(this);
-        }
-        else
-        {
-            m_choicePopup.ACTIVE = false;
-        }
-        SetCurrentFloor();
-        if (reset)
-        {
-            CMessageBox.Show(CLocalization.GetValue("Text_MsgSuccessTowerOfChallengerReset"));
-        }
-    }
-
-    /// <summary>The one after the last that was cleared.</summary>
-    private void SetCurrentFloor() => ShowFloor(Math.Clamp(TowerOfChallengerDataHelper.LastClear == 0 ? TowerOfChallengerDataHelper.LastEnterFloor : TowerOfChallengerDataHelper.LastClear + 1, 1, Math.Max(1, _floors)));
-
-    private void ShowFloor(int floor)
-    {
-        CGameUtility.SetButtonActive(m_btnMoveCurrentFloor, false);
-        CGameUtility.SetButtonActive(m_btnMoveCurrentFloor, true, ButtonRest);
-        m_scrollView.ScrollTo(Row(_floors, floor), ScrollTime);
-        m_scrollView.Rebind();
-        m_cRewardPopup.SetCurrentFloor(floor, true);
-    }
+    /// <summary>The one after the last that was cleared, or the first of the chosen tier.</summary>
+    private int Next => Math.Clamp(TowerOfChallengerDataHelper.LastClear == 0 ? TowerOfChallengerDataHelper.LastEnterFloor : TowerOfChallengerDataHelper.LastClear + 1, 1, Math.Max(1, _floors));
 }
 
 internal sealed class CUITowerSlot : CUIScrollSlotBase

@@ -5,18 +5,12 @@ internal sealed class CUITowerOfChallengerChoicePopup : CUIBase
 {
     [Widget] private CUIListView m_cSelectView = null!;
 
-    public void Open(CUITowerOfChallenger window)
+    protected override void OnCreate()
     {
-        ACTIVE = true;
-        m_cSelectView.ReleaseAllObject();
         for (int tier = 1; tier <= CGameTable.GameConfig.TheTower_Infinite_KindNumber; tier++)
         {
-            int chosen = tier;
-            m_cSelectView.AddObject<CUITowerChoiceSlot>().Init($"Text_Floor_TowerOfChallenge_0{tier}", $"Text_Suggest_TowerOfChallenge_0{tier}", () =>
-            {
-                ACTIVE = false;
-                window.SetSelectFloor(chosen);
-            });
+            int floor = TowerOfChallengerDataHelper.PossibleSelectTowerOfChallengeSequance(tier).Min;
+            m_cSelectView.AddObject<CUITowerChoiceSlot>().Init($"Text_Floor_TowerOfChallenge_0{tier}", $"Text_Suggest_TowerOfChallenge_0{tier}", () => TowerOfChallengerDataHelper.LastEnterFloor = floor);
         }
     }
 }

@@ -9,27 +9,33 @@ internal sealed class CUITowerOfChallengerRewardPopup : CUIBase
     [Widget] private List<TowerFloor> m_listTowerClearRewardPopup = [];
     [Widget] private Button m_btnEnterTower = null!;
 
-    public int CurFloor { get; private set; }
-
-    public void SetCurrentFloor(int nCurFloor, bool blFirst)
+    public int CurFloor
     {
-        if (!blFirst && nCurFloor == CurFloor)
+        get;
+        set
         {
-            return;
+            if (field != value)
+            {
+                field = value;
+                News.Tell();
+            }
         }
-        CurFloor = nCurFloor;
+    }
+
+    protected override void OnDraw()
+    {
         uint[] floors = Floors;
         for (int at = 0; at < m_listTowerClearRewardPopup.Count; at++)
         {
-            int floor = nCurFloor + 1 - at;
-            m_listTowerClearRewardPopup[at].ACTIVE = floor >= 1 && floor <= floors.Length && (floor >= nCurFloor || StateOf(floor) == E_TowerState.e_TowerClear);
+            int floor = CurFloor + 1 - at;
+            m_listTowerClearRewardPopup[at].ACTIVE = floor >= 1 && floor <= floors.Length && (floor >= CurFloor || StateOf(floor) == E_TowerState.e_TowerClear);
             if (m_listTowerClearRewardPopup[at].ACTIVE)
             {
                 m_listTowerClearRewardPopup[at].Show(floor, floors[floor - 1], StateOf(floor));
             }
         }
         (int min, int max) = PossibleTowerOfChallengeSequance(LastEnterFloor);
-        CGameUtility.SetButtonActive(m_btnEnterTower, StateOf(nCurFloor) == E_TowerState.e_TowerPossible && (LastClear == 0 || (nCurFloor >= min && nCurFloor <= max)));
+        CGameUtility.SetButtonActive(m_btnEnterTower, StateOf(CurFloor) == E_TowerState.e_TowerPossible && (LastClear == 0 || (CurFloor >= min && CurFloor <= max)));
     }
 
     protected override void OnCreate() => m_btnEnterTower.Clicked.Add(() =>

@@ -1,0 +1,130 @@
+using Tiv.Engine;
+
+namespace Tiv.Desktop;
+
+/// <summary>Two of the questions that are asked of every window: is the right thing meant, whatever comes between two presses?</summary>
+internal sealed partial class Script
+{
+    private static readonly string[] s_agree = ["m_OkButton", "m_YesButton"];
+
+    /// <summary>False when news move a choice to another thing, or a button pressed after them means another one.</summary>
+    private bool Chosen(string words)
+    {
+        HashSet<string> pressed = [];
+        return Ask(words, (state, news) =>
+        {
+            if (ChooseSecond(state) is not { } chosen)
+            {
+                return null;
+            }
+            (Node row, Sight before) = chosen;
+            Sight after = See(row);
+            string[] mark = Differing(before, after);
+            string[] buttons = [.. InReach(CUIManager.s_Instance.GetCurrentWindow!).Where(control => control is Button && RowOf(control.Node) == null && pressed.Add(control.Node.Path)).Select(static button => button.Node.Path)];
+            Happen(news);
+            Sight[] same = [.. RowsBeside(row).Select(See).Where(now => Differing(after, now).All(mark.Contains))];
+            if (mark.Length > 0 && mark.Length < after.Count && same.Length > 0 && !Array.Exists(same, now => Differing(after, now).Length == 0))
+            {
+                return Tell(mark, after, same[0]);
+            }
+            foreach (string button in buttons)
+            {
+                (string meant, string means) = (Meant(state, "", button), Meant(state, news, button));
+                if (meant != means)
+                {
+                    return $"\n  {button[(button.LastIndexOf('/') + 1)..]} meant {Short(meant)}, and now {Short(means)}";
+                }
+            }
+            return null;
+        });
+    }
+
+    /// <summary>False when two presses, one after the other, end otherwise on a slow line than on a quick one.</summary>
+    private bool Overtaken(string words) => Ask(words, (state, line) =>
+    {
+        if (!PressBoth(state, line))
+        {
+            return null;
+        }
+        Sight slow = SeeLater();
+        if (!PressBoth(state, ""))
+        {
+            return null;
+        }
+        Sight quick = SeeLater();
+        string[] differ = Differing(slow, quick);
+        return differ.Length == 0 || !PressBoth(state, "") ? null : Tell(differ.Except(Differing(quick, SeeLater())), slow, quick);
+    });
+
+    /// <summary>Presses not the first row of a list but the next one; tells the row, and what it said before.</summary>
+    private (Node Row, Sight Before)? ChooseSecond(State state)
+    {
+        if (state.Presses.Length == 0 || !Reach(state, but: 1) || Reachable(state.Presses[^1]) is not { } first || Next(first) is not { } second || RowOf(second.Node) is not { } row)
+        {
+            return null;
+        }
+        Sight before = See(row);
+        PressCalmly(second);
+        Settle();
+        Pass(Second);
+        return (row, before);
+    }
+
+    private bool PressBoth(State state, string line)
+    {
+        if (state.Presses.Length == 0 || !Reach(state, but: 1))
+        {
+            return false;
+        }
+        Happen(line);
+        if (Reachable(state.Presses[^1]) is not { } first || Next(first) is not { } second)
+        {
+            return false;
+        }
+        PressCalmly(first);
+        Until(() => !CLoading.Circle);
+        if (second == null || !second.Node.Active || !IsOnTop(second.Node, MiddleOf(second)))
+        {
+            return false; // the first one has led elsewhere
+        }
+        PressCalmly(second);
+        Settle();
+        return true;
+    }
+
+    /// <summary>The same part of the next row, or the next tab.</summary>
+    private static Component? Next(Component one) => InReach(CUIManager.s_Instance.GetCurrentWindow!).SkipWhile(other => other != one).Skip(1)
+        .FirstOrDefault(other => Kind(other) == Kind(one) || (one is Toggle { Group: { } group } && other is Toggle { Group: { } others } && group == others));
+
+    private static string Kind(Component part) => Numbers().Replace(part.Node.Path, "#");
+
+    private static IEnumerable<Node> RowsBeside(Node row) => Enumerable.Range(0, row.Parent!.ChildCount).Select(row.Parent.Child).Where(static other => other.ActiveSelf);
+
+    /// <summary>What a button asks of the player and of the server, once the second row was chosen and the news have come.</summary>
+    private string Meant(State state, string news, string button)
+    {
+        if (ChooseSecond(state) == null)
+        {
+            return "";
+        }
+        Happen(news);
+        if (Reachable(button) is not { } found)
+        {
+            return "";
+        }
+        _deals.Clear();
+        List<string> asked = [];
+        PressCalmly(found);
+        for (int box = 0; CMessageBox.isVisible && box < Ways; box++)
+        {
+            asked.AddRange(CUIResources.s_Instance.Node.ActiveBelow<Label>().Select(static label => label.Text));
+            if (First(s_agree) is not { } agree)
+            {
+                break;
+            }
+            PressCalmly(agree);
+            Settle();
+        }
+        return string.Join(", ", asked.Concat(_deals));
+    }
+}
