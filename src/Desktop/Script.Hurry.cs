@@ -138,7 +138,7 @@ internal sealed partial class Script
     {
         Node? window = CMessageBox.isVisible ? CUIResources.s_Instance.Node : CUIManager.s_Instance.GetCurrentWindow.Alive()?.Node;
         return (window?.ActiveBelow<IPointer>() ?? []).Where(static taker => taker.TakesTaps).Select(static taker => ((Component)taker).Node)
-            .Where(static node => node.Name != CloseButton && IsOnTop(node, node.Get<UIBox>()!.ScreenMiddle));
+            .Where(static node => node.Name != CloseButton && !s_ends.Any(end => node.Path.Contains(end, StringComparison.Ordinal)) && IsOnTop(node, node.Get<UIBox>()!.ScreenMiddle));
     }
 
     /// <summary>Money by its kind, things by their number.</summary>

@@ -16,6 +16,9 @@ internal sealed partial class CNetData
         public STWaitInviteData InviteMeData { get; private set; }
         public Dictionary<uint, STWaitRoomCountData> RoomCountData { get; } = [];
 
+        /// <summary>Those that wait before one dungeon.</summary>
+        public (uint Map, List<STWaitRoomData> Rooms) ListedRooms { get; set; } = (0, []);
+
         /// <summary>On the server's clock.</summary>
         public long m_lMyStyleDungeonStopTime { get; set; }
 

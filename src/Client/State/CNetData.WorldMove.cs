@@ -3,6 +3,11 @@ namespace Tiv;
 /// <summary>Moving to another world.</summary>
 internal sealed partial class CNetData
 {
+    public List<StWorldMoveState> WorldMoveStates { get; set; } = [];
+
+    /// <summary>What stands in the way of the move to one of them.</summary>
+    public (int World, StWorldMoveCheckData Check) WorldMoveCheck { get; set; }
+
     public const int MAX_WORLD_NAME_SIZE = 10;
 
     public struct StWorldMoveState : IWireRecord

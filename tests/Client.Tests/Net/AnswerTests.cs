@@ -97,19 +97,16 @@ public partial class AnswerTests
     }
 
     [Fact]
-    public void ARankingArrivesInPartsAndIsCompleteOnce()
+    public void ARankingArrivesInPartsAndStaysUntilTheNextOneComes()
     {
         const int Warriors = 2;
-        List<(CNetHandler.ERanking, int)> told = [];
-        CNetHandler.s_Instance.RankingChanged.Add(told.Add);
         Part(complete: false, 20);
         Part(complete: true, 10);
         Assert.Equal(Enumerable.Range(1, 20).Concat(Enumerable.Range(1, 10)), Data.m_DicRankPowerData[Warriors].Select(static entry => (int)entry.nRank));
-        Assert.Equal([(CNetHandler.ERanking.Power, Warriors)], told);
-        Part(complete: true, 10); // the answer to a second request
-        Assert.Equal(10, Data.m_DicRankPowerData[Warriors].Count);
         CNetHandler.s_Instance.cs_player_power_rank_list_req(1, Warriors);
-        Assert.Empty(Data.m_DicRankPowerData[Warriors]);
+        Assert.Equal(30, Data.m_DicRankPowerData[Warriors].Count);
+        Part(complete: true, 10);
+        Assert.Equal(10, Data.m_DicRankPowerData[Warriors].Count);
 
         void Part(bool complete, int count) => Say(Protocol.SC_PLAYER_POWER_RANK_LIST_ACK, msg =>
         {

@@ -33,7 +33,6 @@ internal sealed partial class CNetHandler
 
     /// <summary>On what is sold; for the windows that show a price.</summary>
     public Signal<float> CastleTaxTold { get; } = new();
-    public Signal<int> MyCastleTaxChanged { get; } = new();
 
     public void cs_guild_siegewarfare_list_req() => SendMine(Protocol.CS_GUILD_SIEGEWARFARE_LIST_REQ, (int)NetData.GetGuildUID(), NetData.m_GuildMyData.m_nGuildLevel);
     public void cs_guild_siegewarfare_tax_info_req(int castle) => SendNumbers(Protocol.CS_GUILD_SIEGEWARFARE_TAX_INFO_REQ, castle, (int)NetData.MyPlayerID);
@@ -60,11 +59,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    public void cs_siegewarfare_worldmap_info_req(uint player)
-    {
-        NetData.dicSiegeMapInfo.Clear();
-        Ask(Protocol.CS_SIEGEWARFARE_WORLDMAP_INFO_REQ, player);
-    }
+    public void cs_siegewarfare_worldmap_info_req(uint player) => Ask(Protocol.CS_SIEGEWARFARE_WORLDMAP_INFO_REQ, player);
 
     [Answer(Protocol.SC_GUILD_SIEGEWARFARE_LIST_ACK)]
     private void sc_guild_siegewarfare_list_ack(CNetMsg msg)
@@ -121,7 +116,7 @@ internal sealed partial class CNetHandler
         int rate = msg.GetInt();
         if (!TellFailure(msg))
         {
-            MyCastleTaxChanged.Raise(rate);
+            NetData.m_siegeWarfareTaxDistributionIfo.m_nTaxRate = rate;
         }
     }
 
@@ -177,6 +172,7 @@ internal sealed partial class CNetHandler
     private void sc_siegewarfare_worldmap_info_ack(CNetMsg msg)
     {
         msg.GetInt();
+        NetData.dicSiegeMapInfo.Clear();
         msg.GetList<CSiegeMapInfo>().ForEach(castle => NetData.dicSiegeMapInfo[castle.m_nMapIndex] = castle);
         CastlesTold.Raise(ECastleNews.WorldMap);
     }

@@ -38,11 +38,7 @@ internal sealed partial class CNetHandler
     public void cs_domainwar_get_bid_succ_req() => Ask(Protocol.CS_DOMAINWAR_GET_BID_SUCC_REQ);
     public void cs_domainwar_map_enter_req() => Send(Protocol.CS_DOMAINWAR_MAP_ENTER_REQ);
 
-    public void cs_domain_worldmap_info_req()
-    {
-        NetData.dicDomainMapInfo.Clear();
-        Ask(Protocol.CS_DOMAIN_WORLDMAP_INFO_REQ);
-    }
+    public void cs_domain_worldmap_info_req() => Ask(Protocol.CS_DOMAIN_WORLDMAP_INFO_REQ);
 
     public void cs_domain_war_bid_req(int domain, long gold)
     {
@@ -145,6 +141,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_DOMAIN_WORLDMAP_INFO_ACK)]
     private void sc_domain_worldmap_info_ack(CNetMsg msg)
     {
+        NetData.dicDomainMapInfo.Clear();
         msg.GetList<CDomainMapInfo>().ForEach(domain => NetData.dicDomainMapInfo[domain.m_nDomainIndex] = domain);
         DomainsTold.Raise(EDomainNews.WorldMap);
     }

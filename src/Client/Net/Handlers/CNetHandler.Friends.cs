@@ -10,7 +10,6 @@ internal sealed partial class CNetHandler
 
     /// <summary>One of the lists has changed.</summary>
     public Signal FriendsChanged { get; } = new();
-    public Signal BansChanged { get; } = new();
 
     public void cs_ban_list_req() => Ask(Protocol.CS_BAN_LIST_REQ);
     public void cs_ban_add_req(int _nTargetUID) => Send(Protocol.CS_BAN_ADD_REQ, _nTargetUID);
@@ -74,7 +73,6 @@ internal sealed partial class CNetHandler
         {
             ReadBan(msg);
         }
-        BansChanged.Raise();
     }
 
     [Answer(Protocol.SC_BAN_ADD_ACK)]
@@ -83,7 +81,6 @@ internal sealed partial class CNetHandler
         if (!TellFailure(msg))
         {
             CNotice.Log(CLocalization.Format("Text_SuccessAddChattingBan", ReadBan(msg)));
-            BansChanged.Raise();
         }
     }
 
@@ -96,7 +93,6 @@ internal sealed partial class CNetHandler
             string name = NetData.m_ChatBanList.DicBanUserName.Values.FirstOrDefault(ban => ban.m_nBanUserUID == uid).m_strBanUserName ?? "";
             NetData.m_ChatBanList.RemoveBanUser(name);
             CNotice.Log(CLocalization.Format("Text_SuccessDelChattingBan", name));
-            BansChanged.Raise();
         }
     }
 

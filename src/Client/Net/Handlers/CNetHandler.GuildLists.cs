@@ -27,11 +27,7 @@ internal sealed partial class CNetHandler
         Send(msg);
     }
 
-    public void cs_guild_rank_list_req()
-    {
-        Ask(Protocol.CS_GUILD_RANK_LIST_REQ, NetData.MyPlayerID);
-        NetData.m_ListRankingData.Clear();
-    }
+    public void cs_guild_rank_list_req() => Ask(Protocol.CS_GUILD_RANK_LIST_REQ, NetData.MyPlayerID);
 
     [Answer(Protocol.SC_GUILD_LIST_ACK)]
     private void sc_guild_list_ack(CNetMsg msg) => GuildsListed.Raise((false, ReadGuilds(msg)));

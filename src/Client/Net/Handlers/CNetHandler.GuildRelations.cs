@@ -24,11 +24,7 @@ internal sealed partial class CNetHandler
     public void cs_guild_revenge_request_req(long death) => Send(Protocol.CS_GUILD_REVENGE_REQUEST_REQ, death);
     public void cs_guild_revenge_pk_movemap_req(long death) => Send(Protocol.CS_GUILD_REVENGE_PK_MOVEMAP_REQ, death);
 
-    public void cs_guild_revenge_request_list_req()
-    {
-        NetData.GuildRevengeData.listRevenge.Clear();
-        Ask(Protocol.CS_GUILD_REVENGE_REQUEST_LIST_REQ);
-    }
+    public void cs_guild_revenge_request_list_req() => Ask(Protocol.CS_GUILD_REVENGE_REQUEST_LIST_REQ);
 
     /// <summary>No part of the answer says that it is the last; a second question would double the list.</summary>
     public void cs_guild_revenge_history_req()
@@ -36,7 +32,6 @@ internal sealed partial class CNetHandler
         if (Clock.RealNow >= _nextRevengeHistory)
         {
             _nextRevengeHistory = Clock.RealNow + 1;
-            NetData.GuildRevengeData.listRevengeHistory.Clear();
             Ask(Protocol.CS_GUILD_REVENGE_HISTORY_REQ);
         }
     }
@@ -174,6 +169,7 @@ internal sealed partial class CNetHandler
     {
         msg.GetInt();
         msg.GetInt();
+        NetData.GuildRevengeData.listRevengeHistory.Clear();
         msg.GetRecords(msg.Take<ushort>(), NetData.GuildRevengeData.listRevengeHistory);
         GuildRevengeHistoryTold.Raise();
     }

@@ -36,12 +36,7 @@ internal sealed partial class CNetHandler
     public void cs_monarch_war_reward_result_info_req() => Ask(Protocol.CS_MONARCH_WAR_REWARD_RESULT_INFO_REQ);
 
     /// <summary>Rounds and guilds come anew.</summary>
-    public void cs_monarch_war_round_info_req()
-    {
-        NetData.MonarchWar.Rounds.Clear();
-        NetData.MonarchWar.m_EntryGuildInfo.Clear();
-        Ask(Protocol.CS_MONARCH_WAR_ROUND_INFO_REQ);
-    }
+    public void cs_monarch_war_round_info_req() => Ask(Protocol.CS_MONARCH_WAR_ROUND_INFO_REQ);
 
     [Answer(Protocol.SC_MONARCH_WAR_STATE_NOTI)]
     private void sc_monarch_war_state_noti(CNetMsg msg)
@@ -59,6 +54,10 @@ internal sealed partial class CNetHandler
     {
         msg.GetInt();
         List<LeagueRound<stMonarchWarDataInfo>> rounds = msg.GetList<LeagueRound<stMonarchWarDataInfo>>().FindAll(static round => round.IsPlayed);
+        if (WasAsked)
+        {
+            NetData.MonarchWar.Rounds.Clear();
+        }
         rounds.ForEach(round => NetData.MonarchWar.Rounds[round.nRound] = round);
         if (rounds.Count == 0)
         {

@@ -5,7 +5,6 @@ internal sealed partial class CNetHandler
 {
     private const int Resent = 3;
 
-    public Signal AdventuresChanged { get; } = new();
     public Signal<(EAdventure What, long Value)> AdventureAnswered { get; } = new();
     public Signal<List<StPetAdventureResendResultData>> AdventuresResent { get; } = new();
 
@@ -144,6 +143,5 @@ internal sealed partial class CNetHandler
         {
             CallAfter(next, CountAdventures);
         }
-        AdventuresChanged.Raise();
     }
 }

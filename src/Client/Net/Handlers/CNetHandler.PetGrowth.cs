@@ -167,7 +167,6 @@ internal sealed partial class CNetHandler
             {
                 change(pet, value);
             }
-            PetChanged.Raise(index);
         }
     }
 

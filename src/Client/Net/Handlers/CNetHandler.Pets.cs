@@ -7,14 +7,8 @@ internal sealed partial class CNetHandler
 
     public Signal<IReadOnlyDictionary<int, bool>> FavoritePetsListed { get; } = new();
 
-    /// <summary>Something about one pet: its lock, its place, its skill or its numbers.</summary>
-    public Signal<uint> PetChanged { get; } = new();
-
     /// <summary>Out of a basket, not drawn: nobody has to turn a card before it is known.</summary>
     public Signal<uint> FirstPetCame { get; } = new();
-
-    /// <summary>Another pet is out, or none.</summary>
-    public Signal<uint> MyPetChanged { get; } = new();
 
     /// <param name="bList">The window wants the pets, not only the counts of failures.</param>
     public void cs_pet_list_req(bool bList) => Ask(Protocol.CS_PET_LIST_REQ, bList);
@@ -96,7 +90,6 @@ internal sealed partial class CNetHandler
         orbs.Get(msg);
         NetData.AddEquipInfo(orbs);
         ShowOrbs();
-        MyPetChanged.Raise(pet);
     }
 
     [Answer(Protocol.SC_PET_SUMMON_CANCEL_ACK)]
@@ -138,7 +131,6 @@ internal sealed partial class CNetHandler
         CResManager.s_Instance.DeletePet(CResManager.PetOf(NetData.MyPlayerID), restore: true);
         NetData.m_MyPetData.Reset();
         ShowBuff(PetOrbBuff, false);
-        MyPetChanged.Raise(PetIsAway);
     }
 
     [Answer(Protocol.SC_PET_LOCK_ACK)]
@@ -160,7 +152,6 @@ internal sealed partial class CNetHandler
             {
                 change(pet, value);
             }
-            PetChanged.Raise(index);
         }
     }
 
@@ -173,7 +164,6 @@ internal sealed partial class CNetHandler
         }
         (uint index, int slot) = (msg.GetUint(), msg.GetInt());
         NetData.SetFavoritePet(index, slot);
-        PetChanged.Raise(index);
     }
 
     [Answer(Protocol.SC_PET_ADD_ACK)]
@@ -185,7 +175,6 @@ internal sealed partial class CNetHandler
             NetData.m_quePetNoticeInfo.Enqueue(new CNetData.SPetNoticeInfo(NewPet, pet));
             NetData.m_listPetIndexForRedBullet.Add(pet);
             NetData.SetPetCount(pet, 1);
-            PetChanged.Raise(pet);
         }
     }
 
@@ -195,7 +184,6 @@ internal sealed partial class CNetHandler
         foreach (CNetData.CPetCnt change in msg.GetList<CNetData.CPetCnt>())
         {
             NetData.SetPetCount(change.m_nPetIdx, change.m_nCnt);
-            PetChanged.Raise(change.m_nPetIdx);
         }
     }
 
@@ -234,7 +222,6 @@ internal sealed partial class CNetHandler
         string text = CLocalization.GetValue(level == CGameTable.GameConfig.Pet_Skill_Learn_Level ? "Pet_LvUp_5"
             : level is not (15 or 25) ? "Pet_LvUp_Basic" : learnt ? "Pet_LvUp_LearnSkill" : "Pet_LvUp_Not_LearnSkill");
         ChattingHelper.Announce(text);
-        PetChanged.Raise(pet);
     }
 
     [Answer(Protocol.SC_PET_LEVEL_INCREASE_ACK)]

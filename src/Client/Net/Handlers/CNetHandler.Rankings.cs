@@ -6,58 +6,44 @@ internal sealed partial class CNetHandler
     private const int MedalCount = 3;
     private const int ClassCount = 7;
 
-    /// <summary>A ranking is complete; the type is that of the request, 0 for guilds.</summary>
-    public Signal<(ERanking Ranking, int Type)> RankingChanged { get; } = new();
+    public void cs_player_character_rank_list_req(uint nPlayerUID, int nType) => AskRanking(Protocol.CS_PLAYER_CHARACTER_RANK_LIST_REQ, nPlayerUID, nType);
+    public void cs_player_power_rank_list_req(uint nPlayerUID, int nType) => AskRanking(Protocol.CS_PLAYER_POWER_RANK_LIST_REQ, nPlayerUID, nType);
+    public void cs_world_character_rank_list_req(uint nPlayerUID, int nType) => AskRanking(Protocol.CS_WORLD_CHARACTER_RANK_LIST_REQ, nPlayerUID, nType);
+    public void cs_world_power_rank_list_req(uint nPlayerUID, int nType) => AskRanking(Protocol.CS_WORLD_POWER_RANK_LIST_REQ, nPlayerUID, nType);
+    public void cs_player_season_achieve_rank_list_req(uint nPlayerUID, int nType) => AskRanking(Protocol.CS_PLAYER_SEASON_ACHIEVE_RANK_LIST_REQ, nPlayerUID, nType);
 
-    public enum ERanking { Level, Power, WorldLevel, WorldPower, WorldGuild, Season }
+    public void cs_world_guild_rank_list_req() => Ask(Protocol.CS_WORLD_GUILD_RANK_LIST_REQ, NetData.MyPlayerID);
 
-    public void cs_player_character_rank_list_req(uint nPlayerUID, int nType) => AskRanking(Protocol.CS_PLAYER_CHARACTER_RANK_LIST_REQ, nPlayerUID, nType, NetData.m_DicRankCharData);
-    public void cs_player_power_rank_list_req(uint nPlayerUID, int nType) => AskRanking(Protocol.CS_PLAYER_POWER_RANK_LIST_REQ, nPlayerUID, nType, NetData.m_DicRankPowerData);
-    public void cs_world_character_rank_list_req(uint nPlayerUID, int nType) => AskRanking(Protocol.CS_WORLD_CHARACTER_RANK_LIST_REQ, nPlayerUID, nType, NetData.m_DicWorldRankCharData);
-    public void cs_world_power_rank_list_req(uint nPlayerUID, int nType) => AskRanking(Protocol.CS_WORLD_POWER_RANK_LIST_REQ, nPlayerUID, nType, NetData.m_DicWorldRankPowerData);
-    public void cs_player_season_achieve_rank_list_req(uint nPlayerUID, int nType) => AskRanking(Protocol.CS_PLAYER_SEASON_ACHIEVE_RANK_LIST_REQ, nPlayerUID, nType, NetData.dictSeasonRankData);
-
-    public void cs_world_guild_rank_list_req()
-    {
-        Ask(Protocol.CS_WORLD_GUILD_RANK_LIST_REQ, NetData.MyPlayerID);
-        NetData.m_ListWorldRankGuildData.Clear();
-    }
-
-    private void AskRanking<T>(int id, uint player, int type, Dictionary<int, List<T>> known)
+    private void AskRanking(int id, uint player, int type)
     {
         CNetMsg msg = FreeSendMsg(id);
         msg.Add(player);
         msg.Add(type);
-        Send(msg);
-        known.GetValueOrDefault(type)?.Clear();
+        Ask(msg);
     }
 
     [Answer(Protocol.SC_PLAYER_CHARACTER_RANK_LIST_ACK)]
-    private void sc_player_character_rank_list_ack(CNetMsg msg) => ReadRanking(msg, ERanking.Level, NetData.m_DicRankCharData, time => NetData.m_CharRankResetTime = time);
+    private void sc_player_character_rank_list_ack(CNetMsg msg) => ReadRanking(msg, NetData.m_DicRankCharData, time => NetData.m_CharRankResetTime = time);
 
     [Answer(Protocol.SC_PLAYER_POWER_RANK_LIST_ACK)]
-    private void sc_player_power_rank_list_ack(CNetMsg msg) => ReadRanking(msg, ERanking.Power, NetData.m_DicRankPowerData, time => NetData.m_CharPowerResetTime = time);
+    private void sc_player_power_rank_list_ack(CNetMsg msg) => ReadRanking(msg, NetData.m_DicRankPowerData, time => NetData.m_CharPowerResetTime = time);
 
     [Answer(Protocol.SC_WORLD_CHARACTER_RANK_LIST_ACK)]
-    private void sc_world_character_rank_list_ack(CNetMsg msg) => ReadRanking(msg, ERanking.WorldLevel, NetData.m_DicWorldRankCharData, time => NetData.m_CharWorldRankResetTime = time);
+    private void sc_world_character_rank_list_ack(CNetMsg msg) => ReadRanking(msg, NetData.m_DicWorldRankCharData, time => NetData.m_CharWorldRankResetTime = time);
 
     [Answer(Protocol.SC_WORLD_POWER_RANK_LIST_ACK)]
-    private void sc_world_power_rank_list_ack(CNetMsg msg) => ReadRanking(msg, ERanking.WorldPower, NetData.m_DicWorldRankPowerData, time => NetData.m_CharWorldPowerResetTime = time);
+    private void sc_world_power_rank_list_ack(CNetMsg msg) => ReadRanking(msg, NetData.m_DicWorldRankPowerData, time => NetData.m_CharWorldPowerResetTime = time);
 
     [Answer(Protocol.SC_PLAYER_SEASON_ACHIEVE_RANK_LIST_ACK)]
-    private void sc_player_season_achieve_rank_list_ack(CNetMsg msg) => ReadRanking(msg, ERanking.Season, NetData.dictSeasonRankData, time => NetData.seasonRankResetTime = time);
+    private void sc_player_season_achieve_rank_list_ack(CNetMsg msg) => ReadRanking(msg, NetData.dictSeasonRankData, time => NetData.seasonRankResetTime = time);
 
     [Answer(Protocol.SC_WORLD_GUILD_RANK_LIST_ACK)]
     private void sc_world_guild_rank_list_ack(CNetMsg msg)
     {
         msg.GetUint();
         NetData.m_WorldRankGuildResetTime = msg.GetLong();
-        bool complete = msg.GetInt() == 1;
-        ReadPage(msg, NetData.m_ListWorldRankGuildData, complete);
-        if (complete)
-        {
-            RankingChanged.Raise((ERanking.WorldGuild, 0));
-        }
+        bool last = msg.GetInt() == LastPage;
+        ReadPage(msg, NetData.m_ListWorldRankGuildData, last);
     }
 
     [Answer(Protocol.SC_PLAYER_CHARACTER_RANK_MEDAL_LIST_ACK)]
@@ -68,17 +54,13 @@ internal sealed partial class CNetHandler
         ReadMedals(msg, NetData.m_ListClassPower, MedalCount * ClassCount, static (player, rank) => player.SetPowerEffect(rank));
 
     /// <summary>Appends a part. The windows read the time of the next ranking, too.</summary>
-    private void ReadRanking<T>(CNetMsg msg, ERanking ranking, Dictionary<int, List<T>> known, Action<long> remember) where T : IWireRecord, new()
+    private void ReadRanking<T>(CNetMsg msg, Dictionary<int, List<T>> known, Action<long> remember) where T : IWireRecord, new()
     {
         msg.GetUint();
         remember(msg.GetLong());
         int type = msg.GetInt();
-        bool complete = msg.GetInt() == 1;
-        ReadPage(msg, known.GetOrCreateValue(type), complete);
-        if (complete)
-        {
-            RankingChanged.Raise((ranking, type));
-        }
+        bool last = msg.GetInt() == LastPage;
+        ReadPage(msg, known.GetOrCreateValue(type), last);
     }
 
     private static void ReadMedals(CNetMsg msg, List<uint> holders, int count, Action<CActorPlayer, int> wear)

@@ -43,11 +43,7 @@ internal sealed partial class CNetHandler
 
     public void cs_store_buy_count_list_req() => SendAndWait(Protocol.CS_STORE_BUY_COUNT_LIST_REQ);
 
-    public void cs_store_onsale_flag_list_req()
-    {
-        NetData.m_dicSaledProductOfServer.Clear();
-        Ask(Protocol.CS_STORE_ONSALE_FLAG_LIST_REQ);
-    }
+    public void cs_store_onsale_flag_list_req() => Ask(Protocol.CS_STORE_ONSALE_FLAG_LIST_REQ);
 
     public void cs_store_world_move_buy_count_list_req() => Ask(Protocol.CS_STORE_WORLD_MOVE_BUY_COUNT_LIST_REQ);
     public void cs_store_world_move_sale_count_check_req() => Ask(Protocol.CS_STORE_WORLD_MOVE_SALE_COUNT_CHECK_REQ);

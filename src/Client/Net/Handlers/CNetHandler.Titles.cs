@@ -16,8 +16,6 @@ internal sealed partial class CNetHandler
     /// <summary>Client-side buffs are icons: they end when what gives them ends.</summary>
     private const float IconTime = 20;
 
-    public Signal TitlesChanged { get; } = new();
-
     public void cs_title_equip_req(uint nTitleIndex) => Send(Protocol.CS_TITLE_EQUIP_REQ, nTitleIndex);
     public void cs_title_unequip_req() => Send(Protocol.CS_TITLE_UNEQUIP_REQ);
 
@@ -63,7 +61,6 @@ internal sealed partial class CNetHandler
     private void TellTitles()
     {
         TitleHelper.SignalCheck();
-        TitlesChanged.Raise();
     }
 
     private void ReadTitle(CNetMsg msg)
@@ -99,7 +96,6 @@ internal sealed partial class CNetHandler
         {
             CNotice.Log(CLocalization.Format(title != 0 ? "msg_title_equip" : "msg_title_unequip", TitleHelper.GetTitleNameWithColor(named)));
         }
-        TitlesChanged.Raise();
     }
 
     /// <summary>An icon among the buffs for something that the client works out itself.</summary>

@@ -15,7 +15,7 @@ internal sealed partial class CNetHandler
 
     /// <summary>The party is called into this dungeon, out of that room.</summary>
     public Signal<(uint Map, int Room)> DungeonCalls { get; } = new();
-    public Signal<(uint Map, List<CNetData.STWaitRoomData> Rooms)> WaitRoomsListed { get; } = new();
+    public Signal WaitRoomsListed { get; } = new();
 
     /// <summary>The reward given, and whether the player chose it.</summary>
     public Signal<(int Reward, bool Chosen)> ChoiceRewardGiven { get; } = new();
@@ -163,7 +163,8 @@ internal sealed partial class CNetHandler
         {
             List<CNetData.STWaitRoomData> rooms = msg.GetList<CNetData.STWaitRoomData>();
             Rooms.RoomCountData[map] = new CNetData.STWaitRoomCountData(map, rooms.Count, Clock.Now);
-            WaitRoomsListed.Raise((map, rooms));
+            Rooms.ListedRooms = (map, rooms);
+            WaitRoomsListed.Raise();
         }
     }
 

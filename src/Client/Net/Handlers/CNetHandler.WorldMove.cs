@@ -3,24 +3,18 @@ namespace Tiv;
 /// <summary>Moving the character to another world.</summary>
 internal sealed partial class CNetHandler
 {
-    public Signal<List<CNetData.StWorldMoveState>> WorldMovesListed { get; } = new();
-
-    /// <summary>What stands in the way of the move to a world.</summary>
-    public Signal<(int World, CNetData.StWorldMoveCheckData Check)> WorldMoveChecked { get; } = new();
-
     public void cs_world_move_state_list_req() => Ask(Protocol.CS_WORLD_MOVE_STATE_LIST_REQ);
     public void cs_world_move_condition_check_req(int world) => Ask(Protocol.CS_WORLD_MOVE_CONDITION_CHECK_REQ, world, about: world);
 
     [Answer(Protocol.SC_WORLD_MOVE_STATE_LIST_ACK)]
-    private void sc_world_move_state_list_ack(CNetMsg msg) => WorldMovesListed.Raise(msg.GetList<CNetData.StWorldMoveState>());
+    private void sc_world_move_state_list_ack(CNetMsg msg) => NetData.WorldMoveStates = msg.GetList<CNetData.StWorldMoveState>();
 
     [Answer(Protocol.SC_WORLD_MOVE_CONDITION_CHECK_ACK)]
     private void sc_world_move_condition_check_ack(CNetMsg msg)
     {
-        if (TellFailure(msg))
+        if (!TellFailure(msg))
         {
-            return;
+            NetData.WorldMoveCheck = (Asked<int>(), msg.Get<CNetData.StWorldMoveCheckData>());
         }
-        WorldMoveChecked.Raise((Asked<int>(), msg.Get<CNetData.StWorldMoveCheckData>()));
     }
 }

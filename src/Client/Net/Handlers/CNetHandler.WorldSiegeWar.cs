@@ -39,12 +39,7 @@ internal sealed partial class CNetHandler
     public void cs_world_siege_war_bid_req(long gold) => Send(Protocol.CS_WORLD_SIEGE_WAR_BID_REQ, gold);
 
     /// <summary>Rounds and guilds come anew.</summary>
-    public void cs_world_siege_war_round_info_req()
-    {
-        NetData.WorldSiegeWar.Rounds.Clear();
-        NetData.WorldSiegeWar.m_listEntryGuildInfo.Clear();
-        Ask(Protocol.CS_WORLD_SIEGE_WAR_ROUND_INFO_REQ);
-    }
+    public void cs_world_siege_war_round_info_req() => Ask(Protocol.CS_WORLD_SIEGE_WAR_ROUND_INFO_REQ);
 
     [Answer(Protocol.SC_WORLD_SIEGE_WAR_STATE_NOTI)]
     private void sc_world_siege_war_state_noti(CNetMsg msg)
@@ -87,6 +82,10 @@ internal sealed partial class CNetHandler
     {
         msg.GetInt();
         List<LeagueRound<CWorldSiegeWarDataInfo>> rounds = msg.GetList<LeagueRound<CWorldSiegeWarDataInfo>>().FindAll(static round => round.IsPlayed);
+        if (WasAsked)
+        {
+            NetData.WorldSiegeWar.Rounds.Clear();
+        }
         rounds.ForEach(round => NetData.WorldSiegeWar.Rounds[round.nRound] = round);
         if (rounds.Count == 0)
         {

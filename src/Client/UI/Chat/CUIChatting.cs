@@ -93,10 +93,6 @@ internal sealed partial class CUIChatting : CUIPopup
         m_ChatView.ACTIVE = type == E_ChattingViewType.e_Chatting;
         m_MacroView.ACTIVE = type == E_ChattingViewType.e_Macro;
         m_BlockView.ACTIVE = type == E_ChattingViewType.e_Block;
-        if (m_BlockView.ACTIVE)
-        {
-            m_BlockView.UpdateSlot();
-        }
         m_goSetting.ActiveSelf = type == E_ChattingViewType.e_Setting;
         m_goChattingEmoticon.ACTIVE = type == E_ChattingViewType.e_Emoticon;
         m_objBottomInputField.ActiveSelf = type is E_ChattingViewType.e_Chatting or E_ChattingViewType.e_Macro;

@@ -74,6 +74,6 @@ internal sealed partial class CUIDungeon : DungeonWindow
     {
         base.UIInitial();
         m_btnToWorldmap.Clicked.Add(static () => CUIManager.s_Instance.m_UIMainHUD?.UIMainMenu.OnMenuButtonClick("Btn_WorldMap"));
-        m_DungeonRankingButton.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow<CUIRankingDungeonPopup>()?.SetRankingData());
+        m_DungeonRankingButton.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow<CUIRankingDungeonPopup>());
     }
 }

@@ -9,30 +9,26 @@ internal sealed class CUIDungeonEnterRankingPopup : CUIDungeonEnterRewardPopup
     /// <summary>The first is the player's own.</summary>
     [Widget] private List<CUIDungeonRankingSlot> m_listRankingSlot = [];
 
+    private OpenRequest? _asked;
+
     public override void Open(uint map, bool locked)
     {
         base.Open(map, locked);
         if (IsVisible)
         {
-            m_goContentParent.ActiveSelf = m_goNorankingCover.ActiveSelf = false;
-            Net.AskAndWait(Net.cs_colosseum_rank_get_req);
+            _asked = Net.Watch(Net.cs_colosseum_rank_get_req);
+            _asked?.Cover();
         }
     }
 
     protected override void Enter() => Net.cs_zone_colosseum_warp_cost_req(m_nWarpIndex);
 
-    protected override void UIInitial()
+    protected override void OnDraw()
     {
-        base.UIInitial();
-        this.Hear(Net.ColosseumChanged, OnReceivedRankData);
-    }
-
-    private void OnReceivedRankData()
-    {
-        if (!IsVisible)
-        {
-            return;
-        }
+        base.OnDraw();
+        bool told = _asked is not { IsUnderWay: true };
+        m_goContentParent.ActiveSelf = told;
+        m_goNorankingCover.ActiveSelf = told && Data.m_listColosseumRank.Count == 0;
         m_listRankingSlot[0].SetSlot(Data.m_listColosseumRank.Find(static rank => rank.m_nPlayerUID == Data.MyPlayerID) ?? new CNetData.CColosseumRank
         {
             m_nPlayerUID = Data.MyPlayerID,
@@ -46,8 +42,6 @@ internal sealed class CUIDungeonEnterRankingPopup : CUIDungeonEnterRewardPopup
         {
             m_listRankingSlot[place].SetSlot(Data.m_listColosseumRank.Find(rank => rank.m_nRank == place));
         }
-        m_goNorankingCover.ActiveSelf = Data.m_listColosseumRank.Count == 0;
-        m_goContentParent.ActiveSelf = true;
     }
 }
 

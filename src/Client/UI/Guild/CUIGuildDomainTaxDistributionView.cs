@@ -41,7 +41,7 @@ internal sealed class CUIGuildDomainTaxDistributionView : GuildView
     {
         base.Open();
         UISignal.SetSignal(UISignal.ESignalType.Tap_GuildDistribution, false);
-        Show(null);
+        _wealth = null;
         if (Data.IsGuild())
         {
             Net.cs_guild_wealth_req((int)EDistributionType.E_EvenDistribution + 1);
@@ -64,7 +64,7 @@ internal sealed class CUIGuildDomainTaxDistributionView : GuildView
         }
         m_btnTaxDistribution.Clicked.Add(() => m_cDomainTaxDistributionPopup.SetData(_wealth!));
         m_btnTaxDistributionHistory.Clicked.Add(Net.cs_guild_wealth_log_req);
-        this.Hear(Net.GuildWealthTold, Show);
+        this.Hear(Net.GuildWealthTold, wealth => _wealth = wealth);
         this.Hear(Net.GuildWealthLog, m_cGuildDomainTaxDistributionHistoryPopup.Show);
         this.Hear(Net.GuildWealthGiven, () => Net.cs_guild_wealth_req(_wealth?.Way ?? 1));
     }
@@ -78,9 +78,9 @@ internal sealed class CUIGuildDomainTaxDistributionView : GuildView
         Net.cs_guild_wealth_req((int)type + 1);
     }
 
-    private void Show(CNetHandler.GuildWealth? wealth)
+    protected override void OnDraw()
     {
-        _wealth = wealth;
+        CNetHandler.GuildWealth? wealth = _wealth;
         m_goHaveDomain.ActiveSelf = wealth != null;
         m_goHaveNoDomain.Node.ActiveSelf = wealth == null;
         m_goHaveNoDomain.Text = GetValue(Data.IsGuild() ? "Text_GuildHasNoDomain" : "Text_CantDomainContensNoGuild");

@@ -15,6 +15,9 @@ internal sealed class CUIGuildMission : CUIPopup
     [Widget] private CUIGuildMissionPopup m_GuildMissionPopup = null!;
     [Widget] private Label m_MissionEndTimeData = null!;
 
+    /// <summary>A stamp comes down on it; -1 for none.</summary>
+    private int _stamped = -1;
+
     public IEnumerable<uint> Taken => m_DicUserMissionList.Values.Select(static task => (uint)task.m_nShareMissionIdx);
 
     private static CNetHandler Net => CNetHandler.s_Instance;
@@ -59,13 +62,23 @@ internal sealed class CUIGuildMission : CUIPopup
     {
         DateTime now = GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime());
         m_MissionEndTimeData.Text = StringHelper.SpanFormat(CUIGuildRaceHelper.Next(DayOfWeek.Monday, now) - now, 0, 3);
+        m_GuildMissionView.ReleaseAllObject();
+        foreach (int slot in CGameTable.GuildShareData.GetKeyList())
+        {
+            CGameTable.SGuildShareHead row = CGameTable.GuildShareData.GetValue(slot);
+            if (Task(row) is { } task)
+            {
+                m_GuildMissionView.AddObject<CUIGuildMissionSlot>().SetDataSlot(row, task, IsSlotOpen(row), _stamped == task.m_nSlot);
+            }
+        }
     }
 
     private void SetGuildMissionData(List<CGuildShareMission> tasks)
     {
         m_DicUserMissionList.Clear();
         tasks.ForEach(task => m_DicUserMissionList[task.m_nSlot] = task);
-        Show(stamped: -1);
+        _stamped = -1;
+        Remind();
     }
 
     /// <summary>A mission that is done counts in full, whatever was listed last.</summary>
@@ -97,24 +110,16 @@ internal sealed class CUIGuildMission : CUIPopup
                 task.m_nSlotOpen = 1;
                 break;
         }
-        Show(stamped: told.News is CNetHandler.EGuildSlotNews.Completed or CNetHandler.EGuildSlotNews.Rewarded ? told.Slot : -1);
+        _stamped = told.News is CNetHandler.EGuildSlotNews.Completed or CNetHandler.EGuildSlotNews.Rewarded ? told.Slot : -1;
+        Remind();
         if (told.News == CNetHandler.EGuildSlotNews.Rewarded)
         {
             CUIAchieveCompletePopup.ShowAnew();
         }
     }
 
-    private void Show(int stamped)
+    private void Remind()
     {
-        m_GuildMissionView.ReleaseAllObject();
-        foreach (int slot in CGameTable.GuildShareData.GetKeyList())
-        {
-            CGameTable.SGuildShareHead row = CGameTable.GuildShareData.GetValue(slot);
-            if (Task(row) is { } task)
-            {
-                m_GuildMissionView.AddObject<CUIGuildMissionSlot>().SetDataSlot(row, task, IsSlotOpen(row), stamped == task.m_nSlot);
-            }
-        }
         bool waits = GameTimer.GetServerTime() - CNetData.s_Instance.m_GuildMyData.m_tMyJoinTime >= Day
             && m_DicUserMissionList.Values.Any(static task => task is { m_nShareMissionIdx: > 0, m_nState: (int)EGuildShareMissionState.GUMS_COMPLETE });
         UISignal.SetSignal(UISignal.ESignalType.Tap_GuildCOMission, waits);

@@ -8,6 +8,9 @@ internal sealed class CUIPetQuickDrawPopup : CUIPopup
     [Widget] private UIButton m_PetCancel = null!;
     [Widget] private CUIPetQuickDrawSlot[] petQuickDrawSlots = [];
 
+    /// <summary>Places whose pet waits in an orb.</summary>
+    private IReadOnlyDictionary<int, bool> _orbs = new Dictionary<int, bool>();
+
     private static CNetHandler Net => CNetHandler.s_Instance;
 
     /// <summary>The large window, where favourites are chosen.</summary>
@@ -26,26 +29,17 @@ internal sealed class CUIPetQuickDrawPopup : CUIPopup
             Net.cs_pet_summon_cancel_req();
             Close();
         });
-        this.Hear(Net.FavoritePetsListed, SetUIPopup);
-        this.Hear(Net.MyPetChanged, OnUpdateSummoning);
+        this.Hear(Net.FavoritePetsListed, orbs => _orbs = orbs);
         Net.cs_pet_favorite_list_req();
-        SetUIPopup(new Dictionary<int, bool>());
     }
 
-    private void SetUIPopup(IReadOnlyDictionary<int, bool> orbs)
+    protected override void OnDraw()
     {
-        for (int place = 0; place < petQuickDrawSlots.Length; place++)
+        CGameUtility.SetButtonActive(m_PetCancel, CNetData.s_Instance.MyPetIndex != 0);
+        for (int place = 1; place <= petQuickDrawSlots.Length; place++)
         {
-            petQuickDrawSlots[place].SetSlotData(CNetData.s_Instance.GetSlotPetData(place + 1), orbs.GetValueOrDefault(place + 1));
+            petQuickDrawSlots[place - 1].SetSlotData(CNetData.s_Instance.GetSlotPetData(place), _orbs.GetValueOrDefault(place));
         }
-        OnUpdateSummoning(0);
-    }
-
-    private void OnUpdateSummoning(uint pet)
-    {
-        uint mine = CNetData.s_Instance.MyPetIndex;
-        CGameUtility.SetButtonActive(m_PetCancel, mine != 0);
-        Array.ForEach(petQuickDrawSlots, slot => slot.EnableSummoningText(mine));
     }
 }
 
@@ -71,9 +65,8 @@ internal sealed class CUIPetQuickDrawSlot : CUIBase
         }
         learnSkillFx.ActiveSelf = data?.m_nSkillId > 0;
         orbPetItemFx.ActiveSelf = isOrbPet;
+        summoningGuideGo.ActiveSelf = _pet != 0 && _pet == CNetData.s_Instance.MyPetIndex;
     }
-
-    public void EnableSummoningText(uint called) => summoningGuideGo.ActiveSelf = _pet != 0 && _pet == called;
 
     protected override void OnCreate() => m_Touch.Clicked.Add(() =>
     {

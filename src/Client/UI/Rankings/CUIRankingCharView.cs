@@ -1,4 +1,4 @@
-using static Tiv.CNetHandler.ERanking;
+using static Tiv.CUIRankingCharView.ERanking;
 
 namespace Tiv;
 
@@ -18,7 +18,9 @@ internal sealed class CUIRankingCharView : CUIGroupView
     private bool Worldwide => Node.GetAbove<CUIRanking>()!.RankingType == CUIRanking.ERankingType.World;
     private bool ByPower => GroupViewID == (int)CUIRanking.ETap.PowerRanking;
 
-    private CNetHandler.ERanking Shown => (ByPower, Worldwide) switch
+    public enum ERanking { Level, Power, WorldLevel, WorldPower }
+
+    private ERanking Shown => (ByPower, Worldwide) switch
     {
         (false, false) => Level,
         (false, true) => WorldLevel,

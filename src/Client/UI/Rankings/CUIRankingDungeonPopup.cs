@@ -7,25 +7,23 @@ internal sealed class CUIRankingDungeonPopup : CUIPopup
     [Widget] private CUIScrollViewBaseUint m_scrollViewGrid = null!;
     private readonly List<CRankingCharViewData> m_DicCharData = [];
 
-    private static CNetHandler Net => CNetHandler.s_Instance;
     private static CNetData Data => CNetData.s_Instance;
-
-    public void SetRankingData() => Net.cs_colosseum_rank_get_req();
-
-    public override void Close()
-    {
-        Data.m_listColosseumRank.Clear();
-        base.Close();
-    }
 
     protected override void UIInitial()
     {
         base.UIInitial();
         m_scrollViewGrid.OnGetItem = at => m_DicCharData[at];
-        this.Hear(Net.ColosseumChanged, ShowRankingData);
     }
 
-    private void ShowRankingData()
+    protected override void OnVisible(bool visible)
+    {
+        if (visible)
+        {
+            CNetHandler.s_Instance.cs_colosseum_rank_get_req();
+        }
+    }
+
+    protected override void OnDraw()
     {
         CNetData.CColosseumRank mine = Data.m_MyColosseumRank;
         m_DicCharData.Clear();

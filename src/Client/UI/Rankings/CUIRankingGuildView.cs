@@ -6,6 +6,10 @@ internal sealed class CUIRankingGuildView : CUIGroupView
     [Widget] private CUIScrollViewBaseUint m_scrollViewGrid = null!;
     [Widget] private Label m_RankRefreshText = null!;
     private readonly List<CRankingGuildViewData> m_listRankData = [];
+    private readonly Renewal _renewal = new();
+
+    /// <summary>One guild at a time offers to be an enemy.</summary>
+    private uint _chosen;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
     private static CNetData Data => CNetData.s_Instance;
@@ -15,45 +19,35 @@ internal sealed class CUIRankingGuildView : CUIGroupView
     public override void Open()
     {
         base.Open();
-        if (Worldwide && (Data.m_ListWorldRankGuildData.Count == 0 || Data.m_WorldRankGuildResetTime < GameTimer.GetServerTime()))
-        {
-            Net.cs_world_guild_rank_list_req();
-        }
-        else if (!Worldwide && Data.m_GuildRankResetTime < GameTimer.GetServerTime())
-        {
-            Net.cs_guild_rank_list_req();
-        }
-        else
-        {
-            SetGuildRankData();
-        }
+        _chosen = 0;
+        _renewal.Begin();
     }
 
-    /// <summary>One guild at a time offers to be an enemy.</summary>
-    public void OnSelectRankingSlot(CRankingGuildViewData chosen)
-    {
-        bool open = !chosen.Select;
-        m_listRankData.ForEach(row => row.Select = open && row == chosen);
-        m_scrollViewGrid.Rebind();
-    }
+    public void Choose(uint guild) => _chosen = _chosen == guild ? 0 : guild;
 
     protected override void UIInitial()
     {
         base.UIInitial();
         m_scrollViewGrid.OnGetItem = at => m_listRankData[at];
-        this.Hear(Net.GuildRankingTold, () => Hear(ofWorlds: false));
-        this.Hear(Net.RankingChanged, told => Hear(told.Ranking == CNetHandler.ERanking.WorldGuild));
     }
 
-    private void Hear(bool ofWorlds)
+    protected override void OnFrame()
     {
-        if (IsVisible && ofWorlds == Worldwide)
+        if (!_renewal.IsDue(!Worldwide ? Data.m_GuildRankResetTime : Data.m_ListWorldRankGuildData.Count > 0 ? Data.m_WorldRankGuildResetTime : 0))
         {
-            SetGuildRankData();
+            return;
+        }
+        if (Worldwide)
+        {
+            Net.cs_world_guild_rank_list_req();
+        }
+        else
+        {
+            Net.cs_guild_rank_list_req();
         }
     }
 
-    private void SetGuildRankData()
+    protected override void OnDraw()
     {
         m_RankRefreshText.Text = CGameUtility.GetEnd_RemainingTime(CLocalization.GetValue("Text_Ranking_RefreshTime"), Worldwide ? Data.m_WorldRankGuildResetTime : Data.m_GuildRankResetTime);
         m_listRankData.Clear();
@@ -76,6 +70,7 @@ internal sealed class CUIRankingGuildView : CUIGroupView
                 nWorldID = Worldwide ? (int)Net.m_nWorldIndex : 0,
             });
         }
+        m_listRankData.ForEach(row => row.Select = !row.MyInfo && row.GuildUID == _chosen);
         m_scrollViewGrid.SetListItems(m_listRankData.Count);
     }
 
@@ -158,13 +153,13 @@ internal sealed class CUIRankingGuildSlot : RankingRow
 
     protected override void OnCreate()
     {
-        m_btnRegisterEnemyArrow.Clicked.Add(() => Node.GetAbove<CUIRankingGuildView>()!.OnSelectRankingSlot(_guild));
+        m_btnRegisterEnemyArrow.Clicked.Add(() => Node.GetAbove<CUIRankingGuildView>()!.Choose(_guild.GuildUID));
         m_btnRegisterEnemy.Clicked.Add(RegisterEnemy);
     }
 
     private void RegisterEnemy()
     {
-        Node.GetAbove<CUIRankingGuildView>()!.OnSelectRankingSlot(_guild);
+        Node.GetAbove<CUIRankingGuildView>()!.Choose(_guild.GuildUID);
         if ((Mine.IsMaxGuildEnemy() ? CLocalization.GetValue("msg_MoreRegisterFailEnemyGuild") : GuildRelations.EnemyRefusal(_guild.GuildName)) is { } refusal)
         {
             CMessageBox.Show(refusal);

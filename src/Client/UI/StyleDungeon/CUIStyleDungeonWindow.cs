@@ -138,12 +138,11 @@ internal sealed class CUIStyleDungeonWindow : CUIWindow
         }
     }
 
-    private void OnRooms((uint Map, List<CNetData.STWaitRoomData> Rooms) list)
+    private void OnRooms()
     {
-        if (list.Map == SelectedMapIndex)
+        if (Data.ListedRooms.Map == SelectedMapIndex)
         {
             Show(m_RoomList);
-            m_RoomList.SetRooms(list.Map, list.Rooms);
         }
     }
 

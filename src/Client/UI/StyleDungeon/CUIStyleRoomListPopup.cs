@@ -14,21 +14,17 @@ internal sealed class CUIStyleRoomListPopup : InnerPopup
     [Widget] private UIButton btnUpdateRoomList = null!;
     [Widget] private CUIListView m_uiRoomSlot = null!;
     [Widget] private Label m_TextEmpty = null!;
-    private List<CNetData.STWaitRoomData> _rooms = [];
 
+    /// <summary>The number of a room; nothing shows all.</summary>
+    private string _sought = "";
+
+    private static (uint Map, List<CNetData.STWaitRoomData> Rooms) Listed => Data.StyleDungeonData.ListedRooms;
     private CUIStyleDungeonWindow Window => Node.GetAbove<CUIStyleDungeonWindow>()!;
-
-    public void SetRooms(uint map, List<CNetData.STWaitRoomData> rooms)
-    {
-        txtDungeonName.Text = CLocalization.Format("Text_StyleDunRoomPopupTitle", new SStyleDungeonUIInfo(map).strDunName);
-        _rooms = rooms;
-        ShowAll();
-    }
 
     protected override void UIInitial()
     {
         base.UIInitial();
-        btnSearch.Clicked.Add(() => Show(_rooms.FindAll(room => room.m_nRoomID.ToString(CultureInfo.InvariantCulture) == inputSearch.Value), "Text_StyleDunNoSuchRoom"));
+        btnSearch.Clicked.Add(() => _sought = inputSearch.Value);
         btnSearchCancel.Clicked.Add(ShowAll);
         btnUpdateRoomList.Clicked.Add(() =>
         {
@@ -38,18 +34,24 @@ internal sealed class CUIStyleRoomListPopup : InnerPopup
         });
     }
 
-    private void ShowAll()
+    protected override void OnVisible(bool visible)
     {
-        inputSearch.Value = "";
-        Show(_rooms, "Text_StyleDunNoRooms");
+        if (!visible)
+        {
+            ShowAll();
+        }
     }
 
-    private void Show(List<CNetData.STWaitRoomData> rooms, string none)
+    protected override void OnDraw()
     {
+        txtDungeonName.Text = CLocalization.Format("Text_StyleDunRoomPopupTitle", new SStyleDungeonUIInfo(Listed.Map).strDunName);
+        List<CNetData.STWaitRoomData> rooms = Listed.Rooms.FindAll(room => _sought.Length == 0 || room.m_nRoomID.ToString(CultureInfo.InvariantCulture) == _sought);
         m_uiRoomSlot.ReleaseAllObject();
         rooms.ForEach(room => m_uiRoomSlot.AddObject<CUIStyleRoomSlot>().SetRoomSlot(room, Window));
-        m_TextEmpty.Text = rooms.Count == 0 ? CLocalization.GetValue(none) : "";
+        m_TextEmpty.Text = rooms.Count > 0 ? "" : CLocalization.GetValue(_sought.Length == 0 ? "Text_StyleDunNoRooms" : "Text_StyleDunNoSuchRoom");
     }
+
+    private void ShowAll() => _sought = inputSearch.Value = "";
 }
 
 internal sealed class CUIStyleRoomSlot : CUIBase

@@ -18,9 +18,11 @@ internal sealed class CUITitleInfo : CUIBase
 
     private static CNetHandler Net => CNetHandler.s_Instance;
 
-    public void SetSelectedTitleIndex(uint title)
+    public void SetSelectedTitleIndex(uint title) => _title = title;
+
+    protected override void OnDraw()
     {
-        _title = title;
+        uint title = _title;
         CGameTable.STitle row = CGameTable.TitleData.GetValue(title);
         TitleHelper.ETitleState state = TitleHelper.GetTitleState(title);
         txtName.Text = TitleHelper.GetTitleNameWithColor(title);
@@ -79,19 +81,11 @@ internal sealed class CUITitleInfoGroup : CUIBase
 
     public void Choose(uint title) => m_TitleInfo.SetSelectedTitleIndex(title);
 
-    protected override void OnCreate()
-    {
-        m_TitleInfoToggle.Changed.Add(Show);
-        this.Hear(CNetHandler.s_Instance.TitlesChanged, ShowEffects);
-        m_TitleInfoToggle.On = true;
-        Show(true);
-        ShowEffects();
-    }
+    protected override void OnCreate() => m_TitleInfoToggle.On = true;
 
-    private void Show(bool info) => (m_TitleInfo.ACTIVE, m_TitleEffect.ActiveSelf) = (info, !info);
-
-    private void ShowEffects()
+    protected override void OnDraw()
     {
+        (m_TitleInfo.ACTIVE, m_TitleEffect.ActiveSelf) = (m_TitleInfoToggle.On, !m_TitleInfoToggle.On);
         string effects = CGameUtility.AddEffectOptionListtoString(TitleHelper.GetTitleCollect_EffectList(), "\n", floatConvert: false);
         m_EffectText.Text = effects.Length > 0 ? effects : GetValue("Text_TitleNoEffect");
     }

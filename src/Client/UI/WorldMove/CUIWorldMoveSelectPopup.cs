@@ -13,7 +13,11 @@ internal sealed class CUIWorldMoveSelectPopup : CUIPopup
     [Widget] private Button m_btnNext = null!;
     [Authored] private float m_fCooltimeRefreshBtn = 3;
 
+    /// <summary>The world whose conditions are shown.</summary>
+    private int _checked;
+
     private static CNetHandler Net => CNetHandler.s_Instance;
+    private static CNetData Data => CNetData.s_Instance;
     private static WorldMoveManager Move => WorldMoveManager.s_Instance;
 
     protected override void UIInitial()
@@ -25,71 +29,65 @@ internal sealed class CUIWorldMoveSelectPopup : CUIPopup
             CGameUtility.SetButtonActive(m_btnRefresh, false);
             CGameUtility.SetButtonActive(m_btnRefresh, true, m_fCooltimeRefreshBtn);
             Net.cs_world_move_state_list_req();
+            Choose(Move.m_nCurTargetWorldID);
         });
         m_btnNext.Clicked.Add(static () => Move.OpenPopupBuyInfo());
-        this.Hear(Net.WorldMovesListed, SetWorldList);
-        this.Hear(Net.WorldMoveChecked, told =>
-        {
-            if (told.World == Move.m_nCurTargetWorldID) // the player may have chosen another since
-            {
-                SetConditionData(told.Check);
-            }
-        });
     }
 
     protected override void OnVisible(bool visible)
     {
-        SetWorldList([]);
+        Choose(0);
         if (visible)
         {
             Net.cs_world_move_state_list_req();
         }
     }
 
-    private void SetWorldList(List<CNetData.StWorldMoveState> worlds)
+    protected override void OnDraw()
     {
+        int chosen = Data.WorldMoveStates.Exists(static world => world.m_nID == Move.m_nCurTargetWorldID && world.IsTransferable()) ? Move.m_nCurTargetWorldID : 0;
         _worlds.ReleaseAllObject();
-        worlds.ForEach(world => _worlds.AddObject<CUIWorldMoveSelectSlot>().SetWorldSlot(world, Choose));
-        Choose(0);
+        Data.WorldMoveStates.ForEach(world => _worlds.AddObject<CUIWorldMoveSelectSlot>().SetWorldSlot(world, chosen, Choose));
+        _chooseFirst.ActiveSelf = chosen == 0;
+        ShowConditions(chosen != 0 && Data.WorldMoveCheck.World == chosen ? Data.WorldMoveCheck : default);
     }
 
     /// <summary>0 takes the choice back.</summary>
-    private void Choose(int world)
+    private static void Choose(int world)
     {
         Move.m_nCurTargetWorldID = world;
-        ClearConditions();
+        Data.WorldMoveCheck = default;
         if (world != 0)
         {
             Net.cs_world_move_condition_check_req(world);
         }
     }
 
-    private void ClearConditions()
-    {
-        _conditions.ReleaseAllObject();
-        txtFinalResTrue.ActiveSelf = txtFinalResFalse.ActiveSelf = false;
-        _chooseFirst.ActiveSelf = Move.m_nCurTargetWorldID == 0;
-        CGameUtility.SetButtonActive(m_btnNext, false);
-    }
-
     /// <summary>The way is free only when all conditions are there and met.</summary>
-    private void SetConditionData(CNetData.StWorldMoveCheckData check)
+    private void ShowConditions((int World, CNetData.StWorldMoveCheckData Check) told)
     {
-        ClearConditions();
         List<bool> met = [];
-        foreach (EWorldMoveItemCheckType type in Enum.GetValues<EWorldMoveItemCheckType>().Where(static type => type > 0 && CGameTable.ServerTransCheckItem.IsKey((uint)type)))
+        _conditions.ReleaseAllObject();
+        if (told.World != 0)
         {
-            Add(type, check.m_byMoveRet[(int)type]);
-        }
-        foreach (EWorldMoveContentCheckType type in Enum.GetValues<EWorldMoveContentCheckType>().Where(static type => type > 0))
-        {
-            Add(type, check.m_byMoveRetEx[(int)type]);
+            foreach (EWorldMoveItemCheckType type in Enum.GetValues<EWorldMoveItemCheckType>().Where(static type => type > 0 && CGameTable.ServerTransCheckItem.IsKey((uint)type)))
+            {
+                Add(type, told.Check.m_byMoveRet[(int)type]);
+            }
+            foreach (EWorldMoveContentCheckType type in Enum.GetValues<EWorldMoveContentCheckType>().Where(static type => type > 0))
+            {
+                Add(type, told.Check.m_byMoveRetEx[(int)type]);
+            }
         }
         bool free = met.TrueForAll(static passed => passed) && met.Count == WorldMoveManager.GetTotalConditionCount();
         txtFinalResTrue.ActiveSelf = free;
-        txtFinalResFalse.ActiveSelf = !free;
+        txtFinalResFalse.ActiveSelf = !free && told.World != 0;
         CGameUtility.SetButtonActive(m_btnNext, free);
-        _conditions.ScrollToRow(met.IndexOf(false)); // what stands in the way comes into view
+        if (_checked != told.World)
+        {
+            _checked = told.World;
+            _conditions.ScrollToRow(met.IndexOf(false)); // what stands in the way comes into view
+        }
 
         void Add(Enum type, bool passed)
         {
@@ -108,11 +106,10 @@ internal sealed class CUIWorldMoveSelectSlot : CUIBase
     private Action<int>? _choose;
     private int _world;
 
-    public void SetWorldSlot(CNetData.StWorldMoveState world, Action<int> choose)
+    public void SetWorldSlot(CNetData.StWorldMoveState world, int chosen, Action<int> choose)
     {
-        _choose = null;
-        m_toggle.SetQuietly(false);
         (_world, _choose) = (world.m_nID, choose);
+        m_toggle.SetQuietly(world.m_nID == chosen);
         m_txtWorldName.Text = CGameTable.LocalWorldName.NameOf(world.m_nID, world.m_strWorldName);
         m_txtWorldStateOn.ActiveSelf = m_toggle.Interactable = world.IsTransferable();
         m_txtWorldStateOff.ActiveSelf = !world.IsTransferable();

@@ -43,7 +43,6 @@ internal sealed class CUIPetAdventureView : CUIGroupView
     {
         base.Open();
         Net.cs_pet_adventure_list_req();
-        Refresh();
     }
 
     public void Touch(CUIPetAdventureArea area)
@@ -77,14 +76,12 @@ internal sealed class CUIPetAdventureView : CUIGroupView
         m_btnResend.Clicked.Add(Net.cs_pet_adventure_resend_req);
         m_btnCompleteNoti.Clicked.Add(() => AskHow(Back.First().Area));
         m_btnRewardInfo.Clicked.Add(m_goPetAdventureMileageReward.Open);
-        this.Hear(Net.AdventuresChanged, Refresh);
         this.Hear(Net.AdventureAnswered, OnAnswered);
         this.Hear(Net.AdventuresResent, m_resendPopup.AddReward);
     }
 
-    private void Refresh()
+    protected override void OnDraw()
     {
-        Array.ForEach(m_listPetAdventureArea, static area => area.AreaState());
         m_btnCompleteNoti.Node.ActiveSelf = Back.Any();
         m_txtCompleteNoti.Text = CLocalization.Format("Pet_Adventure_Back", Back.Count());
         (int mileage, CGameTable.CPetConfig config) = ((int)Data.m_PropertyData.GetProperty(EPropertType.ADVENTURE_MILEAGE), CGameTable.PetConfig);
@@ -123,7 +120,6 @@ internal sealed class CUIPetAdventureView : CUIGroupView
                 m_goPetAdventureMileageReward.Close();
                 break;
         }
-        Refresh();
     }
 }
 
@@ -146,7 +142,7 @@ internal sealed class CUIPetAdventureArea : CUIBase
     private static EPetAdventureAreaState StateOf(long end) => end == 0 ? EPetAdventureAreaState.PET_ADV_Ready
         : GameTimer.GetEndRemainTime(end) > 0 ? EPetAdventureAreaState.PET_ADV_Proceeding : EPetAdventureAreaState.PET_ADV_Complete;
 
-    public void AreaState()
+    protected override void OnDraw()
     {
         EPetAdventureAreaState state = AdvState;
         for (int i = 0; i < m_trAreaState.Length; i++)
@@ -163,13 +159,5 @@ internal sealed class CUIPetAdventureArea : CUIBase
         Node.Get<UIBox>()!.SetAnchors(m_vPlace, m_vPlace);
         m_Icon_Ready.Color = CGameUtility.GetPetGradeColor(CGameTable.PetAdventureArea.GetValue(Area).Grade);
         m_Touch.Clicked.Add(() => Node.GetAbove<CUIPetAdventureView>()!.Touch(this));
-    }
-
-    protected override void OnFrame()
-    {
-        if (GameTimer.NextSecond())
-        {
-            AreaState();
-        }
     }
 }

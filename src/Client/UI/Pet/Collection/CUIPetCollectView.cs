@@ -32,7 +32,6 @@ internal sealed class CUIPetCollectView : CUIGroupView
     {
         base.Open();
         _sortButtons[0].On = true;
-        ActivateSortGateway(EPatCollectSortType.EPCS_ALL);
     }
 
     public override void Close()
@@ -52,24 +51,16 @@ internal sealed class CUIPetCollectView : CUIGroupView
             {
                 if (on && filter != _selectedCollectSortType)
                 {
-                    ActivateSortGateway(filter);
+                    _selectedCollectSortType = filter;
+                    _scrollViewUnit.SetListItems(0); // another list begins at its top
                 }
             });
         }
-        this.Hear(CNetHandler.s_Instance.PetChanged, OnChanged);
     }
 
-    private void OnChanged(uint pet)
+    protected override void OnDraw()
     {
-        if (IsVisible)
-        {
-            ActivateSortGateway(_selectedCollectSortType);
-        }
-    }
-
-    private void ActivateSortGateway(EPatCollectSortType filter)
-    {
-        _selectedCollectSortType = filter;
+        EPatCollectSortType filter = _selectedCollectSortType;
         _shown = Sorted(filter);
         _scrollViewUnit.SetListItems(_shown.Count);
         _emptyText.Text = _shown.Count > 0 || filter == EPatCollectSortType.EPCS_ALL ? ""

@@ -36,16 +36,17 @@ internal sealed class CUIPetRepickPopup : CUIPopup
         base.UIInitial();
         m_scrollview.OnGetItem = at => m_listPetRepickData.ElementAtOrDefault(at);
         buttonCollectAll.Clicked.Add(() => PetCollectAllPopup.SetData(m_listPetRepickData));
-        this.Hear(Net.PetRepicksListed, SetPetRepickListData);
+        this.Hear(Net.PetRepicksListed, list => (PetOwnTotalCount, m_listPetRepickData) = list);
         this.Hear(Net.PetRepicked, UpdatePet);
         this.Hear(Net.PetRepickTaken, RemovePet);
         Net.AskAndWait(Net.cs_pet_repick_list_req);
     }
 
-    private void SetPetRepickListData((int Total, List<CNetData.CPetRepickInfo> Offers) list)
+    protected override void OnDraw()
     {
-        (PetOwnTotalCount, m_listPetRepickData) = list;
-        ShowOffers();
+        m_scrollview.SetListItems(m_listPetRepickData.Count);
+        m_txtEmpty.Node.ActiveSelf = m_listPetRepickData.Count == 0;
+        CGameUtility.SetButtonActive(buttonCollectAll, m_listPetRepickData.Count > 0);
     }
 
     /// <summary>Without draws left the pet has been kept.</summary>
@@ -55,7 +56,6 @@ internal sealed class CUIPetRepickPopup : CUIPopup
         if (at >= 0 && offer.m_nRepickCount > 0)
         {
             m_listPetRepickData[at] = offer;
-            m_scrollview.UpdateView(at, offer);
         }
         else
         {
@@ -66,18 +66,10 @@ internal sealed class CUIPetRepickPopup : CUIPopup
     private void RemovePet(int offer)
     {
         m_listPetRepickData.RemoveAll(known => known.m_nRepickUID == offer);
-        ShowOffers();
         if (m_listPetRepickData.Count == 0 && PetOwnTotalCount <= CGameTable.GameConfig.Pet_Collect_All_Count)
         {
             Net.PetRepickWaits.Raise(false);
         }
-    }
-
-    private void ShowOffers()
-    {
-        m_scrollview.SetListItems(m_listPetRepickData.Count);
-        m_txtEmpty.Node.ActiveSelf = m_listPetRepickData.Count == 0;
-        CGameUtility.SetButtonActive(buttonCollectAll, m_listPetRepickData.Count > 0);
     }
 }
 

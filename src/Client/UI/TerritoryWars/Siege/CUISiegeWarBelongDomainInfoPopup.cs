@@ -8,30 +8,17 @@ internal sealed class CUISiegeWarBelongDomainInfoPopup : InnerPopup
     [Widget] private Label m_txtNone = null!;
     private int _castle;
 
-    /// <summary>Both answers fill the rows, whichever comes first.</summary>
     public void SetData(int castle)
     {
         _castle = castle;
-        m_txtTitle.Text = CGameTable.MapData.TryGet((uint)castle, out var row) ? row.Name : "";
         Open();
-        Show();
         Net.cs_domain_list_req((uint)castle);
         Net.cs_guild_siegewarfare_tax_info_req(castle);
     }
 
-    protected override void UIInitial()
+    protected override void OnDraw()
     {
-        base.UIInitial();
-        this.Hear(Net.DomainsTold, news => Show());
-        this.Hear(Net.CastlesTold, news => Show());
-    }
-
-    private void Show()
-    {
-        if (!IsVisible)
-        {
-            return;
-        }
+        m_txtTitle.Text = CGameTable.MapData.TryGet((uint)_castle, out var row) ? row.Name : "";
         m_scrollView.ReleaseAllObject();
         foreach (CNetData.CDomainInfo domain in Data.dicDomainInfo.GetValueOrDefault((uint)_castle) ?? [])
         {

@@ -25,6 +25,9 @@ internal sealed class CUISiegeWarTaxDistributionView : GuildView
     [Widget] private CUIAskTaxDivPopup m_cAskTaxDivPopup = null!;
     [Widget] private CUITaxCalculatePopup m_cTaxCalculatePopup = null!;
 
+    /// <summary>The castle whose shares were asked for; 0 for none.</summary>
+    private int _asked;
+
     /// <summary>Keys of the ways to share, by their number.</summary>
     public static string[] Ways { get; } = ["Text_SiegeBattleLordAcquire", "Text_DomainBattleEqualDistribution", "Text_DomainBattleDifferentialDistibution"];
 
@@ -35,22 +38,19 @@ internal sealed class CUISiegeWarTaxDistributionView : GuildView
     public override void Open()
     {
         base.Open();
-        ShowCastle();
+        _asked = 0;
+        AskAnew();
     }
 
-    private void ShowCastle()
+    private void AskAnew()
     {
-        bool holds = Data.IsGuild() && Mine.m_nHaveCastleId != 0;
-        m_goHaveDomain.ActiveSelf = holds;
-        m_goHaveNoDomain.Node.ActiveSelf = !holds;
-        m_goHaveNoDomain.Text = GetValue(Data.IsGuild() ? "Text_NoHaveCastle" : "Text_CantDomainContensNoGuild");
-        bool may = Data.IsGuildPosition((EGuildUserPosition)Rules.Distribute_Rates);
-        m_listDistribution.ForEach(toggle => toggle.Interactable = may);
-        CGameUtility.SetButtonActive(m_btnTax, may);
-        CGameUtility.SetButtonActive(m_btnTaxDistribution, may);
-        if (holds)
+        if (_asked != Mine.m_nHaveCastleId)
         {
-            Ask(Evenly);
+            _asked = Mine.m_nHaveCastleId;
+            if (_asked != 0)
+            {
+                Ask(Evenly);
+            }
         }
     }
 
@@ -72,19 +72,14 @@ internal sealed class CUISiegeWarTaxDistributionView : GuildView
         m_btnTaxDistribution.Clicked.Add(() => m_cAskTaxDivPopup.SetData(Math.Clamp(Castle.m_nShareType, 0, Ways.Length - 1), Castle.m_lCashIncomeShare, Castle.m_lGoldIncomeShare));
         this.Hear(Net.GuildTold, news =>
         {
-            if (IsVisible && m_goHaveDomain.ActiveSelf != (Mine.m_nHaveCastleId != 0))
+            if (IsVisible)
             {
-                ShowCastle();
+                AskAnew();
             }
         });
-        this.Hear(Net.MyCastleTaxChanged, rate => m_txtTaxRate.Text = $"{rate}%");
         this.Hear(Net.CastlesTold, news =>
         {
-            if (news == ECastleNews.Shares)
-            {
-                SetDataFromServer();
-            }
-            else if (news == ECastleNews.Paid)
+            if (news == ECastleNews.Paid)
             {
                 Ask(Castle.m_nShareType);
             }
@@ -93,8 +88,16 @@ internal sealed class CUISiegeWarTaxDistributionView : GuildView
 
     private static void Ask(int way) => Net.cs_guild_siegewarfare_my_castle_req(Mine.m_nHaveCastleId, way);
 
-    private void SetDataFromServer()
+    protected override void OnDraw()
     {
+        bool holds = Data.IsGuild() && Mine.m_nHaveCastleId != 0;
+        m_goHaveDomain.ActiveSelf = holds;
+        m_goHaveNoDomain.Node.ActiveSelf = !holds;
+        m_goHaveNoDomain.Text = GetValue(Data.IsGuild() ? "Text_NoHaveCastle" : "Text_CantDomainContensNoGuild");
+        bool may = Data.IsGuildPosition((EGuildUserPosition)Rules.Distribute_Rates);
+        m_listDistribution.ForEach(toggle => toggle.Interactable = may);
+        CGameUtility.SetButtonActive(m_btnTax, may);
+        CGameUtility.SetButtonActive(m_btnTaxDistribution, may);
         m_txtTaxRate.Text = $"{Castle.m_nTaxRate}%";
         (m_txtRemainingGold.Text, m_txtRemainingCash.Text) = (StringHelper.GroupSeparator(Castle.m_lGoldIncomeShare), StringHelper.GroupSeparator(Castle.m_lCashIncomeShare));
         (m_txtAccumulationGold.Text, m_txtAccumulationCash.Text) = (StringHelper.GroupSeparator(Castle.m_lThisweekGoldincome), StringHelper.GroupSeparator(Castle.m_lThisweekCashincome));
