@@ -10,46 +10,47 @@ internal sealed partial class Script
 
     private const int QuickTaps = 3;
 
-    /// <summary>Every answer to something that may have cost something is lost with its line.</summary>
-    private const string Lost = "lost";
+    /// <summary>What can happen to a request for something: its line breaks before it arrives or before it is answered, its answer is lost, or comes very late.</summary>
+    private static readonly string[] s_faults = ["loseat", "loseafter", "unheard", "late"];
+
+    /// <summary>Longer than anybody waits.</summary>
+    private const int VeryLate = 15;
 
     /// <summary>What the player was told in boxes.</summary>
     private int _boxes;
 
-    /// <summary>The next answer to a deal is lost. What is sent again after it arrives.</summary>
-    private bool _loses;
+    /// <summary>Happens to the next deal, or nothing. What is sent again after it arrives.</summary>
+    private string _fault = "";
 
     /// <summary>False when a second tap cost something that the first one in the same place didn't cost, or when nobody said what a tap has cost.</summary>
     private bool Hurry(string[] words)
     {
-        bool lost = words.ElementAtOrDefault(1) == Lost;
+        string fault = s_faults.Contains(words.ElementAtOrDefault(1)) ? words[1] : "";
         CNetHandler.s_Instance.Boxed.Add(Count);
-        if (lost)
-        {
-            CConnector.Sent.Add(LoseAnswer);
-        }
-        bool good = Hurry((int)Number(words[0]), words[(lost ? 2 : 1)..], lost);
-        CConnector.Sent.Remove(LoseAnswer);
+        CConnector.Sent.Add(Spoil);
+        bool good = Hurry((int)Number(words[0]), words[(fault.Length > 0 ? 2 : 1)..], fault);
+        CConnector.Sent.Remove(Spoil);
         CNetHandler.s_Instance.Boxed.Remove(Count);
         return good;
 
         void Count(ServerBox _) => _boxes++;
 
-        void LoseAnswer(int request)
+        void Spoil(int request)
         {
-            if (_loses && CNetHandler.s_Instance.FindDeal(request) != null)
+            if (_fault.Length > 0 && CNetHandler.s_Instance.FindDeal(request) != null)
             {
-                _loses = false;
-                _services?.Answers.Run($"loseafter {request}");
+                _services?.Answers.Run($"{_fault} {(_fault == "late" ? VeryLate : request)}");
+                _fault = "";
             }
         }
     }
 
-    private bool Hurry(int taps, string[] windows, bool lost)
+    private bool Hurry(int taps, string[] windows, string fault)
     {
         bool good = true;
         foreach (UI_UID uid in windows.Length > 0 ? windows.Select(Enum.Parse<UI_UID>) : PlayersWindows())
         {
+            Until(static () => !CSceneLoadManager.s_blLoading);
             if (!IsInWorld && !Enter(""))
             {
                 return Complain($"There is no way back into the world before {uid}.");
@@ -65,7 +66,7 @@ internal sealed partial class Script
                 else if (InFront().LastOrDefault(node => !tapped.Contains(node.Path)) is { } next)
                 {
                     tapped.Add(next.Path);
-                    good &= TapQuickly(next, lost);
+                    good &= TapQuickly(next, fault);
                 }
                 else if (!CMessageBox.isVisible && (CUIManager.s_Instance.GetCurrentWindow == null || CUIManager.s_Instance.GetCurrentWindow.UID == uid) && left == tapped.Count)
                 {
@@ -86,7 +87,7 @@ internal sealed partial class Script
         return good;
     }
 
-    private bool TapQuickly(Node on, bool lost)
+    private bool TapQuickly(Node on, string fault)
     {
         string path = on.Path;
         _place = on.Get<UIBox>()!.ScreenMiddle;
@@ -95,16 +96,21 @@ internal sealed partial class Script
         {
             Dictionary<long, long> before = Wealth();
             int boxes = _boxes;
-            _loses = lost;
+            _fault = fault;
             PressThere(0);
             Settle();
-            if (!lost && CNetHandler.s_Instance.Disconnected.Value)
+            MendLine();
+            if (!IsInWorld || CSceneLoadManager.s_blLoading)
+            {
+                return true; // on the way out
+            }
+            if (fault.Length == 0 && CNetHandler.s_Instance.Disconnected.Value)
             {
                 return Complain($"Nobody answers what a tap on {path} has asked for.");
             }
             Pass(QuickPause);
             string loss = Loss(before, Wealth());
-            if (lost && loss.Length > 0 && boxes == _boxes)
+            if (fault.Length > 0 && loss.Length > 0 && boxes == _boxes)
             {
                 return Complain($"The line was lost after a tap on {path}, and nobody says that it has cost {loss}.");
             }
@@ -136,7 +142,7 @@ internal sealed partial class Script
     /// <summary>What takes taps in the window on top.</summary>
     private static IEnumerable<Node> InFront()
     {
-        Node? window = CMessageBox.isVisible ? CUIResources.s_Instance.Node : CUIManager.s_Instance.GetCurrentWindow.Alive()?.Node;
+        Node? window = GameState.GameQuitting ? null : CMessageBox.isVisible ? CUIResources.s_Instance.Node : CUIManager.s_Instance.GetCurrentWindow.Alive()?.Node;
         return (window?.ActiveBelow<IPointer>() ?? []).Where(static taker => taker.TakesTaps).Select(static taker => ((Component)taker).Node)
             .Where(static node => node.Name != CloseButton && !s_ends.Any(end => node.Path.Contains(end, StringComparison.Ordinal)) && IsOnTop(node, node.Get<UIBox>()!.ScreenMiddle));
     }

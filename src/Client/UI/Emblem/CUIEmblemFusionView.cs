@@ -26,11 +26,32 @@ internal sealed class CUIEmblemFusionView : EmblemListPage
     /// <summary>All copies are of the grade of the first one.</summary>
     private int PlacedGrade => Filled.FirstOrDefault()?.GetSlotData?.Grade ?? (int)Window.SelectCategory;
 
+    public override void Open()
+    {
+        ResetFusionSlot();
+        base.Open();
+    }
+
+    public override void CategoryClick()
+    {
+        ResetFusionSlot();
+        base.CategoryClick();
+    }
+
+    /// <summary>What was placed stays there as far as it is still owned.</summary>
     public override void RefreshList()
     {
+        (uint Emblem, int Copies)[] placed = [.. Filled.Select(static place => (place.Emblem, place.FusionCount))];
         ResetFusionSlot();
         ShowCards(CUIEmblemSlot.SlotType.FusionList, OwnEmblems.Where(static emblem => emblem.Count > 1)
             .OrderByDescending(static emblem => (emblem.Grade, emblem.Count, emblem.Level, emblem.EmblemID)));
+        foreach ((uint emblem, int copies) in placed)
+        {
+            if (Card(emblem) is { FusionCount: > 0 } card)
+            {
+                Place(card, Math.Min(copies, card.FusionCount));
+            }
+        }
         CheckFusionEmblemCount();
         CGameTable.SEmblemPickData[] counted = [.. Fusions.Where(static row => row.Emblem_Grade is >= CountedFrom and < (int)EEmblemGrade.EE_MYTH).Take(m_Text_FailCount.Count)];
         for (int i = 0; i < counted.Length; i++)

@@ -19,6 +19,7 @@ internal sealed class CUIEmblemMainView : EmblemListPage
 
     public override void Open()
     {
+        _selected = 0;
         base.Open();
         CNetHandler.s_Instance.cs_emblem_info_req();
         CNetHandler.s_Instance.cs_emblem_slot_info_req();
@@ -26,6 +27,7 @@ internal sealed class CUIEmblemMainView : EmblemListPage
 
     public override void RefreshList()
     {
+        uint selected = _selected;
         m_EmblemItemInfoPopup.Close();
         for (int place = 0; place < m_EquipEmblemSlot.Count; place++)
         {
@@ -39,6 +41,10 @@ internal sealed class CUIEmblemMainView : EmblemListPage
         List<uint> effects = Data.GetEmblemEquipBuff();
         m_Text_Buff.Text = CGameUtility.AddEffectOptionListtoString(effects, "\n", floatConvert: false);
         m_Obj_EmptyBuff.ActiveSelf = effects.Count == 0;
+        if (selected != 0)
+        {
+            Select(selected);
+        }
     }
 
     public override void EmblemSlotClick(CUIEmblemSlot slot)
@@ -122,9 +128,10 @@ internal sealed class CUIEmblemMainView : EmblemListPage
     private void Select(uint emblem)
     {
         Card(_selected)?.SelectSlot(false);
-        _selected = emblem;
+        _selected = 0;
         if (Card(emblem) is { } card)
         {
+            _selected = emblem;
             card.SelectSlot(true);
             m_EmblemItemInfoPopup.SetData(card.GetSlotData!, IsWorn(emblem));
         }

@@ -139,7 +139,7 @@ internal sealed class BountyRequests(World world) : Requests(world)
         return all;
     }
 
-    /// <summary>What others have set on them never runs out.</summary>
+    /// <summary>What others have set on them is set anew whenever it runs out.</summary>
     private CNetData.CPkWantedInfo Wanted(Hero hero, NeighbourRow row)
     {
         Bounty[] set = [.. World.Accounts.Accounts.SelectMany(static account => account.Characters).SelectMany(static character => character.Bounties).Where(bounty => bounty.On == row.Uid && bounty.State == BountyState.Open)];
@@ -149,7 +149,7 @@ internal sealed class BountyRequests(World world) : Requests(world)
             nWantedPlayerClass = row.Class,
             strName = row.Name,
             nWantedCash = row.Wanted + set.Sum(static bounty => bounty.Diamonds),
-            lWantedEndTime = set.Select(static bounty => bounty.At).DefaultIfEmpty(ServerClock.Now - row.Level * 600).Max() + Rules.WantedTime,
+            lWantedEndTime = set.Select(static bounty => bounty.At).DefaultIfEmpty(ServerClock.Now - (ServerClock.Now + row.Level * 600) % Rules.WantedTime).Max() + Rules.WantedTime,
             nIsMyWnated = set.Count(hero.Character.Bounties.Contains),
         };
     }
