@@ -82,6 +82,7 @@ internal sealed partial class Script
             if (IsInWorld) // else a tap has led out of it
             {
                 Leave(UI_UID.None);
+                CUIManager.s_Instance.CloseWindow(uid); // some stay above everything until their own button is pressed
             }
         }
         return good;
