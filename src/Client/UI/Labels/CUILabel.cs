@@ -16,7 +16,7 @@ internal class CUILabel : CUIBase
     [Lasts(Life.Program)] private static readonly List<(Vector2 From, Vector2 To)> s_taken = [];
 
     /// <summary>In heights of a label: a name farther up would be taken for somebody else's.</summary>
-    private const float MostLift = 1.2f;
+    private const float MostLift = 2;
 
     /// <summary>Things whose names are shown: a pile that reaches the sky can't be read.</summary>
     [Lasts(Life.Program)] private static readonly List<CUILabel> s_things = [];
