@@ -523,6 +523,35 @@ public class UITests : TestWorld
         Assert.Equal(0.5f, Curve.Handles(0.42f, 0, 0.58f, 1).At(0.5f), 2);
     }
 
+    /// <summary>Drawing a world that nobody sees made pages four times slower.</summary>
+    [Fact]
+    public void OnlyAPageThatHidesAllSparesTheWorldBehindIt()
+    {
+        var page = new Node("Page", _root);
+        page.Add<UIBox>().Stretch();
+        UIGroup fade = page.Add<UIGroup>();
+        page.Add<Curtain>();
+        Assert.True(Hides());
+        fade.Alpha = 0.9f;
+        Assert.False(Hides());
+        fade.Alpha = 1;
+        page.Get<UIBox>()!.Offset = new Vector2(20, 0); // it still slides in
+        Assert.False(Hides());
+        page.Get<UIBox>()!.Offset = default;
+        _root.Get<Canvas>()!.Enabled = false;
+        Assert.False(Hides());
+        _root.Get<Canvas>()!.Enabled = true;
+        Assert.True(Hides());
+        page.ActiveSelf = false;
+        Assert.False(Hides());
+
+        bool Hides()
+        {
+            Frames(1);
+            return Curtain.HidesWorld;
+        }
+    }
+
     [Fact]
     public void AWindowIsFilledByNamesAndItsCopyStandsOnItsOwn()
     {

@@ -82,9 +82,14 @@ internal sealed unsafe class WorldDrawer
         Camera.All.Sort(static (a, b) => a.Target != null != (b.Target != null) ? (a.Target != null ? -1 : 1) : a.Order.CompareTo(b.Order));
         _light = Sunlight.Present;
         MeasureStill();
+        bool hidden = Curtain.HidesWorld;
         for (int i = 0; i < Camera.All.Count; i++)
         {
             _camera = Camera.All[i];
+            if (hidden && _camera.Target == null)
+            {
+                continue;
+            }
             _light = _camera.Light ?? Sunlight.Present;
             DrawCamera();
         }

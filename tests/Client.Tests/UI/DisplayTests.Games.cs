@@ -72,6 +72,23 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
+    public void TheShopkeeperOfTheRaftWaitsUntilTheResultIsRead()
+    {
+        const uint Raft = 213;
+        Begin();
+        CMapManager.s_Instance.m_nMapID = Raft;
+        WorldFixture.Rename(Raft);
+        CNetData.s_Instance.m_ColosseumResult = true;
+        CNetHandler.s_Instance.ColosseumEnded.Raise(new CNetHandler.ColosseumResult(Raft, 300, 1, false));
+        CNetHandler.s_Instance.PointShopOpened.Raise();
+        WorldFixture.Run(6);
+        Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.ClearShopDialogue));
+        CUIManager.s_Instance.GetWindow<CUIDungeonResult>()!.Close();
+        WorldFixture.Run(1.5f);
+        Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.ClearShopDialogue));
+    }
+
+    [Fact]
     public void WhoeverLeftTheTowerBeforeItsResultCameCanCloseIt()
     {
         Begin();

@@ -249,6 +249,10 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         }
         (Sprite? sprite, _) = Theme.Current.Panel(name) ?? throw Fault(element, $"The theme has no panel \"{name}\".");
         node.Add<Picture>().Sprite = sprite;
+        if (Text(element, "hides") == "world")
+        {
+            node.Add<Curtain>();
+        }
     }
 
     private void Group(XElement element, Node node, string kind)
