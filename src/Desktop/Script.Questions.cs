@@ -258,15 +258,16 @@ internal sealed partial class Script
             {
                 string part = $"{Numbers().Replace(node.Path, "#")} {component.GetType().Name}";
                 look.TryAdd(part, []);
-                look[part].Add(says);
+                if (component is not Picture || look[part].LastOrDefault() != says) // lists keep some empty places out of view
+                {
+                    look[part].Add(says);
+                }
             }
         }
-        for (int i = 0; i < node.ChildCount; i++)
+        IEnumerable<Node> all = Enumerable.Range(0, node.ChildCount).Select(node.Child).Where(static below => below is { ActiveSelf: true, Name: not "Caret" } && !below.Name.EndsWith("Hover", StringComparison.OrdinalIgnoreCase));
+        foreach (Node below in node.Parent?.Get<IRowSource>() == null ? all : all.OrderBy(static row => row.Get<UIBox>() is { } box ? (-MathF.Round(box.ScreenMiddle.Y), MathF.Round(box.ScreenMiddle.X)) : default)) // rows are used again in any order
         {
-            if (node.Child(i) is { ActiveSelf: true, Name: not "Caret" } below && !below.Name.EndsWith("Hover", StringComparison.OrdinalIgnoreCase))
-            {
-                See(below, look);
-            }
+            See(below, look);
         }
     }
 

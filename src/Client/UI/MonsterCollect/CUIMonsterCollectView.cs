@@ -150,10 +150,7 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
         }
     }
 
-    private void AllUpdateMonsterCollectSort()
-    {
-        m_UIViewList.SetAllViewData();
-    }
+    private void AllUpdateMonsterCollectSort() => m_UIViewList.Renew();
 
     private void OnBagChanged(CNetData.CItemData item)
     {

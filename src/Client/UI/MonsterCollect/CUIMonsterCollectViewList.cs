@@ -34,6 +34,14 @@ internal sealed class CUIMonsterCollectViewList : CUIBase
 
     public void SetAllViewData() => SetAllViewData(_new.GetValueOrDefault(SelectCategoryIdx, []));
 
+    /// <summary>The same list, where the player has scrolled to.</summary>
+    public void Renew()
+    {
+        Vector2 place = m_scrollViewGrid.Place;
+        SetAllViewData();
+        m_scrollViewGrid.Place = place;
+    }
+
     /// <summary>From the bag: its panel opens, and it stands first in the list.</summary>
     public void SendRegistItem(int card, ulong uid)
     {
