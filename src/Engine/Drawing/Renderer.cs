@@ -29,7 +29,6 @@ public sealed class Renderer : Component
     }
 
     public bool CastsShadow { get; set; } = true;
-    public bool TakesShadow { get; set; } = true;
 
     /// <summary>Never moves: its light is worked out once and it leaves the moving shadows alone.</summary>
     public bool Still { get; set; }

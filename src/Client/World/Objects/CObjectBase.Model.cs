@@ -103,13 +103,12 @@ internal abstract partial class CObjectBase
         }
     }
 
-    /// <summary>What throws shadows and what takes them, by the player's choice.</summary>
+    /// <summary>By the player's choice. Every figure darkens where it steps into a shadow.</summary>
     public virtual void SetObjectShadow()
     {
         foreach (Renderer renderer in m_Renderers)
         {
             renderer.CastsShadow = COption.GraphicShadow >= COption.EGraphicOption.HIGH;
-            renderer.TakesShadow = COption.GraphicShadow == COption.EGraphicOption.HIGHEST;
             renderer.ShinesThrough = IsMyPlayer;
         }
     }
