@@ -115,10 +115,10 @@ internal static class ItemMake
         return CLocalization.IsChinese ? name.Replace(" ", "", StringComparison.Ordinal) : name;
     }
 
-    /// <summary>For a question about many things: each name once, and no more than one can read.</summary>
+    /// <summary>For a question about many things: each name once, the best first, and no more than one can read.</summary>
     public static string NamesOf(IEnumerable<(uint Index, CNetData.CItemData? Item)> things)
     {
-        string[] names = [.. things.Select(static thing => NameOf(thing.Index, thing.Item?.m_cPower ?? 0, thing.Item is { m_bSoulEnchant: > 0 }, IsSpirit(thing.Index, thing.Item?.m_cPower ?? 0))).Distinct()];
+        string[] names = [.. things.OrderByDescending(static thing => CGameUtility.GetItemGrade(thing.Index)).Select(static thing => NameOf(thing.Index, thing.Item?.m_cPower ?? 0, thing.Item is { m_bSoulEnchant: > 0 }, IsSpirit(thing.Index, thing.Item?.m_cPower ?? 0))).Distinct()];
         return string.Join(", ", names.Take(MostNames)) + (names.Length > MostNames ? "…" : "");
     }
 
