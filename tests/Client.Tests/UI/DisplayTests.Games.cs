@@ -202,6 +202,26 @@ public sealed partial class DisplayTests
         UIButton Button(string name) => DisplayTests.Button(events, name);
     }
 
+    /// <summary>The page went on, and took diamonds for throws that no longer counted.</summary>
+    [Fact]
+    public void AnEventThatEndsTakesItsPageAndItsQuestionAlong()
+    {
+        Begin();
+        _data.m_MyPlayer.m_bLevel = 20;
+        const int Day = 86400;
+        long end = GameTimer.DateTimeToUnixTime(CGameTable.EventConfig.Dice_DateEnd);
+        GameTimer.SetServerTime(end - Day);
+        CUIEventWindow events = CUIManager.s_Instance.OpenWindow<CUIEventWindow>()!;
+        events.OpenView((int)CUIEventWindow.EEventTap.Dice);
+        Press(events, "m_btnCashRoll");
+        WorldFixture.Run(0.1f);
+        Assert.True(CMessageBox.isVisible);
+        GameTimer.SetServerTime(end + Day);
+        WorldFixture.Run(0.1f);
+        Assert.False(CMessageBox.isVisible);
+        Assert.False(events.Alive()?.IsVisible == true);
+    }
+
     /// <summary>Their window is the only way to what the first missions brought.</summary>
     [Theory]
     [InlineData(EQuestState.QS_COMPLETE, true)]

@@ -34,11 +34,32 @@ internal sealed class CUIEventWindow : CUIGroupWindow
         base.OpenView(viewID);
     }
 
+    /// <summary>An event that ends takes its page and its questions along: whoever went on playing would pay for nothing.</summary>
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (SelectViewID <= (int)EEventTap.Novice || EventsThatRun[SelectViewID - 1])
+        {
+            return;
+        }
+        CUIResources.s_Instance.MessageBox.Interrupt(this);
+        CNotice.Show(CLocalization.GetValue("Text_Event_Ended"));
+        if (EventUIUtility.EventIconCheck())
+        {
+            Open();
+        }
+        else
+        {
+            Close();
+        }
+    }
+
+    /// <summary>Whoever has just taken the newcomers' last reward may look at it.</summary>
     protected override void OnDraw()
     {
         foreach ((int at, bool runs) in EventsThatRun.Index())
         {
-            SetTabButtonVisible(at + 1, runs);
+            SetTabButtonVisible(at + 1, runs || at + 1 == SelectViewID);
         }
     }
 }
