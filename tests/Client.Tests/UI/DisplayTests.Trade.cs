@@ -309,6 +309,24 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    /// <summary>The last look before buying may stay open for hours, and a market asks nobody before it takes the money.</summary>
+    [Theory]
+    [InlineData(-1, true)]
+    [InlineData(1, false)]
+    public void NothingIsPaidAfterTheLastDayOfASale(int days, bool pays)
+    {
+        const int Day = 86400;
+        Begin();
+        using var server = new SilentServer();
+        _data.m_PropertyData.Dia = 1000;
+        CGameTable.SStoreBase pass = CGameTable.StoreData.GetValue(15103)!, socks = CGameTable.StoreData.GetValue(15111)!;
+        GameTimer.SetServerTime(GameTimer.DateTimeToUnixTime(pass.Closing_Time) + days * Day);
+        StorePurchases.Buy(pass, 1);
+        Assert.Equal(pays, CNetHandler.s_Instance.IsAwaiting);
+        _data.StoreOffers.Add(new CNetData.CAchieveCompleteData { index = 151, tCompleteTime = GameTimer.GetServerTime() - Day - days * Day / 2 });
+        Assert.Equal(pays, !CUIConditionalShopPopup.IsOver(socks));
+    }
+
     [Fact]
     public void ADrawIsPaidOnceAlthoughItsResultIsStillToCome()
     {

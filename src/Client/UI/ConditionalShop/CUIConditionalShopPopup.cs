@@ -27,6 +27,10 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
 
     private sealed record Offer(CGameTable.SStorePopupData Row, CGameTable.SStoreBase Goods, long Until);
 
+    /// <summary>The goods were offered for a while, and that has passed.</summary>
+    public static bool IsOver(CGameTable.SStoreBase goods) =>
+        CNetData.s_Instance.StoreOffers.Select(Find).OfType<Offer>().Where(offer => offer.Goods == goods).ToArray() is { Length: > 0 } offers && !Array.Exists(offers, IsOnSale);
+
     /// <summary>Opens with them, or says that there are none any more.</summary>
     public static void SetStorePopupAchievementFromList(List<CNetData.CAchieveCompleteData> records)
     {

@@ -75,7 +75,7 @@ internal static class StoreCatalogue
         return chain.Find(static step => step.Max_Buy_Count >= 1 && !IsSoldOut(step)) ?? chain.LastOrDefault();
     }
 
-    private static bool IsOpen(DateTime from, DateTime until) => from.Ticks == 0 || (GameTimer.GetServerTimeToDateTime() is var now && now >= from && now < until);
+    public static bool IsOpen(DateTime from, DateTime until) => from.Ticks == 0 || (GameTimer.GetServerTimeToDateTime() is var now && now >= from && now < until);
 
     private static bool IsMarket(int market) => market == (int)ProjectSetting.MaketType || (ProjectSetting.MaketType == ProjectSetting.EMaketType.LOCAL && market == OtherMarket);
 }

@@ -36,6 +36,11 @@ internal static class StorePurchases
 
     public static void Buy(CGameTable.SStoreBase goods, int count)
     {
+        if (!StoreCatalogue.IsOpen(goods.Open_Time, goods.Closing_Time) || CUIConditionalShopPopup.IsOver(goods)) // a market would take the money all the same
+        {
+            CNotice.Refuse(CLocalization.GetValue("ERR_NOT_SALE"));
+            return;
+        }
         if (Things(goods).Any(reward => CGameUtility.GetLeftCountLimitType(reward.Give_Reward_ID) is >= 0 and var left && left < (long)reward.Give_Reward_Value * count))
         {
             CNotice.Refuse(CLocalization.GetValue("msg_err_limitcount_over_npcshop_buy"));
