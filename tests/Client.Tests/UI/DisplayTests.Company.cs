@@ -127,6 +127,26 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
+    public void WhatIsHalfWrittenWaitsInItsChannel()
+    {
+        Begin();
+        var chat = (CUIChatting)CUIManager.s_Instance.OpenWindow(UI_UID.Chat)!;
+        TextInput input = chat.Node.ActiveBelow<TextInput>().Single(static field => field.Node.Name == "m_InputFieldMsg");
+        chat.ChangeChatCategory(CT_DEFAULT);
+        input.Value = "soup at";
+        chat.ChangeChatCategory(CT_WORLD);
+        Assert.Equal("", input.Value);
+        chat.ChangeChatCategory(CT_DEFAULT);
+        Assert.Equal("soup at", input.Value);
+        chat.ChangeChatCategory(CT_WORLD);
+        chat.OnCloseButton();
+        CUIManager.s_Instance.OpenWindow(UI_UID.Chat);
+        chat.ChangeChatCategory(CT_DEFAULT);
+        Assert.Equal("", input.Value); // whoever closes the chat gives it up
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    [Fact]
     public void EscapeClosesTheMenuOfAPlayerBeforeItLeavesTheGame()
     {
         Begin();

@@ -72,7 +72,13 @@ internal sealed partial class CUIChatting
             ChattingHelper.SystemChat(CT_SYSTEM_DEFAULT, GetValue("Text_GuildUnionChatNotCreate"));
             return;
         }
-        string unsent = _unaddressed.Length > 0 ? _unaddressed : IsClosed ? m_InputFieldMsg.Value[ReceiverPrefix.Length..] : "";
+        string written = m_InputFieldMsg.Value[ReceiverPrefix.Length..];
+        string unsent = _unaddressed.Length > 0 ? _unaddressed : IsClosed ? written : "";
+        if (unsent.Length == 0)
+        {
+            _drafts[CurrentChatType] = written; // what was meant for a few mustn't stand where everybody would hear it
+            unsent = _drafts.Remove(kind, out string? waiting) ? waiting : "";
+        }
         CurrentChatType = kind;
         if (kind != CT_WHISPER && CurrentTab != E_ChattingViewType.e_Macro)
         {

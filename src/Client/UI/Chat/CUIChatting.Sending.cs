@@ -21,6 +21,9 @@ internal sealed partial class CUIChatting
     /// <summary>What was written before a whisper had anybody to hear it.</summary>
     private string _unaddressed = "";
 
+    /// <summary>What waits in other channels.</summary>
+    private readonly Dictionary<EChatType, string> _drafts = [];
+
     /// <summary>Who hears whispers; empty for nobody yet.</summary>
     public string GetWhisperReceiverName { get; private set; } = "";
 
@@ -97,7 +100,11 @@ internal sealed partial class CUIChatting
     }
 
     /// <summary>Only who closes the chat gives up what they were writing: a lost line or a journey takes nothing away.</summary>
-    private void ForgetDraft() => m_InputFieldMsg.Value = _unaddressed = "";
+    private void ForgetDraft()
+    {
+        m_InputFieldMsg.Value = _unaddressed = "";
+        _drafts.Clear();
+    }
 
     private void ShowReceiver()
     {

@@ -215,7 +215,7 @@ internal sealed partial class CQuestManager
             case QS_ING when quest.m_QuestTable.Mission_Type != QMT_DUNGEON_CLEAR && !quest.IsGuide:
                 if (tellsProgress)
                 {
-                    Tell("Text_QuestStart_NotTalk_Ing");
+                    Tell("Text_QuestStart_NotTalk_Ing", quest.m_QuestTable.Mission_Title);
                 }
                 EndQuest(index);
                 break;
@@ -323,9 +323,10 @@ internal sealed partial class CQuestManager
         };
     }
 
-    public static void Tell(string key)
+    public static void Tell(string key, params object[] values)
     {
-        CNotice.Refuse(GetValue(key));
-        ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, GetValue(key));
+        string words = Format(key, values);
+        CNotice.Refuse(words);
+        ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, words);
     }
 }
