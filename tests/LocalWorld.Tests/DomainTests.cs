@@ -117,6 +117,33 @@ public sealed class DomainTests
         Assert.Equal(ERR_DOMAIN_WAR_ALREDY_END, AskToRow(player));
     }
 
+    /// <summary>The second shot was lost without a word.</summary>
+    [Fact]
+    public void OfTwoWhoFireOneCatapultTheSecondHearsWhy()
+    {
+        using var world = new TestWorld("captain");
+        using var friend = new LocalWorldPlayer(world, "friend").Enter();
+        using var player = new LocalWorldPlayer(world).Enter();
+        world.Answers.Run("domain start");
+        Assert.Equal(ERR_SUCCESS, Bid(player, 700).Result);
+        world.Answers.Run("domain next");
+        world.Answers.Run("domain next");
+        Array.ForEach([player, friend], Fire);
+        Assert.Equal(ERR_COOLTIME, (Protocol.ErrorCode)friend.Expect(Protocol.SC_ZONE_INTERACTION_NOTI).GetInt());
+
+        void Fire(LocalWorldPlayer one)
+        {
+            one.GoTo(Bend, 0);
+            Operable catapult = one.Hero.Zone.Entities.OfType<Operable>().First(thing => world.World.Data!.Operables[thing.Placement.Row].InteractionType == EInteractionEventType.E_CATAPULT);
+            one.Hero.Stand(catapult.Position);
+            one.Send(Protocol.CS_ZONE_CATAPULT_INTERACTION_REQ, msg =>
+            {
+                msg.Add(catapult.Id);
+                msg.Add(one.Hero.Zone.Entities.OfType<Target>().First(one.Hero.IsEnemyOf).Placement.Index);
+            });
+        }
+    }
+
     [Fact]
     public void WhoeverRowedIsPaidAlsoAfterALostConnection()
     {

@@ -107,6 +107,34 @@ public sealed class GuildTests
         Assert.Equal(lot.Uid, friend.Expect(Protocol.SC_GUILDAUCTION_READY_ACK).GetLong()); // clients ask for the list then
     }
 
+    /// <summary>Six creatures that two members sent home together counted twelve.</summary>
+    [Fact]
+    public void WhatMembersDoTogetherCountsOnceForTheGuild()
+    {
+        const int First = 0, MudPatrol = 3001;
+        using var world = new TestWorld("captain");
+        using var friend = new LocalWorldPlayer(world, "friend").Enter();
+        using var player = new LocalWorldPlayer(world).Enter();
+        Assert.Equal(ERR_SUCCESS, OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_ADD_REQ, Protocol.SC_GUILD_SHAREMISSION_ADD_ACK, First, MudPatrol));
+        player.Send(Protocol.CS_PARTY_INVITE_REQ, msg =>
+        {
+            msg.Add(false);
+            msg.Add(friend.Uid);
+            msg.Add("", CNetData.MAX_PLAYER_NAME_SIZE);
+        });
+        friend.Send(Protocol.CS_PARTY_INVITE_ACK, msg =>
+        {
+            msg.Add(player.Uid);
+            msg.Add("", CNetData.MAX_PLAYER_NAME_SIZE);
+            msg.Add(true);
+        });
+        (Hero hero, Zone zone) = (player.Hero, player.Hero.Zone);
+        zone.Call(world.World.Guilds.Tables.Missions[MudPatrol].TargetId, hero.Position);
+        zone.Fell(zone.Entities.OfType<Monster>().Last(static monster => monster.IsAlive), hero);
+        Assert.Equal(2, world.World.Get<PartyRequests>().Find(hero)!.Members.Count);
+        Assert.Equal(1, hero.Guild!.Tasks[First].Count);
+    }
+
     /// <summary>Whoever pays for the notice board is found by somebody.</summary>
     [Fact]
     public void TheNoticeBoardBringsAMember()

@@ -89,6 +89,9 @@ public sealed class SiegeTests
         int diamonds = player.Hero.Account.Diamonds;
         Assert.Equal([0, 0, 0, (int)ERR_MAX_REVIVE_COUNT], Enumerable.Range(0, 4).Select(_ => GetUp(0)));
         Assert.Equal((exp, diamonds - 15), (player.Hero.Character.Exp, player.Hero.Account.Diamonds));
+        player.GoTo(Town, 0);
+        player.GoTo(Castle, 0);
+        Assert.Equal((int)ERR_MAX_REVIVE_COUNT, GetUp(0)); // whoever left and came back could pay for more than others
 
         int GetUp(uint type)
         {

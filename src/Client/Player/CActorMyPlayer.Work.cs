@@ -89,6 +89,11 @@ internal sealed partial class CActorMyPlayer
         {
             EndWork();
         }
+        else if (!_work.Asked && target is CObjectInteraction { Available: false })
+        {
+            EndWork();
+            CNotice.Refuse(CLocalization.GetValue("msg_object_taken"));
+        }
         else if (_work.Begun)
         {
             GoOn(target, seconds);

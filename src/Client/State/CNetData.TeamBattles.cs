@@ -175,10 +175,11 @@ internal sealed partial class CNetData
             (m_nInteractionCount, m_nImediateRevivalCount) = (interactions, paidRevivals);
         }
 
-        public void Reset()
+        /// <param name="paidRevivals">In the same war, which allows so many however often the player comes back.</param>
+        public void Reset(int paidRevivals = 0)
         {
             Set(0, 0, 0);
-            m_nImediateRevivalCount = 0;
+            m_nImediateRevivalCount = paidRevivals;
             _revival = revival();
         }
 

@@ -33,6 +33,15 @@ internal abstract class Requests(World world)
     /// <summary>A player did something that quests and other goals may wait for: what, to or with which, and how often.</summary>
     public virtual void Done(Hero hero, EQuestMissionType deed, uint which, int count) { }
 
+    /// <summary>One deed that counts for several players, such as a creature that a party sent home.</summary>
+    public virtual void Done(IReadOnlyList<Hero> heroes, EQuestMissionType deed, uint which, int count)
+    {
+        foreach (Hero hero in heroes)
+        {
+            Done(hero, deed, which, count);
+        }
+    }
+
     /// <summary>Somebody or something was hit.</summary>
     public virtual void Struck(Fighter by, Fighter target, int damage) { }
 

@@ -58,6 +58,10 @@ internal sealed partial class CNetHandler
         if (result != 0)
         {
             ServerErrorCode(result);
+            if (result == (int)Protocol.ErrorCode.ERR_MAX_REVIVE_COUNT && CMapManager.IsSiegeWarMap)
+            {
+                NetData.m_cSiegeWarBoardProperty.m_nImediateRevivalCount = CGameTable.GuildWar.Siegewarfare_ImediateRevival_Max; // counted before a new sign-in
+            }
             if (result == (int)Protocol.ErrorCode.ERR_REVIVE_COOL && ++_revivalTries < MostRevivalTries)
             {
                 StartRoutine(Delayrevivalreq());

@@ -33,7 +33,10 @@ internal sealed class Field(World world) : Requests(world)
     public List<Hero> Present => [.. Heroes.Where(static hero => hero.IsInField)];
 
     /// <summary>Tells all subjects what a player has done.</summary>
-    public void Tell(Hero hero, EQuestMissionType deed, uint which, int count = 1) => World.Subjects.ForEach(subject => subject.Done(hero, deed, which, count));
+    public void Tell(Hero hero, EQuestMissionType deed, uint which, int count = 1) => Tell([hero], deed, which, count);
+
+    /// <summary>What players have done together.</summary>
+    public void Tell(IReadOnlyList<Hero> heroes, EQuestMissionType deed, uint which, int count = 1) => World.Subjects.ForEach(subject => subject.Done(heroes, deed, which, count));
 
     public Zone? Zone(uint map)
     {

@@ -116,14 +116,12 @@ internal sealed partial class Zone
         }
         Party? party = World.Get<PartyRequests>().Find(winner);
         LayFinds(monster.Row, monster.Position, winner, party, withGear: hadSoul);
-        foreach (Hero hero in Heroes.Where(hero => hero == winner || (party?.Find(hero.Id) != null && hero.DistanceTo(monster) < Data.Config.DistributeDistance)).ToArray())
+        Hero[] there = [.. Heroes.Where(hero => hero == winner || (party?.Find(hero.Id) != null && hero.DistanceTo(monster) < Data.Config.DistributeDistance))];
+        foreach (Hero hero in there.Where(hero => hero != winner && hero is { IsAlive: true, IsInField: true }))
         {
-            if (hero != winner && hero is { IsAlive: true, IsInField: true })
-            {
-                hero.Earn(exp / 2, 0, ExpMoneyAddType.ET_MONSTER_DEAD);
-            }
-            _field.Tell(hero, EQuestMissionType.QMT_KILL, monster.Row); // it counts for all who were there
+            hero.Earn(exp / 2, 0, ExpMoneyAddType.ET_MONSTER_DEAD);
         }
+        _field.Tell(there, EQuestMissionType.QMT_KILL, monster.Row);
     }
 
     /// <summary>What a creature carried, or what was picked. What the finder can't use or carry any more would only lie about.</summary>

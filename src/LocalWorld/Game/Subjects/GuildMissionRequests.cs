@@ -113,12 +113,17 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
         Answer(hero, Protocol.SC_GUILD_SHAREMISSION_REWARD_ACK, 0, (int)result, slot);
     }
 
-    public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
+    /// <summary>What members do together is done once.</summary>
+    public override void Done(IReadOnlyList<Hero> heroes, EQuestMissionType deed, uint which, int count)
     {
-        if (hero.Guild is not { } guild)
+        foreach (Guild guild in heroes.Select(static hero => hero.Guild).OfType<Guild>().Distinct())
         {
-            return;
+            Done(guild, deed, which, count);
         }
+    }
+
+    private void Done(Guild guild, EQuestMissionType deed, uint which, int count)
+    {
         GuildTask[] tasks = Tasks(guild);
         for (int slot = 0; slot < tasks.Length; slot++)
         {

@@ -60,20 +60,22 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
         }
     }
 
-    public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
+    public override void Done(IReadOnlyList<Hero> heroes, EQuestMissionType deed, uint which, int count)
     {
         if (deed == EQuestMissionType.QMT_KILL && which == OldToll)
         {
-            Score(hero, Deed.SentHome);
+            Score(heroes, Deed.SentHome);
         }
     }
 
     /// <summary>Somebody did what may be the deed of the day.</summary>
-    public void Score(Hero hero, Deed deed)
+    public void Score(Hero hero, Deed deed) => Score([hero], deed);
+
+    private void Score(IReadOnlyList<Hero> heroes, Deed deed)
     {
-        if ((int)deed == Stretch && hero.Guild is { } guild)
+        foreach (IGrouping<Guild, Hero> members in (int)deed == Stretch ? heroes.Where(static hero => hero.Guild != null).GroupBy(static hero => hero.Guild!) : [])
         {
-            Score(guild, [Me(hero, guild)]);
+            Score(members.Key, [.. members.Select(hero => Me(hero, members.Key))]);
         }
     }
 

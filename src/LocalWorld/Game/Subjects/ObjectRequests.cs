@@ -9,22 +9,32 @@ internal sealed class ObjectRequests(World world) : Requests(world)
     private void Operate(Hero hero, CNetMsg msg)
     {
         var thing = hero.Zone.Find(msg.GetUint()) as Operable;
-        Protocol.ErrorCode result = thing is not { IsReady: true } ? Protocol.ErrorCode.ERR_INVALID_TARGET
-            : hero.DistanceTo(thing) > Reach ? Protocol.ErrorCode.ERR_OVER_DISTANCE : Protocol.ErrorCode.ERR_SUCCESS;
+        Protocol.ErrorCode result = MayUse(hero, thing);
+        if (result != Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            hero.Send(Result(hero, thing, result));
+            return;
+        }
+        hero.Zone.Tell(hero, Result(hero, thing, result));
+        thing!.Use();
+        hero.Zone.LayFinds(thing.Placement.Row, thing.Position, hero);
+        World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ACTION, thing.Placement.Row);
+    }
+
+    /// <summary>Of two who work at the same thing only the first may.</summary>
+    public static Protocol.ErrorCode MayUse(Hero hero, Operable? thing) =>
+        thing == null ? Protocol.ErrorCode.ERR_INVALID_TARGET
+        : !thing.IsReady ? Protocol.ErrorCode.ERR_COOLTIME
+        : hero.DistanceTo(thing) > Reach ? Protocol.ErrorCode.ERR_OVER_DISTANCE : Protocol.ErrorCode.ERR_SUCCESS;
+
+    public static CNetMsg Result(Hero hero, Operable? thing, Protocol.ErrorCode result)
+    {
         var answer = new CNetMsg(Protocol.SC_ZONE_INTERACTION_NOTI);
         answer.Add((int)result);
         answer.Add(hero.Id);
         answer.Add((byte)EObjectBaseType.OT_OBJECT_INTERACTION);
         answer.Add(thing?.Id ?? 0);
-        if (result != Protocol.ErrorCode.ERR_SUCCESS)
-        {
-            hero.Send(answer);
-            return;
-        }
-        hero.Zone.Tell(hero, answer);
-        thing!.Use();
-        hero.Zone.LayFinds(thing.Placement.Row, thing.Position, hero);
-        World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ACTION, thing.Placement.Row);
+        return answer;
     }
 
     [Request(Protocol.CS_ZONE_PLAYER_SELECT_REQ)]

@@ -139,10 +139,12 @@ internal sealed class DomainBattle
     /// <summary>A catapult takes a tenth of a stone.</summary>
     public void Fire(Hero hero, uint catapult, uint placement)
     {
-        if (_zone.Find(catapult) is not Operable { IsReady: true } machine || hero.DistanceTo(machine) > ObjectRequests.Reach
-            || _zone.Data.Operables.GetValueOrDefault(machine.Placement.Row).InteractionType != EInteractionEventType.E_CATAPULT
-            || _stones.Find(stone => stone.Placement.Index == placement && stone.Team != hero.Team) is not { IsAlive: true } stone)
+        var machine = _zone.Find(catapult) as Operable;
+        Target? stone = _stones.Find(stone => stone.Placement.Index == placement && stone.Team != hero.Team);
+        ErrorCode result = ObjectRequests.MayUse(hero, machine);
+        if (result != ErrorCode.ERR_SUCCESS || stone is not { IsAlive: true } || _zone.Data.Operables.GetValueOrDefault(machine!.Placement.Row).InteractionType != EInteractionEventType.E_CATAPULT)
         {
+            hero.Send(ObjectRequests.Result(hero, machine, result != ErrorCode.ERR_SUCCESS ? result : ErrorCode.ERR_INVALID_TARGET));
             return;
         }
         machine.Use();

@@ -16,9 +16,6 @@ internal sealed class Revivals((int First, int More, int Most) wait, EPropertTyp
 
     public void Fell(Hero hero) => _falls[hero.Id] = (_falls.GetValueOrDefault(hero.Id).Times + 1, hero.Zone.Time);
 
-    /// <summary>Clients count anew with each arrival.</summary>
-    public void Arrive(Hero hero) => _paid.Remove(hero.Id);
-
     public void Clear()
     {
         _falls.Clear();

@@ -150,7 +150,7 @@ internal sealed partial class Siege(World world) : Requests(world)
         if (deed == EQuestMissionType.QMT_ENTER_SCENE && which == _castle && _phase != EPhase.None)
         {
             TellLords([hero]);
-            _revivals?.Arrive(hero);
+            TellDeeds(hero);
         }
     }
 
