@@ -88,11 +88,10 @@ internal sealed partial class CActorMyPlayer
         if (target == null || !IsAlive || !target.IsAlive && !_work.Asked)
         {
             EndWork();
-        }
-        else if (!_work.Asked && target is CObjectInteraction { Available: false })
-        {
-            EndWork();
-            CNotice.Refuse(CLocalization.GetValue("msg_object_taken"));
+            if (IsAlive && target is CObjectInteraction && target != null)
+            {
+                CNotice.Refuse(CLocalization.GetValue("msg_object_taken"));
+            }
         }
         else if (_work.Begun)
         {

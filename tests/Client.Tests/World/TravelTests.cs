@@ -292,6 +292,12 @@ public sealed class TravelTests
             Touch(thing.Node.Position + new Vector3(0, 0.2f, 0)); // the first one chooses it
         }
         Visit.Until(world, () => grows ? CActorMyPlayer.s_Instance.Operation != null : CResManager.s_Instance.EnterDropitems.Count == 0, "its taking");
+        if (grows)
+        {
+            int refusals = CNotice.Refusals;
+            ((Operable)Figure(world).Zone.Find(thing.m_nID)!).Use();
+            Visit.Until(world, () => CNotice.Refusals > refusals, "the word that somebody else was quicker");
+        }
         Net.Clear();
     }
 

@@ -34,7 +34,11 @@ internal sealed partial class CNetHandler
         {
             player.OnActionEnd();
         }
-        if (result != 0)
+        if (result == (int)Protocol.ErrorCode.ERR_COOLTIME)
+        {
+            CNotice.Refuse(CLocalization.GetValue("msg_object_taken"));
+        }
+        else if (result != 0)
         {
             ServerErrorCode(result);
         }
