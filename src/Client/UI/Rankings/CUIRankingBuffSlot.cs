@@ -3,12 +3,13 @@ namespace Tiv;
 /// <summary>What a place in a ranking brings. Touched, it explains itself.</summary>
 internal sealed class CUIRankingBuffSlot : CUIBase
 {
+    [Widget] private Node _face = null!;
     [Widget] private Picture _ImageObj = null!;
     [Widget] private UIButton _BtnObj = null!;
     private uint m_BuffIdx;
     private int WorldRanking;
 
-    /// <summary>An empty frame for places that bring nothing.</summary>
+    /// <summary>Places that bring nothing keep the room, so that columns stay in line.</summary>
     public void ShowRank(RankingType ranking, int rank, EPlayerClass playerClass, RankingCharType list = RankingCharType.RANK_COMMON)
     {
         uint buff = 0;
@@ -16,8 +17,7 @@ internal sealed class CUIRankingBuffSlot : CUIBase
         m_BuffIdx = CGameTable.BuffData.IsKey(buff) ? buff : 0;
         WorldRanking = ranking >= RankingType.RANK_WORLD_CHARACTER ? rank : 0;
         _ImageObj.Sprite = m_BuffIdx == 0 ? null : CSpriteAtlas.GetBuffSprite(CGameTable.BuffData.GetValue(m_BuffIdx).Icon);
-        _ImageObj.Node.ActiveSelf = _ImageObj.Sprite != null;
-        _BtnObj.Interactable = m_BuffIdx != 0;
+        _face.ActiveSelf = _ImageObj.Sprite != null;
     }
 
     protected override void OnCreate() => _BtnObj.Clicked.Add(BuffToolTip);

@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Tiv;
 
 /// <summary>
@@ -38,8 +40,18 @@ internal sealed class CNotice : CUIBase
 
     public static void ShowMissionInfo(string message, float showTime) => Show(message, ENoticeType.MissionInfo, showTime);
 
-    /// <summary>What the player has just done, or hears at once.</summary>
-    public static void Log(string message) => Instance?.AddLogText(message);
+    /// <summary>What the player has just done, or hears at once; on the way to another map, as soon as that is seen.</summary>
+    public static void Log(string message)
+    {
+        if (CLoading.Background)
+        {
+            Instance?.StartRoutine(LogOnArrival(message));
+        }
+        else
+        {
+            Instance?.AddLogText(message);
+        }
+    }
 
     /// <summary>Why something can't be done. It is heard, too, once for as long as it stands there.</summary>
     public static void Refuse(string message)
@@ -49,7 +61,7 @@ internal sealed class CNotice : CUIBase
         {
             CUISoundManager.Play("Sound/UISound/UI_Error", loop: false);
         }
-        Log(message);
+        Instance?.AddLogText(message);
     }
 
     /// <summary>Longer texts stand longer, in every language: it is their width that takes time.</summary>
@@ -71,6 +83,12 @@ internal sealed class CNotice : CUIBase
     {
         Hide();
         m_LogLines.ForEach(static line => line.ACTIVE = false);
+    }
+
+    private static IEnumerator LogOnArrival(string message)
+    {
+        yield return Wait.Until(static () => !CLoading.Background);
+        Log(message);
     }
 
     private static CNotice? Instance => CUIResources.HasInstance ? CUIResources.s_Instance.Notice : null;
