@@ -72,7 +72,7 @@ internal sealed partial class CQuestManager
         return false;
     }
 
-    /// <summary>Whoever is pursued looks up, and the camera comes near.</summary>
+    /// <summary>Both look at each other, and the camera comes near.</summary>
     public void StartTalk(uint index, EQuestState state)
     {
         if (state is QS_NONE or QS_DONE)
@@ -84,6 +84,7 @@ internal sealed partial class CQuestManager
             if (target is { m_eObjectKind: CObjectBase.EObjectKind.OK_ACTOR, IsAlive: true } && CActorMyPlayer.HasInstance)
             {
                 CActorMyPlayer.s_Instance.SelectedObject(target);
+                CActorMyPlayer.s_Instance.LookAtTargetDir(target.Node.Position);
             }
             if (CMainCamera.HasInstance && !CMainCamera.s_Instance.CameraHold)
             {
