@@ -226,6 +226,21 @@ public sealed class TradeTests : IDisposable
         (int, int)[] Boards() => [.. player.Expect(Protocol.SC_PLAYER_ATTENDANCE_DATA_NOTI).GetList<CNetData.StAttendanceInfo>().Select(static board => (board.m_nAttendanceType, board.m_nCheckAble))];
     }
 
+    /// <summary>Whoever had one of last year's got none this year, and nothing else that the first call tells.</summary>
+    [Fact]
+    public void TheBoardOfAPastEventMakesRoomForTheNext()
+    {
+        const int Event = (int)EAttendanceType.EVENT, Newbie = (int)EAttendanceType.NEWBIE, Gone = 99;
+        using var player = new LocalWorldPlayer(_world).Enter();
+        foreach (int type in (int[])[Event, Newbie])
+        {
+            player.Hero.Character.Attendance[type] = new Board { Type = type, Group = Gone, Days = 3 };
+        }
+        player.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ, msg => msg.Add(player.Uid));
+        List<CNetData.StAttendanceInfo> boards = player.Expect(Protocol.SC_PLAYER_ATTENDANCE_DATA_NOTI).GetList<CNetData.StAttendanceInfo>();
+        Assert.Equal(0, boards.Single(static board => board.m_nAttendanceType == Event).m_nAttendanceDayIndex);
+    }
+
     /// <summary>Pages that lay open over night went on with yesterday, or with last week.</summary>
     [Theory]
     [InlineData(Protocol.SC_PLAYER_DICE_EVENT_INFO_ACK)]

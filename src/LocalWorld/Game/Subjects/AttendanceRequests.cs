@@ -14,6 +14,8 @@ internal sealed class AttendanceRequests(World world) : Requests(world)
 
     public static void TellAll(Hero hero)
     {
+        Board[] past = [.. hero.Character.Attendance.Values.Where(board => IsPast(hero.Zone.Data.Boards.GetValueOrDefault(board.Group)))];
+        Array.ForEach(past, board => hero.Character.Attendance.Remove(board.Type));
         foreach (CGameTable.SAttendanceGroupSet group in hero.Zone.Data.Boards.Values.Where(group => BeginsByItself(hero, group)))
         {
             hero.Character.Attendance[group.Attendance_Type] = new Board { Type = group.Attendance_Type, Group = group.Group_Index };
@@ -34,9 +36,13 @@ internal sealed class AttendanceRequests(World world) : Requests(world)
         && ((EAttendanceType)group.Attendance_Type switch
         {
             NEWBIE => ServerClock.Now - hero.Character.Created < NewFor,
-            EVENT => string.CompareOrdinal(group.Date_Start, Now) <= 0 && (group.Date_End.Length == 0 || string.CompareOrdinal(Now, group.Date_End) < 0),
+            EVENT => string.CompareOrdinal(group.Date_Start, Now) <= 0 && !IsPast(group),
             _ => false,
         });
+
+    /// <summary>An event that has ended, or that only an earlier version had, would keep the next one out.</summary>
+    private static bool IsPast(CGameTable.SAttendanceGroupSet? group) =>
+        group == null || (group.Attendance_Type == (int)EVENT && group.Date_End.Length > 0 && string.CompareOrdinal(group.Date_End, Now) <= 0);
 
     /// <summary>Then another one can be bought.</summary>
     public static bool HasPremium(Hero hero) => hero.Character.Attendance.GetValueOrDefault((int)PREMIUM) is { } board && !IsOver(hero, board);
