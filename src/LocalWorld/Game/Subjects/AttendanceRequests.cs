@@ -14,8 +14,10 @@ internal sealed class AttendanceRequests(World world) : Requests(world)
 
     public static void TellAll(Hero hero)
     {
-        Board[] past = [.. hero.Character.Attendance.Values.Where(board => IsPast(hero.Zone.Data.Boards.GetValueOrDefault(board.Group)))];
-        Array.ForEach(past, board => hero.Character.Attendance.Remove(board.Type));
+        foreach ((int type, Board _) in hero.Character.Attendance.Where(held => IsPast(hero.Zone.Data.Boards.GetValueOrDefault(held.Value.Group))).ToArray())
+        {
+            hero.Character.Attendance.Remove(type);
+        }
         foreach (CGameTable.SAttendanceGroupSet group in hero.Zone.Data.Boards.Values.Where(group => BeginsByItself(hero, group)))
         {
             hero.Character.Attendance[group.Attendance_Type] = new Board { Type = group.Attendance_Type, Group = group.Group_Index };
