@@ -67,6 +67,13 @@ public class LostFusionTests
     public Task AFusionWhoseAnswerWasLostStillOffersOneMore() => Program.Play("lost_fusion.txt", "--character", "collector");
 }
 
+/// <summary>See <see cref="FirstDayTests"/>.</summary>
+public class HandoverTests
+{
+    [Fact]
+    public Task WhoeverHandsOverSignsInAgain() => Program.Play("handover.txt", "--character", "captain");
+}
+
 /// <summary>The program as players start it, only without a window and with written input.</summary>
 internal static class Program
 {

@@ -41,6 +41,9 @@ internal enum ENetTrouble
 
     /// <summary>What the player has asked for ends the session; the code says what it was.</summary>
     Parted,
+
+    /// <summary>What the player has asked for counts from the next sign-in on; the code says what it was.</summary>
+    BeginsAnew,
 }
 
 internal readonly record struct NetTrouble(ENetTrouble Kind, int Code = 0);

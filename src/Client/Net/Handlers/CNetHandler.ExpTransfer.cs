@@ -48,7 +48,7 @@ internal sealed partial class CNetHandler
         {
             return;
         }
-        Troubled.Raise(new NetTrouble(ENetTrouble.Parted, (int)Protocol.ErrorCode.ERR_LOGOUT_FOR_EXP_TRANSFER));
+        Troubled.Raise(new NetTrouble(ENetTrouble.BeginsAnew, (int)Protocol.ErrorCode.ERR_LOGOUT_FOR_EXP_TRANSFER));
     }
 
     [Answer(Protocol.SC_EXP_TRANSFER_COMPLETE)]

@@ -8,7 +8,6 @@ internal sealed class CUIExperienceMovePopup : CUIPopup
 {
     private const int AchieveStep = 4;
     private const int ReceiverStep = 8;
-    private const int LastStep = 9;
     private const float AchieveDelay = 0.3f;
 
     /// <summary>Keys of the steps' titles end in these.</summary>
@@ -99,15 +98,14 @@ internal sealed class CUIExperienceMovePopup : CUIPopup
 
     protected override void OnDraw()
     {
-        int step = Math.Min(m_Step, ReceiverStep);
-        m_TextStep.Text = $"{step}/{ReceiverStep}";
-        m_Text_Title.Text = CLocalization.GetValue($"Text_Store_ExpTransfer_Caution_MainTitle{s_titles[step]}");
+        m_TextStep.Text = $"{m_Step}/{ReceiverStep}";
+        m_Text_Title.Text = CLocalization.GetValue($"Text_Store_ExpTransfer_Caution_MainTitle{s_titles[m_Step]}");
         CGameUtility.SetButtonActive(m_Btn_Next, IsDone);
-        m_Group_Experience1_Condition.ActiveSelf = step == 0;
-        m_Group_Experience1_Result.ActiveSelf = step == ReceiverStep;
+        m_Group_Experience1_Condition.ActiveSelf = m_Step == 0;
+        m_Group_Experience1_Result.ActiveSelf = m_Step == ReceiverStep;
         for (int i = 0; i < m_Choices.Count; i++)
         {
-            m_Choices[i].ACTIVE = step == i + 1;
+            m_Choices[i].ACTIVE = m_Step == i + 1;
         }
         m_CharacterInfo_Giver.SetData_Giver(CNetData.s_Instance.m_MyPlayer);
         m_AdviceList.ReleaseAllObject();
@@ -143,7 +141,7 @@ internal sealed class CUIExperienceMovePopup : CUIPopup
 
     private void OnNext()
     {
-        if (IsDone && m_Step < LastStep)
+        if (IsDone && m_Step < ReceiverStep)
         {
             m_Step++;
             if (m_Step == AchieveStep)
@@ -168,7 +166,7 @@ internal sealed class CUIExperienceMovePopup : CUIPopup
     /// <summary>A late answer doesn't cover the first steps of the next handover.</summary>
     private void SetViewCharacterList(List<CNetData.StProcurerPlayerData> characters)
     {
-        if (m_Step >= ReceiverStep)
+        if (m_Step == ReceiverStep)
         {
             _receivers = characters;
             m_Group_List.ActiveSelf = true;

@@ -76,7 +76,7 @@ internal static class ConnectionBoxes
             case ENetTrouble.Unreachable when CGameManager.s_Instance.GetGameStepObject<CUILogin>(CGameManager.EGameStep.GS_LOGIN)?.LookAgain() == true: break;
             case ENetTrouble.Unreachable: CMessageBox.Show(GetSysValue(SYS_KEY_TYPE.MsgNotConnectServer), result: BackToLogin); break;
             case ENetTrouble.NewVersion: ProjectVersion.ShowNewUpdateMessageBox(); break;
-            case ENetTrouble.Refused: CMessageBox.Show(Code(trouble.Code), result: SignInAgain); break;
+            case ENetTrouble.Refused or ENetTrouble.BeginsAnew: CMessageBox.Show(Code(trouble.Code), result: SignInAgain); break;
             case ENetTrouble.LoginRefused: CMessageBox.Show(trouble.Code == (int)Protocol.ErrorCode.ERR_NO_ACCOUNT ? GetValue("msg_login_error") : Code(trouble.Code), result: SignInAgain); break;
             case ENetTrouble.NoCharacter: CMessageBox.Show(GetValue("ERR_CANNOT_CON_SVR_NO_CHAR"), result: SignInAgain); break;
             case ENetTrouble.NoAccount: CMessageBox.Show(GetValue("msg_login_fail"), result: SignInAgain); break;
