@@ -49,7 +49,7 @@ internal sealed class CUIPet : CUIGroupWindow
 
     private void OnTranscended(CNetHandler.PetTranscendence result)
     {
-        m_PetListView.UpdatePetTranscend();
+        m_PetListView.ClearMaterial();
         CUIManager.s_Instance.OpenWindow<CUIPetTranscendResultWindow>()?.SetTransResult(result);
     }
 }

@@ -6,12 +6,7 @@ internal sealed partial class CUIPetListView
     [Widget] private CUIPetTranscendInfo m_UITranscendInfo = null!;
     [Widget] private CUIPetTranscendAchieve m_UITranscendAchieve = null!;
 
-    /// <summary>The pet has changed, and one went into it.</summary>
-    public void UpdatePetTranscend()
-    {
-        m_UITranscendInfo.ClearMaterial();
-        ShowPage();
-    }
+    public void ClearMaterial() => m_UITranscendInfo.ClearMaterial();
 
     private void ShowBeyond(int category)
     {

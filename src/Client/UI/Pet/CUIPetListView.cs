@@ -117,8 +117,11 @@ internal sealed partial class CUIPetListView : CUIGroupView
 
     protected override void OnDraw()
     {
-        ShowPage();
-        m_UIPetPopup.Refresh();
+        if (!CUIManager.s_Instance.KeepsResultSecret)
+        {
+            ShowPage();
+            m_UIPetPopup.Refresh();
+        }
     }
 
     protected override void OnVisible(bool visible)

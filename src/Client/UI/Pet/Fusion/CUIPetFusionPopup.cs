@@ -11,6 +11,7 @@ internal sealed class CUIPetFusionPopup : CUIBase
     [Widget] private Node m_PickTop = null!;
     [Widget] private Label m_txtFailedCount = null!;
     [Widget] private Label m_NoticeText = null!;
+    [Widget] private Label _guide = null!;
     [Widget] private CUIPetNewFusionPopup m_NewFusionPopup = null!;
     private EPatGrade m_SelectPetGrade = EPatGrade.EP_MAX;
 
@@ -54,6 +55,7 @@ internal sealed class CUIPetFusionPopup : CUIBase
             m_Fussionslot[i].SetFusionSlot(i < pets.Count ? pets[i] : default);
         }
         m_NoticeText.Text = Advice();
+        _guide.Text = SetSize is > 0 and var set ? CLocalization.Format("Pet_Fusion_Guide", set) : "";
         CGameUtility.SetButtonActive(m_Fusion, Materials.IsReady);
     }
 
@@ -94,10 +96,13 @@ internal sealed class CUIPetFusionPopup : CUIBase
 
     private static int Failures(EPatGrade grade) => CNetData.s_Instance.m_nArrPetComposeFailPoint.ElementAtOrDefault(grade - EPatGrade.EP_RARE);
 
+    /// <summary>So many become one: of the grade that was chosen, else of the one that is shown.</summary>
+    private int SetSize => FusionMaterials.SetOf(Materials.Grade != EPatGrade.EP_NONE ? Materials.Grade : m_SelectPetGrade == EPatGrade.EP_MAX ? EPatGrade.EP_NORMAL : m_SelectPetGrade);
+
     private string Advice()
     {
         EPatGrade grade = Materials.Grade;
-        int set = FusionMaterials.SetOf(grade == EPatGrade.EP_NONE ? m_SelectPetGrade == EPatGrade.EP_MAX ? EPatGrade.EP_NORMAL : m_SelectPetGrade : grade);
+        int set = SetSize;
         int total = Materials.Total;
         string name = PetTexts.Coloured(grade, CGameUtility.GetPetGradeText(grade));
         return set == 0 ? CLocalization.GetValue("ERR_INVALID_PETCOMPOSE_CARD")

@@ -68,7 +68,7 @@ internal sealed class CUIPetTranscendPopup : PetLayer
     {
         m_btnTranscend.Clicked.Add(SetTranscend);
         m_btnClose.Clicked.Add(Close);
-        m_btnSelect.Clicked.Add(() => Node.GetAbove<CUIPetListView>()!.UpdatePetTranscend());
+        m_btnSelect.Clicked.Add(() => SetMaterial(null));
     }
 
     private static string Rate(float hundredths) => (hundredths * Hundredth).ToString("0.##", CultureInfo.CurrentCulture);
