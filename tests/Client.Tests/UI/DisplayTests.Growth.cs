@@ -287,9 +287,11 @@ public sealed partial class DisplayTests
         int Locks() => forces.Node.ActiveBelow<ForceKindTab>().Count(static tab => tab.Node.ActiveBelow<Picture>().Exists(static picture => picture.Node.Name == "limitImage"));
     }
 
-    /// <summary>The back key closed cards face down, and nobody ever said what had come.</summary>
-    [Fact]
-    public void NobodyLeavesAResultUnseen()
+    /// <summary>The back key or the cross closed cards face down, and nobody ever said what had come.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void NobodyLeavesAResultUnseen(bool cross)
     {
         const uint Potion = 20001, Otter = 2;
         Begin();
@@ -304,18 +306,30 @@ public sealed partial class DisplayTests
         Leave(composed, CLocalization.GetValue("Btn_ItemCompose_Addition_Acquisition"));
         Assert.Empty(FreshStateAttribute.Errors);
 
-        static void Leave(CUIWindow result, string told)
+        void Leave(CUIWindow result, string told)
         {
             WorldFixture.Run(0.1f);
             Assert.DoesNotContain(told, Shown(result), StringComparison.Ordinal);
             while (result is IResultShow { KeepsSecret: true })
             {
-                result.Escape();
+                TryToLeave();
                 WorldFixture.Run(0.2f);
             }
             Assert.Contains(told, Shown(result), StringComparison.Ordinal);
-            result.Escape();
+            TryToLeave();
             Assert.False(result.IsVisible);
+
+            void TryToLeave()
+            {
+                if (cross)
+                {
+                    result.OnCloseButton();
+                }
+                else
+                {
+                    result.Escape();
+                }
+            }
         }
     }
 

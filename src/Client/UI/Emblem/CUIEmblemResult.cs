@@ -15,6 +15,7 @@ internal sealed class CUIEmblemResult : CUIPopup, IResultShow
     [Widget] private Node m_Group_Bonus = null!;
     [Widget] private Effect m_Effect_Open = null!;
     [Widget] private UIButton m_SkipButton = null!;
+    [Widget] private UIButton _close = null!;
     private bool _drawn;
 
     public bool KeepsSecret => Cards.Any(static card => !card.GetCardOpen);
@@ -66,6 +67,8 @@ internal sealed class CUIEmblemResult : CUIPopup, IResultShow
         m_SkipButton.Node.ActiveSelf = false;
         StartRoutine(OpenAll());
     }
+
+    protected override void OnDraw() => _close.Node.ActiveSelf = !KeepsSecret;
 
     private IEnumerator OpenAll()
     {

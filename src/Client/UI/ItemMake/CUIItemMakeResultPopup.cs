@@ -42,19 +42,6 @@ internal sealed class CUIItemMakeResultPopup : CUIPopup, IResultShow
         }
     }
 
-    /// <summary>The first touch of it shows what came.</summary>
-    public override void OnCloseButton()
-    {
-        if (KeepsSecret)
-        {
-            EndShow();
-        }
-        else
-        {
-            base.OnCloseButton();
-        }
-    }
-
     protected override void OnVisible(bool visible)
     {
         m_scResult.ReleaseAllObject();

@@ -106,11 +106,7 @@ internal class CUIWindow : CUIBase
         {
             return false;
         }
-        if (this is IResultShow { KeepsSecret: true } show)
-        {
-            show.EndShow();
-        }
-        else
+        if (!TellFirst())
         {
             Close();
         }
@@ -120,6 +116,10 @@ internal class CUIWindow : CUIBase
     /// <summary>A full window's cross leads back to the game, a popup's only closes the popup.</summary>
     public virtual void OnCloseButton()
     {
+        if (IsVisible && TellFirst())
+        {
+            return;
+        }
         if (IsVisible && FollowsOthers && WindowType != EWindowType.Popup)
         {
             CUIManager.s_Instance.CloseAllActivePopup();
@@ -128,6 +128,18 @@ internal class CUIWindow : CUIBase
         {
             Close();
         }
+    }
+
+    /// <summary>Nobody leaves a result unseen: the first try to leave ends its show.</summary>
+    private bool TellFirst()
+    {
+        var show = this as IResultShow;
+        bool secret = show is { KeepsSecret: true };
+        if (secret)
+        {
+            show!.EndShow();
+        }
+        return secret;
     }
 
     /// <summary>A slot was tapped whose events come to this window, or held long enough.</summary>

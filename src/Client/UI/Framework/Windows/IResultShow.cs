@@ -5,6 +5,6 @@ internal interface IResultShow
 {
     bool KeepsSecret { get; }
 
-    /// <summary>What the back key does until then: nobody leaves a result unseen.</summary>
+    /// <summary>What the back key and the cross do until then: nobody leaves a result unseen.</summary>
     void EndShow();
 }
