@@ -51,9 +51,10 @@ internal sealed partial class GameState
         {
             return;
         }
-        if (CUIManager.HasInstance && CUIManager.s_Instance.m_UIMainHUD?.UIQuickMenu.IsExitButton() == true)
+        if (CUIManager.HasInstance && CUIManager.s_Instance.m_UIMainHUD is { } hud && hud.UIQuickMenu.IsExitButton())
         {
-            CMessageBox.Show(GetValue(CMapManager.IsLeagueMap ? LeagueQuestion : "msg_dun_out"), CMessageBox.EButtonType.OkCancel, static answer =>
+            bool unrewarded = !hud.UIDungeonTime.IsClosing && CMapManager.s_Instance.MapType is EMapType.MT_COLOSSEUM_DUNGEON or EMapType.MT_TOWER_OF_CHALLENGE or EMapType.MT_STYLE_DUNGEON or EMapType.MT_GUILDRAID_DUNGEON;
+            CMessageBox.Show(GetValue(CMapManager.IsLeagueMap ? LeagueQuestion : unrewarded ? "msg_dun_out_early" : "msg_dun_out"), CMessageBox.EButtonType.OkCancel, static answer =>
             {
                 if (answer == CMessageBox.EButtonResult.Ok)
                 {

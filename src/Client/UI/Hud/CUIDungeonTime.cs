@@ -34,6 +34,9 @@ internal sealed class CUIDungeonTime : CUIBase
 
     public bool ShowsClock => m_goRemainTime.ActiveSelf;
 
+    /// <summary>It is decided; one may stay a little longer.</summary>
+    public bool IsClosing => _closes > GameTimer.GetServerTime();
+
     private static CNetData Data => CNetData.s_Instance;
 
     public void SetRemainType(ERemainType type) =>
