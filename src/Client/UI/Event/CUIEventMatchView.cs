@@ -90,7 +90,7 @@ internal sealed class CUIEventMatchView : CUIGroupView
             CMessageBox.Show(GetValue("Text_Buy_NotEnoughCash"));
             return;
         }
-        CMessageBox.CostShow(Format("Event_Popup_01", 1, 1), CMessageBox.EButtonType.YesNo, (uint)EPropertType.DIA, Rules.EventCashValue, static answer =>
+        CMessageBox.CostShow(Format("Event_Popup_01", 1, 1, Rules.FuncCashValue), CMessageBox.EButtonType.YesNo, (uint)EPropertType.DIA, Rules.EventCashValue, static answer =>
         {
             if (answer == CMessageBox.EButtonResult.Ok)
             {
