@@ -17,6 +17,7 @@ internal sealed class CUIDungeonResult : CUIPopup
     [Widget] private Label m_MyRank = null!;
     [Widget] private Label m_MyScore = null!;
     [Widget] private Node m_goRewards = null!;
+    [Widget] private Label m_txtNoReward = null!;
     [Widget] private CUIListView m_goRewardScore = null!;
     [Widget] private CUIListView m_goRewardDungeon = null!;
 
@@ -137,6 +138,8 @@ internal sealed class CUIDungeonResult : CUIPopup
         m_MyScore.Text = StringHelper.GroupSeparator(score);
         bool earns = !ranked || score >= CGameTable.GameConfig.ColosseoMinimumScore;
         m_goRewards.ActiveSelf = earns;
+        m_txtNoReward.Node.ActiveSelf = !earns;
+        m_txtNoReward.Text = CLocalization.Format("Text_Colosseum_NoReward", StringHelper.GroupSeparator(CGameTable.GameConfig.ColosseoMinimumScore));
         Fill(m_goRewardScore, earns ? Rewards((int)row.Score_reward_ID).Select(reward => reward with { count = Earned(type, reward.count, score) }).Where(static reward => reward.count > 0) : []);
         Fill(m_goRewardDungeon, earns ? Rewards(row.Clear_reward_ID).Concat(Rewards(row.Join_reward_ID)) : []);
     }
