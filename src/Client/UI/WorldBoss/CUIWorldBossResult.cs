@@ -37,8 +37,7 @@ internal sealed class CUIWorldBossResult : CUIPopup
         CGameTable.SWorldBossGrade grade = CGameTable.WorldBossGrade.GetValue(CGameTable.WorldBossGrade.GetIndex(score, contentsType: 2));
         m_imgCWMyGrade.Sprite = CSpriteAtlas.GetIconSprite(grade.Grade_Resource);
         m_txtCWMyScore.Text = StringHelper.GroupSeparator(score);
-        Fill(m_slotRewardGrades, Row(TookPart));
-        Fill(m_slotRewardRanks, [.. WorldBossManager.HasReward(grade) ? [Of(grade)] : Array.Empty<CGameTable.SDungeonReward_DataItem>(), .. fight.m_CrossWorldBossBestTeam ? Row(BestTeam) : []]);
+        Show(Row(TookPart), [.. WorldBossManager.HasReward(grade) ? [Of(grade)] : Array.Empty<CGameTable.SDungeonReward_DataItem>(), .. fight.m_CrossWorldBossBestTeam ? Row(BestTeam) : []]);
         fight.m_CrossWorldBossResultScore = 0;
     }
 
@@ -47,12 +46,20 @@ internal sealed class CUIWorldBossResult : CUIPopup
         Arrange(crossWorld: false, "Text_WorldBoss_Result_Grade_Reward", "Text_WorldBoss_Result_Place_Reward", "Text_WorldBoss_Result_Tips");
         CGameTable.SWorldBossGrade row = CGameTable.WorldBossGrade.GetValue((int)grade);
         m_imgLastGrade.Sprite = CSpriteAtlas.GetIconSprite(row.Grade_Resource);
-        Fill(m_slotRewardGrades, grade == EWorldBossGrade.WBG_None ? [] : [Of(row)]);
         m_txtMyRank.Text = rank == 0 ? "-" : $"<color=#{CGameUtility.GetWorldBossRankColor_String(rank)}>{Place(rank)}</color>";
         m_txtMyRankFail.Node.ActiveSelf = rank == 0;
         CGameTable.SWorldBossPlace place = CGameTable.WorldBossPlace.GetKeyList().Select(CGameTable.WorldBossPlace.GetValue)
             .FirstOrDefault(place => WorldBossManager.HasPlace(place) && place.Dun_Grade == CNetData.s_Instance.WorldBoss.m_WorldBossDifficulty && place.Rank == rank);
-        Fill(m_slotRewardRanks, Row(place.PlaceReward_Index));
+        Show(grade == EWorldBossGrade.WBG_None ? [] : [Of(row)], Row(place.PlaceReward_Index));
+    }
+
+    /// <summary>Nobody looks for rewards below a title, or in the mail, where there are none.</summary>
+    private void Show(IReadOnlyList<CGameTable.SDungeonReward_DataItem> forGrade, IReadOnlyList<CGameTable.SDungeonReward_DataItem> forPlace)
+    {
+        Fill(m_slotRewardGrades, forGrade);
+        Fill(m_slotRewardRanks, forPlace);
+        (m_txtGradeTitle.Node.ActiveSelf, m_txtRankTitle.Node.ActiveSelf) = (forGrade.Count > 0, forPlace.Count > 0);
+        m_txtNotice.Node.ActiveSelf = forGrade.Count + forPlace.Count > 0;
     }
 
     private void Arrange(bool crossWorld, string grade, string rank, string notice)
