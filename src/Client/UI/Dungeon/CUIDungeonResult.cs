@@ -141,6 +141,7 @@ internal sealed class CUIDungeonResult : CUIPopup
         m_txtNoReward.Node.ActiveSelf = !earns;
         m_txtNoReward.Text = CLocalization.Format("Text_Colosseum_NoReward", StringHelper.GroupSeparator(CGameTable.GameConfig.ColosseoMinimumScore));
         Fill(m_goRewardScore, earns ? Rewards((int)row.Score_reward_ID).Select(reward => reward with { count = Earned(type, reward.count, score) }).Where(static reward => reward.count > 0) : []);
+        m_goRewardScore.Node.Parent!.ActiveSelf = m_goRewardScore.ListCount > 0;
         Fill(m_goRewardDungeon, earns ? Rewards(row.Clear_reward_ID).Concat(Rewards(row.Join_reward_ID)) : []);
     }
 
