@@ -753,6 +753,7 @@ public sealed class FieldTests : IDisposable
         foreach (Portal portal in zone.Map.Portals)
         {
             Demand(zone.Map.Ground.IsOpen(zone.Map.OnGround(portal.Arrival)), $"the arrival of {portal.Index}");
+            Demand(!zone.Entities.OfType<Person>().Any(person => person.DistanceTo(zone.Map.OnGround(portal.Arrival)) < 1.5f), $"a free arrival of {portal.Index}");
             Demand(portal.ExitMap == 0 || World.World.Data!.Field(portal.ExitMap)?.Portals.Exists(exit => exit.Index == portal.ExitPortal) == true, $"the way out of {portal.Index}");
         }
 

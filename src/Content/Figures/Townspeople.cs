@@ -36,6 +36,9 @@ internal static class Townspeople
         ["sluice_guard"] = new("guard", new Face("c9956c", "2f2824", HairCut.Tail, "3a3a3a", 10), name => Tops.Plate(name, "8a94a0", "4aa68d", "3d5f7a", null), name => Bottoms.Trousers(name, "3d5f7a", "4a3f3a", "6b4634", "8a94a0"), null, name => Weapons.Staff(name, "6b4634", Weapons.Point("dbe6f4", "4aa68d"))),
     };
 
+    /// <summary>Names hang above it; hair may reach a little into them, a high hat mustn't.</summary>
+    private const float Height = 1.8f, Hair = 0.2f;
+
     public static IEnumerable<string> Names => People.Keys;
 
     public static ModelData Make(string name, Movements movements)
@@ -46,7 +49,8 @@ internal static class Townspeople
         {
             parts.Add(person.Held("held"));
         }
-        return new ModelData(Human.Body.Skeleton, [.. parts], movements.Make(Human.Body, "people", person.Ways));
+        float top = parts[0].Vertices.Max(static vertex => vertex.Position.Y);
+        return new ModelData(Human.Body.Skeleton, [.. parts], movements.Make(Human.Body, "people", person.Ways)) { Size = new Vector3(0.6f, MathF.Max(Height, top - Hair), 0.6f) };
     }
 
     private static void Lantern(ShapeBuilder shape, Vector3 end, Vector3 up)

@@ -1,6 +1,6 @@
 namespace Tiv.Content.Maps;
 
-/// <summary>What stands on a map and can't be walked through. Small things don't matter: who is in a hurry steps over them.</summary>
+/// <summary>What stands on a map and can't be walked through. Low things don't matter: who is in a hurry steps over them.</summary>
 internal static class Footprint
 {
     /// <summary>Half of its length and of its depth.</summary>
@@ -8,6 +8,14 @@ internal static class Footprint
     {
         ["well"] = new(0.8f, 0.8f),
         ["stall_striped"] = new(1.1f, 0.6f),
+        ["counter"] = new(1.1f, 0.6f),
+        ["barrel"] = new(0.5f, 0.5f),
+        ["crate"] = new(0.5f, 0.5f),
+        ["ladle_pot"] = new(0.6f, 0.6f),
+        ["fence"] = new(1.6f, 0.4f),
+        ["blossom_tree"] = new(0.5f, 0.5f),
+        ["autumn_tree"] = new(0.5f, 0.5f),
+        ["bare_tree"] = new(0.5f, 0.5f),
         ["pantry_shelf"] = new(3, 0.6f),
         ["ice_blocks"] = new(0.95f, 0.95f),
         ["snowman"] = new(0.5f, 0.5f),
