@@ -12,7 +12,6 @@ internal static class Footprint
         ["barrel"] = new(0.5f, 0.5f),
         ["crate"] = new(0.5f, 0.5f),
         ["ladle_pot"] = new(0.6f, 0.6f),
-        ["fence"] = new(1.6f, 0.4f),
         ["blossom_tree"] = new(0.5f, 0.5f),
         ["autumn_tree"] = new(0.5f, 0.5f),
         ["bare_tree"] = new(0.5f, 0.5f),
