@@ -28,6 +28,20 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
+    public void WhoWaitsOnTheLandingHearsHowToCross()
+    {
+        const uint Landing = 30003;
+        Begin();
+        WorldFixture.Rename(Landing);
+        _data.OccupyWar.m_eState.OnNext(STATE_WAR_READY);
+        _data.OccupyWar.m_eState.OnNext(STATE_WAR_STARTED);
+        WorldFixture.Run(0.1f);
+        string way = CLocalization.GetValue("Msg_OccupyWar_MoveFail_useNPC");
+        Assert.Contains(Scenes.Roots.SelectMany(static root => root.ActiveBelow<Label>()), label => label.Shown.Plain == way);
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    [Fact]
     public void ARankingThatIsNeverAnsweredLeavesNoBusyCircle()
     {
         Begin();
