@@ -286,11 +286,14 @@ public sealed class GuildTests
         Assert.All([lamps[0].Buff, lamps[2].Buff], buff => Assert.InRange(again.Hero.Effects.Told.Single(lamp => lamp.m_nBuffIdx == buff).m_RemainTime - ServerClock.Now, 3000, 3600)); // they burn on meanwhile
     }
 
+    /// <summary>They come with a letter: in the bag nobody knew whom they were from.</summary>
     [Fact]
     public void PresentsAreForThoseWhoHelped()
     {
         using var world = new TestWorld("captain");
+        using var friend = new LocalWorldPlayer(world, "friend").Enter();
         using var player = new LocalWorldPlayer(world).Enter();
+        friend.Send(Protocol.CS_GUILD_DONATION_REQ, static msg => msg.Add(0));
         player.Send(Protocol.CS_GUILD_PRESENT_LIST_REQ);
         CNetMsg list = player.Expect(Protocol.SC_GUILD_PRESENT_LIST_ACK);
         (_, _, uint goods) = (list.GetInt(), list.GetInt(), list.GetUint());
@@ -299,10 +302,11 @@ public sealed class GuildTests
             msg.Add(goods);
             msg.Add(2);
             msg.Add(player.Uid); // did nothing this week
-            msg.Add(Deputy);
+            msg.Add(friend.Uid);
         });
         CNetMsg answer = player.Expect(Protocol.SC_GUILD_PRESENT_BUY_ACK);
         Assert.Equal((0, 0, 1), (answer.GetInt(), answer.GetInt(), answer.GetInt()));
+        Assert.Equal("post_guild_present", friend.Expect(Protocol.SC_POST_BOX_ADD_NOTI).Get<CNetData.CPostBoxData>().m_chMemo);
     }
 
     /// <summary>The hall is rented first; a raid is won once and pays once. Whoever loses the line as it ends hears how all the same.</summary>

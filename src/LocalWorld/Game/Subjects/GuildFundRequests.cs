@@ -72,7 +72,7 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
             && guild.Fund >= row.Money_Value && (row.Goods_LimitCount == 0 || bought.Now < row.Goods_LimitCount);
         if (may)
         {
-            World.Get<PostRequests>().Deliver(uid, new Goods(row.Item_Id, row.Item_Count), "post_guild_present");
+            World.Get<PostRequests>().Send(uid, Letter.Present("post_guild_present", CNetData.EPostAttachType.PAT_ITEM, row.Item_Id, row.Item_Count)); // the bag doesn't say whom it is from
             bought.Add(1, (int)row.Reset_Type);
             guild.Presents[row.Store_Item_ID] = bought;
             guild.Fund -= row.Money_Value;

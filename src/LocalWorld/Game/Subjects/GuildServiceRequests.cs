@@ -208,7 +208,7 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
             guild.LastUpkeepGift = ServerClock.Now;
             foreach ((uint thing, uint count) in level.Reward_ID.Zip(level.Reward_Count).Where(static gift => gift.First != 0))
             {
-                guild.Members.ForEach(member => World.Get<PostRequests>().Deliver(member.Uid, new Goods(thing, (int)count), "post_guild_upkeep"));
+                guild.Members.ForEach(member => World.Get<PostRequests>().Send(member.Uid, Letter.Present("post_guild_upkeep", CNetData.EPostAttachType.PAT_ITEM, thing, (int)count)));
             }
         }
         return ERR_SUCCESS;
