@@ -125,6 +125,23 @@ public sealed class CompanyTests : IDisposable
         Assert.Equal(0, second.Expect(Protocol.SC_PARTY_LEAVE_ACK).GetInt());
     }
 
+    /// <summary>The master's number stood over the creature on one screen only.</summary>
+    [Fact]
+    public void WhoeverComesLaterSeesWhomThePartyFights()
+    {
+        const uint Target = 7;
+        using var first = new LocalWorldPlayer(_world, "first").Enter();
+        using var second = new LocalWorldPlayer(_world, "second").Enter();
+        Invite(first, 0, "Yarrow");
+        Members(first);
+        first.Send(Protocol.CS_PARTY_TARGET_SET_REQ, new CNetData.CPartyTarget { m_nTargetUID = Target }.Add);
+        Invite(first, second.Uid, "");
+        Accept(second, first.Uid);
+        CNetMsg news = second.Expect(Protocol.SC_PARTY_TARGET_SET_NOTI);
+        news.GetUint();
+        Assert.Equal(Target, news.Get<CNetData.CPartyTarget>().m_nTargetUID);
+    }
+
     [Fact]
     public void FriendsHuntTogether()
     {

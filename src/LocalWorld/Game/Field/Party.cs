@@ -11,6 +11,9 @@ internal sealed class Party(uint uid, Fighter master)
     /// <summary>What falls belongs to all.</summary>
     public bool SharesDrops { get; set; }
     public List<PartyMember> Members { get; } = [];
+
+    /// <summary>Whom the master wants to be fought: by all (0), or by the member in that place.</summary>
+    public List<CNetData.CPartyTarget> Targets { get; } = [];
     public IEnumerable<Hero> Heroes => Members.Select(static member => member.Who).OfType<Hero>();
 
     public void Add(Fighter who)

@@ -26,6 +26,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
         if (Find(hero) is { } party)
         {
             hero.Send(party.Record());
+            TellTargets(party, hero);
         }
     }
 
@@ -176,11 +177,24 @@ internal sealed class PartyRequests(World world) : Requests(world)
         hero.Send(answer);
         if (may)
         {
-            CNetMsg news = Of(party!, Protocol.SC_PARTY_TARGET_SET_NOTI);
-            target.Add(news);
-            party!.Tell(news);
+            party!.Targets.RemoveAll(known => known.m_SlotIndex == target.m_SlotIndex || known.m_nTargetUID == target.m_nTargetUID);
+            party.Tell(About(party, target));
+            if (target.m_nTargetUID != 0)
+            {
+                party.Targets.Add(target);
+            }
         }
     }
+
+    private static CNetMsg About(Party party, CNetData.CPartyTarget target)
+    {
+        CNetMsg news = Of(party, Protocol.SC_PARTY_TARGET_SET_NOTI);
+        target.Add(news);
+        return news;
+    }
+
+    /// <summary>For whoever comes later, or comes back.</summary>
+    private static void TellTargets(Party party, Hero hero) => party.Targets.ForEach(target => hero.Send(About(party, target)));
 
     /// <summary>Clients ask by themselves as they arrive, even when the party ended while their line was gone: nothing to complain about.</summary>
     [Request(Protocol.CS_PARTY_TARGET_CLEAR_REQ)]
@@ -190,6 +204,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
         var answer = new CNetMsg(Protocol.SC_PARTY_TARGET_CLEAR_ACK);
         answer.Add(0);
         hero.Send(answer);
+        party?.Targets.Clear();
         party?.Tell(Of(party, Protocol.SC_PARTY_TARGET_CLEAR_NOTI));
     }
 
@@ -288,6 +303,10 @@ internal sealed class PartyRequests(World world) : Requests(world)
         }
         party.Add(asked);
         party.Tell(party.Record());
+        if (asked is Hero newcomer)
+        {
+            TellTargets(party, newcomer);
+        }
         FollowPlayer(party);
 
         CNetMsg Told(int id, Fighter about)
@@ -303,6 +322,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
 
     private void Remove(Party party, Fighter who, int news)
     {
+        party.Targets.RemoveAll(target => target.m_SlotIndex == party.Find(who.Id)?.Place);
         party.Members.RemoveAll(member => member.Who == who);
         if (who is Neighbour neighbour)
         {
@@ -327,6 +347,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
     private static void Lead(Party party, Fighter master)
     {
         party.Master = master;
+        party.Targets.Clear(); // another master names others
         CNetMsg news = Of(party, Protocol.SC_PARTY_AUTHORITY_NOTI);
         news.Add(master.Id);
         party.Tell(news);
