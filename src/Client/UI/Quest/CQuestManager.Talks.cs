@@ -83,8 +83,13 @@ internal sealed partial class CQuestManager
         {
             if (target is { m_eObjectKind: CObjectBase.EObjectKind.OK_ACTOR, IsAlive: true } && CActorMyPlayer.HasInstance)
             {
-                CActorMyPlayer.s_Instance.SelectedObject(target);
-                CActorMyPlayer.s_Instance.LookAtTargetDir(target.Node.Position);
+                CActorMyPlayer player = CActorMyPlayer.s_Instance;
+                player.SelectedObject(target);
+                if (player.IsTargetMoving)
+                {
+                    player.StopTargetMoving(); // the last steps would turn the player away again
+                }
+                player.LookAtTargetDir(target.Node.Position);
             }
             if (CMainCamera.HasInstance && !CMainCamera.s_Instance.CameraHold)
             {
