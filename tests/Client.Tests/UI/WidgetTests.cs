@@ -197,10 +197,11 @@ public sealed class WidgetTests
     {
         Begin();
         (CSearchMessageBox.EButtonResult, string) answer = default;
-        CSearchMessageBox.Show("Find", "Whom?", 8, "Name", (result, text) => answer = (result, text));
+        CSearchMessageBox.Show("Find", "Whom? <ok=Look>", 8, "Name", (result, text) => answer = (result, text));
         CMessageBox.Show("First");
         CMessageBox.Show("Second");
         CSearchMessageBox box = CUIResources.s_Instance.SearchMessageBox;
+        Assert.Equal(["Find", "Whom?", "Name", "CancelButton", "Look"], box.Node.ActiveBelow<Label>().Select(static label => label.Text).Where(static text => text.Length > 0));
         Type("I");
         Press("OK");
         Assert.True(box.IsVisible); // too short

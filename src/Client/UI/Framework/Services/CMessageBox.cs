@@ -179,6 +179,14 @@ internal sealed partial class CMessageBox : CUIPopup
         return (box.m_MessageValue is { } shown && wanted(shown)) || box.m_stkMessage.Any(wanted);
     }
 
+    /// <summary>A question's text ends with what its button says: "Disband the guild? &lt;ok=Disband&gt;".</summary>
+    public static (string Question, string Verb) Split(string text)
+    {
+        const string VerbMark = "<ok=";
+        int mark = text.IndexOf(VerbMark, StringComparison.Ordinal);
+        return mark < 0 ? (text, "") : (text[..mark].TrimEnd(), text[(mark + VerbMark.Length)..].TrimEnd('>'));
+    }
+
     private static string Sys(CLocalization.SYS_KEY_TYPE key) => CLocalization.GetSysValue(key);
 
     private void ClosePopup(uint id)
@@ -274,11 +282,8 @@ internal sealed partial class CMessageBox : CUIPopup
     {
         private const uint LastProperty = 100;
 
-        /// <summary>A question's text ends with what its button says: "Disband the guild? &lt;ok=Disband&gt;".</summary>
-        private const string VerbMark = "<ok=";
-
-        public string Question { get; } = Message.IndexOf(VerbMark, StringComparison.Ordinal) is >= 0 and var mark ? Message[..mark].TrimEnd() : Message;
-        public string Verb { get; } = Message.IndexOf(VerbMark, StringComparison.Ordinal) is >= 0 and var mark ? Message[(mark + VerbMark.Length)..].TrimEnd('>') : "";
+        public string Question { get; } = Split(Message).Question;
+        public string Verb { get; } = Split(Message).Verb;
 
         public uint Id { get; set; }
 

@@ -51,7 +51,8 @@ internal sealed class CSearchMessageBox : CUIPopup
     {
         CSearchMessageBox box = CUIResources.s_Instance.SearchMessageBox;
         (box.m_CallBack, box.m_nMaxMsg, box.m_eUseType, box._refusals) = (callback, maxLength, useType, null);
-        (box.m_TitleText.Text, box.m_MesText.Text) = (title, msg);
+        (string question, string verb) = CMessageBox.Split(msg);
+        (box.m_TitleText.Text, box.m_MesText.Text) = (title, question);
         box.m_InputField.Node.ActiveSelf = !multiLine;
         box.m_MultiLineInputField.Node.ActiveSelf = multiLine;
         TextInput field = box.Field;
@@ -60,7 +61,7 @@ internal sealed class CSearchMessageBox : CUIPopup
         bool again = box._unsent.Question == title;
         field.Value = again ? box._unsent.Text : useType == EUseType.e_GuildJoin ? initial : "";
         box._unsent = default;
-        Caption(box.m_OkButton, okName, CLocalization.SYS_KEY_TYPE.OkButton);
+        Caption(box.m_OkButton, okName.Length > 0 ? okName : verb, CLocalization.SYS_KEY_TYPE.OkButton);
         Caption(box.m_CancelButton, cancelName, CLocalization.SYS_KEY_TYPE.CancelButton);
         box.Open();
         field.Focus();
