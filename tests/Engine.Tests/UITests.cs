@@ -393,6 +393,27 @@ public class UITests : TestWorld
         Assert.Equal(("a하c", "b"), (first.Value, second.Value));
     }
 
+    /// <summary>Whoever opened a question by mistake had to press twice.</summary>
+    [Theory]
+    [InlineData("", true)]
+    [InlineData("a", false)]
+    public void EscapeLeavesAnEmptyFieldTogetherWithItsWindow(string text, bool heard)
+    {
+        TextInput input = Make<TextInput>(_root, 200, 40);
+        input.Value = text;
+        input.Focus();
+        Frames(1);
+        Input.Post(new(InputKind.KeyDown) { Key = Key.Escape });
+        Input.Post(new(InputKind.KeyUp) { Key = Key.Escape });
+        bool released = false;
+        for (int i = 0; i < 3; i++)
+        {
+            Frames(1);
+            released |= Input.Released(Key.Escape);
+        }
+        Assert.Equal((heard, false), (released, input.Focused));
+    }
+
     [Fact]
     public void EnterBeginsALineWhereThereMayBeSeveral()
     {

@@ -72,7 +72,10 @@ public partial class TextInput
         switch (pressed.Key)
         {
             case Key.Escape:
-                Input.TakeForText(pressed.Key);
+                if (_value.Length > 0) // without a text there is nothing to keep, and the key means what lies around
+                {
+                    Input.TakeForText(pressed.Key);
+                }
                 Leave();
                 break;
             case Key.Tab:
