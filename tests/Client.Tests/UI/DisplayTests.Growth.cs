@@ -233,6 +233,29 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    /// <summary>One of the six decides what comes, and five plain swords with an epic cuirass made something plain.</summary>
+    [Theory]
+    [InlineData(10024, false)] // the helm is as good as the least that comes
+    [InlineData(Cuirass, true)]
+    public void WhoFusesSomethingBetterIsAsked(uint sixth, bool asks)
+    {
+        Begin();
+        OpenBag(places: 40);
+        _data.m_PropertyData.Gold = CGameTable.GameConfig.Item_Compose_Price;
+        CUIWindow fusion = CUIManager.s_Instance.OpenWindow<CUIItemComposeWindow>()!;
+        ulong uid = 70;
+        foreach (CUIItemComposeMaterialSlot place in fusion.Node.ActiveBelow<CUIItemComposeMaterialSlot>())
+        {
+            _data.AddInventoryItem(Thing(++uid, uid == 76 ? sixth : Sword));
+            place.SetMaterial(uid);
+        }
+        WorldFixture.Run(0.2f);
+        Press(fusion, "m_btnCompose");
+        Assert.Equal(asks, CMessageBox.isVisible);
+        Assert.Equal(!asks, ((CUIItemComposeWindow)fusion).State == CUIItemComposeWindow.EState.PLAYING_COMPOSE_START_EFFECT);
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
     /// <summary>The hunt goes on behind them.</summary>
     [Fact]
     public void WhatIsFoundCountsInWindowsThatAreOpen()

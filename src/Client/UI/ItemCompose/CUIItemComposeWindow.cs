@@ -137,8 +137,27 @@ internal sealed class CUIItemComposeWindow : CUIWindow, IInvenFilter
         {
             case EComposeCheckResult.NOT_ENOUGH_GOLD: CMessageBox.Show(CLocalization.GetValue("Text_Buy_NotEnoughGold")); break;
             case EComposeCheckResult.NOT_ENOUGH_MATERIAL: CMessageBox.Show(CLocalization.GetValue("Text_Not_Enough_Material")); break;
-            default: _starting = StartRoutine(Begin()); break;
+            default: AskToGiveBetter(() => _starting = StartRoutine(Begin())); break;
         }
+    }
+
+    /// <summary>Luck chooses the thing that decides what comes: it may be the worst of them.</summary>
+    private void AskToGiveBetter(Action fuse)
+    {
+        EItemGrade least = ItemComposeHelper.GetExpectedGrade([Materials.MinBy(ItemComposeHelper.GetGrade)]);
+        uint[] better = Array.FindAll(Materials, item => ItemComposeHelper.GetGrade(item) > least);
+        if (better.Length == 0)
+        {
+            fuse();
+            return;
+        }
+        CMessageBox.Show(CLocalization.Format("Text_ItemComposeWorse", ItemMake.NamesOf(better.Select(static item => (item, (CNetData.CItemData?)null)))), CMessageBox.EButtonType.OkCancel, answer =>
+        {
+            if (answer == CMessageBox.EButtonResult.Ok)
+            {
+                fuse();
+            }
+        });
     }
 
     private IEnumerator Begin()
