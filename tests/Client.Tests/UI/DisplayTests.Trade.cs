@@ -146,6 +146,26 @@ public sealed partial class DisplayTests
         }
     }
 
+    /// <summary>One tap gave a legendary ring for an epic necklace.</summary>
+    [Theory]
+    [InlineData(10032, true)]
+    [InlineData(10034, false)]
+    public void WhoGivesSomethingBetterInExchangeIsAsked(uint given, bool asks)
+    {
+        Begin();
+        (_data.m_PropertyData.Dia, _data.m_MyPlayer.m_byInvenMax) = (1000, 40);
+        _data.AddInventoryItem(Thing(70, given));
+        CUIItemChange window = CUIManager.s_Instance.OpenWindow<CUIItemChange>()!;
+        WorldFixture.Run(0.2f);
+        window.OnEventBaseSlotClick(CUIInven.Present!.GetSlot(70)!, false, CUISlotBase.EventType.EvT_Inventory);
+        WorldFixture.Draw();
+        window.OnShopSlotClick(window.Node.ActiveBelow<CUIShopSlot>()[0]);
+        WorldFixture.Draw();
+        Press(window, "m_btnChange");
+        Assert.Equal(asks, CMessageBox.isVisible);
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
     [Theory]
     [InlineData(16201, 12, 1000, 0, 10)] // a purse at a time has its end
     [InlineData(16201, StorePurchases.Most, 45, 0, 4)] // 10 diamonds each

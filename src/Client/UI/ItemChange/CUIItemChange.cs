@@ -253,8 +253,24 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
             CMessageBox.Show(CLocalization.GetValue("Text_ChangeItemUI_Error_4"));
             return;
         }
-        m_Effect_Slot.Node.ActiveSelf = true;
-        Net.AskAndWait(() => Net.cs_item_change_store_req(given.Item?.m_item_uid ?? 0, wanted.ItemIndex, wanted.ItemCount, m_nBatchIndex, given.Index));
+        if (CGameUtility.GetItemGrade(given.Index) <= CGameUtility.GetItemGrade(wanted.ItemIndex))
+        {
+            Exchange();
+            return;
+        }
+        CMessageBox.CostShow(CLocalization.Format("Text_ItemChange_Worse", CGameTable.ItemData.GetValue(given.Index)?.Name, CGameTable.ItemData.GetValue(wanted.ItemIndex)?.Name), CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, NeedValue, answer =>
+        {
+            if (answer == CMessageBox.EButtonResult.Ok)
+            {
+                Exchange();
+            }
+        });
+
+        void Exchange()
+        {
+            m_Effect_Slot.Node.ActiveSelf = true;
+            Net.AskAndWait(() => Net.cs_item_change_store_req(given.Item?.m_item_uid ?? 0, wanted.ItemIndex, wanted.ItemCount, m_nBatchIndex, given.Index));
+        }
     }
 
     private void OnExchanged(int result)
