@@ -43,6 +43,8 @@ internal sealed class CUIEventWindow : CUIGroupWindow
             return;
         }
         CUIResources.s_Instance.MessageBox.Interrupt(this);
+        CUIManager.s_Instance.CloseWindow(UI_UID.DiceMissionPopup);
+        CUIManager.s_Instance.CloseWindow(UI_UID.SeasonPassMissionPopup);
         CNotice.Show(CLocalization.GetValue("Text_Event_Ended"));
         if (EventUIUtility.EventIconCheck())
         {
