@@ -56,6 +56,17 @@ internal sealed partial class CMainCamera
         m_fTalkYaw = s_talkYaws.MaxBy(yaw => Math.Min(SideBySide, MathF.Abs(Vector3.Cross(CameraAngles.Forward(c_fBaseCamRotY + yaw, 0), between).Y)));
     }
 
+    /// <summary>Passers-by don't step between the picture and those who talk in it.</summary>
+    public bool IsBeforeTalk(Vector3 place) => m_vSpeaker is { } speaker && m_Target != null && (Covers(place, speaker) || Covers(place, m_Target.Position));
+
+    private bool Covers(Vector3 place, Vector3 figure)
+    {
+        const float Far = 3, Wide = 0.8f;
+        (Vector3 view, Vector3 way) = (CGameUtility.FlatDirection(figure, Node.Position), CGameUtility.Flat(place - figure));
+        float before = Vector3.Dot(way, view);
+        return before is > -Wide and < Far && (way - view * before).Length() < Wide;
+    }
+
     private void FollowGreat(float seconds)
     {
         if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.GetAttackTarget() is CActorMonster { IsGreat: true } fought)

@@ -72,6 +72,7 @@ internal sealed partial class CResManager
         {
             CActorPet pet => pet.OwnerPlayer is { InViewport: true },
             CMapObjectBase => true,
+            CActorPlayer { IsMyPlayer: false } when camera.IsBeforeTalk(thing.Node.Position) => false,
             _ => ViewLimits.Present.Holds(camera, thing.Node.Position, thing.m_fBBoxHeight / 2),
         };
     }
