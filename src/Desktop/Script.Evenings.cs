@@ -21,6 +21,7 @@ internal sealed partial class Script
     private readonly Dictionary<string, float> _lately = [];
     private float _lastWord, _played, _lastNews, _longestLull, _lullAt;
     private int _falls, _spent, _silences;
+    private bool _hears;
 
     private static CNetData Own => CNetData.s_Instance;
     private static CNetData.CPlayerGameData Me => Own.m_MyPlayer;
@@ -32,9 +33,13 @@ internal sealed partial class Script
         COption.SleepMode = false; // nobody moves the mouse
         _stepLength = LongStep;
         int level = Me.m_bLevel;
-        Net.SkillLearnt.Add(skill => News($"skill {CGameTable.PlayerSkill.GetValue(skill)?.m_Name}"));
-        Net.QuestRewarded.Add(static news => COption.HighPotionAutoUse |= news.Quest == SevenPools); // Barley says so
-        Net.QuestRewarded.Add(news => Write($"done: {CGameTable.QuestData.GetValue(news.Quest).Sub_Category_Name}"));
+        if (!_hears)
+        {
+            _hears = true; // a script may play on several times
+            Net.SkillLearnt.Add(skill => News($"skill {CGameTable.PlayerSkill.GetValue(skill)?.m_Name}"));
+            Net.QuestRewarded.Add(static news => COption.HighPotionAutoUse |= news.Quest == SevenPools); // Barley says so
+            Net.QuestRewarded.Add(news => Write($"done: {CGameTable.QuestData.GetValue(news.Quest).Sub_Category_Name}"));
+        }
         while (Me.m_bLevel < goal && _played < NeverLongerThan && !App.QuitAsked)
         {
             Spend(Glance);
