@@ -73,7 +73,12 @@ internal sealed class CUILesson : CUIBase
         {
             return (OnDisplay("Btn_Inven"), "Lesson_Bag");
         }
-        return Part(UI_UID.Equip, $"Slot {thing.m_item_index}") is { } slot ? (slot, "Lesson_Thing") : (Part(UI_UID.Equip, "Tab All"), "Lesson_All");
+        if (Part(UI_UID.Equip, $"Slot {thing.m_item_index}") is not { } slot)
+        {
+            return (Part(UI_UID.Equip, "Tab All"), "Lesson_All");
+        }
+        bool chosen = Windows.GetWindow<CUIEquip>()!.SelectedItem?.m_item_index == thing.m_item_index;
+        return (slot, chosen ? "Lesson_Again" : "Lesson_Thing");
     }
 
     /// <summary>A skill is read, then put into a quick slot, then used.</summary>
