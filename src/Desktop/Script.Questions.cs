@@ -67,9 +67,11 @@ internal sealed partial class Script
     private bool Interrupted(string words) => Ask(words, (_, news) =>
     {
         HashSet<UI_UID> open = [.. WindowTable.Opened.Where(CUIManager.s_Instance.IsVisible)];
+        uint map = CMapManager.s_Instance.MapID;
         Happen(news);
         Pass(8);
-        string left = CLoading.Circle ? "a waiting sign" : CMessageBox.isVisible ? $"a box: {string.Join(' ', CUIResources.s_Instance.Node.ActiveBelow<Label>().Select(static label => label.Text))}" : !IsInWorld ? "no way back" : "";
+        bool goesOn = open.Any(static uid => uid > UI_UID.FullUID && CUIManager.s_Instance.IsVisible(uid)); // and its question with it
+        string left = CLoading.Circle ? "a waiting sign" : CMessageBox.isVisible && !goesOn ? $"a box: {string.Join(' ', CUIResources.s_Instance.Node.ActiveBelow<Label>().Select(static label => label.Text))}" : !IsInWorld ? "no way back" : "";
         UI_UID[] come = [.. WindowTable.Opened.Where(uid => CUIManager.s_Instance.IsVisible(uid) && !open.Contains(uid) && uid != UI_UID.DeathPopup && uid > UI_UID.CanNotMove)];
         if (Shown("DeathPopup") is { } fallen && fallen.GetBelow<UIButton>() is { } getUp)
         {
@@ -77,6 +79,10 @@ internal sealed partial class Script
             Until(() => getUp.Usable);
             Press(getUp);
             Pass(2);
+        }
+        if (IsInWorld && CMapManager.s_Instance.MapID != map)
+        {
+            Happen($"move {map}"); // the next one is interrupted, too
         }
         return left.Length + come.Length > 0 ? $"{left} {string.Join(", ", come)}" : null;
     }, buttons: true);

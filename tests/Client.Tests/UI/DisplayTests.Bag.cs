@@ -92,6 +92,11 @@ public sealed partial class DisplayTests
         bag.SelectTab(2, false);
         WorldFixture.Run(0.2f);
         Assert.Equal((40, 5), Cells()); // the locked ones begin a row, whatever a tab leaves out
+        _data.ClearInventory(); // after a lost line
+        _data.AddInventoryItem(Thing(3, Sword));
+        CNetHandler.s_Instance.InventoryListed.Raise();
+        WorldFixture.Run(0.2f);
+        Assert.Equal((40, 5), Cells());
         bag.SelectTab(0, false);
         bag.ResReleaseLock(0, CGameTable.GameConfig.Max_Inventory_Size);
         WorldFixture.Run(0.2f);

@@ -7,11 +7,10 @@ internal partial class CUIInven
     private static readonly Color s_dearer = new(0.6953125f, 0.3671875f, 0.1953125f);
     private static readonly Color s_dearest = new(0.75f, 0, 0);
 
-    private readonly List<CUIItemSlot> listLockSlot = [];
-
     private static CGameTable.CGameConfig Config => CGameTable.GameConfig;
     private static int Capacity => Data.InventoryMaxCount;
     private static bool CanGrow => Capacity < Config.Max_Inventory_Size;
+    private bool IsWithGear => m_receiver.Alive() is { UID: UI_UID.Equip };
 
     private static CGameTable.SBagPrice Price => Config.BagPrice(Capacity);
 
@@ -46,7 +45,6 @@ internal partial class CUIInven
         if (_nRet == 0)
         {
             Data.m_MyPlayer.m_byInvenMax = (byte)Math.Clamp(_nSlotCnt, 0, byte.MaxValue);
-            AddLockSlot();
             SetInventory(false);
             UpdateTab();
             PlaceTheRest();
@@ -56,66 +54,50 @@ internal partial class CUIInven
         SetLockButtonColor();
     }
 
-    /// <summary>Whatever was locked becomes free, and what lies beyond the bag's size becomes locked.</summary>
-    public void AddLockSlot()
-    {
-        foreach (CUIItemSlot slot in listLockSlot)
-        {
-            slot.IsLockSlot = false;
-            slot.ClearItem();
-        }
-        listLockSlot.Clear();
-        if (Grid.ChildCount == Capacity)
-        {
-            for (int i = 0; i < HORIZONTAL_COUNT; i++)
-            {
-                CreateSlot();
-            }
-        }
-        for (int at = Capacity; at < Grid.ChildCount; at++)
-        {
-            CUIItemSlot slot = Cell(at);
-            slot.IsLockSlot = true;
-            slot.ClearItem();
-            slot.ACTIVE = false;
-            listLockSlot.Add(slot);
-        }
-    }
-
-    /// <summary>In full below whole rows, or only as many as complete the last one.</summary>
-    public void ShowLockSlot(bool _blShow)
-    {
-        bool full = _blShow && CanGrow;
-        AddLockSlot();
-        CUIItemSlot[] free = [.. Cells.Where(static slot => slot is { ItemData: null, IsLockSlot: false })];
-        Array.ForEach(free, static slot => slot.ACTIVE = true);
-        int shown = Cells.Count(static slot => slot.ACTIVE);
-        foreach (CUIItemSlot slot in free.TakeLast(full ? shown % HORIZONTAL_COUNT : 0))
-        {
-            slot.ACTIVE = false;
-        }
-        for (int i = 0; i < Math.Min(HORIZONTAL_COUNT, listLockSlot.Count); i++)
-        {
-            listLockSlot[i].ACTIVE = full || (shown + i) / HORIZONTAL_COUNT <= (shown - 1) / HORIZONTAL_COUNT;
-        }
-    }
-
+    /// <summary>In full below whole rows where more places can be bought, else only as many as complete the last one.</summary>
     private void LayLockedRow()
     {
-        if (Running)
+        while (Grid.ChildCount < Capacity + HORIZONTAL_COUNT && CreateSlot() != null) { }
+        bool full = CanGrow && IsWithGear;
+        int shown = 0;
+        for (int at = 0; at < Grid.ChildCount; at++)
         {
-            listLockSlot.ForEach(static slot => slot.ACTIVE = false);
-            ShowLockSlot(m_receiver.Alive() is { UID: UI_UID.Equip });
+            CUIItemSlot slot = Cell(at);
+            bool locked = at >= Capacity;
+            if (slot.IsLockSlot != locked)
+            {
+                slot.IsLockSlot = locked;
+                if (locked || slot.ItemData == null)
+                {
+                    slot.ClearItem(); // it looks otherwise
+                }
+            }
+            shown += !locked && (slot.ItemData == null || slot.ACTIVE) ? 1 : 0;
+        }
+        int spare = full ? shown % HORIZONTAL_COUNT : 0;
+        for (int at = Grid.ChildCount - 1; at >= 0; at--)
+        {
+            CUIItemSlot slot = Cell(at);
+            int beyond = at - Capacity;
+            if (beyond >= 0)
+            {
+                slot.ACTIVE = beyond < HORIZONTAL_COUNT && (full || (shown + beyond) / HORIZONTAL_COUNT <= (shown - 1) / HORIZONTAL_COUNT);
+            }
+            else if (slot.ItemData == null)
+            {
+                slot.ACTIVE = spare-- <= 0;
+            }
         }
     }
 
     /// <summary>The lock lies in the middle of its row, wherever that has been scrolled or laid out.</summary>
     private void PlaceLock()
     {
-        bool shown = CanGrow && m_receiver.Alive() is { UID: UI_UID.Equip } && listLockSlot.Count > 0 && listLockSlot[^1].Node.Active
+        Node? last = Grid.ChildCount < Capacity + HORIZONTAL_COUNT ? null : Grid.Child(Capacity + HORIZONTAL_COUNT - 1);
+        bool shown = CanGrow && IsWithGear && last is { Active: true }
             && (m_scrollRect.View.Size.Y > m_scrollRect.Content.Size.Y || m_scrollRect.Place.Y < NearTheEnd);
         m_btnLock.Node.ActiveSelf = shown;
-        if (shown && m_scrollRect.View.ToLocal(listLockSlot[^1].Node.Get<UIBox>()!.ScreenMiddle, out Vector2 row))
+        if (shown && m_scrollRect.View.ToLocal(last!.Get<UIBox>()!.ScreenMiddle, out Vector2 row))
         {
             UIBox view = m_scrollRect.View;
             m_btnLock.Node.Get<UIBox>()!.Slide(new Vector2(0, row.Y - (view.Min.Y + view.Max.Y) / 2));

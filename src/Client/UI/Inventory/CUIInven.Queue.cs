@@ -110,7 +110,6 @@ internal partial class CUIInven
         if (count > 0 && m_listItemChange.Count == 0)
         {
             PlaceTheRest();
-            LayLockedRow();
         }
     }
 }

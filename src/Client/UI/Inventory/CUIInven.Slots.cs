@@ -44,7 +44,7 @@ internal partial class CUIInven
         slot.ClearItem();
         slot.NAME = "Slot";
         slot.SetSlotEvent(null, CUISlotBase.EventType.EvT_None);
-        slot.Node.Index = Grid.ChildCount - 1 - listLockSlot.Count;
+        slot.Node.Index = Capacity - 1;
     }
 
     /// <summary>Makes as many slots as the bag has places. Emptied, it waits for its items to be placed anew.</summary>
@@ -60,10 +60,6 @@ internal partial class CUIInven
         }
         while (Grid.ChildCount < Data.InventoryMaxCount && CreateSlot() != null) { }
         SetReceiver();
-        if (_blClear)
-        {
-            LayLockedRow();
-        }
     }
 
     /// <summary>The slots stay and show what they showed until they are used again.</summary>

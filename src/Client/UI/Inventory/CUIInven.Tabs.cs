@@ -71,7 +71,6 @@ internal partial class CUIInven
             {
                 ActiveSlotByTab(slot, _nTab);
             }
-            LayLockedRow();
             if (_blMoveTop && Running)
             {
                 StartRoutine(EInvenMoveTop());

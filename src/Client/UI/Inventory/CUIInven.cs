@@ -55,7 +55,6 @@ internal partial class CUIInven : Base
         m_btnLock.Node.ActiveSelf = false;
         CloseItemInfo();
         Node.ActiveSelf = false;
-        listLockSlot.ForEach(static slot => slot.ACTIVE = false);
         CUIManager.s_Instance.CloseWindow(UI_UID.RuneFilter);
         runeInventory.Close();
     }
@@ -108,7 +107,7 @@ internal partial class CUIInven : Base
             return;
         }
         m_txtItemCount.Text = CLocalization.Format("Text_HaveItemCount", Data.InventoryCurCount, Data.InventoryMaxCount);
-        CGameUtility.SetButtonActive(m_btnAutoEquip, m_blAutoEquipDone && m_receiver.Alive() is { UID: UI_UID.Equip });
+        CGameUtility.SetButtonActive(m_btnAutoEquip, m_blAutoEquipDone && IsWithGear);
         Tab(TabRecent)?.ShowNew(NewItemList.Count > 0 && m_nSelectedTab != TabRecent);
         foreach (CUIItemSlot slot in m_InvenSlots.Values)
         {
@@ -123,6 +122,7 @@ internal partial class CUIInven : Base
                 slot.UpdateSelectText();
             }
         }
+        LayLockedRow();
         TellEmpty();
     }
 
