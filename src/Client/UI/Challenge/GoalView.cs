@@ -44,6 +44,9 @@ internal abstract class GoalView : CUIGroupView
     private int _category;
     private int _shown;
 
+    /// <summary>By the player: a list that comes anew leaves the category alone.</summary>
+    private bool _chosen;
+
     /// <summary>One that somebody was sent here for.</summary>
     private Predicate<Goal>? _wanted;
 
@@ -56,15 +59,15 @@ internal abstract class GoalView : CUIGroupView
     public override void Open()
     {
         base.Open();
-        _category = Categories.FirstOrDefault();
-        if (Categories.Count == 0)
+        (_category, _chosen) = (Categories.FirstOrDefault(), false);
+        if (_category == 0)
         {
             Ask();
         }
-        Mark();
+        Begin();
     }
 
-    public void Choose(int category) => (_category, _wanted) = (category, null);
+    public void Choose(int category) => (_category, _wanted, _chosen) = (category, null, true);
 
     protected void Lead(int category, Predicate<Goal> wanted) => (_category, _shown, _wanted) = (category, 0, wanted);
 
@@ -80,10 +83,10 @@ internal abstract class GoalView : CUIGroupView
     /// <summary>Why there is nothing to do here; empty when there is.</summary>
     protected virtual string Refusal => "";
 
-    /// <summary>The list has come: a category with a reward is shown first.</summary>
+    /// <summary>The list is there: a category with a reward is shown first.</summary>
     protected void Begin()
     {
-        int waiting = _wanted == null ? Categories.FirstOrDefault(Waits) : 0;
+        int waiting = _wanted == null && !_chosen ? Categories.FirstOrDefault(Waits) : 0;
         _category = waiting != 0 ? waiting : _category != 0 ? _category : Categories.FirstOrDefault();
         Mark();
     }
