@@ -83,17 +83,20 @@ internal sealed partial class CNetHandler
         RestoreSendMsg(msg);
     }
 
-    /// <summary>A request that names my character first.</summary>
-    private void SendMine(int id, params ReadOnlySpan<int> values) => SendNumbers(id, [(int)NetData.MyPlayerID, .. values]);
+    private void SendMine(int id, params ReadOnlySpan<int> values) => Send(Mine(id, values));
+    private void SendNumbers(int id, params ReadOnlySpan<int> values) => Send(Numbers(id, values));
 
-    private void SendNumbers(int id, params ReadOnlySpan<int> values)
+    /// <summary>A request that names my character first.</summary>
+    private CNetMsg Mine(int id, params ReadOnlySpan<int> values) => Numbers(id, [(int)NetData.MyPlayerID, .. values]);
+
+    private CNetMsg Numbers(int id, params ReadOnlySpan<int> values)
     {
         CNetMsg msg = FreeSendMsg(id);
         foreach (int value in values)
         {
             msg.Add(value);
         }
-        Send(msg);
+        return msg;
     }
 
     private void SendText(int id, string text, uint width)
@@ -132,6 +135,8 @@ internal sealed partial class CNetHandler
 
     /// <summary>Nothing else can be pressed until it is answered.</summary>
     public void AskAndWait(Action ask) => Cover(Watch(ask));
+
+    private void AskAndWait(int id) => AskAndWait(() => Ask(id));
 
     private void Cover(OpenRequest? request)
     {

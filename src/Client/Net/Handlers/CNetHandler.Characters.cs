@@ -33,7 +33,7 @@ internal sealed partial class CNetHandler
 
     public void cs_user_player_select_req(uint nPlayerUID) => Step(Protocol.CS_USER_PLAYER_SELECT_REQ, () => Ask(Protocol.CS_USER_PLAYER_SELECT_REQ, nPlayerUID));
     public void cs_user_player_delete_cancel_req(uint nPlayerUID) => SendAndWait(Protocol.CS_USER_PLAYER_DELETE_CANCEL_REQ, nPlayerUID);
-    public void cs_user_player_direct_delete_info_req() => SendAndWait(Protocol.CS_USER_PLAYER_DIRECT_DELETE_INFO_REQ);
+    public void cs_user_player_direct_delete_info_req() => AskAndWait(Protocol.CS_USER_PLAYER_DIRECT_DELETE_INFO_REQ);
 
     public void cs_user_player_create_req(string strName, int nClass, int nFaceType, bool promised = false)
     {

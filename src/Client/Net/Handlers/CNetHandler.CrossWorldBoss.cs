@@ -40,7 +40,7 @@ internal sealed partial class CNetHandler
 
     public void cs_cross_world_boss_auction_list_req() => Ask(Protocol.CS_CROSS_WORLD_BOSS_AUCTION_LIST_REQ);
     public void cs_cross_world_boss_bid_refresh_info_req() => Ask(Protocol.CS_CROSS_WORLD_BOSS_BID_REFRESH_INFO_REQ);
-    public void cs_cross_world_boss_state_req() => Send(Protocol.CS_CROSS_WORLD_BOSS_STATE_REQ);
+    public void cs_cross_world_boss_state_req() => Ask(Protocol.CS_CROSS_WORLD_BOSS_STATE_REQ);
 
     /// <summary>The server is told how much more than the last bid it is; only its answer changes the bid.</summary>
     public void cs_cross_world_boss_bid_req(int total)

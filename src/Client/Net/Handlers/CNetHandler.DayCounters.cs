@@ -18,7 +18,7 @@ internal sealed partial class CNetHandler
     public void cs_player_attendance_check_req(int nGroupIdx) => Send(Protocol.CS_PLAYER_ATTENDANCE_CHECK_REQ, nGroupIdx);
     public void cs_player_attendance_group_select_req(int nAttendanceGroupIndex) => Send(Protocol.CS_PLAYER_ATTENDANCE_GROUP_SELECT_REQ, nAttendanceGroupIndex);
     public void cs_player_challenge_tower_req() => Ask(Protocol.CS_PLAYER_CHALLENGE_TOWER_REQ);
-    public void cs_player_tiv_pass_info_req() => Send(Protocol.CS_PLAYER_TIV_PASS_INFO_REQ);
+    public void cs_player_tiv_pass_info_req() => Ask(Protocol.CS_PLAYER_TIV_PASS_INFO_REQ);
 
     public void cs_player_map_limit_list_req() => Ask(Protocol.CS_PLAYER_MAP_LIMIT_LIST_REQ);
 

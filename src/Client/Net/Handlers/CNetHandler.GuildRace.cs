@@ -12,11 +12,11 @@ internal sealed partial class CNetHandler
     public Signal GuildRaceRewarded { get; } = new();
 
     public void cs_guild_race_apply_req() => Send(Protocol.CS_GUILD_RACE_APPLY_REQ);
-    public void cs_guild_race_info_req() => SendAndWait(Protocol.CS_GUILD_RACE_INFO_REQ);
+    public void cs_guild_race_info_req() => AskAndWait(Protocol.CS_GUILD_RACE_INFO_REQ);
     public void cs_guild_race_reward_req() => SendAndWait(Protocol.CS_GUILD_RACE_REWARD_REQ);
-    public void cs_guild_race_member_cur_ranking_req() => SendAndWait(Protocol.CS_GUILD_RACE_MEMBER_CUR_RANKING_REQ);
-    public void cs_guild_race_last_ranking_req() => SendAndWait(Protocol.CS_GUILD_RACE_LAST_RANKING_REQ);
-    public void cs_guild_race_guild_cur_ranking_req() => SendAndWait(Protocol.CS_GUILD_RACE_GUILD_CUR_RANKING_REQ);
+    public void cs_guild_race_member_cur_ranking_req() => AskAndWait(Protocol.CS_GUILD_RACE_MEMBER_CUR_RANKING_REQ);
+    public void cs_guild_race_last_ranking_req() => AskAndWait(Protocol.CS_GUILD_RACE_LAST_RANKING_REQ);
+    public void cs_guild_race_guild_cur_ranking_req() => AskAndWait(Protocol.CS_GUILD_RACE_GUILD_CUR_RANKING_REQ);
 
     [Answer(Protocol.SC_GUILD_RACE_APPLY_ACK)]
     private void sc_guild_race_apply_ack(CNetMsg msg)

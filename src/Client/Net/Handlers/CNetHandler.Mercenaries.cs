@@ -36,7 +36,7 @@ internal sealed partial class CNetHandler
     public void cs_siege_mercenary_apply_req(int castle, int guild) => SendNumbers(Protocol.CS_SIEGE_MERCENARY_APPLY_REQ, castle, guild);
     public void cs_siege_mercenary_apply_cancel_req(int castle, int guild) => SendNumbers(Protocol.CS_SIEGE_MERCENARY_APPLY_CANCEL_REQ, castle, guild);
     public void cs_siege_mercenary_leave_req(int castle, int guild) => SendNumbers(Protocol.CS_SIEGE_MERCENARY_LEAVE_REQ, castle, guild);
-    public void cs_siege_mercenary_contribution_list_req(int castle, int guild) => SendNumbers(Protocol.CS_SIEGE_MERCENARY_CONTRIBUTION_LIST_REQ, castle, guild);
+    public void cs_siege_mercenary_contribution_list_req(int castle, int guild) => Ask(Numbers(Protocol.CS_SIEGE_MERCENARY_CONTRIBUTION_LIST_REQ, castle, guild));
 
     public void cs_siege_mercenary_recruit_req(CSiegeWarMercenaryRecruitmentSetting terms)
     {

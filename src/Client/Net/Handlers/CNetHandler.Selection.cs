@@ -10,7 +10,7 @@ internal sealed partial class CNetHandler
 
     public void cs_zone_player_select_req(uint player) => Ask(Protocol.CS_ZONE_PLAYER_SELECT_REQ, player);
     public void cs_player_region_enter_req(int region) => Send(Protocol.CS_PLAYER_REGION_ENTER_REQ, (uint)region);
-    public void cs_world_siege_war_state_req() => Send(Protocol.CS_WORLD_SIEGE_WAR_STATE_REQ);
+    public void cs_world_siege_war_state_req() => Ask(Protocol.CS_WORLD_SIEGE_WAR_STATE_REQ);
 
     [Answer(Protocol.SC_ZONE_PLAYER_SELECT_ACK, InWorld = true)]
     private void sc_zone_player_select_ack(CNetMsg msg)

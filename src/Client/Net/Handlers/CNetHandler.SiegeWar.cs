@@ -30,7 +30,7 @@ internal sealed partial class CNetHandler
 
     public readonly record struct SiegeRepair(long Last, long Now, int Type, int Place, int Count);
 
-    public void cs_guild_siegewarfare_can_enter_req() => SendMine(Protocol.CS_GUILD_SIEGEWARFARE_CAN_ENTER_REQ, (int)NetData.m_GuildMyData.m_nGuildUID);
+    public void cs_guild_siegewarfare_can_enter_req() => Ask(Mine(Protocol.CS_GUILD_SIEGEWARFARE_CAN_ENTER_REQ, (int)NetData.m_GuildMyData.m_nGuildUID));
     public void cs_guild_siegewarfare_obj_regen_list_req() => Ask(Protocol.CS_GUILD_SIEGEWARFARE_OBJ_REGEN_LIST_REQ, NetData.MyPlayerID);
     public void cs_guild_siegewarfare_obj_regen_req(int type, int place) => SendMine(Protocol.CS_GUILD_SIEGEWARFARE_OBJ_REGEN_REQ, type, place);
 

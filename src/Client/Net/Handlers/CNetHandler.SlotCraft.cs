@@ -19,7 +19,7 @@ internal sealed partial class CNetHandler
     public void cs_limitgacha_data_req() => Ask(Protocol.CS_LIMITGACHA_DATA_REQ);
     public void cs_limitgacha_reward_req(uint marketIndex) => Send(Protocol.CS_LIMITGACHA_REWARD_REQ, marketIndex);
 
-    public void cs_slot_enchant_info_req() => SendAndWait(Protocol.CS_SLOT_ENCHANT_INFO_REQ);
+    public void cs_slot_enchant_info_req() => AskAndWait(Protocol.CS_SLOT_ENCHANT_INFO_REQ);
 
     public void cs_slot_enchant_req(int slotNumber, int craftStoneIndex) => Send(Pair(Protocol.CS_SLOT_ENCHANT_REQ, slotNumber, craftStoneIndex));
 

@@ -41,7 +41,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    public void cs_store_buy_count_list_req() => SendAndWait(Protocol.CS_STORE_BUY_COUNT_LIST_REQ);
+    public void cs_store_buy_count_list_req() => AskAndWait(Protocol.CS_STORE_BUY_COUNT_LIST_REQ);
 
     public void cs_store_onsale_flag_list_req() => Ask(Protocol.CS_STORE_ONSALE_FLAG_LIST_REQ);
 

@@ -12,8 +12,8 @@ internal sealed partial class CNetHandler
     public void cs_player_wanted_my_info_req() => Ask(Protocol.CS_PLAYER_WANTED_MY_INFO_REQ, NetData.MyPlayerID);
     public void cs_player_wanted_cashback_req() => Send(Protocol.CS_PLAYER_WANTED_CASHBACK_REQ, NetData.MyPlayerID);
     public void cs_player_wanted_cashback_cancel_req() => Send(Protocol.CS_PLAYER_WANTED_CASHBACK_CANCEL_REQ, NetData.MyPlayerID);
-    public void cs_player_wanted_mylist_req() => SendMine(Protocol.CS_PLAYER_WANTED_MYLIST_REQ, 0);
-    public void cs_player_wanted_list_mywanted_req(int nTargetPlayerUID) => SendMine(Protocol.CS_PLAYER_WANTED_LIST_MYWANTED_REQ, nTargetPlayerUID);
+    public void cs_player_wanted_mylist_req() => AskAndWait(() => Ask(Mine(Protocol.CS_PLAYER_WANTED_MYLIST_REQ, 0)));
+    public void cs_player_wanted_list_mywanted_req(int nTargetPlayerUID) => Ask(Mine(Protocol.CS_PLAYER_WANTED_LIST_MYWANTED_REQ, nTargetPlayerUID));
 
     public void cs_player_wanted_list_req(int nType, int nPage)
     {
