@@ -90,7 +90,7 @@ internal sealed partial class Script
 
     private bool TapQuickly(Node on, string fault)
     {
-        string path = on.Path;
+        (string path, string says) = (on.Path, Says(on));
         _place = on.Get<UIBox>()!.ScreenMiddle;
         string? first = null;
         for (int tap = 0; tap < QuickTaps; tap++)
@@ -122,6 +122,11 @@ internal sealed partial class Script
                 Settle();
                 loss = Loss(before, Wealth()); // a bag that is told anew is empty for a moment
             }
+            string heard = TapLog.Lines.FirstOrDefault() ?? "";
+            if (first.Length == 0 && (!heard.Contains(": taken", StringComparison.Ordinal) || (heard.StartsWith($"{path}:", StringComparison.Ordinal) && on != null && Says(on) == says)))
+            {
+                first = loss; // nothing else was pressed than what had been read: some things take seconds to make, and are paid for then
+            }
             if (loss.Length > 0 && loss != first)
             {
                 return Complain($"Tap {tap + 1} on {path} costs {loss}, the first one {(first.Length > 0 ? first : "nothing")}.");
@@ -129,6 +134,8 @@ internal sealed partial class Script
         }
         return true;
     }
+
+    private static string Says(Node button) => string.Join('|', button.ActiveBelow<Label>().Select(static label => label.Text));
 
     /// <summary>Until nothing is awaited, also by who asks again in the next frame.</summary>
     private void Settle()

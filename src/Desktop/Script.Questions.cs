@@ -18,6 +18,9 @@ internal sealed partial class Script
     private bool _inVain;
     private bool _presses;
 
+    /// <summary>Where each question is asked.</summary>
+    private uint _map;
+
     /// <summary>What was asked for in vain.</summary>
     private readonly List<string> _deals = [];
 
@@ -67,22 +70,14 @@ internal sealed partial class Script
     private bool Interrupted(string words) => Ask(words, (_, news) =>
     {
         HashSet<UI_UID> open = [.. WindowTable.Opened.Where(CUIManager.s_Instance.IsVisible)];
-        uint map = CMapManager.s_Instance.MapID;
         Happen(news);
         Pass(8);
         bool goesOn = open.Any(static uid => uid > UI_UID.FullUID && CUIManager.s_Instance.IsVisible(uid)); // and its question with it
         string left = CLoading.Circle ? "a waiting sign" : CMessageBox.isVisible && !goesOn ? $"a box: {string.Join(' ', CUIResources.s_Instance.Node.ActiveBelow<Label>().Select(static label => label.Text))}" : !IsInWorld ? "no way back" : "";
-        UI_UID[] come = [.. WindowTable.Opened.Where(uid => CUIManager.s_Instance.IsVisible(uid) && !open.Contains(uid) && uid != UI_UID.DeathPopup && uid > UI_UID.CanNotMove)];
+        UI_UID[] come = [.. WindowTable.Opened.Where(uid => CUIManager.s_Instance.IsVisible(uid) && !open.Contains(uid) && uid > UI_UID.CanNotMove && CUIManager.s_Instance.GetWindow(uid) is { UseEscape: true })]; // others lead on by their own button
         if (Shown("DeathPopup") is { } fallen && fallen.GetBelow<UIButton>() is { } getUp)
         {
             left += IsOnTop(getUp.Node, MiddleOf(getUp)) ? "" : $" {UIPointers.TopAt(MiddleOf(getUp))?.Path} over \"Get up\"";
-            Until(() => getUp.Usable);
-            Press(getUp);
-            Pass(2);
-        }
-        if (IsInWorld && CMapManager.s_Instance.MapID != map)
-        {
-            Happen($"move {map}"); // the next one is interrupted, too
         }
         return left.Length + come.Length > 0 ? $"{left} {string.Join(", ", come)}" : null;
     }, buttons: true);
@@ -93,6 +88,9 @@ internal sealed partial class Script
         string[] parts = words.Split('/', StringSplitOptions.TrimEntries);
         int asked = 0;
         _inVain = !buttons;
+        _map = CMapManager.s_Instance.MapID;
+        float step = _stepLength;
+        _stepLength = 0.1f; // most of it is waiting
         CConnector.Sent.Add(Refuse);
         var found = new HashSet<string>();
         foreach (UI_UID uid in parts.Length > 1 ? parts[1].Split(' ').Select(Enum.Parse<UI_UID>) : PlayersWindows())
@@ -108,6 +106,7 @@ internal sealed partial class Script
             Leave(UI_UID.None);
         }
         CConnector.Sent.Remove(Refuse);
+        _stepLength = step;
         Console.WriteLine($"{asked} states, {found.Count} findings");
         return found.Count == 0;
 
@@ -165,6 +164,7 @@ internal sealed partial class Script
     {
         MendLine();
         Leave(UI_UID.None);
+        GoBack();
         if ((!IsInWorld && !Enter("")) || Look(state.Window) is not { UseEscape: true })
         {
             CUIManager.s_Instance.CloseWindow(state.Window);
@@ -183,6 +183,26 @@ internal sealed partial class Script
         Pass(Second);
         return true;
     }
+
+    /// <summary>After a fall, or the end of a fight, by the button that leads on; and home from wherever a press has led to.</summary>
+    private void GoBack()
+    {
+        for (int tries = 0; tries < Ways && CUIManager.HasInstance && WaysOn().FirstOrDefault() is { } wayOn; tries++)
+        {
+            Until(() => wayOn.Usable || !wayOn.Node.Active);
+            Press(wayOn);
+            Pass(2);
+            Until(static () => !CLoading.Background && !CSceneLoadManager.s_blLoading);
+        }
+        if (IsInWorld && CMapManager.s_Instance.MapID != _map)
+        {
+            Happen($"move {_map}");
+            Until(static () => !CLoading.Background && !CSceneLoadManager.s_blLoading);
+        }
+    }
+
+    private static IEnumerable<UIButton> WaysOn() => WindowTable.Opened.Where(CUIManager.s_Instance.IsVisible).Select(CUIManager.s_Instance.GetWindow)
+        .Where(static window => window is { UseEscape: false }).SelectMany(static window => window!.Node.ActiveBelow<UIButton>()).Where(static way => IsOnTop(way.Node, MiddleOf(way)));
 
     private static Component? Reachable(string path) => CUIManager.s_Instance.GetCurrentWindow is { } window ? InReach(window).FirstOrDefault(control => control.Node.Path == path) : null;
 

@@ -19,9 +19,6 @@ internal sealed class CUISiegeWarBoard : CUIBase
     protected override void OnCreate()
     {
         m_CloseButton.Clicked.Add(() => ACTIVE = false);
-        m_CastleGateButton.Changed.Add(_ => ShowTab());
-        this.Hear(CNetHandler.s_Instance.TeamBattleFigures, SiegeWarBoardKDA);
-        this.Hear(CNetHandler.s_Instance.SiegeObjectsChanged, DestroyStateChange);
         foreach (CEditorObject placed in CMapManager.s_Instance.DetailContainer.m_dicObject.Values.OrderBy(static placed => placed.m_baseProperties.m_nIndex))
         {
             uint row = placed.m_objectProperties.m_nDBIndex;
@@ -31,22 +28,20 @@ internal sealed class CUISiegeWarBoard : CUIBase
                 _items[^1].SetGridItem(placed, thing);
             }
         }
-        SiegeWarBoardKDA();
-        ShowTab();
-        DestroyStateChange();
     }
 
-    private void ShowTab() => _items.ForEach(item => item.ACTIVE = item.IsGate == m_CastleGateButton.On);
-
-    private void SiegeWarBoardKDA()
+    protected override void OnDraw()
     {
         CNetData.TeamBattleBoard mine = CNetData.s_Instance.m_cSiegeWarBoardProperty;
         m_CurKillPointText.Text = StringHelper.GroupSeparator(mine.m_nKillCount);
         m_CurAssistPointText.Text = StringHelper.GroupSeparator(mine.m_nAssistCount);
         m_CurDeathPointText.Text = StringHelper.GroupSeparator(mine.m_nDeathCount);
+        foreach (CUISiegeWarBoardGridItem item in _items)
+        {
+            item.ACTIVE = item.IsGate == m_CastleGateButton.On;
+            item.DestroyState();
+        }
     }
-
-    private void DestroyStateChange() => _items.ForEach(static item => item.DestroyState());
 }
 
 /// <summary>One gate or lantern.</summary>
