@@ -78,6 +78,7 @@ internal sealed partial class Script
                     PressKey(nameof(Key.Escape));
                 }
             }
+            _fault = ""; // no tap has asked for what comes now
             Console.WriteLine($"{uid}: {string.Join(", ", tapped.Select(static path => path[(path.LastIndexOf('/') + 1)..]))}");
             if (IsInWorld) // else a tap has led out of it
             {
