@@ -100,9 +100,11 @@ public sealed partial class DisplayTests
         Assert.False(result.IsVisible);
     }
 
-    /// <summary>Behind the word that the floor was lost it began anew.</summary>
-    [Fact]
-    public void TheClockOfAFloorRunsOnce()
+    /// <summary>Behind the word that the floor was lost it began anew, or ran on.</summary>
+    [Theory]
+    [InlineData(0.1f)] // fell
+    [InlineData(1.1f)] // was too slow
+    public void TheClockOfAFloorStopsWhenItIsLost(float share)
     {
         const uint Floor = 1001;
         Begin();
@@ -111,7 +113,7 @@ public sealed partial class DisplayTests
         CUIDungeonTime clock = CUIManager.s_Instance.Node.GetBelow<CUIDungeonTime>()!;
         clock.Open();
         Assert.True(clock.ShowsClock);
-        WorldFixture.Run(CGameTable.MapDataDungeon.GetValue(Floor).Dungeon_PlayTime + 1);
+        WorldFixture.Run(CGameTable.MapDataDungeon.GetValue(Floor).Dungeon_PlayTime * share);
         CNetHandler.s_Instance.ZoneCleared.Raise(new CNetHandler.ZoneClear(Floor, Won: false));
         Assert.False(clock.ShowsClock);
     }

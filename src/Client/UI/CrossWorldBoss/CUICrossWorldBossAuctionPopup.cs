@@ -25,6 +25,9 @@ internal sealed class CUICrossWorldBossAuctionPopup : CUIPopup
     /// <summary>In place of the present price.</summary>
     private int? _typed;
 
+    /// <summary>Brought into view once, so that the list can be read meanwhile.</summary>
+    private int _shown = -1;
+
     /// <summary>A double tap would outbid the player's own bid: the answer puts the next price under the finger.</summary>
     private double _restsUntil;
 
@@ -45,7 +48,7 @@ internal sealed class CUICrossWorldBossAuctionPopup : CUIPopup
     public override void Open()
     {
         base.Open();
-        _typed = null;
+        (_typed, _shown) = (null, -1);
     }
 
     protected override void UIInitial()
@@ -69,6 +72,11 @@ internal sealed class CUICrossWorldBossAuctionPopup : CUIPopup
         CNetData.CCrossWorldBossAuctionData? thing = m_SelectData;
         m_ScrollView.ReleaseAllObject();
         Sale.m_AuctionList.ForEach(entry => m_ScrollView.AddObject<CUICrossWorldBossAuctionItemSlot>().SetData(entry));
+        if (thing != null && _shown != thing.nAuctionIndex)
+        {
+            _shown = thing.nAuctionIndex;
+            m_ScrollView.ScrollToRow(Sale.m_AuctionList.IndexOf(thing));
+        }
         m_Obj_Info.ActiveSelf = Sale.m_AuctionList.Count == 0;
         m_Text_Tax.Text = CLocalization.Format("Text_CWBoss_Auction_Cost", CGameTable.WorldBossConfig.CWBoss_WorldAuction_Commission);
         m_Text_PlayerName.Text = thing is { nBidCost: > 0 } ? CLocalization.GetValue("Text_Anonymity_Player") : "";

@@ -96,7 +96,11 @@ internal sealed class CUIDungeonTime : CUIBase
         m_goRemainTime.ActiveSelf = m_gokillCount.ActiveSelf = m_goWaveInfo.ActiveSelf = m_worldBossBattle.ACTIVE = m_worldBossTrialBattle.ACTIVE = false;
         this.Hear(CNetHandler.s_Instance.ZoneChanged, () => _closes = 0);
         this.Hear(CNetHandler.s_Instance.ZoneEntered, Open);
-        this.Hear(CNetHandler.s_Instance.ZoneCleared, clear => CloseIn(clear.Won && CMapManager.s_Instance.MapType != MT_STYLE_DUNGEON ? clear.SecondsLeft : 0));
+        this.Hear(CNetHandler.s_Instance.ZoneCleared, clear =>
+        {
+            m_lEndTime = clear.Won ? m_lEndTime : GameTimer.GetServerTime(); // who fell has no time left either
+            CloseIn(clear.Won && CMapManager.s_Instance.MapType != MT_STYLE_DUNGEON ? clear.SecondsLeft : 0);
+        });
         this.Hear(CNetHandler.s_Instance.ColosseumEnded, result => CloseIn(result.MapCloses ? AfterColosseum : 0));
         this.Hear(CNetHandler.s_Instance.MapTimesChanged, Open);
         this.Hear(CNetHandler.s_Instance.ColosseumChanged, Open);
