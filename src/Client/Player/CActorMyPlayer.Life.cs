@@ -158,7 +158,7 @@ internal sealed partial class CActorMyPlayer
         }
         if (CUIManager.HasInstance && CMapManager.On(EMapType.MT_TOWER_OF_CHALLENGE))
         {
-            CUIDungeonResult.StaticDungeonResultOpen(CNetHandler.s_Instance.MapID, CUIDungeonResult.EDungeonResultType.e_TowerOfChallengerFail);
+            CNetHandler.s_Instance.ZoneCleared.Raise(new CNetHandler.ZoneClear(CNetHandler.s_Instance.MapID, Won: false)); // a floor is tried once
         }
         else if (CUIManager.HasInstance && CUIManager.s_Instance.OpenWindow<CUIDeathPopup>() is { } popup)
         {

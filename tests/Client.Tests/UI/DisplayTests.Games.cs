@@ -102,9 +102,9 @@ public sealed partial class DisplayTests
 
     /// <summary>Behind the word that the floor was lost it began anew, or ran on.</summary>
     [Theory]
-    [InlineData(0.1f)] // fell
-    [InlineData(1.1f)] // was too slow
-    public void TheClockOfAFloorStopsWhenItIsLost(float share)
+    [InlineData(true)]
+    [InlineData(false)]
+    public void TheClockOfAFloorStopsWhenItIsLost(bool fell)
     {
         const uint Floor = 1001;
         Begin();
@@ -113,8 +113,16 @@ public sealed partial class DisplayTests
         CUIDungeonTime clock = CUIManager.s_Instance.Node.GetBelow<CUIDungeonTime>()!;
         clock.Open();
         Assert.True(clock.ShowsClock);
-        WorldFixture.Run(CGameTable.MapDataDungeon.GetValue(Floor).Dungeon_PlayTime * share);
-        CNetHandler.s_Instance.ZoneCleared.Raise(new CNetHandler.ZoneClear(Floor, Won: false));
+        if (fell)
+        {
+            _me.OnDeadEvent(new CNetData.CDeathInfo { nMapIndex = Floor });
+            WorldFixture.Run(6);
+        }
+        else
+        {
+            WorldFixture.Run(CGameTable.MapDataDungeon.GetValue(Floor).Dungeon_PlayTime + 1);
+            CNetHandler.s_Instance.ZoneCleared.Raise(new CNetHandler.ZoneClear(Floor, Won: false));
+        }
         Assert.False(clock.ShowsClock);
     }
 

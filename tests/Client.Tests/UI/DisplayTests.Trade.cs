@@ -84,6 +84,22 @@ public sealed partial class DisplayTests
         Assert.Equal(121, sale.m_CurentAuctionBidCost);
     }
 
+    /// <summary>Nothing else in the window says what the diamonds are bid for.</summary>
+    [Fact]
+    public void WhatIsOnSaleComesIntoView()
+    {
+        Begin();
+        List<CNetData.CCrossWorldBossAuctionData> things = _data.CrossWorldBossData.m_AuctionList;
+        things.AddRange(Enumerable.Range(0, 8).Select(static index => new CNetData.CCrossWorldBossAuctionData { nAuctionIndex = index, nItemIndex = (int)Clay, nItemCount = 1 }));
+        CUIWindow window = CUIManager.s_Instance.OpenWindow(UI_UID.CrossWorldAuctionPopup)!;
+        WorldFixture.Run(0.5f);
+        things[^1].nBidState = CNetData.CCrossWorldBossAuctionData.EBidState.Runs;
+        Net.CrossWorldBossTold.Raise(CNetHandler.ECrossWorldBossNews.Sale);
+        WorldFixture.Run(0.5f);
+        Vector2 last = window.Node.ActiveBelow<CUICrossWorldBossAuctionItemSlot>().Last().Node.Get<UIBox>()!.ScreenMiddle;
+        Assert.True(window.Node.GetBelow<CUIListView>()!.Node.Get<UIBox>()!.Covers(last));
+    }
+
     [Fact]
     public void AnEmoticonWhoseAnswerWasLostIsntSoldAgain()
     {
