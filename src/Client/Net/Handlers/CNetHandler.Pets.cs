@@ -5,6 +5,9 @@ internal sealed partial class CNetHandler
 {
     private const uint PetIsAway = 0;
 
+    /// <summary>The first pet, which stands there with words of its own: that it comes along needs no others.</summary>
+    private uint _introduced;
+
     public Signal<IReadOnlyDictionary<int, bool>> FavoritePetsListed { get; } = new();
 
     /// <summary>Out of a basket, not drawn: nobody has to turn a card before it is known.</summary>
@@ -81,7 +84,11 @@ internal sealed partial class CNetHandler
         {
             return;
         }
-        TellPet("Text_Pet_Summons", pet);
+        if (pet != _introduced)
+        {
+            TellPet("Text_Pet_Summons", pet);
+        }
+        _introduced = 0;
         if (!row.EventType)
         {
             NetData.m_MyPlayer.m_nLastSummonPetIdx = (int)pet;
@@ -193,7 +200,8 @@ internal sealed partial class CNetHandler
         List<CNetData.CPetCnt> won = msg.GetList<CNetData.CPetCnt>();
         if (NetData.m_listMyPetInfo is [{ m_nCnt: 1 } first])
         {
-            FirstPetCame.Raise(first.m_nPetIdx);
+            _introduced = first.m_nPetIdx;
+            FirstPetCame.Raise(_introduced);
         }
         won.ForEach(static pet => ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_ITEM, CLocalization.Format("Text_PetGet_MultiCount", PetName(pet.m_nPetIdx), pet.m_nCnt)));
     }
