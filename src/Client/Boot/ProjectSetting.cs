@@ -39,7 +39,7 @@ internal static partial class ProjectSetting
 
     /// <summary>Language of a first start.</summary>
     public static CLocalization.ELanguage DefultLanguage => SettingData.DefultLanguage ??
-        (CultureInfo.CurrentUICulture.TwoLetterISOLanguageName == "ko" ? CLocalization.ELanguage.Korean : CLocalization.ELanguage.English);
+        (CultureInfo.CurrentUICulture.Name.Split('-')[0] == "ko" ? CLocalization.ELanguage.Korean : CLocalization.ELanguage.English);
 
     public static bool DEBUG => SettingData.DEBUG;
     public static string PackageName => SettingData.PackageName;
