@@ -84,6 +84,19 @@ public sealed partial class DisplayTests
         Assert.Equal(121, sale.m_CurentAuctionBidCost);
     }
 
+    /// <summary>Whoever had closed the window had paid, and missed the minute in which one may go in.</summary>
+    [Theory]
+    [InlineData(1, "Text_CWBoss_Bid_Success")]
+    [InlineData(0, "Text_CWBoss_Bid_Fail")]
+    public void BiddersHearWhetherTheyHaveAPlace(int won, string told)
+    {
+        Begin();
+        using var server = new SilentServer();
+        SilentServer.Answer(Protocol.SC_CROSS_WORLD_BOSS_BID_RESULT_NOTI, won);
+        WorldFixture.Run(0.5f);
+        Assert.Contains(CLocalization.GetValue(told), Shown(CUIResources.s_Instance.Notice));
+    }
+
     /// <summary>Nothing else in the window says what the diamonds are bid for.</summary>
     [Fact]
     public void WhatIsOnSaleComesIntoView()

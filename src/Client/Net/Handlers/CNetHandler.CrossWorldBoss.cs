@@ -96,13 +96,16 @@ internal sealed partial class CNetHandler
         cs_cross_world_boss_bid_refresh_info_req();
     }
 
+    /// <summary>A place is paid at once and waits for a minute only, so it is told wherever the player is.</summary>
     [Answer(Protocol.SC_CROSS_WORLD_BOSS_BID_RESULT_NOTI)]
     private void sc_cross_world_boss_bid_result_noti(CNetMsg msg)
     {
-        if (!msg.GetBool())
+        bool won = msg.GetBool();
+        if (!won)
         {
             CrossBoss.ForgetBid();
         }
+        CNotice.Show(CLocalization.GetValue(won ? "Text_CWBoss_Bid_Success" : "Text_CWBoss_Bid_Fail"));
     }
 
     [Answer(Protocol.SC_CROSS_WORLD_BOSS_BID_INFO_ACK)]
