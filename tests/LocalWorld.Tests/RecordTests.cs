@@ -103,6 +103,34 @@ public sealed class RecordTests : IDisposable
     }
 
     [Fact]
+    public void PlayersWhoBeatEachOtherAreNamedAndCanBeSought()
+    {
+        using var world = new TestWorld("captain");
+        using var loser = new LocalWorldPlayer(world).Enter();
+        using var winner = new LocalWorldPlayer(world, "second").Enter();
+        loser.Hero.Zone.Fell(loser.Hero, winner.Hero);
+        loser.Send(Protocol.CS_PLAYER_MY_PK_LOG_REQ, msg => msg.Add(loser.Uid));
+        CNetMsg list = loser.Expect(Protocol.SC_PLAYER_MY_PK_LOG_ACK);
+        list.GetLong();
+        CNetData.CPKLogInfo defeat = list.GetList<CNetData.CPKLogInfo>()[0];
+        Assert.Equal((1, winner.Hero.Character.Name), ((int)defeat.nType, defeat.PlayerName));
+        loser.Send(Protocol.CS_PLAYER_PK_WANTED_REQ, msg =>
+        {
+            msg.Add(loser.Uid);
+            msg.Add(defeat.lPkLogKey);
+            msg.Add(50);
+        });
+        Assert.Equal(0, loser.Expect(Protocol.SC_PLAYER_PK_WANTED_ACK).Get<CNetData.CPkWantedRegisterInfo>().nRet);
+        loser.Send(Protocol.CS_GUILD_REVENGE_REQUEST_REQ, msg => msg.Add(defeat.lPkLogKey));
+        CNetMsg asked = loser.Expect(Protocol.SC_GUILD_REVENGE_REQUEST_ACK);
+        Assert.Equal((0, 0), (asked.GetInt(), asked.GetInt()));
+        loser.Hero.GetUp();
+        loser.Hero.Zone.Fell(winner.Hero, loser.Hero);
+        loser.Expect(Protocol.SC_PLAYER_WANTED_DEAD_ACK);
+        loser.Expect(Protocol.SC_CHAT_GUILD_REVENGE_NOTI);
+    }
+
+    [Fact]
     public void RevengeAndBootyAreHadOnce()
     {
         using var player = new LocalWorldPlayer(_world).Enter();

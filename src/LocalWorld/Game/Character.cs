@@ -245,8 +245,11 @@ internal sealed class Fight
     public long Key { get; set; }
     public long At { get; set; }
 
-    /// <summary>Of the other one, who has no name: somebody of a crew in a war. 0 for a written fight.</summary>
+    /// <summary>Of the other one. 0 for a written fight.</summary>
     public byte Class { get; set; }
+
+    /// <summary>A player who was met by name; 0 for those who only have a number in a war.</summary>
+    public uint Other { get; set; }
     public uint Map { get; set; }
     public bool Won { get; set; }
     public bool Taunted { get; set; }

@@ -17,6 +17,16 @@ internal sealed class BountyRequests(World world) : Requests(world)
     /// <summary>Whoever was away as somebody was caught has diamonds to collect.</summary>
     public override void Greet(Hero hero) => TellCaught(hero);
 
+    /// <summary>Players are caught by players alone.</summary>
+    public override void Fell(Fighter by, Fighter target)
+    {
+        if (by is Hero && target is Hero && by != target && OpenOn(target.Id) is { Length: > 0 } caught)
+        {
+            Array.ForEach(caught, static bounty => bounty.State = BountyState.Caught);
+            World.Get<Field>().Heroes.Where(hero => hero.Character.Bounties.Exists(caught.Contains)).ToList().ForEach(TellCaught);
+        }
+    }
+
     [Request(Protocol.CS_PLAYER_PK_WANTED_REQ)]
     private void Set(Hero hero, CNetMsg msg)
     {
@@ -42,7 +52,9 @@ internal sealed class BountyRequests(World world) : Requests(world)
     {
         (_, int order, int page) = (msg.GetUint(), msg.GetInt(), msg.GetInt());
         Settle(hero);
-        CNetData.CPkWantedInfo[] wanted = [.. World.Data!.Neighbours.Select(row => Wanted(hero, row)).Where(row => row.nWantedCash > 0 && (order != Mine || row.nIsMyWnated > 0))];
+        CNetData.CPkWantedInfo[] wanted = [.. World.Data!.Neighbours.Select(row => Wanted(hero, row.Uid, row.Name, row.Class, row.Level, row.Wanted))
+            .Concat(World.Accounts.Accounts.SelectMany(static account => account.Characters).Select(character => Wanted(hero, character.Uid, character.Name, character.Class, character.Level, 0)))
+            .Where(row => row.nWantedCash > 0 && (order != Mine || row.nIsMyWnated > 0))];
         wanted = [.. wanted.OrderByDescending(row => order == ByDiamonds ? row.nWantedCash : row.lWantedEndTime)];
         int pages = Math.Max(1, (wanted.Length + EachPage - 1) / EachPage);
         page = Math.Clamp(page, 0, pages - 1);
@@ -140,17 +152,20 @@ internal sealed class BountyRequests(World world) : Requests(world)
     }
 
     /// <summary>What others have set on them is set anew whenever it runs out.</summary>
-    private CNetData.CPkWantedInfo Wanted(Hero hero, NeighbourRow row)
+    private CNetData.CPkWantedInfo Wanted(Hero hero, uint uid, string name, byte playerClass, int level, int byOthers)
     {
-        Bounty[] set = [.. World.Accounts.Accounts.SelectMany(static account => account.Characters).SelectMany(static character => character.Bounties).Where(bounty => bounty.On == row.Uid && bounty.State == BountyState.Open)];
+        Bounty[] set = OpenOn(uid);
         return new CNetData.CPkWantedInfo
         {
-            nWantedPlayerUID = (int)row.Uid,
-            nWantedPlayerClass = row.Class,
-            strName = row.Name,
-            nWantedCash = row.Wanted + set.Sum(static bounty => bounty.Diamonds),
-            lWantedEndTime = set.Select(static bounty => bounty.At).DefaultIfEmpty(ServerClock.Now - (ServerClock.Now + row.Level * 600) % Rules.WantedTime).Max() + Rules.WantedTime,
+            nWantedPlayerUID = (int)uid,
+            nWantedPlayerClass = playerClass,
+            strName = name,
+            nWantedCash = byOthers + set.Sum(static bounty => bounty.Diamonds),
+            lWantedEndTime = set.Select(static bounty => bounty.At).DefaultIfEmpty(ServerClock.Now - (ServerClock.Now + level * 600) % Rules.WantedTime).Max() + Rules.WantedTime,
             nIsMyWnated = set.Count(hero.Character.Bounties.Contains),
         };
     }
+
+    private Bounty[] OpenOn(uint uid) =>
+        [.. World.Accounts.Accounts.SelectMany(static account => account.Characters).SelectMany(static character => character.Bounties).Where(bounty => bounty.On == uid && bounty.State == BountyState.Open)];
 }

@@ -37,14 +37,28 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
                 if (grudge.IsOpen(ServerClock.Now) && grudge.Until - GuildBook.Day + AvengedAfter < ServerClock.Now && IsAbout(grudge.Killer)
                     && guild.Members.Find(member => member.Uid != grudge.Asks && IsAbout(member.Uid)) is { } avenger)
                 {
-                    guild.Grudges[at] = grudge with { Avenger = avenger.Name };
-                    var news = new CNetMsg(Protocol.SC_CHAT_GUILD_REVENGE_NOTI);
-                    news.Add(avenger.Name, CNetData.MAX_PLAYER_NAME_SIZE);
-                    news.Add(People(guild, grudge).Killer.Name, CNetData.MAX_PLAYER_NAME_SIZE);
-                    Book.Tell(guild, news);
+                    Avenge(guild, grudge, avenger.Name);
                 }
             }
         }
+    }
+
+    /// <summary>Players are found by players alone.</summary>
+    public override void Fell(Fighter by, Fighter target)
+    {
+        if (by is Hero { Guild: { } guild } avenger && target is Hero)
+        {
+            guild.Grudges.FindAll(grudge => grudge.Killer == target.Id && grudge.IsOpen(ServerClock.Now)).ForEach(grudge => Avenge(guild, grudge, avenger.Character.Name));
+        }
+    }
+
+    private void Avenge(Guild guild, GuildGrudge grudge, string avenger)
+    {
+        guild.Grudges[guild.Grudges.IndexOf(grudge)] = grudge with { Avenger = avenger };
+        var news = new CNetMsg(Protocol.SC_CHAT_GUILD_REVENGE_NOTI);
+        news.Add(avenger, CNetData.MAX_PLAYER_NAME_SIZE);
+        news.Add(People(guild, grudge).Killer.Name, CNetData.MAX_PLAYER_NAME_SIZE);
+        Book.Tell(guild, news);
     }
 
     private bool IsAbout(uint neighbour) => World.Data!.Neighbour(neighbour) is { Map: not 0 };
@@ -241,6 +255,7 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
     private (GuildMember Killer, Guild? Home, GuildMember Asks) People(Guild guild, GuildGrudge grudge)
     {
         Guild? home = Book.All.Find(other => other.Find(grudge.Killer) != null);
-        return (home?.Find(grudge.Killer) ?? new GuildMember { Uid = grudge.Killer }, home, guild.Find(grudge.Asks) ?? new GuildMember { Uid = grudge.Asks });
+        Somebody? killer = World.Get<Acquaintances>().Find(grudge.Killer);
+        return (home?.Find(grudge.Killer) ?? new GuildMember { Uid = grudge.Killer, Name = killer?.Name ?? "", Class = killer?.Class ?? 0 }, home, guild.Find(grudge.Asks) ?? new GuildMember { Uid = grudge.Asks });
     }
 }

@@ -23,7 +23,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
     {
         character.Fights ??= [.. Data.Fights.Take((int)Data.Written(character, "Fights", 0)).Select(static (row, place) => new Fight { Key = place + 1, At = ServerClock.Now - row.Hours * Hour })];
         return [.. character.Fights.Where(fight => fight.Class != 0 || fight.Key <= Data.Fights.Count)
-            .Select(fight => (fight, fight.Class != 0 ? new FightRow(0, fight.Won, 0, Hidden: true, [], 0, 0) : Data.Fights[(int)fight.Key - 1]))];
+            .Select(fight => (fight, fight.Class != 0 ? new FightRow(fight.Other, fight.Won, 0, Hidden: World.Get<Acquaintances>().Find(fight.Other) == null, [], 0, 0) : Data.Fights[(int)fight.Key - 1]))];
     }
 
     public override void Greet(Hero hero) => Remind(hero, Loot, Booty(hero).Count);
@@ -31,23 +31,23 @@ internal sealed class RecordRequests(World world) : Requests(world)
     /// <summary>Whoever is met in a war counts, too.</summary>
     public override void Fell(Fighter by, Fighter target)
     {
-        if (by != target && ClassOf(by) is not 0 and var winner && ClassOf(target) is not 0 and var loser)
+        if (by != target && ClassOf(by) != 0 && ClassOf(target) != 0)
         {
-            Remember(by as Hero, loser, won: true);
-            Remember(target as Hero, winner, won: false);
+            Remember(by as Hero, target, won: true);
+            Remember(target as Hero, by, won: false);
         }
-
-        static byte ClassOf(Fighter who) => who switch { Hero hero => hero.Character.Class, Rival rival => rival.Class, _ => 0 };
     }
 
-    private void Remember(Hero? hero, byte other, bool won)
+    private static byte ClassOf(Fighter who) => who switch { Hero hero => hero.Character.Class, Rival rival => rival.Class, _ => 0 };
+
+    private void Remember(Hero? hero, Fighter other, bool won)
     {
         if (hero != null)
         {
             _ = Of(hero.Character); // those that were written come first
             List<Fight> fights = hero.Character.Fights!;
             long key = Math.Max(Data.Fights.Count, fights.Select(static fight => fight.Key).DefaultIfEmpty().Max()) + 1;
-            fights.Insert(0, new Fight { Key = key, At = ServerClock.Now, Class = other, Map = hero.Zone.Map.Id, Won = won, Looted = true });
+            fights.Insert(0, new Fight { Key = key, At = ServerClock.Now, Class = ClassOf(other), Other = other is Hero { Number: 0 } ? other.Id : 0, Map = hero.Zone.Map.Id, Won = won, Looted = true });
             fights.RemoveRange(Math.Min(Remembered, fights.Count), Math.Max(0, fights.Count - Remembered));
         }
     }
@@ -141,6 +141,10 @@ internal sealed class RecordRequests(World world) : Requests(world)
         var answer = new CNetMsg(Protocol.SC_PLAYER_PK_PROVOKE_BY_LOG_ACK);
         new CNetData.CProvokeLogData { nPlayerUID = (int)hero.Id, lPKLogKey = key, nMsgType = line, nRet = (int)result, strName = other?.Name ?? "", nTargetPlayerUID = (int)(other?.Uid ?? 0) }.Add(answer);
         hero.Send(answer);
+        if (result == ERR_SUCCESS)
+        {
+            other?.Player?.Send(answer);
+        }
     }
 
     /// <summary>To where the other one is now.</summary>
@@ -270,7 +274,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
 
     /// <summary>Nobody learns of which guild the hidden ones are.</summary>
     private (Somebody Other, Guild? Guild) Other(Fight fight, FightRow row) =>
-        (fight.Class != 0 ? new Somebody(0, "", fight.Class, 0, null, null, 0) : World.Get<Acquaintances>().Find(row.Other)!, row.Hidden ? null : World.Guilds.Of(row.Other));
+        (fight.Class != 0 && row.Hidden ? new Somebody(0, "", fight.Class, 0, null, null, 0) : World.Get<Acquaintances>().Find(row.Other)!, row.Hidden ? null : World.Guilds.Of(row.Other));
 
     private List<(Fight State, FightRow Row)> Booty(Hero hero) => Of(hero.Character).FindAll(static fight => fight is { Row.Won: true, State.Looted: false });
 
