@@ -14,7 +14,8 @@ internal enum HairCut
 /// <param name="Cut">Its form.</param>
 /// <param name="Eyes">Colour.</param>
 /// <param name="Brow">Degrees: bold above 0, kind below.</param>
-internal readonly record struct Face(string Skin, string Hair, HairCut Cut, string Eyes = "4f7a3a", float Brow = 2);
+/// <param name="Covered">A hat or hood presses the hair flat.</param>
+internal readonly record struct Face(string Skin, string Hair, HairCut Cut, string Eyes = "4f7a3a", float Brow = 2, bool Covered = false);
 
 /// <summary>Heads with faces and hair. They are a little larger than life, for they are seen from afar.</summary>
 internal static class Heads
@@ -144,7 +145,7 @@ internal static class Heads
                 (float sin, float cos) = MathF.SinCos(Radians(100 + i * 20));
                 Lock(new Vector3(0.16f * sin, 1.84f, 0.16f * cos), new Vector3(0.255f * sin, 1.6f - i % 2 * 0.04f, 0.255f * cos - 0.01f), 0.06f, 0.04f);
             }
-            for (int i = 0; i < 7; i++)
+            for (int i = 0; i < 7 && !face.Covered; i++)
             {
                 (float sin, float cos) = MathF.SinCos(i * 0.9f);
                 Lock(new Vector3(0.07f * sin, 1.93f, 0.07f * cos - 0.03f), new Vector3(0.19f * sin, 2.03f + 0.02f * (i % 2), 0.19f * cos - 0.09f), 0.055f, 0.045f);
