@@ -151,7 +151,13 @@ internal sealed partial class CMessageBox : CUIPopup
         SetVisible(false);
     }
 
-    protected override void OnFrame() => Cancel(static request => request.Reason?.Invoke() == false);
+    protected override void OnFrame()
+    {
+        if (m_MessageValue?.Reason != null || m_stkMessage.Count > 0)
+        {
+            Cancel(static request => request.Reason?.Invoke() == false);
+        }
+    }
 
     private void Cancel(Predicate<MessageValue> which)
     {

@@ -133,13 +133,12 @@ internal class CUIWindow : CUIBase
     /// <summary>Nobody leaves a result unseen: the first try to leave ends its show.</summary>
     private bool TellFirst()
     {
-        var show = this as IResultShow;
-        bool secret = show is { KeepsSecret: true };
-        if (secret)
+        if (this is not IResultShow { KeepsSecret: true } show)
         {
-            show!.EndShow();
+            return false;
         }
-        return secret;
+        show.EndShow();
+        return true;
     }
 
     /// <summary>A slot was tapped whose events come to this window, or held long enough.</summary>
