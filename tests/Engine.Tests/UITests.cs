@@ -260,7 +260,7 @@ public class UITests : TestWorld
         void Draw()
         {
             Frames(1);
-            _root.Get<Canvas>()!.Drawer.Build(_root.Get<Canvas>()!);
+            _root.Get<Canvas>()!.Drawer.Refresh(_root.Get<Canvas>()!);
         }
 
         void Tap()

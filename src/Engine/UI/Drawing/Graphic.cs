@@ -86,7 +86,7 @@ public abstract class Graphic : Component
     }
 
     /// <summary>It isn't shown, since part of it has yet to be painted.</summary>
-    private protected bool IsAwaited => _drawn.Awaited;
+    internal bool IsAwaited => _drawn.Awaited;
 
     internal void DrawAgain() => Drawn(_drawn.Scale, Atlas.Version);
 

@@ -153,7 +153,7 @@ internal sealed unsafe class UIDrawer
         _batches.Add(default); // nothing joins it
         Shown now = Add(canvas, before.Graphic, before.Alpha, before.Clip);
         Span<UIVertex> vertices = CollectionsMarshal.AsSpan(_vertices);
-        bool fits = now.Count >= 0 && now.Count == before.Count && ReferenceEquals(now.Page, before.Page);
+        bool fits = !before.Graphic.IsAwaited && now.Count >= 0 && now.Count == before.Count && ReferenceEquals(now.Page, before.Page); // only building paints letters
         if (fits)
         {
             vertices[end..].CopyTo(vertices[before.First..]);

@@ -60,19 +60,25 @@ internal static class Glyphs
         long start = Stopwatch.GetTimestamp();
         TimeSpan before = _spent;
         _paints = true;
-        while (left > 0 && _spent <= TimeEachFrame)
+        try
         {
-            Waiting[--left].DrawAgain();
-            _spent = before + Stopwatch.GetElapsedTime(start);
+            while (left > 0 && _spent <= TimeEachFrame)
+            {
+                Waiting[--left].DrawAgain();
+                _spent = before + Stopwatch.GetElapsedTime(start);
+            }
+            bool painted = left < Waiting.Count;
+            while (left > 0)
+            {
+                Waiting[--left].Rebuild();
+            }
+            return painted;
         }
-        _paints = false;
-        bool painted = left < Waiting.Count;
-        while (left > 0)
+        finally
         {
-            Waiting[--left].Rebuild();
+            _paints = false;
+            Waiting.Clear(); // a text that can't be drawn spoils one picture, not all that follow
         }
-        Waiting.Clear();
-        return painted;
     }
 
     /// <summary>Paints one that no text waits for, wherever it may stand between two pixels.</summary>
