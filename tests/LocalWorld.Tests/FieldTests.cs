@@ -370,10 +370,14 @@ public sealed class FieldTests : IDisposable
         Assert.Equal((0, 1, player.Uid, 32f, 32f, 1000L, 200), (up.GetInt(), up.GetInt(), up.GetUint(), up.GetFloat(), up.GetFloat(), up.GetLong(), up.GetInt()));
     }
 
-    [Fact]
-    public void WhoFallsAtAHuntingGroundGetsUpBesideIt()
+    /// <summary>Newcomers got up between creatures that felled them again at once.</summary>
+    [Theory]
+    [InlineData(9, 33, 39)]
+    [InlineData(3, 45, 34)]
+    public void WhoFallsAtAHuntingGroundGetsUpBesideItOrWhereNothingIsTooStrong(byte level, float x, float z)
     {
         using var player = new LocalWorldPlayer(World).Enter();
+        player.Hero.Character.Level = level;
         GoByForce(player);
         World.Answers.Run("teleport 28,38");
         player.Expect(Protocol.SC_ZONE_PLAYER_TELEPORT_ACK);
@@ -381,7 +385,7 @@ public sealed class FieldTests : IDisposable
         player.Expect(Protocol.SC_PLAYER_DEAD_ACK);
         player.Send(Protocol.CS_ZONE_PLAYER_REVIVAL_REQ, static msg => msg.Add(1u));
         CNetMsg moved = player.Expect(Protocol.SC_ZONE_PLAYER_TELEPORT_ACK);
-        Assert.Equal((33f, 39f), (moved.GetFloat(), moved.GetFloat()));
+        Assert.Equal((x, z), (moved.GetFloat(), moved.GetFloat()));
     }
 
     [Fact]

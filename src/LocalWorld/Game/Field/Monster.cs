@@ -12,6 +12,9 @@ internal sealed class Monster : Fighter
     private const double StrikesEvery = 2, LooksEvery = 0.5, LiesFor = 4;
     private const int StrongBlow = 3;
 
+    /// <summary>So many levels above a player its name turns orange.</summary>
+    private const int Stronger = 4;
+
     /// <summary>Of its reach, from body to body: a step of its prey doesn't set it going again.</summary>
     private const float StandsAt = 0.7f;
 
@@ -102,6 +105,9 @@ internal sealed class Monster : Fighter
             Zone.After(LiesFor + Herd.Respawn, () => Zone.Spawn(Herd, _home));
         }
     }
+
+    /// <summary>Whoever stood there would soon be struck by it, or begin a fight that can't be won.</summary>
+    public bool Threatens(Hero hero, Vector3 there) => IsAlive && (_row.Tendency || Level >= hero.Character.Level + Stronger) && Vector3.Distance(_home, there) < SeesWithin;
 
     private void Hunt(Fighter prey)
     {

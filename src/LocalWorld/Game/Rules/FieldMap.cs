@@ -91,8 +91,10 @@ internal sealed class FieldMap
     public Vector3 OnGround(Vector2 cell) => Ground.OnGround(new Vector3(cell.X, 0, cell.Y));
 
     /// <summary>Of the places where journeys end, the one next to a point.</summary>
-    public Vector3 ArrivalNear(Vector3 point) =>
-        Portals.Where(static portal => !portal.IsDoor).Select(portal => OnGround(portal.Arrival)).Prepend(Spawn).MinBy(place => Vector3.DistanceSquared(place, point));
+    /// <param name="suits">Where none does, it is the one where everybody arrives.</param>
+    public Vector3 ArrivalNear(Vector3 point, Func<Vector3, bool>? suits = null) =>
+        Portals.Where(static portal => !portal.IsDoor).Select(portal => OnGround(portal.Arrival)).Prepend(Spawn).Where(suits ?? (static _ => true)).DefaultIfEmpty(Spawn)
+            .MinBy(place => Vector3.DistanceSquared(place, point));
 
     /// <summary>The named part of the map that a point lies in.</summary>
     public uint ZoneAt(Vector3 point) => Ground.IsOpen(point) ? _zones[Ground.Width * NavGrid.Cell(point.Z) + NavGrid.Cell(point.X)] : 0;

@@ -64,7 +64,7 @@ internal sealed class FightRequests(World world) : Requests(world)
         (Protocol.ErrorCode result, Vector3 place) = World.Faults.RevivalResult != 0 ? ((Protocol.ErrorCode)World.Faults.RevivalResult, default)
             : hero.IsAlive ? (Protocol.ErrorCode.ERR_IS_ALIVE, default)
             : World.Subjects.Select(subject => subject.Rise(hero, atOnce: kind == 0)).FirstOrDefault(static answer => answer != null)
-                ?? (Protocol.ErrorCode.ERR_SUCCESS, hero.Zone.Map.ArrivalNear(hero.Position));
+                ?? (Protocol.ErrorCode.ERR_SUCCESS, hero.Zone.Map.ArrivalNear(hero.Position, place => !hero.Zone.Entities.OfType<Monster>().Any(monster => monster.Threatens(hero, place))));
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.GetUp();
