@@ -732,6 +732,7 @@ public sealed class FieldTests : IDisposable
     [Fact]
     public void EveryMapIsSound()
     {
+        TestWorld.LoadTables();
         List<string> faults = [];
         foreach (uint map in World.World.Data!.Maps.Keys.Where(map => World.World.Data.Field(map) != null)) // some are only names in lists
         {
@@ -748,7 +749,8 @@ public sealed class FieldTests : IDisposable
         NavGrid ground = World.World.Data!.Field(map)!.Ground; // closed doors stand on it
         foreach (Entity entity in zone.Entities.Where(static entity => entity is Fighter or Person))
         {
-            Demand(ground.IsOpen(entity.Position), $"the {entity.GetType().Name} at {entity.Position}");
+            bool stands = entity is Person person && !CGameTable.NpcData.GetValue(person.Placement.Row).Is_Rotation; // a pot or a tree: nobody walks through it
+            Demand(ground.IsOpen(entity.Position) != stands, $"the {entity.GetType().Name} at {entity.Position}");
         }
         foreach (Entity entity in zone.Entities.Where(static entity => entity is Person or Operable))
         {

@@ -11,7 +11,14 @@ internal static class Footprint
         ["counter"] = new(1.1f, 0.6f),
         ["barrel"] = new(0.5f, 0.5f),
         ["crate"] = new(0.5f, 0.5f),
+        ["jar_autumn"] = new(0.5f, 0.5f),
+        ["jar_frost"] = new(0.5f, 0.5f),
+        ["jar_berries"] = new(0.5f, 0.5f),
         ["ladle_pot"] = new(0.6f, 0.6f),
+        ["soup_pot"] = new(0.6f, 0.6f),
+        ["stone_boat"] = new(1.3f, 0.6f),
+        ["old_willow"] = new(0.7f, 0.7f),
+        ["old_willow_tree"] = new(0.7f, 0.7f),
         ["blossom_tree"] = new(0.5f, 0.5f),
         ["autumn_tree"] = new(0.5f, 0.5f),
         ["bare_tree"] = new(0.5f, 0.5f),
@@ -22,12 +29,15 @@ internal static class Footprint
         ["windpump"] = new(1.2f, 1.2f),
         ["salt_heap"] = new(1, 1),
         ["weir_fence"] = new(1.6f, 0.4f),
+        ["net_rack"] = new(1.4f, 0.4f),
         ["mill_wheel"] = new(1.1f, 2.3f),
+        ["hearth"] = new(1.5f, 0.5f),
         ["long_table"] = new(1.7f, 0.8f),
         ["palisade"] = new(1.6f, 0.5f),
         ["tent_red"] = new(1.7f, 1.7f),
         ["tent_green"] = new(1.7f, 1.7f),
         ["tent_blue"] = new(1.7f, 1.7f),
+        ["raft_mast"] = new(0.5f, 0.5f),
         ["long_oar"] = new(8, 0.5f),
         ["great_ladle"] = new(2, 2),
         ["great_lid"] = new(3, 3),
@@ -35,18 +45,23 @@ internal static class Footprint
         ["great_paddle"] = new(0.8f, 0.8f),
     };
 
-    /// <summary>The cells under the single things of a map.</summary>
+    /// <summary>The cells under the single things of a map. Some of them are spoken to like people.</summary>
     public static IEnumerable<int> Cells(MapText text, int width, int depth)
     {
-        foreach (SourceRow row in text.Sections.GetValueOrDefault("scenery") ?? [])
+        IEnumerable<(SourceRow Row, string Thing, string Turn, float Size)> things =
+        [
+            .. Rows(text, "scenery").Select(static row => (row, row["Thing"], "Turn", row.Read("Size", MapShape.Number))),
+            .. Rows(text, "people").Select(static row => (row, row["m_nDBIndex"].TrimStart('@'), "Facing", 1f)),
+        ];
+        foreach ((SourceRow row, string thing, string turn, float size) in things)
         {
-            if (!s_halves.TryGetValue(row["Thing"], out Vector2 half))
+            if (!s_halves.TryGetValue(thing, out Vector2 half))
             {
                 continue;
             }
             Vector2 at = row.Read("Cell", MapShape.Point);
-            half *= row.Read("Size", MapShape.Number);
-            (float sin, float cos) = MathF.SinCos(row.Read("Turn", MapShape.Number) * MathF.PI / 180);
+            half *= size;
+            (float sin, float cos) = MathF.SinCos(row.Read(turn, MapShape.Number) * MathF.PI / 180);
             for (int cell = 0; cell < width * depth; cell++)
             {
                 Vector2 away = new Vector2(cell % width, cell / width) - at;
@@ -57,4 +72,6 @@ internal static class Footprint
             }
         }
     }
+
+    private static List<SourceRow> Rows(MapText text, string section) => text.Sections.GetValueOrDefault(section) ?? [];
 }
