@@ -129,7 +129,7 @@ internal sealed unsafe class GroundTextures : IDisposable
 
     public GroundTextures(GroundData data, List<Lamp> lamps)
     {
-        LampLight = MakeLampLight(data.Size, lamps.Where(static lamp => lamp.Reach > 0));
+        Lamps = MakeLampLight(data.Size, lamps.Where(static lamp => lamp.Reach > 0));
         Paint = GpuTexture.Colour(data.PaintSize, data.PaintSize, data.TakePaint(), steps: true);
         Gpu.GL.TexParameter(TextureTarget.Texture2D, (TextureParameterName)0x84FE, 4f); // sharp at flat angles
         fixed (float* heights = data.Heights)
@@ -155,7 +155,7 @@ internal sealed unsafe class GroundTextures : IDisposable
     }
 
     /// <summary>What all lamps together throw on the map, seen from above.</summary>
-    public GpuTexture LampLight { get; }
+    public GpuTexture Lamps { get; }
     public GpuTexture Paint { get; }
     public GpuTexture Heights { get; }
 
@@ -172,7 +172,7 @@ internal sealed unsafe class GroundTextures : IDisposable
 
     public void Dispose()
     {
-        LampLight.Dispose();
+        Lamps.Dispose();
         Paint.Dispose();
         Heights.Dispose();
         Floor.Dispose();
@@ -199,30 +199,9 @@ internal sealed unsafe class GroundTextures : IDisposable
 
     private static GpuTexture MakeLampLight(int size, IEnumerable<Lamp> lamps)
     {
-        const int Fine = 4;
-        int side = size * Fine;
-        float[] light = new float[side * side * 4];
-        foreach ((Vector3 place, Vector3 color, float reach, _) in lamps)
+        fixed (float* data = LampLight.OnGround(size, lamps))
         {
-            int left = Math.Max(0, (int)((place.X - reach) * Fine)), right = Math.Min(side - 1, (int)((place.X + reach) * Fine));
-            int low = Math.Max(0, (int)((place.Z - reach) * Fine)), high = Math.Min(side - 1, (int)((place.Z + reach) * Fine));
-            for (int row = low; row <= high; row++)
-            {
-                for (int column = left; column <= right; column++)
-                {
-                    float away = new Vector2((column + .5f) / Fine - place.X, (row + .5f) / Fine - place.Z).Length() / reach;
-                    float share = MathF.Max(0, 1 - away * away);
-                    share = share * share / (1 + away * away * 16);
-                    int at = (row * side + column) * 4;
-                    light[at] += color.X * share;
-                    light[at + 1] += color.Y * share;
-                    light[at + 2] += color.Z * share;
-                }
-            }
-        }
-        fixed (float* data = light)
-        {
-            return new GpuTexture(side, side, InternalFormat.Rgba16f, PixelFormat.Rgba, PixelType.Float, data);
+            return new GpuTexture(size * LampLight.Fine, size * LampLight.Fine, InternalFormat.Rgba16f, PixelFormat.Rgba, PixelType.Float, data);
         }
     }
 

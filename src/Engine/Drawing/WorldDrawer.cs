@@ -429,7 +429,7 @@ internal sealed unsafe class WorldDrawer
         program.Set("uActorDepth", 2, _sun.ActorDepth);
         program.Set("uMask", 3, _camera?.Light == null ? _sun.Mask : _sun.Open); // figures of windows stand under no tree
         program.Set("uMaskAtFeet", 3);
-        program.Set("uLampLight", 7, Ground.Present?.Textures?.LampLight.Handle ?? _sun.Mask);
+        program.Set("uLampLight", 7, Ground.Present?.Textures?.Lamps.Handle ?? _sun.Mask);
         program.Set("uLamps", Ground.Present == null ? 0 : _light.Lamps);
         program.Set("uHero", _camera == null ? default : _camera.Node.Position + Vector3.TransformNormal(Vector3.UnitZ, _camera.Node.ToWorld) * _camera.Focus);
         program.Set("uDisc", _light.Disc);

@@ -15,6 +15,6 @@ public class MapPictureTests
         Vector3[] corners = [.. new Vector3[] { new(-2, -2, 10), new(2, -2, 10), new(2, 2, 10), new(-2, 2, 10) }.Select(corner => canvas.Place(corner)!.Value)];
         canvas.Triangle(corners[0], corners[1], corners[2], Vector3.One, Vector3.One, Vector3.One);
         canvas.Triangle(corners[0], corners[2], corners[3], Vector3.One, Vector3.One, Vector3.One);
-        Assert.Equal(seen, canvas.Sees(new Vector3(x, y, z)));
+        Assert.Equal(seen ? 1 : 0, canvas.Open(new Vector3(x, y, z), margin: .002f));
     }
 }

@@ -162,7 +162,10 @@ internal static class MapScene
         CMainCamera.s_Instance.m_blUpdateFallingFX = true;
     }
 
-    /// <summary>What shines on a model.</summary>
+    /// <summary>What shines on a model that stands somewhere.</summary>
+    public static IEnumerable<Lamp> LampsOn(string model, Matrix4x4 world, float size) => LampsOf(model)
+        .Select(lamp => lamp with { Place = Vector3.Transform(lamp.Place, world), Reach = lamp.Reach * size, Halo = lamp.Halo * size });
+
     private static Lamp[] LampsOf(string model) => model switch
     {
         "lamp_post" => [new(new Vector3(0.36f, 1.7f, 0), new Vector3(1, .60f, .22f), 5)],
@@ -196,7 +199,6 @@ internal static class MapScene
             {
                 continue;
             }
-            Lamp[] lamps = LampsOf(things.Model);
             bool? tall = null;
             foreach (MapFile.Standing copy in things.Copies)
             {
@@ -204,10 +206,7 @@ internal static class MapScene
                 node.Position = new Vector3(copy.X, HeightOf(ground, things.Model, copy), copy.Z);
                 node.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, copy.Turn * MathF.PI / 180);
                 node.LocalScale = new Vector3(copy.Size);
-                foreach (Lamp lamp in lamps)
-                {
-                    land.Lamps.Add(lamp with { Place = Vector3.Transform(lamp.Place, node.ToWorld), Reach = lamp.Reach * copy.Size, Halo = lamp.Halo * copy.Size });
-                }
+                land.Lamps.AddRange(LampsOn(things.Model, node.ToWorld, copy.Size));
                 node.ActiveBelow<Renderer>().ForEach(static renderer => (renderer.Still, renderer.Outlined) = (true, false));
                 if (tall ??= node.ActiveBelow<Renderer>().Exists(static renderer => renderer.Mesh?.Data.Vertices.Max(static vertex => vertex.Position.Y) > Tall))
                 {

@@ -5,7 +5,6 @@ internal sealed class MapPictures
 {
     private const int SmallMapSize = 1000;
     private const int PaintSize = 1024;
-    private const int SunViewSize = 1000;
 
     /// <summary>Points of the ground in each cell, along both sides.</summary>
     private const int GroundSteps = 8;
@@ -20,7 +19,7 @@ internal sealed class MapPictures
     private readonly GroundData _ground;
     private readonly Func<string, MeshData?> _models;
     private readonly Sunlight _light = new();
-    private readonly PixelCanvas _sunView;
+    private readonly PictureLight _falls;
 
     /// <param name="models">The shapes of scenery by their names.</param>
     public MapPictures(MapFile map, Func<string, MeshData?> models)
@@ -28,9 +27,9 @@ internal sealed class MapPictures
         (_map, _models) = (map, models);
         _ground = GroundPainter.Paint(map, PaintSize);
         MapLight.All[map.Light].Shine(_light);
-        _sunView = new PixelCanvas(SunViewSize, SunViewSize, Matrix4x4.CreateLookAtLeftHanded(Middle + _light.Direction * 100, Middle, Vector3.UnitY)
-            * Matrix4x4.CreateOrthographicLeftHanded(_ground.Size * 1.4f, _ground.Size * 1.4f, 1, 200), Vector3.Zero);
-        DrawThings(_sunView, eye: null);
+        _falls = new PictureLight(_light, _ground, map.Things.Where(things => models(things.Model) != null)
+            .SelectMany(things => things.Copies.SelectMany(copy => MapScene.LampsOn(things.Model, World(copy, MapScene.HeightOf(_ground, things.Model, copy)), copy.Size))));
+        DrawThings(_falls.Things, eye: null);
     }
 
     private Vector3 Middle => new(_map.Width / 2f, 0, _map.Depth / 2f);
@@ -39,7 +38,7 @@ internal sealed class MapPictures
     public byte[] SmallMap()
     {
         Matrix4x4 view = Matrix4x4.CreateLookAtLeftHanded(Middle + new Vector3(0, 50, 0), Middle, Vector3.UnitZ) * Matrix4x4.CreateOrthographicLeftHanded(_map.Width, _map.Depth, 1, 100);
-        return Draw(new PixelCanvas(SmallMapSize, SmallMapSize * _map.Depth / _map.Width, view, Vector3.Zero), eye: null);
+        return Draw(new PixelCanvas(SmallMapSize, SmallMapSize * _map.Depth / _map.Width, view, Vector3.Zero, sunlit: true), eye: null);
     }
 
     /// <summary>Over the place where one arrives, the way the game looks at it.</summary>
@@ -48,39 +47,37 @@ internal sealed class MapPictures
         Vector3 arrival = _map.Spawn + new Vector3(2, 0, 2);
         Vector3 eye = arrival + new Vector3(-14, 11, -14);
         Matrix4x4 view = Matrix4x4.CreateLookAtLeftHanded(eye, arrival, Vector3.UnitY) * Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(0.6f, 16f / 9, 1, 200);
-        return Draw(new PixelCanvas(1280, 720, view, Tone(_light.Haze)), eye);
+        return Draw(new PixelCanvas(1280, 720, view, Vector3.Zero, sunlit: true), eye);
     }
 
     /// <summary>A chosen view, with figures that stand in it.</summary>
     public byte[] View(MapView view, Func<string, MeshData> figures)
     {
         Matrix4x4 look = Matrix4x4.CreateLookAtLeftHanded(view.Eye, view.Middle, Vector3.UnitY) * Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(0.7f, 16f / 9, 0.5f, 200);
-        var canvas = new PixelCanvas(1280, 720, look, Tone(_light.Haze));
-        canvas.ShadeSky(Tone(_light.Sky * 1.4f));
-        DrawGround(canvas, view.Eye);
-        DrawPlants(canvas, view.Eye);
-        DrawThings(canvas, view.Eye, nearest: 3);
-        view.Figures.ForEach(figure => DrawThing(canvas, view.Eye, figures(figure.Model), figure.Place, MapScene.HeightOf(_ground, figure.Model, figure.Place)));
-        return canvas.ToFile();
-    }
-
-    private static Vector3 Tone(Vector3 color)
-    {
-        color = color * (Vector3.One + color / 9) / (Vector3.One + color * 0.62f);
-        return Vector3.SquareRoot(Vector3.Clamp(color, Vector3.Zero, Vector3.One));
+        var canvas = new PixelCanvas(1280, 720, look, Vector3.Zero, sunlit: true);
+        PixelCanvas? shadows = view.Figures.Count > 0 ? _falls.Over([.. view.Figures.Select(static figure => new Vector3(figure.Place.X, 1, figure.Place.Z))]) : null;
+        foreach ((string model, MapFile.Standing place) in view.Figures)
+        {
+            MeshData figure = figures(model);
+            float height = MapScene.HeightOf(_ground, model, place);
+            DrawThing(canvas, figure, place, height);
+            DrawThing(shadows!, figure, place, height);
+        }
+        return Draw(canvas, view.Eye, nearest: 3, shadows);
     }
 
     private static float Mirrored(float at, int size) => at < 0 ? -at : at > size ? 2 * size - at : at;
 
-    private byte[] Draw(PixelCanvas canvas, Vector3? eye)
+    private byte[] Draw(PixelCanvas canvas, Vector3? eye, float nearest = Nearest, PixelCanvas? figures = null)
     {
-        DrawGround(canvas, eye);
-        DrawPlants(canvas, eye);
-        DrawThings(canvas, eye);
+        DrawGround(canvas);
+        DrawPlants(canvas);
+        DrawThings(canvas, eye, nearest);
+        _falls.Develop(canvas, eye, figures);
         return canvas.ToFile();
     }
 
-    private void DrawThings(PixelCanvas canvas, Vector3? eye, float nearest = Nearest)
+    private void DrawThings(PixelCanvas canvas, Vector3? eye, float nearest = 0)
     {
         foreach (MapFile.Scenery things in _map.Things)
         {
@@ -88,33 +85,33 @@ internal sealed class MapPictures
             {
                 foreach (MapFile.Standing copy in things.Copies.Where(copy => eye == null || Vector2.Distance(new Vector2(copy.X, copy.Z), new Vector2(eye.Value.X, eye.Value.Z)) > nearest))
                 {
-                    DrawThing(canvas, eye, model, copy, MapScene.HeightOf(_ground, things.Model, copy));
+                    DrawThing(canvas, model, copy, MapScene.HeightOf(_ground, things.Model, copy));
                 }
             }
         }
     }
 
     /// <summary>Grass takes the colour of the ground, lighter at the tips.</summary>
-    private void DrawPlants(PixelCanvas canvas, Vector3? eye)
+    private void DrawPlants(PixelCanvas canvas)
     {
         foreach ((MeshData shape, Growth[] places) in _ground.Plants)
         {
             foreach (Growth plant in places.Where(plant => canvas.PlaceInSight(plant.Position) != null))
             {
                 Matrix4x4 world = Matrix4x4.CreateScale(plant.Scale) * Matrix4x4.CreateRotationY(plant.Turn) * Matrix4x4.CreateTranslation(plant.Position);
-                Vector3 ground = GroundLight(plant.Position.X, plant.Position.Z, depth: 0);
-                Draw(canvas, shape, world, eye, vertex => Color.FromPacked(vertex.Surface).R > .4f
-                    ? plant.Flower ? Light(Color.FromPacked(vertex.Color).Linear, Vector3.UnitY, 1, sunlit: true) : ground * 1.5f
+                Lit ground = GroundLight(plant.Position.X, plant.Position.Z, depth: 0);
+                Draw(canvas, shape, world, vertex => Color.FromPacked(vertex.Surface).R > .4f
+                    ? plant.Flower ? Light(Color.FromPacked(vertex.Color).Linear, Vector3.UnitY, 1) : ground * 1.5f
                     : ground * .86f);
             }
         }
     }
 
-    private void DrawGround(PixelCanvas canvas, Vector3? eye)
+    private void DrawGround(PixelCanvas canvas)
     {
         int side = (_ground.Size + 2 * Beyond) * GroundSteps + 1;
         var places = new Vector3?[side * 2]; // of two rows, each followed by the next
-        var colors = new Vector3[places.Length];
+        var colors = new Lit[places.Length];
         for (int row = 0; row < side; row++)
         {
             Array.Copy(places, side, places, 0, side);
@@ -127,7 +124,7 @@ internal sealed class MapPictures
                 float height = _ground.HeightAt(x, z);
                 var place = new Vector3(at.X, Math.Max(height, _ground.Water), at.Y);
                 Vector3? seen = places[side + column] = canvas.PlaceInSight(place);
-                colors[side + column] = seen == null ? default : Finish(GroundLight(x, z, _ground.Water - height), place, eye);
+                colors[side + column] = seen == null ? default : GroundLight(x, z, _ground.Water - height);
             }
             for (int a = 0; row > 0 && a < side - 1; a++)
             {
@@ -137,50 +134,52 @@ internal sealed class MapPictures
         }
     }
 
-    private Vector3 GroundLight(float x, float z, float depth)
+    private Lit GroundLight(float x, float z, float depth)
     {
         int Cell(float at, int cells) => Math.Clamp((int)(at / _ground.Size * cells), 0, cells - 1); // plants may lean over the edge
         ReadOnlySpan<byte> paint = _ground.Paint.AsSpan((Cell(z, PaintSize) * PaintSize + Cell(x, PaintSize)) * 4, 3);
         Vector3 color = new Vector3(paint[0], paint[1], paint[2]) / 255;
         int open = Cell(z, _ground.OpenSize) * _ground.OpenSize + Cell(x, _ground.OpenSize);
-        Vector3 lit = Light(color * color, Vector3.UnitY, _ground.Open[open] / 255f, _sunView.Sees(new Vector3(x, Math.Max(_ground.HeightAt(x, z), _ground.Water), z)));
+        Lit lit = Light(color * color, Vector3.UnitY, _ground.Open[open] / 255f);
         if (depth <= 0)
         {
             return lit;
         }
         Vector3 water = Vector3.Lerp(new Vector3(.20f, .58f, .55f), new Vector3(.035f, .20f, .33f), Noise.Step(.05f, .62f, depth));
         water = water * _light.Water * (_light.Sun * .34f + _light.Sky * .75f) + _light.Sky * .06f + new Vector3(Noise.Step(.13f, .07f, depth) * .7f);
-        return Vector3.Lerp(lit, water, Math.Clamp(.4f + depth * 1.9f, 0, .97f));
+        float share = Math.Clamp(.4f + depth * 1.9f, 0, .97f);
+        return lit * (1 - share) + water * share;
     }
 
-    private void DrawThing(PixelCanvas canvas, Vector3? eye, MeshData model, MapFile.Standing copy, float height)
+    private static Matrix4x4 World(MapFile.Standing copy, float height) =>
+        Matrix4x4.CreateScale(copy.Size) * Matrix4x4.CreateRotationY(copy.Turn * MathF.PI / 180) * Matrix4x4.CreateTranslation(copy.X, height, copy.Z);
+
+    private void DrawThing(PixelCanvas canvas, MeshData model, MapFile.Standing copy, float height)
     {
         Matrix4x4 turn = Matrix4x4.CreateRotationY(copy.Turn * MathF.PI / 180);
-        Matrix4x4 world = Matrix4x4.CreateScale(copy.Size) * turn * Matrix4x4.CreateTranslation(copy.X, height, copy.Z);
-        Draw(canvas, model, world, eye, vertex =>
+        Draw(canvas, model, World(copy, height), vertex =>
         {
             Color surface = Color.FromPacked(vertex.Color);
             float glow = Color.FromPacked(vertex.Surface).G;
-            return Light(surface.Linear, Vector3.TransformNormal(vertex.Normal, turn), surface.A, sunlit: true) + surface.Linear * glow * 2.2f;
+            return Light(surface.Linear, Vector3.TransformNormal(vertex.Normal, turn), surface.A) + surface.Linear * glow * 2.2f;
         });
     }
 
-    private void Draw(PixelCanvas canvas, MeshData shape, Matrix4x4 world, Vector3? eye, Func<MeshVertex, Vector3> light)
+    private static void Draw(PixelCanvas canvas, MeshData shape, Matrix4x4 world, Func<MeshVertex, Lit> light)
     {
-        Vector3[] corners = [.. shape.Vertices.Select(vertex => Vector3.Transform(vertex.Position, world))];
-        Vector3?[] places = [.. corners.Select(canvas.Place)];
+        Vector3?[] places = [.. shape.Vertices.Select(vertex => canvas.Place(Vector3.Transform(vertex.Position, world)))];
         if (!Array.Exists(places, canvas.IsInSight))
         {
             return;
         }
-        Vector3[] colors = [.. corners.Select((place, corner) => Finish(light(shape.Vertices[corner]), place, eye))];
+        Lit[] colors = [.. shape.Vertices.Select(light)];
         for (int i = 0; i < shape.Indices.Length; i += 3)
         {
             Triangle(canvas, places, colors, (int)shape.Indices[i], (int)shape.Indices[i + 1], (int)shape.Indices[i + 2]);
         }
     }
 
-    private static void Triangle(PixelCanvas canvas, Vector3?[] places, Vector3[] colors, int a, int b, int c)
+    private static void Triangle(PixelCanvas canvas, Vector3?[] places, Lit[] colors, int a, int b, int c)
     {
         if (places[a] is { } placeA && places[b] is { } placeB && places[c] is { } placeC)
         {
@@ -188,18 +187,10 @@ internal sealed class MapPictures
         }
     }
 
-    private Vector3 Light(Vector3 albedo, Vector3 normal, float open, bool sunlit)
+    private Lit Light(Vector3 albedo, Vector3 normal, float open)
     {
-        float facing = sunlit ? Math.Clamp(Vector3.Dot(normal, _light.Direction) * .85f + .15f, 0, 1) : 0;
+        float facing = Math.Clamp(Vector3.Dot(normal, _light.Direction) * .85f + .15f, 0, 1);
         Vector3 ambient = Vector3.Lerp(_light.Bounce, _light.Sky, normal.Y * .5f + .5f);
-        return albedo * (_light.Sun * facing * (.4f + .6f * open) + ambient * open);
-    }
-
-    /// <summary>Haze lies on the ground: one looks along it far, and down through it hardly at all.</summary>
-    private Vector3 Finish(Vector3 lit, Vector3 place, Vector3? eye)
-    {
-        float away = eye is { } from ? Vector2.Distance(new Vector2(place.X, place.Z), new Vector2(from.X, from.Z)) : 0;
-        float haze = .85f * (1 - MathF.Exp(-Math.Max(away - 26, 0) * .03f));
-        return Tone(Vector3.Lerp(lit, _light.Haze, haze));
+        return new Lit(albedo * ambient * open, albedo * _light.Sun * facing * (.4f + .6f * open));
     }
 }

@@ -12,24 +12,19 @@ internal sealed class PixelCanvas
     private readonly int _height;
     private readonly Matrix4x4 _view;
     private readonly Vector3[] _colors;
+    private readonly Vector3[] _sun;
     private readonly float[] _near;
 
-    public PixelCanvas(int width, int height, Matrix4x4 view, Vector3 background)
+    /// <param name="background">Null where only distances are asked for.</param>
+    /// <param name="sunlit">What the sun adds is kept apart until <see cref="Develop"/>.</param>
+    public PixelCanvas(int width, int height, Matrix4x4 view, Vector3? background, bool sunlit = false)
     {
         (_width, _height, _view) = (width * Fine, height * Fine, view);
-        _colors = new Vector3[_width * _height];
-        _near = new float[_colors.Length];
+        _near = new float[_width * _height];
+        _colors = background == null ? [] : new Vector3[_near.Length];
+        _sun = sunlit ? new Vector3[_near.Length] : [];
         Array.Fill(_near, float.MaxValue);
-        Array.Fill(_colors, background);
-    }
-
-    /// <summary>Lets the background turn into another colour towards the upper edge, like a sky.</summary>
-    public void ShadeSky(Vector3 top)
-    {
-        for (int pixel = 0; pixel < _colors.Length / 2; pixel++)
-        {
-            _colors[pixel] = Vector3.Lerp(top, _colors[pixel], 2f * (pixel / _width) / _height);
-        }
+        Array.Fill(_colors, background ?? default);
     }
 
     /// <summary>Pixels from the upper left, and the distance; null behind the eye.</summary>
@@ -48,14 +43,32 @@ internal sealed class PixelCanvas
         return place is { } at && at.X > -around && at.Y > -around && at.X < _width + around && at.Y < _height + around;
     }
 
-    /// <summary>Nothing drawn so far hides the point.</summary>
-    public bool Sees(Vector3 world)
+    /// <summary>How much of a place nothing hides that was drawn so far: 0 to 1, soft at the edges.</summary>
+    /// <param name="margin">What lies so little nearer, in the depth of the view, is the place itself.</param>
+    public float Open(Vector3 world, float margin)
     {
-        const float Margin = 0.002f;
-        return Place(world) is not { } at || at.X < 0 || at.Y < 0 || at.X >= _width || at.Y >= _height || at.Z - Margin < _near[(int)at.Y * _width + (int)at.X];
+        const int Around = 2;
+        if (Place(world) is not { } at || at.X < Around || at.Y < Around || at.X >= _width - Around || at.Y >= _height - Around)
+        {
+            return 1;
+        }
+        int left = (int)(at.X - .5f);
+        int top = (int)(at.Y - .5f);
+        (float right, float low) = (at.X - .5f - left, at.Y - .5f - top);
+        float open = 0;
+        for (int row = -1; row <= 2; row++)
+        {
+            for (int column = -1; column <= 2; column++)
+            {
+                open += at.Z - margin < _near[(top + row) * _width + left + column] ? Share(row, low) * Share(column, right) : 0;
+            }
+        }
+        return open / 9;
+
+        static float Share(int pixel, float past) => pixel switch { -1 => 1 - past, 2 => past, _ => 1 };
     }
 
-    public void Triangle(Vector3 a, Vector3 b, Vector3 c, Vector3 colorA, Vector3 colorB, Vector3 colorC)
+    public void Triangle(Vector3 a, Vector3 b, Vector3 c, Lit colorA, Lit colorB, Lit colorC)
     {
         float area = (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
         int left = Math.Max(0, (int)MathF.Min(a.X, MathF.Min(b.X, c.X)));
@@ -83,7 +96,84 @@ internal sealed class PixelCanvas
                 if (distance < _near[pixel])
                 {
                     _near[pixel] = distance;
-                    _colors[pixel] = colorA + (colorB - colorA) * shareB + (colorC - colorA) * shareC;
+                    if (_colors.Length > 0)
+                    {
+                        _colors[pixel] = Mix(colorA.Shade, colorB.Shade, colorC.Shade);
+                    }
+                    if (_sun.Length > 0)
+                    {
+                        _sun[pixel] = Mix(colorA.Sun, colorB.Sun, colorC.Sun);
+                    }
+                    Vector3 Mix(Vector3 a, Vector3 b, Vector3 c) => a + (b - a) * shareB + (c - a) * shareC;
+                }
+            }
+        }
+    }
+
+    /// <summary>Gives each pixel its last colour, by where in the world it lies; far away where nothing was drawn.</summary>
+    public void Develop(Func<Vector3, Lit, Vector3> thing, Func<Vector3, Vector3>? sky)
+    {
+        Matrix4x4.Invert(_view, out Matrix4x4 back);
+        for (int row = 0; row < _height; row += Fine)
+        {
+            for (int column = 0; column < _width; column += Fine)
+            {
+                int at = row * _width + column;
+                if (IsOne(at))
+                {
+                    float near = (_near[at] + _near[at + 1] + _near[at + _width] + _near[at + _width + 1]) / 4;
+                    Vector3 color = Color(column + Fine / 2f, row + Fine / 2f, near, (LitAt(at) + LitAt(at + 1) + LitAt(at + _width) + LitAt(at + _width + 1)) * .25f);
+                    (_colors[at], _colors[at + 1], _colors[at + _width], _colors[at + _width + 1]) = (color, color, color, color);
+                    continue;
+                }
+                for (int fine = 0; fine < Fine * Fine; fine++)
+                {
+                    (int x, int y) = (column + fine % Fine, row + fine / Fine);
+                    _colors[y * _width + x] = Color(x + .5f, y + .5f, _near[y * _width + x], LitAt(y * _width + x));
+                }
+            }
+        }
+
+        Lit LitAt(int pixel) => new(_colors[pixel], _sun[pixel]);
+
+        Vector3 Color(float x, float y, float near, Lit lit)
+        {
+            bool drawn = near < float.MaxValue;
+            if (!drawn && sky == null)
+            {
+                return lit.Shade;
+            }
+            Vector4 at = Vector4.Transform(new Vector4(x / _width * 2 - 1, 1 - y / _height * 2, drawn ? near : 1, 1), back);
+            Vector3 world = new Vector3(at.X, at.Y, at.Z) / at.W;
+            return drawn ? thing(world, lit) : sky!(world);
+        }
+    }
+
+    /// <summary>The fine pixels of one in the picture show the same surface, so that they take the same light.</summary>
+    private bool IsOne(int at)
+    {
+        const float Same = 0.02f;
+        float near = MathF.Min(MathF.Min(_near[at], _near[at + 1]), MathF.Min(_near[at + _width], _near[at + _width + 1]));
+        float far = MathF.Max(MathF.Max(_near[at], _near[at + 1]), MathF.Max(_near[at + _width], _near[at + _width + 1]));
+        return near == far || far - near < (1 - near) * Same;
+    }
+
+    /// <summary>Lets the air shine round a point, unless something hides it.</summary>
+    public void Glow(Vector3 world, Vector3 nearer, float radius, Vector3 color)
+    {
+        if (Place(world) is not { } middle || Place(nearer) is not { } front || Place(world + Vector3.UnitY * radius) is not { } top)
+        {
+            return;
+        }
+        float across = Vector2.Distance(new Vector2(middle.X, middle.Y), new Vector2(top.X, top.Y));
+        for (int row = Math.Max(0, (int)(middle.Y - across)); row < Math.Min(_height, middle.Y + across); row++)
+        {
+            for (int column = Math.Max(0, (int)(middle.X - across)); column < Math.Min(_width, middle.X + across); column++)
+            {
+                float inner = 1 - new Vector2(column - middle.X, row - middle.Y).Length() / across;
+                if (inner > 0 && front.Z <= _near[row * _width + column])
+                {
+                    _colors[row * _width + column] += color * inner * inner;
                 }
             }
         }
