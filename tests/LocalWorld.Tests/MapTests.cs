@@ -6,6 +6,8 @@ namespace Tiv;
 
 public class MapTests
 {
+    private static readonly string[] s_rooted = ["tree", "willow", "bush", "house", "lamp_", "banner", "tent"];
+
     /// <summary>Whatever stands in the way of everybody is found here, not by a player.</summary>
     [Fact]
     public void EverybodyOnAMapCanBeReached()
@@ -36,8 +38,9 @@ public class MapTests
 
     /// <summary>The ground that is drawn wanders from its cells, and boards lie over it: what one is seen to stand on is told by neither alone.</summary>
     [Fact]
-    public void NobodyArrivesOrWaitsInTheWater()
+    public void NobodyArrivesOrWaitsInTheWaterAndNoTreeDrowns()
     {
+        const float wading = 0.9f;
         string content = ContentFolder.Find();
         List<string> wet = [];
         foreach ((uint number, MapFile map) in MapBuilder.BuildAll(content, TableBuilder.ReadLabels(content)).DistinctBy(static map => map.Value.Looks()))
@@ -45,6 +48,10 @@ public class MapTests
             GroundData ground = GroundPainter.Paint(map, paintSize: 32);
             wet.AddRange(map.People.Select(static person => person.Base.m_vPosition).Append(map.Spawn)
                 .Where(place => ground.FloorAt(place.X, place.Z) < ground.Water).Select(place => $"{number}: {place.X},{place.Z}"));
+            wet.AddRange(from things in map.Things.Where(static things => s_rooted.Any(word => things.Model.Contains(word, StringComparison.Ordinal)))
+                         from copy in things.Copies
+                         where MapScene.HeightOf(ground, things.Model, copy) < ground.Water - wading
+                         select $"{number}: {things.Model} {copy.X},{copy.Z}");
         }
         Assert.Empty(wet);
     }

@@ -239,15 +239,17 @@ internal static class MapBuilder
             AddPlanks();
         }
 
-        /// <summary>Spread by chance over the cells of the shape, the same in every build. Trees keep a distance from paths, and nothing hides a fight.</summary>
+        /// <summary>Spread by chance over the cells of the shape, the same in every build. Nothing lies on piers, trees keep to dry land and away from paths, and nothing hides a fight.</summary>
         private void Scatter(Row row, int seed)
         {
             List<int> cells = [];
             row.Shape("Shape", cells.Add);
             bool low = row["Thing"] is "grass" or "flowers";
             cells.RemoveAll(cell => !low && _map.Movable[cell] && _map.Paints[_map.Paint[cell]] is not ("grass" or "marsh" or "shallows"));
+            cells.RemoveAll(cell => _map.Paints[_map.Paint[cell]] == "planks");
             if (row["Thing"] is "bush" or "willow")
             {
+                cells.RemoveAll(cell => _map.Paints[_map.Paint[cell]] is "river" or "shallows");
                 HashSet<int> fights = [];
                 foreach (Row zone in Rows("monster zones"))
                 {

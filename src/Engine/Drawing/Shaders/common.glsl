@@ -30,11 +30,12 @@ float hidden(vec2 place) {
 
 uniform float uFocus;       // how far the hero is away; 0 outside play
 // Between the camera and the hero only trunks, walls and what is low stay. Crowns at the sides frame the picture.
-float goneAt(vec3 world, float sway) {
-    if (uFocus <= 0.) return 0.;
+float before(vec3 world) {
     vec4 at = uViewProjection * vec4(world, 1);
-    float high = sway > .01 ? smoothstep(2., 2.5, world.y) : smoothstep(5.2, 5.8, world.y);
-    return smoothstep(.92, .80, distance(world, uCamera) / uFocus) * high * smoothstep(.95, .65, abs(at.x) / max(at.w, .1));
+    return uFocus <= 0. ? 0. : smoothstep(.92, .80, distance(world, uCamera) / uFocus) * smoothstep(.95, .65, abs(at.x) / max(at.w, .1));
+}
+float goneAt(vec3 world, float sway) {
+    return before(world) * (sway > .01 ? smoothstep(2., 2.5, world.y) : smoothstep(5.2, 5.8, world.y));
 }
 
 // a light of its own, brightest at the edges

@@ -12,7 +12,7 @@ void main() {
     ivec2 pixel = ivec2(gl_FragCoord.xy) & 3;
     if (vLook.z > 0. && (float(DITHER[pixel.x + pixel.y * 4]) + .5) / 16. < vLook.z) discard; // thinned, without sorting
 #if !defined(SKINNED) && !defined(GRASS)
-    cover = 1. - goneAt(vWorld, vSurface.x);
+    cover = 1. - (vSurface.w < 0. ? goneAt(vWorld, vSurface.x) : vSurface.w);
     if (cover < .03) discard;
     if (cover < .99) cover += (float(DITHER[pixel.x + pixel.y * 4]) / 16. - .97) * .25; // a pixel has four samples; together they make a soft edge
 #endif

@@ -1,7 +1,7 @@
 layout(location = 0) in vec3 aPosition;
 layout(location = 1) in vec3 aNormal;
 layout(location = 2) in vec4 aColor;      // surface, open sky
-layout(location = 3) in vec4 aSurface;    // sway, glow, gloss
+layout(location = 3) in vec4 aSurface;    // sway, glow, gloss, whether it is a tree's crown
 layout(location = 4) in uvec4 aBones;     // two bones, their weights
 layout(location = 5) in vec4 iRow0;       // placement; skinned: first bone, ground under the feet
 layout(location = 6) in vec4 iRow1;
@@ -58,6 +58,9 @@ void main() {
     vNormal = normal;
     vColor = vec4(pow(aColor.rgb, vec3(2.2)) * iColor.rgb, aColor.a);
     vSurface = aSurface;
+#if !defined(SKINNED) && !defined(GRASS) && !defined(GROUND)
+    vSurface.w = aSurface.w > .5 ? before(vec3(r0.w, r1.w + 2., r2.w)) : -1.; // a crown goes as a whole: half of one is an empty bowl
+#endif
     vLook = vec4(iLook.xyz, sunlit);
 #ifdef GRASS
     // blades melt into the paint they grow from; flowers keep their own colour
@@ -71,7 +74,7 @@ void main() {
     vHaze = hazeAt(world);
     vGone = 0.;
 #if !defined(SKINNED) && !defined(GRASS) && !defined(GROUND)
-    vGone = goneAt(world, aSurface.x);
+    vGone = vSurface.w < 0. ? goneAt(world, aSurface.x) : vSurface.w;
 #endif
 #ifdef GROUND
     vLight = light;
