@@ -4,6 +4,15 @@ namespace Tiv;
 
 public class AccountTests
 {
+    /// <summary>Whoever has chosen no portrait is shown with the hair that was chosen.</summary>
+    [Fact]
+    public void EachHairHasAPortraitOfItsOwn()
+    {
+        TestWorld.LoadTables();
+        int[] faces = [.. CGameTable.CustomizeData.GetKeyList().Select(static hair => new Character { Hair = (byte)hair, Class = (byte)CGameTable.CustomizeData.GetValue(hair).PlayerClass }.Face)];
+        Assert.Equal(faces.Length, faces.Select(static face => CGameTable.PlayerProfile.TryGet(face, out var row) ? row.ProfileImage : "").Distinct().Count(static picture => picture.StartsWith("face-", StringComparison.Ordinal)));
+    }
+
     /// <summary>Somebody who asks for it has to be rid of the account, but not at once.</summary>
     [Theory]
     [InlineData(6, true)]

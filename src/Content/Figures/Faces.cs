@@ -24,8 +24,9 @@ internal static class Faces
         }
         foreach (string name in Classes.Names)
         {
-            yield return new($"{Icons}face-{name.ToLowerInvariant()}.png", $"Player/{name}/{name}", static model =>
-                Face(model with { Parts = [.. model.Parts.Where(static part => part.Name.EndsWith("_1", StringComparison.Ordinal) && !part.Name.Contains("weapon", StringComparison.Ordinal))] }));
+            string picture = $"{Icons}face-{name.ToLowerInvariant()}";
+            yield return new(picture + ".png", $"Player/{name}/{name}", static model => Face(Worn(model, "head_1")));
+            yield return new(picture + "_2.png", $"Player/{name}/{name}", static model => Face(Worn(model, "head_2")));
         }
         foreach (string name in Creatures.Names.Append("Monster/lantern_stag"))
         {
@@ -37,6 +38,13 @@ internal static class Faces
             }
         }
     }
+
+    /// <summary>The first clothes of a class without its weapon, and one of its heads.</summary>
+    private static ModelData Worn(ModelData model, string head) => model with
+    {
+        Parts = [.. model.Parts.Where(part => part.Name.EndsWith(head, StringComparison.Ordinal)
+            || (part.Name.EndsWith("_1", StringComparison.Ordinal) && !part.Name.Contains("weapon", StringComparison.Ordinal) && !part.Name.Contains("head", StringComparison.Ordinal)))],
+    };
 
     /// <summary>A figure that stands still, as one shape.</summary>
     public static MeshData Standing(ModelData model)

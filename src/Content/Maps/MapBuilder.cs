@@ -249,7 +249,7 @@ internal static class MapBuilder
             cells.RemoveAll(cell => _map.Paints[_map.Paint[cell]] == "planks");
             if (row["Thing"] is "bush" or "willow")
             {
-                cells.RemoveAll(cell => _map.Paints[_map.Paint[cell]] is "river" or "shallows");
+                cells.RemoveAll(IsAtWater);
                 HashSet<int> fights = [];
                 foreach (Row zone in Rows("monster zones"))
                 {
@@ -264,6 +264,22 @@ internal static class MapBuilder
                 float z = cell / _map.Width + Noise.Hash(i, seed, 3) - 0.5f;
                 row.Read("Thing", Copies).Add(new MapFile.Standing(x, z, Noise.Hash(i, seed, 4) * 360, 0.75f + 0.5f * Noise.Hash(i, seed, 5)));
             }
+        }
+
+        /// <summary>Or beside it: shores wander.</summary>
+        private bool IsAtWater(int cell)
+        {
+            for (int z = Math.Max(cell / _map.Width - 1, 0); z <= Math.Min(cell / _map.Width + 1, _map.Depth - 1); z++)
+            {
+                for (int x = Math.Max(cell % _map.Width - 1, 0); x <= Math.Min(cell % _map.Width + 1, _map.Width - 1); x++)
+                {
+                    if (_map.Paints[_map.Paint[z * _map.Width + x]] is "river" or "shallows")
+                    {
+                        return true;
+                    }
+                }
+            }
+            return false;
         }
 
         /// <summary>Piers and bridges are boards, one for each of their cells.</summary>

@@ -195,8 +195,12 @@ internal sealed class Character
     /// <summary>The first parcels for it were sent.</summary>
     public bool HadParcels { get; set; }
 
-    /// <summary>0 for the face of the class.</summary>
+    /// <summary>0 until one is chosen.</summary>
     public int Portrait { get; set; }
+
+    /// <summary>The chosen portrait; else the class's, with the first or the second hair.</summary>
+    [JsonIgnore]
+    public int Face => Portrait != 0 ? Portrait : (Hair % 10 == 2 ? 30 : 20) + Class;
     public int Frame { get; set; } = 11;
     public byte BagSize { get; set; } = 100;
 

@@ -3,9 +3,6 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>A character that somebody plays.</summary>
 internal sealed class Hero : Fighter
 {
-    /// <summary>Portraits that show the face of a class are numbered like the classes from here on.</summary>
-    private const int ClassFaces = 20;
-
     private const int TicketTime = 30;
     public const float RestsEvery = 5;
     private const float RestedHealth = 0.02f;
@@ -387,7 +384,7 @@ internal sealed class Hero : Fighter
             m_byAlignment = (byte)EPlayerAlignment.PA_NORMAL,
             m_nSessionPW = Account.Session,
             m_nLastSummonPetIdx = (int)c.LastPet,
-            m_nProfileImgIdx = c.Portrait != 0 ? c.Portrait : ClassFaces + c.Class,
+            m_nProfileImgIdx = c.Face,
             m_nProfileFrameIdx = c.Frame,
         };
         Wear(0, record.m_EquipItemListA, record.m_EquipItemA);

@@ -114,7 +114,7 @@ internal sealed class ChatRequests(World world) : Requests(world)
             hero.Send(fail);
             return;
         }
-        hero.Send(Line(CT_WHISPER, hero.Character.Class, hero.Id, to, text, hero.Character.Portrait, hero.Character.Frame)); // it reads "to" whom
+        hero.Send(Line(CT_WHISPER, hero.Character.Class, hero.Id, to, text, hero.Character.Face, hero.Character.Frame)); // it reads "to" whom
         other?.Send(Line(hero, CT_WHISPER, text));
         if (neighbour != null && !World.Get<PartyRequests>().Hear(neighbour, hero, text))
         {
@@ -157,7 +157,7 @@ internal sealed class ChatRequests(World world) : Requests(world)
     }
 
     private CNetMsg Line(Hero hero, CUIChatting.EChatType channel, string text) =>
-        Line(channel, hero.Character.Class, hero.Id, hero.Character.Name, text, hero.Character.Portrait, hero.Character.Frame);
+        Line(channel, hero.Character.Class, hero.Id, hero.Character.Name, text, hero.Character.Face, hero.Character.Frame);
 
     private CNetMsg Line(CUIChatting.EChatType channel, byte playerClass, uint uid, string name, string text, int portrait = 0, int frame = 0)
     {
