@@ -124,10 +124,22 @@ public sealed class RecordTests : IDisposable
         loser.Send(Protocol.CS_GUILD_REVENGE_REQUEST_REQ, msg => msg.Add(defeat.lPkLogKey));
         CNetMsg asked = loser.Expect(Protocol.SC_GUILD_REVENGE_REQUEST_ACK);
         Assert.Equal((0, 0), (asked.GetInt(), asked.GetInt()));
+        winner.Expect(Protocol.SC_ZONE_PLAYER_WANTED_GRADE_CHANGE_ACK);
         loser.Hero.GetUp();
-        loser.Hero.Zone.Fell(winner.Hero, loser.Hero);
+        using var hunter = new LocalWorldPlayer(world, "third").Enter();
+        loser.Hero.Zone.Fell(winner.Hero, hunter.Hero);
         loser.Expect(Protocol.SC_PLAYER_WANTED_DEAD_ACK);
+        Assert.Equal((0, 50, 0), (Collect(loser), Collect(hunter), Collect(hunter)));
+        loser.Hero.Zone.Fell(winner.Hero, loser.Hero);
         loser.Expect(Protocol.SC_CHAT_GUILD_REVENGE_NOTI);
+
+        static int Collect(LocalWorldPlayer player)
+        {
+            player.Send(Protocol.CS_PLAYER_WANTED_CASHBACK_REQ, msg => msg.Add(player.Uid));
+            CNetMsg paid = player.Expect(Protocol.SC_PLAYER_WANTED_CASHBACK_ACK);
+            paid.GetInt();
+            return paid.GetInt();
+        }
     }
 
     [Fact]

@@ -340,6 +340,10 @@ internal sealed partial class CActorMyPlayer
     {
         if (target is CActorPlayer && !row.m_Use_Safety_Zone && (target.InSafeZone || InSafeZone))
         {
+            if (Pursuit is Pursuit.Nothing)
+            {
+                CNotice.Refuse(CLocalization.GetValue("msg_no_duel_in_safe_zone"));
+            }
             ResetAttackTarget();
             return false;
         }

@@ -256,6 +256,9 @@ internal sealed class Fight
     public uint Other { get; set; }
     public uint Map { get; set; }
     public bool Won { get; set; }
+
+    /// <summary>Lost with a price on one's head, as high as this; nobody takes revenge for that.</summary>
+    public byte Wanted { get; set; }
     public bool Taunted { get; set; }
 
     /// <summary>1 for going there, 2 for asking the guild.</summary>
@@ -263,7 +266,7 @@ internal sealed class Fight
     public bool Looted { get; set; }
 }
 
-/// <summary>Diamonds set on somebody. Whoever catches them gives the diamonds back, and so does time.</summary>
+/// <summary>Diamonds set on somebody, or earned by felling them.</summary>
 internal sealed class Bounty
 {
     public uint On { get; set; }
@@ -277,7 +280,7 @@ internal sealed class Bounty
 /// <summary>The numbers are those that clients know.</summary>
 internal enum BountyState
 {
-    Open, Caught = 2, Lapsed,
+    Open, Earned, Caught, Lapsed,
 }
 
 internal sealed record Loss(long Uid, long Exp, long At);

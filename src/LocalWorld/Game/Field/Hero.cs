@@ -154,6 +154,7 @@ internal sealed class Hero : Fighter
             m_byAlignment = (byte)EPlayerAlignment.PA_NORMAL,
             m_nOriginWorld = 1,
             m_blOccupyWanted = IsWanted,
+            m_byWantedGrade = Zone.World.Get<BountyRequests>().GradeOf(Id),
             m_nNonameNum = Number,
             m_blMercenary = IsHired,
             m_byHaveCastleMaster = (byte)(Zone.World.Guilds.IsLord(Id) ? 1 : 0),

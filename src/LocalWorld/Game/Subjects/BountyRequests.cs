@@ -2,7 +2,10 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Diamonds set on people. Those who are about are soon caught; those who keep away wait until the time is over.</summary>
+/// <summary>
+/// Diamonds set on people. Neighbours who are about are soon caught by others, who don't care for diamonds; those who keep away wait
+/// until the time is over. Whoever fells a wanted player earns what was set on them.
+/// </summary>
 internal sealed class BountyRequests(World world) : Requests(world)
 {
     private const int EachPage = 5;
@@ -12,19 +15,37 @@ internal sealed class BountyRequests(World world) : Requests(world)
 
     private CGameTable.CWanted Rules => World.Data!.Wanted;
 
-    public static int Today(Hero hero) => hero.Character.Bounties.Count(static bounty => GameTimer.ServerTimeToDateTime(bounty.At).Date == GameTimer.ServerTimeToDateTime(ServerClock.Now).Date);
+    public static int Today(Hero hero) => hero.Character.Bounties.Count(static bounty => bounty.State != BountyState.Earned && GameTimer.ServerTimeToDateTime(bounty.At).Date == GameTimer.ServerTimeToDateTime(ServerClock.Now).Date);
 
     /// <summary>Whoever was away as somebody was caught has diamonds to collect.</summary>
     public override void Greet(Hero hero) => TellCaught(hero);
 
+    /// <summary>How much is set on a player, from 1 to 3; 0 for nothing.</summary>
+    public byte GradeOf(uint player) => OpenOn(player) is { Length: > 0 } open ? Rules.GradeOf(open.Sum(static bounty => bounty.Diamonds)) : (byte)0;
+
     /// <summary>Players are caught by players alone.</summary>
-    public override void Fell(Fighter by, Fighter target)
+    public void Catch(Hero by, Hero wanted)
     {
-        if (by is Hero && target is Hero && by != target && OpenOn(target.Id) is { Length: > 0 } caught)
+        Bounty[] caught = OpenOn(wanted.Id);
+        if (caught.Length == 0)
         {
-            Array.ForEach(caught, static bounty => bounty.State = BountyState.Caught);
-            World.Get<Field>().Heroes.Where(hero => hero.Character.Bounties.Exists(caught.Contains)).ToList().ForEach(TellCaught);
+            return;
         }
+        Hero[] hirers = [.. World.Get<Field>().Heroes.Where(hero => hero != by && hero.Character.Bounties.Exists(caught.Contains))];
+        Array.ForEach(caught, static bounty => (bounty.State, bounty.PaidBack) = (BountyState.Caught, true));
+        by.Character.Bounties.Add(new Bounty { On = wanted.Id, Diamonds = caught.Sum(static bounty => bounty.Diamonds), At = ServerClock.Now, State = BountyState.Earned });
+        TellGrade(wanted);
+        TellCaught(by);
+        Array.ForEach(hirers, static hirer => Answer(hirer, Protocol.SC_PLAYER_WANTED_DEAD_ACK));
+    }
+
+    /// <summary>Only the wanted see it over their own heads.</summary>
+    private void TellGrade(Hero wanted)
+    {
+        var news = new CNetMsg(Protocol.SC_ZONE_PLAYER_WANTED_GRADE_CHANGE_ACK);
+        news.Add(wanted.Id);
+        news.Add(GradeOf(wanted.Id));
+        wanted.Send(news);
     }
 
     [Request(Protocol.CS_PLAYER_PK_WANTED_REQ)]
@@ -41,6 +62,10 @@ internal sealed class BountyRequests(World world) : Requests(world)
             bounties.Add(new Bounty { On = fight!.Value.Row.Other, Fight = key, Diamonds = diamonds, At = ServerClock.Now });
             RecordRequests.Pay(hero, EPropertType.DIA, diamonds, ExpMoneyAddType.ET_PK_WANTED);
             hero.Zone.After(CaughtAfter + 1, () => TellCaught(hero));
+            if (World.Guilds.Hero(fight.Value.Row.Other) is { } wanted)
+            {
+                TellGrade(wanted);
+            }
         }
         var answer = new CNetMsg(Protocol.SC_PLAYER_PK_WANTED_ACK);
         new CNetData.CPkWantedRegisterInfo { nPlayerUID = (int)hero.Id, lPKLogKey = key, nWantedCash = diamonds, nRet = (int)result }.Add(answer);
@@ -84,10 +109,10 @@ internal sealed class BountyRequests(World world) : Requests(world)
             nMyTodayMaxCnt = Rules.DayAddMax,
             nMyTodayCnt = Today(hero),
             nMyCancelCnt = Count(BountyState.Lapsed),
-            nMyCancelWantedCash = Owed(hero, BountyState.Lapsed).Sum(static bounty => bounty.Diamonds),
+            nMyCancelWantedCash = Owed(hero, lapsed: true).Sum(static bounty => bounty.Diamonds),
             nTotalWantedCnt = all.Count,
-            nMyComplCnt = Count(BountyState.Caught),
-            nMyComplWantedCash = Owed(hero, BountyState.Caught).Sum(static bounty => bounty.Diamonds),
+            nMyComplCnt = Count(BountyState.Caught) + Count(BountyState.Earned),
+            nMyComplWantedCash = Owed(hero, lapsed: false).Sum(static bounty => bounty.Diamonds),
         }.Add(answer);
         hero.Send(answer);
 
@@ -107,17 +132,18 @@ internal sealed class BountyRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PLAYER_WANTED_CASHBACK_REQ)]
-    private void PayCaught(Hero hero, CNetMsg msg) => PayBack(hero, BountyState.Caught, Protocol.SC_PLAYER_WANTED_CASHBACK_ACK, ExpMoneyAddType.ET_WANTED_CASHBACK);
+    private void PayCaught(Hero hero, CNetMsg msg) => PayBack(hero, lapsed: false, Protocol.SC_PLAYER_WANTED_CASHBACK_ACK, ExpMoneyAddType.ET_WANTED_CASHBACK);
 
     [Request(Protocol.CS_PLAYER_WANTED_CASHBACK_CANCEL_REQ)]
-    private void PayLapsed(Hero hero, CNetMsg msg) => PayBack(hero, BountyState.Lapsed, Protocol.SC_PLAYER_WANTED_CASHBACK_CANCEL_ACK, ExpMoneyAddType.ET_WANTED_CASHBACK_CANCEL);
+    private void PayLapsed(Hero hero, CNetMsg msg) => PayBack(hero, lapsed: true, Protocol.SC_PLAYER_WANTED_CASHBACK_CANCEL_ACK, ExpMoneyAddType.ET_WANTED_CASHBACK_CANCEL);
 
-    private static List<Bounty> Owed(Hero hero, BountyState state) => hero.Character.Bounties.FindAll(bounty => bounty.State == state && !bounty.PaidBack);
+    private static List<Bounty> Owed(Hero hero, bool lapsed) =>
+        hero.Character.Bounties.FindAll(bounty => bounty.State != BountyState.Open && bounty.State == BountyState.Lapsed == lapsed && !bounty.PaidBack);
 
-    private void PayBack(Hero hero, BountyState state, int id, ExpMoneyAddType reason)
+    private void PayBack(Hero hero, bool lapsed, int id, ExpMoneyAddType reason)
     {
         Settle(hero);
-        List<Bounty> owed = Owed(hero, state);
+        List<Bounty> owed = Owed(hero, lapsed);
         int diamonds = owed.Sum(static bounty => bounty.Diamonds);
         owed.ForEach(static bounty => bounty.PaidBack = true);
         RecordRequests.Pay(hero, EPropertType.DIA, -diamonds, reason);
@@ -127,7 +153,7 @@ internal sealed class BountyRequests(World world) : Requests(world)
     private void TellCaught(Hero hero)
     {
         Settle(hero);
-        if (Owed(hero, BountyState.Caught).Count > 0)
+        if (Owed(hero, lapsed: false).Count > 0)
         {
             Answer(hero, Protocol.SC_PLAYER_WANTED_HAVE_CASHBACK_ACK, 0);
             Answer(hero, Protocol.SC_PLAYER_WANTED_DEAD_ACK);
@@ -167,5 +193,6 @@ internal sealed class BountyRequests(World world) : Requests(world)
     }
 
     private Bounty[] OpenOn(uint uid) =>
-        [.. World.Accounts.Accounts.SelectMany(static account => account.Characters).SelectMany(static character => character.Bounties).Where(bounty => bounty.On == uid && bounty.State == BountyState.Open)];
+        [.. World.Accounts.Accounts.SelectMany(static account => account.Characters).SelectMany(static character => character.Bounties)
+            .Where(bounty => bounty.On == uid && bounty.State == BountyState.Open && ServerClock.Now - bounty.At < Rules.WantedTime)];
 }

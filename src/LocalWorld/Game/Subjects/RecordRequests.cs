@@ -35,6 +35,10 @@ internal sealed class RecordRequests(World world) : Requests(world)
         {
             Remember(by as Hero, target, won: true);
             Remember(target as Hero, by, won: false);
+            if (by is Hero winner && target is Hero loser)
+            {
+                World.Get<BountyRequests>().Catch(winner, loser);
+            }
         }
     }
 
@@ -47,14 +51,18 @@ internal sealed class RecordRequests(World world) : Requests(world)
             _ = Of(hero.Character); // those that were written come first
             List<Fight> fights = hero.Character.Fights!;
             long key = Math.Max(Data.Fights.Count, fights.Select(static fight => fight.Key).DefaultIfEmpty().Max()) + 1;
-            fights.Insert(0, new Fight { Key = key, At = ServerClock.Now, Class = ClassOf(other), Other = other is Hero { Number: 0 } ? other.Id : 0, Map = hero.Zone.Map.Id, Won = won, Looted = true });
+            fights.Insert(0, new Fight
+            {
+                Key = key, At = ServerClock.Now, Class = ClassOf(other), Other = other is Hero { Number: 0 } ? other.Id : 0, Map = hero.Zone.Map.Id, Won = won, Looted = true,
+                Wanted = won || other is not Hero ? (byte)0 : World.Get<BountyRequests>().GradeOf(hero.Id),
+            });
             fights.RemoveRange(Math.Min(Remembered, fights.Count), Math.Max(0, fights.Count - Remembered));
         }
     }
 
     /// <summary>A fight that was lost to somebody known, not long ago.</summary>
     public (Fight State, FightRow Row)? Answerable(Hero hero, long key, bool won = false) =>
-        Of(hero.Character).Where(fight => fight.State.Key == key && fight.Row.Won == won && !fight.Row.Hidden && fight.State.At + AnswersFor > ServerClock.Now).Cast<(Fight, FightRow)?>().FirstOrDefault();
+        Of(hero.Character).Where(fight => fight.State.Key == key && fight.Row.Won == won && !fight.Row.Hidden && fight.State.Wanted == 0 && fight.State.At + AnswersFor > ServerClock.Now).Cast<(Fight, FightRow)?>().FirstOrDefault();
 
     [Request(Protocol.CS_PLAYER_MY_PK_LOG_REQ)]
     private void List(Hero hero, CNetMsg msg)
@@ -107,6 +115,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
             nGuildMark = guild?.Mark ?? 0,
             strGuildName = guild?.Name ?? "",
             nProvoke = state.Taunted ? 1 : 0,
+            nDeadWantedGrade = state.Wanted,
             nMovePKMap = IsOnTheWay(hero, state, row) ? 0 : state.Revenge,
             nWanted = hero.Character.Bounties.Count(bounty => bounty.Fight == key),
             tExpireTime = state.At + AnswersFor,

@@ -23,6 +23,7 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
     [Widget] private UIButton m_btnRegisterEnemyGuild = null!;
     [Widget] private Node m_goLosses = null!;
     [Widget] private Label m_txtDecliningExperience = null!;
+    [Widget] private Label m_txtLostThings = null!;
     [Widget] private CUIListView m_trDropItems = null!;
     [Widget] private Label m_txtRemainTime = null!;
 
@@ -72,6 +73,7 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
         m_imgClass.Sprite = CGameUtility.GetClassSprite((EPlayerClass)record.nClass);
         CUIBattleRecordSlot.ShowOther(record.eShowPlayerInfo, record.strName, record.nGuildMark, record.strGuildName, m_txtPlayerName, m_imgGuildMark, m_txtGuildName);
         m_txtDecliningExperience.Text = record.fDecPercent == 0 ? "0" : string.Create(CultureInfo.InvariantCulture, $"-{record.fDecPercent}%");
+        m_txtLostThings.Node.ActiveSelf = record.listItemData.Count > 0;
         m_trDropItems.ReleaseAllObject();
         record.listItemData.Take(8).ToList().ForEach(item => m_trDropItems.AddObject<CUIItemSlot>().SetItem(item));
         m_Provocation.Show(0);
@@ -105,7 +107,7 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
     {
         bool won = m_data.byType == (byte)E_PkState.e_Kill;
         bool answered = !IsKnown || (won ? m_data.nProvoke > 0 : IsAvenged && m_data.nWanted > 0);
-        m_txtRemainTime.Text = answered ? GetValue("Text_CompleteCombatResponse") : IsTimeOut ? GetValue("Text_TimeOut") : Format("Text_AnswerUntil", CUIBattleRecordSlot.Date(m_data.tExpireTime));
+        m_txtRemainTime.Text = m_data.nDeadWantedGrade > 0 ? GetValue("Text_FelledForBounty") : answered ? GetValue("Text_CompleteCombatResponse") : IsTimeOut ? GetValue("Text_TimeOut") : Format("Text_AnswerUntil", CUIBattleRecordSlot.Date(m_data.tExpireTime));
         CGameUtility.SetButtonActive(m_btnProvocation, CanAnswer && m_data.nProvoke < 1);
         CGameUtility.SetButtonActive(m_btnRevenge, CanFightBack && !IsAvenged);
         CGameUtility.SetButtonActive(m_btnPhenomenon, CanFightBack && m_data.nWanted < 1);
