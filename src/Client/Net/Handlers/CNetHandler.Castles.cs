@@ -65,9 +65,15 @@ internal sealed partial class CNetHandler
     private void sc_guild_siegewarfare_list_ack(CNetMsg msg)
     {
         msg.GetInt();
+        int[] open = [.. OpenCastleBids.Select(static castle => castle.m_nMapID)];
         NetData.ListSiegeWarfareInfo.Clear();
         NetData.ListSiegeWarfareInfo.AddRange(msg.GetList<SiegeWarfareInfo>());
         int guild = (int)NetData.GetGuildUID();
+        foreach (SiegeWarfareInfo castle in NetData.ListSiegeWarfareInfo.Where(castle => guild != 0 && open.Contains(castle.m_nMapID) && castle.m_eMyGuildBidState != EMyGuildBidState.e_State_Process))
+        {
+            TellBid(castle.m_eMyGuildBidState is EMyGuildBidState.e_State_In3rd or EMyGuildBidState.e_State_Owner, "Text_SiegeWarfareSuccessWinning", "Text_SiegeWarfareBidFail", castle.m_nMapID); // some castles go to the highest bid at once
+        }
+        AwaitBids();
         NetData.nMyBidSiegeWarfarIndex = Last(castle => castle.m_listBidCountInfo.Exists(bid => bid.m_nBidGuildUID == guild));
         NetData.nMyCastlendex = Last(castle => castle.m_nGuildUID == guild);
         CastlesTold.Raise(ECastleNews.Castles);

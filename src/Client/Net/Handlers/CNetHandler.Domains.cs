@@ -85,7 +85,13 @@ internal sealed partial class CNetHandler
             Shorten(domain.m_listDomainBattleRanking, domain.m_nDomainIndex);
             domain.m_listDomainBattleRanking.Sort(ByRank);
         }
+        int[] open = [.. OpenDomainBids.Select(static domain => domain.m_nDomainIndex)];
         NetData.dicDomainInfo[(uint)domains[^1].m_nCastleIndex] = domains;
+        foreach (CDomainInfo domain in domains.Where(domain => open.Contains(domain.m_nDomainIndex) && domain.m_eMyBidState is CDomainInfo.EBidState.E_BidSuccess or CDomainInfo.EBidState.E_BidFail))
+        {
+            TellBid(domain.m_eMyBidState == CDomainInfo.EBidState.E_BidSuccess, "Text_DomainSuccessWinning", "Text_DomainFailWinningBidGuideMsg", domain.m_nDomainIndex);
+        }
+        AwaitBids();
         DomainsTold.Raise(EDomainNews.Domains);
     }
 
@@ -105,6 +111,7 @@ internal sealed partial class CNetHandler
         {
             (known.m_eMyBidState, known.m_lEndBidTime, known.m_bExtensionBidTime) = (CDomainInfo.EBidState.E_BidOnGoing, end, extended);
         }
+        AwaitBids();
         DomainsTold.Raise(EDomainNews.Bid);
         cs_domain_bid_cur_info_req(domain);
     }
@@ -135,6 +142,7 @@ internal sealed partial class CNetHandler
         {
             known.m_lEndBidTime = end;
         }
+        AwaitBids();
         DomainsTold.Raise(EDomainNews.End);
     }
 

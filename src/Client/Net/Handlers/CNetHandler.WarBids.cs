@@ -1,0 +1,36 @@
+using static Tiv.CNetData;
+
+namespace Tiv;
+
+/// <summary>Whoever has bid for a castle or a domain goes on with other things: once the bids are closed, the outcome is asked for, and told wherever the player is.</summary>
+internal sealed partial class CNetHandler
+{
+    private const int AsksAgainAfter = 5;
+
+    /// <summary>Called whenever a list has come: one of its bids may be mine.</summary>
+    private void AwaitBids()
+    {
+        long[] ends = [.. OpenDomainBids.Select(static domain => domain.m_lEndBidTime), .. OpenCastleBids.Select(static castle => Math.Max(castle.m_lBidEndTime, castle.m_lBidEndDelayTime))];
+        CancelCalls(AskForBids);
+        if (ends.Length > 0)
+        {
+            CallAfter(Math.Max(AsksAgainAfter, ends.Min() + 1 - GameTimer.GetServerTime()), AskForBids);
+        }
+    }
+
+    private IEnumerable<CDomainInfo> OpenDomainBids => NetData.dicDomainInfo.Values.SelectMany(static domains => domains).Where(static domain => domain.m_eMyBidState == CDomainInfo.EBidState.E_BidOnGoing);
+    private IEnumerable<SiegeWarfareInfo> OpenCastleBids => NetData.ListSiegeWarfareInfo.Where(static castle => castle.m_eMyGuildBidState == EMyGuildBidState.e_State_Process);
+
+    private void AskForBids()
+    {
+        OpenDomainBids.Select(static domain => (uint)domain.m_nCastleIndex).Distinct().ToList().ForEach(cs_domain_list_req);
+        if (OpenCastleBids.Any())
+        {
+            cs_guild_siegewarfare_list_req();
+        }
+        AwaitBids(); // the answer may be lost
+    }
+
+    private static void TellBid(bool won, string wonKey, string lostKey, int map) =>
+        CNotice.Show(CLocalization.Format(won ? wonKey : lostKey, CGameTable.MapData.GetValue((uint)map).Name));
+}
