@@ -65,6 +65,9 @@ internal sealed partial class CNetData
         m_listGuildMissionData.Clear();
         m_PropertyData.GuildFund = 0;
         WorldSiegeWar.m_blSuccessBid = false;
+        nMyBidDomainIndex = nMyBidSiegeWarfarIndex = nMyCastlendex = 0;
+        dicDomainInfo.Values.SelectMany(static domains => domains).ToList().ForEach(static domain => domain.m_eMyBidState = CDomainInfo.EBidState.E_BidNone);
+        ListSiegeWarfareInfo.ForEach(static castle => castle.m_eMyGuildBidState = EMyGuildBidState.e_State_No_Bid);
     }
 
     public uint GetGuildUID() => m_MyPlayer.m_nGuildUID;

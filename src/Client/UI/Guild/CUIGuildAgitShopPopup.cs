@@ -16,7 +16,7 @@ internal sealed class CUIGuildAgitShopPopup : CUIPopup
     private static CNetHandler Net => CNetHandler.s_Instance;
     private static CNetData Data => CNetData.s_Instance;
     private static CGameTable.CGuildData Rules => CGameTable.GuildData;
-    private static long DaysLeft => Math.Max(0, Data.m_GuildMyData.m_tAgitEndTime - GameTimer.GetServerTime()) / Day;
+    private static long TimeLeft => Math.Max(0, Data.m_GuildMyData.m_tAgitEndTime - GameTimer.GetServerTime());
 
     /// <summary>For somebody who asks the keeper of the halls.</summary>
     public static void Ask()
@@ -55,7 +55,7 @@ internal sealed class CUIGuildAgitShopPopup : CUIPopup
         m_btnBuyExtensionShop.Clicked.Add(Buy);
     }
 
-    protected override void OnDraw() => m_txtExtensionRemainTime.Text = Format("TextExtensionRemainTime", DaysLeft);
+    protected override void OnDraw() => m_txtExtensionRemainTime.Text = TimeLeft == 0 ? CUIGuildInfoView.HallTime(0) : Format("TextExtensionRemainTime", CUIGuildInfoView.HallTime(TimeLeft));
 
     private void Buy()
     {
@@ -69,7 +69,7 @@ internal sealed class CUIGuildAgitShopPopup : CUIPopup
         {
             CMessageBox.Show(Format("CantBuyBecauseGuildLevelMsg", choice.RequireGuildLevel));
         }
-        else if (Data.m_GuildMyData.m_tAgitEndTime > GameTimer.GetServerTime() && choice.AgitExtensionDay + DaysLeft >= Rules.Guild_Agit_LimitSec / Day)
+        else if (TimeLeft > 0 && choice.AgitExtensionDay + TimeLeft / Day >= Rules.Guild_Agit_LimitSec / Day)
         {
             CMessageBox.Show(GetValue("CantBuyBecauseGuildLimiteddayMsg"));
         }

@@ -28,8 +28,8 @@ internal sealed partial class CUIGuildInfoView : GuildView
     [Widget] private Label m_SaleText = null!;
     [Widget] private Node m_goExpenseUnpaid = null!;
 
-    /// <summary>"1 day", "3 hours 20 minutes" or "40 minutes".</summary>
-    public static string HallTime(long left) => left < 1 ? GetValue("Text_GuildAgitNone") : StringHelper.TimeFormatString(left);
+    /// <summary>With the hours of a day that has begun: whoever has just paid for three days doesn't read "2d".</summary>
+    public static string HallTime(long left) => left < 1 ? GetValue("Text_GuildAgitNone") : StringHelper.TimeFormatString(left, blDayInHour: true, blMininuteInSecond: false);
 
     public override void Open()
     {

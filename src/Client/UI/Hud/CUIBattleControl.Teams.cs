@@ -47,15 +47,20 @@ internal sealed partial class CUIBattleControl
         FixPositionButton = CMapManager.IsBattleMap;
         DomainBoardOpenButtonVisible(CMapManager.IsDomainWarMap);
         m_SiegeWarSituationButton.Node.ActiveSelf = CMapManager.IsSiegeWarMap;
-        bool leads = CMapManager.IsBattleMap && CNetData.s_Instance.IsGuildMaster() && !CNetData.s_Instance.SiegeWarMercenarySoldierManager.IsMercenary;
-        m_GuildTargetButton.Node.Parent!.ActiveSelf = leads;
-        m_SiegeWarMercenaryRecriutmentButton.Node.ActiveSelf = leads && CMapManager.IsSiegeWarMap && CNetData.s_Instance.m_GuildMyData.m_byHaveCastle == 0;
         m_DomainGuildLeaderTarget = null;
         IsGuildLeaderTarget = false;
         if (!CMapManager.IsBattleMap)
         {
             m_FixPositionButton.On = false;
         }
+    }
+
+    /// <summary>The guild may be handed over in the middle of a fight.</summary>
+    private void ShowLeadership()
+    {
+        bool leads = CMapManager.IsBattleMap && CNetData.s_Instance.IsGuildMaster() && !CNetData.s_Instance.SiegeWarMercenarySoldierManager.IsMercenary;
+        m_GuildTargetButton.Node.Parent!.ActiveSelf = leads;
+        m_SiegeWarMercenaryRecriutmentButton.Node.ActiveSelf = leads && CMapManager.IsSiegeWarMap && CNetData.s_Instance.m_GuildMyData.m_byHaveCastle == 0;
     }
 
     /// <summary>The guild's target has fallen; nobody has to be told.</summary>

@@ -65,6 +65,15 @@ internal sealed class PropertyComponent : CUIBase
         SetProperty(m_ePropertType);
     }
 
+    /// <summary>Who may see the fund changes with the rank.</summary>
+    protected override void OnDraw()
+    {
+        if (m_ePropertType == EPropertType.GUILD_FUND && m_Count != null)
+        {
+            m_Count.Text = Written(Owned.GuildFund);
+        }
+    }
+
     protected override void OnDestroyed() => _following?.Dispose();
 
     private void Follow()
@@ -92,16 +101,17 @@ internal sealed class PropertyComponent : CUIBase
 
     private void Write(long amount)
     {
-        if (m_Count == null)
+        if (m_Count != null)
         {
-            return;
+            m_Count.Text = Written(amount);
+            SetCostColor(0);
         }
-        m_Count.Text = m_ePropertType switch
-        {
-            EPropertType.GOLD when m_UseSeparatorForMillion => StringHelper.GroupSeparatorForMillion(amount),
-            EPropertType.GUILD_FUND when CNetData.s_Instance.m_GuildMyData.m_byGuildUserPosition > CGameTable.GuildData.ViewGold => "?", // not for everybody's eyes
-            _ => StringHelper.GroupSeparator(amount),
-        };
-        SetCostColor(0);
     }
+
+    private string Written(long amount) => m_ePropertType switch
+    {
+        EPropertType.GOLD when m_UseSeparatorForMillion => StringHelper.GroupSeparatorForMillion(amount),
+        EPropertType.GUILD_FUND when CNetData.s_Instance.m_GuildMyData.m_byGuildUserPosition > CGameTable.GuildData.ViewGold => "?", // not for everybody's eyes
+        _ => StringHelper.GroupSeparator(amount),
+    };
 }
