@@ -86,7 +86,7 @@ internal static class MapScene
         map.Monsters.ForEach(monster => Place<CEditorMonster>(root, monster.Base).m_monsterProperties = monster.Kind);
         map.Objects.ForEach(thing => Place<CEditorObject>(root, thing.Base).m_objectProperties = thing.Object);
         map.Areas.ForEach(zone => Place<CEditorZone>(root, zone.Base).m_zoneProperties = zone.Named);
-        map.Ways.ForEach(portal => Place<CEditorPortal>(root, portal.Base).m_portalProperties = portal.Way);
+        map.Ways.ForEach(portal => PlaceWay(root, portal));
         map.MonsterZones.ForEach(zone => Place<CEditorMonsterZone>(root, zone.Base).m_vSize = new Vector2(zone.Radius * 2));
         map.Sounds.ForEach(sound => AddSound(root, sound));
         root.ActiveSelf = true;
@@ -126,6 +126,17 @@ internal static class MapScene
         else
         {
             Place<CEditorNpc>(root, person.Base).m_npcProperties = npc;
+        }
+    }
+
+    /// <summary>The ground shines where one leaves for another map: a road alone looks as if it only ended there.</summary>
+    private static void PlaceWay(Node root, MapFile.Portal portal)
+    {
+        CEditorPortal placed = Place<CEditorPortal>(root, portal.Base);
+        placed.m_portalProperties = portal.Way;
+        if (portal.Way.m_nExitMapID != 0)
+        {
+            Scenes.Assets?.Get<Template>(PlaceEffects + "way")?.Create(placed.Node);
         }
     }
 
