@@ -27,6 +27,11 @@ internal sealed class SilentServer : IDisposable
         {
             msg.Add(value);
         }
+        Answer(msg);
+    }
+
+    public static void Answer(CNetMsg msg)
+    {
         Net.CurrConnector!.SetMessage(Net.FreeRecvMsg(msg.GetBuffer(out ushort size).AsSpan(0, size)));
         Assert.True(Net.Parsing());
     }

@@ -54,4 +54,29 @@ public sealed partial class DisplayTests
         Assert.False(Button(pad, "m_btnBid").Interactable);
         Assert.Empty(FreshStateAttribute.Errors);
     }
+
+    /// <summary>The gold was gone or back without a word, and the boats left without those who had won a place.</summary>
+    [Theory]
+    [InlineData(CDomainInfo.EBidState.E_BidSuccess, "Text_DomainSuccessWinning")]
+    [InlineData(CDomainInfo.EBidState.E_BidFail, "Text_DomainFailWinningBidGuideMsg")]
+    public void WhoeverHasBidAndGoneOnHearsTheOutcome(object outcome, string told)
+    {
+        Begin();
+        using var server = new SilentServer();
+        string said = CLocalization.Format(told, CGameTable.MapData.GetValue(Bend).Name);
+        Tell(CDomainInfo.EBidState.E_BidOnGoing);
+        Assert.DoesNotContain(said, Shown(CUIResources.s_Instance.Notice));
+        Tell((CDomainInfo.EBidState)outcome);
+        Assert.Contains(said, Shown(CUIResources.s_Instance.Notice));
+
+        void Tell(CDomainInfo.EBidState mine)
+        {
+            var list = new CNetMsg(Protocol.SC_DOMAIN_LIST_ACK);
+            list.Add(1);
+            list.Add(Bend);
+            new CDomainInfo { m_nDomainIndex = Bend, m_nCastleIndex = WeirCastle, m_eMyBidState = mine, m_lEndBidTime = GameTimer.GetServerTime() }.Add(list);
+            SilentServer.Answer(list);
+            WorldFixture.Run(0.5f);
+        }
+    }
 }
