@@ -14,6 +14,12 @@ internal sealed partial class CMainCamera
     private const float GreatDistance = 20;
     private const float AsideRate = 2;
 
+    /// <summary>What the display leaves free of the picture, in shares from its lower left: whoever strikes from afar sees whom.</summary>
+    private static readonly (Vector2 From, Vector2 To) s_free = (new Vector2(0.26f, 0.17f), new Vector2(0.85f, 0.95f));
+
+    /// <summary>So near to its edge the camera rests; else it would swing to and fro.</summary>
+    private const float AtEdge = 0.04f;
+
     /// <summary>Whom the player fights, or fought a moment ago.</summary>
     private CActorMonster? m_Great;
 
@@ -67,7 +73,7 @@ internal sealed partial class CMainCamera
         return before is > -Wide and < Far && (way - view * before).Length() < Wide;
     }
 
-    private void FollowGreat(float seconds)
+    private void FollowFight(float seconds)
     {
         if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.GetAttackTarget() is CActorMonster { IsGreat: true } fought)
         {
@@ -77,8 +83,21 @@ internal sealed partial class CMainCamera
         {
             Look(null);
         }
-        Vector3 wanted = m_Great is null || CameraHold ? Vector3.Zero : CGameUtility.Flat(m_Great.Node.Position - m_Target!.Position) / 2;
-        m_vAside = Vector3.Lerp(m_vAside, wanted, Math.Clamp(seconds * AsideRate, 0, 1));
+        m_vAside = Vector3.Lerp(m_vAside, CameraHold ? Vector3.Zero : m_Great is null ? TowardsFar() : HalfWay(m_Great), Math.Clamp(seconds * AsideRate, 0, 1));
+    }
+
+    private Vector3 HalfWay(CObjectBase fought) => CGameUtility.Flat(fought.Node.Position - m_Target!.Position) / 2;
+
+    /// <summary>As far as it takes for the target to come out from under the display.</summary>
+    private Vector3 TowardsFar()
+    {
+        if (!CActorMyPlayer.HasInstance || CActorMyPlayer.s_Instance is not { IsMoved: false } player || player.GetAttackTarget() is not { } fought || fought == null)
+        {
+            return Vector3.Zero;
+        }
+        Vector3 at = ToViewport(fought.Node.Position);
+        float hidden = Math.Max(Math.Max(s_free.From.X - at.X, at.X - s_free.To.X), Math.Max(s_free.From.Y - at.Y, at.Y - s_free.To.Y));
+        return hidden > 0 ? HalfWay(fought) : hidden > -AtEdge ? m_vAside : Vector3.Zero;
     }
 
     private void Look(CActorMonster? great)

@@ -122,7 +122,7 @@ internal sealed partial class CMainCamera : Component
             (distance, pitch) = (c_fBaseCamMinDist, c_fBaseCamMinRotX);
             around = CameraHoldPos == Vector3.Zero ? around : CameraHoldPos;
         }
-        FollowGreat(seconds);
+        FollowFight(seconds);
         distance = m_Great is { } great && !CameraHold ? Math.Max(distance, Math.Min(c_fBaseCamMaxDist + 2 * great.m_fBBoxRadius, c_fCrossWorldBossCamDist)) : distance;
         m_fHeldYaw = Ease(m_fHeldYaw, CameraHold ? m_fTalkYaw : 0, seconds * HoldRate);
         m_fPrevCamDist = Ease(m_fPrevCamDist, distance, seconds * (CameraHold || m_Great is not null ? HoldRate : DistanceRate));
