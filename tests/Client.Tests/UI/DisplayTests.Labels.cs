@@ -8,15 +8,34 @@ public sealed partial class DisplayTests
     public void NamesEndWhereTheDisplayBegins()
     {
         Begin();
-        DisplayCover.Refresh(null);
+        DisplayCover.Refresh();
         WorldFixture.Run(1);
-        DisplayCover.Refresh(_display);
+        DisplayCover.Refresh(_display.Node);
         Assert.Equal(0, DisplayCover.Seen(new Vector2(0.9f, 0.84f), new Vector2(0.96f, 0.88f))); // the small map
         Assert.Equal(1, DisplayCover.Seen(new Vector2(0.48f, 0.55f), new Vector2(0.54f, 0.58f)));
         _display.Node.ActiveSelf = false;
         WorldFixture.Run(1);
-        DisplayCover.Refresh(_display);
+        DisplayCover.Refresh(_display.Node);
         Assert.Equal(1, DisplayCover.Seen(new Vector2(0.9f, 0.84f), new Vector2(0.96f, 0.88f)));
+        Broker.Publish(new WorldMessages.ZoneEntered(EZoneType.ZT_SAFTY, "Pier"));
+        WorldFixture.Run(1);
+        Assert.Equal(0, DisplayCover.Seen(new Vector2(0.48f, 0.84f), new Vector2(0.52f, 0.88f)));
+    }
+
+    /// <summary>Archers shot at something under the attack button, or below the picture.</summary>
+    [Theory]
+    [InlineData(0, -10)]
+    [InlineData(-7, -7)]
+    [InlineData(7, 7)]
+    public void WhoeverStrikesFromAfarSeesWhom(float x, float z)
+    {
+        Begin();
+        CActorMonster target = Creature(8);
+        target.Node.Position = _me.Node.Position + new Vector3(x, 0, z);
+        _me.SetAttackTarget(target, forced: true);
+        WorldFixture.Run(3);
+        Vector3 at = CMainCamera.s_Instance.ToViewport(target.Node.Position);
+        Assert.True(at is { X: > 0.25f and < 0.86f, Y: > 0.16f and < 0.96f }, $"{at}");
     }
 
     [Fact]

@@ -36,7 +36,9 @@ public sealed partial class DisplayTests
     [Fact]
     public void GuidesPointAtWhatIsThere()
     {
+        const uint MarshWind = 801;
         Begin();
+        _data.m_dicSkillList[MarshWind] = default;
         (string Window, string Target)[] steps = [.. WindowSamples.Templates(ContentFolder.Find()).Where(static file => file.Key.StartsWith("ui/Guide/", StringComparison.Ordinal))
             .SelectMany(static file => file.Value.Elements("GuideStep")).Select(static step => (step.Attribute("window")!.Value, step.Attribute("target")!.Value))];
         Assert.NotEmpty(steps);
@@ -74,6 +76,23 @@ public sealed partial class DisplayTests
         Assert.Equal((false, false, false), Shown());
 
         (bool Place, bool Skill, bool Title) Shown() => (windows.IsVisible(UI_UID.NoticeZonePopup), windows.IsVisible(UI_UID.SkillGain), windows.IsVisible(UI_UID.CompletePopup));
+    }
+
+    /// <summary>They lay across each other.</summary>
+    [Fact]
+    public void ALineOfNewsMakesWayForGreaterOnesAndComesBack()
+    {
+        Begin();
+        CNotice.Show("Your pet has levelled up.");
+        WorldFixture.Run(0.2f);
+        Assert.Equal((true, false), Shown());
+        CNetHandler.s_Instance.SkillLearnt.Raise(1);
+        WorldFixture.Run(0.2f);
+        Assert.Equal((false, true), Shown());
+        WorldFixture.Run(3.5f);
+        Assert.Equal((true, false), Shown());
+
+        static (bool News, bool Skill) Shown() => (CUIResources.s_Instance.Notice.IsShown, CUIManager.s_Instance.IsVisible(UI_UID.SkillGain));
     }
 
     /// <summary>They stayed away until the guild had news.</summary>

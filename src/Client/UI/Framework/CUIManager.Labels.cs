@@ -14,6 +14,9 @@ internal sealed partial class CUIManager
     public Node LabelRoot => m_LabelRoot;
     public Vector2 GetCanvasSize => _labels.Size;
 
+    /// <summary>The display and what is told over it hide names.</summary>
+    public void CoverLabels() => DisplayCover.Refresh(m_UIMainHUD.Alive()?.Node, m_NoticeRoot, CUIResources.s_Instance.Notice.Node);
+
     protected override void OnFrame()
     {
         if (CMainCamera.HasInstance && !ReferenceEquals(_camera, CMainCamera.s_Instance))

@@ -20,11 +20,12 @@ internal sealed partial class CUIManager
         }
     }
 
+    /// <summary>Lines of news wait until it is free, and the rolling ones stay in the chat.</summary>
     public bool IsTopTaken => IsTaken(Layer.TopNotice, UI_UID.None) || IsTaken(Layer.GreatNotice, UI_UID.None);
 
     /// <summary>Nothing covers its place, and nothing as great stands there. One that is on screen takes what is new at once.</summary>
     public bool CanTell(UI_UID uid) => m_NoticeRoot.ActiveSelf && (WindowTable.Find(uid)!.Layer == Layer.EdgeNotice
-        || (!IsTaken(Layer.GreatNotice, uid) && (IsGreat(uid) || !IsTaken(Layer.TopNotice, uid))));
+        || (!IsTaken(Layer.GreatNotice, uid) && (IsGreat(uid) || !(IsTaken(Layer.TopNotice, uid) || CUIResources.s_Instance.Notice.IsShown))));
 
     /// <summary>Has the notice say something as soon as it is its turn.</summary>
     public void Tell<T>(Action<T> tell) where T : CUIPassingNotice => _notices.Add((WindowTable.NumberOf(typeof(T)), () =>
@@ -68,6 +69,7 @@ internal sealed partial class CUIManager
         if (great >= 0)
         {
             CloseWindow(UI_UID.NoticeZonePopup); // the map goes on saying where one is
+            CUIResources.s_Instance.Notice.MakeWay();
         }
         int next = great >= 0 ? great : _notices.FindIndex(notice => CanTell(notice.Uid));
         if (next >= 0)

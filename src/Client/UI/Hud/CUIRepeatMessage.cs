@@ -1,10 +1,12 @@
 namespace Tiv;
 
-/// <summary>A line of news now and then. The chat keeps it, so it makes way for notices.</summary>
+/// <summary>A line of news now and then. The chat keeps it, so it makes way for notices and for the menu of another player.</summary>
 internal sealed class CUIRepeatMessage : CUIBase
 {
     [Widget] private Node m_goMessage = null!;
     [Widget] private Label m_txtMessage = null!;
+
+    private static bool HasRoom => !CUIManager.s_Instance.IsTopTaken && !CUIManager.s_Instance.IsVisible(UI_UID.PlayerSelectInfo);
 
     public void OffMessage() => m_goMessage.ActiveSelf = false;
 
@@ -18,7 +20,7 @@ internal sealed class CUIRepeatMessage : CUIBase
 
     protected override void OnFrame()
     {
-        if (CUIManager.s_Instance.IsTopTaken)
+        if (!HasRoom)
         {
             OffMessage();
         }
@@ -34,7 +36,7 @@ internal sealed class CUIRepeatMessage : CUIBase
         {
             m_txtMessage.Text = notice.Message;
             m_txtMessage.Color = Color.TryParse($"#{notice.Color}", out Color color) ? color : Color.White;
-            m_goMessage.ActiveSelf = true;
+            m_goMessage.ActiveSelf = HasRoom;
             ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_GAMETIP, $"<color=#{notice.Color}>{notice.Message}</color>");
         }
         CallAfter(CGameTable.GameConfig.GameNotice_Exposuretime, OffMessage);

@@ -62,7 +62,10 @@ internal class CUILabel : CUIBase
     /// <summary>After the camera has moved.</summary>
     public static void UpdateAll()
     {
-        DisplayCover.Refresh(CUIManager.HasInstance ? CUIManager.s_Instance.m_UIMainHUD.Alive() : null);
+        if (CUIManager.HasInstance)
+        {
+            CUIManager.s_Instance.CoverLabels();
+        }
         s_taken.Clear();
         s_things.Clear();
         s_own = OwnFigure();
@@ -270,7 +273,9 @@ internal class CUILabel : CUIBase
         bool named = m_Text.Text.Length > 0;
         bool thing = m_eObjectBaseType is OT_DROP_ITEM or OT_OBJECT_INTERACTION && named;
         bool offers = m_eObjectBaseType is OT_ACTOR_NPC_NORMAL or OT_ACTOR_NPC_ACTION;
-        Vector2 free = thing || (named && (offers || m_eObjectBaseType == OT_OBJECT_DESTROY)) ? OnPile(place, box.Size) : offers ? BesideOwn(place, box.Size) : place;
+        Vector2 free = thing || (named && (offers || m_eObjectBaseType == OT_OBJECT_DESTROY)) ? OnPile(BesideOwn(place, box.Size), box.Size)
+            : offers ? BesideOwn(place, box.Size)
+            : named && m_eObjectBaseType == OT_ACTOR_MONSTER ? OnPile(place, box.Size) : place; // in a close fight it stands above the own name
         bool fits = thing || free.Y - place.Y <= MostLift * box.Size.Y;
         box.Slide(fits ? free : BesideOwn(place, box.Size));
         if (thing || named)
@@ -334,7 +339,6 @@ internal class CUILabel : CUIBase
     private static Vector2 OnPile(Vector2 place, Vector2 size)
     {
         var half = new Vector2(size.X / 2, 0);
-        place = BesideOwn(place, size);
         for (int i = 0, tries = s_taken.Count; i < s_taken.Count && tries > 0; i++)
         {
             (Vector2 from, Vector2 to) = s_taken[i];

@@ -1,8 +1,8 @@
 namespace Tiv;
 
 /// <summary>
-/// Where the display lies on the screen, as a coarse picture: names of the world fade there instead of running under it.
-/// Sides slide in and out and texts differ in length, so it is looked at anew now and then.
+/// Where the display and notices lie on the screen, as a coarse picture: names of the world fade there instead of running
+/// under them. Sides slide in and out and texts differ in length, so it is looked at anew now and then.
 /// </summary>
 [Lasts(Life.Program)]
 internal static class DisplayCover
@@ -23,12 +23,16 @@ internal static class DisplayCover
     /// <param name="to">The upper right.</param>
     public static float Seen(Vector2 from, Vector2 to)
     {
-        float middle = (from.X + to.X) / 2;
-        float height = (from.Y + to.Y) / 2;
-        return 1 - Math.Min(1, 1.6f * Math.Max(At(middle, height), Math.Max(At(from.X, height), At(to.X, height))));
+        float covered = 0;
+        foreach (float height in (ReadOnlySpan<float>)[float.Lerp(from.Y, to.Y, 0.25f), float.Lerp(from.Y, to.Y, 0.75f)]) // signs stand above the name
+        {
+            covered = Math.Max(covered, Math.Max(At((from.X + to.X) / 2, height), Math.Max(At(from.X, height), At(to.X, height))));
+        }
+        return 1 - Math.Min(1, 1.6f * covered);
     }
 
-    public static void Refresh(CUIMainHUD? display)
+    /// <param name="shown">What lies over the names; what is hidden covers nothing.</param>
+    public static void Refresh(params ReadOnlySpan<Node?> shown)
     {
         if (Clock.RealNow < s_freshUntil && s_freshUntil - Clock.RealNow <= Freshness)
         {
@@ -36,12 +40,10 @@ internal static class DisplayCover
         }
         s_freshUntil = Clock.RealNow + Freshness;
         Array.Clear(s_covered);
-        if (display == null || !display.Node.Active)
+        foreach (Node? node in shown)
         {
-            return;
+            node.Alive()?.ActiveBelow(s_graphics);
         }
-        s_graphics.Clear();
-        display.Node.ActiveBelow(s_graphics);
         foreach (Graphic graphic in s_graphics)
         {
             if (graphic.Running && graphic.Color.A > 0 && graphic is not Label { Text.Length: 0 } && !IsSoft(graphic))
@@ -53,7 +55,7 @@ internal static class DisplayCover
     }
 
     /// <summary>A shade behind texts: whatever runs under it can still be read.</summary>
-    private static bool IsSoft(Graphic graphic) => graphic is Picture { Sprite: { } sprite } && sprite == Sprites.Get("shade");
+    private static bool IsSoft(Graphic graphic) => graphic is Picture { Sprite: { } sprite } && (sprite == Sprites.Get("shade") || sprite == Sprites.Get("soft"));
 
     private static void Mark(UIBox box)
     {

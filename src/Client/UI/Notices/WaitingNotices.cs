@@ -31,7 +31,10 @@ internal static class WaitingNotices
         if (notice.nType == NewPet && CGameTable.PetData.IsKey(notice.nIndex))
         {
             string text = CLocalization.Format("Pet_AddNetPet", CGameTable.PetData.GetValue(notice.nIndex).Name);
-            CNotice.Show(text);
+            if (!CUIManager.s_Instance.IsVisible(UI_UID.FirstPet)) // the first of all introduces itself
+            {
+                CNotice.Show(text);
+            }
             ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_ITEM, text);
             CNetData.s_Instance.SetNewPetSignal(notice.nIndex);
         }

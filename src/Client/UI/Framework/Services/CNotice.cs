@@ -11,6 +11,7 @@ internal sealed class CNotice : CUIBase
     public const float DEFULT_SHOW_TIME = 2;
     public const float NewsTime = 5;
     private const float Pause = 3;
+    private const float LookAgain = 0.3f;
     private const float WidthReadInSecond = 130;
     public const float Widest = 720;
 
@@ -23,6 +24,7 @@ internal sealed class CNotice : CUIBase
     private List<LogLine> m_LogLines = [];
     private NoticeValue? m_NoticeValue;
     private int m_nLogIndex;
+    private double _since;
 
     public enum ENoticeType
     {
@@ -30,6 +32,9 @@ internal sealed class CNotice : CUIBase
     }
 
     private sealed record NoticeValue(ENoticeType Type, string Message, float ShowTime, float PauseAfter, bool Now);
+
+    /// <summary>News stands there.</summary>
+    public bool IsShown => m_trWindow.Node.ActiveSelf || m_MissionInfo.Node.ActiveSelf;
 
     /// <summary>How often something was refused: whoever has asked sees whether the answer was no.</summary>
     [Lasts(Life.Program)] public static int Refusals { get; private set; }
@@ -66,6 +71,21 @@ internal sealed class CNotice : CUIBase
 
     /// <summary>Longer texts stand longer, in every language: it is their width that takes time.</summary>
     public static float ReadingTime(Label text) => 1 + (text.Preferred.X / WidthReadInSecond);
+
+    /// <summary>Something greater has come. The line begins again later, unless there was time to read it.</summary>
+    public void MakeWay()
+    {
+        if (!IsShown)
+        {
+            return;
+        }
+        if (Clock.Now - _since < ReadingTime(m_NoticeValue!.Type == ENoticeType.MissionInfo ? m_MissionInfoText : m_MesText) / 2)
+        {
+            m_queNotice.Insert(0, m_NoticeValue);
+        }
+        CancelCalls();
+        End();
+    }
 
     /// <summary>Drops what waits. Without anything waiting, what is shown stays to its end.</summary>
     public void CleanUp()
@@ -120,6 +140,13 @@ internal sealed class CNotice : CUIBase
             CleanUp(); // what waited behind another belongs to the map that is left
             return;
         }
+        if (CUIManager.HasInstance && CUIManager.s_Instance.IsTopTaken)
+        {
+            CancelCalls(ShowNext); // each line that comes meanwhile asks, too
+            CallAfter(LookAgain, ShowNext);
+            return;
+        }
+        _since = Clock.Now;
         m_NoticeValue = m_queNotice[0];
         m_queNotice.RemoveAt(0);
         bool mission = m_NoticeValue.Type == ENoticeType.MissionInfo;
