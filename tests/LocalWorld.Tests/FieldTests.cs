@@ -580,6 +580,7 @@ public sealed class FieldTests : IDisposable
         World.Answers.Run($"quest {PreviousOwner}");
         Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, PreviousOwner);
         World.Answers.Run("level");
+        World.Answers.Run("level"); // the first errand comes with the third
         Assert.NotEqual(PreviousOwner, player.Hero.Character.Quests.Single(quest => quest.State != EQuestState.QS_DONE && World.World.Data!.Quests[quest.Index].QuestType == EQuestType.QT_SUB).Index);
     }
 

@@ -164,20 +164,23 @@ public sealed partial class DisplayTests
         }
     }
 
-    [Fact]
-    public void ALessonAboutQuickSlotsEndsWhereNoneIsFree()
+    /// <summary>It laid a skill into a second slot, too.</summary>
+    [Theory]
+    [InlineData(2, 48, 4)]
+    [InlineData(1, 1, 3)]
+    public void ALessonAboutQuickSlotsEndsWhereNoneIsFreeOrNeeded(int skills, int taken, int steps)
     {
         const uint WhereSkillsLive = 1200003;
         Begin();
-        uint skill = CGameTable.PlayerSkill.GetKeyList().First(static key => CGameTable.PlayerSkill.GetValue(key)!.Use_Class == EUseClass.UC_ARCHER);
-        _data.m_dicSkillList[skill] = default;
-        for (int slot = 0; slot < 48; slot++)
+        uint[] learnt = [.. CGameTable.PlayerSkill.GetKeyList().Where(static key => CGameTable.PlayerSkill.GetValue(key)!.Use_Class == EUseClass.UC_ARCHER).Take(skills)];
+        Array.ForEach(learnt, skill => _data.m_dicSkillList[skill] = default);
+        for (int slot = 0; slot < taken; slot++)
         {
-            Put(slot, QuickSlotButton.ESlotType.ST_SKILL, skill);
+            Put(slot, QuickSlotButton.ESlotType.ST_SKILL, learnt[0]);
         }
         CUIGuide guide = CUIManager.s_Instance.OpenWindow<CUIGuide>()!;
         guide.SetGuideQuestIndex(WhereSkillsLive);
-        foreach (CUIGuideData step in guide.Node.ActiveBelow<CUIGuideData>().Take(4))
+        foreach (CUIGuideData step in guide.Node.ActiveBelow<CUIGuideData>().Take(steps))
         {
             WorldFixture.Run(0.2f);
             Node pointedAt = step.GetTarget()!.Node;

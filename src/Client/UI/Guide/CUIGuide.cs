@@ -75,6 +75,10 @@ internal sealed class CUIGuide : CUIWindow
         }
         if (!ready && !step.IsWindowGone && Clock.RealNow - _since > OpensWithin)
         {
+            while (m_GuideObj.ElementAtOrDefault(_currentGuideIndex + 1) is { Follows: true })
+            {
+                _currentGuideIndex++;
+            }
             SetGuideNextQuestIndex(); // such as a free quick slot, where none is left
             return;
         }
@@ -144,7 +148,11 @@ internal sealed class CUIGuideData : CUIBase
     /// <summary>Seconds after which it ends by itself; 0 for never.</summary>
     [Authored] private float m_AutoTime = 0;
 
+    /// <summary>Makes sense only after the one before.</summary>
+    [Authored] private bool m_blFollows = false;
+
     public string Text => m_strText;
+    public bool Follows => m_blFollows;
     public float AutoTime => m_AutoTime;
     public bool IsOnlyText => m_strTarget.Length == 0;
     public bool IsWindowGone => CUIManager.s_Instance.GetWindow(m_eWindow) is not { IsVisible: true };

@@ -12,7 +12,7 @@ internal sealed class CUILesson : CUIBase
     private const float Swell = 0.12f;
 
     [Widget] private UIBox m_Glow = null!;
-    [Widget] private Node m_Line = null!;
+    [Widget] private UIBox m_Line = null!;
     [Widget] private Label m_txtStep = null!;
     private UIBox? _target;
 
@@ -26,7 +26,10 @@ internal sealed class CUILesson : CUIBase
         {
             (_target, step) = (Part(covers.UID, "CloseWindow"), "Lesson_Close");
         }
-        m_Line.ActiveSelf = _target != null;
+        var edge = new Vector2(0.5f, Windows.IsFullWindowOpen ? 1 : 0); // beside a window's title there is nothing to read or press
+        m_Line.SetAnchors(edge, edge);
+        m_Line.Pivot = edge;
+        m_Line.Node.ActiveSelf = _target != null;
         m_txtStep.Text = _target != null ? CLocalization.GetValue(step!) : "";
         Follow();
     }
@@ -34,8 +37,8 @@ internal sealed class CUILesson : CUIBase
     /// <summary>Lists scroll and windows slide.</summary>
     protected override void OnLateFrame() => Follow();
 
-    /// <summary>A question, a talk, a guide: first things first.</summary>
-    private static bool IsBusy => CMessageBox.isVisible || Windows.IsVisible(UI_UID.GuideWindow)
+    /// <summary>A question, a talk, a guide, a reward: first things first.</summary>
+    private static bool IsBusy => CMessageBox.isVisible || Windows.IsVisible(UI_UID.GuideWindow) || Windows.IsVisible(UI_UID.RewardPopup)
         || (Windows.IsAnyWindowOpen && Windows.GetCurrentWindow is not { UID: UI_UID.Equip or UI_UID.Skill or UI_UID.MainMenu or UI_UID.ItemInfo });
 
     private void Follow()
