@@ -127,6 +127,17 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
+    public void AClosedChannelSaysWhy()
+    {
+        Begin();
+        var chat = (CUIChatting)CUIManager.s_Instance.OpenWindow(UI_UID.Chat)!;
+        WorldFixture.Run(0.2f);
+        UIToggle party = chat.Node.ActiveBelow<UIToggle>().Single(static tab => tab.Caption?.Node.Get<Label>()?.Text == CLocalization.GetValue("CT_PartyBtn"));
+        UIPointers.Send(party.Node, PointerKind.Click, new PointerEvent());
+        Assert.Contains(CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>(), static line => line.Text == CLocalization.GetValue("ERR_NO_PARTY"));
+    }
+
+    [Fact]
     public void WhatIsHalfWrittenWaitsInItsChannel()
     {
         Begin();

@@ -47,6 +47,7 @@ internal sealed class CUIChatDropDownMenu : CUIBase
                 Close();
                 Chosen.Raise(channel);
             });
+            m_listChatBtnText[at].onDisabledEvent.Add(() => CNotice.Refuse(ChatPlace.Here.WhyClosed(channel)));
         }
     }
 

@@ -113,6 +113,7 @@ internal sealed partial class CUIChatting
         {
             var channel = (EChatType)at;
             m_listSideBtn[at].Changed.Add(_ => ShowChannel(channel)); // also back from the settings
+            m_listSideBtn[at].onDisabledEvent.Add(() => CNotice.Refuse(ChatPlace.Here.WhyClosed(channel)));
         }
         m_btnSelectCategory.Clicked.Add(m_objChatDropDownMenu.Toggle);
         m_objChatDropDownMenu.Changed.Add(open => m_imgButtonArrow.Sprite = Sprites.Get(open ? "UI_Icon_arrowFilter_UP" : "UI_Icon_arrowFilter_DW"));

@@ -42,6 +42,16 @@ internal readonly record struct ChatPlace(EMapType Map, bool Abroad, int Level, 
         _ => true,
     };
 
+    public string WhyClosed(EChatType channel) => channel switch
+    {
+        CT_PARTY => CLocalization.GetValue(nameof(Protocol.ErrorCode.ERR_NO_PARTY)),
+        CT_GUILD => CLocalization.GetValue("msg_Guild_Contents_join"),
+        CT_UNIONCHAT => CLocalization.GetValue("Text_GuildUnionChatNotCreate"),
+        CT_WORLD when !IsGrownUp => CLocalization.Format("Text_Chat_OpensAtLevel", CGameTable.GameConfig.ChattingUseWorldLevel),
+        CT_MAPTYPE when !Abroad => CLocalization.GetValue("Text_Chat_OpensAbroad"),
+        _ => CLocalization.GetValue("Text_Chat_Closed"),
+    };
+
     /// <summary>The chosen channel if it still makes sense here.</summary>
     public EChatType Choose(EChatType chosen) =>
         IsTeamBattle ? CT_COMBAT
