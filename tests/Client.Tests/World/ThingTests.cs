@@ -85,6 +85,21 @@ public class ThingTests
         Assert.Equal("On", gate.SelectAnimation("no such movement", immediately: false, loop: false));
     }
 
+    /// <summary>Automatic play bent down once more at once, and read that somebody else was quicker.</summary>
+    [Fact]
+    public void AThingIsNotBegunAnewBeforeItsAnswerComes()
+    {
+        Begin();
+        CGameTable.ObjectDataInteraction.With("50|22|Grass|text|Object/Grass|1|0|1|2|0|0|0|0|0|10000|1");
+        CResManager.s_Instance.EnterObject(new CNetData.CObjectInteractionData { m_nOID = 5, m_nIndex = 50, m_bAvailable = true, m_zPos = new CNetData.STZonePos(0, new Vector3(8, 0, 8)) });
+        CObjectInteraction grass = CResManager.s_Instance.FindInteractionObject(5)!;
+        Assert.True(grass.CanInteraction);
+        grass.OnInteraction();
+        Assert.False(grass.CanInteraction);
+        grass.OnStateChange(available: true, on: false, lastTime: 0);
+        Assert.True(grass.CanInteraction);
+    }
+
     private static CDropitemBase Drop(int type, int grade)
     {
         CGameTable.ItemData.With($"7|{type}|Thing");

@@ -7,8 +7,12 @@ internal sealed class CObjectInteraction : CMapObjectBase
 {
     private const float TurnSpeed = 4 * MathF.PI;
 
+    /// <summary>In seconds: by then the world has said what came of the player's work, or nothing changes.</summary>
+    private const double AnswerTime = 2;
+
     private CGameTable.SObjectDataInteraction m_sObjectDataInteraction;
     private Vector3 m_vKeepDir = Vector3.UnitZ;
+    private double _askedAt = double.NegativeInfinity;
 
     public EInteractionEventType m_eInteractionEventType { get; private set; }
     public CEnterInteraction? EnterInteraction => EnterObject as CEnterInteraction;
@@ -28,8 +32,8 @@ internal sealed class CObjectInteraction : CMapObjectBase
         }
     }
 
-    /// <summary>The player may operate it now.</summary>
-    public bool CanInteraction => IsUsable && Rest <= 0;
+    /// <summary>The player may operate it now. Right after work it only looks as if one could begin anew.</summary>
+    public bool CanInteraction => IsUsable && Rest <= 0 && Clock.RealNow - _askedAt > AnswerTime;
 
     private CNetData.CObjectInteractionData? Data => EnterInteraction?.InteractionData;
     private bool IsUsable => Available && m_sObjectDataInteraction.UserInteraction;
@@ -50,6 +54,7 @@ internal sealed class CObjectInteraction : CMapObjectBase
             m_blEnableNavObstacle = m_sObjectDataInteraction.EnableNavObstacle;
             m_fLocalScale = m_sObjectDataInteraction.ModelSizeRatio;
         }
+        _askedAt = double.NegativeInfinity;
         InitObject(id, name, EObjectKind.OK_INTERACTION, EObjectBaseType.OT_OBJECT_INTERACTION, isLocal);
     }
 
@@ -93,6 +98,7 @@ internal sealed class CObjectInteraction : CMapObjectBase
         }
         else if (m_eInteractionEventType != EInteractionEventType.E_CATAPULT || !On)
         {
+            _askedAt = Clock.RealNow;
             Broker.Publish(new WorldMessages.Operated(this, Refused: false));
         }
     }
@@ -103,6 +109,7 @@ internal sealed class CObjectInteraction : CMapObjectBase
         {
             return;
         }
+        _askedAt = double.NegativeInfinity;
         data.m_LastInteractionTime = lastTime;
         if (on != data.m_bOn)
         {
