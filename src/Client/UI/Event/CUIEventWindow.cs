@@ -35,13 +35,8 @@ internal sealed class CUIEventWindow : CUIGroupWindow
     }
 
     /// <summary>An event that ends takes its page and its questions along: whoever went on playing would pay for nothing.</summary>
-    protected override void OnFrame()
+    private void LeaveEnded()
     {
-        base.OnFrame();
-        if (SelectViewID <= (int)EEventTap.Novice || EventsThatRun[SelectViewID - 1])
-        {
-            return;
-        }
         CUIResources.s_Instance.MessageBox.Interrupt(this);
         CUIManager.s_Instance.CloseWindow(UI_UID.DiceMissionPopup);
         CUIManager.s_Instance.CloseWindow(UI_UID.SeasonPassMissionPopup);
@@ -59,9 +54,15 @@ internal sealed class CUIEventWindow : CUIGroupWindow
     /// <summary>Whoever has just taken the newcomers' last reward may look at it.</summary>
     protected override void OnDraw()
     {
-        foreach ((int at, bool runs) in EventsThatRun.Index())
+        bool[] running = EventsThatRun;
+        foreach ((int at, bool runs) in running.Index())
         {
             SetTabButtonVisible(at + 1, runs || at + 1 == SelectViewID);
+        }
+        if (SelectViewID > (int)EEventTap.Novice && !running[SelectViewID - 1])
+        {
+            CancelCalls(LeaveEnded);
+            CallAfter(0, LeaveEnded);
         }
     }
 }

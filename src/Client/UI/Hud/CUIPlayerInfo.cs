@@ -29,6 +29,9 @@ internal sealed class CUIPlayerInfo : CUIWindow
     [Widget] private Node m_imgPotionDisable = null!;
     [Widget] private Node m_DeadUIFX = null!;
 
+    /// <summary>Numbers with their signs, which players may switch off.</summary>
+    [Widget] private List<Node> m_goStats = [];
+
     /// <summary>Health is low, and there is nothing to drink.</summary>
     [Widget] private Node m_DeadPosionFX = null!;
     [Widget] private Node mPKUIFX = null!;
@@ -178,7 +181,8 @@ internal sealed class CUIPlayerInfo : CUIWindow
         CNetData.CPlayerGameData player = Data.m_MyPlayer;
         m_HPBar.TextShow = m_MPBar.TextShow = COption.OutputCharacterInfo;
         UpdateHealth();
-        m_LevelText_1.Text = COption.OutputCharacterInfo ? StringHelper.GroupSeparator(player.m_bLevel) : "";
+        m_goStats.ForEach(static part => part.ActiveSelf = COption.OutputCharacterInfo);
+        m_LevelText_1.Text = StringHelper.GroupSeparator(player.m_bLevel);
         m_LevelText_1.FontSize = player.m_bLevel < SecondCaption ? 16 : 14;
         bool known = CGameTable.PlayerLevel.IsKey(player.m_bClass, player.m_bLevel);
         CGameTable.SPlayerLevel level = known ? CGameTable.PlayerLevel.GetValue(player.m_bClass, player.m_bLevel) : default;
@@ -189,7 +193,7 @@ internal sealed class CUIPlayerInfo : CUIWindow
             m_ExpBar.Init(level.Lv_Up_Need_Exp, Data.m_PropertyData.Exp - m_lLevelExp);
         }
         UISignal.SetSignal(UISignal.ESignalType.Btn_CharInfo, player.m_cAP > 0);
-        m_BattlePowerText.Text = COption.OutputCharacterInfo ? StringHelper.GroupSeparator(player.m_Ability.m_nToTalPower) : "";
+        m_BattlePowerText.Text = StringHelper.GroupSeparator(player.m_Ability.m_nToTalPower);
         ShowPortrait();
         UpdatePotionCount(bHighPotionAutoUse: false);
     }
