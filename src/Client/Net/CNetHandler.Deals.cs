@@ -94,7 +94,7 @@ internal sealed partial class CNetHandler
             return; // nothing to tell, or the line is down again
         }
         Belongings now = Belongings.Now();
-        (string gone, string came, bool awaited) = (before.Without(now), now.Without(before), _unsettledAwaited);
+        (string gone, string came, bool awaited) = (before.GoneIn(now), now.NewSince(before), _unsettledAwaited);
         bool lost = _unsettledLost;
         (_unsettled, _unsettledAwaited, _unsettledLost) = (null, false, false);
         string[] lines =

@@ -11,7 +11,7 @@ internal sealed class Belongings
 
     private readonly Dictionary<Thing, long> _counts = [];
 
-    private enum EKind { Money, Item, Rune, Emblem, Pet, Card, Letter, Purchase }
+    private enum EKind { Money, Item, Rune, Emblem, Pet, Card, Letter, Purchase, Effect }
 
     /// <param name="Level">What is raised is another thing than before.</param>
     /// <param name="Soul">It has a soul, or a spirit.</param>
@@ -38,12 +38,21 @@ internal sealed class Belongings
         data.m_ListMonsterCollectData.ForEach(card => now.Add(new Thing(EKind.Card, (uint)card.m_nCardID), 1));
         now.Add(new Thing(EKind.Letter), data.PostCount);
         now.Add(new Thing(EKind.Purchase), CNetHandler.s_Instance.PurchasesWaiting);
+        foreach (uint reward in CGameTable.NpcRewardInfo.GetKeyList())
+        {
+            uint effect = CGameTable.NpcRewardInfo.GetValue(reward).Reward_Buff;
+            now._counts[new Thing(EKind.Effect, effect)] = CTimeContentManager.s_Instance.DicBuff.ContainsKey(effect) ? 1 : 0;
+        }
         return now;
     }
 
-    /// <summary>What isn't there any more, in words; nothing when all is there.</summary>
-    public string Without(Belongings later) => string.Join(", ", _counts.Select(had => (Thing: had.Key, Less: had.Value - later._counts.GetValueOrDefault(had.Key)))
-        .Where(static loss => loss.Less > 0).Select(static loss => Say(loss.Thing, loss.Less)));
+    /// <summary>In words; nothing when all is still there. Effects end by themselves.</summary>
+    public string GoneIn(Belongings later) => MoreThan(later, static thing => thing.Kind != EKind.Effect);
+
+    public string NewSince(Belongings earlier) => MoreThan(earlier, static _ => true);
+
+    private string MoreThan(Belongings other, Predicate<Thing> counts) => string.Join(", ", _counts.Select(had => (Thing: had.Key, More: had.Value - other._counts.GetValueOrDefault(had.Key)))
+        .Where(difference => difference.More > 0 && counts(difference.Thing)).Select(static difference => Say(difference.Thing, difference.More)));
 
     private void Add(Thing thing, long count) => _counts[thing] = _counts.GetValueOrDefault(thing) + count;
 
@@ -57,6 +66,7 @@ internal sealed class Belongings
             EKind.Card => CGameTable.MonsterCollection.TryGet((int)thing.Index, out var card) ? CLocalization.Format("Deal_Registered", card.MonsterName) : "",
             EKind.Letter => CLocalization.GetValue("Deal_Letter"),
             EKind.Purchase => CLocalization.GetValue("Deal_Purchase"),
+            EKind.Effect => CGameTable.BuffData.TryGet(thing.Index, out var effect) ? effect.Name : "",
             _ => ItemMake.NameOf(thing.Index, thing.Level, thing.Soul, ItemMake.IsSpirit(thing.Index, thing.Level)),
         };
         return thing.Kind == EKind.Money ? $"{count:N0} {name}" : count > 1 ? $"{name} × {count:N0}" : name;

@@ -70,5 +70,23 @@ public sealed class DealTests : IDisposable
         }
     }
 
+    /// <summary>Only the gold was told.</summary>
+    [Fact]
+    public void WhatAGiftHasBroughtIsToldAfterALostAnswer()
+    {
+        const uint SoupPot = 466, EmptiedPot = 2;
+        Visit.EnterWritten(_world);
+        Net.Boxed.Add(box => _told.Add(box.Text));
+        _world.Answers.Run("gold 1000000");
+        Hero hero = _world.World.Get<Field>().Heroes.Single();
+        UseRequests.Teleport(hero, hero.Zone.Entities.OfType<Person>().Single(static person => person.Placement.Index == SoupPot).Position + Vector3.UnitX);
+        _world.World.Accounts.Gifts[SoupPot] = 49; // the next empties the pot
+        Until(static () => !Net.IsAwaiting && Net.NetData.m_PropertyData.Gold > 1_000_000, "quiet");
+        _world.Answers.Run($"unheard {Protocol.CS_NPC_EVENT_ACTION_REQ}");
+        Net.AskAndWait(static () => Net.cs_npc_event_action_req(SoupPot, ERewardNpcSubType.RNST_DONATION_POT));
+        Until(() => _told.Count > 0, "the news");
+        Assert.Contains(CGameTable.BuffData.GetValue(CGameTable.NpcRewardInfo.GetValue(EmptiedPot).Reward_Buff).Name, Assert.Single(_told), StringComparison.Ordinal);
+    }
+
     private void Until(Func<bool> holds, string what) => Visit.Until(_world, holds, what);
 }
