@@ -16,6 +16,7 @@ internal sealed class CUIExperienceMovePopup : CUIPopup
     [Widget] private Label m_Text_Title = null!;
     [Widget] private Label m_TextStep = null!;
     [Widget] private Button m_Btn_Next = null!;
+    [Widget] private Button m_Btn_Back = null!;
     [Widget] private Button m_Btn_InfoList = null!;
     [Widget] private CUIExperienceMoveInfoListPopup m_InfoListPopup = null!;
 
@@ -90,6 +91,7 @@ internal sealed class CUIExperienceMovePopup : CUIPopup
         m_CharacterInfo_Result.HideSelect();
         m_Btn_InfoList.Clicked.Add(ShowSummary);
         m_Btn_Next.Clicked.Add(OnNext);
+        m_Btn_Back.Clicked.Add(OnBack);
         m_CharacterInfo_Reciver.SelectClicked.Add(GetReceiverCharacterList);
         this.Hear(Net.ExpTransferChecked, answer => _conditions = answer.m_bEnableFlag);
         this.Hear(Net.ExpTransferReceivers, SetViewCharacterList);
@@ -101,6 +103,7 @@ internal sealed class CUIExperienceMovePopup : CUIPopup
         m_TextStep.Text = $"{m_Step}/{ReceiverStep}";
         m_Text_Title.Text = CLocalization.GetValue($"Text_Store_ExpTransfer_Caution_MainTitle{s_titles[m_Step]}");
         CGameUtility.SetButtonActive(m_Btn_Next, IsDone);
+        m_Btn_Back.Node.ActiveSelf = m_Step > 0;
         m_Group_Experience1_Condition.ActiveSelf = m_Step == 0;
         m_Group_Experience1_Result.ActiveSelf = m_Step == ReceiverStep;
         for (int i = 0; i < m_Choices.Count; i++)
@@ -153,6 +156,14 @@ internal sealed class CUIExperienceMovePopup : CUIPopup
         {
             CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>()?.OpenPopup(goods);
         }
+    }
+
+    /// <summary>What was chosen stays, but for whoever receives: what becomes of them depends on how much it is.</summary>
+    private void OnBack()
+    {
+        m_Step--;
+        m_SelectReciverCharacterData = null;
+        m_Group_List.ActiveSelf = m_InfoListPopup.ACTIVE = false;
     }
 
     private void GetReceiverCharacterList()
