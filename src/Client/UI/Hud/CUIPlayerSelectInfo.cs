@@ -7,6 +7,9 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
     private const float ShownTime = 10;
     private const int MostReportable = 5;
 
+    /// <summary>A war's clock stands where it opens elsewhere.</summary>
+    private const float BelowClock = 62;
+
     [Widget] private Label m_NameText = null!;
     [Widget] private Node m_goGuild = null!;
     [Widget] private Label m_GuildNameText = null!;
@@ -72,6 +75,8 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
             base.Open();
         }
     }
+
+    protected override void OnDraw() => Node.Get<UIBox>()!.Offset = new Vector2(0, CUIManager.s_Instance.m_UIMainHUD is { UIDungeonTime.ShowsClock: true } ? -BelowClock : 0);
 
     /// <summary>Whoever was shown stays selected: skills that help go on to them.</summary>
     public override void Close()
