@@ -49,7 +49,7 @@ internal sealed partial class Zone
             Array.ForEach(signs, sign => Remove(sign, EDisappearType.ED_Normal));
             foreach (Hero hero in Heroes.Where(hero => holds() && hero.IsAlive && hero.IsInField && signs.Any(sign => hero.DistanceTo(sign) <= slam.Radius)).ToArray())
             {
-                Land(by, slam.Attack, ESkillTableType.ST_MONSTER_SKILL, hero, blow, Data.Afflictions.GetValueOrDefault(slam.Attack), EDamageType.DT_GOOD);
+                Land(by, slam.Attack, ESkillTableType.ST_MONSTER_SKILL, hero, blow, Data.Afflictions.GetValueOrDefault(slam.Attack), EDamageType.DT_NONE);
             }
         });
     }
@@ -70,7 +70,7 @@ internal sealed partial class Zone
     }
 
     /// <summary>A blow that nobody survives and that never misses.</summary>
-    public void Fell(Fighter fighter, Fighter? by = null) => Land(by ?? fighter, 0, ESkillTableType.ST_PLAYER_SKILL, fighter, float.MaxValue / 4, 0, EDamageType.DT_GOOD);
+    public void Fell(Fighter fighter, Fighter? by = null) => Land(by ?? fighter, 0, ESkillTableType.ST_PLAYER_SKILL, fighter, float.MaxValue / 4, 0, EDamageType.DT_NONE);
 
     /// <summary>Takes health without a blow; the last bit always stays.</summary>
     public void Hurt(Fighter fighter, int damage)
@@ -79,7 +79,7 @@ internal sealed partial class Zone
         if (damage > 0)
         {
             fighter.Health -= damage;
-            TellHit(fighter, 0, ESkillTableType.ST_PLAYER_SKILL, fighter, damage, EDamageType.DT_GOOD, EReactType.RT_NONE);
+            TellHit(fighter, 0, ESkillTableType.ST_PLAYER_SKILL, fighter, damage, EDamageType.DT_NONE, EReactType.RT_NONE);
         }
     }
 
@@ -169,7 +169,7 @@ internal sealed partial class Zone
     {
         damage = Math.Min(damage, target.Health);
         target.Health -= damage;
-        TellHit(machine, 0, ESkillTableType.ST_PLAYER_SKILL, target, damage, EDamageType.DT_GOOD, EReactType.RT_NONE);
+        TellHit(machine, 0, ESkillTableType.ST_PLAYER_SKILL, target, damage, EDamageType.DT_NONE, EReactType.RT_NONE);
         Feel(by, target, damage);
     }
 

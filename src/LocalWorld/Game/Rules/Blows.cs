@@ -11,12 +11,12 @@ internal static class Blows
     /// <summary>A plain blow of somebody of this level with bare hands.</summary>
     public static int Plain(int level) => 18 + 2 * level;
 
-    /// <summary>Draws whether it hits well, or at all. Each point of accuracy turns one miss in a thousand into a hit, and one hit into a critical one.</summary>
+    /// <summary>Draws whether it hits well, or at all; plain hits need no word over them. Each point of accuracy turns one miss in a thousand into a hit, and one hit into a critical one.</summary>
     public static EDamageType Draw(Random luck, int accuracy)
     {
         accuracy = Math.Clamp(accuracy, 0, MostByAccuracy);
         int misses = Math.Max(0, Misses - accuracy), drawn = luck.Next(1000);
-        return drawn < misses ? EDamageType.DT_MISS : drawn < misses + Criticals + accuracy ? EDamageType.DT_CRITICAL : EDamageType.DT_GOOD;
+        return drawn < misses ? EDamageType.DT_MISS : drawn < misses + Criticals + accuracy ? EDamageType.DT_CRITICAL : EDamageType.DT_NONE;
     }
 
     /// <summary>Defence takes off at most half of a blow; a blow that hits always hurts.</summary>
