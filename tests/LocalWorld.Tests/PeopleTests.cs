@@ -148,6 +148,32 @@ public sealed class PeopleTests : IDisposable
         }
     }
 
+    /// <summary>A question, a whisper and a farewell were lost for whoever was loading a map just then, and friends took them for away.</summary>
+    [Fact]
+    public void WhoeverIsOnTheWayToAnotherMapHearsFriends()
+    {
+        const uint Shallows = 1;
+        using LocalWorldPlayer player = Enter();
+        using var friend = new LocalWorldPlayer(_world, "friend").Enter();
+        friend.Hero.Character.Name = "friend";
+        friend.Send(Protocol.CS_ZONE_ENTER_REQ, static msg => LocalWorldPlayer.Wish(msg, Shallows, 0));
+        Assert.Equal(0, friend.Expect(Protocol.SC_ZONE_ENTER_ACK).GetInt());
+
+        Ask(player, "friend");
+        Assert.Equal(0, player.Expect(Protocol.SC_ASK_TO_BE_FRIEND_ACK, msg => (msg.GetInt(), msg.Get<CNetData.CFriendInfo>()) is (0, { m_strTargetName: "friend", m_lLastLogOffTime: 0 })).GetInt());
+        friend.Expect(Protocol.SC_ASK_TO_BE_FRIEND_ACK);
+        player.Send(Protocol.CS_CHAT_NOTI, static msg =>
+        {
+            msg.Add((byte)CUIChatting.EChatType.CT_WHISPER);
+            msg.Add("friend", CNetData.MAX_PLAYER_NAME_SIZE);
+            msg.Add("soup?", 50);
+        });
+        friend.Expect(Protocol.SC_CHAT_NOTI);
+        friend.Hero.Character.Friends[player.Uid] = Relation.Friend;
+        player.Dispose();
+        friend.Expect(Protocol.SC_FRIEND_LOG_ON_OFF_NOTI, msg => (msg.GetUint(), msg.GetInt()) == (player.Uid, (int)CNetData.ELogOnOff.E_LOG_OFF));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -10,6 +10,7 @@ internal sealed class Hero : Fighter
 
     private readonly GameData _data;
     private double _untilRest = RestsEvery;
+    private bool _hasArrived;
 
     public Hero(Session session, Account account, Character character, GameData data, double time) : base(character.Uid, EObjectBaseType.OT_ACTOR_PLAYER)
     {
@@ -48,7 +49,18 @@ internal sealed class Hero : Fighter
     public short FreePoints => (short)PointRequests.Free(Character, _data);
 
     /// <summary>The map is loaded there: from now on it is told what it sees.</summary>
-    public bool IsInField { get; set; }
+    public bool IsInField
+    {
+        get;
+        set
+        {
+            field = value;
+            _hasArrived |= value;
+        }
+    }
+
+    /// <summary>Hears what others say and ask, also on the way to another map: nobody tells it again later.</summary>
+    public bool IsHere => _hasArrived && !Session.Closed;
 
     /// <summary>Let in, but its client doesn't know yet that it stands there.</summary>
     public bool IsComing { get; set; }

@@ -54,7 +54,7 @@ internal sealed class Acquaintances(World world) : Requests(world)
         {
             if (account.Characters.Find(player) is { } character)
             {
-                Hero? hero = Field.Heroes.FirstOrDefault(hero => hero.Character == character && hero.IsInField);
+                Hero? hero = Field.Heroes.FirstOrDefault(hero => hero.Character == character && hero.IsHere);
                 return new Somebody(character.Uid, character.Name, character.Class, account.Uid, hero, null, hero != null ? 0 : Math.Max(1, character.LoggedOff));
             }
         }

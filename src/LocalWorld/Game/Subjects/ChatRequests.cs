@@ -104,7 +104,7 @@ internal sealed class ChatRequests(World world) : Requests(world)
 
     private void Whisper(Hero hero, string to, string text)
     {
-        Hero? other = Field.Heroes.FirstOrDefault(other => other.IsInField && other.Character.Name == to);
+        Hero? other = Field.Heroes.FirstOrDefault(other => other.IsHere && other.Character.Name == to);
         Neighbour? neighbour = other == null ? Field.Neighbour(to) : null;
         if (other == null && neighbour == null)
         {
@@ -150,7 +150,7 @@ internal sealed class ChatRequests(World world) : Requests(world)
 
     private static void Tell(IEnumerable<Hero> heroes, CNetMsg line)
     {
-        foreach (Hero hero in heroes.Where(static hero => hero.IsInField))
+        foreach (Hero hero in heroes.Where(static hero => hero.IsHere))
         {
             hero.Send(line);
         }

@@ -88,7 +88,7 @@ internal sealed class FriendRequests(World world) : Requests(world)
     public void TellComing(uint who, bool here)
     {
         Guild? guild = World.Guilds.Of(who);
-        foreach (Hero hero in Field.Heroes.Where(hero => hero.IsInField && hero.Id != who).ToArray())
+        foreach (Hero hero in Field.Heroes.Where(hero => hero.IsHere && hero.Id != who).ToArray())
         {
             if (hero.Character.Friends.GetValueOrDefault(who) == Relation.Friend)
             {

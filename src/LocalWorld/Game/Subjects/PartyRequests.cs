@@ -66,7 +66,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
     private void Invite(Hero hero, CNetMsg msg)
     {
         (bool byName, uint uid, string name) = (msg.GetBool(), msg.GetUint(), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE));
-        Hero? player = Field.Heroes.FirstOrDefault(other => other.IsInField && (byName ? other.Character.Name == name : other.Id == uid));
+        Hero? player = Field.Heroes.FirstOrDefault(other => other.IsHere && (byName ? other.Character.Name == name : other.Id == uid));
         Fighter? asked = player ?? (Fighter?)Field.Neighbour(byName ? name : Field.Data.Neighbour(uid)?.Name ?? "");
         Party? party = Find(hero);
         Protocol.ErrorCode result = !msg.IsWhole() || asked == null || asked == hero ? ERR_NO_PLAYER
@@ -281,7 +281,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
             : Find(asked) != null ? ERR_ALREADY_PARTY
             : party is { Members.Count: >= Party.Most } ? ERR_FULL_PARTY
             : party != null && party.Master != asks ? ERR_NO_PERMISSION
-            : asks is Hero { IsInField: false } ? ERR_NO_PLAYER
+            : asks is Hero { IsHere: false } ? ERR_NO_PLAYER
             : ERR_SUCCESS;
         bool joins = yes && result == ERR_SUCCESS;
         if (asks is Hero inviter && !isTogether)
