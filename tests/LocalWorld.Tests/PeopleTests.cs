@@ -114,6 +114,17 @@ public sealed class PeopleTests : IDisposable
         Assert.Equal((int)ERR_NO_FRIEND_NAME, player.Expect(Protocol.SC_ASK_TO_BE_FRIEND_ACK, static msg => msg.GetInt() != 0).GetInt());
     }
 
+    [Fact]
+    public void WhoeverIsBlockedAsksInVain()
+    {
+        using LocalWorldPlayer player = Enter();
+        using var pest = new LocalWorldPlayer(_world, "pest").Enter();
+        player.Send(Protocol.CS_BAN_ADD_REQ, msg => msg.Add(pest.Uid));
+        Ask(pest, "", player.Uid);
+        Assert.Equal(0, pest.Expect(Protocol.SC_ASK_TO_BE_FRIEND_ACK).GetInt());
+        Assert.DoesNotContain(pest.Uid, player.Hero.Character.Friends);
+    }
+
     /// <summary>A list took more friends than it has places, people who were gone for good kept theirs, and two who asked at once were told that they are friends already.</summary>
     [Fact]
     public void AFullListTakesAFriendOnceThereIsRoom()
@@ -148,9 +159,9 @@ public sealed class PeopleTests : IDisposable
         }
     }
 
-    /// <summary>A question, a whisper and a farewell were lost for whoever was loading a map just then, and friends took them for away.</summary>
+    /// <summary>A question, a whisper, an event that began and a farewell were lost for whoever was loading a map just then, and friends took them for away.</summary>
     [Fact]
-    public void WhoeverIsOnTheWayToAnotherMapHearsFriends()
+    public void WhoeverIsOnTheWayToAnotherMapHearsTheOthers()
     {
         const uint Shallows = 1;
         using LocalWorldPlayer player = Enter();
@@ -169,6 +180,8 @@ public sealed class PeopleTests : IDisposable
             msg.Add("soup?", 50);
         });
         friend.Expect(Protocol.SC_CHAT_NOTI);
+        _world.Answers.Run("boss start");
+        friend.Expect(Protocol.SC_WORLD_BOSS_OPEN_NOTI);
         friend.Hero.Character.Friends[player.Uid] = Relation.Friend;
         player.Dispose();
         friend.Expect(Protocol.SC_FRIEND_LOG_ON_OFF_NOTI, msg => (msg.GetUint(), msg.GetInt()) == (player.Uid, (int)CNetData.ELogOnOff.E_LOG_OFF));

@@ -118,7 +118,7 @@ internal sealed class WorldBoss(World world) : Requests(world), IEvent
         _pools = [.. World.Data.Wars.Pools.Where(static row => row.WorldBoss_Group == Group).Select(row => new UnclesPool(field.Zone((uint)row.Dungeon_Instance)!, row.Dun_Grade))];
         _pools.ForEach(static pool => pool.Clear());
         _clock.Run(seconds, () => _pools.ForEach(static pool => pool.Fight()));
-        field.Present.ForEach(TellOpen);
+        field.Listeners.ForEach(TellOpen);
     }
 
     private void TellOpen(Hero hero)

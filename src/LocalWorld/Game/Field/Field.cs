@@ -32,6 +32,9 @@ internal sealed class Field(World world) : Requests(world)
     /// <summary>Who has arrived somewhere and has a line, as it is now: whoever is told something may leave.</summary>
     public List<Hero> Present => [.. Heroes.Where(static hero => hero.IsInField)];
 
+    /// <summary>Everybody who hears news: also who is loading a map, as nobody tells them again.</summary>
+    public List<Hero> Listeners => [.. Heroes.Where(static hero => hero.IsHere)];
+
     /// <summary>Tells all subjects what a player has done.</summary>
     public void Tell(Hero hero, EQuestMissionType deed, uint which, int count = 1) => Tell([hero], deed, which, count);
 

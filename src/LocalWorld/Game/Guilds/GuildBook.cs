@@ -50,7 +50,7 @@ internal sealed class GuildBook
         var news = new CNetMsg(Protocol.SC_ZONE_PLAYER_CASTLE_MASTER_CHANGE_ACK);
         news.Add(player);
         news.Add((byte)(IsLord(player) ? 1 : 0));
-        foreach (Hero hero in _world.Get<Field>().Present)
+        foreach (Hero hero in _world.Get<Field>().Listeners)
         {
             hero.Send(news);
         }

@@ -22,7 +22,7 @@ internal sealed class FriendRequests(World world) : Requests(world)
         {
             _later.Enqueue(() =>
             {
-                if (friends.TryAdd(row.Uid, Relation.AskedMe) && World.Get<Acquaintances>().Find(hero.Id)?.Player is { } player) // they may have come anew meanwhile
+                if (!hero.Character.Unheard.Contains(row.Uid) && friends.TryAdd(row.Uid, Relation.AskedMe) && World.Get<Acquaintances>().Find(hero.Id)?.Player is { } player) // they may have come anew meanwhile
                 {
                     TellAsked(player, row.Uid);
                 }
@@ -137,9 +137,13 @@ internal sealed class FriendRequests(World world) : Requests(world)
         }
         friends[other!.Uid] = Relation.IAsked;
         TellAsked(hero, other.Uid);
-        if (FriendsOf(other) is { } theirs)
+        if (Character(other) is { } asked)
         {
-            theirs[hero.Id] = Relation.AskedMe;
+            if (asked.Unheard.Contains(hero.Id))
+            {
+                return; // a question, too, is something not to be heard
+            }
+            asked.Friends[hero.Id] = Relation.AskedMe;
             if (other.Player is { } player)
             {
                 TellAsked(player, hero.Id);

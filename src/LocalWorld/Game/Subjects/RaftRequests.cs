@@ -29,7 +29,7 @@ internal sealed class RaftRequests(World world) : Requests(world)
         if (_told != IsOpen)
         {
             _told = IsOpen;
-            foreach (Hero hero in World.Get<Field>().Present)
+            foreach (Hero hero in World.Get<Field>().Listeners)
             {
                 Tell(hero);
             }

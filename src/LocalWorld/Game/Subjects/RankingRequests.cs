@@ -39,7 +39,7 @@ internal sealed class RankingRequests(World world) : Requests(world)
         {
             _next = Refresh;
             Person[] people = [.. People()];
-            foreach (Hero hero in World.Get<Field>().Present)
+            foreach (Hero hero in World.Get<Field>().Listeners)
             {
                 Favour(hero, people);
             }

@@ -69,7 +69,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
                 break;
             case "late":
                 _castsOff = ServerClock.Now - CNetData.TeamBattle.EntryTime - Minute;
-                World.Get<Field>().Present.ForEach(TellPlan);
+                World.Get<Field>().Listeners.ForEach(TellPlan);
                 break;
         }
     }
@@ -160,7 +160,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         var msg = new CNetMsg(Protocol.SC_DOMAIN_BID_EXTENDTIME_ACK);
         msg.Add((int)Domain);
         msg.Add(_ends);
-        World.Get<Field>().Present.ForEach(hero => hero.Send(msg));
+        World.Get<Field>().Listeners.ForEach(hero => hero.Send(msg));
     }
 
     private void CloseBids()
@@ -180,7 +180,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         (_phase, _castsOff) = (DOMAIN_BID_END, ServerClock.Now + CastsOffAfter);
         _lands = _castsOff + War.DomainWaitTime * Minute + War.DomainPlayTime;
         _clock.Run(CastsOffAfter + War.DomainWaitTime * Minute, CastOff);
-        World.Get<Field>().Present.ForEach(TellPlan);
+        World.Get<Field>().Listeners.ForEach(TellPlan);
     }
 
     private void CastOff()
@@ -190,7 +190,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         if (ServerClock.Now < _castsOff)
         {
             (_castsOff, _lands) = (ServerClock.Now, ServerClock.Now + War.DomainPlayTime); // it was hurried
-            World.Get<Field>().Present.ForEach(TellPlan);
+            World.Get<Field>().Listeners.ForEach(TellPlan);
         }
         _clock.Run(War.DomainPlayTime, GoAshore);
     }
@@ -204,7 +204,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         _boats.Select(Book.Find).OfType<Guild>().ToList().ForEach(static guild => guild.DomainBid = 0);
         (_phase, _castsOff, _lands) = (DOMAIN_WAR_END, 0, 0);
         (_began, _ends) = (ServerClock.Now + RestsFor, ServerClock.Now + RestsFor + BidsFor);
-        World.Get<Field>().Present.ForEach(TellPlan);
+        World.Get<Field>().Listeners.ForEach(TellPlan);
         _clock.Run(RestsFor, TakeBids);
         if (winner != 0)
         {

@@ -157,7 +157,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
     {
         (State, _began) = (state, Field.Time);
         _clock.Run(seconds, next);
-        foreach (Hero hero in Field.Present)
+        foreach (Hero hero in Field.Listeners)
         {
             TellState(hero);
         }

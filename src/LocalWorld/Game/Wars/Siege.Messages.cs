@@ -119,7 +119,7 @@ internal sealed partial class Siege
     /// <summary>A second of the field as clients count it.</summary>
     private long Told(double time) => ServerClock.Now + (long)Math.Round(time - Field.Time);
 
-    private void TellAll() => Field.Present.ForEach(Greet);
+    private void TellAll() => Field.Listeners.ForEach(Greet);
 
     private void TellTimes(Hero hero, bool changed)
     {

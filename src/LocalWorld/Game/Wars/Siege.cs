@@ -320,7 +320,7 @@ internal sealed partial class Siege(World world) : Requests(world)
             hero.Team = 0;
         }
         _revivals!.Clear();
-        Fight(() => Field.Present.ForEach(hero => TellTimes(hero, changed: true)));
+        Fight(() => Field.Listeners.ForEach(hero => TellTimes(hero, changed: true)));
     }
 
     /// <summary>A crew without a lantern goes home.</summary>
