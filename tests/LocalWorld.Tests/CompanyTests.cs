@@ -125,6 +125,22 @@ public sealed class CompanyTests : IDisposable
         Assert.Equal(0, second.Expect(Protocol.SC_PARTY_LEAVE_ACK).GetInt());
     }
 
+    /// <summary>There was no way into a friend's party but to be asked.</summary>
+    [Theory]
+    [InlineData("Yarrow")] // whoever of them is asked, the master decides
+    [InlineData(null)]
+    public void WhoeverHasNoPartyCanAskToJoinOne(string? asked)
+    {
+        using var first = new LocalWorldPlayer(_world, "first").Enter();
+        using var second = new LocalWorldPlayer(_world, "second").Enter();
+        Invite(first, 0, "Yarrow");
+        Members(first);
+        Invite(second, asked == null ? first.Uid : 0, asked ?? "");
+        Assert.Equal(second.Uid, first.Expect(Protocol.SC_PARTY_INVITE_REQ).GetUint());
+        Accept(first, second.Uid);
+        Assert.Equal([first.Uid, Yarrow, second.Uid], Members(second));
+    }
+
     /// <summary>The master's number stood over the creature on one screen only.</summary>
     [Fact]
     public void WhoeverComesLaterSeesWhomThePartyFights()

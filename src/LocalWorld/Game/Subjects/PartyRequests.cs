@@ -12,8 +12,8 @@ internal sealed class PartyRequests(World world) : Requests(world)
 
     private readonly List<Party> _parties = [];
 
-    /// <summary>Who asked whom, and until when that counts.</summary>
-    private readonly Dictionary<(Fighter Asks, Hero Asked), double> _asked = [];
+    /// <summary>Who asked whom, until when that counts, and whether they want to join instead of asking the other along.</summary>
+    private readonly Dictionary<(Fighter Asks, Hero Asked), (double Until, bool Joins)> _asked = [];
     private uint _lastUid;
     private double _untilTell = TellsEvery;
 
@@ -48,7 +48,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
             return;
         }
         _untilTell = TellsEvery;
-        foreach ((Fighter Asks, Hero Asked) late in _asked.Where(question => question.Value < Field.Time).Select(static question => question.Key).ToArray())
+        foreach ((Fighter Asks, Hero Asked) late in _asked.Where(question => question.Value.Until < Field.Time).Select(static question => question.Key).ToArray())
         {
             _asked.Remove(late);
         }
@@ -69,16 +69,22 @@ internal sealed class PartyRequests(World world) : Requests(world)
         Hero? player = Field.Heroes.FirstOrDefault(other => other.IsHere && (byName ? other.Character.Name == name : other.Id == uid));
         Fighter? asked = player ?? (Fighter?)Field.Neighbour(byName ? name : Field.Data.Neighbour(uid)?.Name ?? "");
         Party? party = Find(hero);
+        Party? theirs = asked == null ? null : Find(asked);
+        bool joins = party == null && theirs != null;
+        if (joins)
+        {
+            asked = player = (Hero)theirs!.Master; // who decides about it
+        }
         Protocol.ErrorCode result = !msg.IsWhole() || asked == null || asked == hero ? ERR_NO_PLAYER
-            : Find(asked) != null ? ERR_ALREADY_PARTY
-            : party is { Members.Count: >= Party.Most } ? ERR_FULL_PARTY
+            : theirs != null && !joins ? ERR_ALREADY_PARTY
+            : (party ?? theirs) is { Members.Count: >= Party.Most } ? ERR_FULL_PARTY
             : party != null && party.Master != hero ? ERR_NO_PERMISSION
             : ERR_SUCCESS;
         var answer = new CNetMsg(Protocol.SC_PARTY_INVITE_REQ_ACK);
         answer.Add((int)result);
         answer.Add(asked?.Id ?? 0);
         answer.Add(asked == null ? name : NameOf(asked), CNetData.MAX_PLAYER_NAME_SIZE);
-        answer.Add(false);
+        answer.Add(joins);
         AddWar(answer);
         hero.Send(answer);
         if (result != ERR_SUCCESS)
@@ -87,7 +93,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
         }
         if (player != null)
         {
-            Ask(hero, player);
+            Ask(hero, player, joins);
         }
         else if (asked is Neighbour { Row.Party: { What: not "silent" } wish } neighbour)
         {
@@ -100,9 +106,9 @@ internal sealed class PartyRequests(World world) : Requests(world)
     {
         (uint inviter, _, bool yes) = (msg.GetUint(), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE), msg.GetBool());
         (Fighter Asks, Hero Asked) question = _asked.Keys.FirstOrDefault(entry => entry.Asked == hero && entry.Asks.Id == inviter);
-        if (msg.IsWhole() && question.Asks != null && _asked.Remove(question))
+        if (msg.IsWhole() && question.Asks != null && _asked.Remove(question, out (double, bool Joins) wish))
         {
-            Answered(question.Asks, hero, yes);
+            Answered(question.Asks, hero, yes, wish.Joins);
         }
     }
 
@@ -257,9 +263,9 @@ internal sealed class PartyRequests(World world) : Requests(world)
     /// <summary>The party that the player leads, with one of its members.</summary>
     private (Party? Party, PartyMember? Member) Led(Hero hero, uint member) => Find(hero) is { } party && party.Master == hero ? (party, party.Find(member)) : default;
 
-    private void Ask(Fighter asks, Hero asked)
+    private void Ask(Fighter asks, Hero asked, bool joins = false)
     {
-        _asked[(asks, asked)] = Field.Time + AnswersWithin;
+        _asked[(asks, asked)] = (Field.Time + AnswersWithin, joins);
         CNetData.CPartyMember who = new PartyMember(asks, 0).Record();
         var msg = new CNetMsg(Protocol.SC_PARTY_INVITE_REQ);
         msg.Add(who.m_nPlayerUID);
@@ -273,14 +279,15 @@ internal sealed class PartyRequests(World world) : Requests(world)
         asked.Send(msg);
     }
 
-    private void Answered(Fighter asks, Fighter asked, bool yes)
+    private void Answered(Fighter asks, Fighter asked, bool yes, bool wantsIn = false)
     {
-        Party? party = Find(asks);
-        bool isTogether = party?.Find(asked.Id) != null; // both asked, and the other was quicker to accept
+        (Fighter leads, Fighter comes) = wantsIn ? (asked, asks) : (asks, asked);
+        Party? party = Find(leads);
+        bool isTogether = party?.Find(comes.Id) != null; // both asked, and the other was quicker to accept
         Protocol.ErrorCode result = !yes || isTogether ? ERR_SUCCESS
-            : Find(asked) != null ? ERR_ALREADY_PARTY
+            : Find(comes) != null ? ERR_ALREADY_PARTY
             : party is { Members.Count: >= Party.Most } ? ERR_FULL_PARTY
-            : party != null && party.Master != asks ? ERR_NO_PERMISSION
+            : party != null && party.Master != leads ? ERR_NO_PERMISSION
             : asks is Hero { IsHere: false } ? ERR_NO_PLAYER
             : ERR_SUCCESS;
         bool joins = yes && result == ERR_SUCCESS;
@@ -298,12 +305,12 @@ internal sealed class PartyRequests(World world) : Requests(world)
         }
         if (party == null)
         {
-            _parties.Add(party = new Party(++_lastUid, asks as Hero ?? asked)); // neighbours only follow
-            party.Add(asks);
+            _parties.Add(party = new Party(++_lastUid, leads as Hero ?? comes)); // neighbours only follow
+            party.Add(leads);
         }
-        party.Add(asked);
+        party.Add(comes);
         party.Tell(party.Record());
-        if (asked is Hero newcomer)
+        if (comes is Hero newcomer)
         {
             TellTargets(party, newcomer);
         }
