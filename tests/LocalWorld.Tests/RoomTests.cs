@@ -54,6 +54,32 @@ public sealed class RoomTests
         Assert.Equal((true, 0, Lateferry, 0), (card is >= 1 and <= 5, result, home, given.GetByte()));
     }
 
+    /// <summary>Whoever had neither guild nor party in common stood there as enemies.</summary>
+    [Fact]
+    public void CompanionsCannotHurtEachOther()
+    {
+        using var world = new TestWorld("captain");
+        using var first = new LocalWorldPlayer(world, "first").Enter();
+        using var second = new LocalWorldPlayer(world, "second").Enter();
+        second.Hero.Guild = null;
+        STWaitRoomData room = Create(first, UnderTheHull, 2);
+        Assert.Equal(ERR_SUCCESS, Enter(second, UnderTheHull, room.m_nRoomID));
+        foreach (LocalWorldPlayer player in (LocalWorldPlayer[])[first, second])
+        {
+            player.Expect(Protocol.SC_WAITROOM_WARP_NOTI);
+            player.GoTo(UnderTheHull, 0);
+        }
+        Assert.Equal(ERR_NO_TARGET, Ask(first, Protocol.CS_ZONE_ACTOR_ATTACK_REQ, Protocol.SC_ZONE_ACTOR_ATTACK_MY_ACK, msg =>
+        {
+            msg.Add(first.Hero.Character.Skills.Keys.Min());
+            msg.Add((byte)EObjectBaseType.OT_ACTOR_PLAYER);
+            msg.Add(second.Uid);
+            msg.Put(first.Hero.Position);
+            msg.Add(0f);
+            msg.Add(false);
+        }));
+    }
+
     /// <summary>The cards lay there face down, and no further tap was answered.</summary>
     [Theory]
     [InlineData(0)]

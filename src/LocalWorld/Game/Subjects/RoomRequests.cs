@@ -213,7 +213,7 @@ internal sealed class RoomRequests(World world) : Requests(world)
         foreach (uint uid in players.Take(Most(room!.Map)))
         {
             room.Invited.Add(uid);
-            if (Field.Heroes.FirstOrDefault(other => other.Id == uid && other.IsInField) is { } player)
+            if (Field.Heroes.FirstOrDefault(other => other.Id == uid && other.IsHere) is { } player)
             {
                 TellInvited(player, room);
             }
