@@ -3,6 +3,9 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>A party's visit to a boss. Times are the field's.</summary>
 internal sealed class BossRun(WaitingRoom room, double ends)
 {
+    /// <summary>Everybody fights for it: companions are no enemies, whatever guild they come from.</summary>
+    public const byte Side = 1;
+
     public uint Map => room.Map;
     public int Room => room.Id;
 

@@ -10,7 +10,6 @@ namespace Tiv.LocalWorld.Game;
 internal sealed class BossRunRequests(World world) : Requests(world)
 {
     private const double LooksEvery = 1, TakesHomeEvery = 5, Grace = 10;
-    private const byte Companions = 1;
 
     private readonly Dictionary<uint, BossRun> _runs = [];
     private double _untilLook;
@@ -78,13 +77,12 @@ internal sealed class BossRunRequests(World world) : Requests(world)
         hero == null || map.MapType != EMapType.MT_STYLE_DUNGEON || hero.Zone.Map.Id == map.Index || (_runs.TryGetValue(map.Index, out BossRun? run) && IsAwaited(run, hero))
             ? ERR_SUCCESS : ERR_NO_ROOM;
 
-    /// <summary>Companions are no enemies, whatever guild they come from.</summary>
     public override void Receive(Hero hero, Zone zone)
     {
         if (_runs.TryGetValue(zone.Map.Id, out BossRun? run))
         {
             run.Called.Remove(hero.Id);
-            hero.Team = Companions;
+            hero.Team = BossRun.Side;
         }
     }
 

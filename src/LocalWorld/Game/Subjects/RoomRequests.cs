@@ -359,7 +359,7 @@ internal sealed class RoomRequests(World world) : Requests(world)
         Zone zone = Field.Zone(map)!;
         _lastPerson = _lastPerson < 2 * FirstPerson ? _lastPerson + 1 : FirstPerson;
         byte level = neighbour?.Level ?? (byte)Math.Max(zone.Data.Maps[map].Level_Min, 20);
-        return new Rival(_lastPerson, zone.Data, level, 0, zone.Map.Spawn, neighbour)
+        return new Rival(_lastPerson, zone.Data, level, BossRun.Side, zone.Map.Spawn, neighbour)
         {
             Aim = () => zone.Heroes.Exists(static hero => hero.IsInField) ? zone.Entities.OfType<Monster>().FirstOrDefault(static monster => monster.IsAlive) : null,
         };
