@@ -256,6 +256,24 @@ public sealed class GuildTests
         Assert.Equal(4700, Diamonds(player));
     }
 
+    /// <summary>Their friends would have had to outbid somebody who couldn't win.</summary>
+    [Fact]
+    public void WhoeverLeavesTakesTheirBidsAlong()
+    {
+        using var world = new TestWorld("captain");
+        using var friend = new LocalWorldPlayer(world, "friend").Enter();
+        using var player = new LocalWorldPlayer(world).Enter();
+        player.Send(Protocol.CS_GUILDAUCTION_LIST_REQ);
+        CNetData.GuildAuctionInfo lot = player.Expect(Protocol.SC_GUILDAUCTION_LIST_ACK).GetList<CNetData.GuildAuctionInfo>().First(static lot => lot.m_byState == (byte)CNetData.E_GuildAuctionState.e_GuildAuctionState_Start);
+        int diamonds = friend.Hero.Account.Diamonds;
+        Assert.Equal(ERR_SUCCESS, Bid(player, lot, 100));
+        Assert.Equal(ERR_SUCCESS, Bid(friend, lot, 400));
+        Assert.Equal(ERR_SUCCESS, Ask(friend, Protocol.CS_GUILD_LEAVE_REQ, Protocol.SC_GUILD_LEAVE_ACK));
+        Assert.Equal(diamonds, friend.Hero.Account.Diamonds);
+        player.Expect(Protocol.SC_GUILDAUCTION_READY_ACK);
+        Assert.Equal(ERR_SUCCESS, Bid(player, lot, 101));
+    }
+
     /// <summary>Nobody has to stay awake for what they have won, or paid for.</summary>
     [Fact]
     public void WhatWasPaidForWaitsForWhoeverIsAway()

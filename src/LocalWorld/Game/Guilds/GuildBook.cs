@@ -92,6 +92,7 @@ internal sealed class GuildBook
     public void Leave(Guild guild, uint player)
     {
         guild.Members.RemoveAll(member => member.Uid == player);
+        _world.Get<GuildAuctionRequests>().Withdraw(guild, player);
         if (Hero(player) is { } hero)
         {
             hero.Character.LeftGuild = ServerClock.Now;

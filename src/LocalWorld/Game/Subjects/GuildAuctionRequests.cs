@@ -160,6 +160,18 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
         Tell(guild, Protocol.SC_GUILDAUCTION_READY_ACK, guild.Lots[^1].Uid);
     }
 
+    /// <summary>Whoever has left the guild can't win any more: they have their diamonds back, and nobody has to outbid them.</summary>
+    public void Withdraw(Guild guild, uint player)
+    {
+        foreach (GuildLot lot in guild.Lots.Where(lot => lot.Bids.ContainsKey(player)))
+        {
+            GiveBack(player, lot.Bids[player]);
+            lot.Bids.Remove(player);
+            lot.Bidder = lot.Bids.Count == 0 ? 0 : lot.Bids.MaxBy(static bid => bid.Value).Key;
+            Tell(guild, Protocol.SC_GUILDAUCTION_READY_ACK, lot.Uid); // clients ask for the list
+        }
+    }
+
     /// <summary>The guild is over: everybody has their diamonds back.</summary>
     public void CallOff(Guild guild) => guild.Lots.ForEach(lot => GiveBack(lot));
 
@@ -225,15 +237,20 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
     {
         foreach ((uint uid, int bid) in lot.Bids.Where(bid => bid.Key != but?.Uid))
         {
-            if (World.Accounts.Accounts.Find(account => account.Characters.Exists(character => character.Uid == uid)) is { } account)
-            {
-                account.Diamonds += bid;
-                Book.Hero(uid)?.TellTotals(ExpMoneyAddType.ET_GUILAUCTION_BID);
-            }
+            GiveBack(uid, bid);
         }
     }
 
-    /// <summary>A winner without room, or who has gone to bed, finds the thing in the post. Nobody who has left the guild wins.</summary>
+    private void GiveBack(uint player, int diamonds)
+    {
+        if (World.Accounts.Accounts.Find(account => account.Characters.Exists(character => character.Uid == player)) is { } account)
+        {
+            account.Diamonds += diamonds;
+            Book.Hero(player)?.TellTotals(ExpMoneyAddType.ET_GUILAUCTION_BID);
+        }
+    }
+
+    /// <summary>A winner without room, or who has gone to bed, finds the thing in the post.</summary>
     private void End(Guild guild, GuildLot lot)
     {
         GuildMember? winner = guild.Find(lot.Bidder);
