@@ -274,6 +274,20 @@ public sealed class GuildTests
         Assert.Equal(ERR_SUCCESS, Bid(player, lot, 101));
     }
 
+    /// <summary>Its master had the diamonds back, and the helpers were paid all the same.</summary>
+    [Fact]
+    public void AGuildThatOwesItsHelpersCantBeDisbanded()
+    {
+        using var world = new TestWorld("captain");
+        using var player = new LocalWorldPlayer(world).Enter();
+        Guild guild = player.Hero.Guild!;
+        guild.Members.RemoveAll(member => member.Uid != player.Uid);
+        guild.HeldForHelpers = 50;
+        Assert.Equal(ERR_IS_ING_SIEGEWARFARE, Ask(player, Protocol.CS_GUILD_DISBAND_REQ, Protocol.SC_GUILD_DISBAND_ACK));
+        guild.HeldForHelpers = 0;
+        Assert.Equal(ERR_SUCCESS, Ask(player, Protocol.CS_GUILD_DISBAND_REQ, Protocol.SC_GUILD_DISBAND_ACK));
+    }
+
     /// <summary>Nobody has to stay awake for what they have won, or paid for.</summary>
     [Fact]
     public void WhatWasPaidForWaitsForWhoeverIsAway()

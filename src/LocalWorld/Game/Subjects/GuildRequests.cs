@@ -210,7 +210,9 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
 
     [Request(Protocol.CS_GUILD_DISBAND_REQ)]
     private void Disband(Hero hero, CNetMsg msg) =>
-        End(hero, Protocol.SC_GUILD_DISBAND_ACK, !IsMaster(hero) ? ERR_JUST_GUILD_MASTER : hero.Guild!.Members.Count > 1 ? ERR_HAS_GUILD_MEMBER : ERR_SUCCESS);
+        End(hero, Protocol.SC_GUILD_DISBAND_ACK, !IsMaster(hero) ? ERR_JUST_GUILD_MASTER : hero.Guild!.Members.Count > 1 ? ERR_HAS_GUILD_MEMBER
+            : hero.Guild.HeldForHelpers > 0 ? ERR_IS_ING_SIEGEWARFARE // they are paid from it when the war is over
+            : ERR_SUCCESS);
 
     private void End(Hero hero, int id, Protocol.ErrorCode result)
     {
@@ -223,8 +225,6 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
             if (guild.Members.Count == 0)
             {
                 World.Get<GuildAuctionRequests>().CallOff(guild);
-                hero.Purse.Add(EPropertType.DIA, guild.HeldForHelpers);
-                hero.TellTotals(ExpMoneyAddType.ET_SVR);
                 World.Get<GuildChatRequests>().Part(guild);
                 Book.Close(guild);
             }
