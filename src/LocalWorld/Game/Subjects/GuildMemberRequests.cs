@@ -105,6 +105,7 @@ internal sealed class GuildMemberRequests(World world) : GuildSubject(world)
         Book.Tell(guild, news, but: hero);
         Book.TellLord(hero.Id);
         Book.TellLord(uid);
+        World.Get<Siege>().TellLords();
         TellRecord(hero);
         if (Book.Hero(uid) is { } next)
         {

@@ -148,6 +148,15 @@ internal sealed partial class Siege
         hero.Send(msg);
     }
 
+    /// <summary>A guild was handed over, perhaps in the middle of the war.</summary>
+    public void TellLords()
+    {
+        if (_phase != EPhase.None)
+        {
+            TellLords(Fighters);
+        }
+    }
+
     /// <summary>The master of the keepers, and those whose guilds hold a domain. The first of a crew stands in for a master who doesn't play.</summary>
     private void TellLords(IEnumerable<Hero> heroes)
     {
