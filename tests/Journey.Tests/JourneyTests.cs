@@ -68,6 +68,13 @@ public class LostFusionTests
 }
 
 /// <summary>See <see cref="FirstDayTests"/>.</summary>
+public class LostOfferTests
+{
+    [Fact]
+    public Task AnOfferWhoseAnswerWasLostCanBeWithdrawn() => Program.Play("lost_offer.txt", "--character", "porter");
+}
+
+/// <summary>See <see cref="FirstDayTests"/>.</summary>
 public class HandoverTests
 {
     [Fact]

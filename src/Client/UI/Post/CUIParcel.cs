@@ -83,6 +83,7 @@ internal sealed class CUIParcel : CUIGroupView
                 }
             });
         }
+        this.Hear(Net.NewsMissed, LoadAnew);
         this.Hear(Net.ParcelPurchased, CloseTakePopup);
         this.Hear(Net.ParcelRefused, CloseTakePopup);
     }
@@ -120,6 +121,16 @@ internal sealed class CUIParcel : CUIGroupView
         Data.m_listParcelSend.Clear();
         Data.m_listParcelRecord.Clear();
         base.OnDestroyed();
+    }
+
+    /// <summary>Whoever lost the line as they sent something looks for it here.</summary>
+    private void LoadAnew()
+    {
+        _loaded = false;
+        if (IsVisible)
+        {
+            StartRoutine(Load());
+        }
     }
 
     private IEnumerator Load()

@@ -25,6 +25,11 @@ internal sealed class CUIParcelTakePopup : CUIBase
         {
             return;
         }
+        if (!CNetData.s_Instance.m_listParcelGet.Exists(known => known.m_lParcelID == parcel.m_lParcelID))
+        {
+            ACTIVE = false; // it was paid for or sent back, and the answer was lost
+            return;
+        }
         m_Detail.Show(parcel.ToItem(), CLocalization.GetValue("Text_ParcelTakePreFix") + " ");
         m_txtSender.Text = parcel.m_strPlayerName;
         CUIParcelSlot.ShowLeft(m_txtLeftTime, parcel);

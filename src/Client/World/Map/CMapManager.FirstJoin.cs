@@ -61,6 +61,7 @@ internal sealed partial class CMapManager
             {
                 Net.PartyChanged.Raise(); // it may have ended while the line was down
                 CNetData.s_Instance.IsParcelListSet = false;
+                Net.NewsMissed.Raise();
                 Net.cs_ban_list_req();
             },
             SeasonPassHelper.InitSeasonPassHelper,
