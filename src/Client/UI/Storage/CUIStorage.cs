@@ -51,10 +51,7 @@ internal sealed partial class CUIStorage : CUIWindow
         _batchIndex = batchIndex;
         Open();
         m_Keeper.Show(keeper);
-        if (!Data.m_blSetStorageList)
-        {
-            CNetHandler.s_Instance.AskAndWait(() => CNetHandler.s_Instance.cs_warehouse_list_req(batchIndex));
-        }
+        AskForShelves();
     }
 
     public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
@@ -85,9 +82,24 @@ internal sealed partial class CUIStorage : CUIWindow
         }
     }
 
+    private void AskForShelves()
+    {
+        if (!Data.m_blSetStorageList)
+        {
+            CNetHandler.s_Instance.AskAndWait(() => CNetHandler.s_Instance.cs_warehouse_list_req(_batchIndex));
+        }
+    }
+
     protected override void UIInitial()
     {
         base.UIInitial();
+        this.Hear(CNetHandler.s_Instance.NewsMissed, () =>
+        {
+            if (IsVisible)
+            {
+                AskForShelves();
+            }
+        });
         m_reserveSlots.ForEach(slot => slot.SetSlotEvent(this, CUISlotBase.EventType.Evt_Storage_Reserve));
         for (int tab = 0; tab < m_listTabButton.Count; tab++)
         {
