@@ -57,6 +57,8 @@ public sealed class AbilityTests() : HeroTests("walker")
         _player.GoTo(1, 0); // where the reeds take off twelve more
         Assert.Equal(0.15f, _hero.Reduction);
         Assert.Equal(15_000, _player.Me.m_Ability.m_nReduce_DMG);
+        _player.Expect(Protocol.SC_PLAYER_HP_INFO_ACK); // clients ask who they are only when they first come: by now they have heard it
+        Assert.Equal(15_000, _player.Seen.FindLast(static msg => msg.MsgID == Protocol.SC_PLAYER_MY_ABILITY_ACK)!.Get<CNetData.CAbilityValueData>().m_nReduce_DMG);
         _player.GoTo(4, 0);
         Assert.Equal(0.03f, _hero.Reduction);
     }

@@ -213,7 +213,7 @@ internal sealed class Hero : Fighter
         Zone.Tell(this, msg);
     }
 
-    /// <summary>Its values as they now are. Whoever comes to a map is told them with everything else.</summary>
+    /// <summary>Its values as they now are. Whoever comes to a map is told them once it stands there.</summary>
     public void Reckon()
     {
         Ability = Abilities.Of(Character, _data, Effects.WithPlace);

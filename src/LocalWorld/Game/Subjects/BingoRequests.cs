@@ -54,7 +54,7 @@ internal sealed class BingoRequests(World world) : Requests(world)
         long affordable = paid ? hero.Purse[EPropertType.DIA] / rules.EventCashValue : hero.Bag.CountFree(rules.EventItemIndex);
         Protocol.ErrorCode result = !msg.IsWhole() || cost is not (EBingoCostType.DIA or EBingoCostType.Ticket) || allowed <= 0 || Lines(hero).Count > 0 || line.Finished >= rules.EventLimitCount
             ? Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT
-            : affordable > 0 ? Protocol.ErrorCode.ERR_SUCCESS : paid ? Protocol.ErrorCode.ERR_NO_CASH : Protocol.ErrorCode.ERR_NO_ITEM_COUNT;
+            : affordable > 0 ? Protocol.ErrorCode.ERR_SUCCESS : paid ? Protocol.ErrorCode.ERR_NO_CASH : hero.Bag.CheckFree(rules.EventItemIndex, 1);
         var answer = new CNetMsg(Protocol.SC_BINGO_GACHA_ACK);
         answer.Add((int)result);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)

@@ -38,7 +38,7 @@ internal sealed class DiceRequests(World world) : Requests(world)
         bool paid = kind == EDiceRollType.EDT_CASH;
         (Purchases used, int most, int price) = paid ? (board.PaidThrows, rules.Dice_CashDiceUseLimitCount, rules.Dice_CashValue) : (board.Throws, rules.Dice_NormalDiceUseLimitCount, 0);
         Protocol.ErrorCode result = !msg.IsWhole() || kind is not (EDiceRollType.EDT_DICE or EDiceRollType.EDT_CASH) ? Protocol.ErrorCode.ERR_NO_ITEM_COUNT
-            : !paid && hero.Bag.CountFree(rules.Dice_NormalDiceItemIndex) == 0 ? Protocol.ErrorCode.ERR_NO_ITEM_COUNT
+            : !paid && hero.Bag.CheckFree(rules.Dice_NormalDiceItemIndex, 1) is not Protocol.ErrorCode.ERR_SUCCESS and var lack ? lack
             : Use(hero, used, most, price);
         var answer = new CNetMsg(Protocol.SC_DICE_ROLL_ACK);
         answer.Add((int)result);

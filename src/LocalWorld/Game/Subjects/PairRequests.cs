@@ -28,8 +28,8 @@ internal sealed class PairRequests(World world) : Requests(world)
     private void Open(Hero hero, CNetMsg msg)
     {
         CGameTable.SEventList rules = hero.Zone.Data.PairRules;
-        bool may = hero.Character.Pairs.Pets.Length == 0 && hero.Level >= rules.OpenLevel && hero.Bag.CountFree(rules.EventItemIndex) > 0;
-        if (may)
+        Protocol.ErrorCode result = hero.Character.Pairs.Pets.Length == 0 && hero.Level >= rules.OpenLevel ? hero.Bag.CheckFree(rules.EventItemIndex, 1) : Protocol.ErrorCode.ERR_NO_ITEM_COUNT;
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.Bag.TakeFree(rules.EventItemIndex, 1);
             int[] pets = [.. hero.Zone.Data.Pets.Kinds.Keys.Select(static pet => (int)pet)];
@@ -38,7 +38,7 @@ internal sealed class PairRequests(World world) : Requests(world)
             World.Luck.Shuffle(cards);
             hero.Character.Pairs = new PairGame { Pets = cards };
         }
-        Answer(hero, Protocol.SC_PETCARDMATCH_OPEN_ACK, may, Protocol.ErrorCode.ERR_NO_ITEM_COUNT);
+        Answer(hero, Protocol.SC_PETCARDMATCH_OPEN_ACK, result == Protocol.ErrorCode.ERR_SUCCESS, result);
     }
 
     [Request(Protocol.CS_PETCARDMATCH_GACHA_REQ)]

@@ -58,6 +58,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
             hero.IsInField = true;
             hero.Stand(hero.Position);
             hero.Zone.ShowAll(hero);
+            hero.Refresh(); // the place may do something to it
             hero.TellHealth(); // it may have rested meanwhile
             ThingRequests.Show(hero); // or turned back from another form
             if (hero is { IsBack: true, Result: { } result })
