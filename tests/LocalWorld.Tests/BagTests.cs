@@ -48,6 +48,32 @@ public sealed class BagTests : IDisposable
         }
     }
 
+    /// <summary>Once another scroll lies in the window, it shows locked ones, too.</summary>
+    [Fact]
+    public void ALockedThingIsNotUsedUp()
+    {
+        const uint Chest = 20012;
+        using var player = new LocalWorldPlayer(_world).Enter();
+        (uint gear, CGameTable.SSpiritEnchantData row) = Hero.Zone.Data.Spirits.First();
+        uint scroll = row.MaterialProbDatas.Keys.First();
+        Array.ForEach([gear, scroll, Chest], thing => Give(thing, 1));
+        Array.ForEach([scroll, Chest], thing => Held(thing).Locked = true);
+        player.Send(Protocol.CS_ITEM_SPIRIT_ENCHANT_REQ, msg =>
+        {
+            msg.Add(Held(gear).Uid);
+            msg.Add(Held(scroll).Uid);
+        });
+        Assert.Equal((int)Protocol.ErrorCode.ERR_IS_SAFELOCK_ITEM, player.Expect(Protocol.SC_ITEM_SPIRIT_ENCHANT_ACK).GetInt());
+        player.Send(Protocol.CS_ITEM_USE_REQ, msg =>
+        {
+            msg.Add(Held(Chest).Uid);
+            msg.Add(1);
+        });
+        Assert.Equal((int)Protocol.ErrorCode.ERR_IS_SAFELOCK_ITEM, player.Expect(Protocol.SC_ITEM_USE_ACK).GetInt());
+
+        Belonging Held(uint index) => Hero.Character.Bag.Find(thing => thing.Index == index)!;
+    }
+
     /// <summary>A stamp is for letters, whatever is pressed; chests are opened as many as one likes, or none of them.</summary>
     [Fact]
     public void NothingIsUsedUpForNothing()

@@ -26,7 +26,7 @@ internal sealed class EnchantRequests(World world) : Requests(world)
         CGameTable.SItemEnchant? step = thing == null ? null : down ? StepDown(hero, thing) : Step(hero, thing, thing.Enchant + 1);
         Protocol.ErrorCode result = !msg.IsWhole() || thing == null || scroll == null ? ERR_INVALID_ITEM
             : step == null || CGameUtility.BasicScroll(kind) != step.Basic_Item_Type || (EnchantRules.IsSafe(kind) && thing.WasSafe) ? ERR_ITEM_CANNOT_ENCHANT
-            : Refusal(hero, thing, step.Gold);
+            : Refusal(hero, thing, [scroll], step.Gold);
         int change = 0;
         if (result == ERR_SUCCESS)
         {
@@ -72,7 +72,7 @@ internal sealed class EnchantRequests(World world) : Requests(world)
             : step == null || Kind(hero, scroll) != step.Basic_Item_Type ? ERR_ITEM_CANNOT_ENCHANT
             : goal <= thing.Enchant || Enumerable.Range(1, goal).Any(level => Step(hero, thing, level) is { Failed_Prob: > 0 }) ? ERR_NO_ENCHANT_LEVEL
             : scroll.Count < goal - thing.Enchant ? ERR_NO_ITEM_COUNT
-            : Refusal(hero, thing, step.Gold);
+            : Refusal(hero, thing, [scroll], step.Gold);
         if (result == ERR_SUCCESS)
         {
             int levels = goal - thing!.Enchant;
@@ -123,7 +123,7 @@ internal sealed class EnchantRequests(World world) : Requests(world)
         Protocol.ErrorCode result = !msg.IsWhole() || things.Length != uids.Length || things.Length is 0 or > MostAtOnce ? ERR_INVALID_ITEM
             : steps.Length == 0 || Array.Exists(steps, step => step == null || Array.Exists(scrolls, scroll => Kind(hero, scroll) != step.Basic_Item_Type)) ? ERR_ITEM_CANNOT_ENCHANT
             : scrolls.Sum(static scroll => scroll.Count) < steps.Length ? ERR_NO_ITEM_COUNT
-            : things.Select(thing => Refusal(hero, thing, gold)).FirstOrDefault(static refusal => refusal != ERR_SUCCESS);
+            : things.Select(thing => Refusal(hero, thing, scrolls, gold)).FirstOrDefault(static refusal => refusal != ERR_SUCCESS);
         var answer = new CNetMsg(Protocol.SC_MULTI_ENCHANT_ACK);
         answer.Add((int)result);
         if (result == ERR_SUCCESS)
@@ -155,7 +155,7 @@ internal sealed class EnchantRequests(World world) : Requests(world)
         Answer(hero, Protocol.SC_MULTI_ENCHANT_OPEN_CHECK_ACK, open ? ERR_SUCCESS : ERR_NOT_ING_ACHIEVE);
     }
 
-    private static EItemSubType Kind(Hero hero, Belonging? scroll) => scroll is { Locked: false } ? hero.Zone.Data.Items[scroll.Index].ItemSubType : EItemSubType.ICT_NONE;
+    private static EItemSubType Kind(Hero hero, Belonging? scroll) => scroll == null ? EItemSubType.ICT_NONE : hero.Zone.Data.Items[scroll.Index].ItemSubType;
 
     private static CGameTable.SItemEnchant? Step(Hero hero, Belonging thing, int level) =>
         hero.Zone.Data.Enchants.GetValueOrDefault((EnchantRules.Groups(hero.Zone.Data.Items[thing.Index]).Normal, level));
@@ -163,9 +163,9 @@ internal sealed class EnchantRequests(World world) : Requests(world)
     private static CGameTable.SItemEnchant? StepDown(Hero hero, Belonging thing) =>
         hero.Zone.Data.Enchants.GetValueOrDefault((EnchantRules.Groups(hero.Zone.Data.Items[thing.Index]).Minus, thing.Enchant));
 
-    private static Protocol.ErrorCode Refusal(Hero hero, Belonging thing, long gold) =>
+    private static Protocol.ErrorCode Refusal(Hero hero, Belonging thing, Belonging[] scrolls, long gold) =>
         !hero.Zone.Data.Items[thing.Index].Enchant_Check ? ERR_ITEM_CANNOT_ENCHANT
-        : thing.Locked ? ERR_IS_SAFELOCK_ITEM
+        : thing.Locked || Array.Exists(scrolls, static scroll => scroll.Locked) ? ERR_IS_SAFELOCK_ITEM
         : Array.Exists(thing.Runes, static rune => rune != 0) ? ERR_UNEQUIP_RUNE
         : hero.Character.Gold < gold ? ERR_NO_GOLD : ERR_SUCCESS;
 
@@ -204,7 +204,7 @@ internal sealed class EnchantRequests(World world) : Requests(world)
 
     private Protocol.ErrorCode Raise(Hero hero, Belonging thing, Belonging scroll, byte grade, int gold, int chance)
     {
-        Protocol.ErrorCode refusal = Refusal(hero, thing, gold);
+        Protocol.ErrorCode refusal = Refusal(hero, thing, [scroll], gold);
         if (refusal != ERR_SUCCESS)
         {
             return refusal;

@@ -284,7 +284,8 @@ internal sealed class PetRequests(World world) : Requests(world)
         CGameTable.SPetSkillGroup group = book != null && hero.Zone.Data.Items.GetValueOrDefault(book.Index) is CGameTable.ItemDataMaterial row ? tables.SkillGroups.GetValueOrDefault(row.PetSkillGroup_Id) : default;
         List<CGameTable.SPetSkillGroupData> skills = [.. (group.SkillData ?? []).Where(skill => tables.Skills.ContainsKey(skill.PetSkillID) && skill.PetSkillID != tables.Kinds.GetValueOrDefault(index).PetBaseSkillID)];
         Protocol.ErrorCode result = !msg.IsWhole() || pet == null ? Protocol.ErrorCode.ERR_NO_PET
-            : book is not { Locked: false } ? Protocol.ErrorCode.ERR_INVALID_ITEM
+            : book == null ? Protocol.ErrorCode.ERR_INVALID_ITEM
+            : book.Locked ? Protocol.ErrorCode.ERR_IS_SAFELOCK_ITEM
             : pet.Level < hero.Zone.Data.Config.Pet_Skill_Learn_Level ? Protocol.ErrorCode.ERR_INVALID_PETLEVEL_LEARNSKILL
             : skills.Count == 0 || tables.Kinds[index].Grade < group.Grade ? Protocol.ErrorCode.ERR_NO_PETSKILLGROUP : Protocol.ErrorCode.ERR_SUCCESS;
         if (result == Protocol.ErrorCode.ERR_SUCCESS)

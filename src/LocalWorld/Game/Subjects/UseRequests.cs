@@ -43,6 +43,10 @@ internal sealed class UseRequests(World world) : Requests(world)
         {
             return Protocol.ErrorCode.ERR_INVALID_ITEM;
         }
+        if (thing.Locked)
+        {
+            return Protocol.ErrorCode.ERR_IS_SAFELOCK_ITEM;
+        }
         if (!hero.IsAlive)
         {
             return Protocol.ErrorCode.ERR_NO_HP;
