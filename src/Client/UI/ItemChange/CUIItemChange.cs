@@ -40,6 +40,7 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
         public int Type => Item == null ? ExchangeRules.Runes : ExchangeRules.KindOf(CGameTable.ItemData.GetValue(Index)?.Equip_Slot ?? EItemEquipSlot.IES_NONE);
         public int Level => Item?.m_cPower ?? CGameTable.RuneTableData.GetGradeFromRuneIndex(Index);
         public byte Soul => Item?.m_bSoulEnchant ?? 0;
+        public bool IsHeld => Item is { } item ? CNetData.s_Instance.GetInvenItemFromUID(item.m_item_uid) != null : CNetData.s_Instance.GetRuneCount(Index) >= Count;
         public bool WasSafe => Item is { } item && (item.m_bBelong & CNetData.CItemData.SafeScrollUsed) != 0;
     }
 
@@ -84,6 +85,13 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
         m_btnDetail.Clicked.Add(ShowDetails);
         this.Hear(Net.ExchangeCountsTold, counts => m_ItemChangeCountList = counts);
         this.Hear(Net.ItemsExchanged, OnExchanged);
+        this.Hear(Net.NewsMissed, () =>
+        {
+            if (IsVisible)
+            {
+                Net.cs_item_change_store_count_list_req();
+            }
+        });
         Broker.Receive<UniRxMessage.ChangedInventoryTab>().Subscribe(_ => OnTab()).EndWith(this);
     }
 
@@ -151,7 +159,7 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
 
     protected override void OnDraw()
     {
-        if (_given?.Item is { } gone && CNetData.s_Instance.GetInvenItemFromUID(gone.m_item_uid) == null)
+        if (_given is { IsHeld: false })
         {
             Give(null);
         }
