@@ -88,5 +88,21 @@ public sealed class DealTests : IDisposable
         Assert.Contains(CGameTable.BuffData.GetValue(CGameTable.NpcRewardInfo.GetValue(EmptiedPot).Reward_Buff).Name, Assert.Single(_told), StringComparison.Ordinal);
     }
 
+    /// <summary>Each draw costs more than the last: whoever saw the old offer paid more for the next than it said, and kept another pet.</summary>
+    [Fact]
+    public void ADrawWhoseAnswerWasLostShowsThePetThatCame()
+    {
+        const uint Otter = 2;
+        Visit.EnterWritten(_world);
+        _world.World.Get<Field>().Heroes.Single().Character.PetOffers.Add(new PetOffer { Key = 1, Pet = Otter, Draws = 3, Until = ServerClock.Now + 1000 });
+        List<CNetData.CPetRepickInfo> shown = [];
+        Net.PetRepicksListed.Add(list => shown = list.Offers);
+        CUIManager.s_Instance.OpenWindow(UI_UID.PetRepickPopup);
+        Until(() => shown.Count > 0 && !Net.IsAwaiting, "the offer");
+        _world.Answers.Run($"loseafter {Protocol.CS_PET_REPICK_REQ}");
+        Net.AskAndWait(static () => Net.cs_pet_repick_req(1, Otter));
+        Until(() => shown[0].m_nPetIndex != Otter && shown[0].m_nRepickCount == 2, "the pet that came");
+    }
+
     private void Until(Func<bool> holds, string what) => Visit.Until(_world, holds, what);
 }
