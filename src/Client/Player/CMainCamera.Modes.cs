@@ -73,6 +73,9 @@ internal sealed partial class CMainCamera
         return before is > -Wide and < Far && (way - view * before).Length() < Wide;
     }
 
+    /// <summary>Where whom the player fights stands: seen like the player.</summary>
+    private static Vector3? FoughtPlace => CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.GetAttackTarget()?.Node.Position : null;
+
     private void FollowFight(float seconds)
     {
         if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.GetAttackTarget() is CActorMonster { IsGreat: true } fought)

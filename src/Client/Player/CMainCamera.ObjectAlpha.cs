@@ -55,14 +55,10 @@ internal sealed partial class CMainCamera
     private void FindHiding()
     {
         m_listActive.Clear();
-        if (m_vSpeaker is { } speaker && m_Target != null)
+        Uncover(_camera.Uncovered.From);
+        if (_camera.Uncovered.To != _camera.Uncovered.From)
         {
-            Uncover(speaker + new Vector3(0, c_fBaseCamHeight, 0));
-            Uncover(m_Target.Position + new Vector3(0, c_fBaseCamHeight, 0));
-        }
-        else
-        {
-            Uncover(m_vCurrTarget);
+            Uncover(_camera.Uncovered.To);
         }
         for (int i = m_listObjectAlpha.Count - 1; i >= 0; i--)
         {

@@ -12,6 +12,9 @@ internal sealed partial class CMainCamera : Component
     private const float DistanceRate = 30;
     private const float PitchRate = 15;
 
+    /// <summary>Of a figure, above its feet.</summary>
+    private static Vector3 Middle => new(0, c_fBaseCamHeight, 0);
+
     private static CMainCamera? s_Inst;
 
     private readonly CameraShake _shake = new();
@@ -128,11 +131,12 @@ internal sealed partial class CMainCamera : Component
         m_fPrevCamDist = Ease(m_fPrevCamDist, distance, seconds * (CameraHold || m_Great is not null ? HoldRate : DistanceRate));
         m_fPrevCamRotX = Ease(m_fPrevCamRotX, pitch, seconds * (CameraHold ? HoldRate : PitchRate));
         Vector3 forward = CameraAngles.Forward(c_fBaseCamRotY + m_fCamRotYOffset + m_fHeldYaw, m_fPrevCamRotX);
-        Vector3 point = around + new Vector3(0, c_fBaseCamHeight, 0);
+        Vector3 point = around + Middle;
         m_vCurrPos = point + m_vAside - m_fPrevCamDist * forward;
         ForcedUpdateObjectAlpha |= Vector3.Distance(point, m_vCurrTarget) > Jump;
         m_vCurrTarget = point + _shake.Advance(seconds, m_fPrevCamDist);
         _camera.Focus = m_fPrevCamDist;
+        _camera.Uncovered = ((m_vSpeaker == null ? around : m_Target.Position) + Middle, (m_vSpeaker ?? FoughtPlace ?? around) + Middle);
         Node.Position = m_vCurrPos;
         Node.Rotation = CameraAngles.Look(m_vCurrTarget + m_vAside - m_vCurrPos);
     }

@@ -37,8 +37,6 @@ internal sealed partial class ShapeBuilder(float detail = 1)
     /// <summary>How far the wind moves it; below 0 it grows with the height.</summary>
     public float Sway { get; set; }
 
-    /// <summary>Vanishes as a whole where it would hide the hero.</summary>
-    public bool Crown { get; set; }
     public float Glow { get; set; }
     public float Gloss { get; set; }
 
@@ -163,7 +161,7 @@ internal sealed partial class ShapeBuilder(float detail = 1)
     {
         if (Far != null)
         {
-            (Far.Place, Far.Bones, Far.Sway, Far.Crown, Far.Glow, Far.Gloss, Far.Jitter, Far.Facet) = (Place, Bones, Sway, Crown, Glow, Gloss, Jitter, Facet);
+            (Far.Place, Far.Bones, Far.Sway, Far.Glow, Far.Gloss, Far.Jitter, Far.Facet) = (Place, Bones, Sway, Glow, Gloss, Jitter, Facet);
             make(Far);
         }
     }
@@ -177,7 +175,7 @@ internal sealed partial class ShapeBuilder(float detail = 1)
             Position = place,
             Normal = normal,
             Color = color,
-            Surface = Pack(new Vector3(Sway < 0 ? Math.Clamp(place.Y * -Sway, 0, 1) : Sway, Glow, Gloss), Crown ? 1 : 0),
+            Surface = Pack(new Vector3(Sway < 0 ? Math.Clamp(place.Y * -Sway, 0, 1) : Sway, Glow, Gloss), 0),
             Bones = (uint)bones.One | (uint)bones.Two << 8 | share << 16 | (255 - share) << 24,
         };
     }

@@ -34,8 +34,11 @@ public sealed class Camera : Component
     /// <summary>Draws the sky behind everything.</summary>
     public bool Sky { get; set; }
 
-    /// <summary>How far away what matters stands: tree tops and roofs much nearer than that give way. 0: none does.</summary>
+    /// <summary>How far away whom the player follows stands; 0 outside play.</summary>
     public float Focus { get; set; }
+
+    /// <summary>Whoever stands between these two places is seen: scenery that is told to opens before them.</summary>
+    public (Vector3 From, Vector3 To) Uncovered { get; set; }
     public RenderTexture? Target { get; set; }
 
     /// <summary>What it sees stands in a light of its own, not in that of the present map.</summary>
@@ -94,7 +97,10 @@ public sealed class Camera : Component
     }
 
     /// <summary>How far away something one unit high covers so many pixels.</summary>
-    internal float DistanceAt(float pixels) => Size.Y / 2 / MathF.Tan(FieldOfView * MathF.PI / 360) / pixels;
+    internal float DistanceAt(float pixels) => PixelsAt(1) / pixels;
+
+    /// <summary>How many pixels something one unit high covers that far away.</summary>
+    internal float PixelsAt(float distance) => Size.Y / 2 / MathF.Tan(FieldOfView * MathF.PI / 360) / distance;
 
     /// <summary>Pixels from the lower left; z is the distance, negative behind the camera.</summary>
     public Vector3 ToScreen(Vector3 world)

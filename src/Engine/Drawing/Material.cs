@@ -49,6 +49,7 @@ public sealed class Material : EngineObject
             case "_Flash": Look.Look.X = value.X; break;
             case "_Glow": Look.Look.Y = value.X; break;
             case "_Fade": Look.Look.Z = value.X; break;
+            case "_Opening": Look.Look.W = value.X; break;
             case "_Color": Look.Color = new Vector4(new Color(value.X, value.Y, value.Z).Linear, 1); break;
         }
     }

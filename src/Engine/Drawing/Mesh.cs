@@ -107,7 +107,7 @@ internal struct Placement
     public Vector4 Row1;
     public Vector4 Row2;
 
-    /// <summary>Flash, glow, fading.</summary>
+    /// <summary>Flash, glow, fading, and how far it opens before whoever is to be seen.</summary>
     public Vector4 Look;
     public Vector4 Color;
 

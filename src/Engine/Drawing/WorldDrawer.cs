@@ -12,6 +12,9 @@ internal sealed unsafe class WorldDrawer
     /// <summary>What has dissolved further throws no shadow.</summary>
     private const float Translucent = 0.5f;
 
+    /// <summary>How far scenery opens round whoever stands behind it.</summary>
+    private const float Opening = 1.6f;
+
     /// <summary>Where lamps add no more than that, they only stand about.</summary>
     private const float Daylight = 0.2f;
 
@@ -216,6 +219,7 @@ internal sealed unsafe class WorldDrawer
             gl.CullFace(TriangleFace.Back);
         }
         Prepare(programs.Things, view);
+        OpenScenery(programs.Things);
         if (_camera.Focus > 0 && Quality.Samples > 1)
         {
             gl.Enable(EnableCap.SampleAlphaToCoverage); // see-through without sorting
@@ -268,6 +272,17 @@ internal sealed unsafe class WorldDrawer
         DrawEffects(EffectShapes.Frame.Standing);
         gl.Disable(EnableCap.Blend);
         gl.DepthMask(true);
+    }
+
+    /// <summary>As wide as a figure and the ground that it fights on.</summary>
+    private void OpenScenery(GpuProgram things)
+    {
+        Vector3 from = _camera.ToScreen(_camera.Uncovered.From);
+        Vector3 to = _camera.ToScreen(_camera.Uncovered.To);
+        float distance = _camera.Focus > 0 ? MathF.Max(from.Z, to.Z) : 0;
+        float drawn = PictureSize(out _).Height / _camera.Size.Y;
+        things.Set("uUncovered", new Vector4(from.X, from.Y, to.X, to.Y) * drawn);
+        things.Set("uOpening", new Vector2(distance > 0 ? Opening * _camera.PixelsAt(distance) * drawn : 1, distance));
     }
 
     private void DrawGround(GroundTextures ground, WorldPrograms programs, Matrix4x4 view)

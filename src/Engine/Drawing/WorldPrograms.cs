@@ -3,7 +3,8 @@ namespace Tiv.Engine;
 /// <summary>All shaders of one quality; made when it is first drawn.</summary>
 internal sealed class WorldPrograms
 {
-    private static readonly string[] Light = ["light.glsl"];
+    private const string Opening = "opening.glsl";
+    private static readonly string[] Light = ["light.glsl", Opening];
 
     public WorldPrograms(bool cheap)
     {
@@ -50,5 +51,5 @@ internal sealed class WorldPrograms
     public GpuProgram Finish { get; }
 
     private static GpuProgram Full(string name, string fragment, params string[] switches) => ShaderSources.Program(name, "mesh.vert", fragment, Light, switches);
-    private static GpuProgram Cheap(string name, string fragment, params string[] switches) => ShaderSources.Program(name, "mesh.vert", fragment, [], [.. switches, "CHEAP"]);
+    private static GpuProgram Cheap(string name, string fragment, params string[] switches) => ShaderSources.Program(name, "mesh.vert", fragment, [Opening], [.. switches, "CHEAP"]);
 }

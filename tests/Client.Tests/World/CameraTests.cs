@@ -19,7 +19,7 @@ public class CameraTests
     }
 
     [Fact]
-    public void SceneryBeforeThePlayerGivesWayAndComesBack()
+    public void SceneryBeforeThePlayerOpensAndCloses()
     {
         CMainCamera camera = Follow(new Vector3(20, 0, 20));
         WorldFixture.Run(1);
@@ -28,11 +28,13 @@ public class CameraTests
         Renderer behind = Scenery(camera.GetCameraTargetPos() + new Vector3(8, 0, 8));
         Renderer far = Scenery(new Vector3(20, 0, 80));
         WorldFixture.Run(1);
-        Assert.Equal((1, 0, false), (before.Fade, behind.Fade, far.Running));
+        Assert.Equal((1, 0, false), (Opening(before), Opening(behind), far.Running));
 
         before.Node.Position = new Vector3(30, 0, 10);
         WorldFixture.Run(1);
-        Assert.Equal(0, before.Fade);
+        Assert.Equal(0, Opening(before));
+
+        static float Opening(Renderer scenery) => scenery.Materials[0].Number("_Opening");
     }
 
     [Theory]

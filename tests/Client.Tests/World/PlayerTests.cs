@@ -40,7 +40,7 @@ public class PlayerTests
         CActorMyPlayer.s_Instance.ResetAttackTarget();
         WorldFixture.Run(0.1f);
         wolf.InViewport = true;
-        wolf.StealthRender(true); // it only gives way
+        wolf.StealthRender(true); // one that is seen through can be fought all the same
         Assert.True(CActorMyPlayer.s_Instance.SearchAttackButton());
         CResManager.s_Instance.DeleteMonster(7);
         Assert.False(CActorMyPlayer.s_Instance.HaveAttackTarget());

@@ -21,7 +21,7 @@ internal abstract partial class CActorBase
 
     /// <summary>Somebody else, hiding.</summary>
     public bool IsHideRender { get; private set; }
-    public virtual bool IsHide => IsStealthRender || IsHideRender;
+    public bool IsHide => IsStealthRender || IsHideRender;
 
     public static bool IsHideBuff(uint buff) => CGameUtility.IsHideBuffID(CGameTable.BuffData.GetValue(buff).Buff_Group_ID);
 
@@ -68,7 +68,7 @@ internal abstract partial class CActorBase
     /// <summary>Only players show who is one of the best.</summary>
     public virtual void SetPlayerExclusiveEffect() { }
 
-    public virtual void StealthRender(bool on)
+    public void StealthRender(bool on)
     {
         IsStealthRender = on;
         foreach (Renderer renderer in m_Renderers)

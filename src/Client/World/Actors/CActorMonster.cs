@@ -31,9 +31,6 @@ internal sealed class CActorMonster : CActorBase
     public override bool IsTargeting => m_sMonsterData.Is_Target;
     public override bool IsRotation => m_sMonsterData.Is_Rotation;
 
-    /// <summary>The great ones turn translucent to give way; one fights them all the same.</summary>
-    public override bool IsHide => IsHideRender;
-
     /// <summary>Who is slowed moves the feet slower, too.</summary>
     public override float MoveAinSpeed => MoveSpeed <= 0 ? 1 : Math.Clamp(MoveSpeed / (MoveMode == EMoveMode.Walk && HaveAnimation(Walk) ? WalkStride : RunStride), 0.25f, 3);
     public override uint BatchIndex => EnterMonster?.MonsterData?.m_nBatchIdx ?? 0;
@@ -140,32 +137,6 @@ internal sealed class CActorMonster : CActorBase
         m_dicAttackerPlayer.Clear();
         base.ClearObject();
         m_sMonsterData = default;
-    }
-
-    /// <summary>The great ones give way, like scenery, while they stand before the own character.</summary>
-    protected override void OnFrame()
-    {
-        base.OnFrame();
-        if (MonsterType == EMonsterType.MT_BOSS && IsAlive && HidesOwnCharacter != IsStealthRender)
-        {
-            StealthRender(!IsStealthRender);
-        }
-    }
-
-    private bool HidesOwnCharacter
-    {
-        get
-        {
-            if (!CMainCamera.HasInstance || !CActorMyPlayer.HasInstance)
-            {
-                return false;
-            }
-            Vector3 own = CActorMyPlayer.s_Instance.Node.Position;
-            Vector3 view = CGameUtility.Direction(CGameUtility.Flat(own - CMainCamera.s_Instance.GetCameraPos()));
-            Vector3 way = CGameUtility.Flat(own - Node.Position);
-            float before = Vector3.Dot(way, view);
-            return before > 0 && before < m_fBBoxRadius + m_fBBoxHeight && (way - view * before).Length() < m_fBBoxRadius;
-        }
     }
 
     /// <summary>Somebody is about to hit it.</summary>

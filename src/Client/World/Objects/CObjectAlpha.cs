@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Scenery that gives way while it stands between the camera and the player.</summary>
+/// <summary>Scenery that opens before the player while it stands between them and the camera.</summary>
 internal sealed class CObjectAlpha : Component
 {
     /// <summary>The cosine from which on something counts as standing before the player: well over a right angle.</summary>
@@ -43,7 +43,7 @@ internal sealed class CObjectAlpha : Component
     public static bool Hides(Vector3 view, Vector3 scenery, Vector3 target) =>
         Vector3.Dot(CGameUtility.Direction(CGameUtility.Flat(view)), CGameUtility.FlatDirection(scenery, target)) > Before;
 
-    /// <summary>Fades towards what was asked last. True when it is there. Its shadow stays: only the view is cleared.</summary>
+    /// <summary>Fades towards what was asked last. True when it is there. Its shadow stays, and so does all of it that hides nobody.</summary>
     public bool Step()
     {
         float end = m_blOn ? 1 : 0;
@@ -60,7 +60,7 @@ internal sealed class CObjectAlpha : Component
         {
             foreach (Material material in renderer == null ? [] : renderer.Materials)
             {
-                material.Set("_Fade", _gone);
+                material.Set("_Opening", _gone);
             }
         }
         return _gone == end;

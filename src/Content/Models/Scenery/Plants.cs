@@ -29,7 +29,6 @@ internal static class Plants
             float low = 0.15f + 0.4f * Noise.Hash(i, seed, 2);
             crowns.Add(new Crown(new Vector3(cos * 0.95f, 2.5f - low * 0.6f, sin * 0.95f), new Vector3(size, size * 0.8f + low * 0.8f, size)));
         }
-        tree.Crown = true;
         return Dressed(tree, name, crowns, leaves, seed, fine ? 60 : 30);
     }
 
@@ -167,7 +166,7 @@ internal static class Plants
         {
             return baked;
         }
-        var dressed = new ShapeBuilder { Sway = wood.Sway, Crown = wood.Crown, Jitter = 0.06f };
+        var dressed = new ShapeBuilder { Sway = wood.Sway, Jitter = 0.06f };
         dressed.Add(baked, Matrix4x4.Identity);
         for (int i = 0; i < crowns.Count; i++)
         {

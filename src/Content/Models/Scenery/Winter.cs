@@ -12,7 +12,6 @@ internal static class Winter
     {
         var pine = new ShapeBuilder { Sway = -0.03f, Jitter = 0.06f };
         pine.Upright(6, "6b4a36", 40, 0, 0.2f, 0.2f, 0, 0.9f, 0.15f, 0.15f, 0);
-        pine.Crown = true;
         for (int i = 0; i < 4; i++)
         {
             float low = 0.55f + 0.72f * i;

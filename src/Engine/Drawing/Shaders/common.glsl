@@ -29,14 +29,9 @@ float hidden(vec2 place) {
 }
 
 uniform float uFocus;       // how far the hero is away; 0 outside play
-// Between the camera and the hero only trunks, walls and what is low stay. Crowns at the sides frame the picture.
-float before(vec3 world) {
-    vec4 at = uViewProjection * vec4(world, 1);
-    return uFocus <= 0. ? 0. : smoothstep(.92, .80, distance(world, uCamera) / uFocus) * smoothstep(.95, .65, abs(at.x) / max(at.w, .1));
-}
-float goneAt(vec3 world, float sway) {
-    return before(world) * (sway > .01 ? smoothstep(2., 2.5, world.y) : smoothstep(5.2, 5.8, world.y));
-}
+
+// a little light from the eye: faces stay readable
+vec3 readable(vec3 normal, vec3 world) { return max(dot(normal, normalize(uCamera - world)), 0.) * vec3(.30, .28, .27); }
 
 // a light of its own, brightest at the edges
 vec3 glow(float strength, vec3 normal, vec3 world) {

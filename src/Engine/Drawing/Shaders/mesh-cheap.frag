@@ -1,5 +1,4 @@
 in vec3 vLight;
-in float vGone;
 flat in vec4 vLook;
 out vec4 color;
 const int DITHER[16] = int[16](0, 8, 2, 10, 12, 4, 14, 6, 3, 11, 1, 9, 15, 7, 13, 5);
@@ -11,6 +10,10 @@ void main() {
         color = vec4(mix(vLight, vec3(.45, .90, 1.), .75), 1);
         return;
     }
-    if (max(vLook.z, vGone) > 0. && (float(DITHER[pixel.x + pixel.y * 4]) + .5) / 16. < max(vLook.z, vGone)) discard;
+    float gone = vLook.z;
+#if !defined(SKINNED) && !defined(GRASS)
+    gone = max(gone, openedAt(vLook.w));
+#endif
+    if (gone > 0. && (float(DITHER[pixel.x + pixel.y * 4]) + .5) / 16. < gone) discard;
     color = vec4(vLight, 1);
 }

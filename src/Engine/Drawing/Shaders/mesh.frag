@@ -12,7 +12,7 @@ void main() {
     ivec2 pixel = ivec2(gl_FragCoord.xy) & 3;
     if (vLook.z > 0. && (float(DITHER[pixel.x + pixel.y * 4]) + .5) / 16. < vLook.z) discard; // thinned, without sorting
 #if !defined(SKINNED) && !defined(GRASS)
-    cover = 1. - (vSurface.w < 0. ? goneAt(vWorld, vSurface.x) : vSurface.w);
+    cover = 1. - openedAt(vLook.w);
     if (cover < .03) discard;
     if (cover < .99) cover += (float(DITHER[pixel.x + pixel.y * 4]) / 16. - .97) * .25; // a pixel has four samples; together they make a soft edge
 #endif
@@ -31,7 +31,7 @@ void main() {
     }
     albedo = mix(albedo, vec3(1., .9, .8), vLook.x);
     lit = shade(albedo, normal, vColor.a, vLook.w, vSurface.z, vWorld, .55);
-    lit += albedo * max(dot(normal, normalize(uCamera - vWorld)), 0.) * vec3(.30, .28, .27) * vColor.a; // faces stay readable
+    lit += albedo * readable(normal, vWorld) * vColor.a;
     lit += glow(vLook.y, normal, vWorld);
 #elif defined(GRASS)
     lit = shade(albedo, vec3(0, 1, 0), 1., texture(uMask, vWorld.xz / uGroundSize).r * actorShadow(vWorld), 0., vWorld, 0.);

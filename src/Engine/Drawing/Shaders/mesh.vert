@@ -1,12 +1,12 @@
 layout(location = 0) in vec3 aPosition;
 layout(location = 1) in vec3 aNormal;
 layout(location = 2) in vec4 aColor;      // surface, open sky
-layout(location = 3) in vec4 aSurface;    // sway, glow, gloss, whether it is a tree's crown
+layout(location = 3) in vec4 aSurface;    // sway, glow, gloss
 layout(location = 4) in uvec4 aBones;     // two bones, their weights
 layout(location = 5) in vec4 iRow0;       // placement; skinned: first bone, ground under the feet
 layout(location = 6) in vec4 iRow1;
 layout(location = 7) in vec4 iRow2;
-layout(location = 8) in vec4 iLook;       // flash, glow, fading
+layout(location = 8) in vec4 iLook;       // flash, glow, fading, opening before the hero
 layout(location = 9) in vec4 iColor;
 centroid out vec3 vWorld, vNormal;
 centroid out vec4 vColor, vSurface;
@@ -22,7 +22,7 @@ uniform sampler2D uPaint;
 #endif
 #ifdef CHEAP
 out vec3 vLight, vAmbient;
-out float vHaze, vGone;
+out float vHaze;
 uniform sampler2DShadow uSunDepthAtCorner;
 #endif
 
@@ -58,10 +58,11 @@ void main() {
     vNormal = normal;
     vColor = vec4(pow(aColor.rgb, vec3(2.2)) * iColor.rgb, aColor.a);
     vSurface = aSurface;
-#if !defined(SKINNED) && !defined(GRASS) && !defined(GROUND)
-    vSurface.w = aSurface.w > .5 ? before(vec3(r0.w, r1.w + 2., r2.w)) : -1.; // a crown goes as a whole: half of one is an empty bowl
-#endif
+#ifdef SKINNED
     vLook = vec4(iLook.xyz, sunlit);
+#else
+    vLook = iLook;
+#endif
 #ifdef GRASS
     // blades melt into the paint they grow from; flowers keep their own colour
     vec3 paint = pow(textureLod(uPaint, vec2(r0.w, r2.w) / uGroundSize, 2.).rgb, vec3(2.2));
@@ -71,11 +72,10 @@ void main() {
 #ifdef CHEAP
     vec3 light = uSunColor * clamp(dot(vNormal, uSun) * .85 + .15, 0., 1.);
     vec3 ambient = mix(uBounceColor, uSkyColor, vNormal.y * .5 + .5);
-    vHaze = hazeAt(world);
-    vGone = 0.;
-#if !defined(SKINNED) && !defined(GRASS) && !defined(GROUND)
-    vGone = vSurface.w < 0. ? goneAt(world, aSurface.x) : vSurface.w;
+#ifdef SKINNED
+    ambient += readable(vNormal, world);
 #endif
+    vHaze = hazeAt(world);
 #ifdef GROUND
     vLight = light;
     vAmbient = ambient;
