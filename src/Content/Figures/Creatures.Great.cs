@@ -98,7 +98,7 @@ internal static partial class Creatures
                 {
                     var foot = new Vector3(side * 0.68f, 0.05f, z * 1.3f);
                     shape.Limb(9, new Vector3(side * 0.4f, 0.28f, z), foot, "7f9060", 60, 2, 0, .16f, .16f, .7f, .14f, .14f, 1, .15f, .15f);
-        shape.Limb(14, new Vector3(0, 0.68f, 0.975f), new Vector3(0, 0.682f, 0.987f), "5f3a22", 50, 2, 0, .125f, .125f, 1, .125f, .125f);
+                    shape.Ball(foot + new Vector3(side * 0.03f, 0.01f, 0.02f), new Vector3(0.17f, 0.08f, 0.16f), 2, "7f9060"); // what the claws grow from
                     for (int toe = -1; toe <= 1; toe++)
                     {
                         shape.Ball(foot + new Vector3(side * 0.05f + toe * 0.075f, -0.02f, 0.14f), new Vector3(0.035f, 0.03f, 0.05f), 1, "d8c890");

@@ -282,14 +282,15 @@ internal static class MapBuilder
             return false;
         }
 
-        /// <summary>Piers and bridges are boards, one for each of their cells.</summary>
+        /// <summary>Piers and bridges are boards, a piece for each of their cells. They lie across the picture: only the landing is seen straight on.</summary>
         private void AddPlanks()
         {
             for (int cell = 0; cell < _map.Paint.Length; cell++)
             {
                 if (_map.Paints[_map.Paint[cell]] == "planks")
                 {
-                    Copies("planks").Add(new MapFile.Standing(cell % _map.Width, cell / _map.Width, 45, 1));
+                    (string boards, float turn) = _map.Map == MapScene.Landing ? ("planks_straight", 90f) : ("planks", 45f);
+                    Copies(boards).Add(new MapFile.Standing(cell % _map.Width, cell / _map.Width, turn, 1));
                 }
             }
         }

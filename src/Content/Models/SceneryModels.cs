@@ -57,7 +57,8 @@ internal static class SceneryModels
         ["stall_striped"] = static name => Joinery.MakeStall(name, roof: true),
         ["signpost"] = Joinery.MakeSign,
         ["bench"] = Joinery.MakeBench,
-        ["planks"] = Joinery.MakePlanks,
+        ["planks"] = static name => Joinery.MakePlanks(name, 0.3536f, 1.4f), // turned by half a right angle they fill their cells, too
+        ["planks_straight"] = static name => Joinery.MakePlanks(name, 0.5f, 1),
         ["ferry"] = Joinery.MakeFerry,
         ["ferry_far"] = Joinery.MakeFerry,
         ["old_arch"] = Landmarks.MakeArch,

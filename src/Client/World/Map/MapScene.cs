@@ -12,6 +12,9 @@ internal static class MapScene
 
     private const float PierHeight = 1.55f;
 
+    /// <summary>Where the river is deeper than that they are longer: heads alone would float on it.</summary>
+    private const float ReedDepth = 0.25f;
+
     /// <summary>Whoever stands behind something higher is not seen.</summary>
     private const float Tall = 2.3f;
 
@@ -36,11 +39,12 @@ internal static class MapScene
         });
     }
 
-    /// <summary>Boats float, piers are as high as the land, and what stands on a pier doesn't stand in the river.</summary>
+    /// <summary>Boats float, reeds reach out of the water, piers are as high as the land, and what stands on a pier doesn't stand in the river.</summary>
     public static float HeightOf(GroundData ground, string model, MapFile.Standing thing) => model switch
     {
         "ferry" or "ferry_far" or "bell_buoy" or "moon_water" => ground.Water + 0.02f,
-        "planks" => GroundPainter.BoardHeight - PierHeight,
+        "reeds" or "burnt_reeds" => MathF.Max(ground.HeightAt(thing.X, thing.Z) - 0.04f, ground.Water - ReedDepth),
+        "planks" or "planks_straight" => GroundPainter.BoardHeight - PierHeight,
         _ when ground.BoardsAt(thing.X, thing.Z) is > 0 and var boards => boards,
         _ => ground.HeightAt(thing.X, thing.Z) - 0.04f,
     };

@@ -157,13 +157,13 @@ internal static class Joinery
         return OpenSky.Bake(bench.Build(name), 0.5f, 24);
     }
 
-    /// <summary>Boards over one cell; piers and bridges are many of them. They lie well above the water.</summary>
-    public static MeshData MakePlanks(string name)
+    /// <summary>Two boards over one cell; piers and bridges are many of them. They lie well above the water.</summary>
+    public static MeshData MakePlanks(string name, float width, float length)
     {
         var planks = new ShapeBuilder { Jitter = 0.12f };
         foreach (float side in (ReadOnlySpan<float>)[-1, 1])
         {
-            planks.Box(new Vector3(side * 0.1768f, 1.5f, 0), new Vector3(0.165f, 0.05f, 0.70f), side < 0 ? "b88a5c" : "ad7f52", 0.015f);
+            planks.Box(new Vector3(side * width / 2, 1.5f, 0), new Vector3(width / 2 - 0.012f, 0.05f, length / 2), side < 0 ? "b88a5c" : "ad7f52", 0.015f);
         }
         foreach (float side in (ReadOnlySpan<float>)[-1, 1])
         {

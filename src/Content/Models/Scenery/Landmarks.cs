@@ -66,28 +66,29 @@ internal static class Landmarks
     /// <summary>A round basin, light at the edge and deep in the middle, with leaves and one flower.</summary>
     public static MeshData MakePool(string name)
     {
+        const float Level = 0.13f; // above the ankles of whoever wades through
         var pool = new ShapeBuilder { Jitter = 0.1f };
         for (int i = 0; i < 14; i++)
         {
             float size = 0.85f + 0.4f * Noise.Hash(i, 3);
-            pool.In(At(Vector3.Zero, i * 360 / 14f), () => pool.Ball(new Vector3(0.97f, 0.04f, 0), new Vector3(0.2f, 0.13f, 0.24f) * size, 1, i % 4 == 1 ? "8f9a78" : "a59d92"));
+            pool.In(At(Vector3.Zero, i * 360 / 14f), () => pool.Ball(new Vector3(0.97f, 0.06f, 0), new Vector3(0.2f, 0.15f, 0.24f) * size, 1, i % 4 == 1 ? "8f9a78" : "a59d92"));
         }
         (pool.Jitter, pool.Gloss) = (0.02f, 0.9f);
         ReadOnlySpan<string> depths = ["9adfd6", "56b3b4", "32858f", "1f6f7a"];
         for (int i = 0; i < depths.Length; i++)
         {
             float wide = 0.92f - 0.2f * i;
-            pool.Upright(16, depths[i], 60, 0.01f, wide, wide, 0.03f * i, 0.05f + 0.006f * i, wide, wide, 0.03f * i);
+            pool.Upright(16, depths[i], 60, 0.01f, wide, wide, 0.03f * i, Level + 0.006f * i, wide, wide, 0.03f * i);
         }
         pool.Gloss = 0.2f;
         for (int i = 0; i < 4; i++)
         {
             (float sin, float cos) = MathF.SinCos(i * 1.9f + 0.6f);
             float wide = 0.1f + 0.06f * Noise.Hash(i, 8);
-            pool.In(At(new Vector3(cos, 0, sin) * (0.45f + 0.2f * Noise.Hash(i, 9)) + new Vector3(0, 0.075f, 0), i * 100), () =>
+            pool.In(At(new Vector3(cos, 0, sin) * (0.45f + 0.2f * Noise.Hash(i, 9)) + new Vector3(0, Level + 0.025f, 0), i * 100), () =>
                 pool.Upright(9, i % 2 == 0 ? "6fa04c" : "86b45a", 40, 0, wide, wide * 0.9f, 0, 0.012f, wide, wide * 0.9f, 0));
         }
-        pool.Ball(new Vector3(0.36f, 0.12f, 0.3f), new Vector3(0.06f, 0.05f, 0.06f), 1, "f6c9d4");
+        pool.Ball(new Vector3(0.36f, Level + 0.07f, 0.3f), new Vector3(0.06f, 0.05f, 0.06f), 1, "f6c9d4");
         return OpenSky.Bake(pool.Build(name), 0.5f, 24);
     }
 
@@ -140,11 +141,18 @@ internal static class Landmarks
         }
         pot.Upright(14, "4a4650", 50, 0.45f, 0.2f, 0.2f, 0, 0.55f, 0.42f, 0.42f, 0, 0.8f, 0.5f, 0.5f, 0, 1, 0.42f, 0.42f, 0, 1.05f, 0.46f, 0.46f, 0);
         pot.Upright(12, "e0a94e", 50, 1.04f, 0.4f, 0.4f, 0, 1.07f, 0.39f, 0.39f, 0);
+        pot.Upright(12, "3d3438", 50, -0.05f, 0.5f, 0.5f, 0, 0.02f, 0.46f, 0.46f, 0, 0.03f, 0.3f, 0.3f, 0);
+        for (int i = 0; i < 5; i++)
+        {
+            (float sin, float cos) = MathF.SinCos(i * 1.257f + 0.5f);
+            Joinery.Beam(pot, new Vector3(cos * 0.46f, 0.05f, sin * 0.46f), new Vector3(-cos * 0.04f, 0.15f, -sin * 0.04f), 0.055f, i % 2 == 0 ? "5b3d2c" : "6f4a32");
+        }
         pot.Glow = 1;
         for (int i = 0; i < 5; i++)
         {
             (float sin, float cos) = MathF.SinCos(i * 1.257f);
-            pot.Ball(new Vector3(cos * 0.18f, 0.14f, sin * 0.18f), new Vector3(0.09f, 0.2f, 0.09f), 1, i % 2 == 0 ? "ffb04a" : "ff7a3a");
+            var foot = new Vector3(cos * 0.15f, 0.04f, sin * 0.15f);
+            pot.Limb(6, foot, foot + new Vector3(cos * 0.04f, 0.32f + 0.08f * (i % 2), sin * 0.04f), i % 2 == 0 ? "ffb04a" : "ff7a3a", 50, 2, 0, .09f, .09f, .3f, .11f, .11f, .7f, .06f, .06f, 1, .008f, .008f);
         }
         return OpenSky.Bake(pot.Build(name), 0.6f, 24);
     }
