@@ -25,8 +25,6 @@ internal static class Classes
             () => Bottoms.Trousers("warrior_bottoms_2", "54404a", "6b4634", "6b4634", Steel, "c8373b"),
             () => Weapons.Blade("warrior_weapon_1", 1.1f, 0.1f, "cfdae8", "a8713f", "b98a55"),
             () => Weapons.Blade("warrior_weapon_2", 1.33f, 0.125f, "dbe6f4", Gold, "e04a3a"),
-            () => Weapons.Blade("ferry_sword", 1.2f, 0.11f, "cfe6df", "4aa68d", "ffd27a"),
-            () => Weapons.Blade("twice_thrown_blade", 1.3f, 0.16f, "e6ecf6", "3d419c", "8fe6ff"),
         ],
         ["Archer"] =
         [
@@ -38,8 +36,6 @@ internal static class Classes
             () => Bottoms.Tails("archer_bottoms_2", "3d4f8c", Paper, "4a4a5a", "4a3a34", "c9a35c", 0.52f),
             () => Weapons.Bow("archer_weapon_1", "a8713f", "5b3a2c", 0.72f),
             () => Weapons.Bow("archer_weapon_2", "c9a35c", "3d4f8c", 0.8f),
-            () => Weapons.Bow("basket_bow", "b98a55", "8a5a3a", 0.76f),
-            () => Weapons.Bow("willow_bow", "7fa84f", "e9dfc8", 0.86f),
         ],
         ["Sorceress"] =
         [
@@ -51,8 +47,6 @@ internal static class Classes
             () => Bottoms.Robe("sorceress_bottoms_2", "ece4d6", "8fc8e0", "3d419c", "6a7ab0"),
             () => Weapons.Staff("sorceress_weapon_1", "8a5a3a", Weapons.Crystal("7ff0ff", "f0c25a")),
             () => Weapons.Staff("sorceress_weapon_2", "e9dfc8", Weapons.Crystal("c8a0ff", "b9c3d4")),
-            () => Weapons.Staff("ladle_staff", "8a5a3a", Weapons.Ladle("c3ccd6", "ffb04a")),
-            () => Weapons.Staff("moon_staff", "4a4a8a", Weapons.Crystal("fff0b0", "d99a2e")),
         ],
         ["Rogue"] =
         [
@@ -64,7 +58,6 @@ internal static class Classes
             () => Bottoms.Trousers("rogue_bottoms_2", "5a5040", "5b4634", "b98a5e"),
             () => Weapons.Blade("rogue_weapon_1", 0.55f, 0.06f, "cfd8e0", "5a4a4e", "e0683a"),
             () => Weapons.Blade("rogue_weapon_2", 0.62f, 0.075f, "dfe6da", "b98a5e", "7fa84f"),
-            () => Weapons.Blade("eel_knife", 0.68f, 0.065f, "9fd3c0", "3f6c5e", "8fe6ff"),
         ],
         ["Paladin"] =
         [
@@ -114,7 +107,7 @@ internal static class Classes
     public static ModelData Make(string name, Movements movements)
     {
         ClipData[] clips = movements.Make(Human.Body, "people", name.ToLowerInvariant());
-        MeshData[] wardrobe = [.. Wardrobes[name].Select(static part => part()), .. Found(name)];
+        MeshData[] wardrobe = [.. Wardrobes[name].Select(static part => part()), .. Found(name), .. FoundWeapons.Of(name)];
         return new ModelData(Human.Body.Skeleton, [.. wardrobe, MeshData.Join(Simple, wardrobe.Where(static part => part.Name.EndsWith("_1", StringComparison.Ordinal)).Select(static part => part.Far ?? part))],
             [.. clips, .. Shown("Select_Stand", "Stand"), .. Shown("Creat_Stand", "Stand_Battle"), .. Shown("Creat_Action", "Attack_B")]);
 

@@ -29,6 +29,16 @@ public class FigureTests
         });
     }
 
+    /// <summary>A better staff looked like the old one in the hand, and some weapons like the one that everybody begins with.</summary>
+    [Fact]
+    public void EveryWeaponLooksLikeItselfInTheHand()
+    {
+        TestWorld.LoadTables();
+        string[] weapons = [.. CGameTable.ItemData.GetKeyList().Select(CGameTable.ItemData.GetValue).OfType<CGameTable.SItemDataWeapon>().Select(static weapon => weapon.m_Mesh_Name).Order()];
+        Assert.Equal(weapons, Classes.Names.SelectMany(FoundWeapons.Of).Select(static weapon => weapon.Name).Order());
+        Assert.All(weapons, static weapon => Assert.Contains(Enum.GetValues<EPlayerClass>(), wearer => CGameTable.PlayerRes.GetPartIndex(wearer, EPlayerPart.PP_WEAPON, weapon) > 0));
+    }
+
     private static (Vector3, Vector3) Reach(MeshData mesh) =>
         (mesh.Vertices.Select(static vertex => vertex.Position).Aggregate(Vector3.Min), mesh.Vertices.Select(static vertex => vertex.Position).Aggregate(Vector3.Max));
 }
