@@ -190,7 +190,8 @@ internal static class Joinery
             ferry.In(Matrix4x4.CreateTranslation(at * Half, 0.175f + 0.2f * at * at, 0), () => ferry.Box(Vector3.Zero, new Vector3(0.2f, 0.02f, 0.53f * Beamy(at)), "c79a68", 0.008f));
             foreach (float side in (ReadOnlySpan<float>)[-1, 1])
             {
-                Beam(ferry, Rail(i, side), Rail(i + 1, side), 0.055f, "a9753f");
+                Beam(ferry, Rail(i, side, 0.2f), Rail(i + 1, side, 0.2f), 0.055f, "8f6238");
+                Beam(ferry, Rail(i, side, 0.3f), Rail(i + 1, side, 0.3f), 0.055f, "a9753f");
             }
         }
         ferry.Box(new Vector3(0.85f, 0.42f, 0), new Vector3(0.13f, 0.03f, 0.54f), "b98a55", 0.01f);
@@ -200,10 +201,10 @@ internal static class Joinery
 
         static float Beamy(float at) => MathF.Sqrt(MathF.Max(0.02f, 1 - 0.8f * at * at * at * at));
 
-        static Vector3 Rail(int i, float side)
+        static Vector3 Rail(int i, float side, float height)
         {
             float at = i / 4f - 1;
-            return new Vector3(at * Half, 0.3f + 0.22f * at * at, side * 0.6f * Beamy(at));
+            return new Vector3(at * Half, height + 0.22f * at * at, side * 0.6f * Beamy(at));
         }
     }
 
