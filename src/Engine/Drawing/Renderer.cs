@@ -4,14 +4,22 @@ namespace Tiv.Engine;
 public sealed class Renderer : Component
 {
     internal static readonly List<Renderer> All = [];
+
+    /// <summary>Everything that stands still, also what is too far away to be shown: its shadow needn't be measured anew when it appears.</summary>
+    internal static readonly List<Renderer> AllStill = [];
     private Material[]? _own;
     private Material[] _shared = [];
     private int _ownOrder = -1;
     private Vector4 _ball;
     [NotCopied] private Mesh? _measured;
     private int _measuredAt;
+    [NotCopied] private bool _still;
 
-    static Renderer() => Loop.Restarted += All.Clear;
+    static Renderer()
+    {
+        Loop.Restarted += All.Clear;
+        Loop.Restarted += AllStill.Clear;
+    }
 
     public Mesh? Mesh { get; set; }
 
@@ -31,7 +39,25 @@ public sealed class Renderer : Component
     public bool CastsShadow { get; set; } = true;
 
     /// <summary>Never moves: its light is worked out once and it leaves the moving shadows alone.</summary>
-    public bool Still { get; set; }
+    public bool Still
+    {
+        get => _still;
+        set
+        {
+            if (_still != value)
+            {
+                _still = value;
+                if (value)
+                {
+                    AllStill.Add(this);
+                }
+                else
+                {
+                    AllStill.Remove(this);
+                }
+            }
+        }
+    }
 
     /// <summary>A thin dark line, by which players see what can be touched.</summary>
     public bool Outlined { get; set; } = true;
@@ -83,6 +109,8 @@ public sealed class Renderer : Component
         _ownOrder = All.Count;
         All.Add(this);
     }
+
+    protected override void OnDestroyed() => Still = false;
 
     protected override void OnHidden()
     {

@@ -113,14 +113,10 @@ internal sealed unsafe class WorldDrawer
         EffectShapes.Frame.Clear();
     }
 
-    /// <summary>Once a map, and again when something that stands still came or went.</summary>
+    /// <summary>Once a map, and again when something that stands still was made or destroyed.</summary>
     private void MeasureStill()
     {
-        int count = 0;
-        for (int i = 0; i < Renderer.All.Count; i++)
-        {
-            count += Renderer.All[i] is { Still: true, Mesh: not null } ? 1 : 0;
-        }
+        int count = Renderer.AllStill.Count;
         object? ground = Ground.Present;
         if (count == _measuredCount && ReferenceEquals(ground, _measured))
         {
@@ -131,9 +127,9 @@ internal sealed unsafe class WorldDrawer
         {
             batches.Forget();
         }
-        for (int i = 0; i < Renderer.All.Count; i++)
+        foreach (Renderer renderer in Renderer.AllStill)
         {
-            if (Renderer.All[i] is { Still: true, CastsShadow: true, Mesh: { } mesh } renderer)
+            if (renderer is { CastsShadow: true, Mesh: { } mesh })
             {
                 _still.Add(mesh, Placement.At(renderer.Node.ToWorld));
             }
