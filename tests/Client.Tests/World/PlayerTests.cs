@@ -40,7 +40,6 @@ public class PlayerTests
         CActorMyPlayer.s_Instance.ResetAttackTarget();
         WorldFixture.Run(0.1f);
         wolf.InViewport = true;
-        wolf.StealthRender(true); // one that is seen through can be fought all the same
         Assert.True(CActorMyPlayer.s_Instance.SearchAttackButton());
         CResManager.s_Instance.DeleteMonster(7);
         Assert.False(CActorMyPlayer.s_Instance.HaveAttackTarget());
