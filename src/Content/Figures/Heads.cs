@@ -41,7 +41,14 @@ internal static class Heads
         human.On("Bip01 Head");
         add?.Invoke(human);
         MeshData head = human.Build(name);
-        return head.Change(static vertex => vertex.Position.Y > 1.47f ? vertex with { Position = Grow(vertex.Position) } : vertex);
+        return head.Change(static vertex => vertex.Position.Y > 1.47f ? vertex with { Position = Grow(vertex.Position), Color = Open(vertex) } : vertex);
+    }
+
+    /// <summary>Hair and hats darken no face: it would look like another's beside its hands.</summary>
+    private static uint Open(MeshVertex vertex)
+    {
+        const uint Least = 215;
+        return vertex.Normal.Z > 0.1f ? vertex.Color & 0xFFFFFF | Math.Max(vertex.Color >> 24, Least) << 24 : vertex.Color;
     }
 
     private static Vector3 Grow(Vector3 place)

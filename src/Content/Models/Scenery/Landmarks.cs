@@ -66,12 +66,12 @@ internal static class Landmarks
     /// <summary>A round basin, light at the edge and deep in the middle, with leaves and one flower.</summary>
     public static MeshData MakePool(string name)
     {
-        const float Level = 0.13f; // above the ankles of whoever wades through
+        const float Level = 0.2f; // above the hems of those who wade through
         var pool = new ShapeBuilder { Jitter = 0.1f };
         for (int i = 0; i < 14; i++)
         {
             float size = 0.85f + 0.4f * Noise.Hash(i, 3);
-            pool.In(At(Vector3.Zero, i * 360 / 14f), () => pool.Ball(new Vector3(0.97f, 0.06f, 0), new Vector3(0.2f, 0.15f, 0.24f) * size, 1, i % 4 == 1 ? "8f9a78" : "a59d92"));
+            pool.In(At(Vector3.Zero, i * 360 / 14f), () => pool.Ball(new Vector3(0.97f, 0.08f, 0), new Vector3(0.2f, 0.19f, 0.24f) * size, 1, i % 4 == 1 ? "8f9a78" : "a59d92"));
         }
         (pool.Jitter, pool.Gloss) = (0.02f, 0.9f);
         ReadOnlySpan<string> depths = ["9adfd6", "56b3b4", "32858f", "1f6f7a"];
