@@ -49,6 +49,7 @@ internal static class SceneryModels
         ["ring_lamp_green"] = static name => Joinery.MakeRingLamp(name, "a8e87a"),
         ["ring_lamp_gold"] = static name => Joinery.MakeRingLamp(name, "ffcf7a"),
         ["far_lamp"] = Landmarks.MakeFarLamp,
+        ["paper_boat"] = Things.MakePaperBoat,
         ["fence"] = Joinery.MakeFence,
         ["well"] = Joinery.MakeWell,
         ["barrel"] = Joinery.MakeBarrel,

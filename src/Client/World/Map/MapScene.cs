@@ -42,7 +42,7 @@ internal static class MapScene
     /// <summary>Boats float, reeds reach out of the water, piers are as high as the land, and what stands on a pier doesn't stand in the river.</summary>
     public static float HeightOf(GroundData ground, string model, MapFile.Standing thing) => model switch
     {
-        "ferry" or "ferry_far" or "bell_buoy" or "moon_water" => ground.Water + 0.02f,
+        "ferry" or "ferry_far" or "paper_boat" or "bell_buoy" or "moon_water" => ground.Water + 0.02f,
         "reeds" or "burnt_reeds" => MathF.Max(ground.HeightAt(thing.X, thing.Z) - 0.04f, ground.Water - ReedDepth),
         "planks" or "planks_straight" => GroundPainter.BoardHeight - PierHeight,
         _ when ground.BoardsAt(thing.X, thing.Z) is > 0 and var boards => boards,

@@ -47,10 +47,23 @@ internal static class Things
             }
             Vector3 place = new(-0.6f + column * 0.3f, height, 0);
             string paper = i % 3 == 0 ? "f3c7bb" : i % 3 == 1 ? "fbf4e6" : "cfe6e3";
-            stand.Limb(4, place, place + Vector3.UnitY * 0.1f, paper, 10, 1, 0, 0.05f, 0.1f, 1, 0.1f, 0.2f);
-            stand.Limb(4, place + Vector3.UnitY * 0.05f, place + Vector3.UnitY * 0.24f, paper, 10, 1, 0, 0.05f, 0.09f, 1, 0.003f, 0.003f);
+            Fold(stand, place, paper);
         }
         return OpenSky.Bake(stand.Build(name), 0.6f, 24);
+    }
+
+    /// <summary>One that somebody has floated.</summary>
+    public static MeshData MakePaperBoat(string name)
+    {
+        var boat = new ShapeBuilder();
+        Fold(boat, Vector3.Zero, "fbf4e6");
+        return boat.Build(name);
+    }
+
+    private static void Fold(ShapeBuilder boat, Vector3 place, string paper)
+    {
+        boat.Limb(4, place, place + Vector3.UnitY * 0.1f, paper, 10, 1, 0, 0.05f, 0.1f, 1, 0.1f, 0.2f);
+        boat.Limb(4, place + Vector3.UnitY * 0.05f, place + Vector3.UnitY * 0.24f, paper, 10, 1, 0, 0.05f, 0.09f, 1, 0.003f, 0.003f);
     }
 
     /// <summary>A drum that one strikes for luck.</summary>
