@@ -29,7 +29,11 @@ internal sealed partial class Script
                 continue;
             }
             News($"quest {quest.m_QuestTable.Sub_Category_Name}");
-            if (quest.m_eQuestState == EQuestState.QS_ING && quest.Step is { Batch: 0 } && Lesson(quest.m_QuestTable))
+            if (quest.IsToTry && quest.Step.Map == Net.MapID && !Again($"first {slot.QuestIndex}", float.MaxValue))
+            {
+                CActorMyPlayer.s_Instance.Hunt(quest.m_QuestTable.Mission_Clear_Id); // as its hint says
+            }
+            else if (quest.m_eQuestState == EQuestState.QS_ING && quest.Step is { Batch: 0 } && Lesson(quest.m_QuestTable))
             {
                 if (Again($"lesson {slot.QuestIndex}", float.MaxValue))
                 {

@@ -145,7 +145,7 @@ internal sealed partial class CActorMyPlayer
                 ProcessNextTime = 0.5f;
                 OnProcessBattle();
             }
-            else if (Pursuit is Pursuit.Quest { Step.Type: EQuestIssuerType.QIT_ACTOR_MONSTER, Step.Map: var map } quest && map == CMapManager.s_Instance.MapID)
+            else if (Pursuit is Pursuit.Quest { Step.Type: EQuestIssuerType.QIT_ACTOR_MONSTER, Step.Map: var map, Data.IsToTry: false } quest && map == CMapManager.s_Instance.MapID)
             {
                 OnProcessQuest(quest);
             }

@@ -6,7 +6,10 @@ namespace Tiv;
 internal sealed partial class CActorMyPlayer
 {
     /// <summary>Nobody is walked into: they stay this far apart, give or take a step.</summary>
-    private const float TalkDistance = 2;
+    public const float TalkDistance = 2;
+
+    /// <summary>From here creatures are seen, and nobody stands among them yet.</summary>
+    private const float WatchingDistance = 5;
 
     private static CQuestManager Quests => CQuestManager.s_Instance;
 
@@ -48,6 +51,9 @@ internal sealed partial class CActorMyPlayer
         {
             switch (quest.Step.Type)
             {
+                case QIT_ACTOR_MONSTER when quest.Data.IsToTry:
+                    WalkForQuest(quest);
+                    break;
                 case QIT_ACTOR_MONSTER or QIT_DESTROY when quest.State == EQuestState.QS_ING:
                     HuntForQuest(quest);
                     break;
@@ -98,6 +104,10 @@ internal sealed partial class CActorMyPlayer
         if (person && way.Whom == null && CResManager.s_Instance.FindNpcNormalBatchIndex(step.Batch) is { } seen)
         {
             way = new QuestWay.To(seen.Node.Position, m_fBBoxRadius + seen.m_fBBoxRadius + TalkDistance + Luck.Any.NextSingle(), seen);
+        }
+        else if (way is QuestWay.Unknown && quest.Data.IsToTry && CMapManager.s_Instance.NearestHerd(step.Target) is { } herd)
+        {
+            way = new QuestWay.To(herd, WatchingDistance);
         }
         else if (way is QuestWay.Unknown && CQuestManager.Placement(step.Type, step.Batch) is { } placed)
         {

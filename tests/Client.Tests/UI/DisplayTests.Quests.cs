@@ -61,6 +61,22 @@ public sealed partial class DisplayTests
         }
     }
 
+    /// <summary>Whoever had enchanted something before was told how, and the task was done at the same moment.</summary>
+    [Fact]
+    public void AHintGoesOnceItsTaskIsDone()
+    {
+        const uint ReadItAloud = 1000010;
+        Begin();
+        Follow(ReadItAloud, EQuestState.QS_ING);
+        CQuestManager.s_Instance.StartQuest(ReadItAloud);
+        WorldFixture.Run(0.1f);
+        Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue));
+        CQuestManager.s_Instance.QuestStateChange(ReadItAloud, new CNetData.CQuestData { m_nQuestIdx = ReadItAloud, m_nState = (uint)EQuestState.QS_COMPLETE });
+        News.Tell();
+        WorldFixture.Run(0.1f);
+        Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue));
+    }
+
     /// <summary>After twelve lumps of resin the display still said to gather some.</summary>
     [Fact]
     public void WhoeverHasDoneATaskIsToldWhomToTellOfIt()

@@ -322,6 +322,37 @@ public sealed class TravelTests
     }
 
     /// <summary>
+    /// "Click it to attack", said the hint, far away from them, and the character did it all by itself. For the soup it only said again where
+    /// that was sold.
+    /// </summary>
+    [Theory]
+    [InlineData(1000002, 46, 20)]
+    [InlineData(1000008, 27, 38)]
+    public void WhatAQuestTeachesIsDoneByHandWhereItCanBeDone(uint quest, float x, float z)
+    {
+        using TestWorld world = Begin();
+        UseRequests.Teleport(Figure(world), Figure(world).Zone.Map.OnGround(new Vector2(45, 43)));
+        Visit.Until(world, static () => CUIManager.s_Instance.IsVisible(UI_UID.ConditionalShopPopup), "the offer of the day");
+        CUIManager.s_Instance.CloseWindow(UI_UID.ConditionalShopPopup);
+        world.Answers.Run($"quest {quest}");
+        Visit.Until(world, () => CQuestManager.s_Instance.FindQuestData(quest)?.m_nQuestIndex == quest, "the quest");
+        Net.cs_quest_ing_req(quest);
+        Visit.Until(world, static () => CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue), "the hint");
+        CUIManager.s_Instance.GetWindow<CUIQuestDialogue>()!.Escape();
+        CActorMyPlayer me = CActorMyPlayer.s_Instance;
+        Visit.Until(world, () => !me.IsTargetMoving && Vector3.Distance(me.Node.Position with { Y = 0 }, new Vector3(x, 0, z)) < 9, "the place");
+        Assert.IsType<Pursuit.Nothing>(me.Pursuit);
+        Assert.False(me.HaveAttackTarget());
+        if (quest == 1000002)
+        {
+            CQuestManager.s_Instance.QuestCountChange(quest, 1);
+            CQuestManager.s_Instance.StartQuest(quest);
+            Visit.Until(world, me.HaveAttackTarget, "the next one"); // it knows how by now
+        }
+        Net.Clear();
+    }
+
+    /// <summary>
     /// After every kill the character took whoever stood nearest, whatever the party's master had named. Whoever held the ground looked at
     /// somebody far away, and never at the one who struck them.
     /// </summary>

@@ -9,7 +9,8 @@ namespace Tiv;
 /// </summary>
 internal sealed class CUILesson : CUIBase
 {
-    private const float Swell = 0.12f;
+    /// <summary>Wide things would swell over their neighbours if it were a share of them.</summary>
+    private const float Swell = 4;
 
     [Widget] private UIBox m_Glow = null!;
     [Widget] private UIBox m_Line = null!;
@@ -47,9 +48,9 @@ internal sealed class CUILesson : CUIBase
         if (m_Glow.Node.ActiveSelf)
         {
             Node.Get<UIBox>()!.ToLocal(_target!.ScreenMiddle, out Vector2 middle);
-            (m_Glow.Wide, m_Glow.High) = (Length.Of(_target.Size.X), Length.Of(_target.Size.Y));
+            float more = 2 * Swell * MathF.Abs(MathF.Sin((float)Clock.Now * MathF.PI));
+            (m_Glow.Wide, m_Glow.High) = (Length.Of(_target.Size.X + more), Length.Of(_target.Size.Y + more));
             m_Glow.Slide(middle);
-            m_Glow.Node.LocalScale = new Vector3(1 + Swell * MathF.Abs(MathF.Sin((float)Clock.Now * MathF.PI)));
         }
     }
 

@@ -129,8 +129,9 @@ internal sealed partial class CQuestManager
             case QS_NEW:
                 ShowQuestAgreePopup(index);
                 break;
-            case QS_ING when quest.m_QuestTable.Mission_Type != EQuestMissionType.QMT_TALK && quest.Step is { Batch: 0, Type: not (EQuestIssuerType.QIT_ACTOR_MONSTER or EQuestIssuerType.QIT_DESTROY) }:
+            case QS_ING when quest.m_QuestTable.Mission_Type != EQuestMissionType.QMT_TALK && quest.Step is { Batch: 0, Type: not EQuestIssuerType.QIT_DESTROY }:
                 EndQuest(index); // the hint was all that could be done: the next touch shows it again
+                GoToCounter(quest.m_QuestTable);
                 break;
             case QS_ING:
                 s_Net.cs_quest_talk_req(index, quest.m_QuestTable.Mission_Batch_Id);
@@ -145,6 +146,29 @@ internal sealed partial class CQuestManager
     public void ShowQuestCompletePopup(uint index) => ShowPopup<CUIQuestCompletePopup>(index);
 
     private static bool HasTalk(uint index, EQuestState state) => CGameTable.QuestTalkData.IsKey(index, (uint)state);
+
+    /// <summary>What is to be bought or sold leads to who trades in it here; the trade is the player's own.</summary>
+    private static void GoToCounter(CGameTable.SQuestData row)
+    {
+        if (!CActorMyPlayer.HasInstance || !CMapManager.HasInstance)
+        {
+            return;
+        }
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        Vector3? counter = CMapManager.s_Instance.DetailContainer.m_dicNpc.Values.Where(person => Trades(person.m_npcProperties.m_nStoreID))
+            .Select(static person => (Vector3?)person.GetPosition()).MinBy(place => Vector3.DistanceSquared(place!.Value, player.Node.Position));
+        if (counter is { } place)
+        {
+            player.MoveTargetPosition(place, CActorMyPlayer.TalkDistance + (2 * player.m_fBBoxRadius), findPath: true);
+        }
+
+        bool Trades(uint store) => row.Mission_Type switch
+        {
+            EQuestMissionType.QMT_ITEM_BUY => CGameTable.NpcStoreItem.GetValue(store)?.Exists(goods => goods.Item_Id == row.Mission_Clear_Id) == true,
+            EQuestMissionType.QMT_ITEM_SELL => CGameTable.NpcStore.TryGet(store, out var kind) && kind.Store_Type == ENpcShopType.NST_SELL,
+            _ => false,
+        };
+    }
 
     private static bool IsHere(QuestData quest, uint batch) => batch != 0 && quest.Step.Batch == batch;
     private static bool LeadsToRegion(QuestData quest) => quest is { m_QuestTable.Mission_Type: EQuestMissionType.QMT_ENTER_ZONE, m_NetQuestData.m_nState: (uint)QS_ING };

@@ -56,6 +56,15 @@ internal sealed class CUIQuestDialogue : CUIWindow
         m_SkipButton.Clicked.Add(Finish);
     }
 
+    /// <summary>What is done already needs no hint.</summary>
+    protected override void OnDraw()
+    {
+        if (m_nQuestIndex != 0 && CQuestManager.s_Instance.FindQuestData(m_nQuestIndex) is { } quest && quest.m_nQuestIndex == m_nQuestIndex && quest.m_eQuestState > _state)
+        {
+            Close();
+        }
+    }
+
     private void Finish() => End(_state);
 
     private void End(EQuestState said)
