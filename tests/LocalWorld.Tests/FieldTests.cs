@@ -465,6 +465,21 @@ public sealed class FieldTests : IDisposable
         Assert.NotEqual(0, Result(player.Expect(Protocol.SC_QUEST_REWARD_ACK))); // only once
     }
 
+    /// <summary>Ganwol had asked for resin and soup, and thanked for them, and all of it was still in the bag.</summary>
+    [Theory]
+    [InlineData(1000004, 30002, 15, 3)]
+    [InlineData(1000004, 30002, 5, 0)] // the others have gone into something meanwhile
+    [InlineData(1000008, 20003, 2, 1)] // "one is for you"
+    [InlineData(1200011, 30003, 10, 10)] // "keep them"
+    public void WhatWasAskedForIsHandedOver(uint quest, uint thing, int carried, int left)
+    {
+        using var player = new LocalWorldPlayer(World).Enter();
+        player.Hero.Bag.Give(new Goods(thing, carried));
+        player.Hero.Character.Quests.Add(new Quest { Index = quest, State = EQuestState.QS_COMPLETE });
+        Quest(player, Protocol.CS_QUEST_REWARD_REQ, Protocol.SC_QUEST_REWARD_ACK, quest);
+        Assert.Equal(left, player.Hero.Bag.CountFree(thing));
+    }
+
     [Fact]
     public void ARewardThatIsTooMuchToCarryWaitsInTheMailForMonths()
     {

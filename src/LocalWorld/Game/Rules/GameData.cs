@@ -182,6 +182,7 @@ internal sealed class GameData
         Afflictions = texts.Rows("attacks.txt").ToDictionary(static row => (uint)WorldText.Number(row["Attack"]), static row => (uint)WorldText.Number(row["Effect"]));
         Slams = texts.Rows("slams.txt").Select(static row => new Slam(row)).ToDictionary(static slam => slam.Creature);
         Boxes = texts.Rows("boxes.txt").ToDictionary(static row => (uint)WorldText.Number(row["Thing"]), static row => WorldText.Things(row["Holds"]));
+        Errands = texts.Rows("errands.txt").ToDictionary(static row => (uint)WorldText.Number(row["Quest"]), static row => WorldText.Things(row["Takes"]));
         Neighbours = [.. texts.Rows("neighbours.txt").Select(static row => new NeighbourRow(row))];
         Comments = [.. texts.Rows("comments.txt").Select(static row => new CommentRow((uint)WorldText.Number(row["Thing"]), row["Player"],
             (int)WorldText.Number(row["Likes"]), (int)WorldText.Number(row["Dislikes"]), row["Says"]))];
@@ -299,6 +300,9 @@ internal sealed class GameData
 
     public Dictionary<uint, DropList> Drops { get; }
     public Dictionary<uint, List<Goods>> Boxes { get; }
+
+    /// <summary>What is handed over at the end of a quest.</summary>
+    public Dictionary<uint, List<Goods>> Errands { get; }
 
     /// <summary>By attack of a creature: what it leaves on whom it hits.</summary>
     public Dictionary<uint, uint> Afflictions { get; }

@@ -242,6 +242,10 @@ internal sealed class QuestRequests(World world) : Requests(world)
         hero.Send(answer);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
+            foreach (Goods goods in hero.Zone.Data.Errands.GetValueOrDefault(index) ?? [])
+            {
+                hero.Bag.TakeFree(goods.Index, goods.Count);
+            }
             Array.ForEach(things, item => hero.Bag.Deliver(new Goods(item.ItemIndex, item.ItemCount), Letter.Year));
             hero.Account.Diamonds += (int)row.Reward_Free_Dia;
             hero.Earn(row.Reward_Exp, row.Reward_Money, ExpMoneyAddType.ET_QUEST_REWARD);
