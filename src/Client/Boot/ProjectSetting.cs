@@ -49,8 +49,8 @@ internal static partial class ProjectSetting
     /// <summary>The server runs on the player's own device.</summary>
     public static bool IsHere { get; private set; }
 
-    /// <summary>A link that begins with a slash lies on the game's own server, wherever that is.</summary>
-    public static string Address(string link) => link.StartsWith('/') ? new Uri(new Uri(ServerUrl), link).AbsoluteUri : link;
+    /// <summary>A link that begins with a slash lies on the game's own server, wherever that is; before one is known it leads nowhere.</summary>
+    public static string Address(string link) => !link.StartsWith('/') ? link : Uri.TryCreate(ServerUrl, UriKind.Absolute, out Uri? server) ? new Uri(server, link).AbsoluteUri : "";
     public static string ServerAuthUrl { get; private set; } = "";
     public static string ServerAppleAuthUrl { get; private set; } = "";
 

@@ -5,10 +5,19 @@ internal static class CommunityService
 {
     public const string Path = "/community/";
 
-    public const string HelpPath = "/help/";
-
-    public static WebAnswer Home() => Page("Bothways · 오르내", "Everybody is on the river. Come back at high tide.", "모두 강에 나가 있습니다. 밀물 때 다시 오세요.");
-    public static WebAnswer Help() => Page("Help · 도움말", "Stuck? Options, Account, Characters leads back to the lobby; nothing is lost on the way.", "길이 막혔나요? 설정, 계정, 캐릭터 선택을 차례로 누르면 캐릭터 화면으로 돌아갑니다. 잃는 것은 없습니다.");
+    /// <summary>Null for none of its pages.</summary>
+    public static WebAnswer? Find(string path) => path switch
+    {
+        Path => Page("Bothways · 오르내", "Everybody is on the river. Come back at high tide.", "모두 강에 나가 있습니다. 밀물 때 다시 오세요."),
+        "/help/" => Page("Help · 도움말", "Stuck? Options, Account, Characters leads back to the lobby; nothing is lost on the way.", "길이 막혔나요? 설정, 계정, 캐릭터 선택을 차례로 누르면 캐릭터 화면으로 돌아갑니다. 잃는 것은 없습니다."),
+        "/chances/pets/" => Page("Pets in baskets · 바구니 속 펫",
+            "Normal 50%, Rare 25%, Epic 13%, Legendary 6%, Mythic 3%, Ancient 2%, Primordial 1%. All pets of a grade are equally likely.",
+            "일반 50%, 희귀 25%, 영웅 13%, 전설 6%, 신화 3%, 고대 2%, 태초 1%. 같은 등급의 펫은 확률이 모두 같습니다."),
+        "/chances/emblems/" => Page("Emblems · 엠블럼",
+            "Wet Boot 50%, Empty Bowl 25%, Third Plank 13%, Last Lamp 6%, Patient Heron 3%, The Tenth Boat 3%.",
+            "젖은 장화 50%, 빈 사발 25%, 셋째 널빤지 13%, 마지막 등불 6%, 끈기 있는 왜가리 3%, 열 번째 종이배 3%."),
+        _ => null,
+    };
 
     /// <summary>A browser doesn't know in which language somebody plays.</summary>
     private static WebAnswer Page(string title, string english, string korean) =>

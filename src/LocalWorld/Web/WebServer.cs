@@ -105,7 +105,7 @@ internal sealed class WebServer : IAsyncDisposable
     {
         if (request.HttpMethod == "GET")
         {
-            return path == CommunityService.Path ? CommunityService.Home() : path == CommunityService.HelpPath ? CommunityService.Help() : _patch.Answer(path, request.Headers["Range"]);
+            return CommunityService.Find(path) ?? _patch.Answer(path, request.Headers["Range"]);
         }
         if (request.HttpMethod != "POST" || request.ContentLength64 is < 0 or > LongestForm)
         {

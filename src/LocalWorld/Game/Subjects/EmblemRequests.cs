@@ -152,7 +152,7 @@ internal sealed class EmblemRequests(World world) : Requests(world)
     public static void Unpack(Hero hero, int envelopes) => Win(hero, InEnvelope * envelopes, FromEnvelope);
     public static void Buy(Hero hero, int emblems) => Win(hero, emblems, FromStore);
 
-    /// <summary>Each grade is half as frequent as the one below it.</summary>
+    /// <summary>Each grade is half as frequent as the one below it; the page of chances says so (<see cref="Web.CommunityService"/>).</summary>
     private static void Win(Hero hero, int emblems, int from)
     {
         int highest = hero.Zone.Data.Collections.Emblems.Values.Max(static row => row.Grade);
