@@ -71,6 +71,11 @@ internal sealed class CSpeechBubble : CHudUnit
     private const float m_MaxImageWidth = 300;
     private const float Padding = 24;
 
+    /// <summary>Steps towards the middle in which it looks for room, and how many: farther off it would be somebody else's.</summary>
+    private const float Step = 20;
+    private const int Steps = 16;
+    private const float Readable = 0.9f;
+
     [Widget] private Label m_Text = null!;
 
     public override string GetResPath => c_strPath;
@@ -85,6 +90,28 @@ internal sealed class CSpeechBubble : CHudUnit
         if (fadeTime > 0)
         {
             CallAfter(fadeTime, OnComplete);
+        }
+    }
+
+    /// <summary>Words at the edge of the screen move out from under the display.</summary>
+    protected override void OnLateFrame()
+    {
+        UIBox box = Node.Get<UIBox>()!;
+        (Vector2 canvas, Vector2 size) = (CUIManager.s_Instance.GetCanvasSize, box.Size);
+        Vector3 speaker = Node.Parent!.Position;
+        var from = new Vector2(speaker.X + ((canvas.X - size.X) / 2), speaker.Y + (canvas.Y / 2));
+        int inwards = speaker.X < 0 ? 1 : -1;
+        float aside = 0;
+        for (int steps = 0; steps <= Steps && !IsFree(aside); steps++)
+        {
+            aside = ((MathF.Round(from.X / Step) + (inwards * (steps + 1))) * Step) - from.X; // where it stands, it stays while the speaker moves
+        }
+        box.Slide(new Vector2(aside, 0));
+
+        bool IsFree(float way)
+        {
+            Vector2 corner = from + new Vector2(way, 0);
+            return corner.X >= 0 && corner.X + size.X <= canvas.X && DisplayCover.Seen(corner / canvas, (corner + size) / canvas) >= Readable;
         }
     }
 

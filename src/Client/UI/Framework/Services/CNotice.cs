@@ -105,6 +105,15 @@ internal sealed class CNotice : CUIBase
         m_LogLines.ForEach(static line => line.ACTIVE = false);
     }
 
+    /// <summary>A box opens and closes while it stands there.</summary>
+    protected override void OnDraw()
+    {
+        if (m_NoticeValue != null)
+        {
+            Place(m_NoticeValue.Type);
+        }
+    }
+
     private static IEnumerator LogOnArrival(string message)
     {
         yield return Wait.Until(static () => !CLoading.Background);
@@ -180,6 +189,7 @@ internal sealed class CNotice : CUIBase
             ENoticeType.Middle => (0.5f, 0f),
             ENoticeType.BottomMiddle => (0f, 180f),
             ENoticeType.Bottom => (0f, 20f),
+            _ when CUIManager.HasInstance && CUIManager.s_Instance.IsAnyWindowOpen => (1f, -20f), // above the heading of a box
             _ => (1f, -180f),
         };
         m_trWindow.SetAnchors(new Vector2(0.5f, anchor), new Vector2(0.5f, anchor));
