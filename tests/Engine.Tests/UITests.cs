@@ -76,6 +76,27 @@ public class UITests : TestWorld
     }
 
     [Fact]
+    public void WhatCanNotBeDrawnIsNamedOnceAndTheRestIsShown()
+    {
+        Canvas canvas = _root.Get<Canvas>()!;
+        Make<Broken>(new Node("Row", _root), 10, 10);
+        Make<Button>(_root, 100, 10);
+        for (int i = 0; i < 2; i++)
+        {
+            canvas.Redraw();
+            Frames(1);
+            canvas.Drawer.Refresh(canvas);
+        }
+        Assert.NotEqual(0, canvas.Drawer.Corners.Length);
+        Assert.Single(Errors);
+    }
+
+    private sealed class Broken : Graphic
+    {
+        protected override void Draw(DrawList list) => throw new InvalidOperationException();
+    }
+
+    [Fact]
     public void AButtonAnswersTheFingerThatWasPressedAndReleasedOnIt()
     {
         Button button = Make<Button>(_root, 100, 40);

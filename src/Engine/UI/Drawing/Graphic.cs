@@ -79,7 +79,15 @@ public abstract class Graphic : Component
         {
             (_drawn.Scale, _version) = (scale, version);
             _drawn.Clear();
-            Draw(_drawn);
+            try
+            {
+                Draw(_drawn);
+            }
+            catch (Exception error) // the rest of the window is shown all the same
+            {
+                _drawn.Clear();
+                EngineLog.Error($"{this}, drawing", error);
+            }
             _stale = _drawn.Awaited;
         }
         return _drawn;

@@ -60,25 +60,19 @@ internal static class Glyphs
         long start = Stopwatch.GetTimestamp();
         TimeSpan before = _spent;
         _paints = true;
-        try
+        while (left > 0 && _spent <= TimeEachFrame)
         {
-            while (left > 0 && _spent <= TimeEachFrame)
-            {
-                Waiting[--left].DrawAgain();
-                _spent = before + Stopwatch.GetElapsedTime(start);
-            }
-            bool painted = left < Waiting.Count;
-            while (left > 0)
-            {
-                Waiting[--left].Rebuild();
-            }
-            return painted;
+            Waiting[--left].DrawAgain();
+            _spent = before + Stopwatch.GetElapsedTime(start);
         }
-        finally
+        _paints = false;
+        bool painted = left < Waiting.Count;
+        while (left > 0)
         {
-            _paints = false;
-            Waiting.Clear(); // a text that can't be drawn spoils one picture, not all that follow
+            Waiting[--left].Rebuild();
         }
+        Waiting.Clear();
+        return painted;
     }
 
     /// <summary>Paints one that no text waits for, wherever it may stand between two pixels.</summary>
