@@ -45,6 +45,7 @@ public sealed partial class DisplayTests
         Assert.All(steps, static step =>
         {
             UI_UID window = Enum.Parse<UI_UID>(step.Window);
+            CUIManager.s_Instance.GetCurrentWindow?.Close(); // it may have borrowed the quick slots
             Node place = window == UI_UID.None ? CUIManager.s_Instance.m_UIMainHUD!.Node : CUIManager.s_Instance.OpenWindow(window)!.Node;
             Assert.Contains(place.AllBelow<UIBox>(), box => box.Node.Name.StartsWith(step.Target, StringComparison.Ordinal));
         });

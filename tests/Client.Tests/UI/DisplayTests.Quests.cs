@@ -77,6 +77,22 @@ public sealed partial class DisplayTests
         Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue));
     }
 
+    /// <summary>"Bothways won" lay over the heading that said why one lay there, too.</summary>
+    [Theory]
+    [InlineData((int)UI_UID.NumberPadPopup)]
+    [InlineData((int)UI_UID.DeathPopup)]
+    public void NewsMakeRoomForTheHeadingOfABox(int box)
+    {
+        Begin();
+        CNotice.Show("The ferry is coming.");
+        WorldFixture.Draw();
+        UIBox news = CUIResources.s_Instance.Notice.Node.ActiveBelow<UIBox>().Find(static part => part.Node.Name == "Banner")!;
+        float before = news.Offset.Y;
+        CUIManager.s_Instance.OpenWindow((UI_UID)box);
+        WorldFixture.Draw();
+        Assert.InRange(news.Offset.Y, before + 100, 0);
+    }
+
     /// <summary>After twelve lumps of resin the display still said to gather some.</summary>
     [Fact]
     public void WhoeverHasDoneATaskIsToldWhomToTellOfIt()

@@ -5,7 +5,8 @@ internal sealed partial class CUIManager
 {
     private readonly List<(UI_UID Uid, Action Tell)> _notices = [];
 
-    private bool IsCovered
+    /// <summary>Something lies where news are told that isn't counted among the open windows, such as a fall.</summary>
+    public bool IsCovered
     {
         get
         {

@@ -38,8 +38,8 @@ internal sealed class CUILesson : CUIBase
     /// <summary>Lists scroll and windows slide.</summary>
     protected override void OnLateFrame() => Follow();
 
-    /// <summary>A question, a talk, a guide, a reward: first things first.</summary>
-    private static bool IsBusy => CMessageBox.isVisible || Windows.IsVisible(UI_UID.GuideWindow) || Windows.IsVisible(UI_UID.RewardPopup)
+    /// <summary>A question, a talk, a guide, a reward, a fall: first things first.</summary>
+    private static bool IsBusy => CMessageBox.isVisible || Windows.IsVisible(UI_UID.DeathPopup) || Windows.IsVisible(UI_UID.GuideWindow) || Windows.IsVisible(UI_UID.RewardPopup)
         || (Windows.IsAnyWindowOpen && Windows.GetCurrentWindow is not { UID: UI_UID.Equip or UI_UID.Skill or UI_UID.MainMenu or UI_UID.ItemInfo });
 
     private void Follow()

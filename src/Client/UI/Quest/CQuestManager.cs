@@ -32,7 +32,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
     /// <summary>Quests accept, talk and collect by themselves. For developers.</summary>
     public bool ProcessAuto { get; set; }
 
-    public bool IsInLessons => m_dicQuestList.GetValueOrDefault((int)EQuestType.MainQuest) is { } quest && Lessons.Contains(quest.m_nQuestIndex);
+    public bool IsInLessons => m_dicQuestList.GetValueOrDefault((int)EQuestType.MainQuest) is { } quest && (quest.IsToTry || Lessons.Contains(quest.m_nQuestIndex));
 
     /// <summary>The one that the character pursues.</summary>
     public static Pursuit.Quest? Pursued => CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.Pursuit as Pursuit.Quest : null;

@@ -189,7 +189,7 @@ internal sealed class CNotice : CUIBase
             ENoticeType.Middle => (0.5f, 0f),
             ENoticeType.BottomMiddle => (0f, 180f),
             ENoticeType.Bottom => (0f, 20f),
-            _ when CUIManager.HasInstance && CUIManager.s_Instance.IsAnyWindowOpen => (1f, -20f), // above the heading of a box
+            _ when CUIManager.HasInstance && CUIManager.s_Instance is { IsCovered: true } or { IsAnyWindowOpen: true } => (1f, -20f), // above the heading of a box
             _ => (1f, -180f),
         };
         m_trWindow.SetAnchors(new Vector2(0.5f, anchor), new Vector2(0.5f, anchor));
