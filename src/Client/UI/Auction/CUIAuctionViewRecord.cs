@@ -33,13 +33,7 @@ internal sealed class CUIAuctionViewRecord : AuctionView
         m_btnTakeAll.Clicked.Add(() => SendAll(AuctionMarket.Sales.ConvertAll(static sale => sale.lAuctionUID), CNetHandler.EAuctionAct.Settled, AuctionMarket.Collect));
         m_txtRecordPeriod.Text = GetValue("msg_auction_record_period_tip");
         this.Hear(Net.MyAuctionsChanged, OnNews);
-        this.Hear(Net.NewsMissed, () =>
-        {
-            if (IsVisible)
-            {
-                Load();
-            }
-        });
+        this.HearMissedNews(Load);
     }
 
     protected override void OnVisible(bool visible)

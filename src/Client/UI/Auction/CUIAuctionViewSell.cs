@@ -57,7 +57,7 @@ internal sealed partial class CUIAuctionViewSell : AuctionView, IInvenFilter
         m_btnWithdrawAll.Clicked.Add(() =>
             SendAll(AuctionMarket.Offers.FindAll(static offer => offer.nState == (int)AUCTION_STATE_TIMEOUT).ConvertAll(static offer => offer.lAuctionUID), CNetHandler.EAuctionAct.TakenBack, AuctionMarket.TakeBack));
         SetOffering();
-        this.Hear(Net.NewsMissed, LoadAnew);
+        this.HearMissedNews(LoadAnew);
         this.Hear(Net.MyAuctionsChanged, OnNews);
         this.Hear(Net.AuctionAnswered, answer => OnAnswer(answer.Act));
         this.Hear(Net.CastleTaxTold, tax => _tax = AuctionMarket.IsOfAllWorlds ? _tax : tax);
@@ -103,10 +103,6 @@ internal sealed partial class CUIAuctionViewSell : AuctionView, IInvenFilter
     /// <summary>Whoever lost the line as they put something on offer sees that it is, and for how much.</summary>
     private void LoadAnew()
     {
-        if (!IsVisible)
-        {
-            return;
-        }
         if (m_goSellObject.ActiveSelf && Item == null)
         {
             CloseOffer();

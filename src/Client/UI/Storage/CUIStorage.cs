@@ -93,13 +93,7 @@ internal sealed partial class CUIStorage : CUIWindow
     protected override void UIInitial()
     {
         base.UIInitial();
-        this.Hear(CNetHandler.s_Instance.NewsMissed, () =>
-        {
-            if (IsVisible)
-            {
-                AskForShelves();
-            }
-        });
+        this.HearMissedNews(AskForShelves);
         m_reserveSlots.ForEach(slot => slot.SetSlotEvent(this, CUISlotBase.EventType.Evt_Storage_Reserve));
         for (int tab = 0; tab < m_listTabButton.Count; tab++)
         {

@@ -39,13 +39,7 @@ internal sealed class CUIPetRepickPopup : CUIPopup
         this.Hear(Net.PetRepicksListed, list => (PetOwnTotalCount, m_listPetRepickData) = list);
         this.Hear(Net.PetRepicked, UpdatePet);
         this.Hear(Net.PetRepickTaken, RemovePet);
-        this.Hear(Net.NewsMissed, () =>
-        {
-            if (IsVisible)
-            {
-                Net.AskAndWait(Net.cs_pet_repick_list_req); // another pet may have come in one's place
-            }
-        });
+        this.HearMissedNews(static () => Net.AskAndWait(Net.cs_pet_repick_list_req)); // another pet may have come in one's place
         Net.AskAndWait(Net.cs_pet_repick_list_req);
     }
 
