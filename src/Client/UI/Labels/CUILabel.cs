@@ -276,7 +276,7 @@ internal class CUILabel : CUIBase
         Vector2 free = thing || (named && (offers || m_eObjectBaseType == OT_OBJECT_DESTROY)) ? OnPile(BesideOwn(place, box.Size), box.Size)
             : offers ? BesideOwn(place, box.Size)
             : named && m_eObjectBaseType == OT_ACTOR_MONSTER ? OnPile(place, box.Size) : place; // in a close fight it stands above the own name
-        bool fits = thing || free.Y - place.Y <= MostLift * box.Size.Y;
+        bool fits = thing || free.Y == place.Y || (free.Y - place.Y <= MostLift * box.Size.Y && free.Y + box.Size.Y <= canvas.Y); // not lifted off the screen
         box.Slide(fits ? free : BesideOwn(place, box.Size));
         if (thing || named)
         {

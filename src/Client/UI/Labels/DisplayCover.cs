@@ -14,6 +14,9 @@ internal static class DisplayCover
     /// <summary>What is larger only tints the screen.</summary>
     private const float Largest = 0.12f;
 
+    /// <summary>Of a name's width: so much may lie under the display at either end, and it is still read.</summary>
+    private const float Rim = 0.2f;
+
     private static readonly bool[] s_covered = new bool[Columns * Rows];
     private static readonly List<Graphic> s_graphics = [];
     private static double s_freshUntil;
@@ -24,9 +27,12 @@ internal static class DisplayCover
     public static float Seen(Vector2 from, Vector2 to)
     {
         float covered = 0;
-        foreach (float height in (ReadOnlySpan<float>)[float.Lerp(from.Y, to.Y, 0.25f), float.Lerp(from.Y, to.Y, 0.75f)]) // signs stand above the name
+        foreach (float height in (ReadOnlySpan<float>)[0.25f, 0.75f]) // signs stand above the name
         {
-            covered = Math.Max(covered, Math.Max(At((from.X + to.X) / 2, height), Math.Max(At(from.X, height), At(to.X, height))));
+            foreach (float width in (ReadOnlySpan<float>)[Rim, 0.5f, 1 - Rim])
+            {
+                covered = Math.Max(covered, At(float.Lerp(from.X, to.X, width), float.Lerp(from.Y, to.Y, height)));
+            }
         }
         return 1 - Math.Min(1, 1.6f * covered);
     }
