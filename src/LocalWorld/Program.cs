@@ -4,26 +4,34 @@ using Tiv.LocalWorld;
 using Tiv.LocalWorld.Game;
 
 // The local world by itself: LocalWorld [--settings FILE] [--character NAME] [--crowd]. Then a line each brings a rare answer.
-string content = ContentFolder.Find();
-ProjectSettingData settings = ProjectSettingData.Read(After("--settings") ?? Path.Combine(content, "settings.json"));
-ProjectSetting.ServerSetting(settings);
-PathHelper.DataFolder = After("--settings") == null ? PathHelper.DataFolder : PathHelper.CachPath(settings.ServerFolder); // beside what its clients save
-Directory.CreateDirectory(PathHelper.DataFolder);
-Scenes.Assets = new BuiltAssets(TableBuilder.Build(content));
-using LocalServices? services = LocalServices.Start(content, After("--character"), args.Contains("--crowd"), log: Console.WriteLine);
-if (services == null)
+try
 {
-    Console.WriteLine("The local world is open already.");
+    string content = ContentFolder.Find();
+    ProjectSettingData settings = ProjectSettingData.Read(After("--settings") ?? Path.Combine(content, "settings.json"));
+    ProjectSetting.ServerSetting(settings);
+    PathHelper.DataFolder = After("--settings") == null ? PathHelper.DataFolder : PathHelper.CachPath(settings.ServerFolder); // beside what its clients save
+    Directory.CreateDirectory(PathHelper.DataFolder);
+    Scenes.Assets = new BuiltAssets(TableBuilder.Build(content));
+    using LocalServices? services = LocalServices.Start(content, After("--character"), args.Contains("--crowd"), log: Console.WriteLine);
+    if (services == null)
+    {
+        Console.WriteLine("The local world is open already.");
+        return 1;
+    }
+    Console.WriteLine($"The local world runs. An empty line ends it; other lines bring rare answers: {RareAnswers.Help}");
+    while (Console.ReadLine() is { Length: > 0 } line)
+    {
+        if (!services.Answers.Run(line))
+        {
+            Console.WriteLine($"Nobody knows \"{line}\".");
+        }
+    }
+    return 0;
+}
+catch (Exception fault) when (fault is SettingsFault or PlatformException || SafeFile.IsHeld(fault)) // whoever started it can help
+{
+    Console.Error.WriteLine(fault.Message);
     return 1;
 }
-Console.WriteLine($"The local world runs. An empty line ends it; other lines bring rare answers: {RareAnswers.Help}");
-while (Console.ReadLine() is { Length: > 0 } line)
-{
-    if (!services.Answers.Run(line))
-    {
-        Console.WriteLine($"Nobody knows \"{line}\".");
-    }
-}
-return 0;
 
 string? After(string option) => Array.IndexOf(args, option) is >= 0 and int at ? args.ElementAtOrDefault(at + 1) : null;
