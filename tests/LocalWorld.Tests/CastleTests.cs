@@ -32,6 +32,24 @@ public sealed class CastleTests
         Assert.Equal(((int)begins.DayOfWeek + 1, begins.Hour * 100 + begins.Minute), (castle.m_nStartDay, castle.m_nStartTime)); // as the window had told
     }
 
+    /// <summary>They read of more than an hour, and ten seconds later the bids were closed.</summary>
+    [Fact]
+    public void AnotherPlayersGuildHasTimeToBidAsWell()
+    {
+        const int WindowsAskAfter = 30;
+        using var world = new TestWorld("captain");
+        using var rival = new LocalWorldPlayer(world, "rival").Enter();
+        world.World.Guilds.Leave(rival.Hero.Guild!, rival.Uid);
+        world.World.Guilds.Found("Rivals", 1, rival.Hero);
+        using var player = new LocalWorldPlayer(world).Enter();
+        player.Send(Protocol.CS_GUILD_UPKEEPGOLD_PAY_REQ);
+        Assert.Equal(ERR_SUCCESS, Bid(player, Weir, 3000));
+        world.World.Pass(WindowsAskAfter);
+        Assert.Equal(ESiegeWarfareProcessState.e_Bid_Going, Castle(rival, Weir).m_eSiegeWarfareProcessState);
+        world.World.Pass(WindowsAskAfter);
+        Assert.NotEqual(ESiegeWarfareProcessState.e_Bid_Going, Castle(rival, Weir).m_eSiegeWarfareProcessState);
+    }
+
     /// <summary>Also when the world ends before the war is over.</summary>
     [Fact]
     public void AnOutbidGuildHasItsGoldBackOnce()

@@ -6,12 +6,12 @@ namespace Tiv.LocalWorld.Game;
 
 /// <summary>
 /// Every few hours guilds of the neighbours quarrel about the castle that has ground to fight on, whoever holds it. Nobody has
-/// to wait for that: others answer the first bid of a player's guild, always lower, and after a few seconds the bids close.
-/// The highest three may fight. Where there is no ground, the highest one has won.
+/// to wait for that: others answer the first bid of a player's guild, always lower, and after a few seconds the bids close;
+/// if players lead several guilds, after a minute. The highest three may fight. Where there is no ground, the highest one has won.
 /// </summary>
 internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
 {
-    private const int BidsLast = 10, RestsFor = 180, FirstRivalAfter = 3, Rivals = 3, HoursBetween = 4;
+    private const int BidsLast = 10, BidsLastAmongPlayers = 60, RestsFor = 180, FirstRivalAfter = 3, Rivals = 3, HoursBetween = 4;
     private const long ContributionNeeded = 100, UsualBid = 5000;
     private readonly List<(double At, Action Act)> _plans = [];
     private double _now;
@@ -208,8 +208,10 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
 
     private void CloseSoon(Castle castle)
     {
-        (castle.BidsFrom, castle.BidsUntil) = (ServerClock.Now, ServerClock.Now + BidsLast);
-        After(BidsLast, () => Close(castle));
+        bool rivals = World.Get<Field>().Heroes.Where(hero => May(hero, Rules.Domain_Declare)).Select(static hero => hero.Guild!.Uid).Distinct().Count() > 1;
+        int lasts = rivals ? BidsLastAmongPlayers : BidsLast;
+        (castle.BidsFrom, castle.BidsUntil) = (ServerClock.Now, ServerClock.Now + lasts);
+        After(lasts, () => Close(castle));
     }
 
     /// <summary>Whoever is outbid has the gold back.</summary>
