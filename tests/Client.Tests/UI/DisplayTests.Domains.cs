@@ -57,15 +57,22 @@ public sealed partial class DisplayTests
 
     /// <summary>The gold was gone or back without a word, and the boats left without those who had won a place.</summary>
     [Theory]
-    [InlineData(CDomainInfo.EBidState.E_BidSuccess, "Text_DomainSuccessWinning")]
-    [InlineData(CDomainInfo.EBidState.E_BidFail, "Text_DomainFailWinningBidGuideMsg")]
-    public void WhoeverHasBidAndGoneOnHearsTheOutcome(object outcome, string told)
+    [InlineData(CDomainInfo.EBidState.E_BidSuccess, "Text_DomainSuccessWinning", false)]
+    [InlineData(CDomainInfo.EBidState.E_BidFail, "Text_DomainFailWinningBidGuideMsg", false)]
+    [InlineData(CDomainInfo.EBidState.E_BidFail, "Text_DomainFailWinningBidGuideMsg", true)]
+    public void WhoeverHasBidAndGoneOnHearsTheOutcome(object outcome, string told, bool signedOut)
     {
         Begin();
         using var server = new SilentServer();
         string said = CLocalization.Format(told, CGameTable.MapData.GetValue(Bend).Name);
         Tell(CDomainInfo.EBidState.E_BidOnGoing);
         Assert.DoesNotContain(said, Shown(CUIResources.s_Instance.Notice));
+        if (signedOut)
+        {
+            _data.dicDomainInfo.Clear();
+            Net.AskForBidsLeft();
+            Assert.True(Net.IsAwaiting);
+        }
         Tell((CDomainInfo.EBidState)outcome);
         Assert.Contains(said, Shown(CUIResources.s_Instance.Notice));
 

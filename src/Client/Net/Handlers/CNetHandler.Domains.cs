@@ -85,9 +85,8 @@ internal sealed partial class CNetHandler
             Shorten(domain.m_listDomainBattleRanking, domain.m_nDomainIndex);
             domain.m_listDomainBattleRanking.Sort(ByRank);
         }
-        int[] open = [.. OpenDomainBids.Select(static domain => domain.m_nDomainIndex)];
         NetData.dicDomainInfo[(uint)domains[^1].m_nCastleIndex] = domains;
-        foreach (CDomainInfo domain in domains.Where(domain => open.Contains(domain.m_nDomainIndex) && domain.m_eMyBidState is CDomainInfo.EBidState.E_BidSuccess or CDomainInfo.EBidState.E_BidFail))
+        foreach (CDomainInfo domain in domains.Where(static domain => domain.m_eMyBidState != CDomainInfo.EBidState.E_BidOnGoing && EndBid(domain.m_nDomainIndex) && domain.m_eMyBidState != CDomainInfo.EBidState.E_BidNone))
         {
             TellBid(domain.m_eMyBidState == CDomainInfo.EBidState.E_BidSuccess, "Text_DomainSuccessWinning", "Text_DomainFailWinningBidGuideMsg", domain.m_nDomainIndex);
         }

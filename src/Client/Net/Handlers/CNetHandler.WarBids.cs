@@ -1,3 +1,4 @@
+using System.Globalization;
 using static Tiv.CNetData;
 
 namespace Tiv;
@@ -7,10 +8,24 @@ internal sealed partial class CNetHandler
 {
     private const int AsksAgainAfter = 5;
 
+    /// <summary>Bids may have closed while the player was signed out.</summary>
+    public void AskForBidsLeft()
+    {
+        if (CGameTable.MapDataBattle.GetKeyList().Exists(static castle => Preferences.Current.Has(BidKey((int)castle))))
+        {
+            cs_guild_siegewarfare_list_req();
+        }
+        CGameTable.m_mapDataDomain.GetKeyList().Where(static domain => Preferences.Current.Has(BidKey((int)domain)))
+            .Select(static domain => (uint)CGameTable.m_mapDataDomain.GetValue(domain).Domain_Continent).Distinct().ToList().ForEach(cs_domain_list_req);
+    }
+
+    private static string BidKey(int place) => string.Create(CultureInfo.InvariantCulture, $"WarBid_{CNetData.s_Instance.MyPlayerID}_{place}");
+
     /// <summary>Called whenever a list has come: one of its bids may be mine.</summary>
     private void AwaitBids()
     {
         long[] ends = [.. OpenDomainBids.Select(static domain => domain.m_lEndBidTime), .. OpenCastleBids.Select(static castle => Math.Max(castle.m_lBidEndTime, castle.m_lBidEndDelayTime))];
+        OpenDomainBids.Select(static domain => domain.m_nDomainIndex).Concat(OpenCastleBids.Select(static castle => castle.m_nMapID)).ToList().ForEach(static place => Preferences.Current.Set(BidKey(place), 1));
         CancelCalls(AskForBids);
         if (ends.Length > 0)
         {
@@ -29,6 +44,14 @@ internal sealed partial class CNetHandler
             cs_guild_siegewarfare_list_req();
         }
         AwaitBids(); // the answer may be lost
+    }
+
+    /// <summary>Once for each bid that is closed now.</summary>
+    private static bool EndBid(int place)
+    {
+        bool awaited = Preferences.Current.Has(BidKey(place));
+        Preferences.Current.Remove(BidKey(place));
+        return awaited;
     }
 
     private static void TellBid(bool won, string wonKey, string lostKey, int map) =>

@@ -69,6 +69,7 @@ internal sealed partial class CMapManager
             Net.cs_player_map_limit_list_req,
             static () => Net.cs_user_set_game_option_req(COption.AlramPush, COption.AlramPushNight, COption.AlramItemGlobalMessageCharacterHide, COption.AlramWeaponSoulEffectOn),
             Net.cs_domain_tax_rate_list_req,
+            Net.AskForBidsLeft,
             Net.cs_guildauction_ing_req,
             Net.cs_gac_guild_list_req,
         ])
