@@ -190,6 +190,21 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    /// <summary>An offer lay over the party's targets, and whoever touched the small map walked to what was behind it.</summary>
+    [Fact]
+    public void WhatTheDisplayShowsIsWhatIsTouched()
+    {
+        Begin();
+        (_data.Party.m_nPartyUID, _data.Party.m_nMasterUID) = (9, 500);
+        CNetHandler.s_Instance.PartyChanged.Raise();
+        Part("Offer").ActiveSelf = true;
+        WorldFixture.Run(0.1f);
+        Assert.All([("m_PartyAutoButton", "PartyTargets"), ("Offer", "Offer"), ("m_trMask", "Minimap"), ("m_HPBar", "PlayerInfo")],
+            part => Assert.Contains($"/{part.Item2}/", UIPointers.TopAt(Part(part.Item1).Get<UIBox>()!.ScreenMiddle)?.Path ?? "", StringComparison.Ordinal));
+
+        Node Part(string name) => _display.Node.AllBelow<UIBox>().First(box => box.Node.Name == name).Node;
+    }
+
     [Fact]
     public void ThePartyPanelFollowsTheParty()
     {
