@@ -126,5 +126,9 @@ internal sealed partial class CUIBattleControl
         {
             CNetHandler.s_Instance.cs_party_target_set_req(slot, EObjectBaseType.OT_NONE, 0, default);
         }
+        else
+        {
+            CNotice.Refuse(CLocalization.GetValue("ERR_NO_TARGET"));
+        }
     }
 }

@@ -80,9 +80,9 @@ internal sealed partial class CUIBattleControl
         CObjectBase? chosen = _player?.GetSelectedObject() is { IsAlive: true } selected ? selected : _player?.GetAttackTarget() is { IsAlive: true } fought ? fought : null;
         if (chosen is not null && (chosen is not CActorPlayer || chosen.m_nTeam == _player!.m_nTeam))
         {
-            return;
+            CNotice.Refuse(CLocalization.GetValue("ERR_INVALID_TARGET"));
         }
-        if (chosen is not null && chosen != m_DomainGuildLeaderTarget)
+        else if (chosen is not null && chosen != m_DomainGuildLeaderTarget)
         {
             m_DomainGuildLeaderTarget = chosen;
             IsGuildLeaderTarget = true;
@@ -97,6 +97,10 @@ internal sealed partial class CUIBattleControl
             m_DomainGuildLeaderTarget = null;
             IsGuildLeaderTarget = false;
             CNetHandler.s_Instance.cs_zone_guild_target_req(0, 0);
+        }
+        else
+        {
+            CNotice.Refuse(CLocalization.GetValue("ERR_NO_TARGET"));
         }
     }
 }
