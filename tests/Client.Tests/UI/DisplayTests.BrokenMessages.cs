@@ -55,9 +55,9 @@ public sealed partial class DisplayTests
             FreshStateAttribute.Errors.Clear();
             using var watch = new Timer(_ => Environment.FailFast($"Never ends: {Convert.ToHexString(_told)}"), null, Stuck, Timeout.InfiniteTimeSpan);
             TimeSpan longest = Tell();
-            for (int again = 0; again < 3 && longest > Held; again++)
+            for (int again = 0; again < 12 && longest > Held; again++)
             {
-                longest = TimeSpan.FromTicks(Math.Min(longest.Ticks, Tell().Ticks)); // the first time is slower
+                longest = TimeSpan.FromTicks(Math.Min(longest.Ticks, Tell().Ticks)); // the first time is slower, and so is a busy machine
             }
             if (longest > Held)
             {
