@@ -84,9 +84,9 @@ public sealed class PetTests : IDisposable
         Assert.All([15, 25], level => Assert.True(PetTexts.Band(skill, level).PetSkillRate > PetTexts.Band(skill, level - 1).PetSkillRate));
     }
 
-    /// <summary>Every second newt learned to fetch, which all of them can: a book was gone for nothing.</summary>
+    /// <summary>Every second newt learned to fetch, which all of them can, and others what they had just learned: a book was gone for nothing.</summary>
     [Fact]
-    public void ABookTeachesWhatAPetCannotDoByNature()
+    public void ABookTeachesWhatAPetCannotDoYet()
     {
         const uint Whistling = 30004;
         using var player = new LocalWorldPlayer(_world).Enter();
@@ -95,8 +95,10 @@ public sealed class PetTests : IDisposable
         HashSet<uint> learnt = [];
         for (int read = 1; read < 30; read++)
         {
+            int before = player.Hero.Character.Companions[Newt].Skill;
             player.Send(Protocol.CS_PET_LEARN_SKILL_REQ, msg => { msg.Add((uint)Newt); msg.Add(book.Uid); });
             Assert.Equal(0, player.Expect(Protocol.SC_PET_LEARN_SKILL_ACK).GetInt());
+            Assert.NotEqual(before, player.Hero.Character.Companions[Newt].Skill);
             learnt.Add((uint)player.Hero.Character.Companions[Newt].Skill);
         }
         Assert.DoesNotContain(player.Hero.Zone.Data.Pets.Kinds[Newt].PetBaseSkillID, learnt);

@@ -13,6 +13,9 @@ internal sealed partial class CNetHandler
     /// <summary>Out of a basket, not drawn: nobody has to turn a card before it is known.</summary>
     public Signal<uint> FirstPetCame { get; } = new();
 
+    /// <summary>Also when the pet goes on with the skill that it had.</summary>
+    public Signal BookRead { get; } = new();
+
     /// <param name="bList">The window wants the pets, not only the counts of failures.</param>
     public void cs_pet_list_req(bool bList) => Ask(Protocol.CS_PET_LIST_REQ, bList);
     public void cs_pet_favorite_list_req() => Ask(Protocol.CS_PET_FAVORITE_LIST_REQ);
@@ -148,7 +151,11 @@ internal sealed partial class CNetHandler
     });
 
     [Answer(Protocol.SC_PET_LEARN_SKILL_ACK)]
-    private void sc_pet_learn_skill_ack(CNetMsg msg) => ChangePet(msg, static (pet, value) => pet.m_nSkillID = value);
+    private void sc_pet_learn_skill_ack(CNetMsg msg) => ChangePet(msg, (pet, value) =>
+    {
+        pet.m_nSkillID = value;
+        BookRead.Raise();
+    });
 
     private void ChangePet(CNetMsg msg, Action<CNetData.CPetDataNet, int> change)
     {

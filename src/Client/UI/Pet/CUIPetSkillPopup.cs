@@ -13,13 +13,12 @@ internal sealed class CUIPetSkillPopup : PetLayer
     [Widget] private Node m_LearnSkillFX = null!;
     private CUIPetListView.PetData? m_PetData;
     private ulong m_SelectItemUid;
-    private int _skill;
 
     private static CNetData Data => CNetData.s_Instance;
 
     public void SetSkillInven(CUIPetListView.PetData pet)
     {
-        (m_PetData, m_SelectItemUid, _skill, ACTIVE) = (pet, 0, pet.m_NetPetData?.m_nSkillID ?? 0, true);
+        (m_PetData, m_SelectItemUid, ACTIVE) = (pet, 0, true);
         m_LearnSkillFX.ActiveSelf = false;
     }
 
@@ -52,6 +51,11 @@ internal sealed class CUIPetSkillPopup : PetLayer
     protected override void OnCreate()
     {
         m_GetSkillButton.Clicked.Add(GetSkillButton);
+        this.Hear(CNetHandler.s_Instance.BookRead, () =>
+        {
+            m_LearnSkillFX.ActiveSelf = false;
+            m_LearnSkillFX.ActiveSelf = true;
+        });
     }
 
     private static CGameTable.SPetSkillGroup? GroupOf(ulong book) =>
@@ -66,12 +70,6 @@ internal sealed class CUIPetSkillPopup : PetLayer
         m_Face.Show(pet.m_nIndex);
         m_PetTitle.Text = pet.m_PetTable.Name;
         uint skill = (uint)(pet.m_NetPetData?.m_nSkillID ?? 0);
-        if (skill != _skill)
-        {
-            _skill = (int)skill;
-            m_LearnSkillFX.ActiveSelf = false;
-            m_LearnSkillFX.ActiveSelf = true;
-        }
         m_CurrentSkillNameText.Text = CGameTable.PetSkill.IsKey(skill) ? CLocalization.Pair("Text_PetSkill", CGameTable.PetSkill.GetValue(skill).GetPetSkillName()) : CLocalization.GetValue("Text_Pet_Skill_Not");
         m_scrollViewGrid.ReleaseAllObject();
         foreach (CNetData.CItemData book in Data.m_dicInvenItem.Values.Where(static item => CGameTable.ItemData.GetValue(item.m_item_index)?.ItemSubType == EItemSubType.ICT_PET_SKILLBOOK))
