@@ -309,9 +309,12 @@ internal sealed partial class CNetHandler
         }
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         player.SetRevival(arrival.HP, arrival.MP, moveZone: false);
-        CGameUtility.SamplePosition(arrival.Place.m_vPos, out Vector3 ground, sampleAllowed: true);
-        player.SetPosition(ground);
-        player.SetRotation(arrival.Place.m_fDir);
+        if (CMapManager.HasInstance && CMapManager.s_Instance.MapID == MapID) // on another map the figure is placed once that is loaded: the old one is still seen
+        {
+            CGameUtility.SamplePosition(arrival.Place.m_vPos, out Vector3 ground, sampleAllowed: true);
+            player.SetPosition(ground);
+            player.SetRotation(arrival.Place.m_fDir);
+        }
     }
 
     /// <summary>False while there is no figure.</summary>

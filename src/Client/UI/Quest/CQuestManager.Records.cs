@@ -18,8 +18,8 @@ internal sealed partial class CQuestManager
 
         public QuestStep Step => QuestStep.Of(m_QuestTable, m_eQuestState);
 
-        /// <summary>It teaches to fight or to pick up: the first time the player does so, then the character goes on by itself.</summary>
-        public bool IsToTry => m_eQuestState == QS_ING && m_NetQuestData.m_nCnt == 0 && Step is { Type: EQuestIssuerType.QIT_ACTOR_MONSTER, Batch: 0, Map: not 0 };
+        /// <summary>It teaches to fight: the first time the player does so, then the character goes on by itself.</summary>
+        public bool IsToTry => m_eQuestState == QS_ING && m_QuestTable.Mission_Type == EQuestMissionType.QMT_KILL && m_NetQuestData.m_nCnt == 0 && Step is { Type: EQuestIssuerType.QIT_ACTOR_MONSTER, Batch: 0, Map: not 0 };
 
         public void Take(CNetData.CQuestData record, in CGameTable.SQuestData row) =>
             (m_NetQuestData, m_nQuestIndex, m_eQuestState, m_QuestTable) = (record, record.m_nQuestIdx, (EQuestState)record.m_nState, row);

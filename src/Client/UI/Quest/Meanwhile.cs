@@ -6,7 +6,7 @@ namespace Tiv;
 internal static class Meanwhile
 {
     /// <summary>Some creatures are fought a little early.</summary>
-    private const int Ahead = 2;
+    private const int Ahead = 3;
 
     /// <summary>Empty where nothing fits.</summary>
     public static string Creature => Hunt() is { } hunt ? Of(hunt).Name : "";
