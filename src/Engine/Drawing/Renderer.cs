@@ -6,7 +6,7 @@ public sealed class Renderer : Component
     internal static readonly List<Renderer> All = [];
 
     /// <summary>Everything that stands still, also what is too far away to be shown: its shadow needn't be measured anew when it appears.</summary>
-    internal static readonly List<Renderer> AllStill = [];
+    internal static readonly HashSet<Renderer> AllStill = [];
     private Material[]? _own;
     private Material[] _shared = [];
     private int _ownOrder = -1;
@@ -44,18 +44,8 @@ public sealed class Renderer : Component
         get => _still;
         set
         {
-            if (_still != value)
-            {
-                _still = value;
-                if (value)
-                {
-                    AllStill.Add(this);
-                }
-                else
-                {
-                    AllStill.Remove(this);
-                }
-            }
+            _still = value;
+            _ = value ? AllStill.Add(this) : AllStill.Remove(this);
         }
     }
 
