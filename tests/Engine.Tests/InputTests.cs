@@ -5,17 +5,29 @@ public class InputTests : TestWorld
     private static void Post(InputKind kind, float x, float y = 0, int id = 0) => Input.Post(new(kind) { Id = id, Position = new(x, y) });
 
     [Fact]
-    public void AClickShorterThanAFrameIsSeenInTwo()
+    public void ClicksWithinOneFrameArePressedAndReleasedWhereTheyWere()
     {
-        Post(InputKind.TouchDown, 10);
-        Post(InputKind.TouchUp, 10);
+        List<(TouchPhase Phase, float X)> seen = [];
+        foreach (float x in new[] { 10f, 400 })
+        {
+            Post(InputKind.TouchMove, x);
+            Post(InputKind.TouchDown, x);
+            Post(InputKind.TouchMove, x + 1);
+            Post(InputKind.TouchUp, x + 1);
+        }
         Post(InputKind.TouchDown, 20);
-        Frames(1);
-        Assert.Equal(TouchPhase.Began, Assert.Single(Input.Touches).Phase);
-        Frames(1);
-        Assert.Equal(TouchPhase.Ended, Assert.Single(Input.Touches).Phase);
-        Frames(1);
-        Assert.Equal((TouchPhase.Began, 20f), (Input.Touches[0].Phase, Input.Touches[0].Position.X));
+        Post(InputKind.TouchDown, 30); // the release got lost
+        for (int i = 0; i < 7; i++)
+        {
+            Frames(1);
+            seen.AddRange(Input.Touches.Select(static touch => (touch.Phase, touch.Position.X)));
+        }
+        Assert.Equal(
+            [
+                (TouchPhase.Began, 10), (TouchPhase.Ended, 11), (TouchPhase.Began, 400), (TouchPhase.Ended, 401),
+                (TouchPhase.Began, 20), (TouchPhase.Lost, 20), (TouchPhase.Began, 30),
+            ],
+            seen);
     }
 
     [Fact]

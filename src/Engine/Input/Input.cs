@@ -110,6 +110,10 @@ public static class Input
     private static bool TakeTouch(in InputEvent next)
     {
         int at = IndexOf(next.Id);
+        if (at >= 0 && Now[at].Phase is TouchPhase.Began or TouchPhase.Ended or TouchPhase.Lost)
+        {
+            return false; // a frame knows one place of a touch: that of the press, or that of the release
+        }
         if (next.Id == 0)
         {
             Pointer = next.Position;
@@ -118,7 +122,8 @@ public static class Input
         {
             if (at >= 0)
             {
-                return false; // the same finger came back within a frame
+                Now[at] = Now[at] with { Phase = TouchPhase.Lost }; // nobody told of its release
+                return false;
             }
             Now.Add(new Touch(next.Id, next.Position, default, TouchPhase.Began, OverUI: false));
             return true;
@@ -134,13 +139,9 @@ public static class Input
             {
                 Position = next.Position,
                 Moved = touch.Moved + next.Position - touch.Position,
-                Phase = touch.Phase == TouchPhase.Still ? TouchPhase.Moved : touch.Phase,
+                Phase = TouchPhase.Moved,
             };
             return true;
-        }
-        if (touch.Phase == TouchPhase.Began)
-        {
-            return false;
         }
         Now[at] = touch with
         {
