@@ -66,7 +66,7 @@ internal sealed partial class CActorMyPlayer
             EndQuarrel();
             m_AttackerMonster = null;
         }
-        else if (!CDevBox.s_blDevMode && !HaveAttackTarget() && attacker is CActorMonster && _work.Target is null && COption.AutoReact_Monster)
+        else if (!CDevBox.s_blDevMode && !HaveAttackTarget() && attacker is CActorMonster && _work.Target is null && FightsBack)
         {
             SetAttackTarget(attacker, forced: false);
         }

@@ -20,6 +20,10 @@ internal sealed partial class CActorMyPlayer
     private bool IsQuestByHand => !IsQuestElsewhere
         && Pursuit is Pursuit.Quest { State: EQuestState.QS_ING, Step: { Batch: 0, Type: not (QIT_ACTOR_MONSTER or QIT_DESTROY) }, MissionType: not EQuestMissionType.QMT_DUNGEON_CLEAR };
 
+    /// <summary>Whoever has done a quest's task leaves: fighting back would draw in one neighbour after the other.</summary>
+    private bool FightsBack => COption.AutoReact_Monster
+        && Pursuit is not Pursuit.Quest { State: EQuestState.QS_COMPLETE, Way: not QuestWay.Walked, Step: not { Map: 0, Batch: 0 } };
+
     /// <summary>The character is on its way to it.</summary>
     public static bool IsQuestTarget(CObjectBase? target) => target != null && HasInstance && s_Instance.Pursuit is Pursuit.Quest quest && quest.Way.Whom == target;
 
@@ -43,7 +47,7 @@ internal sealed partial class CActorMyPlayer
         {
             Quests.MoveMap(quest);
         }
-        else if (COption.AutoReact_Monster && First(static found => CResManager.s_Instance.GetMyPlayerAttackMonster(found), inScope: false) is { } attacker)
+        else if (FightsBack && First(static found => CResManager.s_Instance.GetMyPlayerAttackMonster(found), inScope: false) is { } attacker)
         {
             SetAttackTarget(attacker, forced: false);
         }
