@@ -49,6 +49,8 @@ internal class CUILabel : CUIBase
 
     /// <summary>Whose name comes first: the player's own, with what they do, then the chosen ones, then the nearest.</summary>
     private float _order;
+
+    /// <summary>So many pieces lie there; 0 when somebody else names them.</summary>
     private int _heap = 1;
     private int _heapNamed;
     private string m_strHeap = "";
@@ -191,7 +193,7 @@ internal class CUILabel : CUIBase
     /// <summary>The nearest of a kind names all that lie around it.</summary>
     private void JoinHeap()
     {
-        _heap = 1;
+        _heap = m_Target is CDropitemBase thing ? thing.Count : 1;
         if (m_eObjectBaseType != OT_DROP_ITEM || !IsSeen)
         {
             return;
@@ -200,7 +202,7 @@ internal class CUILabel : CUIBase
         {
             if (other.m_Target!.m_nTableIndex == m_Target!.m_nTableIndex && Vector3.Distance(other.m_Target.Node.Position, m_Target.Node.Position) < OneHeap)
             {
-                other._heap++;
+                other._heap += _heap;
                 _heap = 0;
                 return;
             }

@@ -51,7 +51,7 @@ internal sealed class CDropitemBase : CObjectBase
         }
     }
 
-    private int Count => EnterDropitem?.DropItemData?.m_nItemCount ?? 1;
+    public int Count => Math.Max(1, EnterDropitem?.DropItemData?.m_nItemCount ?? 1);
 
     public void InitDropitem(string id, string name, string resPath, CGameTable.SItemData itemData)
     {
