@@ -5,7 +5,7 @@ internal sealed partial class CMainCamera
 {
     private const float HoldRate = 10;
 
-    /// <summary>Two who talk stand side by side in the picture, if the camera needn't turn farther for it.</summary>
+    /// <summary>Two who talk stand side by side in the picture and behind nothing, if the camera needn't turn farther for it.</summary>
     private static readonly float[] s_talkYaws = [0, -15, 15, -30, 30, -45, 45];
     private const float SideBySide = 0.7f;
     private const float TalkDistance = 8;
@@ -59,7 +59,16 @@ internal sealed partial class CMainCamera
         }
         Vector3 between = CGameUtility.FlatDirection(m_Target.Position, speaker);
         (CameraHoldPos, m_vSpeaker) = ((m_Target.Position + speaker) / 2, speaker);
-        m_fTalkYaw = s_talkYaws.MaxBy(yaw => Math.Min(SideBySide, MathF.Abs(Vector3.Cross(CameraAngles.Forward(c_fBaseCamRotY + yaw, 0), between).Y)));
+        m_fTalkYaw = s_talkYaws.MaxBy(yaw => Math.Min(SideBySide, MathF.Abs(Vector3.Cross(CameraAngles.Forward(c_fBaseCamRotY + yaw, 0), between).Y)) - Hidden(yaw));
+    }
+
+    /// <summary>How many of the two who talk would stand behind scenery.</summary>
+    private int Hidden(float yaw)
+    {
+        Vector3 eye = CameraHoldPos + Middle - c_fBaseCamMinDist * CameraAngles.Forward(c_fBaseCamRotY + yaw, c_fBaseCamMinRotX);
+        return IsHidden(m_Target!.Position + Middle) + IsHidden(m_vSpeaker!.Value + Middle);
+
+        int IsHidden(Vector3 figure) => Math.Min(1, Collision.Cast(new Ray(eye, CGameUtility.Direction(figure - eye)), Vector3.Distance(eye, figure), WorldLayer.Mask(WorldLayer.InGameAlpha), _hits));
     }
 
     /// <summary>Passers-by don't step between the picture and those who talk in it.</summary>

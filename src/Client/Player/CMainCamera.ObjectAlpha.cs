@@ -4,6 +4,7 @@ namespace Tiv;
 internal sealed partial class CMainCamera
 {
     private const float ScanTime = 0.33f;
+    private const float Still = 0.1f;
     private const float FallingHeight = 10;
 
     private readonly List<CObjectAlpha> m_listObjectAlpha = [];
@@ -12,8 +13,9 @@ internal sealed partial class CMainCamera
     private readonly List<CFallingFX> m_listFallingFX = [];
     private readonly List<Hit> _hits = [];
     private double m_fUpdateObjectAlpha;
+    private Vector3 _lookedFrom;
 
-    /// <summary>Looks again at once, not only when the player moves.</summary>
+    /// <summary>Looks again at once, not only when the player or the camera moves.</summary>
     public bool ForcedUpdateObjectAlpha { get; set; }
 
     /// <summary>Where scenery is, and how far behind the camera something still hides the player.</summary>
@@ -35,12 +37,13 @@ internal sealed partial class CMainCamera
 
     private void UpdateObjectAlpha()
     {
-        bool stands = CActorMyPlayer.HasInstance && m_Target == CActorMyPlayer.s_Instance.Node && !CActorMyPlayer.s_Instance.IsMoved;
+        bool stands = CActorMyPlayer.HasInstance && m_Target == CActorMyPlayer.s_Instance.Node && !CActorMyPlayer.s_Instance.IsMoved
+            && Vector3.Distance(m_vCurrPos, _lookedFrom) < Still; // in a talk it swings round
         if (!ForcedUpdateObjectAlpha && (stands || Clock.RealNow - m_fUpdateObjectAlpha < ScanTime))
         {
             return;
         }
-        (ForcedUpdateObjectAlpha, m_fUpdateObjectAlpha) = (false, Clock.RealNow);
+        (ForcedUpdateObjectAlpha, m_fUpdateObjectAlpha, _lookedFrom) = (false, Clock.RealNow, m_vCurrPos);
         foreach (CObjectAlpha scenery in CObjectAlpha.s_listObjectAlpha)
         {
             scenery.Node.ActiveSelf = Vector3.Distance(m_vCurrTarget, scenery.Node.Position) <= m_fObjectAlphaDirOffset;
