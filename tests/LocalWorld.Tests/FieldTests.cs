@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>What a player is told and may do in the local world, over a real socket.</summary>
 public sealed class FieldTests : IDisposable
 {
-    private const uint Shallows = 1, MudDumpling = 1001, OldToll = 1002, LanternStag = 1003, UncleBelow = 1007, RedDraught = 20001, FishboneEarring = 10033;
+    private const uint Shallows = 1, MudDumpling = 1001, OldToll = 1002, LanternStag = 1003, UncleBelow = 1007, BroomHare = 1022, RedDraught = 20001, FishboneEarring = 10033;
 
     private TestWorld? _made;
 
@@ -302,6 +302,31 @@ public sealed class FieldTests : IDisposable
         }
         Assert.All(stags, stag => Assert.True(stag.DistanceTo(hero) < 4));
         Assert.All(stags, stag => Assert.All(stags.Where(other => other != stag), other => Assert.True(stag.DistanceTo(other) > 1)));
+        hero.Stand(stags[0].Position); // to pick something up, and strikes on from there
+        World.World.Pass(2);
+        Assert.All(stags, stag => Assert.InRange(stag.DistanceTo(hero), 1.3f, 4));
+    }
+
+    /// <summary>A newcomer beat everything up to level 28, one after the other.</summary>
+    [Fact]
+    public void WhoeverFightsARedNameFalls()
+    {
+        using var player = new LocalWorldPlayer(World).Enter();
+        for (int level = 1; level < 5; level++)
+        {
+            World.Answers.Run("level");
+        }
+        player.GoTo(1, 0);
+        Hero hero = player.Hero;
+        Monster hare = hero.Zone.Entities.OfType<Monster>().First(static monster => monster.Row == BroomHare);
+        hero.Stand(hare.Position + 2 * Vector3.UnitX);
+        for (int second = 0; second < 30 && hero.IsAlive; second++)
+        {
+            Attack(player, 1, hare.Id);
+            World.World.Pass(1);
+        }
+        Assert.False(hero.IsAlive);
+        Assert.True(hare.Health > hare.MaxHealth / 2);
     }
 
     [Fact]

@@ -13,8 +13,9 @@ internal sealed class CActorMonster : CActorBase
     private const float WalkStride = 1.2f;
 
     private const float Great = 1.5f;
-    private const int Stronger = 4;
-    private const int MuchStronger = 7;
+
+    /// <summary>So many levels above a player its name turns orange, then red.</summary>
+    public const int Stronger = 4, MuchStronger = 7;
 
     private readonly Dictionary<uint, double> m_dicAttackerPlayer = [];
     private CGameTable.SMonsterData m_sMonsterData;

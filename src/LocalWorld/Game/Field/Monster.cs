@@ -12,9 +12,6 @@ internal sealed class Monster : Fighter
     private const double StrikesEvery = 2, LooksEvery = 0.5, LiesFor = 4;
     private const int StrongBlow = 3;
 
-    /// <summary>So many levels above a player its name turns orange.</summary>
-    private const int Stronger = 4;
-
     /// <summary>Of its reach, from body to body: a step of its prey doesn't set it going again.</summary>
     private const float StandsAt = 0.7f;
 
@@ -107,7 +104,7 @@ internal sealed class Monster : Fighter
     }
 
     /// <summary>Whoever stood there would soon be struck by it, or begin a fight that can't be won.</summary>
-    public bool Threatens(Hero hero, Vector3 there) => IsAlive && (_row.Tendency || Level >= hero.Character.Level + Stronger) && Vector3.Distance(_home, there) < SeesWithin;
+    public bool Threatens(Hero hero, Vector3 there) => IsAlive && (_row.Tendency || Level >= hero.Character.Level + CActorMonster.Stronger) && Vector3.Distance(_home, there) < SeesWithin;
 
     private void Hunt(Fighter prey)
     {
@@ -116,11 +113,12 @@ internal sealed class Monster : Fighter
             GiveUp();
             return;
         }
-        float bodies = Radius + prey.Radius;
-        bool near = DistanceTo(prey) <= bodies + Reach;
-        if (!near || (!Way.Moves && Zone.Entities.OfType<Monster>().Any(other => other.Id < Id && other._prey == prey && Crowds(other, Position))))
+        (float bodies, float away) = (Radius + prey.Radius, DistanceTo(prey));
+        bool near = away <= bodies + Reach;
+        bool inside = !IsBoss && away < bodies + Elbows;
+        if (!near || inside || (!Way.Moves && Zone.Entities.OfType<Monster>().Any(other => other.Id < Id && other._prey == prey && Crowds(other, Position))))
         {
-            _place = FreePlace(prey, near ? DistanceTo(prey) : bodies + Reach * StandsAt);
+            _place = FreePlace(prey, near ? Math.Max(away, bodies + 2 * Elbows) : bodies + Reach * StandsAt);
             if (Zone.Path(Position, _place) is { } path)
             {
                 Way.Follow(path);

@@ -152,6 +152,12 @@ internal sealed partial class Zone
 
     private void Land(Fighter by, uint skill, ESkillTableType table, Fighter target, float blow, uint buff, EDamageType type)
     {
+        blow *= (by, target) switch
+        {
+            (Monster { IsBoss: false }, Hero) => Blows.Odds(by.Level - target.Level),
+            (Hero, Monster { IsBoss: false }) => 1 / Blows.Odds(target.Level - by.Level),
+            _ => 1,
+        };
         int damage = Math.Min(Blows.Damage(blow, target.Defence, target.Reduction, type), target.Health);
         target.Health -= damage;
         int hits = _hits[target.Id] = _hits.GetValueOrDefault(target.Id) + 1;

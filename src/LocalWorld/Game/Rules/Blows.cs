@@ -19,6 +19,9 @@ internal static class Blows
         return drawn < misses ? EDamageType.DT_MISS : drawn < misses + Criticals + accuracy ? EDamageType.DT_CRITICAL : EDamageType.DT_NONE;
     }
 
+    /// <summary>How many times harder a creature strikes whoever is far below its level, and how much less it feels their blows: its red name warns of it.</summary>
+    public static float Odds(int levelsAbove) => levelsAbove < CActorMonster.MuchStronger ? 1 : 1 + (levelsAbove - CActorMonster.Stronger) / 4f;
+
     /// <summary>Defence takes off at most half of a blow; a blow that hits always hurts.</summary>
     /// <param name="reduction">Share that effects take off, 0 to 1.</param>
     public static int Damage(float blow, int defence, float reduction, EDamageType type)
