@@ -142,7 +142,9 @@ internal sealed class CUIMapPicture : CUIBase
         if (_chart != null && m_goMyplayer.ActiveSelf && CActorMyPlayer.HasInstance)
         {
             Node player = CActorMyPlayer.s_Instance.Node;
-            m_goMyplayer.Get<UIBox>()!.Slide(_chart.Share(player.Position) * m_imgMap.Box.Size);
+            UIBox own = m_goMyplayer.Get<UIBox>()!;
+            own.Slide(_chart.Share(player.Position) * m_imgMap.Box.Size);
+            m_icons.ForEach(icon => icon.KeepNameFrom(own));
             m_goMyplayer.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -CObjectBase.YawOf(player) * MathF.PI / 180);
         }
     }
@@ -188,6 +190,15 @@ internal sealed class CUIWorldMapWarpIcon : CUIBase
         NAME = $"Warp{warp.Index}";
         m_imgIcon.Sprite = Sign(warp.WorldMapType);
         m_txtName.Text = warp.Name;
+    }
+
+    /// <summary>Where the player stands on it, the name is read above its sign.</summary>
+    public void KeepNameFrom(UIBox own)
+    {
+        (UIBox box, UIBox name) = (Node.Get<UIBox>()!, m_txtName.Node.Get<UIBox>()!);
+        Vector2 room = (name.Size + own.Size) / 2;
+        Vector2 away = Vector2.Abs(own.Offset - box.Offset - new Vector2(0, box.Min.Y + name.Size.Y / 2));
+        name.Slide(away.X < room.X && away.Y < room.Y ? box.Size * Vector2.UnitY : Vector2.Zero);
     }
 
     protected override void OnCreate() => m_btnEnter.Clicked.Add(() => _touched?.Raise(Index));
