@@ -26,6 +26,9 @@ internal static class Footprint
         ["ice_blocks"] = new(0.95f, 0.95f),
         ["snowman"] = new(0.5f, 0.5f),
         ["snow_pine"] = new(0.5f, 0.5f),
+        ["willow"] = new(0.5f, 0.5f),
+        ["bush"] = new(0.9f, 0.9f),
+        ["rock"] = new(0.9f, 0.8f),
         ["windpump"] = new(1.2f, 1.2f),
         ["salt_heap"] = new(1, 1),
         ["weir_fence"] = new(1.6f, 0.4f),
@@ -45,33 +48,24 @@ internal static class Footprint
         ["great_paddle"] = new(0.8f, 0.8f),
     };
 
-    /// <summary>The cells under the single things of a map. Some of them are spoken to like people.</summary>
-    public static IEnumerable<int> Cells(MapText text, int width, int depth)
+    public static bool Has(string thing) => s_halves.ContainsKey(thing);
+
+    /// <summary>The cells under a thing.</summary>
+    public static IEnumerable<int> Cells(string thing, MapFile.Standing place, int width, int depth)
     {
-        IEnumerable<(SourceRow Row, string Thing, string Turn, float Size)> things =
-        [
-            .. Rows(text, "scenery").Select(static row => (row, row["Thing"], "Turn", row.Read("Size", MapShape.Number))),
-            .. Rows(text, "people").Select(static row => (row, row["m_nDBIndex"].TrimStart('@'), "Facing", 1f)),
-        ];
-        foreach ((SourceRow row, string thing, string turn, float size) in things)
+        if (!s_halves.TryGetValue(thing, out Vector2 half))
         {
-            if (!s_halves.TryGetValue(thing, out Vector2 half))
+            yield break;
+        }
+        half *= place.Size;
+        (float sin, float cos) = MathF.SinCos(place.Turn * MathF.PI / 180);
+        for (int cell = 0; cell < width * depth; cell++)
+        {
+            Vector2 away = new(cell % width - place.X, cell / width - place.Z);
+            if (MathF.Abs(away.X * cos - away.Y * sin) <= half.X && MathF.Abs(away.X * sin + away.Y * cos) <= half.Y)
             {
-                continue;
-            }
-            Vector2 at = row.Read("Cell", MapShape.Point);
-            half *= size;
-            (float sin, float cos) = MathF.SinCos(row.Read(turn, MapShape.Number) * MathF.PI / 180);
-            for (int cell = 0; cell < width * depth; cell++)
-            {
-                Vector2 away = new Vector2(cell % width, cell / width) - at;
-                if (MathF.Abs(away.X * cos - away.Y * sin) <= half.X && MathF.Abs(away.X * sin + away.Y * cos) <= half.Y)
-                {
-                    yield return cell;
-                }
+                yield return cell;
             }
         }
     }
-
-    private static List<SourceRow> Rows(MapText text, string section) => text.Sections.GetValueOrDefault(section) ?? [];
 }

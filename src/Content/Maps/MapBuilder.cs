@@ -6,8 +6,6 @@ namespace Tiv.Content.Maps;
 /// <summary>Turns the written source of a map into the file that the game loads.</summary>
 internal static class MapBuilder
 {
-    private const float Cabbage = 0.001f;
-
     /// <summary>All maps by their numbers.</summary>
     public static Dictionary<uint, MapFile> BuildAll(string content, Labels labels)
     {
@@ -22,12 +20,12 @@ internal static class MapBuilder
     /// <summary>What the parts of the maps are called, by the keys under which the game finds the names.</summary>
     public static IEnumerable<(string Key, string[] Name)> ZoneNames(string content, Labels labels) =>
         from source in Sources(content, labels)
-        from row in source.Text.Sections.GetValueOrDefault("zones") ?? []
+        from row in source.Text.Rows("zones")
         select (ZoneKey(source.Map, (uint)source.Text.Number(row, "m_nIndex", source.Map)), PlayerTexts.Pair(source.Text.Words(row, "m_strZoneName", source.Map)));
 
     /// <summary>The pictures that films and other screens take from the maps.</summary>
     public static ILookup<uint, MapView> Views(string content, Labels labels) => Sources(content, labels).GroupBy(static source => source.Text)
-        .SelectMany(static maps => maps.Key.Sections.GetValueOrDefault("views") ?? [], static (maps, row) => (maps.First().Map, View: MapView.Read(row)))
+        .SelectMany(static maps => maps.Key.Rows("views"), static (maps, row) => (maps.First().Map, View: MapView.Read(row)))
         .ToLookup(static view => view.Map, static view => view.View);
 
     private static IEnumerable<(MapText Text, uint Map)> Sources(string content, Labels labels)
@@ -47,23 +45,23 @@ internal static class MapBuilder
         private readonly string _content;
         private readonly uint _number;
         private readonly MapFile _map;
+        private readonly MapGround _ground;
 
         public Builder(MapText text, uint number, string content)
         {
-            Vector2 size = MapShape.Point(text.Settings["size"]);
-            int cells = (int)size.X * (int)size.Y;
-            (_text, _number, _content) = (text, number, content);
+            (_text, _number, _content, _ground) = (text, number, content, new MapGround(text, number));
             _map = new MapFile
             {
                 Map = number,
-                Width = (int)size.X,
-                Depth = (int)size.Y,
-                Heights = new float[cells],
-                Movable = new bool[cells],
-                Zones = new uint[cells],
-                Portals = new uint[cells],
-                Steps = new int[cells],
-                Paint = new byte[cells],
+                Width = _ground.Width,
+                Depth = _ground.Depth,
+                Heights = _ground.Heights,
+                Movable = _ground.Movable,
+                Zones = new uint[_ground.Paint.Length],
+                Portals = new uint[_ground.Paint.Length],
+                Steps = _ground.Steps,
+                Paint = _ground.Paint,
+                Paints = _ground.Paints,
                 Light = text.Settings.GetValueOrDefault("light", MapLight.Usual),
                 Air = text.Settings.GetValueOrDefault("air", ""),
                 Music = text.Settings.GetValueOrDefault("music", ""),
@@ -75,15 +73,6 @@ internal static class MapBuilder
         {
             Check(MapLight.All.ContainsKey(_map.Light), $"{_map.Light} is no light");
             Check(_map.Air.Length == 0 || IsEffect(_map.Air), $"{_map.Air} is no effect of a place");
-            foreach (Row row in Rows("ground"))
-            {
-                (byte paint, bool walk, float height, int step) = (row.Read("Paint", Paint), row["Walk"] == "1", row.Float("Height"), (int)row.Number("Step"));
-                row.Shape("Shape", cell => (_map.Paint[cell], _map.Movable[cell], _map.Heights[cell], _map.Steps[cell]) = (paint, walk, height, step));
-            }
-            foreach (int cell in Footprint.Cells(_text, _map.Width, _map.Depth))
-            {
-                _map.Movable[cell] = false;
-            }
             _map.Spawn = OnGround(MapShape.Point(_text.Settings["spawn"]));
             AddZones();
             AddWays();
@@ -92,15 +81,6 @@ internal static class MapBuilder
             AddScenery();
             AddSounds();
             return _map;
-        }
-
-        private byte Paint(string name)
-        {
-            if (!_map.Paints.Contains(name))
-            {
-                _map.Paints.Add(GroundPainter.Knows(name) ? name : throw new FormatException($"{name} is no paint"));
-            }
-            return (byte)_map.Paints.IndexOf(name);
         }
 
         private bool IsEffect(string name) => File.Exists(Path.Combine(_content, "effects", "Place", name + ".effect"));
@@ -113,7 +93,7 @@ internal static class MapBuilder
             }
         }
 
-        private IEnumerable<Row> Rows(string section) => (_text.Sections.GetValueOrDefault(section) ?? []).Select(cells => new Row(this, cells));
+        private IEnumerable<Row> Rows(string section) => _text.Rows(section).Select(cells => new Row(this, cells));
 
         private Vector3 OnGround(Vector2 cell)
         {
@@ -231,55 +211,11 @@ internal static class MapBuilder
                 Vector2 at = row.Read("Cell", MapShape.Point);
                 row.Read("Thing", Copies).Add(new MapFile.Standing(at.X, at.Y, row.Float("Turn"), row.Float("Size")));
             }
-            int seed = 0;
-            foreach (Row row in Rows("scatter"))
+            foreach ((SourceRow row, MapFile.Standing place) in _ground.Scattered)
             {
-                Scatter(row, ++seed);
+                row.Read("Thing", Copies).Add(place);
             }
             AddPlanks();
-        }
-
-        /// <summary>Spread by chance over the cells of the shape, the same in every build. Nothing lies on piers, trees keep to dry land and away from paths, and nothing hides a fight.</summary>
-        private void Scatter(Row row, int seed)
-        {
-            List<int> cells = [];
-            row.Shape("Shape", cells.Add);
-            bool low = row["Thing"] is "grass" or "flowers";
-            cells.RemoveAll(cell => !low && _map.Movable[cell] && _map.Paints[_map.Paint[cell]] is not ("grass" or "marsh" or "shallows"));
-            cells.RemoveAll(cell => _map.Paints[_map.Paint[cell]] == "planks");
-            if (row["Thing"] is "bush" or "willow")
-            {
-                cells.RemoveAll(IsAtWater);
-                HashSet<int> fights = [];
-                foreach (Row zone in Rows("monster zones"))
-                {
-                    zone.Shape("Shape", cell => fights.Add(cell));
-                }
-                cells.RemoveAll(fights.Contains);
-            }
-            for (int i = 0; i < (int)row.Number("Count") && cells.Count > 0; i++)
-            {
-                int cell = cells[(int)(Noise.Hash(i, seed, 1) * (cells.Count - Cabbage))];
-                float x = cell % _map.Width + Noise.Hash(i, seed, 2) - 0.5f;
-                float z = cell / _map.Width + Noise.Hash(i, seed, 3) - 0.5f;
-                row.Read("Thing", Copies).Add(new MapFile.Standing(x, z, Noise.Hash(i, seed, 4) * 360, 0.75f + 0.5f * Noise.Hash(i, seed, 5)));
-            }
-        }
-
-        /// <summary>Or beside it: shores wander.</summary>
-        private bool IsAtWater(int cell)
-        {
-            for (int z = Math.Max(cell / _map.Width - 1, 0); z <= Math.Min(cell / _map.Width + 1, _map.Depth - 1); z++)
-            {
-                for (int x = Math.Max(cell % _map.Width - 1, 0); x <= Math.Min(cell % _map.Width + 1, _map.Width - 1); x++)
-                {
-                    if (_map.Paints[_map.Paint[z * _map.Width + x]] is "river" or "shallows")
-                    {
-                        return true;
-                    }
-                }
-            }
-            return false;
         }
 
         /// <summary>Piers and bridges are boards, a piece for each of their cells. They lie across the picture: only the landing is seen straight on.</summary>
@@ -320,19 +256,9 @@ internal static class MapBuilder
             public T Read<T>(string column, Func<string, T> read) => source.Read(column, read);
             public long Number(string column) => builder._text.Number(source, column, builder._number);
             public long[] Numbers(string column) => builder._text.Numbers(source, column, builder._number);
-            public float Float(string column) => this[column].Length == 0 ? 0 : Read(column, MapShape.Number);
+            public float Float(string column) => MapText.Float(source, column);
 
-            public void Shape(string column, Action<int> each)
-            {
-                MapShape shape = Read(column, text => new MapShape(text, builder._map.Width, builder._map.Depth));
-                for (int cell = 0; cell < builder._map.Paint.Length; cell++)
-                {
-                    if (shape.Holds(cell % builder._map.Width, cell / builder._map.Width))
-                    {
-                        each(cell);
-                    }
-                }
-            }
+            public void Shape(string column, Action<int> each) => Read(column, text => new MapShape(text, builder._map.Width, builder._map.Depth)).Cells(builder._map.Width, builder._map.Depth).ForEach(each);
         }
     }
 }

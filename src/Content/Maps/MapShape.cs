@@ -39,6 +39,9 @@ internal sealed class MapShape
 
     public bool Holds(int x, int z) => _words.TrueForAll(word => word(x, z));
 
+    /// <summary>All of them on a map of that size, row by row along x.</summary>
+    public List<int> Cells(int width, int depth) => [.. Enumerable.Range(0, width * depth).Where(cell => Holds(cell % width, cell / width))];
+
     private static List<Vector2> Points(string[] words, ref int at)
     {
         List<Vector2> points = [];

@@ -64,6 +64,10 @@ internal sealed partial class MapText
         return own.Settings.GetValueOrDefault("like") is { } like ? own.Over(Read(folder, like, labels)) : own;
     }
 
+    public List<SourceRow> Rows(string section) => Sections.GetValueOrDefault(section) ?? [];
+
+    public static float Float(SourceRow row, string column) => row[column].Length == 0 ? 0 : row.Read(column, MapShape.Number);
+
     public long[] Numbers(SourceRow row, string column, uint map) =>
         row.Read(column, text => Array.ConvertAll(text.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries), one => Value(row, one, map)));
 

@@ -65,7 +65,6 @@ internal static class SceneryModels
         ["old_arch"] = Landmarks.MakeArch,
         ["round_pool"] = Landmarks.MakePool,
         ["clay_steps"] = Landmarks.MakeSteps,
-        ["sandbank"] = Landmarks.MakeSandbank,
         ["left_clog"] = Landmarks.MakeClog,
         ["castle_wall"] = Castle.MakeWall,
         ["castle_tower"] = Castle.MakeTower,

@@ -112,14 +112,6 @@ internal static class Landmarks
         return OpenSky.Bake(steps.Build(name), 0.6f, 24);
     }
 
-    public static MeshData MakeSandbank(string name)
-    {
-        var bank = new ShapeBuilder { Jitter = 0.05f };
-        bank.Ball(new Vector3(0, -0.12f, 0), new Vector3(2.6f, 0.38f, 1.5f), 2, "dcc795");
-        bank.Ball(new Vector3(1.3f, -0.1f, 0.7f), new Vector3(1.3f, 0.3f, 0.9f), 2, "d3bb84");
-        return OpenSky.Bake(bank.Build(name), 0.6f, 24);
-    }
-
     /// <summary>Somebody lost it; there are many.</summary>
     public static MeshData MakeClog(string name)
     {

@@ -21,52 +21,30 @@ internal sealed class FieldMap
     public FieldMap(MapText text, uint map)
     {
         Id = map;
-        Vector2 size = MapShape.Point(text.Settings["size"]);
-        (int width, int depth) = ((int)size.X, (int)size.Y);
-        bool[] walkable = new bool[width * depth];
-        float[] heights = new float[width * depth];
+        var ground = new MapGround(text, map);
+        (int width, int depth) = (ground.Width, ground.Depth);
+        Ground = new NavGrid(width, depth, ground.Movable, ground.Heights);
         _zones = new uint[width * depth];
-        Paint("ground", (row, cell) => (walkable[cell], heights[cell]) = (row["Walk"] == "1", MapShape.Number(row["Height"])));
-        foreach (int cell in Footprint.Cells(text, width, depth))
+        foreach (SourceRow row in text.Rows("zones"))
         {
-            walkable[cell] = false;
-        }
-        Ground = new NavGrid(width, depth, walkable, heights);
-        Paint("zones", (row, cell) => _zones[cell] = (uint)text.Number(row, "m_nIndex", map));
-        foreach (SourceRow row in Rows("zones"))
-        {
-            _zoneTypes[(uint)text.Number(row, "m_nIndex", map)] = (EZoneType)text.Number(row, "m_eZoneType", map);
+            uint zone = (uint)Number(row, "m_nIndex");
+            _zoneTypes[zone] = (EZoneType)Number(row, "m_eZoneType");
+            new MapShape(row["Shape"], width, depth).Cells(width, depth).ForEach(cell => _zones[cell] = zone);
         }
         Spawn = OnGround(MapShape.Point(text.Settings["spawn"]));
-        Portals = [.. Rows("portals").Select(row => new Portal((uint)Number(row, "m_nIndex"), Number(row, "m_ePortalType") != 99,
+        Portals = [.. text.Rows("portals").Select(row => new Portal((uint)Number(row, "m_nIndex"), Number(row, "m_ePortalType") != 99,
             new MapShape(row["Cells"], width, depth), MapShape.Point(row["Arrival"]), (uint)Number(row, "m_nExitMapID"), (int)Number(row, "m_nExitPortalID"), (uint)Number(row, "m_nWarpIndex")))];
         People = Placements("people");
         Objects = Placements("objects");
         Targets = Placements("targets");
         Guards = Placements("actions");
-        Herds = [.. Rows("monsters").Select(row => new Herd((uint)Number(row, "m_nIndex"), (uint)Number(row, "m_nDBIndex"), Number(row, "Respawn"),
+        Herds = [.. text.Rows("monsters").Select(row => new Herd((uint)Number(row, "m_nIndex"), (uint)Number(row, "m_nDBIndex"), Number(row, "Respawn"),
             MapShape.Points(row["Cells"]), (int)Number(row, "Level"), (int)Number(row, "Lives")))];
 
-        List<SourceRow> Rows(string section) => text.Sections.GetValueOrDefault(section) ?? [];
         long Number(SourceRow row, string column) => text.Number(row, column, map);
-        List<Placement> Placements(string section) => [.. Rows(section).Select(row => new Placement((uint)Number(row, "m_nIndex"), (uint)Number(row, "m_nDBIndex"),
+        List<Placement> Placements(string section) => [.. text.Rows(section).Select(row => new Placement((uint)Number(row, "m_nIndex"), (uint)Number(row, "m_nDBIndex"),
             MapShape.Point(row["Cell"]), Number(row, "Facing"), (uint)Number(row, "m_nStoreID"),
             [.. text.Numbers(row, "m_listTeleport_ID", map).Select(static way => (uint)way)]))];
-
-        void Paint(string section, Action<SourceRow, int> paint)
-        {
-            foreach (SourceRow row in Rows(section))
-            {
-                var shape = new MapShape(row["Shape"], width, depth);
-                for (int cell = 0; cell < width * depth; cell++)
-                {
-                    if (shape.Holds(cell % width, cell / width))
-                    {
-                        paint(row, cell);
-                    }
-                }
-            }
-        }
     }
 
     public uint Id { get; }

@@ -1,0 +1,115 @@
+namespace Tiv.Content.Maps;
+
+/// <summary>What the ground of a map is made of, what is scattered over it, and where one can walk: the game and the local world both take it from here.</summary>
+internal sealed class MapGround
+{
+    /// <summary>The last cell is drawn, too, and none after it.</summary>
+    private const float Last = 0.001f;
+
+    private readonly MapText _text;
+    private readonly uint _map;
+
+    public MapGround(MapText text, uint map)
+    {
+        (_text, _map) = (text, map);
+        Vector2 size = MapShape.Point(text.Settings["size"]);
+        (Width, Depth) = ((int)size.X, (int)size.Y);
+        int cells = Width * Depth;
+        (Movable, Heights, Steps, Paint) = (new bool[cells], new float[cells], new int[cells], new byte[cells]);
+        foreach (SourceRow row in text.Rows("ground"))
+        {
+            (byte paint, bool walk, float height, int step) = (row.Read("Paint", Painted), row["Walk"] == "1", MapText.Float(row, "Height"), (int)text.Number(row, "Step", map));
+            Shape(row).ForEach(cell => (Paint[cell], Movable[cell], Heights[cell], Steps[cell]) = (paint, walk, height, step));
+        }
+        foreach (SourceRow row in text.Rows("scenery"))
+        {
+            Block(row["Thing"], Standing(row, "Turn", MapText.Float(row, "Size")));
+        }
+        foreach (SourceRow row in text.Rows("people")) // some of them are things that are spoken to
+        {
+            Block(row["m_nDBIndex"].TrimStart('@'), Standing(row, "Facing", 1));
+        }
+        int seed = 0;
+        Scattered = [.. text.Rows("scatter").SelectMany(row => Scatter(row, ++seed))];
+        Scattered.ForEach(one => Block(one.Row["Thing"], one.Place));
+    }
+
+    public int Width { get; }
+    public int Depth { get; }
+
+    // By cell, row by row along x.
+    public bool[] Movable { get; }
+    public float[] Heights { get; }
+    public int[] Steps { get; }
+
+    /// <summary>What is painted on each cell, as a place in <see cref="Paints"/>.</summary>
+    public byte[] Paint { get; }
+    public List<string> Paints { get; } = [];
+    public List<(SourceRow Row, MapFile.Standing Place)> Scattered { get; }
+
+    private List<int> Shape(SourceRow row) => row.Read("Shape", text => new MapShape(text, Width, Depth)).Cells(Width, Depth);
+
+    private byte Painted(string name)
+    {
+        if (!Paints.Contains(name))
+        {
+            Paints.Add(GroundPainter.Knows(name) ? name : throw new FormatException($"{name} is no paint"));
+        }
+        return (byte)Paints.IndexOf(name);
+    }
+
+    private static MapFile.Standing Standing(SourceRow row, string turn, float size)
+    {
+        Vector2 at = row.Read("Cell", MapShape.Point);
+        return new MapFile.Standing(at.X, at.Y, MapText.Float(row, turn), size);
+    }
+
+    private void Block(string thing, MapFile.Standing place)
+    {
+        foreach (int cell in Footprint.Cells(thing, place, Width, Depth))
+        {
+            Movable[cell] = false;
+        }
+    }
+
+    /// <summary>Spread by chance over the cells of the shape, the same in every build. Nothing lies on piers, trees keep to dry land and away from paths, and nothing is in the way of a fight.</summary>
+    private List<(SourceRow Row, MapFile.Standing Place)> Scatter(SourceRow row, int seed)
+    {
+        List<int> cells = Shape(row);
+        bool low = row["Thing"] is "grass" or "flowers";
+        cells.RemoveAll(cell => !low && Movable[cell] && Paints[Paint[cell]] is not ("grass" or "marsh" or "shallows"));
+        cells.RemoveAll(cell => Paints[Paint[cell]] == "planks");
+        if (row["Thing"] is "bush" or "willow")
+        {
+            cells.RemoveAll(IsAtWater);
+        }
+        if (Footprint.Has(row["Thing"]))
+        {
+            HashSet<int> fights = [.. _text.Rows("monster zones").SelectMany(Shape)];
+            cells.RemoveAll(fights.Contains);
+        }
+        return [.. Enumerable.Range(0, cells.Count > 0 ? (int)_text.Number(row, "Count", _map) : 0).Select(i =>
+        {
+            int cell = cells[(int)(Noise.Hash(i, seed, 1) * (cells.Count - Last))];
+            float x = cell % Width + Noise.Hash(i, seed, 2) - 0.5f;
+            float z = cell / Width + Noise.Hash(i, seed, 3) - 0.5f;
+            return (row, new MapFile.Standing(x, z, Noise.Hash(i, seed, 4) * 360, 0.75f + 0.5f * Noise.Hash(i, seed, 5)));
+        })];
+    }
+
+    /// <summary>Or beside it: shores wander.</summary>
+    private bool IsAtWater(int cell)
+    {
+        for (int z = Math.Max(cell / Width - 1, 0); z <= Math.Min(cell / Width + 1, Depth - 1); z++)
+        {
+            for (int x = Math.Max(cell % Width - 1, 0); x <= Math.Min(cell % Width + 1, Width - 1); x++)
+            {
+                if (Paints[Paint[z * Width + x]] is "river" or "shallows")
+                {
+                    return true;
+                }
+            }
+        }
+        return false;
+    }
+}
