@@ -61,6 +61,39 @@ public sealed partial class DisplayTests
         }
     }
 
+    /// <summary>The bag opened on what was new, nothing was lit, and the weapon said "Select".</summary>
+    [Fact]
+    public void ALessonLeadsFromTheBagToTheWeaponThatIsEnchanted()
+    {
+        const uint ReadItAloud = 1000010;
+        Begin();
+        CUIInven bag = OpenBag(places: 40);
+        uint weapon = CGameTable.ItemData.GetKeyList().First(static key => CGameTable.ItemData.GetValue(key) is { Equip_Slot: EItemEquipSlot.IES_WEAPON } row && row.IsUseClass());
+        (CNetData.CItemData sword, CNetData.CItemData scroll) = (Thing(70, weapon), Thing(71, TemperingScroll, 2));
+        foreach (CNetData.CItemData thing in (CNetData.CItemData[])[sword, scroll])
+        {
+            _data.AddInventoryItem(thing);
+            CUIInven.AddItemQueue(thing);
+        }
+        Follow(ReadItAloud, EQuestState.QS_ING);
+        bag.SelectTab(1, true);
+        Assert.Contains("Tab All", Lit(), StringComparison.Ordinal);
+        bag.SelectTab(0, true);
+        Assert.Contains($"Slot {TemperingScroll}", Lit(), StringComparison.Ordinal);
+        CUIEnchant table = CUIManager.s_Instance.OpenWindow<CUIEnchant>()!;
+        table.SetMaterial(scroll);
+        Assert.Contains($"Slot {weapon}", Lit(), StringComparison.Ordinal);
+        table.SetEnchantItemSlot(sword);
+        Assert.Contains("m_btnEnchant", Lit(), StringComparison.Ordinal);
+
+        static string Lit()
+        {
+            News.Tell();
+            WorldFixture.Run(0.1f);
+            return UIPointers.TopAt(CUIManager.s_Instance.Node.GetBelow<CUILesson>()!.Node.ActiveBelow<UIBox>().Find(static part => part.Node.Name == "m_Glow")!.ScreenMiddle)!.Path;
+        }
+    }
+
     /// <summary>Whoever had enchanted something before was told how, and the task was done at the same moment.</summary>
     [Fact]
     public void AHintGoesOnceItsTaskIsDone()

@@ -795,6 +795,45 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>Whoever looked through the bag while a quest led on saw it closed by the next map.</summary>
+    [Fact]
+    public void TheWayToAnotherMapWaitsForAnOpenWindow()
+    {
+        const uint LightsOverTheFord = 1000004, Shallows = 1;
+        using TestWorld world = Begin();
+        UseRequests.Teleport(Figure(world), Figure(world).Zone.Map.OnGround(new Vector2(16, 43)));
+        Visit.Until(world, static () => CActorMyPlayer.s_Instance.Node.Position.X == 16, "the place");
+        CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = LightsOverTheFord, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
+        CQuestManager.s_Instance.StartQuest(LightsOverTheFord);
+        CUIWindow bag = CUIManager.s_Instance.OpenWindow(UI_UID.Equip)!;
+        int looks = 0;
+        Visit.Until(world, () => CMapManager.s_Instance.GetPortalIndex(CActorMyPlayer.s_Instance.Node.Position) != 0 && ++looks > 40, "the portal");
+        Assert.Equal((true, Home), (bag.IsVisible, Net.MapID));
+        bag.Close();
+        Stands(world, Shallows);
+        Net.Clear();
+    }
+
+    /// <summary>After the last stag she fought on for a minute: each blow hurt the neighbours, too.</summary>
+    [Fact]
+    public void WhoeverHasDoneATaskLeavesTheFight()
+    {
+        const uint LightsOverTheFord = 1000004, Shallows = 1, LanternStag = 1003;
+        using TestWorld world = Begin();
+        Go(world, Shallows);
+        Hero hero = Figure(world);
+        UseRequests.Teleport(hero, hero.Zone.Map.OnGround(new Vector2(52, 32)));
+        hero.Zone.Entities.OfType<Monster>().Where(static monster => monster.Row == LanternStag).ToList().ForEach(stag => stag.Struck(hero, 1));
+        Visit.Until(world, () => hero.Health < hero.MaxHealth, "a blow");
+        CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = LightsOverTheFord, m_nState = (uint)EQuestState.QS_COMPLETE }, isNew: false);
+        CQuestManager.s_Instance.StartQuest(LightsOverTheFord);
+        CActorMyPlayer me = CActorMyPlayer.s_Instance;
+        bool fights = false;
+        Visit.Until(world, () => (fights |= me.HaveAttackTarget()) || CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue), "the ferryman's thanks");
+        Assert.False(fights);
+        Net.Clear();
+    }
+
     /// <summary>Whoever was struck again and again stood several steps from where the world had them.</summary>
     [Fact]
     public void WhoeverIsPushedAsideInAFightTellsTheWorld()

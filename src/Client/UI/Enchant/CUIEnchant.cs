@@ -50,6 +50,7 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
     private static CNetData Data => CNetData.s_Instance;
     private static long Gold => Data.m_PropertyData.Gold;
 
+    public (CNetData.CItemData? Item, CNetData.CItemData? Scroll) Chosen => (m_selectedItem, m_selectedMaterial);
     public bool KeepsSecret => !IsEndEnchantEvent;
     public bool IsMultiEnchantView() => m_selectEnchantTapMode == EEnchantTap.MultiEnchant;
 

@@ -22,7 +22,7 @@ internal sealed class CUILesson : CUIBase
 
     protected override void OnDraw()
     {
-        (_target, string? step) = CQuestManager.Present?.FindQuestData(CQuestManager.FIRST_QUEST_INDEX) is { m_eQuestState: QS_ING } quest && !IsBusy ? Next(quest.m_QuestTable) : default;
+        (_target, string? step) = CQuestManager.Present?.FindQuestData(CQuestManager.FIRST_QUEST_INDEX) is { m_eQuestState: QS_ING } quest && !IsBusy(quest.m_QuestTable.Mission_Type) ? Next(quest.m_QuestTable) : default;
         if (_target == null && step != null && Windows.GetCurrentWindow is { } covers)
         {
             (_target, step) = (Part(covers.UID, "CloseWindow"), "Lesson_Close");
@@ -39,8 +39,8 @@ internal sealed class CUILesson : CUIBase
     protected override void OnLateFrame() => Follow();
 
     /// <summary>A question, a talk, a guide, a reward, a fall: first things first.</summary>
-    private static bool IsBusy => CMessageBox.isVisible || Windows.IsVisible(UI_UID.DeathPopup) || Windows.IsVisible(UI_UID.GuideWindow) || Windows.IsVisible(UI_UID.RewardPopup)
-        || (Windows.IsAnyWindowOpen && Windows.GetCurrentWindow is not { UID: UI_UID.Equip or UI_UID.Skill or UI_UID.MainMenu or UI_UID.ItemInfo });
+    private static bool IsBusy(EQuestMissionType lesson) => CMessageBox.isVisible || Windows.IsVisible(UI_UID.DeathPopup) || Windows.IsVisible(UI_UID.GuideWindow) || Windows.IsVisible(UI_UID.RewardPopup)
+        || (Windows.IsAnyWindowOpen && Windows.GetCurrentWindow is not { UID: UI_UID.Equip or UI_UID.Skill or UI_UID.MainMenu or UI_UID.ItemInfo } && !(lesson == QMT_ENCHANT_ITEM && Windows.GetCurrentWindow is CUIEnchant));
 
     private void Follow()
     {
@@ -56,20 +56,19 @@ internal sealed class CUILesson : CUIBase
 
     private static (UIBox? Target, string Step) Next(CGameTable.SQuestData row) => row.Mission_Type switch
     {
-        QMT_ITEM_EQUIP => InBag(static thing => thing is { Equip_Slot: EItemEquipSlot.IES_WEAPON } && thing.IsUseClass()),
+        QMT_ITEM_EQUIP => InBag(IsWeapon),
         QMT_PET_SUMMON_CNT => InBag(static thing => thing.ItemSubType == EItemSubType.ICT_PET_CARD),
         QMT_ITEM_USE when Slot(slot => slot.Item?.m_Index == row.Mission_Clear_Id) is { } slot => (slot, "Lesson_Use"),
         QMT_ITEM_USE => InBag(thing => thing.m_Index == row.Mission_Clear_Id),
         QMT_SKILL => Skill(row.Mission_Clear_Id),
+        QMT_ENCHANT_ITEM => Enchant(),
         _ => default,
     };
 
     /// <summary>From the bag's button to the thing itself.</summary>
     private static (UIBox?, string) InBag(Predicate<CGameTable.SItemData> wanted)
     {
-        CNetData.CItemData? thing = Data.m_dicInvenItem.Values.FirstOrDefault(item => !Data.m_MyPlayer.EquipItemList.Contains(item.m_item_uid)
-            && CGameTable.ItemData.GetValue(item.m_item_index) is { } row && wanted(row));
-        if (thing == null)
+        if (Own(wanted, worn: false) is not { } thing)
         {
             return default;
         }
@@ -77,13 +76,33 @@ internal sealed class CUILesson : CUIBase
         {
             return (OnDisplay("Btn_Inven"), "Lesson_Bag");
         }
-        if (Part(UI_UID.Equip, $"Slot {thing.m_item_index}") is not { } slot)
-        {
-            return (Part(UI_UID.Equip, "Tab All"), "Lesson_All");
-        }
         bool chosen = Windows.GetWindow<CUIEquip>()!.SelectedItem?.m_item_index == thing.m_item_index;
-        return (slot, chosen ? "Lesson_Again" : "Lesson_Thing");
+        return Thing(UI_UID.Equip, thing, chosen ? "Lesson_Again" : "Lesson_Thing");
     }
+
+    /// <summary>A scroll, or the chest that holds one; then the weapon that it is read to.</summary>
+    private static (UIBox?, string) Enchant()
+    {
+        if (Windows.GetWindow<CUIEnchant>() is not { IsVisible: true } table)
+        {
+            return InBag(Own(IsScroll, worn: false) != null ? IsScroll : static thing => thing.ItemSubType == EItemSubType.ICT_BOX_TYPE);
+        }
+        (CNetData.CItemData? weapon, CNetData.CItemData? scroll) = table.Chosen;
+        CNetData.CItemData? next = scroll == null ? Own(IsScroll, worn: false) : weapon == null ? Own(IsWeapon, worn: true) ?? Own(IsWeapon, worn: false) : null;
+        return next != null ? Thing(UI_UID.Enchant, next, "Lesson_Thing")
+            : table.KeepsSecret || scroll == null || weapon == null ? default : (Part(UI_UID.Enchant, "m_btnEnchant"), "Lesson_Thing");
+
+        static bool IsScroll(CGameTable.SItemData thing) => thing.ItemSubType == EItemSubType.ICT_ENCHANTSCROLL_WEA_NOR;
+    }
+
+    private static bool IsWeapon(CGameTable.SItemData thing) => thing is { Equip_Slot: EItemEquipSlot.IES_WEAPON } && thing.IsUseClass();
+
+    private static CNetData.CItemData? Own(Predicate<CGameTable.SItemData> wanted, bool worn) => Data.m_dicInvenItem.Values.FirstOrDefault(item =>
+        Data.m_MyPlayer.EquipItemList.Contains(item.m_item_uid) == worn && CGameTable.ItemData.GetValue(item.m_item_index) is { } row && wanted(row));
+
+    /// <summary>In a window beside the bag, which may show another part of it just now.</summary>
+    private static (UIBox?, string) Thing(UI_UID window, CNetData.CItemData thing, string step) =>
+        Part(window, $"Slot {thing.m_item_index}") is { } slot ? (slot, step) : (Part(window, "Tab All"), "Lesson_All");
 
     /// <summary>A skill is read, then put into a quick slot, then used.</summary>
     private static (UIBox?, string) Skill(uint skill)

@@ -74,7 +74,10 @@ internal sealed partial class CQuestManager
             }
             else if (quest.Step.Warp != 0)
             {
-                QuestMoveWarp(quest.Index, (uint)quest.State);
+                if (!CUIManager.s_Instance.IsFullWindowOpen) // as before a portal
+                {
+                    QuestMoveWarp(quest.Index, (uint)quest.State);
+                }
                 return;
             }
             else
