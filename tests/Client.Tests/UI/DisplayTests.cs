@@ -31,6 +31,22 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
+    public void TheHealthBarShowsWhatOneSuffersAsLongAsItLasts()
+    {
+        Begin();
+        uint fire = CGameTable.BuffData.GetKeyList().First(static key => CGameTable.BuffData.GetValue(key).Buff_Kind == EBuffKind.BK_BURN);
+        Assert.False(Burns());
+        CTimeContentManager.s_Instance.AddBuff(fire, 10);
+        _me.AddBuff(fire);
+        Assert.True(Burns());
+        CTimeContentManager.s_Instance.EndBuff(fire);
+        _me.EndBuff(fire);
+        Assert.False(Burns());
+
+        bool Burns() => _display.UIPlayerInfo.Node.ActiveBelow<Picture>().Any(static part => part.Color == Theme.Current.Color("bar.burn"));
+    }
+
+    [Fact]
     public void SlotsShowWhatTheServerPutsOnThemAndRestTogether()
     {
         Begin();

@@ -136,8 +136,6 @@ internal sealed class CUIPlayerInfo : CUIWindow
         goShieldGlow.ActiveSelf = m_imgPotionDisable.ActiveSelf = false;
         this.Hear(CNetHandler.s_Instance.CharacterChanged, UpdateData);
         this.Hear(COption.Changed, UpdateData);
-        this.Hear(CTimeContentManager.s_Instance.Started, OnBuff);
-        this.Hear(CTimeContentManager.s_Instance.Ended, OnBuff);
         Data.m_PropertyData.ReExp.Subscribe(UpdateExp).EndWith(this);
         Broker.Receive<UniRxMessage.ChangePlayerProfile>().Subscribe(_ => ShowPortrait()).EndWith(this);
         this.HearBag(OnItem);
@@ -163,16 +161,12 @@ internal sealed class CUIPlayerInfo : CUIWindow
     {
         if (CGameTable.GameConfig.HP_POTION_AUTO_INDEX.Contains(item.m_item_index))
         {
+            bool drank = m_PosionOn.ActiveSelf;
             UpdatePotionCount(bHighPotionAutoUse: false);
-        }
-    }
-
-    private void OnBuff(CTimeContentManager.Content content)
-    {
-        if (content.ContentType == CTimeContentManager.EAContentType.CT_BUFF && _player != null)
-        {
-            goShieldGlow.ActiveSelf = _player.HasShield;
-            SetBuffKind();
+            if (drank && m_PosionOff.ActiveSelf && !MayChangeKind && Array.Exists(CGameTable.GameConfig.HP_POTION_AUTO_INDEX, static kind => Data.GetItemTotleCount(kind, exceptLock: true) > 0))
+            {
+                CNotice.Refuse(CLocalization.GetValue("Text_AutoPotion_Others"));
+            }
         }
     }
 
@@ -226,6 +220,8 @@ internal sealed class CUIPlayerInfo : CUIWindow
         CNetData.CPlayerGameData player = Data.m_MyPlayer;
         Show(m_HPBar, player.m_Ability.m_nMaxHP, player.m_nHP);
         Show(m_MPBar, player.m_Ability.m_nMax_MP, player.m_nMP);
+        m_HPBar.SetLook(_player != null ? LookOf(_player.States) : "health");
+        goShieldGlow.ActiveSelf = _player is { HasShield: true };
         HurryUP = player.m_Ability.m_nMaxHP > 0 && m_HPBar.Progress <= Math.Max(COption.AlramHealthSettingNum * 0.01f - 0.1f, 0.3f);
     }
 
@@ -242,6 +238,4 @@ internal sealed class CUIPlayerInfo : CUIWindow
     }
 
     private void UpdateExp(long exp) => m_ExpBar.Cur = exp - m_lLevelExp;
-
-    private void SetBuffKind() => m_HPBar.SetLook(LookOf(_player!.States));
 }
