@@ -105,6 +105,7 @@ internal sealed partial class CMainCamera : Component
 
     protected override void OnDestroyed()
     {
+        Look(null); // whoever travels away from a great creature fights it no longer
         if (ReferenceEquals(s_Inst, this))
         {
             s_Inst = null;

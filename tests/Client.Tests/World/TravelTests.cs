@@ -423,12 +423,14 @@ public sealed class TravelTests
         Net.Clear();
     }
 
-    /// <summary>It had walked over the player, who struck it from within.</summary>
+    /// <summary>It had walked over the player, who struck it from within. The quest list made room for it, and on the next map it was still folded away.</summary>
     [Fact]
-    public void NobodyFightsAGreatCreatureFromInside()
+    public void NobodyFightsAGreatCreatureFromInsideOrFromAfar()
     {
-        const uint OldToll = 1002;
+        const uint OldToll = 1002, Shallows = 1;
         using TestWorld world = Begin();
+        List<bool> fought = [];
+        CMainCamera.GreatFought.Add(fought.Add);
         Hero hero = Figure(world);
         hero.Zone.Entities.OfType<Monster>().ToList().ForEach(other => hero.Zone.Remove(other, EDisappearType.ED_Normal));
         UseRequests.Teleport(hero, new Vector3(57, 1, 30));
@@ -440,6 +442,9 @@ public sealed class TravelTests
         player.SetAttackTarget(seen, forced: true);
         Visit.Until(world, () => turtle.Health < turtle.MaxHealth, "a blow");
         Assert.True(player.CalcTargetDist(seen) > 0);
+        Go(world, Shallows);
+        CMainCamera.GreatFought.Remove(fought.Add);
+        Assert.Equal([true, false], fought);
         Net.Clear();
     }
 
