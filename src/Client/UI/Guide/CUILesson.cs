@@ -40,7 +40,8 @@ internal sealed class CUILesson : CUIBase
 
     /// <summary>A question, a talk, a guide, a reward, a fall: first things first.</summary>
     private static bool IsBusy(EQuestMissionType lesson) => CMessageBox.isVisible || Windows.IsVisible(UI_UID.DeathPopup) || Windows.IsVisible(UI_UID.GuideWindow) || Windows.IsVisible(UI_UID.RewardPopup)
-        || (Windows.IsAnyWindowOpen && Windows.GetCurrentWindow is not { UID: UI_UID.Equip or UI_UID.Skill or UI_UID.MainMenu or UI_UID.ItemInfo } && !(lesson == QMT_ENCHANT_ITEM && Windows.GetCurrentWindow is CUIEnchant));
+        || (Windows.IsAnyWindowOpen && Windows.GetCurrentWindow is not { UID: UI_UID.Equip or UI_UID.Skill or UI_UID.MainMenu or UI_UID.ItemInfo }
+            && (lesson, Windows.GetCurrentWindow) is not ((QMT_ENCHANT_ITEM, CUIEnchant) or (QMT_ITEM_BUY, CUINpcShop)));
 
     private void Follow()
     {
@@ -62,6 +63,8 @@ internal sealed class CUILesson : CUIBase
         QMT_ITEM_USE => InBag(thing => thing.m_Index == row.Mission_Clear_Id),
         QMT_SKILL => Skill(row.Mission_Clear_Id),
         QMT_ENCHANT_ITEM => Enchant(),
+        QMT_ITEM_BUY => Buy(row),
+        QMT_MAKE_ITEM => InMenu("Btn_Making", "Lesson_Thing"),
         _ => default,
     };
 
@@ -95,6 +98,17 @@ internal sealed class CUILesson : CUIBase
         static bool IsScroll(CGameTable.SItemData thing) => thing.ItemSubType == EItemSubType.ICT_ENCHANTSCROLL_WEA_NOR;
     }
 
+    /// <summary>From the sign of whoever sells it to what it costs.</summary>
+    private static (UIBox?, string) Buy(CGameTable.SQuestData row)
+    {
+        UIBox? next = Windows.GetWindow<CUINpcShop>() is not { IsVisible: true } counter ? SignOf(CQuestManager.NearestCounter(row))
+            : counter.HasInBasket(row.Mission_Clear_Id) ? Part(UI_UID.Shop_Npc, "m_btnBuyOrSell")
+            : counter.Node.ActiveBelow<CUIShopSlot>().Find(slot => slot.Goods.Item_Id == row.Mission_Clear_Id)?.Node.Get<UIBox>();
+        return next == null ? default : (next, "Lesson_Thing");
+
+        static UIBox? SignOf(CEditorNpc? seller) => seller == null ? null : Find(Windows.LabelRoot, $"Person {seller.m_npcProperties.m_nBatchIndex}");
+    }
+
     private static bool IsWeapon(CGameTable.SItemData thing) => thing is { Equip_Slot: EItemEquipSlot.IES_WEAPON } && thing.IsUseClass();
 
     private static CNetData.CItemData? Own(Predicate<CGameTable.SItemData> wanted, bool worn) => Data.m_dicInvenItem.Values.FirstOrDefault(item =>
@@ -118,10 +132,12 @@ internal sealed class CUILesson : CUIBase
         }
         if (!shown)
         {
-            return Windows.IsVisible(UI_UID.MainMenu) ? (OnDisplay("Btn_Skill"), "Lesson_Skills") : (OnDisplay("m_MenuButton"), "Lesson_Menu");
+            return InMenu("Btn_Skill", "Lesson_Skills");
         }
         return Windows.GetWindow<CUISkill>()!.SelSkillSlot?.SkillIndex == skill ? (Slot(static slot => slot.Empty), "Lesson_Slot") : (Part(UI_UID.Skill, $"Skill{skill}"), "Lesson_Skill");
     }
+
+    private static (UIBox?, string) InMenu(string button, string step) => Windows.IsVisible(UI_UID.MainMenu) ? (OnDisplay(button), step) : (OnDisplay("m_MenuButton"), "Lesson_Menu");
 
     /// <summary>Some windows borrow the quick slots.</summary>
     private static UIBox? Slot(Predicate<QuickSlotButton> wanted)

@@ -78,6 +78,8 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
         CNetHandler.s_Instance.cs_shop_tax_req(CMapManager.s_Instance.MapID, storeID, NpcShopType == NST_SELL ? 1 : 0);
     }
 
+    public bool HasInBasket(uint thing) => _buying.Entries.Any(entry => entry.Goods.Item_Id == thing);
+
     public void OnShopSlotClick(CUIShopSlot slot)
     {
         if (slot.SoldUID != 0)

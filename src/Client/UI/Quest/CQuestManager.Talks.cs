@@ -150,17 +150,20 @@ internal sealed partial class CQuestManager
     /// <summary>What is to be bought or sold leads to who trades in it here; the trade is the player's own.</summary>
     private static void GoToCounter(CGameTable.SQuestData row)
     {
-        if (!CActorMyPlayer.HasInstance || !CMapManager.HasInstance)
+        if (NearestCounter(row) is { } counter)
         {
-            return;
+            CActorMyPlayer player = CActorMyPlayer.s_Instance;
+            player.MoveTargetPosition(counter.GetPosition(), CActorMyPlayer.TalkDistance + (2 * player.m_fBBoxRadius), findPath: true);
         }
-        CActorMyPlayer player = CActorMyPlayer.s_Instance;
-        Vector3? counter = CMapManager.s_Instance.DetailContainer.m_dicNpc.Values.Where(person => Trades(person.m_npcProperties.m_nStoreID))
-            .Select(static person => (Vector3?)person.GetPosition()).MinBy(place => Vector3.DistanceSquared(place!.Value, player.Node.Position));
-        if (counter is { } place)
-        {
-            player.MoveTargetPosition(place, CActorMyPlayer.TalkDistance + (2 * player.m_fBBoxRadius), findPath: true);
-        }
+    }
+
+    /// <summary>Whoever trades on this map in what is to be bought or sold.</summary>
+    public static CEditorNpc? NearestCounter(CGameTable.SQuestData row)
+    {
+        return CActorMyPlayer.HasInstance && CMapManager.HasInstance
+            ? CMapManager.s_Instance.DetailContainer.m_dicNpc.Values.Where(person => Trades(person.m_npcProperties.m_nStoreID))
+                .MinBy(static person => Vector3.DistanceSquared(person.GetPosition(), CActorMyPlayer.s_Instance.Node.Position))
+            : null;
 
         bool Trades(uint store) => row.Mission_Type switch
         {
