@@ -48,11 +48,12 @@ internal sealed class LocalServices : IDisposable
             door = GameServer.Open(port + PortsBetween);
             alone = character == null ? SafeFile.Hold(Path.ChangeExtension(saveFile, "lock")) : null; // a world on another port would write over what this one saves
             var signIns = new SignIns();
+            CLocalization.ELanguage language = CLocalization.LanguageIndex; // another one begins a new game
             world = new World(new WorldOptions
             {
                 UnwrapKey = settings.UnwrapKey,
                 SaveFile = saveFile,
-                Data = () => Task.Factory.StartNew(() => new GameData(content), TaskCreationOptions.LongRunning).GetAwaiter().GetResult(), // names stay keys there
+                Data = () => Task.Factory.StartNew(() => new GameData(content, language), TaskCreationOptions.LongRunning).GetAwaiter().GetResult(), // names stay keys there
                 Character = character,
                 Crowd = crowd,
                 Stepped = stepped,

@@ -9,6 +9,7 @@ try
     string content = ContentFolder.Find();
     ProjectSettingData settings = ProjectSettingData.Read(After("--settings") ?? Path.Combine(content, "settings.json"));
     ProjectSetting.ServerSetting(settings);
+    CLocalization.LanguageIndex = ProjectSetting.DefultLanguage;
     PathHelper.DataFolder = After("--settings") == null ? PathHelper.DataFolder : PathHelper.CachPath(settings.ServerFolder); // beside what its clients save
     Directory.CreateDirectory(PathHelper.DataFolder);
     Scenes.Assets = new BuiltAssets(TableBuilder.Build(content));

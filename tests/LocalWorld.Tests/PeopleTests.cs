@@ -114,6 +114,33 @@ public sealed class PeopleTests : IDisposable
         Assert.Equal((int)ERR_NO_FRIEND_NAME, player.Expect(Protocol.SC_ASK_TO_BE_FRIEND_ACK, static msg => msg.GetInt() != 0).GetInt());
     }
 
+    /// <summary>Somebody who had just arrived read that a friend was online.</summary>
+    [Fact]
+    public void WhoeverIsNewHasNoFriendsUntilSomebodyAsks()
+    {
+        using var world = new TestWorld();
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        player.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
+        player.Expect(Protocol.SC_FRIEND_RELATION_LIST_ACK);
+        Assert.Empty(player.Hero.Character.Friends);
+        player.Expect(Protocol.SC_ASK_TO_BE_FRIEND_ACK, static msg => (msg.GetInt(), msg.Get<CNetData.CFriendInfo>()) is (0, { m_strTargetName: "Marrow" }));
+    }
+
+    /// <summary>Half of the neighbours had names that the player couldn't read.</summary>
+    [Theory]
+    [InlineData("neighbours.txt")]
+    [InlineData("crews.txt")]
+    [InlineData("guilds.txt")]
+    public void PeopleAreCalledAsThePlayerReads(string file)
+    {
+        string content = Content.ContentFolder.Find();
+        Assert.All(Names(CLocalization.ELanguage.English), static name => Assert.All(name, static letter => Assert.True(char.IsAscii(letter))));
+        Assert.All(Names(CLocalization.ELanguage.Korean), static name => Assert.All(name, static letter => Assert.InRange(letter, '가', '힣')));
+
+        string[] Names(CLocalization.ELanguage language) =>
+            [.. new WorldText(Path.Combine(content, "world"), Content.TableBuilder.ReadLabels(content), language).Rows(file, "Name").Select(static row => row["Name"])];
+    }
+
     [Fact]
     public void WhoeverIsBlockedAsksInVain()
     {

@@ -10,13 +10,14 @@ internal static class Crowd
     {
         List<Vector3> places = Places(zone);
         int people = WarMaps.Has(zone) ? 0 : People; // a war brings its own, who belong to a side
+        List<string> names = zone.Data.Wars.Crews;
         for (int i = 0; i < people; i++)
         {
             int playerClass = 2 + i % 7;
             var row = new NeighbourRow(new()
             {
                 ["Player"] = $"{FirstNumber + zone.Map.Id % 1000 * People + i}",
-                ["Name"] = $"Passer{i + 1}",
+                ["Name"] = $"{names[i % names.Count]}{i / names.Count + 1}",
                 ["Class"] = $"{playerClass}",
                 ["Hair"] = $"{playerClass * 10 + 1 + i % 2}",
                 ["Level"] = $"{1 + i % 30}",

@@ -26,6 +26,10 @@ internal sealed class GuildBook
         }
         All.ForEach(guild => guild.Members.RemoveAll(member => IsGone(member.Uid)));
         All.RemoveAll(static guild => guild.Members.Count == 0);
+        foreach (GuildMember member in All.SelectMany(static guild => guild.Members))
+        {
+            member.Name = world.Data!.Neighbour(member.Uid)?.Name ?? member.Name; // the game may speak another language today
+        }
     }
 
     public List<Guild> All => _world.Accounts.Guilds;

@@ -49,7 +49,7 @@ internal sealed class GuildTables
         Missions = missions.DicContainer.Values.ToDictionary(static row => row.MissionId);
         (Gifts, LampTimes, Lamps, Rents) = (GuildPrices.Gifts(Rules), GuildPrices.LampTimes(Rules), [.. GuildPrices.Lamps(Rules)], GuildPrices.Rents(Rules));
         Loot = texts.Rows("lots.txt").ToDictionary(static row => (uint)WorldText.Number(row["Raid"]), static row => (WorldText.Things(row["Things"]), (int)WorldText.Number(row["Price"])));
-        Neighbours = [.. texts.Rows("guilds.txt").Select(static row => new GuildRow(row))];
+        Neighbours = [.. texts.Rows("guilds.txt", "Name", "Introduction").Select(static row => new GuildRow(row))];
     }
 
     public CGuildData Rules { get; } = new();

@@ -55,7 +55,9 @@ internal sealed class GameData
     private readonly Dictionary<string, Dictionary<string, string>> _letters;
 
     /// <summary>Needs the tables where <see cref="Scenes.Assets"/> finds them.</summary>
-    public GameData(string content)
+    /// <param name="content">Sources of the maps and of who lives there.</param>
+    /// <param name="language">Of the neighbours.</param>
+    public GameData(string content, CLocalization.ELanguage language = CLocalization.ELanguage.English)
     {
         NamesStayKeys = true; // on this thread: the names belong to the client
         Labels labels = TableBuilder.ReadLabels(content);
@@ -177,14 +179,14 @@ internal sealed class GameData
             }
         }
 
-        var texts = new WorldText(Path.Combine(content, "world"), labels);
+        var texts = new WorldText(Path.Combine(content, "world"), labels, language);
         Drops = texts.Rows("drops.txt").ToDictionary(static row => (uint)WorldText.Number(row["Creature"]), static row => new DropList(row));
         Afflictions = texts.Rows("attacks.txt").ToDictionary(static row => (uint)WorldText.Number(row["Attack"]), static row => (uint)WorldText.Number(row["Effect"]));
         Slams = texts.Rows("slams.txt").Select(static row => new Slam(row)).ToDictionary(static slam => slam.Creature);
         Boxes = texts.Rows("boxes.txt").ToDictionary(static row => (uint)WorldText.Number(row["Thing"]), static row => WorldText.Things(row["Holds"]));
         Errands = texts.Rows("errands.txt").ToDictionary(static row => (uint)WorldText.Number(row["Quest"]), static row => WorldText.Things(row["Takes"]));
-        Neighbours = [.. texts.Rows("neighbours.txt").Select(static row => new NeighbourRow(row))];
-        Comments = [.. texts.Rows("comments.txt").Select(static row => new CommentRow((uint)WorldText.Number(row["Thing"]), row["Player"],
+        Neighbours = [.. texts.Rows("neighbours.txt", "Name").Select(static row => new NeighbourRow(row))];
+        Comments = [.. texts.Rows("comments.txt", "Player", "Says").Select(static row => new CommentRow((uint)WorldText.Number(row["Thing"]), row["Player"],
             (int)WorldText.Number(row["Likes"]), (int)WorldText.Number(row["Dislikes"]), row["Says"]))];
         _letters = texts.Rows("posts.txt").ToDictionary(static row => row["Post"].Split(' ')[1]);
         new CSettingsFile(Parcels).Load("ParcelData");

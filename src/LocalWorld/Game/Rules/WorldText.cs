@@ -11,10 +11,15 @@ internal readonly record struct Goods(uint Index, int Count = 1, int Enchant = 0
 }
 
 /// <summary>Reads the plain lists about the local world. References to tables become their numbers.</summary>
-internal sealed class WorldText(string folder, Labels labels)
+/// <param name="folder">Where they lie.</param>
+/// <param name="labels">Names of rows.</param>
+/// <param name="language">People are called and write as whoever plays here reads.</param>
+internal sealed class WorldText(string folder, Labels labels, CLocalization.ELanguage language)
 {
     /// <summary>The rows between bars of a file. Values of a <c>[*]</c> block hold for the rows below it.</summary>
-    public IEnumerable<Dictionary<string, string>> Rows(string file)
+    /// <param name="file">Its name.</param>
+    /// <param name="spoken">Columns that are written in both languages.</param>
+    public IEnumerable<Dictionary<string, string>> Rows(string file, params string[] spoken)
     {
         string[] lines = File.ReadAllLines(Path.Combine(folder, file));
         Dictionary<string, string> defaults = [];
@@ -33,7 +38,7 @@ internal sealed class WorldText(string folder, Labels labels)
                 var row = new Dictionary<string, string>(defaults);
                 for (int i = 0; i < Math.Min(cells.Count, columns.Count); i++)
                 {
-                    row[columns[i]] = cells[i];
+                    row[columns[i]] = spoken.Contains(columns[i]) ? InOneLanguage(cells[i]) : cells[i];
                 }
                 yield return row;
                 continue;
@@ -107,6 +112,12 @@ internal sealed class WorldText(string folder, Labels labels)
 
     public static string[] List(string text) => text.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
     public static long Number(string text) => text.Length == 0 ? 0 : long.Parse(text, CultureInfo.InvariantCulture);
+
+    private string InOneLanguage(string text)
+    {
+        string[] both = text.Split('|', StringSplitOptions.TrimEntries);
+        return language == CLocalization.ELanguage.Korean ? both[^1] : both[0];
+    }
 
     private string Resolve(string text, string file, int line) =>
         SourceText.IsQuoted(text) ? SourceText.Plain(text) : labels.Resolve(text, new SourceRow(file, line, [], null, []), line);

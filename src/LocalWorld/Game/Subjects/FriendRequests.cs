@@ -17,7 +17,10 @@ internal sealed class FriendRequests(World world) : Requests(world)
     {
         ForgetDeleted(hero.Character);
         Dictionary<uint, Relation> friends = hero.Character.Friends;
-        Field.Data.Neighbours.FindAll(static row => row.Friend.What == "friend").ForEach(row => friends.TryAdd(row.Uid, Relation.Friend));
+        if (hero.Character.MadeFrom != "new")
+        {
+            Field.Data.Neighbours.FindAll(static row => row.Friend.What == "friend").ForEach(row => friends.TryAdd(row.Uid, Relation.Friend));
+        }
         foreach (NeighbourRow row in Field.Data.Neighbours.Where(row => row.Friend.What == "asks" && !friends.ContainsKey(row.Uid)))
         {
             _later.Enqueue(() =>
@@ -149,9 +152,9 @@ internal sealed class FriendRequests(World world) : Requests(world)
                 TellAsked(player, hero.Id);
             }
         }
-        else if (other.Neighbour?.Friend is ("accept" or "decline", _) and var (what, after))
+        else if (other.Neighbour?.Friend is ("accept" or "friend" or "decline", _) and var (what, after))
         {
-            _later.Enqueue(() => Answer(hero.Character, other.Uid, what == "accept"), Field.Time + after);
+            _later.Enqueue(() => Answer(hero.Character, other.Uid, what != "decline"), Field.Time + after);
         }
     }
 

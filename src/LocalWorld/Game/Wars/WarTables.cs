@@ -31,7 +31,7 @@ internal sealed class WarTables
         ranks.Load("Occupy_RankingReward");
         IsletPlaces = [.. Enumerable.Range(0, ranks.Count).Select(ranks.GetValue)];
         GuardSkill = Rows(new CNpcActionSkillData(), "NpcActionSkill_New").Keys.Min();
-        Crews = [.. texts.Rows("crews.txt").Select(static row => row["Name"])];
+        Crews = [.. texts.Rows("crews.txt", "Name").Select(static row => row["Name"])];
     }
 
     public CGuildWar Rules { get; } = new();
