@@ -162,7 +162,7 @@ public sealed partial class DisplayTests
     [Fact]
     public void AWaitingChapterNamesThoseWhomAutomaticFightingTakesFirst()
     {
-        const uint TenLogs = 1000017, OtherPeoplesCrates = 1100201, Stag = 1003, Frog = 1004, Crab = 1005, QuietPlease = 2003;
+        const uint TenLogs = 1000017, ClayForTheOven = 1200004, Dumpling = 1001, Frog = 1004, Crab = 1005, QuietPlease = 2003;
         Begin();
         _data.m_MyPlayer.m_bLevel = 14;
         _data.AddCompleteQuestData((int)EQuestType.QT_MAIN, TenLogs);
@@ -171,9 +171,9 @@ public sealed partial class DisplayTests
         _data.m_listGuildMissionData[Frog] = new CNetData.CMissionProcessAuto(QuietPlease, EQuestMissionType.QMT_KILL, Frog);
         CNetHandler.s_Instance.MissionsListed.Raise((2, []));
         Assert.Contains(CGameTable.MonsterData.GetValue(Frog).Name, ShownQuests());
-        Follow(OtherPeoplesCrates);
-        Assert.Equal(CGameTable.MonsterData.GetValue(Stag).Name, Meanwhile.Creature);
-        CQuestManager.s_Instance.QuestStateChange(OtherPeoplesCrates, new CNetData.CQuestData { m_nQuestIdx = OtherPeoplesCrates, m_nState = (uint)EQuestState.QS_COMPLETE });
+        Follow(ClayForTheOven);
+        Assert.Equal(CGameTable.MonsterData.GetValue(Dumpling).Name, Meanwhile.Creature);
+        CQuestManager.s_Instance.QuestStateChange(ClayForTheOven, new CNetData.CQuestData { m_nQuestIdx = ClayForTheOven, m_nState = (uint)EQuestState.QS_COMPLETE });
         Assert.Contains(CGameTable.MonsterData.GetValue(Frog).Name, ShownQuests());
         COption.MissionFirsetSearch = false;
         Assert.Equal(CGameTable.MonsterData.GetValue(Crab).Name, Meanwhile.Creature);
