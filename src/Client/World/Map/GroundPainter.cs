@@ -9,7 +9,7 @@ namespace Tiv;
 internal sealed partial class GroundPainter
 {
     private const int OpenSize = 512;
-    private const float WaterLevel = 0.74f;
+    public const float WaterLevel = 0.74f;
 
     /// <summary>Of their upper side.</summary>
     public const float BoardHeight = 1.01f;

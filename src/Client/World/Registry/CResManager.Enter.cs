@@ -118,6 +118,7 @@ internal sealed partial class CResManager
             return true;
         }
         CObjectArea area = Place<CObjectArea>(PATH_RES_AREA_OBJECT, vPos, fRot, areaData.m_nIndex);
+        area.SetPosition(vPos); // it may float
         area.EnterObject = EnterAreas[id] = new CEnterArea { MapObj = area, ResPath = row.ResPatch, ObjectData = areaData };
         area.InitArea(Text(id), row.Name, isLocal: false);
         return true;

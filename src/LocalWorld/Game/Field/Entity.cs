@@ -88,7 +88,7 @@ internal sealed class Operable(uint id, Placement placement) : Entity(id, EObjec
     }
 }
 
-/// <summary>Shows that the ground will be struck there.</summary>
+/// <summary>Is only seen: where the ground will be struck, or what somebody has left there.</summary>
 internal sealed class Sign(uint id, uint row) : Entity(id, EObjectBaseType.OT_OBJECT_AREA)
 {
     public override CNetData.CWorldObjData Record() => Placed(new CNetData.CObjectAreaData { m_nIndex = row });

@@ -4,6 +4,10 @@ namespace Tiv.LocalWorld.Game;
 internal sealed class ObjectRequests(World world) : Requests(world)
 {
     public const float Reach = 5;
+    private const uint BoatStand = 2, PaperBoat = 4;
+
+    /// <summary>In seconds: all ten of an evening are seen together.</summary>
+    private const double Drifts = 120;
 
     [Request(Protocol.CS_ZONE_INTERACTION_REQ)]
     private void Operate(Hero hero, CNetMsg msg)
@@ -17,8 +21,25 @@ internal sealed class ObjectRequests(World world) : Requests(world)
         }
         hero.Zone.Tell(hero, Result(hero, thing, result));
         thing!.Use();
+        if (thing.Placement.Row == BoatStand)
+        {
+            Float(thing);
+        }
         hero.Zone.LayFinds(thing.Placement.Row, thing.Position, hero);
         World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ACTION, thing.Placement.Row);
+    }
+
+    /// <summary>On the water beside the pier.</summary>
+    private void Float(Operable stand)
+    {
+        Zone zone = stand.Zone;
+        var boat = new Sign(World.Get<Field>().Ids.Next(EObjectBaseType.OT_OBJECT_AREA), PaperBoat)
+        {
+            Position = new Vector3(stand.Position.X + 4 + 3 * zone.Luck.NextSingle(), GroundPainter.WaterLevel, stand.Position.Z - 1 + 2 * zone.Luck.NextSingle()),
+            Facing = 360 * zone.Luck.NextSingle(),
+        };
+        zone.Add(boat);
+        zone.After(Drifts, () => zone.Remove(boat, EDisappearType.ED_Normal));
     }
 
     /// <summary>Of two who work at the same thing only the first may.</summary>
