@@ -119,6 +119,25 @@ public sealed class FieldTests : IDisposable
         Assert.Equal((heaps, 3), (clay.Length, clay.Sum()));
     }
 
+    /// <summary>Stags left the bow and the boots that the next quests promised.</summary>
+    [Fact]
+    public void GearThatAQuestPaysSoonIsntFoundBefore()
+    {
+        const uint LanternStag = 1003, MarshBoots = 10026, BarleyCounts = 1200002;
+        using var player = new LocalWorldPlayer(World).Enter();
+        Assert.Equal((false, true), (FindsBoots(), FindsBoots(BarleyCounts)));
+
+        bool FindsBoots(params uint[] done)
+        {
+            player.Hero.Character.Quests.AddRange(done.Select(static quest => new Quest { Index = quest, State = EQuestState.QS_DONE }));
+            for (int creature = 0; creature < 200; creature++)
+            {
+                player.Hero.Zone.LayFinds(LanternStag, player.Hero.Position, player.Hero);
+            }
+            return player.Hero.Zone.Entities.OfType<Drop>().Any(static drop => drop.Goods.Index == MarshBoots);
+        }
+    }
+
     /// <summary>They walked right through whoever stood there, and stopped inside them during a talk.</summary>
     [Fact]
     public void PassersByWalkRoundPeople()

@@ -124,12 +124,12 @@ internal sealed partial class Zone
         _field.Tell(there, EQuestMissionType.QMT_KILL, monster.Row);
     }
 
-    /// <summary>What a creature carried, or what was picked. What the finder can't use or carry any more would only lie about.</summary>
+    /// <summary>What a creature carried, or what was picked. What the finder can't use or carry any more would only lie about, and gear that a quest pays soon would spoil its reward.</summary>
     public void LayFinds(uint row, Vector3 at, Hero finder, Party? party = null, bool withGear = true)
     {
         bool IsGear(Goods goods) => Data.Items.GetValueOrDefault(goods.Index) is CGameTable.SItemDataEquip or CGameTable.SItemDataAccessory;
         bool IsOfUse(Goods goods) => !Data.Items.TryGetValue(goods.Index, out CGameTable.SItemData? row) // runes are for all
-            || (CGameUtility.IsUseClass((EPlayerClass)finder.Character.Class, row.UseClass) && finder.Bag.MayCarry(row, goods.Count));
+            || (CGameUtility.IsUseClass((EPlayerClass)finder.Character.Class, row.UseClass) && finder.Bag.MayCarry(row, goods.Count) && !(IsGear(goods) && QuestRequests.PaysSoon(finder, goods.Index)));
         foreach (Goods goods in (Data.Drops.GetValueOrDefault(row)?.Draw(Luck, IsOfUse) ?? []).Where(goods => withGear || !IsGear(goods)))
         {
             Lay(IsGear(goods) || finder.Bag.HasRoom(goods) ? goods : Heap(goods, finder), at, finder.Id, party is { SharesDrops: true } ? party : null);

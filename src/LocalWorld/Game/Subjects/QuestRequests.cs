@@ -5,6 +5,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
 {
     private const float Earshot = 20;
     private const int Ahead = 3;
+    private const int LevelsAhead = 3;
 
     /// <summary>Seconds that a visit takes. Whoever pursues a quest leaves as soon as it is done, and should have seen something.</summary>
     private const double Visit = 10;
@@ -142,6 +143,10 @@ internal sealed class QuestRequests(World world) : Requests(world)
             }
         }
     }
+
+    /// <summary>A quest that is open, or will be within a few levels, brings this thing.</summary>
+    public static bool PaysSoon(Hero hero, uint thing) => hero.Zone.Data.Quests.Values.Any(row => row.Level_Min <= hero.Character.Level + LevelsAhead
+        && row.RewardItem?.Exists(item => item.ItemIndex == thing) == true && Find(hero, row.Index, EQuestState.QS_DONE) == null);
 
     private static CGameTable.SQuestRewardItem[] Rewards(Hero hero, uint quest) =>
         [.. (hero.Zone.Data.Quests.GetValueOrDefault(quest).RewardItem ?? []).Where(item => item.Player_Class == EPlayerClass.PC_COMMON || (int)item.Player_Class == hero.Character.Class)];
