@@ -74,6 +74,27 @@ public sealed class BagTests : IDisposable
         Belonging Held(uint index) => Hero.Character.Bag.Find(thing => thing.Index == index)!;
     }
 
+    /// <summary>Somebody whom a plan had led to a hunting ground was asked at once whether to leave it.</summary>
+    [Fact]
+    public void ASidestepEndsOnNoWayOut()
+    {
+        const uint Sidestep = 140007102;
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Hero.Bag.Give(new Goods(Sidestep, 400));
+        for (int i = 0; i < 400; i++)
+        {
+            UseRequests.Teleport(Hero, Hero.Zone.Map.OnGround(new Vector2(15, 43)));
+            _world.World.Pass(3);
+            player.Send(Protocol.CS_ITEM_USE_REQ, msg =>
+            {
+                msg.Add(Hero.Character.Bag.Find(static thing => thing.Index == Sidestep)!.Uid);
+                msg.Add(1);
+            });
+            Assert.Equal(0, player.Expect(Protocol.SC_ITEM_USE_ACK).GetInt());
+            Assert.False(Hero.Zone.Map.IsWayOut(Hero.Position));
+        }
+    }
+
     /// <summary>A stamp is for letters, whatever is pressed; chests are opened as many as one likes, or none of them.</summary>
     [Fact]
     public void NothingIsUsedUpForNothing()

@@ -171,7 +171,7 @@ internal sealed class UseRequests(World world) : Requests(world)
         for (int i = 0; i < Tries; i++)
         {
             Vector3 goal = hero.Position + new Vector3(hero.Zone.Luck.Next(-Far, Far + 1), 0, hero.Zone.Luck.Next(-Far, Far + 1));
-            if (hero.Zone.Path(hero.Position, goal) is { } path && path[^1].X == goal.X && path[^1].Z == goal.Z)
+            if (!hero.Zone.Map.IsWayOut(goal) && hero.Zone.Path(hero.Position, goal) is { } path && path[^1].X == goal.X && path[^1].Z == goal.Z)
             {
                 Teleport(hero, hero.Zone.Map.Ground.OnGround(goal));
                 return Protocol.ErrorCode.ERR_SUCCESS;
