@@ -270,8 +270,11 @@ internal sealed partial class CActorMyPlayer
             base.UpdateMove(seconds);
             _pushed |= IsMoved && !IsMoving && !IsTargetMoving;
             TellDoings();
-            EnterPortals();
-            EnterZones();
+            if (CMapManager.HasInstance && CMapManager.s_Instance.HasPlayer)
+            {
+                EnterPortals();
+                EnterZones();
+            }
         }
     }
 
@@ -362,7 +365,7 @@ internal sealed partial class CActorMyPlayer
     /// <summary>Once for each step onto a portal's cells. Automatic play walks across them, unless a quest leads through.</summary>
     private void EnterPortals()
     {
-        if (!CMapManager.HasInstance || !(IsSteered || ProcessAuto == EAutoType.AT_NONE || IsQuestElsewhere))
+        if (!(IsSteered || ProcessAuto == EAutoType.AT_NONE || IsQuestElsewhere))
         {
             return;
         }
@@ -387,7 +390,7 @@ internal sealed partial class CActorMyPlayer
     /// <summary>The map's parts have names, which are shown as one enters them.</summary>
     private void EnterZones()
     {
-        if (CMapManager.HasInstance && CMapManager.s_Instance.IsZoneTypeChange(Node.Position, out EZoneType type, out string name))
+        if (CMapManager.s_Instance.IsZoneTypeChange(Node.Position, out EZoneType type, out string name))
         {
             Broker.Publish(new WorldMessages.ZoneEntered(type, name));
         }

@@ -15,6 +15,7 @@ internal static class WorldFixture
         map.m_vMapSize = new MapSize(Size, Size);
         map.m_listMovable = [.. Enumerable.Range(0, Size * Size).Select(cell => !walls.Contains((cell % Size, cell / Size)))];
         map.m_listHeightMap = [.. Enumerable.Repeat(1f, Size * Size)];
+        map.HasPlayer = true;
         node.ActiveSelf = true;
         return map;
     }

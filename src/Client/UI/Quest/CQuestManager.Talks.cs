@@ -10,6 +10,8 @@ internal sealed partial class CQuestManager
     private bool m_bMoveRegion;
     private uint _region;
 
+    private bool WatchesRegions => m_bMoveRegion && CMapManager.HasInstance && CMapManager.s_Instance.HasPlayer && CActorMyPlayer.HasInstance;
+
     /// <summary>The quest that goes on at somebody's place; 0 for none.</summary>
     public uint GetQustIndexOfObject(uint batch) => m_dicQuestList.Values.FirstOrDefault(quest => IsHere(quest, batch))?.m_nQuestIndex ?? 0;
 
@@ -40,7 +42,7 @@ internal sealed partial class CQuestManager
 
     public void GetQuestMoveRegion()
     {
-        if (!m_bMoveRegion || !CMapManager.HasInstance || !CActorMyPlayer.HasInstance)
+        if (!WatchesRegions)
         {
             return;
         }
@@ -186,7 +188,7 @@ internal sealed partial class CQuestManager
 
     private void WatchRegions()
     {
-        if (!m_bMoveRegion || !CMapManager.HasInstance || !CActorMyPlayer.HasInstance)
+        if (!WatchesRegions)
         {
             return;
         }

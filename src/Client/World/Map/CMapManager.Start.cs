@@ -135,7 +135,7 @@ internal sealed partial class CMapManager
         SetActiveBGM(ACTIVE_BGM_DEFULT);
         PlaceMyPlayer();
         CUIManager.s_Instance.GetorCreateUIInven?.Close(); // made now, it opens at once later
-        ForgetLastZone();
+        HasPlayer = true;
         Progress(1);
         yield return CResManager.s_Instance.OnClearMemory();
         yield return null;

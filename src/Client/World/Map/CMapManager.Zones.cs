@@ -54,9 +54,6 @@ internal sealed partial class CMapManager
         return true;
     }
 
-    /// <summary>The next question about the zone is answered as on the first step.</summary>
-    public void ForgetLastZone() => (m_nLastZoneTypeIndex, m_strLastZoneName) = (NeverAsked, "");
-
     private CZoneProperties? ZoneAt(Vector3 position) => m_dicZoneData.GetValueOrDefault(GetZoneIndex(position));
 
     private void FillZoneProperties()

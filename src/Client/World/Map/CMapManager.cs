@@ -19,6 +19,9 @@ internal sealed partial class CMapManager : Component
     /// <summary>The server has let the player in.</summary>
     public static bool IsMapStart => HasInstance && Net.Journey.OnMap;
 
+    /// <summary>My character has been put here. Until then it stands where it left the last map, which means nothing on this one.</summary>
+    public bool HasPlayer { get; set; }
+
     public CGameTable.SMapData MapData => m_sMapData;
 
     protected override void OnCreate()
