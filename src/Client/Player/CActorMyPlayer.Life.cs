@@ -64,7 +64,6 @@ internal sealed partial class CActorMyPlayer
         if (!IsAlive)
         {
             EndQuarrel();
-            m_AttackerMonster = null;
         }
         else if (!CDevBox.s_blDevMode && !HaveAttackTarget() && attacker is CActorMonster && _work.Target is null && FightsBack)
         {
@@ -115,6 +114,7 @@ internal sealed partial class CActorMyPlayer
             CUIManager.s_Instance.CloseAllActivePopup();
         }
         ResetControl(resetAttackTarget: true);
+        SelectedObject(m_AttackerMonster.Alive()); // it may have stood behind the display, or behind somebody else
         m_DeathInfo = info;
         StartRoutine(Fall());
     }

@@ -352,6 +352,27 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>Ganwol thanked the player while a stag was still coming after them.</summary>
+    [Fact]
+    public void NobodyTalksBeforeTheFightIsOver()
+    {
+        const uint GardenTrouble = 1000002, MudDumpling = 1001;
+        using TestWorld world = Begin();
+        Hero hero = Figure(world);
+        UseRequests.Teleport(hero, hero.Zone.Map.OnGround(new Vector2(45, 44)));
+        hero.Zone.Spawn(new Herd(0, MudDumpling, 0, [], 0), hero.Zone.Map.OnGround(new Vector2(42, 41)));
+        CActorMonster? follower = null;
+        Visit.Until(world, () => (follower = CResManager.s_Instance.EnterMonsters.Values.Select(static entry => entry.ActorObj.Alive() as CActorMonster).FirstOrDefault(static found => found is { InViewport: true })) != null, "it");
+        follower!.SetAttackPublicTarget(CActorMyPlayer.s_Instance);
+        CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = GardenTrouble, m_nState = (uint)EQuestState.QS_COMPLETE }, isNew: false);
+        CQuestManager.s_Instance.StartQuest(GardenTrouble);
+        Visit.Until(world, () => CActorMyPlayer.s_Instance.IsAttackTarget(follower), "the fight");
+        Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue));
+        Visit.Until(world, static () => CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue), "the thanks");
+        Assert.False(follower.IsAlive);
+        Net.Clear();
+    }
+
     /// <summary>
     /// After every kill the character took whoever stood nearest, whatever the party's master had named. Whoever held the ground looked at
     /// somebody far away, and never at the one who struck them.

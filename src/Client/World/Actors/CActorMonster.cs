@@ -3,10 +3,11 @@ using static Tiv.EObjectBaseType;
 
 namespace Tiv;
 
-/// <summary>A monster. It remembers for a moment who has hit it, so that others can leave it to them.</summary>
+/// <summary>A monster. It remembers who has hit it, so that others can leave it to them for a moment.</summary>
 internal sealed class CActorMonster : CActorBase
 {
     private const float Remembered = 2;
+    private const float Follows = 10;
 
     // The movements of creatures are made for these speeds.
     private const float RunStride = 3.5f;
@@ -29,6 +30,9 @@ internal sealed class CActorMonster : CActorBase
 
     /// <summary>It begins fights.</summary>
     public bool AttackFirst => m_sMonsterData.Tendency;
+
+    /// <summary>My character has hit it, left it standing, and will soon be caught up with.</summary>
+    public bool IsFollowing => m_dicAttackerPlayer.TryGetValue(CActorMyPlayer.MyUID, out double hit) && Clock.RealNow - hit < Follows;
     public override bool IsTargeting => m_sMonsterData.Is_Target;
     public override bool IsRotation => m_sMonsterData.Is_Rotation;
 
@@ -152,16 +156,13 @@ internal sealed class CActorMonster : CActorBase
         {
             if (Clock.RealNow - hit >= Remembered)
             {
-                m_dicAttackerPlayer.Remove(attacker);
+                continue;
             }
-            else if (attacker == CActorMyPlayer.MyUID || party.IsPartyMember(attacker))
+            if (attacker == CActorMyPlayer.MyUID || party.IsPartyMember(attacker))
             {
                 return true;
             }
-            else
-            {
-                free = false;
-            }
+            free = false;
         }
         return free || party.IsPartyTarget(m_nID);
     }
