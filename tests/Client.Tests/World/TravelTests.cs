@@ -361,9 +361,10 @@ public sealed class TravelTests
         Hero hero = Figure(world);
         UseRequests.Teleport(hero, hero.Zone.Map.OnGround(new Vector2(45, 44)));
         hero.Zone.Spawn(new Herd(0, MudDumpling, 0, [], 0), hero.Zone.Map.OnGround(new Vector2(42, 41)));
-        CActorMonster? follower = null;
-        Visit.Until(world, () => (follower = CResManager.s_Instance.EnterMonsters.Values.Select(static entry => entry.ActorObj.Alive() as CActorMonster).FirstOrDefault(static found => found is { InViewport: true })) != null, "it");
-        follower!.SetAttackPublicTarget(CActorMyPlayer.s_Instance);
+        uint id = hero.Zone.Entities.OfType<Monster>().MaxBy(static creature => creature.Id)!.Id;
+        Visit.Until(world, () => CResManager.s_Instance.FindMonster(id) is { InViewport: true }, "it");
+        CActorMonster follower = CResManager.s_Instance.FindMonster(id)!;
+        follower.SetAttackPublicTarget(CActorMyPlayer.s_Instance);
         CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = GardenTrouble, m_nState = (uint)EQuestState.QS_COMPLETE }, isNew: false);
         CQuestManager.s_Instance.StartQuest(GardenTrouble);
         Visit.Until(world, () => CActorMyPlayer.s_Instance.IsAttackTarget(follower), "the fight");
