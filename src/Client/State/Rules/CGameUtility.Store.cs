@@ -4,17 +4,16 @@ namespace Tiv;
 internal static partial class CGameUtility
 {
     /// <summary>For whom, how often and how many already: "Level 10 to 20, daily, 1/3".</summary>
-    public static string GetStoreBuyLimit(CGameTable.SStoreBase row)
+    public static string GetStoreBuyLimit(CGameTable.SStoreBase row) => Listed(GetStoreLevels(row), GetStorePeriodLimit(row));
+
+    /// <summary>For whom alone; empty for everybody.</summary>
+    public static string GetStoreLevels(CGameTable.SStoreBase row) => (row.Min_Level, row.Max_Level) switch
     {
-        string levels = (row.Min_Level, row.Max_Level) switch
-        {
-            ( < 1, < 1) => "",
-            ( < 1, _) => CLocalization.Format("Text_Store_AndLessThan", row.Max_Level),
-            (_, < 1) => CLocalization.Format("Text_Store_AndMoreThan", row.Min_Level),
-            _ => CLocalization.Format("Text_DungeonMinMaxLevel", row.Min_Level, row.Max_Level),
-        };
-        return Listed(levels, GetStorePeriodLimit(row));
-    }
+        ( < 1, < 1) => "",
+        ( < 1, _) => CLocalization.Format("Text_Store_AndLessThan", row.Max_Level),
+        (_, < 1) => CLocalization.Format("Text_Store_AndMoreThan", row.Min_Level),
+        _ => CLocalization.Format("Text_DungeonMinMaxLevel", row.Min_Level, row.Max_Level),
+    };
 
     /// <summary>The same without the levels.</summary>
     public static string GetStorePeriodLimit(CGameTable.SStoreBase row)

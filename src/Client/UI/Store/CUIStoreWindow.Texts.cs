@@ -13,7 +13,7 @@ internal sealed partial class CUIStoreWindow
     /// <summary>How often, for whom and until when; empty when anybody may buy at any time.</summary>
     public static string GetLimitDataString(CGameTable.SStoreBase goods)
     {
-        string[] limits = [.. new[] { BuyLimit(goods), Levels(goods), SaleEnd(goods) }.Where(static limit => limit.Length > 0)];
+        string[] limits = [.. new[] { BuyLimit(goods), CGameUtility.GetStoreLevels(goods), SaleEnd(goods) }.Where(static limit => limit.Length > 0)];
         string text = limits.Length == 0 ? "" : $"\n{CLocalization.GetValue("Text_StoreGoodsDetailBuyLimit")}\n{string.Join('\n', limits)}";
         return goods.Buy_Type == EStoreBuyType.SBT_WORLD_MOVE ? $"{text}\n{CLocalization.GetValue("Text_Store_WorldMove_Period_Sale")}" : text;
     }
@@ -103,12 +103,6 @@ internal sealed partial class CUIStoreWindow
     }
 
     private static string WeekBegins(CGameTable.SStoreBase goods) => goods.Reset_Type == 2 ? $"\n{CLocalization.GetValue("Text_StoreWeekReset")}" : "";
-
-    private static string Levels(CGameTable.SStoreBase goods) => string.Join(", ", new[]
-    {
-        goods.Min_Level >= 1 ? CLocalization.Format("Text_Store_AndMoreThan", goods.Min_Level) : "",
-        goods.Max_Level > 0 ? CLocalization.Format("Text_Store_AndLessThan", goods.Max_Level) : "",
-    }.Where(static limit => limit.Length > 0));
 
     public static string SaleEnd(CGameTable.SStoreBase goods) => goods.Closing_Time <= GameTimer.GetServerTimeToDateTime() ? ""
         : CLocalization.Format(goods.Closing_Time_Text != 0 ? "Text_SellPeriod_Check" : "Text_SellPeriod", StringHelper.LastDay(goods.Closing_Time));
