@@ -48,7 +48,8 @@ internal sealed class CUIEventBingoView : CUIGroupView
     private static CGameTable.SEventList Rules => CGameTable.EventList.GetBingoEventData()!;
     private CGameTable.SBingoBG Board => CGameTable.BingoBG.GetValue(m_bingoBoardData!.m_nBingoIndex);
 
-    private int DrawsForDiamonds => Math.Min(Board.TotalGachaLimit - m_bingoBoardData!.m_nTotalGachaCount, Board.CashGachaLimit - m_bingoBoardData.m_nCashGachaCount);
+    /// <summary>As many as are left and can be paid for.</summary>
+    private int DrawsForDiamonds => (int)Math.Min(Data.m_PropertyData.Dia / Math.Max(1, Rules.EventCashValue), Math.Min(Board.TotalGachaLimit - m_bingoBoardData!.m_nTotalGachaCount, Board.CashGachaLimit - m_bingoBoardData.m_nCashGachaCount));
 
     public override void Open()
     {
