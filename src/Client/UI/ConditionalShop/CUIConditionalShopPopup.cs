@@ -27,6 +27,8 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
 
     private sealed record Offer(CGameTable.SStorePopupData Row, CGameTable.SStoreBase Goods, long Until);
 
+    public static bool IsAnyOnSale => CNetData.s_Instance.StoreOffers.Select(Find).OfType<Offer>().Any(IsOnSale);
+
     /// <summary>The goods were offered for a while, and that has passed.</summary>
     public static bool IsOver(CGameTable.SStoreBase goods) =>
         CNetData.s_Instance.StoreOffers.Select(Find).OfType<Offer>().Where(offer => offer.Goods == goods).ToArray() is { Length: > 0 } offers && !Array.Exists(offers, IsOnSale);
@@ -70,7 +72,7 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
         {
             if (purchase.Outcome == CNetHandler.EPaidResult.Done)
             {
-                ShowWay(CNetData.s_Instance.StoreOffers.Select(Find).OfType<Offer>().Any(IsOnSale)); // others than the shown ones, too
+                ShowWay(IsAnyOnSale); // others than the shown ones, too
                 Close();
             }
         });

@@ -157,6 +157,10 @@ internal sealed class CUIMainMenu : CUIPopup
             button.Node.ActiveSelf = name != "Btn_Sponsor" || CGameTable.GameConfig.Sponsor_Menu;
             SetButtonActive(button, !MenuEntries.IsForbidden(name) && (name != "Btn_Event" || EventUIUtility.EventIconCheck()));
         }
+        if (!CUIConditionalShopPopup.IsAnyOnSale)
+        {
+            UISignal.SetSignal(UISignal.ESignalType.Btn_ConditionalShop, false); // their time has passed meanwhile
+        }
         ManualActiveMainMenuButton("Btn_ConditionalShop", UISignal.IsSignal(UISignal.ESignalType.Btn_ConditionalShop)); // its dot stays while there are offers
     }
 
