@@ -23,6 +23,14 @@ internal static partial class CGameUtility
         }
     }
 
+    /// <summary>Where one is among the pages of a list; no button leads beyond the ends.</summary>
+    public static void ShowPage(Label text, Control back, Control on, int page, int last)
+    {
+        text.Text = $"{page} / {last}";
+        SetButtonActive(back, page > 1);
+        SetButtonActive(on, page < last);
+    }
+
     /// <summary>Red while there isn't enough for it; tells whether there is.</summary>
     public static bool ShowPrice(Label text, long price, long held)
     {

@@ -8,7 +8,10 @@ internal sealed class CUISColosseumEnterPopup : CUIDungeonEnterRewardPopup
     [Widget] private Label m_txEnterMember = null!;
     [Widget] private UIButton m_btnRefreshMember = null!;
 
+    private double _asked = -AskAgainTime;
+
     private static CNetData.CSColosseumData Fight => Data.SColosseumData;
+    private static bool IsOpenNow => Fight.IsEnableEnterSColosseum() && ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_STRUGGLE_COLOSSEUM);
 
     public override void Open(uint map, bool locked)
     {
@@ -28,15 +31,15 @@ internal sealed class CUISColosseumEnterPopup : CUIDungeonEnterRewardPopup
     {
         base.OnDraw();
         m_txEnterMember.Text = CLocalization.Format("Text_Fight_Colosseo_Player_Count", Fight.MemberCount, CGameTable.GameConfig.Fight_Colosseo_Join_User_Count);
+        CGameUtility.SetButtonActive(m_btnRefreshMember, IsOpenNow && Clock.RealNow - _asked >= AskAgainTime);
     }
 
     private void SendRefreshMemberCount()
     {
-        if (Fight.IsEnableEnterSColosseum() && ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_STRUGGLE_COLOSSEUM))
+        if (IsOpenNow)
         {
             Net.cs_struggle_colosseo_member_count_req();
-            CGameUtility.SetButtonActive(m_btnRefreshMember, false);
-            CGameUtility.SetButtonActive(m_btnRefreshMember, true, AskAgainTime);
+            _asked = Clock.RealNow;
         }
     }
 }

@@ -137,7 +137,7 @@ internal sealed class CUIGuildListView_New : GuildView
     protected override void OnDraw()
     {
         SetPage(m_nCurPage);
-        m_PageText.Text = $"{m_nCurPage} / {m_nMaxPage}";
+        CGameUtility.ShowPage(m_PageText, m_PrevButton, m_NextButton, m_nCurPage, m_nMaxPage);
         m_UIListView.ReleaseAllObject();
         foreach (CGuildData guild in Shown.Skip((m_nCurPage - 1) * Rows).Take(Rows))
         {

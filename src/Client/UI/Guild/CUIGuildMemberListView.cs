@@ -71,6 +71,8 @@ internal sealed partial class CUIGuildMemberListView : GuildView
     private void SetPage(bool second)
     {
         (m_goPage_1.ActiveSelf, m_goPage_2.ActiveSelf) = (!second, second);
+        CGameUtility.SetButtonActive(m_Button_PrevPage, second);
+        CGameUtility.SetButtonActive(m_Button_NextPage, !second);
         foreach (Node row in m_UIListView.Dictionary.Values)
         {
             row.Get<CUIGuildMemberSlot>()!.SetPage(second);

@@ -30,17 +30,14 @@ internal sealed class CUIBJSupportPopup : CUIPopup
         CGameUtility.SetButtonActive(m_btnCancelSupport, supports);
         m_btnSupportBJ.Node.ActiveSelf = !supports;
         m_btnChangeSupportBJ.Node.ActiveSelf = supports;
+        string code = m_InputField.Value;
+        bool isNew = code.Length > 0 && code != Sponsor.BJInfo.Code;
+        CGameUtility.SetButtonActive(m_btnSupportBJ, isNew);
+        CGameUtility.SetButtonActive(m_btnChangeSupportBJ, isNew);
         m_NoticeText.Text = supports ? Format("Text_UI_SponsorName", Sponsor.BJInfo.Name) : GetValue("Text_UI_Sponsor_Title");
     }
 
-    private void OnSetSupportBJButton()
-    {
-        string code = m_InputField.Value;
-        if (code.Length > 0 && code.Length <= Protocol.MAX_SPONSOR_CODE_LEN && code != Sponsor.BJInfo.Code)
-        {
-            CNetHandler.s_Instance.cs_user_sponsor_code_set_req(code);
-        }
-    }
+    private void OnSetSupportBJButton() => CNetHandler.s_Instance.cs_user_sponsor_code_set_req(m_InputField.Value);
 }
 
 /// <summary>Shows whether the account supports somebody.</summary>
