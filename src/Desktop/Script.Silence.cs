@@ -1,0 +1,53 @@
+using Tiv.Engine;
+
+namespace Tiv.Desktop;
+
+/// <summary>Whoever presses something sees, hears or reads what comes of it.</summary>
+internal sealed partial class Script
+{
+    /// <summary>
+    /// Tells what can be pressed although nothing comes of it: no word, no picture, no request. What is chosen already and empty
+    /// places are told, too, so it is for somebody to read.
+    /// </summary>
+    private bool Silent(string words)
+    {
+        HashSet<string> tried = [];
+        bool asked = false;
+        CConnector.Sent.Add(Note);
+        bool good = Ask(words, (state, _) =>
+        {
+            string[] paths = CUIManager.s_Instance.GetCurrentWindow is not { } window ? []
+                : [.. InReach(window).Where(static control => control is not Toggle { Group: not null, On: true }).Select(static control => control.Node.Path)];
+            foreach (string path in paths.Where(path => tried.Add(state.Window + Numbers().Replace(path, "#"))))
+            {
+                if (!Reach(state) || Reachable(path) is not { } control)
+                {
+                    continue;
+                }
+                Sight before = SeeAll();
+                Pass(Glance);
+                Sight waited = SeeAll();
+                asked = false;
+                PressCalmly(control);
+                Pass(Glance);
+                if (!asked && CUIManager.HasInstance && !Differing(waited, SeeAll()).Except(Differing(before, waited)).Any())
+                {
+                    Console.WriteLine($"{state}: nothing comes of {path[(path.IndexOf('/') + 1)..]}");
+                }
+            }
+            return null;
+        });
+        CConnector.Sent.Remove(Note);
+        return good;
+
+        void Note(int _) => asked = true;
+    }
+
+    /// <summary>With notices, boxes and the display.</summary>
+    private static Sight SeeAll()
+    {
+        Sight look = See(CUIManager.s_Instance.Node);
+        See(CUIResources.s_Instance.Node, look);
+        return look;
+    }
+}
