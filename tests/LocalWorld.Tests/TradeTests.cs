@@ -283,6 +283,42 @@ public sealed class TradeTests : IDisposable
         Assert.Contains(data.StoreGoods.Values.SelectMany(static goods => goods), goods => goods.Money_Type == EPropertType.GOLD && data.Items[goods.Item_Id].ItemSubType == EItemSubType.ICT_RESET_AP);
     }
 
+    /// <summary>Nobody is asked before a sale: whoever notices later that it was the wrong thing still finds it at the counter.</summary>
+    [Fact]
+    public void WhatWasSoldCanBeHadBackTheNextDay()
+    {
+        const uint TurnipsOldThings = 161, FerrySword = 10001;
+        string file = PathHelper.CachPath("sold.json");
+        using (var world = new TestWorld(saveFile: file))
+        using (var player = new LocalWorldPlayer(world).Enter())
+        {
+            player.Hero.Bag.Give(new Goods(FerrySword));
+            ulong sword = player.Hero.Character.Bag.Last().Uid;
+            player.Send(Protocol.CS_NPC_SHOP_SELL_LIST_REQ, msg =>
+            {
+                msg.Add(TurnipsOldThings);
+                msg.Add(1);
+                msg.Add(sword);
+                msg.Add(1);
+            });
+            Assert.Equal(0, player.Expect(Protocol.SC_NPC_SHOP_SELL_LIST_ACK).GetInt());
+        }
+        using var nextDay = new TestWorld(saveFile: file);
+        using var back = new LocalWorldPlayer(nextDay).Enter();
+        back.Send(Protocol.CS_NPC_SHOP_REBUY_ITEM_LIST_REQ);
+        CNetMsg list = back.Expect(Protocol.SC_NPC_SHOP_REBUY_ITEM_LIST_ACK);
+        Assert.Equal(0, list.GetInt());
+        CNetData.CItemData sold = Assert.Single(list.GetList<CNetData.CItemData>());
+        back.Send(Protocol.CS_NPC_SHOP_REBUY_REQ, msg =>
+        {
+            msg.Add(TurnipsOldThings);
+            msg.Add(1);
+            msg.Add(sold.m_item_uid);
+        });
+        Assert.Equal(0, back.Expect(Protocol.SC_NPC_SHOP_REBUY_ACK).GetInt());
+        Assert.Contains(back.Hero.Character.Bag, static thing => thing.Index == FerrySword);
+    }
+
     /// <summary>Mallow says so, and the story sends everybody there.</summary>
     [Fact]
     public void SesameBuysEveryStoneForRedGems()

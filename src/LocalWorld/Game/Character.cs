@@ -153,6 +153,9 @@ internal sealed class Character
     /// <summary>Experience lost in falls, and things that broke under a scroll: both can be had back for a while.</summary>
     public List<Loss> Losses { get; set; } = [];
     public List<Broken> Broken { get; set; } = [];
+
+    /// <summary>At counters, the latest last. Nobody is asked before a sale, so a mistake can be undone the next day, too.</summary>
+    public List<Belonging> Sold { get; set; } = [];
     public Purchases FreeRecoveries { get; set; } = new();
     public Purchases Reports { get; set; } = new();
     public long LastReport { get; set; }

@@ -8,9 +8,6 @@ internal sealed class ShopRequests(World world) : Requests(world)
     private const float Reach = 20;
     private const int Remembered = 20;
 
-    /// <summary>By character, so that a lost line doesn't make a mistake final.</summary>
-    private readonly Dictionary<uint, List<Belonging>> _sold = [];
-
     [Request(Protocol.CS_NPC_SHOP_TAX_REQ)]
     private void Tax(Hero hero, CNetMsg msg)
     {
@@ -93,7 +90,7 @@ internal sealed class ShopRequests(World world) : Requests(world)
     [Request(Protocol.CS_NPC_SHOP_REBUY_ITEM_LIST_REQ)]
     private void Sold(Hero hero, CNetMsg msg)
     {
-        List<Belonging> sold = _sold.GetValueOrDefault(hero.Id) ?? [];
+        List<Belonging> sold = hero.Character.Sold;
         var answer = new CNetMsg(Protocol.SC_NPC_SHOP_REBUY_ITEM_LIST_ACK);
         answer.Add(0);
         answer.Add(sold.Count);
@@ -110,7 +107,7 @@ internal sealed class ShopRequests(World world) : Requests(world)
         {
             wanted[i] = msg.GetUlong();
         }
-        List<Belonging> things = [.. (_sold.GetValueOrDefault(hero.Id) ?? []).Where(thing => wanted.Contains(thing.Uid))];
+        List<Belonging> things = [.. hero.Character.Sold.Where(thing => wanted.Contains(thing.Uid))];
         long price = things.Sum(thing => Price(hero, thing) * thing.Count);
         Protocol.ErrorCode result = !msg.IsWhole() || things.Count == 0 ? Protocol.ErrorCode.ERR_INVALID_ITEM
             : price > hero.Character.Gold ? Protocol.ErrorCode.ERR_NO_GOLD
@@ -120,7 +117,7 @@ internal sealed class ShopRequests(World world) : Requests(world)
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.Character.Gold -= price;
-            things.ForEach(thing => _sold[hero.Id].Remove(thing));
+            things.ForEach(thing => hero.Character.Sold.Remove(thing));
             Amounts(hero, answer);
             answer.Add(things.Count);
             things.ForEach(thing => answer.Add(thing.Uid));
@@ -223,10 +220,7 @@ internal sealed class ShopRequests(World world) : Requests(world)
 
     private void Remember(Hero hero, Belonging thing, int count)
     {
-        if (!_sold.TryGetValue(hero.Id, out List<Belonging>? sold))
-        {
-            _sold[hero.Id] = sold = [];
-        }
+        List<Belonging> sold = hero.Character.Sold;
         sold.Add(thing.Part(count).Made(World.Accounts.NextThing()));
         if (sold.Count > Remembered)
         {
