@@ -19,6 +19,13 @@ internal sealed class CUIMonsterCollectItemInfo : CUIBase
     {
         (m_MonsterCollectIdx, m_MonsterCollectUid) = (card, uid);
         ACTIVE = true;
+    }
+
+    public void Close() => ACTIVE = false;
+
+    protected override void OnDraw()
+    {
+        (int card, ulong uid) = (m_MonsterCollectIdx, m_MonsterCollectUid);
         CGameTable.SMonsterCollect row = CGameTable.MonsterCollection.GetValue(card);
         m_ItemSlot.SetIcon((uint)card, EEquipType.ET_None, 1, 0, false, false);
         m_ItemName.Text = row.MonsterName;
@@ -37,16 +44,6 @@ internal sealed class CUIMonsterCollectItemInfo : CUIBase
         CGameUtility.SetButtonActive(m_ItemAuction, CGameTable.ItemData.GetValue((uint)card) is { Auction_Check: true });
         CGameUtility.SetButtonActive(m_ItemProtection, free && CGameUtility.UseMonsterCollectProtection(CNetData.s_Instance.GetEffectGrade((uint)card)));
     }
-
-    public void Refresh()
-    {
-        if (ACTIVE)
-        {
-            SetItemData(m_MonsterCollectIdx, m_MonsterCollectUid);
-        }
-    }
-
-    public void Close() => ACTIVE = false;
 
     protected override void OnCreate()
     {

@@ -40,7 +40,6 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
         m_UIViewRegisterAll.ACTIVE = page == MONSTERVIEW_REGISTER_ALL;
         m_UIViewCompose.Choose(0);
         m_MonsterCollectEffectView.SetMonsterCollectEffectData(page);
-        ReFreshInvenItem();
     }
 
     /// <summary>A card of the bag was touched.</summary>
@@ -60,11 +59,11 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
         {
             CNotice.Refuse(CLocalization.GetValue(refusal));
         }
-        ReFreshInvenItem();
     }
 
-    public void ReFreshInvenItem()
+    protected override void OnDraw()
     {
+        Selection.KeepHeld();
         m_UIViewCompose.Show(Selection);
         m_UIViewRegisterAll.Show(Selection);
     }
@@ -101,11 +100,7 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
     public void RegisterAll(bool keeps) =>
         Ask(CLocalization.GetValue(keeps ? "Mon_Register_Shield_All_Dec" : "Mon_Register_All_Dec"), Selection.Gold, Selection.Pins, keeps, () => Net.cs_monster_card_multiple_regist_req(keeps, Selection.Uids));
 
-    public void AutoComposeSlot(bool all)
-    {
-        Selection.AutoComposeSlot(FusionTab, all);
-        ReFreshInvenItem();
-    }
+    public void AutoComposeSlot(bool all) => Selection.AutoComposeSlot(FusionTab, all);
 
     public void SendComposeData()
     {
@@ -115,7 +110,6 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
         }
         Net.cs_monster_card_compose_req(Selection.Uids);
         Selection.Clear();
-        ReFreshInvenItem();
     }
 
     protected override void UIInitial()
@@ -125,7 +119,6 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
         this.Hear(Net.MonsterCardLocked, OnLocked);
         this.Hear(Net.MonsterCardsRegistered, OnRegistered);
         this.Hear(Net.MonsterCardsComposed, OnComposed);
-        this.HearBag(OnBagChanged);
     }
 
     private static bool HasGold(long gold)
@@ -152,35 +145,14 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
 
     private void AllUpdateMonsterCollectSort() => m_UIViewList.Renew();
 
-    private void OnBagChanged(CNetData.CItemData item)
-    {
-        if (IsVisible && CGameUtility.IsMonsterCard(item.m_item_index))
-        {
-            CancelCalls(ShowBag);
-            CallAfter(0, ShowBag);
-        }
-    }
-
-    private void ShowBag()
-    {
-        m_UIViewList.RefreshItem();
-        ReFreshInvenItem();
-    }
-
     /// <summary>Every card stays where the player sees it.</summary>
-    private void OnLocked()
-    {
-        m_UIViewList.RefreshRows();
-        m_UIViewList.RefreshItem();
-    }
+    private void OnLocked() => m_UIViewList.RefreshRows();
 
     private void OnRegistered(CNetHandler.CardsRegistered cards)
     {
         Window.CollectPopup.SetMonsterRegister(cards);
         m_UIViewList.SetCategoryAlarm(cards.Newest);
-        m_UIViewList.RefreshItem();
         Selection.Clear();
-        ReFreshInvenItem();
         AllUpdateMonsterCollectSort();
     }
 

@@ -45,7 +45,6 @@ internal sealed class CUIMonsterCollectViewCompose : CUIBase
                 {
                     Choose(tab);
                     View.Selection.Clear();
-                    View.ReFreshInvenItem();
                 }
             });
         }
@@ -89,7 +88,6 @@ internal sealed class CardPlaces : CUIBase
         if (place < view.Selection.Count)
         {
             view.Selection.RemoveAt(place);
-            view.ReFreshInvenItem();
         }
     }
 }

@@ -25,10 +25,10 @@ internal sealed class CUIMonsterCollectViewList : CUIBase
         SetAllViewData();
         _new.Remove(area);
         m_UICategoryView.ReleaseAllObject();
-        m_UICategoryView.AddObject<CUIMonsterCollectCategorySlot>().SetData(default, area == 0, hasNew: false, ChooseArea);
+        m_UICategoryView.AddObject<CUIMonsterCollectCategorySlot>().SetData(default, area == 0, hasNew: false, SetCategoryData);
         foreach (CGameTable.SMonsterCollectArea row in CGameTable.MonsterCollectArea.DicContainer.Values.OrderBy(static row => row.LineOrder))
         {
-            m_UICategoryView.AddObject<CUIMonsterCollectCategorySlot>().SetData(row, area == (int)row.Index, _new.ContainsKey((int)row.Index), ChooseArea);
+            m_UICategoryView.AddObject<CUIMonsterCollectCategorySlot>().SetData(row, area == (int)row.Index, _new.ContainsKey((int)row.Index), SetCategoryData);
         }
     }
 
@@ -50,9 +50,6 @@ internal sealed class CUIMonsterCollectViewList : CUIBase
     }
 
     public void RefreshRows() => m_scrollViewGrid.Rebind();
-
-    /// <summary>The last copy may be gone.</summary>
-    public void RefreshItem() => m_MonsterCollectItemInfo.Refresh();
 
     /// <summary>A card that the book didn't have.</summary>
     public void SetCategoryAlarm(int card)
@@ -79,12 +76,6 @@ internal sealed class CUIMonsterCollectViewList : CUIBase
         m_scrollViewGrid.OnGetItemByKey = m_DicData.GetValueOrDefault;
         m_ViewTitle.Changed.Add(SetAllViewData);
         Sort.Changed.Add(SetAllViewData);
-    }
-
-    private void ChooseArea(int area)
-    {
-        SetCategoryData(area);
-        Node.GetAbove<CUIMonsterCollectView>()!.ReFreshInvenItem();
     }
 
     private void SetCategoryButtons()

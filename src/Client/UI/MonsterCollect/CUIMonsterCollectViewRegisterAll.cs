@@ -54,7 +54,6 @@ internal sealed class CUIMonsterCollectViewRegisterAll : CUIBase
     private void AutoRegistByCondition()
     {
         View.Selection.AutoRegistByCondition(grade => m_cardGradeView.ElementAtOrDefault(grade)?.On == true, effect => m_eftGradeView.ElementAtOrDefault(effect - NotInBook)?.On == true);
-        View.ReFreshInvenItem();
     }
 
     private void Clear()
@@ -64,6 +63,5 @@ internal sealed class CUIMonsterCollectViewRegisterAll : CUIBase
             CNotice.Refuse(CLocalization.GetValue("Mon_Register_Reset_Error"));
         }
         View.Selection.Clear();
-        View.ReFreshInvenItem();
     }
 }

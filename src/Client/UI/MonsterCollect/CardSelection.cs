@@ -35,6 +35,17 @@ internal sealed class CardSelection
     public int Left(CNetData.CItemData stack) => stack.m_cCnt - _copies.Count(copy => copy.m_item_uid == stack.m_item_uid);
     public bool IsAlreadySelected(uint card) => _copies.Exists(copy => copy.m_item_index == card);
 
+    /// <summary>What was used up or given away meanwhile isn't chosen any more.</summary>
+    public void KeepHeld()
+    {
+        CNetData.CItemData[] chosen = [.. _copies];
+        Clear();
+        foreach (CNetData.CItemData held in chosen.Select(static copy => Data.GetInvenItemFromUID(copy.m_item_uid)).OfType<CNetData.CItemData>())
+        {
+            Add(held);
+        }
+    }
+
     public void Clear() => _copies.Clear();
     public void RemoveAt(int place) => _copies.RemoveAt(place);
 
