@@ -47,7 +47,7 @@ internal sealed class CUIPetListMainTitle : CUIBase
         {
             CNetHandler.s_Instance.cs_pet_lock_req(_pet.m_nIndex);
             m_LockImage.Color = s_waits;
-            CallAfter(CGameTable.GameConfig.PetSummon_CoolTime, () => m_LockImage.Color = Color.White);
+            CallAfter(CGameTable.GameConfig.PetSummon_CoolTime, () => m_LockImage.Color = Theme.Current.Color("gold"));
         }
     }
 }
