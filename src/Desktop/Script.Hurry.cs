@@ -34,14 +34,14 @@ internal sealed partial class Script
         return good;
 
         void Count(ServerBox _) => _boxes++;
+    }
 
-        void Spoil(int request)
+    private void Spoil(int request)
+    {
+        if (_fault.Length > 0 && CNetHandler.s_Instance.FindDeal(request) != null)
         {
-            if (_fault.Length > 0 && CNetHandler.s_Instance.FindDeal(request) != null)
-            {
-                _services?.Answers.Run($"{_fault} {(_fault == "late" ? VeryLate : request)}");
-                _fault = "";
-            }
+            _services?.Answers.Run($"{_fault} {(_fault == "late" ? VeryLate : request)}");
+            _fault = "";
         }
     }
 

@@ -14,6 +14,9 @@ internal sealed partial class Script
     private const int ToldDifferences = 6;
     private const int Deepest = 3;
 
+    /// <summary>After a lost line everything is learned anew.</summary>
+    private const float UntilTold = 5;
+
     /// <summary>Whatever would take something is refused: the same presses lead to the same state again.</summary>
     private bool _inVain;
     private bool _presses;
@@ -81,6 +84,48 @@ internal sealed partial class Script
         }
         return left.Length + come.Length > 0 ? $"{left} {string.Join(", ", come)}" : null;
     }, buttons: true);
+
+    /// <summary>False when a window, after the line has taken along what came of a tap, says something else than one opened now.</summary>
+    private bool Unheard(string words)
+    {
+        CConnector.Sent.Add(Spoil);
+        bool good = Ask(words, (state, fault) =>
+        {
+            if (state.Presses.Length == 0 || !Reach(state, but: 1) || Reachable(state.Presses[^1]) is not { } last)
+            {
+                return null;
+            }
+            _fault = fault;
+            PressCalmly(last);
+            Agree(() => _fault.Length > 0);
+            if (_fault.Length > 0)
+            {
+                _fault = ""; // it asked for nothing, or led out of the world
+                return null;
+            }
+            Settle();
+            MendLine();
+            Pass(UntilTold);
+            Agree(static () => true);
+            Sight held = SeeLater();
+            if (!Reach(state, but: 1))
+            {
+                return null;
+            }
+            Sight opened = SeeLater();
+            return Tell(held.Keys.Intersect(opened.Keys).Where(part => held[part, ""] != opened[part, ""]), held, opened);
+        }, buttons: true);
+        CConnector.Sent.Remove(Spoil);
+        return good;
+
+        void Agree(Func<bool> goesOn)
+        {
+            for (int box = 0; box < Ways && CMessageBox.isVisible && goesOn() && First(s_agree) is { } agree; box++)
+            {
+                PressCalmly(agree);
+            }
+        }
+    }
 
     /// <summary>Asks it in all states of the windows that are named after a slash, or of all; what happens comes before it.</summary>
     private bool Ask(string words, Func<State, string, string?> question, bool buttons = false)

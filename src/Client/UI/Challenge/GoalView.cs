@@ -74,6 +74,18 @@ internal abstract class GoalView : CUIGroupView
     public abstract void Claim(uint goal);
     public virtual void Travel(uint goal) { }
 
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        this.Hear(Net.NewsMissed, () =>
+        {
+            if (Categories.Count > 0)
+            {
+                Ask(); // it asks only once by itself
+            }
+        });
+    }
+
     protected abstract void Ask();
     protected abstract string NameOf(int category);
 

@@ -36,6 +36,7 @@ internal sealed class CUIForceChangeOptionPopup : CUIBase
 
     protected override void OnDraw()
     {
+        _option = Data.Forces.GetForceOption(_option.ForceType, _option.Slot) ?? _option;
         ForceOptionLine.Of(_option.OptionValueID, _option.EffectIndex)?.Write(selectedOptionText);
         ForceLevelData row = CGameTable.ForceLevelTable.GetData(_option.ForceType, _option.Slot)!;
         bool affordable = CGameUtility.ShowPrice(costText, _keepKind.On ? row.UseDiaWithLock : row.UseDia, Data.m_PropertyData.Dia);
@@ -56,7 +57,6 @@ internal sealed class CUIForceChangeOptionPopup : CUIBase
     {
         if (ACTIVE && (change.ForceType, change.Slot) == (_option.ForceType, _option.Slot))
         {
-            _option = Data.Forces.GetForceOption(change.ForceType, change.Slot) ?? _option;
             _drawn.Node.ActiveSelf = false;
             _drawn.Node.ActiveSelf = true;
         }

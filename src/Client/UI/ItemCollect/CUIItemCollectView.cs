@@ -35,7 +35,6 @@ internal sealed class CUIItemCollectView : CUIGroupView
         base.Open();
         m_ItemCollectMainNotice.Text = CLocalization.GetValue(CategoryId == Event ? "Text_ItemCollect_EventInfo" : "Text_ItemCollect_NoticeText");
         m_ItemCollectItemInfo.OnClickClose();
-        m_ItemCollectEffectView.InitItemCollectData();
         if (m_CollectViewItems.Count == 0)
         {
             Net.cs_item_collection_list_req();
@@ -83,6 +82,7 @@ internal sealed class CUIItemCollectView : CUIGroupView
         this.Hear(Net.FavoriteCollectionChanged, SetItemCollectionFavorite);
         this.Hear(Net.CollectionRegistered, SetItemCollectionRegist);
         this.Hear(Net.CollectionCompleted, SetItemCollectionIdx);
+        this.Hear(Net.NewsMissed, Net.cs_item_collection_list_req); // also while it isn't shown: it asks only once
     }
 
     private static bool IsListed(CUIItemCollectViewItemData row, EITEM_SORT_DROPDOWN_TYPE type) => type switch
@@ -95,6 +95,7 @@ internal sealed class CUIItemCollectView : CUIGroupView
 
     private void ShowAllUI()
     {
+        m_ItemCollectEffectView.InitItemCollectData();
         ItemUseCategory();
         SetItemCollectSort(null, 0);
     }
@@ -117,8 +118,8 @@ internal sealed class CUIItemCollectView : CUIGroupView
             {
                 m_CollectViewItems[index] = new CUIItemCollectViewItemData(CGameTable.ItemCollection.GetValue(index));
             }
-            CNetData.s_Instance.m_ItemCollectIndices.ForEach(index => m_CollectViewItems.GetValueOrDefault(index)?.CompleteCollection());
         }
+        CNetData.s_Instance.m_ItemCollectIndices.ForEach(index => m_CollectViewItems.GetValueOrDefault(index)?.CompleteCollection());
         page.Items.ForEach(entry => m_CollectViewItems.GetValueOrDefault(entry.CollectionIndex)?.SetRegisterItem(entry.ItemIndex));
         if (page.Last)
         {
@@ -128,9 +129,9 @@ internal sealed class CUIItemCollectView : CUIGroupView
 
     private void SetItemCollectionFavoriteList(List<uint> favourites)
     {
-        foreach (CUIItemCollectViewItemData row in favourites.Select(m_CollectViewItems.GetValueOrDefault).OfType<CUIItemCollectViewItemData>())
+        foreach (CUIItemCollectViewItemData row in m_CollectViewItems.Values)
         {
-            row.IsFavorite = true;
+            row.IsFavorite = favourites.Contains(row.CollectionIndex);
         }
         ShowAllUI();
     }
@@ -149,7 +150,6 @@ internal sealed class CUIItemCollectView : CUIGroupView
     {
         m_CollectViewItems.GetValueOrDefault(registered.Collection)?.SetRegisterItem(registered.Item);
         CNetData.s_Instance.SetRegisterItemCollectIndex(registered.Count);
-        m_ItemCollectEffectView.InitItemCollectData();
         ShowAllUI();
     }
 
@@ -159,7 +159,6 @@ internal sealed class CUIItemCollectView : CUIGroupView
         {
             row.CompleteCollection();
             Node.GetAbove<CUIItemCollect>()!.CollectPopup.SetItemCollectAlarm(row.CollectionData);
-            m_ItemCollectEffectView.InitItemCollectData();
             ShowAllUI();
         }
     }

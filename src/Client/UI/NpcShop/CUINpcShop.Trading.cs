@@ -87,10 +87,7 @@ internal sealed partial class CUINpcShop
     {
         _wait.End();
         _selling.Clear();
-        if (NpcShopType != NST_REDGEM)
-        {
-            CNetHandler.s_Instance.cs_shop_rebuy_item_list_req();
-        }
+        AskForSold();
     }
 
     private void ResReBuyItemList(List<CNetData.CItemData> items)

@@ -135,6 +135,7 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
         this.Hear(net.ShopSold, ResNpcShopSell);
         this.Hear(net.SoldItemsListed, ResReBuyItemList);
         this.Hear(net.SoldItemsBack, ResNpcShopSellWithdraw);
+        this.HearMissedNews(AskForSold);
     }
 
     protected override void OnVisible(bool visible)
@@ -196,6 +197,11 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
         EPropertType other = _terms.Store.Visible_Money_Type;
         m_propOther.ACTIVE = other is not (EPropertType.NONE or EPropertType.GOLD);
         m_propOther.SetProperty(other);
+        AskForSold();
+    }
+
+    private void AskForSold()
+    {
         if (NpcShopType == NST_SELL)
         {
             CNetHandler.s_Instance.cs_shop_rebuy_item_list_req();

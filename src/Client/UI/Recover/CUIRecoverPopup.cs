@@ -42,6 +42,7 @@ internal sealed class CUIRecoverPopup : CUIPopup
         m_btnRecover.Clicked.Add(Ask);
         this.Hear(CNetHandler.s_Instance.RecoveryListed, ResRecoverList);
         this.Hear(CNetHandler.s_Instance.Recovered, OnRecovered);
+        this.HearMissedNews(ReqList);
     }
 
     private void ReqList()

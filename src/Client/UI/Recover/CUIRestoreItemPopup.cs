@@ -49,7 +49,7 @@ internal sealed class CUIRestoreItemPopup : CUIPopup
             m_Toggles[i].SetQuietly(i == 0);
         }
         (m_nSelectedTab, _selected) = (0, null);
-        CNetHandler.s_Instance.cs_getrestore_enchant_item_list_req((int)scrollItemIndex);
+        AskForList();
     }
 
     /// <summary>A tap on the picture tells all about the thing, and chooses it.</summary>
@@ -81,10 +81,13 @@ internal sealed class CUIRestoreItemPopup : CUIPopup
         }
         m_btnRestoreItem.Clicked.Add(Ask);
         this.Hear(CNetHandler.s_Instance.BrokenItemsListed, OnListed);
+        this.HearMissedNews(AskForList);
     }
 
     private static (string, Func<CGameTable.SItemData, bool>) Type(string label, EItemType type) => (label, row => row.m_Item_Type == type);
     private static (string, Func<CGameTable.SItemData, bool>) Slot(string label, EItemEquipSlot slot) => (label, row => row.Equip_Slot == slot);
+
+    private void AskForList() => CNetHandler.s_Instance.cs_getrestore_enchant_item_list_req((int)m_nScrollItemIndex);
 
     /// <param name="items">Null once something came back, or when the server refuses.</param>
     private void OnListed(List<CNetData.CItemData>? items)

@@ -95,6 +95,7 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
         m_btnRegisterEnemyGuild.Clicked.Add(NameEnemy);
         m_btnRegisterBoundryPlayer.Clicked.Add(Watch);
         this.Hear(Net.BattleRecordUsed, used => OnUsed(used.Act, used.LogKey));
+        this.HearMissedNews(() => Net.cs_player_pk_log_detail_req(m_data.nPlayerUID, m_data.lPKLogKey));
         this.Hear(Net.GuildRevengeAsked, () =>
         {
             (m_data.nMovePKMap, m_data.nTodayRegisteredRequestCnt) = (AskedGuild, (byte)(m_data.nTodayRegisteredRequestCnt + 1));

@@ -59,6 +59,7 @@ internal sealed class CUIBattleRecordView : CUIGroupView
         });
         m_scrollViewRank.OnGetItem = static at => Data.m_PkRankListData.ElementAtOrDefault(at);
         this.Hear(Net.BattleRecordsListed, SetBattleRecordList);
+        this.HearMissedNews(Net.cs_player_pk_booty_list_req);
     }
 
     /// <summary>Its times are told with the ranking, which is made anew when they end.</summary>

@@ -48,7 +48,7 @@ internal sealed class CUIDomainBidCalulatePopup_New : GuildBidPopup
     protected override void SendBid(int place, long gold) => CNetHandler.s_Instance.cs_domain_war_bid_req(place, gold);
 
     /// <summary>Somebody's late bid may have moved the end.</summary>
-    protected override void OnTimeOver() => CNetHandler.s_Instance.cs_domain_bid_cur_info_req((int)m_nCurMapID);
+    protected override void AskAnew() => CNetHandler.s_Instance.cs_domain_bid_cur_info_req((int)m_nCurMapID);
 
     /// <summary>The bar of a last moment that had begun before the pad was opened starts at the next half minute.</summary>
     private long LastsFrom(long end)

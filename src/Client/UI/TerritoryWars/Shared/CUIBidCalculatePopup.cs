@@ -76,6 +76,7 @@ internal abstract class CUIBidCalculatePopup : InnerPopup
     protected override void UIInitial()
     {
         base.UIInitial();
+        this.HearMissedNews(AskAnew);
         for (int place = 0; place < m_listBtnNumber.Count; place++)
         {
             int digit = (place + 1) % 10;
@@ -104,8 +105,8 @@ internal abstract class CUIBidCalculatePopup : InnerPopup
         CMessageBox.KeepWhile(asked, () => IsVisible && TimeLeft > 0);
     }
 
-    /// <summary>The time for bids has run out while the pad is open; it may have been extended.</summary>
-    protected virtual void OnTimeOver() { }
+    /// <summary>How the bids stand: the time may have been extended as it ran out, or nobody has heard of the last bid.</summary>
+    protected virtual void AskAnew() { }
 
     /// <summary>What was typed stays, also when it has become too little: the bid would be another one than the player meant.</summary>
     protected void Suggest(long amount) => m_lCurrentBid = _typed ? m_lCurrentBid : amount;
@@ -128,7 +129,7 @@ internal abstract class CUIBidCalculatePopup : InnerPopup
         if (ran && TimeLeft == 0)
         {
             SetBidTextGoldBidButton();
-            OnTimeOver();
+            AskAnew();
         }
     }
 

@@ -20,5 +20,5 @@ internal sealed class CUISiegeWarBidCalculatePopup : GuildBidPopup
     protected override void SendBid(int place, long gold) => CNetHandler.s_Instance.cs_guild_siegewarfare_bid_req(place, gold);
 
     /// <summary>The end may have moved.</summary>
-    protected override void OnTimeOver() => CNetHandler.s_Instance.cs_guild_siegewarfare_list_req();
+    protected override void AskAnew() => CNetHandler.s_Instance.cs_guild_siegewarfare_list_req();
 }
