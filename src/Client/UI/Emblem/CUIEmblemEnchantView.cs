@@ -6,7 +6,7 @@ namespace Tiv;
 internal sealed class CUIEmblemEnchantView : EmblemListPage
 {
     private const int ForLevelsInAll = 2;
-    private const float StartTime = 1, LongestWait = 10, ResultTime = 1;
+    private const float StartTime = 1, ResultTime = 1;
 
     [Widget] private CUIEmblemSlot m_Enchant_Slot = null!;
     [Widget] private List<CUIEmblemEnchantMaterialSlot> m_MaterialSlot = [];
@@ -59,6 +59,10 @@ internal sealed class CUIEmblemEnchantView : EmblemListPage
     {
         ShowCards(CUIEmblemSlot.SlotType.EnchantList, OwnEmblems.Where(static emblem => emblem.Level < emblem.m_TableData.MaxLevel)
             .OrderByDescending(static emblem => (emblem.Grade, emblem.Level, emblem.EmblemID)));
+        if (m_SelectEmblemData is { } chosen && OwnEmblems.FirstOrDefault(own => own.EmblemID == chosen.EmblemID) is { } own && own != chosen)
+        {
+            SetData(own); // it may have been raised unheard
+        }
         Card(m_SelectEmblemData?.EmblemID ?? 0)?.SelectSlot(true);
         RefreshEffectList();
     }
@@ -170,8 +174,9 @@ internal sealed class CUIEmblemEnchantView : EmblemListPage
     {
         m_Effect_Start.Node.ActiveSelf = true;
         yield return Wait.Seconds(StartTime);
-        CNetHandler.s_Instance.cs_emblem_levelup_req(emblem);
-        yield return Wait.Seconds(LongestWait);
+        OpenRequest? request = CNetHandler.s_Instance.Watch(() => CNetHandler.s_Instance.cs_emblem_levelup_req(emblem));
+        request?.Cover();
+        yield return Wait.Until(() => request is not { IsUnderWay: true });
         EndWait();
         RefreshMaterialItem();
     }

@@ -24,13 +24,14 @@ internal sealed class CChoiceItem : CUIBase
     public void SetSlotUI(CGameTable.SItemChoiceGroupList row, CUIWindow? parent, CUISlotBase.EventType type, int boxes = 1)
     {
         GetItemIndex = row.ItemIndex;
+        int count = row.ItemCount * boxes;
         _itemSlot ??= CUIUtile.GetSlotPool<CUIItemSlot>(itemSlotParent, "UI/ItemSlot");
         _itemSlot?.Initialize().ClearItem();
-        _itemSlot?.SetIcon(row.ItemIndex, EEquipType.ET_None, row.ItemCount * boxes, row.EnchantValue, false, false);
+        _itemSlot?.SetIcon(row.ItemIndex, EEquipType.ET_None, count, row.EnchantValue, false, false);
         _itemSlot?.SetSlotEvent(parent, type);
-        if (itemName != null)
+        if (itemName != null && CGameTable.ItemData.GetValue(row.ItemIndex) is { } thing)
         {
-            itemName.Text = CGameTable.ItemData.GetValue(row.ItemIndex)?.Name ?? "";
+            itemName.Text = count > 1 && thing.Stack_Count <= 1 ? CLocalization.Format("msg_item_buy_notice_2params", thing.Name, count) : thing.Name; // a stack has its count on the icon
         }
         SetSelect(false);
     }

@@ -26,6 +26,13 @@ internal abstract class ChoicePopup : CUIPopup
                 Close();
             }
         }).EndWith(this);
+        this.Hear(CNetHandler.s_Instance.InventoryListed, () =>
+        {
+            if (IsVisible && itemChoiceView.Data.StillHeld != itemChoiceView.Data.Held)
+            {
+                Close();
+            }
+        });
     }
 }
 

@@ -11,6 +11,8 @@ internal sealed class CUIItemChoiceWindow : CUIWindow
     [Widget] private CItemChoiceSimpleScrollView itemScrollView = null!;
     [Widget] private CUIListView rewardScrollView = null!;
     [Widget] private Effect SuccessEffect = null!;
+    [Widget] private Node _noBox = null!;
+    [Widget] private Node _nothingYet = null!;
 
     private CUIItemChoiceData Box => itemChoiceView.Data;
 
@@ -41,6 +43,19 @@ internal sealed class CUIItemChoiceWindow : CUIWindow
         base.UIInitial();
         itemScrollView.Chosen = itemChoiceView.Pick;
         Broker.Receive<UniRxMessage.SuccessItemChoice>().Subscribe(OnSuccessItemChoice).EndWith(this);
+        this.Hear(CNetHandler.s_Instance.InventoryListed, () =>
+        {
+            if (IsVisible && Box.StillHeld != Box.Held)
+            {
+                GoOn(Box.StillHeld);
+            }
+        });
+    }
+
+    protected override void OnDraw()
+    {
+        _noBox.ActiveSelf = Box.ItemUID == 0;
+        _nothingYet.ActiveSelf = rewardScrollView.ListCount == 0;
     }
 
     protected override void OnVisible(bool visible)
@@ -56,7 +71,6 @@ internal sealed class CUIItemChoiceWindow : CUIWindow
         }
     }
 
-    /// <summary>The box stays chosen as long as there is another.</summary>
     private void OnSuccessItemChoice(UniRxMessage.SuccessItemChoice data)
     {
         if (!IsVisible)
@@ -68,7 +82,9 @@ internal sealed class CUIItemChoiceWindow : CUIWindow
         {
             rewardScrollView.AddObject<CChoiceItem>().SetSlotUI(given, null, CUISlotBase.EventType.EvT_None, data.OpenedBoxAmount);
         }
-        int left = Box.Held - data.OpenedBoxAmount;
-        SetWindow(left > 0 ? Box.ItemUID : 0, left > 0 ? Box.BoxIndex : 0, Math.Max(0, left));
+        GoOn(Math.Max(0, Box.Held - data.OpenedBoxAmount));
     }
+
+    /// <summary>The box stays chosen as long as there is another.</summary>
+    private void GoOn(int left) => SetWindow(left > 0 ? Box.ItemUID : 0, left > 0 ? Box.BoxIndex : 0, left);
 }

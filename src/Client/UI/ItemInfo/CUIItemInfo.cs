@@ -43,6 +43,9 @@ internal sealed partial class CUIItemInfo : CUIBase
     /// <summary>Runs once when the panel's own button closes it.</summary>
     public Action? FuncClose { get; set; }
 
+    /// <summary>It was there when the panel opened.</summary>
+    public bool IsOfBag { get; private set; }
+
     public bool IsEquiped => ItemData is { } item && Me.EquipItem.ContainsKey(item.m_item_uid);
 
     public CNetData.CItemData? ItemData
@@ -183,14 +186,17 @@ internal sealed partial class CUIItemInfo : CUIBase
         return slot;
     }
 
-    private void Remember(CNetData.CItemData item) =>
+    private void Remember(CNetData.CItemData item)
+    {
         (itemData, m_lItemUID, m_listRandomEffIDs, m_wRegrant) = (item, item.m_item_uid, EffectsOf(item.m_item_index, item.m_nEffectIDX), item.m_cRegrant);
+        IsOfBag = Data.GetInvenItemFromUID(m_lItemUID) != null;
+    }
 
     /// <summary>Nothing that can be done to the item before may be done to the next.</summary>
     private void Forget()
     {
         ShowOneSlot();
-        (itemData, m_lItemUID, m_listRandomEffIDs, m_wRegrant) = (null, 0, [], 0);
+        (itemData, m_lItemUID, m_listRandomEffIDs, m_wRegrant, IsOfBag) = (null, 0, [], 0, false);
     }
 
     private void ShowOneSlot()

@@ -159,6 +159,10 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
 
     protected override void OnDraw()
     {
+        if (!IsRunning && Held >= 2)
+        {
+            currentRuneAmount = Math.Min(currentRuneAmount, RuneAmounts.Pairs(Held)); // some may have gone since
+        }
         itemSlot.ClearItem();
         resultSlot.ClearItem();
         if (_rune != 0)
@@ -178,7 +182,7 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
         {
             CGameUtility.SetButtonActive(button, free);
         }
-        CGameUtility.SetButtonActive(reinforceButton, _rune != 0 && !IsRunning && currentRuneAmount >= 2 && affordable);
+        CGameUtility.SetButtonActive(reinforceButton, _rune != 0 && !IsRunning && currentRuneAmount >= 2 && currentRuneAmount <= Held && affordable);
         autoRuneEnchant.Interactable = !IsRunning;
         bool automatic = IsRunning && autoRuneEnchant.On;
         (reinforceButton.Node.ActiveSelf, cancelButton.Node.ActiveSelf) = (!automatic, automatic);
@@ -229,10 +233,6 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
         if (automatic || Held < 2)
         {
             ClearRunes();
-        }
-        else
-        {
-            currentRuneAmount = Math.Min(currentRuneAmount, RuneAmounts.Pairs(Held));
         }
     }
 

@@ -26,6 +26,7 @@ internal sealed class CUISoulStoneViewRegrant : CUISoulStoneBench
         base.OnDraw();
         bool chooses = State == EState.AFTER_REGRANT_REQ;
         (_choice.ActiveSelf, _offer.ActiveSelf, trAfterOption.ACTIVE, txtUnknownOption.ActiveSelf) = (chooses, !chooses, chooses, !chooses);
+        txtBeforeRegrantCount.Node.Parent!.ActiveSelf = !chooses; // choosing takes none
     }
 
     public override void Open()
