@@ -11,7 +11,7 @@ internal sealed class Belongings
 
     private readonly Dictionary<Thing, long> _counts = [];
 
-    private enum EKind { Money, Item, Rune, Emblem, Pet, Card, Letter, Purchase, Effect }
+    private enum EKind { Money, Fund, Item, Rune, Emblem, Pet, Card, Letter, Purchase, Effect }
 
     /// <param name="Level">What is raised is another thing than before.</param>
     /// <param name="Soul">It has a soul, or a spirit.</param>
@@ -22,6 +22,10 @@ internal sealed class Belongings
         Belongings now = new();
         CNetData data = CNetData.s_Instance;
         Array.ForEach(s_money, kind => now.Add(new Thing(EKind.Money, (uint)kind), data.m_PropertyData.GetProperty(kind)));
+        if (data.IsGuild() && data.m_GuildMyData.m_byGuildUserPosition <= CGameTable.GuildData.ViewGold)
+        {
+            now.Add(new Thing(EKind.Fund, data.GetGuildUID()), data.m_PropertyData.GuildFund);
+        }
         foreach (CNetData.CItemData item in data.m_dicInvenItem.Values)
         {
             now.Add(new Thing(EKind.Item, item.m_item_index, item.m_cPower, item.m_bSoulEnchant != 0), item.m_cCnt);
@@ -52,7 +56,8 @@ internal sealed class Belongings
     public string NewSince(Belongings earlier) => MoreThan(earlier, static _ => true);
 
     private string MoreThan(Belongings other, Predicate<Thing> counts) => string.Join(", ", _counts.Select(had => (Thing: had.Key, More: had.Value - other._counts.GetValueOrDefault(had.Key)))
-        .Where(difference => difference.More > 0 && counts(difference.Thing)).Select(static difference => Say(difference.Thing, difference.More)));
+        .Where(difference => difference.More > 0 && counts(difference.Thing) && (difference.Thing.Kind != EKind.Fund || other._counts.ContainsKey(difference.Thing))) // whoever leaves a guild hasn't spent its fund
+        .Select(static difference => Say(difference.Thing, difference.More)));
 
     private void Add(Thing thing, long count) => _counts[thing] = _counts.GetValueOrDefault(thing) + count;
 
@@ -60,6 +65,7 @@ internal sealed class Belongings
     {
         string name = thing.Kind switch
         {
+            EKind.Fund => CLocalization.GetValue("GUILD_FUND"),
             EKind.Money => Propert.Name((EPropertType)thing.Index),
             EKind.Emblem => Levelled(CGameTable.EmblemData.TryGet(thing.Index, out var emblem) ? emblem.Name : "", thing.Level),
             EKind.Pet => Levelled(CGameTable.PetData.TryGet(thing.Index, out var pet) ? pet.Name : "", thing.Level),
@@ -69,7 +75,7 @@ internal sealed class Belongings
             EKind.Effect => CGameTable.BuffData.TryGet(thing.Index, out var effect) ? effect.Name : "",
             _ => ItemMake.NameOf(thing.Index, thing.Level, thing.Soul, ItemMake.IsSpirit(thing.Index, thing.Level)),
         };
-        return thing.Kind == EKind.Money ? $"{count:N0} {name}" : count > 1 ? $"{name} × {count:N0}" : name;
+        return thing.Kind == EKind.Fund ? $"{name} {count:N0}" : thing.Kind == EKind.Money ? $"{count:N0} {name}" : count > 1 ? $"{name} × {count:N0}" : name;
     }
 
     private static string Levelled(string name, int level) => level > 1 ? $"{name} ({CLocalization.Format("Force_Lv", level)})" : name;

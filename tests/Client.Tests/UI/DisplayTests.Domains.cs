@@ -60,10 +60,12 @@ public sealed partial class DisplayTests
     [InlineData(CDomainInfo.EBidState.E_BidSuccess, "Text_DomainSuccessWinning", false)]
     [InlineData(CDomainInfo.EBidState.E_BidFail, "Text_DomainFailWinningBidGuideMsg", false)]
     [InlineData(CDomainInfo.EBidState.E_BidFail, "Text_DomainFailWinningBidGuideMsg", true)]
+    [InlineData(CDomainInfo.EBidState.E_BidNone, "Text_BidsAreOver", true)]
     public void WhoeverHasBidAndGoneOnHearsTheOutcome(object outcome, string told, bool signedOut)
     {
         Begin();
         using var server = new SilentServer();
+        _data.m_MyPlayer.m_nGuildUID = 702;
         string said = CLocalization.Format(told, CGameTable.MapData.GetValue(Bend).Name);
         Tell(CDomainInfo.EBidState.E_BidOnGoing);
         Assert.DoesNotContain(said, Shown(CUIResources.s_Instance.Notice));

@@ -104,5 +104,19 @@ public sealed class DealTests : IDisposable
         Until(() => shown[0].m_nPetIndex != Otter && shown[0].m_nRepickCount == 2, "the pet that came");
     }
 
+    /// <summary>After a bid from the guild's fund one still had everything, it said.</summary>
+    [Fact]
+    public void WhatAGuildPaysIsToldToo()
+    {
+        Visit.EnterWritten(_world);
+        CNetData data = Net.NetData;
+        (data.m_MyPlayer.m_nGuildUID, data.m_GuildMyData.m_byGuildUserPosition, data.m_PropertyData.GuildFund) = (702, (byte)EGuildUserPosition.GUP_MASTER, 5000);
+        var before = Belongings.Now();
+        data.m_PropertyData.GuildFund = 3800;
+        Assert.Contains("1,200", before.GoneIn(Belongings.Now()), StringComparison.Ordinal);
+        data.m_MyPlayer.m_nGuildUID = 0; // whoever leaves hasn't spent it
+        Assert.Empty(before.GoneIn(Belongings.Now()));
+    }
+
     private void Until(Func<bool> holds, string what) => Visit.Until(_world, holds, what);
 }

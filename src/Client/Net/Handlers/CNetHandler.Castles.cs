@@ -71,10 +71,9 @@ internal sealed partial class CNetHandler
         int guild = (int)NetData.GetGuildUID();
         foreach (SiegeWarfareInfo castle in NetData.ListSiegeWarfareInfo.Where(castle => castle.m_eMyGuildBidState != EMyGuildBidState.e_State_Process && EndBid(castle.m_nMapID) && guild != 0))
         {
-            if (castle.m_eMyGuildBidState != EMyGuildBidState.e_State_No_Bid || open.Contains(castle.m_nMapID)) // otherwise a war may have been fought since
-            {
-                TellBid(castle.m_eMyGuildBidState is EMyGuildBidState.e_State_In3rd or EMyGuildBidState.e_State_Owner, "Text_SiegeWarfareSuccessWinning", "Text_SiegeWarfareBidFail", castle.m_nMapID); // some castles go to the highest bid at once
-            }
+            bool? won = castle.m_eMyGuildBidState is EMyGuildBidState.e_State_In3rd or EMyGuildBidState.e_State_Owner ? true // some castles go to the highest bid at once
+                : castle.m_eMyGuildBidState != EMyGuildBidState.e_State_No_Bid || open.Contains(castle.m_nMapID) ? false : null;
+            TellBid(won, "Text_SiegeWarfareSuccessWinning", "Text_SiegeWarfareBidFail", castle.m_nMapID);
         }
         AwaitBids();
         NetData.nMyBidSiegeWarfarIndex = Last(castle => castle.m_listBidCountInfo.Exists(bid => bid.m_nBidGuildUID == guild));

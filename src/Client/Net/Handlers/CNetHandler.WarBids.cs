@@ -54,6 +54,7 @@ internal sealed partial class CNetHandler
         return awaited;
     }
 
-    private static void TellBid(bool won, string wonKey, string lostKey, int map) =>
-        CNotice.Show(CLocalization.Format(won ? wonKey : lostKey, CGameTable.MapData.GetValue((uint)map).Name));
+    /// <param name="won">Null when the war has been fought since: nobody knows of my bid any more.</param>
+    private static void TellBid(bool? won, string wonKey, string lostKey, int map) =>
+        CNotice.Show(CLocalization.Format(won switch { true => wonKey, false => lostKey, null => "Text_BidsAreOver" }, CGameTable.MapData.GetValue((uint)map).Name));
 }

@@ -131,7 +131,11 @@ internal sealed partial class CUIBattleControl : CUIWindow
         CNetData.s_Instance.m_macroHitData.m_nAttackButtonCount++;
         if (CanUseSkills())
         {
-            _player!.SearchAttackButton();
+            bool fought = _player!.GetAttackTarget() != null;
+            if (!_player.SearchAttackButton() && !fought)
+            {
+                CNotice.Refuse(CLocalization.GetValue("ERR_NO_TARGET"));
+            }
         }
     }
 
@@ -142,7 +146,10 @@ internal sealed partial class CUIBattleControl : CUIWindow
         clicks.m_nTargetChangeCountduringAuto += m_AutoButton.On && !CNetData.CMacroHitClickData.m_blCheckUserControl ? 1 : 0;
         if (CanUseSkills())
         {
-            _player!.SearchTargetButton();
+            if (!_player!.SearchTargetButton() && _player.GetSelectedObject() == null)
+            {
+                CNotice.Refuse(CLocalization.GetValue("ERR_NO_TARGET"));
+            }
         }
     }
 

@@ -275,7 +275,7 @@ internal sealed partial class Siege(World world) : Requests(world)
     private void Put(byte side, int place, int number, byte level, bool hired = false)
     {
         Vector3 inwards = Vector3.Normalize((Ground.Map.Ground.Center(Ground.Map.Ground.Width / 2, Ground.Map.Ground.Depth / 2) - Start(side)) with { Y = 0 });
-        Vector3 home = Start(side) + new Vector3(inwards.Z, 0, -inwards.X) * (place % 3 - 1) + inwards * (place / 3 * 0.6f);
+        Vector3 home = Start(side) + new Vector3(inwards.Z, 0, -inwards.X) * (place % 3 - 1) + inwards * (1 + place / 3 * 0.6f); // players arrive behind them
         var rival = new Rival(number, World.Data!, level, side, home)
         {
             Guild = _guilds[side - Keepers],

@@ -6,7 +6,6 @@ namespace Tiv;
 internal abstract class CUIBattleBidView : GuildView
 {
     private const float RENEWAL_EXECUTE_DELAYTIME = 5;
-    private const float RefreshTime = 30;
 
     [Widget] protected CUIListView m_listViewDomainInfo = null!;
 
@@ -38,7 +37,7 @@ internal abstract class CUIBattleBidView : GuildView
     private readonly Renewal _ends = new();
 
     /// <summary>Nobody tells what other guilds do.</summary>
-    private readonly Pause _unasked = new(RefreshTime);
+    private readonly Pause _unasked = new(RENEWAL_EXECUTE_DELAYTIME);
     private long _bidsEnd;
     private long _bidsBegin;
     private string _extension = "";
