@@ -194,7 +194,8 @@ internal sealed partial class CNetHandler
         {
             FBAnalytics.EventTutorialComplete();
         }
-        if (zone.m_nMapID != MapID && (msg.MsgID == Protocol.SC_ZONE_RECOVER_ACK || IsBackFromHunting(zone.m_nMapID)))
+        bool sentAway = msg.MsgID == Protocol.SC_ZONE_RECOVER_ACK && zone.m_nMapID != MapID; // a war has gone on without the player, say
+        if (sentAway || (zone.m_nMapID != MapID && IsBackFromHunting(zone.m_nMapID)))
         {
             EndAuto();
         }
@@ -230,6 +231,10 @@ internal sealed partial class CNetHandler
         {
             Logger.Error($"Map {zone.m_nMapID} can't be loaded.");
             EnterZoneForce(BASE_MAP, Journey.Detours);
+        }
+        if (sentAway)
+        {
+            CNotice.Log(CLocalization.GetValue("Deal_Lost"));
         }
     }
 

@@ -48,7 +48,7 @@ internal sealed class CNotice : CUIBase
     /// <summary>What the player has just done, or hears at once; on the way to another map, as soon as that is seen.</summary>
     public static void Log(string message)
     {
-        if (CLoading.Background)
+        if (IsTravelling)
         {
             Instance?.StartRoutine(LogOnArrival(message));
         }
@@ -116,9 +116,12 @@ internal sealed class CNotice : CUIBase
 
     private static IEnumerator LogOnArrival(string message)
     {
-        yield return Wait.Until(static () => !CLoading.Background);
+        yield return Wait.Until(static () => !IsTravelling);
         Log(message);
     }
+
+    /// <summary>The old map may still fade.</summary>
+    private static bool IsTravelling => CSceneLoadManager.s_blLoading || CLoading.Background;
 
     private static CNotice? Instance => CUIResources.HasInstance ? CUIResources.s_Instance.Notice : null;
 
