@@ -343,8 +343,12 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
         foreach (LeagueTeam team in Match?.Teams.Where(static team => team.m_nGuildID != 0) ?? [])
         {
             bool ours = Field.Heroes.Any(hero => hero.Guild?.Uid == team.m_nGuildID);
-            for (int i = ours ? 1 : 0; i < PeopleEach; i++)
+            for (int i = 0; i < PeopleEach; i++)
             {
+                if (ours && i == PeopleEach / 2)
+                {
+                    continue; // players stand in the middle
+                }
                 Rival? rival = null;
                 Vector3 start = Start(team.m_nTeamID), at = start + new Vector3(i - PeopleEach / 2, 0, 0);
                 at = Ground.Map.Ground.OnGround(Ground.Map.Ground.IsOpen(at) ? at : start);

@@ -94,10 +94,10 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
         }
     }
 
-    /// <summary>Whoever comes while it goes on hears how it stands.</summary>
+    /// <summary>Both sides see who has come.</summary>
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
     {
-        if (deed == EQuestMissionType.QMT_ENTER_SCENE && which == Map && IsFighting)
+        if (deed == EQuestMissionType.QMT_ENTER_SCENE && which == Map && IsOn)
         {
             TellFigures();
         }
