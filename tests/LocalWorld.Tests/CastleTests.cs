@@ -238,15 +238,9 @@ public sealed class CastleTests
         uint uid = helper.Uid;
         world.World.Guilds.Leave(master.Hero.Guild!, uid);
         Assert.True(world.Answers.Run("siege start"));
-        master.Send(Protocol.CS_SIEGE_MERCENARY_RECRUIT_REQ, static msg =>
-        {
-            msg.Add(Weir);
-            msg.Add(false);
-            msg.Add((byte)1);
-            msg.Add((byte)0);
-            Add(msg, 10, 50);
-        });
-        master.Expect(Protocol.SC_SIEGE_MERCENARY_RECRUIT_ACK);
+        Recruit(CSiegeWarMercenaryRecruitmentSetting.E_RecruitmentType.e_OnlyAllianceGuild);
+        Assert.Equal(ERR_WRONG_RECRUIT_TYPE, Apply(helper, SlowBoat));
+        Recruit(CSiegeWarMercenaryRecruitmentSetting.E_RecruitmentType.e_AlianceGuildWithNoGuildUser);
         Assert.Equal(ERR_SUCCESS, Apply(helper, SlowBoat));
         world.World.Get<Field>().Forget(helper.Hero); // signed out
         helper.Dispose();
@@ -256,6 +250,19 @@ public sealed class CastleTests
         back.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
         CNetMsg contract = back.Expect(Protocol.SC_SIEGE_MERCENARY_APPROVE_NOTI);
         Assert.Equal((0, Weir, SlowBoat), (contract.GetInt(), contract.GetInt(), contract.GetUint()));
+
+        void Recruit(CSiegeWarMercenaryRecruitmentSetting.E_RecruitmentType whom)
+        {
+            master.Send(Protocol.CS_SIEGE_MERCENARY_RECRUIT_REQ, msg =>
+            {
+                msg.Add(Weir);
+                msg.Add(false);
+                msg.Add((byte)1);
+                msg.Add((byte)whom);
+                Add(msg, 10, 50);
+            });
+            master.Expect(Protocol.SC_SIEGE_MERCENARY_RECRUIT_ACK);
+        }
     }
 
     private static Protocol.ErrorCode Bid(LocalWorldPlayer player, int castle, long gold)

@@ -26,7 +26,10 @@ internal sealed partial class CNetHandler
     }
 
     public void cs_siege_mercenary_recruit_list_req(int castle) => Ask(Protocol.CS_SIEGE_MERCENARY_RECRUIT_LIST_REQ, castle);
-    public void cs_siege_mercenary_list_req(int castle) => Ask(Protocol.CS_SIEGE_MERCENARY_LIST_REQ, castle);
+
+    /// <param name="opens">The player wants to see them; otherwise what is shown is renewed.</param>
+    public void cs_siege_mercenary_list_req(int castle, bool opens) => Ask(Protocol.CS_SIEGE_MERCENARY_LIST_REQ, castle, about: opens);
+
     public void cs_siege_mercenary_recruit_setting_req(int castle) => Send(Protocol.CS_SIEGE_MERCENARY_RECRUIT_SETTING_REQ, castle);
     public void cs_siege_mercenary_recruit_end_req(int castle) => Send(Protocol.CS_SIEGE_MERCENARY_RECRUIT_END_REQ, castle);
     public void cs_siege_mercenary_reject_req(int castle, int player, string name) => SendAboutMercenary(Protocol.CS_SIEGE_MERCENARY_REJECT_REQ, castle, player, name);
@@ -77,7 +80,7 @@ internal sealed partial class CNetHandler
         if (!TellSecond(msg))
         {
             NetData.SiegeWarMercenaryList.Get(msg);
-            MercenariesTold.Raise(EMercenaryNews.Listed);
+            MercenariesTold.Raise(Asked<bool>() ? EMercenaryNews.Listed : EMercenaryNews.People);
         }
     }
 

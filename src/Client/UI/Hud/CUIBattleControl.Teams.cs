@@ -35,7 +35,7 @@ internal sealed partial class CUIBattleControl
         {
             int castle = (int)CNetHandler.s_Instance.MapID;
             CNetHandler.s_Instance.cs_siege_mercenary_recruit_list_req(castle); // names the sides
-            CNetHandler.s_Instance.cs_siege_mercenary_list_req(castle);
+            CNetHandler.s_Instance.cs_siege_mercenary_list_req(castle, opens: true);
         });
         this.Hear(CNetHandler.s_Instance.ZoneEntered, ShowTeams);
         Broker.Receive<WorldMessages.OutOfReach>().Subscribe(this, static (gone, controls) => controls.GuildleaderTargetRemove(gone.Object)).EndWith(this);

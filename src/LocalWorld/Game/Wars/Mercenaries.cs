@@ -123,6 +123,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
             : hero.Guild != null && (Castles.Keeper(castle) == hero.Guild.Uid || Castles.Attackers(castle).Contains(hero.Guild.Uid)) ? ERR_ATK_GUILD_MEMBER_CANT_APPLY_MERC
             : Employer(hero.Id) != 0 ? ERR_ALREADY_MERCENARY
             : !Castles.Attackers(castle).Contains(guild) || !Hires(castle, guild) ? ERR_MERC_RECRUIT_END
+            : Find(castle, guild) is { } terms && !Wants(terms, hero.Guild) ? ERR_WRONG_RECRUIT_TYPE
             : _offers.GetValueOrDefault((hero.Id, guild)) switch
             {
                 e_Request_None => ERR_SUCCESS,
@@ -334,6 +335,13 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
 
     /// <summary>A crew whose lantern has fallen has nothing left to fight for.</summary>
     private bool Hires(uint castle, uint guild) => Siege.FoughtOverBy(guild) == castle && (!IsPlayers(guild) || Find(castle, guild)?.Seeks == true);
+
+    private bool Wants(Helpers helpers, Guild? of) => Book.Find(helpers.Guild) is { } guild && helpers.Whom switch
+    {
+        CSiegeWarMercenaryRecruitmentSetting.E_RecruitmentType.e_OnlyAllianceGuild => of != null && guild.Allies.Contains(of.Uid),
+        CSiegeWarMercenaryRecruitmentSetting.E_RecruitmentType.e_AlianceGuildWithNoGuildUser => of == null || guild.Allies.Contains(of.Uid),
+        _ => of == null || !guild.Enemies.Contains(of.Uid),
+    };
 
     private Hero? Master(uint guild) => Book.Find(guild)?.Master is { } master ? Book.Hero(master.Uid) : null;
 

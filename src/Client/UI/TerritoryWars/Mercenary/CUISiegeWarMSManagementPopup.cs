@@ -20,6 +20,9 @@ internal sealed class CUISiegeWarMSManagementPopup : CUIPopup
     [Widget] private CUISiegeWarMSRecruitmentPopup m_cRecruitmentPopup = null!;
 
     private readonly Pause _refresh = new(Rest);
+
+    /// <summary>Nobody tells who has applied since.</summary>
+    private readonly Pause _unasked = new(Rest);
     private readonly Renewal _begins = new();
     private bool _over;
 
@@ -49,10 +52,11 @@ internal sealed class CUISiegeWarMSManagementPopup : CUIPopup
     {
         base.UIInitial();
         _refresh.Begin();
+        _unasked.Begin();
         m_btnRefresh.Clicked.Add(() =>
         {
             _refresh.Begin();
-            Net.cs_siege_mercenary_list_req(People.m_nSiegeWarMapIdx);
+            Renew();
         });
         m_btnRecruitment.Clicked.Add(() => Net.cs_siege_mercenary_recruit_setting_req(People.m_nSiegeWarMapIdx));
         m_cRecruitmentPopup.Done = Close;
@@ -69,10 +73,17 @@ internal sealed class CUISiegeWarMSManagementPopup : CUIPopup
     protected override void OnFrame()
     {
         _refresh.Show(m_btnRefresh, !_over);
-        if (_begins.IsDue(Data.m_SiegeWarJoinInfo.Value?.m_nSiegeWarStartTime ?? long.MaxValue))
+        bool begins = _begins.IsDue(Data.m_SiegeWarJoinInfo.Value?.m_nSiegeWarStartTime ?? long.MaxValue); // from then on nobody is sent away any more
+        if (!_over && (begins || _unasked.IsOver))
         {
-            Net.cs_siege_mercenary_list_req(People.m_nSiegeWarMapIdx); // once it has begun nobody is sent away any more
+            Renew();
         }
+    }
+
+    private void Renew()
+    {
+        _unasked.Begin();
+        Net.cs_siege_mercenary_list_req(People.m_nSiegeWarMapIdx, opens: false);
     }
 
     protected override void OnDraw()

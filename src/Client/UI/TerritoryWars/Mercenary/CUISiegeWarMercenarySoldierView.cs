@@ -19,6 +19,9 @@ internal sealed class CUISiegeWarMercenarySoldierView : GuildView
     [Widget] private CUIBattleBidHelpPopup m_cBattleBidHelpPopup = null!;
 
     private readonly Pause _refresh = new(Rest);
+
+    /// <summary>Nobody tells which guilds have begun to look for helpers.</summary>
+    private readonly Pause _unasked = new(Rest);
     private readonly Pause _management = new(Rest);
 
     /// <summary>By guild: after a refusal it can't be asked again at once.</summary>
@@ -56,6 +59,10 @@ internal sealed class CUISiegeWarMercenarySoldierView : GuildView
         {
             SelectDomainSlot(Data.ListSiegeWarfareInfo[0].m_nMapID);
         }
+        else if (m_nSelectMapID != 0 && _unasked.IsOver)
+        {
+            SelectDomainSlot(m_nSelectMapID);
+        }
     }
 
     protected override void OnDraw()
@@ -74,6 +81,7 @@ internal sealed class CUISiegeWarMercenarySoldierView : GuildView
     private void SelectDomainSlot(int map)
     {
         m_nSelectMapID = map;
+        _unasked.Begin();
         Net.cs_siege_mercenary_recruit_list_req(map);
     }
 
@@ -111,7 +119,7 @@ internal sealed class CUISiegeWarMercenarySoldierView : GuildView
         _management.Begin();
         if (_runs)
         {
-            Net.cs_siege_mercenary_list_req(m_nSelectMapID);
+            Net.cs_siege_mercenary_list_req(m_nSelectMapID, opens: true);
         }
         else
         {
