@@ -845,13 +845,15 @@ public sealed class FieldTests : IDisposable
         {
             faults.AddRange(region.MonsterIndexList.Except(Herds(region.MapID)).Select(monster => $"{region.Name}: no creature {monster}"));
             faults.AddRange(region.DropItemList.Where(thing => !IsLeft(region.MapID, thing)).Select(thing => $"{region.Name}: nobody leaves {thing}"));
-            faults.AddRange(region.MonsterIndexList.SelectMany(monster => data.Drops[monster].Always, static (monster, goods) => (Monster: monster, Thing: goods.Index))
-                .Where(static left => CGameTable.ItemGetLink.GetValue(left.Thing) is { } links && !links.Exists(link => link.Drop_Monster == left.Monster)).Select(static left => $"{left.Thing} doesn't name creature {left.Monster}"));
+            faults.AddRange(region.MonsterIndexList.SelectMany(monster => data.Drops[monster].Things, static (monster, goods) => (Monster: monster, Thing: goods.Index))
+                .Where(static left => !IsNamed(left.Thing, link => link.Drop_Monster == left.Monster)).Select(static left => $"{left.Thing} doesn't name creature {left.Monster}"));
         }
         foreach (CGameTable.SMapDataDungeonUI row in CGameTable.MapDataDungeonUI.DicContainer.Values.Where(row => !data.Dungeons.ContainsKey(row.Index))) // runs with an end are rewarded for it
         {
             faults.AddRange((row.Drop_Item_List ?? []).Where(thing => !IsLeft(row.Index, thing)).Select(thing => $"dungeon {row.Index}: nobody leaves {thing}"));
         }
+        faults.AddRange(data.StoreGoods.SelectMany(static counter => counter.Value, static (counter, goods) => (Counter: (int)counter.Key, Thing: goods.Item_Id))
+            .Where(static sold => !IsNamed(sold.Thing, link => link.Shop_NPC_Store_ID == sold.Counter)).Select(static sold => $"{sold.Thing} doesn't name counter {sold.Counter}"));
         foreach (CGameTable.SItemGetLink link in CGameTable.ItemGetLink.GetKeyList().SelectMany(static thing => CGameTable.ItemGetLink.GetValue(thing)!))
         {
             bool holds = link.Drop_Monster != 0 ? Herds(link.Batch_Map_ID).Contains(link.Drop_Monster) && Leaves(link.Drop_Monster, link.Item_Id) && data.Monsters[link.Drop_Monster].Level == link.Level_Check
@@ -865,6 +867,7 @@ public sealed class FieldTests : IDisposable
         }
         Assert.True(faults.Count == 0, string.Join("\n", faults));
 
+        static bool IsNamed(uint thing, Predicate<CGameTable.SItemGetLink> source) => CGameTable.ItemGetLink.GetValue(thing)?.Exists(source) == true;
         IEnumerable<uint> Herds(uint map) => data.Field(map)?.Herds.Select(static herd => herd.Row) ?? [];
         bool IsLeft(uint map, uint thing) => Herds(map).Any(monster => Leaves(monster, thing));
         bool Leaves(uint monster, uint thing) => data.Drops[monster].Things.Any(goods => goods.Index == thing);

@@ -23,10 +23,9 @@ internal static partial class CGameUtility
         }
     }
 
-    /// <summary>Where one is among the pages of a list; no button leads beyond the ends.</summary>
-    public static void ShowPage(Label text, Control back, Control on, int page, int last)
+    /// <summary>No button leads beyond the first or the last page of a list.</summary>
+    public static void SetPageButtons(Control back, Control on, int page, int last)
     {
-        text.Text = $"{page} / {last}";
         SetButtonActive(back, page > 1);
         SetButtonActive(on, page < last);
     }

@@ -137,7 +137,8 @@ internal sealed class CUIGuildListView_New : GuildView
     protected override void OnDraw()
     {
         SetPage(m_nCurPage);
-        CGameUtility.ShowPage(m_PageText, m_PrevButton, m_NextButton, m_nCurPage, m_nMaxPage);
+        m_PageText.Text = $"{m_nCurPage} / {m_nMaxPage}";
+        CGameUtility.SetPageButtons(m_PrevButton, m_NextButton, m_nCurPage, m_nMaxPage);
         m_UIListView.ReleaseAllObject();
         foreach (CGuildData guild in Shown.Skip((m_nCurPage - 1) * Rows).Take(Rows))
         {

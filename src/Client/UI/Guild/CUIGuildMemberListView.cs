@@ -71,8 +71,7 @@ internal sealed partial class CUIGuildMemberListView : GuildView
     private void SetPage(bool second)
     {
         (m_goPage_1.ActiveSelf, m_goPage_2.ActiveSelf) = (!second, second);
-        CGameUtility.SetButtonActive(m_Button_PrevPage, second);
-        CGameUtility.SetButtonActive(m_Button_NextPage, !second);
+        CGameUtility.SetPageButtons(m_Button_PrevPage, m_Button_NextPage, second ? 2 : 1, 2);
         foreach (Node row in m_UIListView.Dictionary.Values)
         {
             row.Get<CUIGuildMemberSlot>()!.SetPage(second);

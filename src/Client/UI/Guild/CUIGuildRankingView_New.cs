@@ -83,7 +83,8 @@ internal sealed class CUIGuildRankingView_New : GuildView
 
     protected override void OnDraw()
     {
-        CGameUtility.ShowPage(m_PageText, m_PrevButton, m_NextButton, m_nCurPage, m_nMaxPage);
+        m_PageText.Text = $"{m_nCurPage} / {m_nMaxPage}";
+        CGameUtility.SetPageButtons(m_PrevButton, m_NextButton, m_nCurPage, m_nMaxPage);
         m_UIListView.ReleaseAllObject();
         foreach (CGuildRankData guild in m_GuildRankData.Skip((m_nCurPage - 1) * Rows).Take(Rows))
         {

@@ -85,7 +85,8 @@ internal sealed partial class CUIPetListView : CUIGroupView
         _listed = Listed(m_eSelectPetCategory, View);
         m_nCurPage = Math.Clamp(m_nCurPage, Math.Min(1, m_nMaxPage), m_nMaxPage);
         List<PetData> page = [.. _listed.Skip((m_nCurPage - 1) * m_UIMainView.Length).Take(m_UIMainView.Length)];
-        CGameUtility.ShowPage(m_UIPageText, m_UIPrev, m_UINext, m_nCurPage, m_nMaxPage);
+        m_UIPageText.Text = $"{m_nCurPage} / {m_nMaxPage}";
+        CGameUtility.SetPageButtons(m_UIPrev, m_UINext, m_nCurPage, m_nMaxPage);
         m_UIPetBookMarkNot.Node.ActiveSelf = page.Count == 0;
         m_UIPetBookMarkNot.Text = CLocalization.GetValue(View switch
         {

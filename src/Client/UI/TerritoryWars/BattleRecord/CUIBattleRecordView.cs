@@ -93,7 +93,8 @@ internal sealed class CUIBattleRecordView : CUIGroupView
 
     protected override void OnDraw()
     {
-        CGameUtility.ShowPage(m_txtPage, m_btnPrevPage, m_btnNextPage, m_nCurPage, LastPage);
+        m_txtPage.Text = string.Create(CultureInfo.InvariantCulture, $"{m_nCurPage}/{LastPage}");
+        CGameUtility.SetPageButtons(m_btnPrevPage, m_btnNextPage, m_nCurPage, LastPage);
         m_listViewBattleRecord.ReleaseAllObject();
         foreach (CNetData.CPKLogInfo fight in m_listCurSortLogInfo.Skip((m_nCurPage - 1) * PAGE_INFO_MAX).Take(PAGE_INFO_MAX))
         {

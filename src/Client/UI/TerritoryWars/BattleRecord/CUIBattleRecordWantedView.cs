@@ -106,7 +106,8 @@ internal sealed class CUIBattleRecordWantedView : CUIGroupView
 
     protected override void OnDraw()
     {
-        CGameUtility.ShowPage(m_txtPage, m_btnPrevPage, m_btnNextPage, m_nCurPage, m_nMaxPage);
+        m_txtPage.Text = string.Create(CultureInfo.InvariantCulture, $"{m_nCurPage}/{m_nMaxPage}");
+        CGameUtility.SetPageButtons(m_btnPrevPage, m_btnNextPage, m_nCurPage, m_nMaxPage);
         m_listViewPhenomenon.ReleaseAllObject();
         _players.ForEach(player => m_listViewPhenomenon.AddObject<CUIBattleRecordWantedSlot>().SetSlotData(player));
         m_txtGuideWanted.Node.ActiveSelf = _players.Count == 0;
