@@ -118,5 +118,26 @@ public sealed class DealTests : IDisposable
         Assert.Empty(before.GoneIn(Belongings.Now()));
     }
 
+    /// <summary>Whoever raised an emblem unheard read the old price, and paid the next one.</summary>
+    [Fact]
+    public void ALevelWhoseAnswerWasLostShowsWhatTheNextOneCosts()
+    {
+        const uint WetBoot = 60001, Resin = 30002;
+        Visit.EnterWritten(_world);
+        _world.Answers.Run($"give {Resin} 50");
+        CUIEmblem window = CUIManager.s_Instance.OpenWindow<CUIEmblem>()!;
+        Until(static () => CNetData.s_Instance.m_DicEmblemData.Count > 0 && !Net.IsAwaiting, "the emblems");
+        window.OpenView((int)CUIEmblem.EEmblemWindowTab.Enchant);
+        var page = (CUIEmblemEnchantView)window.SelectView!;
+        page.Choose(WetBoot);
+        Label price = page.Node.AllBelow<Label>().First(static label => label.Node.Name == "m_Text_MaterialCost");
+        UIButton raise = page.Node.AllBelow<UIButton>().First(static button => button.Node.Name == "m_Button_Enchant");
+        Until(() => raise.Usable, "the button");
+        string before = price.Text;
+        _world.Answers.Run($"loseafter {Protocol.CS_EMBLEM_LEVELUP_REQ}");
+        raise.Clicked.Raise();
+        Until(() => price.Text != before && raise.Usable, "the next price");
+    }
+
     private void Until(Func<bool> holds, string what) => Visit.Until(_world, holds, what);
 }

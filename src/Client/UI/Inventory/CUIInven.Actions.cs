@@ -154,14 +154,20 @@ internal partial class CUIInven
 
     private IEnumerator AutoEquipCoroutine()
     {
+        bool changed = false;
         foreach ((EItemEquipSlot slot, CNetData.CPowerSet best) in Data.PowerSet.OrderBy(static entry => entry.Key).ToArray())
         {
             if (PutOn(slot, best.m_nUID))
             {
+                changed = true;
                 yield return Wait.Seconds(EquipStep);
             }
         }
         m_blAutoEquipDone = true;
+        if (!changed)
+        {
+            CNotice.Refuse(CLocalization.GetValue("Text_AutoEquip_Best"));
+        }
     }
 
     /// <summary>False when it is worn already.</summary>

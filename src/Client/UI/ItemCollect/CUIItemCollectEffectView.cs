@@ -27,12 +27,16 @@ internal sealed class CUIItemCollectEffectView : CUIBase
         });
     }
 
+    protected override void OnDraw()
+    {
+        m_CollectEffect.SetItemData();
+        m_RegistrationEffect.SetItemData();
+    }
+
     private void ShowPanel()
     {
         m_CollectEffect.ACTIVE = m_CollectionToggle.On;
         m_RegistrationEffect.ACTIVE = m_RegistrationToggle.On;
-        m_CollectEffect.SetItemData();
-        m_RegistrationEffect.SetItemData();
     }
 }
 

@@ -35,6 +35,7 @@ internal sealed class CUIItemCollectView : CUIGroupView
         base.Open();
         m_ItemCollectMainNotice.Text = CLocalization.GetValue(CategoryId == Event ? "Text_ItemCollect_EventInfo" : "Text_ItemCollect_NoticeText");
         m_ItemCollectItemInfo.OnClickClose();
+        m_ItemCollectEffectView.InitItemCollectData();
         if (m_CollectViewItems.Count == 0)
         {
             Net.cs_item_collection_list_req();
@@ -95,7 +96,6 @@ internal sealed class CUIItemCollectView : CUIGroupView
 
     private void ShowAllUI()
     {
-        m_ItemCollectEffectView.InitItemCollectData();
         ItemUseCategory();
         SetItemCollectSort(null, 0);
     }
@@ -150,6 +150,7 @@ internal sealed class CUIItemCollectView : CUIGroupView
     {
         m_CollectViewItems.GetValueOrDefault(registered.Collection)?.SetRegisterItem(registered.Item);
         CNetData.s_Instance.SetRegisterItemCollectIndex(registered.Count);
+        m_ItemCollectEffectView.InitItemCollectData();
         ShowAllUI();
     }
 
@@ -159,6 +160,7 @@ internal sealed class CUIItemCollectView : CUIGroupView
         {
             row.CompleteCollection();
             Node.GetAbove<CUIItemCollect>()!.CollectPopup.SetItemCollectAlarm(row.CollectionData);
+            m_ItemCollectEffectView.InitItemCollectData();
             ShowAllUI();
         }
     }

@@ -6,6 +6,9 @@ internal sealed class CUIMonsterCollectViewList : CUIBase
     private readonly Dictionary<int, List<int>> _new = [];
     private readonly OrderedDictionary<uint, CUIMonsterCollectData> m_DicData = [];
 
+    /// <summary>These stand before the others.</summary>
+    private List<int> _first = [];
+
     [Widget] private CUIListView m_UICategoryView = null!;
     [Widget] private CUIScrollViewBaseUint m_scrollViewGrid = null!;
     [Widget] private Label m_MonsterCollectNotice = null!;
@@ -38,7 +41,7 @@ internal sealed class CUIMonsterCollectViewList : CUIBase
     public void Renew()
     {
         Vector2 place = m_scrollViewGrid.Place;
-        SetAllViewData();
+        SetAllViewData([.. _first, .. _new.GetValueOrDefault(SelectCategoryIdx, [])]);
         m_scrollViewGrid.Place = place;
     }
 
@@ -88,6 +91,7 @@ internal sealed class CUIMonsterCollectViewList : CUIBase
 
     private void SetAllViewData(List<int> first)
     {
+        _first = first;
         CGameTable.SMonsterCollect[] area = [.. CGameTable.MonsterCollection.GetKeyList().Select(CGameTable.MonsterCollection.GetValue)
             .Where(row => SelectCategoryIdx == 0 ? m_ViewTitle.Type == 0 || (int)row.MonsterGrade == m_ViewTitle.Type - 1 : row.AreaGroupId == SelectCategoryIdx)];
         m_DicData.Clear();

@@ -27,6 +27,7 @@ internal sealed class CUISoulImprintStatusSlot : CUIBase
         m_Text_GaugePoint.Text = $"{imprint.Text(imprint.Value)} / {imprint.Text(imprint.Total)}";
         (m_Slider_Base.Fill, m_Slider_Max.Fill) = (imprint.Share, imprint.ReachedShare(imprint.Count));
         (m_Group_Select.ActiveSelf, m_Group_Complete.ActiveSelf, m_LockImg.ActiveSelf) = (selected, imprint.IsFull, imprint.IsLocked);
+        CGameUtility.SetButtonActive(m_Btn_Lock, imprint is { Value: > 0, IsFull: false });
     }
 
     protected override void OnCreate()
@@ -35,10 +36,7 @@ internal sealed class CUISoulImprintStatusSlot : CUIBase
         m_Btn_Lock.Clicked.Add(() =>
         {
             Selected.Raise(this);
-            if (Imprint is { Value: > 0, IsFull: false })
-            {
-                CNetHandler.s_Instance.cs_soul_imprint_lock_req(Imprint.Row.Index, !Imprint.IsLocked);
-            }
+            CNetHandler.s_Instance.cs_soul_imprint_lock_req(Imprint.Row.Index, !Imprint.IsLocked);
         });
     }
 }
