@@ -161,6 +161,7 @@ internal sealed partial class CMapManager
         CGameUtility.SamplePosition(at, out Vector3 ground, sampleAllowed: true);
         player.SetPosition(ground);
         player.SetRotation(place.m_fDir);
+        CResManager.s_Instance.MakeRoom();
         player.ChangePlayerCurrentParts();
         player.CreateHud();
         player.SceneChangeRefreshTime();

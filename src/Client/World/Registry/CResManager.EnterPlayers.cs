@@ -42,6 +42,9 @@ internal sealed partial class CResManager
         return true;
     }
 
+    /// <summary>My character has just been placed. Those who stand there came before it.</summary>
+    public void MakeRoom() => EnterPlayers.Values.Select(static entry => entry.ActorObj).OfType<CActorPlayer>().Where(static player => !player.IsMyPlayer).ToList().ForEach(StepAside);
+
     /// <summary>Where pets are shown. Another pet of the same number replaces the one before.</summary>
     public bool EnterPet(uint id, CNetData.CPetData? petData)
     {
