@@ -61,6 +61,25 @@ public sealed class BossTests
         }
     }
 
+    /// <summary>A fight was lost by a hair, as the others struck too seldom, and brought nothing, whatever the list of grades promised.</summary>
+    [Fact]
+    public void WhoeverStruckTheUncleIsPaidWhenHeGoesDownAgain()
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        MeetTheUncle(world, player);
+        Monster uncle = player.Hero.Zone.Entities.OfType<Monster>().Single();
+        world.World.Get<WorldBoss>().Struck(player.Hero, uncle, 5000);
+        const double Tick = 0.7;
+        for (double passed = 0; passed < world.World.Data!.Wars.Bosses.WorldBoss_Fight_Playtime; passed += Tick)
+        {
+            world.World.Pass(Tick);
+        }
+        player.Expect(Protocol.SC_WORLD_BOSS_FAIL_NOTI);
+        Assert.InRange(uncle.Health, 1, uncle.MaxHealth * 45 / 100);
+        Assert.Equal(5, Assert.Single(player.Hero.Character.Letters!, static letter => letter.Memo == "post_boss").Count); // a B
+    }
+
     /// <summary>The safest way to a prize was to leave.</summary>
     [Fact]
     public void WhoeverWalksOutOfTheTrialHasFallen()

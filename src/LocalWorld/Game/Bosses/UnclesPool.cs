@@ -32,6 +32,9 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     private CGameTable.CWorldBossConfig Rules => zone.Data.Wars.Bosses;
     private int Left => _others + _standing.Count;
 
+    /// <summary>Whoever struck him, and whoever is here.</summary>
+    private uint[] Visitors => [.. _points.Keys.Union(zone.Heroes.Select(static hero => hero.Id))];
+
     /// <summary>What the others have done to him, all together.</summary>
     private double OthersPoints => _uncle!.MaxHealth * OthersShare * Rules.WorldBossPointConstant;
 
@@ -73,7 +76,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         _untilNext -= seconds;
         if (_state == WORLD_BOSS_START && _untilNext <= 0)
         {
-            _untilNext = 1;
+            _untilNext += 1; // what a second came late by counts, or the others would give less than their share
             zone.Wear(_uncle, (int)(_uncle.MaxHealth * OthersShare / Rules.WorldBoss_Fight_Playtime));
         }
         else if (_state == WORLD_BOSS_TRIAL_START)
@@ -175,7 +178,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     private void End()
     {
         _standing.ForEach(hero => _places[hero.Id] = Place(hero));
-        foreach (uint player in _points.Keys.Union(zone.Heroes.Select(static hero => hero.Id)).ToArray())
+        foreach (uint player in Visitors)
         {
             (int points, int place) = (_points.GetValueOrDefault(player), _places.GetValueOrDefault(player));
             Reward(player, points, place);
@@ -200,6 +203,10 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     {
         zone.Remove(_uncle!, EDisappearType.ED_Normal);
         _uncle = null;
+        foreach (uint player in Visitors)
+        {
+            Reward(player, _points.GetValueOrDefault(player), place: 0);
+        }
         zone.Present.ForEach(static hero => hero.Send(new CNetMsg(Protocol.SC_WORLD_BOSS_FAIL_NOTI)));
         _clock.Run(BannerTime, () => SendHome(Protocol.ErrorCode.ERR_WORLD_BOSS_FIGHT_PLAY_TIME_END));
     }
