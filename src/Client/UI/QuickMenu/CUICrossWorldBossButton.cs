@@ -57,7 +57,8 @@ internal sealed class CUICrossWorldBossButton : ContentButton
             CBS_BID_START => "Text_CWBoss_Bidding",
             CBS_ENTER_READY => "Text_CWBoss_BidEnd",
             CBS_AUCTION => "Text_CWBoss_Auction_Title",
-            _ => "Text_CWBoss_Button",
+            CBS_ENTER => "Monarch_UI_EnterBTN",
+            _ => "Text_Doing",
         });
         m_imgIcon.Sprite = CSpriteAtlas.GetIconSprite(state == CBS_AUCTION ? "glyph.gavel" : "glyph.moon");
         Refresh();

@@ -74,7 +74,7 @@ internal sealed class CUIOccupyViewReq : CUIOccupyView
         btnJoinReq.Node.ActiveSelf = btnJoinCancel.Node.ActiveSelf = state == STATE_WAR_REQUEST;
         stOccupyWarReqInfo? signed = state == STATE_WAR_END ? null : War.m_stMyReqInfo.Value;
         CGameUtility.SetButtonActive(btnEnter, !CMapManager.IsOccupyWarMap && OccupyWarHelper.IsJoinedCurrentCharacter());
-        CGameUtility.SetButtonActive(btnJoinReq, !OccupyWarHelper.HasRequestedCurCharacter());
+        CGameUtility.SetButtonActive(btnJoinReq, Data.GetMyPlayerLevel() >= least && !OccupyWarHelper.HasRequestedCurCharacter());
         CGameUtility.SetButtonActive(btnJoinCancel, signed != null);
         txtCharNameBg.ActiveSelf = signed == null;
         imgClass.Node.ActiveSelf = signed != null;
