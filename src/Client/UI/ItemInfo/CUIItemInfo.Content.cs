@@ -260,7 +260,12 @@ internal sealed partial class CUIItemInfo
     }
 
     public static string Description(CGameTable.SItemData row) => row.m_Description.Length == 0 ? ""
-        : $"{GetValue("Text_ItemInfo_Description")}\n{row.m_Description}{(row.m_Item_Type == IT_CARD_MONSTER ? "\n" + CardEffects(row.m_Index) : "")}";
+        : $"{GetValue("Text_ItemInfo_Description")}\n{row.m_Description}{(row.m_Item_Type == IT_CARD_MONSTER ? "\n" + CardEffects(row.m_Index) : Lesson(row))}";
+
+    /// <summary>The skill that a book teaches, and what it does.</summary>
+    private static string Lesson(CGameTable.SItemData row) =>
+        row is CGameTable.SItemDataConsumptionSpecial { m_Get_Skill_ID: not 0 and var taught } && CGameTable.PlayerSkill.GetValue(taught) is { } skill
+            ? string.Concat(CUISkillInfo.Deeds(skill).Prepend(Pair("Text_ItemInfo_Lesson", skill.m_Name)).Select(static line => '\n' + line)) : "";
 
     /// <summary>What a creature's card may give, each in the colour of its grade.</summary>
     private static string CardEffects(uint card)

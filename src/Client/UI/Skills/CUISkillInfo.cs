@@ -50,7 +50,7 @@ internal sealed class CUISkillInfo : CUIPopup
     }
 
     /// <summary>The description alone is more fun than help.</summary>
-    private static IEnumerable<string> Deeds(CGameTable.SSkillData skill)
+    public static IEnumerable<string> Deeds(CGameTable.SSkillData skill)
     {
         if (skill.m_Damage_Value > 0)
         {
