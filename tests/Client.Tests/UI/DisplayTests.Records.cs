@@ -16,11 +16,11 @@ public sealed partial class DisplayTests
         Assert.True(window.Escape());
         Assert.Equal((false, true), (window.Node.GetBelow<CUIBattleRecordMyCommissionPopup>()!.IsVisible, window.IsVisible));
         Net.BattleRecordsListed.Raise([.. Enumerable.Range(1, 6).Select(static key => new CPKLogInfo { lPkLogKey = key, nType = (byte)(key % 2), PlayerName = $"P{key}" })]);
-        Assert.Contains("1 / 2", Shown(window));
+        Assert.Contains("1/2", Shown(window));
         Assert.DoesNotContain("P6", Shown(window));
         Press(window, "m_btnNextPage");
         Press(window, "m_btnNextPage");
-        Assert.Contains("2 / 2", Shown(window));
+        Assert.Contains("2/2", Shown(window));
         Assert.Contains("P6", Shown(window));
         Press(window, "_open");
         window.Node.ActiveBelow<CUIDropdownListItem>().First(static item => item.ItemName == CLocalization.GetValue("Text_Win")).Node.GetBelow<UIButton>()!.Clicked.Raise();

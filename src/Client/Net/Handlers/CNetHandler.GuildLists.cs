@@ -73,7 +73,7 @@ internal sealed partial class CNetHandler
                 cs_guild_myinfo_req();
                 break;
             case ERR_NO_LEVEL:
-                CNotice.Refuse(CLocalization.GetValue("msg_guild_join_level_lack"));
+                CNotice.Refuse(CLocalization.Format("msg_guild_join_level_lack", CGameTable.GuildData.Join_Level));
                 break;
             default:
                 ServerErrorCode(result);

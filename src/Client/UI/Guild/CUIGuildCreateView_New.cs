@@ -27,7 +27,7 @@ internal sealed class CUIGuildCreateView_New : GuildView
     {
         string name = m_NameInputField.Value;
         string? refusal = m_Marks.Mark == 0 ? GetValue("msg_guild_make_not_select")
-            : Data.GetMyPlayerLevel() < Rules.Make_Level ? GetValue("msg_guild_make_level_lack")
+            : Data.GetMyPlayerLevel() < Rules.Make_Level ? Format("msg_guild_make_level_lack", Rules.Make_Level)
             : !HasGold ? GetValue("msg_guild_make_money_lack")
             : GuildNames.Refusal(name) ?? GuildNames.Delay();
         if (refusal != null)

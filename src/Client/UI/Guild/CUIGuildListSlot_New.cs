@@ -64,7 +64,7 @@ internal sealed class CUIGuildListSlot_New : CUIBase
         string title = GetValue("Text_Guild_Join");
         if (CNetData.s_Instance.GetMyPlayerLevel() < CGameTable.GuildData.Join_Level)
         {
-            CMessageBox.Show(GetValue("msg_guild_join_level_lack"), title);
+            CMessageBox.Show(Format("msg_guild_join_level_lack", CGameTable.GuildData.Join_Level), title);
         }
         else if (GuildNames.Delay() is { } delay)
         {

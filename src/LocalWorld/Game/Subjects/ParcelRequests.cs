@@ -34,7 +34,22 @@ internal sealed class ParcelRequests(World world) : Requests(world)
                 SendFirst(hero, (uint)WorldText.Number(words[0]), new Goods((uint)WorldText.Number(words[1]), (int)WorldText.Number(words[2])), (int)WorldText.Number(words[^1]));
             }
         }
-        int waiting = All.Count(parcel => (parcel.To == hero.Id && parcel.State == PARCEL_STATE_SEND_COMPLETE) || (parcel.From == hero.Id && parcel.State == PARCEL_STATE_PURCHASE && parcel.Collected == 0));
+        Announce(hero);
+    }
+
+    /// <summary>What came before the post office was open to the receiver.</summary>
+    public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
+    {
+        if (deed == EQuestMissionType.QMT_LEVEL_UP)
+        {
+            Announce(hero);
+        }
+    }
+
+    /// <summary>Nobody is called to parcels that they can't open yet.</summary>
+    private void Announce(Hero hero)
+    {
+        int waiting = hero.Level < Rules.OpenLevel ? 0 : All.Count(parcel => (parcel.To == hero.Id && parcel.State == PARCEL_STATE_SEND_COMPLETE) || (parcel.From == hero.Id && parcel.State == PARCEL_STATE_PURCHASE && parcel.Collected == 0));
         Remind(hero, Parcels, waiting);
         var news = new CNetMsg(Protocol.SC_PARCEL_CHECK_ACK);
         news.Add(0);

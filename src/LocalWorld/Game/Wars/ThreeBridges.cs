@@ -84,12 +84,12 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
         Enter((int)BID, Plan.WorldSiegeBidTime, Close);
     }
 
-    /// <summary>The bidding is over: whoever got no place has the money again.</summary>
+    /// <summary>The bidding is over: whoever got no place has the money again. Neighbours who lead players bid what it takes.</summary>
     private void Close()
     {
         IEnumerable<(Entrant Guild, long Bid)> players = Book.All.Where(static guild => guild.BridgeBid > 0)
             .Select(guild => (Entrant.Of(guild, Book.Written(guild)?.World ?? 1), guild.BridgeBid));
-        IEnumerable<(Entrant Guild, long Bid)> others = BidThemselves.Select(guild => (guild, (long)Plan.BidMinCount + guild.Level));
+        IEnumerable<(Entrant Guild, long Bid)> others = BidThemselves.Select(guild => (guild, (long)Plan.BidMinCount + (IsPlayed(guild.Uid) ? Book.Tables.Levels.Count : guild.Level)));
         Guilds.AddRange(players.Concat(others).OrderByDescending(static bid => bid.Bid).DistinctBy(static bid => bid.Guild.Uid).Take(Places).Select(static bid => bid.Guild));
         GiveBack();
         Enter((int)READY, Plan.WorldSiegeReadyTime, Open);
