@@ -9,13 +9,15 @@ public sealed partial class DisplayTests
     [Theory]
     [InlineData((int)STATE_WAR_END, false, "")]
     [InlineData((int)STATE_WAR_REQUEST, false, "btnJoinReq")]
+    [InlineData((int)STATE_WAR_REQUEST, false, "", 9)]
     [InlineData((int)STATE_WAR_REQUEST, true, "btnJoinCancel")]
     [InlineData((int)STATE_WAR_READY, false, "")]
     [InlineData((int)STATE_WAR_READY, true, "btnEnter")]
     [InlineData((int)STATE_WAR_STARTED, true, "btnEnter")]
-    public void TheSignUpOffersWhatCanBeDone(int state, bool signed, string offered)
+    public void TheSignUpOffersWhatCanBeDone(int state, bool signed, string offered, byte level = 10)
     {
         Begin();
+        _data.m_MyPlayer.m_bLevel = level;
         _data.OccupyWar.m_eState.OnNext((EOccupyWarState)state);
         var me = new stOccupyWarReqInfo { m_nAccountID = 1, m_nPlayerID = (int)_data.MyPlayerID, m_nPlayerClass = 2, m_chPlayerName = "Iseul" };
         _data.OccupyWar.m_stMyReqInfo.OnNext(signed ? me : null);
