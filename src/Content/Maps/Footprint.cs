@@ -32,7 +32,6 @@ internal static class Footprint
         ["windpump"] = new(1.2f, 1.2f),
         ["salt_heap"] = new(1, 1),
         ["clay_steps"] = new(1.1f, 0.9f),
-        ["fence"] = new(1.6f, 0.5f),
         ["weir_fence"] = new(1.6f, 0.4f),
         ["net_rack"] = new(1.4f, 0.4f),
         ["mill_wheel"] = new(1.1f, 2.3f),
