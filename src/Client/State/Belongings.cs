@@ -11,7 +11,7 @@ internal sealed class Belongings
 
     private readonly Dictionary<Thing, long> _counts = [];
 
-    private enum EKind { Money, Fund, Item, Rune, Emblem, Pet, Card, Letter, Purchase, Effect }
+    private enum EKind { Money, ImprintPoints, Fund, Item, Rune, Emblem, Pet, Card, Letter, Purchase, Effect }
 
     /// <param name="Level">What is raised is another thing than before.</param>
     /// <param name="Soul">It has a soul, or a spirit.</param>
@@ -22,6 +22,7 @@ internal sealed class Belongings
         Belongings now = new();
         CNetData data = CNetData.s_Instance;
         Array.ForEach(s_money, kind => now.Add(new Thing(EKind.Money, (uint)kind), data.m_PropertyData.GetProperty(kind)));
+        data.m_mySoulImprintPointInfoData.ForEach(points => now.Add(new Thing(EKind.ImprintPoints, (uint)points.m_nImprintType), points.m_nAvailablePoint));
         if (data.IsGuild() && data.m_GuildMyData.m_byGuildUserPosition <= CGameTable.GuildData.ViewGold)
         {
             now.Add(new Thing(EKind.Fund, data.GetGuildUID()), data.m_PropertyData.GuildFund);
@@ -67,6 +68,7 @@ internal sealed class Belongings
         {
             EKind.Fund => CLocalization.GetValue("GUILD_FUND"),
             EKind.Money => Propert.Name((EPropertType)thing.Index),
+            EKind.ImprintPoints => CLocalization.GetValue($"{(CUISoulImprintWindow.SoulImprintItemType)thing.Index}Amount"),
             EKind.Emblem => Levelled(CGameTable.EmblemData.TryGet(thing.Index, out var emblem) ? emblem.Name : "", thing.Level),
             EKind.Pet => Levelled(CGameTable.PetData.TryGet(thing.Index, out var pet) ? pet.Name : "", thing.Level),
             EKind.Card => CGameTable.MonsterCollection.TryGet((int)thing.Index, out var card) ? CLocalization.Format("Deal_Registered", card.MonsterName) : "",
@@ -75,7 +77,7 @@ internal sealed class Belongings
             EKind.Effect => CGameTable.BuffData.TryGet(thing.Index, out var effect) ? effect.Name : "",
             _ => ItemMake.NameOf(thing.Index, thing.Level, thing.Soul, ItemMake.IsSpirit(thing.Index, thing.Level)),
         };
-        return thing.Kind == EKind.Fund ? $"{name} {count:N0}" : thing.Kind == EKind.Money ? $"{count:N0} {name}" : count > 1 ? $"{name} × {count:N0}" : name;
+        return thing.Kind == EKind.Fund ? $"{name} {count:N0}" : thing.Kind is EKind.Money or EKind.ImprintPoints ? $"{count:N0} {name}" : count > 1 ? $"{name} × {count:N0}" : name;
     }
 
     private static string Levelled(string name, int level) => level > 1 ? $"{name} ({CLocalization.Format("Force_Lv", level)})" : name;

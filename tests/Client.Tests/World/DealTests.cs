@@ -139,5 +139,25 @@ public sealed class DealTests : IDisposable
         Until(() => price.Text != before && raise.Usable, "the next price");
     }
 
+    /// <summary>Each step of an imprint costs more than the last; the old price stood on the button, and one still had everything, it said.</summary>
+    [Fact]
+    public void AnImprintWhoseAnswerWasLostIsToldAndOffersNoOldPrice()
+    {
+        const uint StagTrack = 20381;
+        Visit.EnterWritten(_world);
+        Net.Boxed.Add(box => _told.Add(box.Text));
+        Net.cs_item_use_req(CNetData.s_Instance.m_dicInvenItem.Values.First(static item => item.m_item_index == StagTrack).m_item_uid, 1);
+        Until(static () => CNetData.s_Instance.m_mySoulImprintPointInfoData.Exists(static points => points.m_nAvailablePoint > 0), "the points");
+        CUIWindow window = CUIManager.s_Instance.OpenWindow(UI_UID.SoulImprintWindow)!;
+        Press("m_Button_SoulImprint");
+        _world.Answers.Run($"loseafter {Protocol.CS_SOUL_IMPRINT_REQ}");
+        Press("m_Btn_SoulImprint");
+        Until(() => _told.Count > 0, "the news");
+        Assert.Contains(CLocalization.GetValue("SoulImprint_DestroyAmount"), _told[0], StringComparison.Ordinal);
+        Assert.DoesNotContain(window.Node.ActiveBelow<Button>(), static button => button.Node.Name == "m_Btn_SoulImprint");
+
+        void Press(string name) => window.Node.AllBelow<Button>().First(button => button.Node.Name == name).Clicked.Raise();
+    }
+
     private void Until(Func<bool> holds, string what) => Visit.Until(_world, holds, what);
 }

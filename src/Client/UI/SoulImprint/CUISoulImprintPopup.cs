@@ -90,8 +90,8 @@ internal sealed class CUISoulImprintPopup : CUIBase
         }
     }
 
-    /// <summary>Refused, or nobody answered.</summary>
-    public void GiveUp() => ShowButtons(press: true, exit: false);
+    /// <summary>Refused, or nobody answered: the page behind it shows how it stands.</summary>
+    public void GiveUp() => ACTIVE = false;
 
     private void ShowButtons(bool press, bool exit) => (m_Btn_SoulImprint.Node.ActiveSelf, m_Btn_Exit.Node.ActiveSelf) = (press, exit);
 
