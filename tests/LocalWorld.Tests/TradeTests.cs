@@ -319,6 +319,48 @@ public sealed class TradeTests : IDisposable
         Assert.Contains(back.Hero.Character.Bag, static thing => thing.Index == FerrySword);
     }
 
+    [Fact]
+    public void WhatWasSaidAboutAThingStandsThereTheNextDay()
+    {
+        const uint FerrySword = 10001;
+        string file = PathHelper.CachPath("said.json");
+        using (var world = new TestWorld(saveFile: file))
+        using (var player = new LocalWorldPlayer(world).Enter())
+        {
+            CNetData.CBoardCommentCLI latest = Latest(player)[0];
+            player.Send(Protocol.CS_PLAYER_BOARD_VOTE_CHANGE_REQ, msg =>
+            {
+                msg.Add(latest.m_nCommentID);
+                msg.Add((int)CNetData.EVoteType.VOTE_LIKE);
+            });
+            player.Send(Protocol.CS_PLAYER_BOARD_COMMENT_ADD_REQ, static msg =>
+            {
+                msg.Add(FerrySword);
+                msg.Add((byte)2);
+                msg.Add("Mm", 2);
+            });
+            Assert.Equal(0, player.Expect(Protocol.SC_PLAYER_BOARD_COMMENT_ADD_ACK).GetInt());
+        }
+        using var nextDay = new TestWorld(saveFile: file);
+        using var back = new LocalWorldPlayer(nextDay).Enter();
+        List<CNetData.CBoardCommentCLI> there = Latest(back);
+        Assert.Equal(("Mm", CNetData.EVoteType.VOTE_LIKE), (there[0].m_chComment, there[1].m_byVote));
+
+        static List<CNetData.CBoardCommentCLI> Latest(LocalWorldPlayer player)
+        {
+            player.Send(Protocol.CS_PLAYER_BOARD_COMMENT_LIST_REQ, static msg =>
+            {
+                msg.Add(FerrySword);
+                msg.Add((int)CNetData.ECommentSortType.CST_RECENT);
+                msg.Add(0);
+            });
+            CNetMsg list = player.Expect(Protocol.SC_PLAYER_BOARD_COMMENT_LIST_ACK);
+            list.GetUint();
+            list.GetInt();
+            return list.GetList<CNetData.CBoardCommentCLI>();
+        }
+    }
+
     /// <summary>Mallow says so, and the story sends everybody there.</summary>
     [Fact]
     public void SesameBuysEveryStoneForRedGems()

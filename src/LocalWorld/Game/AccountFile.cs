@@ -90,6 +90,9 @@ internal sealed class AccountFile
         return file;
     }
 
+    /// <summary>On things: what players wrote, and what they voted for.</summary>
+    public List<Comment> Comments { get; set; } = [];
+
     /// <summary>At both markets, of players and neighbours.</summary>
     public List<Offer> Offers { get; set; } = [];
 

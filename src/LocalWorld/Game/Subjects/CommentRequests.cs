@@ -1,14 +1,14 @@
+using System.Text.Json.Serialization;
 using static Tiv.CNetData;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>What players say about things. New comments and votes last until the world ends.</summary>
+/// <summary>What players say about things. Kept is what somebody has written or voted for; the rest is written anew each time.</summary>
 internal sealed class CommentRequests(World world) : Requests(world)
 {
     private const int Page = 10;
-    private const int Best = 30;
 
-    private readonly Dictionary<uint, List<Entry>> _boards = [];
+    private readonly Dictionary<uint, List<Comment>> _boards = [];
     private readonly Dictionary<Hero, uint> _reads = [];
     private uint _last;
 
@@ -25,12 +25,12 @@ internal sealed class CommentRequests(World world) : Requests(world)
     {
         (uint item, int sort, int page) = (msg.GetUint(), msg.GetInt(), Math.Max(msg.GetInt(), 0));
         _reads[hero] = item;
-        List<Entry> board = Board(hero, item);
-        IEnumerable<Entry> sorted = sort == (int)ECommentSortType.CST_LIKE ? board.OrderByDescending(static entry => entry.Likes) : board.AsEnumerable().Reverse();
+        List<Comment> board = Board(hero, item);
+        IEnumerable<Comment> sorted = sort == (int)ECommentSortType.CST_LIKE ? board.OrderByDescending(static entry => entry.Likes) : board.AsEnumerable().Reverse();
         var answer = new CNetMsg(Protocol.SC_PLAYER_BOARD_COMMENT_LIST_ACK);
         answer.Add(item);
         answer.Add(board.Count);
-        Entry[] shown = [.. sorted.Skip((int)Math.Min((long)page * Page, board.Count)).Take(Page)];
+        Comment[] shown = [.. sorted.Skip((int)Math.Min((long)page * Page, board.Count)).Take(Page)];
         answer.Add(shown.Length);
         Array.ForEach(shown, entry => entry.For(hero).Add(answer));
         hero.Send(answer);
@@ -47,11 +47,13 @@ internal sealed class CommentRequests(World world) : Requests(world)
     {
         uint item = msg.GetUint();
         string text = msg.GetText(msg.GetByte());
-        List<Entry> board = Board(hero, item);
+        List<Comment> board = Board(hero, item);
         bool may = msg.IsWhole() && text.Length > 0 && hero.Zone.Data.Items.ContainsKey(item) && !board.Exists(entry => entry.Owner == hero.Character.Uid);
         if (may)
         {
-            board.Add(new Entry(++_last, hero.Character.Uid, hero.Character.Name, text));
+            var comment = new Comment { Id = ++_last, Item = item, Owner = hero.Character.Uid, Name = hero.Character.Name, Text = text };
+            board.Add(comment);
+            World.Accounts.Comments.Add(comment);
         }
         Answer(hero, Protocol.SC_PLAYER_BOARD_COMMENT_ADD_ACK, may);
     }
@@ -61,19 +63,25 @@ internal sealed class CommentRequests(World world) : Requests(world)
     private void Delete(Hero hero, CNetMsg msg)
     {
         uint comment = msg.GetUint();
-        int gone = Board(hero, _reads.GetValueOrDefault(hero)).RemoveAll(entry => entry.Owner == hero.Character.Uid && (comment == 0 || entry.Id == comment));
-        Answer(hero, Protocol.SC_PLAYER_BOARD_COMMENT_DEL_ACK, gone > 0);
+        List<Comment> board = Board(hero, _reads.GetValueOrDefault(hero));
+        Comment? gone = board.Find(entry => entry.Owner == hero.Character.Uid && (comment == 0 || entry.Id == comment));
+        bool may = gone != null && board.Remove(gone) && World.Accounts.Comments.Remove(gone);
+        Answer(hero, Protocol.SC_PLAYER_BOARD_COMMENT_DEL_ACK, may);
     }
 
     [Request(Protocol.CS_PLAYER_BOARD_VOTE_CHANGE_REQ)]
     private void Vote(Hero hero, CNetMsg msg)
     {
         (uint comment, var vote) = (msg.GetUint(), (EVoteType)msg.GetInt());
-        Entry? voted = Board(hero, _reads.GetValueOrDefault(hero)).Find(entry => entry.Id == comment && entry.Owner != hero.Character.Uid);
+        Comment? voted = Board(hero, _reads.GetValueOrDefault(hero)).Find(entry => entry.Id == comment && entry.Owner != hero.Character.Uid);
         bool may = voted != null && Enum.IsDefined(vote);
         if (may)
         {
             voted!.Votes[hero.Character.Uid] = vote;
+            if (!World.Accounts.Comments.Contains(voted))
+            {
+                World.Accounts.Comments.Add(voted);
+            }
         }
         var answer = new CNetMsg(Protocol.SC_PLAYER_BOARD_VOTE_CHANGE_ACK);
         answer.Add((int)(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_WRONG_PARAMETER));
@@ -84,33 +92,53 @@ internal sealed class CommentRequests(World world) : Requests(world)
 
     private static void Answer(Hero hero, int id, bool done) => Answer(hero, id, done ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_WRONG_PARAMETER);
 
-    private List<Entry> Board(Hero hero, uint item)
+    private List<Comment> Board(Hero hero, uint item)
     {
-        if (!_boards.TryGetValue(item, out List<Entry>? board))
+        if (!_boards.TryGetValue(item, out List<Comment>? board))
         {
-            _boards[item] = board = [.. hero.Zone.Data.Comments.Where(row => row.Item == item).Select(row => new Entry(++_last, 0, row.Player, row.Text) { FirstLikes = row.Likes, FirstDislikes = row.Dislikes })];
+            List<Comment> kept = World.Accounts.Comments.FindAll(comment => comment.Item == item);
+            _boards[item] = board =
+            [
+                .. hero.Zone.Data.Comments.Where(row => row.Item == item).Select(row =>
+                {
+                    Comment written = kept.Find(comment => (comment.Owner, comment.Name, comment.Text) == (0, row.Player, row.Text)) ?? new Comment { Item = item, Name = row.Player, Text = row.Text };
+                    (written.FirstLikes, written.FirstDislikes) = (row.Likes, row.Dislikes);
+                    return written;
+                }),
+                .. kept.Where(static comment => comment.Owner != 0),
+            ];
+            board.ForEach(comment => comment.Id = ++_last);
         }
         return board;
     }
+}
 
-    private sealed record Entry(uint Id, uint Owner, string Name, string Text)
+internal sealed class Comment
+{
+    private const int Best = 30;
+
+    public uint Item { get; set; }
+
+    /// <summary>0 for those that are written.</summary>
+    public uint Owner { get; set; }
+    public string Name { get; set; } = "";
+    public string Text { get; set; } = "";
+    public Dictionary<uint, EVoteType> Votes { get; set; } = [];
+
+    [JsonIgnore] public uint Id { get; set; }
+    [JsonIgnore] public int FirstLikes { get; set; }
+    [JsonIgnore] public int FirstDislikes { get; set; }
+    [JsonIgnore] public int Likes => FirstLikes + Votes.Values.Count(static vote => vote == EVoteType.VOTE_LIKE);
+
+    public CBoardCommentCLI For(Hero hero) => new()
     {
-        public Dictionary<uint, EVoteType> Votes { get; } = [];
-        public int FirstLikes { get; init; }
-        public int FirstDislikes { get; init; }
-
-        public int Likes => FirstLikes + Votes.Values.Count(static vote => vote == EVoteType.VOTE_LIKE);
-
-        public CBoardCommentCLI For(Hero hero) => new()
-        {
-            m_nCommentID = Id,
-            m_chOwnerName = Name,
-            m_nLike = Likes,
-            m_nDislike = FirstDislikes + Votes.Values.Count(static vote => vote == EVoteType.VOTE_DISLIKE),
-            m_byVote = Votes.GetValueOrDefault(hero.Character.Uid),
-            m_byCommentSize = (byte)Text.Length,
-            m_byBest = (byte)(Likes >= Best ? 1 : 0),
-            m_chComment = Text,
-        };
-    }
+        m_nCommentID = Id,
+        m_chOwnerName = Name,
+        m_nLike = Likes,
+        m_nDislike = FirstDislikes + Votes.Values.Count(static vote => vote == EVoteType.VOTE_DISLIKE),
+        m_byVote = Votes.GetValueOrDefault(hero.Character.Uid),
+        m_byCommentSize = (byte)Text.Length,
+        m_byBest = (byte)(Likes >= Best ? 1 : 0),
+        m_chComment = Text,
+    };
 }
