@@ -166,8 +166,8 @@ internal sealed partial class CResManager
     /// <summary>Nobody appears inside my character.</summary>
     private static void StepAside(CActorPlayer player)
     {
-        if (CActorMyPlayer.HasInstance && Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, player.Node.Position) <= Crowded
-            && CGameUtility.GetArroundPos(player.Node.Position, out Vector3 beside, 2 * Crowded, Crowded))
+        if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.Node.Position is var mine && Vector3.Distance(mine, player.Node.Position) < Crowded
+            && CGameUtility.GetArroundPos(mine, out Vector3 beside, Crowded, Crowded)) // from farther away it would come back
         {
             player.SetPosition(beside);
         }
