@@ -854,11 +854,12 @@ public sealed class FieldTests : IDisposable
         }
         faults.AddRange(data.StoreGoods.SelectMany(static counter => counter.Value, static (counter, goods) => (Counter: (int)counter.Key, Thing: goods.Item_Id))
             .Where(static sold => !IsNamed(sold.Thing, link => link.Shop_NPC_Store_ID == sold.Counter)).Select(static sold => $"{sold.Thing} doesn't name counter {sold.Counter}"));
+        faults.AddRange(InBoxes().Where(static held => CGameTable.ItemData.IsKey(held.Thing) && !IsNamed(held.Thing, link => link.Box_ItemID == held.Box)).Select(static held => $"{held.Thing} doesn't name box {held.Box}"));
         foreach (CGameTable.SItemGetLink link in CGameTable.ItemGetLink.GetKeyList().SelectMany(static thing => CGameTable.ItemGetLink.GetValue(thing)!))
         {
             bool holds = link.Drop_Monster != 0 ? Herds(link.Batch_Map_ID).Contains(link.Drop_Monster) && Leaves(link.Drop_Monster, link.Item_Id) && data.Monsters[link.Drop_Monster].Level == link.Level_Check
                 : link.Shop_Check ? data.StoreGoods[(uint)link.Shop_NPC_Store_ID].Exists(goods => goods.Item_Id == link.Item_Id)
-                : link.Box_Check ? data.Boxes[(uint)link.Box_ItemID].Exists(goods => goods.Index == link.Item_Id)
+                : link.Box_Check ? InBoxes().Contains(((uint)link.Box_ItemID, link.Item_Id))
                 : link.Dissolve_Check && MakeRequests.Yield(data.Items[link.Dissolve_ITEM_ID].Grade, 1).Any(goods => goods.Index == link.Item_Id);
             if (!holds)
             {
@@ -867,6 +868,8 @@ public sealed class FieldTests : IDisposable
         }
         Assert.True(faults.Count == 0, string.Join("\n", faults));
 
+        IEnumerable<(uint Box, uint Thing)> InBoxes() => data.Boxes.SelectMany(static box => box.Value, static (box, goods) => (box.Key, goods.Index))
+            .Concat(data.Choices.SelectMany(choice => data.ChoiceGroups.Where(row => row.GroupID == choice.BasicGroupID), static (choice, row) => (choice.ItemIndex, row.ItemIndex)));
         static bool IsNamed(uint thing, Predicate<CGameTable.SItemGetLink> source) => CGameTable.ItemGetLink.GetValue(thing)?.Exists(source) == true;
         IEnumerable<uint> Herds(uint map) => data.Field(map)?.Herds.Select(static herd => herd.Row) ?? [];
         bool IsLeft(uint map, uint thing) => Herds(map).Any(monster => Leaves(monster, thing));
