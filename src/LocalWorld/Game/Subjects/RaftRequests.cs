@@ -65,15 +65,16 @@ internal sealed class RaftRequests(World world) : Requests(world)
 
     public override void Greet(Hero hero) => Tell(hero);
 
-    /// <summary>Whether it is open, and until when. For whoever is inside the waiting is over.</summary>
+    /// <summary>Whether it is open, and until when. For whoever is inside the waiting is over, and nobody is called who can't come yet.</summary>
     private void Tell(Hero hero)
     {
-        bool waits = IsOpen && !_runs.ContainsKey(hero.Id);
+        CGameTable.SMapData raft = hero.Zone.Data.Maps.Values.First(static map => map.MapType == EMapType.MT_COLOSSEUM_DUNGEON);
+        bool waits = IsOpen && hero.Level >= raft.Level_Min && !_runs.ContainsKey(hero.Id);
         var msg = new CNetMsg(waits ? Protocol.SC_COLOSSEUM_OPEN_NOTI : Protocol.SC_COLOSSEUM_CLOSE_NOTI);
         if (waits)
         {
             var info = new CNetData.CColosseumUseInfo { m_nScheduleID = 1, m_tStartTime = Start, m_nEnterableTime = OpenFor };
-            info.m_nMapIndex[0] = hero.Zone.Data.Maps.Values.First(static map => map.MapType == EMapType.MT_COLOSSEUM_DUNGEON).Index;
+            info.m_nMapIndex[0] = raft.Index;
             info.Add(msg);
         }
         hero.Send(msg);
@@ -94,6 +95,10 @@ internal sealed class RaftRequests(World world) : Requests(world)
         if (deed == EQuestMissionType.QMT_ENTER_SCENE && IsRaft(hero.Zone) && _runs.GetValueOrDefault(hero.Id) is { IsOver: true } run)
         {
             TellResult(hero, run);
+        }
+        else if (deed == EQuestMissionType.QMT_LEVEL_UP && !IsRaft(hero.Zone))
+        {
+            Tell(hero);
         }
     }
 
