@@ -632,6 +632,18 @@ public sealed class FieldTests : IDisposable
     }
 
     [Fact]
+    public void WhatWasGatheredBeforeCountsWhereItIsHandedOver()
+    {
+        const uint ClayForTheOven = 1200004;
+        using var player = new LocalWorldPlayer(World).Enter();
+        World.Answers.Run($"give {World.World.Data!.Quests[ClayForTheOven].Mission_Target_Id} 5");
+        World.Answers.Run($"quest {ClayForTheOven}");
+        Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, ClayForTheOven);
+        player.Expect(Protocol.SC_QUEST_CHANGE_CNT_ACK);
+        Assert.Equal(5, player.Hero.Character.Quests.Single(static quest => quest.Index == ClayForTheOven).Count);
+    }
+
+    [Fact]
     public void ErrandsDontWaitForAWeaponThatOneStillSavesFor()
     {
         const uint PreviousOwner = 1200010;

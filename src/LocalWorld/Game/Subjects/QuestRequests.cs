@@ -117,6 +117,10 @@ internal sealed class QuestRequests(World world) : Requests(world)
         {
             Advance(hero, quest, row, 1);
         }
+        else if (quest.Count == 0 && Gathered(hero, row) is > 0 and var count)
+        {
+            Advance(hero, quest, row, count);
+        }
         else if (Lacks(hero, row))
         {
             GiveAgain(hero, row.ListPre_Id?.FirstOrDefault() ?? 0);
@@ -177,6 +181,10 @@ internal sealed class QuestRequests(World world) : Requests(world)
         EQuestMissionType.QMT_ENTER_SCENE => MapTimeRequests.IsUsedUp(hero, row.Mission_Clear_Id) || TowerRequests.HasClimbed(hero, row.Mission_Clear_Id),
         _ => false,
     };
+
+    /// <summary>What will be handed over may be in the bag already.</summary>
+    private static int Gathered(Hero hero, in CGameTable.SQuestData row) =>
+        row.Mission_Type == EQuestMissionType.QMT_QUEST_ITEM_GET && hero.Zone.Data.Errands.ContainsKey(row.Index) ? hero.Bag.CountFree(row.Mission_Target_Id) : 0;
 
     private static bool HasMade(Hero hero, CGameTable.SQuestData row, Func<CGameTable.SItemData, uint> which) =>
         hero.Character.Bag.Exists(thing => hero.Zone.Data.Recipes.ContainsKey((thing.Index, 0)) && Counts(row, row.Mission_Type, which(hero.Zone.Data.Items[thing.Index])));
