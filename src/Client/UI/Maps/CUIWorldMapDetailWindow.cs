@@ -3,6 +3,8 @@ namespace Tiv;
 /// <summary>Who lives in a region, and what they carry.</summary>
 internal sealed class CUIWorldMapDetailWindow : CUIBase
 {
+    private const float Elsewhere = 0.45f;
+
     [Widget] private UIToggle m_btnItem = null!;
     [Widget] private List<CUISlotBase> m_trMonsters = [];
     [Widget] private List<CUIItemSlot> m_trDropItems = [];
@@ -34,6 +36,18 @@ internal sealed class CUIWorldMapDetailWindow : CUIBase
             }
         }
         ShowTab();
+    }
+
+    /// <summary>Whoever lives where the chosen way leads stands out.</summary>
+    public void ShowWay(CGameTable.SWarpData? way)
+    {
+        MapChart? chart = MapChart.Of(m_curWorldMapData.MapID);
+        uint near = way?.MapID == m_curWorldMapData.MapID && chart?.Arrival(way.PortalIndex) is { } arrival
+            ? chart.Creatures.MinBy(creature => Vector3.Distance(chart.Home(creature), arrival))?.Kind.m_nDBIndex ?? 0 : 0;
+        foreach (CUISlotBase slot in m_trMonsters)
+        {
+            (slot.Node.Get<UIGroup>() ?? slot.Node.Add<UIGroup>()).Alpha = near == 0 || slot.MonsterIndex == near ? 1 : Elsewhere;
+        }
     }
 
     protected override void OnCreate() => m_btnItem.Changed.Add(_ => ShowTab());

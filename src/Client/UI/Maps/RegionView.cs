@@ -46,6 +46,7 @@ internal abstract class RegionView : CUIGroupView
         ShowTimeLeft();
         CGameTable.SWarpData? chosen = CGameTable.WarpData.GetValue(WarpIndex);
         m_trLocalMap.Select(WarpIndex);
+        m_goDetailInfoWindow.ShowWay(chosen);
         foreach (CUIWorldMapLocalSlot slot in m_scrollView.List.Select(static row => row.Get<CUIWorldMapLocalSlot>()!))
         {
             slot.Select = slot.WarpData.Index == WarpIndex;

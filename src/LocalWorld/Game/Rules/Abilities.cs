@@ -7,7 +7,7 @@ internal static class Abilities
     public const float Percent = 100_000;
     private const int CarryLimit = 60;
 
-    // by how much a given point raises its values
+    // by how much a given point raises its values; the first is felt already
     private const float PerPoint = 0.2f, AccuracyPerPoint = 0.5f, HealthPerPoint = 4, ManaPerPoint = 2;
 
     /// <summary>What is left of a runner who is slowed again and again.</summary>
@@ -32,9 +32,9 @@ internal static class Abilities
             m_nTotalDEX = level.DEX + dex,
             m_nTotalINT = level.INT + wit,
             m_nTotalWIZ = level.WIZ + wis,
-            m_nAttack_Power = Blows.Plain(character.Level) + weapon + Effect(EEffectOptionType.EOT_Attack) + (int)(str * PerPoint),
-            m_nDefence_Power = Effect(EEffectOptionType.EOT_Defence) + (int)(con * PerPoint),
-            m_nSpell_Power = Effect(EEffectOptionType.EOT_Spell_Power) + (int)(wit * PerPoint),
+            m_nAttack_Power = Blows.Plain(character.Level) + weapon + Effect(EEffectOptionType.EOT_Attack) + (int)MathF.Ceiling(str * PerPoint),
+            m_nDefence_Power = Effect(EEffectOptionType.EOT_Defence) + (int)MathF.Ceiling(con * PerPoint),
+            m_nSpell_Power = Effect(EEffectOptionType.EOT_Spell_Power) + (int)MathF.Ceiling(wit * PerPoint),
             m_nAccuracy = Effect(EEffectOptionType.EOT_Accuracy) + (int)(dex * AccuracyPerPoint),
             m_nMaxHP = level.Max_HP + Effect(EEffectOptionType.EOT_MaxHP) + (int)(con * HealthPerPoint),
             m_nMax_MP = level.Max_MP + Effect(EEffectOptionType.EOT_Max_MP) + (int)(wis * ManaPerPoint),
