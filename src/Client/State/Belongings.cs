@@ -68,7 +68,7 @@ internal sealed class Belongings
         {
             EKind.Fund => CLocalization.GetValue("GUILD_FUND"),
             EKind.Money => Propert.Name((EPropertType)thing.Index),
-            EKind.ImprintPoints => CLocalization.GetValue($"{(CUISoulImprintWindow.SoulImprintItemType)thing.Index}Amount"),
+            EKind.ImprintPoints => CLocalization.GetValue("Deal_ImprintPoints"),
             EKind.Emblem => Levelled(CGameTable.EmblemData.TryGet(thing.Index, out var emblem) ? emblem.Name : "", thing.Level),
             EKind.Pet => Levelled(CGameTable.PetData.TryGet(thing.Index, out var pet) ? pet.Name : "", thing.Level),
             EKind.Card => CGameTable.MonsterCollection.TryGet((int)thing.Index, out var card) ? CLocalization.Format("Deal_Registered", card.MonsterName) : "",

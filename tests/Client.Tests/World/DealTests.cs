@@ -153,7 +153,7 @@ public sealed class DealTests : IDisposable
         _world.Answers.Run($"loseafter {Protocol.CS_SOUL_IMPRINT_REQ}");
         Press("m_Btn_SoulImprint");
         Until(() => _told.Count > 0, "the news");
-        Assert.Contains(CLocalization.GetValue("SoulImprint_DestroyAmount"), _told[0], StringComparison.Ordinal);
+        Assert.Contains(CLocalization.GetValue("Deal_ImprintPoints"), _told[0], StringComparison.Ordinal);
         Assert.DoesNotContain(window.Node.ActiveBelow<Button>(), static button => button.Node.Name == "m_Btn_SoulImprint");
 
         void Press(string name) => window.Node.AllBelow<Button>().First(button => button.Node.Name == name).Clicked.Raise();
