@@ -13,7 +13,7 @@ internal sealed partial class CUIAuctionViewList : AuctionView
 
     [Widget] private AuctionCategories m_Categories = null!;
     [Widget] private CUIScrollViewBaseUlong m_scrollView = null!;
-    [Widget] private Node m_goEmpty = null!;
+    [Widget] private Label m_txtEmpty = null!;
     [Widget] private Button m_btnBack = null!;
     [Widget] private Button m_btnRefresh = null!;
     [Widget] private Button m_btnLocation = null!;
@@ -131,7 +131,8 @@ internal sealed partial class CUIAuctionViewList : AuctionView
         Mark(m_btnSortCost, !_sortsByEach, SortCostAscend);
         Mark(m_btnSortSeparateCost, _sortsByEach, SortSeparateCostAscend);
         m_scrollView.SetListItems(Rows.Count);
-        m_goEmpty.ActiveSelf = Rows.Count == 0;
+        m_txtEmpty.Node.ActiveSelf = Rows.Count == 0;
+        m_txtEmpty.Text = GetValue(type == ALT_FAVORITE ? "Text_AuctionNoFavourites" : "Text_AuctionNothing"); // favourites are listed without offers, too
         ShowBatch(type == ALT_LIST && Rows.Count > 0);
         m_txtAuctionLevel.Text = Format("Text_AuctionSelllGrade", Math.Clamp(Data.m_nAuctionLevel, 1, Math.Max(1, CGameTable.AuctionLevel.Count)));
         m_txtRemainCount.Text = Format("Text_AuctionRemainSellCount", CUIItemInfo.PurchasesLeft() is { } left ? Math.Max(0, left) : GetValue("Text_AuctionRemainSellCountMax"));
