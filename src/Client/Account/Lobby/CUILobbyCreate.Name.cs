@@ -52,6 +52,7 @@ internal sealed partial class CUILobbyCreate
             }
             else
             {
+                s_unfinished = new Face(SelectClass, Chosen(m_toggleHair), Chosen(m_toggleEquip), m_strName);
                 m_UILobby.MovePreScenes(); // to sign in with an account that lasts
             }
         });

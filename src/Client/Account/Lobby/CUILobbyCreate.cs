@@ -5,6 +5,9 @@ internal sealed partial class CUILobbyCreate : CUIBase
 {
     private const int FirstClass = (int)EPlayerClass.PC_WARRIOR;
 
+    /// <summary>Whoever went to sign in first goes on with it.</summary>
+    [Lasts(Life.Program)] private static Face? s_unfinished;
+
     private CUILobby m_UILobby = null!;
     private List<UIToggle> m_toggleJob = [];
     private List<Picture> m_imgJobFace = [];
@@ -20,6 +23,9 @@ internal sealed partial class CUILobbyCreate : CUIBase
     private int m_nSelectHair;
 
     public EPlayerClass SelectClass { get; private set; }
+
+    /// <summary>Hair and outfit by their places.</summary>
+    private sealed record Face(EPlayerClass Class, int Hair, int Outfit, string Name);
 
     private static PreemptCharHelper.CPreeCharInfo? Promised => PreemptCharHelper.IsPreemptCharacterMode() ? CNetData.s_Instance.PreeCharData?.preeCharInfo : null;
     private static bool IsPromised => Promised != null;
@@ -56,10 +62,21 @@ internal sealed partial class CUILobbyCreate : CUIBase
     {
         m_btnBack.Node.ActiveSelf = !IsPromised;
         ShowName();
-        EPlayerClass first = Promised?.characterClass ?? EPlayerClass.PC_WARRIOR;
+        EPlayerClass first = Promised?.characterClass ?? s_unfinished?.Class ?? EPlayerClass.PC_WARRIOR;
         Mark(m_toggleJob, Math.Clamp((int)first - FirstClass, 0, m_toggleJob.Count - 1));
         ChangeJob(first);
+        if (!IsPromised && s_unfinished is { } face)
+        {
+            s_unfinished = null;
+            m_inpNickname.Value = face.Name;
+            Mark(m_toggleHair, face.Hair);
+            ChangeHair(face.Hair);
+            Mark(m_toggleEquip, face.Outfit);
+            m_UILobby.OnChangeEquipSet(face.Outfit);
+        }
     }
+
+    private static int Chosen(List<UIToggle> toggles) => toggles.FindIndex(static toggle => toggle.On);
 
     /// <summary>Also before they are shown, when no group switches the last choice off.</summary>
     private static void Mark(List<UIToggle> toggles, int chosen)
