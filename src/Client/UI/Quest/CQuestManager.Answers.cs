@@ -6,6 +6,11 @@ namespace Tiv;
 /// <summary>What the server says about quests.</summary>
 internal sealed partial class CQuestManager
 {
+    /// <summary>The server looks whether it is done already as soon as it is accepted.</summary>
+    private const double LooksWithin = 1;
+
+    private (uint Quest, double When) _accepted;
+
     private void ListenToServer()
     {
         s_Net.QuestsListed.Add(OnListed);
@@ -48,8 +53,13 @@ internal sealed partial class CQuestManager
         {
             case EQuestNews.Changed:
                 QuestStateChange(news.Quest, news.Record!);
+                if (quest is { m_eQuestState: QS_COMPLETE, m_QuestTable.End_Id: not 0 } && _accepted.Quest == news.Quest && Clock.Now - _accepted.When < LooksWithin && Pursued == null)
+                {
+                    StartQuest(news.Quest); // there was nothing left to do by hand
+                }
                 break;
             case EQuestNews.Accepted when quest != null:
+                _accepted = (news.Quest, Clock.Now);
                 quest.m_NetQuestData.m_nState = (uint)QS_ING;
                 QuestStateChange(news.Quest, quest.m_NetQuestData);
                 StartQuest(news.Quest, tellsProgress: false);
