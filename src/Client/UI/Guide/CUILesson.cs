@@ -22,7 +22,7 @@ internal sealed class CUILesson : CUIBase
 
     protected override void OnDraw()
     {
-        (_target, string? step) = CQuestManager.Present?.FindQuestData(CQuestManager.FIRST_QUEST_INDEX) is { m_eQuestState: QS_ING } quest && !IsBusy(quest.m_QuestTable.Mission_Type) ? Next(quest.m_QuestTable) : default;
+        (_target, string? step) = CQuestManager.Present?.FindQuestData(CQuestManager.FIRST_QUEST_INDEX) is { m_eQuestState: QS_ING } quest && !IsBusy(quest.m_QuestTable.Mission_Type) ? Next(quest.m_QuestTable, quest.m_NetQuestData.m_nCnt) : default;
         if (_target == null && step != null && Windows.GetCurrentWindow is { } covers)
         {
             (_target, step) = (Part(covers.UID, "CloseWindow"), "Lesson_Close");
@@ -55,7 +55,7 @@ internal sealed class CUILesson : CUIBase
         }
     }
 
-    private static (UIBox? Target, string Step) Next(CGameTable.SQuestData row) => row.Mission_Type switch
+    private static (UIBox? Target, string Step) Next(CGameTable.SQuestData row, uint done) => row.Mission_Type switch
     {
         QMT_ITEM_EQUIP => InBag(IsWeapon),
         QMT_PET_SUMMON_CNT => InBag(static thing => thing.ItemSubType == EItemSubType.ICT_PET_CARD),
@@ -63,7 +63,7 @@ internal sealed class CUILesson : CUIBase
         QMT_ITEM_USE => InBag(thing => thing.m_Index == row.Mission_Clear_Id),
         QMT_SKILL => Skill(row.Mission_Clear_Id),
         QMT_ENCHANT_ITEM => Enchant(),
-        QMT_ITEM_BUY => Buy(row),
+        QMT_ITEM_BUY => Buy(row, row.Mission_Clear_Count - done),
         QMT_MAKE_ITEM => InMenu("Btn_Making", "Lesson_Thing"),
         _ => default,
     };
@@ -99,10 +99,10 @@ internal sealed class CUILesson : CUIBase
     }
 
     /// <summary>From the sign of whoever sells it to what it costs.</summary>
-    private static (UIBox?, string) Buy(CGameTable.SQuestData row)
+    private static (UIBox?, string) Buy(CGameTable.SQuestData row, long wanted)
     {
         UIBox? next = Windows.GetWindow<CUINpcShop>() is not { IsVisible: true } counter ? SignOf(CQuestManager.NearestCounter(row))
-            : counter.HasInBasket(row.Mission_Clear_Id) ? Part(UI_UID.Shop_Npc, "m_btnBuyOrSell")
+            : counter.InBasket(row.Mission_Clear_Id) >= wanted ? Part(UI_UID.Shop_Npc, "m_btnBuyOrSell")
             : counter.Node.ActiveBelow<CUIShopSlot>().Find(slot => slot.Goods.Item_Id == row.Mission_Clear_Id)?.Node.Get<UIBox>();
         return next == null ? default : (next, "Lesson_Thing");
 

@@ -78,7 +78,7 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
         CNetHandler.s_Instance.cs_shop_tax_req(CMapManager.s_Instance.MapID, storeID, NpcShopType == NST_SELL ? 1 : 0);
     }
 
-    public bool HasInBasket(uint thing) => _buying.Entries.Any(entry => entry.Goods.Item_Id == thing);
+    public long InBasket(uint thing) => _buying.Entries.Where(entry => entry.Goods.Item_Id == thing).Sum(static entry => entry.Things);
 
     public void OnShopSlotClick(CUIShopSlot slot)
     {
