@@ -14,6 +14,9 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
         "Guild", "GuildDays", "GuildLevel", "GuildFund", "GuildUpkeepPaid", "GuildAlly", "GuildApplication", "GuildEnemy", "GuildRevenge", "GuildLots", "Domain",
     ];
 
+    /// <summary>As many lie on quick slots from the beginning.</summary>
+    public const int FirstSkills = 2;
+
     private const int SkillSlot = 1, ThingSlot = 2;
 
     /// <summary>Ready-made characters are the same each time.</summary>
@@ -58,7 +61,7 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
         Learn(character, 1);
         Learn(character, 2);
         int slot = 0;
-        foreach (uint skill in SkillsOf(character.Class).Take(2))
+        foreach (uint skill in SkillsOf(character.Class).Take(FirstSkills))
         {
             Learn(character, skill);
             character.QuickSlots[slot++] = SkillOn(skill);

@@ -168,7 +168,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
     }
 
     /// <summary>
-    /// Some take up their weapon, have their pet out, or have made or enchanted something, before they are told to. Others were
+    /// Some take up their weapon, have their pet out, have given a skill its quick slot, or made or enchanted something, before they are told to. Others were
     /// somewhere so long today that it lets them in again tomorrow only.
     /// </summary>
     private static bool IsSo(Hero hero, in CGameTable.SQuestData row) => row.Mission_Type switch
@@ -178,6 +178,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
         EQuestMissionType.QMT_ENCHANT_ITEM => row.Mission_Clear_Count == 1 && hero.Character.Bag.Exists(static thing => thing.Enchant > 0),
         EQuestMissionType.QMT_MAKE_ITEM => row.Mission_Clear_Id != 0 && HasMade(hero, row, static item => item.Index),
         EQuestMissionType.QMT_MAKE_ITEM_GRADE => HasMade(hero, row, static item => (uint)item.Grade),
+        EQuestMissionType.QMT_GUIDE_SUB => hero.Character.QuickSlots.Values.Count(static slot => slot.Type == (int)QuickSlotButton.ESlotType.ST_SKILL) > CharacterMaker.FirstSkills, // the one guide shows where skills go
         EQuestMissionType.QMT_ENTER_SCENE => MapTimeRequests.IsUsedUp(hero, row.Mission_Clear_Id) || TowerRequests.HasClimbed(hero, row.Mission_Clear_Id),
         _ => false,
     };
