@@ -192,7 +192,8 @@ internal sealed class CNotice : CUIBase
             ENoticeType.Middle => (0.5f, 0f),
             ENoticeType.BottomMiddle => (0f, 180f),
             ENoticeType.Bottom => (0f, 20f),
-            _ when CUIManager.HasInstance && CUIManager.s_Instance is { IsCovered: true } or { IsAnyWindowOpen: true } => (1f, -20f), // above the heading of a box
+            _ when !CUIManager.HasInstance => (0f, 6f), // on the way in one window follows the other, below the game's name
+            _ when CUIManager.s_Instance is { IsCovered: true } or { IsAnyWindowOpen: true } => (1f, -20f), // above the heading of a box
             _ => (1f, -180f),
         };
         m_trWindow.SetAnchors(new Vector2(0.5f, anchor), new Vector2(0.5f, anchor));
