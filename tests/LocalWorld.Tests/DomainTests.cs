@@ -174,6 +174,24 @@ public sealed class DomainTests
         Assert.Equal(gold + tax, hero.Character.Gold);
     }
 
+    /// <summary>A newcomer was asked on board, and refused there.</summary>
+    [Fact]
+    public void WhoeverIsTooYoungIsCalledOnceTheyAreOldEnough()
+    {
+        using var world = new TestWorld("captain");
+        using var player = new LocalWorldPlayer(world).Enter();
+        world.Answers.Run("domain start");
+        Assert.Equal(ERR_SUCCESS, Bid(player, 700).Result);
+        player.Hero.Character.Level = 9;
+        player.Hero.Refresh();
+        world.Answers.Run("domain next");
+        Assert.Equal(0, Start());
+        player.Hero.Earn(1, 0, ExpMoneyAddType.ET_SVR);
+        Assert.NotEqual(0, Start());
+
+        long Start() => player.Expect(Protocol.SC_ZONE_DOMAIN_WAR_START_NOTI).Get<CNetData.CDomainJoinInfo>().m_tDomainStartTime;
+    }
+
     /// <summary>A line lost as it ended left a clock beside the map that counted down for a fight nobody could join.</summary>
     [Fact]
     public void WhoeverComesBackHearsThatNoFightIsOn()

@@ -144,8 +144,12 @@ public sealed class TravelTests
     [Fact]
     public void WhoCannotGoIsRefusedAWishButLaterFollowsAnOrder()
     {
-        const uint ClayFeet = 90011, Ferry = 1;
+        const uint ClayFeet = 90011, Ferry = 1, Weir = 202;
         using TestWorld world = Begin();
+        byte level = Net.NetData.m_MyPlayer.m_bLevel;
+        Net.NetData.m_MyPlayer.m_bLevel = 5;
+        Assert.False(Net.EnterZone(Travel.Wish, Weir, 0));
+        Net.NetData.m_MyPlayer.m_bLevel = level;
         Figure(world).Effects.Add(ClayFeet, 10);
         Visit.Until(world, static () => CActorMyPlayer.s_Instance.StateWalkBlock, "clay feet");
         Assert.False(Net.EnterZone(Travel.Wish, Ferry, 0));

@@ -105,7 +105,7 @@ internal sealed partial class CNetHandler
         Disconnected.Value ? CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.MsgServerReconnect)
         : IsThere(to) ? CLocalization.GetValue("msg_not_join_equal_map")
         : ZoneSelecting || IsHeldFast ? CLocalization.GetValue("msg_state_walk_block")
-        : null;
+        : CGameUtility.LevelRefusal(to.m_nMapID);
 
     /// <summary>A place on the same map is another place when it lies in another copy.</summary>
     private bool IsThere(SEnterZoneInfoNext to) => to.m_nMapID == MapID && (to.m_lZoneUID == 0 || to.m_lZoneUID == ZoneUID);

@@ -44,12 +44,21 @@ internal static partial class CGameUtility
         {
             return GetValue("ERR_NO_WARP_GROUP");
         }
-        (int level, var alignment) = (data.GetMyPlayerLevel(), (EPlayerAlignment)data.m_MyPlayer.m_byAlignment);
-        return !paidByItem && level < map.Level_Min ? Format("msg_not_join_min_level", map.Level_Min)
-            : !paidByItem && level > map.Level_Max ? Format("msg_not_join_max_level", map.Level_Max)
+        var alignment = (EPlayerAlignment)data.m_MyPlayer.m_byAlignment;
+        return !paidByItem && LevelRefusal(mapIndex) is { } refusal ? refusal
             : alignment < map.Alignment_Min || alignment > map.Alignment_Max ? GetValue("msg_not_join_alignment")
             : map.Player_Info_Check == 1 && data.Party.IsParty ? GetValue("msg_not_join_party")
             : VisitRefusal(map.Map_Group_Index);
+    }
+
+    /// <summary>Null for whoever has the level that a map asks for.</summary>
+    public static string? LevelRefusal(uint mapIndex)
+    {
+        int level = CNetData.s_Instance.GetMyPlayerLevel();
+        return !CGameTable.MapData.TryGet(mapIndex, out var map) ? null
+            : level < map.Level_Min ? Format("msg_not_join_min_level", map.Level_Min)
+            : level > map.Level_Max ? Format("msg_not_join_max_level", map.Level_Max)
+            : null;
     }
 
     /// <summary>Nobody gets in before tomorrow. Whoever is there may stay.</summary>

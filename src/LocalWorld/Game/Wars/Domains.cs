@@ -137,6 +137,10 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
             _battle.Worked(hero, which);
             TellDeeds(hero);
         }
+        else if (deed == EQuestMissionType.QMT_LEVEL_UP)
+        {
+            TellPlan(hero);
+        }
     }
 
     private void TakeBids()
@@ -261,7 +265,8 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
 
     private void TellPlan(Hero hero)
     {
-        var plan = new CNetData.CDomainJoinInfo { m_tDomainStartTime = _castsOff, m_nDomainWaitTime = War.DomainWaitTime * Minute, m_nDomainPlayTime = (int)(_lands - _castsOff) };
+        (long castsOff, long lands) = WarMaps.Call(hero, Domain) ? (_castsOff, _lands) : default;
+        var plan = new CNetData.CDomainJoinInfo { m_tDomainStartTime = castsOff, m_nDomainWaitTime = War.DomainWaitTime * Minute, m_nDomainPlayTime = (int)(lands - castsOff) };
         plan.m_nMapIndex.Add((int)Domain);
         var msg = new CNetMsg(Protocol.SC_ZONE_DOMAIN_WAR_START_NOTI);
         plan.Add(msg);

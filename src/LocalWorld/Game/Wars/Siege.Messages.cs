@@ -123,15 +123,16 @@ internal sealed partial class Siege
 
     private void TellTimes(Hero hero, bool changed)
     {
+        (double start, double end) = _phase == EPhase.None || WarMaps.Call(hero, _castle) ? (_start, _end) : default;
         var msg = new CNetMsg(changed ? Protocol.SC_GUILD_SIEGEWARFARE_CHANGEEND_TIME_ACK : Protocol.SC_GUILD_SIEGEWARFARE_TIME_ACK);
-        msg.Add(Told(_start));
-        msg.Add(Told(_start));
-        msg.Add(Told(_end));
+        msg.Add(Told(start));
+        msg.Add(Told(start));
+        msg.Add(Told(end));
         msg.Add(ServerClock.Now);
         if (changed)
         {
             msg.Add(Told(_since));
-            msg.Add(Told(_end));
+            msg.Add(Told(end));
         }
         hero.Send(msg);
     }

@@ -152,6 +152,10 @@ internal sealed partial class Siege(World world) : Requests(world)
             TellLords([hero]);
             TellDeeds(hero);
         }
+        else if (deed == EQuestMissionType.QMT_LEVEL_UP)
+        {
+            Greet(hero);
+        }
     }
 
     public override void Struck(Fighter by, Fighter target, int damage)

@@ -11,6 +11,9 @@ internal static class WarMaps
     public static bool Has(EMapType type) => type is MT_FIELD_BATTLE or MT_CASTLE_BATTLE or MT_OCCUPY_FIELD or MT_MONARCH_WAR or MT_WORLD_SIEGE_WAR or MT_CROSSWORLD_COLOSSEUM;
     public static bool Has(Zone zone) => Has(zone.Data.Maps[zone.Map.Id].MapType);
 
+    /// <summary>Nobody hears the call to a war that they are too young for.</summary>
+    public static bool Call(Hero hero, uint map) => hero.Level >= hero.Zone.Data.Maps[map].Level_Min;
+
     /// <summary>The war is over for somebody.</summary>
     /// <param name="result">Null where the client asks for it at home.</param>
     public static void End(Hero hero, Protocol.ErrorCode reason, CNetMsg? result = null)
