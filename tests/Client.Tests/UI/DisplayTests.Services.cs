@@ -305,13 +305,15 @@ public sealed partial class DisplayTests
             [
                 () => Drag(handle, handle + new Vector2(130, 0)),
                 () => Drag(handle, handle),
-                () => Drag(new Vector2(200, 200), new Vector2(200, 200)),
+                static () => Drag(new Vector2(200, 200), new Vector2(200, 200)),
+                static () => Drag(new Vector2(200, 200), new Vector2(200, 200)), // the pointer has rested there
                 static () => Input.Post(new InputEvent(InputKind.KeyDown) { Key = Key.Space }),
             ],
             wake =>
             {
                 CSleepMode.ImmediatelySleepOn();
-                WorldFixture.Run(0.5f);
+                _data.m_MyPlayer.m_nHP--;
+                WorldFixture.Run(1.1f); // its numbers have just changed
                 Assert.False(world.Enabled);
                 wake();
                 WorldFixture.Run(1);
