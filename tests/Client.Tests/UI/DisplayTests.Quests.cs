@@ -110,6 +110,20 @@ public sealed partial class DisplayTests
         Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue));
     }
 
+    /// <summary>Whoever held the weapon already stood there until the quest was clicked again.</summary>
+    [Fact]
+    public void AQuestThatWasDoneBeforeGoesOnByItself()
+    {
+        const uint RightWayUp = 1000003;
+        Begin();
+        Follow(RightWayUp, EQuestState.QS_NEW);
+        CNetHandler net = CNetHandler.s_Instance;
+        net.QuestChanged.Raise(new CNetHandler.QuestNews(CNetHandler.EQuestNews.Accepted, RightWayUp));
+        Assert.Equal(0u, CQuestManager.QuestTargetQuestIndex); // something to do by hand
+        net.QuestChanged.Raise(new CNetHandler.QuestNews(CNetHandler.EQuestNews.Changed, RightWayUp, new CNetData.CQuestData { m_nQuestIdx = RightWayUp, m_nState = (uint)EQuestState.QS_COMPLETE }));
+        Assert.Equal(RightWayUp, CQuestManager.QuestTargetQuestIndex);
+    }
+
     /// <summary>"Bothways won" lay over the heading that said why one lay there, too.</summary>
     [Theory]
     [InlineData((int)UI_UID.NumberPadPopup)]
