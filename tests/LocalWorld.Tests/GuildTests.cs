@@ -41,6 +41,23 @@ public sealed class GuildTests
         Assert.Equal("SlowBoat", list.GetList<CNetData.CPlayerLoginData>().First().m_chGuildName);
     }
 
+    /// <summary>In a world of yesterday, or of another language, a guild kept a name that the player couldn't read, and took nobody.</summary>
+    [Fact]
+    public void GuildsOfNeighboursAreAsTheyAreWrittenToday()
+    {
+        const uint LateBoat = 704;
+        string file = PathHelper.CachPath("late.json");
+        using (var world = new TestWorld(saveFile: file))
+        using (new LocalWorldPlayer(world).Enter())
+        {
+            Guild before = world.World.Guilds.Find(LateBoat)!;
+            (before.Name, before.Introduction, before.Joining) = ("늦은배", "곧 갑니다.", EGuildJoinType.NO_JOIN);
+        }
+        using var today = new TestWorld(saveFile: file);
+        Guild guild = today.World.Guilds.Find(LateBoat)!;
+        Assert.Equal(("LateBoat", "On our way.", EGuildJoinType.MANUAL_JOIN), (guild.Name, guild.Introduction, guild.Joining));
+    }
+
     /// <summary>A guild whose master is gone could never be led or closed again.</summary>
     [Theory]
     [InlineData("captain", true)]

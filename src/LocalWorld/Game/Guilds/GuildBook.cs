@@ -30,6 +30,13 @@ internal sealed class GuildBook
         {
             member.Name = world.Data!.Neighbour(member.Uid)?.Name ?? member.Name; // the game may speak another language today
         }
+        foreach (Guild guild in All.Where(IsLedByNeighbour))
+        {
+            if (Written(guild) is { } row)
+            {
+                (guild.Name, guild.Introduction, guild.Joining) = (row.Name, row.Introduction, row.Joining);
+            }
+        }
     }
 
     public List<Guild> All => _world.Accounts.Guilds;
