@@ -174,6 +174,33 @@ public sealed partial class DisplayTests
         Assert.Equal(35, choice.Node.GetBelow<Slider>()!.Value);
     }
 
+    /// <summary>A bag that was sorted comes anew, thing by thing: whatever came before the chosen potion said that it had run out.</summary>
+    [Theory]
+    [InlineData(false, 1)]
+    [InlineData(true, 0)]
+    public void OnlyWhoHasDrunkTheChosenPotionsHearsOfOthers(bool sorts, int told)
+    {
+        Begin();
+        uint[] kinds = CGameTable.GameConfig.HP_POTION_AUTO_INDEX;
+        (COption.HighPotionAutoUse, COption.HpPotionAutoUsePercent_S) = (false, 50);
+        (CNetData.CItemData chosen, CNetData.CItemData other) = (Thing(70, kinds[0], 2), Thing(71, kinds[1], 2));
+        _data.AddInventoryItem(chosen);
+        _data.AddInventoryItem(other);
+        int refusals = CNotice.Refusals;
+        if (sorts)
+        {
+            CNetHandler.s_Instance.cs_item_Inven_sorting_req();
+            _data.ClearInventory();
+            _data.AddInventoryItem(other);
+            _data.AddInventoryItem(chosen);
+        }
+        else
+        {
+            _data.RemoveInventoryItem(chosen.m_item_uid);
+        }
+        Assert.Equal(told, CNotice.Refusals - refusals);
+    }
+
     [Fact]
     public void NothingIsAllocatedWhileNothingChanges()
     {
