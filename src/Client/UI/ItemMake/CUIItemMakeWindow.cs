@@ -59,7 +59,6 @@ internal sealed class CUIItemMakeWindow : CUIWindow
         {
             return base.Escape();
         }
-        this.HearMissedNews(CNetHandler.s_Instance.cs_item_make_limit_list_req);
         materialOptionPopup.ACTIVE = materialChangePopup.ACTIVE = false;
         return true;
     }

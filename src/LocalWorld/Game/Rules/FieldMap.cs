@@ -76,8 +76,10 @@ internal sealed class FieldMap
 
     /// <summary>The named part of the map that a point lies in.</summary>
     public uint ZoneAt(Vector3 point) => Ground.IsOpen(point) ? _zones[Ground.Width * NavGrid.Cell(point.Z) + NavGrid.Cell(point.X)] : 0;
+
     /// <summary>Whoever steps there is asked whether to leave.</summary>
     public bool IsWayOut(Vector3 point) => Portals.Exists(portal => portal.ExitMap != 0 && portal.Cells.Holds(NavGrid.Cell(point.X), NavGrid.Cell(point.Z)));
+
     public bool IsSafe(Vector3 point) => _zoneTypes.GetValueOrDefault(ZoneAt(point)) == EZoneType.ZT_SAFTY;
 
     /// <summary>All maps that have a source, by number, but for the landing that is only looked at.</summary>
