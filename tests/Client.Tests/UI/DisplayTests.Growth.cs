@@ -117,8 +117,18 @@ public sealed partial class DisplayTests
             WorldFixture.Run(0.13f);
         }
         Assert.True(window.IsEndEnchantEvent);
-        Assert.Contains(CLocalization.GetValue("Text_EnchantRiskyAsk").Split(" <ok=")[0], Shown(CUIResources.s_Instance.MessageBox), StringComparison.Ordinal);
+        Assert.True(IsAsked());
+        CMessageBox.CloseLatestPopup();
+        window.Close();
+        CUIManager.s_Instance.OpenWindow<CUIEnchant>();
+        window.SetEnchantItemSlot(sword);
+        window.SetMaterial(_data.GetInvenItemFromUID(71));
+        WorldFixture.Run(0.2f);
+        enchant.Clicked.Raise();
+        Assert.True(IsAsked()); // also who comes back later
         Assert.Empty(FreshStateAttribute.Errors);
+
+        static bool IsAsked() => CMessageBox.isVisible && Shown(CUIResources.s_Instance.MessageBox).Contains(CLocalization.GetValue("Text_EnchantRiskyAsk").Split(" <ok=")[0], StringComparison.Ordinal);
     }
 
     [Fact]

@@ -28,8 +28,11 @@ internal sealed partial class CUIEnchant
     private int m_nEnchantLevel;
     private float _lightLeft;
 
-    /// <summary>The last step couldn't break it. The first one that can is asked about.</summary>
+    /// <summary>The last step couldn't break it.</summary>
     private CNetData.CItemData? _raisedSafely;
+
+    /// <summary>The player knows that it may break. In each visit the first such step of a thing is asked about.</summary>
+    private CNetData.CItemData? _risked;
 
     /// <summary>How far an enchantment has come. While one is under way nothing else in the window can be touched.</summary>
     private enum EStep
@@ -131,13 +134,13 @@ internal sealed partial class CUIEnchant
             AutoSoulEnchant(item, scroll);
             return;
         }
-        if (item == _raisedSafely && IsRisky(item))
+        if (item != _risked && IsRisky(item))
         {
             CMessageBox.Show(CLocalization.GetValue("Text_EnchantRiskyAsk"), CMessageBox.EButtonType.OkCancel, answer =>
             {
                 if (answer == CMessageBox.EButtonResult.Ok && IsVisible && item == m_selectedItem && scroll == m_selectedMaterial)
                 {
-                    _raisedSafely = null;
+                    _risked = item;
                     ProgressEnchant();
                 }
             });

@@ -190,6 +190,7 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
     protected override void OnVisible(bool visible)
     {
         EndRun();
+        _risked = null;
         if (!visible)
         {
             CUIInven.CloseInventory(this);
