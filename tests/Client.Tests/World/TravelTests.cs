@@ -360,12 +360,11 @@ public sealed class TravelTests
     [Fact]
     public void NobodyTalksBeforeTheFightIsOver()
     {
-        const uint GardenTrouble = 1000002, MudDumpling = 1001;
+        const uint GardenTrouble = 1000002;
         using TestWorld world = Begin();
         Hero hero = Figure(world);
         UseRequests.Teleport(hero, hero.Zone.Map.OnGround(new Vector2(45, 44)));
-        hero.Zone.Spawn(new Herd(0, MudDumpling, 0, [], 0), hero.Zone.Map.OnGround(new Vector2(42, 41)));
-        uint id = hero.Zone.Entities.OfType<Monster>().MaxBy(static creature => creature.Id)!.Id;
+        uint id = CallDumpling(hero, new Vector3(42, 0, 41)).Id;
         Visit.Until(world, () => CResManager.s_Instance.FindMonster(id) is { InViewport: true }, "it");
         CActorMonster follower = CResManager.s_Instance.FindMonster(id)!;
         follower.SetAttackPublicTarget(CActorMyPlayer.s_Instance);
@@ -387,7 +386,6 @@ public sealed class TravelTests
     [InlineData(true)]
     public void AutomaticFightingTakesTheRightOne(bool holdsGround)
     {
-        const uint MudDumpling = 1001;
         using TestWorld world = Begin();
         Hero hero = Figure(world);
         hero.Zone.Entities.OfType<Monster>().ToList().ForEach(other => hero.Zone.Remove(other, EDisappearType.ED_Normal));
@@ -421,8 +419,7 @@ public sealed class TravelTests
 
         uint Call(float away)
         {
-            hero.Zone.Spawn(new Herd(0, MudDumpling, 0, [], 0), hero.Zone.Map.Ground.OnGround(hero.Position - new Vector3(away, 0, 0)));
-            uint id = hero.Zone.Entities.OfType<Monster>().MaxBy(static creature => creature.Id)!.Id;
+            uint id = CallDumpling(hero, hero.Position - new Vector3(away, 0, 0)).Id;
             Visit.Until(world, () => CResManager.s_Instance.FindMonster(id) is { InViewport: true }, "it");
             return id;
         }
@@ -688,13 +685,12 @@ public sealed class TravelTests
     [Fact]
     public void WhoeverVaultsTooEarlyGoesOnFighting()
     {
-        const uint PoleVault = 702, MudDumpling = 1001;
+        const uint PoleVault = 702;
         using TestWorld world = Begin();
         Hero hero = Figure(world);
         UseRequests.Learn(hero, PoleVault);
         UseRequests.Teleport(hero, new Vector3(57, 1, 30));
-        hero.Zone.Spawn(new Herd(0, MudDumpling, 0, [], 0), new Vector3(45, 1, 30));
-        Monster dumpling = hero.Zone.Entities.OfType<Monster>().MaxBy(static creature => creature.Id)!;
+        Monster dumpling = CallDumpling(hero, new Vector3(45, 0, 30));
         int refusals = CNotice.Refusals;
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         Visit.Until(world, () => player.CanAttack && CResManager.s_Instance.FindMonster(dumpling.Id) is { InViewport: true } && player.CalcTargetDist(CResManager.s_Instance.FindMonster(dumpling.Id)) < 13, "the dumpling");
@@ -733,7 +729,6 @@ public sealed class TravelTests
     [Fact]
     public void WhoeverTravelsWhileHuntingLooksAroundThere()
     {
-        const uint MudDumpling = 1001;
         using TestWorld world = Begin();
         Hero hero = Figure(world);
         Vector3 from = new(57, 1, 30), to = new(45, 1, 30);
@@ -750,11 +745,7 @@ public sealed class TravelTests
         Assert.Equal(near.Id, CActorMyPlayer.s_Instance.GetAttackTarget()?.m_nID);
         Net.Clear();
 
-        Monster Call(Vector3 place)
-        {
-            hero.Zone.Spawn(new Herd(0, MudDumpling, 0, [], 0), hero.Zone.Map.Ground.OnGround(place));
-            return hero.Zone.Entities.OfType<Monster>().MaxBy(static creature => creature.Id)!;
-        }
+        Monster Call(Vector3 place) => CallDumpling(hero, place);
     }
 
     /// <summary>Once his quest was accepted, automatic fighting ran to Old Toll from every hunting ground, and ended there; so it did for whoever wants aggressive creatures first.</summary>
@@ -921,6 +912,14 @@ public sealed class TravelTests
         const int Calm = 40;
         int held = 0;
         Visit.Until(world, () => (held = Figure(world).Character.LastPet == pet && Net.NetData.MyPetIndex == pet && (CActorMyPlayer.s_Instance.GetPet?.PetIndex ?? 0) == pet ? held + 1 : 0) > Calm, $"pet {pet}");
+    }
+
+    /// <summary>It belongs to no herd.</summary>
+    private static Monster CallDumpling(Hero hero, Vector3 to)
+    {
+        const uint MudDumpling = 1001;
+        hero.Zone.Spawn(new Herd(0, MudDumpling, 0, [], 0), hero.Zone.Map.Ground.OnGround(to));
+        return hero.Zone.Entities.OfType<Monster>().MaxBy(static creature => creature.Id)!;
     }
 
     private static Hero Figure(TestWorld world) => world.World.Get<Field>().Heroes.Single();

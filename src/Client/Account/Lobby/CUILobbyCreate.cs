@@ -5,7 +5,7 @@ internal sealed partial class CUILobbyCreate : CUIBase
 {
     private const int FirstClass = (int)EPlayerClass.PC_WARRIOR;
 
-    /// <summary>Whoever went to sign in first goes on with it.</summary>
+    /// <summary>Whoever went back to the title goes on with it.</summary>
     [Lasts(Life.Program)] private static Face? s_unfinished;
 
     private CUILobby m_UILobby = null!;

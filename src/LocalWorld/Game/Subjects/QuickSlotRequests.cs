@@ -28,7 +28,8 @@ internal sealed class QuickSlotRequests(World world) : Requests(world)
         msg.GetUint();
         int slot = msg.GetInt();
         var content = new QuickSlot { Type = msg.GetInt(), Index = msg.GetUint(), Thing = msg.GetUlong() };
-        content.Auto = answerId == Protocol.SC_QUICKSLOT_CHANGE_ACK ? msg.GetInt() : content.Type == (int)QuickSlotButton.ESlotType.ST_SKILL ? 1 : 0; // a new skill is used by itself, like the first ones, until the player says otherwise
+        bool isSkill = content.Type == (int)QuickSlotButton.ESlotType.ST_SKILL;
+        content.Auto = answerId == Protocol.SC_QUICKSLOT_CHANGE_ACK ? msg.GetInt() : isSkill ? 1 : 0; // a new skill is used by itself until the player says otherwise
         bool fits = msg.IsWhole() && slot is >= 0 and < Most;
         var answer = new CNetMsg(answerId);
         answer.Add(hero.Id);
