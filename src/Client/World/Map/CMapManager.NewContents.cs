@@ -3,24 +3,26 @@ using static Tiv.UISignal.ESignalType;
 
 namespace Tiv;
 
-/// <summary>What the server has opened since the player was here last gets a red dot, once.</summary>
+/// <summary>What the server has opened since the player was here last gets a red dot, once. Wars wait for whoever is too young for them.</summary>
 internal sealed partial class CMapManager
 {
     private static void AnnounceNewContents()
     {
-        AnnounceTax(Btn_Domain, CONTENT_DOMAIN_TAX, CONTENT_DOMAIN_SCHEDULE);
-        AnnounceTax(Btn_SiegeWarfare, CONTENT_SIEGE_TAX, CONTENT_SIEGE_SCHEDULE);
-        Announce(Btn_OccupyWar, CONTENT_OCCUPY_WAR, stage: 1);
-        Announce(Btn_MonarchWar, CONTENT_MONARCHWAR, stage: 1);
-        Announce(Btn_WorldSiegeWar, CONTENT_WORLDSIEGEWAR, stage: 1);
+        AnnounceTax(Btn_Domain, CONTENT_DOMAIN_TAX, CONTENT_DOMAIN_SCHEDULE, EMapType.MT_FIELD_BATTLE);
+        AnnounceTax(Btn_SiegeWarfare, CONTENT_SIEGE_TAX, CONTENT_SIEGE_SCHEDULE, EMapType.MT_CASTLE_BATTLE);
+        Announce(Btn_OccupyWar, CONTENT_OCCUPY_WAR, stage: 1, EMapType.MT_OCCUPY_FIELD);
+        Announce(Btn_MonarchWar, CONTENT_MONARCHWAR, stage: 1, EMapType.MT_MONARCH_WAR);
+        Announce(Btn_WorldSiegeWar, CONTENT_WORLDSIEGEWAR, stage: 1, EMapType.MT_WORLD_SIEGE_WAR);
     }
 
     /// <summary>Taxes come first, fights later; both are news.</summary>
-    private static void AnnounceTax(UISignal.ESignalType dot, ContentDefine tax, ContentDefine schedule) => Announce(dot, tax, ProjectSetting.IsOnContentDefine(schedule) ? 2 : 1);
+    private static void AnnounceTax(UISignal.ESignalType dot, ContentDefine tax, ContentDefine schedule, EMapType war) =>
+        Announce(dot, tax, ProjectSetting.IsOnContentDefine(schedule) ? 2 : 1, war);
 
-    private static void Announce(UISignal.ESignalType dot, ContentDefine content, int stage)
+    private static void Announce(UISignal.ESignalType dot, ContentDefine content, int stage, EMapType war)
     {
-        if (ProjectSetting.IsOnContentDefine(content) && Preferences.Current.Get(dot.ToString(), 0) < stage)
+        if (ProjectSetting.IsOnContentDefine(content) && Preferences.Current.Get(dot.ToString(), 0) < stage
+            && CGameTable.MapData.GetMapIndexList(war).Any(static map => CGameUtility.LevelRefusal(map) == null))
         {
             UISignal.SetSignal(dot, true);
             Preferences.Current.Set(dot.ToString(), stage);
