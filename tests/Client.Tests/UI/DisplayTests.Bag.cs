@@ -115,6 +115,27 @@ public sealed partial class DisplayTests
         }
     }
 
+    /// <summary>Whoever broke the weapon in hand went on hunting with bare hands.</summary>
+    [Fact]
+    public void AfterTheWornWeaponBreaksTheNextBestIsOffered()
+    {
+        Begin();
+        _data.m_MyPlayer.m_bClass = (byte)EPlayerClass.PC_WARRIOR;
+        foreach ((ulong uid, uint thing) in ((ulong, uint)[])[(1, Blade), (2, Clay), (3, Sword)])
+        {
+            _data.AddInventoryItem(Thing(uid, thing));
+        }
+        _data.m_MyPlayer.ItemEquip(1, (int)EItemEquipSlot.IES_WEAPON, _data.m_dicInvenItem);
+        _data.RemoveInventoryItem(2);
+        WorldFixture.Run(0.1f);
+        Assert.Equal("", Offered());
+        _data.RemoveInventoryItem(1);
+        WorldFixture.Run(0.1f);
+        Assert.Equal("3", Offered());
+
+        string Offered() => string.Join(' ', _display.Node.AllBelow<UIBox>().First(static box => box.Node.Name == "Offer").Node.ActiveBelow<CUIEquipSlot>().Select(static slot => slot.ItemData?.m_item_uid));
+    }
+
     /// <summary>Free, locked, worn, worn in the other set, and one that a safe scroll was used on.</summary>
     [Theory]
     [InlineData(nameof(UI_UID.Storage), "yes no no no yes")]

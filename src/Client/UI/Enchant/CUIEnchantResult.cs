@@ -16,6 +16,7 @@ internal sealed class CUIEnchantResult : CUIPopup
     [Widget] private Label m_txtFailNotice = null!;
     [Widget] private Button m_btnShowResult = null!;
     [Widget] private Label m_txtItemName = null!;
+    [Widget] private Label _failedName = null!;
 
     /// <summary>For one, two and three levels at once.</summary>
     [Widget] private List<Effect> m_goSuccessFx = [];
@@ -97,7 +98,7 @@ internal sealed class CUIEnchantResult : CUIPopup
             }
             else
             {
-                ShowFailure(m_itemData);
+                ShowFailure(window, m_itemData);
             }
             window.SetEnchantItemSlotByResult();
         }
@@ -139,8 +140,9 @@ internal sealed class CUIEnchantResult : CUIPopup
     }
 
     /// <summary>Whatever is still there is shown.</summary>
-    private void ShowFailure(CNetData.CItemData item)
+    private void ShowFailure(CUIEnchant window, CNetData.CItemData item)
     {
+        _failedName.Text = window.NameOf(item);
         bool whole = EnchantType != EEnchantType.ET_Equipment || m_blSafeEnchant;
         m_trFailItemSlot.ActiveSelf = whole;
         if (whole)

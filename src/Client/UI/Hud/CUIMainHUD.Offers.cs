@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Offers to put on what has just been won, if it is stronger than what is worn. One thing after another, each until it is put on or sent away.</summary>
+/// <summary>Offers to put on what has just been won, if it is stronger than what is worn, and what is left when something worn breaks. One thing after another, each until it is put on or sent away.</summary>
 internal sealed partial class CUIMainHUD
 {
     /// <summary>Quests that run by themselves wait so long before they put it on.</summary>
@@ -75,6 +75,18 @@ internal sealed partial class CUIMainHUD
         m_EquipItemSlot.ActiveClickEvent(false);
         m_EquipItemObj.ActiveSelf = false;
         this.Hear(CNetHandler.s_Instance.EquipmentChanged, OnEquipped);
+        this.Hear(Data.ItemRemoved, ReplaceWorn);
+    }
+
+    /// <summary>Whoever broke the weapon in hand went on with bare hands, a good one in the bag.</summary>
+    private void ReplaceWorn(CNetData.CItemData lost)
+    {
+        int slot = Array.IndexOf(Data.m_MyPlayer.EquipItemList, lost.m_item_uid);
+        if (slot >= 0 && Data.m_dicInvenItem.Values.Where(item => CGameTable.ItemData.GetValue(item.m_item_index) is { } row && (int)row.Equip_Slot == slot && row.IsUseClass())
+            .MaxBy(static item => CGameUtility.GetItemPower(item.m_item_index, item.m_cPower, item.m_bSoulEnchant)) is { } next)
+        {
+            SetEquipItem(next);
+        }
     }
 
     /// <summary>It was put on elsewhere.</summary>
