@@ -52,13 +52,23 @@ public sealed partial class DisplayTests
         Assert.Equal(CLocalization.GetValue("Lesson_Skills"), Told());
         CUIManager.s_Instance.OpenWindow(UI_UID.Skill);
         Assert.Equal(CLocalization.GetValue("Lesson_Skill"), Told());
+    }
 
-        static string Told()
-        {
-            News.Tell();
-            WorldFixture.Run(0.1f);
-            return string.Concat(CUIManager.s_Instance.Node.GetBelow<CUILesson>()!.Node.ActiveBelow<Label>().Select(static line => line.Text));
-        }
+    /// <summary>The second skill lay in no quick slot for hours: nothing said that it wants one.</summary>
+    [Fact]
+    public void ANewSkillIsLedToItsQuickSlot()
+    {
+        const uint HeaveHo = 103;
+        Begin();
+        _data.m_MyPlayer.m_bClass = (byte)EPlayerClass.PC_WARRIOR;
+        _data.m_dicSkillList[HeaveHo] = new CNetData.stSKillCooltime(0, IsNew: true);
+        Assert.Equal(CLocalization.GetValue("Lesson_NewSkill"), Told());
+        CUISkill window = CUIManager.s_Instance.OpenWindow<CUISkill>()!;
+        Assert.Equal(CLocalization.GetValue("Lesson_Thing"), Told());
+        window.OpenView((int)CUISkill.ETap.SkillPrivate);
+        Assert.Equal(CLocalization.GetValue("Lesson_Skill"), Told());
+        window.Close();
+        Assert.Equal("", Told()); // whoever has been there knows
     }
 
     /// <summary>The bag opened on what was new, nothing was lit, and the weapon said "Select".</summary>
@@ -349,6 +359,14 @@ public sealed partial class DisplayTests
         WorldFixture.Draw();
         Assert.True(Button(map, "m_btnWarp").Interactable);
         way.CostType = price;
+    }
+
+    /// <summary>By the lesson that is open.</summary>
+    private static string Told()
+    {
+        News.Tell();
+        WorldFixture.Run(0.1f);
+        return string.Concat(CUIManager.s_Instance.Node.GetBelow<CUILesson>()!.Node.ActiveBelow<Label>().Select(static line => line.Text));
     }
 
     private static void Follow(uint quest, EQuestState state = EQuestState.QS_ING) =>

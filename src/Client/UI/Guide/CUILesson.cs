@@ -4,8 +4,8 @@ using static Tiv.EQuestState;
 namespace Tiv;
 
 /// <summary>
-/// What the main quest wants is learnt by doing it: of all steps there only the open one is told, and what is to be pressed
-/// for it glows. Everything else can be pressed as well.
+/// What the main quest wants is learnt by doing it, and so is where a new skill goes: of all steps there only the open one is
+/// told, and what is to be pressed for it glows. Everything else can be pressed as well.
 /// </summary>
 internal sealed class CUILesson : CUIBase
 {
@@ -23,6 +23,11 @@ internal sealed class CUILesson : CUIBase
     protected override void OnDraw()
     {
         (_target, string? step) = CQuestManager.Present?.FindQuestData(CQuestManager.FIRST_QUEST_INDEX) is { m_eQuestState: QS_ING } quest && !IsBusy(quest.m_QuestTable.Mission_Type) ? Next(quest.m_QuestTable, quest.m_NetQuestData.m_nCnt) : default;
+        if (step == null && !IsBusy(QMT_SKILL) && NewSkill is not 0 and var skill)
+        {
+            (_target, step) = Skill(skill);
+            step = step == "Lesson_Menu" ? "Lesson_NewSkill" : step; // no quest says what for
+        }
         if (_target == null && step != null && Windows.GetCurrentWindow is { } covers)
         {
             (_target, step) = (Part(covers.UID, "CloseWindow"), "Lesson_Close");
@@ -118,6 +123,10 @@ internal sealed class CUILesson : CUIBase
     private static (UIBox?, string) Thing(UI_UID window, CNetData.CItemData thing, string step) =>
         Part(window, $"Slot {thing.m_item_index}") is { } slot ? (slot, step) : (Part(window, "Tab All"), "Lesson_All");
 
+    /// <summary>One that does nothing yet: it has no quick slot, and the player hasn't been to the skills since it was learnt.</summary>
+    private static uint NewSkill => Data.m_dicSkillList.FirstOrDefault(static skill => skill.Value.IsNew && CGameTable.PlayerSkill.GetValue(skill.Key) is { m_Skill_Type: not ESkillType.ST_Passive } row
+        && CUISkill.Lists(row) && !Data.QuickSlots.Values.Any(slot => slot.m_nIndex == skill.Key)).Key;
+
     /// <summary>A skill is read, then put into a quick slot, then used.</summary>
     private static (UIBox?, string) Skill(uint skill)
     {
@@ -134,7 +143,9 @@ internal sealed class CUILesson : CUIBase
         {
             return InMenu("Btn_Skill", "Lesson_Skills");
         }
-        return Windows.GetWindow<CUISkill>()!.SelSkillSlot?.SkillIndex == skill ? (Slot(static slot => slot.Empty), "Lesson_Slot") : (Part(UI_UID.Skill, $"Skill{skill}"), "Lesson_Skill");
+        return Windows.GetWindow<CUISkill>()!.SelSkillSlot?.SkillIndex == skill ? (Slot(static slot => slot.Empty), "Lesson_Slot")
+            : Part(UI_UID.Skill, $"Skill{skill}") is { } listed ? (listed, "Lesson_Skill")
+            : (Part(UI_UID.Skill, $"View {(int?)CGameTable.PlayerSkill.GetValue(skill)?.RootCategory}"), "Lesson_Thing");
     }
 
     private static (UIBox?, string) InMenu(string button, string step) => Windows.IsVisible(UI_UID.MainMenu) ? (OnDisplay(button), step) : (OnDisplay("m_MenuButton"), "Lesson_Menu");
