@@ -7,6 +7,7 @@ internal sealed class CUIQuestMainSlot : CUIBase
 {
     [Widget] private UIButton m_Touch = null!;
     [Widget] private Label m_QuestMainText = null!;
+    [Widget] private Label _count = null!;
     [Widget] private Node m_QuestIconUp = null!;
     [Widget] private Node m_QuestIconDown = null!;
     [Widget] private UIButton m_QuestMainGetReward = null!;
@@ -27,6 +28,7 @@ internal sealed class CUIQuestMainSlot : CUIBase
         m_CurrentUiQuestData = row;
         m_QuestMainText.Text = CLocalization.Format("Text_Pair", $"({row.Main_Category}-{row.Sub_Category}) {row.Sub_Category_Name}", row.Mission_Title);
         m_UserQuestData = mine;
+        _count.Text = State < QS_COMPLETE ? mine.Count : "";
         bool warp = State != QS_DONE && CQuestManager.GetQuestWarpId(QuestIndex, (uint)State) != 0;
         m_QuestWarp.Node.ActiveSelf = warp;
         m_QuestMainGetReward.Node.ActiveSelf = State == QS_COMPLETE && !warp; // the reward waits with somebody far away

@@ -21,6 +21,9 @@ internal sealed partial class CQuestManager
         /// <summary>It teaches to fight: the first time the player does so, then the character goes on by itself.</summary>
         public bool IsToTry => m_eQuestState == QS_ING && m_QuestTable.Mission_Type == EQuestMissionType.QMT_KILL && m_NetQuestData.m_nCnt == 0 && Step is { Type: EQuestIssuerType.QIT_ACTOR_MONSTER, Batch: 0, Map: not 0 };
 
+        /// <summary>How many are wanted, and how many there are; nothing where once is enough.</summary>
+        public string Count => m_QuestTable.Mission_Clear_Count < 2 ? "" : $"{(m_eQuestState < QS_COMPLETE ? m_NetQuestData.m_nCnt : (uint)m_QuestTable.Mission_Clear_Count)} / {m_QuestTable.Mission_Clear_Count}";
+
         public void Take(CNetData.CQuestData record, in CGameTable.SQuestData row) =>
             (m_NetQuestData, m_nQuestIndex, m_eQuestState, m_QuestTable) = (record, record.m_nQuestIdx, (EQuestState)record.m_nState, row);
     }

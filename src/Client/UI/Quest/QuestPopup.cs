@@ -8,6 +8,7 @@ internal abstract class QuestPopup : CUIPopup
 
     [Widget] private Label m_TitleText = null!;
     [Widget] private Label m_MissionText = null!;
+    [Widget] private Label _count = null!;
     [Widget] private UIPropertyView m_GoldView = null!;
     [Widget] private Label m_TimeText = null!;
     [Widget] private CUIListView m_UIListView = null!;
@@ -27,6 +28,7 @@ internal abstract class QuestPopup : CUIPopup
         m_TitleText.Text = $"{CQuestManager.GetQuestTypeString(row.QuestType)} {row.Sub_Category_Name}";
         m_TitleText.Color = CQuestManager.GetQuestTypeColor(row.QuestType);
         m_MissionText.Text = CLocalization.Pair("text_quest_mission", row.Mission_Title);
+        _count.Text = quest.Count;
         bool placed = CGameTable.MapData.IsKey(row.Mission_Map_Id);
         m_Arrow.ActiveSelf = m_ZoneText.Node.ActiveSelf = placed;
         m_ZoneText.Text = placed ? CLocalization.Pair("text_quest_zone", CGameTable.MapData.GetValue(row.Mission_Map_Id).Name) : "";
