@@ -7,6 +7,7 @@ internal sealed class CUIPetQuickDrawPopup : CUIPopup
     [Widget] private UIButton m_PetSet = null!;
     [Widget] private UIButton m_PetCancel = null!;
     [Widget] private CUIPetQuickDrawSlot[] petQuickDrawSlots = [];
+    [Widget] private Label _guide = null!;
 
     /// <summary>Places whose pet waits in an orb.</summary>
     private IReadOnlyDictionary<int, bool> _orbs = new Dictionary<int, bool>();
@@ -36,6 +37,8 @@ internal sealed class CUIPetQuickDrawPopup : CUIPopup
     protected override void OnDraw()
     {
         CGameUtility.SetButtonActive(m_PetCancel, CNetData.s_Instance.MyPetIndex != 0);
+        _guide.Text = CLocalization.GetValue(CNetData.s_Instance.m_listMyPetInfo.Count == 0 ? "Pet_Quick_None" : "Pet_Quick_Guide");
+        _guide.Node.ActiveSelf = Enumerable.Range(1, petQuickDrawSlots.Length).All(static place => CNetData.s_Instance.GetSlotPetData(place) == null);
         for (int place = 1; place <= petQuickDrawSlots.Length; place++)
         {
             petQuickDrawSlots[place - 1].SetSlotData(CNetData.s_Instance.GetSlotPetData(place), _orbs.GetValueOrDefault(place));
