@@ -23,10 +23,9 @@ internal sealed class CUILesson : CUIBase
     protected override void OnDraw()
     {
         (_target, string? step) = CQuestManager.Present?.FindQuestData(CQuestManager.FIRST_QUEST_INDEX) is { m_eQuestState: QS_ING } quest && !IsBusy(quest.m_QuestTable.Mission_Type) ? Next(quest.m_QuestTable, quest.m_NetQuestData.m_nCnt) : default;
-        if (step == null && !IsBusy(QMT_SKILL) && NewSkill is not 0 and var skill)
+        if (step == null && !IsBusy(QMT_SKILL))
         {
-            (_target, step) = Skill(skill);
-            step = step == "Lesson_Menu" ? "Lesson_NewSkill" : step; // no quest says what for
+            (_target, step) = PlaceNewSkill();
         }
         if (_target == null && step != null && Windows.GetCurrentWindow is { } covers)
         {
@@ -123,9 +122,16 @@ internal sealed class CUILesson : CUIBase
     private static (UIBox?, string) Thing(UI_UID window, CNetData.CItemData thing, string step) =>
         Part(window, $"Slot {thing.m_item_index}") is { } slot ? (slot, step) : (Part(window, "Tab All"), "Lesson_All");
 
-    /// <summary>One that does nothing yet: it has no quick slot, and the player hasn't been to the skills since it was learnt.</summary>
-    private static uint NewSkill => Data.m_dicSkillList.FirstOrDefault(static skill => skill.Value.IsNew && CGameTable.PlayerSkill.GetValue(skill.Key) is { m_Skill_Type: not ESkillType.ST_Passive } row
-        && CUISkill.Lists(row) && !Data.QuickSlots.Values.Any(slot => slot.m_nIndex == skill.Key)).Key;
+    /// <summary>
+    /// A skill without a quick slot does nothing, until the player has been to the skills. No quest says what for, and nobody has
+    /// to close the bag for it.
+    /// </summary>
+    private static (UIBox?, string?) PlaceNewSkill()
+    {
+        uint skill = Data.m_dicSkillList.FirstOrDefault(static skill => skill.Value.IsNew && CGameTable.PlayerSkill.GetValue(skill.Key) is { m_Skill_Type: not ESkillType.ST_Passive } row
+            && CUISkill.Lists(row) && !Data.QuickSlots.Values.Any(slot => slot.m_nIndex == skill.Key)).Key;
+        return skill != 0 && Skill(skill) is ({ } next, var step) ? (next, step == "Lesson_Menu" ? "Lesson_NewSkill" : step) : default;
+    }
 
     /// <summary>A skill is read, then put into a quick slot, then used.</summary>
     private static (UIBox?, string) Skill(uint skill)
