@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>The player's wishes and the world's orders, on the way from map to map.</summary>
 public sealed class TravelTests
 {
-    private const uint Home = CNetHandler.BASE_MAP, CandleMoth = 1024, GuildsOfOne = 1200022;
+    private const uint Home = CNetHandler.BASE_MAP, CandleMoth = 1024, GuildsOfOne = 1200022, LightsOverTheFord = 1000004, Shallows = 1;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
 
@@ -71,7 +71,6 @@ public sealed class TravelTests
     [Fact]
     public void AHelperWhoseCrewIsOutIsAskedOnceAndHiredUntilTheWarIsOver()
     {
-        const uint Shallows = 1;
         using TestWorld world = Begin();
         List<ServerBox> boxes = [];
         Net.Boxed.Add(boxes.Add);
@@ -126,7 +125,7 @@ public sealed class TravelTests
     [Fact]
     public void ARefusedWayIsForgottenAndABrokenOneGoesOn()
     {
-        const uint Shallows = 1, Frogs = 201;
+        const uint Frogs = 201;
         using TestWorld world = Begin();
         world.World.Faults.ZoneResult = (int)Protocol.ErrorCode.ERR_NO_MOVE;
         Assert.True(Net.EnterZone(Travel.Wish, Shallows, 0));
@@ -278,7 +277,7 @@ public sealed class TravelTests
     [InlineData(true)]
     public void ATouchTakesWhatLiesThere(bool grows)
     {
-        const uint Shallows = 1, RiverClay = 30001;
+        const uint RiverClay = 30001;
         var silvergrass = new Vector3(43.5f, 1, 21.5f);
         using TestWorld world = Begin();
         Go(world, Shallows);
@@ -450,7 +449,7 @@ public sealed class TravelTests
     [Fact]
     public void NobodyFightsAGreatCreatureFromInsideOrFromAfar()
     {
-        const uint OldToll = 1002, Shallows = 1;
+        const uint OldToll = 1002;
         using TestWorld world = Begin();
         List<bool> fought = [];
         CMainCamera.GreatFought.Add(fought.Add);
@@ -521,7 +520,7 @@ public sealed class TravelTests
     [Fact]
     public void WhoTravelsHuntsOnInTheFieldsButNotInTown()
     {
-        const uint ToLateferry = 1, ToDryMeadow = 11, Shallows = 1;
+        const uint ToLateferry = 1, ToDryMeadow = 11;
         using TestWorld world = Begin();
         var hunt = new Pursuit.Hunt();
         Assert.Equal(hunt, Arrive(hunt, ToDryMeadow, Shallows));
@@ -754,7 +753,7 @@ public sealed class TravelTests
     [InlineData(true)]
     public void NobodyIsLedToAGreatBeast(bool aggressiveFirst)
     {
-        const uint TheFare = 1000019, OldToll = 1002, Shallows = 1;
+        const uint TheFare = 1000019, OldToll = 1002;
         COption.MissionFirsetSearch = false; // the guild would like some frogs
         COption.AttackMonstersFirstSearch = aggressiveFirst;
         using TestWorld world = Begin();
@@ -784,7 +783,6 @@ public sealed class TravelTests
     [InlineData(34, 48, GuildsOfOne, false)] // crabs
     public void AWaitingChapterLeadsToItsCreatures(float x, float z, uint accepted, bool aggressiveFirst)
     {
-        const uint Shallows = 1;
         using TestWorld world = Begin();
         Go(world, Shallows);
         (COption.MissionFirsetSearch, COption.AttackMonstersFirstSearch) = (false, aggressiveFirst); // the guild's are the same moths
@@ -821,12 +819,8 @@ public sealed class TravelTests
     [Fact]
     public void TheWayToAnotherMapWaitsForAnOpenWindow()
     {
-        const uint LightsOverTheFord = 1000004, Shallows = 1;
         using TestWorld world = Begin();
-        UseRequests.Teleport(Figure(world), Figure(world).Zone.Map.OnGround(new Vector2(16, 43)));
-        Visit.Until(world, static () => CActorMyPlayer.s_Instance.Node.Position.X == 16, "the place");
-        CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = LightsOverTheFord, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
-        CQuestManager.s_Instance.StartQuest(LightsOverTheFord);
+        LeadToTheFord(world);
         CUIWindow bag = CUIManager.s_Instance.OpenWindow(UI_UID.Equip)!;
         int looks = 0;
         Visit.Until(world, () => CMapManager.s_Instance.GetPortalIndex(CActorMyPlayer.s_Instance.Node.Position) != 0 && ++looks > 40, "the portal");
@@ -836,11 +830,26 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>The quest was tapped again and again, and its hero stood still within the portal.</summary>
+    [Fact]
+    public void WhoeverIsRefusedAtAPortalCanTryItAgain()
+    {
+        using TestWorld world = Begin();
+        int refusals = CNotice.Refusals;
+        world.World.Faults.ZoneResult = (int)Protocol.ErrorCode.ERR_DEATHTOWER_PLAYER_FULL;
+        LeadToTheFord(world);
+        Visit.Until(world, () => CNotice.Refusals > refusals && CQuestManager.Pursued == null, "the refusal");
+        world.World.Faults.ZoneResult = 0;
+        CQuestManager.s_Instance.StartQuest(LightsOverTheFord);
+        Stands(world, Shallows);
+        Net.Clear();
+    }
+
     /// <summary>After the last stag she fought on for a minute: each blow hurt the neighbours, too.</summary>
     [Fact]
     public void WhoeverHasDoneATaskLeavesTheFight()
     {
-        const uint LightsOverTheFord = 1000004, Shallows = 1, LanternStag = 1003;
+        const uint LanternStag = 1003;
         using TestWorld world = Begin();
         Go(world, Shallows);
         Hero hero = Figure(world);
@@ -887,10 +896,19 @@ public sealed class TravelTests
         Assert.Equal((false, false), (CMapManager.HasInstance, CMessageBox.isVisible));
     }
 
+    /// <summary>A quest of the Shallows begins near the portal to them.</summary>
+    private static void LeadToTheFord(TestWorld world)
+    {
+        UseRequests.Teleport(Figure(world), Figure(world).Zone.Map.OnGround(new Vector2(16, 43)));
+        Visit.Until(world, static () => CActorMyPlayer.s_Instance.Node.Position.X == 16, "the place");
+        CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = LightsOverTheFord, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
+        CQuestManager.s_Instance.StartQuest(LightsOverTheFord);
+    }
+
     /// <summary>It lies at a place of the Shallows, and is the player's.</summary>
     private static CDropitemBase WinClay(TestWorld world, Vector3 place)
     {
-        const uint Shallows = 1, RiverClay = 30001;
+        const uint RiverClay = 30001;
         Go(world, Shallows);
         UseRequests.Teleport(Figure(world), place);
         Figure(world).Zone.Lay(new Goods(RiverClay), place, Figure(world).Id);

@@ -141,6 +141,10 @@ internal sealed partial class CNetHandler
             {
                 EnterZoneForce(BASE_MAP, asked.Detours); // there is no place to stay
             }
+            else if (CMapManager.HasInstance)
+            {
+                CMapManager.s_Instance.LeavePortal();
+            }
             return;
         }
         SEnterZoneInfoNext to = asked.To with { m_nMapID = msg.GetUint(), m_lZoneUID = msg.GetLong() };

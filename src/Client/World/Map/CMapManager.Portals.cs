@@ -5,8 +5,6 @@ internal sealed partial class CMapManager
 {
     private const float StepBack = 7;
 
-    /// <summary>The box that asks.</summary>
-
     public void MovePortal(CEditorPortal? portal)
     {
         if (portal == null || !CActorMyPlayer.HasInstance)
@@ -82,6 +80,15 @@ internal sealed partial class CMapManager
         else
         {
             CMessageBox.Show(CLocalization.Format("msg_move_map_free_1param", name), CMessageBox.EButtonType.OkCancel, answer);
+        }
+    }
+
+    /// <summary>From within a portal nobody can enter it again.</summary>
+    public void LeavePortal()
+    {
+        if (CActorMyPlayer.HasInstance && FindPortal(GetPortalIndex(CActorMyPlayer.s_Instance.Node.Position)) is { } portal)
+        {
+            BackToExitPointCall(portal);
         }
     }
 
