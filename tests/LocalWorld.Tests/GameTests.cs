@@ -109,7 +109,7 @@ public sealed class GameTests : IDisposable
         Assert.Equal(1, next.m_nTotalCompleteCount);
         Assert.InRange(Things() - things, 11, 46);
 
-        int Things() => player.Hero.Character.Bag.Sum(static thing => thing.Count);
+        int Things() => player.Hero.Character.Bag.Sum(static thing => thing.Count) + (player.Hero.Character.Letters ?? []).Sum(static letter => letter.Count);
     }
 
     [Fact]
@@ -210,6 +210,9 @@ public sealed class GameTests : IDisposable
             list.GetInt();
             Assert.Equal(0, list.GetList<CNetData.CMissionData>().Find(mission => mission.m_nIdx == row.Index)!.m_nCnt);
         }
+        Assert.Equal(("post_left", gold), (Assert.Single(hero.Character.Letters!).Memo, hero.Purse[EPropertType.GOLD])); // gold that simply came was explained by nothing
+        player.Send(Protocol.CS_POST_BOX_RECEIVE_ALL_REQ);
+        player.Expect(Protocol.SC_POST_BOX_RECEIVE_ALL_ACK);
         Assert.Equal(gold + row.ItemCount, hero.Purse[EPropertType.GOLD]); // once
     }
 

@@ -335,6 +335,29 @@ public sealed class GuildTests
         Assert.All([lamps[0].Buff, lamps[2].Buff], buff => Assert.InRange(again.Hero.Effects.Told.Single(lamp => lamp.m_nBuffIdx == buff).m_RemainTime - ServerClock.Now, 3000, 3600)); // they burn on meanwhile
     }
 
+    /// <summary>Somebody who was outbid while they were away had more diamonds than before, and no word why.</summary>
+    [Fact]
+    public void ABidThatLostComesBackWithALetter()
+    {
+        using var world = new TestWorld("captain");
+        using var player = new LocalWorldPlayer(world).Enter();
+        CNetData.GuildAuctionInfo lot;
+        Character away;
+        using (var friend = new LocalWorldPlayer(world, "friend").Enter())
+        {
+            friend.Send(Protocol.CS_GUILDAUCTION_LIST_REQ);
+            lot = friend.Expect(Protocol.SC_GUILDAUCTION_LIST_ACK).GetList<CNetData.GuildAuctionInfo>().First(static lot => lot.m_byState == (byte)CNetData.E_GuildAuctionState.e_GuildAuctionState_Start);
+            Assert.Equal(ERR_SUCCESS, Bid(friend, lot, 100));
+            away = friend.Hero.Character;
+        }
+        Assert.Equal(ERR_SUCCESS, Bid(player, lot, 4000));
+        for (int second = 0; second < 200; second++)
+        {
+            world.World.Pass(1);
+        }
+        Assert.Contains(away.Letters!, static letter => letter is { Memo: "post_bid_back", Kind: CNetData.EPostAttachType.PAT_CASH, Value: 100 });
+    }
+
     /// <summary>They come with a letter: in the bag nobody knew whom they were from.</summary>
     [Fact]
     public void PresentsAreForThoseWhoHelped()

@@ -30,7 +30,6 @@ internal sealed class AuthManager : MonoSingleton<AuthManager>
         private set
         {
             Preferences.Current.Set(RememberedProvider, (int)value);
-            Preferences.Current.Save();
         }
     }
 

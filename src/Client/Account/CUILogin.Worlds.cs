@@ -41,7 +41,6 @@ internal sealed partial class CUILogin
         kept.Set(WorldIndex, (int)m_nSelectServerIndex);
         kept.Set(WorldName, m_strWorldName);
         kept.Set(WorldHosts, JsonSerializer.Serialize(m_lastServerHost));
-        kept.Save();
         if (!ConnectToServer())
         {
             CMessageBox.Show(CLocalization.GetValue("msg_err_select_server"));

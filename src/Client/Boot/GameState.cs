@@ -9,6 +9,7 @@ internal sealed partial class GameState : MonoSingleton<GameState>
 {
     private const int _MAX_LOAD_STEP_ = 6;
     private const float ServicesTime = 5;
+    private const float SavesEvery = 1;
 
     /// <summary>Everything that is needed before the login is there.</summary>
     public bool IsGameLoad { get; private set; }
@@ -32,6 +33,7 @@ internal sealed partial class GameState : MonoSingleton<GameState>
         CLocalization.Load(System.Text.Encoding.UTF8.GetString(Scenes.Assets!.Get<BytesAsset>("Table/SystemLocalization")!.Bytes.Span));
         CUIUtile.AddChild(null, "UI/Resources");
         App.Quitting.Add(static () => Leave());
+        CallAfter(SavesEvery, static () => Preferences.Current.Save(), every: SavesEvery); // a crash, too, leaves what was chosen and what is awaited
     }
 
     protected override void OnStart() => StartRoutine(Boot());

@@ -35,7 +35,6 @@ internal static partial class ProjectSetting
         if (!kept.Has(DeviceKey))
         {
             kept.Set(DeviceKey, Guid.NewGuid().ToString("N"));
-            kept.Save();
         }
         return kept.Get(DeviceKey, "");
     }

@@ -12,6 +12,8 @@ public interface IPreferences
     void Set(string key, string value);
     void Remove(string key);
     void Clear();
+
+    /// <summary>The game calls it each second and as it ends; nobody else has to.</summary>
     void Save();
 }
 
@@ -71,7 +73,7 @@ public sealed class Preferences : IPreferences
 
     private void Put(string key, JsonElement value)
     {
+        _changed |= !_values.TryGetValue(key, out JsonElement before) || !JsonElement.DeepEquals(before, value);
         _values[key] = value;
-        _changed = true;
     }
 }

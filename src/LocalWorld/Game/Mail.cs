@@ -5,7 +5,7 @@ internal sealed class Letter
 {
     public const long Week = 7 * 24 * 3600;
 
-    /// <summary>For what comes once in a character's life.</summary>
+    /// <summary>For what comes once in a character's life, and for what was the player's before.</summary>
     public const long Year = 365 * 24 * 3600;
 
     public ulong Id { get; set; }

@@ -50,7 +50,6 @@ internal static partial class COption
                 Preferences.Current.Remove(FavoriteKey(place));
             }
         }
-        Preferences.Current.Save();
     }
 
     private static CNetData.SAuctionFavorite ReadFavorite(string key)

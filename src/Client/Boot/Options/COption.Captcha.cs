@@ -13,7 +13,6 @@ internal static partial class COption
     public static void SetCaptchaFail(int _state)
     {
         Preferences.Current.Set(CaptchaFailKey, _state);
-        Preferences.Current.Save();
     }
 
     public static bool GetCaptchaFail() => Preferences.Current.Get(CaptchaFailKey, 0) == 1;

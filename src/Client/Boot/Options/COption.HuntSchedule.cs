@@ -22,7 +22,6 @@ internal static partial class COption
     {
         Preferences.Current.Set(HuntScheduleKey, string.Join('_', hunts.Take(m_Limit_HuntScheduleCount)
             .Select(static hunt => string.Create(CultureInfo.InvariantCulture, $"{hunt.Map_Idex}/{hunt.Warp_Cost_Item}/{hunt.MapClearTimeTick}"))));
-        Preferences.Current.Save();
     }
 
     private static CNetData.SHuntSchedule ReadHunt(string entry)

@@ -35,7 +35,6 @@ internal sealed class CDissolveConfigInfo
         m_dicDissolveGrade = new(grades.Index().Select(static entry => KeyValuePair.Create((EItemGrade)entry.Index, entry.Item)));
         Write(ItemsKey, m_dicDissolveItem);
         Write(GradesKey, m_dicDissolveGrade);
-        Preferences.Current.Save();
     }
 
     /// <summary>Null when nothing usable is there.</summary>

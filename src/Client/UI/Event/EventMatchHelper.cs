@@ -44,6 +44,5 @@ internal sealed class EventMatchHelper
     private static void Save(int slot)
     {
         Preferences.Current.Set(Key, slot);
-        Preferences.Current.Save();
     }
 }

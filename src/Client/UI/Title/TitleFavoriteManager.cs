@@ -51,7 +51,6 @@ internal sealed class TitleFavoriteManager(string key)
     public void Save()
     {
         Preferences.Current.Set(key, JsonSerializer.Serialize(_known));
-        Preferences.Current.Save();
     }
 
     public void AddTitle(uint title)

@@ -26,7 +26,6 @@ internal sealed partial class CMapManager
         {
             UISignal.SetSignal(dot, true);
             Preferences.Current.Set(dot.ToString(), stage);
-            Preferences.Current.Save();
         }
     }
 }

@@ -316,8 +316,8 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
         GameData data = World.Data!;
         foreach ((uint player, (int team, int damage)) in _scores)
         {
-            BossLetters.Send(World, player, [.. BossLetters.Row(data, TookPart), BossLetters.Of(data.Wars.Grades.GetValue(data.Wars.Grades.GetIndex(damage, contentsType: 2))),
-                .. team == bestTeam ? BossLetters.Row(data, BestTeam) : []]);
+            World.Get<PostRequests>().Send(player, [.. BossLetters.Row(data, TookPart), BossLetters.Of(data.Wars.Grades.GetValue(data.Wars.Grades.GetIndex(damage, contentsType: 2))),
+                .. team == bestTeam ? BossLetters.Row(data, BestTeam) : []], BossLetters.Memo);
         }
     }
 

@@ -196,7 +196,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     {
         CGameTable.SWorldBossGrade grade = zone.Data.Wars.Grades.GetValue((int)zone.Data.Wars.Grades.GetGrade(points, contentsType: 1));
         CGameTable.SWorldBossPlace row = zone.Data.Wars.Places.FirstOrDefault(row => row.Dun_Grade == depth && row.Rank == place);
-        BossLetters.Send(zone.World, player, [BossLetters.Of(grade), .. BossLetters.Row(zone.Data, row.PlaceReward_Index)]);
+        zone.World.Get<PostRequests>().Send(player, [BossLetters.Of(grade), .. BossLetters.Row(zone.Data, row.PlaceReward_Index)], BossLetters.Memo);
     }
 
     private void Fail()

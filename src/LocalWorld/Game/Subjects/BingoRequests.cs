@@ -193,7 +193,7 @@ internal sealed class BingoRequests(World world) : Requests(world)
                 line.Taken.Clear();
             }
             Begin(hero, line);
-            DungeonRewards.Give(hero, left);
+            hero.Zone.World.Get<PostRequests>().SendLeft(hero, left);
         }
         return line;
     }

@@ -272,7 +272,7 @@ internal sealed class GoalRequests(World world) : Requests(world)
         DoneGoal goal = goals[index] = new DoneGoal { Period = period };
         if (before != null && State(before, target) == Reached)
         {
-            DungeonRewards.Give(hero, [new CGameTable.SDungeonReward_DataItem { rewardType = (ERewardType)reward.RewardType, itemId = reward.ItemIndex, count = reward.ItemCount }]);
+            hero.Zone.World.Get<PostRequests>().SendLeft(hero, [new CGameTable.SDungeonReward_DataItem { rewardType = (ERewardType)reward.RewardType, itemId = reward.ItemIndex, count = reward.ItemCount }]);
         }
         return goal;
     }

@@ -241,12 +241,17 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
         }
     }
 
+    /// <summary>Whoever is away reads later why they have them.</summary>
     private void GiveBack(uint player, int diamonds)
     {
-        if (World.Accounts.Accounts.Find(account => account.Characters.Exists(character => character.Uid == player)) is { } account)
+        if (Book.Hero(player) is { } hero)
         {
-            account.Diamonds += diamonds;
-            Book.Hero(player)?.TellTotals(ExpMoneyAddType.ET_GUILAUCTION_BID);
+            hero.Purse.Add(EPropertType.DIA, diamonds);
+            hero.TellTotals(ExpMoneyAddType.ET_GUILAUCTION_BID);
+        }
+        else
+        {
+            World.Get<PostRequests>().Send(player, Letter.Present("post_bid_back", CNetData.EPostAttachType.PAT_CASH, (uint)diamonds, waits: Letter.Year));
         }
     }
 

@@ -64,6 +64,27 @@ internal sealed class PostRequests(World world) : Requests(world)
         }
     }
 
+    /// <summary>By post a full bag loses nothing, and the letter says what it is for.</summary>
+    public void Send(uint player, IEnumerable<CGameTable.SDungeonReward_DataItem> rewards, string memo)
+    {
+        foreach (CGameTable.SDungeonReward_DataItem reward in rewards.Where(static reward => reward.count > 0))
+        {
+            Send(player, reward.rewardType == ERewardType.ITEM ? Letter.Present(memo, PAT_ITEM, reward.itemId, reward.count)
+                : Letter.Present(memo, reward.rewardType == ERewardType.DIA ? PAT_CASH : PAT_GOLD, (uint)reward.count));
+        }
+    }
+
+    /// <summary>What an earlier day had earned and nobody collected. Other coins than these fit no letter.</summary>
+    public void SendLeft(Hero hero, IEnumerable<CGameTable.SDungeonReward_DataItem> rewards)
+    {
+        ILookup<bool, CGameTable.SDungeonReward_DataItem> fits = rewards.ToLookup(static reward => reward.rewardType is ERewardType.GOLD or ERewardType.DIA or ERewardType.ITEM);
+        Send(hero.Id, fits[true], "post_left");
+        if (fits.Contains(false))
+        {
+            DungeonRewards.Give(hero, [.. fits[false]]);
+        }
+    }
+
     /// <summary>To a player who may be away. Neighbours never look into their boxes.</summary>
     public void Send(uint player, Letter letter)
     {
