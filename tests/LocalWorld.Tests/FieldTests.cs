@@ -643,6 +643,20 @@ public sealed class FieldTests : IDisposable
         Assert.Equal(5, player.Hero.Character.Quests.Single(static quest => quest.Index == ClayForTheOven).Count);
     }
 
+    /// <summary>After a change of trade, or of the game, the list read "5/1".</summary>
+    [Fact]
+    public void WhoeverHasDoneMoreThanIsAskedHasDoneIt()
+    {
+        const uint OtherPeoplesCrates = 1100201;
+        using var player = new LocalWorldPlayer(World).Enter();
+        World.Answers.Run($"quest {OtherPeoplesCrates}");
+        Quest quest = player.Hero.Character.Quests.Single(static quest => quest.Index == OtherPeoplesCrates);
+        (quest.State, quest.Count) = (EQuestState.QS_ING, 5);
+        player.Send(Protocol.CS_QUEST_ING_LIST_REQ);
+        player.Expect(Protocol.SC_QUEST_ING_LIST_ACK);
+        Assert.Equal((EQuestState.QS_COMPLETE, 1), (quest.State, quest.Count));
+    }
+
     [Fact]
     public void ErrandsDontWaitForAWeaponThatOneStillSavesFor()
     {

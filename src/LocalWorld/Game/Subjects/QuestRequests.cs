@@ -113,7 +113,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
     private static void LookWhetherSo(Hero hero, Quest quest)
     {
         CGameTable.SQuestData row = hero.Zone.Data.Quests.GetValueOrDefault(quest.Index);
-        if (IsSo(hero, row))
+        if (IsSo(hero, row) || quest.Count >= Goal(row)) // an older version, or another trade, asked for more
         {
             Advance(hero, quest, row, 1);
         }
@@ -278,9 +278,11 @@ internal sealed class QuestRequests(World world) : Requests(world)
         _ => deed == row.Mission_Type && (row.Mission_Clear_Id == 0 || which == row.Mission_Clear_Id),
     };
 
+    private static int Goal(in CGameTable.SQuestData row) => Math.Max(1, row.Mission_Clear_Count);
+
     private static void Advance(Hero hero, Quest quest, in CGameTable.SQuestData row, int count)
     {
-        int goal = Math.Max(1, row.Mission_Clear_Count);
+        int goal = Goal(row);
         quest.Count = Math.Min(goal, quest.Count + count);
         CNetMsg msg;
         if (quest.Count == goal)
