@@ -10,17 +10,23 @@ internal sealed partial class Script
 
     private const int QuickTaps = 3;
 
-    /// <summary>What can happen to a request for something: its line breaks before it arrives or before it is answered, its answer is lost, or comes very late.</summary>
-    private static readonly string[] s_faults = ["loseat", "loseafter", "unheard", "late"];
+    /// <summary>What can happen to a request for something: its line breaks before it arrives or before it is answered, its answer is lost, comes very late, or once the window that would show it has gone.</summary>
+    private static readonly string[] s_faults = ["loseat", "loseafter", "unheard", "late", "gone"];
 
     /// <summary>Longer than anybody waits.</summary>
     private const int VeryLate = 15;
+
+    /// <summary>Long enough for a window to close before an answer.</summary>
+    private const int Late = 3;
 
     /// <summary>What the player was told in boxes.</summary>
     private int _boxes;
 
     /// <summary>Happens to the next deal, or nothing. What is sent again after it arrives.</summary>
     private string _fault = "";
+
+    /// <summary>What was open closes before the answer comes.</summary>
+    private bool _leaves;
 
     /// <summary>False when a second tap cost something that the first one in the same place didn't cost, or when nobody said what a tap has cost.</summary>
     private bool Hurry(string[] words)
@@ -40,7 +46,8 @@ internal sealed partial class Script
     {
         if (_fault.Length > 0 && CNetHandler.s_Instance.FindDeal(request) != null)
         {
-            _services?.Answers.Run($"{_fault} {(_fault == "late" ? VeryLate : request)}");
+            _leaves = _fault == "gone";
+            _services?.Answers.Run(_leaves ? $"late {Late}" : $"{_fault} {(_fault == "late" ? VeryLate : request)}");
             _fault = "";
         }
     }
@@ -100,6 +107,13 @@ internal sealed partial class Script
             int boxes = _boxes;
             _fault = fault;
             PressThere(0);
+            bool left = _leaves;
+            if (left)
+            {
+                _leaves = false;
+                Pass(Moment);
+                CUIManager.s_Instance.CloseAllActivePopup();
+            }
             Settle();
             MendLine();
             if (!IsInWorld || CSceneLoadManager.s_blLoading)
@@ -114,7 +128,11 @@ internal sealed partial class Script
             string loss = Loss(before, Wealth());
             if (fault.Length > 0 && loss.Length > 0 && boxes == _boxes)
             {
-                return Complain($"The line was lost after a tap on {path}, and nobody says that it has cost {loss}.");
+                return Complain($"{fault}: a tap on {path} has cost {loss}, and nobody says so.");
+            }
+            if (left)
+            {
+                return true; // something else lies there now
             }
             first ??= loss;
             if (loss.Length > 0 && loss != first)

@@ -24,7 +24,7 @@ internal sealed partial class Script
         new("near", "X,Z", "waits until the character has come to a place of the map", static (script, place) => script.Until(() => IsNear(MapShape.Point(place)))),
         new("wait", "SECONDS", "lets the game go on", static (script, seconds) => script.Pass(Number(seconds))),
         new("windows", "COUNT", "goes through all windows and presses so many things in each", static (script, presses) => script.TryWindows((int)Number(presses))),
-        new("hurry", "COUNT [FAULT] [WINDOWS]", "taps so many things in each window several times, and watches what only the later taps cost, or what nobody tells after a fault of the line: loseat, loseafter, unheard, late", static (script, words) => script.Hurry(words.Split(' '))),
+        new("hurry", "COUNT [FAULT] [WINDOWS]", "taps so many things in each window several times, and watches what only the later taps cost, or what nobody tells after a fault of the line: loseat, loseafter, unheard, late, or after the window has gone: gone", static (script, words) => script.Hurry(words.Split(' '))),
         new("held", "NEWS [/ WINDOWS]", "lets something happen in the local world while each window is open, and compares it with the same one opened now", static (script, words) => script.Held(words)),
         new("undisturbed", "NEWS [/ WINDOWS]", "the same, and watches whether anything moves that has nothing to do with it", static (script, words) => script.Undisturbed(words)),
         new("interrupted", "NEWS [/ WINDOWS]", "the same after each button, and watches what is in the way afterwards", static (script, words) => script.Interrupted(words)),

@@ -11,11 +11,18 @@ internal sealed class Belongings
 
     private readonly Dictionary<Thing, long> _counts = [];
 
-    private enum EKind { Money, ImprintPoints, Fund, Item, Rune, Emblem, Pet, Card, Letter, Purchase, Effect }
+    private enum EKind { Money, ImprintPoints, Fund, Item, Rune, Emblem, Pet, Card, Letter, Purchase, BagSlot, StorageSlot, FairCard, Pass, Effect }
 
     /// <param name="Level">What is raised is another thing than before.</param>
     /// <param name="Soul">It has a soul, or a spirit.</param>
     private readonly record struct Thing(EKind Kind, uint Index = 0, int Level = 0, bool Soul = false);
+
+    /// <summary>What a pass brings comes day by day.</summary>
+    private static readonly (EStoreBuyType Goods, Func<bool> IsOwned)[] s_passes =
+    [
+        (EStoreBuyType.SBT_PREMIUM_ATTENDANCE, static () => AttendanceHelper.RecordOf(EAttendanceType.PREMIUM) != null),
+        (EStoreBuyType.SBT_SEASONPASS, static () => CNetData.s_Instance.SeasonPass.m_bIsPremium),
+    ];
 
     public static Belongings Now()
     {
@@ -43,21 +50,27 @@ internal sealed class Belongings
         data.m_ListMonsterCollectData.ForEach(card => now.Add(new Thing(EKind.Card, (uint)card.m_nCardID), 1));
         now.Add(new Thing(EKind.Letter), data.PostCount);
         now.Add(new Thing(EKind.Purchase), CNetHandler.s_Instance.PurchasesWaiting);
-        foreach (uint reward in CGameTable.NpcRewardInfo.GetKeyList())
+        now.Add(new Thing(EKind.BagSlot), data.m_MyPlayer.m_byInvenMax);
+        if (data.StorageMaxCount > 0)
         {
-            uint effect = CGameTable.NpcRewardInfo.GetValue(reward).Reward_Buff;
+            now.Add(new Thing(EKind.StorageSlot), data.StorageMaxCount);
+        }
+        now.Add(new Thing(EKind.FairCard), CNetHandler.s_Instance.PremiumBuffList.Count);
+        Array.ForEach(s_passes, pass => now.Add(new Thing(EKind.Pass, (uint)pass.Goods), pass.IsOwned() ? 1 : 0));
+        foreach (uint effect in CGameTable.NpcRewardInfo.GetKeyList().Select(static reward => CGameTable.NpcRewardInfo.GetValue(reward).Reward_Buff).Concat(GuildPrices.Lamps(CGameTable.GuildData).Select(static lamp => lamp.Buff)))
+        {
             now._counts[new Thing(EKind.Effect, effect)] = CTimeContentManager.s_Instance.DicBuff.ContainsKey(effect) ? 1 : 0;
         }
         return now;
     }
 
-    /// <summary>In words; nothing when all is still there. Effects end by themselves.</summary>
-    public string GoneIn(Belongings later) => MoreThan(later, static thing => thing.Kind != EKind.Effect);
+    /// <summary>In words; nothing when all is still there. Effects and passes end by themselves, and of several cards one is chosen.</summary>
+    public string GoneIn(Belongings later) => MoreThan(later, static thing => thing.Kind is not (EKind.Effect or EKind.Pass or EKind.FairCard));
 
     public string NewSince(Belongings earlier) => MoreThan(earlier, static _ => true);
 
     private string MoreThan(Belongings other, Predicate<Thing> counts) => string.Join(", ", _counts.Select(had => (Thing: had.Key, More: had.Value - other._counts.GetValueOrDefault(had.Key)))
-        .Where(difference => difference.More > 0 && counts(difference.Thing) && (difference.Thing.Kind != EKind.Fund || other._counts.ContainsKey(difference.Thing))) // whoever leaves a guild hasn't spent its fund
+        .Where(difference => difference.More > 0 && counts(difference.Thing) && (difference.Thing.Kind is not (EKind.Fund or EKind.StorageSlot) || other._counts.ContainsKey(difference.Thing))) // whoever leaves a guild hasn't spent its fund, and a storage is known once it was seen
         .Select(static difference => Say(difference.Thing, difference.More)));
 
     private void Add(Thing thing, long count) => _counts[thing] = _counts.GetValueOrDefault(thing) + count;
@@ -74,6 +87,10 @@ internal sealed class Belongings
             EKind.Card => CGameTable.MonsterCollection.TryGet((int)thing.Index, out var card) ? CLocalization.Format("Deal_Registered", card.MonsterName) : "",
             EKind.Letter => CLocalization.GetValue("Deal_Letter"),
             EKind.Purchase => CLocalization.GetValue("Deal_Purchase"),
+            EKind.BagSlot => CLocalization.GetValue("Deal_BagSlot"),
+            EKind.StorageSlot => CLocalization.GetValue("Deal_StorageSlot"),
+            EKind.FairCard => CLocalization.GetValue("Deal_FairCard"),
+            EKind.Pass => SeasonPassHelper.Goods((EStoreBuyType)thing.Index)?.Item_Name ?? "",
             EKind.Effect => CGameTable.BuffData.TryGet(thing.Index, out var effect) ? effect.Name : "",
             _ => ItemMake.NameOf(thing.Index, thing.Level, thing.Soul, ItemMake.IsSpirit(thing.Index, thing.Level)),
         };

@@ -70,6 +70,34 @@ public sealed class DealTests : IDisposable
         }
     }
 
+    /// <summary>"Gone: 100 Diamonds", it said, and nothing else.</summary>
+    [Fact]
+    public void WhatWasPaidForIsNamedThoughItsWindowHasGone()
+    {
+        const int CardByDiamonds = 10001;
+        Visit.EnterWritten(_world);
+        Net.Boxed.Add(box => _told.Add(box.Text));
+        _world.World.Get<Field>().Heroes.Single().Account.Diamonds = 5000;
+        CGameTable.SStoreBase pass = AttendanceHelper.PremiumGoods!;
+        foreach ((Action ask, string thing) in ((Action, string)[])
+        [
+            (static () => Net.cs_inven_item_slot_expansion_req2(InvenSlotExpandType.ISET_DIA), CLocalization.GetValue("Deal_BagSlot")),
+            (static () => Net.cs_premiumbuff_gacha_req(CardByDiamonds, 1), CLocalization.GetValue("Deal_FairCard")),
+            (() => StorePurchases.Buy(pass, 1), pass.Item_Name),
+        ])
+        {
+            Until(static () => !Net.IsAwaiting, "quiet");
+            _told.Clear();
+            _world.Answers.Run("late 1");
+            Net.AskAndWait(ask);
+            Visit.Frame(_world, 0.05f);
+            Net.LeaveAlone();
+            Until(() => _told.Count > 0, thing);
+            _world.Answers.Run("late 0");
+            Assert.Contains(thing, _told[0], StringComparison.Ordinal);
+        }
+    }
+
     /// <summary>Only the gold was told.</summary>
     [Fact]
     public void WhatAGiftHasBroughtIsToldAfterALostAnswer()

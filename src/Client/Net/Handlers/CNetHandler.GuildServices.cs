@@ -11,7 +11,6 @@ internal sealed partial class CNetHandler
 
     /// <summary>How much was given, from little to much, and how often today.</summary>
     public Signal<(int Grade, int Count)> GuildDonated { get; } = new();
-    public Signal<(int Grade, CPremiumBuffData Buff)> GuildBuffBought { get; } = new();
 
     public void cs_guild_today_attend_req() => Ask(Protocol.CS_GUILD_TODAY_ATTEND_REQ);
     public void cs_guild_group_attend_req() => Send(Protocol.CS_GUILD_GROUP_ATTEND_REQ);
@@ -68,7 +67,7 @@ internal sealed partial class CNetHandler
     {
         if (!TellSecond(msg))
         {
-            GuildBuffBought.Raise((msg.GetInt(), msg.Get<CPremiumBuffData>()));
+            NetData.m_GuildMyData.PremiumBuff[msg.GetInt()] = msg.Get<CPremiumBuffData>();
             cs_guild_detail_info_req();
         }
     }

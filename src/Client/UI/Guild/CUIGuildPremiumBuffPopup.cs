@@ -27,12 +27,6 @@ internal sealed class CUIGuildPremiumBuffPopup : InnerPopup
     }
 
     public void Ask(string name, int grade, EPreminumBuffTimeType time) => m_cAskUseBuffPopup.Show(name, grade, time);
-
-    protected override void UIInitial()
-    {
-        base.UIInitial();
-        this.Hear(Net.GuildBuffBought, static bought => Mine.PremiumBuff[bought.Grade] = bought.Buff);
-    }
 }
 
 /// <summary>A lamp.</summary>
