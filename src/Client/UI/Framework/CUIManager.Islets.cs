@@ -36,5 +36,12 @@ internal sealed partial class CUIManager
         }
     }
 
-    private void ShowIsletsMember(CNetData.stOccupyWarTotalResult result) => OpenWindow<CUIOccupyResultInfoPopup>()?.SetData(result, effect: false);
+    /// <summary>Whoever has left the islets' window meanwhile is busy with something else.</summary>
+    private void ShowIsletsMember(CNetData.stOccupyWarTotalResult result)
+    {
+        if (IsVisible(UI_UID.OccupyWarWindow))
+        {
+            OpenWindow<CUIOccupyResultInfoPopup>()?.SetData(result, effect: false);
+        }
+    }
 }
