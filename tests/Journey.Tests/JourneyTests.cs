@@ -37,6 +37,9 @@ public class HuntingPlanTests
     public Task APlanBuysPotionsOnTheWay() => Program.Play("hunting_plan.txt", "--character", "walker");
 
     [Fact]
+    public Task APlanPaysOnceForAFullGround() => Program.Play("full_ground.txt", "--character", "guest");
+
+    [Fact]
     public Task APlanLeadsWhoeverSearchesNearbyToTheCreatures() => Program.Play("near_plan.txt", "--character", "keeper");
 
     [Fact]

@@ -23,6 +23,9 @@ internal sealed partial class CNetHandler
     /// <summary>The player stands on another map than before. What belongs to the last one ends here.</summary>
     public Signal ZoneChanged { get; } = new();
 
+    /// <summary>A way has been given up, or its map has refused the player, who goes on where they were.</summary>
+    public Signal TurnedBack { get; } = new();
+
     /// <summary>The map that the player stood on last.</summary>
     private uint _stoodOn;
 
@@ -119,6 +122,7 @@ internal sealed partial class CNetHandler
     {
         Journey = Journey.OnMap ? new Journey.Here() : Journey is Journey.Asked asked ? asked.From : Journey;
         CGameManager.s_Instance.FadeNone();
+        TurnedBack.Raise();
     }
 
     [Answer(Protocol.SC_ZONE_SELECT_ACK)]

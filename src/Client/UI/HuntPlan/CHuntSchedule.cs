@@ -12,7 +12,7 @@ internal sealed partial class CHuntSchedule : Base
     private const float TravelPatience = 30;
     private const float SendHomeTime = 7;
     private const float OrderTime = 3;
-    private const int Tries = 2;
+    private const int Tries = 5;
 
     /// <summary>Nobody leaves these for a plan.</summary>
     private static readonly uint[] s_noMoveMaps = [99901, 19504];
@@ -20,6 +20,9 @@ internal sealed partial class CHuntSchedule : Base
     private Routine? _run;
     private bool _refused;
     private bool _entered;
+
+    /// <summary>The way was paid for, and the ground was full.</summary>
+    private bool _turnedBack;
 
     public static CHuntSchedule? Present => CUIResources.HasInstance ? CUIResources.s_Instance.m_HuntSchedule : null;
 
@@ -79,6 +82,7 @@ internal sealed partial class CHuntSchedule : Base
         CNetHandler net = CNetHandler.s_Instance;
         net.WarpRefused.Remove(OnRefused);
         net.ZoneEntered.Remove(OnEntered);
+        net.TurnedBack.Remove(OnTurnedBack);
         net.ShopTaxTold.Remove(PotionBuyStart);
         net.ShopBought.Remove(PotionBuyEnd);
         if (CActorMyPlayer.HasInstance)
@@ -89,6 +93,7 @@ internal sealed partial class CHuntSchedule : Base
         {
             net.WarpRefused.Add(OnRefused);
             net.ZoneEntered.Add(OnEntered);
+            net.TurnedBack.Add(OnTurnedBack);
             net.ShopTaxTold.Add(PotionBuyStart);
             net.ShopBought.Add(PotionBuyEnd);
             Player.AutoChanged.Add(OnPursuit);
@@ -120,6 +125,8 @@ internal sealed partial class CHuntSchedule : Base
             Player.Rest();
         }
     }
+
+    private void OnTurnedBack() => (_entered, _turnedBack) = (true, true);
 
     private IEnumerator Run()
     {
@@ -160,7 +167,7 @@ internal sealed partial class CHuntSchedule : Base
         ground.MapClearState = EMapClearState.Hunting;
         if (!here)
         {
-            yield return Travel(ground, from);
+            yield return GoTo(ground, from);
             if (HasLeft(from, ground.Map_Idex))
             {
                 Player.Rest();
@@ -200,15 +207,15 @@ internal sealed partial class CHuntSchedule : Base
         }
     }
 
-    /// <summary>Whoever finds themselves in the old place after a lost line sets out once more.</summary>
-    private IEnumerator Travel(CHuntSchedule_SelectMap ground, uint from)
+    /// <summary>Whoever finds themselves in the old place after a lost line, or because the new one is full, sets out again. Only what may not have been paid is paid.</summary>
+    private IEnumerator GoTo(CHuntSchedule_SelectMap ground, uint from)
     {
-        _refused = false;
+        _refused = _turnedBack = false;
         Do(EPlanned.Travels);
         for (int tries = 0; tries < Tries && !_refused && CNetHandler.s_Instance.MapID != ground.Map_Idex && !HasLeft(from, ground.Map_Idex); tries++)
         {
             _entered = false;
-            if (ground.Warp_Cost_Type == EPropertType.ITEM ? UseItem(ground.Warp_Cost_Item, ground.Warp_Cost_Value) : CNetHandler.s_Instance.cs_zone_warp_cost_req(ground.Warp_Id))
+            if (_turnedBack ? CNetHandler.s_Instance.EnterZone(Travel.Wish, ground.Map_Idex, (int)(CGameTable.WarpData.GetValue(ground.Warp_Id)?.PortalIndex ?? 0)) : Pay(ground))
             {
                 yield return UpTo(TravelPatience, () => _refused || (_entered && IsStanding));
                 yield return UpTo(OrderTime, () => _refused || CNetHandler.s_Instance.MapID == ground.Map_Idex); // it may be paid for, and the way still open
@@ -217,6 +224,9 @@ internal sealed partial class CHuntSchedule : Base
         }
         Do(EPlanned.Waits);
     }
+
+    private static bool Pay(CHuntSchedule_SelectMap ground) =>
+        ground.Warp_Cost_Type == EPropertType.ITEM ? UseItem(ground.Warp_Cost_Item, ground.Warp_Cost_Value) : CNetHandler.s_Instance.cs_zone_warp_cost_req(ground.Warp_Id);
 
     /// <summary>Went elsewhere on the way. Whose time on the last ground was over may have been sent home.</summary>
     private static bool HasLeft(uint from, uint to) => CNetHandler.s_Instance.MapID is var map && map != from && map != to
