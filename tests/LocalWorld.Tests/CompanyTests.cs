@@ -81,6 +81,8 @@ public sealed class CompanyTests : IDisposable
         Accept(second, first.Uid);
         Assert.Equal(Protocol.ErrorCode.ERR_ALREADY_PARTY, (Protocol.ErrorCode)second.Expect(Protocol.SC_PARTY_INVITE_ACK_ACK).GetInt());
         Assert.Equal(Protocol.ErrorCode.ERR_ALREADY_PARTY, (Protocol.ErrorCode)first.Expect(Protocol.SC_PARTY_INVITE_ACK).GetInt());
+        Accept(second, first.Uid); // nobody asks any more
+        Assert.Equal(Protocol.ErrorCode.ERR_TIME_EXPIRED, (Protocol.ErrorCode)second.Expect(Protocol.SC_PARTY_INVITE_ACK_ACK).GetInt());
     }
 
     /// <summary>Both read that they were in a party already, as if it were another one.</summary>

@@ -186,6 +186,24 @@ public sealed class PeopleTests : IDisposable
         }
     }
 
+    /// <summary>Whoever ended a friendship, took a question back or said yes to one a moment after the other did waited ten seconds for a line that was then called lost.</summary>
+    [Theory]
+    [InlineData(Protocol.CS_DELETE_FRIEND_REQ, Protocol.SC_DELETE_FRIEND_ACK, new[] { 0 })]
+    [InlineData(Protocol.CS_ASK_TO_BE_FRIEND_CANCEL_REQ, Protocol.SC_ASK_TO_BE_FRIEND_CANCEL_ACK, new[] { 0 })]
+    [InlineData(Protocol.CS_REPLY_TO_BE_FRIEND_REQ, Protocol.SC_REPLY_TO_BE_FRIEND_ACK, new[] { 0, (int)ERR_NO_OBJ })]
+    public void WhoeverEndsWhatHasJustEndedIsAnswered(int request, int answer, int[] told)
+    {
+        using LocalWorldPlayer player = Enter();
+        player.Hero.Character.Friends[Yarrow] = Relation.Refused;
+        player.Send(request, static msg =>
+        {
+            msg.Add(Yarrow);
+            msg.Add(0);
+        });
+        CNetMsg heard = player.Expect(answer);
+        Assert.Equal(told, told.Select(_ => heard.GetInt()));
+    }
+
     /// <summary>A question, a whisper, an event that began and a farewell were lost for whoever was loading a map just then, and friends took them for away.</summary>
     [Fact]
     public void WhoeverIsOnTheWayToAnotherMapHearsTheOthers()

@@ -54,13 +54,14 @@ internal sealed class CUIFriendSlot : CUIBase
         m_btnDeleteFriend.Clicked.Add(() =>
         {
             int uid = _friend.m_nTargetID;
-            CMessageBox.Show(Format("Text_AskDeleteFriend", _friend.m_strTargetName), CMessageBox.EButtonType.OkCancel, answer =>
+            uint asked = CMessageBox.Show(Format("Text_AskDeleteFriend", _friend.m_strTargetName), CMessageBox.EButtonType.OkCancel, answer =>
             {
                 if (answer == CMessageBox.EButtonResult.Ok)
                 {
                     CNetHandler.s_Instance.cs_delete_friend_req(uid);
                 }
             });
+            CMessageBox.KeepWhile(asked, () => Data.m_FriendData.listFriendInfo.Exists(friend => friend.m_nTargetID == uid));
         });
     }
 

@@ -166,6 +166,10 @@ internal sealed class FriendRequests(World world) : Requests(world)
         {
             Decide(hero, uid, yes);
         }
+        else // taken back in the same moment
+        {
+            Answer(hero, Protocol.SC_REPLY_TO_BE_FRIEND_ACK, yes ? 0 : 1, (int)(yes ? ERR_NO_OBJ : ERR_SUCCESS), (int)uid);
+        }
     }
 
     /// <summary>Whoever finds no room for a friend can still accept once there is some.</summary>
@@ -292,6 +296,7 @@ internal sealed class FriendRequests(World world) : Requests(world)
     {
         if (hero.Character.Friends.GetValueOrDefault(uid) != relation)
         {
+            Answer(hero, news, 0); // the other was quicker
             return;
         }
         hero.Character.Friends[uid] = Relation.Refused;

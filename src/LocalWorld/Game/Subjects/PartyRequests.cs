@@ -104,11 +104,15 @@ internal sealed class PartyRequests(World world) : Requests(world)
     [Request(Protocol.CS_PARTY_INVITE_ACK)]
     private void Reply(Hero hero, CNetMsg msg)
     {
-        (uint inviter, _, bool yes) = (msg.GetUint(), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE), msg.GetBool());
+        (uint inviter, string name, bool yes) = (msg.GetUint(), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE), msg.GetBool());
         (Fighter Asks, Hero Asked) question = _asked.Keys.FirstOrDefault(entry => entry.Asked == hero && entry.Asks.Id == inviter);
         if (msg.IsWhole() && question.Asks != null && _asked.Remove(question, out (double, bool Joins) wish))
         {
             Answered(question.Asks, hero, yes, wish.Joins);
+        }
+        else if (yes)
+        {
+            hero.Send(Told(Protocol.SC_PARTY_INVITE_ACK_ACK, ERR_TIME_EXPIRED, inviter, name, joins: false));
         }
     }
 
@@ -293,11 +297,11 @@ internal sealed class PartyRequests(World world) : Requests(world)
         bool joins = yes && result == ERR_SUCCESS;
         if (asks is Hero inviter && !isTogether)
         {
-            inviter.Send(Told(Protocol.SC_PARTY_INVITE_ACK, asked));
+            inviter.Send(Told(Protocol.SC_PARTY_INVITE_ACK, result, asked.Id, NameOf(asked), joins));
         }
         if (yes && asked is Hero invited)
         {
-            invited.Send(Told(Protocol.SC_PARTY_INVITE_ACK_ACK, asks));
+            invited.Send(Told(Protocol.SC_PARTY_INVITE_ACK_ACK, result, asks.Id, NameOf(asks), joins));
         }
         if (!joins || isTogether)
         {
@@ -315,16 +319,16 @@ internal sealed class PartyRequests(World world) : Requests(world)
             TellTargets(party, newcomer);
         }
         FollowPlayer(party);
+    }
 
-        CNetMsg Told(int id, Fighter about)
-        {
-            var msg = new CNetMsg(id);
-            msg.Add((int)result);
-            msg.Add(about.Id);
-            msg.Add(NameOf(about), CNetData.MAX_PLAYER_NAME_SIZE);
-            msg.Add(joins);
-            return msg;
-        }
+    private static CNetMsg Told(int id, Protocol.ErrorCode result, uint about, string name, bool joins)
+    {
+        var msg = new CNetMsg(id);
+        msg.Add((int)result);
+        msg.Add(about);
+        msg.Add(name, CNetData.MAX_PLAYER_NAME_SIZE);
+        msg.Add(joins);
+        return msg;
     }
 
     private void Remove(Party party, Fighter who, int news)
