@@ -150,6 +150,11 @@ public sealed class PeopleTests : IDisposable
         Ask(pest, "", player.Uid);
         Assert.Equal(0, pest.Expect(Protocol.SC_ASK_TO_BE_FRIEND_ACK).GetInt());
         Assert.DoesNotContain(pest.Uid, player.Hero.Character.Friends);
+
+        Ask(player, "", pest.Uid); // both waited for the other
+        player.Expect(Protocol.SC_ASK_TO_BE_FRIEND_ACK, static msg => (msg.GetInt(), msg.Get<CNetData.CFriendInfo>().m_shRelation) == (0, CNetData.CFriendInfo.Asked));
+        Assert.Equal(0, pest.Expect(Protocol.SC_REPLY_TO_BE_FRIEND_ACK).GetInt());
+        Assert.Equal((Relation.Friend, Relation.Friend), (player.Hero.Character.Friends[pest.Uid], pest.Hero.Character.Friends[player.Uid]));
     }
 
     /// <summary>A list took more friends than it has places, people who were gone for good kept theirs, and two who asked at once were told that they are friends already.</summary>

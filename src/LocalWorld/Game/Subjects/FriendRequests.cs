@@ -119,10 +119,18 @@ internal sealed class FriendRequests(World world) : Requests(world)
         (int uid, string name) = (msg.GetInt(), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE));
         Somebody? other = uid != 0 ? World.Get<Acquaintances>().Find((uint)uid) : World.Get<Acquaintances>().Find(name);
         Dictionary<uint, Relation> friends = hero.Character.Friends;
-        if (msg.IsWhole() && other != null && friends.GetValueOrDefault(other.Uid) == Relation.AskedMe)
+        if (msg.IsWhole() && other != null)
         {
-            Decide(hero, other.Uid, yes: true); // both asked at once
-            return;
+            if (friends.GetValueOrDefault(other.Uid) == Relation.Refused && FriendsOf(other)?.GetValueOrDefault(hero.Id) == Relation.IAsked)
+            {
+                friends[other.Uid] = Relation.AskedMe; // while nothing was to be heard of them
+                TellAsked(hero, other.Uid);
+            }
+            if (friends.GetValueOrDefault(other.Uid) == Relation.AskedMe)
+            {
+                Decide(hero, other.Uid, yes: true); // both asked at once
+                return;
+            }
         }
         Protocol.ErrorCode result = !msg.IsWhole() || other == null ? ERR_NO_FRIEND_NAME
             : other.Account == hero.Account.Uid ? ERR_ACCOUNT_PLAYERS_FRIEND_NAME

@@ -104,9 +104,13 @@ internal sealed class RecoveryRequests(World world) : Requests(world)
     private static Protocol.ErrorCode Restore(Hero hero, CNetMsg msg, bool remote)
     {
         (int way, long uid) = (msg.GetInt(), msg.GetLong());
-        if (!msg.IsWhole() || way is < 0 or > (int)RecoverCostType.Cash || Losses(hero).Find(loss => loss.Uid == uid) is not { } lost)
+        if (!msg.IsWhole() || way is < 0 or > (int)RecoverCostType.Cash)
         {
             return ERR_WRONG_PARAMETER;
+        }
+        if (Losses(hero).Find(loss => loss.Uid == uid) is not { } lost)
+        {
+            return ERR_RESTORE_ITEM_OVERTIME;
         }
         long dearer = remote ? 100_000 + FromAfar : 100_000;
         long gold = way == (int)RecoverCostType.Gold ? lost.Exp * GoldForEach * dearer / 100_000 : 0;
@@ -149,7 +153,7 @@ internal sealed class RecoveryRequests(World world) : Requests(world)
         (int slip, int wanted) = (msg.GetInt(), msg.GetInt());
         Belonging? scroll = hero.Character.Bag.Find(thing => thing.Index == slip && !thing.Locked);
         Broken? broken = BrokenThings(hero).Where(broken => broken.Thing.Index == wanted).MaxBy(static broken => broken.Thing.Enchant);
-        Protocol.ErrorCode result = !msg.IsWhole() || scroll == null ? ERR_NO_ITEM : broken == null ? ERR_WRONG_PARAMETER
+        Protocol.ErrorCode result = !msg.IsWhole() || scroll == null ? ERR_NO_ITEM : broken == null ? ERR_RESTORE_ITEM_OVERTIME
             : hero.Character.Bag.Count - (scroll.Count == 1 ? 1 : 0) >= hero.Character.BagSize ? ERR_INVEN_NO_SPACE : ERR_SUCCESS;
         if (result == ERR_SUCCESS)
         {
