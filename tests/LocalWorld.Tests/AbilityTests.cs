@@ -48,6 +48,32 @@ public sealed class AbilityTests() : HeroTests("walker")
     }
 
     [Fact]
+    public void PointsBringWhatTheirPreviewSays()
+    {
+        const int Most = 29;
+        Character me = _hero.Character;
+        Array.Clear(me.Points);
+        CNetData.s_Instance.m_MyPlayer.m_bClass = me.Class;
+        Assert.All(StatPreview.OptionsByStat((EPlayerClass)me.Class).SelectMany(static (options, stat) => options.Select(option => (stat, option))), entry =>
+        {
+            for (int points = 0; points < Most; points++)
+            {
+                float gain = StatPreview.Gain((EPlayerClass)me.Class, entry.option, Points(points), Points(1));
+                Assert.Equal((points, Worth(points) + gain), (points, Worth(points + 1)));
+            }
+
+            int[] Points(int count) => [.. Enumerable.Range(0, StatPreview.Stats).Select(stat => stat == entry.stat ? count : 0)];
+
+            float Worth(int points)
+            {
+                me.Points[entry.stat] = (short)points;
+                _hero.Refresh();
+                return Shown(entry.option);
+            }
+        });
+    }
+
+    [Fact]
     public void WhatRunsIsFelt()
     {
         const uint MarshWind = 90003, PaddedShoulders = 90184, MoonOnAString = 90016;
@@ -110,15 +136,18 @@ public sealed class AbilityTests() : HeroTests("walker")
             }
         }
 
-        float[] Sheet() => [.. changes.Select(change =>
-        {
-            var me = new CNetData.CPlayerGameData();
-            var wire = new CNetMsg();
-            _hero.Ability.Add(wire);
-            wire.SetStart();
-            me.m_Ability.Get(wire);
-            CUIStatInfoPanel.GetCharOptionValue(change.Option_Type, me, out float value, _blUseBattlePower: false);
-            return value;
-        })];
+        float[] Sheet() => [.. changes.Select(change => Shown(change.Option_Type))];
+    }
+
+    /// <summary>In the character sheet.</summary>
+    private float Shown(EEffectOptionType option)
+    {
+        var me = new CNetData.CPlayerGameData();
+        var wire = new CNetMsg();
+        _hero.Ability.Add(wire);
+        wire.SetStart();
+        me.m_Ability.Get(wire);
+        CUIStatInfoPanel.GetCharOptionValue(option, me, out float value, _blUseBattlePower: false);
+        return value;
     }
 }

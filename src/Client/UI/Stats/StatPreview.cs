@@ -9,6 +9,9 @@ internal static class StatPreview
     public const int Stats = 5;
     private const float Thousandth = 0.001f;
 
+    /// <summary>What points make of a value that is whole: the first one is felt already.</summary>
+    public static int Whole(float sum) => (int)MathF.Ceiling(sum);
+
     /// <summary>What matters most to a class stands first.</summary>
     public static EUI_Stat[] OrderOf(EPlayerClass playerClass) => playerClass switch
     {
@@ -63,7 +66,7 @@ internal static class StatPreview
             }
         }
         float gain = IsPercent(option) ? (after - before) * (IsProbability(option) ? Thousandth : 1)
-            : MathF.Truncate(after) - MathF.Truncate(before); // only whole points of a value count
+            : Whole(after) - Whole(before);
         for (int stat = 0; stat < Stats; stat++)
         {
             gain += more[stat] == 0 ? 0 : Worth(playerClass, option, (EUI_Stat)stat, invested[stat] + more[stat]) - Worth(playerClass, option, (EUI_Stat)stat, invested[stat]);

@@ -7,7 +7,7 @@ internal static class Abilities
     public const float Percent = 100_000;
     private const int CarryLimit = 60;
 
-    // by how much a given point raises its values; the first is felt already
+    // by how much a given point raises its values
     private const float PerPoint = 0.2f, AccuracyPerPoint = 0.5f, HealthPerPoint = 4, ManaPerPoint = 2;
 
     /// <summary>What is left of a runner who is slowed again and again.</summary>
@@ -32,12 +32,12 @@ internal static class Abilities
             m_nTotalDEX = level.DEX + dex,
             m_nTotalINT = level.INT + wit,
             m_nTotalWIZ = level.WIZ + wis,
-            m_nAttack_Power = Blows.Plain(character.Level) + weapon + Effect(EEffectOptionType.EOT_Attack) + (int)MathF.Ceiling(str * PerPoint),
-            m_nDefence_Power = Effect(EEffectOptionType.EOT_Defence) + (int)MathF.Ceiling(con * PerPoint),
-            m_nSpell_Power = Effect(EEffectOptionType.EOT_Spell_Power) + (int)MathF.Ceiling(wit * PerPoint),
-            m_nAccuracy = Effect(EEffectOptionType.EOT_Accuracy) + (int)(dex * AccuracyPerPoint),
-            m_nMaxHP = level.Max_HP + Effect(EEffectOptionType.EOT_MaxHP) + (int)(con * HealthPerPoint),
-            m_nMax_MP = level.Max_MP + Effect(EEffectOptionType.EOT_Max_MP) + (int)(wis * ManaPerPoint),
+            m_nAttack_Power = Blows.Plain(character.Level) + weapon + Effect(EEffectOptionType.EOT_Attack) + StatPreview.Whole(str * PerPoint),
+            m_nDefence_Power = Effect(EEffectOptionType.EOT_Defence) + StatPreview.Whole(con * PerPoint),
+            m_nSpell_Power = Effect(EEffectOptionType.EOT_Spell_Power) + StatPreview.Whole(wit * PerPoint),
+            m_nAccuracy = Effect(EEffectOptionType.EOT_Accuracy) + StatPreview.Whole(dex * AccuracyPerPoint),
+            m_nMaxHP = level.Max_HP + Effect(EEffectOptionType.EOT_MaxHP) + StatPreview.Whole(con * HealthPerPoint),
+            m_nMax_MP = level.Max_MP + Effect(EEffectOptionType.EOT_Max_MP) + StatPreview.Whole(wis * ManaPerPoint),
             m_nReduce_DMG = Effect(EEffectOptionType.EOT_Reduce_DMG),
             m_nAttack_Damage_Rate = Effect(EEffectOptionType.EOT_Attack_Damage_Rate),
             m_nRecovery_HP_Rate = Effect(EEffectOptionType.EOT_Recovery_HP),
