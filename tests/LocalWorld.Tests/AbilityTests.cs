@@ -99,6 +99,14 @@ public sealed class AbilityTests() : HeroTests("walker")
     }
 
     [Fact]
+    public void DescriptionsCountInTheWordsOfTheEffects()
+    {
+        CGameTable.SBuffData[] counting = [.. _hero.Zone.Data.Buffs.Keys.Select(CGameTable.BuffData.GetValue).Where(static buff => buff.Buff_Disc.Contains('+') && !buff.Buff_Disc.EndsWith('.'))];
+        Assert.NotEmpty(counting);
+        Assert.All(counting, static buff => Assert.Equal(string.Join(", ", CGameUtility.EffectRows(buff.Effect_Id).Select(static effect => effect.GetEffectDisc())), buff.Buff_Disc, ignoreCase: true));
+    }
+
+    [Fact]
     public void SmallCreaturesBringMoreGoldToo()
     {
         const uint AmongTheFirst = 90191;
