@@ -99,6 +99,9 @@ public sealed class AbilityTests() : HeroTests("walker")
     }
 
     [Fact]
+    public void NothingTakesBothASoulAndASpirit() => Assert.All(_hero.Zone.Data.Spirits.Keys, thing => Assert.Equal(0u, _hero.Zone.Data.Items[thing].SoulEnchant_GroupID));
+
+    [Fact]
     public void DescriptionsCountInTheWordsOfTheEffects()
     {
         CGameTable.SBuffData[] counting = [.. _hero.Zone.Data.Buffs.Keys.Select(CGameTable.BuffData.GetValue).Where(static buff => buff.Buff_Disc.Contains('+') && !buff.Buff_Disc.EndsWith('.'))];

@@ -92,7 +92,7 @@ internal sealed class Belongings
             EKind.FairCard => CLocalization.GetValue("Deal_FairCard"),
             EKind.Pass => SeasonPassHelper.Goods((EStoreBuyType)thing.Index)?.Item_Name ?? "",
             EKind.Effect => CGameTable.BuffData.TryGet(thing.Index, out var effect) ? effect.Name : "",
-            _ => ItemMake.NameOf(thing.Index, thing.Level, thing.Soul, ItemMake.IsSpirit(thing.Index, thing.Level)),
+            _ => ItemMake.NameOf(thing.Index, thing.Level, thing.Soul),
         };
         return thing.Kind == EKind.Fund ? $"{name} {count:N0}" : thing.Kind is EKind.Money or EKind.ImprintPoints ? $"{count:N0} {name}" : count > 1 ? $"{name} × {count:N0}" : name;
     }

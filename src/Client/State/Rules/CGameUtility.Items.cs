@@ -20,6 +20,9 @@ internal static partial class CGameUtility
 
     public static bool IsCashAccessary(uint index) => CGameTable.ItemData.GetValueAccessory(index)?.AccessoryType == EAccessoryType.TYPE_CASH;
 
+    /// <summary>What moves into it is a spirit; into everything else moves a soul.</summary>
+    public static bool TakesSpirit(uint index) => IsCashAccessary(index) || CGameTable.SpiritEnchantData.IsKey(index);
+
     /// <summary>The places that only paid accessories fit.</summary>
     public static bool IsCashAccessary(EItemEquipSlot slot) => slot is IES_RING_R or IES_EARRING_R or IES_BRACELET_R or IES_BROACH or IES_TIARA or IES_TALISMAN;
 

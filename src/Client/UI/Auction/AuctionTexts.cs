@@ -10,7 +10,7 @@ internal static class AuctionTexts
     public static bool HasLevels(uint item) => CGameUtility.IsEquipment(item) || CGameUtility.IsSoulStone(item);
 
     /// <summary>Name with level and soul.</summary>
-    public static string NameOf(CNetData.CAuctionData row) => HasLevels(row.nItemIndex) ? ItemMake.NameOf(row.nItemIndex, row.wItemPower, row.m_bySoulEnchant != 0, spirit: false) : PlainName(row.nItemIndex);
+    public static string NameOf(CNetData.CAuctionData row) => HasLevels(row.nItemIndex) ? ItemMake.NameOf(row.nItemIndex, row.wItemPower, row.m_bySoulEnchant != 0) : PlainName(row.nItemIndex);
 
     /// <summary>In a list of levels the lowest is one, too.</summary>
     public static string LevelName(CNetData.CAuctionData row) => HasLevels(row.nItemIndex) && row.wItemPower == 0 && CGameTable.ItemData.GetValue(row.nItemIndex) is { } item

@@ -33,7 +33,7 @@ internal sealed class CUIEquipSlot : CUISlotBase
         }
         base.SetIcon(_nIndex, _eEquiped, _nCount, _nLevel, _blSoulEnchant, _blScrollCheck);
         m_imgType.Node.ActiveSelf = false;
-        bool spirit = CGameTable.SpiritEnchantData.IsKey(_nIndex);
+        bool spirit = CGameUtility.TakesSpirit(_nIndex);
         m_goSoulEnchant.ActiveSelf = _blSoulEnchant && !spirit;
         m_goSpiritEnchant.ActiveSelf = _blSoulEnchant && spirit;
     }

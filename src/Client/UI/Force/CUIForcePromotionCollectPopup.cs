@@ -45,7 +45,7 @@ internal sealed class CUIForcePromotionCollectPopup : CUIBase
             RuneUIUtility.ShowExportingMessage(() => CNetHandler.s_Instance.cs_rune_unequip_all_req(item.m_item_uid));
             return;
         }
-        ForceQuestion.Ask(CLocalization.Format("Text_ForceGive", ItemMake.NameOf(item.m_item_index, item.m_cPower, false, false)), () =>
+        ForceQuestion.Ask(CLocalization.Format("Text_ForceGive", ItemMake.NameOf(item.m_item_index, item.m_cPower, soul: false)), () =>
             CNetHandler.s_Instance.cs_force_levelup_material_add_req(kind, slot, item.m_item_uid));
     }
 

@@ -85,7 +85,6 @@ internal sealed class CUIItemCollectReplacementSlot : CUIBase
     {
         m_Data = data;
         NAME = $"Candidate {data.ItemIndex}";
-        CGameTable.SItemData? row = CGameTable.ItemData.GetValue(data.ItemIndex);
         if (data.Item is { } item)
         {
             m_ItemSlot.SetIcon(item.m_item_index, EEquipType.ET_None, item.m_cCnt, item.m_cPower, item.m_bSoulEnchant > 0, false);
@@ -94,7 +93,7 @@ internal sealed class CUIItemCollectReplacementSlot : CUIBase
         {
             m_ItemSlot.SetIcon(data.ItemIndex, EEquipType.ET_None, 1, data.ItemEnchant, false, false);
         }
-        m_ItemText.Text = $"{(data.Item is { m_cPower: > 0 } forged ? $"+{forged.m_cPower} " : "")}{(data.Item is { m_bSoulEnchant: > 0 } ? CLocalization.GetValue("Text_SoulEnchantPreName") + " " : "")}{row?.Name}";
+        m_ItemText.Text = ItemMake.NameOf(data.ItemIndex, data.Item?.m_cPower ?? 0, data.Item is { m_bSoulEnchant: > 0 });
         EICITEM_TYPE state = data.State;
         m_ItemStateText.Text = data.IsMaterial ? $"{data.Item?.m_cCnt ?? 0}/{data.ItemQuantity}"
             : CLocalization.GetValue(state switch { EIC_REGISTRATION => "Text_Item_Collection_Register", EIC_KEEP => "Text_Item_Collection_Have", _ => WhyNone(data.ItemIndex) });

@@ -77,7 +77,7 @@ internal sealed class CUIItemComposeWindow : CUIWindow, IInvenFilter
         {
             if (item != 0 && !CUIManager.s_Instance.IsVisible(UI_UID.ItemComposeResultPopup))
             {
-                CNotice.Log(CLocalization.Format("msg_item_pickup", ItemMake.NameOf(item, 0, soul: false, spirit: false)));
+                CNotice.Log(CLocalization.Format("msg_item_pickup", ItemMake.NameOf(item, 0, soul: false)));
             }
         });
     }

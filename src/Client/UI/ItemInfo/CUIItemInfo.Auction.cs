@@ -41,16 +41,16 @@ internal sealed partial class CUIItemInfo
         ShowItemInfo(m_nItemPower, _auctionData.m_bySoulEnchant, _blCompare);
     }
 
-    /// <summary>The last price, then average, lowest and highest, behind the server's result.</summary>
+    /// <summary>How many were sold lately, and for how much on the average, at least and at most, behind the server's result.</summary>
     public void ResItemPriceInfo(List<float> _result)
     {
-        if (_result is not [0, var recent, var average, var lowest, var highest] || m_lAuctionUID == 0)
+        if (_result is not [0, var sales, var average, var lowest, var highest] || m_lAuctionUID == 0)
         {
             return;
         }
         Show(m_btnAuctionPrice, false);
         Show(m_btnItemStatsInfo, true);
-        Write(m_txtAuctionRecent, StringHelper.GroupSeparator((long)recent));
+        Write(m_txtAuctionRecent, StringHelper.GroupSeparator((long)sales));
         Write(m_txtAuctionAverage, StringHelper.GroupSeparatorByAuction(average));
         Write(m_txtAuctionMinPrice, StringHelper.GroupSeparatorByAuction(lowest));
         Write(m_txtAuctionMaxPrice, StringHelper.GroupSeparatorByAuction(highest));

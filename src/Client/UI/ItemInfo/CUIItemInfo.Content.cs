@@ -81,15 +81,6 @@ internal sealed partial class CUIItemInfo
         UpdateDescriptionArea(RuneEffects() ?? Description(row));
     }
 
-    /// <summary>With its level and its soul before it.</summary>
-    public static string FullName(CGameTable.SItemData row, int level, byte soul)
-    {
-        string colour = CGameUtility.GetItemGradeNameColor(row.m_Item_Type, row.m_Grade, row.Equip_Slot);
-        string plus = level == 0 ? "" : $"<color=#{colour}>+{level}</color> ";
-        string before = soul == 0 ? "" : $"<color=#{colour}>{GetValue(CGameUtility.IsCashAccessary(row.m_Index) ? "Text_SpiritEnchantPreName" : "Text_SoulEnchantPreName")}</color> ";
-        return plus + before + row.Name;
-    }
-
     /// <summary>A stone that has grown up can be drawn anew a few times.</summary>
     public static void ShowRegrants(Label text, CGameTable.SItemData row, int level, int done)
     {
@@ -116,7 +107,7 @@ internal sealed partial class CUIItemInfo
     private void ShowName(CGameTable.SItemData row, int level, byte soul)
     {
         (m_txtItemName.Node.ActiveSelf, m_txtDiffItemName.Node.ActiveSelf) = (true, false);
-        m_txtItemName.Text = FullName(row, level, soul);
+        m_txtItemName.Text = ItemMake.NameOf(row.m_Index, level, soul != 0);
         ShowGrade(row);
     }
 

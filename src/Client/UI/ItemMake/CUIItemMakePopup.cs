@@ -199,7 +199,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
     {
         CGameTable.SItemMake recipe = info.Recipe;
         bool spirit = info.IsSoulEnchant && ItemMake.IsSpirit(recipe.Item_Id, recipe.Result_Enchant_Value);
-        m_txtItemName.Text = ItemMake.NameOf(recipe.Item_Id, recipe.Result_Enchant_Value, spirit, spirit);
+        m_txtItemName.Text = ItemMake.NameOf(recipe.Item_Id, recipe.Result_Enchant_Value, spirit);
         spiritEnchantedFx.ActiveSelf = spirit;
         CUISlotBase result = CUIUtile.GetSlotPool<CUISlotBase>(m_trItem, "UI/BaseSlot")!;
         result.ClearItem();
@@ -353,7 +353,7 @@ internal sealed class CUIItemMakePopupSlot : CUIBase
         _slot.SetSlotEvent(popup, CUISlotBase.EventType.Evt_ItemMake_Material);
         _slot.ShowTooltip = false;
         _slot.SetMaterial(material, amount);
-        m_txtItemName.Text = ItemMake.NameOf(material.SelItemIndex, material.MatItemEnchant, material.IsSoulEnchant, CGameTable.SpiritEnchantData.IsKey(material.SelItemIndex));
+        m_txtItemName.Text = ItemMake.NameOf(material.SelItemIndex, material.MatItemEnchant, material.IsSoulEnchant);
     }
 
     protected override void OnCreate() => m_btnChange.Clicked.Add(() => _popup?.OnEventBaseSlotClick(_slot, false, CUISlotBase.EventType.Evt_ItemMake_Material));

@@ -84,7 +84,7 @@ internal sealed class CUIItemMakeResultPopupSlot : CUIBase
         m_goCancelFx.ActiveSelf = m_txtCancelReason.Node.ActiveSelf = type == Result_Cancel;
         m_txtCancelReason.Text = type == Result_Cancel ? CNetHandler.GetServerErrorLocalText(count) : "";
         bool spirit = result.IsSoulEnchant > 0 && CGameTable.ItemMake.GetValue(result.MakeItemIndex, enchant) is { MakeSpiritUs: 1 };
-        m_txtItemName.Text = ItemMake.NameOf(result.MakeItemIndex, enchant, spirit, spirit);
+        m_txtItemName.Text = ItemMake.NameOf(result.MakeItemIndex, enchant, spirit);
         Fill(m_trItemSlot, result.MakeItemIndex, type == Result_Cancel ? 0 : count, enchant);
         m_trBonusSlot.ActiveSelf = type == Result_BigSuccess && result.BonusCount > 0;
         if (m_trBonusSlot.ActiveSelf)

@@ -77,7 +77,7 @@ internal sealed class CUIItemMakeSlot : CUIScrollSlotBase
             }
         }
         bool spirit = recipe.MakeSpiritUs == 1 && m_MaterialInfos.Exists(static material => material.IsSoulEnchant);
-        m_txtItemName.Text = ItemMake.NameOf(recipe.Item_Id, recipe.Result_Enchant_Value, spirit, spirit);
+        m_txtItemName.Text = ItemMake.NameOf(recipe.Item_Id, recipe.Result_Enchant_Value, spirit);
         spiritEnchantEffect.ActiveSelf = spirit;
 
         bool paid = ItemMake.CanPay(recipe, 1);

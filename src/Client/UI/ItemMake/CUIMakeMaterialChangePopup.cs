@@ -72,7 +72,7 @@ internal sealed class CUIItemMakePopupChangeSlot : CUIBase
         {
             slot.SetIcon(material.SelItemIndex, EEquipType.ET_None, 0, material.MatItemEnchant, false, false);
         }
-        m_txtItemName.Text = ItemMake.NameOf(material.SelItemIndex, material.MatItemEnchant, material.IsSoulEnchant, CGameTable.SpiritEnchantData.IsKey(material.SelItemIndex));
+        m_txtItemName.Text = ItemMake.NameOf(material.SelItemIndex, material.MatItemEnchant, material.IsSoulEnchant);
         m_txtAmount.Text = $"{material.SelItemCount} / {material.MatItemCount}";
         m_txtAmount.Color = Theme.Current.Color(material.IsEnough ? "text.strong" : "bad");
         m_goSelected.ActiveSelf = chosen;

@@ -18,7 +18,7 @@ internal sealed class CUISlotMakeChange : CUISlotBase
         int need = material.MatItemCount * amount;
         _amount.Text = $"{material.SelItemCount}/{need}";
         _amount.Color = Theme.Current.Color(material.SelItemCount >= need ? "text.strong" : "bad");
-        bool spirit = CGameTable.SpiritEnchantData.IsKey(material.SelItemIndex);
+        bool spirit = CGameUtility.TakesSpirit(material.SelItemIndex);
         SoulEnchantedFx.ActiveSelf = material.IsSoulEnchant && !spirit;
         SpiritEnchantedFx.ActiveSelf = material.IsSoulEnchant && spirit;
     }

@@ -103,14 +103,14 @@ internal static class ItemMake
         || (recipe.MakeSoulUse == 1 && Data.GetSoulItemTotalCount(way.ItemID, true, true, way.Enchant_Value) >= way.ItemCount)));
 
     /// <summary>A thing's name with its level, and what moved into it.</summary>
-    public static string NameOf(uint item, int enchant, bool soul, bool spirit)
+    public static string NameOf(uint item, int enchant, bool soul)
     {
         if (CGameTable.ItemData.GetValue(item) is not { } row)
         {
             return "";
         }
         string colour = CGameUtility.GetItemGradeNameColor(row.m_Item_Type, row.m_Grade, row.Equip_Slot);
-        string prefix = (enchant != 0 ? $"+{enchant} " : "") + (!soul ? "" : CLocalization.GetValue(spirit ? "Text_SpiritEnchantPreName" : "Text_SoulEnchantPreName") + " ");
+        string prefix = (enchant != 0 ? $"+{enchant} " : "") + (!soul ? "" : CLocalization.GetValue(IsSpirit(item, enchant) ? "Text_SpiritEnchantPreName" : "Text_SoulEnchantPreName") + " ");
         string name = (prefix.Length > 0 ? $"<color=#{colour}>{prefix}</color>" : "") + row.Name;
         return CLocalization.IsChinese ? name.Replace(" ", "", StringComparison.Ordinal) : name;
     }
@@ -118,9 +118,9 @@ internal static class ItemMake
     /// <summary>For a question about many things: each name once, the best first, and no more than one can read.</summary>
     public static string NamesOf(IEnumerable<(uint Index, CNetData.CItemData? Item)> things)
     {
-        string[] names = [.. things.OrderByDescending(static thing => CGameUtility.GetItemGrade(thing.Index)).Select(static thing => NameOf(thing.Index, thing.Item?.m_cPower ?? 0, thing.Item is { m_bSoulEnchant: > 0 }, IsSpirit(thing.Index, thing.Item?.m_cPower ?? 0))).Distinct()];
+        string[] names = [.. things.OrderByDescending(static thing => CGameUtility.GetItemGrade(thing.Index)).Select(static thing => NameOf(thing.Index, thing.Item?.m_cPower ?? 0, thing.Item is { m_bSoulEnchant: > 0 })).Distinct()];
         return string.Join(", ", names.Take(MostNames)) + (names.Length > MostNames ? "…" : "");
     }
 
-    public static bool IsSpirit(uint item, int enchant) => CGameTable.SpiritEnchantData.IsKey(item) || CGameTable.ItemMake.GetValue(item, enchant) is { MakeSpiritUs: 1 };
+    public static bool IsSpirit(uint item, int enchant) => CGameUtility.TakesSpirit(item) || CGameTable.ItemMake.GetValue(item, enchant) is { MakeSpiritUs: 1 };
 }

@@ -72,7 +72,7 @@ internal sealed class CUIParcelSlot : CUIScrollSlotBase
 
     private void Ask(Action<ulong> request) => Net.AskAndWait(() => request(m_parcelData.m_lParcelID));
 
-    private string Name() => CGameTable.ItemData.GetValue(m_parcelData.m_nItemIndex) is { } row ? CUIItemInfo.FullName(row, m_parcelData.m_nItemPower, m_parcelData.m_bySoulEnchant) : "";
+    private string Name() => ItemMake.NameOf(m_parcelData.m_nItemIndex, m_parcelData.m_nItemPower, m_parcelData.m_bySoulEnchant != 0);
 
     private void SetSlot(CParcelBoxData parcel)
     {

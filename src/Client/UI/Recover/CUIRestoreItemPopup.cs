@@ -158,13 +158,7 @@ internal sealed class CUIRestoreItemSlot : CUIBase
         CUISlotBase.CreateBase(m_trItemSlot, item.m_item_index, item.m_cCnt, item.m_cPower, item.m_bSoulEnchant != 0)?.SetSlotEvent(list, CUISlotBase.EventType.EvT_Inventory);
     }
 
-    public static string NameOf(CNetData.CItemData item)
-    {
-        CGameTable.SItemData row = CGameTable.ItemData.GetValue(item.m_item_index)!;
-        string level = item.m_cPower != 0 ? $"+{item.m_cPower} " : "";
-        string soul = item.m_bSoulEnchant == 0 ? "" : CLocalization.GetValue(CGameUtility.IsCashAccessary(row.Equip_Slot) ? "Text_SpiritEnchantPreName" : "Text_SoulEnchantPreName") + " ";
-        return level + soul + row.Name;
-    }
+    public static string NameOf(CNetData.CItemData item) => ItemMake.NameOf(item.m_item_index, item.m_cPower, item.m_bSoulEnchant != 0);
 
     protected override void OnCreate() => m_SelectButton.Clicked.Add(() => _list?.SelectItem(Select ? null : Item));
 }

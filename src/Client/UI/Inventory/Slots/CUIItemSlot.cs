@@ -72,7 +72,7 @@ internal partial class CUIItemSlot : CUISlotBase
     {
         base.SetIcon(_nIndex, EEquipType.ET_None, _nCount, _nLevel, _blSoulEnchant, _blScrollCheck);
         ShowMarks(_blEquiped);
-        bool spirit = CGameUtility.IsCashAccessary(_nIndex);
+        bool spirit = CGameUtility.TakesSpirit(_nIndex);
         SetSoulEnchant(_blSoulEnchant && !spirit);
         SetSpiritEnchant(_blSoulEnchant && spirit);
     }
