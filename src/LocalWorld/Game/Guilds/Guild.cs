@@ -116,9 +116,6 @@ internal sealed class GuildMember
     public EGuildUserPosition Position { get; set; } = EGuildUserPosition.GUP_MEMBER;
     public string Greeting { get; set; } = "";
     public long Joined { get; set; }
-
-    /// <summary>Of members that the world plays itself; players are seen when they are.</summary>
-    public long LastSeen { get; set; }
     public long Contribution { get; set; }
     public Purchases ThisWeek { get; set; } = new();
     public Purchases GivenThisWeek { get; set; } = new();

@@ -268,9 +268,7 @@ internal sealed class GuildBook
         {
             if (_world.Data!.Neighbours.Find(neighbour => neighbour.Uid == uid) is { } neighbour)
             {
-                var member = new GuildMember { Uid = uid, Name = neighbour.Name, Class = neighbour.Class, Position = position, Joined = ServerClock.Now - KnownFor * Day, Contribution = neighbour.Level * 108L };
-                member.LastSeen = neighbour.Map != 0 ? 0 : ServerClock.Now - neighbour.Level * Day / 10;
-                guild.Members.Add(member);
+                guild.Members.Add(new GuildMember { Uid = uid, Name = neighbour.Name, Class = neighbour.Class, Position = position, Joined = ServerClock.Now - KnownFor * Day, Contribution = neighbour.Level * 108L });
             }
         }
     }

@@ -9,7 +9,8 @@ internal sealed record Somebody(uint Uid, string Name, byte Class, uint Account,
 /// <summary>Everybody there is, whether here or away, and the neighbours who come and go.</summary>
 internal sealed class Acquaintances(World world) : Requests(world)
 {
-    private const long LastSeen = 3 * 3600;
+    /// <summary>The higher their level, the longer neighbours had been away when the world began.</summary>
+    private const long AwayForEachLevel = GuildBook.Day / 10;
 
     private readonly Dictionary<uint, long> _left = [];
 
@@ -48,7 +49,7 @@ internal sealed class Acquaintances(World world) : Requests(world)
     {
         if (Field.Data.Neighbours.Find(neighbour) is { } row)
         {
-            return new Somebody(row.Uid, row.Name, row.Class, 0, null, row, IsHere(row) ? 0 : _left.GetValueOrDefault(row.Uid, ServerClock.Now - LastSeen));
+            return new Somebody(row.Uid, row.Name, row.Class, 0, null, row, IsHere(row) ? 0 : _left.GetValueOrDefault(row.Uid, ServerClock.Now - row.Level * AwayForEachLevel));
         }
         foreach (Account account in World.Accounts.Accounts)
         {

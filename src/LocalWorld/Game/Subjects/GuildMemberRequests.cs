@@ -38,10 +38,8 @@ internal sealed class GuildMemberRequests(World world) : GuildSubject(world)
         }
     }
 
-    /// <summary>Null for somebody who is here; neighbours on the map are.</summary>
-    private long? LastOff(GuildMember member) => Book.Hero(member.Uid) != null ? null
-        : World.Data!.Neighbour(member.Uid) is { } neighbour ? neighbour.Map != 0 ? null : member.LastSeen
-        : World.Accounts.Accounts.SelectMany(static account => account.Characters).FirstOrDefault(character => character.Uid == member.Uid)?.LoggedOff;
+    /// <summary>Null for somebody who is here.</summary>
+    private long? LastOff(GuildMember member) => World.Get<Acquaintances>().Find(member.Uid) is { Left: not 0 and var left } ? left : null;
 
     [Request(Protocol.CS_GUILD_MEMBER_BAN_REQ)]
     private void Ban(Hero hero, CNetMsg msg)

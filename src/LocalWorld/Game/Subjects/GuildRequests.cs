@@ -191,7 +191,7 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
         }
         else if (yes)
         {
-            Book.Enrol(guild, new GuildMember { Uid = player, Name = applicant.Name, Class = applicant.Class, Joined = ServerClock.Now, LastSeen = ServerClock.Now });
+            Book.Enrol(guild, new GuildMember { Uid = player, Name = applicant.Name, Class = applicant.Class, Joined = ServerClock.Now });
         }
         return ERR_SUCCESS;
     }
