@@ -41,6 +41,24 @@ public sealed class GuildTests
         Assert.Equal("SlowBoat", list.GetList<CNetData.CPlayerLoginData>().First().m_chGuildName);
     }
 
+    /// <summary>Neighbours were said to live in other worlds there.</summary>
+    [Fact]
+    public void TheRankingOfAllWorldsKnowsWhoLivesHere()
+    {
+        using var world = new TestWorld("captain");
+        using var player = new LocalWorldPlayer(world).Enter();
+        player.Send(Protocol.CS_WORLD_CHARACTER_RANK_LIST_REQ, static msg =>
+        {
+            msg.Add(0u);
+            msg.Add(0);
+        });
+        CNetMsg answer = player.Expect(Protocol.SC_WORLD_CHARACTER_RANK_LIST_ACK);
+        _ = (answer.GetUint(), answer.GetLong(), answer.GetInt(), answer.GetInt());
+        CNetData.CCharWorldRankData[] people = [.. answer.GetList<CNetData.CCharWorldRankData>()];
+        Assert.All(people, person => Assert.Equal(world.World.Get<Acquaintances>().Find(person.nPlayerUID) != null, person.nWorldID == 1));
+        Assert.Equal([1, 2, 3, 4], people.Select(static person => person.nWorldID).Distinct().Order());
+    }
+
     /// <summary>In a world of yesterday, or of another language, a guild kept a name that the player couldn't read, and took nobody.</summary>
     [Fact]
     public void GuildsOfNeighboursAreAsTheyAreWrittenToday()

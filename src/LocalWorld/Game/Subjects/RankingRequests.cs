@@ -1,11 +1,11 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Everybody who lives here, the strongest first. The ranking is made anew each full hour.</summary>
+/// <summary>Everybody who lives here, or in any world, the strongest first. The ranking is made anew each full hour.</summary>
 internal sealed class RankingRequests(World world) : Requests(world)
 {
     private const int EachMessage = 60;
     private const int Hour = 3600;
-    private const int Worlds = 3;
+    private const int Here = 1;
     private const int AllClasses = 0;
     private const int Best = 3;
     private const int FirstClass = 2;
@@ -19,7 +19,7 @@ internal sealed class RankingRequests(World world) : Requests(world)
 
     private long _next;
 
-    private sealed record Person(uint Uid, string Name, byte Class, int Level, long Exp, int Power);
+    private sealed record Person(uint Uid, string Name, byte Class, int Level, long Exp, int Power, string Guild, int World = Here);
 
     public static long Refresh => (ServerClock.Now / Hour + 1) * Hour;
 
@@ -61,7 +61,7 @@ internal sealed class RankingRequests(World world) : Requests(world)
     [Request(Protocol.CS_WORLD_GUILD_RANK_LIST_REQ)]
     private void GuildsOfWorlds(Hero hero, CNetMsg msg)
     {
-        Guild[] guilds = [.. World.Guilds.Ranking];
+        Entrant[] guilds = [.. World.Guilds.Ranking.Select(static guild => Entrant.Of(guild)).Concat(Elsewhere.Select(Entrant.Of)).OrderByDescending(static guild => guild.Level)];
         InParts(hero, Protocol.SC_WORLD_GUILD_RANK_LIST_ACK, type: null, [.. guilds.Select((guild, place) => new CNetData.CGuildWorldRankData
         {
             nLastRank = (uint)place + 1,
@@ -69,9 +69,9 @@ internal sealed class RankingRequests(World world) : Requests(world)
             nLevel = guild.Level,
             nGuildID = (int)guild.Uid,
             strchGuildName = guild.Name,
-            strchName = guild.Master?.Name ?? "",
+            strchName = guild.World == Here ? World.Guilds.Find(guild.Uid)?.Master?.Name ?? "" : Entrant.StandIn(guild.Uid, 0, World.Data!.Wars.Crews).Name,
             nMark = guild.Mark,
-            nWorldID = guild.Members.TrueForAll(member => World.Data!.Neighbour(member.Uid) != null) ? Home(guild.Uid) : 1,
+            nWorldID = guild.World,
         })]);
     }
 
@@ -99,7 +99,7 @@ internal sealed class RankingRequests(World world) : Requests(world)
     private void Tell<T>(Hero hero, CNetMsg msg, int id, bool byPower) where T : CNetData.CCharRankData, new()
     {
         (_, int filter) = (msg.GetUint(), msg.GetInt());
-        IEnumerable<Person> people = People().Where(person => filter == AllClasses || person.Class == filter + ClassBefore);
+        IEnumerable<Person> people = (typeof(T) == typeof(CNetData.CCharWorldRankData) ? People().Concat(Strangers()) : People()).Where(person => filter == AllClasses || person.Class == filter + ClassBefore);
         people = byPower ? people.OrderByDescending(static person => person.Power) : ByLevel(people);
         InParts(hero, id, filter, [.. people.Select((person, place) =>
         {
@@ -110,11 +110,11 @@ internal sealed class RankingRequests(World world) : Requests(world)
                 nClass = person.Class,
                 nPlayerUID = person.Uid,
                 strchName = person.Name,
-                strGuildName = World.Guilds.All.Find(guild => guild.Members.Exists(member => member.Uid == person.Uid))?.Name ?? "",
+                strGuildName = person.Guild,
             };
             if (rank is CNetData.CCharWorldRankData abroad)
             {
-                abroad.nWorldID = World.Data!.Neighbour(person.Uid) != null ? Home(person.Uid) : 1;
+                abroad.nWorldID = person.World;
             }
             return rank;
         })]);
@@ -134,13 +134,23 @@ internal sealed class RankingRequests(World world) : Requests(world)
     private IEnumerable<Person> People()
     {
         GameData data = World.Data!;
-        return data.Neighbours.Select(row => new Person(row.Uid, row.Name, row.Class, row.Level, 0, Abilities.Bare(row.Class, row.Level, data)))
+        return data.Neighbours.Select(row => new Person(row.Uid, row.Name, row.Class, row.Level, 0, Abilities.Bare(row.Class, row.Level, data), GuildOf(row.Uid)))
             .Concat(World.Accounts.Accounts.SelectMany(static account => account.Characters)
-                .Select(character => new Person(character.Uid, character.Name, character.Class, character.Level, character.Exp, Abilities.Of(character, data).m_nRealPower)));
+                .Select(character => new Person(character.Uid, character.Name, character.Class, character.Level, character.Exp, Abilities.Of(character, data).m_nRealPower, GuildOf(character.Uid))));
     }
 
-    /// <summary>The other worlds are made up, too, with neighbours in them. All players live in this one.</summary>
-    private static int Home(uint uid) => (int)(uid % Worlds) + 1;
+    private string GuildOf(uint player) => World.Guilds.Of(player)?.Name ?? "";
+
+    private IEnumerable<GuildRow> Elsewhere => World.Guilds.Tables.Neighbours.Where(static row => row.World != Here);
+
+    /// <summary>Of other worlds only those are known who fight for their guilds.</summary>
+    private IEnumerable<Person> Strangers() => Elsewhere.SelectMany(guild => Enumerable.Range(0, Entrant.People).Select(place =>
+    {
+        GameData data = World.Data!;
+        (uint id, string name) = Entrant.StandIn(guild.Uid, place, data.Wars.Crews);
+        (byte playerClass, int level) = ((byte)(FirstClass + id % Classes), 5 * (guild.Level - place) + guild.World);
+        return new Person(id, name, playerClass, level, 0, Abilities.Bare(playerClass, level, data), guild.Name, guild.World);
+    }));
 
     private static void InParts<T>(Hero hero, int id, int? type, T[] ranks) where T : IWireRecord
     {

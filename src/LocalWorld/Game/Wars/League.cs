@@ -9,8 +9,8 @@ namespace Tiv.LocalWorld.Game;
 internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids) : GuildSubject(world), IEvent
     where TMatch : LeagueMatch, IWireRecord, new() where TMember : LeagueMember, new()
 {
-    protected const int PeopleEach = 4;
-    private const int Worlds = 4, FromEachWorld = 2, FirstStandIn = 61_000;
+    protected const int PeopleEach = Entrant.People;
+    private const int Worlds = 4, FromEachWorld = 2;
     private const int Waits = 1;
 
     /// <summary>Everybody stands where they should when the round begins.</summary>
@@ -383,9 +383,9 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
         List<string> crews = Field.Data.Wars.Crews;
         for (int i = 0; i < PeopleEach; i++)
         {
-            int person = team.m_nGuildID * PeopleEach + i;
+            (uint id, string name) = Entrant.StandIn((uint)team.m_nGuildID, i, crews);
             int kills = Field.Luck.Next(5);
-            Note(team, (uint)(FirstStandIn + person), crews[person % crews.Count], kills, Field.Luck.Next(3), kills * 1200 + Field.Luck.Next(900), online: true);
+            Note(team, id, name, kills, Field.Luck.Next(3), kills * 1200 + Field.Luck.Next(900), online: true);
         }
         Imagine(team);
     }
@@ -414,8 +414,18 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
 /// <summary>A guild that takes part.</summary>
 internal sealed record Entrant(uint Uid, string Name, short Mark, int Level, int World)
 {
+    public const int People = 4;
+    private const uint FirstStandIn = 61_000;
+
     public static Entrant Of(GuildRow row) => new(row.Uid, row.Name, row.Mark, row.Level, row.World);
     public static Entrant Of(Guild guild, int world = 1) => new(guild.Uid, guild.Name, guild.Mark, guild.Level, world);
+
+    /// <summary>Who fights for a guild while no player does.</summary>
+    public static (uint Id, string Name) StandIn(uint guild, int place, List<string> crews)
+    {
+        uint person = guild * People + (uint)place;
+        return (FirstStandIn + person, crews[(int)(person % crews.Count)]);
+    }
 
     public T Fill<T>(T record) where T : stMonarchWarGuild
     {
