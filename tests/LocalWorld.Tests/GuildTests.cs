@@ -462,6 +462,9 @@ public sealed class GuildTests
         (long gold, long share) = (player.Hero.Character.Gold, guild.TaxGold / guild.Members.Count);
         world.World.Get<GuildFundRequests>().Wake(player.Hero);
         Assert.Equal(gold + share, player.Hero.Character.Gold);
+        player.Send(Protocol.CS_DOMAIN_WORLDMAP_INFO_REQ);
+        CNetData.CDomainMapInfo[] domains = [.. player.Expect(Protocol.SC_DOMAIN_WORLDMAP_INFO_ACK).GetList<CNetData.CDomainMapInfo>()];
+        Assert.Equal(share * guild.Members.Count, Assert.Single(domains, static domain => domain.m_nDomainIndex == Bend).m_lLastWeekTaxGold); // it was last week's before it was shared out, too
         world.World.Guilds.Castle(Weir)!.Take(guild.Uid);
         world.World.Get<Castles>().Wake(player.Hero);
         Assert.Contains(player.Hero.Character.Letters!, static letter => letter.Memo == "post_castle");

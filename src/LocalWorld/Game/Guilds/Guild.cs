@@ -66,7 +66,7 @@ internal sealed class Guild
     public int LastRacePlace { get; set; }
     public long LastRacePoints { get; set; }
 
-    /// <summary>The domain that it holds, and what its tax has brought.</summary>
+    /// <summary>The domain that it holds, and what of its tax nobody has had yet.</summary>
     public uint Domain { get; set; }
     public long TaxGold { get; set; }
     public long TaxDiamonds { get; set; }
@@ -80,8 +80,15 @@ internal sealed class Guild
     public GuildMember? Master => Members.Find(static member => member.Position == EGuildUserPosition.GUP_MASTER);
     public bool IsPromoted => PromotedUntil > ServerClock.Now;
 
+    /// <summary>What the domain brought last week, also when that has been shared out.</summary>
+    public (int Gold, int Diamonds) LastWeeksTax => Domain != 0 ? (WeeksGold, WeeksDiamonds) : default;
+
     /// <summary>Takes a domain over with a week's tax in its chest, or gives it up with 0.</summary>
-    public void Hold(uint domain) => (Domain, TaxGold, TaxDiamonds) = domain != 0 ? (domain, WeeksGold, WeeksDiamonds) : (0, 0, 0);
+    public void Hold(uint domain)
+    {
+        Domain = domain;
+        (TaxGold, TaxDiamonds) = LastWeeksTax;
+    }
 
     public GuildMember? Find(uint player) => Members.Find(member => member.Uid == player);
     public GuildMember? Find(string name) => Members.Find(member => member.Name == name);

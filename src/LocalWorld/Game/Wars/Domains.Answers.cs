@@ -43,8 +43,8 @@ internal sealed partial class Domains
             new CNetData.CDomainMapInfo
             {
                 m_nDomainIndex = (int)domain, m_nOwnerGuildUID = (int)(holder?.Uid ?? 0), m_nOwnerGuildMark = holder?.Mark ?? 0, m_strOwnerGuildName = holder?.Name ?? "",
-                m_lLastWeekTaxGold = holder?.TaxGold ?? 0, m_lLastWeekTaxCash = holder?.TaxDiamonds ?? 0, m_lThisWeekTaxGold = TaxOfNobody,
-                m_lBidGold = open ? Bids.Ranking.FirstOrDefault()?.Gold ?? 0 : 0, m_nStatus = open ? (int)_phase : 0, m_nCnt = open ? Bids.Ranking.Count : 0,
+                m_lLastWeekTaxGold = holder?.LastWeeksTax.Gold ?? 0, m_lLastWeekTaxCash = holder?.LastWeeksTax.Diamonds ?? 0, m_lThisWeekTaxGold = TaxOfNobody,
+                m_lBidGold = open ? Bids.Of(hero.Guild?.Uid ?? 0)?.Gold ?? 0 : 0, m_nStatus = open ? (int)_phase : 0, m_nCnt = open ? Bids.Ranking.Count : 0,
             }.Add(answer);
         }
         hero.Send(answer);
@@ -159,7 +159,7 @@ internal sealed partial class Domains
         {
             m_nDomainIndex = (int)domain, m_nCastleIndex = (int)castle,
             m_nOwnerGuildMark = holder?.Mark ?? 0, m_nOwnerGuildLevel = holder?.Level ?? 0, m_chOwnerGuildName = holder?.Name ?? "",
-            m_LastWeekTaxGold = holder?.TaxGold ?? 0, m_LastWeekTaxCash = holder?.TaxDiamonds ?? 0, m_lLastWeekRewardGold = holder != null ? WinnersGold : 0,
+            m_LastWeekTaxGold = holder?.LastWeeksTax.Gold ?? 0, m_LastWeekTaxCash = holder?.LastWeeksTax.Diamonds ?? 0, m_lLastWeekRewardGold = holder != null ? WinnersGold : 0,
         };
         if (domain == Domain)
         {
