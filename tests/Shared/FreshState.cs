@@ -48,6 +48,7 @@ public sealed class FreshStateAttribute : BeforeAfterTestAttribute
     private static void BeginAnew()
     {
         Luck.Repeat(0); // a test never fails by luck
+        News.IsQuiet = false; // as after every answer that came by the line
         ProjectSetting.ServerSetting(new ProjectSettingData
         {
             UnwrapKey = "abcdefghijklmnop",
