@@ -8,6 +8,9 @@ public class MapTests
 {
     private static readonly string[] s_rooted = ["tree", "willow", "bush", "house", "lamp_", "banner", "tent"];
 
+    /// <summary>What one steps over, wades through, brushes aside or goes under.</summary>
+    private static readonly string[] s_passable = ["grass", "flowers", "reeds", "burnt_reeds", "cabbage", "left_clog", "planks", "round_pool", "moon_water", "old_arch", "steam", "smoke"];
+
     /// <summary>Whatever stands in the way of everybody is found here, not by a player.</summary>
     [Fact]
     public void EverybodyOnAMapCanBeReached()
@@ -34,6 +37,20 @@ public class MapTests
             }
         }
         Assert.Empty(lost);
+    }
+
+    /// <summary>Whoever places a new thing on a map learns here that it has no footprint yet.</summary>
+    [Fact]
+    public void NobodyWalksThroughWhatStandsThere()
+    {
+        string content = ContentFolder.Find();
+        Assert.Empty(from map in MapBuilder.BuildAll(content, TableBuilder.ReadLabels(content)).Values
+                     from things in map.Things
+                     where !s_passable.Contains(things.Model)
+                     from copy in things.Copies
+                     let cell = (X: NavGrid.Cell(copy.X), Z: NavGrid.Cell(copy.Z))
+                     where cell.X < map.Width && cell.Z < map.Depth && map.Movable[map.Width * cell.Z + cell.X]
+                     select $"{map.Map}: {things.Model} {copy.X},{copy.Z}");
     }
 
     /// <summary>The ground that is drawn wanders from its cells, and boards lie over it: what one is seen to stand on is told by neither alone.</summary>

@@ -6,6 +6,9 @@ internal sealed class MapGround
     /// <summary>The last cell is drawn, too, and none after it.</summary>
     private const float Last = 0.001f;
 
+    /// <summary>So far from people nothing grows that would hide them.</summary>
+    private const float Elbows = 3;
+
     private readonly MapText _text;
     private readonly uint _map;
 
@@ -21,6 +24,8 @@ internal sealed class MapGround
             (byte paint, bool walk, float height, int step) = (row.Read("Paint", Painted), row["Walk"] == "1", MapText.Float(row, "Height"), (int)text.Number(row, "Step", map));
             Shape(row).ForEach(cell => (Paint[cell], Movable[cell], Heights[cell], Steps[cell]) = (paint, walk, height, step));
         }
+        int seed = 0;
+        Scattered = [.. text.Rows("scatter").SelectMany(row => Scatter(row, ++seed))]; // before anything stands there: else one lamp more would move every bush
         foreach (SourceRow row in text.Rows("scenery"))
         {
             Block(row["Thing"], Standing(row, "Turn", MapText.Float(row, "Size")));
@@ -29,9 +34,8 @@ internal sealed class MapGround
         {
             Block(row["m_nDBIndex"].TrimStart('@'), Standing(row, "Facing", 1));
         }
-        int seed = 0;
-        Scattered = [.. text.Rows("scatter").SelectMany(row => Scatter(row, ++seed))];
         Scattered.ForEach(one => Block(one.Row["Thing"], one.Place));
+        CloseWhatNothingLeadsTo(MapShape.Point(text.Settings["spawn"]));
     }
 
     public int Width { get; }
@@ -72,6 +76,26 @@ internal sealed class MapGround
         }
     }
 
+    /// <summary>Corners behind things: whoever was put there could not get out.</summary>
+    private void CloseWhatNothingLeadsTo(Vector2 spawn)
+    {
+        bool[] open = [.. Movable];
+        Array.Clear(Movable);
+        var steps = new Stack<(int X, int Z)>([(NavGrid.Cell(spawn.X), NavGrid.Cell(spawn.Y))]);
+        while (steps.TryPop(out (int X, int Z) at))
+        {
+            int cell = Width * at.Z + at.X;
+            if ((uint)at.X < (uint)Width && (uint)at.Z < (uint)Depth && open[cell] && !Movable[cell])
+            {
+                Movable[cell] = true;
+                steps.Push((at.X + 1, at.Z));
+                steps.Push((at.X - 1, at.Z));
+                steps.Push((at.X, at.Z + 1));
+                steps.Push((at.X, at.Z - 1));
+            }
+        }
+    }
+
     /// <summary>Spread by chance over the cells of the shape, the same in every build. Nothing lies on piers, trees keep to dry land and away from paths, and nothing is in the way of a fight.</summary>
     private List<(SourceRow Row, MapFile.Standing Place)> Scatter(SourceRow row, int seed)
     {
@@ -87,6 +111,8 @@ internal sealed class MapGround
         {
             HashSet<int> fights = [.. _text.Rows("monster zones").SelectMany(Shape)];
             cells.RemoveAll(fights.Contains);
+            List<Vector2> people = [.. new[] { "people", "objects" }.SelectMany(_text.Rows).Select(static row => row.Read("Cell", MapShape.Point))];
+            cells.RemoveAll(cell => people.Exists(person => Vector2.Distance(person, new Vector2(cell % Width, cell / Width)) < Elbows));
         }
         return [.. Enumerable.Range(0, cells.Count > 0 ? (int)_text.Number(row, "Count", _map) : 0).Select(i =>
         {
