@@ -6,9 +6,12 @@ internal sealed partial class CMainCamera
     private const float HoldRate = 10;
 
     /// <summary>Two who talk stand side by side in the picture and behind nothing, if the camera needn't turn farther for it.</summary>
-    private static readonly float[] s_talkYaws = [0, -15, 15, -30, 30, -45, 45];
+    private static readonly float[] s_talkYaws = [0, -15, 15, -30, 30, -45, 45, -60, 60, -75, 75];
     private const float SideBySide = 0.7f;
     private const float TalkDistance = 8;
+
+    /// <summary>Of a figure: its feet, its middle and its face.</summary>
+    private static readonly float[] s_seenHeights = [0.3f, 1, 1.7f];
 
     /// <summary>Great creatures are looked at as a whole, up to here.</summary>
     private const float GreatDistance = 20;
@@ -59,25 +62,55 @@ internal sealed partial class CMainCamera
         }
         Vector3 between = CGameUtility.FlatDirection(m_Target.Position, speaker);
         (CameraHoldPos, m_vSpeaker) = ((m_Target.Position + speaker) / 2, speaker);
-        m_fTalkYaw = s_talkYaws.MaxBy(yaw => Math.Min(SideBySide, MathF.Abs(Vector3.Cross(CameraAngles.Forward(c_fBaseCamRotY + yaw, 0), between).Y)) - Hidden(yaw));
+        float best = float.MinValue;
+        foreach (float yaw in s_talkYaws)
+        {
+            float free = Math.Min(SideBySide, MathF.Abs(Vector3.Cross(CameraAngles.Forward(c_fBaseCamRotY + yaw, 0), between).Y)) - Hidden(yaw);
+            if (free > best)
+            {
+                (best, m_fTalkYaw) = (free, yaw);
+            }
+            if (free >= SideBySide)
+            {
+                return; // no other shows more of them
+            }
+        }
     }
 
-    /// <summary>How many of the two who talk would stand behind scenery.</summary>
-    private int Hidden(float yaw)
+    /// <summary>How much of the two who talk would stand behind scenery, or behind somebody else.</summary>
+    private float Hidden(float yaw)
     {
         Vector3 eye = CameraHoldPos + Middle - c_fBaseCamMinDist * CameraAngles.Forward(c_fBaseCamRotY + yaw, c_fBaseCamMinRotX);
-        return IsHidden(m_Target!.Position + Middle) + IsHidden(m_vSpeaker!.Value + Middle);
+        return HiddenShare(eye, m_Target!.Position) + HiddenShare(eye, m_vSpeaker!.Value);
+    }
 
-        int IsHidden(Vector3 figure) => Math.Min(1, Collision.Cast(new Ray(eye, CGameUtility.Direction(figure - eye)), Vector3.Distance(eye, figure), WorldLayer.Mask(WorldLayer.InGameAlpha), _hits));
+    /// <summary>Whoever stands there can be seen when nobody talks.</summary>
+    public bool Shows(Vector3 place) => m_Target == null || HiddenShare(m_Target.Position + Middle - s_fBaseCamDist * CameraAngles.Forward(c_fBaseCamRotY, s_fBaseCamRotX), place) == 0;
+
+    /// <summary>A roof hides heads, a counter legs.</summary>
+    private float HiddenShare(Vector3 eye, Vector3 figure)
+    {
+        if (CResManager.HasInstance && CResManager.s_Instance.ActorsInView.Exists(other => other is CActorNpcNormal or CActorMyPlayer && other.Node.Position != figure && Covers(eye, other.Node.Position, figure)))
+        {
+            return 1;
+        }
+        int hidden = 0;
+        foreach (float height in s_seenHeights)
+        {
+            Vector3 seen = figure + height * Vector3.UnitY;
+            hidden += Math.Min(1, Collision.Cast(new Ray(eye, CGameUtility.Direction(seen - eye)), Vector3.Distance(eye, seen), WorldLayer.Mask(WorldLayer.InGameAlpha), _hits));
+        }
+        return (float)hidden / s_seenHeights.Length;
     }
 
     /// <summary>Passers-by don't step between the picture and those who talk in it.</summary>
-    public bool IsBeforeTalk(Vector3 place) => m_vSpeaker is { } speaker && m_Target != null && (Covers(place, speaker) || Covers(place, m_Target.Position));
+    public bool IsBeforeTalk(Vector3 place) => m_vSpeaker is { } speaker && m_Target != null && (Covers(Node.Position, place, speaker) || Covers(Node.Position, place, m_Target.Position));
 
-    private bool Covers(Vector3 place, Vector3 figure)
+    /// <summary>Whoever stands at the place is seen before the figure, and not beside it.</summary>
+    private static bool Covers(Vector3 eye, Vector3 place, Vector3 figure)
     {
         const float Far = 3, Wide = 0.8f;
-        (Vector3 view, Vector3 way) = (CGameUtility.FlatDirection(figure, Node.Position), CGameUtility.Flat(place - figure));
+        (Vector3 view, Vector3 way) = (CGameUtility.FlatDirection(figure, eye), CGameUtility.Flat(place - figure));
         float before = Vector3.Dot(way, view);
         return before is > -Wide and < Far && (way - view * before).Length() < Wide;
     }

@@ -38,6 +38,33 @@ public class CameraTests
     }
 
     [Theory]
+    [InlineData(1.7f, 0.6f)] // a roof: only the faces are behind it
+    [InlineData(0.3f, 0.3f)] // a counter
+    public void ATalkIsSeenFromTheFreeSide(float height, float size)
+    {
+        (Vector3 player, Vector3 speaker) = (new Vector3(19, 0, 21), new Vector3(21, 0, 19));
+        CMainCamera camera = Follow(player);
+        WorldFixture.Run(1);
+        camera.HoldTalk(speaker);
+        WorldFixture.Run(2);
+        foreach (Vector3 figure in (ReadOnlySpan<Vector3>)[player, speaker])
+        {
+            Vector3 seen = figure + height * Vector3.UnitY;
+            Scenery(seen + 2 * Vector3.Normalize(camera.GetCameraPos() - seen), size);
+        }
+        camera.CameraHold = false;
+        WorldFixture.Run(2);
+        camera.HoldTalk(speaker);
+        WorldFixture.Run(2);
+        List<Hit> hits = [];
+        foreach (Vector3 figure in (ReadOnlySpan<Vector3>)[player, speaker])
+        {
+            Vector3 seen = figure + height * Vector3.UnitY;
+            Assert.Equal(0, Collision.Cast(new Ray(seen, Vector3.Normalize(camera.GetCameraPos() - seen)), 12, -1, hits));
+        }
+    }
+
+    [Theory]
     [InlineData(0, 0, 1, 0, 0)]
     [InlineData(1, 0, 1, 45, 0)]
     [InlineData(1, 0, 0, 65, 0)] // no neck turns farther
@@ -56,12 +83,12 @@ public class CameraTests
         return camera;
     }
 
-    private static Renderer Scenery(Vector3 place)
+    private static Renderer Scenery(Vector3 place, float size = 3)
     {
         var node = new Node("Tree", null, active: false) { Position = place };
         Renderer renderer = node.Add<Renderer>();
         renderer.SharedMaterials = [new Material()];
-        node.Add<BoxCollider>().Size = new Vector3(3);
+        node.Add<BoxCollider>().Size = new Vector3(size);
         node.Add<CObjectAlpha>();
         node.ActiveSelf = true;
         return renderer;

@@ -196,6 +196,25 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>The first of all came behind the ferryman.</summary>
+    [Fact]
+    public void APetComesWhereItIsSeen()
+    {
+        const uint Newt = 1;
+        using TestWorld world = Begin();
+        Figure(world).Character.Companions[Newt] = new Pet { Count = 1 };
+        Assert.True(Net.cs_pet_summon_req(Newt));
+        Agree(world, Newt);
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        UseRequests.Teleport(Figure(world), new Vector3(45, 1, 45));
+        Visit.Until(world, () => CResManager.s_Instance.ActorsInView.OfType<CActorNpcNormal>().Any(person => player.CalcTargetDist(person) < 3), "the ferryman");
+        for (int i = 0; i < 20; i++)
+        {
+            player.GetPet!.ComeBeside(player);
+            Assert.True(CMainCamera.s_Instance.Shows(player.GetPet.Node.Position), $"{player.GetPet.Node.Position}");
+        }
+    }
+
     /// <summary>Whether the world has carried it out or not, and with the player on the next map, too.</summary>
     [Theory]
     [InlineData("loseat", true, 0u)]
@@ -664,7 +683,7 @@ public sealed class TravelTests
         const uint PoleVault = 702, MudDumpling = 1001;
         using TestWorld world = Begin();
         UseRequests.Learn(Figure(world), PoleVault);
-        UseRequests.Teleport(Figure(world), new Vector3(57, 1, 30)); // nobody stands in the way there
+        UseRequests.Teleport(Figure(world), new Vector3(57, 1, 28)); // nobody and nothing stands in the way there
         world.Answers.Run($"call {MudDumpling}");
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         CActorMonster? dumpling = null;

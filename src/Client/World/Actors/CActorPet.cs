@@ -9,6 +9,7 @@ internal sealed class CActorPet : CActorBase
     private const float c_fPlayerPetCheckRange = 3;
     private const float Lost = 15;
     private const float Beside = 3;
+    private const int Tries = 12;
     private const string Active = "Active";
     private const string Social = "Social";
 
@@ -54,10 +55,16 @@ internal sealed class CActorPet : CActorBase
     public override string GetJobName() => OwnerPlayer is { } owner ? $"<{owner.GetName()}>" : "";
     public override Color GetDefaultColor() => OwnerPlayer?.GetDefaultColor() ?? base.GetDefaultColor();
 
-    /// <summary>Finds a free place next to its owner.</summary>
+    /// <summary>Finds a free place next to its owner, if there is one where nobody and nothing hides it.</summary>
     public void ComeBeside(CActorPlayer owner)
     {
-        if (CGameUtility.GetArroundPos(owner.Node.Position, out Vector3 place, Beside, owner.m_fBBoxRadius + m_fBBoxRadius))
+        bool found = false;
+        Vector3 place = default;
+        for (int i = 0; i < Tries && !(found && (!CMainCamera.HasInstance || CMainCamera.s_Instance.Shows(place))); i++)
+        {
+            found = CGameUtility.GetArroundPos(owner.Node.Position, out place, Beside, owner.m_fBBoxRadius + m_fBBoxRadius);
+        }
+        if (found)
         {
             StopMoving();
             SetPosition(place);
