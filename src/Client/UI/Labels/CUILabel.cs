@@ -31,6 +31,9 @@ internal class CUILabel : CUIBase
     /// <summary>How much is left of a name before the own character.</summary>
     private const float BeforeOwn = 0.25f;
 
+    /// <summary>So light is every name.</summary>
+    private const float Readable = 0.62f;
+
     /// <summary>What lies edge to edge doesn't meet, however its place was rounded.</summary>
     private const float Touching = 0.5f;
 
@@ -120,8 +123,16 @@ internal class CUILabel : CUIBase
     public void SetHeightOffset(float height) => m_fHeightOffset = height;
     public string GetLabelText() => m_Text.Text;
 
-    /// <summary>Pure colours of the rules become colours of the picture; their meaning stays.</summary>
-    private static Color Painted(Color color) => color == new Color(0, 1, 0) ? new Color(0.66f, 0.89f, 0.56f) : color;
+    /// <summary>Pure colours of the rules become colours of the picture; their meaning stays. Dark ones grow lighter: within the dark outline they are then read before whatever ground.</summary>
+    private static Color Painted(Color color)
+    {
+        if (color == new Color(0, 1, 0))
+        {
+            return new Color(0.66f, 0.89f, 0.56f);
+        }
+        float light = 0.3f * color.R + 0.59f * color.G + 0.11f * color.B;
+        return light < Readable ? Color.Lerp(color, Color.White, (Readable - light) / (1 - light)) : color;
+    }
 
     /// <summary>Back to the pool.</summary>
     public virtual void RestoreResource()
