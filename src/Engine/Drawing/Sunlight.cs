@@ -6,6 +6,15 @@ public sealed class Sunlight : Component
     /// <summary>A clear afternoon, which belongs to no map.</summary>
     public static readonly Sunlight Day = new();
 
+    /// <summary>Falls on the faces of figures in windows, which look along +z.</summary>
+    public static readonly Sunlight Portrait = new()
+    {
+        Direction = Vector3.Normalize(new Vector3(-.45f, .75f, 1)),
+        Sun = new Vector3(1, .92f, .80f) * 2,
+        Sky = new Vector3(.56f, .60f, .72f) * .88f,
+        Bounce = new Vector3(.46f, .40f, .36f) * .8f,
+    };
+
     /// <summary>Towards the sun.</summary>
     public Vector3 Direction { get; set; } = Vector3.Normalize(new Vector3(-.78f, 1.02f, -.20f));
     public Vector3 Sun { get; set; } = new Vector3(1, .86f, .64f) * 2;

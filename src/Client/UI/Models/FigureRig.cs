@@ -28,7 +28,7 @@ internal abstract class FigureRig<T> : CUIBase where T : CActorBase, new()
         Picture = new RenderTexture((int)Wide, (int)High);
         Actor = new Node("Figure", Node).Add<T>();
         Eye = new Node("Camera", Node) { LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI) }.Add<Camera>();
-        (Eye.Target, Eye.ClearColor, Eye.Light) = (Picture, Color.Black.WithAlpha(0), Sunlight.Day);
+        (Eye.Target, Eye.ClearColor, Eye.Light) = (Picture, Color.Black.WithAlpha(0), Sunlight.Portrait);
     }
 
     protected override void OnDestroyed() => Destroy(Picture);
