@@ -10,9 +10,9 @@ public sealed class Sunlight : Component
     public static readonly Sunlight Portrait = new()
     {
         Direction = Vector3.Normalize(new Vector3(-.45f, .75f, 1)),
-        Sun = new Vector3(1, .92f, .80f) * 2,
-        Sky = new Vector3(.56f, .60f, .72f) * .88f,
-        Bounce = new Vector3(.46f, .40f, .36f) * .8f,
+        Sun = new Vector3(1, .91f, .80f) * 1.65f,
+        Sky = new Vector3(.50f, .58f, .74f) * .6f,
+        Bounce = new Vector3(.46f, .40f, .36f) * .6f,
     };
 
     /// <summary>Towards the sun.</summary>
