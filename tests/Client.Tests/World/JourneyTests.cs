@@ -87,7 +87,7 @@ public sealed class JourneyTests
         Visit.EnterWritten(world);
         CActorMyPlayer me = CActorMyPlayer.s_Instance;
         CActorMonster? dumpling = null;
-        world.Answers.Run("teleport 40,22");
+        world.Answers.Run("teleport 44,14");
         Visit.Until(world, () =>
         {
             List<CActorMonster> seen = [];

@@ -18,7 +18,7 @@ public sealed class SkillTests
         using TestWorld world = Begin();
         Hero hero = Figure(world);
         UseRequests.Teleport(hero, new Vector3(57, 1, 30)); // nobody stands in the way there
-        hero.Zone.Spawn(new Herd(0, Dumpling, 0, [], 0), new Vector3(43, 1, 22));
+        hero.Zone.Spawn(new Herd(0, Dumpling, 0, [], 0), new Vector3(46, 1, 22));
         Monster dumpling = hero.Zone.Entities.OfType<Monster>().Last();
         dumpling.Struck(hero, 0);
         Visit.Until(world, () => Seen() is { IsTargetMoving: true }, "its way");
