@@ -170,7 +170,7 @@ public sealed class LeagueTests
         using var world = new TestWorld("smith");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         world.Answers.Run("bridges start");
-        Bid(player, 5000);
+        Bid(player, 1000); // what the window suggests wins a place
         world.Answers.Run("bridges next");
         Fight(world, player, null, Bridges);
         Target tower = player.Hero.Zone.Entities.OfType<Target>().First();

@@ -73,7 +73,11 @@ internal sealed partial class CNetHandler
         msg.GetInt();
         NetData.WorldSiegeWar.m_listEntryGuildInfo.Clear();
         NetData.WorldSiegeWar.m_listEntryGuildInfo.AddRange(msg.GetList<stWorldSiegeWarGuild>());
-        NetData.WorldSiegeWar.m_blSuccessBid &= NetData.WorldSiegeWar.m_listEntryGuildInfo.Exists(guild => guild.m_UID == NetData.GetGuildUID()); // others have bid more
+        if (NetData.WorldSiegeWar is { m_blSuccessBid: true, m_listEntryGuildInfo: { Count: > 0 } guilds } && !guilds.Exists(guild => guild.m_UID == NetData.GetGuildUID()))
+        {
+            NetData.WorldSiegeWar.m_blSuccessBid = false;
+            CNotice.Show(CLocalization.Format("Text_SiegeWarfareBidFail", CLocalization.GetValue("WorldSiege_Title")));
+        }
         WorldSiegeWarTold.Raise(EWorldSiegeWarNews.Guilds);
     }
 

@@ -84,12 +84,17 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
         Enter((int)BID, Plan.WorldSiegeBidTime, Close);
     }
 
-    /// <summary>The bidding is over: whoever got no place has the money again. Neighbours who lead players bid what it takes.</summary>
+    /// <summary>
+    /// The bidding is over: whoever got no place has the money again. Neighbours who lead players bid what it takes. Nobody sees what
+    /// the others bid, so they leave one place to whoever bids the least.
+    /// </summary>
     private void Close()
     {
         IEnumerable<(Entrant Guild, long Bid)> players = Book.All.Where(static guild => guild.BridgeBid > 0)
             .Select(guild => (Entrant.Of(guild, Book.Written(guild)?.World ?? 1), guild.BridgeBid));
-        IEnumerable<(Entrant Guild, long Bid)> others = BidThemselves.Select(guild => (guild, (long)Plan.BidMinCount + (IsPlayed(guild.Uid) ? Book.Tables.Levels.Count : guild.Level)));
+        IEnumerable<(Entrant Guild, long Bid)> others = BidThemselves
+            .Select(guild => (Guild: guild, Bid: (long)Plan.BidMinCount + (IsPlayed(guild.Uid) ? Book.Tables.Levels.Count : guild.Level)))
+            .OrderByDescending(static bid => bid.Bid).Take(players.Any() ? Places - 1 : Places);
         Guilds.AddRange(players.Concat(others).OrderByDescending(static bid => bid.Bid).DistinctBy(static bid => bid.Guild.Uid).Take(Places).Select(static bid => bid.Guild));
         GiveBack();
         Enter((int)READY, Plan.WorldSiegeReadyTime, Open);
