@@ -327,14 +327,16 @@ public sealed class GrowthTests
         again.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
     }
 
-    /// <summary>Else a floor that was lost could be tried on.</summary>
+    /// <summary>Else a floor that was lost could be tried on. Experience stays: nobody would be told there what has gone.</summary>
     [Fact]
     public void WhoFallsInTheTowerGetsUpToGoHome()
     {
         using var world = new TestWorld("smith");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         player.GoTo(1001, 0);
+        player.Hero.Earn(500, 0, ExpMoneyAddType.ET_CHEAT_KEY);
         player.Hero.Zone.Fell(player.Hero);
+        Assert.Equal(0, player.Expect(Protocol.SC_PLAYER_DEAD_ACK).Get<CNetData.CDeathInfo>().lDecExp);
         player.Send(Protocol.CS_ZONE_PLAYER_REVIVAL_REQ, static msg => msg.Add(1u));
         Assert.Equal(0, player.Expect(Protocol.SC_ZONE_PLAYER_REVIVAL_ACK).GetInt());
         player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
