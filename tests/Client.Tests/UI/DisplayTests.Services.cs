@@ -198,6 +198,19 @@ public sealed partial class DisplayTests
         Assert.Equal((false, false), (CUIManager.s_Instance.IsVisible(UI_UID.CashWithDrawPopup), CUIManager.s_Instance.IsAnyWindowOpen));
     }
 
+    /// <summary>Whoever wanted to put away what the boss left was asked to leave the place.</summary>
+    [Theory]
+    [InlineData((int)UI_UID.CrossWorldAuctionPopup)]
+    [InlineData((int)UI_UID.SiegeWarSituationManager)]
+    [InlineData((int)UI_UID.DomainBoardPopup)]
+    public void TheBackKeyClosesBoardsBesideAFight(int board)
+    {
+        Begin();
+        Assert.True(CUIManager.s_Instance.OpenWindow((UI_UID)board)!.IsVisible);
+        Assert.Equal((true, false), (CUIManager.s_Instance.OnEscape(), CUIManager.s_Instance.IsVisible((UI_UID)board)));
+        Assert.False(CUIManager.s_Instance.OnEscape());
+    }
+
     [Fact]
     public void TheBackKeyClosesWhicheverHelpIsShown()
     {

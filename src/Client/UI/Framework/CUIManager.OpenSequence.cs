@@ -93,7 +93,15 @@ internal sealed partial class CUIManager
         {
             return true;
         }
-        return IsVisible(UI_UID.EnchantResult) || GetWindow(UI_UID.MainHUD)?.Escape() == true;
+        return IsVisible(UI_UID.EnchantResult) || CloseAside() || GetWindow(UI_UID.MainHUD)?.Escape() == true;
+    }
+
+    /// <summary>Boards that lie open beside a fight have no place in the order of windows. Else the player would be asked to leave.</summary>
+    private bool CloseAside()
+    {
+        CUIWindow? board = Array.ConvertAll([UI_UID.CrossWorldAuctionPopup, UI_UID.SiegeWarSituationManager, UI_UID.DomainBoardPopup], GetWindow).FirstOrDefault(static window => window is { IsVisible: true });
+        board?.Close();
+        return board is not null;
     }
 
     private UI_UID Newest() => m_OpenSequence.Count == 0 || m_OpenSequence[^1] == UI_UID.ConditionalShopPopup ? UI_UID.MainHUD : m_OpenSequence[^1];

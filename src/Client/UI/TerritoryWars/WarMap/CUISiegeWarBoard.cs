@@ -18,7 +18,7 @@ internal sealed class CUISiegeWarBoard : CUIBase
 
     protected override void OnCreate()
     {
-        m_CloseButton.Clicked.Add(() => ACTIVE = false);
+        m_CloseButton.Clicked.Add(Node.GetAbove<CUISiegeWarSituationManage>()!.Close);
         foreach (CEditorObject placed in CMapManager.s_Instance.DetailContainer.m_dicObject.Values.OrderBy(static placed => placed.m_baseProperties.m_nIndex))
         {
             uint row = placed.m_objectProperties.m_nDBIndex;

@@ -24,7 +24,7 @@ internal sealed class CUISiegeWarManagement : CUIBase
 
     protected override void OnCreate()
     {
-        m_CloseButton.Clicked.Add(() => ACTIVE = false);
+        m_CloseButton.Clicked.Add(Node.GetAbove<CUISiegeWarSituationManage>()!.Close);
         foreach (UIToggle tab in (UIToggle[])[m_PortalButton, m_CastleGateButton, m_GuardButton])
         {
             tab.Changed.Add(on =>
