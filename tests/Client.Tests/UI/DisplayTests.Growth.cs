@@ -132,6 +132,22 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
+    public void SeveralThingsAreAskedAboutBeforeTheyCanBreak()
+    {
+        using var server = new SilentServer();
+        (CUIEnchant window, _, _) = OpenEnchant(TemperingScroll);
+        SilentServer.Answer(Protocol.SC_MULTI_ENCHANT_OPEN_CHECK_ACK, 0);
+        window.OpenView((int)CUIEnchant.EEnchantTap.MultiEnchant);
+        WorldFixture.Run(0.2f);
+        window.Node.ActiveBelow<UIToggle>().Where(static toggle => toggle.Node.Name == "m_listEnchantPowerBtn").ElementAt(EnchantRules.GetSafeEnchantLevel(Sword)).On = true;
+        WorldFixture.Run(0.1f);
+        window.Node.ActiveBelow<Button>().Find(static button => button.Node.Name == "m_btnMultiEnchant")!.Clicked.Raise();
+        Assert.Contains(CLocalization.GetValue("Text_EnchantManyRiskyAsk").Split(" <ok=")[0], Shown(CUIResources.s_Instance.MessageBox), StringComparison.Ordinal);
+        Assert.True(window.IsEndEnchantEvent);
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    [Fact]
     public void NothingGoesBelowItsFirstLevel()
     {
         using var server = new SilentServer();

@@ -52,6 +52,7 @@ internal sealed partial class CUIEnchant
     /// <summary>One scroll each, and the gold of each.</summary>
     private IEnumerable<CGameTable.SItemEnchant?> Climbs => m_listItem.SelectMany(StepsOf);
     private long CostOfMany => Climbs.Sum(static step => (long)(step?.Gold ?? 0));
+    private bool IsManyRisky => Highest >= m_nSafeEnchant || m_nGoalEnchantPower > m_nSafeEnchant;
     private bool MayEnchantMany => m_listItem.Count > 0 && m_listMaterial.Count > 0 && Highest < m_nGoalEnchantPower && Gold >= CostOfMany && Held >= Climbs.Count();
 
     /// <summary>Of whichever has the least to hope for.</summary>
@@ -215,11 +216,10 @@ internal sealed partial class CUIEnchant
         int scrolls = Climbs.Count();
         m_txtMultiEnchantScroll.Text = $"<color=#{(Held >= scrolls ? "ffffffff" : "da4545ff")}>{scrolls}</color> / {Held}";
         bool any = m_listItem.Count > 0;
-        bool risky = Highest >= m_nSafeEnchant || m_nGoalEnchantPower > m_nSafeEnchant;
         m_txtMultiEnchantSafe.Text = CLocalization.Format("Text_SafeEnchantArea", m_nSafeEnchant);
         _guide.ActiveSelf = !any;
-        m_txtMultiEnchantSafe.Node.ActiveSelf = any && !risky;
-        m_txtMultiEnchantNoSafe.Node.ActiveSelf = any && risky;
+        m_txtMultiEnchantSafe.Node.ActiveSelf = any && !IsManyRisky;
+        m_txtMultiEnchantNoSafe.Node.ActiveSelf = any && IsManyRisky;
     }
 
     private static void Fill<T>(List<T> slots, List<CNetData.CItemData> things) where T : CUISlotBase
@@ -264,12 +264,27 @@ internal sealed partial class CUIEnchant
         {
             CMessageBox.Show(CLocalization.GetValue("msg_not_enough_material"));
         }
+        else if (IsManyRisky)
+        {
+            CMessageBox.Show(CLocalization.GetValue("Text_EnchantManyRiskyAsk"), CMessageBox.EButtonType.OkCancel, answer =>
+            {
+                if (answer == CMessageBox.EButtonResult.Ok && IsVisible && MayEnchantMany)
+                {
+                    ProgressMultiEnchant();
+                }
+            });
+        }
         else
         {
-            To(EStep.Asked);
-            StartRoutine(IMultiEnchantResult(m_listItem.ToDictionary(static item => item.m_item_uid, static item => (int)item.m_cPower)));
-            _wait.For(() => Net.cs_multi_enchant_req((short)m_nGoalEnchantPower, m_listMaterial[0].m_item_uid, m_listMaterial.ElementAtOrDefault(1)?.m_item_uid ?? 0, m_listItem));
+            ProgressMultiEnchant();
         }
+    }
+
+    private void ProgressMultiEnchant()
+    {
+        To(EStep.Asked);
+        StartRoutine(IMultiEnchantResult(m_listItem.ToDictionary(static item => item.m_item_uid, static item => (int)item.m_cPower)));
+        _wait.For(() => Net.cs_multi_enchant_req((short)m_nGoalEnchantPower, m_listMaterial[0].m_item_uid, m_listMaterial.ElementAtOrDefault(1)?.m_item_uid ?? 0, m_listItem));
     }
 
     private void ResMultiEnchant((int Result, List<(bool Success, CNetData.CItemData Item)> Items) answer)
