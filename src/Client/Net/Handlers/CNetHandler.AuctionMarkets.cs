@@ -186,10 +186,15 @@ internal sealed partial class CNetHandler
     private void ReadBought(Market market, CNetMsg msg)
     {
         int result = ReadCode(msg);
+        Action<int>? buyer = Asked<Action<int>>(); // whoever buys several tells how each went
         switch ((Protocol.ErrorCode)result)
         {
             case Protocol.ErrorCode.ERR_SUCCESS:
                 cs_auction_level_info_req();
+                if (buyer == null)
+                {
+                    CNotice.Log(CLocalization.GetValue("msg_buy_complete"));
+                }
                 break;
             case Protocol.ErrorCode.ERR_ACUTION_BUY_OVER_COUNT:
                 CNotice.Refuse(CLocalization.GetValue("msg_err_limitcount_over_buy"));
@@ -201,7 +206,7 @@ internal sealed partial class CNetHandler
                 ServerErrorCode(result);
                 break;
         }
-        Asked<Action<int>>()?.Invoke(result);
+        buyer?.Invoke(result);
         AuctionAnswered.Raise((market.World, EAuctionAct.Bought, result));
     }
 
