@@ -27,8 +27,8 @@ public sealed class RoomTests
         Assert.Equal(ERR_SUCCESS, (Protocol.ErrorCode)player.Expect(Protocol.SC_ZONE_CLEAR_ACK).GetInt());
         Assert.Equal(ERR_WRONG_PARAMETER, Pick(player, 6).Result); // there are five, and it may choose again
         Assert.Equal((ERR_SUCCESS, 3, true), Pick(player, 3));
-        Ask(player, 2); // later ones aren't heard
         int held = Held(world);
+        Assert.Equal((ERR_SUCCESS, 3, true), Pick(player, 2)); // the first one counts
         world.Answers.Run("room end");
         player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK); // whoever stays is taken home
         Assert.DoesNotContain(player.Seen, static msg => msg.MsgID == Protocol.SC_CHOICE_REWARD_PICK_ACK);

@@ -49,6 +49,6 @@ internal sealed class TestWorld : IDisposable
     {
         _server?.Dispose();
         World.Dispose();
-        Assert.DoesNotContain(Faults, static fault => fault.Contains("Exception", StringComparison.Ordinal));
+        Assert.DoesNotContain(Faults, static fault => fault.Contains("Exception", StringComparison.Ordinal) || fault.Contains("Nobody answers", StringComparison.Ordinal));
     }
 }

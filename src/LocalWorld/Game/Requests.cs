@@ -13,6 +13,9 @@ internal sealed class RequestAttribute(int id) : Attribute
 
     /// <summary>Answered before a login, too.</summary>
     public bool Anyone { get; init; }
+
+    /// <summary>Clients don't always wait for its answer.</summary>
+    public bool MayStaySilent { get; init; }
 }
 
 /// <summary>
@@ -112,7 +115,7 @@ internal static class RequestBodies
 
 internal sealed class RequestTable
 {
-    private readonly Dictionary<int, (Action<Session, CNetMsg> Answer, bool Anyone)> _answers = [];
+    private readonly Dictionary<int, (Action<Session, CNetMsg> Answer, RequestAttribute Request)> _answers = [];
 
     public RequestTable(World world)
     {
@@ -124,7 +127,7 @@ internal sealed class RequestTable
             {
                 foreach (RequestAttribute request in method.GetCustomAttributes<RequestAttribute>())
                 {
-                    _answers.Add(request.Id, (Operation(method, subject), request.Anyone));
+                    _answers.Add(request.Id, (Operation(method, subject), request));
                 }
             }
         }
@@ -148,16 +151,19 @@ internal sealed class RequestTable
         };
     }
 
+    /// <summary>False when the client waits for an answer that never comes.</summary>
     public bool Run(Session session, CNetMsg msg)
     {
-        if (!_answers.TryGetValue(msg.MsgID, out (Action<Session, CNetMsg> Answer, bool Anyone) entry))
+        if (!_answers.TryGetValue(msg.MsgID, out (Action<Session, CNetMsg> Answer, RequestAttribute Request) entry))
         {
             return false;
         }
-        if (entry.Anyone || session.Account != null)
+        if (!entry.Request.Anyone && session.Account == null)
         {
-            entry.Answer(session, msg);
+            return true;
         }
-        return true;
+        session.Owed = entry.Request.MayStaySilent ? 0 : OpenRequests.AnswerTo(msg.MsgID);
+        entry.Answer(session, msg);
+        return session.Owed == 0 || session.Closed;
     }
 }

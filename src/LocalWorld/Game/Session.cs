@@ -21,6 +21,9 @@ internal sealed class Session(Stream line, World world)
     public Hero? Hero { get; set; }
     public bool Closed { get; private set; }
 
+    /// <summary>The answer to its last request, until it is sent.</summary>
+    public int Owed { get; set; }
+
     /// <summary>The line broke on purpose; the client may have sent more that never arrives.</summary>
     public bool Lost { get; private set; }
 
@@ -69,6 +72,7 @@ internal sealed class Session(Stream line, World world)
             _held.Add(msg);
             return;
         }
+        Owed = Owed == msg.MsgID ? 0 : Owed;
         if (msg.IsOverfull)
         {
             throw new InvalidOperationException($"Message {msg.MsgID} doesn't fit its packet.");

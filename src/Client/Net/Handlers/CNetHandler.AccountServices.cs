@@ -6,7 +6,18 @@ internal sealed partial class CNetHandler
     /// <summary>Diamonds that wait to be collected.</summary>
     public Signal<int> DiamondsWithdrawn { get; } = new();
 
-    public void cs_user_captcha_reward_req(int nRet) => Send(Protocol.CS_USER_CAPTCHA_REWARD_REQ, nRet);
+    public void cs_user_captcha_reward_req(int nRet)
+    {
+        if (nRet == 0)
+        {
+            Send(Protocol.CS_USER_CAPTCHA_REWARD_REQ, nRet);
+        }
+        else
+        {
+            Report(One(Protocol.CS_USER_CAPTCHA_REWARD_REQ, nRet)); // nothing comes of a puzzle that was lost
+        }
+    }
+
     public void cs_user_withdraw_cash_req() => Ask(Protocol.CS_USER_WITHDRAW_CASH_REQ);
     public void cs_user_dormant_agree_req() => Step(Protocol.CS_USER_DORMANT_AGREE_REQ, () => Ask(Protocol.CS_USER_DORMANT_AGREE_REQ));
 

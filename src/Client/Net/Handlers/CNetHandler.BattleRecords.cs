@@ -87,7 +87,16 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PLAYER_PK_LOG_DETAIL_ACK)]
-    private void sc_player_pk_log_detail_ack(CNetMsg msg) => BattleRecordDetail.Raise(msg.Get<CNetData.CBattleRecordDetailInfo>());
+    private void sc_player_pk_log_detail_ack(CNetMsg msg)
+    {
+        CNetData.CBattleRecordDetailInfo fight = msg.Get<CNetData.CBattleRecordDetailInfo>();
+        if (fight.lPKLogKey == 0)
+        {
+            ServerErrorCode((int)Protocol.ErrorCode.ERR_NO_OBJ);
+            return;
+        }
+        BattleRecordDetail.Raise(fight);
+    }
 
     [Answer(Protocol.SC_PLAYER_PK_PROVOKE_ACK)]
     private void sc_player_pk_provoke_ack(CNetMsg msg)

@@ -152,15 +152,20 @@ internal sealed class BossRunRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>The first card counts. Later ones aren't answered.</summary>
+    /// <summary>The first card counts, and is told again to whoever asks for another.</summary>
     [Request(Protocol.CS_CHOICE_REWARD_PICK_REQ)]
     private void Pick(Hero hero, CNetMsg msg)
     {
         (int row, int card) = (msg.GetInt(), msg.GetInt());
-        if (_runs.GetValueOrDefault(hero.Zone.Map.Id) is { Phase: Cards } run && run.Choosing.Contains(hero.Id))
+        BossRun? run = _runs.GetValueOrDefault(hero.Zone.Map.Id);
+        if (run is { Phase: Cards } && run.Choosing.Contains(hero.Id))
         {
             bool right = msg.IsWhole() && row == Field.Data.Dungeons[run.Map].Choice_reward_ID && card >= 1 && card <= CardsOf(run).Count;
             Deal(hero, run, card, right ? ERR_SUCCESS : ERR_WRONG_PARAMETER, mine: true);
+        }
+        else
+        {
+            hero.Send(run?.Dealt.GetValueOrDefault(hero.Id) ?? Message(Protocol.SC_CHOICE_REWARD_PICK_ACK, 0, card, (int)ERR_TIME_EXPIRED));
         }
     }
 

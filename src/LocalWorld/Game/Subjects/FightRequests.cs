@@ -10,7 +10,7 @@ internal sealed class FightRequests(World world) : Requests(world)
     private const double WholeBlow = 100;
     private const double InOtherForm = 60;
 
-    [Request(Protocol.CS_ZONE_ACTOR_ATTACK_REQ)]
+    [Request(Protocol.CS_ZONE_ACTOR_ATTACK_REQ, MayStaySilent = true)]
     private void Attack(Hero hero, CNetMsg msg)
     {
         uint index = msg.GetUint();

@@ -124,10 +124,10 @@ internal sealed class FriendRequests(World world) : Requests(world)
             if (friends.GetValueOrDefault(other.Uid) == Relation.Refused && FriendsOf(other)?.GetValueOrDefault(hero.Id) == Relation.IAsked)
             {
                 friends[other.Uid] = Relation.AskedMe; // while nothing was to be heard of them
-                TellAsked(hero, other.Uid);
             }
             if (friends.GetValueOrDefault(other.Uid) == Relation.AskedMe)
             {
+                TellAsked(hero, other.Uid);
                 Decide(hero, other.Uid, yes: true); // both asked at once
                 return;
             }

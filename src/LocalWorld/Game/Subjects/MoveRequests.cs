@@ -6,7 +6,7 @@ internal sealed class MoveRequests(World world) : Requests(world)
     private const int MostCorners = 200;
     private const float Tolerance = 2;
 
-    [Request(Protocol.CS_ZONE_ACTOR_MOVE_REQ)]
+    [Request(Protocol.CS_ZONE_ACTOR_MOVE_REQ, MayStaySilent = true)]
     private void Move(Hero hero, CNetMsg msg)
     {
         bool isPath = msg.GetByte() != 0;

@@ -101,7 +101,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
         }
     }
 
-    [Request(Protocol.CS_PARTY_INVITE_ACK)]
+    [Request(Protocol.CS_PARTY_INVITE_ACK, MayStaySilent = true)]
     private void Reply(Hero hero, CNetMsg msg)
     {
         (uint inviter, string name, bool yes) = (msg.GetUint(), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE), msg.GetBool());

@@ -14,7 +14,7 @@ internal sealed class PersonCheckRequests(World world) : Requests(world)
     }
 
     /// <summary>Failures stay unanswered: every answer counts as passed.</summary>
-    [Request(Protocol.CS_USER_CAPTCHA_REWARD_REQ)]
+    [Request(Protocol.CS_USER_CAPTCHA_REWARD_REQ, MayStaySilent = true)]
     private void Reward(Hero hero, CNetMsg msg)
     {
         if (msg.GetInt() != Solved || !msg.IsWhole())

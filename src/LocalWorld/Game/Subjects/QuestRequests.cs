@@ -212,7 +212,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
         }
     }
 
-    [Request(Protocol.CS_QUEST_TALK_REQ)]
+    [Request(Protocol.CS_QUEST_TALK_REQ, MayStaySilent = true)]
     private void Talk(Hero hero, CNetMsg msg)
     {
         uint index = msg.GetUint();

@@ -96,8 +96,11 @@ internal sealed class RecordRequests(World world) : Requests(world)
     private void Show(Hero hero, CNetMsg msg)
     {
         (_, long key) = (msg.GetInt(), msg.GetLong());
+        var answer = new CNetMsg(Protocol.SC_PLAYER_PK_LOG_DETAIL_ACK);
         if (Of(hero.Character).Find(fight => fight.State.Key == key) is not { State: { } state, Row: { } row })
         {
+            new CNetData.CBattleRecordDetailInfo().Add(answer); // newer ones have taken its place
+            hero.Send(answer);
             return;
         }
         (Somebody other, Guild? guild) = Other(state, row);
@@ -127,7 +130,6 @@ internal sealed class RecordRequests(World world) : Requests(world)
             byWantedReqMaxCnt = (byte)Data.Wanted.DayAddMax,
         };
         record.listItemData.AddRange(row.Won ? [] : Entries(row.Things));
-        var answer = new CNetMsg(Protocol.SC_PLAYER_PK_LOG_DETAIL_ACK);
         record.Add(answer);
         hero.Send(answer);
     }

@@ -17,17 +17,13 @@ internal sealed class ThingRequests(World world) : Requests(world)
     {
         int action = msg.GetInt();
         uint index = msg.GetUint();
-        if (!hero.IsInField)
-        {
-            return;
-        }
         bool may = action != (int)CActorBase.EActionType.AT_SOCIAL || EmoteRequests.Owns(hero, (int)index);
         var answer = new CNetMsg(Protocol.SC_ZONE_PLAYER_ACTION_ACK);
         answer.Add((int)(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_CANNOT_EMOTICON));
         answer.Add(action);
         answer.Add(0u);
         hero.Send(answer);
-        if (!may)
+        if (!may || !hero.IsInField)
         {
             return;
         }

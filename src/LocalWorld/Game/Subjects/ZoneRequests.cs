@@ -74,6 +74,16 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         }
     }
 
+    /// <summary>There is one of each map: whoever wants another comes back to the same.</summary>
+    [Request(Protocol.CS_ZONE_CHANNEL_CHANGE_REQ)]
+    private void ChangeChannel(Hero hero, CNetMsg msg)
+    {
+        uint map = hero.Zone.Map.Id;
+        CNetMsg answer = Message(Protocol.SC_ZONE_CHANNEL_CHANGE_ACK, (int)hero.Id, (int)map, 0);
+        answer.Add(CopyOf(map));
+        hero.Send(answer);
+    }
+
     [Request(Protocol.CS_ZONE_ACTOR_INFO_REQ)]
     private void Who(Hero hero, CNetMsg msg)
     {

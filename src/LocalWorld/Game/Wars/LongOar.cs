@@ -178,7 +178,7 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
         TellStart(hero);
     }
 
-    [Request(Protocol.CS_MONARCH_WAR_STATE_REQ)]
+    [Request(Protocol.CS_MONARCH_WAR_STATE_REQ, MayStaySilent = true)]
     private void Ask(Hero hero, CNetMsg msg) => TellState(hero);
 
     /// <summary>The client has forgotten everything: guilds first, then the rounds with all who fought.</summary>
