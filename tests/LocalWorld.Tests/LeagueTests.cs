@@ -149,9 +149,9 @@ public sealed class LeagueTests
         Assert.Equal(ERR_WORLD_SIEGE_WAR_NOT_WAR_TIME, Bid(player, 5000).Result);
         world.Answers.Run("bridges start");
         long fund = player.Hero.Guild!.Fund;
-        Assert.Equal(ERR_WRONG_PARAMETER, Bid(player, 999).Result);
+        Assert.Equal(ERR_NO_MIN_BID_GOLD, Bid(player, 999).Result);
         Assert.Equal((ERR_SUCCESS, 5000, fund - 5000), Bid(player, 5000));
-        Assert.Equal(ERR_WRONG_PARAMETER, Bid(player, 5000).Result);
+        Assert.Equal(ERR_NO_MIN_BID_GOLD, Bid(player, 5000).Result);
         Assert.Equal((ERR_SUCCESS, 6000, fund - 6000), Bid(player, 6000));
         Assert.Equal(ERR_NO_GOLD, Bid(player, fund + 1).Result);
         Assert.Equal((ERR_SUCCESS, 1000, 2000), Bid(late, 1000)); // seven others offer more

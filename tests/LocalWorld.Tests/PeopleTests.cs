@@ -54,7 +54,7 @@ public sealed class PeopleTests : IDisposable
         List<CNetData.CItemData> bag = player.Bag();
         CNetData.CItemData clay = bag.MaxBy(static thing => thing.m_cCnt)!;
         CNetData.CItemData stamps = bag.Find(static thing => thing.m_item_index == Stamp)!;
-        Assert.Equal((int)ERR_WRONG_PARAMETER, Send(player, to, clay, stamps, 10, 1));
+        Assert.Equal((int)ERR_WRONG_COUNT, Send(player, to, clay, stamps, 10, 1));
         Assert.Equal((int)ERR_NO_ITEM_COUNT, Send(player, to, clay, clay, 10, 100));
         Assert.Equal((int)ERR_NO_ITEM_COUNT, Send(player, to, stamps, stamps, 5, 100)); // one has to travel with the others
         Assert.Equal((int)ERR_NOT_EXIST_TARGET_PLAYER, Send(player, player.Uid, clay, stamps, 10, 100));

@@ -6,7 +6,7 @@ namespace Tiv;
 public sealed class RecordTests : IDisposable
 {
     private const long Lost = 1, Won = 2, Hidden = 3, LongAgo = 7;
-    private const int Refused = (int)Protocol.ErrorCode.ERR_WRONG_PARAMETER;
+    private const int Refused = (int)Protocol.ErrorCode.ERR_WRONG_PARAMETER, TooLate = (int)Protocol.ErrorCode.ERR_TIME_EXPIRED, SetBefore = (int)Protocol.ErrorCode.ERR_ALREADY_REGISTERED;
 
     private readonly TestWorld _world = new("porter");
 
@@ -29,15 +29,15 @@ public sealed class RecordTests : IDisposable
     [InlineData(Lost, 50, 0)]
     [InlineData(Lost, 9, Refused)] // too little
     [InlineData(Lost, 1001, Refused)] // too much
-    [InlineData(Won, 50, Refused)]
-    [InlineData(Hidden, 50, Refused)]
-    [InlineData(LongAgo, 50, Refused)]
-    [InlineData(99, 50, Refused)]
+    [InlineData(Won, 50, TooLate)]
+    [InlineData(Hidden, 50, TooLate)]
+    [InlineData(LongAgo, 50, TooLate)]
+    [InlineData(99, 50, TooLate)]
     public void BountiesAreSetOnceAndPaid(long fight, int diamonds, int result)
     {
         using var player = new LocalWorldPlayer(_world).Enter();
         Assert.Equal(result, Set());
-        Assert.Equal(Refused, Set());
+        Assert.Equal(result == 0 ? SetBefore : result, Set());
         player.Send(Protocol.CS_PLAYER_WANTED_MY_INFO_REQ, msg => msg.Add(player.Uid));
         CNetData.CMyPkWantedData mine = player.Expect(Protocol.SC_PLAYER_WANTED_MY_INFO_ACK).Get<CNetData.CMyPkWantedData>();
         int set = result == 0 ? 1 : 0;
@@ -146,7 +146,7 @@ public sealed class RecordTests : IDisposable
     public void RevengeAndBootyAreHadOnce()
     {
         using var player = new LocalWorldPlayer(_world).Enter();
-        Assert.Equal((0, Refused), (Go(), Go()));
+        Assert.Equal((0, TooLate), (Go(), Go()));
         Assert.Equal((1900, 5, 2), Collect());
         Assert.Equal((0, 0, 0), Collect());
 

@@ -18,7 +18,7 @@ public sealed class RoomTests
         Assert.Equal(ERR_NO_ROOM, Choose(player, UnderTheHull)); // nobody gets in without a party
         STWaitRoomData room = Create(player, UnderTheHull, 2);
         Assert.Equal(ERR_ALREADY_ROOM, Ask(player, Protocol.CS_WAITROOM_CREATE_REQ, Protocol.SC_WAITROOM_CREATE_ACK, room.Add));
-        Assert.Equal(ERR_NO_PERMISSION, Start(player, room)); // not alone
+        Assert.Equal(ERR_NO_PLAYER_COUNT, Start(player, room)); // not alone
         player.Expect(Protocol.SC_WAITROOM_ENTER_NOTI);
         Assert.Equal(ERR_SUCCESS, Start(player, room));
         player.GoTo(UnderTheHull, 0);

@@ -110,7 +110,7 @@ internal sealed class AttendanceRequests(World world) : Requests(world)
     {
         Board? board = group == null ? null : hero.Character.Attendance.GetValueOrDefault(group.Attendance_Type);
         var answer = new CNetMsg(id);
-        answer.Add(board == null ? (int)Protocol.ErrorCode.ERR_WRONG_PARAMETER : 0);
+        answer.Add((int)(board == null ? Protocol.ErrorCode.ERR_TIME_EXPIRED : Protocol.ErrorCode.ERR_SUCCESS));
         Record(board ?? new Board()).Add(answer);
         hero.Send(answer);
     }

@@ -72,7 +72,9 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
         CGameTable.SItemData? row = thing == null ? null : hero.Zone.Data.Items.GetValueOrDefault(thing.Index);
         Protocol.ErrorCode result = thing == null || row == null || thing.Locked || hero.Bag.IsWorn(thing) || !(ofAllWorlds ? row.World_Auction_Check : row.Auction_Check) ? ERR_INVALID_ITEM
             : thing.Runes.Any(static rune => rune != 0) ? ERR_UNEQUIP_RUNE
-            : count < 1 || count > thing.Count || price < rules.LeastPrice || price > rules.MostPrice || hero.Character.Level < rules.SellerLevel ? ERR_WRONG_PARAMETER
+            : hero.Character.Level < rules.SellerLevel ? ERR_NO_LEVEL
+            : count > thing.Count ? ERR_NO_ITEM_COUNT
+            : count < 1 || price < rules.LeastPrice || price > rules.MostPrice ? ERR_WRONG_COUNT
             : Offers.Count(offer => IsOf(offer, hero, ofAllWorlds) && offer.State != AUCTION_STATE_COMPLETED) >= rules.Places ? ERR_AUCTION_SLOT_FULL
             : TakeFee(hero, rules.Fee(price), ofAllWorlds, ExpMoneyAddType.ET_AUCTION_REGISTER);
         Offer? offer = null;

@@ -54,8 +54,11 @@ internal sealed class BountyRequests(World world) : Requests(world)
         (_, long key, int diamonds) = (msg.GetInt(), msg.GetLong(), msg.GetInt());
         (Fight State, FightRow Row)? fight = World.Get<RecordRequests>().Answerable(hero, key);
         List<Bounty> bounties = Settle(hero);
-        Protocol.ErrorCode result = !msg.IsWhole() || fight == null || diamonds < Rules.PrizeMoneyMin || diamonds > Rules.PrizeMoneyMax || bounties.Exists(bounty => bounty.Fight == key)
-            || Today(hero) >= Rules.DayAddMax || bounties.Count(static bounty => bounty.State == BountyState.Open) >= Rules.ListMax ? ERR_WRONG_PARAMETER
+        Protocol.ErrorCode result = !msg.IsWhole() || diamonds < Rules.PrizeMoneyMin || diamonds > Rules.PrizeMoneyMax ? ERR_WRONG_PARAMETER
+            : fight == null ? ERR_TIME_EXPIRED
+            : bounties.Exists(bounty => bounty.Fight == key) ? ERR_ALREADY_REGISTERED
+            : Today(hero) >= Rules.DayAddMax ? ERR_OVER_COUNT_OF_REVENGE_REQ_TODAY
+            : bounties.Count(static bounty => bounty.State == BountyState.Open) >= Rules.ListMax ? ERR_OVER_COUNT_OF_PROGRESSING_REVENGE_REQ
             : hero.Purse[EPropertType.DIA] < diamonds ? ERR_NO_CASH : ERR_SUCCESS;
         if (result == ERR_SUCCESS)
         {

@@ -64,8 +64,8 @@ internal sealed class CharacterRequests(World world) : Requests(world)
         int playerClass = msg.GetInt();
         int hair = msg.GetInt();
         Account account = session.Account!;
-        Protocol.ErrorCode result = playerClass is < 2 or > 8 || hair is < 0 or > byte.MaxValue || account.Characters.Count >= Slots
-            ? Protocol.ErrorCode.ERR_UNKNOWN
+        Protocol.ErrorCode result = playerClass is < 2 or > 8 || hair is < 0 or > byte.MaxValue ? Protocol.ErrorCode.ERR_UNKNOWN
+            : account.Characters.Count >= Slots ? Protocol.ErrorCode.ERR_MAX_PLAYER_SLOT
             : Check(name);
         var answer = new CNetMsg(Protocol.SC_USER_PLAYER_CREATE_ACK);
         answer.Add((int)result);

@@ -124,7 +124,7 @@ internal sealed class CollectionRequests(World world) : Requests(world)
         uint wanted = replaced ? (uint)place.SubItemCode : place.GetItemSlot(position);
         return wanted == 0 || wanted != thing.Index || (!material && !replaced && thing.Enchant != place.ItemEnchant) ? ERR_INVALID_ITEM
             : thing.Locked ? ERR_IS_SAFELOCK_ITEM
-            : hero.Bag.IsWorn(thing) ? ERR_WRONG_PARAMETER
+            : hero.Bag.IsWorn(thing) ? ERR_ITEMCOLLECTION_ITEM_EQUIP
             : Array.Exists(thing.Runes, static rune => rune != 0) ? ERR_UNEQUIP_RUNE
             : thing.Count < count ? ERR_NO_ITEM_COUNT : ERR_SUCCESS;
     }

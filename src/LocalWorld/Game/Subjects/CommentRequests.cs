@@ -55,7 +55,7 @@ internal sealed class CommentRequests(World world) : Requests(world)
             board.Add(comment);
             World.Accounts.Comments.Add(comment);
         }
-        Answer(hero, Protocol.SC_PLAYER_BOARD_COMMENT_ADD_ACK, may);
+        Answer(hero, Protocol.SC_PLAYER_BOARD_COMMENT_ADD_ACK, may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_WRONG_PARAMETER);
     }
 
     /// <summary>0 is the own comment on what was read last.</summary>
@@ -66,7 +66,7 @@ internal sealed class CommentRequests(World world) : Requests(world)
         List<Comment> board = Board(hero, _reads.GetValueOrDefault(hero));
         Comment? gone = board.Find(entry => entry.Owner == hero.Character.Uid && (comment == 0 || entry.Id == comment));
         bool may = gone != null && board.Remove(gone) && World.Accounts.Comments.Remove(gone);
-        Answer(hero, Protocol.SC_PLAYER_BOARD_COMMENT_DEL_ACK, may);
+        Answer(hero, Protocol.SC_PLAYER_BOARD_COMMENT_DEL_ACK, may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_OBJ);
     }
 
     [Request(Protocol.CS_PLAYER_BOARD_VOTE_CHANGE_REQ)]
@@ -84,13 +84,11 @@ internal sealed class CommentRequests(World world) : Requests(world)
             }
         }
         var answer = new CNetMsg(Protocol.SC_PLAYER_BOARD_VOTE_CHANGE_ACK);
-        answer.Add((int)(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_WRONG_PARAMETER));
+        answer.Add((int)(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_OBJ));
         answer.Add(comment);
         answer.Add((int)vote);
         hero.Send(answer);
     }
-
-    private static void Answer(Hero hero, int id, bool done) => Answer(hero, id, done ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_WRONG_PARAMETER);
 
     private List<Comment> Board(Hero hero, uint item)
     {

@@ -26,7 +26,8 @@ internal sealed class GiftRequests(World world) : Requests(world)
     {
         (uint placement, int kind) = (msg.GetUint(), msg.GetInt());
         CGameTable.CNpcReward? row = hero.Zone.Data.Gifts.GetValueOrDefault(placement);
-        Protocol.ErrorCode result = !msg.IsWhole() || row == null || (int)row.NPC_Reward_Subtype != kind || !IsNear(hero, placement) ? Protocol.ErrorCode.ERR_WRONG_PARAMETER : MayGive(hero, placement, row);
+        Protocol.ErrorCode result = !msg.IsWhole() || row == null || (int)row.NPC_Reward_Subtype != kind ? Protocol.ErrorCode.ERR_WRONG_PARAMETER
+            : !IsNear(hero, placement) ? Protocol.ErrorCode.ERR_OVER_DISTANCE : MayGive(hero, placement, row);
         (uint reward, uint effect, long pot) = result == Protocol.ErrorCode.ERR_SUCCESS ? Take(hero, placement, row!) : default;
         var answer = new CNetMsg(Protocol.SC_NPC_EVENT_ACTION_ACK);
         answer.Add((int)result);

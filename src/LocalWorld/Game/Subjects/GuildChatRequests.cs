@@ -97,9 +97,9 @@ internal sealed class GuildChatRequests(World world) : GuildSubject(world)
     private void Accept(Hero hero, CNetMsg msg)
     {
         Invitation? entry = Find(hero, msg.GetLong(), static (entry, guild) => entry.Guest == guild && !entry.Accepted);
-        bool may = entry != null && HostOf(hero.Guild!) == 0;
-        Answer(hero, Protocol.SC_GAC_ACCEPT_ACK, (int)(may ? ERR_SUCCESS : ERR_NO_PERMISSION));
-        if (may)
+        Protocol.ErrorCode result = entry == null ? Gone(hero) : HostOf(hero.Guild!) != 0 ? ERR_GAC_GUILD_DELTE_INVALID_STATE : ERR_SUCCESS;
+        Answer(hero, Protocol.SC_GAC_ACCEPT_ACK, (int)result);
+        if (result == ERR_SUCCESS)
         {
             Accept(entry!);
         }
@@ -119,6 +119,9 @@ internal sealed class GuildChatRequests(World world) : GuildSubject(world)
 
     private Invitation? Find(Hero hero, long uid, Func<Invitation, Guild, bool> fits) => IsMaster(hero) ? _invitations.Find(entry => entry.Uid == uid && fits(entry, hero.Guild!)) : null;
 
+    /// <summary>Why none was found.</summary>
+    private static Protocol.ErrorCode Gone(Hero hero) => IsMaster(hero) ? ERR_NO_OBJ : ERR_NO_PERMISSION;
+
     private void Accept(Invitation invitation)
     {
         if (_invitations.Contains(invitation))
@@ -130,7 +133,7 @@ internal sealed class GuildChatRequests(World world) : GuildSubject(world)
 
     private void End(Hero hero, Invitation? invitation, int answer, int news)
     {
-        Answer(hero, answer, (int)(invitation != null ? ERR_SUCCESS : ERR_NO_PERMISSION));
+        Answer(hero, answer, (int)(invitation != null ? ERR_SUCCESS : Gone(hero)));
         if (invitation != null)
         {
             End(invitation, news);

@@ -152,7 +152,7 @@ internal sealed class GuildMemberRequests(World world) : GuildSubject(world)
 
     private Protocol.ErrorCode Below(Hero hero, uint uid, int right) =>
         !May(hero, right) ? ERR_NO_PERMISSION
-        : hero.Guild!.Find(uid) is not { } member ? ERR_NO_GUILD_MEMBER
+        : hero.Guild!.Find(uid) is not { } member ? ERR_NO_OBJ
         : member.Position <= Me(hero, hero.Guild).Position ? ERR_NO_PERMISSION
         : ERR_SUCCESS;
 }

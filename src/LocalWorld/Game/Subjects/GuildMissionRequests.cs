@@ -71,7 +71,7 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
     {
         int slot = Slot(msg);
         GuildTask? task = Task(hero, slot);
-        Protocol.ErrorCode result = !IsMaster(hero) ? ERR_NO_PERMISSION : task is not { State: GUMS_ING } ? ERR_WRONG_PARAMETER : ERR_SUCCESS;
+        Protocol.ErrorCode result = !IsMaster(hero) ? ERR_NO_PERMISSION : task is not { State: GUMS_ING } ? ERR_NOT_ING_MISSION : ERR_SUCCESS;
         if (result == ERR_SUCCESS)
         {
             (task!.Mission, task.Count, task.State) = (0, 0, GUMS_NONE);

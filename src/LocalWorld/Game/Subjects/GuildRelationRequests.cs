@@ -69,7 +69,7 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
         (Guild? other, bool release, string name) = Read(msg);
         Protocol.ErrorCode result = !May(hero, Rules.Union_SignUp) ? ERR_NO_PERMISSION
             : !msg.IsWhole() || other == null || other == hero.Guild ? ERR_NO_GUILD
-            : release ? (hero.Guild!.Allies.Contains(other.Uid) ? ERR_SUCCESS : ERR_NO_GUILD)
+            : release ? (hero.Guild!.Allies.Contains(other.Uid) ? ERR_SUCCESS : ERR_NO_OBJ)
             : MayAlly(hero.Guild!, other);
         bool agreed = result == ERR_SUCCESS && !release && other!.Asked.Contains(hero.Guild!.Uid); // both asked at once
         if (agreed)
@@ -117,7 +117,8 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
     {
         (Guild? other, _, _, int yes) = (Book.Find(msg.GetUint()), msg.GetUint(), msg.GetUint(), msg.GetInt());
         Protocol.ErrorCode result = !May(hero, Rules.Union_SignUp) ? ERR_NO_PERMISSION
-            : other == null || !(other.Asked.Contains(hero.Guild!.Uid) || (yes == 0 && hero.Guild.Asked.Contains(other.Uid))) ? ERR_NO_GUILD
+            : other == null ? ERR_NO_GUILD
+            : !(other.Asked.Contains(hero.Guild!.Uid) || (yes == 0 && hero.Guild.Asked.Contains(other.Uid))) ? ERR_NO_OBJ
             : yes == 1 ? Ally(other, hero.Guild) : ERR_SUCCESS;
         if (result == ERR_SUCCESS && yes == 0)
         {

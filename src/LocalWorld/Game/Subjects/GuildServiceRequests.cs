@@ -151,7 +151,8 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
         HallRent? rent = Book.Tables.Rents.ElementAtOrDefault(choice);
         long until = Math.Max(ServerClock.Now, hero.Guild?.HallUntil ?? 0) + (rent?.Seconds ?? 0);
         Protocol.ErrorCode result = !May(hero, Rules.Agit_Rent) ? ERR_NO_PERMISSION
-            : !msg.IsWhole() || rent == null || until > ServerClock.Now + Rules.Guild_Agit_LimitSec ? ERR_WRONG_PARAMETER
+            : !msg.IsWhole() || rent == null ? ERR_WRONG_PARAMETER
+            : until > ServerClock.Now + Rules.Guild_Agit_LimitSec ? ERR_GUILD_SHOP_OVER_DAY_CNT
             : hero.Guild!.Level < rent.Level ? ERR_NO_GUILD_LEVEL
             : hero.Character.Gold < rent.Gold ? ERR_NO_GOLD : ERR_SUCCESS;
         if (result == ERR_SUCCESS)

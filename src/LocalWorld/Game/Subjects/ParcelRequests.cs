@@ -222,7 +222,7 @@ internal sealed class ParcelRequests(World world) : Requests(world)
         : thing.Runes.Any(static rune => rune != 0) ? ERR_UNEQUIP_RUNE
         : !Field.Data.Items[thing.Index].m_Personal_Trade_Check || thing.WasSafe ? ERR_ITEM_PERSONAL_TRADE
         : stamps == null || stamps.Locked || stamps.Index != Stamp || stamps.Count < Rules.NeedItemCount || count < 1 || count > thing.Count - (stamps == thing ? Rules.NeedItemCount : 0) ? ERR_NO_ITEM_COUNT
-        : price < Rules.ParcelMinCash || price > Rules.ParcelMaxCash || price < (long)Worth(thing) * count ? ERR_WRONG_PARAMETER
+        : price < Rules.ParcelMinCash || price > Rules.ParcelMaxCash || price < (long)Worth(thing) * count ? ERR_WRONG_COUNT
         : Out(hero.Id).Count() >= Rules.SellSlot ? ERR_PARCEL_SEND_SLOT_FULL
         : All.Count(parcel => parcel.To == to && parcel.Waits) >= MostReceived ? ERR_PARCEL_RECEIVE_SLOT_FULL
         : ERR_SUCCESS;

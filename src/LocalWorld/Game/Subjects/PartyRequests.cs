@@ -133,10 +133,11 @@ internal sealed class PartyRequests(World world) : Requests(world)
     {
         uint uid = msg.GetUint();
         (Party? party, PartyMember? member) = Led(hero, uid);
-        Answer(hero, Protocol.SC_PARTY_KICK_ACK, member != null && member.Who != hero, uid);
-        if (member != null && member.Who != hero)
+        Protocol.ErrorCode result = MayRule(hero, member);
+        Answer(hero, Protocol.SC_PARTY_KICK_ACK, result, uid);
+        if (result == ERR_SUCCESS)
         {
-            if (member.Who is Hero sent)
+            if (member!.Who is Hero sent)
             {
                 sent.Send(Of(party!, Protocol.SC_PARTY_KICKED));
             }
@@ -149,11 +150,12 @@ internal sealed class PartyRequests(World world) : Requests(world)
     {
         uint uid = msg.GetUint();
         (Party? party, PartyMember? member) = Led(hero, uid);
-        var next = member?.Who as Hero; // neighbours only follow
-        Answer(hero, Protocol.SC_PARTY_AUTHORITY_ACK, next != null, uid);
-        if (next != null)
+        Protocol.ErrorCode result = MayRule(hero, member);
+        result = result == ERR_SUCCESS && member!.Who is not Hero ? ERR_INVALID_TARGET : result; // neighbours only follow
+        Answer(hero, Protocol.SC_PARTY_AUTHORITY_ACK, result, uid);
+        if (result == ERR_SUCCESS)
         {
-            Lead(party!, next);
+            Lead(party!, (Hero)member!.Who);
         }
     }
 
@@ -163,7 +165,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
         (uint uid, byte rule) = (msg.GetUint(), msg.GetByte());
         Party? party = Led(hero, hero.Id).Party;
         bool may = party?.Uid == uid && rule <= 1;
-        Answer(hero, Protocol.SC_PARTY_ROOT_SET_ACK, may, uid, rule);
+        Answer(hero, Protocol.SC_PARTY_ROOT_SET_ACK, may ? ERR_SUCCESS : ERR_NO_PERMISSION, uid, rule);
         if (may)
         {
             party!.SharesDrops = rule == 1;
@@ -224,7 +226,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
         (uint uid, byte on) = (msg.GetUint(), msg.GetByte());
         Party? party = Find(hero);
         bool may = party?.Uid == uid && on <= 1;
-        Answer(hero, Protocol.SC_PARTY_AUTO_HUNT_SET_ACK, may, uid, on);
+        Answer(hero, Protocol.SC_PARTY_AUTO_HUNT_SET_ACK, may ? ERR_SUCCESS : ERR_NO_PARTY, uid, on);
         if (may)
         {
             party!.Find(hero.Id)!.FightsByItself = on;
@@ -252,10 +254,10 @@ internal sealed class PartyRequests(World world) : Requests(world)
         return msg;
     }
 
-    private static void Answer(Hero hero, int id, bool may, uint uid, byte? value = null)
+    private static void Answer(Hero hero, int id, Protocol.ErrorCode result, uint uid, byte? value = null)
     {
         var answer = new CNetMsg(id);
-        answer.Add((int)(may ? ERR_SUCCESS : ERR_NO_PERMISSION));
+        answer.Add((int)result);
         answer.Add(uid);
         if (value is { } told)
         {
@@ -266,6 +268,11 @@ internal sealed class PartyRequests(World world) : Requests(world)
 
     /// <summary>The party that the player leads, with one of its members.</summary>
     private (Party? Party, PartyMember? Member) Led(Hero hero, uint member) => Find(hero) is { } party && party.Master == hero ? (party, party.Find(member)) : default;
+
+    /// <summary>About a member, who may have left in the same moment.</summary>
+    private Protocol.ErrorCode MayRule(Hero hero, PartyMember? member) => Find(hero) is not { } party ? ERR_NO_PARTY
+        : party.Master != hero ? ERR_NO_PERMISSION
+        : member == null || member.Who == hero ? ERR_NO_PARTY_MEMBER : ERR_SUCCESS;
 
     private void Ask(Fighter asks, Hero asked, bool joins = false)
     {

@@ -141,7 +141,8 @@ internal sealed class RecordRequests(World world) : Requests(world)
         (_, long key, int line) = (msg.GetInt(), msg.GetLong(), msg.GetInt());
         (Fight State, FightRow Row)? fight = Answerable(hero, key, won: true);
         int price = Data.Wanted.Battle_Mockery_Message_Gold;
-        Protocol.ErrorCode result = !msg.IsWhole() || line is < 1 or > Lines || fight is not { State.Taunted: false } ? ERR_WRONG_PARAMETER
+        Protocol.ErrorCode result = !msg.IsWhole() || line is < 1 or > Lines ? ERR_WRONG_PARAMETER
+            : fight is not { State.Taunted: false } ? ERR_TIME_EXPIRED
             : hero.Purse[EPropertType.GOLD] < price ? ERR_NO_GOLD : ERR_SUCCESS;
         Somebody? other = fight is { } found ? Other(found.State, found.Row).Other : null;
         if (result == ERR_SUCCESS)
@@ -167,7 +168,8 @@ internal sealed class RecordRequests(World world) : Requests(world)
         Fighter? other = fight is { } found ? World.Get<Acquaintances>().Present(found.Row.Other) : null;
         bool paid = fight is { } begun && IsOnTheWay(hero, begun.State, begun.Row);
         int price = paid ? 0 : Data.Wanted.Battle_Teleport_cash;
-        Protocol.ErrorCode result = !msg.IsWhole() || (!paid && fight is not { State.Revenge: 0 }) ? ERR_WRONG_PARAMETER
+        Protocol.ErrorCode result = !msg.IsWhole() ? ERR_WRONG_PARAMETER
+            : !paid && fight is not { State.Revenge: 0 } ? ERR_TIME_EXPIRED
             : other == null || !hero.IsAlive ? ERR_NOT_POSSIBLE_MOVE
             : hero.Purse[EPropertType.DIA] < price ? ERR_NO_CASH : ERR_SUCCESS;
         var answer = new CNetMsg(Protocol.SC_PLAYER_PK_MOVEMAP_ACK);
@@ -209,8 +211,9 @@ internal sealed class RecordRequests(World world) : Requests(world)
         long key = msg.GetLong();
         (Fight State, FightRow Row)? fight = Answerable(hero, key);
         int price = Data.Wanted.GetCurrentGuildWantedPay(Asked(hero));
-        Protocol.ErrorCode result = hero.Guild == null ? ERR_NO_GUILD
-            : !msg.IsWhole() || fight is not { State.Revenge: 0 } ? ERR_WRONG_PARAMETER
+        Protocol.ErrorCode result = !msg.IsWhole() ? ERR_WRONG_PARAMETER
+            : hero.Guild == null ? ERR_NO_GUILD
+            : fight is not { State.Revenge: 0 } ? ERR_TIME_EXPIRED
             : Asked(hero) >= GuildRelationRequests.RevengesEach ? ERR_OVER_COUNT_OF_REVENGE_REQ_TODAY
             : hero.Purse[EPropertType.DIA] < price ? ERR_NO_CASH : ERR_SUCCESS;
         if (result == ERR_SUCCESS)

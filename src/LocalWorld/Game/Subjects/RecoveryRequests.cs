@@ -117,7 +117,7 @@ internal sealed class RecoveryRequests(World world) : Requests(world)
         int diamonds = way == (int)RecoverCostType.Cash ? (int)(Diamonds * dearer / 100_000) : 0;
         if (way == 0 && hero.Character.FreeRecoveries.Now >= FreeEachDay)
         {
-            return ERR_WRONG_PARAMETER;
+            return ERR_OVER_FREECNT;
         }
         if (hero.Character.Gold < gold || hero.Account.Diamonds < diamonds)
         {

@@ -126,7 +126,7 @@ internal sealed class RoomRequests(World world) : Requests(world)
         WaitingRoom? room = Find(msg);
         msg.GetByte(); // whether it was invited is known here
         Protocol.ErrorCode result = room == null ? ERR_NO_ROOM : MayGather(hero, room.Map);
-        result = result != ERR_SUCCESS ? result : room!.Members.Count >= Most(room.Map) ? ERR_NO_ROOM : room.IsOpen || room.Invited.Contains(hero.Id) ? ERR_SUCCESS : ERR_NO_PERMISSION;
+        result = result != ERR_SUCCESS ? result : room!.Members.Count >= Most(room.Map) ? ERR_FULL_PARTY : room.IsOpen || room.Invited.Contains(hero.Id) ? ERR_SUCCESS : ERR_NO_PERMISSION;
         Join(hero, Protocol.SC_WAITROOM_ENTER_ACK, result, room);
     }
 
@@ -235,7 +235,7 @@ internal sealed class RoomRequests(World world) : Requests(world)
     {
         WaitingRoom? room = Find(msg);
         Protocol.ErrorCode result = MayRule(hero, room);
-        result = result != ERR_SUCCESS ? result : room!.Members.Count < Field.Data.Dungeons[room.Map].DungeonStart_Count ? ERR_NO_PERMISSION : Start(room);
+        result = result != ERR_SUCCESS ? result : room!.Members.Count < Field.Data.Dungeons[room.Map].DungeonStart_Count ? ERR_NO_PLAYER_COUNT : Start(room);
         Answer(hero, Protocol.SC_WAITROOM_START_ACK, result, 0, 0);
     }
 

@@ -45,7 +45,7 @@ internal sealed class ThingRequests(World world) : Requests(world)
             : !hero.IsAlive ? Protocol.ErrorCode.ERR_NO_HP
             : drop == null || !msg.IsWhole() ? Protocol.ErrorCode.ERR_INVALID_TARGET
             : hero.DistanceTo(drop) > Reach ? Protocol.ErrorCode.ERR_OVER_DISTANCE
-            : drop.Owner != 0 && drop.Owner != (drop.IsShared ? World.Get<PartyRequests>().Find(hero)?.Uid : hero.Id) ? Protocol.ErrorCode.ERR_NO_PERMISSION
+            : drop.Owner != 0 && drop.Owner != (drop.IsShared ? World.Get<PartyRequests>().Find(hero)?.Uid : hero.Id) ? Protocol.ErrorCode.ERR_NOT_OWNER
             : AutoDissolveRequests.Take(hero, drop.Goods);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {

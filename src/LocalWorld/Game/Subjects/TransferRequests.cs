@@ -63,8 +63,9 @@ internal sealed class TransferRequests(World world) : Requests(world)
         (byte part, byte slot) = (msg.GetByte(), msg.GetByte());
         (bool achievements, bool imprint, bool engravings, bool force, bool runes, bool talents) = (msg.GetBool(), msg.GetBool(), msg.GetBool(), msg.GetBool(), msg.GetBool(), msg.GetBool());
         Character? receiver = Others(hero).FirstOrDefault(other => other.Slot == slot);
-        Protocol.ErrorCode result = !msg.IsWhole() || count != 1 || !IsHandover(hero, goods) || receiver == null || !MayReceive(hero, receiver) || !Conditions(hero).All(static met => met)
-            ? Protocol.ErrorCode.ERR_WRONG_PARAMETER
+        Protocol.ErrorCode result = !msg.IsWhole() || count != 1 || !IsHandover(hero, goods) ? Protocol.ErrorCode.ERR_WRONG_PARAMETER
+            : receiver == null ? Protocol.ErrorCode.ERR_NOT_EXIST_TARGET_PLAYER
+            : !MayReceive(hero, receiver) || !Conditions(hero).All(static met => met) ? Protocol.ErrorCode.ERR_NOT_ENOUGH_CONDITION
             : hero.Account.Diamonds < hero.Zone.Data.Store[goods].Use_Money_Amount ? Protocol.ErrorCode.ERR_NO_CASH : Protocol.ErrorCode.ERR_SUCCESS;
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {

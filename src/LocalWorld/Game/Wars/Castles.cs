@@ -172,7 +172,7 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
             : Contribution(guild) < ContributionNeeded ? ERR_SIEGE_NO_INRATE
             : Book.Castles.Exists(other => other.Keeper == guild.Uid || (other != castle && Mine(guild.Uid, other) > 0)) ? ERR_NO_DUPL_BID
             : gold <= mine || gold < World.Data.Wars.Castles[castle.Map].Siege_MinBid ? ERR_NO_MIN_BID_GOLD
-            : gold > War.Siege_BidMoneyMax ? ERR_WRONG_PARAMETER
+            : gold > War.Siege_BidMoneyMax ? ERR_DOMIAN_INVALID_BID
             : others.Contains(gold) ? ERR_SIEGEWAR_BID_SAME_GOLD
             : others.Length >= Castle.Places && gold < others[Castle.Places - 1] ? ERR_SIEGEWAR_BID_MORE_3RD_GOLD
             : guild.Fund + mine < gold ? ERR_NO_GOLD

@@ -278,8 +278,9 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
         long bid = msg.GetLong();
         Protocol.ErrorCode result = !msg.IsWhole() ? ERR_WRONG_PARAMETER
             : State != (int)BID ? ERR_WORLD_SIEGE_WAR_NOT_WAR_TIME
-            : !IsMaster(hero) || !Book.IsPaid(hero.Guild!) ? ERR_GUILD_INVALID_GRADE
-            : bid < Plan.BidMinCount || bid <= hero.Guild!.BridgeBid ? ERR_WRONG_PARAMETER
+            : !IsMaster(hero) ? ERR_GUILD_INVALID_GRADE
+            : !Book.IsPaid(hero.Guild!) ? ERR_GUILD_UNPAID_UPKEEPGOLD
+            : bid < Plan.BidMinCount || bid <= hero.Guild!.BridgeBid ? ERR_NO_MIN_BID_GOLD
             : bid - hero.Guild.BridgeBid > hero.Guild.Fund ? ERR_NO_GOLD : ERR_SUCCESS;
         if (result == ERR_SUCCESS)
         {
