@@ -4,7 +4,7 @@ namespace Tiv.LocalWorld.Game;
 
 /// <summary>
 /// Marks the operation that answers a request: <c>void Name(Session session, CNetMsg msg)</c>. With a <see cref="Hero"/>
-/// in place of the session it is only called for characters that are in the world.
+/// in place of the session it waits until the character is in the world.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]
 internal sealed class RequestAttribute(int id) : Attribute
@@ -147,6 +147,10 @@ internal sealed class RequestTable
             if (session.Hero is { } hero)
             {
                 answer(hero, msg);
+            }
+            else
+            {
+                session.Hold(msg);
             }
         };
     }

@@ -5,6 +5,8 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>One connected client, seen from the server.</summary>
 internal sealed class Session(Stream line, World world)
 {
+    private const int MostEarly = 100;
+
     private readonly Lock _sending = new();
     private readonly byte[] _packet = new byte[PGNG.MAX_PACKET_LENGTH];
     private Rabbit? _reader;
@@ -12,13 +14,25 @@ internal sealed class Session(Stream line, World world)
     private bool _encipher;
     private List<CNetMsg>? _held;
     private readonly Queue<(long Due, byte[] Packet)> _late = [];
+    private readonly Queue<CNetMsg> _early = [];
 
     /// <summary>Set once it has logged in.</summary>
     public Account? Account { get; set; }
     public Character? Character { get; set; }
 
     /// <summary>Set while its character is in the world.</summary>
-    public Hero? Hero { get; set; }
+    public Hero? Hero
+    {
+        get;
+        set
+        {
+            field = value;
+            while (value != null && _early.TryDequeue(out CNetMsg? msg))
+            {
+                world.Post(() => world.Answer(this, msg));
+            }
+        }
+    }
     public bool Closed { get; private set; }
 
     /// <summary>The answer to its last request, until it is sent.</summary>
@@ -47,6 +61,16 @@ internal sealed class Session(Stream line, World world)
     }
 
     public void BeginCipher() => _encipher = true;
+
+    /// <summary>After a lost line clients ask before their character is back: it is answered as soon as it is.</summary>
+    public void Hold(CNetMsg msg)
+    {
+        Owed = 0;
+        if (_early.Count < MostEarly)
+        {
+            _early.Enqueue(msg);
+        }
+    }
 
     /// <summary>The answer leaves before whatever the work tells: clients count on that order.</summary>
     public void AnswerFirst(Func<CNetMsg> work)
