@@ -12,6 +12,9 @@ public sealed partial class DisplayTests
         CUIMainMenu menu = CUIManager.s_Instance.m_UIMainHUD!.UIMainMenu;
         menu.OnMenuButtonClick("Btn_Menu");
         WorldFixture.Run(0.1f);
+        Assert.DoesNotContain(menu.Node.ActiveBelow<UIButton>(), static button => button.Node.Name == "Btn_Rune"); // newcomers aren't shown forty names at once
+        menu.Node.AllBelow<UIButton>().First(static button => button.Node.Name == CUIMainMenu.All).Clicked.Raise();
+        WorldFixture.Run(0.1f);
         string[] shown = [.. menu.Node.ActiveBelow<UIButton>().Select(static button => button.Node.Name).Where(static name => name.StartsWith("Btn_", StringComparison.Ordinal))];
         Assert.Contains("Btn_Option", shown);
         Assert.Empty(MenuEntries.Windows.Select(static window => window.Button).Except(menu.Node.Parent!.AllBelow<UIButton>().Select(static button => button.Node.Name)));

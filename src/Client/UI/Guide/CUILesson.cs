@@ -154,7 +154,7 @@ internal sealed class CUILesson : CUIBase
             : (Part(UI_UID.Skill, $"View {(int?)CGameTable.PlayerSkill.GetValue(skill)?.RootCategory}"), "Lesson_Thing");
     }
 
-    private static (UIBox?, string) InMenu(string button, string step) => Windows.IsVisible(UI_UID.MainMenu) ? (OnDisplay(button), step) : (OnDisplay("m_MenuButton"), "Lesson_Menu");
+    private static (UIBox?, string) InMenu(string button, string step) => Windows.IsVisible(UI_UID.MainMenu) ? (OnDisplay(button) ?? OnDisplay(CUIMainMenu.All), step) : (OnDisplay("m_MenuButton"), "Lesson_Menu");
 
     /// <summary>Some windows borrow the quick slots.</summary>
     private static UIBox? Slot(Predicate<QuickSlotButton> wanted)

@@ -5,11 +5,21 @@ namespace Tiv;
 internal sealed class CUIMainMenu : CUIPopup
 {
     public const string Restart = "Btn_Restart";
+    public const string All = "_btnAll";
     private const string Prefix = "Btn_";
+    private const string IsUnfolded = "Menu_All";
+
+    /// <summary>Before it, most names in the menu mean nothing yet.</summary>
+    private const int LevelForAll = 10;
 
     [Widget] private UIButton m_MenuButton = null!;
     [Widget] private Node m_On = null!;
     [Widget] private Node m_Off = null!;
+    [Widget] private Node _all = null!;
+    [Widget] private UIButton _btnAll = null!;
+    [Widget] private Node _folded = null!;
+    [Widget] private Node _unfolded = null!;
+    [Widget] private Node _allDot = null!;
     private readonly Dictionary<string, UISignal.ESignalType> m_dicRedDotStatus = [];
     private readonly List<UIButton> _buttons = [];
 
@@ -27,6 +37,7 @@ internal sealed class CUIMainMenu : CUIPopup
     {
         CUIManager.s_Instance.CloseWindow(UI_UID.Chat); // it would cover half of this menu; what is being written there stays
         ShowButtons();
+        Unfold(Preferences.Current.Get(IsUnfolded, CNetData.s_Instance.GetMyPlayerLevel() >= LevelForAll ? 1 : 0) == 1);
         base.Open();
         On = true;
     }
@@ -73,10 +84,17 @@ internal sealed class CUIMainMenu : CUIPopup
         }
     }
 
+    protected override void OnDraw() => _allDot.ActiveSelf = !_all.ActiveSelf && _all.AllBelow<UISignal>().Any(static dot => UISignal.IsSignal(dot.SignalType));
+
     protected override void UIInitial()
     {
         base.UIInitial();
         m_MenuButton.Clicked.Add(Toggle);
+        _btnAll.Clicked.Add(() =>
+        {
+            Unfold(!_all.ActiveSelf);
+            Preferences.Current.Set(IsUnfolded, _all.ActiveSelf ? 1 : 0);
+        });
         foreach (UIButton button in Node.AllBelow<UIButton>())
         {
             if (button != m_MenuButton && button.Node.Name.StartsWith(Prefix, StringComparison.Ordinal))
@@ -135,6 +153,9 @@ internal sealed class CUIMainMenu : CUIPopup
         }
         manager.OpenWindow(window);
     }
+
+    /// <summary>What one opens every day always shows; the rest on request.</summary>
+    private void Unfold(bool all) => (_all.ActiveSelf, _unfolded.ActiveSelf, _folded.ActiveSelf) = (all, all, !all);
 
     private void Toggle()
     {
