@@ -337,7 +337,7 @@ internal sealed partial class CActorMyPlayer
         Vector3 point = target.Node.Position;
         Vector3 way = CGameUtility.FlatDirection(Node.Position, point);
         while (way != Vector3.Zero && distance >= range && CMapManager.HasInstance
-            && !CMapManager.s_Instance.GetCellMovable(point, round: false, onlyMap: false, portal: false))
+            && !CMapManager.s_Instance.GetCellMovable(point, onlyMap: false, portal: false))
         {
             point -= way;
             distance--;

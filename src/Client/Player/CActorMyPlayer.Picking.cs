@@ -29,7 +29,7 @@ internal sealed partial class CActorMyPlayer
         }
         if (Inited && IsAlive && !IsReacting && m_fSendAttackReqDelay == 0
             && CGameUtility.NavMeshRaycast(ray, RayLength, 1, out Vector3 point)
-            && CMapManager.HasInstance && CMapManager.s_Instance.GetCellMovable(point, round: false, onlyMap: true, portal: true))
+            && CMapManager.HasInstance && CMapManager.s_Instance.GetCellMovable(point, onlyMap: true, portal: true))
         {
             WalkTo(point);
         }

@@ -89,7 +89,7 @@ internal sealed partial class CMainCamera
                 || HasGround(cell + new Vector3(Corner, 0, -Corner)) || HasGround(cell + new Vector3(-Corner, 0, -Corner)),
             _ => false,
         };
-        bool free = s_nCellMode >= ECellView.Both && CMapManager.s_Instance.GetCellMovable(cell, round: false, onlyMap: false, portal: true);
+        bool free = s_nCellMode >= ECellView.Both && CMapManager.s_Instance.GetCellMovable(cell, onlyMap: false, portal: true);
         return (ground, free) switch
         {
             (true, true) => s_both,

@@ -75,11 +75,11 @@ public class ThingTests
         gate.m_fBBoxRadius = 3;
         gate.UpdateResource(CResManager.s_Instance.GetResource("Object/Gate"), "Object/Gate");
         Assert.True(gate.NavObstacle);
-        Assert.False(CMapManager.s_Instance.GetCellMovable(new Vector3(8, 0, 8), round: true, onlyMap: false, portal: false));
+        Assert.False(CMapManager.s_Instance.GetCellMovable(new Vector3(8, 0, 8), onlyMap: false, portal: false));
 
         gate.OnStateChange(available: true, on: true, GameTimer.GetServerTime());
         Assert.True(gate.IsAnimationPlaying("Off_ing")); // backwards, for want of one of its own
-        Assert.True(CMapManager.s_Instance.GetCellMovable(new Vector3(8, 0, 8), round: true, onlyMap: false, portal: false));
+        Assert.True(CMapManager.s_Instance.GetCellMovable(new Vector3(8, 0, 8), onlyMap: false, portal: false));
         Assert.False(gate.CanInteraction); // it has to rest
         WorldFixture.Run(1.2f);
         Assert.Equal("On", gate.SelectAnimation("no such movement", immediately: false, loop: false));

@@ -902,6 +902,31 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>Half of the ground around a lamp took no tap, and from there every blow seemed to have a wall before it.</summary>
+    [Fact]
+    public void BesideALampOneWalksAndStrikesAsAnywhereElse()
+    {
+        using TestWorld world = Begin();
+        var lamp = new Vector3(29, 0, 25); // of the square
+        Assert.False(Navigation.Ground!.IsOpen(lamp));
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        Visit.Until(world, () => player.CanMove, "the first moments");
+        List<Vector3> dead = [];
+        for (int turn = 0; turn < 16; turn++)
+        {
+            (float sin, float cos) = MathF.SinCos(turn * MathF.Tau / 16);
+            Vector3 beside = Navigation.Ground.OnGround(lamp + new Vector3(sin, 0, cos));
+            player.StopTargetMoving();
+            Touch(beside);
+            if (!player.IsTargetMoving || CGameUtility.HaveBarrierInPos(beside, beside + 4 * new Vector3(sin, 0, cos)))
+            {
+                dead.Add(beside);
+            }
+        }
+        Assert.Empty(dead);
+        Net.Clear();
+    }
+
     /// <summary>A question of the world that was answered at the login failed: its windows were gone.</summary>
     [Fact]
     public void TheLoginOpensThoughAMapIsStillLoadingAndSomethingIsAsked()

@@ -88,7 +88,7 @@ internal static partial class CGameUtility
         Vector3 step = Direction(way);
         for (float left = way.Length() - boxRadius; left > 1; left--)
         {
-            if (!CMapManager.s_Instance.GetCellMovable(from, round: false, onlyMap: dash, portal: false))
+            if (!CMapManager.s_Instance.GetCellMovable(from, onlyMap: dash, portal: false))
             {
                 return true;
             }

@@ -58,5 +58,5 @@ internal static partial class CGameUtility
         new(MathF.Round(position.X, MidpointRounding.ToEven), position.Y, MathF.Round(position.Z, MidpointRounding.ToEven));
 
     private static bool Walkable(Vector3 position) =>
-        CMapManager.HasInstance && CMapManager.s_Instance.GetCellMovable(position, round: false, onlyMap: false, portal: false);
+        CMapManager.HasInstance && CMapManager.s_Instance.GetCellMovable(position, onlyMap: false, portal: false);
 }

@@ -48,7 +48,7 @@ internal partial class CActorPlayer
             return;
         }
         CMapManager map = CMapManager.s_Instance;
-        if (map.ListCellMaterial.TryGetElementAt(map.GetCellIndex(Node.Position, round: true), out int kind) && s_aRunSoundPath.TryGetElementAt(kind, out string? path))
+        if (map.ListCellMaterial.TryGetElementAt(map.GetCellIndex(Node.Position), out int kind) && s_aRunSoundPath.TryGetElementAt(kind, out string? path))
         {
             m_SndRun = CResManager.s_Instance.AddSoundFX($"{path}{Luck.Any.Next(c_nRunSoundCount) + 1}", this == CActorMyPlayer.s_Instance ? 1 : OthersSteps, Node, isAdjustVolumeFromMyPlayer: true) ?? m_SndRun;
         }

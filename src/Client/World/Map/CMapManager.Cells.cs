@@ -20,22 +20,20 @@ internal sealed partial class CMapManager
 
     public IReadOnlyList<int> ListCellMaterial => m_listCellMaterialMask;
 
-    /// <summary>Never outside the map: what lies beyond its edge belongs to the cell at the edge.</summary>
-    public int GetCellIndex(Vector3 position, bool round)
+    /// <summary>A cell reaches half a unit around its middle, as for whoever walks. Never outside the map: what lies beyond its edge belongs to the cell at the edge.</summary>
+    public int GetCellIndex(Vector3 position)
     {
         float x = Math.Clamp(position.X, 0, m_vMapSize.X - 1);
         float z = Math.Clamp(position.Z, 0, m_vMapSize.Z - 1);
-        return round
-            ? m_vMapSize.X * (int)MathF.Round(z, MidpointRounding.ToEven) + (int)MathF.Round(x, MidpointRounding.ToEven)
-            : m_vMapSize.X * (int)z + (int)x;
+        return m_vMapSize.X * (int)MathF.Round(z, MidpointRounding.ToEven) + (int)MathF.Round(x, MidpointRounding.ToEven);
     }
 
-    public float GetCellHeight(Vector3 position) => m_listHeightMap.TryGetElementAt(GetCellIndex(position, round: true), out float height) ? height : position.Y;
+    public float GetCellHeight(Vector3 position) => m_listHeightMap.TryGetElementAt(GetCellIndex(position), out float height) ? height : position.Y;
 
     /// <summary>The cell's own height, or that of the first neighbour that has one.</summary>
     public float GetCellNearHeight(Vector3 position)
     {
-        int cell = GetCellIndex(position, round: true);
+        int cell = GetCellIndex(position);
         int column = m_vMapSize.X == 0 ? 0 : cell % m_vMapSize.X;
         foreach ((int x, int z) in (ReadOnlySpan<(int, int)>)[(0, 0), (0, -1), (0, 1), (-1, 0), (-1, -1), (-1, 1), (1, 0), (1, -1), (1, 1)])
         {
@@ -55,17 +53,7 @@ internal sealed partial class CMapManager
         && (onlyMap || !m_dicObstacleCell.ContainsKey(cell))
         && (movable || (portal && m_listPortalData.TryGetElementAt(cell, out uint id) && id != 0));
 
-    public bool GetCellMovable(Vector3 position, bool round, bool onlyMap, bool portal) => GetCellMovable(GetCellIndex(position, round), onlyMap, portal);
-
-    public void SetCellMovable(int cell, bool movable)
-    {
-        if ((uint)cell < (uint)m_listMovable.Count)
-        {
-            m_listMovable[cell] = movable;
-        }
-    }
-
-    public void SetCellMovable(Vector3 position, bool movable, bool round) => SetCellMovable(GetCellIndex(position, round), movable);
+    public bool GetCellMovable(Vector3 position, bool onlyMap, bool portal) => GetCellMovable(GetCellIndex(position), onlyMap, portal);
 
     public void AddObstacleCell(int cell, uint id) => m_dicObstacleCell.GetOrCreateValue(cell).AddNotOverlap(id);
 

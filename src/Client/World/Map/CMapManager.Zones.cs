@@ -24,16 +24,16 @@ internal sealed partial class CMapManager
     /// <summary>The key of the name.</summary>
     public string GetZoneName(Vector3 position) => ZoneAt(position)?.m_strZoneName ?? "";
 
-    public uint GetZoneIndex(Vector3 position) => m_listZoneData.TryGetElementAt(GetCellIndex(position, round: true), out uint zone) ? zone : 0;
+    public uint GetZoneIndex(Vector3 position) => m_listZoneData.TryGetElementAt(GetCellIndex(position), out uint zone) ? zone : 0;
 
     public uint GetPortalIndex(Vector3 position) =>
-        m_listPortalData.TryGetElementAt(GetCellIndex(position, round: true), out uint portal) ? portal : 0;
+        m_listPortalData.TryGetElementAt(GetCellIndex(position), out uint portal) ? portal : 0;
 
     /// <summary>True when the player has walked into a part with another name or another rule. The first answer on a map names the map.</summary>
     public bool IsZoneTypeChange(Vector3 position, out EZoneType type, out string name)
     {
         (type, name) = (m_eLastZoneType, m_strLastZoneName);
-        if (!m_listZoneData.TryGetElementAt(GetCellIndex(position, round: true), out uint zone) || zone == m_nLastZoneTypeIndex)
+        if (!m_listZoneData.TryGetElementAt(GetCellIndex(position), out uint zone) || zone == m_nLastZoneTypeIndex)
         {
             return false;
         }

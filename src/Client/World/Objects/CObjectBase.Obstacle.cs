@@ -66,7 +66,7 @@ internal abstract partial class CObjectBase
         {
             foreach (Vector3 offset in ObstacleCells.Under(IsBox, m_NavObstacle.Size))
             {
-                map.AddObstacleCell(map.GetCellIndex(Node.Position + Vector3.Transform(offset, Node.Rotation), round: true), m_nID);
+                map.AddObstacleCell(map.GetCellIndex(Node.Position + Vector3.Transform(offset, Node.Rotation)), m_nID);
             }
         }
         if (m_eObjectKind != EObjectKind.OK_ACTOR && CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.IsTargetMoving)
