@@ -11,6 +11,7 @@ internal sealed class CUIChattingMacroSlot : CUIBase
     [Widget] private Label m_textRealMacroMsg = null!;
     private int m_nSlotIdx;
     private string _text = "";
+    private Color _colour;
 
     public Signal<string> Sent { get; } = new();
 
@@ -21,8 +22,11 @@ internal sealed class CUIChattingMacroSlot : CUIBase
         Show(COption.GetChatMacro(index) ? COption.GetChatMacroMsg(index) : index < CGameTable.GameConfig.ChattingBasicMacroMsgNum ? GetValue($"Text_ChatDefaultMacro{index + 1}") : "");
     }
 
-    public void ChangeFontColorToChatType(Color colour) =>
-        m_textRealMacroMsg.Color = m_textFieldMacro.Shown!.Color = _text.Length > 0 ? colour : CUIChatting.ChattingTypeColor(CUIChatting.EChatFontColorType.CT_CREmptyText);
+    public void ChangeFontColorToChatType(Color colour)
+    {
+        m_textFieldMacro.Shown!.Color = _colour = colour;
+        ShowColour();
+    }
 
     protected override void OnCreate()
     {
@@ -69,5 +73,8 @@ internal sealed class CUIChattingMacroSlot : CUIBase
         _text = text;
         m_textRealMacroMsg.Text = text.Length > 0 ? RichText.Quote(text) : GetValue("Text_InputChatGuideMessage");
         m_btnSend.Disabled = text.Length == 0;
+        ShowColour();
     }
+
+    private void ShowColour() => m_textRealMacroMsg.Color = _text.Length > 0 ? _colour : CUIChatting.ChattingTypeColor(CUIChatting.EChatFontColorType.CT_CREmptyText);
 }
