@@ -23,7 +23,12 @@ internal sealed class AnsweredPage : Component
         Look();
     }
 
-    protected override void OnLateFrame()
+    protected override void OnLateFrame() => LookAgain();
+
+    /// <summary>A window made in this frame has had no other hook since it asked.</summary>
+    protected override void OnDraw() => LookAgain();
+
+    private void LookAgain()
     {
         if (_waits || Clock.Frame - _opened <= 1) // what opens it may ask a moment later
         {
