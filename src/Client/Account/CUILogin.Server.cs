@@ -202,8 +202,12 @@ internal sealed partial class CUILogin
         m_ServerConnectDelay.SetData(queue);
     }
 
-    private static void MoveNextScenes()
+    private void MoveNextScenes()
     {
+        if (_wanted != 0)
+        {
+            CNetData.s_Instance.m_nSelectPlayerID = _wanted;
+        }
         CLoading.Reset();
         CGameManager.s_Instance.MoveGameStep(CGameManager.EGameStep.GS_LOBBY);
     }

@@ -22,6 +22,9 @@ internal sealed partial class CUILogin
     private string m_strWorldName = "";
     private uint m_nSelectServerIndex;
 
+    /// <summary>The character whom the player wants to meet there; 0 for whoever played last.</summary>
+    private uint _wanted;
+
     /// <summary>The addresses come from the list, not from the last time.</summary>
     private bool _listed;
 
@@ -33,6 +36,7 @@ internal sealed partial class CUILogin
             return;
         }
         _listed = true;
+        _wanted = (world as CCharList)?.charId ?? 0;
         (m_nSelectServerIndex, m_strWorldName) = (world.serverId, world.Name);
         m_lastServerHost = new CLastServerHosts { m_listHosts = world.serverHost };
         m_txtCurrentWorld.Text = m_strWorldName;
