@@ -83,6 +83,20 @@ public sealed class PeopleTests : IDisposable
         Assert.Equal(stamps.m_cCnt - 1, Assert.Single(_world.World.Accounts.Parcels, parcel => parcel.From == player.Uid).Thing.Count);
     }
 
+    /// <summary>Newcomers found a stranger's parcel that asked for diamonds.</summary>
+    [Fact]
+    public void StrangersSendNothingToNewcomers()
+    {
+        using var world = new TestWorld("new");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        while (player.Hero.Level < 10)
+        {
+            Assert.Empty(world.World.Accounts.Parcels);
+            world.Answers.Run("level");
+        }
+        Assert.Single(world.World.Accounts.Parcels, parcel => parcel.To == player.Uid);
+    }
+
     /// <summary>Whoever pays for a soul stone has to see what it is worth.</summary>
     [Fact]
     public void AParcelShowsWhatAStoneDrew()

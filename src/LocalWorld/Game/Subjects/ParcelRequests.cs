@@ -14,6 +14,7 @@ internal sealed class ParcelRequests(World world) : Requests(world)
     private const int MostReceived = 80, MostRemembered = 50;
     private const long RememberedFor = 7 * 24 * 3600;
     private const double LooksEvery = 0.5;
+    private const int StrangersWriteFrom = 10; // a newcomer would wonder who asks for diamonds
 
     /// <summary>A fair price by grade, in diamonds.</summary>
     private static readonly int[] s_worth = [1, 3, 10, 30, 90, 200, 400, 800];
@@ -26,7 +27,7 @@ internal sealed class ParcelRequests(World world) : Requests(world)
 
     public void Begin(Hero hero)
     {
-        if (!hero.Character.HadParcels)
+        if (!hero.Character.HadParcels && hero.Level >= StrangersWriteFrom)
         {
             hero.Character.HadParcels = true;
             foreach (string[] words in WorldText.List(hero.Written("Parcels")).Select(static text => text.Split(' ')))
@@ -37,12 +38,12 @@ internal sealed class ParcelRequests(World world) : Requests(world)
         Announce(hero);
     }
 
-    /// <summary>What came before the post office was open to the receiver.</summary>
+    /// <summary>What came before the post office was open to the receiver, and the first from strangers.</summary>
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
     {
         if (deed == EQuestMissionType.QMT_LEVEL_UP)
         {
-            Announce(hero);
+            Begin(hero);
         }
     }
 
