@@ -105,12 +105,33 @@ internal sealed class CUILesson : CUIBase
     /// <summary>From the sign of whoever sells it to what it costs.</summary>
     private static (UIBox?, string) Buy(CGameTable.SQuestData row, long wanted)
     {
-        UIBox? next = Windows.GetWindow<CUINpcShop>() is not { IsVisible: true } counter ? SignOf(CQuestManager.NearestCounter(row))
-            : counter.InBasket(row.Mission_Clear_Id) >= wanted ? Part(UI_UID.Shop_Npc, "m_btnBuyOrSell")
+        if (Windows.GetWindow<CUINpcShop>() is not { IsVisible: true } counter)
+        {
+            return Sign(row);
+        }
+        UIBox? next = counter.InBasket(row.Mission_Clear_Id) >= wanted ? Part(UI_UID.Shop_Npc, "m_btnBuyOrSell")
             : counter.Node.ActiveBelow<CUIShopSlot>().Find(slot => slot.Goods.Item_Id == row.Mission_Clear_Id)?.Node.Get<UIBox>();
         return next == null ? default : (next, "Lesson_Thing");
+    }
 
-        static UIBox? SignOf(CEditorNpc? seller) => seller == null ? null : Find(Windows.LabelRoot, $"Person {seller.m_npcProperties.m_nBatchIndex}");
+    /// <summary>The nearest that is seen. Where the panels at the left lie over all of them, they are folded away first.</summary>
+    private static (UIBox?, string) Sign(CGameTable.SQuestData row)
+    {
+        UIBox[] signs = [.. CQuestManager.Counters(row).Select(static seller => Find(Windows.LabelRoot, $"Person {seller.m_npcProperties.m_nBatchIndex}")).OfType<UIBox>()];
+        return Array.Find(signs, static sign => IsSeen(sign)) is { } free ? (free, "Lesson_Shop")
+            : OnDisplay("m_tglQuestShow") is { } fold && fold.Node.GetBelow<Toggle>() is { On: true } && Array.Exists(signs, static sign => sign.ScreenMiddle.X < App.Resolution.X / 2) ? (fold, "Lesson_Fold")
+            : default;
+    }
+
+    /// <summary>Signs fade behind the display, and then nobody finds them.</summary>
+    private static bool IsSeen(UIBox sign)
+    {
+        float alpha = 1;
+        for (Node? part = sign.Node; part != null; part = part.Parent)
+        {
+            alpha *= part.Get<UIGroup>()?.Alpha ?? 1;
+        }
+        return alpha > 0.5f && UIPointers.IsOnTop(sign.Node, sign.ScreenMiddle);
     }
 
     private static bool IsWeapon(CGameTable.SItemData thing) => thing is { Equip_Slot: EItemEquipSlot.IES_WEAPON } && thing.IsUseClass();

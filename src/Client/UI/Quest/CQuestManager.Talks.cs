@@ -152,20 +152,20 @@ internal sealed partial class CQuestManager
     /// <summary>What is to be bought or sold leads to who trades in it here; the trade is the player's own.</summary>
     private static void GoToCounter(CGameTable.SQuestData row)
     {
-        if (NearestCounter(row) is { } counter)
+        if (Counters(row).FirstOrDefault() is { } counter)
         {
             CActorMyPlayer player = CActorMyPlayer.s_Instance;
             player.MoveTargetPosition(counter.GetPosition(), CActorMyPlayer.TalkDistance + (2 * player.m_fBBoxRadius), findPath: true);
         }
     }
 
-    /// <summary>Whoever trades on this map in what is to be bought or sold.</summary>
-    public static CEditorNpc? NearestCounter(CGameTable.SQuestData row)
+    /// <summary>Whoever trades on this map in what is to be bought or sold, the nearest first.</summary>
+    public static IEnumerable<CEditorNpc> Counters(CGameTable.SQuestData row)
     {
         return CActorMyPlayer.HasInstance && CMapManager.HasInstance
             ? CMapManager.s_Instance.DetailContainer.m_dicNpc.Values.Where(person => Trades(person.m_npcProperties.m_nStoreID))
-                .MinBy(static person => Vector3.DistanceSquared(person.GetPosition(), CActorMyPlayer.s_Instance.Node.Position))
-            : null;
+                .OrderBy(static person => Vector3.DistanceSquared(person.GetPosition(), CActorMyPlayer.s_Instance.Node.Position))
+            : [];
 
         bool Trades(uint store) => row.Mission_Type switch
         {
