@@ -52,7 +52,7 @@ public sealed partial class DisplayTests
         _data.m_dicCountLimit[EItemMaxHaveType.ICLT_HP] = draughts;
         PetAdventureResendPopup popup = CUIManager.s_Instance.OpenWindow<CUIPet>()!.Node.GetBelow<PetAdventureResendPopup>()!;
         popup.AddReward([new CNetHandler.StPetAdventureResendResultData { m_nAreaIndex = 1, m_nRewardGroup = ThreeDraughts }]);
-        Assert.Contains(CLocalization.GetValue(why), Shown(popup), StringComparison.Ordinal);
+        Assert.Contains(CLocalization.Format(why, 60), Shown(popup), StringComparison.Ordinal);
     }
 
     [Theory]

@@ -29,7 +29,8 @@ internal sealed partial class CNetHandler
     public static string GetServerErrorLocalText(int code)
     {
         string name = ErrorName(code);
-        return CLocalization.IsExist(name) ? CLocalization.GetValue(name) : CLocalization.GetValue($"server_error_{code}");
+        return (Protocol.ErrorCode)code is >= Protocol.ErrorCode.ERR_ITEM_HAVE_BUY and <= Protocol.ErrorCode.ERR_ITEM_HAVE_MAKE ? CGameUtility.TooManyPotions(name)
+            : CLocalization.IsExist(name) ? CLocalization.GetValue(name) : CLocalization.GetValue($"server_error_{code}");
     }
 
     public static string ErrorName(int code) => ((Protocol.ErrorCode)code).ToString();

@@ -10,6 +10,9 @@ internal static partial class CGameUtility
 
     public static int GetLimitCountByType(EItemMaxHaveType _) => CNetData.s_Instance.m_MyPlayer.m_Ability.m_nMaxItemCountHP;
 
+    /// <summary>A refusal that names the limit: the bag may be almost empty.</summary>
+    public static string TooManyPotions(string key) => CLocalization.Format(key, GetLimitCountByType(EItemMaxHaveType.ICLT_HP));
+
     /// <summary>How many more of a kind whose number is limited.</summary>
     public static int GetLeftCountLimitType(EItemMaxHaveType kind) =>
         kind == EItemMaxHaveType.ICLT_NONE ? NoLimit : Math.Max(0, GetLimitCountByType(kind) - CNetData.s_Instance.m_dicCountLimit.GetValueOrDefault(kind));

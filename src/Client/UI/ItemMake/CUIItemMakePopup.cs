@@ -212,7 +212,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
         m_txtLimitServerCount.Text = CLocalization.Pair($"Text_Limit_{scope}", $"{AlreadyMade} / {recipe.Limit_Amount}");
         bool full = ItemMake.RoomFor(recipe.Item_Id) < 1;
         m_txtCaution.Node.ActiveSelf = full || recipe.Failed_Rate > 0;
-        m_txtCaution.Text = CLocalization.GetValue(full ? "ERR_ITEM_HAVE_REWARD" : "Text_MakeCaution");
+        m_txtCaution.Text = full ? CGameUtility.TooManyPotions("ERR_ITEM_HAVE_REWARD") : CLocalization.GetValue("Text_MakeCaution");
         CGameUtility.ShowChance(_chance, 1 - (recipe.Failed_Rate / Certain));
     }
 

@@ -11,7 +11,7 @@ internal sealed class BuyTray
     /// <summary>As many as possible.</summary>
     public const int Most = int.MaxValue;
 
-    private const string TooMany = "msg_err_limitcount_over_npcshop_buy";
+    public const string TooMany = "msg_err_limitcount_over_npcshop_buy";
     private readonly List<ReserveInfo> _entries = [];
 
     public IReadOnlyList<ReserveInfo> Entries => _entries;
@@ -87,7 +87,7 @@ internal sealed class BuyTray
         }
         if (!most && Terms.Store.Store_Type == ENpcShopType.NST_GENERAL)
         {
-            CNotice.Refuse(CLocalization.GetValue(TooMany));
+            CNotice.Refuse(cut ? CLocalization.GetValue("msg_err_limitcount_over_buy") : CGameUtility.TooManyPotions(TooMany));
         }
         return false;
     }
@@ -98,7 +98,7 @@ internal sealed class BuyTray
         bool may = !_entries.Exists(static entry => CGameUtility.GetLeftCountLimitType(entry.Goods.Item_Id) is >= 0 and var left && left < entry.Things);
         if (!may)
         {
-            CNotice.Refuse(CLocalization.GetValue(TooMany));
+            CNotice.Refuse(CGameUtility.TooManyPotions(TooMany));
         }
         return may;
     }

@@ -47,9 +47,14 @@ internal sealed class SellTray
             return;
         }
         int more = Math.Min(count, item.m_cCnt - (entry?.m_nItemCnt ?? 0));
-        if (!IsSelling && more > 0 && (Data.InventoryRemainingCount <= _entries.Count || CGameUtility.GetLeftCountLimitType(row.ItemMaxHaveType) is >= 0 and var left && left < more))
+        if (!IsSelling && more > 0 && Data.InventoryRemainingCount <= _entries.Count)
         {
             CMessageBox.Show(CLocalization.GetValue(Full));
+            return;
+        }
+        if (!IsSelling && CGameUtility.GetLeftCountLimitType(row.ItemMaxHaveType) is >= 0 and var left && left < more)
+        {
+            CMessageBox.Show(CGameUtility.TooManyPotions(BuyTray.TooMany));
             return;
         }
         Selected = uid;

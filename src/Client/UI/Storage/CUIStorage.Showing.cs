@@ -98,6 +98,10 @@ internal sealed partial class CUIStorage
         {
             CMessageBox.Show(CLocalization.GetValue(_storageType == EStorageType.Deposit ? "Text_Storage_NotEnoughSpace" : "Text_Inven_NotEnoughSpace"));
         }
+        else if (MayCarry(item, row) == 0)
+        {
+            CMessageBox.Show(CGameUtility.TooManyPotions(BuyTray.TooMany));
+        }
         else if (_reserved.Count >= MaxReserveSlotCount && !IsReserved(item.m_item_uid))
         {
             CMessageBox.Show(CLocalization.GetValue("Text_Storage_NotEnoughSpace_Reserve"));

@@ -24,7 +24,7 @@ internal static class StorePurchases
             count = left == CGameUtility.NoLimit ? count : Math.Min(count, left / Math.Max(1, reward.Give_Reward_Value));
             if (count == 0)
             {
-                CNotice.Refuse(CLocalization.GetValue("msg_item_limit_set_zero"));
+                CNotice.Refuse(left >= 0 && left < reward.Give_Reward_Value ? CGameUtility.TooManyPotions(BuyTray.TooMany) : CLocalization.GetValue("msg_item_limit_set_zero"));
             }
         }
         long held = CNetData.s_Instance.m_PropertyData.GetProperty(goods.Use_Money_Type);
@@ -43,7 +43,7 @@ internal static class StorePurchases
         }
         if (Things(goods).Any(reward => CGameUtility.GetLeftCountLimitType(reward.Give_Reward_ID) is >= 0 and var left && left < (long)reward.Give_Reward_Value * count))
         {
-            CNotice.Refuse(CLocalization.GetValue("msg_err_limitcount_over_npcshop_buy"));
+            CNotice.Refuse(CGameUtility.TooManyPotions(BuyTray.TooMany));
             return;
         }
         if (goods is CGameTable.SStoreDataKRW paid)

@@ -118,7 +118,7 @@ internal sealed class CDropitemBase : CObjectBase
         }
         else if (!CanCarry)
         {
-            CNotice.Refuse(CLocalization.GetValue("msg_err_limitcount_over_dropitem_pick"));
+            CNotice.Refuse(CGameUtility.TooManyPotions("msg_err_limitcount_over_dropitem_pick"));
         }
         else if (CActorMyPlayer.HasInstance)
         {

@@ -83,15 +83,15 @@ internal sealed class PetAdventureResendInfoSlot : CUIBase
 
     /// <summary>The answer doesn't say it, but enough draughts and a full bag are reasons that a player can do something about.</summary>
     private static string WhyNot(CGameTable.SPetAdventureReward row) =>
-        PetJourneyRewards.Of(row).Exists(static reward => CGameUtility.GetLeftCountLimitType(reward.itemId) is >= 0 and var left && left < reward.count) ? "ERR_ITEM_HAVE_REWARD"
-        : CNetData.s_Instance.InventoryRemainingCount > 0 ? "Text_Fail" : "ERR_INVEN_NO_SPACE";
+        PetJourneyRewards.Of(row).Exists(static reward => CGameUtility.GetLeftCountLimitType(reward.itemId) is >= 0 and var left && left < reward.count) ? CGameUtility.TooManyPotions("ERR_ITEM_HAVE_REWARD")
+        : CLocalization.GetValue(CNetData.s_Instance.InventoryRemainingCount > 0 ? "Text_Fail" : "ERR_INVEN_NO_SPACE");
 
     public void Show(CNetHandler.StPetAdventureResendResultData result)
     {
         CGameTable.SPetAdventureReward row = CGameTable.PetAdventureReward.GetValue(result.m_nRewardGroup);
         CGameTable.SPetAdventureEpisode episode = PetJourneyRewards.Episode(row.RewardGroupID);
         m_epsiodeIcon.Sprite = CSpriteAtlas.GetPetMarkSprite(episode.EpisodeIcon ?? "");
-        m_episodeText.Text = CLocalization.Format("Text_Pair", CUIPetAdventureView.NameOf(result.m_nAreaIndex), CLocalization.GetValue(result.m_isSuccess ? episode.EpisodeText ?? "" : WhyNot(row)));
+        m_episodeText.Text = CLocalization.Format("Text_Pair", CUIPetAdventureView.NameOf(result.m_nAreaIndex), result.m_isSuccess ? CLocalization.GetValue(episode.EpisodeText ?? "") : WhyNot(row));
         m_lockEffect.ActiveSelf = !result.m_isSuccess;
         PetJourneyRewards.Fill(m_rewardItemSlotList, row);
     }
