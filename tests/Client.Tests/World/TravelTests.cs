@@ -814,6 +814,21 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>Whoever had paid for the way to them stood among frogs, and nothing happened.</summary>
+    [Fact]
+    public void AWaitingChapterFightsWhereItsPaidWayLeads()
+    {
+        using TestWorld world = Begin();
+        CNetData.s_Instance.m_MyPlayer.m_bLevel = 7;
+        string named = Meanwhile.Creature;
+        Meanwhile.Go();
+        Assert.True(CMessageBox.isVisible);
+        CUIResources.s_Instance.MessageBox.Node.ActiveBelow<UIButton>().Find(static button => button.Node.Name == "m_YesButton")!.Clicked.Raise();
+        Stands(world, Shallows);
+        Visit.Until(world, () => CActorMyPlayer.s_Instance.GetAttackTarget()?.GetName() == named, "one of them");
+        Net.Clear();
+    }
+
     /// <summary>
     /// The journey ends at the pantry's door, some way from its snails: each further tap there offered the same journey again. In the Mill
     /// Puddles it offered one to other frogs.

@@ -22,7 +22,11 @@ internal sealed partial class CQuestManager
         s_Net.QuestsCleared.Add(QuestAllClear);
         s_Net.ZoneSelected.Add(MapChange);
         s_Net.WarpedHere.Add(OnWarpedHere);
-        s_Net.WarpRefused.Add(_ => EndQuest(0));
+        s_Net.WarpRefused.Add(_ =>
+        {
+            EndQuest(0);
+            HuntsThere = 0;
+        });
     }
 
     /// <summary>The window that led here is in the way, and there is less of it left to go.</summary>

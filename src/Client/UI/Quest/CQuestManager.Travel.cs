@@ -14,6 +14,9 @@ internal sealed partial class CQuestManager
 
     private int _journey;
 
+    /// <summary>Creatures to which a way has been paid for; 0 for none.</summary>
+    public uint HuntsThere { get; set; }
+
     /// <summary>The character pursues it from now on, also when it did so before.</summary>
     /// <param name="index">The quest.</param>
     /// <param name="tellsProgress">Says so when there is nothing to do but the mission itself.</param>
@@ -178,6 +181,11 @@ internal sealed partial class CQuestManager
         {
             StartRoutine(MapChangeHold(QuestTargetQuestIndex, map, _journey));
         }
+        else if (HuntsThere != 0)
+        {
+            CActorMyPlayer.s_Instance.Hunt(HuntsThere);
+        }
+        HuntsThere = 0;
     }
 
     /// <summary>The character stands where the quest goes on.</summary>

@@ -24,7 +24,7 @@ internal static class Meanwhile
         }
         else
         {
-            QuestTravel.Ask(way);
+            QuestTravel.Ask(way, hunt.Mission_Clear_Id);
         }
     }
 

@@ -5,7 +5,9 @@ namespace Tiv;
 /// <summary>The way to where something is to be done, for a price.</summary>
 internal static class QuestTravel
 {
-    public static void Ask(CGameTable.SWarpData warp) => CMessageBox.CostShow(Format("Text_QuestWarp", warp.Name), CMessageBox.EButtonType.YesNo, (uint)EPropertType.GOLD, warp.CostValue, answer =>
+    /// <param name="warp">The way.</param>
+    /// <param name="creature">Whom the character fights there by itself; 0 for nobody.</param>
+    public static void Ask(CGameTable.SWarpData warp, uint creature = 0) => CMessageBox.CostShow(Format("Text_QuestWarp", warp.Name), CMessageBox.EButtonType.YesNo, (uint)EPropertType.GOLD, warp.CostValue, answer =>
     {
         if (answer != CMessageBox.EButtonResult.Ok)
         {
@@ -17,8 +19,8 @@ internal static class QuestTravel
         }
         else
         {
-            CQuestManager.Present?.EndQuest(0); // it would lead away from there
-            CNetHandler.s_Instance.cs_zone_warp_cost_req(warp.Index);
+            CQuestManager.s_Instance.EndQuest(0); // it would lead away from there
+            CQuestManager.s_Instance.HuntsThere = CNetHandler.s_Instance.cs_zone_warp_cost_req(warp.Index) ? creature : 0;
         }
     });
 }
