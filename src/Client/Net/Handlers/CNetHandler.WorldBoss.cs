@@ -53,6 +53,10 @@ internal sealed partial class CNetHandler
     private void sc_world_boss_close_noti(CNetMsg msg)
     {
         NetData.WorldBoss.m_nWorldBossMapIndex = msg.GetInt();
+        if (NetData.WorldBoss.Progress == EWorldBossProgress.WBP_WorldBoss_Open && !WorldBossManager.m_bMapIn)
+        {
+            CNotice.Show(CLocalization.GetValue("Text_WorldBoss_TooLate")); // the button that counted down is gone
+        }
         NetData.WorldBoss.Progress = EWorldBossProgress.WBP_WorldBoss_Close;
         WorldBossTold.Raise(EWorldBossNews.Doors);
     }

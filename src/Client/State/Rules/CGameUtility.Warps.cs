@@ -61,6 +61,9 @@ internal static partial class CGameUtility
             : null;
     }
 
+    /// <summary>Some map of that kind is for the player's level.</summary>
+    public static bool HasLevelFor(EMapType kind) => CGameTable.MapData.GetMapIndexList(kind).Exists(static map => LevelRefusal(map) == null);
+
     /// <summary>Nobody gets in before tomorrow. Whoever is there may stay.</summary>
     public static bool IsUsedUp(uint map) => map != CNetHandler.s_Instance.MapID && CGameTable.MapData.TryGet(map, out var row) && VisitRefusal(row.Map_Group_Index) != null;
 

@@ -3,6 +3,8 @@ namespace Tiv;
 /// <summary>The colosseum takes visitors.</summary>
 internal sealed class CUIColosseumButton : ContentButton
 {
+    protected override EMapType Place => EMapType.MT_COLOSSEUM_DUNGEON;
+
     protected override long? PhaseEnd => Data.m_colosseumInfo is { } info && info.EnterableTime >= GameTimer.GetServerTime() ? info.EnterableTime : null;
 
     protected override void OnCreate()

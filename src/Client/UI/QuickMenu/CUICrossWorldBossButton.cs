@@ -8,6 +8,8 @@ internal sealed class CUICrossWorldBossButton : ContentButton
 {
     private static CNetData.CCrossWorldBossData Fight => Data.CrossWorldBossData;
 
+    protected override EMapType Place => EMapType.MT_CROSSWORLDBOSS;
+
     /// <summary>Those who are there see the rest of it without a button.</summary>
     protected override long? PhaseEnd
     {

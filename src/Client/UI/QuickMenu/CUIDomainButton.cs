@@ -9,6 +9,8 @@ internal sealed class CUIDomainButton : ContentButton
     private static CNetData.CDomainJoinInfo? Plan => Data.m_domainJoinInfo.Value;
     private static bool IsWaiting => Plan is { } plan && GameTimer.GetEndRemainTime(plan.EnterableTime) >= 0;
 
+    protected override EMapType Place => EMapType.MT_FIELD_BATTLE;
+
     protected override long? PhaseEnd => Plan is not { } plan || GameTimer.GetEndRemainTime(plan.StartToNowTime) < 1 ? null
         : IsWaiting ? plan.EnterableTime : plan.StartToNowTime;
 

@@ -10,6 +10,8 @@ internal sealed class CUIMonarchWarButton : LeagueButton
     private static CNetData.CMonarchWar War => Data.MonarchWar;
     private static CGameTable.CMonarchWar Rules => CGameTable.MonarchWar;
 
+    protected override EMapType Place => EMapType.MT_MONARCH_WAR;
+
     protected override Phase? Present => War.m_eState.Value switch
     {
         MS_WAR_READY => new Phase("Monarch_HUD_Wait", War.m_dateServerEvent, Rules.MonarchReadyTime),

@@ -9,6 +9,8 @@ internal sealed class CUIOccupyButton : ContentButton
 {
     private static CNetData.COccupyWar War => Data.OccupyWar;
 
+    protected override EMapType Place => EMapType.MT_OCCUPY_FIELD;
+
     protected override long? PhaseEnd => OccupyWarHelper.GetPhaseEnd();
 
     protected override void OnCreate()

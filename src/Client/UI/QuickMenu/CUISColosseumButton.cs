@@ -5,6 +5,8 @@ internal sealed class CUISColosseumButton : ContentButton
 {
     private static CNetData.CSColosseumData Fight => Data.SColosseumData;
 
+    protected override EMapType Place => EMapType.MT_CROSSWORLD_COLOSSEUM;
+
     protected override long? PhaseEnd => Fight.IsEnableEnterSColosseum() && !Fight.m_bMapIn ? GameTimer.GetServerTime() + (long)SecondsLeft : null;
 
     private static double SecondsLeft =>

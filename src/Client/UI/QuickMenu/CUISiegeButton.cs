@@ -8,6 +8,8 @@ internal sealed class CUISiegeButton : ContentButton
     private const int CountsFrom = 10;
     private bool _counts;
 
+    protected override EMapType Place => EMapType.MT_CASTLE_BATTLE;
+
     protected override long? PhaseEnd => Data.m_SiegeWarJoinInfo.Value is not { } war ? null
         : war.m_nSiegeWarStartTime > GameTimer.GetServerTime() ? war.m_nSiegeWarStartTime
         : war.m_nSiegeWarEndTime > GameTimer.GetServerTime() ? war.m_nSiegeWarEndTime

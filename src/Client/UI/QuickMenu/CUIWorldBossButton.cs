@@ -5,6 +5,8 @@ namespace Tiv;
 /// <summary>The boss of this world takes visitors.</summary>
 internal sealed class CUIWorldBossButton : ContentButton
 {
+    protected override EMapType Place => EMapType.MT_WORLDBOSS;
+
     protected override long? PhaseEnd =>
         !WorldBossManager.m_bMapIn && Data.WorldBoss.Progress == EWorldBossProgress.WBP_WorldBoss_Open && GameTimer.GetEndRemainTime(Data.WorldBoss.m_WorldBossTime_Open.End) > 0
             ? Data.WorldBoss.m_WorldBossTime_Open.End : null;

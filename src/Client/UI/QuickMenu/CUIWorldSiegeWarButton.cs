@@ -8,6 +8,8 @@ internal sealed class CUIWorldSiegeWarButton : LeagueButton
     private static CNetData.CWorldSiegeWar War => Data.WorldSiegeWar;
     private static CGameTable.SWorldSiegeMain Plan => War.m_sOpenWorldSiegeData;
 
+    protected override EMapType Place => EMapType.MT_WORLD_SIEGE_WAR;
+
     protected override Phase? Present => War.m_eState.Value switch
     {
         BID => new Phase("Monarch_HUD_Ready", War.m_dateServerEvent, Plan.WorldSiegeBidTime + Plan.WorldSiegeReadyTime, Plan.WorldSiegeReadyTime),

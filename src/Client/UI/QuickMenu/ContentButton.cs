@@ -14,6 +14,9 @@ internal abstract class ContentButton : CUIBase
     /// <summary>Server time at which the present phase ends, 0 for what has no end; null while there is nothing to announce.</summary>
     protected abstract long? PhaseEnd { get; }
 
+    /// <summary>Where it leads: whoever is too young for that sees no button. None for what takes everybody.</summary>
+    protected virtual EMapType Place => EMapType.MT_NONE;
+
     /// <summary>Whoever was hunting by plan has something better to do.</summary>
     protected static void EndHunt()
     {
@@ -33,7 +36,7 @@ internal abstract class ContentButton : CUIBase
     /// <summary>Shows or hides the button and its time; also called when news have come.</summary>
     protected void Refresh()
     {
-        long? end = PhaseEnd;
+        long? end = Place == EMapType.MT_NONE || CGameUtility.HasLevelFor(Place) ? PhaseEnd : null;
         ACTIVE = end != null;
         if (end is { } until)
         {

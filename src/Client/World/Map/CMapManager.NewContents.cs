@@ -21,8 +21,7 @@ internal sealed partial class CMapManager
 
     private static void Announce(UISignal.ESignalType dot, ContentDefine content, int stage, EMapType war)
     {
-        if (ProjectSetting.IsOnContentDefine(content) && Preferences.Current.Get(dot.ToString(), 0) < stage
-            && CGameTable.MapData.GetMapIndexList(war).Any(static map => CGameUtility.LevelRefusal(map) == null))
+        if (ProjectSetting.IsOnContentDefine(content) && Preferences.Current.Get(dot.ToString(), 0) < stage && CGameUtility.HasLevelFor(war))
         {
             UISignal.SetSignal(dot, true);
             Preferences.Current.Set(dot.ToString(), stage);

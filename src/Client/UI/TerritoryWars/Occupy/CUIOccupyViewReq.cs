@@ -17,6 +17,7 @@ internal sealed class CUIOccupyViewReq : CUIOccupyView
     [Widget] private DropdownField ddPlayerClass = null!;
     [Widget] private CUIScrollViewBaseUint scrollView = null!;
     [Widget] private Label txtNoData = null!;
+    [Widget] private Label txtWho = null!;
     private List<OccupyRank> _rows = [];
 
     private static CNetData Data => CNetData.s_Instance;
@@ -70,6 +71,8 @@ internal sealed class CUIOccupyViewReq : CUIOccupyView
         txtNoData.Text = doorsOpen ? CLocalization.GetValue("Text_OccupyWar_RequestUI3")
             : state != STATE_WAR_REQUEST ? CLocalization.GetValue("Text_OccupyWar_RequestUI1")
             : Data.GetMyPlayerLevel() < least ? CLocalization.Format("Text_DungeonMinLevel", least) : CLocalization.GetValue("Text_OccupyWar_RequestUI2");
+        txtWho.Node.ActiveSelf = state != STATE_WAR_REQUEST && !OccupyWarHelper.IsJoinedCurrentCharacter();
+        txtWho.Text = CLocalization.Format("Text_Islets_Who", least);
         btnEnter.Node.ActiveSelf = doorsOpen;
         btnJoinReq.Node.ActiveSelf = btnJoinCancel.Node.ActiveSelf = state == STATE_WAR_REQUEST;
         stOccupyWarReqInfo? signed = state == STATE_WAR_END ? null : War.m_stMyReqInfo.Value;
