@@ -144,6 +144,14 @@ internal static partial class StringHelper
 
     public static string LastDay(string written) => DateTime.TryParse(written, CultureInfo.InvariantCulture, out DateTime end) ? LastDay(end) : written;
 
+    /// <summary>The last day in a sentence; empty for what has no end in sight.</summary>
+    public static string Until(string key, DateTime end) => IsEndless(end) ? "" : CLocalization.Format(key, LastDay(end));
+
+    /// <summary>A date so many years ahead only fills a table's cell.</summary>
+    public static bool IsEndless(DateTime end) => end > GameTimer.GetServerTimeToDateTime().AddYears(5);
+
+    public static bool IsEndless(string written) => DateTime.TryParse(written, CultureInfo.InvariantCulture, out DateTime end) && IsEndless(end);
+
     /// <summary>A day as a table has it, "2099-12-31".</summary>
     public static string DateFormatForLobby(string written) =>
         DateTime.TryParse(written, CultureInfo.InvariantCulture, out DateTime date) ? DateFormatForLobby(date) : written;

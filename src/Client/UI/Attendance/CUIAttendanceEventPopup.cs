@@ -39,7 +39,7 @@ internal sealed class CUIAttendanceEventPopup : CUIPopup
         m_txtPopupTitle.Text = group.Group_Name;
         m_txtBottomDesc.Text = GetValue($"Desc_ATType{_record.m_nAttendanceType}");
         m_txtEventDay.Node.ActiveSelf = group.Date_Start.Length > 0 && group.Date_End.Length > 0;
-        m_txtEventDay.Text = Format("ATT_EventDate", StringHelper.LastDay(AttendanceHelper.Date(group.Date_End)));
+        m_txtEventDay.Text = StringHelper.Until("ATT_EventDate", AttendanceHelper.Date(group.Date_End));
         m_scroll.ReleaseAllObject();
         foreach (CGameTable.SAttendance day in AttendanceHelper.Days(group.Group_Index, EAttendanceTag.NONE, EAttendanceTag.SPECIAL))
         {

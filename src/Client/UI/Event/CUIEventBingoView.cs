@@ -132,7 +132,7 @@ internal sealed class CUIEventBingoView : CUIGroupView
 
     protected override void OnDraw()
     {
-        m_txtResetDate.Text = Format("BingoGameUI_Text_EventDate", StringHelper.LastDay(Rules.CloseTime));
+        m_txtResetDate.Text = StringHelper.Until("BingoGameUI_Text_EventDate", Rules.CloseTime);
         if (m_bingoBoardData is not { } board)
         {
             return;

@@ -154,7 +154,7 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
         m_txtFinishLimitCount.Text = Format("DiceGameUI_Text_FinishLimitCount", info.m_nFinishCount, Config.Dice_FinishLimitCount);
         m_goCompleted.ActiveSelf = info.m_nFinishCount >= Config.Dice_FinishLimitCount;
         m_txtReset.Text = GetValue($"DiceGameUI_Text_Reset_00{Config.Dice_ResetType + 1}");
-        m_txtDate.Text = Format("DiceGameUI_Text_StartEnd", StringHelper.LastDay(Config.Dice_DateEnd));
+        m_txtDate.Text = StringHelper.Until("DiceGameUI_Text_StartEnd", Config.Dice_DateEnd);
         ShowRounds();
         if (_move == null)
         {

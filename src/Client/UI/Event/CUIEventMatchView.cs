@@ -138,7 +138,7 @@ internal sealed class CUIEventMatchView : CUIGroupView
         m_txCount.Text = StringHelper.GroupSeparator(tickets);
         CGameUtility.ShowPrice(m_txConsume, 1, tickets);
         CGameUtility.SetButtonActive(m_btnStart, tickets > 0 && CNetData.s_Instance.GetMyPlayerLevel() >= Rules.OpenLevel);
-        m_txEventDate.Text = Format("BingoGameUI_Text_EventDate", StringHelper.LastDay(Rules.CloseTime));
+        m_txEventDate.Text = StringHelper.Until("BingoGameUI_Text_EventDate", Rules.CloseTime);
         m_txEventChance.Text = StringHelper.GroupSeparator(_game.Board.m_isOpen ? _game.GetRemainSelectEventCount() : 0);
         CGameUtility.SetButtonActive(m_btnBuyChance, _playable && !_game.Board.m_isBuyCashCnt);
         CGameUtility.SetButtonActive(m_btnEnd, _playable && _game.IsOver);

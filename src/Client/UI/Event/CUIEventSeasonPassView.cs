@@ -50,7 +50,7 @@ internal sealed class CUIEventSeasonPassView : CUIGroupView
     {
         (int step, int point, int need) = Pass.Progress;
         uint season = (uint)CNetData.s_Instance.SeasonPass.m_nTivPassSeasonIndex;
-        m_EndDateText.Text = CGameTable.SeasonpassGroup.TryGet(season, out var row) ? Format("Text_TivPass_ExpirationDate", StringHelper.LastDay(row.Close_Time)) : "";
+        m_EndDateText.Text = CGameTable.SeasonpassGroup.TryGet(season, out var row) ? StringHelper.Until("Text_TivPass_ExpirationDate", row.Close_Time) : "";
         m_StepText.Text = StringHelper.GroupSeparator(step);
         m_PointText.Text = need == 0 ? "" : $"{point}/{need}";
         m_PointSlider.Fill = need == 0 ? 1 : (float)point / need;

@@ -206,7 +206,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
         result.SetIcon(recipe.Item_Id, EEquipType.ET_None, 0, recipe.Result_Enchant_Value, false, false);
         bool limited = recipe.IsMakeTypeLimitedEdition;
         string scope = recipe.Limit_Type switch { 1 => "Character", 2 => "Account", 3 => "Server", 4 => "WorldServer", _ => "" };
-        m_txtTimeCount.Node.ActiveSelf = limited && recipe.Closing_Time != "0";
+        m_txtTimeCount.Node.ActiveSelf = limited && recipe.Closing_Time != "0" && !StringHelper.IsEndless(recipe.Closing_Time);
         m_txtTimeCount.Text = CLocalization.Pair("Text_Period", $"{StringHelper.DateFormatForLobby(recipe.Open_Time)} ~ {StringHelper.LastDay(recipe.Closing_Time)}");
         m_txtLimitServerCount.Node.ActiveSelf = limited && scope.Length > 0;
         m_txtLimitServerCount.Text = CLocalization.Pair($"Text_Limit_{scope}", $"{AlreadyMade} / {recipe.Limit_Amount}");

@@ -33,7 +33,7 @@ internal sealed class CUILuckyWheelPopup : RouletteWindow
 
     protected override void OnDraw()
     {
-        string dates = _goods is [var first, ..] && first.Open_Time != first.Closing_Time
+        string dates = _goods is [var first, ..] && first.Open_Time != first.Closing_Time && !StringHelper.IsEndless(first.Closing_Time)
             ? Format("Text_Roulette_Cauition_Info_Date", StringHelper.DateFormatForLobby(first.Open_Time), StringHelper.LastDay(first.Closing_Time)) + "\n" : "";
         m_Text_Warning.Text = dates + GetValue("Text_Roulette_Cauition_Info_Mileage");
         for (int at = 0; at < m_btnSpins.Count; at++)

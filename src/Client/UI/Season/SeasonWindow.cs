@@ -24,6 +24,6 @@ internal sealed class SeasonWindow : CUIGroupWindow
     protected override void OnDraw()
     {
         DateTime end = CGameTable.GameConfig.SeasonDateEnd;
-        textSeasonEndTime.Text = CLocalization.Format(GameTimer.GetServerTimeToDateTime() < end ? "Season_Quest_EndTime" : "Season_Quest_Ended", StringHelper.LastDay(end));
+        textSeasonEndTime.Text = StringHelper.Until(GameTimer.GetServerTimeToDateTime() < end ? "Season_Quest_EndTime" : "Season_Quest_Ended", end);
     }
 }

@@ -105,7 +105,7 @@ internal sealed partial class CUIStoreWindow
     private static string WeekBegins(CGameTable.SStoreBase goods) => goods.Reset_Type == 2 ? $"\n{CLocalization.GetValue("Text_StoreWeekReset")}" : "";
 
     public static string SaleEnd(CGameTable.SStoreBase goods) => goods.Closing_Time <= GameTimer.GetServerTimeToDateTime() ? ""
-        : CLocalization.Format(goods.Closing_Time_Text != 0 ? "Text_SellPeriod_Check" : "Text_SellPeriod", StringHelper.LastDay(goods.Closing_Time));
+        : StringHelper.Until(goods.Closing_Time_Text != 0 ? "Text_SellPeriod_Check" : "Text_SellPeriod", goods.Closing_Time);
 
     private static string Part(string title, string text) => text.Length == 0 ? "" : $"\n\n{CLocalization.GetValue(title)}\n{text}";
 

@@ -30,7 +30,7 @@ internal sealed class CUITitleInfo : CUIBase
         txtGetPath.Text = TitleHelper.GetTitlePathString(row);
         DateTime end = row.Effective_End_Day;
         txtEndDay.Node.ActiveSelf = end > DateTime.MinValue;
-        txtEndDay.Text = Format("Text_Title_Effect_Time_Limit_Format", StringHelper.LastDay(end));
+        txtEndDay.Text = StringHelper.Until("Text_Title_Effect_Time_Limit_Format", end);
         string options = TitleHelper.Options(title);
         txtOption.Text = options.Length > 0 ? options : GetValue("Text_TitleNoEffect");
         btnEquip.Node.ActiveSelf = state == TITLE_STATE_EQUIP_ABLE;
