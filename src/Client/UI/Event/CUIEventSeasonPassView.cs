@@ -1,5 +1,3 @@
-using static Tiv.CLocalization;
-
 namespace Tiv;
 
 /// <summary>The planks of the season's jetty, where the player stands on it, and the pass that doubles what they bring.</summary>
