@@ -183,7 +183,7 @@ internal sealed partial class CQuestManager
         }
         else if (HuntsThere != 0)
         {
-            CActorMyPlayer.s_Instance.Hunt(HuntsThere);
+            StartRoutine(HuntBehind(HuntsThere, map, _journey));
         }
         HuntsThere = 0;
     }
@@ -271,6 +271,20 @@ internal sealed partial class CQuestManager
         if (!s_Net.cs_zone_warp_cost_req(warp))
         {
             EndQuest(0);
+        }
+    }
+
+    /// <summary>Begins on the other side, unless the journey led elsewhere.</summary>
+    private IEnumerator HuntBehind(uint creature, uint map, int journey)
+    {
+        while (s_Net.ZoneSelecting)
+        {
+            yield return null;
+        }
+        yield return Wait.Seconds(1);
+        if (journey == _journey && s_Net.MapID == map && CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.Pursuit is Pursuit.Nothing)
+        {
+            CActorMyPlayer.s_Instance.Hunt(creature);
         }
     }
 
