@@ -821,11 +821,61 @@ public sealed class TravelTests
         using TestWorld world = Begin();
         CNetData.s_Instance.m_MyPlayer.m_bLevel = 7;
         string named = Meanwhile.Creature;
-        Meanwhile.Go();
-        Assert.True(CMessageBox.isVisible);
-        CUIResources.s_Instance.MessageBox.Node.ActiveBelow<UIButton>().Find(static button => button.Node.Name == "m_YesButton")!.Clicked.Raise();
+        PayForTheHunt();
         Stands(world, Shallows);
         Visit.Until(world, () => CActorMyPlayer.s_Instance.GetAttackTarget()?.GetName() == named, "one of them");
+        Net.Clear();
+    }
+
+    /// <summary>The line took the paid way along, and the hunt began behind the next one, wherever that led.</summary>
+    [Fact]
+    public void AHuntWhoseWayIsLostBeginsNowhereElse()
+    {
+        const uint Frogs = 201;
+        using TestWorld world = Begin();
+        CNetData.s_Instance.m_MyPlayer.m_bLevel = 7;
+        world.Answers.Run($"loseat {Protocol.CS_ZONE_WARP_COST_REQ}");
+        PayForTheHunt();
+        Visit.Until(world, static () => Net.Disconnected.Value, "the loss");
+        Stands(world, Home);
+        Figure(world).OpenWay(Frogs);
+        Go(world, Frogs);
+        double later = Clock.Now + 3;
+        Visit.Until(world, () => Clock.Now > later, "a moment");
+        Assert.Equal(new Pursuit.Nothing(), CActorMyPlayer.s_Instance.Pursuit);
+        Net.Clear();
+    }
+
+    /// <summary>Whoever had fought him and gone home was told to come next time.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void OnlyWhoHasMissedTheUncleIsToldSo(bool fights)
+    {
+        using TestWorld world = Begin();
+        CNetData.CWorldBoss uncle = CNetData.s_Instance.WorldBoss;
+        world.Answers.Run("boss start");
+        Visit.Until(world, () => uncle.m_eState.Value == EWorldBossState.WORLD_BOSS_OPEN, "the open doors");
+        if (fights)
+        {
+            Go(world, (uint)uncle.m_nWorldBossMapIndex);
+            world.Answers.Run("boss next");
+            Visit.Until(world, () => uncle.m_eState.Value == EWorldBossState.WORLD_BOSS_START, "the fight");
+            Go(world, Home);
+        }
+        Visit.Until(world, () =>
+        {
+            world.Answers.Run("boss next");
+            return uncle.Progress == EWorldBossProgress.WBP_WorldBoss_Close;
+        }, "the end");
+        bool told = false;
+        double later = Clock.Now + 15;
+        Visit.Until(world, () =>
+        {
+            told |= CUIResources.s_Instance.Notice.Node.ActiveBelow<Label>().Exists(static line => line.Text == CLocalization.GetValue("Text_WorldBoss_TooLate"));
+            return Clock.Now > later;
+        }, "the news");
+        Assert.Equal(!fights, told);
         Net.Clear();
     }
 
@@ -962,6 +1012,14 @@ public sealed class TravelTests
         Visit.Until(world, static () => CActorMyPlayer.s_Instance.Node.Position.X == 16, "the place");
         CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = LightsOverTheFord, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
         CQuestManager.s_Instance.StartQuest(LightsOverTheFord);
+    }
+
+    /// <summary>To the creatures of a waiting chapter.</summary>
+    private static void PayForTheHunt()
+    {
+        Meanwhile.Go();
+        Assert.True(CMessageBox.isVisible);
+        CUIResources.s_Instance.MessageBox.Node.ActiveBelow<UIButton>().Find(static button => button.Node.Name == "m_YesButton")!.Clicked.Raise();
     }
 
     /// <summary>It lies at a place of the Shallows, and is the player's.</summary>

@@ -53,9 +53,9 @@ internal sealed partial class CNetHandler
     private void sc_world_boss_close_noti(CNetMsg msg)
     {
         NetData.WorldBoss.m_nWorldBossMapIndex = msg.GetInt();
-        if (NetData.WorldBoss.Progress == EWorldBossProgress.WBP_WorldBoss_Open && !WorldBossManager.m_bMapIn)
+        if (NetData.WorldBoss is { Progress: EWorldBossProgress.WBP_WorldBoss_Open, m_eState.Value: EWorldBossState.WORLD_BOSS_OPEN } && !WorldBossManager.m_bMapIn)
         {
-            CNotice.Show(CLocalization.GetValue("Text_WorldBoss_TooLate")); // the button that counted down is gone
+            CNotice.Show(CLocalization.GetValue("Text_WorldBoss_TooLate")); // whoever has fought knows more than that the doors were open
         }
         NetData.WorldBoss.Progress = EWorldBossProgress.WBP_WorldBoss_Close;
         WorldBossTold.Raise(EWorldBossNews.Doors);

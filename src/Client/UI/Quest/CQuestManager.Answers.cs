@@ -25,7 +25,7 @@ internal sealed partial class CQuestManager
         s_Net.WarpRefused.Add(_ =>
         {
             EndQuest(0);
-            HuntsThere = 0;
+            HuntsThere = default;
         });
     }
 

@@ -14,8 +14,8 @@ internal sealed partial class CQuestManager
 
     private int _journey;
 
-    /// <summary>Creatures to which a way has been paid for; 0 for none.</summary>
-    public uint HuntsThere { get; set; }
+    /// <summary>Creatures to which a way has been paid for, and where it leads; 0 for none. The line may have taken it along.</summary>
+    public (uint Creature, uint Map) HuntsThere { get; set; }
 
     /// <summary>The character pursues it from now on, also when it did so before.</summary>
     /// <param name="index">The quest.</param>
@@ -181,11 +181,11 @@ internal sealed partial class CQuestManager
         {
             StartRoutine(MapChangeHold(QuestTargetQuestIndex, map, _journey));
         }
-        else if (HuntsThere != 0)
+        else if (HuntsThere is (not 0 and var creature, var there) && there == map)
         {
-            StartRoutine(HuntBehind(HuntsThere, map, _journey));
+            StartRoutine(HuntBehind(creature, map, _journey));
         }
-        HuntsThere = 0;
+        HuntsThere = default;
     }
 
     /// <summary>The character stands where the quest goes on.</summary>

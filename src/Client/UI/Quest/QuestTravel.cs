@@ -20,7 +20,7 @@ internal static class QuestTravel
         else
         {
             CQuestManager.s_Instance.EndQuest(0); // it would lead away from there
-            CQuestManager.s_Instance.HuntsThere = CNetHandler.s_Instance.cs_zone_warp_cost_req(warp.Index) ? creature : 0;
+            CQuestManager.s_Instance.HuntsThere = CNetHandler.s_Instance.cs_zone_warp_cost_req(warp.Index) ? (creature, warp.MapID) : default;
         }
     });
 }
