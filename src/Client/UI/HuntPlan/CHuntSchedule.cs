@@ -12,7 +12,8 @@ internal sealed partial class CHuntSchedule : Base
     private const float TravelPatience = 30;
     private const float SendHomeTime = 7;
     private const float OrderTime = 3;
-    private const int Tries = 5;
+    private const int Tries = 2;
+    private const int TriesWhileFull = 5;
 
     /// <summary>Nobody leaves these for a plan.</summary>
     private static readonly uint[] s_noMoveMaps = [99901, 19504];
@@ -212,7 +213,7 @@ internal sealed partial class CHuntSchedule : Base
     {
         _refused = _turnedBack = false;
         Do(EPlanned.Travels);
-        for (int tries = 0; tries < Tries && !_refused && CNetHandler.s_Instance.MapID != ground.Map_Idex && !HasLeft(from, ground.Map_Idex); tries++)
+        for (int tries = 0; tries < (_turnedBack ? TriesWhileFull : Tries) && !_refused && CNetHandler.s_Instance.MapID != ground.Map_Idex && !HasLeft(from, ground.Map_Idex); tries++)
         {
             _entered = false;
             if (_turnedBack ? CNetHandler.s_Instance.EnterZone(Travel.Wish, ground.Map_Idex, (int)(CGameTable.WarpData.GetValue(ground.Warp_Id)?.PortalIndex ?? 0)) : Pay(ground))
