@@ -9,8 +9,8 @@ internal sealed class CUIMainMenu : CUIPopup
     private const string Prefix = "Btn_";
     private const string IsUnfolded = "Menu_All";
 
-    /// <summary>Before it, most names in the menu mean nothing yet.</summary>
-    private const int LevelForAll = 10;
+    /// <summary>Before it, most names in the menu mean nothing yet. Then the story sends the player to dungeons, talents and guilds there.</summary>
+    private const int LevelForAll = 7;
 
     [Widget] private UIButton m_MenuButton = null!;
     [Widget] private Node m_On = null!;
