@@ -216,7 +216,7 @@ internal sealed partial class CHuntSchedule : Base
         for (int tries = 0; tries < (_turnedBack ? TriesWhileFull : Tries) && !_refused && CNetHandler.s_Instance.MapID != ground.Map_Idex && !HasLeft(from, ground.Map_Idex); tries++)
         {
             _entered = false;
-            if (_turnedBack ? CNetHandler.s_Instance.EnterZone(Travel.Wish, ground.Map_Idex, (int)(CGameTable.WarpData.GetValue(ground.Warp_Id)?.PortalIndex ?? 0)) : Pay(ground))
+            if (_turnedBack ? CNetHandler.s_Instance.EnterZone(Travel.Order, ground.Map_Idex, (int)(CGameTable.WarpData.GetValue(ground.Warp_Id)?.PortalIndex ?? 0)) : Pay(ground))
             {
                 yield return UpTo(TravelPatience, () => _refused || (_entered && IsStanding));
                 yield return UpTo(OrderTime, () => _refused || CNetHandler.s_Instance.MapID == ground.Map_Idex); // it may be paid for, and the way still open
