@@ -34,6 +34,7 @@ internal sealed partial class CNetHandler
         boss.m_WorldBossTime_Open = msg.Get<CNetData.SWorldBossTime>();
         boss.Progress = EWorldBossProgress.WBP_WorldBoss_Open;
         boss.m_eState.OnNext(EWorldBossState.WORLD_BOSS_OPEN);
+        CNotice.Show(CLocalization.GetValue("Text_WorldBoss_Opens"));
     }
 
     [Answer(Protocol.SC_WORLD_BOSS_STATE_NOTI)]
