@@ -7,7 +7,7 @@ internal sealed class CUIMainMenu : CUIPopup
     public const string Restart = "Btn_Restart";
     public const string All = "_btnAll";
     private const string Prefix = "Btn_";
-    private const string IsUnfolded = "Menu_All";
+    private const string UnfoldedKey = "Menu_All";
 
     /// <summary>Before it, most names in the menu mean nothing yet. Then the story sends the player to dungeons, talents and guilds there.</summary>
     private const int LevelForAll = 7;
@@ -37,7 +37,7 @@ internal sealed class CUIMainMenu : CUIPopup
     {
         CUIManager.s_Instance.CloseWindow(UI_UID.Chat); // it would cover half of this menu; what is being written there stays
         ShowButtons();
-        Unfold(Preferences.Current.Get(IsUnfolded, CNetData.s_Instance.GetMyPlayerLevel() >= LevelForAll ? 1 : 0) == 1);
+        Unfold(Preferences.Current.Get(UnfoldedKey, CNetData.s_Instance.GetMyPlayerLevel() >= LevelForAll ? 1 : 0) == 1);
         base.Open();
         On = true;
     }
@@ -84,7 +84,13 @@ internal sealed class CUIMainMenu : CUIPopup
         }
     }
 
-    protected override void OnDraw() => _allDot.ActiveSelf = !_all.ActiveSelf && _all.AllBelow<UISignal>().Any(static dot => UISignal.IsSignal(dot.SignalType));
+    protected override void OnDraw()
+    {
+        if (IsVisible) // news come all the time, and the closed menu shows none
+        {
+            _allDot.ActiveSelf = !_all.ActiveSelf && _all.AllBelow<UISignal>().Any(static dot => UISignal.IsSignal(dot.SignalType));
+        }
+    }
 
     protected override void UIInitial()
     {
@@ -93,7 +99,7 @@ internal sealed class CUIMainMenu : CUIPopup
         _btnAll.Clicked.Add(() =>
         {
             Unfold(!_all.ActiveSelf);
-            Preferences.Current.Set(IsUnfolded, _all.ActiveSelf ? 1 : 0);
+            Preferences.Current.Set(UnfoldedKey, _all.ActiveSelf ? 1 : 0);
         });
         foreach (UIButton button in Node.AllBelow<UIButton>())
         {
