@@ -13,8 +13,8 @@ internal sealed partial class CMainCamera
     /// <summary>Of a figure: its feet, its middle and its face.</summary>
     private static readonly float[] s_seenHeights = [0.3f, 1, 1.7f];
 
-    /// <summary>Great creatures are looked at as a whole, up to here.</summary>
-    private const float GreatDistance = 20;
+    /// <summary>Great creatures are looked at as a whole from the moment they are met, whoever strikes first, until they have sunk down or are far again.</summary>
+    private const float GreatMet = 16, GreatDistance = 20;
     private const float AsideRate = 2;
 
     /// <summary>What the display leaves free of the picture, in shares from its lower left: whoever strikes from afar sees whom.</summary>
@@ -23,7 +23,7 @@ internal sealed partial class CMainCamera
     /// <summary>So near to its edge the camera rests; else it would swing to and fro.</summary>
     private const float AtEdge = 0.04f;
 
-    /// <summary>Whom the player fights, or fought a moment ago.</summary>
+    /// <summary>The great creature that the player has before them.</summary>
     private CActorMonster? m_Great;
 
     /// <summary>From the player towards it: both are in the picture.</summary>
@@ -47,8 +47,9 @@ internal sealed partial class CMainCamera
         }
     }
 
-    /// <summary>Begins when a great creature is fought, and ends with it: what lies over the world makes room.</summary>
-    public static Signal<bool> GreatFought { get; } = new();
+    /// <summary>Begins when a great creature comes up, and ends with it: what lies over the world makes room.</summary>
+    public static Signal<bool> GreatMeets { get; } = new();
+    public static bool SeesGreat => s_Inst?.m_Great is not null;
 
     public Vector3 CameraHoldPos { get; set; }
 
@@ -124,12 +125,14 @@ internal sealed partial class CMainCamera
         {
             Look(fought);
         }
-        else if (m_Great is not null && (m_Great == null || !m_Great.IsAlive || Vector3.Distance(m_Great.Node.Position, m_Target!.Position) > GreatDistance))
+        else if (m_Great is null || m_Great == null || !m_Great.Node.Active || !IsWithin(m_Great, GreatDistance))
         {
-            Look(null);
+            Look(CResManager.HasInstance ? CResManager.s_Instance.ActorsInView.Find(other => other is CActorMonster { IsGreat: true, IsAlive: true } && IsWithin(other, GreatMet)) as CActorMonster : null);
         }
         m_vAside = Vector3.Lerp(m_vAside, CameraHold ? Vector3.Zero : m_Great is null ? TowardsFar() : HalfWay(m_Great), Math.Clamp(seconds * AsideRate, 0, 1));
     }
+
+    private bool IsWithin(CActorBase other, float distance) => Vector3.Distance(other.Node.Position, m_Target!.Position) <= distance;
 
     private Vector3 HalfWay(CObjectBase fought) => CGameUtility.Flat(fought.Node.Position - m_Target!.Position) / 2;
 
@@ -151,7 +154,7 @@ internal sealed partial class CMainCamera
         m_Great = great;
         if (changes)
         {
-            GreatFought.Raise(great is not null);
+            GreatMeets.Raise(great is not null);
         }
     }
 

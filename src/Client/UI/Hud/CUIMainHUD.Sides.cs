@@ -64,12 +64,12 @@ internal sealed partial class CUIMainHUD
         m_toggleRaider.Changed.Add(UIRaiderHUD.SetVisible);
         m_toggleBoard.Changed.Add(UIBoardHUD.SetVisible);
         m_toggleQuest.On = true;
-        this.Hear(CMainCamera.GreatFought, MakeRoom);
+        this.Hear(CMainCamera.GreatMeets, MakeRoom);
     }
 
-    private void MakeRoom(bool fights)
+    private void MakeRoom(bool meets)
     {
-        if (fights)
+        if (meets)
         {
             _folded = SetToggleQuestShow(false);
         }

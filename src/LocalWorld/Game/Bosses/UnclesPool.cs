@@ -4,25 +4,24 @@ namespace Tiv.LocalWorld.Game;
 
 /// <summary>
 /// One pool of the Uncle Below. Everybody strikes him for points; once he has had enough, the pool itself tries who stands longest.
-/// All but the players are names: their blows count, and they fall one by one.
+/// All but the players are played by the world: what they do to him is counted together, and they fall one by one.
 /// </summary>
 internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty depth)
 {
-    private const int Others = 11, OneFallsEvery = 5, WaveEvery = 4;
+    private const int Others = 11, WaveEvery = 5;
     private const int MarkedPlaces = 5;
     private const double OthersShare = 0.6, BannerTime = 3;
-    private const float BlowsOfWave = 3.4f;
+    private const float BlowsOfWave = 3.4f, RoundHim = 2.5f;
 
     private readonly WarClock _clock = new();
     private readonly Dictionary<uint, int> _points = [];
 
-    /// <summary>Players who still stand in the trial, and the places of those who don't.</summary>
-    private readonly List<Hero> _standing = [];
+    /// <summary>Who still stands in the trial, of the others the weakest first, and the places of the players who don't.</summary>
+    private readonly List<Fighter> _standing = [];
     private readonly Dictionary<uint, int> _places = [];
     private EWorldBossState _state;
     private CNetData.SWorldBossTime _time;
     private Monster? _uncle;
-    private int _others;
     private double _untilNext;
     private double _untilWave;
 
@@ -30,7 +29,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     public bool IsOver => !_clock.IsRunning;
 
     private CGameTable.CWorldBossConfig Rules => zone.Data.Wars.Bosses;
-    private int Left => _others + _standing.Count;
+    private bool IsTrial => _state == WORLD_BOSS_TRIAL_START;
 
     /// <summary>Whoever struck him, and whoever is here.</summary>
     private uint[] Visitors => [.. _points.Keys.Union(zone.Heroes.Select(static hero => hero.Id))];
@@ -38,8 +37,24 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     /// <summary>What the others have done to him, all together.</summary>
     private double OthersPoints => _uncle!.MaxHealth * OthersShare * Rules.WorldBossPointConstant;
 
-    /// <summary>He is still below when the first visitors come.</summary>
-    public void Clear() => zone.Entities.OfType<Monster>().ToList().ForEach(monster => zone.Remove(monster, EDisappearType.ED_Normal));
+    /// <summary>He is still below when the first visitors come. Others have come before them, and stand about where he will be.</summary>
+    public void Open()
+    {
+        zone.Clear();
+        (_uncle, _state) = (null, WORLD_BOSS_OPEN);
+        Herd him = zone.Map.Herds[0];
+        Vector3[] round = [.. Enumerable.Range(0, 3 * Others).Select(step => MathF.SinCos(MathF.Tau * step / (3 * Others)))
+            .Select(turn => zone.Map.OnGround(him.Cells[0] + new Vector2(turn.Sin, turn.Cos) * (zone.Data.Slams[him.Row].Body + RoundHim))).Where(zone.Map.Ground.IsOpen)];
+        for (int number = 1; number <= Others; number++)
+        {
+            zone.Add(new Rival(number, zone.Data, (byte)Math.Max(1, (int)zone.Data.Maps[Map].Level_Min), team: 0, round[(number - 1) * round.Length / Others])
+            {
+                OnlySwings = true,
+                ComesBackAfter = 0,
+                Aim = () => _uncle,
+            });
+        }
+    }
 
     /// <summary>The doors are shut. Where nobody waits he doesn't come up.</summary>
     public void Fight()
@@ -48,7 +63,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         {
             return;
         }
-        zone.Renew();
+        zone.Fill();
         _uncle = zone.Entities.OfType<Monster>().First();
         _uncle.IsBesieged = true;
         Begin(WORLD_BOSS_START, Rules.WorldBoss_Fight_Playtime, Fail);
@@ -79,7 +94,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
             _untilNext += 1; // what a second came late by counts, or the others would give less than their share
             zone.Wear(_uncle, (int)(_uncle.MaxHealth * OthersShare / Rules.WorldBoss_Fight_Playtime));
         }
-        else if (_state == WORLD_BOSS_TRIAL_START)
+        else if (IsTrial)
         {
             Try(seconds);
         }
@@ -93,7 +108,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
             _standing[at] = hero;
         }
         TellState(hero);
-        if (_state == WORLD_BOSS_TRIAL_START)
+        if (IsTrial)
         {
             TellPlace(hero);
         }
@@ -113,36 +128,36 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         {
             Begin(WORLD_BOSS_END, Rules.WorldBoss_Standby_Trial, Trial);
         }
-        else if (_state == WORLD_BOSS_TRIAL_START && target is Hero hero && _standing.Contains(hero))
+        else if (IsTrial && _standing.Contains(target))
         {
-            Out(hero);
+            Out(target);
         }
     }
 
     /// <summary>Comes last of those who still stood.</summary>
-    private void Out(Hero hero)
+    private void Out(Fighter fighter)
     {
-        _places[hero.Id] = Left;
-        _standing.Remove(hero);
-        TellFall(_places[hero.Id]);
+        int place = _places[fighter.Id] = _standing.Count;
+        _standing.Remove(fighter);
+        TellFall(place);
     }
 
     private void Begin(EWorldBossState state, int seconds, Action next)
     {
-        (_state, _time, _untilNext) = (state, WorldBoss.FromNow(seconds), OneFallsEvery);
+        (_state, _time, _untilNext) = (state, WorldBoss.FromNow(seconds), 1);
         _clock.Run(seconds, next);
         zone.Present.ForEach(TellState);
     }
 
     private void Trial()
     {
-        (_others, _untilWave) = (Others, WaveEvery);
-        _standing.AddRange(zone.Heroes.Where(static hero => hero.IsAlive));
+        _untilWave = WaveEvery;
+        _standing.AddRange(zone.Entities.OfType<Fighter>().Where(static fighter => fighter is Rival or Hero && fighter.IsAlive).OrderBy(static fighter => (fighter is Hero, fighter.Id)));
         Begin(WORLD_BOSS_TRIAL_START, Rules.WorldBoss_Trial_Timelimit, End);
         zone.Present.ForEach(TellPlace);
     }
 
-    /// <summary>One name after another falls, and the water rises where people stand.</summary>
+    /// <summary>The water rises where players stand, and under the weakest of the others, who doesn't step aside.</summary>
     private void Try(double seconds)
     {
         if (zone.Heroes.Where(hero => hero.IsAlive && !_places.ContainsKey(hero.Id) && !_standing.Exists(other => other.Id == hero.Id)).ToArray() is { Length: > 0 } late) // they still lay when it began
@@ -150,34 +165,36 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
             _standing.AddRange(late);
             zone.Present.ForEach(TellPlace);
         }
-        foreach (Hero gone in _standing.Where(hero => zone.World.Guilds.Hero(hero.Id) is { } there && there.Zone != zone).ToArray()) // whoever has only lost the line stays
+        foreach (Hero gone in _standing.OfType<Hero>().Where(hero => zone.World.Guilds.Hero(hero.Id) is { } there && there.Zone != zone).ToArray()) // whoever has only lost the line stays
         {
             Out(gone);
         }
-        if (_untilNext <= 0 && _others > 0)
+        if ((_untilWave -= seconds) > 0 || _standing.Count == 0)
         {
-            _untilNext = OneFallsEvery;
-            _others--;
-            TellFall(Left + 1);
+            return;
         }
-        if ((_untilWave -= seconds) <= 0 && _standing.Count > 0)
+        _untilWave += WaveEvery;
+        Rival? weakest = _standing.OfType<Rival>().FirstOrDefault();
+        Slam wave = zone.Data.Slams[_uncle!.Row];
+        zone.Strike(_uncle, wave, [.. _standing.Where(fighter => fighter is Hero || fighter == weakest).Select(static fighter => fighter.Position)], BlowsOfWave * Blows.Plain(_standing[^1].Level), () => IsTrial);
+        zone.After(wave.After, () =>
         {
-            _untilWave = WaveEvery;
-            zone.Strike(_uncle!, zone.Data.Slams[_uncle!.Row], [.. _standing.Select(static hero => hero.Position)], BlowsOfWave * Blows.Plain(_standing[0].Level), () => _state == WORLD_BOSS_TRIAL_START);
-        }
+            if (IsTrial && weakest is { IsAlive: true })
+            {
+                zone.Fell(weakest);
+            }
+        });
     }
 
-    /// <summary>Among those who still stand, by points. The others have earned more each, one after the other; the weakest fall first.</summary>
-    private int Place(Hero hero)
-    {
-        int points = _points.GetValueOrDefault(hero.Id);
-        int better = Enumerable.Range(Others - _others + 1, _others).Count(other => OthersPoints * 2 * other / (Others * (Others + 1)) > points);
-        return 1 + better + _standing.Count(other => _points.GetValueOrDefault(other.Id) > points);
-    }
+    /// <summary>The others have earned more each, one after the other.</summary>
+    private double Points(Fighter fighter) => fighter is Rival other ? OthersPoints * 2 * other.Number / (Others * (Others + 1)) : _points.GetValueOrDefault(fighter.Id);
+
+    /// <summary>Among those who still stand, by points.</summary>
+    private int Place(Fighter fighter) => 1 + _standing.Count(other => Points(other) > Points(fighter));
 
     private void End()
     {
-        _standing.ForEach(hero => _places[hero.Id] = Place(hero));
+        _standing.ForEach(fighter => _places[fighter.Id] = Place(fighter));
         foreach (uint player in Visitors)
         {
             (int points, int place) = (_points.GetValueOrDefault(player), _places.GetValueOrDefault(player));
@@ -228,7 +245,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     private void TellPlace(Hero hero)
     {
         var msg = new CNetMsg(Protocol.SC_WORLD_BOSS_TRIAL_RANK_INFO_NOTI);
-        msg.Add(Left);
+        msg.Add(_standing.Count);
         msg.Add(_places.TryGetValue(hero.Id, out int place) ? place : Place(hero));
         hero.Send(msg);
     }
@@ -236,15 +253,15 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     private void TellFall(int place)
     {
         var fallen = new CNetMsg(Protocol.SC_WORLD_BOSS_TRIAL_PLAYER_DEAD);
-        fallen.Add(Left);
+        fallen.Add(_standing.Count);
         fallen.Add(place);
         var best = new CNetMsg(Protocol.SC_WORLD_BOSS_TRIAL_RANKER_INFO_NOTI);
-        Hero[] marked = Left <= MarkedPlaces ? [.. _standing] : [];
+        Fighter[] marked = _standing.Count <= MarkedPlaces ? [.. _standing] : [];
         best.Add(marked.Length);
-        foreach (Hero hero in marked)
+        foreach (Fighter fighter in marked)
         {
-            best.Add((int)hero.Id);
-            best.Add(Place(hero));
+            best.Add((int)fighter.Id);
+            best.Add(Place(fighter));
         }
         foreach (Hero hero in zone.Present)
         {

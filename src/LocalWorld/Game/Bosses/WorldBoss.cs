@@ -116,7 +116,7 @@ internal sealed class WorldBoss(World world) : Requests(world), IEvent
         int seconds = World.Data!.Wars.Bosses.WorldBoss_Standby_Spawn;
         _doors = FromNow(seconds);
         _pools = [.. World.Data.Wars.Pools.Where(static row => row.WorldBoss_Group == Group).Select(row => new UnclesPool(field.Zone((uint)row.Dungeon_Instance)!, row.Dun_Grade))];
-        _pools.ForEach(static pool => pool.Clear());
+        _pools.ForEach(static pool => pool.Open());
         _clock.Run(seconds, () => _pools.ForEach(static pool => pool.Fight()));
         field.Listeners.ForEach(TellOpen);
     }

@@ -286,7 +286,8 @@ internal sealed class Hero : Fighter
     {
         Way.Stop();
         CGameTable.SPlayerLevel level = _data.Level(Character.Class, Character.Level);
-        bool isFree = WarMaps.Has(Zone) || Zone.Data.Maps[Zone.Map.Id].MapType == EMapType.MT_TOWER_OF_CHALLENGE || (by is Hero && by != this); // the tower takes the floor
+        bool isFree = WarMaps.Has(Zone) || (by is Hero && by != this)
+            || Zone.Data.Maps[Zone.Map.Id].MapType is EMapType.MT_TOWER_OF_CHALLENGE or EMapType.MT_WORLDBOSS; // the tower takes the floor, and in the pool all fall but one
         long lost = isFree ? 0 : Math.Min(level.Dead_Penalty_Exp, Character.Exp - level.Exp); // never a level
         Character.Exp -= Math.Max(0, lost);
         RecoveryRequests.Remember(Character, lost);

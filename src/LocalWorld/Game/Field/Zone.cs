@@ -113,11 +113,17 @@ internal sealed partial class Zone
     /// <summary>As nobody had ever been there.</summary>
     public void Renew()
     {
+        Clear();
+        Fill();
+    }
+
+    /// <summary>Nobody lives there, and nothing lies about.</summary>
+    public void Clear()
+    {
         foreach (Entity left in _entities.Values.Where(static entity => entity is Monster or Rival or Drop).ToArray())
         {
             Remove(left, EDisappearType.ED_Normal);
         }
-        Fill();
     }
 
     public void Spawn(Herd herd, Vector3 home) =>

@@ -50,6 +50,9 @@ internal sealed class Rival : Fighter
     /// <summary>Seconds until it is back after a fall; 0 if it stays away.</summary>
     public double ComesBackAfter { get; init; } = 10;
 
+    /// <summary>Its blows are only seen: what they do is counted where everybody's is.</summary>
+    public bool OnlySwings { get; init; }
+
     /// <summary>False while it waits for the start.</summary>
     public bool IsReady { get; init; } = true;
     protected override float PlainSpeed => _calling.PlayerStat.Run_Speed;
@@ -122,7 +125,7 @@ internal sealed class Rival : Fighter
         {
             _untilStrike = StrikesEvery;
             LookAt(prey.Position);
-            Zone.Strike(this, _skill, ESkillTableType.ST_PLAYER_SKILL, prey, [prey], Blows.Plain(Level), 0);
+            Zone.Strike(this, _skill, ESkillTableType.ST_PLAYER_SKILL, prey, OnlySwings ? [] : [prey], Blows.Plain(Level), 0);
         }
     }
 

@@ -194,6 +194,7 @@ internal sealed class CNotice : CUIBase
             ENoticeType.Bottom => (0f, 20f),
             _ when !CUIManager.HasInstance => (0f, 6f), // on the way in one window follows the other, below the game's name
             _ when CUIManager.s_Instance is { IsCovered: true } or { IsAnyWindowOpen: true } => (1f, -20f), // above the heading of a box
+            _ when CMainCamera.SeesGreat => (0f, 115f), // it fills the upper half
             _ => (1f, -180f),
         };
         m_trWindow.SetAnchors(new Vector2(0.5f, anchor), new Vector2(0.5f, anchor));
