@@ -8,6 +8,7 @@ namespace Tiv;
 internal sealed class CUIPremiumBuffResult : CUIPopup, IResultShow
 {
     private const float BetweenCards = 0.3f;
+    private const int Columns = 3;
 
     [Widget] private CUIListView m_Cards = null!;
     [Widget] private Button m_btnFunction = null!;
@@ -58,6 +59,7 @@ internal sealed class CUIPremiumBuffResult : CUIPopup, IResultShow
         _received = received;
         m_Select.ACTIVE = false;
         m_Cards.ReleaseAllObject();
+        m_Cards.Columns = Math.Min(Columns, CNetHandler.s_Instance.PremiumBuffList.Count); // the only one has all the room
         foreach (CNetData.PremiumBuffStorage card in CNetHandler.s_Instance.PremiumBuffList)
         {
             m_Cards.AddObject<CUIPremiumBuffCard>().SetData(card, () => m_Select.Show(card));
@@ -79,7 +81,7 @@ internal sealed class CUIPremiumBuffResult : CUIPopup, IResultShow
             {
                 yield return null;
             }
-            card.Get<CUIPremiumBuffCard>()!.Turn(open: true);
+            card.Get<CUIPremiumBuffCard>()!.Turn(open: true, shines: _plays);
         }
         _plays = false;
         News.Tell();
@@ -104,9 +106,12 @@ internal sealed class CUIPremiumBuffResult : CUIPopup, IResultShow
 /// <summary>Lies face down until its turn comes.</summary>
 internal sealed class CUIPremiumBuffCard : CUIBase
 {
+    private const float ShineTime = 0.6f;
+
     [Widget] private PremiumBuffFace m_Face = null!;
     [Widget] private Node m_Back = null!;
     [Widget] private Button m_btnPick = null!;
+    [Widget] private Node m_fxTurned = null!;
     private Action? _picked;
 
     public void SetData(CNetData.PremiumBuffStorage card, Action picked)
@@ -115,14 +120,27 @@ internal sealed class CUIPremiumBuffCard : CUIBase
         m_Face.Show(card.m_nBuff);
     }
 
-    public void Turn(bool open) => (m_Back.ActiveSelf, m_btnPick.Node.ActiveSelf) = (!open, open);
+    public void Turn(bool open, bool shines = false)
+    {
+        (m_Back.ActiveSelf, m_btnPick.Node.ActiveSelf) = (!open, open);
+        if (shines)
+        {
+            m_fxTurned.ActiveSelf = true;
+            CallAfter(ShineTime, () => m_fxTurned.ActiveSelf = false);
+        }
+    }
 
-    protected override void OnCreate() => m_btnPick.Clicked.Add(() => _picked?.Invoke());
+    protected override void OnCreate()
+    {
+        m_fxTurned.ActiveSelf = false;
+        m_btnPick.Clicked.Add(() => _picked?.Invoke());
+    }
 }
 
 /// <summary>What runs, and what would run instead.</summary>
 internal sealed class CUIPremiumBuffSelect : CUIBase
 {
+    [Widget] private Label m_txtQuestion = null!;
     [Widget] private Node m_goStay = null!;
     [Widget] private PremiumBuffFace m_BuffStay = null!;
     [Widget] private PremiumBuffFace m_BuffNew = null!;
@@ -149,6 +167,7 @@ internal sealed class CUIPremiumBuffSelect : CUIBase
     {
         m_BuffNew.Show(_card.m_nBuff);
         m_goStay.ActiveSelf = CTimeContentManager.s_Instance.GetPremiumBuffIndexArray().Length > 0;
+        m_txtQuestion.Text = GetValue(m_goStay.ActiveSelf ? "Text_PremiumBuff_Choose" : "Text_PremiumBuff_Only");
         m_BuffStay.ShowRunning();
     }
 }

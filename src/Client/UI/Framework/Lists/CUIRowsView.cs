@@ -17,6 +17,9 @@ internal abstract class CUIRowsView : CUIBase, IRowSource
         m_Content = row.Parent!;
     }
 
+    /// <summary>Of a grid.</summary>
+    public int Columns { set => m_Content.Get<LayoutGroup>()!.Columns = value; }
+
     /// <summary>1 is the top, or the right end.</summary>
     public void SetPosition(float fPos)
     {
