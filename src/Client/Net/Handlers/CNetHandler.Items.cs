@@ -30,7 +30,7 @@ internal sealed partial class CNetHandler
 
     /// <summary>The thing is being put on.</summary>
     public Signal<ulong> ItemWorn { get; } = new();
-    public Signal<ulong> ItemUsed { get; } = new();
+    public Signal<(ulong Uid, uint Item)> ItemUsed { get; } = new();
 
     /// <summary>An answer that only an open window asks for, by the kinds of <see cref="GameDefine.MACRO_CHECK"/>.</summary>
     public Signal<int> WindowsAnswered { get; } = new();
@@ -237,7 +237,7 @@ internal sealed partial class CNetHandler
         else
         {
             CTimeContentManager.s_Instance.AddItemCoolTime(index, CGameTable.ItemData.GetValueConsumption(index)?.m_Cool_Time_Value ?? 0);
-            ItemUsed.Raise(uid);
+            ItemUsed.Raise((uid, index));
         }
     }
 

@@ -19,7 +19,7 @@ internal static partial class ChattingHelper
             return;
         }
         CNetData.s_Instance.AddChatMessage((byte)type, "", 0, 0, "", text, 0, 0, filterSkip: false, "", 0, 0, 0);
-        if (CUIManager.HasInstance && CUIManager.s_Instance.IsVisible(UI_UID.Equip) && !CUIManager.s_Instance.IsVisible(UI_UID.EventRoulettePopup) && !CUIManager.s_Instance.IsVisible(UI_UID.FirstPet))
+        if (CUIManager.HasInstance && CUIManager.s_Instance.IsVisible(UI_UID.Equip) && !CUIManager.s_Instance.ShowsGains)
         {
             CNotice.Log(text); // the bag covers the lines on the display
         }

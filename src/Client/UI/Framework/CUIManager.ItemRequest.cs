@@ -3,6 +3,33 @@ namespace Tiv;
 /// <summary>The last step of using an item: what is asked of the server, and how many of it.</summary>
 internal sealed partial class CUIManager
 {
+    private const float UnpackTime = 0.2f;
+
+    /// <summary>What came out of the box that has just been opened.</summary>
+    private List<CGameTable.SDungeonReward_DataItem>? _unpacked;
+
+    /// <summary>What comes is to be seen: nobody has to read it, too.</summary>
+    public bool ShowsGains => _unpacked != null || IsVisible(UI_UID.EventRoulettePopup) || IsVisible(UI_UID.FirstPet);
+
+    private void OnItemUsed((ulong Uid, uint Item) used)
+    {
+        if (CGameTable.ItemData.GetValue(used.Item) is { ItemSubType: EItemSubType.ICT_BOX_TYPE })
+        {
+            _unpacked ??= [];
+            CancelCalls(ShowUnpacked);
+            CallAfter(UnpackTime, ShowUnpacked);
+        }
+    }
+
+    private void ShowUnpacked()
+    {
+        if (_unpacked is { Count: > 0 } things)
+        {
+            GetCreateWindow<CUIRewardPopup>()?.SetReward(things);
+        }
+        _unpacked = null;
+    }
+
     private static void ReqUseItem(CNetData.CItemData item, CGameTable.SItemDataConsumption row, bool quickSlot)
     {
         int amount = quickSlot ? 1 : item.m_cCnt;

@@ -151,9 +151,9 @@ internal sealed partial class CUIItemInfoWindow : CUIPopup
         }
     }
 
-    private void OnItemUsed(ulong item)
+    private void OnItemUsed((ulong Uid, uint Item) used)
     {
-        if (IsVisible && GetViewItemInfoUID() == item)
+        if (IsVisible && GetViewItemInfoUID() == used.Uid)
         {
             UpdateItemInfo();
         }
