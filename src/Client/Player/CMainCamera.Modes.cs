@@ -26,6 +26,10 @@ internal sealed partial class CMainCamera
     /// <summary>The great creature that the player has before them.</summary>
     private CActorMonster? m_Great;
 
+    /// <summary>The player was before it and has turned to something else.</summary>
+    private CActorMonster? m_Passed;
+    private bool m_blFightsGreat;
+
     /// <summary>From the player towards it: both are in the picture.</summary>
     private Vector3 m_vAside;
     private Vector3? m_vSpeaker;
@@ -121,18 +125,27 @@ internal sealed partial class CMainCamera
 
     private void FollowFight(float seconds)
     {
-        if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.GetAttackTarget() is CActorMonster { IsGreat: true } fought)
+        CObjectBase? target = CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.GetAttackTarget() : null;
+        if (target is CActorMonster { IsGreat: true } fought)
         {
+            m_blFightsGreat = true;
             Look(fought);
         }
-        else if (m_Great is null || m_Great == null || !m_Great.Node.Active || !IsWithin(m_Great, GreatDistance))
+        else if (!IsWithin(m_Great, GreatDistance))
         {
-            Look(CResManager.HasInstance ? CResManager.s_Instance.ActorsInView.Find(other => other is CActorMonster { IsGreat: true, IsAlive: true } && IsWithin(other, GreatMet)) as CActorMonster : null);
+            m_blFightsGreat = false;
+            m_Passed = IsWithin(m_Passed, GreatDistance) ? m_Passed : null;
+            Look(target is null && CResManager.HasInstance ? CResManager.s_Instance.ActorsInView.Find(other => other is CActorMonster { IsGreat: true, IsAlive: true } && other != m_Passed && IsWithin(other, GreatMet)) as CActorMonster : null);
+        }
+        else if (target is not null && !m_blFightsGreat)
+        {
+            m_Passed = m_Great;
+            Look(null);
         }
         m_vAside = Vector3.Lerp(m_vAside, CameraHold ? Vector3.Zero : m_Great is null ? TowardsFar() : HalfWay(m_Great), Math.Clamp(seconds * AsideRate, 0, 1));
     }
 
-    private bool IsWithin(CActorBase other, float distance) => Vector3.Distance(other.Node.Position, m_Target!.Position) <= distance;
+    private bool IsWithin(CActorBase? other, float distance) => other != null && other.Node.Active && Vector3.Distance(other.Node.Position, m_Target!.Position) <= distance;
 
     private Vector3 HalfWay(CObjectBase fought) => CGameUtility.Flat(fought.Node.Position - m_Target!.Position) / 2;
 
