@@ -101,6 +101,34 @@ public sealed class BossTests
         Assert.Equal(12, result.GetInt()); // the last of all
     }
 
+    /// <summary>"12 left" was said where nobody else could be seen, and whoever fell there lost experience.</summary>
+    [Fact]
+    public void TheTrialHasRivalsWhoFallOneByOneAndAFallCostsNothing()
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        MeetTheUncle(world, player);
+        world.Answers.Run("boss next");
+        world.Answers.Run("boss next");
+        player.Expect(Protocol.SC_WORLD_BOSS_TRIAL_RANK_INFO_NOTI, static msg => msg.GetInt() == 12);
+        List<Rival> rivals = [.. player.Hero.Zone.Entities.OfType<Rival>()];
+        Assert.Equal(11, rivals.Count);
+        player.Hero.Zone.Fell(rivals.MaxBy(static rival => rival.Number)!, player.Hero);
+        Assert.Equal((11, 12), Read(player.Expect(Protocol.SC_WORLD_BOSS_TRIAL_PLAYER_DEAD)));
+        for (int second = 0; second < 7; second++)
+        {
+            player.Hero.GetUp();
+            world.World.Pass(1);
+        }
+        Assert.Equal((10, 11), Read(player.Expect(Protocol.SC_WORLD_BOSS_TRIAL_PLAYER_DEAD)));
+        Assert.False(rivals.MinBy(static rival => rival.Number)!.IsAlive);
+        player.Hero.Character.Exp += 1000;
+        player.Hero.Zone.Fell(player.Hero);
+        Assert.Equal(0, player.Expect(Protocol.SC_PLAYER_DEAD_ACK).Get<CNetData.CDeathInfo>().lDecExp);
+
+        static (int Left, int Place) Read(CNetMsg msg) => (msg.GetInt(), msg.GetInt());
+    }
+
     [Fact]
     public void ALostLineCostsNoPointsAndPaysNobodyTwice()
     {

@@ -135,7 +135,7 @@ internal sealed partial class CMainCamera
         {
             m_blFightsGreat = false;
             m_Passed = IsWithin(m_Passed, GreatDistance) ? m_Passed : null;
-            Look(target is null && CResManager.HasInstance ? CResManager.s_Instance.ActorsInView.Find(other => other is CActorMonster { IsGreat: true, IsAlive: true } && other != m_Passed && IsWithin(other, GreatMet)) as CActorMonster : null);
+            Look(target is null && CMapManager.IsMapStart ? Met() : null);
         }
         else if (target is not null && !m_blFightsGreat)
         {
@@ -144,6 +144,9 @@ internal sealed partial class CMainCamera
         }
         m_vAside = Vector3.Lerp(m_vAside, CameraHold ? Vector3.Zero : m_Great is null ? TowardsFar() : HalfWay(m_Great), Math.Clamp(seconds * AsideRate, 0, 1));
     }
+
+    private CActorMonster? Met() =>
+        CResManager.s_Instance.ActorsInView.Find(other => other is CActorMonster { IsGreat: true, IsAlive: true } && other != m_Passed && IsWithin(other, GreatMet)) as CActorMonster;
 
     private bool IsWithin(CActorBase? other, float distance) => other != null && other.Node.Active && Vector3.Distance(other.Node.Position, m_Target!.Position) <= distance;
 

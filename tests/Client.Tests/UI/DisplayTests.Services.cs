@@ -89,6 +89,23 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    /// <summary>A legendary chest gave two grey lines.</summary>
+    [Fact]
+    public void WhatComesOutOfABoxIsShown()
+    {
+        const uint Chest = 20012, Draught = 20001;
+        Begin();
+        foreach (uint used in (uint[])[Draught, Chest])
+        {
+            CNetHandler.s_Instance.ItemUsed.Raise((1, used));
+            CNetHandler.s_Instance.ThingsGained.Raise((Draught, 5));
+            WorldFixture.Run(0.5f);
+            Assert.Equal(used == Chest, CUIManager.s_Instance.IsVisible(UI_UID.RewardPopup));
+        }
+        Assert.Contains(CGameTable.ItemData.GetValue(Draught)!.Name, Shown(CUIManager.s_Instance.GetWindow(UI_UID.RewardPopup)!));
+        WorldFixture.Run(3);
+    }
+
     [Fact]
     public void NumbersStayWithinTheirLimits()
     {

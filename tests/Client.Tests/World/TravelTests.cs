@@ -489,6 +489,24 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>The Uncle Below came up half behind the quest list, and stayed there until he was struck.</summary>
+    [Fact]
+    public void AGreatCreatureIsSeenWholeUntilThePlayerTurnsToAnother()
+    {
+        const uint OldToll = 1002;
+        using TestWorld world = Begin();
+        Hero hero = Figure(world);
+        hero.Zone.Entities.OfType<Monster>().ToList().ForEach(other => hero.Zone.Remove(other, EDisappearType.ED_Normal));
+        UseRequests.Teleport(hero, new Vector3(57, 1, 30));
+        hero.Zone.Call(OldToll, hero.Position - new Vector3(12, 0, 0));
+        Visit.Until(world, static () => CMainCamera.SeesGreat, "it");
+        uint id = CallDumpling(hero, hero.Position + new Vector3(0, 0, 2)).Id;
+        Visit.Until(world, () => CResManager.s_Instance.FindMonster(id) is { InViewport: true }, "a dumpling");
+        CActorMyPlayer.s_Instance.SetAttackTarget(CResManager.s_Instance.FindMonster(id), forced: true);
+        Visit.Until(world, static () => !CMainCamera.SeesGreat, "the dumpling alone");
+        Net.Clear();
+    }
+
     /// <summary>"Go to the castle?" was still asked when the castle was quiet again.</summary>
     [Fact]
     public void AQuestionThatLeadsToAWarEndsWithIt()
