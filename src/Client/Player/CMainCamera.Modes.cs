@@ -52,7 +52,7 @@ internal sealed partial class CMainCamera
     }
 
     /// <summary>Begins when a great creature comes up, and ends with it: what lies over the world makes room.</summary>
-    public static Signal<bool> GreatMeets { get; } = new();
+    public static Signal<bool> GreatSeen { get; } = new();
     public static bool SeesGreat => s_Inst?.m_Great is not null;
 
     public Vector3 CameraHoldPos { get; set; }
@@ -170,7 +170,7 @@ internal sealed partial class CMainCamera
         m_Great = great;
         if (changes)
         {
-            GreatMeets.Raise(great is not null);
+            GreatSeen.Raise(great is not null);
         }
     }
 

@@ -471,7 +471,7 @@ public sealed class TravelTests
         const uint OldToll = 1002;
         using TestWorld world = Begin();
         List<bool> fought = [];
-        CMainCamera.GreatMeets.Add(fought.Add);
+        CMainCamera.GreatSeen.Add(fought.Add);
         Hero hero = Figure(world);
         hero.Zone.Entities.OfType<Monster>().ToList().ForEach(other => hero.Zone.Remove(other, EDisappearType.ED_Normal));
         UseRequests.Teleport(hero, new Vector3(57, 1, 30));
@@ -484,7 +484,7 @@ public sealed class TravelTests
         Visit.Until(world, () => turtle.Health < turtle.MaxHealth, "a blow");
         Assert.True(player.CalcTargetDist(seen) > 0);
         Go(world, Shallows);
-        CMainCamera.GreatMeets.Remove(fought.Add);
+        CMainCamera.GreatSeen.Remove(fought.Add);
         Assert.Equal([true, false], fought);
         Net.Clear();
     }

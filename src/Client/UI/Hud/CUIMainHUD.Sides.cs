@@ -64,12 +64,12 @@ internal sealed partial class CUIMainHUD
         m_toggleRaider.Changed.Add(UIRaiderHUD.SetVisible);
         m_toggleBoard.Changed.Add(UIBoardHUD.SetVisible);
         m_toggleQuest.On = true;
-        this.Hear(CMainCamera.GreatMeets, MakeRoom);
+        this.Hear(CMainCamera.GreatSeen, MakeRoom);
     }
 
-    private void MakeRoom(bool meets)
+    private void MakeRoom(bool seen)
     {
-        if (meets)
+        if (seen)
         {
             _folded = SetToggleQuestShow(false);
         }
