@@ -54,7 +54,7 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
-    public void SignsWithoutWordsSayWhatTheyAreUnderThePointer()
+    public void SignsSayMoreUnderThePointer()
     {
         Begin();
         var mine = new CNetData.CItemData { m_item_uid = 70, m_item_index = Cuirass, m_cCnt = 1 };
@@ -69,7 +69,7 @@ public sealed partial class DisplayTests
             WorldFixture.Run(0.5f);
             return hint.ACTIVE ? Shown(hint) : "";
         })];
-        Assert.True(told.Length >= 9 && told.Distinct().Count() == told.Length && !told.Contains(""), string.Join('|', told));
+        Assert.True(told.Length >= 7 && told.Distinct().Count() == told.Length && !told.Contains(""), string.Join('|', told));
         Input.Post(new InputEvent(InputKind.TouchMove) { Position = default });
         WorldFixture.Run(0.2f);
         Assert.False(hint.ACTIVE);

@@ -123,7 +123,7 @@ internal sealed partial class CUIItemInfo
         if (m_btnLock != null)
         {
             CGameUtility.SetButtonActive(m_btnLock, ItemData != null);
-            m_btnLock.Hint = _blLock ? "Text_ItemInfo_Unlock" : "Text_ItemInfo_Lock";
+            m_btnLock.Node.GetBelow<Label>()!.Text = CLocalization.GetValue(_blLock ? "Text_ItemInfo_Unlock" : "Text_ItemInfo_Lock");
             (m_btnLock.Node.Child(0).ActiveSelf, m_btnLock.Node.Child(1).ActiveSelf) = (!_blLock, _blLock);
         }
     }

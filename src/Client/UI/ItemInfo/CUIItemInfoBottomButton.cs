@@ -64,16 +64,17 @@ internal sealed class CUIItemInfoBottomButton : CUIBase
         m_txtEnchantInfo.Node.ActiveSelf = false;
     }
 
-    /// <summary>The sign, and the stroke through it.</summary>
+    /// <summary>The sign, the stroke through it, and its word.</summary>
     private static Picture Icon(Button button) => button.Node.Child(0).Get<Picture>()!;
     private static Node Stroke(Button button) => button.Node.Child(1);
+    private static Label Word(Button button) => button.Node.Child(2).Get<Label>()!;
     private static bool IsOn(Button button) => !Stroke(button).ActiveSelf;
     private static string Rule(string way, bool open) => $"Text_ItemInfo_{way}_{(open ? "Enable" : "Disable")}";
 
     private static void Set(Button button, bool open)
     {
         Stroke(button).ActiveSelf = !open;
-        Icon(button).Color = Theme.Current.Color(open ? "text.body" : "text.off");
+        Icon(button).Color = Word(button).Color = Theme.Current.Color(open ? "text.body" : "text.off");
     }
 
     private void Tell(Button button, Func<string> text, Action<ulong>? way = null)

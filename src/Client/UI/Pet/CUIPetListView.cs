@@ -13,6 +13,7 @@ internal sealed partial class CUIPetListView : CUIGroupView
     [Widget] private UIButton m_UIPrev = null!;
     [Widget] private UIButton m_UINext = null!;
     [Widget] private Label m_UIPetBookMarkNot = null!;
+    [Widget] private Label _from = null!;
 
     private EPatGrade m_eSelectPetCategory = EPatGrade.EP_MAX;
     private int m_nCurPage = 1;
@@ -142,6 +143,9 @@ internal sealed partial class CUIPetListView : CUIGroupView
         {
             m_UIMainInfo.SetInit(pet);
             m_UIModel.Show(pet);
+            int owned = CNetData.s_Instance.m_listMyPetInfo.Count;
+            _from.Node.ActiveSelf = owned < 2 || pet?.m_NetPetData == null; // the first one came by itself
+            _from.Text = CLocalization.GetValue(owned == 0 ? "Pet_Quick_None" : "Pet_From");
         }
         else if (View == EPViewList.EP_TRANSCEND)
         {
@@ -171,6 +175,7 @@ internal sealed partial class CUIPetListView : CUIGroupView
         if (View != EPViewList.EP_LISTVIEW)
         {
             m_UIModel.Hide();
+            _from.Node.ActiveSelf = false;
         }
         m_UIPetPopup.SetPopupSlot(View);
         for (int i = 0; i < m_UICategoryView.Length; i++)
