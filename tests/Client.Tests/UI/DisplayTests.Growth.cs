@@ -29,6 +29,25 @@ public sealed partial class DisplayTests
         void Open(string tab) => page.Node.ActiveBelow<Toggle>().Single(toggle => toggle.Node.Name == tab).On = true;
     }
 
+    [Theory]
+    [InlineData(0, 9, "Pet_Quick_None")]
+    [InlineData(1, 1, "Pet_From")]
+    [InlineData(2, 1, null)]
+    [InlineData(2, 9, "Pet_From")]
+    public void WhoMissesAPetReadsWhereItComesFrom(uint owned, uint looked, string? told)
+    {
+        Begin();
+        for (uint pet = 1; pet <= owned; pet++)
+        {
+            _data.SetPetCount(pet, 1);
+        }
+        CUIPetListView page = CUIManager.s_Instance.OpenWindow<CUIPet>()!.Node.ActiveBelow<CUIPetListView>().Single();
+        WorldFixture.Draw();
+        page.PetViewClick(page.Node.ActiveBelow<CUIPetListMainSlot>().Single(card => card.GetSlotPetIndex == looked));
+        string shown = Shown(page);
+        Assert.Equal(told, Array.Find(["Pet_Quick_None", "Pet_From"], key => shown.Contains(CLocalization.GetValue(key), StringComparison.Ordinal)));
+    }
+
     /// <summary>No grade follows the last one. Its page asked for "0 to 0" pets.</summary>
     [Fact]
     public void TheRarestPetsAreNotAskedFor()
