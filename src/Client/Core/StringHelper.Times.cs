@@ -147,8 +147,8 @@ internal static partial class StringHelper
     /// <summary>The last day in a sentence; empty for what has no end in sight.</summary>
     public static string Until(string key, DateTime end) => IsEndless(end) ? "" : CLocalization.Format(key, LastDay(end));
 
-    /// <summary>A date so many years ahead only fills a table's cell.</summary>
-    public static bool IsEndless(DateTime end) => end > GameTimer.GetServerTimeToDateTime().AddYears(5);
+    /// <summary>A date so many years ahead only fills a table's cell. The server's clock may stand at the end of all time, where nothing can be added.</summary>
+    public static bool IsEndless(DateTime end) => end - GameTimer.GetServerTimeToDateTime() > TimeSpan.FromDays(5 * 365);
 
     public static bool IsEndless(string written) => DateTime.TryParse(written, CultureInfo.InvariantCulture, out DateTime end) && IsEndless(end);
 
