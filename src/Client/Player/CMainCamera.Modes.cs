@@ -145,8 +145,17 @@ internal sealed partial class CMainCamera
         m_vAside = Vector3.Lerp(m_vAside, CameraHold ? Vector3.Zero : m_Great is null ? TowardsFar() : HalfWay(m_Great), Math.Clamp(seconds * AsideRate, 0, 1));
     }
 
-    private CActorMonster? Met() =>
-        CResManager.s_Instance.ActorsInView.Find(other => other is CActorMonster { IsGreat: true, IsAlive: true } && other != m_Passed && IsWithin(other, GreatMet)) as CActorMonster;
+    private CActorMonster? Met()
+    {
+        foreach (CActorBase other in CResManager.s_Instance.ActorsInView)
+        {
+            if (other is CActorMonster { IsGreat: true, IsAlive: true } great && great != m_Passed && IsWithin(great, GreatMet))
+            {
+                return great;
+            }
+        }
+        return null;
+    }
 
     private bool IsWithin(CActorBase? other, float distance) => other != null && other.Node.Active && Vector3.Distance(other.Node.Position, m_Target!.Position) <= distance;
 
