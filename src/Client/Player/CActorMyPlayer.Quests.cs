@@ -67,6 +67,9 @@ internal sealed partial class CActorMyPlayer
                 case QIT_INTERACTION:
                     OperateForQuest(quest.Step);
                     break;
+                default:
+                    WalkForQuest(quest);
+                    break;
             }
         }
         return true;
@@ -116,6 +119,10 @@ internal sealed partial class CActorMyPlayer
         else if (way is QuestWay.Unknown && CQuestManager.Placement(step.Type, step.Batch) is { } placed)
         {
             way = new QuestWay.To(placed.GetPosition(), person ? 2 * m_fBBoxRadius + TalkDistance + Luck.Any.NextSingle() : 0);
+        }
+        else if (way is QuestWay.Unknown && CQuestManager.Counter(quest.Data) is { } counter)
+        {
+            way = new QuestWay.To(counter.GetPosition(), 2 * m_fBBoxRadius + TalkDistance);
         }
         GoOn(way);
         if (way is not QuestWay.To to)

@@ -19,9 +19,10 @@ internal static partial class ChattingHelper
             return;
         }
         CNetData.s_Instance.AddChatMessage((byte)type, "", 0, 0, "", text, 0, 0, filterSkip: false, "", 0, 0, 0);
-        if (CUIManager.HasInstance && CUIManager.s_Instance.IsVisible(UI_UID.Equip) && !CUIManager.s_Instance.ShowsGains)
+        bool isLoot = type == EChatType.CT_SYSTEM_ITEM && CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.ProcessAuto != CActorMyPlayer.EAutoType.AT_NONE;
+        if (CUIManager.HasInstance && CUIManager.s_Instance.IsVisible(UI_UID.Equip) && !CUIManager.s_Instance.ShowsGains && !isLoot)
         {
-            CNotice.Log(text); // the bag covers the lines on the display
+            CNotice.Log(text); // the bag covers the lines on the display, and shows by itself what comes in from a hunt
         }
     }
 

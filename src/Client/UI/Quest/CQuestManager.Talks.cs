@@ -133,7 +133,6 @@ internal sealed partial class CQuestManager
                 break;
             case QS_ING when quest.m_QuestTable.Mission_Type != EQuestMissionType.QMT_TALK && (quest.IsToTry || quest.Step is { Batch: 0, Type: not (EQuestIssuerType.QIT_ACTOR_MONSTER or EQuestIssuerType.QIT_DESTROY) }):
                 EndQuest(index); // the hint was all that could be done: the next touch shows it again
-                GoToCounter(quest.m_QuestTable);
                 break;
             case QS_ING:
                 s_Net.cs_quest_talk_req(index, quest.m_QuestTable.Mission_Batch_Id);
@@ -150,14 +149,7 @@ internal sealed partial class CQuestManager
     private static bool HasTalk(uint index, EQuestState state) => CGameTable.QuestTalkData.IsKey(index, (uint)state);
 
     /// <summary>What is to be bought or sold leads to who trades in it here; the trade is the player's own.</summary>
-    private static void GoToCounter(CGameTable.SQuestData row)
-    {
-        if (Counters(row).FirstOrDefault() is { } counter)
-        {
-            CActorMyPlayer player = CActorMyPlayer.s_Instance;
-            player.MoveTargetPosition(counter.GetPosition(), CActorMyPlayer.TalkDistance + (2 * player.m_fBBoxRadius), findPath: true);
-        }
-    }
+    public static CEditorNpc? Counter(QuestData quest) => quest.m_eQuestState == QS_ING ? Counters(quest.m_QuestTable).FirstOrDefault() : null;
 
     /// <summary>Whoever trades on this map in what is to be bought or sold, the nearest first.</summary>
     public static IEnumerable<CEditorNpc> Counters(CGameTable.SQuestData row)

@@ -46,7 +46,7 @@ internal sealed partial class CQuestManager
                 MoveMap(Pursued!);
             }
         }
-        else if (step.Batch != 0 || step is { Type: EQuestIssuerType.QIT_ACTOR_MONSTER, Map: not 0 })
+        else if (step.Batch != 0 || step is { Type: EQuestIssuerType.QIT_ACTOR_MONSTER, Map: not 0 } || Counter(quest) != null)
         {
             return; // automatic play walks there
         }
@@ -197,7 +197,7 @@ internal sealed partial class CQuestManager
         }
         CActorMyPlayer.s_Instance.GoOn(new QuestWay.Walked(to.Whom));
         (uint index, EQuestState state) = (quest.Index, quest.State);
-        if (quest.Step.Map != s_Net.MapID || (state == QS_ING && quest.MissionType != QMT_TALK && !quest.Data.IsToTry))
+        if (quest.Step.Map != s_Net.MapID || (state == QS_ING && quest.MissionType != QMT_TALK && !quest.Data.IsToTry && Counter(quest.Data) == null))
         {
             return;
         }

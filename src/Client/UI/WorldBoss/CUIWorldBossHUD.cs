@@ -12,6 +12,8 @@ internal sealed class CUIWorldBossHUD : CUIPopup
 
     public CUIWorldBossHUD() => m_blUseEscape = false;
 
+    public override bool CoversNotices => true;
+
     public enum EWorldBossHUDType
     {
         WHT_BossClear, WHT_BossFail,
