@@ -326,6 +326,25 @@ public sealed class FieldTests : IDisposable
         Assert.All(stags, stag => Assert.InRange(stag.DistanceTo(hero), 1.3f, 4));
     }
 
+    /// <summary>Each thought again at every look about where to stand, and some shuffled back and forth for seconds.</summary>
+    [Fact]
+    public void AHerdThatComesFromOneSideFindsItsPlacesAtOnce()
+    {
+        const int Herd = 7;
+        using var player = new LocalWorldPlayer(World).Enter();
+        player.GoTo(1, 0);
+        Hero hero = player.Hero;
+        hero.Stand(hero.Zone.Map.OnGround(new Vector2(50, 31)));
+        for (int stag = 0; stag < Herd; stag++)
+        {
+            hero.Zone.Call(LanternStag, hero.Position + new Vector3(6, 0, 0));
+        }
+        Monster[] herd = [.. hero.Zone.Entities.OfType<Monster>().TakeLast(Herd)];
+        Array.ForEach(herd, stag => stag.Struck(hero, 1));
+        World.World.Pass(3);
+        Assert.All(herd, stag => Assert.True(stag.DistanceTo(hero) < 4 && !stag.Way.Moves));
+    }
+
     /// <summary>A newcomer beat everything up to level 28, one after the other.</summary>
     [Fact]
     public void WhoeverFightsARedNameFalls()

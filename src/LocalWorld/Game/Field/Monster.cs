@@ -113,10 +113,14 @@ internal sealed class Monster : Fighter
             GiveUp();
             return;
         }
+        if (Way.Moves && !prey.Way.Moves && HasPlaceAt(prey))
+        {
+            return;
+        }
         (float bodies, float away) = (Radius + prey.Radius, DistanceTo(prey));
         bool near = away <= bodies + Reach;
         bool inside = !IsBoss && away < bodies + Elbows;
-        if (!near || inside || (!Way.Moves && Zone.Entities.OfType<Monster>().Any(other => other.Id < Id && other._prey == prey && Crowds(other, Position))))
+        if (!near || inside || (!Way.Moves && MakesWay(prey, Position)))
         {
             _place = FreePlace(prey, near ? Math.Max(away, bodies + 2 * Elbows) : bodies + Reach * StandsAt);
             if (Zone.Path(Position, _place) is { } path)
@@ -138,6 +142,12 @@ internal sealed class Monster : Fighter
     }
 
     private bool MayHunt(Fighter prey) => prey is { IsAlive: true, IsHidden: false } && Zone.Find(prey.Id) == prey && DistanceTo(prey) <= GivesUpBeyond && (!Zone.Map.IsSafe(prey.Position) || _wounds.ContainsKey(prey));
+
+    /// <summary>Where it goes nobody else will stand, and it can strike from there: whoever thought again at each look would shuffle back and forth.</summary>
+    private bool HasPlaceAt(Fighter prey) => prey.DistanceTo(_place) - Radius - prey.Radius is var gap && gap >= Elbows && gap <= Reach && !MakesWay(prey, _place);
+
+    /// <summary>Of two in the same place the newer one goes.</summary>
+    private bool MakesWay(Fighter prey, Vector3 place) => Zone.Entities.OfType<Monster>().Any(other => other.Id < Id && other._prey == prey && Crowds(other, place));
 
     private bool Crowds(Monster other, Vector3 place) => other != this && other.IsAlive && Vector3.Distance(other.Way.Moves ? other._place : other.Position, place) < Radius + other.Radius + Elbows;
 
