@@ -11,6 +11,11 @@ internal sealed class CUIDomainMap : CUIGroupView
     [Widget] private Node m_goWorldmapIconParent = null!;
     [Widget] private Node m_goTaxNotice = null!;
 
+    private const float AsksEvery = 5;
+
+    /// <summary>Nobody tells when bids open or close, or what others do.</summary>
+    private readonly Pause _asks = new(AsksEvery);
+
     public enum EDomainMapState
     {
         DMS_ForceArea, DMS_MapIcons, DMS_TaxInfo, DMS_BiddingInfo,
@@ -24,7 +29,15 @@ internal sealed class CUIDomainMap : CUIGroupView
         base.Open();
         m_tgStateMenu[0].On = true;
         SetDomainMapState(EDomainMapState.DMS_ForceArea);
-        Net.cs_domain_worldmap_info_req();
+        Ask();
+    }
+
+    protected override void OnFrame()
+    {
+        if (_asks.IsOver)
+        {
+            Ask();
+        }
     }
 
     protected override void UIInitial()
@@ -56,6 +69,12 @@ internal sealed class CUIDomainMap : CUIGroupView
     }
 
     private List<DomainMapMarker> Markers => m_goPlaces.AllBelow<DomainMapMarker>();
+
+    private void Ask()
+    {
+        _asks.Begin();
+        Net.cs_domain_worldmap_info_req();
+    }
 
     private void SetDomainMapState(EDomainMapState state)
     {
