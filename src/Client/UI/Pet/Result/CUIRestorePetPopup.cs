@@ -13,6 +13,7 @@ internal sealed class CUIRestorePetPopup : CUIPopup
     [Widget] private Node m_Effect_Fusion = null!;
     [Widget] private PetFace[] m_PetSlots = [];
     [Widget] private UIGroup[] m_Alpha_Slot = [];
+    [Widget] private Label m_txtMore = null!;
     [Widget] private Node m_Text_NoPet = null!;
     [Widget] private UIButton m_btnRestorePet = null!;
 
@@ -34,26 +35,29 @@ internal sealed class CUIRestorePetPopup : CUIPopup
     private void SetOpen()
     {
         EPatGrade grade = CGameTable.PetData.TryGet(Lost[0], out var row) ? row.Grade : EPatGrade.EP_NONE;
-        int count = Math.Min(FusionMaterials.SetOf(grade), Lost.Count);
+        int set = FusionMaterials.SetOf(grade);
+        int count = Math.Min(set, Lost.Count);
         bool none = count == 0 || Lost.Take(count).Contains(0u);
         m_Text_NoPet.ActiveSelf = none;
         m_Effect_Fusion.ActiveSelf = !none;
         for (int i = 0; i < m_PetSlots.Length; i++)
         {
-            m_PetSlots[i].ACTIVE = !none && i < count;
+            m_Alpha_Slot[i].Node.ActiveSelf = !none && i < count;
             m_PetSlots[i].Show(Lost[i]);
         }
+        m_txtMore.Text = $"+{set - count}"; // only so many are remembered by name
+        m_Alpha_Slot[^1].Node.ActiveSelf = !none && set > count;
         if (!none)
         {
-            StartRoutine(Appear(count));
+            StartRoutine(Appear());
         }
     }
 
-    private IEnumerator Appear(int count)
+    private IEnumerator Appear()
     {
         yield return Wait.Seconds(m_fStartEffectTime);
         m_Effect_Fusion.ActiveSelf = false;
-        foreach (UIGroup card in m_Alpha_Slot.Take(count))
+        foreach (UIGroup card in m_Alpha_Slot.Where(static card => card.Node.Active))
         {
             Tween.Run(card.Node, 1, Ease.Out, share => card.Alpha = share);
             yield return Wait.Seconds(BetweenCards);
@@ -72,7 +76,7 @@ internal sealed class CUIRestorePetPopup : CUIPopup
         Lost.Clear();
         CGameUtility.SetButtonActive(m_btnRestorePet, false);
         m_Effect_Fusion.ActiveSelf = true;
-        foreach (PetFace card in m_PetSlots)
+        foreach (UIGroup card in m_Alpha_Slot)
         {
             Tween.Run(card.Node, m_fSlotMoveTime, Ease.In, share => card.Node.LocalScale = new Vector3(1 - share, 1 - share, 1));
         }
