@@ -513,6 +513,9 @@ public sealed class GuildTests
         }
         world.World.Guilds.All.ForEach(static guild => (guild.RaceWeek, guild.TaskWeek) = (0, 0));
         OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_LIST_REQ, Protocol.SC_GUILD_SHAREMISSION_LIST_ACK);
+        Assert.Equal(fetches ? 0 : 2, (player.Hero.Character.Letters ?? []).Count(static letter => letter.Memo == "post_left")); // coins that simply came were explained by nothing
+        player.Send(Protocol.CS_POST_BOX_RECEIVE_ALL_REQ, static _ => { });
+        player.Expect(Protocol.SC_POST_BOX_RECEIVE_ALL_ACK);
         Assert.Equal(coins + FifthPlace + ThirdGuild + Flame + MissionPays, purse[EPropertType.GUILD_COIN]); // no counter takes other coins of a guild
 
         Protocol.ErrorCode Collect() => Ask(player, Protocol.CS_GUILD_RACE_REWARD_REQ, Protocol.SC_GUILD_RACE_REWARD_ACK);

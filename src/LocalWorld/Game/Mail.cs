@@ -3,6 +3,15 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>A letter in somebody's box, with money or a thing in it.</summary>
 internal sealed class Letter
 {
+    /// <summary>How a letter holds each currency. Guild coins lie in it like a thing.</summary>
+    private static readonly Dictionary<EPropertType, CNetData.EPostAttachType> s_money = new()
+    {
+        [EPropertType.GOLD] = CNetData.EPostAttachType.PAT_GOLD, [EPropertType.DIA] = CNetData.EPostAttachType.PAT_CASH, [EPropertType.NATURE_SOUL] = CNetData.EPostAttachType.PAT_PURISOUL,
+        [EPropertType.HONOR_COIN] = CNetData.EPostAttachType.PAT_HONOR_COIN, [EPropertType.MILEAGE] = CNetData.EPostAttachType.PAT_MILEAGE, [EPropertType.GUILD_COIN] = CNetData.EPostAttachType.RAT_GUILD_COIN,
+    };
+
+    private const uint GuildCoins = 20047;
+
     public const long Week = 7 * 24 * 3600;
 
     /// <summary>For what comes once in a character's life, and for what was the player's before.</summary>
@@ -20,9 +29,24 @@ internal sealed class Letter
     public uint Value { get; set; }
     public int Count { get; set; }
 
+    public static bool Holds(ERewardType reward) => reward == ERewardType.ITEM || s_money.ContainsKey((EPropertType)reward);
+
+    public static Letter Present(string memo, CGameTable.SDungeonReward_DataItem reward) =>
+        reward.rewardType == ERewardType.ITEM ? Present(memo, CNetData.EPostAttachType.PAT_ITEM, reward.itemId, reward.count)
+        : reward.rewardType == ERewardType.GUILD_COIN ? Present(memo, CNetData.EPostAttachType.RAT_GUILD_COIN, GuildCoins, reward.count)
+        : Present(memo, s_money[(EPropertType)reward.rewardType], (uint)reward.count);
+
     /// <summary>A present from the town, to be fetched within a week if nothing else is said.</summary>
     public static Letter Present(string memo, CNetData.EPostAttachType kind, uint value, int count = 0, long waits = Week) =>
         new() { Ends = ServerClock.Now + waits, Sender = 1, Memo = memo, Kind = kind, Value = value, Count = count };
+
+    public void PayInto(Purse purse)
+    {
+        if (Kind != CNetData.EPostAttachType.PAT_ITEM)
+        {
+            purse.Add(s_money.First(money => money.Value == Kind).Key, Kind == CNetData.EPostAttachType.RAT_GUILD_COIN ? Count : Value);
+        }
+    }
 
     public CNetData.CPostBoxData Record()
     {

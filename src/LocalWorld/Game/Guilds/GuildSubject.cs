@@ -38,16 +38,6 @@ internal abstract class GuildSubject(World world) : Requests(world)
         hero.Send(answer);
     }
 
-    /// <summary>What a member had earned and not fetched when the week ended. Neighbours keep no books.</summary>
-    protected void Credit(GuildMember member, EPropertType coin, int amount)
-    {
-        if (World.Accounts.Accounts.SelectMany(static account => account.Characters).FirstOrDefault(character => character.Uid == member.Uid) is { } character)
-        {
-            character.Coins[coin] = character.Coins.GetValueOrDefault(coin) + amount;
-            Book.Hero(member.Uid)?.TellTotals(ExpMoneyAddType.ET_SVR);
-        }
-    }
-
     /// <summary>Its full record, for one who didn't ask.</summary>
     protected void TellRecord(Hero hero)
     {

@@ -174,7 +174,7 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
         for (int part = 0; part < parts.Length; part++)
         {
             var answer = new CNetMsg(Protocol.SC_GUILD_RANK_LIST_ACK);
-            answer.Add(ServerClock.Now + RankingLasts);
+            answer.Add(ServerClock.Now + RankingLasts - ServerClock.Now % RankingLasts);
             answer.Add(part == parts.Length - 1 ? 1 : 0);
             answer.Add(parts[part].Length);
             foreach (Guild guild in parts[part])
@@ -213,17 +213,10 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
         {
             foreach (GuildMember member in guild.Members.FindAll(member => guild.Tasks[slot].State == GUMS_COMPLETE && !member.TaskRewards.Contains(slot) && member.Joined + GuildBook.Day < ServerClock.Now))
             {
-                foreach (CGameTable.SGuildShareRewardItem reward in Book.Tables.Missions[guild.Tasks[slot].Mission].RewardItem)
+                World.Get<PostRequests>().SendLeft(member.Uid, Book.Tables.Missions[guild.Tasks[slot].Mission].RewardItem.Select(static reward => new CGameTable.SDungeonReward_DataItem
                 {
-                    if (reward.ItemIndex != 0)
-                    {
-                        World.Get<PostRequests>().Deliver(member.Uid, new Goods(reward.ItemIndex, reward.ItemCount));
-                    }
-                    else
-                    {
-                        Credit(member, (EPropertType)reward.ItemRewardType, reward.ItemCount);
-                    }
-                }
+                    rewardType = reward.ItemIndex != 0 ? ERewardType.ITEM : (ERewardType)reward.ItemRewardType, itemId = reward.ItemIndex, count = reward.ItemCount,
+                }));
             }
         }
     }

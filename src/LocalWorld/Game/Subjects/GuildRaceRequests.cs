@@ -43,7 +43,7 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
         }
         foreach (Guild guild in Book.All.Where(static guild => guild.Races))
         {
-            guild.Members.FindAll(member => Judge(member) == ERR_SUCCESS).ForEach(member => Credit(member, EPropertType.GUILD_COIN, Prize(guild, member)));
+            guild.Members.FindAll(member => Judge(member) == ERR_SUCCESS).ForEach(member => World.Get<PostRequests>().SendLeft(member.Uid, [new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.GUILD_COIN, count = Prize(guild, member) }]));
         }
         (Guild Guild, long Points)[] racers = Racers;
         foreach (Guild guild in Book.All)

@@ -69,16 +69,18 @@ internal sealed class PostRequests(World world) : Requests(world)
     {
         foreach (CGameTable.SDungeonReward_DataItem reward in rewards.Where(static reward => reward.count > 0))
         {
-            Send(player, reward.rewardType == ERewardType.ITEM ? Letter.Present(memo, PAT_ITEM, reward.itemId, reward.count)
-                : Letter.Present(memo, reward.rewardType == ERewardType.DIA ? PAT_CASH : PAT_GOLD, (uint)reward.count));
+            Send(player, Letter.Present(memo, reward));
         }
     }
 
-    /// <summary>What an earlier day had earned and nobody collected. Other coins than these fit no letter.</summary>
+    /// <summary>What an earlier day or week had earned and nobody collected.</summary>
+    public void SendLeft(uint player, IEnumerable<CGameTable.SDungeonReward_DataItem> rewards) => Send(player, rewards, "post_left");
+
+    /// <summary>Some coins fit no letter.</summary>
     public void SendLeft(Hero hero, IEnumerable<CGameTable.SDungeonReward_DataItem> rewards)
     {
-        ILookup<bool, CGameTable.SDungeonReward_DataItem> fits = rewards.ToLookup(static reward => reward.rewardType is ERewardType.GOLD or ERewardType.DIA or ERewardType.ITEM);
-        Send(hero.Id, fits[true], "post_left");
+        ILookup<bool, CGameTable.SDungeonReward_DataItem> fits = rewards.ToLookup(static reward => Letter.Holds(reward.rewardType));
+        SendLeft(hero.Id, fits[true]);
         if (fits.Contains(false))
         {
             DungeonRewards.Give(hero, [.. fits[false]]);
@@ -171,10 +173,7 @@ internal sealed class PostRequests(World world) : Requests(world)
         {
             return result;
         }
-        if (letter.Kind != PAT_ITEM)
-        {
-            hero.Purse.Add(letter.Kind == PAT_GOLD ? EPropertType.GOLD : EPropertType.DIA, letter.Value);
-        }
+        letter.PayInto(hero.Purse);
         hero.Character.Letters!.Remove(letter);
         return ERR_SUCCESS;
     }
