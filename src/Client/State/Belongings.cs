@@ -11,7 +11,11 @@ internal sealed class Belongings
 
     private readonly Dictionary<Thing, long> _counts = [];
 
-    private enum EKind { Money, ImprintPoints, Fund, Item, Rune, Emblem, Pet, Card, Letter, Purchase, BagSlot, StorageSlot, FairCard, Pass, Effect }
+    /// <summary>From a card of the fair on they end by themselves or give way to others: they are told when they come, and never missed.</summary>
+    private enum EKind { Money, ImprintPoints, Fund, Item, Rune, Emblem, Pet, Card, Letter, Purchase, BagSlot, StorageSlot, Savings, Collected, FairCard, Pass, Effect, Bounty, Shirt, Washing, OrbSet, WornOrb, SlotEffect }
+
+    /// <summary>Known once they were seen: nobody can say what is new among those that weren't.</summary>
+    private static readonly EKind[] s_seen = [EKind.Fund, EKind.StorageSlot, EKind.Savings, EKind.Bounty, EKind.Shirt, EKind.Washing, EKind.SlotEffect];
 
     /// <param name="Level">What is raised is another thing than before.</param>
     /// <param name="Soul">It has a soul, or a spirit.</param>
@@ -32,7 +36,7 @@ internal sealed class Belongings
         data.m_mySoulImprintPointInfoData.ForEach(points => now.Add(new Thing(EKind.ImprintPoints, (uint)points.m_nImprintType), points.m_nAvailablePoint));
         if (data.IsGuild() && data.m_GuildMyData.m_byGuildUserPosition <= CGameTable.GuildData.ViewGold)
         {
-            now.Add(new Thing(EKind.Fund, data.GetGuildUID()), data.m_PropertyData.GuildFund);
+            now.Add(new Thing(EKind.Fund), data.m_PropertyData.GuildFund);
         }
         foreach (CNetData.CItemData item in data.m_dicInvenItem.Values)
         {
@@ -61,16 +65,53 @@ internal sealed class Belongings
         {
             now._counts[new Thing(EKind.Effect, effect)] = CTimeContentManager.s_Instance.DicBuff.ContainsKey(effect) ? 1 : 0;
         }
+        now.AddGains(data);
         return now;
     }
 
-    /// <summary>In words; nothing when all is still there. Effects and passes end by themselves, and of several cards one is chosen.</summary>
-    public string GoneIn(Belongings later) => MoreThan(later, static thing => thing.Kind is not (EKind.Effect or EKind.Pass or EKind.FairCard));
+    /// <summary>What is bought and lies in no bag.</summary>
+    private void AddGains(CNetData data)
+    {
+        if (data.m_BankData.IsKnown)
+        {
+            Add(new Thing(EKind.Savings), data.m_BankData.m_lCurrentDeposit);
+        }
+        Add(new Thing(EKind.Collected), data.m_RegisterItemCount);
+        if (data.m_myPkWantedData.nMyTodayMaxCnt > 0)
+        {
+            Add(new Thing(EKind.Bounty), data.m_myPkWantedData.nMyTodayCnt);
+        }
+        if (data.Washing is { } line)
+        {
+            Add(new Thing(EKind.Shirt), line.Turned);
+            Add(new Thing(EKind.Washing), 0);
+            Add(new Thing(EKind.Washing, line.Board), line.Turned == 0 ? 1 : 0);
+        }
+        data.m_listMyPetInfo.ForEach(pet => Add(new Thing(EKind.OrbSet, pet.m_nPetIdx), pet.m_bSlotOpen ? 1 : 0));
+        foreach (CNetData.CPetEquipInfo worn in data.m_PetEquipInfo)
+        {
+            foreach (CNetData.CPetEquipOrbInfo orb in worn.m_DicEquip.SelectMany(static set => set).Where(static orb => orb.m_ItemIdx != 0))
+            {
+                Add(new Thing(EKind.WornOrb, orb.m_ItemIdx, (int)worn.m_nPetIndex), 1);
+            }
+        }
+        if (data.SlotEffects is { } crafted)
+        {
+            Add(new Thing(EKind.SlotEffect), 0);
+            foreach ((int slot, int[] effects) in crafted)
+            {
+                Array.ForEach(Array.FindAll(effects, static effect => effect != 0), effect => Add(new Thing(EKind.SlotEffect, (uint)effect, slot), 1));
+            }
+        }
+    }
+
+    /// <summary>In words; nothing when all is still there.</summary>
+    public string GoneIn(Belongings later) => MoreThan(later, static thing => thing.Kind < EKind.FairCard);
 
     public string NewSince(Belongings earlier) => MoreThan(earlier, static _ => true);
 
     private string MoreThan(Belongings other, Predicate<Thing> counts) => string.Join(", ", _counts.Select(had => (Thing: had.Key, More: had.Value - other._counts.GetValueOrDefault(had.Key)))
-        .Where(difference => difference.More > 0 && counts(difference.Thing) && (difference.Thing.Kind is not (EKind.Fund or EKind.StorageSlot) || other._counts.ContainsKey(difference.Thing))) // whoever leaves a guild hasn't spent its fund, and a storage is known once it was seen
+        .Where(difference => difference.More > 0 && counts(difference.Thing) && (!s_seen.Contains(difference.Thing.Kind) || other._counts.ContainsKey(new Thing(difference.Thing.Kind)))) // whoever leaves a guild hasn't spent its fund
         .Select(static difference => Say(difference.Thing, difference.More)));
 
     private void Add(Thing thing, long count) => _counts[thing] = _counts.GetValueOrDefault(thing) + count;
@@ -83,7 +124,7 @@ internal sealed class Belongings
             EKind.Money => Propert.Name((EPropertType)thing.Index),
             EKind.ImprintPoints => CLocalization.GetValue("Deal_ImprintPoints"),
             EKind.Emblem => Levelled(CGameTable.EmblemData.TryGet(thing.Index, out var emblem) ? emblem.Name : "", thing.Level),
-            EKind.Pet => Levelled(CGameTable.PetData.TryGet(thing.Index, out var pet) ? pet.Name : "", thing.Level),
+            EKind.Pet => Levelled(PetName(thing.Index), thing.Level),
             EKind.Card => CGameTable.MonsterCollection.TryGet((int)thing.Index, out var card) ? CLocalization.Format("Deal_Registered", card.MonsterName) : "",
             EKind.Letter => CLocalization.GetValue("Deal_Letter"),
             EKind.Purchase => CLocalization.GetValue("Deal_Purchase"),
@@ -92,10 +133,19 @@ internal sealed class Belongings
             EKind.FairCard => CLocalization.GetValue("Deal_FairCard"),
             EKind.Pass => SeasonPassHelper.Goods((EStoreBuyType)thing.Index)?.Item_Name ?? "",
             EKind.Effect => CGameTable.BuffData.TryGet(thing.Index, out var effect) ? effect.Name : "",
+            EKind.Savings => CLocalization.GetValue("Deal_Savings"),
+            EKind.Collected => CLocalization.GetValue("Deal_Collected"),
+            EKind.Bounty => CLocalization.GetValue("Deal_Bounty"),
+            EKind.Shirt => CLocalization.GetValue("Deal_Shirt"),
+            EKind.Washing => CLocalization.GetValue("Deal_Washing"),
+            EKind.OrbSet => $"{CLocalization.GetValue("Deal_OrbSet")} ({PetName(thing.Index)})",
+            EKind.WornOrb => $"{ItemMake.NameOf(thing.Index, 0, soul: false)} ({PetName((uint)thing.Level)})",
+            EKind.SlotEffect => $"{SlotCraftModel.FormatEffectText((int)thing.Index)} ({CLocalization.GetValue(CGameTable.SlotCraft.GetValue((uint)thing.Level).Slot_Name)})",
             _ => ItemMake.NameOf(thing.Index, thing.Level, thing.Soul),
         };
-        return thing.Kind == EKind.Fund ? $"{name} {count:N0}" : thing.Kind is EKind.Money or EKind.ImprintPoints ? $"{count:N0} {name}" : count > 1 ? $"{name} × {count:N0}" : name;
+        return thing.Kind is EKind.Fund or EKind.Savings ? $"{name} {count:N0}" : thing.Kind is EKind.Money or EKind.ImprintPoints ? $"{count:N0} {name}" : count > 1 ? $"{name} × {count:N0}" : name;
     }
 
+    private static string PetName(uint pet) => CGameTable.PetData.TryGet(pet, out var row) ? row.Name : "";
     private static string Levelled(string name, int level) => level > 1 ? $"{name} ({CLocalization.Format("Force_Lv", level)})" : name;
 }

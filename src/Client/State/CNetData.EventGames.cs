@@ -6,6 +6,9 @@ internal sealed partial class CNetData
     /// <summary>What has become of each reward for laps over the dice board.</summary>
     public byte[] m_DiceFinishRewards { get; set; } = [];
 
+    /// <summary>The bingo board that hangs there, and how many of its shirts are turned.</summary>
+    public (uint Board, int Turned)? Washing { get; set; }
+
     public struct StRouletteTurnResult : IWireRecord
     {
         public int m_Index;

@@ -73,8 +73,12 @@ internal sealed partial class CNetData
         public int m_nDepositCnt;
         public int m_nWithdrawCnt;
 
+        /// <summary>It was asked for once.</summary>
+        public bool IsKnown;
+
         public void Fields(Wire wire)
         {
+            IsKnown = true;
             wire.Field(ref m_lCurrentDeposit);
             wire.Field(ref m_nDepositCnt);
             wire.Field(ref m_nWithdrawCnt);

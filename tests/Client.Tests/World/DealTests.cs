@@ -74,16 +74,21 @@ public sealed class DealTests : IDisposable
     [Fact]
     public void WhatWasPaidForIsNamedThoughItsWindowHasGone()
     {
-        const int CardByDiamonds = 10001;
+        const int CardByDiamonds = 10001, Helmet = 2;
+        const uint RainChisel = 20373;
         Visit.EnterWritten(_world);
         Net.Boxed.Add(box => _told.Add(box.Text));
         _world.World.Get<Field>().Heroes.Single().Account.Diamonds = 5000;
         CGameTable.SStoreBase pass = AttendanceHelper.PremiumGoods!;
+        Net.cs_slot_enchant_info_req();
         foreach ((Action ask, string thing) in ((Action, string)[])
         [
             (static () => Net.cs_inven_item_slot_expansion_req2(InvenSlotExpandType.ISET_DIA), CLocalization.GetValue("Deal_BagSlot")),
             (static () => Net.cs_premiumbuff_gacha_req(CardByDiamonds, 1), CLocalization.GetValue("Deal_FairCard")),
             (() => StorePurchases.Buy(pass, 1), pass.Item_Name),
+            (static () => Net.cs_bingo_gacha_req(EBingoCostType.DIA, false), CLocalization.GetValue("Deal_Shirt")),
+            (static () => Net.cs_pet_equip_parset_slot_open_req((int)CNetData.s_Instance.m_listMyPetInfo[0].m_nPetIdx), CLocalization.GetValue("Deal_OrbSet")),
+            (static () => Net.cs_slot_enchant_req(Helmet, (int)RainChisel), $"({CLocalization.GetValue(CGameTable.SlotCraft.GetValue(Helmet).Slot_Name)})"),
         ])
         {
             Until(static () => !Net.IsAwaiting, "quiet");

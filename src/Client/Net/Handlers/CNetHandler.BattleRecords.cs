@@ -172,6 +172,7 @@ internal sealed partial class CNetHandler
             ServerErrorCode(wanted.nRet);
             return;
         }
+        NetData.m_myPkWantedData.nMyTodayCnt++;
         BattleRecordUsed.Raise((EBattleRecordAct.Wanted, wanted.lPKLogKey));
     }
 

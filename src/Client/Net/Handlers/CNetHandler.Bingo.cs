@@ -34,6 +34,7 @@ internal sealed partial class CNetHandler
         CNetData.StBingoBoardData board = msg.Get<CNetData.StBingoBoardData>();
         UISignal.SetSignal(UISignal.ESignalType.Tap_Event_Bingo, board.m_isBingoComplete || board.m_listNormalSlot.Contains(CNetData.BingoSlotState.BSS_REWARD));
         UISignal.SetSignal(UISignal.ESignalType.Btn_Event_Bingo_Acc_Reward, board.m_listAccrueReward.Count(static taken => taken) < board.m_nTotalCompleteCount);
+        NetData.Washing = ((uint)board.m_nBingoIndex, board.m_listNormalSlot.Count(static shirt => shirt != CNetData.BingoSlotState.BSS_NONE));
         BingoBoardTold.Raise(board);
     }
 
@@ -42,12 +43,18 @@ internal sealed partial class CNetHandler
     {
         if (!TellFailure(msg))
         {
+            NetData.Washing = NetData.Washing?.Board is { } board ? (board, 0) : null;
             BingoBoardChanged.Raise();
         }
     }
 
     [Answer(Protocol.SC_BINGO_GACHA_ACK)]
-    private void sc_bingo_gacha_ack(CNetMsg msg) => BingoDrawn.Raise(TellFailure(msg) ? [] : msg.GetList<CNetData.StBingoSlotResult>());
+    private void sc_bingo_gacha_ack(CNetMsg msg)
+    {
+        List<CNetData.StBingoSlotResult> drawn = TellFailure(msg) ? [] : msg.GetList<CNetData.StBingoSlotResult>();
+        NetData.Washing = NetData.Washing is { } line ? line with { Turned = line.Turned + drawn.Count } : null;
+        BingoDrawn.Raise(drawn);
+    }
 
     [Answer(Protocol.SC_GET_BINGO_REWARD_ACK)]
     private void sc_get_bingo_reward_req(CNetMsg msg)

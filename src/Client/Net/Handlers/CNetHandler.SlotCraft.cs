@@ -53,6 +53,7 @@ internal sealed partial class CNetHandler
         {
             slots.Add(ReadSlotEffects(msg) with { Locks = [msg.GetBool(), msg.GetBool(), msg.GetBool()] });
         }
+        NetData.SlotEffects = slots.ToDictionary(static slot => slot.Slot, static slot => slot.Effects);
         SlotCraftsListed.Raise(slots);
     }
 
@@ -61,7 +62,9 @@ internal sealed partial class CNetHandler
     {
         if (!TellFailure(msg))
         {
-            SlotCrafted.Raise(ReadSlotEffects(msg));
+            SlotEffects drawn = ReadSlotEffects(msg);
+            NetData.SlotEffects?[drawn.Slot] = drawn.Effects;
+            SlotCrafted.Raise(drawn);
         }
     }
 

@@ -13,4 +13,10 @@ internal sealed class CUIBank : CUIWindow
         base.Open();
         CNetHandler.s_Instance.cs_user_bank_Info_req();
     }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        this.HearMissedNews(CNetHandler.s_Instance.cs_user_bank_Info_req);
+    }
 }

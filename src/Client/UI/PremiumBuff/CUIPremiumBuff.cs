@@ -34,6 +34,7 @@ internal sealed class CUIPremiumBuff : CUIWindow
         }
         m_txtEffects.Text = string.Join("\n", Enumerable.Range(1, CGameTable.GameConfig.PremiumBuff_Effect_Slot).Select(static effect => CGameTable.LocalName.GetValue($"Text_PremiumBuff_Effect_{effect:D2}")));
         this.Hear(CNetHandler.s_Instance.PremiumBuffsDrawn, OnCards);
+        this.HearMissedNews(static () => CNetHandler.s_Instance.cs_premiumbuff_storage_req(false)); // cards may have come
     }
 
     protected override void OnDraw()

@@ -142,7 +142,6 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
                 CUIManager.s_Instance.CloseWindow(UI_UID.BattleWindow);
                 return;
             case CNetHandler.EBattleRecordAct.Wanted when shown:
-                Data.m_myPkWantedData.nMyTodayCnt++;
                 m_data.nWanted++;
                 m_data.byWantdReqTodayCount++;
                 CNotice.Log(GetValue("Text_SuccessBattleWant"));

@@ -35,8 +35,7 @@ internal sealed class CUIBattleRecordView : CUIGroupView
     {
         base.Open();
         Node.GetAbove<CUIBattleRecordWindow>()!.GetBootyBtnAction = false;
-        Net.cs_player_wanted_my_info_req();
-        Net.cs_player_pk_booty_list_req();
+        Ask();
     }
 
     public override void Close()
@@ -59,7 +58,7 @@ internal sealed class CUIBattleRecordView : CUIGroupView
         });
         m_scrollViewRank.OnGetItem = static at => Data.m_PkRankListData.ElementAtOrDefault(at);
         this.Hear(Net.BattleRecordsListed, SetBattleRecordList);
-        this.HearMissedNews(Net.cs_player_pk_booty_list_req);
+        this.HearMissedNews(Ask);
     }
 
     /// <summary>Its times are told with the ranking, which is made anew when they end.</summary>
@@ -69,6 +68,12 @@ internal sealed class CUIBattleRecordView : CUIGroupView
         {
             Net.cs_player_my_pk_rank_req((int)Data.MyPlayerID);
         }
+    }
+
+    private static void Ask()
+    {
+        Net.cs_player_wanted_my_info_req();
+        Net.cs_player_pk_booty_list_req();
     }
 
     private void SetBattleRecordList(List<CNetData.CPKLogInfo> fights)
