@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Rules of the guild windows that need no window.</summary>
+/// <summary>Rules of the guild windows.</summary>
 public sealed class GuildTests
 {
     [Theory]
@@ -39,6 +39,20 @@ public sealed class GuildTests
     {
         CGameTable.SGuildShareMission[] missions = [Mission(1, 5, 90), Mission(2, 1, 10), Mission(3, 3, 20), Mission(4, 4, 10)];
         Assert.Equal([3u, 2u, 4u, 1u], CUIGuildMissionPopup.Sorted(missions, 3).Select(static mission => mission.MissionId));
+    }
+
+    /// <summary>Missions stayed open for whoever had just been sent away, and could be pressed.</summary>
+    [Fact]
+    public void WhatOnlyMembersSeeClosesWithTheMembership()
+    {
+        using var world = new TestWorld("captain");
+        Visit.EnterWritten(world);
+        CUIManager.s_Instance.OpenWindow(UI_UID.GuildMission);
+        Visit.Until(world, static () => !CNetHandler.s_Instance.IsAwaiting, "the missions");
+        Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.GuildMission));
+        world.Answers.Run("guild banish");
+        Visit.Until(world, static () => !CUIManager.s_Instance.IsVisible(UI_UID.GuildMission), "the end of them");
+        CNetHandler.s_Instance.Clear();
     }
 
     private static DateTime Time(string text) => DateTime.Parse(text, System.Globalization.CultureInfo.InvariantCulture);

@@ -35,6 +35,15 @@ internal static class Hearing
         }
     });
 
+    /// <summary>For what only members of a guild see.</summary>
+    public static void CloseWithGuild(this CUIWindow owner) => owner.Hear(CNetHandler.s_Instance.GuildTold, _ =>
+    {
+        if (owner.IsVisible && !CNetData.s_Instance.IsGuild())
+        {
+            owner.Close();
+        }
+    });
+
     public static void Hear(this Component owner, Signal signal, Action call)
     {
         signal.Add(call);

@@ -52,6 +52,7 @@ internal sealed class CUIGuildAgitShopPopup : CUIPopup
     protected override void UIInitial()
     {
         base.UIInitial();
+        this.CloseWithGuild();
         m_btnBuyExtensionShop.Clicked.Add(Buy);
     }
 

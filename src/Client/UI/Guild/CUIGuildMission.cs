@@ -54,6 +54,7 @@ internal sealed class CUIGuildMission : CUIPopup
     protected override void UIInitial()
     {
         base.UIInitial();
+        this.CloseWithGuild();
         this.Hear(Net.GuildMissionsListed, SetGuildMissionData);
         this.Hear(Net.GuildMissionChanged, Change);
     }

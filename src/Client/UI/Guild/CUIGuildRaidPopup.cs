@@ -66,6 +66,7 @@ internal sealed class CUIGuildRaidPopup : CUIPopup
     protected override void UIInitial()
     {
         base.UIInitial();
+        this.CloseWithGuild();
         m_btnExpense.Clicked.Add(static () => CNotice.Refuse(GetValue("Guild_Tax_UnPaid_Alarm")));
         m_btnCreatePortal.Clicked.Add(() =>
         {

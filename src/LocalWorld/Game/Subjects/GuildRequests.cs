@@ -216,7 +216,7 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
 
     private void End(Hero hero, int id, Protocol.ErrorCode result)
     {
-        result = hero.Guild == null ? ERR_NO_GUILD : result;
+        result = hero.Guild == null ? ERR_NO_GUILD_MEMBER : result;
         if (result == ERR_SUCCESS)
         {
             Guild guild = hero.Guild!;

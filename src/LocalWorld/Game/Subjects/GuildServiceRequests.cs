@@ -31,7 +31,7 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
     [Request(Protocol.CS_GUILD_TODAY_ATTEND_REQ)]
     private void Attend(Hero hero, CNetMsg msg)
     {
-        Protocol.ErrorCode result = hero.Guild == null ? ERR_NO_GUILD : IsNew(hero) ? ERR_GUILD_JOIN24HOUR : ERR_SUCCESS;
+        Protocol.ErrorCode result = hero.Guild == null ? ERR_NO_GUILD_MEMBER : IsNew(hero) ? ERR_GUILD_JOIN24HOUR : ERR_SUCCESS;
         if (result == ERR_SUCCESS)
         {
             Guild guild = hero.Guild!;
@@ -79,7 +79,7 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
         int grade = msg.GetInt();
         GuildGift? gift = Book.Tables.Gifts.ElementAtOrDefault(grade);
         Protocol.ErrorCode result = gift == null || !msg.IsWhole() ? ERR_WRONG_PARAMETER
-            : hero.Guild == null ? ERR_NO_GUILD
+            : hero.Guild == null ? ERR_NO_GUILD_MEMBER
             : IsNew(hero) ? ERR_GUILD_JOIN24HOUR
             : Me(hero, hero.Guild).GiftsToday.Now >= Rules.Max_Donate_Count ? ERR_GUILD_MAX_DONATION_CNT
             : hero.Purse[gift.Currency] < gift.Price ? Purse.Lacking(gift.Currency)
@@ -111,7 +111,7 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
         LampPrice? price = Book.Tables.LampTimes.ElementAtOrDefault(time);
         long now = ServerClock.Now;
         GuildLamp? lamp = hero.Guild?.Lamps.ElementAtOrDefault(grade);
-        Protocol.ErrorCode result = hero.Guild is not { } guild ? ERR_NO_GUILD
+        Protocol.ErrorCode result = hero.Guild is not { } guild ? ERR_NO_GUILD_MEMBER
             : !msg.IsWhole() || lamp == null || price == null ? ERR_WRONG_PARAMETER
             : !Book.IsPaid(guild) ? ERR_GUILD_UNPAID_UPKEEPGOLD
             : IsNew(hero) ? ERR_GUILD_JOIN24HOUR

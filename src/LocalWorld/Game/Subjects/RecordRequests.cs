@@ -212,7 +212,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
         (Fight State, FightRow Row)? fight = Answerable(hero, key);
         int price = Data.Wanted.GetCurrentGuildWantedPay(Asked(hero));
         Protocol.ErrorCode result = !msg.IsWhole() ? ERR_WRONG_PARAMETER
-            : hero.Guild == null ? ERR_NO_GUILD
+            : hero.Guild == null ? ERR_NO_GUILD_MEMBER
             : fight is not { State.Revenge: 0 } ? ERR_TIME_EXPIRED
             : Asked(hero) >= GuildRelationRequests.RevengesEach ? ERR_OVER_COUNT_OF_REVENGE_REQ_TODAY
             : hero.Purse[EPropertType.DIA] < price ? ERR_NO_CASH : ERR_SUCCESS;
