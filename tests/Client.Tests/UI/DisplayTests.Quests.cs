@@ -64,7 +64,6 @@ public sealed partial class DisplayTests
         _data.m_dicSkillList[HeaveHo] = new CNetData.stSKillCooltime(0, IsNew: true);
         Assert.Equal(CLocalization.GetValue("Lesson_NewSkill"), Told());
         CUISkill window = CUIManager.s_Instance.OpenWindow<CUISkill>()!;
-        window.OpenView((int)CUISkill.ETap.SkillCommon);
         Assert.Equal(CLocalization.GetValue("Lesson_Thing"), Told());
         window.OpenView((int)CUISkill.ETap.SkillPrivate);
         Assert.Equal(CLocalization.GetValue("Lesson_Skill"), Told());

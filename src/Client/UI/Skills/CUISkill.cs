@@ -10,9 +10,6 @@ internal sealed class CUISkill : CUIGroupWindow
     private static readonly Color s_colorSatisfy = Color.Parse("#85D486");
     private static readonly Color s_colorLack = Color.Parse("#B93333");
 
-    /// <summary>As they stand: the player's own first.</summary>
-    private static readonly ETap[] s_tabs = [ETap.SkillPrivate, ETap.SkillCommon, ETap.SkillPassive];
-
     private readonly Dictionary<ETap, List<CGameTable.SSkillData>> _skills = [];
 
     /// <summary>The names of the books that teach them.</summary>
@@ -144,9 +141,9 @@ internal sealed class CUISkill : CUIGroupWindow
     protected override void OnDraw()
     {
         ShowMana();
-        foreach ((int place, ETap tab) in s_tabs.Index())
+        foreach (ETap tab in _skills.Keys)
         {
-            m_UISignals[place].ActiveSelf = _skills[tab].Exists(static skill => Data.m_dicSkillList.GetValueOrDefault(skill.m_Index).IsNew);
+            m_UISignals[(int)tab - 1].ActiveSelf = _skills[tab].Exists(static skill => Data.m_dicSkillList.GetValueOrDefault(skill.m_Index).IsNew);
         }
         m_UIListView.ReleaseAllObject();
         bool lockedFirst = m_bIsSorted && m_bSortLocked.Contains(Tab);

@@ -289,7 +289,7 @@ internal sealed class GoalRequests(World world) : Requests(world)
         goal.Count = row.Type switch
         {
             ACH_LEVELUP => hero.Level,
-            ACH_PET_REGISTER => Math.Max(goal.Count, hero.Character.Companions.Count),
+            ACH_PET_REGISTER => Math.Min(row.TargetCount, Math.Max(goal.Count, hero.Character.Companions.Count)),
             ACH_GUILD_JOIN when hero.Guild != null => row.TargetCount,
             _ => goal.Count,
         };
