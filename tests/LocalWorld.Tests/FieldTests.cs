@@ -367,18 +367,44 @@ public sealed class FieldTests : IDisposable
         Assert.True(hare.Health > hare.MaxHealth / 2);
     }
 
+    /// <summary>An errand that nobody had taken yet vanished from the list as the first chapter of one's class came.</summary>
     [Fact]
-    public void EachClassIsOfferedItsOwnChapterBeforeOtherErrands()
+    public void EachClassIsOfferedItsOwnChapterBeforeOtherErrandsButNothingOnOfferVanishes()
     {
-        const uint Archers = 1100301;
+        const uint Archers = 1100301, BarleyCounts = 1200002;
         using var player = new LocalWorldPlayer(World).Enter((byte)EPlayerClass.PC_ARCHER);
         for (int level = 1; level < 5; level++)
         {
-            Assert.DoesNotContain(player.Hero.Character.Quests, static quest => quest.Index == Archers);
             World.Answers.Run("level");
         }
-        Quest side = player.Hero.Character.Quests.Single(quest => quest.State == EQuestState.QS_NEW && World.World.Data!.Quests[quest.Index].QuestType == EQuestType.QT_SUB);
-        Assert.Equal(Archers, side.Index);
+        Assert.Equal(BarleyCounts, Side().Index);
+        Side().State = EQuestState.QS_COMPLETE;
+        Quest(player, Protocol.CS_QUEST_REWARD_REQ, Protocol.SC_QUEST_REWARD_ACK, BarleyCounts);
+        Assert.Equal(Archers, Side().Index);
+
+        Quest Side() => player.Hero.Character.Quests.Single(quest => quest.State != EQuestState.QS_DONE && World.World.Data!.Quests[quest.Index].QuestType == EQuestType.QT_SUB);
+    }
+
+    /// <summary>Ganwol stood on the pier and at the ford.</summary>
+    [Fact]
+    public void WhoeverVisitsAPlaceIsThereOnlyForThoseWhoseQuestLeadsThere()
+    {
+        const uint Shallows = 1, TheRedOne = 1000005, BetterWood = 1000009;
+        using var player = new LocalWorldPlayer(World).Enter();
+        player.GoTo(Shallows, 0);
+        Assert.False(SeesGanwol(BetterWood, 41));
+        Assert.True(SeesGanwol(TheRedOne, 41));
+        Assert.True(SeesGanwol(BetterWood, 41)); // not before one's eyes
+        Assert.False(SeesGanwol(BetterWood, 35));
+
+        bool SeesGanwol(uint quest, float x)
+        {
+            Hero hero = player.Hero;
+            hero.Stand(hero.Zone.Map.OnGround(new Vector2(x, x > 40 ? 34 : 13)));
+            World.Answers.Run($"quest {quest}");
+            World.World.Pass(1);
+            return hero.Zone.Entities.OfType<Person>().Any(person => person.Placement.Index == 122 && hero.Seen.Contains(person.Id));
+        }
     }
 
     [Fact]
@@ -650,16 +676,35 @@ public sealed class FieldTests : IDisposable
         }
     }
 
-    [Fact]
-    public void WhatWasGatheredBeforeCountsWhereItIsHandedOver()
+    /// <summary>The list said ten of twelve while fifteen lay in the bag: some had come by mail, some were there before.</summary>
+    [Theory]
+    [InlineData(1000004, 30002)]
+    [InlineData(1200002, 30003)] // picked
+    [InlineData(1200004, 30001)]
+    public void WhatIsGatheredIsWhatTheBagHolds(uint quest, uint thing)
     {
-        const uint ClayForTheOven = 1200004;
         using var player = new LocalWorldPlayer(World).Enter();
-        World.Answers.Run($"give {World.World.Data!.Quests[ClayForTheOven].Mission_Target_Id} 5");
-        World.Answers.Run($"quest {ClayForTheOven}");
-        Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, ClayForTheOven);
-        player.Expect(Protocol.SC_QUEST_CHANGE_CNT_ACK);
-        Assert.Equal(5, player.Hero.Character.Quests.Single(static quest => quest.Index == ClayForTheOven).Count);
+        Hero hero = player.Hero;
+        hero.Bag.Give(new Goods(thing, 2));
+        World.Answers.Run($"quest {quest}");
+        Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, quest);
+        Assert.Equal((EQuestState.QS_ING, 2), After(0));
+        Assert.Equal((EQuestState.QS_ING, 3), After(1));
+        hero.Bag.TakeFree(thing, 2);
+        Assert.Equal((EQuestState.QS_ING, 1), After(0));
+        int goal = World.World.Data!.Quests[quest].Mission_Clear_Count;
+        Assert.Equal((EQuestState.QS_COMPLETE, goal), After(goal));
+
+        (EQuestState, int) After(int more)
+        {
+            if (more > 0)
+            {
+                hero.Bag.Deliver(new Goods(thing, more));
+            }
+            World.World.Pass(0.5);
+            Quest asked = hero.Character.Quests.Single(asked => asked.Index == quest);
+            return (asked.State, asked.Count);
+        }
     }
 
     /// <summary>After a change of trade, or of the game, the list read "5/1".</summary>

@@ -133,10 +133,6 @@ internal sealed partial class CActorMyPlayer
         {
             MoveTargetPosition(to.Place, to.Stopping, findPath: quest.Way is QuestWay.Unknown);
         }
-        else if (person && COption.AutoReact_Monster && First(CResManager.s_Instance.GetFollowers) is { } follower)
-        {
-            SetAttackTarget(follower, forced: false); // nobody can listen and fight
-        }
         else if (!CUIManager.s_Instance.IsFullWindowOpen) // it may show what the player has just made
         {
             Quests.EndMove();

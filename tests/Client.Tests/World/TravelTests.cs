@@ -374,24 +374,23 @@ public sealed class TravelTests
         Net.Clear();
     }
 
-    /// <summary>Ganwol thanked the player while a stag was still coming after them.</summary>
+    /// <summary>Bottles were used up while one read, and afterwards one stood among frogs.</summary>
     [Fact]
-    public void NobodyTalksBeforeTheFightIsOver()
+    public void WhoeverTalksIsLetBe()
     {
         const uint GardenTrouble = 1000002;
         using TestWorld world = Begin();
         Hero hero = Figure(world);
-        UseRequests.Teleport(hero, hero.Zone.Map.OnGround(new Vector2(45, 44)));
-        uint id = CallDumpling(hero, new Vector3(42, 0, 41)).Id;
-        Visit.Until(world, () => CResManager.s_Instance.FindMonster(id) is { InViewport: true }, "it");
-        CActorMonster follower = CResManager.s_Instance.FindMonster(id)!;
-        follower.SetAttackPublicTarget(CActorMyPlayer.s_Instance);
+        UseRequests.Teleport(hero, hero.Zone.Map.OnGround(new Vector2(39, 40)));
+        Monster follower = CallDumpling(hero, new Vector3(38, 0, 39));
+        follower.Struck(hero, 1);
+        Visit.Until(world, () => hero.Health < hero.MaxHealth, "its blow");
         CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = GardenTrouble, m_nState = (uint)EQuestState.QS_COMPLETE }, isNew: false);
         CQuestManager.s_Instance.StartQuest(GardenTrouble);
-        Visit.Until(world, () => CActorMyPlayer.s_Instance.IsAttackTarget(follower), "the fight");
-        Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue));
         Visit.Until(world, static () => CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue), "the thanks");
-        Assert.False(follower.IsAlive);
+        int health = hero.Health;
+        Visit.Until(world, () => follower.DistanceTo(hero) > 8, "the creature's way home");
+        Assert.True(hero.Health >= health && follower.IsAlive);
         Net.Clear();
     }
 

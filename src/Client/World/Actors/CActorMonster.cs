@@ -7,7 +7,6 @@ namespace Tiv;
 internal sealed class CActorMonster : CActorBase
 {
     private const float Remembered = 2;
-    private const float Follows = 10;
 
     // The movements of creatures are made for these speeds.
     private const float RunStride = 3.5f;
@@ -31,8 +30,6 @@ internal sealed class CActorMonster : CActorBase
     /// <summary>It begins fights.</summary>
     public bool AttackFirst => m_sMonsterData.Tendency;
 
-    /// <summary>My character has hit it, left it standing, and will soon be caught up with.</summary>
-    public bool IsFollowing => m_dicAttackerPlayer.TryGetValue(CActorMyPlayer.MyUID, out double hit) && Clock.RealNow - hit < Follows;
     public override bool IsTargeting => m_sMonsterData.Is_Target;
     public override bool IsRotation => m_sMonsterData.Is_Rotation;
 

@@ -62,8 +62,6 @@ internal sealed partial class CResManager
     public void GetMyPlayerAttackMonster<T>(List<T> list, params CObjectBase?[] except) where T : CObjectBase =>
         AddMonsters(list, isInViewport: true, except, static monster => monster.m_nAttackTargetObjectID == CActorMyPlayer.MyUID);
 
-    public void GetFollowers(List<CObjectBase> list) => AddMonsters(list, isInViewport: true, [], static monster => monster.IsFollowing && CGameUtility.IsNear(monster.Node.Position));
-
     /// <summary>My character is suddenly elsewhere: blows that are still seen aren't for it any more.</summary>
     public void LoseAttackers()
     {

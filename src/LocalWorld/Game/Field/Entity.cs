@@ -52,7 +52,7 @@ internal sealed class Person(uint id, Placement placement) : Entity(id, EObjectB
 /// <summary>A thing that can be operated, and rests after that.</summary>
 internal sealed class Operable(uint id, Placement placement) : Entity(id, EObjectBaseType.OT_OBJECT_INTERACTION)
 {
-    private const double RestsFor = 4;
+    private const double RestsFor = 1;
     private long _lastUse;
 
     public Placement Placement { get; } = placement;

@@ -6,6 +6,10 @@ internal sealed class Hero : Fighter
     private const int TicketTime = 30;
     public const float RestsEvery = 5;
     private const float RestedHealth = 0.02f;
+
+    /// <summary>So near to somebody, and so many seconds after its last blow, it only wants to talk.</summary>
+    private const float Company = 6;
+    private const double Calms = 2;
     public const float RestedMana = 0.15f;
 
     private readonly GameData _data;
@@ -82,6 +86,17 @@ internal sealed class Hero : Fighter
     /// <summary>The last place it reported and was believed.</summary>
     public Vector3 Believed { get; set; }
     public double BelievedAt { get; set; }
+
+    private double _struckAt = double.NegativeInfinity;
+
+    /// <summary>Reads what came of a task that ended where it stands.</summary>
+    public bool Listens { get; set; }
+
+    /// <summary>It talks, trades or reads: creatures let it be.</summary>
+    public bool IsAtPeace => Listens || (Zone.Time - _struckAt > Calms && Zone.Entities.OfType<Person>().Any(person => DistanceTo(person) < Company));
+
+    /// <summary>Fights by its own will.</summary>
+    public void Strikes() => (_struckAt, Listens) = (Zone.Time, false);
 
     /// <summary>A dash carries it faster than its feet, until then.</summary>
     public (float Speed, double Until) Leap { get; set; }

@@ -141,7 +141,7 @@ internal sealed class Monster : Fighter
         }
     }
 
-    private bool MayHunt(Fighter prey) => prey is { IsAlive: true, IsHidden: false } && Zone.Find(prey.Id) == prey && DistanceTo(prey) <= GivesUpBeyond && (!Zone.Map.IsSafe(prey.Position) || _wounds.ContainsKey(prey));
+    private bool MayHunt(Fighter prey) => prey is { IsAlive: true, IsHidden: false } and not Hero { IsAtPeace: true } && Zone.Find(prey.Id) == prey && DistanceTo(prey) <= GivesUpBeyond && (!Zone.Map.IsSafe(prey.Position) || _wounds.ContainsKey(prey));
 
     /// <summary>Where it goes nobody else will stand, and it can strike from there: whoever thought again at each look would shuffle back and forth.</summary>
     private bool HasPlaceAt(Fighter prey) => prey.DistanceTo(_place) - Radius - prey.Radius is var gap && gap >= Elbows && gap <= Reach && !MakesWay(prey, _place);

@@ -152,6 +152,10 @@ internal sealed partial class Zone
 
     private void Land(Fighter by, uint skill, ESkillTableType table, Fighter target, float blow, uint buff, EDamageType type)
     {
+        if (by is Monster && target is Hero { IsAtPeace: true })
+        {
+            return;
+        }
         blow *= (by, target) switch
         {
             (Monster { IsBoss: false }, Hero) => Blows.Odds(by.Level - target.Level),

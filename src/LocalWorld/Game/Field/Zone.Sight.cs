@@ -4,6 +4,9 @@ namespace Tiv.LocalWorld.Game;
 internal sealed partial class Zone
 {
     private const float SeenFrom = 40, LostFrom = 45;
+
+    /// <summary>Nobody sees a visitor go home.</summary>
+    private const float PartsFrom = 20;
     private const double LooksEvery = 0.3;
     private const int EachMessage = 40;
     private double _untilLook;
@@ -104,11 +107,12 @@ internal sealed partial class Zone
                 continue;
             }
             float distance = hero.DistanceTo(entity);
-            if (distance <= SeenFrom && hero.Seen.Add(entity.Id))
+            bool isThere = entity is not Person { Placement: { Visits: true } visit } || QuestRequests.LeadsTo(hero, visit.Index);
+            if (distance <= SeenFrom && isThere && hero.Seen.Add(entity.Id))
             {
                 came.Add(entity);
             }
-            else if (distance > LostFrom && hero.Seen.Remove(entity.Id))
+            else if (distance > (isThere ? LostFrom : PartsFrom) && hero.Seen.Remove(entity.Id))
             {
                 gone.Add((entity.Id, EDisappearType.ED_Teleport));
             }

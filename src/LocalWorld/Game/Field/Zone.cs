@@ -163,5 +163,5 @@ internal sealed partial class Zone
         Entities.OfType<Fighter>().Where(other => other.IsAlive && !other.IsHidden && other.IsEnemyOf(of) && other is not Hero { IsInField: false } && other.DistanceTo(of) <= within).MinBy(of.DistanceTo);
 
     public Hero? Nearest(Entity to, float within) =>
-        Heroes.Where(hero => hero.IsAlive && hero.IsInField && !hero.IsHidden && hero.DistanceTo(to) <= within && !Map.IsSafe(hero.Position)).MinBy(hero => hero.DistanceTo(to));
+        Heroes.Where(hero => hero.IsAlive && hero.IsInField && !hero.IsHidden && hero.DistanceTo(to) <= within && !Map.IsSafe(hero.Position) && !hero.IsAtPeace).MinBy(hero => hero.DistanceTo(to));
 }

@@ -6,7 +6,8 @@ namespace Tiv.LocalWorld.Game;
 internal sealed record Portal(uint Index, bool IsDoor, MapShape Cells, Vector2 Arrival, uint ExitMap, int ExitPortal, uint Warp);
 
 /// <summary>Somebody or something that the map places, and the ways that they know.</summary>
-internal sealed record Placement(uint Index, uint Row, Vector2 Cell, float Facing, uint Store, uint[] Ways);
+/// <param name="Visits">Is there only for those whose quest leads there: the rest of the time they are at home.</param>
+internal sealed record Placement(uint Index, uint Row, Vector2 Cell, float Facing, uint Store, uint[] Ways, bool Visits);
 
 /// <summary>Creatures of one kind. Without a time to come back they only come when called.</summary>
 /// <param name="Lives">How many times the health of its kind each of them has; 0 is once.</param>
@@ -44,7 +45,7 @@ internal sealed class FieldMap
         long Number(SourceRow row, string column) => text.Number(row, column, map);
         List<Placement> Placements(string section) => [.. text.Rows(section).Select(row => new Placement((uint)Number(row, "m_nIndex"), (uint)Number(row, "m_nDBIndex"),
             MapShape.Point(row["Cell"]), Number(row, "Facing"), (uint)Number(row, "m_nStoreID"),
-            [.. text.Numbers(row, "m_listTeleport_ID", map).Select(static way => (uint)way)]))];
+            [.. text.Numbers(row, "m_listTeleport_ID", map).Select(static way => (uint)way)], Number(row, "Visits") != 0))];
     }
 
     public uint Id { get; }

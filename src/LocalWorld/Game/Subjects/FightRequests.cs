@@ -158,6 +158,7 @@ internal sealed class FightRequests(World world) : Requests(world)
     private static void Strike(Hero hero, CGameTable.SSkillData skill, Fighter target)
     {
         hero.Effects.EndAll(EEffectOptionType.EOT_Shadow_Hiding); // whoever strikes is seen: creatures can't fight back otherwise, and recover with every blow
+        hero.Strikes();
         hero.LookAt(target.Position);
         float blow = Strength(hero, skill) * (float)(skill.Damage_Value / WholeBlow);
         blow *= target is Monster { IsBoss: true } ? 1 + hero.Ability.m_nBoss_Monster_DMG / Abilities.Percent : 1;

@@ -39,6 +39,7 @@ internal sealed class MoveRequests(World world) : Requests(world)
         {
             hero.Way.Head(direction);
         }
+        hero.Listens &= !hero.Way.Moves;
         hero.Zone.TellMove(hero);
     }
 

@@ -117,10 +117,6 @@ internal sealed class QuestRequests(World world) : Requests(world)
         {
             Advance(hero, quest, row, 1);
         }
-        else if (quest.Count == 0 && Gathered(hero, row) is > 0 and var count)
-        {
-            Advance(hero, quest, row, count);
-        }
         else if (Lacks(hero, row))
         {
             GiveAgain(hero, row.ListPre_Id?.FirstOrDefault() ?? 0);
@@ -152,15 +148,25 @@ internal sealed class QuestRequests(World world) : Requests(world)
     public static bool PaysSoon(Hero hero, uint thing) => hero.Zone.Data.Quests.Values.Any(row => row.Level_Min <= hero.Character.Level + LevelsAhead
         && row.RewardItem?.Exists(item => item.ItemIndex == thing) == true && Find(hero, row.Index, EQuestState.QS_DONE) == null);
 
+    /// <summary>A quest goes on with whoever stands there, or will as soon as its task is done.</summary>
+    public static bool LeadsTo(Hero hero, uint placement) => hero.Character.Quests.Exists(quest => hero.Zone.Data.Quests.GetValueOrDefault(quest.Index) is var row && quest.State switch
+    {
+        EQuestState.QS_NEW => row.Start_Id == placement,
+        EQuestState.QS_ING => row.Mission_Batch_Id == placement || row.End_Id == placement,
+        EQuestState.QS_COMPLETE => row.End_Id == placement,
+        _ => false,
+    });
+
     private static CGameTable.SQuestRewardItem[] Rewards(Hero hero, uint quest) =>
         [.. (hero.Zone.Data.Quests.GetValueOrDefault(quest).RewardItem ?? []).Where(item => item.Player_Class == EPlayerClass.PC_COMMON || (int)item.Player_Class == hero.Character.Class)];
 
-    /// <summary>Nobody can drink to a health that is full, and some heal themselves before they find the bottle.</summary>
     public override void Tick(double seconds)
     {
-        foreach (Hero hero in World.Get<Field>().Heroes.Where(static hero => hero.IsInField && hero.Health == hero.MaxHealth).ToArray())
+        foreach (Hero hero in World.Get<Field>().Present)
         {
-            if (hero.Character.Quests.Exists(quest => quest.State == EQuestState.QS_ING && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index).Mission_Type == EQuestMissionType.QMT_ITEM_USE))
+            CountThings(hero);
+            if (hero.Health == hero.MaxHealth // nobody can drink to that, and some heal themselves before they find the bottle
+                && hero.Character.Quests.Exists(quest => quest.State == EQuestState.QS_ING && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index).Mission_Type == EQuestMissionType.QMT_ITEM_USE))
             {
                 hero.Zone.Hurt(hero, hero.MaxHealth / 4);
             }
@@ -183,9 +189,26 @@ internal sealed class QuestRequests(World world) : Requests(world)
         _ => false,
     };
 
-    /// <summary>What will be handed over may be in the bag already.</summary>
-    private static int Gathered(Hero hero, in CGameTable.SQuestData row) =>
-        row.Mission_Type == EQuestMissionType.QMT_QUEST_ITEM_GET && hero.Zone.Data.Errands.ContainsKey(row.Index) ? hero.Bag.CountFree(row.Mission_Target_Id) : 0;
+    /// <summary>The thing of which so many are wanted; 0 for other tasks.</summary>
+    private static uint Wanted(GameData data, in CGameTable.SQuestData row) => row.Mission_Type switch
+    {
+        EQuestMissionType.QMT_QUEST_ITEM_GET => row.Mission_Target_Id,
+        EQuestMissionType.QMT_ACTION_ITEM_GET => data.Drops[row.Mission_Clear_Id].Always[0].Index,
+        _ => 0,
+    };
+
+    /// <summary>The bag alone counts, however things came into it or went: found, sent by mail, there before, sold again.</summary>
+    private static void CountThings(Hero hero)
+    {
+        foreach (Quest quest in hero.Character.Quests.Where(static quest => quest.State == EQuestState.QS_ING))
+        {
+            CGameTable.SQuestData row = hero.Zone.Data.Quests.GetValueOrDefault(quest.Index);
+            if (Wanted(hero.Zone.Data, row) is not 0 and var thing && Math.Min(Goal(row), hero.Bag.CountFree(thing)) - quest.Count is not 0 and var more)
+            {
+                Advance(hero, quest, row, more);
+            }
+        }
+    }
 
     private static bool HasMade(Hero hero, CGameTable.SQuestData row, Func<CGameTable.SItemData, uint> which) =>
         hero.Character.Bag.Exists(thing => hero.Zone.Data.Recipes.ContainsKey((thing.Index, 0)) && Counts(row, row.Mission_Type, which(hero.Zone.Data.Items[thing.Index])));
@@ -250,6 +273,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             quest!.State = EQuestState.QS_DONE;
+            hero.Listens = false;
             answer.Add(index);
             Write(quest, answer);
         }
@@ -273,8 +297,6 @@ internal sealed class QuestRequests(World world) : Requests(world)
     private static bool Counts(in CGameTable.SQuestData row, EQuestMissionType deed, uint which) => row.Mission_Type switch
     {
         EQuestMissionType.QMT_KILL_ALL => deed == EQuestMissionType.QMT_KILL,
-        EQuestMissionType.QMT_QUEST_ITEM_GET => deed == EQuestMissionType.QMT_ITEM_GET && which == row.Mission_Target_Id,
-        EQuestMissionType.QMT_ACTION_ITEM_GET => deed == EQuestMissionType.QMT_ACTION && which == row.Mission_Clear_Id,
         _ => deed == row.Mission_Type && (row.Mission_Clear_Id == 0 || which == row.Mission_Clear_Id),
     };
 
@@ -288,6 +310,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
         if (quest.Count == goal)
         {
             quest.State = EQuestState.QS_COMPLETE;
+            hero.Listens |= row.End_Id == 0;
             msg = new CNetMsg(Protocol.SC_QUEST_CHANGE_ACK);
             msg.Add(0u);
             Write(quest, msg);
@@ -303,18 +326,16 @@ internal sealed class QuestRequests(World world) : Requests(world)
     }
 
     /// <summary>
-    /// Whatever's time has come, one of each type: what has to go before is done, and the level fits. The chapters of one's own class take
-    /// the place of what nobody has accepted yet, and everything else that of great works, for which one saves many evenings.
+    /// Whatever's time has come, one of each type: what has to go before is done, and the level fits. The chapters of one's own class come
+    /// first. Only great works, for which one saves many evenings, make room for the others, as whoever asks for them says.
     /// </summary>
     public static void Offer(Hero hero, bool tell)
     {
-        foreach (CGameTable.SQuestData row in hero.Zone.Data.Quests.Values)
+        foreach (CGameTable.SQuestData row in hero.Zone.Data.Quests.Values.OrderBy(static row => row.Player_Class == EPlayerClass.PC_COMMON))
         {
-            bool own = (int)row.Player_Class == hero.Character.Class;
             Quest? other = hero.Character.Quests.Find(quest => quest.State != EQuestState.QS_DONE && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index).QuestType == row.QuestType);
-            bool free = other == null || (own && other.State == EQuestState.QS_NEW && hero.Zone.Data.Quests[other.Index].Player_Class == EPlayerClass.PC_COMMON)
-                || (other.State != EQuestState.QS_COMPLETE && hero.Zone.Data.Quests[other.Index].Mission_Type == EQuestMissionType.QMT_MAKE_ITEM_GRADE);
-            if (!free || !(own || row.Player_Class == EPlayerClass.PC_COMMON) || hero.Character.Quests.Exists(quest => quest.Index == row.Index) || hero.Character.Level < row.Level_Min || hero.Character.Level > row.Level_Max
+            bool free = other == null || (other.State != EQuestState.QS_COMPLETE && hero.Zone.Data.Quests[other.Index].Mission_Type == EQuestMissionType.QMT_MAKE_ITEM_GRADE);
+            if (!free || (row.Player_Class != EPlayerClass.PC_COMMON && (int)row.Player_Class != hero.Character.Class) || hero.Character.Quests.Exists(quest => quest.Index == row.Index) || hero.Character.Level < row.Level_Min || hero.Character.Level > row.Level_Max
                 || !(row.ListPre_Id ?? []).TrueForAll(before => before == 0 || Find(hero, before, EQuestState.QS_DONE) != null))
             {
                 continue;
