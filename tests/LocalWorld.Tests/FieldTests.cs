@@ -687,8 +687,8 @@ public sealed class FieldTests : IDisposable
         Hero hero = player.Hero;
         hero.Bag.Give(new Goods(thing, 2));
         World.Answers.Run($"quest {quest}");
+        Assert.Equal((EQuestState.QS_NEW, 2), After(0));
         Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, quest);
-        Assert.Equal((EQuestState.QS_ING, 2), After(0));
         Assert.Equal((EQuestState.QS_ING, 3), After(1));
         hero.Bag.TakeFree(thing, 2);
         Assert.Equal((EQuestState.QS_ING, 1), After(0));

@@ -6,14 +6,15 @@ internal sealed class Hero : Fighter
     private const int TicketTime = 30;
     public const float RestsEvery = 5;
     private const float RestedHealth = 0.02f;
+    public const float RestedMana = 0.15f;
 
     /// <summary>So near to somebody, and so many seconds after its last blow, it only wants to talk.</summary>
     private const float Company = 6;
     private const double Calms = 2;
-    public const float RestedMana = 0.15f;
 
     private readonly GameData _data;
     private double _untilRest = RestsEvery;
+    private double _struckAt = double.NegativeInfinity;
     private bool _hasArrived;
 
     public Hero(Session session, Account account, Character character, GameData data, double time) : base(character.Uid, EObjectBaseType.OT_ACTOR_PLAYER)
@@ -86,8 +87,6 @@ internal sealed class Hero : Fighter
     /// <summary>The last place it reported and was believed.</summary>
     public Vector3 Believed { get; set; }
     public double BelievedAt { get; set; }
-
-    private double _struckAt = double.NegativeInfinity;
 
     /// <summary>Reads what came of a task that ended where it stands.</summary>
     public bool Listens { get; set; }

@@ -197,10 +197,10 @@ internal sealed class QuestRequests(World world) : Requests(world)
         _ => 0,
     };
 
-    /// <summary>The bag alone counts, however things came into it or went: found, sent by mail, there before, sold again.</summary>
+    /// <summary>The bag alone counts, however things came into it or went: found, sent by mail, there before, sold again. An offer says how many there are.</summary>
     private static void CountThings(Hero hero)
     {
-        foreach (Quest quest in hero.Character.Quests.Where(static quest => quest.State == EQuestState.QS_ING))
+        foreach (Quest quest in hero.Character.Quests.Where(static quest => quest.State is EQuestState.QS_NEW or EQuestState.QS_ING))
         {
             CGameTable.SQuestData row = hero.Zone.Data.Quests.GetValueOrDefault(quest.Index);
             if (Wanted(hero.Zone.Data, row) is not 0 and var thing && Math.Min(Goal(row), hero.Bag.CountFree(thing)) - quest.Count is not 0 and var more)
@@ -307,7 +307,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
         int goal = Goal(row);
         quest.Count = Math.Min(goal, quest.Count + count);
         CNetMsg msg;
-        if (quest.Count == goal)
+        if (quest.Count == goal && quest.State == EQuestState.QS_ING)
         {
             quest.State = EQuestState.QS_COMPLETE;
             hero.Listens |= row.End_Id == 0;
