@@ -172,6 +172,7 @@ public sealed class CompanyTests : IDisposable
         (long most, long least) = Hunt();
         Assert.InRange(least, most / 2 - 1, most / 2 + 1);
 
+        weaker.Stand(weaker.Zone.Map.OnGround(new Vector2(50, 17))); // in town it would let them be
         Monster creature = Wounded();
         stronger.Zone.Fell(stronger, creature);
         _world.World.Pass(5);
