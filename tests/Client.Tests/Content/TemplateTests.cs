@@ -5,6 +5,9 @@ namespace Tiv;
 
 public class TemplateTests
 {
+    /// <summary>Whoever sees them knows what they do; ways that are crossed out get their hints from the code.</summary>
+    private static readonly string[] s_clear = [.. ((string[])["close", "back", "left", "right", "up", "down", "plus", "minus", "check", "info", "search", "slash"]).Select(static name => $"glyph.{name}")];
+
     /// <summary>Every template finds its classes, fields, blocks, styles, drawings and texts; the failure lists all that don't.</summary>
     [Fact]
     public void EveryTemplateBinds()
@@ -36,6 +39,7 @@ public class TemplateTests
                 Node made = (assets.Get<Template>(path) ?? throw new FileNotFoundException($"{path} can't be read.")).Create(asleep);
                 if (path.StartsWith("ui/", StringComparison.Ordinal) && !path.StartsWith("ui/Gallery/", StringComparison.Ordinal))
                 {
+                    faults.AddRange(made.AllBelow<Control>().Where(IsRiddle).Select(control => $"{path}: nobody says what {control.Node.Name} does; it needs a hint."));
                     faults.AddRange(made.AllBelow<LocalText>().Where(text => IsPlainEnglish(text.LocalKey)).Select(text => $"{path} says \"{text.LocalKey}\" in every language."));
                 }
                 EngineObject.DestroyNow(made);
@@ -78,6 +82,12 @@ public class TemplateTests
             UILook.ShowSamples = false;
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    private static bool IsRiddle(Control control)
+    {
+        string[] signs = [.. control.Node.AllBelow<Picture>().Select(static picture => picture.Sprite?.Name ?? "").Where(static name => name.StartsWith("glyph.", StringComparison.Ordinal))];
+        return control.Hint == null && signs.Length > 0 && !signs.Any(s_clear.Contains) && !control.Node.AllBelow<Label>().Any();
     }
 
     [Fact]

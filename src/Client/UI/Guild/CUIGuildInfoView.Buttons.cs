@@ -59,13 +59,17 @@ internal sealed partial class CUIGuildInfoView
         m_LeaveButton.Clicked.Add(Leave);
     }
 
-    private static void When(UIButton button, Func<int> right, Action act) => button.Clicked.Add(() =>
+    private static void When(UIButton button, Func<int> right, Action act)
     {
-        if (MayDo(right()))
+        button.Clicked.Add(() =>
         {
-            act();
-        }
-    });
+            if (MayDo(right()))
+            {
+                act();
+            }
+        });
+        button.onDisabledEvent.Add(static () => CNotice.Refuse(GetValue("Text_NotGuildAuthority")));
+    }
 
     private static void Edit(string title, string question, string hint, int most, Action<string> send) =>
         CSearchMessageBox.Show(GetValue(title), GetValue(question), most, GetValue(hint), "", multiLine: true, (answer, text) =>

@@ -14,6 +14,7 @@ internal sealed partial class CUIGuildInfoView
     private void InitPromotion()
     {
         m_btnGuildPromotion.Clicked.Add(AskForPromotion);
+        m_btnGuildPromotion.onDisabledEvent.Add(static () => CNotice.Refuse(GetValue(WhyNotPromoted ?? "")));
         m_btnGuildPromotionStandBy.Clicked.Add(AskForPromotion);
         this.Hear(Net.GuildPromotion, told =>
         {
@@ -46,13 +47,20 @@ internal sealed partial class CUIGuildInfoView
         }
     }
 
-    private void UpdatePromotion(CGameTable.SGuildLevel level)
+    private void UpdatePromotion()
     {
         bool promoted = Mine.m_bGuildRecommendRegist;
         (m_btnGuildPromotion.Node.ActiveSelf, m_btnGuildPromotionStandBy.Node.ActiveSelf) = (!promoted, promoted);
-        CGameUtility.SetButtonActive(m_btnGuildPromotion, ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_GUILD_RECOMMEND_REGIST) && Data.IsGuildMasterSubmaster()
-            && Mine.m_byJoinType != (byte)EGuildJoinType.NO_JOIN && Mine.m_nCurMemberCount < level.Max_User_Count && Mine.m_bIsPaidUpkeepGold);
+        CGameUtility.SetButtonActive(m_btnGuildPromotion, WhyNotPromoted == null);
     }
+
+    /// <summary>Null for whoever may.</summary>
+    private static string? WhyNotPromoted =>
+        !ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_GUILD_RECOMMEND_REGIST) ? "Msg_ComingSoon_Common"
+        : !Data.IsGuildMasterSubmaster() ? "Text_NotGuildAuthority"
+        : !Mine.m_bIsPaidUpkeepGold ? "Guild_Tax_UnPaid_Alarm"
+        : Mine.m_byJoinType == (byte)EGuildJoinType.NO_JOIN ? "Guild_Promotion_Closed"
+        : Mine.m_nCurMemberCount >= CGameTable.GuildLevel.GetValue(Mine.m_nGuildLevel).Max_User_Count ? "ERR_OVER_GUILD_MEMBER" : null;
 }
 
 /// <summary>How many wait, and the two ways to pay.</summary>

@@ -87,7 +87,7 @@ internal sealed partial class CUIGuildInfoView : GuildView
         UpdateJoinStandby();
         Write(m_NoticeText, m_BaseNoticeText, Mine.m_GuildNotice.TrimEnd());
         Write(m_PrText, m_PrNoneText, Mine.m_GuildGreeting);
-        UpdatePromotion(level);
+        UpdatePromotion();
         m_AttendanceData.Text = $"({Mine.m_nYesterdayAttendCnt}/{Mine.m_nCurMemberCount})";
         m_DonationData.Text = $"({CUIGuildDonatePopup.GivenToday}/{Rules.Max_Donate_Count})";
         UpdateExpenseState();

@@ -36,7 +36,7 @@ internal sealed class CUITalentLevelUpPopup : CUIBase
         int next = Math.Min(Talents.nLevel + after.Level + 1, CNetData.CTalentData.GetTalentMaxLevel());
         CGameUtility.SetButtonActive(m_btn_OK, added > 0);
         CGameUtility.SetButtonActive(m_btn_All, !IsHighest && m_TalentLevelUpSlot.Exists(static slot => slot.Owned > 0));
-        m_Text_TalentLevel.Text = CLocalization.Format("Text_Talent_Lv", $" <color=#7DC4C4>{Talents.nLevel}</color> <color=#FFFFFF>( + {after.Level} )</color>");
+        m_Text_TalentLevel.Text = CLocalization.Format("Text_Talent_Lv", $"<color=#7DC4C4>{Talents.nLevel}</color> <color=#FFFFFF>( + {after.Level} )</color>");
         if (CGameTable.TalentLevel.IsKey(next))
         {
             int need = CGameTable.TalentLevel.GetValue(next).Exp;
