@@ -23,6 +23,7 @@ internal sealed class TestWorld : IDisposable
         _ = Data.Value; // before a test puts other assets in their place
         World = new World(new WorldOptions { UnwrapKey = Key, AnySession = true, Data = static () => Data.Value, Stepped = true, Begins = s_noon, Seed = 3, Character = character, SaveFile = saveFile, Crowd = crowd }, new SignIns(), Faults.Add);
         Answers = new RareAnswers(World);
+        Outside.GiveUp(); // what the world before it had on its way reaches nobody
     }
 
     /// <summary>Lives on the test's own thread: whatever it holds may be read and changed at any time.</summary>
