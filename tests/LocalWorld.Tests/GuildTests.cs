@@ -108,6 +108,10 @@ public sealed class GuildTests
         Assert.Equal(fund, Told().m_GuildGold);
         player.Hero.Guild.Notice = "Soup at six.";
         Assert.Equal("Soup at six.", Told().m_GuildNotice);
+        player.Hero.Guild.Members.RemoveAll(member => member.Uid != player.Hero.Id);
+        CNetMsg members = player.Expect(Protocol.SC_GUILD_MEMBER_LIST_ACK);
+        _ = (members.GetInt(), members.GetInt());
+        Assert.Single(members.GetList<CNetData.CGuildMember>());
 
         CNetData.CGuildMyData Told()
         {
@@ -260,6 +264,24 @@ public sealed class GuildTests
         });
         Assert.Contains(SoupGuild, player.Hero.Guild.Allies);
         Assert.Empty(other.Asked);
+    }
+
+    /// <summary>Each waited for the other's answer, and saw nothing to accept.</summary>
+    [Fact]
+    public void GuildsThatInviteEachOtherToChatDoSo()
+    {
+        using var world = new TestWorld("captain");
+        using var friend = new LocalWorldPlayer(world, "friend").Enter();
+        using var player = new LocalWorldPlayer(world).Enter();
+        world.World.Guilds.Leave(friend.Hero.Guild!, friend.Hero.Id);
+        world.World.Guilds.Found("Trio", 1, friend.Hero);
+        (Guild mine, Guild theirs) = (player.Hero.Guild!, friend.Hero.Guild!);
+        mine.Allies.Add(theirs.Uid);
+        theirs.Allies.Add(mine.Uid);
+        player.Send(Protocol.CS_GAC_INVITE_REQ, msg => msg.Add(theirs.Uid));
+        friend.Send(Protocol.CS_GAC_INVITE_REQ, msg => msg.Add(mine.Uid));
+        player.Expect(Protocol.SC_GAC_ACCEPT_NOTI);
+        Assert.Equal((int)mine.Uid, world.World.Get<GuildChatRequests>().HostOf(theirs));
     }
 
     [Fact]

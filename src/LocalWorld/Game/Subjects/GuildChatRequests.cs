@@ -84,6 +84,11 @@ internal sealed class GuildChatRequests(World world) : GuildSubject(world)
         {
             return;
         }
+        if (HostOf(hero.Guild!) == 0 && _invitations.Find(entry => entry.Host == guest && entry.Guest == hero.Guild) is { } theirs) // two that invite each other want the same
+        {
+            Accept(theirs);
+            return;
+        }
         var invitation = new Invitation(++_last, hero.Guild!, guest!);
         _invitations.Add(invitation);
         Tell(invitation, Protocol.SC_GAC_INVITE_NOTI);
@@ -127,6 +132,7 @@ internal sealed class GuildChatRequests(World world) : GuildSubject(world)
         if (_invitations.Contains(invitation))
         {
             invitation.Accepted = true;
+            _invitations.FindAll(entry => entry.Host == invitation.Guest && !entry.Accepted).ForEach(entry => End(entry, Protocol.SC_GAC_CANCEL_NOTI)); // a guest hosts no chat of its own
             Tell(invitation, Protocol.SC_GAC_ACCEPT_NOTI);
         }
     }

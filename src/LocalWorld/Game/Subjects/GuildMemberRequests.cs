@@ -7,8 +7,9 @@ internal sealed class GuildMemberRequests(World world) : GuildSubject(world)
 {
     private const int EachMessage = 35;
     private readonly Dictionary<uint, (long, int, string, string, EGuildJoinType)> _told = [];
+    private readonly Dictionary<uint, int> _toldMembers = [];
 
-    /// <summary>Bids, wars and services change a guild's fund, and others its notice: whoever is here reads at once how it stands.</summary>
+    /// <summary>Bids, wars and services change a guild's fund, and others its notice or its members: whoever is here reads at once how it stands.</summary>
     public override void Tick(double seconds)
     {
         foreach (Guild guild in World.Accounts.Guilds)
@@ -19,6 +20,12 @@ internal sealed class GuildMemberRequests(World world) : GuildSubject(world)
                 _told[guild.Uid] = present;
                 Array.ForEach([.. Book.Heroes(guild)], TellRecord);
             }
+            int members = guild.Members.Aggregate(0, static (sum, member) => HashCode.Combine(sum, member.Uid, member.Position, member.Greeting, member.Contribution));
+            if (!_toldMembers.TryAdd(guild.Uid, members) && _toldMembers[guild.Uid] != members)
+            {
+                _toldMembers[guild.Uid] = members;
+                Array.ForEach([.. Book.Heroes(guild)], TellMembers);
+            }
         }
     }
 
@@ -26,7 +33,9 @@ internal sealed class GuildMemberRequests(World world) : GuildSubject(world)
     private void Record(Hero hero, CNetMsg msg) => TellRecord(hero);
 
     [Request(Protocol.CS_GUILD_MEMBER_LIST_REQ)]
-    private void List(Hero hero, CNetMsg msg)
+    private void List(Hero hero, CNetMsg msg) => TellMembers(hero);
+
+    private void TellMembers(Hero hero)
     {
         GuildMember[][] parts = [.. (hero.Guild?.Members ?? []).Chunk(EachMessage)];
         for (int part = 0; part < Math.Max(1, parts.Length); part++)
