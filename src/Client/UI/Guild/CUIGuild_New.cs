@@ -34,9 +34,11 @@ internal sealed class CUIGuild_New : CUIGroupWindow
 
     public static CUIGuild_New? s_Instance { get; private set; }
 
+    /// <summary>Whether the guild can do business here, such as bid.</summary>
+    public static bool Peace => !AtWar && !(CMapManager.HasInstance && CMapManager.s_Instance.IsCrossWorldMap) && !Data.SColosseumData.m_bMapIn;
+
     private static CNetData Data => CNetData.s_Instance;
     private static bool AtWar => CMapManager.IsOccupyWarMap || CMapManager.IsMonarchWarMap || CMapManager.IsWorldSiegeWarMap;
-    private static bool Peace => !AtWar && !(CMapManager.HasInstance && CMapManager.s_Instance.IsCrossWorldMap) && !Data.SColosseumData.m_bMapIn;
 
     public override void Open()
     {
