@@ -112,7 +112,7 @@ public sealed partial class DisplayTests
         WorldFixture.Rename(Floor);
         CUIDungeonTime clock = CUIManager.s_Instance.Node.GetBelow<CUIDungeonTime>()!;
         clock.Open();
-        Assert.True(clock.ShowsClock);
+        Assert.NotNull(Node.Named("m_goRemainTime"));
         if (fell)
         {
             _me.OnDeadEvent(new CNetData.CDeathInfo { nMapIndex = Floor });
@@ -123,7 +123,7 @@ public sealed partial class DisplayTests
             WorldFixture.Run(CGameTable.MapDataDungeon.GetValue(Floor).Dungeon_PlayTime + 1);
             CNetHandler.s_Instance.ZoneCleared.Raise(new CNetHandler.ZoneClear(Floor, Won: false));
         }
-        Assert.False(clock.ShowsClock);
+        Assert.Null(Node.Named("m_goRemainTime"));
     }
 
     /// <summary>It stood at 0, and who believed it left the choice to luck.</summary>

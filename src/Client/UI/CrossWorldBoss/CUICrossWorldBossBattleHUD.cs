@@ -125,7 +125,7 @@ internal sealed class CUICrossWorldBossBattleHUDSlot : CUIBase
         m_Image_BG.Color = CrossWorldBossManager.CrossWorldBossMyArea() == area + 1 ? s_own : s_other;
         m_Obj_Icon.ActiveSelf = leads;
         m_Text_Area.Text = CLocalization.Format(string.Create(System.Globalization.CultureInfo.InvariantCulture, $"Text_CWBoss_Sector_{area + 1:D2}"), StringHelper.GroupSeparator(team.nTeamScore));
-        m_Text_PlayerCount.Text = CLocalization.Format("Text_CWBoss_Sector_RemainUser", team.nAliveCnt);
+        m_Text_PlayerCount.Text = team.nTeamID == 0 ? "" : CLocalization.Format("Text_CWBoss_Sector_RemainUser", team.nAliveCnt); // nobody counts them before the fight
         m_Group_Dead.ActiveSelf = team is { nTeamID: not 0, nAliveCnt: 0 } && CNetData.s_Instance.CrossWorldBossData.m_eState.Value == CBS_START;
     }
 }

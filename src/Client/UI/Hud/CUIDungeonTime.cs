@@ -32,8 +32,6 @@ internal sealed class CUIDungeonTime : CUIBase
         RT_Wait, RT_Remain, RT_Progress, RT_MapClose, RT_SiegeWar_Defense, RT_WorldBossTrial,
     }
 
-    public bool ShowsClock => m_goRemainTime.ActiveSelf;
-
     /// <summary>It is decided; one may stay a little longer.</summary>
     public bool IsClosing => _closes > GameTimer.GetServerTime();
 

@@ -19,6 +19,7 @@ internal sealed partial class CUIMainHUD : CUIWindow
     [Widget] private UIButton m_Btn_SleepMode = null!;
     [Widget] private UIButton m_Btn_Emote = null!;
     [Widget] private CUIBattleControl m_BattleControl = null!;
+    [Widget] private UIBox m_Clocks = null!;
     private CActorMyPlayer? _player;
 
     public CUIMainHUD() => m_blUseEscape = m_blCloseDestroy = m_blCloseMoveScene = false;
@@ -40,6 +41,9 @@ internal sealed partial class CUIMainHUD : CUIWindow
 
     public CFingersJoystick Joystick => m_Joystick;
     public CUIBattleControl UIBattleControl => m_BattleControl;
+
+    /// <summary>Of the clock or the scores of a place, which stand at the top; 0 without any.</summary>
+    public float ClockHeight => m_Clocks.Size.Y;
 
     /// <summary>Something in the world is being worked at.</summary>
     public bool Operation

@@ -7,7 +7,7 @@ internal sealed class CUINoticeZonePopup : CUIPassingNotice
     [Widget] private Label m_txtZoneName = null!;
     [Widget] private Label m_txtZoneState = null!;
 
-    /// <summary>Room for the clock of places where one may not stay for ever.</summary>
+    /// <summary>Room for the clock or the scores of the place.</summary>
     [Widget] private Node m_goClock = null!;
 
     public CUINoticeZonePopup() => m_blCloseDestroy = m_blCloseMoveScene = false;
@@ -24,6 +24,6 @@ internal sealed class CUINoticeZonePopup : CUIPassingNotice
     protected override void Draw()
     {
         base.Draw();
-        m_goClock.ActiveSelf = CUIManager.s_Instance.m_UIMainHUD is { UIDungeonTime.ShowsClock: true };
+        m_goClock.ActiveSelf = CUIManager.s_Instance.m_UIMainHUD is { ClockHeight: > 0 };
     }
 }

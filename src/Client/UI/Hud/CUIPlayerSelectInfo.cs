@@ -8,7 +8,7 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
     private const int MostReportable = 5;
 
     /// <summary>A war's clock stands where it opens elsewhere.</summary>
-    private const float BelowClock = 62;
+    private const float BelowClock = 28;
 
     [Widget] private Label m_NameText = null!;
     [Widget] private Node m_goGuild = null!;
@@ -76,7 +76,7 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
         }
     }
 
-    protected override void OnDraw() => Node.Get<UIBox>()!.Offset = new Vector2(0, CUIManager.s_Instance.m_UIMainHUD is { UIDungeonTime.ShowsClock: true } ? -BelowClock : 0);
+    protected override void OnDraw() => Node.Get<UIBox>()!.Offset = new Vector2(0, CUIManager.s_Instance.m_UIMainHUD is { ClockHeight: > 0 and var height } ? -height - BelowClock : 0);
 
     /// <summary>Whoever was shown stays selected: skills that help go on to them.</summary>
     public override void Close()
