@@ -129,6 +129,38 @@ public sealed class BossTests
         static (int Left, int Place) Read(CNetMsg msg) => (msg.GetInt(), msg.GetInt());
     }
 
+    /// <summary>Clients went for each other, and were told all the time to choose somebody first.</summary>
+    [Fact]
+    public void FriendsAreRivalsInTheTrialOnly()
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer friend = new LocalWorldPlayer(world, "friend").Enter();
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        world.Answers.Run("boss start");
+        friend.GoTo(Deep, 0);
+        player.GoTo(Deep, 0);
+        world.Answers.Run("boss next");
+        Assert.Equal(ERR_NO_TARGET, Strike());
+        world.Answers.Run("boss next");
+        world.Answers.Run("boss next");
+        Assert.Equal(ERR_SUCCESS, Strike());
+
+        Protocol.ErrorCode Strike()
+        {
+            player.Hero.Stand(friend.Hero.Position);
+            player.Send(Protocol.CS_ZONE_ACTOR_ATTACK_REQ, msg =>
+            {
+                msg.Add(1u);
+                msg.Add((byte)EObjectBaseType.OT_ACTOR_PLAYER);
+                msg.Add(friend.Uid);
+                msg.Put(player.Hero.Position);
+                msg.Add(0f);
+                msg.Add(false);
+            });
+            return (Protocol.ErrorCode)player.Expect(Protocol.SC_ZONE_ACTOR_ATTACK_MY_ACK).GetInt();
+        }
+    }
+
     [Fact]
     public void ALostLineCostsNoPointsAndPaysNobodyTwice()
     {

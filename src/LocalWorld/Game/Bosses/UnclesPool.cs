@@ -27,10 +27,9 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
 
     public uint Map => zone.Map.Id;
     public bool IsOver => !_clock.IsRunning;
+    public bool IsTrial => _state == WORLD_BOSS_TRIAL_START;
 
     private CGameTable.CWorldBossConfig Rules => zone.Data.Wars.Bosses;
-    private bool IsTrial => _state == WORLD_BOSS_TRIAL_START;
-
     /// <summary>Whoever struck him, and whoever is here.</summary>
     private uint[] Visitors => [.. _points.Keys.Union(zone.Heroes.Select(static hero => hero.Id))];
 
