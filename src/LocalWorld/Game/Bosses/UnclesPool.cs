@@ -30,6 +30,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     public bool IsTrial => _state == WORLD_BOSS_TRIAL_START;
 
     private CGameTable.CWorldBossConfig Rules => zone.Data.Wars.Bosses;
+
     /// <summary>Whoever struck him, and whoever is here.</summary>
     private uint[] Visitors => [.. _points.Keys.Union(zone.Heroes.Select(static hero => hero.Id))];
 
