@@ -367,7 +367,7 @@ public sealed class GuildTests
         {
             world.World.Pass(1);
         }
-        Assert.Contains(hero.Character.Letters!, static letter => letter.Memo == "post_guild_auction");
+        Assert.Contains(hero.Character.Letters!, static letter => letter.Memo == "post_guild_auction" && letter.Ends > ServerClock.Now + Letter.Week);
         using var again = new LocalWorldPlayer(world).Enter();
         again.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
         Assert.NotSame(hero, again.Hero);

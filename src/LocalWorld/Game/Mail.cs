@@ -14,7 +14,7 @@ internal sealed class Letter
 
     public const long Week = 7 * 24 * 3600;
 
-    /// <summary>For what comes once in a character's life, and for what was the player's before.</summary>
+    /// <summary>For what comes once in a character's life, and for what was paid for or was the player's before.</summary>
     public const long Year = 365 * 24 * 3600;
 
     public ulong Id { get; set; }

@@ -134,7 +134,7 @@ internal sealed class LootSale
         if (_highest is { } winner && winner.Account.Diamonds >= thing.nBidCost)
         {
             winner.Account.Diamonds -= thing.nBidCost;
-            _zone.World.Get<PostRequests>().Send(winner.Id, Letter.Present("post_boss_auction", CNetData.EPostAttachType.PAT_ITEM, (uint)thing.nItemIndex, thing.nItemCount));
+            _zone.World.Get<PostRequests>().Send(winner.Id, Letter.Present("post_boss_auction", CNetData.EPostAttachType.PAT_ITEM, (uint)thing.nItemIndex, thing.nItemCount, Letter.Year));
             _zone.World.Guilds.Hero(winner.Id)?.TellTotals(ExpMoneyAddType.ET_POST_BOX); // who may have come back on another line
         }
         thing.nBidTime = 0;

@@ -11,14 +11,21 @@ internal sealed class BountyRequests(World world) : Requests(world)
     private const int EachPage = 5;
     private const int CaughtAfter = 60;
     private const int Kept = 30;
+    private const int ToCollect = 11;
     private const int ByDiamonds = 1, Mine = 2;
 
     private CGameTable.CWanted Rules => World.Data!.Wanted;
 
     public static int Today(Hero hero) => hero.Character.Bounties.Count(static bounty => bounty.State != BountyState.Earned && GameTimer.ServerTimeToDateTime(bounty.At).Date == GameTimer.ServerTimeToDateTime(ServerClock.Now).Date);
 
-    /// <summary>Whoever was away as somebody was caught has diamonds to collect.</summary>
-    public override void Greet(Hero hero) => TellCaught(hero);
+    /// <summary>Whoever was away has diamonds to collect: for those who were caught, and those whom nobody found.</summary>
+    public override void Greet(Hero hero)
+    {
+        TellCaught(hero);
+        Remind(hero, ToCollect, hero.Character.Bounties.Count(static bounty => bounty.State != BountyState.Open && !bounty.PaidBack));
+    }
+
+    public override void Wake(Hero hero) => Greet(hero);
 
     /// <summary>How much is set on a player, from 1 to 3; 0 for nothing.</summary>
     public byte GradeOf(uint player) => OpenOn(player) is { Length: > 0 } open ? Rules.GradeOf(open.Sum(static bounty => bounty.Diamonds)) : (byte)0;
