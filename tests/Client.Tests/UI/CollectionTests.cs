@@ -35,6 +35,22 @@ public sealed class CollectionTests
         Assert.Equal([null, "ERR_MON_REGISTERED"], new[] { frog, frog }.Select(selection.AddItemRegister));
     }
 
+    [Fact]
+    public void TheLastCopyOfACardThatIsMissingInTheBookIsNoticed()
+    {
+        TestWorld.LoadTables();
+        Hold(40001, 3);
+        Hold(40003, 1);
+        Hold(40004, 2);
+        Data.AddMonsterCollectidx(new CNetData.CMonsterCollectionData { m_nCardID = 40004 });
+        var selection = new CardSelection();
+        foreach (uint card in (uint[])[40001, 40001, 40003, 40004, 40004])
+        {
+            selection.AddItemCompose(Data.m_dicInvenItem[card], tab: 0);
+        }
+        Assert.Equal([40003u], selection.LastOnes);
+    }
+
     [Theory]
     [InlineData(19, false)]
     [InlineData(20, true)]

@@ -216,10 +216,12 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
         return slot;
     }
 
-    /// <summary>What doesn't go with the thing or the scroll that was taken up last makes room for it.</summary>
+    /// <summary>What doesn't go with the thing or the scroll that was taken up last makes room for it, and that is said.</summary>
     private void Choose(CNetData.CItemData item)
     {
-        if (CGameUtility.IsConsumption(item.m_item_index))
+        bool isScroll = CGameUtility.IsConsumption(item.m_item_index);
+        (CNetData.CItemData? thing, CNetData.CItemData? scroll) = isScroll ? (m_selectedItem, item) : (item, m_selectedMaterial);
+        if (isScroll)
         {
             SetMaterial(item == m_selectedMaterial ? null : item);
             if (m_selectedItem is { } held && !Fits(held))
@@ -234,6 +236,10 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
             {
                 SetMaterial(null);
             }
+        }
+        if (thing != null && scroll != null && (isScroll ? m_selectedItem : m_selectedMaterial) == null)
+        {
+            CNotice.Refuse(CLocalization.Format("Text_EnchantWrongScroll", CGameTable.ItemData.GetValue(scroll.m_item_index)?.Name, NameOf(thing)));
         }
     }
 

@@ -108,8 +108,26 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
         {
             return;
         }
-        Net.cs_monster_card_compose_req(Selection.Uids);
-        Selection.Clear();
+        string lost = string.Join(", ", Selection.LastOnes.Select(static card => CGameTable.ItemData.GetValue(card)?.Name));
+        if (lost == "")
+        {
+            Compose();
+            return;
+        }
+        List<ulong> asked = Selection.Uids;
+        CMessageBox.Show(CLocalization.Format("Text_MonsterCollect_LastOnes", lost), CMessageBox.EButtonType.OkCancel, answer =>
+        {
+            if (answer == CMessageBox.EButtonResult.Ok && Selection.Uids.SequenceEqual(asked))
+            {
+                Compose();
+            }
+        });
+
+        void Compose()
+        {
+            Net.cs_monster_card_compose_req(Selection.Uids);
+            Selection.Clear();
+        }
     }
 
     protected override void UIInitial()

@@ -32,6 +32,10 @@ internal sealed class CardSelection
     /// <summary>Cards in the bag that may be used up.</summary>
     public static IEnumerable<CNetData.CItemData> Held => Data.m_dicInvenItem.Values.Where(static item => !item.m_blLock && CGameUtility.IsMonsterCard(item.m_item_index) && CGameTable.MonsterCollection.IsKey((int)item.m_item_index));
 
+    /// <summary>Cards that the book doesn't have yet, and of which no copy would be left.</summary>
+    public IEnumerable<uint> LastOnes => _copies.Select(static copy => copy.m_item_index).Distinct()
+        .Where(card => Data.GetMonColData(card) == null && !Held.Any(stack => stack.m_item_index == card && Left(stack) > 0));
+
     public int Left(CNetData.CItemData stack) => stack.m_cCnt - _copies.Count(copy => copy.m_item_uid == stack.m_item_uid);
     public bool IsAlreadySelected(uint card) => _copies.Exists(copy => copy.m_item_index == card);
 

@@ -9,6 +9,10 @@ internal sealed class CUIPetLevelUpInfo : CUIBase
     private const float m_EffectWaitTime = 1;
 
     [Widget] private Label _goal = null!;
+    [Widget] private Node _growth = null!;
+    [Widget] private Label _skill = null!;
+    [Widget] private Label _chanceNow = null!;
+    [Widget] private Label _chanceThen = null!;
     [Widget] private Label m_TxtCostValue = null!;
     [Widget] private Picture m_ImgCostIcon = null!;
     [Widget] private Label m_TxtLevelAmount = null!;
@@ -20,6 +24,7 @@ internal sealed class CUIPetLevelUpInfo : CUIBase
     [Widget] private Node m_LockedViewGo = null!;
     [Widget] private Node m_LevelUpGlowEffectObj = null!;
     private CNetData.CPetDataNet m_NetData = new();
+    private CGameTable.SPetSkill _own;
     private int m_LevelAmount;
     private float m_ClickTime;
 
@@ -36,6 +41,7 @@ internal sealed class CUIPetLevelUpInfo : CUIBase
         {
             m_LevelAmount = mine.m_nPetIdx == m_NetData.m_nPetIdx ? Math.Max(m_LevelAmount, mine.m_nLevel) : mine.m_nLevel;
             m_NetData = mine;
+            _growth.ActiveSelf = CGameTable.PetSkill.TryGet(pet.m_PetTable.PetBaseSkillID, out _own);
             OnUpdateUI();
         }
     }
@@ -71,6 +77,12 @@ internal sealed class CUIPetLevelUpInfo : CUIBase
         bool same = m_LevelAmount == m_NetData.m_nLevel;
         bool pays = CNetData.s_Instance.m_PropertyData.PropertyCheck(Money, cost);
         _goal.Text = CLocalization.GetValue(m_NetData.m_nLevel < Highest ? "Pet_Level_To" : "Pet_Level_Highest");
+        if (_growth.ActiveSelf)
+        {
+            _skill.Text = CLocalization.Pair("PetSkillRate", _own.GetPetSkillName());
+            _chanceNow.Text = Chance(m_NetData.m_nLevel);
+            _chanceThen.Text = Chance(m_LevelAmount);
+        }
         m_TxtLevelAmount.Text = m_LevelAmount.ToString(CultureInfo.CurrentCulture);
         m_ImgCostIcon.Sprite = Propert.ItemIcon(Money);
         m_TxtCostValue.Text = StringHelper.GroupSeparator(cost);
@@ -80,6 +92,9 @@ internal sealed class CUIPetLevelUpInfo : CUIBase
         CGameUtility.SetButtonActive(m_BtnMax, m_LevelAmount < Highest);
         CGameUtility.SetButtonActive(m_BtnLevelUp, !same && pays && !m_LevelUpGlowEffectObj.ActiveSelf);
     }
+
+    /// <summary>How often the pet uses its own skill at a level.</summary>
+    private string Chance(int level) => $"{PetTexts.Percent(PetTexts.Band(_own, level).PetSkillRate)}%";
 
     /// <summary>What was agreed to is sent, whatever is looked at by then, and also when nothing is.</summary>
     private void Ask()

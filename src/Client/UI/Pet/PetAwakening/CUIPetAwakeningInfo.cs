@@ -14,6 +14,7 @@ internal sealed class CUIPetAwakeningInfo : CUIBase
     [Widget] private UIButton m_btnAbility = null!;
     [Widget] private CUIPetAwakeningIcon abilityMaterialIcon = null!;
     [Widget] private UIButton getAbilityButton = null!;
+    [Widget] private Label _ability = null!;
     [Widget] private Node _abilityFrom = null!;
     [Widget] private UIButton m_btnHelp = null!;
     [Widget] private PetUniqueAbilityInfoPopup _uniqueAbilityInfoPopup = null!;
@@ -44,6 +45,8 @@ internal sealed class CUIPetAwakeningInfo : CUIBase
         CGameTable.SPetUniqueAbility ability = CGameTable.PetUniqueAbility.GetValue(pet.m_nIndex);
         abilityIcon.Sprite = CSpriteAtlas.GetBuffSprite(ability.IconPath);
         activeObject.ActiveSelf = open;
+        uint gift = (uint)ability.BuffIndex;
+        _ability.Text = CGameTable.BuffData.TryGet(gift, out var buff) ? CLocalization.Format("Text_Pair", buff.Name, string.Join(", ", PetTexts.Effects(gift))) : "";
         CGameTable.SPetUniqueAbilityMaterial price = ability.PetUniqueAbilityMaterials.FirstOrDefault();
         bool pays = abilityMaterialIcon.SetIcon(open ? 0 : price.ItemIndex, price.ItemAmount);
         _abilityFrom.ActiveSelf = !open && step < AbilityFrom;
