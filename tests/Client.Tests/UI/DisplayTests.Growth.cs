@@ -98,6 +98,15 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    /// <summary>Whoever took the scroll back lost the sword from the window, too.</summary>
+    [Fact]
+    public void AScrollThatIsTakenBackLeavesTheItem()
+    {
+        (CUIEnchant window, _, CNetData.CItemData sword) = OpenEnchant(TemperingScroll);
+        window.OnEventBaseSlotClick(window.Node.ActiveBelow<CUISlotBase>().First(static slot => slot.ItemData?.m_item_uid == 71), false, CUISlotBase.EventType.EvT_Inventory);
+        Assert.Equal((sword, null), window.Chosen);
+    }
+
     [Fact]
     public void ARunIsNotLeftByAccidentAndItsOutcomeIsToldAnyhow()
     {

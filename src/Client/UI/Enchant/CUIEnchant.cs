@@ -134,7 +134,7 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
         {
             OnEventBaseSlotClickForMultiEnchant(item, _type);
         }
-        else if (_type == Evt_EnchantMaterial)
+        else if (_type == Evt_EnchantMaterial || item == m_selectedMaterial)
         {
             SetMaterial(null);
         }
@@ -223,7 +223,7 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
         (CNetData.CItemData? thing, CNetData.CItemData? scroll) = isScroll ? (m_selectedItem, item) : (item, m_selectedMaterial);
         if (isScroll)
         {
-            SetMaterial(item == m_selectedMaterial ? null : item);
+            SetMaterial(item);
             if (m_selectedItem is { } held && !Fits(held))
             {
                 SetItem(null);
