@@ -50,7 +50,7 @@ internal sealed partial class CUILobbyCreate
             {
                 CheckName();
             }
-            else
+            else if (answer != CMessageBox.EButtonResult.Close) // that only leaves the question
             {
                 s_unfinished = new Face(SelectClass, Chosen(m_toggleHair), Chosen(m_toggleEquip), m_strName);
                 m_UILobby.MovePreScenes(); // to sign in with an account that lasts

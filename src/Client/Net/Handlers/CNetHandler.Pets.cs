@@ -5,13 +5,13 @@ internal sealed partial class CNetHandler
 {
     private const uint PetIsAway = 0;
 
-    /// <summary>The first pet, which stands there with words of its own: that it comes along needs no others.</summary>
+    /// <summary>A pet that stands there with words of its own: that it comes along needs no others.</summary>
     private uint _introduced;
 
     public Signal<IReadOnlyDictionary<int, bool>> FavoritePetsListed { get; } = new();
 
     /// <summary>Out of a basket, not drawn: nobody has to turn a card before it is known.</summary>
-    public Signal<uint> FirstPetCame { get; } = new();
+    public Signal<uint> PetCameOutOfBasket { get; } = new();
 
     /// <summary>Also when the pet goes on with the skill that it had.</summary>
     public Signal BookRead { get; } = new();
@@ -205,10 +205,10 @@ internal sealed partial class CNetHandler
     private void sc_pet_change_add_ack(CNetMsg msg)
     {
         List<CNetData.CPetCnt> won = msg.GetList<CNetData.CPetCnt>();
-        if (NetData.m_listMyPetInfo is [{ m_nCnt: 1 } first])
+        if (won is [{ m_nCnt: 1 } single])
         {
-            _introduced = first.m_nPetIdx;
-            FirstPetCame.Raise(_introduced);
+            _introduced = single.m_nPetIdx;
+            PetCameOutOfBasket.Raise(_introduced);
         }
         won.ForEach(static pet => ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_ITEM, CLocalization.Format("Text_PetGet_MultiCount", PetName(pet.m_nPetIdx), pet.m_nCnt)));
     }

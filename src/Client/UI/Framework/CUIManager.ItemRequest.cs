@@ -9,7 +9,7 @@ internal sealed partial class CUIManager
     private List<CGameTable.SDungeonReward_DataItem>? _unpacked;
 
     /// <summary>What comes is to be seen: nobody has to read it, too.</summary>
-    public bool ShowsGains => _unpacked != null || IsVisible(UI_UID.EventRoulettePopup) || IsVisible(UI_UID.FirstPet);
+    public bool ShowsGains => _unpacked != null || IsVisible(UI_UID.EventRoulettePopup) || IsVisible(UI_UID.BasketPet);
 
     private void OnItemUsed((ulong Uid, uint Item) used)
     {

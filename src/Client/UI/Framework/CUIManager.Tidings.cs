@@ -15,7 +15,7 @@ internal sealed partial class CUIManager
     private void ListenToTidings()
     {
         this.Hear(CNetHandler.s_Instance.SkillLearnt, ShowSkillGain);
-        this.Hear(CNetHandler.s_Instance.FirstPetCame, pet => OpenWindow<CUIFirstPet>()?.Show(pet));
+        this.Hear(CNetHandler.s_Instance.PetCameOutOfBasket, pet => OpenWindow<CUIBasketPet>()?.Show(pet));
         Broker.Receive<WorldMessages.ZoneEntered>().Subscribe(ShowZoneName).EndWith(this);
         this.Hear(CNetHandler.s_Instance.ContentBlocked, CloseBlocked);
         this.Hear(CNetHandler.s_Instance.DiamondsWithdrawn, CUICashWithDrawPopup.CashWithDrawOpen);

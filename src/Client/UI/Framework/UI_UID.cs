@@ -110,7 +110,7 @@ internal enum UI_UID
     WorldSiegeWarImagePopup = 1074,
     StatInfoPanel = 1075,
     PetTranscendResultWindow = 1076,
-    FirstPet = 1077,
+    BasketPet = 1077,
     FullUID = 2000,
     Enchant = 2001,
     Dissolve = 2002,

@@ -31,7 +31,7 @@ internal sealed class CUILesson : CUIBase
         {
             (_target, step) = (Part(covers.UID, "CloseWindow"), "Lesson_Close");
         }
-        var edge = new Vector2(0.5f, Windows.IsFullWindowOpen ? 1 : 0); // beside a window's title there is nothing to read or press
+        var edge = new Vector2(0.5f, Windows.IsFullWindowOpen || Windows.IsVisible(UI_UID.MainMenu) ? 1 : 0); // beside a window's title, and above the menu, there is nothing to read or press
         m_Line.SetAnchors(edge, edge);
         m_Line.Pivot = edge;
         m_Line.Node.ActiveSelf = _target != null;

@@ -6,8 +6,8 @@ uniform float uHidden;
 void main() {
     ivec2 pixel = ivec2(gl_FragCoord.xy) & 3;
     if (uHidden > 0.) {
-        if (((pixel.x + pixel.y) & 1) == 0) discard;
-        color = vec4(mix(vLight, vec3(.45, .90, 1.), .75), 1);
+        if (((pixel.x | pixel.y) & 1) == 0) discard;
+        color = vec4(mix(vLight, vec3(1., .82, .40), .8), 1);
         return;
     }
     float gone = vLook.z;

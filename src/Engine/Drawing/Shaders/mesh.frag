@@ -21,8 +21,8 @@ void main() {
     vec3 lit;
 #ifdef SKINNED
     if (uHidden > 0.) {
-        if (((pixel.x + pixel.y) & 1) == 0) discard;
-        color = vec4(mix(albedo, vec3(.25, .85, 1.), .75) * .8, 1);
+        if (((pixel.x | pixel.y) & 1) == 0) discard;
+        color = vec4(mix(albedo, vec3(1., .70, .18), .8), 1);
         return;
     }
     if (uOutline > 0.) {

@@ -5,6 +5,7 @@ namespace Tiv;
 internal sealed class CUIPetRepickPopup : CUIPopup
 {
     [Widget] private CUIScrollViewBaseUint m_scrollview = null!;
+    [Widget] private Label _info = null!;
     [Widget] private Label m_txtEmpty = null!;
     [Widget] private CUIPetRepickAgreePopup m_PetRepickAgreePopup = null!;
     [Widget] private PetCollectAllPopup PetCollectAllPopup = null!;
@@ -46,7 +47,8 @@ internal sealed class CUIPetRepickPopup : CUIPopup
     protected override void OnDraw()
     {
         m_scrollview.SetListItems(m_listPetRepickData.Count);
-        m_txtEmpty.Node.ActiveSelf = m_listPetRepickData.Count == 0;
+        _info.Node.ActiveSelf = m_listPetRepickData.Count > 0;
+        m_txtEmpty.Node.ActiveSelf = !_info.Node.ActiveSelf;
         CGameUtility.SetButtonActive(buttonCollectAll, m_listPetRepickData.Count > 0);
     }
 

@@ -38,7 +38,7 @@ internal sealed class PetCollectAllPopup : CUIBase
         {
             tfGradeContent.AddObject<PetRepickGradeSlot>().SetData(grade, OnTick);
         }
-        OnTick(EPatGrade.EP_NONE);
+        OnTick(Offered.Length == 1 ? EPatGrade.EP_MAX : EPatGrade.EP_NONE); // there is nothing to choose among one
         UpdateUI(ERepickState.Grade);
         ACTIVE = true;
     }

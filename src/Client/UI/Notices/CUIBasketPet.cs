@@ -1,10 +1,11 @@
 namespace Tiv;
 
-/// <summary>The first pet of all stands there itself, and can come along at once.</summary>
-[Window(UI_UID.FirstPet, "UI/FirstPet", Layer.TopPopup)]
-internal sealed class CUIFirstPet : CUIPopup
+/// <summary>A pet out of a basket stands there itself, and can come along at once.</summary>
+[Window(UI_UID.BasketPet, "UI/BasketPet", Layer.TopPopup)]
+internal sealed class CUIBasketPet : CUIPopup
 {
     [Widget] private PetModel m_UIModel = null!;
+    [Widget] private Label _title = null!;
     [Widget] private Label m_txtName = null!;
     [Widget] private Effect m_FxObj = null!;
     [Widget] private UIButton m_btnTake = null!;
@@ -15,6 +16,7 @@ internal sealed class CUIFirstPet : CUIPopup
     {
         _pet = pet;
         var shown = new CUIPetListView.PetData(pet);
+        _title.Text = CLocalization.GetValue(CNetData.s_Instance.m_listMyPetInfo is [{ m_nCnt: 1 }] ? "Text_FirstPet" : "Text_BasketPet");
         m_txtName.Text = shown.m_PetTable.Name;
         m_UIModel.Show(shown);
         m_FxObj.Play();
