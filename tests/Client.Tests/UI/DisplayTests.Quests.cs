@@ -182,6 +182,21 @@ public sealed partial class DisplayTests
         Assert.Equal((map, map), (step.Map, CGameTable.WarpData.GetValue(step.Warp)!.MapID));
     }
 
+    /// <summary>It said "Resting" while the character fought.</summary>
+    [Fact]
+    public void TheSleepingGameTellsOfAQuestThatGoesOn()
+    {
+        const uint ClayForTheOven = 1200004;
+        Begin();
+        Follow(ClayForTheOven);
+        _me.Pursue(new Pursuit.Quest(CQuestManager.s_Instance.FindQuestData(ClayForTheOven)!));
+        CSleepMode.ImmediatelySleepOn();
+        CUISleepMode screen = CUIManager.s_Instance.GetWindow<CUISleepMode>()!;
+        Assert.Contains(CLocalization.GetValue("AutoQuestIng"), Shown(screen));
+        screen.SetSleepOff();
+        WorldFixture.Run(1);
+    }
+
     /// <summary>Whoever paid for the way to stronger creatures was led from there to those of another quest or of the guild, and the next tap offered the way back for gold.</summary>
     [Fact]
     public void AWaitingChapterNamesThoseWhomAutomaticFightingTakesFirst()

@@ -80,11 +80,15 @@ internal sealed class CUISleepMode : CUIPopup
     private void SetBattleIcon()
     {
         bool plan = CNetData.m_nHuntScheduleStep >= 0;
-        bool fights = !plan && CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.ProcessAuto == CActorMyPlayer.EAutoType.AT_BATTLE;
+        CActorMyPlayer? hero = CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance : null;
         m_Obj_HuntSchedule_On.ActiveSelf = plan;
-        m_Obj_Auto_On.ActiveSelf = fights;
-        bool fallen = CActorMyPlayer.HasInstance && !CActorMyPlayer.s_Instance.IsAlive;
-        m_Text_Auto.Text = CLocalization.GetValue(fallen ? "Text_Death_Title" : plan ? "Text_HuntSchedule_Ongoing" : fights ? "Text_PowerSaving_Fight" : "Text_PowerSaving_Stand");
+        m_Obj_Auto_On.ActiveSelf = !plan && hero?.ProcessAuto == CActorMyPlayer.EAutoType.AT_BATTLE;
+        m_Text_Auto.Text = CLocalization.GetValue(hero is { IsAlive: false } ? "Text_Death_Title" : plan ? "Text_HuntSchedule_Ongoing" : hero?.ProcessAuto switch
+        {
+            CActorMyPlayer.EAutoType.AT_BATTLE => "Text_PowerSaving_Fight",
+            CActorMyPlayer.EAutoType.AT_QUEST => "AutoQuestIng",
+            _ => "Text_PowerSaving_Stand",
+        });
     }
 
     protected override void OnCreate()
