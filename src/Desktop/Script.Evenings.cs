@@ -200,7 +200,7 @@ internal sealed partial class Script
         {
             Empty();
         }
-        int draughts = Own.GetItemTotleCount(RedDraught, true);
+        int draughts = Own.GetItemTotleCount(RedDraught, true) + Own.GetItemTotleCount(StrongRedDraught, true); // one limit counts for both
         int wanted = (int)Math.Min(PackedDraughts - draughts, Own.m_PropertyData.Gold / DraughtPrice);
         if (draughts < FewDraughts && wanted > 5 && Again("shop", 120))
         {
