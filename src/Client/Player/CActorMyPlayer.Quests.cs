@@ -30,8 +30,7 @@ internal sealed partial class CActorMyPlayer
     /// <summary>A step along the quest; false when it is done by fighting whatever is near.</summary>
     private bool OnProcessQuest(Pursuit.Quest quest)
     {
-        bool trades = CQuestManager.Counter(quest.Data) != null;
-        bool here = quest.Step.Map == CMapManager.s_Instance.MapID || (quest.Step.Map == 0 && trades);
+        bool here = quest.Step.Map == CMapManager.s_Instance.MapID;
         if (quest is { State: EQuestState.QS_ING, MissionType: EQuestMissionType.QMT_KILL_ALL or EQuestMissionType.QMT_DUNGEON_CLEAR } && (here || quest.Step.Map == 0))
         {
             return false;
@@ -40,7 +39,7 @@ internal sealed partial class CActorMyPlayer
         {
             CQuestManager.QuestGuide(quest.Data);
         }
-        else if (IsListening || (quest.Step is { Map: 0, Batch: 0 } && !trades))
+        else if (IsListening || quest.Step is { Map: 0, Batch: 0 })
         {
             return true;
         }

@@ -149,8 +149,7 @@ internal sealed partial class CQuestManager
     private static bool HasTalk(uint index, EQuestState state) => CGameTable.QuestTalkData.IsKey(index, (uint)state);
 
     /// <summary>What is to be bought or sold leads to who trades in it here; the trade is the player's own.</summary>
-    public static CEditorNpc? Counter(QuestData quest) => quest is { m_eQuestState: QS_ING, m_QuestTable.Mission_Type: EQuestMissionType.QMT_ITEM_BUY or EQuestMissionType.QMT_ITEM_SELL }
-        ? Counters(quest.m_QuestTable).FirstOrDefault() : null;
+    public static CEditorNpc? Counter(QuestData quest) => quest.m_eQuestState == QS_ING ? Counters(quest.m_QuestTable).FirstOrDefault() : null;
 
     /// <summary>Whoever trades on this map in what is to be bought or sold, the nearest first.</summary>
     public static IEnumerable<CEditorNpc> Counters(CGameTable.SQuestData row)

@@ -197,7 +197,7 @@ internal sealed partial class CQuestManager
         }
         CActorMyPlayer.s_Instance.GoOn(new QuestWay.Walked(to.Whom));
         (uint index, EQuestState state) = (quest.Index, quest.State);
-        if (Counter(quest.Data) == null && (quest.Step.Map != s_Net.MapID || (state == QS_ING && quest.MissionType != QMT_TALK && !quest.Data.IsToTry)))
+        if (quest.Step.Map != s_Net.MapID || (state == QS_ING && quest.MissionType != QMT_TALK && !quest.Data.IsToTry && Counter(quest.Data) == null))
         {
             return;
         }
