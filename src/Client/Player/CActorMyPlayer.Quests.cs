@@ -55,14 +55,8 @@ internal sealed partial class CActorMyPlayer
         {
             switch (quest.Step.Type)
             {
-                case QIT_ACTOR_MONSTER when quest.Data.IsToTry:
-                    WalkForQuest(quest);
-                    break;
-                case QIT_ACTOR_MONSTER or QIT_DESTROY when quest.State == EQuestState.QS_ING:
+                case QIT_ACTOR_MONSTER or QIT_DESTROY when quest.State == EQuestState.QS_ING && !quest.Data.IsToTry:
                     HuntForQuest(quest);
-                    break;
-                case QIT_ACTOR_NPC_NORMAL or QIT_ACTOR_NPC_ACTION or QIT_ZONE or QIT_PORTAL:
-                    WalkForQuest(quest);
                     break;
                 case QIT_INTERACTION:
                     OperateForQuest(quest.Step);

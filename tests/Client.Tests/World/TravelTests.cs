@@ -350,6 +350,7 @@ public sealed class TravelTests
     [Theory]
     [InlineData(1000002, 46, 20)]
     [InlineData(1000008, 27, 38)]
+    [InlineData(1200006, 36, 41)]
     public void WhatAQuestTeachesIsDoneByHandWhereItCanBeDone(uint quest, float x, float z)
     {
         using TestWorld world = Begin();

@@ -46,7 +46,7 @@ internal sealed partial class CQuestManager
                 MoveMap(Pursued!);
             }
         }
-        else if (step.Batch != 0 || step is { Type: EQuestIssuerType.QIT_ACTOR_MONSTER, Map: not 0 } || Counter(quest) != null)
+        else if (step.Batch != 0 || (step.Map != 0 && (step.Type == EQuestIssuerType.QIT_ACTOR_MONSTER || Counter(quest) != null)))
         {
             return; // automatic play walks there
         }
