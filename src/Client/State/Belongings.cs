@@ -19,7 +19,8 @@ internal sealed class Belongings
 
     /// <param name="Level">What is raised is another thing than before.</param>
     /// <param name="Soul">It has a soul, or a spirit.</param>
-    private readonly record struct Thing(EKind Kind, uint Index = 0, int Level = 0, bool Soul = false);
+    /// <param name="On">The pet or the place of the body that it is on.</param>
+    private readonly record struct Thing(EKind Kind, uint Index = 0, int Level = 0, bool Soul = false, uint On = 0);
 
     /// <summary>What a pass brings comes day by day.</summary>
     private static readonly (EStoreBuyType Goods, Func<bool> IsOwned)[] s_passes =
@@ -92,7 +93,7 @@ internal sealed class Belongings
         {
             foreach (CNetData.CPetEquipOrbInfo orb in worn.m_DicEquip.SelectMany(static set => set).Where(static orb => orb.m_ItemIdx != 0))
             {
-                Add(new Thing(EKind.WornOrb, orb.m_ItemIdx, (int)worn.m_nPetIndex), 1);
+                Add(new Thing(EKind.WornOrb, orb.m_ItemIdx, On: worn.m_nPetIndex), 1);
             }
         }
         if (data.SlotEffects is { } crafted)
@@ -100,7 +101,7 @@ internal sealed class Belongings
             Add(new Thing(EKind.SlotEffect), 0);
             foreach ((int slot, int[] effects) in crafted)
             {
-                Array.ForEach(Array.FindAll(effects, static effect => effect != 0), effect => Add(new Thing(EKind.SlotEffect, (uint)effect, slot), 1));
+                Array.ForEach(Array.FindAll(effects, static effect => effect != 0), effect => Add(new Thing(EKind.SlotEffect, (uint)effect, On: (uint)slot), 1));
             }
         }
     }
@@ -139,8 +140,8 @@ internal sealed class Belongings
             EKind.Shirt => CLocalization.GetValue("Deal_Shirt"),
             EKind.Washing => CLocalization.GetValue("Deal_Washing"),
             EKind.OrbSet => $"{CLocalization.GetValue("Deal_OrbSet")} ({PetName(thing.Index)})",
-            EKind.WornOrb => $"{ItemMake.NameOf(thing.Index, 0, soul: false)} ({PetName((uint)thing.Level)})",
-            EKind.SlotEffect => $"{SlotCraftModel.FormatEffectText((int)thing.Index)} ({CLocalization.GetValue(CGameTable.SlotCraft.GetValue((uint)thing.Level).Slot_Name)})",
+            EKind.WornOrb => $"{ItemMake.NameOf(thing.Index, 0, soul: false)} ({PetName(thing.On)})",
+            EKind.SlotEffect => $"{SlotCraftModel.FormatEffectText((int)thing.Index)} ({CLocalization.GetValue(CGameTable.SlotCraft.GetValue(thing.On).Slot_Name)})",
             _ => ItemMake.NameOf(thing.Index, thing.Level, thing.Soul),
         };
         return thing.Kind is EKind.Fund or EKind.Savings ? $"{name} {count:N0}" : thing.Kind is EKind.Money or EKind.ImprintPoints ? $"{count:N0} {name}" : count > 1 ? $"{name} × {count:N0}" : name;

@@ -98,7 +98,7 @@ public sealed partial class DisplayTests
         foreach (uint used in (uint[])[Draught, Chest])
         {
             CNetHandler.s_Instance.ItemUsed.Raise((1, used));
-            CNetHandler.s_Instance.ThingsGained.Raise((Draught, 5));
+            CNetHandler.s_Instance.ThingsGained.Raise(new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.ITEM, itemId = Draught, count = 5 });
             WorldFixture.Run(0.5f);
             Assert.Equal(used == Chest, CUIManager.s_Instance.IsVisible(UI_UID.RewardPopup));
         }

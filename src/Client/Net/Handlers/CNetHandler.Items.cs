@@ -26,7 +26,7 @@ internal sealed partial class CNetHandler
     public Signal<CNetData.CItemData> ItemGained { get; } = new();
 
     /// <summary>A new stack, or more on one that was there.</summary>
-    public Signal<(uint Item, int Count)> ThingsGained { get; } = new();
+    public Signal<CGameTable.SDungeonReward_DataItem> ThingsGained { get; } = new();
 
     /// <summary>The thing is being put on.</summary>
     public Signal<ulong> ItemWorn { get; } = new();
@@ -307,7 +307,7 @@ internal sealed partial class CNetHandler
 
     private void TellGain(uint item, int count)
     {
-        ThingsGained.Raise((item, count));
+        ThingsGained.Raise(new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.ITEM, itemId = item, count = count });
         if (CGameTable.ItemData.GetValue(item) is { } row)
         {
             ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_ITEM, row.m_Stack_Count == 1 ? CLocalization.Format("msg_item_pickup", row.m_Name) : CLocalization.Format("msg_item_pickup_Stack", row.m_Name, count));

@@ -39,7 +39,7 @@ internal sealed partial class CUIManager
         this.Hear(CNetHandler.s_Instance.WindowsAnswered, CountUnasked);
         this.Hear(CNetHandler.s_Instance.ItemGained, OnItemGained);
         this.Hear(CNetHandler.s_Instance.ItemUsed, OnItemUsed);
-        this.Hear(CNetHandler.s_Instance.ThingsGained, thing => _unpacked?.Add(new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.ITEM, itemId = thing.Item, count = thing.Count }));
+        this.Hear(CNetHandler.s_Instance.ThingsGained, thing => _unpacked?.Add(thing));
         this.Hear(CNetHandler.s_Instance.ItemWorn, CUIInven.NewItemListRemove);
         this.Hear(CNetHandler.s_Instance.ExpTransferred, ShowTransfer);
         this.Hear(CNetHandler.s_Instance.QuestRewarded, _ => ShowTransfer());

@@ -45,7 +45,7 @@ internal sealed class LimitedGacha : CUIBase
         }
         this.Hear(CNetHandler.s_Instance.LimitGachaChanged, OnPoints);
         this.Hear(CNetHandler.s_Instance.StoreBought, purchase => _won = purchase.Result == 0 && purchase.Goods?.Index == goods.Index ? [] : null);
-        this.Hear(CNetHandler.s_Instance.ThingsGained, thing => _won?.Add(new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.ITEM, itemId = thing.Item, count = thing.Count }));
+        this.Hear(CNetHandler.s_Instance.ThingsGained, thing => _won?.Add(thing));
         this.Hear(CNetHandler.s_Instance.LimitGachaRewarded, ShowReward);
     }
 
