@@ -393,7 +393,9 @@ public sealed class FieldTests : IDisposable
         using var player = new LocalWorldPlayer(World).Enter();
         player.GoTo(Shallows, 0);
         Assert.False(SeesGanwol(BetterWood, 41));
+        Assert.False(player.Hero.IsAtPeace); // nobody is there to talk to
         Assert.True(SeesGanwol(TheRedOne, 41));
+        Assert.True(player.Hero.IsAtPeace);
         Assert.True(SeesGanwol(BetterWood, 41)); // not before one's eyes
         Assert.False(SeesGanwol(BetterWood, 35));
 

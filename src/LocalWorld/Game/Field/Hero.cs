@@ -92,7 +92,7 @@ internal sealed class Hero : Fighter
     public bool Listens { get; set; }
 
     /// <summary>It talks, trades or reads: creatures let it be.</summary>
-    public bool IsAtPeace => Listens || (Zone.Time - _struckAt > Calms && Zone.Entities.OfType<Person>().Any(person => DistanceTo(person) < Company));
+    public bool IsAtPeace => Listens || (Zone.Time - _struckAt > Calms && Zone.Entities.OfType<Person>().Any(person => Seen.Contains(person.Id) && DistanceTo(person) < Company));
 
     /// <summary>Fights by its own will.</summary>
     public void Strikes() => (_struckAt, Listens) = (Zone.Time, false);
