@@ -156,6 +156,7 @@ public sealed class LeagueTests
         Assert.Equal(ERR_NO_GOLD, Bid(player, fund + 1).Result);
         Assert.Equal((ERR_SUCCESS, 1000, 2000), Bid(late, 1000)); // seven others offer more
         world.Answers.Run("bridges next");
+        Assert.All([player, late], static bidder => bidder.Expect(Protocol.SC_WORLD_SIEGE_WAR_WORLD_GUILD_INFO_NOTI)); // without a window that asks
         Assert.Equal((fund - 6000, 3000), (player.Hero.Guild!.Fund, late.Hero.Guild!.Fund));
         world.Answers.Run("bridges next");
         Assert.Equal((ERR_SUCCESS, ERR_WORLD_SIEGE_WAR_GUILD_NOT_FOUND), (MayEnter(player, Bridges), MayEnter(late, Bridges)));

@@ -99,6 +99,19 @@ public sealed partial class DisplayTests
         static (bool News, bool Skill) Shown() => (CUIResources.s_Instance.Notice.IsShown, CUIManager.s_Instance.IsVisible(UI_UID.SkillGain));
     }
 
+    /// <summary>Towers were said to be taken long after the fight for them.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void NewsIsSaidIfItIsStillTrueWhenItsTurnComes(bool stillTrue)
+    {
+        Begin();
+        CNotice.Show("Your pet has levelled up.");
+        CNotice.Show("Stone Bridge took a small tower.", stillTrue: () => stillTrue);
+        WorldFixture.Run(7);
+        Assert.Equal(stillTrue, CUIResources.s_Instance.Notice.IsShown);
+    }
+
     /// <summary>They stayed away until the guild had news.</summary>
     [Fact]
     public void ButtonsThatAMapHidesAreThereOnTheNext()

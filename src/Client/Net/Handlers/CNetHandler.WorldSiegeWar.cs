@@ -71,12 +71,14 @@ internal sealed partial class CNetHandler
     private void sc_world_siege_war_world_guild_info_noti(CNetMsg msg)
     {
         msg.GetInt();
-        NetData.WorldSiegeWar.m_listEntryGuildInfo.Clear();
-        NetData.WorldSiegeWar.m_listEntryGuildInfo.AddRange(msg.GetList<stWorldSiegeWarGuild>());
-        if (NetData.WorldSiegeWar is { m_blSuccessBid: true, m_listEntryGuildInfo: { Count: > 0 } guilds } && !guilds.Exists(guild => guild.m_UID == NetData.GetGuildUID()))
+        CWorldSiegeWar war = NetData.WorldSiegeWar;
+        bool awaited = war is { m_blSuccessBid: true, m_listEntryGuildInfo.Count: 0 };
+        war.m_listEntryGuildInfo.Clear();
+        war.m_listEntryGuildInfo.AddRange(msg.GetList<stWorldSiegeWarGuild>());
+        if (awaited && war.m_listEntryGuildInfo.Count > 0)
         {
-            NetData.WorldSiegeWar.m_blSuccessBid = false;
-            CNotice.Show(CLocalization.Format("Text_SiegeWarfareBidFail", CLocalization.GetValue("WorldSiege_Title")));
+            war.m_blSuccessBid = war.m_listEntryGuildInfo.Exists(guild => guild.m_UID == NetData.GetGuildUID());
+            CNotice.Show(CLocalization.Format(war.m_blSuccessBid ? "Text_SiegeWarfareSuccessWinning" : "Text_SiegeWarfareBidFail", CLocalization.GetValue("WorldSiege_Title")));
         }
         WorldSiegeWarTold.Raise(EWorldSiegeWarNews.Guilds);
     }
@@ -149,7 +151,8 @@ internal sealed partial class CNetHandler
         if (key.Length > 0)
         {
             string text = CLocalization.Format(key, CGameUtility.GetWorldSiegeWarTeamNo((int)owner));
-            ChattingHelper.Announce(text, showTime: ShowTime);
+            ChattingHelper.Announce(text, showTime: ShowTime, stillTrue: () => CMapManager.IsWorldSiegeWarMap
+                && (CResManager.s_Instance.FindDestroyObjectBatchIndex(tower)?.EnterDestroy?.DestroyData is not { } stands || stands.m_bTeamID == (byte)owner));
         }
     }
 

@@ -97,6 +97,7 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
             .OrderByDescending(static bid => bid.Bid).Take(players.Any() ? Places - 1 : Places);
         Guilds.AddRange(players.Concat(others).OrderByDescending(static bid => bid.Bid).DistinctBy(static bid => bid.Guild.Uid).Take(Places).Select(static bid => bid.Guild));
         GiveBack();
+        Field.Listeners.ForEach(TellGuilds); // whoever bid may have closed the window
         Enter((int)READY, Plan.WorldSiegeReadyTime, Open);
     }
 
@@ -106,6 +107,7 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
         foreach (Guild guild in Book.All.Where(guild => guild.BridgeBid > 0 && !Guilds.Exists(entrant => entrant.Uid == guild.Uid)))
         {
             (guild.Fund, guild.BridgeBid) = (guild.Fund + guild.BridgeBid, 0);
+            Field.Listeners.FindAll(hero => hero.Guild == guild).ForEach(TellRecord);
         }
     }
 
@@ -250,10 +252,15 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
     [Request(Protocol.CS_WORLD_SIEGE_WAR_ROUND_INFO_REQ)]
     private void TellAll(Hero hero, CNetMsg msg)
     {
+        TellGuilds(hero);
+        TellRounds(hero);
+    }
+
+    private void TellGuilds(Hero hero)
+    {
         CNetMsg guilds = Message(Protocol.SC_WORLD_SIEGE_WAR_WORLD_GUILD_INFO_NOTI, 0, Guilds.Count);
         Guilds.ForEach(guild => guild.Fill(new stWorldSiegeWarGuild()).Add(guilds));
         hero.Send(guilds);
-        TellRounds(hero);
     }
 
     [Request(Protocol.CS_WORLD_SIEGE_WAR_REWARD_RESULT_INFO_REQ)]

@@ -31,7 +31,7 @@ internal sealed class CNotice : CUIBase
         None, Top, TopMiddle, Middle, BottomMiddle, Bottom, MissionInfo, GmMessage,
     }
 
-    private sealed record NoticeValue(ENoticeType Type, string Message, float ShowTime, float PauseAfter, bool Now);
+    private sealed record NoticeValue(ENoticeType Type, string Message, float ShowTime, float PauseAfter, bool Now, Func<bool>? StillTrue);
 
     /// <summary>News stands there.</summary>
     public bool IsShown => m_trWindow.Node.ActiveSelf || m_MissionInfo.Node.ActiveSelf;
@@ -40,8 +40,9 @@ internal sealed class CNotice : CUIBase
     [Lasts(Life.Program)] public static int Refusals { get; private set; }
 
     /// <summary>News, one after another.</summary>
-    public static void Show(string message, ENoticeType type = ENoticeType.TopMiddle, float showTime = DEFULT_SHOW_TIME, float pauseAfter = Pause, bool now = false) =>
-        Instance?.AddNotice(new NoticeValue(type, message, showTime, pauseAfter, now));
+    /// <param name="stillTrue">For what may be over before its turn comes: then it isn't said any more.</param>
+    public static void Show(string message, ENoticeType type = ENoticeType.TopMiddle, float showTime = DEFULT_SHOW_TIME, float pauseAfter = Pause, bool now = false, Func<bool>? stillTrue = null) =>
+        Instance?.AddNotice(new NoticeValue(type, message, showTime, pauseAfter, now, stillTrue));
 
     public static void ShowMissionInfo(string message, float showTime) => Show(message, ENoticeType.MissionInfo, showTime);
 
@@ -142,6 +143,7 @@ internal sealed class CNotice : CUIBase
 
     private void ShowNext()
     {
+        m_queNotice.RemoveAll(static waiting => waiting.StillTrue?.Invoke() == false);
         if (m_queNotice.Count == 0)
         {
             m_NoticeValue = null;
