@@ -90,6 +90,7 @@ internal sealed class CUIBoardHUDSlot : CUIBase
     [Widget] private Label m_txtTeam = null!;
     [Widget] private Label m_txtOccupy = null!;
     [Widget] private Label m_txtForceRate = null!;
+    [Widget] private Node m_goMine = null!;
 
     public void SetData(int rank, CNetData.stWorldSiegeWarTeamDataCLI team)
     {
@@ -97,5 +98,6 @@ internal sealed class CUIBoardHUDSlot : CUIBase
         m_txtTeam.Text = CGameUtility.GetWorldSiegeWarTeamNo(team.m_nTeamID);
         m_txtOccupy.Text = StringHelper.GroupSeparator(team.m_nOccupyCount);
         m_txtForceRate.Text = StringHelper.GroupSeparator(team.m_nOccupyPoint);
+        m_goMine.ActiveSelf = team.m_nTeamID == (int)CNetData.s_Instance.WorldSiegeWar.m_MyTeamIndex;
     }
 }
