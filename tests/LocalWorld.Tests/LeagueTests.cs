@@ -50,6 +50,7 @@ public sealed class LeagueTests
         friend.GoTo(Oar, 0);
         world.Answers.Run("oar next");
         Assert.True(player.Hero.Zone == friend.Hero.Zone && player.Hero.IsEnemyOf(friend.Hero) && friend.Hero.IsEnemyOf(player.Hero));
+        friend.GoTo(Town, 0); // whoever falls too often is home before the end
         world.Answers.Run("oar win");
         (int winner, int loser) = Result(player);
         Assert.Equal((winner, loser), Result(friend));

@@ -33,6 +33,19 @@ internal sealed partial class CNetHandler
         }
     }
 
+    /// <summary>Whoever is home already, after too many falls or a lost line, reads the result at once.</summary>
+    private void TellRoundEnd(Action onTheGround)
+    {
+        if (CMapManager.IsLeagueMap)
+        {
+            onTheGround();
+        }
+        else
+        {
+            TellResults();
+        }
+    }
+
     /// <summary>Results that waited until the player had left the fight.</summary>
     private void TellResults()
     {

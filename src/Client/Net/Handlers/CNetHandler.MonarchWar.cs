@@ -107,7 +107,7 @@ internal sealed partial class CNetHandler
         {
             NetData.MonarchWar.m_nMonarchWar_EndType = msg.GetInt();
             NetData.MonarchWar.m_stMonarchWar_Result = msg.Get<stMonarchWarTeamDataUpd>();
-            MonarchWarTold.Raise(EMonarchWarNews.RoundEnd);
+            TellRoundEnd(() => MonarchWarTold.Raise(EMonarchWarNews.RoundEnd));
         }
     }
 

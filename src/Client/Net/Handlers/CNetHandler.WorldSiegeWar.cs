@@ -170,7 +170,7 @@ internal sealed partial class CNetHandler
         int end = msg.GetInt();
         war.m_nWorldSiegeResultEndType = war.m_nWorldSiegeResultEndType == -1 ? end : war.m_nWorldSiegeResultEndType;
         war.m_WorldSiegeWarResult = msg.Get<CWorldSiegeWarTeamDataUpdCLI>();
-        WorldSiegeWarTold.Raise(EWorldSiegeWarNews.RoundEnd);
+        TellRoundEnd(() => WorldSiegeWarTold.Raise(EWorldSiegeWarNews.RoundEnd));
     }
 
     [Answer(Protocol.SC_WORLD_SIEGE_WAR_ROUND_MEMBER_DATA_RESULT_NOTI)]

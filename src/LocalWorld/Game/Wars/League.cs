@@ -206,10 +206,11 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
             match.m_nWinGuildUID = (match.TeamOf(_favourite) ?? teams.Aggregate(Better)).m_nGuildID;
         }
         _favourite = 0;
-        Tell(Fighters, Result(how));
+        Hero[] fought = [.. Field.Heroes.Where(hero => hero.IsInField && Scores.Known(hero.Id) != null && (hero.Zone == Ground || hero.Zone.Map.Id == WarMaps.Home))];
+        Tell(fought, Result(how));
         foreach (LeagueTeam team in Match?.Teams ?? [])
         {
-            Tell(Fighters, Members(ids.ResultMembers, team, 0, team.m_nTeamID, 0));
+            Tell(fought, Members(ids.ResultMembers, team, 0, team.m_nTeamID, 0));
         }
         _people.ForEach(static rival => rival.Leave());
         _people.Clear();
