@@ -51,6 +51,11 @@ internal sealed partial class CActorMyPlayer
         {
             SetAttackTarget(attacker, forced: false);
         }
+        else if (quest is { State: EQuestState.QS_ING, Data.m_QuestTable.Wanted: not 0 and var thing } && !CGameUtility.InvenCheckSpace(thing, 1))
+        {
+            CNotice.Refuse(CLocalization.GetValue("msg_inven_max"));
+            Rest(); // it would gather for ever
+        }
         else
         {
             switch (quest.Step.Type)

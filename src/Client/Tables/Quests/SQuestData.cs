@@ -79,6 +79,9 @@ internal static partial class CGameTable
             _ => EQuestIssuerType.QIT__NONE,
         };
 
+        /// <summary>The thing of which so many have to be in the bag; 0 for other tasks.</summary>
+        public readonly uint Wanted => Mission_Type is EQuestMissionType.QMT_QUEST_ITEM_GET or EQuestMissionType.QMT_ACTION_ITEM_GET ? Mission_Target_Id : 0;
+
         public readonly bool GetGuideType() => Auto_Start == Guide;
 
         /// <summary>Experience and things; gold has a place of its own beside them.</summary>

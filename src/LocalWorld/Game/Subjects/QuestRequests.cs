@@ -189,21 +189,13 @@ internal sealed class QuestRequests(World world) : Requests(world)
         _ => false,
     };
 
-    /// <summary>The thing of which so many are wanted; 0 for other tasks.</summary>
-    private static uint Wanted(GameData data, in CGameTable.SQuestData row) => row.Mission_Type switch
-    {
-        EQuestMissionType.QMT_QUEST_ITEM_GET => row.Mission_Target_Id,
-        EQuestMissionType.QMT_ACTION_ITEM_GET => data.Drops[row.Mission_Clear_Id].Always[0].Index,
-        _ => 0,
-    };
-
     /// <summary>The bag alone counts, however things came into it or went: found, sent by mail, there before, sold again. An offer says how many there are.</summary>
     private static void CountThings(Hero hero)
     {
         foreach (Quest quest in hero.Character.Quests.Where(static quest => quest.State is EQuestState.QS_NEW or EQuestState.QS_ING))
         {
             CGameTable.SQuestData row = hero.Zone.Data.Quests.GetValueOrDefault(quest.Index);
-            if (Wanted(hero.Zone.Data, row) is not 0 and var thing && Math.Min(Goal(row), hero.Bag.CountFree(thing)) - quest.Count is not 0 and var more)
+            if (row.Wanted is not 0 and var thing && Math.Min(Goal(row), hero.Bag.CountFree(thing)) - quest.Count is not 0 and var more)
             {
                 Advance(hero, quest, row, more);
             }
