@@ -45,7 +45,7 @@ internal sealed class CUILesson : CUIBase
     /// <summary>A question, a talk, a guide, a reward, a fall: first things first.</summary>
     private static bool IsBusy(EQuestMissionType lesson) => CMessageBox.isVisible || Windows.IsVisible(UI_UID.DeathPopup) || Windows.IsVisible(UI_UID.GuideWindow) || Windows.IsVisible(UI_UID.RewardPopup)
         || (Windows.IsAnyWindowOpen && Windows.GetCurrentWindow is not { UID: UI_UID.Equip or UI_UID.Skill or UI_UID.MainMenu or UI_UID.ItemInfo }
-            && (lesson, Windows.GetCurrentWindow) is not ((QMT_ENCHANT_ITEM, CUIEnchant) or (QMT_ITEM_BUY, CUINpcShop)));
+            && (lesson, Windows.GetCurrentWindow) is not ((QMT_ENCHANT_ITEM, CUIEnchant) or (QMT_ITEM_BUY, CUINpcShop) or (QMT_PET_SUMMON_CNT, CUIPet)));
 
     private void Follow()
     {
@@ -62,6 +62,7 @@ internal sealed class CUILesson : CUIBase
     private static (UIBox? Target, string Step) Next(CGameTable.SQuestData row, uint done) => row.Mission_Type switch
     {
         QMT_ITEM_EQUIP => InBag(IsWeapon),
+        QMT_PET_SUMMON_CNT when Data.m_listMyPetInfo is [var pet, ..] => Call(pet.m_nPetIdx),
         QMT_PET_SUMMON_CNT => InBag(static thing => thing.ItemSubType == EItemSubType.ICT_PET_CARD),
         QMT_ITEM_USE when Slot(slot => slot.Item?.m_Index == row.Mission_Clear_Id) is { } slot => (slot, "Lesson_Use"),
         QMT_ITEM_USE => InBag(thing => thing.m_Index == row.Mission_Clear_Id),
@@ -86,6 +87,10 @@ internal sealed class CUILesson : CUIBase
         bool chosen = Windows.GetWindow<CUIEquip>()!.SelectedItem?.m_item_index == thing.m_item_index;
         return Thing(UI_UID.Equip, thing, chosen ? "Lesson_Again" : "Lesson_Thing");
     }
+
+    /// <summary>It came out of its basket earlier, and was left at home.</summary>
+    private static (UIBox?, string) Call(uint pet) => Windows.IsVisible(UI_UID.Pet)
+        ? (Part(UI_UID.Pet, "m_SummonsButton") ?? Part(UI_UID.Pet, $"Pet {pet}"), "Lesson_Thing") : InMenu("Btn_Pet", "Lesson_Thing");
 
     /// <summary>A scroll, or the chest that holds one; then the weapon that it is read to.</summary>
     private static (UIBox?, string) Enchant()
