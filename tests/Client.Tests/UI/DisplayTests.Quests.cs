@@ -54,6 +54,19 @@ public sealed partial class DisplayTests
         Assert.Equal(CLocalization.GetValue("Lesson_Skill"), Told());
     }
 
+    /// <summary>It had come out of its basket before the quest that asks for it: nothing showed where it was.</summary>
+    [Fact]
+    public void ALessonLeadsToAPetThatIsAtHome()
+    {
+        const uint SomethingFollowedYou = 1000007, MittenNewt = 1;
+        Begin();
+        _data.m_listMyPetInfo.Add(new CNetData.CPetDataNet { m_nPetIdx = MittenNewt, m_nCnt = 1 });
+        Follow(SomethingFollowedYou, EQuestState.QS_ING);
+        Assert.Equal(CLocalization.GetValue("Lesson_Menu"), Told());
+        CUIManager.s_Instance.OpenWindow(UI_UID.Pet);
+        Assert.Equal(CLocalization.GetValue("Lesson_Thing"), Told());
+    }
+
     /// <summary>The second skill lay in no quick slot for hours: nothing said that it wants one.</summary>
     [Fact]
     public void ANewSkillIsLedToItsQuickSlot()

@@ -375,6 +375,25 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>The hero went on picking, and the heap beside the plant grew.</summary>
+    [Fact]
+    public void NobodyGathersIntoAFullBag()
+    {
+        const uint BarleyCounts = 1200002, FerrySword = 10001;
+        using TestWorld world = Begin();
+        Go(world, Shallows);
+        Character own = Figure(world).Character;
+        Figure(world).Bag.Give(new Goods(FerrySword, own.BagSize - own.Bag.Count));
+        Visit.Until(world, static () => CNetData.s_Instance.InventoryRemainingCount == 0, "the last sword");
+        world.Answers.Run($"quest {BarleyCounts}");
+        Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(BarleyCounts)?.m_nQuestIndex == BarleyCounts, "the quest");
+        int refusals = CNotice.Refusals;
+        Net.cs_quest_ing_req(BarleyCounts);
+        Visit.Until(world, () => CNotice.Refusals > refusals, "the word that the bag is full");
+        Assert.IsType<Pursuit.Nothing>(CActorMyPlayer.s_Instance.Pursuit);
+        Net.Clear();
+    }
+
     /// <summary>Bottles were used up while one read, and afterwards one stood among frogs.</summary>
     [Fact]
     public void WhoeverTalksIsLetBe()
