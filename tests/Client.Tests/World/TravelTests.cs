@@ -343,6 +343,15 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>The last corner lay beside Ganwol: whoever came round it stood inside him.</summary>
+    [Fact]
+    public void WhoeverComesRoundACornerStopsAsFarAwayAsOthers()
+    {
+        List<Vector3> way = [new(10, 0, 0), new(10, 0, 1)];
+        PathEnd.Shorten(way, Vector3.Zero, 3);
+        Assert.Equal([new Vector3(8, 0, 0)], way);
+    }
+
     /// <summary>
     /// "Click it to attack", said the hint, far away from them, and the character did it all by itself. For the soup it only said again where
     /// that was sold.

@@ -14,16 +14,21 @@ internal static partial class ChattingHelper
     /// <summary>A line of the game itself, unless the player's options leave its kind out.</summary>
     public static void SystemChat(EChatType type, string text)
     {
-        if (text.Length == 0 || !IsSystemFilter(type))
-        {
-            return;
-        }
-        CNetData.s_Instance.AddChatMessage((byte)type, "", 0, 0, "", text, 0, 0, filterSkip: false, "", 0, 0, 0);
         bool isLoot = type == EChatType.CT_SYSTEM_ITEM && CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.ProcessAuto != CActorMyPlayer.EAutoType.AT_NONE;
-        if (CUIManager.HasInstance && CUIManager.s_Instance.IsVisible(UI_UID.Equip) && !CUIManager.s_Instance.ShowsGains && !isLoot)
+        if (Write(type, text) && CUIManager.HasInstance && CUIManager.s_Instance.IsVisible(UI_UID.Equip) && !CUIManager.s_Instance.ShowsGains && !isLoot)
         {
             CNotice.Log(text); // the bag covers the lines on the display, and shows by itself what comes in from a hunt
         }
+    }
+
+    private static bool Write(EChatType type, string text)
+    {
+        if (text.Length == 0 || !IsSystemFilter(type))
+        {
+            return false;
+        }
+        CNetData.s_Instance.AddChatMessage((byte)type, "", 0, 0, "", text, 0, 0, filterSkip: false, "", 0, 0, 0);
+        return true;
     }
 
     public static void SystemChat(string text) => SystemChat(EChatType.CT_SYSTEM_DEFAULT, text);
@@ -44,7 +49,7 @@ internal static partial class ChattingHelper
     public static void Announce(string text, float showTime = CNotice.DEFULT_SHOW_TIME, bool now = false, Func<bool>? stillTrue = null)
     {
         CNotice.Show(text, showTime: showTime, now: now, stillTrue: stillTrue);
-        SystemChat(text);
+        Write(EChatType.CT_SYSTEM_DEFAULT, text);
     }
 
     public static void TellMakersNews(string text)

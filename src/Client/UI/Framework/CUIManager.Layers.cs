@@ -11,6 +11,7 @@ internal sealed partial class CUIManager
     private Node m_PopupWindowRoot = null!;
     private Node m_PopupTopWindowRoot = null!;
     private Node m_PopupFXWindowRoot = null!;
+    private CUILesson m_Lesson = null!;
 
     private Node? RootOf(Layer layer) => layer switch
     {

@@ -17,6 +17,9 @@ internal sealed class CUILesson : CUIBase
     [Widget] private Label m_txtStep = null!;
     private UIBox? _target;
 
+    /// <summary>It stands where news would.</summary>
+    public bool TakesTop => m_Line.Node.ActiveSelf && m_Line.Pivot.Y == 1;
+
     private static CUIManager Windows => CUIManager.s_Instance;
     private static CNetData Data => CNetData.s_Instance;
 

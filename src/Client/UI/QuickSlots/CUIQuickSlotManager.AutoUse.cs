@@ -23,7 +23,7 @@ internal sealed partial class CUIQuickSlotManager
         }
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         bool attended = player.ProcessAuto != CActorMyPlayer.EAutoType.AT_NONE || !player.IsNotMove();
-        if (COption.UseAutomaticBuff == COption.EUseAutomaticBuff.OFF || (COption.UseAutomaticBuff == COption.EUseAutomaticBuff.MOTIONDETECTION && !attended))
+        if (CActorMyPlayer.IsListening || COption.UseAutomaticBuff == COption.EUseAutomaticBuff.OFF || (COption.UseAutomaticBuff == COption.EUseAutomaticBuff.MOTIONDETECTION && !attended))
         {
             return;
         }

@@ -3,22 +3,24 @@ namespace Tiv;
 /// <summary>The arithmetic of walking along corners.</summary>
 internal static class PathEnd
 {
-    /// <summary>Takes a length off the end of the way.</summary>
+    /// <summary>Takes a length off the end of the way, round its corners: who only left out the last one could end up inside whom they went to. The first step stays.</summary>
     public static void Shorten(List<Vector3> path, Vector3 start, float length)
     {
-        if (length <= 0)
+        while (length > 0)
         {
-            return;
-        }
-        Vector3 before = path.Count > 1 ? path[^2] : start;
-        Vector3 back = before - path[^1];
-        if (back.Length() > length)
-        {
-            path[^1] += Vector3.Normalize(back) * length;
-        }
-        else if (path.Count > 1)
-        {
+            Vector3 back = (path.Count > 1 ? path[^2] : start) - path[^1];
+            float last = back.Length();
+            if (last > length)
+            {
+                path[^1] += back / last * length;
+                return;
+            }
+            if (path.Count == 1)
+            {
+                return;
+            }
             path.RemoveAt(path.Count - 1);
+            length -= last;
         }
     }
 
