@@ -13,7 +13,7 @@ public sealed class SkillTests : HeroTests
         _hero.Character.Points[2] = 65; // sure enough never to miss
         _hero.Refresh();
         _hero.GetUp();
-        _hero.Zone.Entities.OfType<Monster>().ToList().ForEach(monster => _hero.Zone.Remove(monster, EDisappearType.ED_Normal));
+        _hero.Zone.Clear();
         _hero.Stand(new Vector3(50, 1, 16));
     }
 

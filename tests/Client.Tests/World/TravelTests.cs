@@ -434,7 +434,7 @@ public sealed class TravelTests
     {
         using TestWorld world = Begin();
         Hero hero = Figure(world);
-        hero.Zone.Entities.OfType<Monster>().ToList().ForEach(other => hero.Zone.Remove(other, EDisappearType.ED_Normal));
+        hero.Zone.Clear();
         UseRequests.Teleport(hero, new Vector3(57, 1, 30));
         uint far = Call(9), near = 0;
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
@@ -478,7 +478,7 @@ public sealed class TravelTests
         const uint OldToll = 1002;
         using TestWorld world = Begin();
         Hero hero = Figure(world);
-        hero.Zone.Entities.OfType<Monster>().ToList().ForEach(other => hero.Zone.Remove(other, EDisappearType.ED_Normal));
+        hero.Zone.Clear();
         UseRequests.Teleport(hero, new Vector3(57, 1, 30));
         hero.Zone.Spawn(new Herd(0, OldToll, 0, [], 0), hero.Zone.Map.Ground.OnGround(hero.Position - new Vector3(6, 0, 0)));
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
@@ -501,7 +501,7 @@ public sealed class TravelTests
         List<bool> fought = [];
         CMainCamera.GreatSeen.Add(fought.Add);
         Hero hero = Figure(world);
-        hero.Zone.Entities.OfType<Monster>().ToList().ForEach(other => hero.Zone.Remove(other, EDisappearType.ED_Normal));
+        hero.Zone.Clear();
         UseRequests.Teleport(hero, new Vector3(57, 1, 30));
         hero.Zone.Call(OldToll, hero.Position);
         Monster turtle = hero.Zone.Entities.OfType<Monster>().Single();
@@ -524,7 +524,7 @@ public sealed class TravelTests
         const uint OldToll = 1002;
         using TestWorld world = Begin();
         Hero hero = Figure(world);
-        hero.Zone.Entities.OfType<Monster>().ToList().ForEach(other => hero.Zone.Remove(other, EDisappearType.ED_Normal));
+        hero.Zone.Clear();
         UseRequests.Teleport(hero, new Vector3(57, 1, 30));
         hero.Zone.Call(OldToll, hero.Position - new Vector3(12, 0, 0));
         Visit.Until(world, static () => CMainCamera.SeesGreat, "it");
@@ -674,7 +674,7 @@ public sealed class TravelTests
         using TestWorld world = Begin();
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         Hero hero = Figure(world);
-        hero.Zone.Entities.OfType<Monster>().ToList().ForEach(other => hero.Zone.Remove(other, EDisappearType.ED_Normal));
+        hero.Zone.Clear();
         UseRequests.Teleport(hero, new Vector3(57, 1, 30));
         hero.Zone.Spawn(new Herd(0, MudDumpling, 0, [], 0, Lives: 100), hero.Zone.Map.Ground.OnGround(hero.Position + Vector3.UnitX));
         uint id = hero.Zone.Entities.OfType<Monster>().Single().Id;
@@ -796,7 +796,7 @@ public sealed class TravelTests
         using TestWorld world = Begin();
         Hero hero = Figure(world);
         Vector3 from = new(57, 1, 30), to = new(45, 1, 30);
-        hero.Zone.Entities.OfType<Monster>().ToList().ForEach(other => hero.Zone.Remove(other, EDisappearType.ED_Normal));
+        hero.Zone.Clear();
         UseRequests.Teleport(hero, from);
         Monster left = Call(from), near = Call(to - new Vector3(4, 0, 0));
         left.Struck(hero, 1);

@@ -5,13 +5,13 @@ namespace Tiv;
 /// <summary>All castles and domains along the river: who holds them, what they earn, and who bids.</summary>
 internal sealed class CUIDomainMap : CUIGroupView
 {
+    private const float AsksEvery = 5;
+
     /// <summary>In the order of <see cref="EDomainMapState"/>.</summary>
     [Widget] private List<UIToggle> m_tgStateMenu = [];
     [Widget] private Node m_goPlaces = null!;
     [Widget] private Node m_goWorldmapIconParent = null!;
     [Widget] private Node m_goTaxNotice = null!;
-
-    private const float AsksEvery = 5;
 
     /// <summary>Nobody tells when bids open or close, or what others do.</summary>
     private readonly Pause _asks = new(AsksEvery);
