@@ -12,8 +12,11 @@ internal sealed class CUISkill : CUIGroupWindow
 
     private readonly Dictionary<ETap, List<CGameTable.SSkillData>> _skills = [];
 
-    /// <summary>The names of the books that teach them.</summary>
-    private readonly Dictionary<uint, string> _books = [];
+    /// <summary>What teaches them.</summary>
+    private readonly Dictionary<uint, uint> _books = [];
+
+    /// <summary>The quests that pay with such a book.</summary>
+    private readonly Dictionary<uint, string> _quests = [];
 
     /// <summary>Tabs that begin with what can't be used yet.</summary>
     private readonly HashSet<ETap> m_bSortLocked = [];
@@ -115,7 +118,14 @@ internal sealed class CUISkill : CUIGroupWindow
         {
             if (CGameTable.ItemData.GetValue(item) is CGameTable.SItemDataConsumptionSpecial { ItemSubType: EItemSubType.ICT_SKILLBOOK } book)
             {
-                _books[book.Get_Skill_ID] = book.Name;
+                _books[book.Get_Skill_ID] = item;
+            }
+        }
+        foreach (CGameTable.SQuestData quest in CGameTable.QuestData.GetKeyList().Select(CGameTable.QuestData.GetValue))
+        {
+            foreach (CGameTable.SQuestRewardItem reward in quest.RewardItem.Where(reward => _books.ContainsValue(reward.ItemIndex)))
+            {
+                _quests[reward.ItemIndex] = quest.Sub_Category_Name;
             }
         }
         foreach (CGameTable.SSkillData row in CGameTable.PlayerSkill.GetKeyList().Select(CGameTable.PlayerSkill.GetValue).OfType<CGameTable.SSkillData>())
@@ -126,6 +136,11 @@ internal sealed class CUISkill : CUIGroupWindow
             }
         }
     }
+
+    /// <summary>A book; the quest that pays with it, as long as none lies in the bag.</summary>
+    private string? Teacher(uint skill) => !_books.TryGetValue(skill, out uint book) ? null
+        : _quests.TryGetValue(book, out string? quest) && Data.GetItemTotleCount(book, exceptLock: false) == 0 ? CLocalization.Format("Text_Skill_Use_Quest", quest)
+        : CGameTable.ItemData.GetValue(book)!.Name;
 
     private void OnSort()
     {
@@ -151,7 +166,7 @@ internal sealed class CUISkill : CUIGroupWindow
             .ThenBy(static skill => skill.m_SkillKind).ThenBy(static skill => skill.m_Use_Level).ThenBy(static skill => skill.m_Index)];
         foreach (CGameTable.SSkillData skill in shown)
         {
-            m_UIListView.AddObject<CUISkillSlot>().Init(this, skill, _books.GetValueOrDefault(skill.m_Index), skill.m_Index == _chosen);
+            m_UIListView.AddObject<CUISkillSlot>().Init(this, skill, Teacher(skill.m_Index), skill.m_Index == _chosen);
         }
         m_PassiveEffect.ACTIVE = Tab == ETap.SkillPassive;
         m_PassiveEffect.SetData([.. shown.Where(static skill => Data.m_dicSkillList.ContainsKey(skill.m_Index) && CGameTable.BuffData.IsKey(skill.m_Buff_ID))

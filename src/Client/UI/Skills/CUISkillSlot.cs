@@ -19,8 +19,8 @@ internal sealed class CUISkillSlot : CUIBase
 
     public uint SkillIndex { get; private set; }
 
-    /// <param name="book">Teaches it; a level alone doesn't then.</param>
-    public void Init(CUISkill window, CGameTable.SSkillData skill, string? book, bool chosen)
+    /// <param name="teacher">What it takes besides the level, if anything.</param>
+    public void Init(CUISkill window, CGameTable.SSkillData skill, string? teacher, bool chosen)
     {
         bool learnt = CNetData.s_Instance.m_dicSkillList.TryGetValue(skill.m_Index, out CNetData.stSKillCooltime state);
         bool passive = skill.m_Skill_Type == ESkillType.ST_Passive;
@@ -36,7 +36,7 @@ internal sealed class CUISkillSlot : CUIBase
         m_SkillTypeText.Text = CLocalization.Pair("Text_Skill_Type", CLocalization.GetValue(skill.m_Skill_Type));
         m_SkillLevelText.Text = skill.m_SkillKind == TalentSkill
             ? CLocalization.Format("Text_Skill_Use_Talent", skill.m_Use_Level)
-            : CLocalization.Pair("Text_Skill_Use_Level", StringHelper.Level(skill.m_Use_Level) + (learnt || book == null ? "" : $", {book}"));
+            : CLocalization.Pair("Text_Skill_Use_Level", StringHelper.Level(skill.m_Use_Level) + (learnt || teacher == null ? "" : $", {teacher}"));
     }
 
     protected override void OnCreate()
