@@ -19,7 +19,7 @@ internal static class Faces
     {
         foreach (string name in Townspeople.Names)
         {
-            yield return new($"UITexture/NPC/{name}.png", $"Actor/Npc/{name}", static model => Person(model, 480, 640, middle: 1.3f, across: 1.7f, aside: 1));
+            yield return new($"UITexture/NPC/{name}.png", $"Actor/Npc/{name}", static model => Person(model, 480, 640, new Vector3(0, 1.3f, 0), across: 1.7f, aside: 1));
             yield return new($"{Icons}face-{name}.png", $"Actor/Npc/{name}", Face);
         }
         foreach (string name in Classes.Names)
@@ -54,23 +54,29 @@ internal static class Faces
             .Change(vertex => vertex with { Position = Place(vertex, bones), Normal = Vector3.Normalize(Turned(vertex, bones)) })));
     }
 
-    private static byte[] Face(ModelData model) => Person(model, IconSize, IconSize, middle: 1.75f, across: 0.98f, aside: 0.35f);
+    /// <summary>Whoever stoops is seen as large as others, and in the middle.</summary>
+    private static byte[] Face(ModelData model)
+    {
+        int head = Array.IndexOf(model.Skeleton.Names, "Bip01 Head");
+        Vector3 neck = Vector3.Transform(model.Skeleton.Standing[head], Posed(model)[head]);
+        return Person(model, IconSize, IconSize, neck + new Vector3(0, 0.23f, 0), across: 0.94f, aside: 0.35f);
+    }
 
     /// <summary>The lower edge stays; whoever wears a high hat or holds a spear is seen from farther away.</summary>
     /// <param name="aside">What is no farther than that from the middle has to fit.</param>
-    private static byte[] Person(ModelData model, int width, int height, float middle, float across, float aside)
+    private static byte[] Person(ModelData model, int width, int height, Vector3 middle, float across, float aside)
     {
         const float Margin = 1.04f;
         Vector3 from = new(.38f, .1f, 1);
         Matrix4x4[] bones = Posed(model);
         Vector3 right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, from));
-        float low = middle - across / 2;
+        float low = middle.Y - across / 2;
         foreach (Vector3 place in model.Parts.SelectMany(static part => part.Vertices).Select(vertex => Place(vertex, bones)).Where(place => place.Y > low))
         {
-            float side = MathF.Abs(Vector3.Dot(place, right));
+            float side = MathF.Abs(Vector3.Dot(place - middle, right));
             across = side < aside ? MathF.Max(across, Margin * MathF.Max(place.Y - low, 2 * side * height / width)) : across;
         }
-        return Draw(model, bones, width, height, new Vector3(0, low + across / 2, 0), across, from, null);
+        return Draw(model, bones, width, height, middle with { Y = low + across / 2 }, across, from, null);
     }
 
     private static byte[] Creature(ModelData model, int width, int height, Vector3? ground)

@@ -5,9 +5,6 @@ internal sealed partial class CUIEquip
 {
     private const float DegreesPerUnit = -0.6f;
 
-    /// <summary>It rests on the ground beside its owner, where the picture ends.</summary>
-    private const float MalletInFront = -0.6f;
-
     [Widget] private TexturePicture m_rawPlayer = null!;
     private readonly PanGesture m_SwipeGesture = new();
 
@@ -31,7 +28,7 @@ internal sealed partial class CUIEquip
         {
             return;
         }
-        Player.Node.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, (ePlayerClass, ptIndex) == (EPlayerClass.PC_PALADIN, 0) ? MalletInFront : 0);
+        Player.Node.LocalRotation = Quaternion.Identity;
         Player.SelectAnimation("Stand", immediately: true);
         Player.m_Resource.LocalScale = new Vector3(Scale(ePlayerClass, ptIndex));
         CUIManager.s_Instance.UIModelCtrl.LookAtCamera();
