@@ -175,6 +175,32 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    /// <summary>Whoever confirmed before the last level was shown never read that the rest had broken.</summary>
+    [Fact]
+    public void WhoeverLeavesTheLevelsBeforeTheirEndHearsWhatBroke()
+    {
+        using var server = new SilentServer();
+        (CUIEnchant window, _, CNetData.CItemData sword) = OpenEnchant(TemperingScroll);
+        SilentServer.Answer(Protocol.SC_MULTI_ENCHANT_OPEN_CHECK_ACK, 0);
+        window.OpenView((int)CUIEnchant.EEnchantTap.MultiEnchant);
+        WorldFixture.Run(0.2f);
+        sword.m_cPower = (short)EnchantRules.GetSafeEnchantLevel(Sword);
+        window.Node.ActiveBelow<UIToggle>().Where(static toggle => toggle.Node.Name == "m_listEnchantPowerBtn").ElementAt(sword.m_cPower + 1).On = true;
+        WorldFixture.Run(0.1f);
+        Press(window, "m_btnMultiEnchant");
+        Press(CUIResources.s_Instance.MessageBox, "m_YesButton");
+        sword.m_cPower++;
+        CNetHandler.s_Instance.MultiEnchanted.Raise((0, [(false, sword), (false, sword)]));
+        WorldFixture.Run(3);
+        CUIEnchantResultMulti levels = CUIManager.s_Instance.GetWindow<CUIEnchantResultMulti>()!;
+        Press(levels, "m_btnResultExit");
+        WorldFixture.Run(1);
+        Press(levels, "m_btnResultExit");
+        WorldFixture.Run(0.5f);
+        Assert.Contains($" × 2: {CLocalization.GetValue("Text_EnchantFail")}", Shown(CUIResources.s_Instance.Notice), StringComparison.Ordinal);
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
     [Fact]
     public void NothingGoesBelowItsFirstLevel()
     {
