@@ -175,9 +175,9 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
-    /// <summary>Whoever confirmed before the last level was shown never read that the rest had broken.</summary>
+    /// <summary>Whoever confirmed before the last level was shown never saw that the rest had broken.</summary>
     [Fact]
-    public void WhoeverLeavesTheLevelsBeforeTheirEndHearsWhatBroke()
+    public void NobodyLeavesSeveralEnchantsBeforeTheirEndIsSeen()
     {
         using var server = new SilentServer();
         (CUIEnchant window, _, CNetData.CItemData sword) = OpenEnchant(TemperingScroll);
@@ -190,15 +190,20 @@ public sealed partial class DisplayTests
         Press(window, "m_btnMultiEnchant");
         Press(CUIResources.s_Instance.MessageBox, "m_YesButton");
         sword.m_cPower++;
-        CNetHandler.s_Instance.MultiEnchanted.Raise((0, [(false, sword), (false, sword)]));
+        CNetHandler.s_Instance.MultiEnchanted.Raise((0, [(false, sword)]));
         WorldFixture.Run(3);
         CUIEnchantResultMulti levels = CUIManager.s_Instance.GetWindow<CUIEnchantResultMulti>()!;
         Press(levels, "m_btnResultExit");
         WorldFixture.Run(1);
+        Assert.Empty(Broken());
         Press(levels, "m_btnResultExit");
+        Assert.Single(Broken());
         WorldFixture.Run(0.5f);
-        Assert.Contains($" × 2: {CLocalization.GetValue("Text_EnchantFail")}", Shown(CUIResources.s_Instance.Notice), StringComparison.Ordinal);
+        Press(levels, "m_btnResultExit");
+        Assert.False(levels.IsVisible);
         Assert.Empty(FreshStateAttribute.Errors);
+
+        List<EnchantFate> Broken() => levels.Node.ActiveBelow<EnchantFate>().FindAll(static place => place.Node.ActiveBelow<Component>().Exists(static part => part.Node.Name == "_broken"));
     }
 
     [Fact]

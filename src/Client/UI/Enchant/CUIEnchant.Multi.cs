@@ -330,10 +330,6 @@ internal sealed partial class CUIEnchant
             {
                 yield return null;
             }
-            if (show == null)
-            {
-                TellInNotice(); // left before the last level was seen
-            }
         }
         To(EStep.Told);
         ResetMultiEnchantPowerBtn();
