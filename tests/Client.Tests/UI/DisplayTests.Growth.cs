@@ -175,6 +175,37 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    /// <summary>Whoever confirmed before the last level was shown never saw that the rest had broken.</summary>
+    [Fact]
+    public void NobodyLeavesSeveralEnchantsBeforeTheirEndIsSeen()
+    {
+        using var server = new SilentServer();
+        (CUIEnchant window, _, CNetData.CItemData sword) = OpenEnchant(TemperingScroll);
+        SilentServer.Answer(Protocol.SC_MULTI_ENCHANT_OPEN_CHECK_ACK, 0);
+        window.OpenView((int)CUIEnchant.EEnchantTap.MultiEnchant);
+        WorldFixture.Run(0.2f);
+        sword.m_cPower = (short)EnchantRules.GetSafeEnchantLevel(Sword);
+        window.Node.ActiveBelow<UIToggle>().Where(static toggle => toggle.Node.Name == "m_listEnchantPowerBtn").ElementAt(sword.m_cPower + 1).On = true;
+        WorldFixture.Run(0.1f);
+        Press(window, "m_btnMultiEnchant");
+        Press(CUIResources.s_Instance.MessageBox, "m_YesButton");
+        sword.m_cPower++;
+        CNetHandler.s_Instance.MultiEnchanted.Raise((0, [(false, sword)]));
+        WorldFixture.Run(3);
+        CUIEnchantResultMulti levels = CUIManager.s_Instance.GetWindow<CUIEnchantResultMulti>()!;
+        Press(levels, "m_btnResultExit");
+        WorldFixture.Run(1);
+        Assert.Empty(Broken());
+        Press(levels, "m_btnResultExit");
+        Assert.Single(Broken());
+        WorldFixture.Run(0.5f);
+        Press(levels, "m_btnResultExit");
+        Assert.False(levels.IsVisible);
+        Assert.Empty(FreshStateAttribute.Errors);
+
+        List<EnchantFate> Broken() => levels.Node.ActiveBelow<EnchantFate>().FindAll(static place => place.Node.ActiveBelow<Component>().Exists(static part => part.Node.Name == "_broken"));
+    }
+
     [Fact]
     public void NothingGoesBelowItsFirstLevel()
     {

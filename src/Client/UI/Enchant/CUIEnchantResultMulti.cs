@@ -4,7 +4,7 @@ namespace Tiv;
 
 /// <summary>Plays again how many things climbed together, level by level.</summary>
 [Window(UI_UID.MultiEnchantResult, "UI/EnchantTogetherResult", Layer.Popup)]
-internal sealed class CUIEnchantResultMulti : CUIPopup
+internal sealed class CUIEnchantResultMulti : CUIPopup, IResultShow
 {
     [Widget] private List<EnchantFate> m_tfSlotGroup = [];
     [Widget] private Button m_btnResultExit = null!;
@@ -26,6 +26,8 @@ internal sealed class CUIEnchantResultMulti : CUIPopup
     /// <summary>The player knows what became of everything.</summary>
     public bool IsOver => m_nResultEvent == RESULT_TYPE.RESULT_DONE;
 
+    public bool KeepsSecret => m_nResultEvent == RESULT_TYPE.RESULT_EVENTING;
+
     public void SetResult(int begin, int goal, List<CUIEnchant.CMultiEnchantResult> results)
     {
         if (!IsOver)
@@ -40,6 +42,13 @@ internal sealed class CUIEnchantResultMulti : CUIPopup
 
     /// <summary>Nobody closes it unseen.</summary>
     public override bool Escape() => m_nResultEvent == RESULT_TYPE.RESULT_NOEVENT || base.Escape();
+
+    public void EndShow()
+    {
+        StopRoutines();
+        Each((place, result) => place.Try(result, Math.Min(m_nGoalPow, result.m_nFailChance)));
+        ShowEnd();
+    }
 
     /// <summary>Steps that nothing took part in are left out, and so are those after the last thing broke.</summary>
     public static IEnumerable<int> Steps(int begin, int goal, List<CUIEnchant.CMultiEnchantResult> results) =>
@@ -70,7 +79,7 @@ internal sealed class CUIEnchantResultMulti : CUIPopup
         }
         else if (leave || IsOver)
         {
-            Close();
+            OnCloseButton();
         }
     }
 
@@ -83,6 +92,11 @@ internal sealed class CUIEnchantResultMulti : CUIPopup
             Each((place, result) => place.Show(result, Math.Max(result.m_nBeforePow, level)));
             yield return Wait.Seconds(m_fResultFxDuration - m_fResultFxHideDelay);
         }
+        ShowEnd();
+    }
+
+    private void ShowEnd()
+    {
         Each((place, result) => place.Show(result, m_nGoalPow));
         m_nResultEvent = RESULT_TYPE.RESULT_DONE;
         m_btnScreenTouchExit.Node.ActiveSelf = true;

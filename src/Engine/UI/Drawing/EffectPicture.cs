@@ -25,7 +25,8 @@ public sealed class EffectPicture : Graphic
                 };
                 if (Sprites.Get(sprite) is { } drawing)
                 {
-                    list.Glow(drawing.At(list.Scale), at - half, at + half, shape.Color * Color * Tint);
+                    float larger = BitOperations.RoundUpToPowerOf2((uint)MathF.Max(1, MathF.Ceiling(2 * half.X / drawing.Size.X))); // few copies of what grows
+                    list.Glow(drawing.At(list.Scale * larger), at - half, at + half, shape.Color * Color * Tint);
                 }
             }
         }
