@@ -197,6 +197,26 @@ public sealed partial class DisplayTests
         }
     }
 
+    /// <summary>Whoever tapped a card a second time was only told that it is used elsewhere.</summary>
+    [Theory]
+    [InlineData(Clay, nameof(UI_UID.ItemMake))]
+    [InlineData(40001, nameof(UI_UID.ItemCollection))]
+    public void TheSecondTapLeadsToWhereAThingIsUsed(uint thing, string place)
+    {
+        UI_UID window = Enum.Parse<UI_UID>(place);
+        Begin();
+        _data.AddInventoryItem(Thing(1, thing));
+        CUIInven bag = OpenBag(places: 40);
+        bag.SelectTab(0, false);
+        for (int tap = 0; tap < 2; tap++)
+        {
+            Assert.False(CUIManager.s_Instance.IsVisible(window));
+            WorldFixture.Run(0.3f);
+            bag.GetSlot(1)!.OnClick();
+        }
+        Assert.True(CUIManager.s_Instance.IsVisible(window));
+    }
+
     /// <summary>They vanished with whatever the server told about the character.</summary>
     [Fact]
     public void PointsThatAreTriedOutStayUntilTheStatsChange()

@@ -90,7 +90,7 @@ internal sealed partial class CUIManager
         int worn = Array.IndexOf(CNetData.s_Instance.m_MyPlayer.EquipItemList, item.m_item_uid);
         if (!CGameUtility.IsEquipment(item.m_item_index))
         {
-            CNotice.Refuse(CLocalization.GetValue(UsedElsewhere));
+            LeadElsewhere(item);
         }
         else if (item.m_item_uid != 0 && worn >= 0)
         {

@@ -122,7 +122,11 @@ internal sealed partial class CUIManager
         }
         if (Refusal(item, consumed) is { Length: > 0 } reason)
         {
-            if (!automatic)
+            if (!automatic && reason == UsedElsewhere)
+            {
+                LeadElsewhere(item);
+            }
+            else if (!automatic)
             {
                 CNotice.Refuse(reason == "msg_no_need_skill"
                     ? CLocalization.Format(reason, CGameTable.PlayerSkill.GetValue(MissingSkill(consumed)!.Value)!.m_Name) : CLocalization.GetValue(reason));
@@ -164,6 +168,15 @@ internal sealed partial class CUIManager
                 break;
         }
         ReqUseItem(item, consumed, quickSlot);
+    }
+
+    /// <summary>To the window where it is used, if there is a way from what is told about it.</summary>
+    private static void LeadElsewhere(CNetData.CItemData item)
+    {
+        if (CUIItemInfoWindow.GetWindow()?.GoWhereUsed(item) != true)
+        {
+            CNotice.Refuse(CLocalization.GetValue(UsedElsewhere));
+        }
     }
 
     /// <summary>Soul stones and what changes them are used on a page of their window.</summary>

@@ -262,7 +262,7 @@ internal sealed partial class CUIItemInfo
     private static string CardEffects(uint card)
     {
         uint group = CGameTable.MonsterCollection.TryGet((int)card, out var row) ? row.EffectGroupId : 0;
-        return !CGameTable.MonsterCollectRandom.IsKey(group) ? "" : string.Concat(CGameTable.MonsterCollectRandom.GetValue(group).ListEffectData.Select(static (effect, grade) =>
+        return !CGameTable.MonsterCollectRandom.IsKey(group) ? "" : $"\n{GetValue("Text_ItemInfo_Card")}" + string.Concat(CGameTable.MonsterCollectRandom.GetValue(group).ListEffectData.Select(static (effect, grade) =>
             $" \n<color={CGameUtility.ColorToHexString(CGameUtility.GetEffectGradeTextColor((MONSTERREGISTER_GRADE)grade))}>{CGameUtility.EffectListtoString([effect], "\n")}</color>"));
     }
 

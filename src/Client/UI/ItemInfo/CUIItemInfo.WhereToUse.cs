@@ -86,6 +86,17 @@ internal sealed partial class CUIItemInfo
         m_btnWhereToUse?.Node.GetBelow<Label>()!.Text = text;
     }
 
+    /// <summary>False without a way, or while it isn't open.</summary>
+    public bool GoWhereUsed()
+    {
+        bool open = m_btnWhereToUse is { Node.ActiveSelf: true, Interactable: true };
+        if (open)
+        {
+            OnWhereToUse();
+        }
+        return open;
+    }
+
     private void OnWhereToUse()
     {
         (WhereToUseState state, CNetData.CItemData? item, uint index) = (eWhereToUseState, ItemData, m_itemTableData?.m_Index ?? 0);

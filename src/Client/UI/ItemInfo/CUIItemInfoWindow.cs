@@ -57,6 +57,9 @@ internal sealed partial class CUIItemInfoWindow : CUIPopup
     public ulong GetViewItemInfoUID() => Shown?.ItemData?.m_item_uid ?? 0;
     public void UpdateItemInfo() => Shown?.UpdateItemInfo();
 
+    /// <summary>As the button does that stands there for it.</summary>
+    public bool GoWhereUsed(CNetData.CItemData item) => GetViewItemInfoUID() == item.m_item_uid && Shown!.GoWhereUsed();
+
     /// <summary>Something else is worn now than what stood beside the thing.</summary>
     public void HideComparison() => m_itemInfoLeft.ACTIVE = false;
 
