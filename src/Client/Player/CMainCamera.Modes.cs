@@ -114,7 +114,7 @@ internal sealed partial class CMainCamera
     /// <summary>Whoever stands at the place is seen before the figure, and not beside it.</summary>
     private static bool Covers(Vector3 eye, Vector3 place, Vector3 figure)
     {
-        const float Far = 3, Wide = 0.8f;
+        const float Far = 4, Wide = 0.9f;
         (Vector3 view, Vector3 way) = (CGameUtility.FlatDirection(figure, eye), CGameUtility.Flat(place - figure));
         float before = Vector3.Dot(way, view);
         return before is > -Wide and < Far && (way - view * before).Length() < Wide;

@@ -22,7 +22,7 @@ internal sealed class CUILobbyCharacterSlot : CUIBase
     public void SetSlot(CNetData.CPlayerLoginData player)
     {
         Show(player, free: false);
-        m_imgCharacter.Sprite = CGameUtility.GetClassFaceSprite((EPlayerClass)player.m_bClass);
+        m_imgCharacter.Sprite = CGameUtility.GetClassFaceSprite((EPlayerClass)player.m_bClass, player.m_bHair);
         m_txtName.Text = player.m_strPlayerName;
         m_txtLevel.Text = LobbyHelper.LevelAndClass(player);
         m_txtLeaving.ActiveSelf = player.m_bDel != (byte)EPlayerDelState.DEL_STATE_LIVE;

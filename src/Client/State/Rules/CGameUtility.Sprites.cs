@@ -20,17 +20,22 @@ internal static partial class CGameUtility
     });
 
     /// <summary>Beside people who chose no portrait of their own.</summary>
-    public static Sprite? GetClassFaceSprite(EPlayerClass playerClass) => CSpriteAtlas.GetIconSprite(playerClass switch
+    /// <param name="hair">The class's first one unless it is known.</param>
+    public static Sprite? GetClassFaceSprite(EPlayerClass playerClass, uint hair = 0)
     {
-        EPlayerClass.PC_WARRIOR => "face-warrior",
-        EPlayerClass.PC_ARCHER => "face-archer",
-        EPlayerClass.PC_SORCERESS => "face-sorceress",
-        EPlayerClass.PC_ROGUE => "face-rogue",
-        EPlayerClass.PC_PALADIN => "face-paladin",
-        EPlayerClass.PC_WARLOCK => "face-warlock",
-        EPlayerClass.PC_LANCER => "face-lancer",
-        _ => "",
-    });
+        string other = CGameTable.CustomizeData.TryGet(hair, out var row) && row.Head.EndsWith("_2", StringComparison.Ordinal) ? "_2" : "";
+        return CSpriteAtlas.GetIconSprite(playerClass switch
+        {
+            EPlayerClass.PC_WARRIOR => "face-warrior",
+            EPlayerClass.PC_ARCHER => "face-archer",
+            EPlayerClass.PC_SORCERESS => "face-sorceress",
+            EPlayerClass.PC_ROGUE => "face-rogue",
+            EPlayerClass.PC_PALADIN => "face-paladin",
+            EPlayerClass.PC_WARLOCK => "face-warlock",
+            EPlayerClass.PC_LANCER => "face-lancer",
+            _ => "",
+        } + other);
+    }
 
     public static Sprite? GetCharacterProfileSprite(int key) =>
         CGameTable.PlayerProfile.TryGet(key, out var row) ? CSpriteAtlas.GetItemSprite(row.ProfileImage) : null;
@@ -38,10 +43,10 @@ internal static partial class CGameUtility
     public static Sprite? GetPlayerAlignmentImage(EPlayerAlignment alignment) =>
         (int)alignment is >= 1 and <= 5 ? CSpriteAtlas.GetIconSprite($"UI_Icon_Alignment0{(int)alignment - 1}") : null;
 
-    /// <summary>Of the first three.</summary>
     /// <summary>The frame on top of a creature's card.</summary>
     public static Sprite? GetMonsterCodeGradeSprite(EItemGrade grade) => CSpriteAtlas.GetIconSprite($"UI_Monsterslot_fram_0{((int)grade is >= 0 and < 6 ? (int)grade : 0) + 1}");
 
+    /// <summary>Of the first three.</summary>
     public static Sprite? GetRankImage(int rank) => rank is >= 1 and <= 3 ? CSpriteAtlas.GetIconSprite($"UI_Icon_Ranking_{rank}") : null;
 
     public static Sprite? GetRankMaskImage(RankingMask mask) => CSpriteAtlas.GetIconSprite(mask switch
