@@ -387,25 +387,32 @@ public sealed class FieldTests : IDisposable
 
     /// <summary>Ganwol stood on the pier and at the ford.</summary>
     [Fact]
-    public void WhoeverVisitsAPlaceIsThereOnlyForThoseWhoseQuestLeadsThere()
+    public void WhoeverVisitsAPlaceIsThereOnlyForThoseWhoseQuestLeadsThereAndNotAtHomeMeanwhile()
     {
-        const uint Shallows = 1, TheRedOne = 1000005, BetterWood = 1000009;
+        const uint Shallows = 1, TheRedOne = 1000005, BetterWood = 1000009, FerrymansDebt = 1200001, Ford = 122, Pier = 421;
         using var player = new LocalWorldPlayer(World).Enter();
-        player.GoTo(Shallows, 0);
-        Assert.False(SeesGanwol(BetterWood, 41));
-        Assert.False(player.Hero.IsAtPeace); // nobody is there to talk to
-        Assert.True(SeesGanwol(TheRedOne, 41));
-        Assert.True(player.Hero.IsAtPeace);
-        Assert.True(SeesGanwol(BetterWood, 41)); // not before one's eyes
-        Assert.False(SeesGanwol(BetterWood, 35));
+        Assert.True(SeesGanwol(Pier, BetterWood, 46, 44));
+        Assert.True(SeesGanwol(Pier, TheRedOne, 46, 44)); // not before one's eyes
+        Assert.False(SeesGanwol(Pier, TheRedOne, 32, 30));
+        Assert.True(SeesGanwol(Pier, BetterWood, 32, 30));
+        Assert.True(SeesGanwol(Pier, FerrymansDebt, 32, 30)); // an errand may lie for weeks
 
-        bool SeesGanwol(uint quest, float x)
+        player.Hero.Character.Quests.RemoveAll(static quest => quest.Index == FerrymansDebt);
+        player.GoTo(Shallows, 0);
+        Assert.False(SeesGanwol(Ford, BetterWood, 41, 34));
+        Assert.False(player.Hero.IsAtPeace); // nobody is there to talk to
+        Assert.True(SeesGanwol(Ford, TheRedOne, 41, 34));
+        Assert.True(player.Hero.IsAtPeace);
+        Assert.True(SeesGanwol(Ford, BetterWood, 41, 34));
+        Assert.False(SeesGanwol(Ford, BetterWood, 35, 13));
+
+        bool SeesGanwol(uint where, uint quest, float x, float z)
         {
             Hero hero = player.Hero;
-            hero.Stand(hero.Zone.Map.OnGround(new Vector2(x, x > 40 ? 34 : 13)));
+            hero.Stand(hero.Zone.Map.OnGround(new Vector2(x, z)));
             World.Answers.Run($"quest {quest}");
             World.World.Pass(1);
-            return hero.Zone.Entities.OfType<Person>().Any(person => person.Placement.Index == 122 && hero.Seen.Contains(person.Id));
+            return hero.Zone.Entities.OfType<Person>().Any(person => person.Placement.Index == where && hero.Seen.Contains(person.Id));
         }
     }
 

@@ -265,6 +265,6 @@ public sealed partial class DisplayTests
         Assert.True(CNetHandler.s_Instance.IsRewardPacketSended);
         SeasonPassHelper.End();
 
-        static void List(uint next) => CNetHandler.s_Instance.AchievementsListed.Raise(new CNetHandler.Achievements(true, true, [new CNetData.CAcheiveData { m_nIdx = next }]));
+        static void List(uint next) => CNetHandler.s_Instance.AchievementsListed.Raise(new CNetHandler.Achievements(true, [new CNetData.CAcheiveData { m_nIdx = next }]));
     }
 }

@@ -373,7 +373,7 @@ public sealed partial class DisplayTests
 
         static string NameOf(uint achievement) => CLocalization.GetValue(CGameTable.AchievementData.GetValue(achievement).InfoText);
         static void List(int state, uint achievement) =>
-            CNetHandler.s_Instance.AchievementsListed.Raise(new CNetHandler.Achievements(Running: true, OfSeasonPass: false, [new CNetData.CAcheiveData { m_nIdx = achievement, m_nState = (uint)state }]));
+            CNetHandler.s_Instance.AchievementsListed.Raise(new CNetHandler.Achievements(OfSeasonPass: false, [new CNetData.CAcheiveData { m_nIdx = achievement, m_nState = (uint)state }]));
     }
 
     [Fact]

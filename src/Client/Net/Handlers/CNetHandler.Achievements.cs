@@ -16,8 +16,7 @@ internal sealed partial class CNetHandler
     /// <summary>The player wants to see them now.</summary>
     public Signal<List<CNetData.CAchieveCompleteData>> StoreOffersWanted { get; } = new();
 
-    /// <param name="Running">False for those whose reward has been taken.</param>
-    public readonly record struct Achievements(bool Running, bool OfSeasonPass, List<CNetData.CAcheiveData> Records);
+    public readonly record struct Achievements(bool OfSeasonPass, List<CNetData.CAcheiveData> Records);
 
     /// <param name="Failed">The windows can ask again.</param>
     public readonly record struct AchieveReward(bool Failed, uint Index, uint Next, long NextCount);
@@ -37,8 +36,8 @@ internal sealed partial class CNetHandler
     private void sc_achieve_list_ack(CNetMsg msg)
     {
         ILookup<bool, CNetData.CAcheiveData> kinds = msg.GetList<CNetData.CAcheiveData>().ToLookup(static record => IsOfSeasonPass(record.m_nIdx));
-        TellAchievements(running: true, ofSeasonPass: true, [.. kinds[true]]);
-        TellAchievements(running: true, ofSeasonPass: false, [.. kinds[false]]);
+        TellAchievements(ofSeasonPass: true, [.. kinds[true]]);
+        TellAchievements(ofSeasonPass: false, [.. kinds[false]]);
     }
 
     [Answer(Protocol.SC_ACHIEVE_COMPL_LIST_ACK)]
@@ -54,14 +53,14 @@ internal sealed partial class CNetHandler
                 rewarded.Add(record);
             }
         }
-        TellAchievements(running: false, ofSeasonPass: false, rewarded);
+        TellAchievements(ofSeasonPass: false, rewarded);
     }
 
     [Answer(Protocol.SC_SEASON_ACHIEVE_LIST_ACK)]
-    private void sc_season_achieve_list_ack(CNetMsg msg) => TellAchievements(running: true, ofSeasonPass: false, msg.GetList<CNetData.CAcheiveData>());
+    private void sc_season_achieve_list_ack(CNetMsg msg) => TellAchievements(ofSeasonPass: false, msg.GetList<CNetData.CAcheiveData>());
 
     [Answer(Protocol.SC_SEASON_TIER_LIST_ACK)]
-    private void sc_season_tier_list_ack(CNetMsg msg) => TellAchievements(running: true, ofSeasonPass: false, msg.GetList<CNetData.CAcheiveData>());
+    private void sc_season_tier_list_ack(CNetMsg msg) => TellAchievements(ofSeasonPass: false, msg.GetList<CNetData.CAcheiveData>());
 
     [Answer(Protocol.SC_ACHIEVE_CHANGE_ACK)]
     private void sc_achieve_change_ack(CNetMsg msg)
@@ -126,11 +125,11 @@ internal sealed partial class CNetHandler
         && (NetData.m_dicStoreItemCountInfo.GetValueOrDefault(goods.Index)?.nCount ?? 0) < goods.Max_Buy_Count
         && complete.tCompleteTime + (long)row.HoldingTime.TotalSeconds > GameTimer.GetServerTime();
 
-    private void TellAchievements(bool running, bool ofSeasonPass, List<CNetData.CAcheiveData> records)
+    private void TellAchievements(bool ofSeasonPass, List<CNetData.CAcheiveData> records)
     {
         if (records.Count > 0)
         {
-            AchievementsListed.Raise(new Achievements(running, ofSeasonPass, records));
+            AchievementsListed.Raise(new Achievements(ofSeasonPass, records));
         }
     }
 

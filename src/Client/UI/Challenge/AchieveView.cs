@@ -73,7 +73,7 @@ internal abstract class AchieveView : GoalView
         {
             Records[record.m_nIdx] = record;
         }
-        if (list.Running && Records.Count > 0)
+        if (Records.Count > 0)
         {
             Begin();
         }

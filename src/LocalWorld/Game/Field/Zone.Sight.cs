@@ -107,7 +107,7 @@ internal sealed partial class Zone
                 continue;
             }
             float distance = hero.DistanceTo(entity);
-            bool isThere = entity is not Person { Placement: { Visits: true } visit } || QuestRequests.LeadsTo(hero, visit.Index);
+            bool isThere = entity is not Person person || QuestRequests.Meets(hero, person.Placement);
             if (distance <= SeenFrom && isThere && hero.Seen.Add(entity.Id))
             {
                 came.Add(entity);

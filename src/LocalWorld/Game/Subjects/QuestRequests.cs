@@ -148,8 +148,13 @@ internal sealed class QuestRequests(World world) : Requests(world)
     public static bool PaysSoon(Hero hero, uint thing) => hero.Zone.Data.Quests.Values.Any(row => row.Level_Min <= hero.Character.Level + LevelsAhead
         && row.RewardItem?.Exists(item => item.ItemIndex == thing) == true && Find(hero, row.Index, EQuestState.QS_DONE) == null);
 
+    /// <summary>Nobody is in two places in the same story. An errand may lie for weeks and keeps no one from home.</summary>
+    public static bool Meets(Hero hero, Placement person) => person.Visits ? LeadsTo(hero, person.Index)
+        : person.Leaves == 0 || !LeadsTo(hero, person.Leaves, EQuestType.QT_MAIN) || LeadsTo(hero, person.Index);
+
     /// <summary>A quest goes on with whoever stands there, or will as soon as its task is done.</summary>
-    public static bool LeadsTo(Hero hero, uint placement) => hero.Character.Quests.Exists(quest => hero.Zone.Data.Quests.GetValueOrDefault(quest.Index) is var row && quest.State switch
+    private static bool LeadsTo(Hero hero, uint placement, EQuestType? type = null) => hero.Character.Quests.Exists(quest => hero.Zone.Data.Quests.GetValueOrDefault(quest.Index) is var row
+        && (type == null || row.QuestType == type) && quest.State switch
     {
         EQuestState.QS_NEW => row.Start_Id == placement,
         EQuestState.QS_ING => row.Mission_Batch_Id == placement || row.End_Id == placement,
