@@ -123,8 +123,9 @@ public sealed class BossTests
         Assert.Equal((10, 11), Read(player.Expect(Protocol.SC_WORLD_BOSS_TRIAL_PLAYER_DEAD)));
         Assert.False(rivals.MinBy(static rival => rival.Number)!.IsAlive);
         player.Hero.Character.Exp += 1000;
-        player.Hero.Zone.Fell(player.Hero);
-        Assert.Equal(0, player.Expect(Protocol.SC_PLAYER_DEAD_ACK).Get<CNetData.CDeathInfo>().lDecExp);
+        player.Hero.Zone.Fell(player.Hero, rivals.First(static rival => rival.IsAlive));
+        CNetData.CDeathInfo fall = player.Expect(Protocol.SC_PLAYER_DEAD_ACK).Get<CNetData.CDeathInfo>();
+        Assert.Equal((0, CNetData.E_ShowPlayerInfo.e_Hide), (fall.lDecExp, fall.eShowPlayerInfo)); // over all heads stands "Someone"
 
         static (int Left, int Place) Read(CNetMsg msg) => (msg.GetInt(), msg.GetInt());
     }

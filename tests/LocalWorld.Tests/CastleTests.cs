@@ -211,6 +211,22 @@ public sealed class CastleTests
         Assert.Equal((0, Weir, guild), (contract.GetInt(), contract.GetInt(), contract.GetUint()));
     }
 
+    /// <summary>Whoever fought by themselves went for the lantern of a crew that wasn't there, and lost the time for the castle.</summary>
+    [Fact]
+    public void NobodyLightsTheLanternOfACrewThatNeverCame()
+    {
+        using var world = new TestWorld("smith");
+        using var player = new LocalWorldPlayer(world).Enter();
+        Assert.Equal(ERR_SUCCESS, Bid(player, Weir, 1000)); // too little for others to offer less
+        Assert.True(world.Answers.Run("castle close"));
+        while (Sides(player).m_eSiegeWarState != CSiegeWarMercenaryRecruitmentInfo.E_SiegeWarBidState.e_Start)
+        {
+            world.World.Pass(1);
+        }
+        Assert.Equal([1, 2], world.World.Get<Field>().Zone(Weir)!.Entities.OfType<Target>()
+            .Where(static target => target is { Sort: EDestroyObjectType.E_SIEWAR_PROTECT_STONE, IsAlive: true }).Select(static target => (int)target.Team).Order());
+    }
+
     /// <summary>It went on hiring people, who were then told that the war was over.</summary>
     [Fact]
     public void ACrewWithoutItsLanternHiresNobody()
@@ -250,6 +266,8 @@ public sealed class CastleTests
         back.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
         CNetMsg contract = back.Expect(Protocol.SC_SIEGE_MERCENARY_APPROVE_NOTI);
         Assert.Equal((0, Weir, SlowBoat), (contract.GetInt(), contract.GetInt(), contract.GetUint()));
+        back.GoTo(Weir, 0);
+        Assert.Equal(world.World.Get<Mercenaries>().Of(Weir, SlowBoat)[0].Number, back.Hero.Number); // the only name that the master knows
 
         void Recruit(CSiegeWarMercenaryRecruitmentSetting.E_RecruitmentType whom)
         {

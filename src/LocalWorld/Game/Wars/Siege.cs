@@ -135,7 +135,8 @@ internal sealed partial class Siege(World world) : Requests(world)
     {
         if (_phase != EPhase.None && zone == Ground && SideOf(hero) is > 0 and var side)
         {
-            (hero.Team, hero.Number, hero.Position) = (side, (int)(hero.Id % 900), Start(side));
+            Helper? contract = World.Get<Mercenaries>().Of(_castle, GuildOf(hero)).Find(helper => helper.Player == hero.Id);
+            (hero.Team, hero.Number, hero.Position) = (side, contract?.Number ?? (int)(hero.Id % 900), Start(side)); // who hired somebody knows that number
             hero.IsHired = World.Get<Mercenaries>().Employer(hero.Id) != 0;
             _scores.Of(hero);
         }
@@ -251,7 +252,11 @@ internal sealed partial class Siege(World world) : Requests(world)
         {
             bool lantern = target.Sort == EDestroyObjectType.E_SIEWAR_PROTECT_STONE;
             int whole = (lantern ? LanternBlows : DoorBlows) * Blows.Plain(target.Level);
-            if (target.Health != whole) // others stay as they are, with whoever has them selected
+            if (lantern && _guilds[target.Team - Keepers] == 0)
+            {
+                target.Stand(target.Team, 0); // nobody came to light it; others would only waste their blows on it
+            }
+            else if (target.Health != whole) // others stay as they are, with whoever has them selected
             {
                 target.Strengthen(whole);
                 target.Restore(target.Team);
