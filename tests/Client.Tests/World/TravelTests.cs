@@ -1051,6 +1051,19 @@ public sealed class TravelTests
         Assert.Equal((false, false), (CMapManager.HasInstance, CMessageBox.isVisible));
     }
 
+    /// <summary>Whoever had left a window open came back to the login and read nothing.</summary>
+    [Fact]
+    public void WhoeverIsSignedOutReadsWhyAlsoWithAWindowOpen()
+    {
+        using TestWorld world = Begin();
+        CUIManager.s_Instance.OpenWindow<CUIFriend>();
+        Meanwhile.Go();
+        CGameManager.s_Instance.BackToLogin();
+        CMessageBox.Show("Signed out.");
+        Visit.Until(world, static () => CGameManager.s_Instance.GetGameStepObject<CUIScreen>(CGameManager.EGameStep.GS_LOGIN) != null && !CLoading.Background, "the login");
+        Assert.True(CMessageBox.IsAsked("Signed out."));
+    }
+
     /// <summary>A quest of the Shallows begins near the portal to them.</summary>
     private static void LeadToTheFord(TestWorld world)
     {

@@ -169,7 +169,8 @@ internal sealed partial class CMessageBox : CUIPopup
     private static uint AddBox(MessageValue request)
     {
         request.Id = s_nCount++;
-        (request.Window, request.Frame) = (CUIManager.HasInstance ? CUIManager.s_Instance.GetCurrentWindow : null, Clock.Frame);
+        bool leaves = CGameManager.HasInstance && CGameManager.s_Instance.m_eCurrGameStep == CGameManager.EGameStep.GS_LOGIN; // windows still go with the world, and what is told is why
+        (request.Window, request.Frame) = (CUIManager.HasInstance && !leaves ? CUIManager.s_Instance.GetCurrentWindow : null, Clock.Frame);
         CMessageBox box = CUIResources.s_Instance.MessageBox;
         box.m_stkMessage.Push(request);
         if (box.m_stkMessage.Count == 1)
