@@ -370,7 +370,7 @@ internal sealed partial class CActorMyPlayer
             return;
         }
         uint index = CMapManager.s_Instance.GetPortalIndex(Node.Position);
-        if (index == m_nLastPortalIndex || (IsQuestElsewhere && CUIManager.s_Instance.IsAnyWindowOpen)) // the journey would close what the player is busy with
+        if (index == m_nLastPortalIndex || (IsQuestElsewhere && CUIManager.s_Instance.IsWindowInUse)) // the journey would close what the player is busy with
         {
             return;
         }

@@ -132,7 +132,7 @@ internal sealed partial class CActorMyPlayer
         {
             MoveTargetPosition(to.Place, to.Stopping, findPath: quest.Way is QuestWay.Unknown);
         }
-        else if (!CUIManager.s_Instance.IsAnyWindowOpen) // it may show what the player has just made
+        else if (!CUIManager.s_Instance.IsWindowInUse) // it may show what the player has just made
         {
             Quests.EndMove();
         }

@@ -27,6 +27,9 @@ public static class Input
 
     public static Vector2 Wheel { get; private set; }
 
+    /// <summary>When the player last did anything, by the real clock; never yet is long ago.</summary>
+    public static double LastUsed { get; private set; } = double.NegativeInfinity;
+
     /// <summary>A scroll area took the wheel in this frame.</summary>
     internal static bool WheelTaken { get; set; }
 
@@ -70,6 +73,7 @@ public static class Input
         while (Waiting.TryPeek(out InputEvent next) && InTurn(next) && Take(next))
         {
             Present.Add(Waiting.Dequeue());
+            LastUsed = Clock.RealNow;
         }
     }
 
@@ -166,6 +170,7 @@ public static class Input
 
     private static void Clear()
     {
+        LastUsed = double.NegativeInfinity;
         Waiting.Clear();
         Present.Clear();
         Now.Clear();

@@ -945,17 +945,20 @@ public sealed class TravelTests
         Net.Clear();
     }
 
-    /// <summary>Whoever looked through the bag while a quest led on saw it closed by the next map.</summary>
-    [Fact]
-    public void TheWayToAnotherMapWaitsForAnOpenWindow()
+    /// <summary>Whoever looked through the bag or the emoticons while a quest led on saw them closed by the next map.</summary>
+    [Theory]
+    [InlineData(nameof(UI_UID.Equip))]
+    [InlineData(nameof(UI_UID.EmoticonPopup))]
+    public void TheWayToAnotherMapWaitsForAnOpenWindow(string name)
     {
         using TestWorld world = Begin();
         LeadToTheFord(world);
-        CUIWindow bag = CUIManager.s_Instance.OpenWindow(UI_UID.Equip)!;
+        Input.Post(new InputEvent(InputKind.MouseGone));
+        CUIWindow window = CUIManager.s_Instance.OpenWindow(Enum.Parse<UI_UID>(name))!;
         int looks = 0;
         Visit.Until(world, () => CMapManager.s_Instance.GetPortalIndex(CActorMyPlayer.s_Instance.Node.Position) != 0 && ++looks > 40, "the portal");
-        Assert.Equal((true, Home), (bag.IsVisible, Net.MapID));
-        bag.Close();
+        Assert.Equal((true, Home), (window.IsVisible, Net.MapID));
+        window.Close();
         Stands(world, Shallows);
         Net.Clear();
     }

@@ -3,6 +3,8 @@ namespace Tiv;
 /// <summary>Which windows are open, the newest last. The newest answers the back key.</summary>
 internal sealed partial class CUIManager
 {
+    private const float LeftAlone = 60;
+
     private readonly List<UI_UID> m_OpenSequence = [];
     private UI_UID m_eVisibleWindow = UI_UID.MainHUD;
 
@@ -13,6 +15,10 @@ internal sealed partial class CUIManager
 
     /// <summary>Then nobody walks. What was opened where nobody sees it doesn't count.</summary>
     public bool IsAnyWindowOpen => CMessageBox.isVisible || (m_eVisibleWindow > UI_UID.CanNotMove && GetCurrentWindow is { IsVisible: true });
+
+    /// <summary>The player is at a window that a journey or a talk would close: a page, or a small one unless it was left alone.</summary>
+    public bool IsWindowInUse => IsFullWindowOpen || (IsAnyWindowOpen && Clock.RealNow - Input.LastUsed < LeftAlone);
+
     public CUIWindow? GetCurrentWindow => m_eVisibleWindow == UI_UID.MainHUD ? null : GetWindow(m_eVisibleWindow);
 
     /// <summary>A full window closes all others and hides the game's own display; a popup lies above what is there.</summary>

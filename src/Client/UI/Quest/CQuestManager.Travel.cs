@@ -77,7 +77,7 @@ internal sealed partial class CQuestManager
             }
             else if (quest.Step.Warp != 0)
             {
-                if (!CUIManager.s_Instance.IsAnyWindowOpen) // as before a portal
+                if (!CUIManager.s_Instance.IsWindowInUse) // as before a portal
                 {
                     QuestMoveWarp(quest.Index, (uint)quest.State);
                 }
