@@ -63,8 +63,15 @@ internal sealed partial class CGameManager
         (m_fMotiondetectionTime, m_nMotiondetectionMessage) = (0, null);
         if (answer == CMessageBox.EButtonResult.TimeClose)
         {
-            BackToLogin();
-            CMessageBox.Show(CLocalization.GetValue("msg_pause_longtime"));
+            SignOutAbsent();
         }
+    }
+
+    /// <summary>Says so at the login, and when the character fell if nobody has read that: the night's hunt didn't end because nobody was there.</summary>
+    public void SignOutAbsent()
+    {
+        string fall = CUIManager.HasInstance && CUIManager.s_Instance.GetWindow<CUIDeathPopup>() is { IsVisible: true } unread ? unread.InShort + "\n" : "";
+        BackToLogin();
+        CMessageBox.Show(fall + CLocalization.GetValue("msg_pause_longtime"));
     }
 }
