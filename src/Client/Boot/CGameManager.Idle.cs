@@ -67,11 +67,15 @@ internal sealed partial class CGameManager
         }
     }
 
-    /// <summary>Says so at the login, and when the character fell if nobody has read that: the night's hunt didn't end because nobody was there.</summary>
+    /// <summary>Says so at the login, with what nobody has read: a night's hunt ends with a fall or a plan, not because nobody was there.</summary>
     public void SignOutAbsent()
     {
-        string fall = CUIManager.HasInstance && CUIManager.s_Instance.GetWindow<CUIDeathPopup>() is { IsVisible: true } unread ? unread.InShort + "\n" : "";
+        List<string> told = [.. CUIResources.s_Instance.MessageBox.Unread];
+        if (CUIManager.HasInstance && CUIManager.s_Instance.GetWindow<CUIDeathPopup>() is { IsVisible: true } fall)
+        {
+            told.Add(fall.InShort);
+        }
         BackToLogin();
-        CMessageBox.Show(fall + CLocalization.GetValue("msg_pause_longtime"));
+        CMessageBox.Show(string.Join('\n', [.. told, CLocalization.GetValue("msg_pause_longtime")]));
     }
 }
