@@ -63,8 +63,19 @@ internal sealed partial class CGameManager
         (m_fMotiondetectionTime, m_nMotiondetectionMessage) = (0, null);
         if (answer == CMessageBox.EButtonResult.TimeClose)
         {
-            BackToLogin();
-            CMessageBox.Show(CLocalization.GetValue("msg_pause_longtime"));
+            SignOutAbsent();
         }
+    }
+
+    /// <summary>Says so at the login, with what nobody has read: a night's hunt ends with a fall or a plan, not because nobody was there.</summary>
+    public void SignOutAbsent()
+    {
+        List<string> told = [.. CUIResources.s_Instance.MessageBox.Unread];
+        if (CUIManager.HasInstance && CUIManager.s_Instance.GetWindow<CUIDeathPopup>() is { IsVisible: true } fall)
+        {
+            told.Add(fall.InShort);
+        }
+        BackToLogin();
+        CMessageBox.Show(string.Join('\n', [.. told, CLocalization.GetValue("msg_pause_longtime")]));
     }
 }

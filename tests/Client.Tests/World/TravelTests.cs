@@ -1054,17 +1054,20 @@ public sealed class TravelTests
         Assert.Equal((false, false), (CMapManager.HasInstance, CMessageBox.isVisible));
     }
 
-    /// <summary>Whoever had left a window open came back to the login and read nothing.</summary>
+    /// <summary>Whoever had left a window open came back to the login and read nothing; after a night's hunt, only that nobody had been there.</summary>
     [Fact]
-    public void WhoeverIsSignedOutReadsWhyAlsoWithAWindowOpen()
+    public void WhoeverWasAwayReadsAtTheLoginWhatHappenedMeanwhile()
     {
         using TestWorld world = Begin();
+        long fell = GameTimer.GetServerTime();
         CUIManager.s_Instance.OpenWindow<CUIFriend>();
+        CUIManager.s_Instance.OpenWindow<CUIDeathPopup>()!.Show(new CNetData.CDeathInfo { nMapIndex = 1, lDeadTime = fell });
+        CMessageBox.Show("The plan is finished.");
+        CMessageBox.Show("Buy it?", CMessageBox.EButtonType.OkCancel, static _ => { });
         Meanwhile.Go();
-        CGameManager.s_Instance.BackToLogin();
-        CMessageBox.Show("Signed out.");
+        CGameManager.s_Instance.SignOutAbsent();
         Visit.Until(world, static () => CGameManager.s_Instance.GetGameStepObject<CUIScreen>(CGameManager.EGameStep.GS_LOGIN) != null && !CLoading.Background, "the login");
-        Assert.True(CMessageBox.IsAsked("Signed out."));
+        Assert.True(CMessageBox.IsAsked("The plan is finished.\n" + CLocalization.Format("Text_Death_At", StringHelper.DateFormat(GameTimer.ServerTimeToDateTime(fell))) + "\n" + CLocalization.GetValue("msg_pause_longtime")));
     }
 
     /// <summary>A quest of the Shallows begins near the portal to them.</summary>

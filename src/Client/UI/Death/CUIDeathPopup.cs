@@ -34,6 +34,8 @@ internal sealed class CUIDeathPopup : CUIWindow
 
     public override bool CoversNotices => true;
 
+    public string InShort => CLocalization.Format("Text_Death_At", m_TxtDeathTime.Text);
+
     public override void Open()
     {
         base.Open();

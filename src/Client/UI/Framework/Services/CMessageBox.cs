@@ -41,6 +41,9 @@ internal sealed partial class CMessageBox : CUIPopup
 
     public static bool isVisible => CUIResources.HasInstance && (CUIResources.s_Instance.MessageBox.IsVisible || CUIResources.s_Instance.SearchMessageBox.IsVisible);
 
+    /// <summary>What was told without a question, and nobody has closed yet.</summary>
+    public IEnumerable<string> Unread => m_stkMessage.Prepend(m_MessageValue).OfType<MessageValue>().Where(static request => request.Result == null).Select(static request => request.Question);
+
     /// <summary>Shown, or waiting behind another.</summary>
     public static bool IsAsked(uint id) => IsAsked(request => request.Id == id);
     public static bool IsAsked(string message) => IsAsked(request => request.Message == message);

@@ -81,10 +81,7 @@ internal static class ConnectionBoxes
             case ENetTrouble.NoCharacter: CMessageBox.Show(GetValue("ERR_CANNOT_CON_SVR_NO_CHAR"), result: SignInAgain); break;
             case ENetTrouble.NoAccount: CMessageBox.Show(GetValue("msg_login_fail"), result: SignInAgain); break;
             case ENetTrouble.DuplicateLogin: CMessageBox.Show(GetValue("msg_login_dupl"), result: SignInAgain); break;
-            case ENetTrouble.WaitedTooLong:
-                CGameManager.s_Instance.BackToLogin();
-                CMessageBox.Show(GetValue("msg_pause_longtime"));
-                break;
+            case ENetTrouble.WaitedTooLong: CGameManager.s_Instance.SignOutAbsent(); break;
             case ENetTrouble.ServerChangeFailed:
                 CMessageBox.Show(GetValue("sys_disconnect_server_reconnect"), CMessageBox.EButtonType.OkCancel,
                     static answer => CNetHandler.s_Instance.ReturnToServer(tryAgain: answer == CMessageBox.EButtonResult.Ok));
