@@ -77,11 +77,25 @@ public sealed class EffectShapes
 
     /// <summary>Lies on what one walks on, or on the water. On boards it stays flat: it doesn't hang over their edge.</summary>
     /// <param name="parts">At least so many along each side; large ones have more, so that no hollow or hill cuts them.</param>
-    public void OnGround(Vector3 middle, float radius, EffectShape shape, Color color, int parts = 6)
+    public void OnGround(Vector3 middle, float radius, EffectShape shape, Color color, int parts = 6) => OnGround(middle, radius * Vector2.UnitX, radius * Vector2.UnitY, shape, color, parts);
+
+    /// <summary>Of somebody who stands there: soft, and away from the sun like the shadows of things.</summary>
+    public void Shadow(Vector3 foot, float radius, Color color)
+    {
+        const float Height = 3.2f, Longest = 3.5f, Thin = 0.75f, Behind = 0.7f;
+        Vector3 sun = Sunlight.Present.Direction;
+        Vector2 away = new Vector2(-sun.X, -sun.Z) / MathF.Max(sun.Y, 0.1f);
+        float length = radius * MathF.Min(Height * away.Length(), Longest);
+        away = length > 0 ? Vector2.Normalize(away) : Vector2.UnitY;
+        Vector2 middle = away * (length - Behind * radius) / 2;
+        OnGround(foot + new Vector3(middle.X, 0, middle.Y), Thin * radius * new Vector2(away.Y, -away.X), (length + Behind * radius) / 2 * away, EffectShape.Shadow, color, parts: 2);
+    }
+
+    private void OnGround(Vector3 middle, Vector2 right, Vector2 ahead, EffectShape shape, Color color, int parts)
     {
         GroundData? ground = Ground.Present?.Data;
         float flat = ground?.BoardsAt(middle.X, middle.Z) ?? middle.Y;
-        parts = flat > 0 ? parts : Math.Max(parts, (int)MathF.Min(2 * radius, MostParts));
+        parts = flat > 0 ? parts : Math.Max(parts, (int)MathF.Min(2 * ahead.Length(), MostParts));
         float step = 2f / parts;
         for (int i = 0; i < parts; i++)
         {
@@ -96,8 +110,8 @@ public sealed class EffectShapes
         {
             float u = i * step - 1;
             float v = k * step - 1;
-            float x = middle.X + u * radius;
-            float z = middle.Z + v * radius;
+            float x = middle.X + u * right.X + v * ahead.X;
+            float z = middle.Z + u * right.Y + v * ahead.Y;
             return (new Vector3(x, (flat > 0 || ground == null ? flat : MathF.Max(ground.FloorAt(x, z), ground.Water)) + 0.025f, z), new Vector3(u, v, (float)shape));
         }
     }

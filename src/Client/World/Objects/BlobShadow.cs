@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>A soft dark spot under somebody, where real shadows cost too much. It fades with the body, and goes when that can't be seen.</summary>
+/// <summary>A soft shadow of somebody, where real shadows cost too much. It fades with the body, and goes when that can't be seen.</summary>
 internal sealed class BlobShadow : Component
 {
-    private const float Darkness = 0.45f;
+    private const float Darkness = 0.55f;
 
     public float Radius { get; set; } = 0.66f;
 
@@ -14,7 +14,7 @@ internal sealed class BlobShadow : Component
     {
         if (Body.Count > 0 && Body[0] is { Enabled: true, Fade: < 1 and var fade })
         {
-            EffectShapes.Frame.OnGround(Node.Position, Radius, EffectShape.Shadow, Color.Black.WithAlpha(Darkness * (1 - fade)), parts: 2);
+            EffectShapes.Frame.Shadow(Node.Position, Radius, Color.Black.WithAlpha(Darkness * (1 - fade)));
         }
     }
 }
