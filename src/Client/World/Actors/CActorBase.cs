@@ -110,7 +110,7 @@ internal abstract partial class CActorBase : CObjectBase
         base.SetObjectShadow();
         m_SimpleShadow ??= Node.Add<BlobShadow>();
         m_SimpleShadow.Body = m_Renderers;
-        m_SimpleShadow.Radius = m_fBBoxRadius * ShadowMargin;
+        (m_SimpleShadow.Radius, m_SimpleShadow.Height) = (m_fBBoxRadius * ShadowMargin, m_fBBoxHeight);
         m_SimpleShadow.Enabled = m_Resource != null && (COption.GraphicShadow == COption.EGraphicOption.MIDDLE || (COption.GraphicShadow > COption.EGraphicOption.MIDDLE && Quality.Cheap));
     }
 

@@ -6,6 +6,7 @@ internal sealed class BlobShadow : Component
     private const float Darkness = 0.55f;
 
     public float Radius { get; set; } = 0.66f;
+    public float Height { get; set; } = 1.8f;
 
     /// <summary>Whose shadow it is; empty while the model is on its way.</summary>
     public IReadOnlyList<Renderer> Body { get; set; } = [];
@@ -14,7 +15,7 @@ internal sealed class BlobShadow : Component
     {
         if (Body.Count > 0 && Body[0] is { Enabled: true, Fade: < 1 and var fade })
         {
-            EffectShapes.Frame.Shadow(Node.Position, Radius, Color.Black.WithAlpha(Darkness * (1 - fade)));
+            EffectShapes.Frame.Shadow(Node.Position, Radius, Height, Color.Black.WithAlpha(Darkness * (1 - fade)));
         }
     }
 }

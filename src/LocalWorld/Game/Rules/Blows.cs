@@ -19,8 +19,12 @@ internal static class Blows
         return drawn < misses ? EDamageType.DT_MISS : drawn < misses + Criticals + accuracy ? EDamageType.DT_CRITICAL : EDamageType.DT_NONE;
     }
 
-    /// <summary>How many times harder a creature strikes whoever is far below its level, and how much less it feels their blows: its red name warns of it.</summary>
-    public static float Odds(int levelsAbove) => levelsAbove < CActorMonster.MuchStronger ? 1 : 1 + (levelsAbove - CActorMonster.Stronger) / 4f;
+    /// <summary>How many times harder a creature strikes whoever is far below its level, and how much less it feels their blows: its red name warns of it. Ten levels below, no potion helps for long.</summary>
+    public static float Odds(int levelsAbove)
+    {
+        const float Hopeless = 10;
+        return levelsAbove < CActorMonster.MuchStronger ? 1 : (1 + (levelsAbove - CActorMonster.Stronger) / 4f) * MathF.Max(1, levelsAbove / Hopeless);
+    }
 
     /// <summary>Defence takes off at most half of a blow; a blow that hits always hurts.</summary>
     /// <param name="reduction">Share that effects take off, 0 to 1.</param>
