@@ -59,6 +59,40 @@ public sealed partial class DisplayTests
         Assert.Contains(CLocalization.GetValue("ERR_INVALID_PETCOMPOSE_CARD"), Shown(page), StringComparison.Ordinal);
     }
 
+    /// <summary>Whoever had eight of them read that it took more copies.</summary>
+    [Fact]
+    public void TheRarestEmblemsAreRefusedForTheirGrade()
+    {
+        const uint TenthBoat = 60006;
+        Begin();
+        var boat = new CNetData.CEmblemData();
+        boat.SetData(TenthBoat, 1, 8);
+        _data.SetEmblemData(boat);
+        CUIEmblem window = CUIManager.s_Instance.OpenWindow<CUIEmblem>()!;
+        window.OpenView((int)CUIEmblem.EEmblemWindowTab.Fusion);
+        window.ChangeCategory(EEmblemGrade.EE_MYTH);
+        UIPointers.Send(window.Node.ActiveBelow<UIButton>().Single(static button => button.Node.Name == "m_Button_Auto").Node, PointerKind.Click, new PointerEvent());
+        Assert.Contains(CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>(), static line => line.Text == CLocalization.GetValue("Text_EmblemNotFused"));
+    }
+
+    /// <summary>In the book of one place, cards of another were said not to exist.</summary>
+    [Theory]
+    [InlineData(0, "Text_MonsterCollect_NoCards")]
+    [InlineData(1, "Text_MonsterCollect_NoneFits")]
+    public void CardsThatDoNotFitAreNotDenied(int dumplings, string told)
+    {
+        const int DumplingCard = 40001, TollCard = 40002;
+        Begin();
+        if (dumplings > 0)
+        {
+            _data.AddInventoryItem(new CNetData.CItemData { m_item_index = DumplingCard, m_item_uid = 1, m_cCnt = (short)dumplings });
+        }
+        CUIItemCollect window = CUIManager.s_Instance.OpenWindow<CUIItemCollect>()!;
+        window.OpenView(CUIItemCollect.Cards);
+        window.Node.GetBelow<CUIMonsterCollectViewList>()!.SetCategoryData(CGameTable.MonsterCollection.GetValue(TollCard).AreaGroupId);
+        Assert.Contains(CLocalization.GetValue(told), Shown(window), StringComparison.Ordinal);
+    }
+
     /// <summary>Whoever carries all the draughts that they may read only "Failed", and their pets stayed at home.</summary>
     [Theory]
     [InlineData(57, "Text_Fail")]

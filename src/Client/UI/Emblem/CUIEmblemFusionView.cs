@@ -67,9 +67,16 @@ internal sealed class CUIEmblemFusionView : EmblemListPage
         {
             slot.TakeBackOne();
         }
-        else if (FollowGrade(slot) is { FusionCount: > 0 } card && Placed < MostFusions * CopiesFor(PlacedGrade))
+        else if (FollowGrade(slot) is { FusionCount: > 0 } card)
         {
-            Place(card, 1);
+            if (IsHighest)
+            {
+                RefuseAll();
+            }
+            else if (Placed < MostFusions * CopiesFor(PlacedGrade))
+            {
+                Place(card, 1);
+            }
         }
         CheckFusionEmblemCount();
     }
@@ -81,6 +88,11 @@ internal sealed class CUIEmblemFusionView : EmblemListPage
         m_Button_Fusion.Clicked.Add(SetFusion);
         this.Hear(CNetHandler.s_Instance.EmblemsFused, OnFused);
     }
+
+    /// <summary>No number of copies makes anything of the grade that is shown.</summary>
+    private bool IsHighest => Window.SelectCategory != EEmblemGrade.EE_MAX && CopiesFor((int)Window.SelectCategory) == 0;
+
+    private void RefuseAll() => CNotice.Refuse(CLocalization.GetValue(IsHighest ? "Text_EmblemNotFused" : "Text_EmblemNoSpare"));
 
     private static int CopiesFor(int grade) => Fusions.FirstOrDefault(row => row.Emblem_Grade == grade).Emblem_Combine_Amount;
 
@@ -142,7 +154,7 @@ internal sealed class CUIEmblemFusionView : EmblemListPage
         }
         if (Placed == 0)
         {
-            CNotice.Refuse(CLocalization.GetValue("Text_EmblemNoSpare"));
+            RefuseAll();
         }
         CheckFusionEmblemCount();
     }

@@ -69,7 +69,7 @@ internal sealed class CUIMonsterCollectEffectView : CUIBase
 internal sealed class CUIMonsterCollectInvenEffect : CUIBase
 {
     [Widget] private CUIListView m_scrollViewGrid = null!;
-    [Widget] private Node m_txtEmpty = null!;
+    [Widget] private Label m_txtEmpty = null!;
 
     public void InitInvenData(CUIMonsterCollectView view)
     {
@@ -79,7 +79,8 @@ internal sealed class CUIMonsterCollectInvenEffect : CUIBase
         {
             m_scrollViewGrid.AddObject<CUIMonsterCollectInvenEffectSlot>().SetInvenData(card, view.Selection.Left(card));
         }
-        m_txtEmpty.ActiveSelf = m_scrollViewGrid.ListCount == 0;
+        m_txtEmpty.Node.ActiveSelf = m_scrollViewGrid.ListCount == 0;
+        m_txtEmpty.Text = CLocalization.GetValue(CardSelection.Held.Any() ? "Text_MonsterCollect_NoneFits" : "Text_MonsterCollect_NoCards");
     }
 
     private static bool IsOffered(CUIMonsterCollectView view, CNetData.CItemData card) => view.Page switch

@@ -3,11 +3,14 @@ namespace Tiv;
 /// <summary>Spare pets go from the cards into the fusion, and back.</summary>
 internal sealed partial class CUIPetListView
 {
+    /// <summary>However many there are: nothing is better than the highest grade.</summary>
+    private const string NeverFused = "ERR_INVALID_PETCOMPOSE_CARD";
+
     public void SetFusionSlotAuto()
     {
         if (!m_UIPetPopup.Materials.Fill(m_eSelectPetCategory))
         {
-            CNotice.Refuse(CLocalization.GetValue("Text_Pet_Fusion_NotCount"));
+            CNotice.Refuse(CLocalization.GetValue(m_eSelectPetCategory != EPatGrade.EP_MAX && FusionMaterials.SetOf(m_eSelectPetCategory) == 0 ? NeverFused : "Text_Pet_Fusion_NotCount"));
             return;
         }
         m_eSelectPetCategory = m_UIPetPopup.Materials.Grade;
@@ -32,6 +35,10 @@ internal sealed partial class CUIPetListView
             m_UIPetPopup.ShowFusion();
             ShowPage();
             slot.Flash();
+        }
+        else if (FusionMaterials.SetOf(slot.GetSlotPetData.m_PetTable.Grade) == 0)
+        {
+            CNotice.Refuse(CLocalization.GetValue(NeverFused));
         }
     }
 }
