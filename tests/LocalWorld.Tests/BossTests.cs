@@ -126,6 +126,9 @@ public sealed class BossTests
         player.Hero.Zone.Fell(player.Hero, rivals.First(static rival => rival.IsAlive));
         CNetData.CDeathInfo fall = player.Expect(Protocol.SC_PLAYER_DEAD_ACK).Get<CNetData.CDeathInfo>();
         Assert.Equal((0, CNetData.E_ShowPlayerInfo.e_Hide), (fall.lDecExp, fall.eShowPlayerInfo)); // over all heads stands "Someone"
+        rivals.Where(static rival => rival.IsAlive).Skip(1).ToList().ForEach(rival => rival.Zone.Fell(rival));
+        world.World.Pass(1);
+        player.Expect(Protocol.SC_WORLD_BOSS_STATE_NOTI, static msg => msg.GetInt() == (int)EWorldBossState.WORLD_BOSS_TRIAL_END); // the last one has nobody to outlast
 
         static (int Left, int Place) Read(CNetMsg msg) => (msg.GetInt(), msg.GetInt());
     }
