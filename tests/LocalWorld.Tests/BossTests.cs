@@ -126,13 +126,16 @@ public sealed class BossTests
         player.Hero.Zone.Fell(player.Hero, rivals.First(static rival => rival.IsAlive));
         CNetData.CDeathInfo fall = player.Expect(Protocol.SC_PLAYER_DEAD_ACK).Get<CNetData.CDeathInfo>();
         Assert.Equal((0, CNetData.E_ShowPlayerInfo.e_Hide), (fall.lDecExp, fall.eShowPlayerInfo)); // over all heads stands "Someone"
+        rivals.Where(static rival => rival.IsAlive).Skip(1).ToList().ForEach(rival => rival.Zone.Fell(rival));
+        world.World.Pass(1);
+        player.Expect(Protocol.SC_WORLD_BOSS_STATE_NOTI, static msg => msg.GetInt() == (int)EWorldBossState.WORLD_BOSS_TRIAL_END); // the last one has nobody to outlast
 
         static (int Left, int Place) Read(CNetMsg msg) => (msg.GetInt(), msg.GetInt());
     }
 
-    /// <summary>Clients went for each other, and were told all the time to choose somebody first.</summary>
+    /// <summary>Friends were told all the time to choose somebody first; others could be felled while they waited for the Uncle.</summary>
     [Fact]
-    public void FriendsAreRivalsInTheTrialOnly()
+    public void EverybodyIsARivalInTheTrialOnly()
     {
         using var world = new TestWorld("captain");
         using LocalWorldPlayer friend = new LocalWorldPlayer(world, "friend").Enter();
@@ -140,20 +143,22 @@ public sealed class BossTests
         world.Answers.Run("boss start");
         friend.GoTo(Deep, 0);
         player.GoTo(Deep, 0);
+        Fighter stranger = player.Hero.Zone.Entities.OfType<Rival>().First();
+        Assert.Equal(ERR_NO_TARGET, Strike(stranger));
         world.Answers.Run("boss next");
-        Assert.Equal(ERR_NO_TARGET, Strike());
+        Assert.Equal((ERR_NO_TARGET, ERR_NO_TARGET), (Strike(stranger), Strike(friend.Hero)));
         world.Answers.Run("boss next");
         world.Answers.Run("boss next");
-        Assert.Equal(ERR_SUCCESS, Strike());
+        Assert.Equal(ERR_SUCCESS, Strike(friend.Hero));
 
-        Protocol.ErrorCode Strike()
+        Protocol.ErrorCode Strike(Fighter target)
         {
-            player.Hero.Stand(friend.Hero.Position);
+            player.Hero.Stand(target.Position);
             player.Send(Protocol.CS_ZONE_ACTOR_ATTACK_REQ, msg =>
             {
                 msg.Add(1u);
                 msg.Add((byte)EObjectBaseType.OT_ACTOR_PLAYER);
-                msg.Add(friend.Uid);
+                msg.Add(target.Id);
                 msg.Put(player.Hero.Position);
                 msg.Add(0f);
                 msg.Add(false);

@@ -13,8 +13,11 @@ internal sealed partial class CActorMyPlayer
     private readonly List<CObjectBase> _found = [];
     private readonly List<CActorMonster> _monsters = [];
 
-    private static bool InWar => CMapManager.IsBattleMap || CMapManager.IsOccupyWarMap || CMapManager.IsMonarchWarMap || CMapManager.IsWorldSiegeWarMap
-        || CMapManager.On(MT_WORLDBOSS) || CMapManager.On(MT_CROSSWORLD_COLOSSEUM);
+    private static bool InWar => HasSides || CMapManager.On(MT_WORLDBOSS) || CMapManager.On(MT_CROSSWORLD_COLOSSEUM);
+    private static bool HasSides => CMapManager.IsBattleMap || CMapManager.IsOccupyWarMap || CMapManager.IsMonarchWarMap || CMapManager.IsWorldSiegeWarMap;
+
+    /// <summary>Where everybody fights for themselves there is peace before and after.</summary>
+    private static bool IsEachAlone => WorldBossManager.IsTrialMode || CNetData.s_Instance.SColosseumData.IsBattleMode();
 
     private CObjectBase?[] NotThese => [this, m_AttackTarget, m_SelectedObject];
 
@@ -85,17 +88,17 @@ internal sealed partial class CActorMyPlayer
         bool quest = ProcessAuto == EAutoType.AT_QUEST;
         return FirstMonster(Nearby && !quest, !quest) ?? First(found =>
         {
-            if (WorldBossManager.IsTrialMode)
+            if (IsEachAlone)
             {
                 registry.GetPlayerList_WorldBoss(found, true);
                 registry.GetNpcActionList(found, Nearby);
             }
-            else if (InWar)
+            else if (HasSides)
             {
                 registry.GetPlayerList(found, true, true, true, EGuildRelation.None);
                 registry.GetNpcActionList(found, Nearby);
             }
-            if (!InWar || CMapManager.IsBattleMap)
+            if (!(IsEachAlone || HasSides) || CMapManager.IsBattleMap)
             {
                 registry.GetDestroyObjectList(found, Nearby, 0, CMapManager.IsBattleMap ? m_nTeam : 0);
             }

@@ -925,6 +925,25 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>Whoever hunted by themselves before he came up felled everybody else who waited.</summary>
+    [Fact]
+    public void WhoeverWaitsForTheUncleLeavesTheOthersAlone()
+    {
+        using TestWorld world = Begin();
+        CNetData.CWorldBoss uncle = CNetData.s_Instance.WorldBoss;
+        world.Answers.Run("boss start");
+        Visit.Until(world, () => uncle.m_eState.Value == EWorldBossState.WORLD_BOSS_OPEN, "the open doors");
+        Go(world, (uint)uncle.m_nWorldBossMapIndex);
+        List<CObjectBase> others = [];
+        Visit.Until(world, () =>
+        {
+            CResManager.s_Instance.GetPlayerList_WorldBoss(others, isInViewport: true);
+            return others.Count > 0;
+        }, "others");
+        Assert.False(CActorMyPlayer.s_Instance.SearchAttackTarget(keepPresent: false));
+        Net.Clear();
+    }
+
     /// <summary>
     /// The journey ends at the pantry's door, some way from its snails: each further tap there offered the same journey again. In the Mill
     /// Puddles it offered one to other frogs.

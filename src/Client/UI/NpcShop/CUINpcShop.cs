@@ -29,6 +29,9 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
     [Widget] private Label m_txtRemainTime = null!;
     [Widget] private Label m_txtPrice = null!;
     [Widget] private Label m_txtPriceTitle = null!;
+
+    /// <summary>What the price is paid with, unless it is gold.</summary>
+    [Widget] private Label m_txtCoin = null!;
     [Widget] private Picture m_imgPrice = null!;
     [Widget] private KeeperPanel m_Keeper = null!;
     [Widget] private CUIShopList m_shopList = null!;
@@ -262,6 +265,8 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
         m_imgPrice.Sprite = IsSelling ? Propert.ItemIcon(NpcShopType == NST_REDGEM ? EPropertType.REDGEM : EPropertType.GOLD)
             : first.Money_Type == EPropertType.ITEM ? CUIShopSlot.ThingIcon(first.Money_ItemIndex) : Propert.ItemIcon(first.Money_Type);
         m_txtPrice.Text = StringHelper.GroupSeparator(total);
+        m_txtCoin.Node.ActiveSelf = !IsSelling && first.Money_Type != EPropertType.GOLD;
+        m_txtCoin.Text = first.Money_Type == EPropertType.ITEM ? CGameTable.ItemData.GetValue(first.Money_ItemIndex)?.Name ?? "" : CLocalization.GetValue(first.Money_Type);
         bool lacks = back ? total > CNetData.s_Instance.m_PropertyData.Gold : !IsSelling && any && total > BuyTray.Held(first);
         m_txtPrice.Color = lacks ? Theme.Current.Color("bad") : Color.White;
         m_txtPriceTitle.Text = CLocalization.GetValue(back ? "Text_SellWithdraw_Price" : IsSelling ? "Text_Sell_Price" : "Text_Buy_Price");

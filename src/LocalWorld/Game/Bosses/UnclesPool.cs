@@ -97,6 +97,10 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         else if (IsTrial)
         {
             Try(seconds);
+            if (_standing.Count <= 1) // nobody is left to outlast
+            {
+                _clock.Hurry();
+            }
         }
     }
 
