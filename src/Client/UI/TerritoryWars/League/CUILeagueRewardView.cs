@@ -28,6 +28,15 @@ internal abstract class CUILeagueRewardView : CUIGroupView
 
     protected abstract void ShowRewards((long Cash, int Date) all);
 
+    /// <summary>The prizes are handed out as the war ends, also while somebody waits for them here.</summary>
+    protected void AskAfter<T>(R3.Observable<T> state, Action ask) => R3.ObservableSubscribeExtensions.Subscribe(state, _ =>
+    {
+        if (IsVisible)
+        {
+            ask();
+        }
+    }).EndWith(this);
+
     protected override void OnDraw()
     {
         if (Told is { } all)

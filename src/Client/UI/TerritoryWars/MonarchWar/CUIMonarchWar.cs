@@ -119,6 +119,7 @@ internal sealed class CUIMonarchWarRewardView : CUILeagueRewardView
     {
         base.UIInitial();
         this.Hear(Net.MonarchWarRewards, told => Told = told);
+        AskAfter(Data.MonarchWar.m_eState, Net.cs_monarch_war_reward_result_info_req);
     }
 
     protected override void ShowRewards((long Cash, int Date) all)

@@ -127,6 +127,7 @@ internal sealed class CUIWorldSiegeWarRewardView : CUILeagueRewardView
     {
         base.UIInitial();
         this.Hear(Net.WorldSiegeWarRewards, told => Told = told);
+        AskAfter(Data.WorldSiegeWar.m_eState, Net.cs_world_siege_war_reward_result_info_req);
     }
 
     protected override void ShowRewards((long Cash, int Date) all)
