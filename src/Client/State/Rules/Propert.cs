@@ -34,6 +34,7 @@ internal static class Propert
         NORMAL_SOUL or NATURE_SOUL => CLocalization.GetValue("txt_soul"),
         WORLD_COIN => CLocalization.GetValue("txt_world_coin"),
         SEASON_COIN => CLocalization.GetValue("txt_season_coin"),
+        REDGEM => CLocalization.GetValue("txt_hattin_point"),
         GUILD_EXP => CLocalization.GetValue("txt_guild_exp"),
         EXP => CLocalization.GetValue("txt_exp"),
         _ => "",

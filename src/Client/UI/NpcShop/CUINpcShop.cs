@@ -266,7 +266,7 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
             : first.Money_Type == EPropertType.ITEM ? CUIShopSlot.ThingIcon(first.Money_ItemIndex) : Propert.ItemIcon(first.Money_Type);
         m_txtPrice.Text = StringHelper.GroupSeparator(total);
         m_txtCoin.Node.ActiveSelf = !IsSelling && first.Money_Type != EPropertType.GOLD;
-        m_txtCoin.Text = first.Money_Type == EPropertType.ITEM ? CGameTable.ItemData.GetValue(first.Money_ItemIndex)?.Name ?? "" : CLocalization.GetValue(first.Money_Type);
+        m_txtCoin.Text = first.Money_Type == EPropertType.ITEM ? CGameTable.ItemData.GetValue(first.Money_ItemIndex)?.Name ?? "" : Propert.Name(first.Money_Type);
         bool lacks = back ? total > CNetData.s_Instance.m_PropertyData.Gold : !IsSelling && any && total > BuyTray.Held(first);
         m_txtPrice.Color = lacks ? Theme.Current.Color("bad") : Color.White;
         m_txtPriceTitle.Text = CLocalization.GetValue(back ? "Text_SellWithdraw_Price" : IsSelling ? "Text_Sell_Price" : "Text_Buy_Price");

@@ -141,7 +141,7 @@ internal sealed class CUIPostSlot : CUIBase
         if (Money(content.m_byType) is not EPropertType.NONE and var money)
         {
             slot.SetIcon(money, (int)Math.Min(int.MaxValue, content.m_nValue));
-            m_txtItemName.Text = money == EPropertType.REDGEM ? CLocalization.GetValue("txt_hattin_point") : Propert.Name(money);
+            m_txtItemName.Text = Propert.Name(money);
             return;
         }
         CGameTable.SItemData? item = CGameTable.ItemData.GetValue(content.m_nValue);
