@@ -148,6 +148,26 @@ public sealed class CastleTests
     }
 
     [Fact]
+    public void WhatCameInWhileNobodyPlayedBelongsToTheWeekOfItsDays()
+    {
+        try
+        {
+            var wednesday = new DateTimeOffset(2027, 1, 6, 18, 0, 0, TimeSpan.Zero);
+            ServerClock.Set(wednesday.ToUnixTimeSeconds());
+            var castle = new Castle();
+            castle.Take(702);
+            castle.Count(0, 0);
+            ServerClock.Set(wednesday.AddDays(7).ToUnixTimeSeconds());
+            castle.Count(0, 0);
+            Assert.Equal((8, 3, 5), (castle.Gold / castle.GoldADay, castle.WeeksGold.Now / castle.GoldADay, castle.DaysLastWeek));
+        }
+        finally
+        {
+            ServerClock.Set(0);
+        }
+    }
+
+    [Fact]
     public void ARuinedGateIsMendedForGoldOnly()
     {
         const uint Yard = 10198;

@@ -49,8 +49,8 @@ internal sealed class Castle
     public int GoldADay => Tax * GoldEach;
     public int DiamondsADay => Tax * DiamondsEach;
 
-    /// <summary>Whoever has just come had no last week.</summary>
-    public int DaysLastWeek => Weeks > 1 ? DaysAWeek : 0;
+    /// <summary>How long it had the castle in the week before.</summary>
+    public int DaysLastWeek => Math.Clamp(Purchases.Today - Purchases.Today % DaysAWeek - KeptSince, 0, DaysAWeek);
     public long Bonus(int weeks) => Math.Max(0, weeks) * StreakGold;
 
     /// <summary>How long it has had the castle in the present week, with today.</summary>
@@ -61,10 +61,11 @@ internal sealed class Castle
     {
         int days = Keeper == 0 ? 0 : Math.Clamp(Purchases.Today - CountedOn, 0, DaysAWeek);
         CountedOn = Purchases.Today;
-        (long gold, long diamonds) = (days * (GoldADay + goldPaid), days * (DiamondsADay + diamondsPaid));
-        (Gold, Diamonds) = (Gold + gold, Diamonds + diamonds);
-        WeeksGold.Add((int)gold, Weekly);
-        WeeksDiamonds.Add((int)diamonds, Weekly);
+        (long gold, long diamonds) = (GoldADay + goldPaid, DiamondsADay + diamondsPaid);
+        (Gold, Diamonds) = (Gold + days * gold, Diamonds + days * diamonds);
+        int thisWeek = Math.Min(days, Purchases.Today % DaysAWeek + 1); // the others passed while nobody played
+        WeeksGold.Add((int)(thisWeek * gold), Weekly);
+        WeeksDiamonds.Add((int)(thisWeek * diamonds), Weekly);
     }
 
     /// <summary>A guild has won it, or holds it still. A new one finds the tax of a day, if nobody has had that yet.</summary>
