@@ -180,9 +180,12 @@ public sealed partial class DisplayTests
         CActorPlayer friend = CResManager.s_Instance.FindPlayer(7)!;
         CUIPlayerSelectInfo menu = _display.UIPlayerSelectInfo;
         _me.SelectedObject(friend);
+        WorldFixture.Run(0.1f);
         Assert.True(menu.IsVisible);
+        Assert.DoesNotContain("Ada", Shown(_display.UITargetInfo)); // the menu says it
         WorldFixture.Run(11);
         Assert.Equal((false, true), (menu.IsVisible, _me.IsSelectedObject(friend)));
+        Assert.Contains("Ada", Shown(_display.UITargetInfo));
         _me.SetAttackTarget(Creature(8), forced: true);
         Assert.False(menu.IsVisible); // a fight doesn't open it anew
         _me.SelectedAgain.Raise();

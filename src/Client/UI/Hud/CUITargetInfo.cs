@@ -24,6 +24,20 @@ internal sealed class CUITargetInfo : CUIWindow
         SetVisible(false);
     }
 
+    /// <summary>A player's own menu closes before they are let go, and in a safe zone nobody is an enemy.</summary>
+    protected override void OnDraw()
+    {
+        if (_target is not CActorBase actor || _target == null)
+        {
+            return;
+        }
+        m_NameText.Node.ActiveSelf = actor is not CActorPlayer || CUIManager.s_Instance.m_UIMainHUD is not { UIPlayerSelectInfo.IsVisible: true }; // their own panel begins with it
+        bool enemy = _player!.IsEnemy(actor, playerTeam: false);
+        bool boss = actor is CActorMonster { MonsterType: EMonsterType.MT_BOSS };
+        m_HPBar.ACTIVE = enemy && !boss;
+        m_BossHPBar.ACTIVE = enemy && boss;
+    }
+
     protected override void OnFrame()
     {
         if (_target is not CActorBase { EnterActor: { } entry } actor || _target == null || !actor.IsAlive)
@@ -52,12 +66,7 @@ internal sealed class CUITargetInfo : CUIWindow
             return;
         }
         m_NameText.Text = actor.GetName();
-        m_NameText.Node.ActiveSelf = actor is not CActorPlayer; // they have a panel of their own, which begins with it
         m_NameText.Color = actor is CActorMonster monster ? CGameUtility.GetMonsterGradeColor(monster.MonsterType) : Color.White;
-        bool enemy = _player.IsEnemy(actor, playerTeam: false);
-        bool boss = actor is CActorMonster { MonsterType: EMonsterType.MT_BOSS };
-        m_HPBar.ACTIVE = enemy && !boss;
-        m_BossHPBar.ACTIVE = enemy && boss;
         m_HPBar.Init(entry.MaxHP, entry.CurHP);
         m_BossHPBar.Init(entry.MaxHP, entry.CurHP);
         SetVisible(true);
