@@ -35,7 +35,7 @@ public static class App
 
     public static float DisplayDpi { get; internal set; }
 
-    /// <summary>How often large textures are halved.</summary>
+    /// <summary>How often the picture of the ground is halved.</summary>
     public static int TextureLimit { get; set; }
 
     public static string Clipboard

@@ -38,7 +38,7 @@ internal sealed partial class CActorMyPlayer
     {
         if (target is { IsAlive: true } && IsSelectedObject(target))
         {
-            if (target.m_eObjectKind is EObjectKind.OK_ACTOR or EObjectKind.OK_DESTROY && IsEnemy(target, playerTeam: false) && SetAttackTarget(target, forced: true))
+            if (target.m_eObjectKind is EObjectKind.OK_ACTOR or EObjectKind.OK_DESTROY && IsEnemy(target, playerTeam: false) && MayBeStruck(target) && SetAttackTarget(target, forced: true))
             {
                 EndWork();
                 m_sNextSkill.Reset();
@@ -60,6 +60,9 @@ internal sealed partial class CActorMyPlayer
         }
         return false;
     }
+
+    /// <summary>No blow goes to those of one's own party or guild: the attack button looks for somebody else.</summary>
+    private static bool MayBeStruck(CObjectBase target) => target is not CActorPlayer || SkillApplayTarget(target, (uint)ESkillApplayTargetType.SATT_PC);
 
     public bool DeselectedObject(CObjectBase? target)
     {

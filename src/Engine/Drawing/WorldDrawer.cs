@@ -310,6 +310,7 @@ internal sealed unsafe class WorldDrawer
         }
         Prepare(programs.Ground, view);
         programs.Ground.Set("uPaint", 4, ground.Paint.Handle);
+        ground.Paint.Halve(App.TextureLimit);
         MeshBatches.Draw(ground.Land, [Placement.At(Matrix4x4.Identity)]);
     }
 

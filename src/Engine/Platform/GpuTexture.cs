@@ -6,6 +6,7 @@ namespace Tiv.Engine;
 internal sealed unsafe class GpuTexture : IDisposable
 {
     private readonly GpuHold _hold;
+    private int _halvings;
 
     public GpuTexture(int width, int height, InternalFormat format, PixelFormat pixels, PixelType type, void* data = null, bool linear = true, bool steps = false, bool compare = false)
     {
@@ -49,6 +50,17 @@ internal sealed unsafe class GpuTexture : IDisposable
 
     public static GpuTexture Depth(int width, int height, bool compare) =>
         new(width, height, InternalFormat.DepthComponent24, PixelFormat.DepthComponent, PixelType.UnsignedInt, compare: compare, linear: compare);
+
+    /// <summary>Leaves out the finest steps of a picture that was made with steps.</summary>
+    public void Halve(int times)
+    {
+        if (_halvings != times)
+        {
+            _halvings = times;
+            Gpu.GL.BindTexture(TextureTarget.Texture2D, Handle);
+            Set(TextureParameterName.TextureBaseLevel, (GLEnum)times);
+        }
+    }
 
     public void Dispose() => _hold.Dispose();
 

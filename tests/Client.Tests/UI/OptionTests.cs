@@ -1,3 +1,5 @@
+using System.Reflection;
+
 namespace Tiv;
 
 /// <summary>The option window, row by row: what is chosen is stored, and rows follow each other.</summary>
@@ -74,13 +76,17 @@ public class OptionTests
     [Fact]
     public void ChoicesSurviveARestart()
     {
+        TurnSwitches();
         COption.ShowOtherUser = COption.EShowOtherUser.E_ShowOtherUserLow;
         COption.SleepChoice = 0;
         COption.MasterVolume = 30;
         COption.Save();
+        string chosen = Stored();
+        TurnSwitches(); // as they are when the program begins
         COption.Reset();
         Assert.Equal(100, COption.MasterVolume);
         COption.Load();
+        Assert.Equal(chosen, Stored());
         Assert.Equal((COption.EShowOtherUser.E_ShowOtherUserLow, 0, 1800, 30, 0.3f), (COption.ShowOtherUser, COption.SleepChoice, COption.SleepTime, COption.MasterVolume, SoundSource.MasterVolume));
     }
 
@@ -97,6 +103,14 @@ public class OptionTests
             COption.Reset();
         }
         Assert.Equal(5, Preferences.Current.Get("plan", 0));
+    }
+
+    private static void TurnSwitches()
+    {
+        foreach (PropertyInfo option in typeof(COption).GetProperties().Where(static option => option.PropertyType == typeof(bool) && option.SetMethod is { IsPublic: true }))
+        {
+            option.SetValue(null, !(bool)option.GetValue(null)!);
+        }
     }
 
     private static string Stored() => string.Join('|', typeof(COption).GetProperties().Where(static option => option.CanWrite).Select(static option => option.GetValue(null)));

@@ -24,7 +24,7 @@ internal sealed class CUITargetInfo : CUIWindow
         SetVisible(false);
     }
 
-    /// <summary>Whoever joins the party is no enemy any more, though still selected.</summary>
+    /// <summary>A player's own menu closes before they are let go, and in a safe zone nobody is an enemy.</summary>
     protected override void OnDraw()
     {
         if (_target is not CActorBase actor || _target == null)
