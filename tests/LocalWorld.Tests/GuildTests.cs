@@ -458,6 +458,16 @@ public sealed class GuildTests
         });
     }
 
+    /// <summary>In the last raid every helper struck four times as hard as the one who led them, and nobody grows any further.</summary>
+    [Fact]
+    public void NoRaidIsHopelessForTheHighestLevel()
+    {
+        using var world = new TestWorld("captain");
+        using var player = new LocalWorldPlayer(world).Enter();
+        int highest = player.Hero.Level;
+        Assert.All(world.World.Guilds.Tables.Raids.Keys.SelectMany(map => world.World.Get<Field>().Zone(map)!.Map.Herds), herd => Assert.Equal(1, Blows.Odds(herd.Level - highest)));
+    }
+
     /// <summary>What only a master may do, the neighbour who leads them does: bids, rents the hall, calls raids, and shares the tax.</summary>
     [Fact]
     public void MembersOfANeighboursGuildMissNothing()

@@ -324,20 +324,25 @@ public sealed partial class DisplayTests
         Assert.True(CQuestManager.QuestGuide(lesson));
     }
 
-    /// <summary>The last of eight herons closed whatever had been opened during the fight.</summary>
-    [Fact]
-    public void TheEndOfAQuestWaitsForAnOpenWindow()
+    /// <summary>The last of eight herons closed whatever had been opened during the fight; then a small window that was left alone held up the quest for ever.</summary>
+    [Theory]
+    [InlineData(nameof(UI_UID.Skill), true)]
+    [InlineData(nameof(UI_UID.EmoticonPopup), false)]
+    public void TheEndOfAQuestWaitsForAWindowInUse(string name, bool waits)
     {
         const uint SmallChange = 1000033;
         Begin();
         CQuestManager quests = CQuestManager.s_Instance;
         Follow(SmallChange);
-        CUIWindow window = CUIManager.s_Instance.OpenWindow(UI_UID.Skill)!;
+        CUIWindow window = CUIManager.s_Instance.OpenWindow(Enum.Parse<UI_UID>(name))!;
         quests.QuestStateChange(SmallChange, new CNetData.CQuestData { m_nQuestIdx = SmallChange, m_nState = (uint)EQuestState.QS_COMPLETE });
         WorldFixture.Run(1);
-        Assert.True(window.IsVisible);
-        window.Close();
-        WorldFixture.Run(1);
+        Assert.Equal(waits, window.IsVisible);
+        if (waits)
+        {
+            window.Close();
+            WorldFixture.Run(1);
+        }
         Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue));
     }
 

@@ -58,7 +58,7 @@ internal sealed partial class CUIItemInfoWindow : CUIPopup
     public void UpdateItemInfo() => Shown?.UpdateItemInfo();
 
     /// <summary>As the button does that stands there for it.</summary>
-    public bool GoWhereUsed(CNetData.CItemData item) => GetViewItemInfoUID() == item.m_item_uid && Shown!.GoWhereUsed();
+    public bool GoWhereUsed(CNetData.CItemData item) => PanelOf(item.m_item_uid)?.GoWhereUsed() == true;
 
     /// <summary>Something else is worn now than what stood beside the thing.</summary>
     public void HideComparison() => m_itemInfoLeft.ACTIVE = false;

@@ -289,7 +289,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         }
     }
 
-    private static bool IsBusy => CUIManager.HasInstance && CUIManager.s_Instance.IsAnyWindowOpen;
+    private static bool IsBusy => CUIManager.HasInstance && CUIManager.s_Instance.IsWindowInUse;
 
     private IEnumerator CompleteLater(uint index)
     {

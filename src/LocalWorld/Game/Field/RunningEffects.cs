@@ -44,7 +44,7 @@ internal sealed class RunningEffects(Fighter fighter)
     /// <summary>For as long as its cause lasts.</summary>
     public void Add(uint buff, double seconds)
     {
-        if (!Data.Buffs.TryGetValue(buff, out CGameTable.SBuffData row) || seconds <= 0)
+        if (fighter is Target || !Data.Buffs.TryGetValue(buff, out CGameTable.SBuffData row) || seconds <= 0) // stone neither burns nor feels sick
         {
             return;
         }

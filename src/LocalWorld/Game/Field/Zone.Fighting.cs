@@ -168,7 +168,7 @@ internal sealed partial class Zone
         bool staggers = target is Monster { IsBoss: false } && hits % StaggersEvery == 0;
         TellHit(by, skill, table, target, damage, type, staggers ? EReactType.RT_KNOCK_BACK : EReactType.RT_NONE);
         Feel(by, target, damage);
-        if (target.IsAlive && buff != 0 && type != EDamageType.DT_MISS && target is not Target) // stone neither burns nor feels sick
+        if (target.IsAlive && buff != 0 && type != EDamageType.DT_MISS)
         {
             target.Effects.Add(buff);
         }
