@@ -48,11 +48,11 @@ internal sealed class CUIFriend : CUIGroupWindow
     internal static string Refusal(bool friend, string name)
     {
         CNetData.CFriendData known = Data.m_FriendData;
-        return name == Data.GetMyPlayerName() ? friend ? "Text_CantSelfRegisterFriend" : "Text_CantSelfAlertFriend"
+        return name.Equals(Data.GetMyPlayerName(), StringComparison.OrdinalIgnoreCase) ? friend ? "Text_CantSelfRegisterFriend" : "Text_CantSelfAlertFriend"
             : friend && known.IsAlreadyFriend(name) ? "Text_CantRegisterFriendAlreadyFriend"
             : friend && known.IsAlreadyFriendRequest(name) ? "Text_CantRegisterRequestFriendAlreadyRequestFriend"
             : !friend && known.IsAlreadyAlertFriend(name) ? "Text_CantRegisterAlertAlreadyAlert"
-            : Data.m_MyPlayerList.Exists(mine => mine.m_strPlayerName == name) ? friend ? "Text_CantRegisterFriendAccountCharacter" : "Text_CantRegisterAlretAccountCharacter"
+            : Data.m_MyPlayerList.Exists(mine => mine.m_strPlayerName.Equals(name, StringComparison.OrdinalIgnoreCase)) ? friend ? "Text_CantRegisterFriendAccountCharacter" : "Text_CantRegisterAlretAccountCharacter"
             : "";
     }
 

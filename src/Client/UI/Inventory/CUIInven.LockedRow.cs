@@ -58,8 +58,8 @@ internal partial class CUIInven
     private void LayLockedRow()
     {
         while (Grid.ChildCount < Capacity + HORIZONTAL_COUNT && CreateSlot() != null) { }
-        bool full = CanGrow && IsWithGear;
         int shown = 0;
+        int free = 0;
         for (int at = 0; at < Grid.ChildCount; at++)
         {
             CUIItemSlot slot = Cell(at);
@@ -73,7 +73,9 @@ internal partial class CUIInven
                 }
             }
             shown += !locked && (slot.ItemData == null || slot.ACTIVE) ? 1 : 0;
+            free += !locked && slot.ItemData == null ? 1 : 0;
         }
+        bool full = CanGrow && IsWithGear && shown % HORIZONTAL_COUNT <= free;
         int spare = full ? shown % HORIZONTAL_COUNT : 0;
         for (int at = Grid.ChildCount - 1; at >= 0; at--)
         {

@@ -122,6 +122,10 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
             ChangeMode(selling: true);
             _selling.Add(item.m_item_uid, 1);
         }
+        else if (_slot.ItemData != null)
+        {
+            CNotice.Refuse(CLocalization.GetValue("Text_Shop_BuysNothing"));
+        }
     }
 
     protected override void UIInitial()

@@ -29,8 +29,8 @@ internal sealed partial class CUIPartyHUD
 
     /// <summary>The same for somebody who is only known by name.</summary>
     private string InviteRefusal(string name) =>
-        _invitations.Exists(invitation => invitation.Mine && invitation.Who.Name == name) ? GetValue("Text_AlreadyInviteParty")
-        : Party.Members.Values.Any(member => member.m_PlayerName == name) ? GetValue("Text_AlreadyParty") : "";
+        _invitations.Exists(invitation => invitation.Mine && invitation.Who.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) ? GetValue("Text_AlreadyInviteParty")
+        : Party.Members.Values.Any(member => member.m_PlayerName.Equals(name, StringComparison.OrdinalIgnoreCase)) ? GetValue("Text_AlreadyParty") : "";
 
     /// <summary>Answers a question once.</summary>
     public void SendAccept(uint uid, bool isAccept)

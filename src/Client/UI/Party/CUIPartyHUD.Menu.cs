@@ -121,10 +121,8 @@ internal sealed partial class CUIPartyHUD
         }
         else if (CResManager.s_Instance.FindPlayer(uid) is { } member)
         {
-            if (selected != member)
-            {
-                _player.SelectedObject(member);
-            }
+            _player.DeselectedObject(selected); // their own menu may have closed meanwhile, and opens with a new choice
+            _player.SelectedObject(member);
         }
         else if (Party.Members.TryGet(uid, out CNetData.CPartyMember? away))
         {

@@ -28,7 +28,7 @@ internal sealed partial class CUIQuickSlotManager
     }
 
     /// <summary>Some maps don't allow it.</summary>
-    public void PetTransformSkillActive(bool allowed) => m_aPetTransformSkillSlotButton.ACTIVE = allowed && !m_aPetTransformSkillSlotButton.Empty;
+    public void PetTransformSkillActive(bool allowed) => m_aPetTransformSkillSlotButton.ACTIVE = allowed && Owner != UI_UID.Equip && !m_aPetTransformSkillSlotButton.Empty;
 
     private static void Grant(QuickSlotButton button, uint skill)
     {

@@ -56,6 +56,7 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
         m_goSecondRow.ActiveSelf = m_SecondRowButton.On && owner == UI_UID.MainHUD;
         m_SecondRowButton.Node.Parent!.ActiveSelf = owner == UI_UID.MainHUD;
         Array.ForEach(m_aQuickSlotButton, button => button.ShowEditing(owner != UI_UID.MainHUD));
+        ShowPetForm();
     }
 
     public QuickSlotButton? GetQuickSlot(int slot) => slot is >= 0 and < MAX_QUICK_SLOT_COUNT ? m_aQuickSlotButton[slot] : null;

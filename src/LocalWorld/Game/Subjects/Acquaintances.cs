@@ -17,7 +17,7 @@ internal sealed class Acquaintances(World world) : Requests(world)
     private Field Field => World.Get<Field>();
 
     public Somebody? Find(uint uid) => Find(row => row.Uid == uid, character => character.Uid == uid);
-    public Somebody? Find(string name) => Find(row => row.Name == name, character => character.Name == name);
+    public Somebody? Find(string name) => Find(row => row.Name.Equals(name, StringComparison.OrdinalIgnoreCase), character => character.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
 
     /// <summary>As they stand in the world; null while they are away.</summary>
     public Fighter? Present(uint uid) => Find(uid) is { } who ? (Fighter?)who.Player ?? Field.Neighbour(who.Name) : null;

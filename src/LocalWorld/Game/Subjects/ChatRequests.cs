@@ -104,7 +104,7 @@ internal sealed class ChatRequests(World world) : Requests(world)
 
     private void Whisper(Hero hero, string to, string text)
     {
-        Hero? other = Field.Heroes.FirstOrDefault(other => other.IsHere && other.Character.Name == to);
+        Hero? other = Field.Heroes.FirstOrDefault(other => other.IsHere && other.Character.Name.Equals(to, StringComparison.OrdinalIgnoreCase));
         Neighbour? neighbour = other == null ? Field.Neighbour(to) : null;
         if (other == null && neighbour == null)
         {

@@ -66,7 +66,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
     private void Invite(Hero hero, CNetMsg msg)
     {
         (bool byName, uint uid, string name) = (msg.GetBool(), msg.GetUint(), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE));
-        Hero? player = Field.Heroes.FirstOrDefault(other => other.IsHere && (byName ? other.Character.Name == name : other.Id == uid));
+        Hero? player = Field.Heroes.FirstOrDefault(other => other.IsHere && (byName ? other.Character.Name.Equals(name, StringComparison.OrdinalIgnoreCase) : other.Id == uid));
         Fighter? asked = player ?? (Fighter?)Field.Neighbour(byName ? name : Field.Data.Neighbour(uid)?.Name ?? "");
         Party? party = Find(hero);
         Party? theirs = asked == null ? null : Find(asked);
