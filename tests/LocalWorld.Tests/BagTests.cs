@@ -170,11 +170,12 @@ public sealed class BagTests : IDisposable
     {
         const uint Draught = 20001, StrongDraught = 140000102, Stamp = 20101, Sword = 10001, Quest = 1000020, FirstPlank = 16101;
         using var player = new LocalWorldPlayer(_world).Enter();
-        Give(Draught, 30);
+        int most = Hero.Ability.m_nMaxItemCountHP;
+        Give(Draught, most - 10 - Held(Draught));
         Hero.Character.Quests.Add(new Quest { Index = Quest, State = EQuestState.QS_COMPLETE });
         player.Send(Protocol.CS_QUEST_REWARD_REQ, static msg => msg.Add(Quest));
         player.Expect(Protocol.SC_QUEST_REWARD_ACK);
-        Assert.Equal((50, 20), (Held(Draught), Hero.Character.Letters!.Single(static letter => letter.Value == Draught).Count));
+        Assert.Equal((most - 10, 20), (Held(Draught), Hero.Character.Letters!.Single(static letter => letter.Value == Draught).Count));
         Assert.Equal((int)Protocol.ErrorCode.ERR_ITEM_HAVE_REWARD, (int)Hero.Bag.Give([new Goods(Draught, 6), new Goods(StrongDraught, 6)])); // with too many nobody drinks
         Give(Draught, 5);
         Hero.Character.PassPoints = 200;
@@ -183,7 +184,7 @@ public sealed class BagTests : IDisposable
             player.Send(Protocol.CS_ACHIEVE_REWARD_REQ, msg => msg.Add(plank));
             Assert.Equal(0, player.Expect(Protocol.SC_ACHIEVE_REWARD_ACK).GetInt());
         }
-        Assert.Equal((55, 30), (Held(Draught), Hero.Character.Letters!.Where(static letter => letter.Value == Draught).Sum(static letter => letter.Count)));
+        Assert.Equal((most - 5, 30), (Held(Draught), Hero.Character.Letters!.Where(static letter => letter.Value == Draught).Sum(static letter => letter.Count)));
 
         Give(Sword, 1);
         ulong sword = Hero.Character.Bag.Last(static thing => thing.Index == Sword).Uid;

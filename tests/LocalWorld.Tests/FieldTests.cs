@@ -584,7 +584,8 @@ public sealed class FieldTests : IDisposable
         const uint RightWayUp = 1000003; // five draughts
         using var player = new LocalWorldPlayer(World).Enter();
         Character character = player.Hero.Character;
-        character.Bag.Find(static thing => thing.Index == 20001)!.Count = 58;
+        int nearlyAll = player.Hero.Ability.m_nMaxItemCountHP - 2;
+        character.Bag.Find(static thing => thing.Index == 20001)!.Count = nearlyAll;
         character.Quests.Add(new Quest { Index = RightWayUp, State = EQuestState.QS_COMPLETE });
         Quest(player, Protocol.CS_QUEST_REWARD_REQ, Protocol.SC_QUEST_REWARD_ACK, RightWayUp);
         for (uint present = 1; present <= 100; present++)
@@ -593,7 +594,7 @@ public sealed class FieldTests : IDisposable
         }
         Assert.Equal(100, character.Letters!.Count(static letter => letter.Memo == "post_bank"));
         Assert.Equal([5], character.Letters!.FindAll(static letter => letter.Ends > ServerClock.Now + (200 * 24 * 3600)).ConvertAll(static letter => letter.Count));
-        Assert.Equal(58, character.Bag.Find(static thing => thing.Index == 20001)!.Count);
+        Assert.Equal(nearlyAll, character.Bag.Find(static thing => thing.Index == 20001)!.Count);
     }
 
     [Fact]

@@ -5,7 +5,7 @@ internal static class Abilities
 {
     /// <summary>Effects that are percentages count in thousandths of one.</summary>
     public const float Percent = 100_000;
-    private const int CarryLimit = 60;
+    private const int CarryLimit = 120;
 
     // by how much a given point raises its values
     private const float PerPoint = 0.2f, AccuracyPerPoint = 0.5f, HealthPerPoint = 4, ManaPerPoint = 2;
