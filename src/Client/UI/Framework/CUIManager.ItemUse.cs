@@ -122,14 +122,9 @@ internal sealed partial class CUIManager
         }
         if (Refusal(item, consumed) is { Length: > 0 } reason)
         {
-            if (!automatic && reason == UsedElsewhere)
+            if (!automatic)
             {
-                LeadElsewhere(item);
-            }
-            else if (!automatic)
-            {
-                CNotice.Refuse(reason == "msg_no_need_skill"
-                    ? CLocalization.Format(reason, CGameTable.PlayerSkill.GetValue(MissingSkill(consumed)!.Value)!.m_Name) : CLocalization.GetValue(reason));
+                Refuse(item, consumed, reason);
             }
             return;
         }
@@ -168,6 +163,16 @@ internal sealed partial class CUIManager
                 break;
         }
         ReqUseItem(item, consumed, quickSlot);
+    }
+
+    private static void Refuse(CNetData.CItemData item, CGameTable.SItemDataConsumption row, string reason)
+    {
+        switch (reason)
+        {
+            case UsedElsewhere: LeadElsewhere(item); break;
+            case "msg_no_need_skill": CNotice.Refuse(CLocalization.Format(reason, CGameTable.PlayerSkill.GetValue(MissingSkill(row)!.Value)!.m_Name)); break;
+            default: CNotice.Refuse(CLocalization.GetValue(reason)); break;
+        }
     }
 
     /// <summary>To the window where it is used, if there is a way from what is told about it.</summary>
