@@ -55,11 +55,11 @@ internal partial class CUIItemSlot
             UI_UID.Equip when CGameUtility.IsSoulStone(ItemIndex) => "Text_SoulStone_Management_In_Inven",
             UI_UID.Equip => TextWhereWorn(),
             UI_UID.Dissolve when type is EvT_Inventory or Evt_Dissolve_Rune => CGameTable.ItemData.GetValue(ItemIndex) is { Dissolve_Check: true } ? "Text_PutBack" : "Text_Dissolve_DisableDissolve",
-            UI_UID.RuneWindow when type == Evt_RuneWindow_Rune => window is CUIGroupWindow { SelectViewID: 1 } ? "Text_Rune_Equip" : "Text_Select",
+            UI_UID.RuneWindow when type == Evt_RuneWindow_Rune => window is CUIGroupWindow { SelectViewID: 1 } ? "Text_Rune_Equip" : "Text_Selected",
             UI_UID.ItemCompose or UI_UID.Force => "Text_PutBack",
             UI_UID.Enchant when type == EvT_Inventory => "Text_PutBack",
-            UI_UID.ItemChoiceWindow or UI_UID.RuneWindow or UI_UID.Shop_Npc when type == EvT_Inventory => "Text_Select",
-            _ when window is CUIGroupView { GroupViewID: SecondView } && type == EvT_Inventory => "Text_Select",
+            UI_UID.ItemChoiceWindow or UI_UID.RuneWindow or UI_UID.Shop_Npc when type == EvT_Inventory => "Text_Selected",
+            _ when window is CUIGroupView { GroupViewID: SecondView } && type == EvT_Inventory => "Text_Selected",
             _ => null,
         };
     }
