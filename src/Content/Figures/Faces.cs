@@ -57,8 +57,7 @@ internal static class Faces
     /// <summary>Whoever stoops is seen as large as others, and in the middle.</summary>
     private static byte[] Face(ModelData model)
     {
-        int head = Array.IndexOf(model.Skeleton.Names, "Bip01 Head");
-        Vector3 neck = Vector3.Transform(model.Skeleton.Standing[head], Posed(model)[head]);
+        Vector3 neck = Vector3.Transform(model.Skeleton.Standing[HeadOf(model)], Posed(model)[HeadOf(model)]);
         return Person(model, IconSize, IconSize, neck + new Vector3(0, 0.23f, 0), across: 0.94f, aside: 0.35f);
     }
 
@@ -67,17 +66,30 @@ internal static class Faces
     private static byte[] Person(ModelData model, int width, int height, Vector3 middle, float across, float aside)
     {
         const float Margin = 1.04f;
-        Vector3 from = new(.38f, .1f, 1);
         Matrix4x4[] bones = Posed(model);
-        Vector3 right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, from));
+        Vector3 view = new(.38f, .1f, 1);
+        view.X *= HidesFace(model, bones, view) ? -1 : 1;
+        Vector3 right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, view));
         float low = middle.Y - across / 2;
         foreach (Vector3 place in model.Parts.SelectMany(static part => part.Vertices).Select(vertex => Place(vertex, bones)).Where(place => place.Y > low))
         {
             float side = MathF.Abs(Vector3.Dot(place - middle, right));
             across = side < aside ? MathF.Max(across, Margin * MathF.Max(place.Y - low, 2 * side * height / width)) : across;
         }
-        return Draw(model, bones, width, height, middle with { Y = low + across / 2 }, across, from, null);
+        return Draw(model, bones, width, height, middle with { Y = low + across / 2 }, across, view, null);
     }
+
+    /// <summary>A staff in both hands stands before one side of the face.</summary>
+    private static bool HidesFace(ModelData model, Matrix4x4[] bones, Vector3 view)
+    {
+        const float HalfFace = 0.2f;
+        Vector3 right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, view));
+        Vector3 face = Vector3.Transform(model.Skeleton.Standing[HeadOf(model)], bones[HeadOf(model)]) + new Vector3(0, HalfFace, 0);
+        return model.Parts.Where(static part => part.Name == "held").SelectMany(static part => part.Vertices).Select(vertex => Place(vertex, bones) - face)
+            .Any(place => MathF.Abs(place.Y) < HalfFace && MathF.Abs(Vector3.Dot(place, right)) < HalfFace);
+    }
+
+    private static int HeadOf(ModelData model) => Array.IndexOf(model.Skeleton.Names, "Bip01 Head");
 
     private static byte[] Creature(ModelData model, int width, int height, Vector3? ground)
     {
