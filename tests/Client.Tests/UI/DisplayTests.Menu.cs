@@ -78,6 +78,11 @@ public sealed partial class DisplayTests
         Broker.Publish(place);
         WorldFixture.Run(0.2f);
         Assert.Equal((false, false, false), Shown());
+        windows.OpenWindow(UI_UID.QuestDialogue);
+        TitleHelper.Announce(1);
+        CNetHandler.s_Instance.SkillLearnt.Raise(1);
+        WorldFixture.Run(0.2f);
+        Assert.Equal((false, true, false), Shown()); // a talk may be long
 
         (bool Place, bool Skill, bool Title) Shown() => (windows.IsVisible(UI_UID.NoticeZonePopup), windows.IsVisible(UI_UID.SkillGain), windows.IsVisible(UI_UID.CompletePopup));
     }

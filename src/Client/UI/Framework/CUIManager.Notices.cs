@@ -5,27 +5,14 @@ internal sealed partial class CUIManager
 {
     private readonly List<(UI_UID Uid, Action Tell)> _notices = [];
 
-    /// <summary>Something lies where news are told that isn't counted among the open windows, such as a fall.</summary>
-    public bool IsCovered
-    {
-        get
-        {
-            foreach (CUIWindow window in m_dicWindow.Values)
-            {
-                if (window.CoversNotices && window.IsVisible)
-                {
-                    return true;
-                }
-            }
-            return IsAnyWindowOpen;
-        }
-    }
+    /// <summary>Something lies where news are told, and be it only a fall, which isn't counted among the open windows.</summary>
+    public bool IsCovered => IsAnyWindowOpen || HidesNotices;
 
     /// <summary>Lines of news wait until it is free, and the rolling ones stay in the chat.</summary>
     public bool IsTopTaken => m_Lesson.TakesTop || IsTaken(Layer.TopNotice, UI_UID.None) || IsTaken(Layer.GreatNotice, UI_UID.None);
 
     /// <summary>Nothing covers its place, and nothing as great stands there. One that is on screen takes what is new at once.</summary>
-    public bool CanTell(UI_UID uid) => m_NoticeRoot.ActiveSelf && (WindowTable.Find(uid)!.Layer == Layer.EdgeNotice
+    public bool CanTell(UI_UID uid) => m_NoticeRoot.ActiveSelf && (IsGreat(uid) || !IsTalking) && (WindowTable.Find(uid)!.Layer == Layer.EdgeNotice
         || (!IsTaken(Layer.GreatNotice, uid) && (IsGreat(uid) || !(IsTaken(Layer.TopNotice, uid) || CUIResources.s_Instance.Notice.IsShown))));
 
     /// <summary>Has the notice say something as soon as it is its turn.</summary>
@@ -36,6 +23,24 @@ internal sealed partial class CUIManager
             tell(notice);
         }
     }));
+
+    private bool HidesNotices
+    {
+        get
+        {
+            foreach (CUIWindow window in m_dicWindow.Values)
+            {
+                if (window.CoversNotices && window.IsVisible)
+                {
+                    return true;
+                }
+            }
+            return false;
+        }
+    }
+
+    /// <summary>Above the words of a talk there is room for great news; they would come too late if they waited for its end.</summary>
+    private bool IsTalking => IsVisible(UI_UID.QuestDialogue);
 
     private static bool IsGreat(UI_UID uid) => WindowTable.Find(uid)!.Layer == Layer.GreatNotice;
 
@@ -53,7 +58,7 @@ internal sealed partial class CUIManager
 
     private void TellNotices()
     {
-        bool covered = IsCovered;
+        bool covered = HidesNotices || (IsAnyWindowOpen && !IsTalking);
         if (m_NoticeRoot.ActiveSelf == covered)
         {
             if (covered)

@@ -175,7 +175,7 @@ internal sealed class CUIMainMenu : CUIPopup
         }
     }
 
-    /// <summary>What the map forbids is grey.</summary>
+    /// <summary>What the map forbids is off. What is for later is as quiet, but can be looked at.</summary>
     private void ShowButtons()
     {
         foreach (UIButton button in _buttons)
@@ -183,6 +183,11 @@ internal sealed class CUIMainMenu : CUIPopup
             string name = button.Node.Name;
             button.Node.ActiveSelf = name != "Btn_Sponsor" || CGameTable.GameConfig.Sponsor_Menu;
             SetButtonActive(button, !MenuEntries.IsForbidden(name) && (name != "Btn_Event" || EventUIUtility.EventIconCheck()));
+            if (button.Interactable && MenuEntries.Find(name) is { } entry && MenuEntries.IsForLater(entry.Uid))
+            {
+                CGameUtility.SetButtonActive(button, false);
+                button.Interactable = true;
+            }
         }
         if (!CUIConditionalShopPopup.IsAnyOnSale)
         {

@@ -6,6 +6,7 @@ internal static class MenuEntries
     private const string NotHere = "Text_CantNotUseTeleportItem";
     private const int ScheduleLevel = 60;
 
+    private static readonly EMapType[] s_wars = [EMapType.MT_OCCUPY_FIELD, EMapType.MT_FIELD_BATTLE, EMapType.MT_CASTLE_BATTLE, EMapType.MT_MONARCH_WAR, EMapType.MT_WORLD_SIEGE_WAR];
     private static readonly Dictionary<string, WindowAttribute> s_byButton = WindowTable.All.Where(static window => window.Button.Length > 0).ToDictionary(static window => window.Button);
 
     /// <summary>Where one is, as far as the menu cares.</summary>
@@ -14,6 +15,8 @@ internal static class MenuEntries
         : CMapManager.HasInstance && CMapManager.s_Instance.IsDeathTowerMap ? Places.Tower
         : CNetData.s_Instance.SColosseumData.m_bMapIn || (CMapManager.HasInstance && CMapManager.s_Instance.IsCrossWorldMap) ? Places.OtherWorld
         : Places.None;
+
+    private static int LevelForPlans => CGameTable.GameConfig.Schedule_Open_Level is >= 1 and var set ? set : ScheduleLevel;
 
     public static IEnumerable<WindowAttribute> Windows => s_byButton.Values;
 
@@ -32,19 +35,26 @@ internal static class MenuEntries
             : button == CUIMainMenu.Restart && here == Places.Tower;
     }
 
+    /// <summary>Nothing there is for the player's level yet.</summary>
+    public static bool IsForLater(UI_UID window) => window switch
+    {
+        UI_UID.HuntScheduleWindow => CNetData.s_Instance.GetMyPlayerLevel() < LevelForPlans,
+        UI_UID.StyleDungeon => !CGameUtility.HasLevelFor(EMapType.MT_STYLE_DUNGEON),
+        UI_UID.BattlefieldWindow => !Array.Exists(s_wars, CGameUtility.HasLevelFor),
+        _ => false,
+    };
+
     /// <summary>Why the window doesn't open here and now; null when it does.</summary>
     public static string? Refusal(UI_UID window)
     {
-        CNetData data = CNetData.s_Instance;
         CMapManager? map = CMapManager.HasInstance ? CMapManager.s_Instance : null;
-        int level = CGameTable.GameConfig.Schedule_Open_Level is >= 1 and var set ? set : ScheduleLevel;
         return window switch
         {
             UI_UID.StyleDungeon when CNetData.m_nHuntScheduleStep >= 0 => CLocalization.GetValue("server_error_487"),
             UI_UID.StyleDungeon when map?.IsNotBossDungeonWindow == true => CLocalization.GetValue(NotHere),
             UI_UID.Dungeon when map?.IsNotDungeonWindow == true => CLocalization.GetValue(NotHere),
             UI_UID.Map when map?.IsNotWorldMap == true => CLocalization.GetValue(NotHere),
-            UI_UID.HuntScheduleWindow when data.GetMyPlayerLevel() < level => CLocalization.Format("msg_err_open_schedule", level),
+            UI_UID.HuntScheduleWindow when IsForLater(window) => CLocalization.Format("msg_err_open_schedule", LevelForPlans),
             _ => null,
         };
     }

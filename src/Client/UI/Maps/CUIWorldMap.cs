@@ -34,7 +34,7 @@ internal sealed class CUIWorldMap : CUIGroupView
         base.Open();
         m_Regions.ActiveSelf = m_Zoom.ActiveSelf = Kind == EWorldMapKind.Normal;
         m_Islets.ActiveSelf = Kind == EWorldMapKind.Islets;
-        SetWorldMapZoom(1);
+        SetWorldMapZoom(0);
     }
 
     protected override void UIInitial()

@@ -7,7 +7,7 @@ namespace Tiv;
 internal abstract class CUIPassingNotice : CUIPopup
 {
     private const float Fade = 0.4f;
-    private const float ReadingTime = 1;
+    private const float ReadingTime = 2;
 
     protected CUIPassingNotice() => m_blUseEscape = false;
 

@@ -11,7 +11,7 @@ internal static class Meanwhile
     /// <summary>Empty where nothing fits.</summary>
     public static string Creature => Hunt() is { } hunt ? Of(hunt).Name : "";
 
-    /// <summary>Goes to them and fights there; from another map it offers the journey first.</summary>
+    /// <summary>Goes to them and fights there; from another map it offers the journey first, and says what it is good for.</summary>
     public static void Go()
     {
         if (Hunt() is not { } hunt || CGameTable.WarpData.GetValue(hunt.Mission_Warp_Id) is not { } way || !CActorMyPlayer.HasInstance || !CMapManager.HasInstance)
@@ -24,7 +24,7 @@ internal static class Meanwhile
         }
         else
         {
-            QuestTravel.Ask(way, hunt.Mission_Clear_Id);
+            QuestTravel.Ask(way, hunt.Mission_Clear_Id, CQuestManager.NextChapter);
         }
     }
 

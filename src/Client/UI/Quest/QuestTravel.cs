@@ -7,7 +7,8 @@ internal static class QuestTravel
 {
     /// <param name="warp">The way.</param>
     /// <param name="creature">Whom the character fights there by itself; 0 for nobody.</param>
-    public static void Ask(CGameTable.SWarpData warp, uint creature = 0) => CMessageBox.CostShow(Format("Text_QuestWarp", warp.Name), CMessageBox.EButtonType.YesNo, (uint)EPropertType.GOLD, warp.CostValue, answer =>
+    /// <param name="waits">The quest that waits for a level, and is why one fights there.</param>
+    public static void Ask(CGameTable.SWarpData warp, uint creature = 0, CGameTable.SQuestData? waits = null) => CMessageBox.CostShow(Question(warp, creature, waits), CMessageBox.EButtonType.YesNo, (uint)EPropertType.GOLD, warp.CostValue, answer =>
     {
         if (answer != CMessageBox.EButtonResult.Ok)
         {
@@ -23,4 +24,10 @@ internal static class QuestTravel
             CQuestManager.s_Instance.HuntsThere = CNetHandler.s_Instance.cs_zone_warp_cost_req(warp.Index) ? (creature, warp.MapID) : default;
         }
     });
+
+    private static string Question(CGameTable.SWarpData warp, uint creature, CGameTable.SQuestData? waits)
+    {
+        string question = Format("Text_QuestWarp", warp.Name);
+        return waits is { } quest ? Format("Text_QuestMeanwhileWay", quest.Sub_Category_Name, quest.Level_Min, CGameTable.MonsterData.GetValue(creature).Name, question) : question;
+    }
 }

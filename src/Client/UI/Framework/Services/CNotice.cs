@@ -14,6 +14,7 @@ internal sealed class CNotice : CUIBase
     private const float LookAgain = 0.3f;
     private const float WidthReadInSecond = 130;
     public const float Widest = 720;
+    private const float AboveTalk = 100;
 
     private readonly List<NoticeValue> m_queNotice = [];
 
@@ -22,6 +23,7 @@ internal sealed class CNotice : CUIBase
     private UIBox m_MissionInfo = null!;
     private Label m_MissionInfoText = null!;
     private List<LogLine> m_LogLines = [];
+    private UIBox m_Log = null!;
     private NoticeValue? m_NoticeValue;
     private int m_nLogIndex;
     private double _since;
@@ -109,6 +111,7 @@ internal sealed class CNotice : CUIBase
     /// <summary>A box opens and closes while it stands there.</summary>
     protected override void OnDraw()
     {
+        m_Log.Offset = new Vector2(0, CUIManager.HasInstance && CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue) ? AboveTalk : 0);
         if (m_NoticeValue != null)
         {
             Place(m_NoticeValue.Type);
@@ -188,20 +191,21 @@ internal sealed class CNotice : CUIBase
 
     private void Place(ENoticeType type)
     {
-        (float anchor, float offset) = type switch
+        (float anchor, float x, float y) = type switch
         {
-            ENoticeType.Top => (1f, -20f),
-            ENoticeType.Middle => (0.5f, 0f),
-            ENoticeType.BottomMiddle => (0f, 180f),
-            ENoticeType.Bottom => (0f, 20f),
-            _ when !CUIManager.HasInstance => (0f, 6f), // on the way in one window follows the other, below the game's name
-            _ when CUIManager.s_Instance is { IsCovered: true } or { IsAnyWindowOpen: true } => (1f, -20f), // above the heading of a box
-            _ when CMainCamera.SeesGreat => (0f, 115f), // it fills the upper half
-            _ => (1f, -180f),
+            ENoticeType.Top => (1f, 0f, -20f),
+            ENoticeType.Middle => (0.5f, 0f, 0f),
+            ENoticeType.BottomMiddle => (0f, 0f, 180f),
+            ENoticeType.Bottom => (0f, 0f, 20f),
+            _ when !CUIManager.HasInstance => (0f, 0f, 6f), // on the way in one window follows the other, below the game's name
+            _ when CUIManager.s_Instance.IsFullWindowOpen => (1f, -90f, -20f), // between its title and the gold
+            _ when CUIManager.s_Instance.IsCovered => (1f, 0f, -54f), // below the gold, above the heading of a box
+            _ when CMainCamera.SeesGreat => (0f, 0f, 115f), // it fills the upper half
+            _ => (1f, 0f, -180f),
         };
         m_trWindow.SetAnchors(new Vector2(0.5f, anchor), new Vector2(0.5f, anchor));
         m_trWindow.Pivot = new Vector2(0.5f, anchor);
-        m_trWindow.Offset = new Vector2(0, offset);
+        m_trWindow.Offset = new Vector2(x, y);
     }
 
     private void Hide()
