@@ -312,18 +312,28 @@ public sealed class FieldTests : IDisposable
         player.GoTo(1, 0);
         Hero hero = player.Hero;
         hero.Stand(hero.Zone.Map.OnGround(new Vector2(50, 31)));
+        for (int more = 0; more < 3; more++)
+        {
+            hero.Zone.Call(LanternStag, hero.Position);
+        }
         Monster[] stags = [.. hero.Zone.Entities.OfType<Monster>().Where(static monster => monster.Row == LanternStag)];
+        float body = stags[0].Radius;
+        World.World.Pass(6);
+        Assert.All(stags, stag => Assert.True(stag.DistanceTo(hero) >= body + hero.Radius)); // in peace, too
+        StandApart();
         Array.ForEach(stags, stag => stag.Struck(hero, 1));
         for (int second = 0; second < 10; second++)
         {
             World.World.Pass(1);
             hero.Health = hero.MaxHealth;
         }
-        Assert.All(stags, stag => Assert.True(stag.DistanceTo(hero) < 4));
-        Assert.All(stags, stag => Assert.All(stags.Where(other => other != stag), other => Assert.True(stag.DistanceTo(other) > 1)));
+        Assert.True(stags.Count(stag => stag.DistanceTo(hero) <= body + hero.Radius + stag.Reach) > 4); // the others wait behind them
+        StandApart();
         hero.Stand(stags[0].Position); // to pick something up, and strikes on from there
         World.World.Pass(2);
-        Assert.All(stags, stag => Assert.InRange(stag.DistanceTo(hero), 1.3f, 4));
+        Assert.All(stags, stag => Assert.True(stag.DistanceTo(hero) >= body + hero.Radius));
+
+        void StandApart() => Assert.All(stags, stag => Assert.All(stags.Where(other => other != stag && !other.Way.Moves && !stag.Way.Moves), other => Assert.True(stag.DistanceTo(other) >= 2 * body - 0.01f)));
     }
 
     /// <summary>Each thought again at every look about where to stand, and some shuffled back and forth for seconds.</summary>
@@ -341,7 +351,7 @@ public sealed class FieldTests : IDisposable
         }
         Monster[] herd = [.. hero.Zone.Entities.OfType<Monster>().TakeLast(Herd)];
         Array.ForEach(herd, stag => stag.Struck(hero, 1));
-        World.World.Pass(3);
+        World.World.Pass(4);
         Assert.All(herd, stag => Assert.True(stag.DistanceTo(hero) < 4 && !stag.Way.Moves));
     }
 

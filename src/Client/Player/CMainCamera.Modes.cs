@@ -10,6 +10,9 @@ internal sealed partial class CMainCamera
     private const float SideBySide = 0.7f;
     private const float TalkDistance = 8;
 
+    /// <summary>How far aside somebody has to stand to be seen past another one, or past a post.</summary>
+    private const float FigureWidth = 0.9f, PostWidth = 0.5f;
+
     /// <summary>Of a figure: its feet, its middle and its face.</summary>
     private static readonly float[] s_seenHeights = [0.3f, 1, 1.7f];
 
@@ -92,10 +95,11 @@ internal sealed partial class CMainCamera
     /// <summary>Whoever stands there can be seen when nobody talks.</summary>
     public bool Shows(Vector3 place) => m_Target == null || HiddenShare(m_Target.Position + Middle - s_fBaseCamDist * CameraAngles.Forward(c_fBaseCamRotY, s_fBaseCamRotX), place) == 0;
 
-    /// <summary>A roof hides heads, a counter legs.</summary>
+    /// <summary>A roof hides heads, a counter legs, and whoever is seen behind a lamp seems to stand on it.</summary>
     private float HiddenShare(Vector3 eye, Vector3 figure)
     {
-        if (CResManager.HasInstance && CResManager.s_Instance.ActorsInView.Exists(other => other is CActorNpcNormal or CActorMyPlayer && other.Node.Position != figure && Covers(eye, other.Node.Position, figure)))
+        if ((CResManager.HasInstance && CResManager.s_Instance.ActorsInView.Exists(other => other is CActorNpcNormal or CActorMyPlayer && other.Node.Position != figure && Covers(eye, other.Node.Position, figure)))
+            || Ground.Present?.Lamps.Exists(lamp => Covers(eye, lamp.Place, figure, PostWidth)) == true)
         {
             return 1;
         }
@@ -112,12 +116,12 @@ internal sealed partial class CMainCamera
     public bool IsBeforeTalk(Vector3 place) => m_vSpeaker is { } speaker && m_Target != null && (Covers(Node.Position, place, speaker) || Covers(Node.Position, place, m_Target.Position));
 
     /// <summary>Whoever stands at the place is seen before the figure, and not beside it.</summary>
-    private static bool Covers(Vector3 eye, Vector3 place, Vector3 figure)
+    private static bool Covers(Vector3 eye, Vector3 place, Vector3 figure, float wide = FigureWidth)
     {
-        const float Far = 4, Wide = 0.9f;
+        const float Far = 4;
         (Vector3 view, Vector3 way) = (CGameUtility.FlatDirection(figure, eye), CGameUtility.Flat(place - figure));
         float before = Vector3.Dot(way, view);
-        return before is > -Wide and < Far && (way - view * before).Length() < Wide;
+        return before > -wide && before < Far && (way - view * before).Length() < wide;
     }
 
     /// <summary>Where whom the player fights stands: seen like the player.</summary>

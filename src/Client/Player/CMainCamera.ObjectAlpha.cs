@@ -5,6 +5,10 @@ internal sealed partial class CMainCamera
 {
     private const float ScanTime = 0.33f;
     private const float Still = 0.1f;
+
+    /// <summary>From the middle of a figure to its edges, with some room to open before it is hidden.</summary>
+    private const float BodySize = 0.8f;
+
     private const float FallingHeight = 10;
 
     private readonly List<CObjectAlpha> m_listObjectAlpha = [];
@@ -91,12 +95,17 @@ internal sealed partial class CMainCamera
             return;
         }
         float length = Vector3.Distance(seen, m_vCurrPos) + m_fObjectAlphaDirOffset;
-        Collision.Cast(new Ray(m_vCurrPos - view * m_fObjectAlphaDirOffset, view), length, WorldLayer.Mask(WorldLayer.InGameAlpha), _hits);
-        foreach (Hit hit in _hits)
+        Vector3 side = CGameUtility.Direction(Vector3.Cross(view, Vector3.UnitY)) * BodySize;
+        Vector3 up = Vector3.Cross(side, view);
+        foreach (Vector3 part in (ReadOnlySpan<Vector3>)[Vector3.Zero, side, -side, up, -up]) // half a figure behind a pillar is hidden, too
         {
-            if (hit.Collider.Node.GetAbove<CObjectAlpha>() is { } scenery && CObjectAlpha.Hides(view, scenery.Position, seen) && m_listActive.Add(scenery))
+            Collision.Cast(new Ray(m_vCurrPos + part - view * m_fObjectAlphaDirOffset, view), length, WorldLayer.Mask(WorldLayer.InGameAlpha), _hits);
+            foreach (Hit hit in _hits)
             {
-                scenery.On = true;
+                if (hit.Collider.Node.GetAbove<CObjectAlpha>() is { } scenery && CObjectAlpha.Hides(view, scenery.Position, seen) && m_listActive.Add(scenery))
+                {
+                    scenery.On = true;
+                }
             }
         }
     }

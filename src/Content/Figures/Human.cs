@@ -111,12 +111,13 @@ internal sealed class Human
         _shape.Limb(10, Vector3.Lerp(foot, calf, 0.62f), Vector3.Lerp(foot, calf, 0.84f), cuff, 40, 2.2f, 0, 0.115f, 0.12f, 0.5f, 0.13f, 0.135f, 1, 0.12f, 0.125f);
     }
 
-    /// <summary>Cloth from the belt downwards, following the nearer leg: height, half width for each ring.</summary>
+    /// <summary>Cloth from the belt downwards, in one piece: the knees carry it in front, behind it hangs. Height, half width for each ring.</summary>
     public void Skirt(string color, string hem, float flat, params ReadOnlySpan<float> rings)
     {
         (int pelvis, int left, int right) = (Body["Bip01 Pelvis"], Body["Bip01 L Thigh"], Body["Bip01 R Thigh"]);
-        _shape.Bones = point => new BoneWeight(point.X < 0 ? left : right, pelvis,
-            Math.Clamp((0.92f - point.Y) * 3, 0, 1) * 0.85f * Math.Clamp(0.5f + MathF.Abs(point.X) * 3.2f, 0, 1));
+        _shape.Bones = point => point is { Z: > 0, Y: < 0.9f }
+            ? new BoneWeight(right, left, Math.Clamp(0.5f + point.X * 1.6f, 0.15f, 0.85f))
+            : new BoneWeight(point.X < 0 ? left : right, pelvis, Math.Clamp((0.92f - point.Y) * 3, 0, 1) * Math.Min(MathF.Abs(point.X) * 1.6f, 0.7f));
         List<Ring> made = [];
         for (int i = 0; i + 1 < rings.Length; i += 2)
         {

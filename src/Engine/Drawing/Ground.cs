@@ -76,7 +76,7 @@ public sealed unsafe class Ground : Component
 
     /// <summary>What the water shows of the world above it.</summary>
     public Texture? Reflection { get; set; }
-    internal static Ground? Present { get; private set; }
+    public static Ground? Present { get; private set; }
 
     /// <summary>Whether there is water where the camera looks.</summary>
     public bool ShowsWater(Camera camera)

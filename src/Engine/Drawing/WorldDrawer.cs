@@ -25,6 +25,7 @@ internal sealed unsafe class WorldDrawer
     private readonly MeshBatches _actors = new();
     private readonly MeshBatches _shadows = new();
     private readonly MeshBatches _found = new();
+    private readonly MeshBatches _opened = new();
     private readonly MeshBatches _still = new();
     private readonly List<Placement> _plants = [];
     private readonly EffectShapes _halos = new();
@@ -123,7 +124,7 @@ internal sealed unsafe class WorldDrawer
             return;
         }
         (_measured, _measuredCount) = (ground, count);
-        foreach (MeshBatches batches in (ReadOnlySpan<MeshBatches>)[_still, _things, _actors, _shadows, _found])
+        foreach (MeshBatches batches in (ReadOnlySpan<MeshBatches>)[_still, _things, _actors, _shadows, _found, _opened])
         {
             batches.Forget();
         }
@@ -216,12 +217,7 @@ internal sealed unsafe class WorldDrawer
         }
         Prepare(programs.Things, view);
         OpenScenery(programs.Things);
-        if (_camera.Focus > 0 && Quality.Samples > 1)
-        {
-            gl.Enable(EnableCap.SampleAlphaToCoverage); // see-through without sorting
-        }
         _things.Draw();
-        gl.Disable(EnableCap.SampleAlphaToCoverage);
 
         GroundTextures? ground = (_camera.Layers & (Ground.Present == null ? 0 : 1 << Ground.Present.Node.Layer)) != 0 ? Ground.Present!.Textures : null;
         if (ground != null)
@@ -234,7 +230,10 @@ internal sealed unsafe class WorldDrawer
             Prepare(programs.Actors, view);
             programs.Actors.Set("uHidden", 1.2f);
             gl.DepthFunc(DepthFunction.Greater);
+            gl.Enable(EnableCap.Blend);
+            gl.BlendFunc(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha);
             _found.Draw();
+            gl.Disable(EnableCap.Blend);
             gl.DepthFunc(DepthFunction.Lequal);
             programs.Actors.Set("uHidden", 0f);
         }
@@ -266,8 +265,27 @@ internal sealed unsafe class WorldDrawer
         DrawEffects(EffectShapes.Frame.Lying);
         gl.Disable(EnableCap.PolygonOffsetFill);
         DrawEffects(EffectShapes.Frame.Standing);
-        gl.Disable(EnableCap.Blend);
         gl.DepthMask(true);
+        if (_camera.Focus > 0)
+        {
+            DrawOpened(programs.Things, view);
+        }
+        gl.Disable(EnableCap.Blend);
+    }
+
+    /// <summary>The soft edges of what opens before the hero, over all that is seen through them. Only the nearest surface counts.</summary>
+    private void DrawOpened(GpuProgram things, Matrix4x4 view)
+    {
+        GL gl = Gpu.GL;
+        Prepare(things, view);
+        things.Set("uOpened", 1f);
+        gl.Enable(EnableCap.CullFace);
+        gl.BlendFunc(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha);
+        gl.ColorMask(false, false, false, false);
+        _opened.Draw();
+        gl.ColorMask(true, true, true, true);
+        _opened.Draw();
+        things.Set("uOpened", 0f);
     }
 
     /// <summary>As wide as a figure and the ground that it fights on.</summary>
@@ -368,6 +386,7 @@ internal sealed unsafe class WorldDrawer
         _actors.Clear();
         _shadows.Clear();
         _found.Clear();
+        _opened.Clear();
         var seen = new Frustum(_camera.ViewProjection);
         float nearEnough = _camera.DistanceAt(SmallFigure * _camera.Size.Y / PictureSize(out _).Height);
         for (int i = 0; i < Renderer.All.Count; i++)
@@ -410,6 +429,10 @@ internal sealed unsafe class WorldDrawer
             else
             {
                 _things.Add(mesh, placement);
+                if (placement.Look.W > 0)
+                {
+                    _opened.Add(mesh, placement);
+                }
             }
         }
         _bones.Upload();

@@ -16,16 +16,16 @@ public class FigureTests
         Assert.InRange(Vector3.Distance(low, farLow) + Vector3.Distance(high, farHigh), 0, 0.05f);
     }
 
-    /// <summary>Players stood in a great turtle's head. How near one may come is asked on both sides.</summary>
+    /// <summary>Players stood in a great turtle's head, and stags in one another. How near one may come is asked on both sides.</summary>
     [Fact]
-    public void TheLocalWorldKnowsHowLargeItsGreatCreaturesAre()
+    public void TheLocalWorldKnowsHowLargeItsCreaturesAre()
     {
         using var world = new TestWorld();
-        var movements = new Movements(ContentFolder.Find());
-        Assert.All(world.World.Data!.Slams.Values, great =>
+        Dictionary<string, Func<ModelData>> models = FigureModels.All(new Movements(ContentFolder.Find()));
+        Assert.All(world.World.Data!.Monsters.Values, creature =>
         {
-            Vector3 size = Creatures.Make(world.World.Data.Monsters[great.Creature].ResPatch["Actor/".Length..], movements).Size;
-            Assert.Equal(Math.Max(size.X, size.Z) / 2, great.Body, 0.1f);
+            Vector3 size = models[creature.ResPatch]().Size * creature.Model_Size_Ratio;
+            Assert.Equal(Math.Max(size.X, size.Z) / 2, world.World.Data.Bodies.GetValueOrDefault(creature.Index), 0.1f);
         });
     }
 

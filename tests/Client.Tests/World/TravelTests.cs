@@ -726,17 +726,15 @@ public sealed class TravelTests
     [Fact]
     public void AVaultLeadsToItsTarget()
     {
-        const uint PoleVault = 702, MudDumpling = 1001;
+        const uint PoleVault = 702;
         using TestWorld world = Begin();
         UseRequests.Learn(Figure(world), PoleVault);
-        UseRequests.Teleport(Figure(world), new Vector3(57, 1, 28)); // nobody and nothing stands in the way there
-        world.Answers.Run($"call {MudDumpling}");
+        UseRequests.Teleport(Figure(world), new Vector3(52, 1, 28)); // nobody and nothing stands in the way there
+        uint called = CallDumpling(Figure(world), new Vector3(57, 0, 28)).Id;
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         CActorMonster? dumpling = null;
-        Visit.Until(world, () => player.CanMove && (dumpling = CResManager.s_Instance.ActorsInView.OfType<CActorMonster>().MinBy(player.CalcTargetDist)) != null && player.CalcTargetDist(dumpling) < 2, "the dumpling");
-        UseRequests.Teleport(Figure(world), dumpling!.Node.Position - new Vector3(5, 0, 0));
-        Visit.Until(world, () => player.CalcTargetDist(dumpling) > 3, "the distance");
-        player.SelectedObject(dumpling);
+        Visit.Until(world, () => player.CanMove && (dumpling = CResManager.s_Instance.FindMonster(called)) is { InViewport: true } && player.CalcTargetDist(dumpling) is > 3 and < 5, "the dumpling");
+        player.SelectedObject(dumpling!);
         player.AddNextSkill(PoleVault, byHand: true);
         Visit.Until(world, () => Figure(world).Leap != default, "the leap");
         Visit.Until(world, () => Figure(world).Leap == default && !player.IsDash, "its end");

@@ -31,9 +31,6 @@ internal class CUILabel : CUIBase
     /// <summary>How much is left of a name before the own character.</summary>
     private const float BeforeOwn = 0.25f;
 
-    /// <summary>So light is every name.</summary>
-    private const float Readable = 0.62f;
-
     /// <summary>What lies edge to edge doesn't meet, however its place was rounded.</summary>
     private const float Touching = 0.5f;
 
@@ -106,6 +103,7 @@ internal class CUILabel : CUIBase
         {
             return;
         }
+        text = NameColors.Painted(text);
         string above = jobName.Length == 0 ? "" : $"<size=13><color=#DCD5CD>{jobName}</color></size>\n";
         m_strName = text;
         m_strText = above + text;
@@ -114,25 +112,14 @@ internal class CUILabel : CUIBase
         m_Text.Text = text;
     }
 
-    public void SetLabelText(string text) => m_Text.Text = text;
+    public void SetLabelText(string text) => m_Text.Text = NameColors.Painted(text);
     public void SetLabelColor(Color color)
     {
         _color = color;
-        m_Text.Color = Painted(color);
+        m_Text.Color = NameColors.Painted(color);
     }
     public void SetHeightOffset(float height) => m_fHeightOffset = height;
     public string GetLabelText() => m_Text.Text;
-
-    /// <summary>Pure colours of the rules become colours of the picture; their meaning stays. Dark ones grow lighter: within the dark outline they are then read before whatever ground.</summary>
-    private static Color Painted(Color color)
-    {
-        if (color == new Color(0, 1, 0))
-        {
-            return new Color(0.66f, 0.89f, 0.56f);
-        }
-        float light = 0.3f * color.R + 0.59f * color.G + 0.11f * color.B;
-        return light < Readable ? Color.Lerp(color, Color.White, (Readable - light) / (1 - light)) : color;
-    }
 
     /// <summary>Back to the pool.</summary>
     public virtual void RestoreResource()
@@ -169,7 +156,7 @@ internal class CUILabel : CUIBase
     protected virtual void ShowName(bool wanted) => m_Text.Enabled = wanted;
 
     /// <summary>Unseen, it keeps its room: else it would come back at once.</summary>
-    protected virtual void SetGivesWay(bool givesWay) => m_Text.Color = givesWay ? Color.Clear : Painted(_color);
+    protected virtual void SetGivesWay(bool givesWay) => m_Text.Color = givesWay ? Color.Clear : NameColors.Painted(_color);
 
     /// <summary>The hero stands beside it, or has left.</summary>
     protected virtual void SetNear(bool near) { }

@@ -47,7 +47,7 @@ internal sealed class CHudLabel : CHudUnit
 
     public override string GetResPath => c_strPath;
 
-    public void SetLabelText(string text, Color color) => (m_Text.Text, m_Text.Color) = (text, color);
+    public void SetLabelText(string text, Color color) => (m_Text.Text, m_Text.Color) = (text, NameColors.Painted(color));
 }
 
 /// <summary>Health and mana of somebody who fights on my side, and the number in the party.</summary>

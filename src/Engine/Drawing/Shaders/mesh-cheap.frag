@@ -6,14 +6,13 @@ uniform float uHidden;
 void main() {
     ivec2 pixel = ivec2(gl_FragCoord.xy) & 3;
     if (uHidden > 0.) {
-        if (((pixel.x | pixel.y) & 1) == 0) discard;
-        color = vec4(mix(vLight, vec3(1., .82, .40), .8), 1);
+        color = vec4(mix(vLight, vec3(1., .82, .40), .8), .75);
         return;
     }
-    float gone = vLook.z;
+    if (vLook.z > 0. && (float(DITHER[pixel.x + pixel.y * 4]) + .5) / 16. < vLook.z) discard;
+    float cover = 1.;
 #if !defined(SKINNED) && !defined(GRASS)
-    gone = max(gone, openedAt(vLook.w));
+    cover = coverAt(vLook.w);
 #endif
-    if (gone > 0. && (float(DITHER[pixel.x + pixel.y * 4]) + .5) / 16. < gone) discard;
-    color = vec4(vLight, 1);
+    color = vec4(vLight, cover);
 }

@@ -12,17 +12,14 @@ void main() {
     ivec2 pixel = ivec2(gl_FragCoord.xy) & 3;
     if (vLook.z > 0. && (float(DITHER[pixel.x + pixel.y * 4]) + .5) / 16. < vLook.z) discard; // thinned, without sorting
 #if !defined(SKINNED) && !defined(GRASS)
-    cover = 1. - openedAt(vLook.w);
-    if (cover < .03) discard;
-    if (cover < .99) cover += (float(DITHER[pixel.x + pixel.y * 4]) / 16. - .97) * .25; // a pixel has four samples; together they make a soft edge
+    cover = coverAt(vLook.w);
 #endif
     vec3 normal = normalize(vNormal);
     vec3 albedo = vColor.rgb;
     vec3 lit;
 #ifdef SKINNED
     if (uHidden > 0.) {
-        if (((pixel.x | pixel.y) & 1) == 0) discard;
-        color = vec4(mix(albedo, vec3(1., .70, .18), .8), 1);
+        color = vec4(mix(albedo, vec3(1., .70, .18), .8), .75);
         return;
     }
     if (uOutline > 0.) {

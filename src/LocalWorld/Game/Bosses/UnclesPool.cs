@@ -44,7 +44,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         (_uncle, _state) = (null, WORLD_BOSS_OPEN);
         Herd him = zone.Map.Herds[0];
         Vector3[] round = [.. Enumerable.Range(0, 3 * Others).Select(step => MathF.SinCos(MathF.Tau * step / (3 * Others)))
-            .Select(turn => zone.Map.OnGround(him.Cells[0] + new Vector2(turn.Sin, turn.Cos) * (zone.Data.Slams[him.Row].Body + RoundHim))).Where(zone.Map.Ground.IsOpen)];
+            .Select(turn => zone.Map.OnGround(him.Cells[0] + new Vector2(turn.Sin, turn.Cos) * (zone.Data.Bodies[him.Row] + RoundHim))).Where(zone.Map.Ground.IsOpen)];
         for (int number = 1; number <= Others; number++)
         {
             zone.Add(new Rival(number, zone.Data, (byte)Math.Max(1, (int)zone.Data.Maps[Map].Level_Min), team: 0, round[(number - 1) * round.Length / Others])

@@ -15,9 +15,10 @@ internal sealed class Monster : Fighter
     /// <summary>Of its reach, from body to body: a step of its prey doesn't set it going again.</summary>
     private const float StandsAt = 0.7f;
 
-    /// <summary>Room between two of them, and how many places there are around their prey.</summary>
+    /// <summary>Room between it and its prey, and how many places there are around somebody, in how many rows.</summary>
     private const float Elbows = 0.4f;
-    private const int Turns = 16;
+    private const int Turns = 16, Rows = 3;
+    private const float Step = 0.1f;
 
     private readonly Vector3 _home;
     private readonly CGameTable.SMonsterData _row;
@@ -44,7 +45,7 @@ internal sealed class Monster : Fighter
 
     /// <summary>Others strike it who can't be seen: it finds no rest when its prey has fallen.</summary>
     public bool IsBesieged { get; set; }
-    public override float Radius => Zone.Data.Slams.TryGetValue(Row, out Slam? great) ? great.Body : IsBoss ? 2 : 0.5f;
+    public override float Radius => Zone.Data.Bodies[Row];
     public override bool Runs => _prey != null || _goesHome;
     protected override float PlainSpeed => Runs ? 3.5f : 1.2f;
     public float Reach => _row.Attack_Type == EFightType.LONG_RANGE ? 8 : 1.5f;
@@ -120,15 +121,14 @@ internal sealed class Monster : Fighter
         (float bodies, float away) = (Radius + prey.Radius, DistanceTo(prey));
         bool near = away <= bodies + Reach;
         bool inside = !IsBoss && away < bodies + Elbows;
-        if (!near || inside || (!Way.Moves && MakesWay(prey, Position)))
+        bool crowded = inside || (!Way.Moves && InTheWayOf(Position) != null);
+        if ((!near || crowded) && Go(FreePlace(prey, near ? Math.Max(away, bodies + 2 * Elbows) : bodies + Reach * StandsAt)))
         {
-            _place = FreePlace(prey, near ? Math.Max(away, bodies + 2 * Elbows) : bodies + Reach * StandsAt);
-            if (Zone.Path(Position, _place) is { } path)
-            {
-                Way.Follow(path);
-                Zone.TellMove(this);
-            }
             return;
+        }
+        if (!near)
+        {
+            return; // waits behind the others
         }
         if (Way.Moves)
         {
@@ -144,29 +144,45 @@ internal sealed class Monster : Fighter
     private bool MayHunt(Fighter prey) => prey is { IsAlive: true, IsHidden: false } and not Hero { IsAtPeace: true } && Zone.Find(prey.Id) == prey && DistanceTo(prey) <= GivesUpBeyond && (!Zone.Map.IsSafe(prey.Position) || _wounds.ContainsKey(prey));
 
     /// <summary>Where it goes nobody else will stand, and it can strike from there: whoever thought again at each look would shuffle back and forth.</summary>
-    private bool HasPlaceAt(Fighter prey) => prey.DistanceTo(_place) - Radius - prey.Radius is var gap && gap >= Elbows && gap <= Reach && !MakesWay(prey, _place);
+    private bool HasPlaceAt(Fighter prey) => prey.DistanceTo(_place) - Radius - prey.Radius is var gap && gap >= Elbows && gap <= Reach && InTheWayOf(_place) == null;
 
-    /// <summary>Of two in the same place the newer one goes.</summary>
-    private bool MakesWay(Fighter prey, Vector3 place) => Zone.Entities.OfType<Monster>().Any(other => other.Id < Id && other._prey == prey && Crowds(other, place));
+    /// <summary>Of two creatures in the same place the newer one goes. Bosses make way for nobody else.</summary>
+    private Fighter? InTheWayOf(Vector3 place) => Zone.Entities.OfType<Fighter>().FirstOrDefault(other => (other is Monster ? other.Id < Id : !IsBoss && !other.Way.Moves) && Crowds(other, place));
 
-    private bool Crowds(Monster other, Vector3 place) => other != this && other.IsAlive && Vector3.Distance(other.Way.Moves ? other._place : other.Position, place) < Radius + other.Radius + Elbows;
+    private bool Crowds(Fighter other, Vector3 place) => other != this && other.IsAlive
+        && Vector3.Distance(other is Monster { Way.Moves: true } going ? going._place : other.Position, place) < Radius + other.Radius;
 
-    /// <summary>Straight ahead, else to one side or the other of those who stand there already.</summary>
-    private Vector3 FreePlace(Fighter prey, float distance)
+    /// <summary>Straight ahead, else to one side or the other of those who stand there already, else behind them.</summary>
+    private Vector3 FreePlace(Fighter around, float distance)
     {
-        Vector3 from = Position - prey.Position;
+        Vector3 from = Position - around.Position;
         float straight = MathF.Atan2(from.X, from.Z);
-        Monster[] others = [.. Zone.Entities.OfType<Monster>().Where(other => other._prey == prey)];
-        for (int turn = 0; turn < Turns; turn++)
+        float farthest = distance + 2 * Rows * Radius;
+        Fighter[] others = [.. Zone.Entities.OfType<Fighter>().Where(other => other.DistanceTo(around) < farthest + other.Radius)];
+        for (int place = 0; place < Rows * Turns; place++)
         {
+            int turn = place % Turns;
             (float sin, float cos) = MathF.SinCos(straight + (turn + 1) / 2 * (turn % 2 == 0 ? -1 : 1) * MathF.Tau / Turns);
-            Vector3 place = prey.Position + distance * new Vector3(sin, 0, cos);
-            if (Zone.Map.Ground.IsOpen(place) && !Array.Exists(others, other => Crowds(other, place)))
+            Vector3 there = around.Position + (distance + place / Turns * 2 * Radius) * new Vector3(sin, 0, cos);
+            if (Zone.Map.Ground.IsOpen(there) && !Array.Exists(others, other => Crowds(other, there)))
             {
-                return place;
+                return there;
             }
         }
-        return prey.Position;
+        return Position;
+    }
+
+    /// <summary>False if it is there already, or no way leads there.</summary>
+    private bool Go(Vector3 place)
+    {
+        if (Vector3.Distance(place, Position) < Step || Zone.Path(Position, place) is not { } path)
+        {
+            return false;
+        }
+        _place = place;
+        Way.Follow(path);
+        Zone.TellMove(this);
+        return true;
     }
 
     /// <summary>Every third blow is the strong one.</summary>
@@ -214,7 +230,7 @@ internal sealed class Monster : Fighter
 
     private void GoHome()
     {
-        (_prey, _goesHome) = (null, true);
+        (_prey, _goesHome, _place) = (null, true, _home);
         _wounds.Clear();
         Way.Follow(Zone.Path(Position, _home) ?? [_home]);
         Zone.TellMove(this);
@@ -237,16 +253,22 @@ internal sealed class Monster : Fighter
     private void Stroll()
     {
         _untilStroll -= LooksEvery;
-        if (_untilStroll > 0 || Way.Moves || !_row.Is_Move || IsBoss)
+        if (Way.Moves || !_row.Is_Move || IsBoss)
         {
             return;
         }
-        _untilStroll = 5 + Zone.Luck.NextDouble() * 10;
-        var goal = _home + new Vector3(Zone.Luck.NextSingle() - 0.5f, 0, Zone.Luck.NextSingle() - 0.5f) * 2 * StrollsWithin;
-        if (Zone.Path(Position, goal) is { } path)
+        if (InTheWayOf(Position) is { } other)
         {
-            Way.Follow(path);
-            Zone.TellMove(this);
+            Go(FreePlace(other, Radius + other.Radius + Elbows));
+        }
+        else if (_untilStroll <= 0)
+        {
+            _untilStroll = 5 + Zone.Luck.NextDouble() * 10;
+            Vector3 goal = _home + new Vector3(Zone.Luck.NextSingle() - 0.5f, 0, Zone.Luck.NextSingle() - 0.5f) * 2 * StrollsWithin;
+            if (!Zone.Entities.OfType<Fighter>().Any(fighter => Crowds(fighter, goal)))
+            {
+                Go(goal);
+            }
         }
     }
 }

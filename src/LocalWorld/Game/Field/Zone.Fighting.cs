@@ -40,7 +40,7 @@ internal sealed partial class Zone
     /// <param name="holds">Asked when it lands: who has fallen strikes nobody.</param>
     public void Strike(Monster by, Slam slam, IReadOnlyList<Vector3> enemies, float blow, Func<bool> holds)
     {
-        Sign[] signs = [.. slam.Places(by.Position, enemies, Luck).Where(Map.Ground.IsOpen)
+        Sign[] signs = [.. slam.Places(by.Position, by.Radius, enemies, Luck).Where(Map.Ground.IsOpen)
             .Select(place => new Sign(_field.Ids.Next(EObjectBaseType.OT_OBJECT_AREA), slam.Sign) { Position = Map.Ground.OnGround(place) })];
         Array.ForEach(signs, Add);
         blow *= by.Force;

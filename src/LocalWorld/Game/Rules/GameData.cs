@@ -182,6 +182,7 @@ internal sealed class GameData
         var texts = new WorldText(Path.Combine(content, "world"), labels, language);
         Drops = texts.Rows("drops.txt").ToDictionary(static row => (uint)WorldText.Number(row["Creature"]), static row => new DropList(row));
         Afflictions = texts.Rows("attacks.txt").ToDictionary(static row => (uint)WorldText.Number(row["Attack"]), static row => (uint)WorldText.Number(row["Effect"]));
+        Bodies = texts.Rows("bodies.txt").ToDictionary(static row => (uint)WorldText.Number(row["Creature"]), static row => float.Parse(row["Body"], CultureInfo.InvariantCulture));
         Slams = texts.Rows("slams.txt").Select(static row => new Slam(row)).ToDictionary(static slam => slam.Creature);
         Boxes = texts.Rows("boxes.txt").ToDictionary(static row => (uint)WorldText.Number(row["Thing"]), static row => WorldText.Things(row["Holds"]));
         Errands = texts.Rows("errands.txt").ToDictionary(static row => (uint)WorldText.Number(row["Quest"]), static row => WorldText.Things(row["Takes"]));
@@ -311,6 +312,9 @@ internal sealed class GameData
 
     /// <summary>By creature.</summary>
     public Dictionary<uint, Slam> Slams { get; }
+
+    /// <summary>How far each creature stands out from its middle.</summary>
+    public Dictionary<uint, float> Bodies { get; }
     public List<NeighbourRow> Neighbours { get; }
     public NeighbourRow? Neighbour(uint player) => Neighbours.Find(row => row.Uid == player);
     public List<CommentRow> Comments { get; }

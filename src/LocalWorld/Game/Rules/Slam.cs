@@ -14,26 +14,25 @@ internal sealed class Slam(Dictionary<string, string> row)
 
     /// <summary>Row of the place that shows it.</summary>
     public uint Sign { get; } = (uint)WorldText.Number(row["Sign"]);
-    /// <summary>How far the creature itself stands out from its middle.</summary>
-    public float Body { get; } = float.Parse(row["Body"], CultureInfo.InvariantCulture);
     public float Radius { get; } = float.Parse(row["Radius"], CultureInfo.InvariantCulture);
     public double After { get; } = double.Parse(row["After"], CultureInfo.InvariantCulture);
     private readonly EWhere _where = Enum.Parse<EWhere>(row["Where"]);
     private readonly int _count = (int)WorldText.Number(row["Places"]);
 
     /// <param name="from">The creature.</param>
+    /// <param name="body">How far it stands out from there.</param>
     /// <param name="enemies">The one it is after comes first.</param>
-    public IEnumerable<Vector3> Places(Vector3 from, IReadOnlyList<Vector3> enemies, Random luck) => _where switch
+    public IEnumerable<Vector3> Places(Vector3 from, float body, IReadOnlyList<Vector3> enemies, Random luck) => _where switch
     {
         EWhere.Around => [from],
-        EWhere.Line => Enumerable.Range(1, _count).Select(step => from + Unit(enemies[0] - from) * (Body + (step - 1) * Radius * Apart)),
-        _ => enemies.Take(_count).Concat(Enumerable.Range(0, Math.Max(0, _count - enemies.Count)).Select(_ => Near(from, luck))),
+        EWhere.Line => Enumerable.Range(1, _count).Select(step => from + Unit(enemies[0] - from) * (body + (step - 1) * Radius * Apart)),
+        _ => enemies.Take(_count).Concat(Enumerable.Range(0, Math.Max(0, _count - enemies.Count)).Select(_ => Near(from, body, luck))),
     };
 
-    private Vector3 Near(Vector3 middle, Random luck)
+    private Vector3 Near(Vector3 middle, float body, Random luck)
     {
         (float sin, float cos) = MathF.SinCos(luck.NextSingle() * MathF.Tau);
-        return middle + new Vector3(sin, 0, cos) * (Body + ScatteredWithin * luck.NextSingle());
+        return middle + new Vector3(sin, 0, cos) * (body + ScatteredWithin * luck.NextSingle());
     }
 
     private static Vector3 Unit(Vector3 way) => way.LengthSquared() > 1e-4f ? Vector3.Normalize(way with { Y = 0 }) : Vector3.UnitZ;

@@ -5,6 +5,9 @@ namespace Tiv;
 /// <summary>A card that lies face down until it is tapped, then turns through other pets to the one that was won.</summary>
 internal sealed class CUIPetFusionResultSlot : CUIBase
 {
+    /// <summary>From here on a pet is a great moment, which is seen and heard.</summary>
+    private const EPatGrade Triumph = EPatGrade.EP_LEGEND;
+
     [Widget] private Node m_Card = null!;
     [Widget] private Node m_Back = null!;
     [Widget] private PetFace m_imgCard = null!;
@@ -14,6 +17,8 @@ internal sealed class CUIPetFusionResultSlot : CUIBase
     [Widget] private Node m_CardEndEffect = null!;
     [Widget] private EffectPicture m_ExpectEffects = null!;
     [Widget] private EffectPicture m_FinalEffects = null!;
+    [Widget] private EffectPicture m_BeforAdvancedEffect = null!;
+    [Widget] private EffectPicture m_AfterAdvancedEffect = null!;
     [Widget] private Node m_goAlart = null!;
     private PetDecoys _decoys = new([0], -1, false);
     private Routine? m_coOpenEvent;
@@ -34,6 +39,7 @@ internal sealed class CUIPetFusionResultSlot : CUIBase
         m_Card.LocalScale = Vector3.One;
         m_Back.ActiveSelf = m_BeforEffect.ActiveSelf = true;
         m_imgCard.ACTIVE = m_goAlart.ActiveSelf = m_CardEndEffect.ActiveSelf = m_ExpectEffects.Node.ActiveSelf = m_FinalEffects.Node.ActiveSelf = false;
+        m_BeforAdvancedEffect.Node.ActiveSelf = m_AfterAdvancedEffect.Node.ActiveSelf = false;
     }
 
     public void CardOpenClick()
@@ -58,6 +64,14 @@ internal sealed class CUIPetFusionResultSlot : CUIBase
         m_imgCard.ACTIVE = m_CardEndEffect.ActiveSelf = true;
         m_imgCard.Show(Pet);
         m_PetName.Text = CGameTable.PetData.TryGet(Pet, out var row) ? row.Name : "";
+        if (row.Grade >= EPatGrade.EP_ADVANCED)
+        {
+            Glow(m_AfterAdvancedEffect, Pet);
+        }
+        if (row.Grade >= Triumph)
+        {
+            Glow(m_BeforAdvancedEffect, Pet);
+        }
         m_goAlart.ActiveSelf = _new;
         Touched.Raise();
     }
