@@ -231,6 +231,40 @@ public sealed class CompanyTests : IDisposable
         Assert.Equal((false, true), (first.Hero.Character.Fights![0].Won, second.Hero.Character.Fights![0].Won));
     }
 
+    [Fact]
+    public void OnTheWideRaftEveryFallCountsAndTheResultIsPaid()
+    {
+        const uint WideRaft = 232;
+        using var first = new LocalWorldPlayer(_world, "first").Enter();
+        using var second = new LocalWorldPlayer(_world, "second").Enter();
+        first.GoTo(WideRaft, 0);
+        second.GoTo(WideRaft, 0);
+        WideRaftRequests raft = _world.World.Get<WideRaftRequests>();
+        Turn(ESColosseumState.SCOLOSSEO_START);
+        for (int lives = 3; lives >= 0; lives--)
+        {
+            Assert.Equal((0, 3 - lives, lives), Deeds(second, Protocol.SC_STRUGGLE_COLOSSEO_KILL_DEATH_REVIVE_COUNT_NOTI));
+            second.Hero.Zone.Fell(second.Hero, first.Hero);
+            second.Hero.GetUp();
+        }
+        Assert.Equal((0, 4, 0), Deeds(second, Protocol.SC_STRUGGLE_COLOSSEO_END_NOTI));
+        long before = first.Hero.Character.Gold;
+        Turn(ESColosseumState.SCOLOSSEO_RESULT);
+        Assert.Equal((4, 0, 4), Deeds(first, Protocol.SC_STRUGGLE_COLOSSEO_END_NOTI));
+        long paid = first.Hero.Character.Gold - before;
+        Assert.True(paid > 0);
+        Turn(ESColosseumState.SCOLOSSEO_RESULT);
+        Assert.Equal(before + paid, first.Hero.Character.Gold);
+
+        void Turn(ESColosseumState state)
+        {
+            raft.Turn(first.Hero, state);
+            raft.Turn(second.Hero, state);
+        }
+
+        static (int, int, int) Deeds(LocalWorldPlayer player, int id) => player.Expect(id) is var msg ? (msg.GetInt(), msg.GetInt(), msg.GetInt()) : default;
+    }
+
     [Theory]
     [InlineData(501)]
     [InlineData(502)]

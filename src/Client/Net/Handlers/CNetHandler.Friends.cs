@@ -159,9 +159,15 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_REPLY_TO_BE_FRIEND_ACK)]
     private void sc_reply_to_be_friend_ack(CNetMsg msg)
     {
-        bool accepted = msg.GetInt() == 0;
-        if (TellFailure(msg))
+        (bool accepted, int result) = (msg.GetInt() == 0, ReadCode(msg));
+        if (result == (int)Protocol.ErrorCode.ERR_MAX_FRIEND_COUNT && NetData.m_FriendData.listFriendInfo.Count < CGameTable.GameConfig.Friend_Max_Count)
         {
+            CNotice.Refuse(CLocalization.GetValue("msg_friend_full_theirs"));
+            return;
+        }
+        if (result != 0)
+        {
+            ServerErrorCode(result);
             return;
         }
         int uid = msg.GetInt();

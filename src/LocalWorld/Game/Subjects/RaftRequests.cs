@@ -2,7 +2,7 @@ namespace Tiv.LocalWorld.Game;
 
 /// <summary>
 /// The Raft takes visitors in the first minutes of each hour. Every blow is worth points until the time is up; the
-/// best score of each character counts. The wide one needs more players than live here, so it opens only when it is told to.
+/// best score of each character counts.
 /// </summary>
 internal sealed class RaftRequests(World world) : Requests(world)
 {
@@ -13,7 +13,6 @@ internal sealed class RaftRequests(World world) : Requests(world)
     private readonly Dictionary<uint, Run> _runs = [];
     private long _opened;
     private bool _told;
-    private int _struggle;
 
     private sealed class Run
     {
@@ -107,7 +106,6 @@ internal sealed class RaftRequests(World world) : Requests(world)
     /// <summary>"open", "end", or "wide" with a state of the wide raft.</summary>
     public override void Happen(Hero hero, string[] words)
     {
-        int state = (int)WorldText.Number(words.ElementAtOrDefault(1) ?? "");
         switch (words.FirstOrDefault())
         {
             case "open":
@@ -118,12 +116,7 @@ internal sealed class RaftRequests(World world) : Requests(world)
                 End(hero, _runs.GetValueOrDefault(hero.Id));
                 break;
             case "wide":
-                _struggle = state;
-                var msg = new CNetMsg(Protocol.SC_STRUGGLE_COLOSSEO_STATE_NOTI);
-                msg.Add((int)World.Data!.Config.Fight_Colosseo_Content_Map);
-                msg.Add(state);
-                msg.Add(ServerClock.Now);
-                hero.Send(msg);
+                World.Get<WideRaftRequests>().Turn(hero, (ESColosseumState)WorldText.Number(words.ElementAtOrDefault(1) ?? ""));
                 break;
         }
     }
@@ -136,15 +129,6 @@ internal sealed class RaftRequests(World world) : Requests(world)
         (ranks.Find(rank => rank.m_nPlayerUID == hero.Id) ?? new CNetData.CColosseumRank()).Add(answer);
         answer.Add(ranks.Count);
         ranks.ForEach(rank => rank.Add(answer));
-        hero.Send(answer);
-    }
-
-    [Request(Protocol.CS_STRUGGLE_COLOSSEO_MEMBER_COUNT_REQ)]
-    private void Count(Hero hero, CNetMsg msg)
-    {
-        var answer = new CNetMsg(Protocol.SC_STRUGGLE_COLOSSEO_MEMBER_COUNT_ACK);
-        answer.Add((int)World.Data!.Config.Fight_Colosseo_Content_Map);
-        answer.Add(_struggle == (int)ESColosseumState.SCOLOSSEO_ENTER ? World.Get<Field>().Heroes.Count() : 0);
         hero.Send(answer);
     }
 
