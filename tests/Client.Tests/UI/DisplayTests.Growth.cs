@@ -48,6 +48,33 @@ public sealed partial class DisplayTests
         Assert.Equal(told, Array.Find(["Pet_Quick_None", "Pet_From"], key => shown.Contains(CLocalization.GetValue(key), StringComparison.Ordinal)));
     }
 
+    /// <summary>Whoever had kept the last one looked at an empty window, and never saw the pet.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoHasDecidedOnAllNewPetsIsNotLeftWithAnEmptyWindow(bool atOnce)
+    {
+        const uint Otter = 2, Snail = 5;
+        Begin();
+        CNetHandler net = CNetHandler.s_Instance;
+        CUIPetRepickPopup window = CUIManager.s_Instance.OpenWindow<CUIPetRepickPopup>()!;
+        net.PetRepicksListed.Raise((0, []));
+        WorldFixture.Draw();
+        Assert.True(window.ACTIVE); // there was nothing from the beginning
+        net.PetRepicksListed.Raise((2, [.. new[] { Otter, Snail }.Select(static pet => new CNetData.CPetRepickInfo { m_nRepickUID = (int)pet, m_nPetIndex = pet, m_nPetGrade = 3 })]));
+        WorldFixture.Draw();
+        if (atOnce)
+        {
+            Press(window, "Btn_PetCollectAll");
+        }
+        net.PetRepickTaken.Raise((int)Otter);
+        Assert.True(window.ACTIVE);
+        net.PetRepickTaken.Raise((int)Snail);
+        Assert.Equal((atOnce, !atOnce), (window.ACTIVE, CUIManager.s_Instance.IsVisible(UI_UID.BasketPet)));
+        window.Node.GetBelow<PetCollectAllPopup>()!.Close(); // what they have brought has been read
+        Assert.False(window.ACTIVE);
+    }
+
     /// <summary>No grade follows the last one. Its page asked for "0 to 0" pets.</summary>
     [Fact]
     public void TheRarestPetsAreNotAskedFor()

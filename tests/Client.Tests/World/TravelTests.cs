@@ -581,15 +581,22 @@ public sealed class TravelTests
         Net.Clear();
     }
 
-    /// <summary>Who went to town to sell what they had won ran off through the streets to its gardens.</summary>
+    /// <summary>
+    /// Who went to town to sell what they had won ran off through the streets to its gardens. Who looked at another field at level 5 arrived there in a
+    /// fight with a carp of level 24.
+    /// </summary>
     [Fact]
-    public void WhoTravelsHuntsOnInTheFieldsButNotInTown()
+    public void WhoTravelsHuntsOnInTheFieldsButNotInTownNorAmongTheStrongest()
     {
-        const uint ToLateferry = 1, ToDryMeadow = 11;
+        const uint ToLateferry = 1, ToDryMeadow = 11, ToUmbrellaFord = 16;
         using TestWorld world = Begin();
         var hunt = new Pursuit.Hunt();
+        Assert.Equal(hunt, Arrive(hunt, ToUmbrellaFord, Shallows));
+        Figure(world).Character.Level = Net.NetData.m_MyPlayer.m_bLevel = 5;
         Assert.Equal(hunt, Arrive(hunt, ToDryMeadow, Shallows));
+        Assert.Equal(new Pursuit.Nothing(), Arrive(hunt, ToUmbrellaFord, Shallows));
         Assert.Equal(new Pursuit.Nothing(), Arrive(hunt, ToLateferry, Home));
+        Assert.Equal(new Pursuit.Nothing(), Arrive(hunt, ToUmbrellaFord, Shallows));
         Arrive(new Pursuit.Nothing(), ToDryMeadow, Shallows);
         var quest = new CQuestManager.QuestData { m_eQuestState = EQuestState.QS_COMPLETE, m_QuestTable = CGameTable.QuestData.GetValue(CQuestManager.FIRST_QUEST_INDEX) };
         Assert.IsType<Pursuit.Quest>(Arrive(new Pursuit.Quest(quest), ToLateferry, Home)); // to whoever waits there
@@ -600,6 +607,7 @@ public sealed class TravelTests
             CActorMyPlayer me = CActorMyPlayer.s_Instance;
             me.Pursue(pursuit);
             Assert.True(Net.cs_zone_warp_cost_req(warp));
+            Visit.Until(world, static () => !Net.IsAwaiting, "the answer");
             Stands(world, map);
             return me.Pursuit;
         }

@@ -34,9 +34,26 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>In town, where others trade, creatures live around the corner. Whoever pursues a quest goes on.</summary>
-    private static bool IsBackFromHunting(uint map) => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.ProcessAuto == CActorMyPlayer.EAutoType.AT_BATTLE
-        && CGameTable.MapData.TryGet(map, out var row) && row.MapType == EMapType.MT_TOWN;
+    /// <summary>
+    /// Automatic fighting goes on where the journey ends, but not in town, where creatures live around the corner, nor in a field among those who would
+    /// strike the player down at once.
+    /// </summary>
+    private static void HuntOn(uint map, Vector3 arrival)
+    {
+        if (!CActorMyPlayer.HasInstance || CActorMyPlayer.s_Instance.ProcessAuto != CActorMyPlayer.EAutoType.AT_BATTLE || !CGameTable.MapData.TryGet(map, out var row))
+        {
+            return;
+        }
+        bool outmatched = row.MapType == EMapType.MT_FIELD && MapChart.Of(map)?.LevelAt(arrival) >= s_Instance.NetData.GetMyPlayerLevel() + CActorMonster.MuchStronger;
+        if (outmatched)
+        {
+            CNotice.Log(CLocalization.GetValue("AutoBattleOutmatched"));
+        }
+        if (outmatched || row.MapType == EMapType.MT_TOWN)
+        {
+            EndAuto();
+        }
+    }
 
     /// <summary>Home; out of a battle to where its losers and winners gather.</summary>
     public void GoTown(uint map = 0, int portal = 0)

@@ -82,6 +82,7 @@ internal sealed partial class CNetHandler
         {
             if (warp.MapID == MapID)
             {
+                HuntOn(warp.MapID, MapChart.Of(warp.MapID)?.Arrival(warp.PortalIndex) ?? MyPosition);
                 CResManager.s_Instance.LeaveDropitems();
                 WarpedHere.Raise();
             }

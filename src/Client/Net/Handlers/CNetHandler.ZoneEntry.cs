@@ -202,8 +202,9 @@ internal sealed partial class CNetHandler
         {
             FBAnalytics.EventTutorialComplete();
         }
-        bool sentAway = msg.MsgID == Protocol.SC_ZONE_RECOVER_ACK && zone.m_nMapID != MapID; // a war has gone on without the player, say
-        if (sentAway || (zone.m_nMapID != MapID && IsBackFromHunting(zone.m_nMapID)))
+        bool elsewhere = zone.m_nMapID != MapID;
+        bool sentAway = elsewhere && msg.MsgID == Protocol.SC_ZONE_RECOVER_ACK; // a war has gone on without the player, say
+        if (sentAway)
         {
             EndAuto();
         }
@@ -243,6 +244,10 @@ internal sealed partial class CNetHandler
         if (sentAway)
         {
             CNotice.Log(CLocalization.GetValue("Deal_Lost"));
+        }
+        else if (elsewhere)
+        {
+            HuntOn(zone.m_nMapID, zone.m_sCurPos.m_vPos);
         }
     }
 

@@ -43,7 +43,7 @@ internal sealed class CUIWorldMapDetailWindow : CUIBase
     {
         MapChart? chart = MapChart.Of(m_curWorldMapData.MapID);
         uint near = way?.MapID == m_curWorldMapData.MapID && chart?.Arrival(way.PortalIndex) is { } arrival
-            ? chart.Creatures.MinBy(creature => Vector3.Distance(chart.Home(creature), arrival))?.Kind.m_nDBIndex ?? 0 : 0;
+            ? chart.Neighbour(arrival)?.Kind.m_nDBIndex ?? 0 : 0;
         foreach (CUISlotBase slot in m_trMonsters)
         {
             (slot.Node.Get<UIGroup>() ?? slot.Node.Add<UIGroup>()).Alpha = near == 0 || slot.MonsterIndex == near ? 1 : Elsewhere;

@@ -15,6 +15,12 @@ internal sealed class MapChart(MapFile map) : EngineObject
     /// <summary>The middle of where such creatures live.</summary>
     public Vector3 Home(MapFile.Monster creature) => map.MonsterZones.Find(zone => creature.Kind.m_listMonsterZone.Exists(lives => lives.m_nMonsterZoneIndex == zone.Base.m_nIndex))?.Base.m_vPosition ?? creature.Base.m_vPosition;
 
+    /// <summary>Whoever lives nearest to a place.</summary>
+    public MapFile.Monster? Neighbour(Vector3 place) => map.Monsters.MinBy(creature => Vector3.Distance(Home(creature), place));
+
+    /// <summary>How strong they are; 0 where nobody lives.</summary>
+    public int LevelAt(Vector3 place) => Neighbour(place)?.Kind is not { } kind ? 0 : kind.m_nLevel != 0 ? kind.m_nLevel : CGameTable.MonsterData.GetValue(kind.m_nDBIndex).Level;
+
     /// <summary>Where somebody stands who comes through that portal.</summary>
     public Vector3? Arrival(uint portal) => map.Ways.Find(way => way.Base.m_nIndex == portal)?.Base is { } found ? found.m_listSubPositions.FirstOrDefault(found.m_vPosition) : null;
 }

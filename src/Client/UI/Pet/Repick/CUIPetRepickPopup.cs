@@ -39,7 +39,8 @@ internal sealed class CUIPetRepickPopup : CUIPopup
         buttonCollectAll.Clicked.Add(() => PetCollectAllPopup.SetData(m_listPetRepickData));
         this.Hear(Net.PetRepicksListed, list => (PetOwnTotalCount, m_listPetRepickData) = list);
         this.Hear(Net.PetRepicked, UpdatePet);
-        this.Hear(Net.PetRepickTaken, RemovePet);
+        this.Hear(Net.PetRepickTaken, OnTaken);
+        PetCollectAllPopup.Closed.Add(CloseWhenDecided);
         this.HearMissedNews(static () => Net.AskAndWait(Net.cs_pet_repick_list_req)); // another pet may have come in one's place
         Net.AskAndWait(Net.cs_pet_repick_list_req);
     }
@@ -72,6 +73,27 @@ internal sealed class CUIPetRepickPopup : CUIPopup
         if (m_listPetRepickData.Count == 0 && PetOwnTotalCount <= CGameTable.GameConfig.Pet_Collect_All_Count)
         {
             Net.PetRepickWaits.Raise(false);
+        }
+        CloseWhenDecided();
+    }
+
+    /// <summary>The last one stands there itself, and can come along at once.</summary>
+    private void OnTaken(int offer)
+    {
+        CNetData.CPetRepickInfo? last = ACTIVE && !PetCollectAllPopup.ACTIVE && m_listPetRepickData is [var only] && only.m_nRepickUID == offer ? only : null;
+        RemovePet(offer);
+        if (last != null)
+        {
+            CUIManager.s_Instance.OpenWindow<CUIBasketPet>()?.Show(last.m_nPetIndex);
+        }
+    }
+
+    /// <summary>What several have brought is read first.</summary>
+    private void CloseWhenDecided()
+    {
+        if (m_listPetRepickData.Count == 0 && !PetCollectAllPopup.ACTIVE)
+        {
+            Close();
         }
     }
 }

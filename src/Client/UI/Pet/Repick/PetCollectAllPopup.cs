@@ -20,6 +20,8 @@ internal sealed class PetCollectAllPopup : CUIBase
     private readonly List<CNetData.CPetRepickInfo> _kept = [];
     private Routine? coCollecting;
 
+    public Signal Closed { get; } = new();
+
     public enum ERepickState { Grade, Collect, Result }
 
     private static CNetHandler Net => CNetHandler.s_Instance;
@@ -47,6 +49,7 @@ internal sealed class PetCollectAllPopup : CUIBase
     {
         StopRoutine(coCollecting);
         ACTIVE = false;
+        Closed.Raise();
     }
 
     protected override void OnCreate()
