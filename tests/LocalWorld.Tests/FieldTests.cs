@@ -336,23 +336,28 @@ public sealed class FieldTests : IDisposable
         void StandApart() => Assert.All(stags, stag => Assert.All(stags.Where(other => other != stag && !other.Way.Moves && !stag.Way.Moves), other => Assert.True(stag.DistanceTo(other) >= 2 * body - 0.01f)));
     }
 
-    /// <summary>Each thought again at every look about where to stand, and some shuffled back and forth for seconds.</summary>
-    [Fact]
-    public void AHerdThatComesFromOneSideFindsItsPlacesAtOnce()
+    /// <summary>Each thought again at every look about where to stand, and some shuffled back and forth: for seconds, or behind the others on a slope, for ever.</summary>
+    [Theory]
+    [InlineData(50, 31, 7, 4, 4)]
+    [InlineData(12, 44, 15, 8, 7)]
+    public void AHerdThatComesFromOneSideFindsItsPlacesAtOnce(int x, int y, int count, int seconds, float within)
     {
-        const int Herd = 7;
         using var player = new LocalWorldPlayer(World).Enter();
         player.GoTo(1, 0);
         Hero hero = player.Hero;
-        hero.Stand(hero.Zone.Map.OnGround(new Vector2(50, 31)));
-        for (int stag = 0; stag < Herd; stag++)
+        hero.Stand(hero.Zone.Map.OnGround(new Vector2(x, y)));
+        for (int stag = 0; stag < count; stag++)
         {
-            hero.Zone.Call(LanternStag, hero.Position + new Vector3(6, 0, 0));
+            hero.Zone.Call(LanternStag, hero.Zone.Map.OnGround(new Vector2(x + 6, y)));
         }
-        Monster[] herd = [.. hero.Zone.Entities.OfType<Monster>().TakeLast(Herd)];
+        Monster[] herd = [.. hero.Zone.Entities.OfType<Monster>().TakeLast(count)];
         Array.ForEach(herd, stag => stag.Struck(hero, 1));
-        World.World.Pass(4);
-        Assert.All(herd, stag => Assert.True(stag.DistanceTo(hero) < 4 && !stag.Way.Moves));
+        for (int step = 0; step < seconds * 10; step++)
+        {
+            World.World.Pass(0.1);
+            hero.Health = hero.MaxHealth;
+            Assert.All(herd, stag => Assert.True(step < seconds * 10 - 5 || (stag.DistanceTo(hero) < within && !stag.Way.Moves))); // each looks once
+        }
     }
 
     /// <summary>A newcomer beat everything up to level 28, one after the other.</summary>

@@ -223,7 +223,7 @@ internal sealed partial class CActorMyPlayer
     /// <summary>Who holds the ground by themselves fights only those who come near.</summary>
     private bool IsBeyondReach(CObjectBase target) => IsFixPosition && ProcessAuto != EAutoType.AT_NONE && !CheckValidAttack(target, 0);
 
-    public static bool IsListening => CUIManager.HasInstance && (CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue) || CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow));
+    public static bool IsListening => CUIManager.HasInstance && (CUIManager.s_Instance.IsTalking || CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow));
 
     /// <summary>The nearest thing that may be picked up automatically. Nobody turns away from whom they listen to.</summary>
     public bool SearchDropitem()

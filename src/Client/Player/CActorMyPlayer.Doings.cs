@@ -53,7 +53,7 @@ internal sealed partial class CActorMyPlayer
         float left = IsTargetMoving ? GetTargetMovingRemainDist() : 0;
         int metres = left > GetPlayerData.PlayerStat.Run_Speed / 2 ? (int)MathF.Round(left) : 0;
         CObjectBase? goal = metres == 0 ? null : _work.Target.Alive() ?? GetAttackTarget() ?? (Pursuit as Pursuit.Quest)?.Way.Whom.Alive();
-        bool waits = IsQuestByHand || CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue); // who reads "automatic" would wait for ever
+        bool waits = IsQuestByHand || CUIManager.s_Instance.IsTalking; // who reads "automatic" would wait for ever
         EAutoType mode = waits ? AT_NONE : ProcessAuto;
         if ((mode, goal, metres) is var now && now != _told)
         {

@@ -23,6 +23,24 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
+    public void GainsFloatBelowAQuestionButNotOverTheMenu()
+    {
+        Begin();
+        CMessageBox.Show("Travel?");
+        Assert.True(Floats(11));
+        CMessageBox.CloseLatestPopup();
+        CUIManager.s_Instance.OpenWindow(UI_UID.MainMenu);
+        Assert.False(Floats(22));
+
+        bool Floats(long gain)
+        {
+            CNetHandler.s_Instance.SetReward(ExpMoneyAddType.ET_MONSTER_DEAD, [(EPropertType.GOLD, _data.m_PropertyData.Gold + gain)]);
+            WorldFixture.Run(0.5f);
+            return CUIManager.s_Instance.GetWindow(UI_UID.RewardFX) is { } fx && fx.Node.ActiveBelow<Label>().Exists(label => label.Text == StringHelper.GroupSeparator(gain));
+        }
+    }
+
+    [Fact]
     public void LinesLeaveThePanelAboveThemReadable()
     {
         Begin();

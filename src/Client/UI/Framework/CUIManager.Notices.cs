@@ -5,8 +5,11 @@ internal sealed partial class CUIManager
 {
     private readonly List<(UI_UID Uid, Action Tell)> _notices = [];
 
-    /// <summary>Something lies where news are told, and be it only a fall, which isn't counted among the open windows.</summary>
+    /// <summary>Something lies where news are told, if only a fall, which isn't counted among the open windows.</summary>
     public bool IsCovered => IsAnyWindowOpen || HidesNotices;
+
+    /// <summary>Great news have room above the words, and would come too late if they waited for the end.</summary>
+    public bool IsTalking => IsVisible(UI_UID.QuestDialogue);
 
     /// <summary>Lines of news wait until it is free, and the rolling ones stay in the chat.</summary>
     public bool IsTopTaken => m_Lesson.TakesTop || IsTaken(Layer.TopNotice, UI_UID.None) || IsTaken(Layer.GreatNotice, UI_UID.None);
@@ -38,9 +41,6 @@ internal sealed partial class CUIManager
             return false;
         }
     }
-
-    /// <summary>Above the words of a talk there is room for great news; they would come too late if they waited for its end.</summary>
-    private bool IsTalking => IsVisible(UI_UID.QuestDialogue);
 
     private static bool IsGreat(UI_UID uid) => WindowTable.Find(uid)!.Layer == Layer.GreatNotice;
 

@@ -3,8 +3,8 @@ namespace Tiv;
 /// <summary>What was gained floats up after a kill and lies in the reward popup after a quest.</summary>
 internal sealed partial class CUIManager
 {
-    /// <summary>Over a window or the menu they would be taken for its own numbers.</summary>
-    private static bool ShowRewardFX => !s_Instance.IsCovered;
+    /// <summary>These windows have numbers of their own, and the menu lies below what floats.</summary>
+    private static bool ShowRewardFX => s_Instance.VisibleFullWindow is not (UI_UID.Enchant or UI_UID.Store or UI_UID.LuckyWheelPopup) && !s_Instance.IsVisible(UI_UID.MainMenu);
 
     private void Float((ExpMoneyAddType Reason, EPropertType Type, long Gain) news)
     {

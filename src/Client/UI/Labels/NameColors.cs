@@ -30,6 +30,6 @@ internal static partial class NameColors
         ? ColorMark().Replace(text, static mark => "<color=" + CGameUtility.HexConverter(Painted(Color.Parse(mark.Groups[1].Value))) + ">")
         : text;
 
-    [GeneratedRegex("<color=(#[0-9a-fA-F]{6,8})>")]
+    [GeneratedRegex("<color=(#(?:[0-9a-fA-F]{2}){3,4})>")]
     private static partial Regex ColorMark();
 }

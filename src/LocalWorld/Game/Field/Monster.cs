@@ -31,9 +31,9 @@ internal sealed class Monster : Fighter
     private bool _goesHome;
     private int _strikes;
 
-    public Monster(uint id, CGameTable.SMonsterData row, Herd herd, Vector3 home) : base(id, EObjectBaseType.OT_ACTOR_MONSTER)
+    public Monster(uint id, CGameTable.SMonsterData row, Herd herd, Vector3 home, float radius) : base(id, EObjectBaseType.OT_ACTOR_MONSTER)
     {
-        (_row, Herd, _home, Position) = (row, herd, home, home);
+        (_row, Herd, _home, Position, Radius) = (row, herd, home, home, radius);
         Level = (byte)Math.Clamp(herd.Level != 0 ? herd.Level : row.Level, 1, byte.MaxValue);
         // a creature raised to another level keeps as many blows as its kind has
         MaxHealth = Health = Math.Max(1, row.Max_HP * Math.Max(1, herd.Lives) * Blows.Plain(Level) / Blows.Plain(Math.Max(1, row.Level)));
@@ -45,7 +45,7 @@ internal sealed class Monster : Fighter
 
     /// <summary>Others strike it who can't be seen: it finds no rest when its prey has fallen.</summary>
     public bool IsBesieged { get; set; }
-    public override float Radius => Zone.Data.Bodies[Row];
+    public override float Radius { get; }
     public override bool Runs => _prey != null || _goesHome;
     protected override float PlainSpeed => Runs ? 3.5f : 1.2f;
     public float Reach => _row.Attack_Type == EFightType.LONG_RANGE ? 8 : 1.5f;
@@ -150,7 +150,7 @@ internal sealed class Monster : Fighter
     private Fighter? InTheWayOf(Vector3 place) => Zone.Entities.OfType<Fighter>().FirstOrDefault(other => (other is Monster ? other.Id < Id : !IsBoss && !other.Way.Moves) && Crowds(other, place));
 
     private bool Crowds(Fighter other, Vector3 place) => other != this && other.IsAlive
-        && Vector3.Distance(other is Monster { Way.Moves: true } going ? going._place : other.Position, place) < Radius + other.Radius;
+        && CGameUtility.Flat((other is Monster { Way.Moves: true } going ? going._place : other.Position) - place).Length() < Radius + other.Radius;
 
     /// <summary>Straight ahead, else to one side or the other of those who stand there already, else behind them.</summary>
     private Vector3 FreePlace(Fighter around, float distance)
@@ -175,7 +175,7 @@ internal sealed class Monster : Fighter
     /// <summary>False if it is there already, or no way leads there.</summary>
     private bool Go(Vector3 place)
     {
-        if (Vector3.Distance(place, Position) < Step || Zone.Path(Position, place) is not { } path)
+        if (DistanceTo(place) < Step || Zone.Path(Position, place) is not { } path)
         {
             return false;
         }

@@ -127,7 +127,7 @@ internal sealed partial class Zone
     }
 
     public void Spawn(Herd herd, Vector3 home) =>
-        Add(new Monster(_field.Ids.Next(EObjectBaseType.OT_ACTOR_MONSTER), Data.Monsters[herd.Row], herd, home) { Facing = Luck.Next(360), Appears = EAppearType.AT_Appear });
+        Add(new Monster(_field.Ids.Next(EObjectBaseType.OT_ACTOR_MONSTER), Data.Monsters[herd.Row], herd, home, Data.Bodies[herd.Row]) { Facing = Luck.Next(360), Appears = EAppearType.AT_Appear });
 
     /// <summary>Brings a creature that is not there by itself.</summary>
     public void Call(uint creature, Vector3 to)

@@ -111,7 +111,7 @@ internal sealed class CNotice : CUIBase
     /// <summary>A box opens and closes while it stands there.</summary>
     protected override void OnDraw()
     {
-        m_Log.Offset = new Vector2(0, CUIManager.HasInstance && CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue) ? AboveTalk : 0);
+        m_Log.Offset = new Vector2(0, CUIManager.HasInstance && CUIManager.s_Instance.IsTalking ? AboveTalk : 0);
         if (m_NoticeValue != null)
         {
             Place(m_NoticeValue.Type);
