@@ -7,6 +7,18 @@ internal sealed class CUIFriendView : PeopleView
 {
     [Widget] private Label m_txtFriendCount = null!;
 
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        this.Hear(Net.FriendsChanged, () =>
+        {
+            if (IsVisible)
+            {
+                HaveBeenSeen();
+            }
+        });
+    }
+
     protected override void Show()
     {
         Show<CUIFriendSlot, CNetData.CFriendInfo>([.. InOrder(Known.listFriendInfo)], static friend => friend.m_nTargetID, static (row, friend) => row.SetData(friend));

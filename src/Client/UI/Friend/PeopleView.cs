@@ -24,6 +24,9 @@ internal abstract class PeopleView : CUIGroupView
         return $"{number}{GetValue(unit)} {GetValue("sys_ago")}";
     }
 
+    /// <summary>New friends, that is.</summary>
+    protected static void HaveBeenSeen() => UISignal.SetSignal(UISignal.ESignalType.Tap_Friend_Friend, false);
+
     protected abstract void Show();
 
     protected void Show<TSlot, TPerson>(IReadOnlyCollection<TPerson> people, Func<TPerson, int> uid, Action<TSlot, TPerson> fill) where TSlot : Component
@@ -43,19 +46,13 @@ internal abstract class PeopleView : CUIGroupView
         m_txtGuide.Node.ActiveSelf = people.Count == 0;
     }
 
-    protected override void UIInitial()
-    {
-        base.UIInitial();
-        this.Hear(Net.FriendsChanged, static () => UISignal.SetSignal(UISignal.ESignalType.Tap_Friend_Friend, false));
-    }
-
     protected override void OnDraw() => Show();
 
     protected override void OnVisible(bool visible)
     {
         if (visible)
         {
-            UISignal.SetSignal(UISignal.ESignalType.Tap_Friend_Friend, false);
+            HaveBeenSeen();
         }
     }
 }

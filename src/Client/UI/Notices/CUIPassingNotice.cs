@@ -9,6 +9,9 @@ internal abstract class CUIPassingNotice : CUIPopup
     private const float Fade = 0.4f;
     private const float ReadingTime = 2;
 
+    /// <summary>Seconds before it had to make way.</summary>
+    private float _seen;
+
     protected CUIPassingNotice() => m_blUseEscape = false;
 
     protected float Age { get; private set; }
@@ -17,14 +20,15 @@ internal abstract class CUIPassingNotice : CUIPopup
     public override void Open()
     {
         base.Open();
-        Age = 0;
+        Age = _seen = 0;
         Draw();
     }
 
-    /// <summary>Something has opened above it. It begins again later, unless there was time to read it.</summary>
+    /// <summary>Something has opened above it. It begins again later, unless there was time to read it, be it in several pieces.</summary>
     public void MakeWay()
     {
-        if (Age > ReadingTime)
+        _seen += Age;
+        if (_seen > ReadingTime)
         {
             End();
         }
