@@ -49,7 +49,7 @@ public class MapTests
                      where !s_passable.Contains(things.Model)
                      from copy in things.Copies
                      let cell = (X: NavGrid.Cell(copy.X), Z: NavGrid.Cell(copy.Z))
-                     where cell.X < map.Width && cell.Z < map.Depth && map.Movable[map.Width * cell.Z + cell.X]
+                     where (uint)cell.X < (uint)map.Width && (uint)cell.Z < (uint)map.Depth && map.Movable[map.Width * cell.Z + cell.X]
                      select $"{map.Map}: {things.Model} {copy.X},{copy.Z}");
     }
 

@@ -6,6 +6,8 @@ namespace Tiv.Content.Figures;
 /// <summary>What people wear below the belt.</summary>
 internal static class Bottoms
 {
+    private const float Long = 0.55f;
+
     /// <summary>Trousers and boots; with metal knees, and cloth hanging before and behind, for those who fight.</summary>
     public static MeshData Trousers(string name, string cloth, string boots, string belt, string? metal = null, string? tabard = null)
     {
@@ -44,7 +46,14 @@ internal static class Bottoms
         Human.Sides((sign, side) =>
         {
             human.Leg(side, trousers, 0.6f);
-            human.Boot(sign, side, boots, "33302e", Lighter(boots));
+            if (length < Long)
+            {
+                human.Boot(sign, side, boots, "33302e", Lighter(boots));
+            }
+            else
+            {
+                human.Shoe(sign, side, boots, "33302e");
+            }
         });
         return human.Build(name);
     }
@@ -60,7 +69,7 @@ internal static class Bottoms
         Human.Sides((sign, side) =>
         {
             human.Leg(side, "e8dff2", 0.6f);
-            human.Boot(sign, side, boots, "26264a", Lighter(boots));
+            human.Shoe(sign, side, boots, "26264a");
         });
         return human.Build(name);
     }

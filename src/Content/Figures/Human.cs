@@ -95,8 +95,18 @@ internal sealed class Human
 
     public void Boot(int sign, string side, string leather, string sole, string cuff)
     {
+        Shoe(sign, side, leather, sole);
         Vector3 foot = At($"Bip01 {side} Foot");
         Vector3 calf = At($"Bip01 {side} Calf");
+        Along(0.05f, $"Bip01 {side} Calf", $"Bip01 {side} Foot");
+        _shape.Limb(10, foot + new Vector3(0, -0.02f, 0.01f), Vector3.Lerp(foot, calf, 0.72f), leather, 50, 2.2f, 0, 0.082f, 0.085f, 0.4f, 0.086f, 0.09f, 1, 0.108f, 0.112f);
+        _shape.Limb(10, Vector3.Lerp(foot, calf, 0.62f), Vector3.Lerp(foot, calf, 0.84f), cuff, 40, 2.2f, 0, 0.115f, 0.12f, 0.5f, 0.13f, 0.135f, 1, 0.12f, 0.125f);
+    }
+
+    /// <summary>Under long clothes: a boot's shaft would come through them.</summary>
+    public void Shoe(int sign, string side, string leather, string sole)
+    {
+        Vector3 foot = At($"Bip01 {side} Foot");
         On($"Bip01 {side} Foot");
         List<Ring> rings = [];
         foreach ((float z, float y, float width, float height) in (ReadOnlySpan<(float, float, float, float)>)
@@ -106,18 +116,17 @@ internal sealed class Human
         }
         Vector3 under = Rgb(sole);
         _shape.Tube(10, rings, 50, paint: (place, _, color) => place.Y < 0.03f ? under : color);
-        Along(0.05f, $"Bip01 {side} Calf", $"Bip01 {side} Foot");
-        _shape.Limb(10, foot + new Vector3(0, -0.02f, 0.01f), Vector3.Lerp(foot, calf, 0.72f), leather, 50, 2.2f, 0, 0.082f, 0.085f, 0.4f, 0.086f, 0.09f, 1, 0.108f, 0.112f);
-        _shape.Limb(10, Vector3.Lerp(foot, calf, 0.62f), Vector3.Lerp(foot, calf, 0.84f), cuff, 40, 2.2f, 0, 0.115f, 0.12f, 0.5f, 0.13f, 0.135f, 1, 0.12f, 0.125f);
     }
 
     /// <summary>Cloth from the belt downwards, in one piece: the knees carry it in front, behind it hangs. Height, half width for each ring.</summary>
     public void Skirt(string color, string hem, float flat, params ReadOnlySpan<float> rings)
     {
-        (int pelvis, int left, int right) = (Body["Bip01 Pelvis"], Body["Bip01 L Thigh"], Body["Bip01 R Thigh"]);
+        int pelvis = Body["Bip01 Pelvis"];
+        (int left, int right) = (Body["Bip01 L Thigh"], Body["Bip01 R Thigh"]);
+        (int leftHeel, int rightHeel) = (Body["Bip01 L Calf"], Body["Bip01 R Calf"]);
         _shape.Bones = point => point is { Z: > 0, Y: < 0.9f }
-            ? new BoneWeight(right, left, Math.Clamp(0.5f + point.X * 1.6f, 0.15f, 0.85f))
-            : new BoneWeight(point.X < 0 ? left : right, pelvis, Math.Clamp((0.92f - point.Y) * 3, 0, 1) * Math.Min(MathF.Abs(point.X) * 1.6f, 0.7f));
+            ? new BoneWeight(right, left, Math.Clamp(0.5f + point.X * 2.4f, 0.1f, 0.9f))
+            : new BoneWeight(point.Y < 0.46f ? point.X < 0 ? leftHeel : rightHeel : point.X < 0 ? left : right, pelvis, Math.Clamp((0.92f - point.Y) * 3, 0, 1) * Math.Min(MathF.Abs(point.X) * 4, 0.75f));
         List<Ring> made = [];
         for (int i = 0; i + 1 < rings.Length; i += 2)
         {

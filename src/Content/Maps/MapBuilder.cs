@@ -215,7 +215,26 @@ internal static class MapBuilder
             {
                 row.Read("Thing", Copies).Add(place);
             }
+            foreach (MapFile.Scenery trees in _map.Things.Where(static things => things.Model is "willow" or "snow_pine"))
+            {
+                trees.Copies.AddRange([.. trees.Copies.SelectMany(Beyond)]);
+            }
             AddPlanks();
+        }
+
+        /// <summary>Woods at the border go on behind it, as far as one sees.</summary>
+        private IEnumerable<MapFile.Standing> Beyond(MapFile.Standing tree, int seed)
+        {
+            const float Border = 2;
+            const float Apart = 3.2f;
+            foreach ((float away, Vector2 outwards) in ((float, Vector2)[])[(tree.X, -Vector2.UnitX), (_map.Width - tree.X, Vector2.UnitX), (tree.Z, -Vector2.UnitY), (_map.Depth - tree.Z, Vector2.UnitY)])
+            {
+                for (int row = 1; away < Border && row <= 3; row++)
+                {
+                    Vector2 place = new Vector2(tree.X, tree.Z) + outwards * row * Apart + (new Vector2(Noise.Hash(seed, row, 1), Noise.Hash(seed, row, 2)) - new Vector2(0.5f)) * 2;
+                    yield return new MapFile.Standing(place.X, place.Y, tree.Turn + row * 100, tree.Size * 1.2f);
+                }
+            }
         }
 
         /// <summary>Piers and bridges are boards, a piece for each of their cells. They lie across the picture: only the landing is seen straight on.</summary>

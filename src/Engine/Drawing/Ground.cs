@@ -35,11 +35,20 @@ public sealed record GroundData(int Size, float[] Heights, int PaintSize, byte[]
         return taken;
     }
 
+    /// <summary>Beyond its border what lies there goes on, winding a little.</summary>
+    public (float X, float Z) OnMap(float x, float z)
+    {
+        const float Inside = 1e-3f;
+        (float borderX, float borderZ) = (Math.Clamp(x, 0, Size - Inside), Math.Clamp(z, 0, Size - Inside));
+        return x == borderX && z == borderZ ? (x, z) : (Math.Clamp(borderX + Wound(z - borderZ), 0, Size - Inside), Math.Clamp(borderZ + Wound(x - borderX), 0, Size - Inside));
+
+        static float Wound(float away) => MathF.Sin(away * 0.7f) * 1.2f;
+    }
+
     /// <summary>Height between the corners, split as the drawn triangles are: from (1,0) to (0,1).</summary>
     public float HeightAt(float x, float z)
     {
-        x = Math.Clamp(x, 0, Size - 1e-3f);
-        z = Math.Clamp(z, 0, Size - 1e-3f);
+        (x, z) = OnMap(x, z);
         int column = (int)x;
         int row = (int)z;
         float u = x - column;
@@ -125,7 +134,7 @@ public sealed unsafe class Ground : Component
 internal sealed unsafe class GroundTextures : IDisposable
 {
     public const int PoolSize = 8;
-    private static readonly int[] Beyond = [2, 5, 9, 14, 20, 28];
+    private static readonly int[] Beyond = [2, 4, 6, 8, 10, 12, 15, 19, 23, 28];
 
     public GroundTextures(GroundData data, List<Lamp> lamps)
     {
@@ -212,7 +221,7 @@ internal sealed unsafe class GroundTextures : IDisposable
         return Placement.At(placed) with { Look = new Vector4(growth.Flower ? 1 : 0, 0, 0, 0) };
     }
 
-    /// <summary>Cell by cell on the map, then wider and wider: beyond its border the land lies there mirrored, so that it never ends.</summary>
+    /// <summary>Cell by cell on the map, then wider and wider: the land never ends.</summary>
     private static MeshData MakeLand(GroundData data)
     {
         int[] lines = [.. Beyond.Reverse().Select(static away => -away), .. Enumerable.Range(0, data.Size + 1), .. Beyond.Select(away => data.Size + away)];
@@ -222,8 +231,8 @@ internal sealed unsafe class GroundTextures : IDisposable
         {
             for (int column = 0; column < side; column++)
             {
-                (int x, int z) = (Mirrored(lines[column], data.Size), Mirrored(lines[row], data.Size));
-                vertices[row * side + column] = new MeshVertex { Position = new Vector3(lines[column], data.Heights[z * (data.Size + 1) + x], lines[row]), Normal = Slope(data, x, z), Color = 0xFFFFFFFF };
+                (int x, int z) = (lines[column], lines[row]);
+                vertices[row * side + column] = new MeshVertex { Position = new Vector3(x, data.HeightAt(x, z), z), Normal = Slope(data, x, z), Color = 0xFFFFFFFF };
             }
         }
         var indices = new uint[(side - 1) * (side - 1) * 6];
@@ -250,7 +259,7 @@ internal sealed unsafe class GroundTextures : IDisposable
             {
                 IEnumerable<float> heights = from row in Enumerable.Range(z, PoolSize + 1)
                                              from column in Enumerable.Range(x, PoolSize + 1)
-                                             select data.Heights[Mirrored(row, data.Size) * (data.Size + 1) + Mirrored(column, data.Size)];
+                                             select data.HeightAt(column, row);
                 if (heights.Any(height => height < data.Water))
                 {
                     yield return new Vector3(x + PoolSize / 2f, data.Water, z + PoolSize / 2f);
@@ -259,14 +268,8 @@ internal sealed unsafe class GroundTextures : IDisposable
         }
     }
 
-    private static int Mirrored(int at, int size) => size - Math.Abs(size - Math.Abs(at));
-
-    private static Vector3 Slope(GroundData data, int x, int z)
-    {
-        int side = data.Size + 1;
-        float At(int column, int row) => data.Heights[Math.Clamp(row, 0, data.Size) * side + Math.Clamp(column, 0, data.Size)];
-        return Vector3.Normalize(new Vector3(At(x - 1, z) - At(x + 1, z), 2, At(x, z - 1) - At(x, z + 1)));
-    }
+    private static Vector3 Slope(GroundData data, int x, int z) =>
+        Vector3.Normalize(new Vector3(data.HeightAt(x - 1, z) - data.HeightAt(x + 1, z), 2, data.HeightAt(x, z - 1) - data.HeightAt(x, z + 1)));
 
     private static MeshData MakeWater(GroundData data)
     {

@@ -11,6 +11,21 @@ internal sealed class MeshBatches
     /// <summary>Handed to the device since the start.</summary>
     public static long Triangles { get; private set; }
 
+    public bool Any
+    {
+        get
+        {
+            foreach (List<Placement> batch in _batches.Values)
+            {
+                if (batch.Count > 0)
+                {
+                    return true;
+                }
+            }
+            return false;
+        }
+    }
+
     public void Clear()
     {
         foreach (List<Placement> batch in _batches.Values)

@@ -9,7 +9,7 @@ internal sealed unsafe class WorldDrawer
     /// <summary>In pixels. Whoever is smaller is drawn with fewer triangles.</summary>
     private const float SmallFigure = 80;
 
-    /// <summary>What has dissolved further throws no shadow.</summary>
+    /// <summary>What has faded further throws no shadow.</summary>
     private const float Translucent = 0.5f;
 
     /// <summary>How far scenery opens round whoever stands behind it.</summary>
@@ -26,6 +26,7 @@ internal sealed unsafe class WorldDrawer
     private readonly MeshBatches _shadows = new();
     private readonly MeshBatches _found = new();
     private readonly MeshBatches _opened = new();
+    private readonly MeshBatches _faded = new();
     private readonly MeshBatches _still = new();
     private readonly List<Placement> _plants = [];
     private readonly EffectShapes _halos = new();
@@ -124,7 +125,7 @@ internal sealed unsafe class WorldDrawer
             return;
         }
         (_measured, _measuredCount) = (ground, count);
-        foreach (MeshBatches batches in (ReadOnlySpan<MeshBatches>)[_still, _things, _actors, _shadows, _found, _opened])
+        foreach (MeshBatches batches in (ReadOnlySpan<MeshBatches>)[_still, _things, _actors, _shadows, _found, _opened, _faded])
         {
             batches.Forget();
         }
@@ -208,13 +209,7 @@ internal sealed unsafe class WorldDrawer
 
         Prepare(programs.Actors, view);
         _actors.Draw();
-        if (Quality.Outlines && !Quality.Cheap && _camera.Mirror == null) // nobody touches mirror images
-        {
-            programs.Actors.Set("uOutline", 1.25f * _camera.Size.Y / 720);
-            gl.CullFace(TriangleFace.Front);
-            _actors.Draw();
-            gl.CullFace(TriangleFace.Back);
-        }
+        DrawOutlines(programs.Actors, _actors);
         Prepare(programs.Things, view);
         OpenScenery(programs.Things);
         _things.Draw();
@@ -264,28 +259,50 @@ internal sealed unsafe class WorldDrawer
         gl.PolygonOffset(-2, -4);
         DrawEffects(EffectShapes.Frame.Lying);
         gl.Disable(EnableCap.PolygonOffsetFill);
+        if (_faded.Any)
+        {
+            DrawThrough(_faded, programs.Actors, view);
+            DrawOutlines(programs.Actors, _faded);
+            gl.Disable(EnableCap.CullFace);
+            gl.DepthMask(false);
+            gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
+            Prepare(programs.Effects, view);
+        }
         DrawEffects(EffectShapes.Frame.Standing);
         gl.DepthMask(true);
-        if (_camera.Focus > 0)
+        if (_opened.Any)
         {
-            DrawOpened(programs.Things, view);
+            programs.Things.Use();
+            programs.Things.Set("uOpened", 1f);
+            DrawThrough(_opened, programs.Things, view);
+            programs.Things.Set("uOpened", 0f);
         }
         gl.Disable(EnableCap.Blend);
     }
 
-    /// <summary>The soft edges of what opens before the hero, over all that is seen through them. Only the nearest surface counts.</summary>
-    private void DrawOpened(GpuProgram things, Matrix4x4 view)
+    /// <summary>What fades, and the soft edges of what opens before the hero, over all that is seen through them. Only the nearest surface counts.</summary>
+    private void DrawThrough(MeshBatches batches, GpuProgram program, Matrix4x4 view)
     {
         GL gl = Gpu.GL;
-        Prepare(things, view);
-        things.Set("uOpened", 1f);
+        Prepare(program, view);
         gl.Enable(EnableCap.CullFace);
+        gl.DepthMask(true);
         gl.BlendFunc(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha);
         gl.ColorMask(false, false, false, false);
-        _opened.Draw();
+        batches.Draw();
         gl.ColorMask(true, true, true, true);
-        _opened.Draw();
-        things.Set("uOpened", 0f);
+        batches.Draw();
+    }
+
+    private void DrawOutlines(GpuProgram program, MeshBatches actors)
+    {
+        if (Quality.Outlines && !Quality.Cheap && _camera.Mirror == null) // nobody touches mirror images
+        {
+            program.Set("uOutline", 1.25f * _camera.Size.Y / 720);
+            Gpu.GL.CullFace(TriangleFace.Front);
+            actors.Draw();
+            Gpu.GL.CullFace(TriangleFace.Back);
+        }
     }
 
     /// <summary>As wide as a figure and the ground that it fights on.</summary>
@@ -387,6 +404,7 @@ internal sealed unsafe class WorldDrawer
         _shadows.Clear();
         _found.Clear();
         _opened.Clear();
+        _faded.Clear();
         var seen = new Frustum(_camera.ViewProjection);
         float nearEnough = _camera.DistanceAt(SmallFigure * _camera.Size.Y / PictureSize(out _).Height);
         for (int i = 0; i < Renderer.All.Count; i++)
@@ -416,7 +434,7 @@ internal sealed unsafe class WorldDrawer
             {
                 placement.Row0 = new Vector4(_bones.Place(figure, renderer.BoneMap), world.M41, world.M43, 0);
                 Mesh drawn = Vector3.Distance(world.Translation, _camera.Node.Position) > nearEnough * ball.W ? mesh.Far : mesh;
-                _actors.Add(drawn, placement);
+                (placement.Look.Z > 0 ? _faded : _actors).Add(drawn, placement);
                 if (renderer.ShinesThrough)
                 {
                     _found.Add(drawn, placement);
@@ -429,7 +447,7 @@ internal sealed unsafe class WorldDrawer
             else
             {
                 _things.Add(mesh, placement);
-                if (placement.Look.W > 0)
+                if (placement.Look.Z > 0 || (placement.Look.W > 0 && _camera.Focus > 0))
                 {
                     _opened.Add(mesh, placement);
                 }

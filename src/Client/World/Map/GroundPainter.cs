@@ -175,7 +175,8 @@ internal sealed partial class GroundPainter
                 float even = 1 + 0.16f * (Noise.Layers(x * 0.16f, z * 0.16f, 3, 1) - 0.5f) - UnderFoot * Share(_boards, x, z).First;
                 float wood = Share(_wood, x - 0.5f, z - 0.5f).First;
                 float rise = wood * wood * 2.6f * Noise.Layers(x * 0.12f, z * 0.12f, 2, 4);
-                float banks = Banks * (1 - NearBoards(x, z));
+                int edge = Math.Min(Math.Min(x, size - x), Math.Min(z, size - z)); // what lies there goes on beyond it
+                float banks = Banks * (1 - NearBoards(x, z)) * Math.Clamp((edge - 1) * 0.25f, 0, 1);
                 float bankX = x - 0.5f + (Noise.Layers(x * 0.22f, z * 0.22f, 2, 61) - 0.5f) * banks;
                 float bankZ = z - 0.5f + (Noise.Layers(x * 0.22f + 7, z * 0.22f, 2, 62) - 0.5f) * banks;
                 float wet = Share(_water, bankX, bankZ).First;

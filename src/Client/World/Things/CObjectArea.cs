@@ -3,7 +3,13 @@ namespace Tiv;
 /// <summary>A marked place on the map. It blocks no way.</summary>
 internal sealed class CObjectArea : CMapObjectBase
 {
+    /// <summary>How far, and for how many seconds, something drifts that was just set down.</summary>
+    private const float Way = 7;
+    private const float Takes = 12;
+
     private CGameTable.SObjectDataArea m_sObjectDataArea;
+    private Vector3 _rest;
+    private float _drifts;
 
     public CGameTable.SObjectDataArea ObjectDataArea => m_sObjectDataArea;
     public CEnterArea? EnterArea => EnterObject as CEnterArea;
@@ -27,5 +33,18 @@ internal sealed class CObjectArea : CMapObjectBase
         m_sObjectDataArea = CGameTable.ObjectDataArea.GetValue(m_nTableIndex);
         m_fLocalScale = m_sObjectDataArea.ModelSizeRatio > 0 ? m_sObjectDataArea.ModelSizeRatio : m_fLocalScale;
         InitObject(id, name, EObjectKind.OK_AREA, EObjectBaseType.OT_OBJECT_AREA, isLocal);
+        (_rest, _drifts) = (Node.Position, EnterArea?.AreaData is { m_bAppearType: not EAppearType.AT_None } ? Takes : 0);
+    }
+
+    /// <summary>Ever slower, to where it stays.</summary>
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (_drifts > 0)
+        {
+            _drifts = MathF.Max(0, _drifts - Clock.Delta);
+            float left = _drifts / Takes;
+            SetPosition(_rest - Vector3.Transform(Vector3.UnitZ, Node.Rotation) * Way * left * left);
+        }
     }
 }

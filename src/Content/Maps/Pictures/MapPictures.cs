@@ -66,8 +66,6 @@ internal sealed class MapPictures
         return Draw(canvas, view.Eye, nearest: 3, shadows);
     }
 
-    private static float Mirrored(float at, int size) => at < 0 ? -at : at > size ? 2 * size - at : at;
-
     private byte[] Draw(PixelCanvas canvas, Vector3? eye, float nearest = Nearest, PixelCanvas? figures = null)
     {
         DrawGround(canvas);
@@ -119,12 +117,10 @@ internal sealed class MapPictures
             for (int column = 0; column < side; column++)
             {
                 Vector2 at = new Vector2(column, row) / GroundSteps - new Vector2(Beyond);
-                float x = Mirrored(at.X, _ground.Size);
-                float z = Mirrored(at.Y, _ground.Size);
-                float height = _ground.HeightAt(x, z);
+                float height = _ground.HeightAt(at.X, at.Y);
                 var place = new Vector3(at.X, Math.Max(height, _ground.Water), at.Y);
                 Vector3? seen = places[side + column] = canvas.PlaceInSight(place);
-                colors[side + column] = seen == null ? default : GroundLight(x, z, _ground.Water - height);
+                colors[side + column] = seen == null ? default : GroundLight(at.X, at.Y, _ground.Water - height);
             }
             for (int a = 0; row > 0 && a < side - 1; a++)
             {
@@ -136,7 +132,8 @@ internal sealed class MapPictures
 
     private Lit GroundLight(float x, float z, float depth)
     {
-        int Cell(float at, int cells) => Math.Clamp((int)(at / _ground.Size * cells), 0, cells - 1); // plants may lean over the edge
+        (x, z) = _ground.OnMap(x, z); // plants may lean over the edge
+        int Cell(float at, int cells) => Math.Clamp((int)(at / _ground.Size * cells), 0, cells - 1);
         ReadOnlySpan<byte> paint = _ground.Paint.AsSpan((Cell(z, PaintSize) * PaintSize + Cell(x, PaintSize)) * 4, 3);
         Vector3 color = new Vector3(paint[0], paint[1], paint[2]) / 255;
         int open = Cell(z, _ground.OpenSize) * _ground.OpenSize + Cell(x, _ground.OpenSize);

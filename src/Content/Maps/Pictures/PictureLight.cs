@@ -40,7 +40,8 @@ internal sealed class PictureLight
         Vector3 ambient = Vector3.Lerp(_light.Bounce, _light.Sky, .75f);
         canvas.Develop((place, lit) =>
         {
-            Vector3 at = new(Mirrored(place.X), place.Y, Mirrored(place.Z));
+            (float x, float z) = _ground.OnMap(place.X, place.Z);
+            Vector3 at = new(x, place.Y, z);
             float sunlit = MathF.Min(Things.Open(at, .4f / Deep), figures?.Open(place, .1f / Deep) ?? 1);
             Vector3 own = MathF.Abs(place.Y - _ground.Water) < Wave ? new Vector3(Gleam) : Vector3.Min(lit.Shade / ambient, Vector3.One);
             return Tone(Hazy(lit.Shade + lit.Sun * sunlit + own * LampsAt(at), place, eye));
@@ -55,8 +56,6 @@ internal sealed class PictureLight
 
     private PixelCanvas FromSun(Vector3 middle, float across) => new(Size, Size,
         Matrix4x4.CreateLookAtLeftHanded(middle + _light.Direction * Deep / 2, middle, Vector3.UnitY) * Matrix4x4.CreateOrthographicLeftHanded(across, across, 0, Deep), background: null);
-
-    private float Mirrored(float at) => at < 0 ? -at : at > _ground.Size ? 2 * _ground.Size - at : at;
 
     private Vector3 LampsAt(Vector3 place)
     {

@@ -7,8 +7,11 @@ uniform vec2 uScreen;
 uniform float uTime;
 uniform float uGroundSize;
 
-// beyond its border the map lies there mirrored
-vec2 onMap(vec2 place) { return uGroundSize - abs(uGroundSize - abs(place)); }
+// beyond its border what lies there goes on, winding a little, as the heights do
+vec2 onMap(vec2 place) {
+    vec2 border = clamp(place, 0., uGroundSize);
+    return clamp(border + sin((place - border).yx * .7) * 1.2, 0., uGroundSize);
+}
 
 // the sun and the lamps on the water: what stands on the map throws no mirrored shadow or light beyond its border
 float beyond(vec2 place) {
@@ -17,6 +20,14 @@ float beyond(vec2 place) {
 }
 float sunOn(sampler2D mask, vec2 place) { return mix(texture(mask, onMap(place) / uGroundSize).r, 1., beyond(place)); }
 vec3 lampsOn(sampler2D light, vec2 place) { return texture(light, onMap(place) / uGroundSize).rgb * vec3(.5, .58, .34) * (1. - beyond(place)); }
+
+// a picture of the ground; outwards nothing changes, so that its size on the screen can't be told there
+vec3 lying(sampler2D picture, vec2 place) {
+    vec2 at = onMap(place) / uGroundSize;
+    vec3 color = texture(picture, at).rgb;
+    float away = beyond(place);
+    return away > 0. ? textureLod(picture, at, 1. + 3. * away).rgb : color;
+}
 uniform vec3 uSun;          // towards it
 uniform vec3 uSunColor, uSkyColor, uBounceColor, uHazeColor;
 uniform vec4 uHaze;         // where it begins, how fast it grows, the most of it, how it thins upwards

@@ -4,8 +4,7 @@ in float vHaze;
 out vec4 color;
 uniform sampler2D uPaint, uMask;
 void main() {
-    vec2 at = onMap(vWorld.xz) / uGroundSize;
-    vec3 albedo = texture(uPaint, at).rgb;
-    vec2 mask = texture(uMask, at).rg;
+    vec3 albedo = lying(uPaint, vWorld.xz);
+    vec2 mask = lying(uMask, vWorld.xz).rg;
     color = vec4(tone(mix(albedo * albedo * (vLight * mask.r + vAmbient * mask.g + lamps(vWorld, vec3(0))), uHazeColor, max(vHaze, hidden(vWorld.xz)))), 1);
 }

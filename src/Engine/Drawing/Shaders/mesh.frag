@@ -3,16 +3,13 @@ centroid in vec4 vColor, vSurface;
 flat in vec4 vLook;
 out vec4 color;
 uniform float uOutline;
-
-const int DITHER[16] = int[16](0, 8, 2, 10, 12, 4, 14, 6, 3, 11, 1, 9, 15, 7, 13, 5);
-
 uniform float uHidden;
 void main() {
     float cover = 1.;
-    ivec2 pixel = ivec2(gl_FragCoord.xy) & 3;
-    if (vLook.z > 0. && (float(DITHER[pixel.x + pixel.y * 4]) + .5) / 16. < vLook.z) discard; // thinned, without sorting
-#if !defined(SKINNED) && !defined(GRASS)
-    cover = coverAt(vLook.w);
+#ifdef SKINNED
+    cover = 1. - vLook.z;
+#elif !defined(GRASS)
+    cover = coverAt(vLook.w, vLook.z);
 #endif
     vec3 normal = normalize(vNormal);
     vec3 albedo = vColor.rgb;
@@ -23,7 +20,7 @@ void main() {
         return;
     }
     if (uOutline > 0.) {
-        color = vec4(haze(albedo * albedo * .22 * (uSkyColor * .5 + .25) + vec3(.006, .004, .010), vWorld), 1);
+        color = vec4(haze(albedo * albedo * .22 * (uSkyColor * .5 + .25) + vec3(.006, .004, .010), vWorld), cover);
         return;
     }
     albedo = mix(albedo, vec3(1., .9, .8), vLook.x);

@@ -29,16 +29,20 @@ internal sealed class ObjectRequests(World world) : Requests(world)
         World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ACTION, thing.Placement.Row);
     }
 
-    /// <summary>On the water beside the pier.</summary>
+    /// <summary>It sails along the pier, out to the open water.</summary>
     private void Float(Operable stand)
     {
         Zone zone = stand.Zone;
+        float aside = 1.2f + 0.8f * zone.Luck.NextSingle();
+        float along = 6.5f + 3 * zone.Luck.NextSingle();
         var boat = new Sign(World.Get<Field>().Ids.Next(EObjectBaseType.OT_OBJECT_AREA), PaperBoat)
         {
-            Position = new Vector3(stand.Position.X + 4 + 3 * zone.Luck.NextSingle(), GroundPainter.WaterLevel, stand.Position.Z - 1 + 2 * zone.Luck.NextSingle()),
-            Facing = 360 * zone.Luck.NextSingle(),
+            Position = new Vector3(stand.Position.X + (along + aside) * MathF.Sqrt(0.5f), GroundPainter.WaterLevel, stand.Position.Z + (along - aside) * MathF.Sqrt(0.5f)),
+            Facing = 45,
+            Appears = EAppearType.AT_Appear,
         };
         zone.Add(boat);
+        boat.Appears = EAppearType.AT_None; // whoever comes later finds it at rest
         zone.After(Drifts, () => zone.Remove(boat, EDisappearType.ED_Normal));
     }
 
