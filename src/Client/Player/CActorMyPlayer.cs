@@ -14,6 +14,9 @@ internal sealed partial class CActorMyPlayer : CActorPlayer
     /// <summary>Known before the character has appeared.</summary>
     public static uint MyUID => HasInstance ? s_Instance.m_nID : CNetData.HasInstance ? CNetData.s_Instance.MyPlayerID : 0;
 
+    /// <summary>Where nobody fights; a town's gardens lie outside.</summary>
+    public static bool IsInTown => HasInstance && CMapManager.On(EMapType.MT_TOWN) && s_Instance.InSafeZone;
+
     public override EPlayerType GetPlayerType => EPlayerType.PT_MYPLAYER;
 
     /// <summary>Stays where it is and fights what comes near.</summary>

@@ -144,19 +144,25 @@ public sealed partial class DisplayTests
         Assert.Contains($"{CGameTable.GameConfig.Choice_Reward_Time - Seen + 1}{CLocalization.GetValue("sys_second")}", Shown(CUIManager.s_Instance.GetWindow<CUIStyleResultPopup>()!));
     }
 
-    /// <summary>Else it would lie over a floor whose clock runs.</summary>
+    /// <summary>It lay over the field, before anybody had heard of the new level that it came from.</summary>
     [Fact]
-    public void TheStoreOffersNothingUntilADungeonIsOver()
+    public void TheStoreOffersNothingUntilAQuietMomentInTown()
     {
-        const uint Floor = 1001, Town = 4;
+        const uint Floor = 1001, Field = 1, Town = 4;
         Begin();
-        CMapManager.s_Instance.m_nMapID = Floor;
         CNetHandler.s_Instance.StoreOffersOpened.Raise([new CNetData.CAchieveCompleteData { index = 151, tCompleteTime = GameTimer.GetServerTime() }]);
-        WorldFixture.Run(4);
-        Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.ConditionalShopPopup));
-        CMapManager.s_Instance.m_nMapID = Town;
-        WorldFixture.Run(4);
-        Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.ConditionalShopPopup));
+        Assert.False(IsOfferedOn(Floor));
+        Assert.False(IsOfferedOn(Field));
+        CUIManager.s_Instance.Tell<CUILevelupFX>(static notice => notice.SetLevelUP(8));
+        Assert.False(IsOfferedOn(Town));
+        Assert.True(IsOfferedOn(Town));
+
+        static bool IsOfferedOn(uint map)
+        {
+            WorldFixture.Rename(map, EZoneType.ZT_SAFTY);
+            WorldFixture.Run(4);
+            return CUIManager.s_Instance.IsVisible(UI_UID.ConditionalShopPopup);
+        }
     }
 
     [Fact]

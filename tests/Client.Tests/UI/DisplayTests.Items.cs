@@ -57,22 +57,27 @@ public sealed partial class DisplayTests
     public void SignsSayMoreUnderThePointer()
     {
         Begin();
+        CUIItemNameTooltip hint = CUIResources.s_Instance.Hints.Words;
+        Assert.Equal(CLocalization.GetValue("Hint_Auto"), Told(_display.Node.GetBelow<CUIBattleControl_Auto>()!.Node)); // a part of its own is pressed there
         var mine = new CNetData.CItemData { m_item_uid = 70, m_item_index = Cuirass, m_cCnt = 1 };
         _data.AddInventoryItem(mine);
         CUIItemInfoWindow.GetWindow()!.OpenItemInfo(mine, 1);
         WorldFixture.Run(0.5f);
-        CUIItemNameTooltip hint = CUIResources.s_Instance.Hints.Words;
         Button[] signs = [.. CUIItemInfoWindow.GetWindow()!.Node.ActiveBelow<Button>().Where(static sign => sign.Hint != null)];
-        string[] told = [.. signs.Select(sign =>
-        {
-            Input.Post(new InputEvent(InputKind.TouchMove) { Position = sign.Node.Get<UIBox>()!.ScreenMiddle });
-            WorldFixture.Run(0.5f);
-            return hint.ACTIVE ? Shown(hint) : "";
-        })];
+        string[] told = [.. signs.Select(sign => Told(sign.Node))];
         Assert.True(told.Length >= 7 && told.Distinct().Count() == told.Length && !told.Contains(""), string.Join('|', told));
         Input.Post(new InputEvent(InputKind.TouchMove) { Position = default });
         WorldFixture.Run(0.2f);
         Assert.False(hint.ACTIVE);
+
+        string Told(Node sign)
+        {
+            Vector2 place = sign.Get<UIBox>()!.ScreenMiddle;
+            Input.Post(new InputEvent(InputKind.TouchMove) { Position = place });
+            WorldFixture.Run(0.5f);
+            Assert.Equal(sign.GetAbove<CUIItemInfoBottomButton>() == null, hint.Node.Get<UIBox>()!.ScreenMiddle.Y > place.Y); // it covered the description
+            return hint.ACTIVE ? Shown(hint) : "";
+        }
     }
 
     [Fact]

@@ -108,12 +108,17 @@ public sealed partial class DisplayTests
         Assert.Contains($"Slot {weapon}", Lit(), StringComparison.Ordinal);
         table.SetEnchantItemSlot(sword);
         Assert.Contains("m_btnEnchant", Lit(), StringComparison.Ordinal);
+        CUIItemInfoWindow.GetWindow()!.OpenItemInfo(sword, 1);
+        WorldFixture.Run(0.1f);
+        Node frame = CUIManager.s_Instance.Node.AllBelow<UIBox>().Find(static part => part.Node.Name == "m_Glow")!.Node;
+        Assert.Equal(table.Node.Index + 1, frame.Index); // below what opens above its button
+        Assert.Same(table.Node.Parent, frame.Parent);
 
         static string Lit()
         {
             News.Tell();
             WorldFixture.Run(0.1f);
-            return UIPointers.TopAt(CUIManager.s_Instance.Node.GetBelow<CUILesson>()!.Node.ActiveBelow<UIBox>().Find(static part => part.Node.Name == "m_Glow")!.ScreenMiddle)!.Path;
+            return UIPointers.TopAt(CUIManager.s_Instance.Node.ActiveBelow<UIBox>().Find(static part => part.Node.Name == "m_Glow")!.ScreenMiddle)!.Path;
         }
     }
 
@@ -163,20 +168,27 @@ public sealed partial class DisplayTests
         Assert.InRange(news.Offset.Y, before + 100, 0);
     }
 
-    /// <summary>After twelve lumps of resin the display still said to gather some.</summary>
+    /// <summary>
+    /// After twelve lumps of resin the display still said to gather some. And it said to talk to Han Yeoul, when it was Barley in another
+    /// region who sends there.
+    /// </summary>
     [Fact]
-    public void WhoeverHasDoneATaskIsToldWhomToTellOfIt()
+    public void AnErrandSaysWhomToTalkToNext()
     {
         Begin();
         string content = ContentFolder.Find();
         Dictionary<uint, MapFile> maps = MapBuilder.BuildAll(content, TableBuilder.ReadLabels(content));
-        ILookup<bool, CGameTable.SQuestData> quests = CGameTable.QuestData.GetKeyList().Select(CGameTable.QuestData.GetValue).ToLookup(static quest => quest.End_Id != 0);
-        Assert.NotEmpty(quests[false]);
-        Assert.All(quests[false], static quest => Assert.NotEqual(quest.Mission_Title, quest.End_Mission_Tilte)); // nobody waits, but it may have been put off
-        Assert.NotEmpty(quests[true]);
-        Assert.All(quests[true], quest => Assert.Contains(NameOf(maps[quest.End_Map_Id].People.Single(person => person.Base.m_nIndex == quest.End_Id)), quest.End_Mission_Tilte, StringComparison.Ordinal));
+        CGameTable.SQuestData[] quests = [.. CGameTable.QuestData.GetKeyList().Select(CGameTable.QuestData.GetValue)];
+        ILookup<bool, CGameTable.SQuestData> ends = quests.ToLookup(static quest => quest.End_Id != 0);
+        Assert.NotEmpty(ends[false]);
+        Assert.All(ends[false], static quest => Assert.NotEqual(quest.Mission_Title, quest.End_Mission_Tilte)); // nobody waits, but it may have been put off
+        Assert.NotEmpty(ends[true]);
+        Assert.All(ends[true], quest => Assert.Contains(NameOf(quest.End_Map_Id, quest.End_Id), quest.End_Mission_Tilte, StringComparison.Ordinal));
+        CGameTable.SQuestData[] sent = Array.FindAll(quests, static quest => quest.Mission_Type == EQuestMissionType.QMT_TALK && quest.Start_Id != 0 && quest.Start_Id != quest.Mission_Batch_Id);
+        Assert.NotEmpty(sent);
+        Assert.All(sent, quest => Assert.Contains(NameOf(quest.Start_Map_Id, quest.Start_Id), quest.Start_Mission_Tilte, StringComparison.Ordinal));
 
-        static string NameOf(MapFile.Person person) => CGameTable.NpcData.GetValue(person.Npc.m_nDBIndex).Name;
+        string NameOf(uint map, uint placement) => CGameTable.NpcData.GetValue(maps[map].People.Single(person => person.Base.m_nIndex == placement).Npc.m_nDBIndex).Name;
     }
 
     /// <summary>A dozen errands waited behind one whose creatures live elsewhere, too.</summary>

@@ -24,7 +24,12 @@ internal static class WorldFixture
     public static void Stand(bool over = false) => typeof(CNetHandler).GetProperty(nameof(CNetHandler.Journey))!.SetValue(CNetHandler.s_Instance, new Journey.Here(Over: over));
 
     /// <summary>As if the map were that one of the tables.</summary>
-    public static void Rename(uint map) => typeof(CMapManager).GetField("m_sMapData", BindingFlags.Instance | BindingFlags.NonPublic)!.SetValue(CMapManager.s_Instance, CGameTable.MapData.GetValue(map));
+    public static void Rename(uint map, EZoneType? zone = null)
+    {
+        CGameTable.SMapData row = CGameTable.MapData.GetValue(map);
+        row.Zone_Type = zone ?? row.Zone_Type;
+        typeof(CMapManager).GetField("m_sMapData", BindingFlags.Instance | BindingFlags.NonPublic)!.SetValue(CMapManager.s_Instance, row);
+    }
 
     /// <summary>The tables take the assets for themselves; call it after them.</summary>
     public static void Models(params string[] movements) => Scenes.Assets = new AnyModel(movements, []);

@@ -36,15 +36,14 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
     /// <summary>Opens with them, or says that there are none any more.</summary>
     public static void SetStorePopupAchievementFromList(List<CNetData.CAchieveCompleteData> records)
     {
-        Offer[] offers = [.. records.Select(Find).OfType<Offer>().OrderBy(static offer => offer.Row.Index)];
+        Offer[] offers = [.. records.Select(Find).OfType<Offer>().Where(IsOnSale).OrderBy(static offer => offer.Row.Index)];
+        ShowWay();
         if (offers.Length == 0)
         {
-            ShowWay(open: false);
             CUIManager.s_Instance.CloseWindow(UI_UID.ConditionalShopPopup);
         }
         else if (CUIManager.s_Instance.OpenWindow<CUIConditionalShopPopup>() is { } popup)
         {
-            ShowWay(open: true);
             popup._offers.RemoveAll(known => Array.Exists(offers, offer => offer.Row.Index == known.Row.Index));
             popup._offers.AddRange(offers); // to those that nobody has looked at yet
             popup.SetPopup(popup._offers.IndexOf(offers[0]));
@@ -72,7 +71,7 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
         {
             if (purchase.Outcome == CNetHandler.EPaidResult.Done)
             {
-                ShowWay(IsAnyOnSale); // others than the shown ones, too
+                ShowWay();
                 Close();
             }
         });
@@ -124,8 +123,10 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
         CGameTable.StorePopupData.GetValue(record.index) is { } row && row.DicStoreDatas.TryGetValue((int)ProjectSetting.MaketType, out CGameTable.SStoreBase? goods)
             ? new Offer(row, goods, record.tCompleteTime + (long)row.HoldingTime.TotalSeconds) : null;
 
-    private static void ShowWay(bool open)
+    /// <summary>The menu leads there as long as anything is on sale.</summary>
+    public static void ShowWay()
     {
+        bool open = IsAnyOnSale;
         CUIManager.s_Instance.GetWindow<CUIMainMenu>()?.ManualActiveMainMenuButton("Btn_ConditionalShop", open);
         UISignal.SetSignal(UISignal.ESignalType.Btn_ConditionalShop, open);
     }

@@ -9,10 +9,13 @@ internal sealed partial class CUIManager
     private const uint GuardedStore = 99901;
     private const float QuietTime = 2;
 
-    private bool IsPlayerBusy => KeepsResultSecret || IsCovered || IsVisible(UI_UID.RewardPopup) || IsVisible(UI_UID.GuideWindow)
-        || CQuestManager.Pursued != null || CQuestManager.Present is { IsInLessons: true }
-        || CMapManager.HasInstance && CMapManager.IsDungeon(CMapManager.s_Instance.MapID)
-        || CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.m_blBattleMode;
+    /// <summary>Each time the player has looked at the offers.</summary>
+    private int _offersSeen;
+
+    /// <summary>The player stands about in town, and has seen all news: an offer often comes with a new level.</summary>
+    private bool IsQuiet => CActorMyPlayer.IsInTown && CActorMyPlayer.s_Instance is { m_blBattleMode: false, IsMoving: false, IsTargetMoving: false, Pursuit: Pursuit.Nothing }
+        && CQuestManager.Present is not { IsInLessons: true }
+        && !(KeepsResultSecret || IsCovered || IsVisible(UI_UID.RewardPopup) || IsVisible(UI_UID.GuideWindow) || IsTopTaken || _notices.Count > 0);
 
     private void ListenToTrade()
     {
@@ -23,20 +26,32 @@ internal sealed partial class CUIManager
         this.Hear(CNetHandler.s_Instance.RewardNpcActed, ThankForGift);
         this.Hear(CNetHandler.s_Instance.EmblemsWon, ShowEmblems);
         this.Hear(CNetHandler.s_Instance.RouletteOpened, CUIEventRoulettePopup.SetRouletteData);
-        this.Hear(CNetHandler.s_Instance.StoreOffersOpened, offers => StartRoutine(OfferAfterwards(offers)));
-        this.Hear(CNetHandler.s_Instance.StoreOffersWanted, CUIConditionalShopPopup.SetStorePopupAchievementFromList);
+        this.Hear(CNetHandler.s_Instance.StoreOffersOpened, offers =>
+        {
+            CUIConditionalShopPopup.ShowWay();
+            StartRoutine(OfferAfterwards(offers));
+        });
+        this.Hear(CNetHandler.s_Instance.StoreOffersWanted, offers =>
+        {
+            _offersSeen++;
+            CUIConditionalShopPopup.SetStorePopupAchievementFromList(offers);
+        });
         Broker.Receive<WorldMessages.Service>().Subscribe(OnService).EndWith(this);
         Broker.Receive<WorldMessages.Travel>().Subscribe(OnTravel).EndWith(this);
     }
 
-    /// <summary>In a quiet moment: the next question of a quest would lie over it.</summary>
+    /// <summary>In the next quiet moment, unless the player finds them in the menu before.</summary>
     private System.Collections.IEnumerator OfferAfterwards(List<CNetData.CAchieveCompleteData> offers)
     {
-        for (float quiet = 0; quiet < QuietTime; quiet = IsPlayerBusy ? 0 : quiet + Clock.Delta)
+        int seen = _offersSeen;
+        for (float quiet = 0; quiet < QuietTime; quiet = IsQuiet ? quiet + Clock.Delta : 0)
         {
             yield return null;
         }
-        CUIConditionalShopPopup.SetStorePopupAchievementFromList(offers);
+        if (seen == _offersSeen)
+        {
+            CUIConditionalShopPopup.SetStorePopupAchievementFromList(offers);
+        }
     }
 
     private void ShowEmblems((bool Fused, List<CNetData.CEmblemAddData> Cards) won) => OpenWindow<CUIEmblemResult>()?.SetPetFusionResultData(won.Cards, won.Fused);

@@ -55,11 +55,35 @@ internal sealed class CUILesson : CUIBase
         m_Glow.Node.ActiveSelf = _target.Alive() is { Node.Active: true };
         if (m_Glow.Node.ActiveSelf)
         {
-            Node.Get<UIBox>()!.ToLocal(_target!.ScreenMiddle, out Vector2 middle);
+            StandAbove(WindowOf(_target!.Node) ?? m_Line.Node);
+            m_Glow.Node.Parent!.Get<UIBox>()!.ToLocal(_target.ScreenMiddle, out Vector2 middle);
             float more = 2 * Swell * MathF.Abs(MathF.Sin((float)Clock.Now * MathF.PI));
             (m_Glow.Wide, m_Glow.High) = (Length.Of(_target.Size.X + more), Length.Of(_target.Size.Y + more));
             m_Glow.Slide(middle);
         }
+    }
+
+    /// <summary>What opens above that window lies above the frame, too.</summary>
+    private void StandAbove(Node window)
+    {
+        Node glow = m_Glow.Node;
+        glow.SetParent(window.Parent, keepWorld: false);
+        (int at, int below) = (glow.Index, window.Index);
+        if (at != below + 1)
+        {
+            glow.Index = at < below ? below : below + 1;
+        }
+    }
+
+    /// <summary>Or the display. Null for a sign in the world.</summary>
+    private static Node? WindowOf(Node part)
+    {
+        Node? window = part;
+        while (window != null && !ReferenceEquals(window.Parent?.Parent, Windows.Node))
+        {
+            window = window.Parent;
+        }
+        return window;
     }
 
     private static (UIBox? Target, string Step) Next(CGameTable.SQuestData row, uint done) => row.Mission_Type switch

@@ -9,9 +9,6 @@ internal sealed class CUIMainMenu : CUIPopup
     private const string Prefix = "Btn_";
     private const string UnfoldedKey = "Menu_All";
 
-    /// <summary>Before it, most names in the menu mean nothing yet. Then the story sends the player to dungeons, talents and guilds there.</summary>
-    private const int LevelForAll = 7;
-
     [Widget] private UIButton m_MenuButton = null!;
     [Widget] private Node m_On = null!;
     [Widget] private Node m_Off = null!;
@@ -37,7 +34,7 @@ internal sealed class CUIMainMenu : CUIPopup
     {
         CUIManager.s_Instance.CloseWindow(UI_UID.Chat); // it would cover half of this menu; what is being written there stays
         ShowButtons();
-        Unfold(Preferences.Current.Get(UnfoldedKey, CNetData.s_Instance.GetMyPlayerLevel() >= LevelForAll ? 1 : 0) == 1);
+        Unfold(Preferences.Current.Get(UnfoldedKey, 0) == 1);
         base.Open();
         On = true;
     }

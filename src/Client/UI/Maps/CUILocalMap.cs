@@ -14,7 +14,6 @@ internal sealed class CUILocalMap : RegionView
     [Widget] private List<UIToggle> m_trLocalSelectMenu = [];
     private bool m_blWaitsForMembers;
 
-    private static bool IsInTown => CActorMyPlayer.HasInstance && CMapManager.s_Instance.MapType == EMapType.MT_TOWN && CActorMyPlayer.s_Instance.InSafeZone;
     private static CGameTable.CWorldMapData Regions => CGameTable.WorldMapData;
 
     public override void Open()
@@ -77,7 +76,7 @@ internal sealed class CUILocalMap : RegionView
     /// <summary>Around a town lies a region of its own.</summary>
     private void ShowMine()
     {
-        CGameTable.SWorldMapData[] here = [.. Regions.GetKeyList().Select(Regions.GetValue).Where(static region => region.MapID == CNetHandler.s_Instance.MapID).OrderByDescending(static region => IsTown(region) == IsInTown)];
+        CGameTable.SWorldMapData[] here = [.. Regions.GetKeyList().Select(Regions.GetValue).Where(static region => region.MapID == CNetHandler.s_Instance.MapID).OrderByDescending(static region => IsTown(region) == CActorMyPlayer.IsInTown)];
         MoveLocalMap(here.Length > 0 ? here[0] : Secluded(CNetHandler.s_Instance.MapID), 0);
     }
 

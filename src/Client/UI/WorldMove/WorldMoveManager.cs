@@ -43,7 +43,7 @@ internal sealed class WorldMoveManager : Singleton<WorldMoveManager>
         CurrentSlotData = goods;
         long money = goods.Use_Money_Type switch { EPropertType.GOLD => Data.m_PropertyData.Gold, EPropertType.DIA => Data.m_PropertyData.Dia, _ => 0 };
         string? refusal = money < goods.Use_Money_Amount ? "Text_Buy_NotEnoughMaterial"
-            : !CMapManager.On(EMapType.MT_TOWN) || !CActorMyPlayer.HasInstance || !CActorMyPlayer.s_Instance.InSafeZone ? "ERR_WORLD_MOVE_MAP_TYPE"
+            : !CActorMyPlayer.IsInTown ? "ERR_WORLD_MOVE_MAP_TYPE"
             : standing && Data.m_MyPlayer.m_byAlignment > (byte)EPlayerAlignment.PA_NORMAL ? "ERR_WORLD_MOVE_ALIGNMENT_TYPE" : null;
         if (refusal != null)
         {

@@ -25,12 +25,12 @@ internal sealed class PetGainRequests(World world) : Requests(world)
         Answer(hero, Protocol.ErrorCode.ERR_SUCCESS, tables.Draws.Find(row => row.Index == goods.Pet_Pick_ID).Pet_Pick_Type, drawn);
     }
 
-    /// <summary>Each grade comes half as often as the one below; the page of chances says so (<see cref="Web.CommunityService"/>).</summary>
+    /// <summary>Each grade comes a third as often as the one below; the page of chances says so (<see cref="Web.CommunityService"/>).</summary>
     private static uint Draw(Hero hero, PetTables tables)
     {
         for (EPatGrade grade = EPatGrade.EP_NORMAL; ; grade = grade < EPatGrade.EP_PRIMORDIAL ? grade + 1 : EPatGrade.EP_NORMAL)
         {
-            if (hero.Zone.Luck.Next(2) == 0 && tables.OfGrade(grade) is { Length: > 0 } pets)
+            if (hero.Zone.Luck.Next(3) > 0 && tables.OfGrade(grade) is { Length: > 0 } pets)
             {
                 return One(hero, pets);
             }

@@ -17,9 +17,14 @@ internal abstract class FollowingTooltip : CUIBase
         m_goMainObject.ActiveSelf = false; // until it is certain that the target stays
         ACTIVE = true;
         (m_trTarget, m_vLastPosition) = (target, PlaceOf(target));
-        UIBox box = Node.Get<UIBox>()!;
-        box.Pivot = new Vector2(0.5f, above ? 0 : 1);
-        box.Offset = m_vLastPosition + new Vector2(0, (target.Size.Y / 2 + Gap) * (above ? 1 : -1));
+        if (target.Node.GetAbove<CUIItemInfoBottomButton>() is { } ways)
+        {
+            Stand(ways.Node.Get<UIBox>()!, above: false); // above them stands what the thing is
+        }
+        else
+        {
+            Stand(target, above);
+        }
     }
 
     /// <summary>The target still shows what the hint is about.</summary>
@@ -42,6 +47,13 @@ internal abstract class FollowingTooltip : CUIBase
 
     protected override void OnHidden() => m_trTarget = null;
 
+    private void Stand(UIBox beside, bool above)
+    {
+        UIBox box = Node.Get<UIBox>()!;
+        box.Pivot = new Vector2(0.5f, above ? 0 : 1);
+        box.Offset = new Vector2(m_vLastPosition.X, PlaceOf(beside).Y + ((beside.Size.Y / 2 + Gap) * (above ? 1 : -1)));
+    }
+
     /// <summary>The middle of a box in the layer of the hints.</summary>
     private Vector2 PlaceOf(UIBox target)
     {
@@ -60,8 +72,7 @@ internal abstract class FollowingTooltip : CUIBase
         }
         if (box.Pivot.Y == 0 && box.Offset.Y + box.Size.Y > top)
         {
-            box.Pivot = new Vector2(0.5f, 1);
-            box.Offset = box.Offset with { Y = m_vLastPosition.Y - m_trTarget.Size.Y / 2 - Gap };
+            Stand(m_trTarget, above: false);
         }
     }
 

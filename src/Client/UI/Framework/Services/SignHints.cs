@@ -11,11 +11,14 @@ internal sealed class SignHints : CUIBase
 
     public CUIItemNameTooltip Words => m_Words;
 
+    /// <summary>Some have a part of their own that is pressed.</summary>
+    private Control? Sign => _over.Alive()?.GetAbove<Control>();
+
     protected override void OnFrame()
     {
         if (!ReferenceEquals(UIPointers.Hovered, _over))
         {
-            if (_over.Alive()?.Get<UIBox>() is { } left)
+            if (Sign?.Node.Get<UIBox>() is { } left)
             {
                 m_Words.Leave(left);
             }
@@ -28,9 +31,9 @@ internal sealed class SignHints : CUIBase
         if (Clock.RealNow >= _asksAt)
         {
             _asksAt = double.MaxValue;
-            if (_over.Alive()?.Get<Control>() is { Hint: { Length: > 0 } hint })
+            if (Sign is { Hint: { Length: > 0 } hint } sign)
             {
-                m_Words.SetTarget(CLocalization.GetValue(hint), _over!.Get<UIBox>()!, above: true);
+                m_Words.SetTarget(CLocalization.GetValue(hint), sign.Node.Get<UIBox>()!, above: true);
             }
         }
     }
