@@ -3,7 +3,7 @@ namespace Tiv;
 /// <summary>A marked place on the map. It blocks no way.</summary>
 internal sealed class CObjectArea : CMapObjectBase
 {
-    /// <summary>How far, and for how many seconds, something drifts that was just set down.</summary>
+    /// <summary>How far, and for how many seconds, something drifts that was just set down. What warns of a blow stays.</summary>
     private const float Way = 7;
     private const float Takes = 12;
 
@@ -33,7 +33,7 @@ internal sealed class CObjectArea : CMapObjectBase
         m_sObjectDataArea = CGameTable.ObjectDataArea.GetValue(m_nTableIndex);
         m_fLocalScale = m_sObjectDataArea.ModelSizeRatio > 0 ? m_sObjectDataArea.ModelSizeRatio : m_fLocalScale;
         InitObject(id, name, EObjectKind.OK_AREA, EObjectBaseType.OT_OBJECT_AREA, isLocal);
-        (_rest, _drifts) = (Node.Position, EnterArea?.AreaData is { m_bAppearType: not EAppearType.AT_None } ? Takes : 0);
+        (_rest, _drifts) = (Node.Position, !m_sObjectDataArea.IsSign && EnterArea?.AreaData is { m_bAppearType: not EAppearType.AT_None } ? Takes : 0);
     }
 
     /// <summary>Ever slower, to where it stays.</summary>
