@@ -54,9 +54,9 @@ public sealed partial class DisplayTests
         });
     }
 
-    /// <summary>They came one after the other, a new level last, and each crossing named the place again.</summary>
+    /// <summary>A new level came last, later among small ones, and each crossing named the place again.</summary>
     [Fact]
-    public void GreatNewsComeFirstSmallOnesTogetherAndAPlaceOnce()
+    public void GreatNewsComeFirstAndAloneAndAPlaceOnce()
     {
         Begin();
         CUIManager windows = CUIManager.s_Instance;
@@ -67,14 +67,16 @@ public sealed partial class DisplayTests
         TitleHelper.Announce(1);
         CNetHandler.s_Instance.SkillLearnt.Raise(1);
         WorldFixture.Run(0.2f);
-        Assert.Equal((false, true, true), Shown());
+        Assert.Equal((false, true, false), Shown());
         windows.OpenWindow(UI_UID.Option);
         WorldFixture.Run(5);
         Assert.Equal((false, false, false), Shown());
         windows.CloseWindow(UI_UID.Option);
         WorldFixture.Run(0.2f);
-        Assert.Equal((false, true, true), Shown()); // there was no time to read them
-        WorldFixture.Run(5);
+        Assert.Equal((false, true, false), Shown()); // there was no time to read it
+        WorldFixture.Run(4);
+        Assert.Equal((false, false, true), Shown());
+        WorldFixture.Run(4);
         Broker.Publish(place);
         WorldFixture.Run(0.2f);
         Assert.Equal((false, false, false), Shown());

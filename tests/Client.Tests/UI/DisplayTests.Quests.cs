@@ -152,20 +152,25 @@ public sealed partial class DisplayTests
         Assert.Equal(RightWayUp, CQuestManager.QuestTargetQuestIndex);
     }
 
-    /// <summary>"Bothways won" lay over the heading that said why one lay there, too.</summary>
+    /// <summary>"Bothways won" lay over the heading that said why one lay there, too, and later over that of a tall box.</summary>
     [Theory]
     [InlineData((int)UI_UID.NumberPadPopup)]
     [InlineData((int)UI_UID.DeathPopup)]
-    public void NewsMakeRoomForTheHeadingOfABox(int box)
+    [InlineData((int)UI_UID.StatWindowPopup)]
+    public void NewsMakeRoomForTheWordsOfABox(int box)
     {
         Begin();
-        CNotice.Show("The ferry is coming.");
+        CNotice.Show("The ferry is coming, and it is late. Whoever wants to come along should wait at the pier.");
         WorldFixture.Draw();
         UIBox news = CUIResources.s_Instance.Notice.Node.ActiveBelow<UIBox>().Find(static part => part.Node.Name == "Banner")!;
-        float before = news.Offset.Y;
-        CUIManager.s_Instance.OpenWindow((UI_UID)box);
+        CUIWindow window = CUIManager.s_Instance.OpenWindow((UI_UID)box)!;
         WorldFixture.Draw();
-        Assert.InRange(news.Offset.Y, before + 100, 0);
+        Array.ForEach([news.Node, window.Node], static part => part.GetAbove<Canvas>()!.LayoutNow());
+        Assert.DoesNotContain(window.Node.ActiveBelow<Label>(), label =>
+        {
+            Vector2 apart = Vector2.Abs(label.Box.ScreenMiddle - news.ScreenMiddle) - (label.Box.Size + news.Size) / 2;
+            return apart is { X: < 0, Y: < 0 };
+        });
     }
 
     /// <summary>
@@ -336,14 +341,21 @@ public sealed partial class DisplayTests
         Assert.True(CQuestManager.QuestGuide(lesson));
     }
 
-    /// <summary>The last of eight herons closed whatever had been opened during the fight; then a small window that was left alone held up the quest for ever.</summary>
+    /// <summary>The last of eight herons closed whatever had been opened during the fight; then a small window that was left alone held up the quest for ever. The menu went under the player's finger.</summary>
     [Theory]
-    [InlineData(nameof(UI_UID.Skill), true)]
-    [InlineData(nameof(UI_UID.EmoticonPopup), false)]
-    public void TheEndOfAQuestWaitsForAWindowInUse(string name, bool waits)
+    [InlineData(nameof(UI_UID.Skill), false, true)]
+    [InlineData(nameof(UI_UID.EmoticonPopup), false, false)]
+    [InlineData(nameof(UI_UID.MainMenu), true, true)]
+    [InlineData(nameof(UI_UID.MainMenu), false, false)]
+    public void TheEndOfAQuestWaitsForAWindowInUse(string name, bool touched, bool waits)
     {
         const uint SmallChange = 1000033;
         Begin();
+        if (touched)
+        {
+            Input.Post(new InputEvent(InputKind.TouchMove));
+            WorldFixture.Run(0.1f);
+        }
         CQuestManager quests = CQuestManager.s_Instance;
         Follow(SmallChange);
         CUIWindow window = CUIManager.s_Instance.OpenWindow(Enum.Parse<UI_UID>(name))!;
@@ -356,6 +368,25 @@ public sealed partial class DisplayTests
             WorldFixture.Run(1);
         }
         Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue));
+    }
+
+    /// <summary>The reward lay over the hero's light, and the words came seconds later, above the next talk.</summary>
+    [Fact]
+    public void ANewLevelIsToldBeforeTheRewardAndTheNextTalk()
+    {
+        const uint BarleyCounts = 1200002, SmallChange = 1000033;
+        Begin();
+        Follow(SmallChange);
+        CNetHandler.s_Instance.QuestRewarded.Raise((BarleyCounts, new CNetData.CQuestData { m_nQuestIdx = BarleyCounts }));
+        CNetHandler.s_Instance.LevelUp.Raise(8);
+        CQuestManager.s_Instance.QuestStateChange(SmallChange, new CNetData.CQuestData { m_nQuestIdx = SmallChange, m_nState = (uint)EQuestState.QS_COMPLETE });
+        WorldFixture.Run(1);
+        Assert.Equal((true, false, false), Seen());
+        WorldFixture.Run(3);
+        Assert.Equal((false, true, true), Seen());
+
+        static (bool Level, bool Reward, bool Talk) Seen() =>
+            (CUIManager.s_Instance.IsVisible(UI_UID.LevelupFX_1), CUIManager.s_Instance.IsVisible(UI_UID.RewardPopup), CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue));
     }
 
     /// <summary>Every quest ended at somebody's door, and the option did nothing.</summary>

@@ -110,7 +110,7 @@ internal sealed partial class CNetHandler
         }
         if (CResManager.s_Instance.FindPlayer(id) is { } actor && (actor.IsMyPlayer || !actor.IsHide))
         {
-            CResManager.s_Instance.AddFX(level < 100 ? "Effects/Com/LevelUp" : "Effects/Com/LevelUp2", 2, actor.Node);
+            actor.ShineForLevel(level);
         }
     }
 

@@ -25,6 +25,7 @@ internal sealed partial class CUIManager
             _camera.Placed.Add(CUILabel.UpdateAll);
         }
         TellNotices();
+        ShowQuestRewards();
     }
 
     private void LayLabels()

@@ -11,12 +11,15 @@ internal sealed partial class CUIManager
     /// <summary>Great news have room above the words, and would come too late if they waited for the end.</summary>
     public bool IsTalking => IsVisible(UI_UID.QuestDialogue);
 
+    /// <summary>Great news are read just now, or come next: everything else that comes by itself waits for them.</summary>
+    public bool IsTellingGreat => m_NoticeRoot.ActiveSelf && (IsTaken(Layer.GreatNotice, UI_UID.None) || _notices.Exists(static notice => IsGreat(notice.Uid)));
+
     /// <summary>Lines of news wait until it is free, and the rolling ones stay in the chat.</summary>
     public bool IsTopTaken => m_Lesson.TakesTop || IsTaken(Layer.TopNotice, UI_UID.None) || IsTaken(Layer.GreatNotice, UI_UID.None);
 
     /// <summary>Nothing covers its place, and nothing as great stands there. One that is on screen takes what is new at once.</summary>
-    public bool CanTell(UI_UID uid) => m_NoticeRoot.ActiveSelf && (IsGreat(uid) || !IsTalking) && (WindowTable.Find(uid)!.Layer == Layer.EdgeNotice
-        || (!IsTaken(Layer.GreatNotice, uid) && (IsGreat(uid) || !(IsTaken(Layer.TopNotice, uid) || CUIResources.s_Instance.Notice.IsShown))));
+    public bool CanTell(UI_UID uid) => m_NoticeRoot.ActiveSelf && (IsGreat(uid) ? !IsTaken(Layer.GreatNotice, uid)
+        : !IsTalking && !IsTellingGreat && (WindowTable.Find(uid)!.Layer == Layer.EdgeNotice || !(IsTaken(Layer.TopNotice, uid) || CUIResources.s_Instance.Notice.IsShown)));
 
     /// <summary>Has the notice say something as soon as it is its turn.</summary>
     public void Tell<T>(Action<T> tell) where T : CUIPassingNotice => _notices.Add((WindowTable.NumberOf(typeof(T)), () =>
@@ -67,6 +70,7 @@ internal sealed partial class CUIManager
             }
             m_NoticeRoot.ActiveSelf = !covered;
         }
+        m_NoticeEdge.ActiveSelf = !IsTellingGreat; // what was begun there goes on afterwards
         if (covered || _notices.Count == 0)
         {
             return;

@@ -5,6 +5,9 @@ internal sealed partial class CUIManager
 {
     private const float LeftAlone = 60;
 
+    /// <summary>A choice closes the menu; whoever makes none has forgotten it sooner than a window.</summary>
+    private const float MenuLeftAlone = 10;
+
     private readonly List<UI_UID> m_OpenSequence = [];
     private UI_UID m_eVisibleWindow = UI_UID.MainHUD;
 
@@ -16,8 +19,9 @@ internal sealed partial class CUIManager
     /// <summary>Then nobody walks. What was opened where nobody sees it doesn't count.</summary>
     public bool IsAnyWindowOpen => CMessageBox.isVisible || (m_eVisibleWindow > UI_UID.CanNotMove && GetCurrentWindow is { IsVisible: true });
 
-    /// <summary>The player is at a window that a journey or a talk would close: a page, or a small one unless it was left alone.</summary>
-    public bool IsWindowInUse => IsFullWindowOpen || (IsAnyWindowOpen && Clock.RealNow - Input.LastUsed < LeftAlone);
+    /// <summary>The player is at a window that a journey or a talk would close: a page, or a small one or the menu unless it was left alone. Great news count, too.</summary>
+    public bool IsWindowInUse => IsFullWindowOpen || IsTellingGreat
+        || Clock.RealNow - Input.LastUsed < (IsAnyWindowOpen ? LeftAlone : IsVisible(UI_UID.MainMenu) ? MenuLeftAlone : 0);
 
     public CUIWindow? GetCurrentWindow => m_eVisibleWindow == UI_UID.MainHUD ? null : GetWindow(m_eVisibleWindow);
 

@@ -1,8 +1,16 @@
 namespace Tiv;
 
-/// <summary>What was gained floats up after a kill and lies in the reward popup after a quest.</summary>
+/// <summary>What was gained floats up after a kill and lies in the reward popup after a quest, once a new level has been told.</summary>
 internal sealed partial class CUIManager
 {
+    /// <summary>The server tells it behind the reward that brings it.</summary>
+    private const double LevelFollowsWithin = 0.2;
+
+    private readonly Queue<(uint Quest, double At)> _questRewards = [];
+
+    /// <summary>It lies there, or comes next.</summary>
+    public bool IsRewarding => _questRewards.Count > 0 || IsVisible(UI_UID.RewardPopup);
+
     /// <summary>These windows have numbers of their own, and the menu lies below what floats.</summary>
     private static bool ShowRewardFX => s_Instance.VisibleFullWindow is not (UI_UID.Enchant or UI_UID.Store or UI_UID.LuckyWheelPopup) && !s_Instance.IsVisible(UI_UID.MainMenu);
 
@@ -14,11 +22,20 @@ internal sealed partial class CUIManager
         }
     }
 
-    private static void ShowQuestReward((uint Quest, CNetData.CQuestData Next) done)
+    private void KeepQuestReward((uint Quest, CNetData.CQuestData Next) done)
     {
         if (CGameTable.QuestData.IsKey(done.Quest))
         {
-            s_Instance.GetCreateWindow<CUIRewardPopup>()?.SetReward(CGameTable.QuestData.GetValue(done.Quest).ToRewardPopupStruct());
+            _questRewards.Enqueue((done.Quest, Clock.Now + LevelFollowsWithin));
+        }
+    }
+
+    private void ShowQuestRewards()
+    {
+        if (!IsTellingGreat && _questRewards.TryPeek(out (uint Quest, double At) next) && Clock.Now >= next.At)
+        {
+            _questRewards.Dequeue();
+            GetCreateWindow<CUIRewardPopup>()?.SetReward(CGameTable.QuestData.GetValue(next.Quest).ToRewardPopupStruct());
         }
     }
 }

@@ -15,7 +15,7 @@ internal sealed partial class CUIManager
     /// <summary>The player stands about in town, and has seen all news: an offer often comes with a new level.</summary>
     private bool IsQuiet => CActorMyPlayer.IsInTown && CActorMyPlayer.s_Instance is { m_blBattleMode: false, IsMoving: false, IsTargetMoving: false, Pursuit: Pursuit.Nothing }
         && CQuestManager.Present is not { IsInLessons: true }
-        && !(KeepsResultSecret || IsCovered || IsVisible(UI_UID.RewardPopup) || IsVisible(UI_UID.GuideWindow) || IsTopTaken || _notices.Count > 0);
+        && !(KeepsResultSecret || IsCovered || IsRewarding || IsVisible(UI_UID.GuideWindow) || IsTopTaken || _notices.Count > 0);
 
     private void ListenToTrade()
     {

@@ -116,7 +116,7 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
         base.Init();
         m_goFullScreenBack.ActiveSelf = false;
         LayLabels();
-        this.Hear(CNetHandler.s_Instance.QuestRewarded, ShowQuestReward);
+        this.Hear(CNetHandler.s_Instance.QuestRewarded, KeepQuestReward);
         this.Hear(CNetHandler.s_Instance.Gained, Float);
         ListenToTrade();
         ListenToTidings();

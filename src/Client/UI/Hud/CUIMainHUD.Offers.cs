@@ -100,7 +100,7 @@ internal sealed partial class CUIMainHUD
 
     private void WatchOffers()
     {
-        if (m_listEquipItemSlot.Count == 0 || m_EquipItemObj.ActiveSelf || !IsVisible || CMapManager.s_Instance.MapID == CNetHandler.START_BASE_MAP || CQuestManager.IsGuideQuest)
+        if (m_listEquipItemSlot.Count == 0 || m_EquipItemObj.ActiveSelf || !IsVisible || CUIManager.s_Instance.IsTellingGreat || CMapManager.s_Instance.MapID == CNetHandler.START_BASE_MAP || CQuestManager.IsGuideQuest)
         {
             return;
         }

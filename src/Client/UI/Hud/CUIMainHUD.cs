@@ -112,13 +112,23 @@ internal sealed partial class CUIMainHUD : CUIWindow
 
     private static void SetLevelUP(int level)
     {
+        double reached = Clock.Now;
         if (level > 99)
         {
-            CUIManager.s_Instance.Tell<CUILevelupFX_2>(notice => notice.SetLevelUP(level));
+            CUIManager.s_Instance.Tell<CUILevelupFX_2>(Tell);
         }
         else
         {
-            CUIManager.s_Instance.Tell<CUILevelupFX>(notice => notice.SetLevelUP(level));
+            CUIManager.s_Instance.Tell<CUILevelupFX>(Tell);
+        }
+
+        void Tell(CUILevelupFX notice)
+        {
+            notice.SetLevelUP(level);
+            if (Clock.Now - reached > CActorPlayer.LevelLight / 2 && CActorMyPlayer.HasInstance)
+            {
+                CActorMyPlayer.s_Instance.ShineForLevel(level); // the first light was spent behind a window
+            }
         }
     }
 

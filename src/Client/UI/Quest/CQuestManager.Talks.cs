@@ -61,7 +61,7 @@ internal sealed partial class CQuestManager
     /// <summary>Opens the guide of a mission that is one, once no window is in its way; true when it is shown. Without a guide the mission counts as done.</summary>
     public static bool QuestGuide(QuestData quest)
     {
-        if (IsBusy || !quest.IsGuide || CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow) || CUIManager.s_Instance.IsVisible(UI_UID.RewardPopup))
+        if (IsBusy || !quest.IsGuide || CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow) || CUIManager.s_Instance.IsRewarding)
         {
             return false;
         }

@@ -37,6 +37,7 @@ internal sealed partial class CQuestManager
             CNotice.Refuse(GetValue("msg_state_walk_block"));
             return;
         }
+        CUIManager.s_Instance.CloseWindow(UI_UID.MainMenu); // an open one would hold up the talk
         CActorMyPlayer.s_Instance.Pursue(new Pursuit.Quest(quest));
         LeadAlong(quest);
         if (step.Map != 0 && step.Map != s_Net.MapID)
@@ -302,6 +303,7 @@ internal sealed partial class CQuestManager
             yield return null;
         }
         yield return Wait.Seconds(1);
+        yield return Wait.Until(static () => !IsBusy);
         if (journey != _journey || QuestTargetQuestIndex != index)
         {
             yield break;

@@ -115,7 +115,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
                 CNetData.s_Instance.m_qMissionAchieveNoticeInfo.Enqueue(new CNetData.SMissionNoticeInfo(EPopupMissionType.PMT_SubQuest, index));
                 break;
             case QS_COMPLETE when quest.m_QuestTable.End_Id == 0:
-                Complete(index);
+                WhenFree(index, QS_COMPLETE, Complete);
                 break;
             case QS_DONE:
                 EndQuest(index);
@@ -264,18 +264,14 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         else if (quest.m_eQuestState == QS_NEW && ((quest.m_nQuestIndex == FIRST_QUEST_INDEX && !_begun) || (isNew && ((start != 0 && Pursued == null) || ProcessAuto))))
         {
             _begun = true;
-            StartQuest(quest.m_nQuestIndex);
+            WhenFree(quest.m_nQuestIndex, QS_NEW, index => StartQuest(index));
         }
     }
 
-    /// <summary>Nobody has to be told: what follows comes at once, but closes no window that the player is busy with.</summary>
+    /// <summary>Nobody has to be told.</summary>
     private void Complete(uint index)
     {
-        if (IsBusy)
-        {
-            StartRoutine(CompleteLater(index));
-        }
-        else if (QuestTargetQuestIndex == index)
+        if (QuestTargetQuestIndex == index)
         {
             StartQuest(index, tellsProgress: false);
         }
@@ -291,12 +287,25 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
 
     private static bool IsBusy => CUIManager.HasInstance && CUIManager.s_Instance.IsWindowInUse;
 
-    private IEnumerator CompleteLater(uint index)
+    /// <summary>What follows by itself comes at once, but closes no window that the player is busy with.</summary>
+    private void WhenFree(uint index, EQuestState state, Action<uint> then)
     {
-        yield return Wait.Until(static () => !IsBusy && !s_Net.ZoneSelecting);
-        if (FindQuestData(index) is { m_eQuestState: QS_COMPLETE } quest && quest.m_nQuestIndex == index)
+        if (IsBusy)
         {
-            Complete(index);
+            StartRoutine(Later());
+        }
+        else
+        {
+            then(index);
+        }
+
+        IEnumerator Later()
+        {
+            yield return Wait.Until(static () => !IsBusy && !s_Net.ZoneSelecting);
+            if (FindQuestData(index) is { } quest && quest.m_nQuestIndex == index && quest.m_eQuestState == state)
+            {
+                then(index);
+            }
         }
     }
 }

@@ -5,6 +5,9 @@ namespace Tiv;
 /// <summary>Lasting effects of the best, the glow of a weapon with a soul, and footsteps.</summary>
 internal partial class CActorPlayer
 {
+    /// <summary>Seconds for which a new level shines.</summary>
+    public const float LevelLight = 2;
+
     private const int c_nRunSoundCount = 2;
 
     private static readonly string[] s_aRunSoundPath = ["Sound/s_Foot/default_", "Sound/s_Foot/water_", "Sound/s_Foot/metal_", "Sound/s_Foot/stone_", "Sound/s_Foot/snow_"];
@@ -30,6 +33,8 @@ internal partial class CActorPlayer
 
     public void SetRankEffect(int rank) => Show(ref m_RankEffect, rank > 0 ? CGameTable.RankData.GetRankingEffect(rank) : "", "Effects/Com/");
     public void SetPowerEffect(int rank) => Show(ref m_PowerEffect, rank > 0 ? CGameTable.RankData.GetPowerEffect(GetPlayerClass, rank) : "", "Effects/Com/");
+
+    public void ShineForLevel(int level) => CResManager.s_Instance.AddFX(level < 100 ? "Effects/Com/LevelUp" : "Effects/Com/LevelUp2", LevelLight, Node);
 
     /// <summary>That of the better group, and of several the last.</summary>
     public override void SetPlayerExclusiveEffect()
