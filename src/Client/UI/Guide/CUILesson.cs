@@ -17,8 +17,8 @@ internal sealed class CUILesson : CUIBase
     [Widget] private Label m_txtStep = null!;
     private UIBox? _target;
 
-    /// <summary>It stands where news would.</summary>
-    public bool TakesTop => m_Line.Node.ActiveSelf && m_Line.Pivot.Y == 1;
+    /// <summary>A step inside a window may be told where news would.</summary>
+    public bool TakesTop => m_Line.Node.ActiveSelf && (Windows.IsFullWindowOpen || Windows.IsVisible(UI_UID.MainMenu));
 
     private static CUIManager Windows => CUIManager.s_Instance;
     private static CNetData Data => CNetData.s_Instance;
@@ -34,9 +34,6 @@ internal sealed class CUILesson : CUIBase
         {
             (_target, step) = (Part(covers.UID, "CloseWindow"), "Lesson_Close");
         }
-        var edge = new Vector2(0.5f, Windows.IsFullWindowOpen || Windows.IsVisible(UI_UID.MainMenu) ? 1 : 0); // beside a window's title, and above the menu, there is nothing to read or press
-        m_Line.SetAnchors(edge, edge);
-        m_Line.Pivot = edge;
         m_Line.Node.ActiveSelf = _target != null;
         m_txtStep.Text = _target != null ? CLocalization.GetValue(step!) : "";
         Follow();
@@ -46,7 +43,7 @@ internal sealed class CUILesson : CUIBase
     protected override void OnLateFrame() => Follow();
 
     /// <summary>A question, a talk, a guide, a reward, a fall: first things first.</summary>
-    private static bool IsBusy(EQuestMissionType lesson) => CMessageBox.isVisible || Windows.IsVisible(UI_UID.DeathPopup) || Windows.IsVisible(UI_UID.GuideWindow) || Windows.IsVisible(UI_UID.RewardPopup)
+    private static bool IsBusy(EQuestMissionType lesson) => CMessageBox.isVisible || Windows.IsVisible(UI_UID.DeathPopup) || Windows.IsVisible(UI_UID.GuideWindow) || Windows.IsRewarding
         || (Windows.IsAnyWindowOpen && Windows.GetCurrentWindow is not { UID: UI_UID.Equip or UI_UID.Skill or UI_UID.MainMenu or UI_UID.ItemInfo }
             && (lesson, Windows.GetCurrentWindow) is not ((QMT_ENCHANT_ITEM, CUIEnchant) or (QMT_ITEM_BUY, CUINpcShop) or (QMT_PET_SUMMON_CNT, CUIPet)));
 
@@ -60,7 +57,18 @@ internal sealed class CUILesson : CUIBase
             float more = 2 * Swell * MathF.Abs(MathF.Sin((float)Clock.Now * MathF.PI));
             (m_Glow.Wide, m_Glow.High) = (Length.Of(_target.Size.X + more), Length.Of(_target.Size.Y + more));
             m_Glow.Slide(middle);
+            PlaceLine(_target);
         }
+    }
+
+    /// <summary>Close to what it means, on the side with more room.</summary>
+    private void PlaceLine(UIBox target)
+    {
+        UIBox room = m_Line.Node.Parent!.Get<UIBox>()!;
+        room.ToLocal(target.ScreenMiddle, out Vector2 middle);
+        float away = (target.Size.Y + m_Line.Size.Y) / 2 + 2 * Swell;
+        Vector2 furthest = (room.Size - m_Line.Size) / 2;
+        m_Line.Slide(Vector2.Clamp(middle - new Vector2(0, MathF.CopySign(away, middle.Y)), -furthest, furthest));
     }
 
     /// <summary>What opens above that window lies above the frame, too.</summary>
