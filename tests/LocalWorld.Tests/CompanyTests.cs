@@ -125,6 +125,30 @@ public sealed class CompanyTests : IDisposable
         Assert.Equal(0, first.Expect(Protocol.SC_PARTY_TARGET_CLEAR_ACK).GetInt());
         second.Send(Protocol.CS_PARTY_LEAVE_REQ);
         Assert.Equal(0, second.Expect(Protocol.SC_PARTY_LEAVE_ACK).GetInt());
+        Assert.Null(_world.World.Get<Field>().Neighbour("Yarrow")!.Follows); // he went along for ever
+    }
+
+    /// <summary>After a game that had to be started anew the party had to be made anew, too.</summary>
+    [Fact]
+    public void WhoeverSignsInAnewFindsTheirParty()
+    {
+        using var friend = new LocalWorldPlayer(_world, "friend").Enter();
+        using var first = new LocalWorldPlayer(_world, "first").Enter();
+        Invite(first, friend.Uid, "");
+        Accept(friend, first.Uid);
+        Members(friend);
+        first.Dispose();
+        using var again = new LocalWorldPlayer(_world, "first").Enter();
+        again.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
+        Assert.Equal([first.Uid, friend.Uid], Members(again));
+        again.Send(Protocol.CS_PARTY_ROOT_SET_REQ, static msg =>
+        {
+            msg.Add(1u);
+            msg.Add((byte)1);
+        });
+        Assert.Equal(0, again.Expect(Protocol.SC_PARTY_ROOT_SET_ACK).GetInt()); // and leads it still
+        again.Dispose();
+        friend.Expect(Protocol.SC_PARTY_KICKED); // nobody waits for ever
     }
 
     /// <summary>There was no way into a friend's party but to be asked.</summary>
@@ -204,9 +228,9 @@ public sealed class CompanyTests : IDisposable
         }
     }
 
-    /// <summary>Nobody could take what lay there when the party ended.</summary>
+    /// <summary>The option for a party's finds had nothing to choose from, and nobody could take what lay there when the party ended.</summary>
     [Fact]
-    public void SharedThingsGoToTheFinderWhenThePartyEnds()
+    public void SharedThingsAreForAllAndGoToTheFinderWhenThePartyEnds()
     {
         const uint RedDraught = 20001;
         using var first = new LocalWorldPlayer(_world, "first").Enter();
@@ -214,11 +238,16 @@ public sealed class CompanyTests : IDisposable
         Invite(first, second.Uid, "");
         Accept(second, first.Uid);
         Members(second);
-        Drop find = first.Hero.Zone.Lay(new Goods(RedDraught), first.Hero.Position, second.Uid, _world.World.Get<PartyRequests>().Find(first.Hero));
+        Drop find = Lay();
+        uint taken = Lay().Id;
+        first.Send(Protocol.CS_ITEM_PICKUP_REQ, msg => msg.Add(taken));
+        second.Expect(Protocol.SC_PARTY_BRIEF_NOTI);
         Assert.NotEqual(second.Uid, find.Owner);
         first.Send(Protocol.CS_PARTY_LEAVE_REQ);
         _world.World.Pass(1);
         Assert.Equal((second.Uid, false), (find.Owner, find.IsShared));
+
+        Drop Lay() => first.Hero.Zone.Lay(new Goods(RedDraught), first.Hero.Position, second.Uid, _world.World.Get<PartyRequests>().Find(first.Hero));
     }
 
     [Fact]

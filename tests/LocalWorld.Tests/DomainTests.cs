@@ -65,6 +65,27 @@ public sealed class DomainTests
         Assert.Contains(favour, player.Hero.Effects.Buffs);
     }
 
+    /// <summary>What hadn't been shared out was gone with it, and nobody said so.</summary>
+    [Fact]
+    public void TheTaxOfWhatAGuildLosesReachesItsMembers()
+    {
+        using var world = new TestWorld("captain");
+        using var player = new LocalWorldPlayer(world).Enter();
+        Guild guild = player.Hero.Guild!;
+        long eels = guild.TaxGold;
+        Castle castle = world.World.Guilds.Castle(Castle)!;
+        castle.Take(guild.Uid);
+        castle.Count(0, 0);
+        long tolls = castle.Gold;
+        world.World.Guilds.HandOver(Bend, null);
+        Assert.Equal(0u, player.Expect(Protocol.SC_GUILD_MYINFO_ACK, static msg => (msg.GetInt(), msg.Get<CNetData.CGuildMyInfo>()) is (0, { m_nDomainID: 0 })).GetUint());
+        world.World.Get<Castles>().End(Castle, 0);
+        Assert.Equal(eels / guild.Members.Count, Posted("post_domain_lost"));
+        Assert.Equal(tolls / guild.Members.Count, Posted("post_castle"));
+
+        long Posted(string memo) => player.Hero.Character.Letters!.Where(letter => letter.Memo == memo && letter.Kind == CNetData.EPostAttachType.PAT_GOLD).Sum(static letter => letter.Value);
+    }
+
     [Fact]
     public void ABidComesBackWhenTheBoatsNeverCastOff()
     {

@@ -12,7 +12,17 @@ internal sealed partial class CNetHandler
     public Signal FriendsChanged { get; } = new();
 
     public void cs_ban_list_req() => Ask(Protocol.CS_BAN_LIST_REQ);
-    public void cs_ban_add_req(int _nTargetUID) => Send(Protocol.CS_BAN_ADD_REQ, _nTargetUID);
+
+    public void cs_ban_add_req(int _nTargetUID)
+    {
+        if (NetData.m_ChatBanList.DicBanUserName.Count >= CNetData.MAX_BAN_SIZE)
+        {
+            CNotice.Refuse(CLocalization.GetValue("Text_BlockListFull"));
+            return;
+        }
+        Send(Protocol.CS_BAN_ADD_REQ, _nTargetUID);
+    }
+
     public void cs_ban_del_req(int _nBanUserUID) => Send(Protocol.CS_BAN_DEL_REQ, _nBanUserUID);
     public void cs_alert_friend_del_req(int _nTargetUID) => Send(Protocol.CS_ALERT_FRIEND_DEL_REQ, _nTargetUID);
 

@@ -76,6 +76,10 @@ internal sealed partial class CNetHandler
     private void BeginMembership(CGuildMyInfo mine)
     {
         bool castleLost = NetData.m_GuildMyData.m_byHaveCastle == 1 && mine.m_byHaveCastle == 0;
+        if (NetData.m_GuildMyData.m_nDomainID is not 0 and var domain && mine.m_nDomainID == 0)
+        {
+            CNotice.Show(CLocalization.Format("Text_DomainLost", MapName((uint)domain)));
+        }
         NetData.m_MyPlayer.m_nGuildUID = mine.m_nGuildUID;
         NetData.SetGuildMyData(mine, (int)mine.m_nDomainID, mine.m_byHaveCastle, mine.m_nHostGuildUID, mine.m_bIsPaidUpkeepGold);
         WearGuild(mine.m_nGuildUID, mine.m_sGuildMark);

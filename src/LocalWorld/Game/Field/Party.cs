@@ -14,7 +14,9 @@ internal sealed class Party(uint uid, Fighter master)
 
     /// <summary>Whom the master wants to be fought: by all (0), or by the member in that place.</summary>
     public List<CNetData.CPartyTarget> Targets { get; } = [];
-    public IEnumerable<Hero> Heroes => Members.Select(static member => member.Who).OfType<Hero>();
+
+    /// <summary>Without those who have signed out. They keep their places for a while.</summary>
+    public IEnumerable<Hero> Heroes => Members.Select(static member => member.Who).OfType<Hero>().Where(static hero => hero.Session.Hero == hero);
 
     public void Add(Fighter who)
     {
@@ -27,6 +29,13 @@ internal sealed class Party(uint uid, Fighter master)
     }
 
     public PartyMember? Find(uint uid) => Members.Find(member => member.Who.Id == uid);
+
+    /// <summary>Whoever has signed in anew takes their old place.</summary>
+    public void Return(Hero hero)
+    {
+        PartyMember place = Find(hero.Id)!;
+        (Master, place.Who, place.Away) = (Master == place.Who ? hero : Master, hero, 0);
+    }
 
     public void Tell(CNetMsg msg)
     {
@@ -51,7 +60,10 @@ internal sealed class Party(uint uid, Fighter master)
 
 internal sealed class PartyMember(Fighter who, byte place)
 {
-    public Fighter Who => who;
+    public Fighter Who { get; set; } = who;
+
+    /// <summary>Seconds since it has signed out.</summary>
+    public double Away { get; set; }
 
     /// <summary>From 1.</summary>
     public byte Place => place;
@@ -63,23 +75,23 @@ internal sealed class PartyMember(Fighter who, byte place)
 
     public CNetData.CPartyMemberStatus Status() => new()
     {
-        m_nPlayerUID = who.Id,
+        m_nPlayerUID = Who.Id,
         m_ServerID = World.ServerUID,
-        m_ZoneUID = ZoneRequests.CopyOf(who.Zone.Map.Id),
-        m_MapIndex = who.Zone.Map.Id,
-        m_Pos = who.Position with { Y = 1 },
-        m_nCurHP = who.Health,
-        m_nMaxHP = who.MaxHealth,
-        m_nCurMP = who is Hero hero ? hero.Mana : 1,
-        m_nMaxMP = who is Hero other ? other.Ability.m_nMax_MP : 1,
+        m_ZoneUID = ZoneRequests.CopyOf(Who.Zone.Map.Id),
+        m_MapIndex = Who.Zone.Map.Id,
+        m_Pos = Who.Position with { Y = 1 },
+        m_nCurHP = Who.Health,
+        m_nMaxHP = Who.MaxHealth,
+        m_nCurMP = Who is Hero hero ? hero.Mana : 1,
+        m_nMaxMP = Who is Hero other ? other.Ability.m_nMax_MP : 1,
     };
 
-    public List<CNetData.CPartyBuff> Effects() => [.. who.Effects.Running.Select(static effect => new CNetData.CPartyBuff { m_nBuffIndex = effect.Buff, m_lBuffTime = effect.Milliseconds })];
+    public List<CNetData.CPartyBuff> Effects() => [.. Who.Effects.Running.Select(static effect => new CNetData.CPartyBuff { m_nBuffIndex = effect.Buff, m_lBuffTime = effect.Milliseconds })];
 
     public CNetData.CPartyMember Record()
     {
-        (string name, byte job, uint guild) = who is Neighbour neighbour ? (neighbour.Row.Name, neighbour.Row.Class, neighbour.Guild?.Uid ?? 0) : (((Hero)who).Character.Name, ((Hero)who).Character.Class, ((Hero)who).Guild?.Uid ?? 0);
-        var record = new CNetData.CPartyMember { m_SlotIndex = place, m_bOnline = true, m_nPlayerUID = who.Id, m_PlayerName = name, m_JobClass = job, m_nGuildUID = guild, m_byAutoHunt = FightsByItself };
+        (string name, byte job, uint guild) = Who is Neighbour neighbour ? (neighbour.Row.Name, neighbour.Row.Class, neighbour.Guild?.Uid ?? 0) : (((Hero)Who).Character.Name, ((Hero)Who).Character.Class, ((Hero)Who).Guild?.Uid ?? 0);
+        var record = new CNetData.CPartyMember { m_SlotIndex = place, m_bOnline = true, m_nPlayerUID = Who.Id, m_PlayerName = name, m_JobClass = job, m_nGuildUID = guild, m_byAutoHunt = FightsByItself };
         Status().CopyTo(record);
         record.m_listBuff.AddRange(Effects());
         return record;

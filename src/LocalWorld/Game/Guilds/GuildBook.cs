@@ -154,11 +154,16 @@ internal sealed class GuildBook
     public void HandOver(uint domain, Guild? to)
     {
         Guild? before = Holder(domain);
+        if (before != null && before != to)
+        {
+            _world.Get<GuildFundRequests>().ShareLast(before);
+        }
         before?.Hold(0);
         to?.Hold(domain);
-        foreach (Guild guild in new[] { before, to }.OfType<Guild>().Distinct())
+        foreach (Hero hero in new[] { before, to }.OfType<Guild>().Distinct().SelectMany(Heroes).ToArray())
         {
-            Heroes(guild).ToList().ForEach(Favour);
+            Favour(hero);
+            _world.Get<GuildFundRequests>().TellMembership(hero);
         }
     }
 

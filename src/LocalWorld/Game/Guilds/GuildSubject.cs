@@ -27,6 +27,18 @@ internal abstract class GuildSubject(World world) : Requests(world)
     /// <summary>Whoever has just joined has to wait a day for much.</summary>
     protected static bool IsNew(Hero hero) => hero.Guild is { } guild && ServerClock.Now - Me(hero, guild).Joined < GuildBook.Day;
 
+    /// <summary>A member's share of something, to be fetched also by whoever is away.</summary>
+    protected void Post(GuildMember member, string memo, long gold, long diamonds)
+    {
+        foreach ((CNetData.EPostAttachType kind, long sum) in new[] { (CNetData.EPostAttachType.PAT_GOLD, gold), (CNetData.EPostAttachType.PAT_CASH, diamonds) })
+        {
+            if (sum > 0)
+            {
+                World.Get<PostRequests>().Send(member.Uid, Letter.Present(memo, kind, (uint)sum, waits: Letter.Year));
+            }
+        }
+    }
+
     /// <summary>Tells what it is to its guild now: a member of some rank, or nobody.</summary>
     public void TellMembership(Hero hero, Protocol.ErrorCode without = ERR_NO_GUILD)
     {

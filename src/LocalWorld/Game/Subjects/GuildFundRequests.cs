@@ -7,6 +7,9 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
 {
     private const int MostNoted = 100;
 
+    /// <summary>No more fit a message. The others have their shares all the same.</summary>
+    private const int MostListed = 100;
+
     /// <summary>Neighbours who lead a guild share its tax evenly, once a day, with members who aren't new.</summary>
     public override void Greet(Hero hero)
     {
@@ -98,8 +101,8 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
         answer.Add(0L);
         answer.Add(MayShare(guild));
         answer.Add((int)way);
-        answer.Add(guild.Members.Count);
-        foreach (GuildMember member in guild.Members)
+        answer.Add(Math.Min(MostListed, guild.Members.Count));
+        foreach (GuildMember member in guild.Members.Take(MostListed))
         {
             double share = guild.Share(member, way);
             new CNetData.CGuildDistributeMemberInfo
@@ -135,14 +138,27 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
         Answer(hero, Protocol.SC_GUILD_WEALTH_DISTRIBUTE_ACK, (int)result, 0);
     }
 
-    private void ShareOut(Guild guild, SharedBy way, GuildMember by)
+    /// <summary>Others take its domain: what nobody has shared out yet comes by post, with a word on why.</summary>
+    public void ShareLast(Guild guild)
+    {
+        if (guild.TaxGold + guild.TaxDiamonds > 0 && guild.Master is { } master)
+        {
+            ShareOut(guild, SharedBy.Heads, master, letter: "post_domain_lost");
+        }
+    }
+
+    private void ShareOut(Guild guild, SharedBy way, GuildMember by, string? letter = null)
     {
         foreach (GuildMember member in guild.Members)
         {
             double share = guild.Share(member, way);
             (long gold, int diamonds) = ((long)(guild.TaxGold * share), (int)(guild.TaxDiamonds * share));
             (member.SharedGold, member.SharedDiamonds) = (member.SharedGold + gold, member.SharedDiamonds + diamonds);
-            if (World.Accounts.Accounts.Find(account => account.Characters.Exists(character => character.Uid == member.Uid)) is { } account)
+            if (letter != null)
+            {
+                Post(member, letter, gold, diamonds);
+            }
+            else if (World.Accounts.Accounts.Find(account => account.Characters.Exists(character => character.Uid == member.Uid)) is { } account)
             {
                 account.Characters.Find(character => character.Uid == member.Uid)!.Gold += gold;
                 account.Diamonds += diamonds;
@@ -150,7 +166,9 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
             }
         }
         guild.Handouts.Add(new GuildHandout((int)way, ServerClock.Now, guild.TaxGold, guild.TaxDiamonds, by.Uid, by.Name));
-        (guild.SharedOn, guild.TaxGold, guild.TaxDiamonds) = (Purchases.Today, 0, 0);
+        guild.Handouts.RemoveRange(0, Math.Max(0, guild.Handouts.Count - MostNoted));
+        (guild.TaxGold, guild.TaxDiamonds) = (0, 0);
+        guild.SharedOn = letter == null ? Purchases.Today : guild.SharedOn; // nobody decided on the last of a lost domain
     }
 
     private static bool MayShare(Guild guild) => guild.Domain != 0 && guild.SharedOn != Purchases.Today && guild.TaxGold + guild.TaxDiamonds > 0;

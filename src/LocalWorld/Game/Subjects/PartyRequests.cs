@@ -25,8 +25,21 @@ internal sealed class PartyRequests(World world) : Requests(world)
     {
         if (Find(hero) is { } party)
         {
+            party.Return(hero);
+            FollowPlayer(party);
             hero.Send(party.Record());
             TellTargets(party, hero);
+        }
+    }
+
+    /// <summary>The others read what somebody has picked up.</summary>
+    public void TellFind(Hero finder, uint thing)
+    {
+        CNetMsg news = Message(Protocol.SC_PARTY_BRIEF_NOTI, (int)CNetHandler.FromNotiType.ZONE, (int)finder.Zone.Map.Id, (int)CNetHandler.WhatNotiType.ITEM, (int)thing);
+        news.Add(finder.Character.Name, CNetData.MAX_PLAYER_NAME_SIZE);
+        foreach (Hero other in Find(finder)?.Heroes.Where(hero => hero != finder) ?? [])
+        {
+            other.Send(news);
         }
     }
 
@@ -54,9 +67,12 @@ internal sealed class PartyRequests(World world) : Requests(world)
         }
         foreach (Party party in _parties.ToArray())
         {
-            foreach (Hero gone in party.Heroes.Where(hero => !Field.Heroes.Contains(hero)).ToArray())
+            foreach (PartyMember gone in party.Members.FindAll(member => member.Who is Hero && World.Guilds.Hero(member.Who.Id) == null))
             {
-                Remove(party, gone, Protocol.SC_PARTY_LEAVE_NOTI);
+                if ((gone.Away += TellsEvery) > Field.KeptFor)
+                {
+                    Remove(party, gone.Who, Protocol.SC_PARTY_LEAVE_NOTI);
+                }
             }
             TellStatus(party);
         }
@@ -342,10 +358,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
     {
         party.Targets.RemoveAll(target => target.m_SlotIndex == party.Find(who.Id)?.Place);
         party.Members.RemoveAll(member => member.Who == who);
-        if (who is Neighbour neighbour)
-        {
-            neighbour.Follows = null;
-        }
+        Stay(who);
         CNetMsg msg = Of(party, news);
         msg.Add(who.Id);
         party.Tell(msg);
@@ -353,6 +366,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
         {
             party.Tell(Of(party, Protocol.SC_PARTY_KICKED));
             _parties.Remove(party);
+            party.Members.ForEach(static member => Stay(member.Who));
             party.Members.Clear();
         }
         else if (party.Master == who)
@@ -369,6 +383,14 @@ internal sealed class PartyRequests(World world) : Requests(world)
         CNetMsg news = Of(party, Protocol.SC_PARTY_AUTHORITY_NOTI);
         news.Add(master.Id);
         party.Tell(news);
+    }
+
+    private static void Stay(Fighter who)
+    {
+        if (who is Neighbour neighbour)
+        {
+            neighbour.Follows = null;
+        }
     }
 
     private static void FollowPlayer(Party party)

@@ -50,7 +50,8 @@ internal sealed class ThingRequests(World world) : Requests(world)
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.Zone.Remove(drop!, EDisappearType.ED_Normal);
-            World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_GET, drop!.Goods.Index, drop.Goods.Count);
+            World.Get<PartyRequests>().TellFind(hero, drop!.Goods.Index);
+            World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_GET, drop.Goods.Index, drop.Goods.Count);
         }
         var answer = new CNetMsg(Protocol.SC_ITEM_PICKUP_ACK);
         answer.Add(id);

@@ -57,10 +57,12 @@ internal sealed class Castle
     public int DaysThisWeek => Math.Min(Purchases.Today - KeptSince, Purchases.Today % DaysAWeek) + 1;
 
     /// <summary>The tax of each day comes in, with what the domains pay.</summary>
-    public void Count(long goldPaid, long diamondsPaid)
+    /// <param name="until">The last day that counts, if it isn't this one.</param>
+    public void Count(long goldPaid, long diamondsPaid, int? until = null)
     {
-        int days = Keeper == 0 ? 0 : Math.Clamp(Purchases.Today - CountedOn, 0, DaysAWeek);
-        CountedOn = Purchases.Today;
+        int last = until ?? Purchases.Today;
+        int days = Keeper == 0 ? 0 : Math.Clamp(last - CountedOn, 0, DaysAWeek);
+        CountedOn = last;
         (long gold, long diamonds) = (GoldADay + goldPaid, DiamondsADay + diamondsPaid);
         (Gold, Diamonds) = (Gold + days * gold, Diamonds + days * diamonds);
         int thisWeek = Math.Min(days, Purchases.Today % DaysAWeek + 1); // the others passed while nobody played

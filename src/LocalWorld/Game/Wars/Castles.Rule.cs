@@ -92,10 +92,23 @@ internal sealed partial class Castles
             (long gold, long diamonds) = ((long)(allGold * share), (long)(allDiamonds * share));
             (castle.Gold, castle.Diamonds) = (castle.Gold - gold, castle.Diamonds - diamonds); // what can't be divided stays for the next time
             (member.CastleGold, member.CastleDiamonds) = (member.CastleGold + gold, member.CastleDiamonds + diamonds);
-            Post(member, EPostAttachType.PAT_GOLD, gold);
-            Post(member, EPostAttachType.PAT_CASH, diamonds);
+            Post(member, "post_castle", gold, diamonds);
         }
         castle.SharedOn = Purchases.Today;
+    }
+
+    /// <summary>What its keepers haven't shared out yet is theirs, whoever comes next.</summary>
+    private void HandOver(Castle castle, uint keeper)
+    {
+        if (castle.Keeper != keeper && Book.Find(castle.Keeper) is { } before)
+        {
+            if (castle.CountedOn < Purchases.Today)
+            {
+                Count(castle, Purchases.Today - 1); // this day's is the next one's
+            }
+            ShareOut(castle, before, SharedBy.Heads);
+        }
+        castle.Take(keeper);
     }
 
     /// <summary>Neighbours who lead a guild do it evenly.</summary>
@@ -117,7 +130,7 @@ internal sealed partial class Castles
         Answer(hero, Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_GIVE_UP_OWNERSHIP_ACK, 0, (int)result);
         if (result == ERR_SUCCESS)
         {
-            castle!.Take(0);
+            HandOver(castle!, 0);
             Tell(hero.Guild!.Uid, castle: true);
         }
     }
@@ -184,16 +197,8 @@ internal sealed partial class Castles
         World.Data!.Wars.Domains.GetKeyList().Where(domain => World.Data.Wars.Domains.GetValue(domain).Domain_Continent == castle.Map).Order();
 
     private static int Payment(Castle castle, uint domain) => castle.Payments.GetValueOrDefault(domain, DefaultPayment);
-    private void Count(Castle castle) => castle.Count(PaidGold(castle), PaidDiamonds(castle));
+    private void Count(Castle castle, int? until = null) => castle.Count(PaidGold(castle), PaidDiamonds(castle), until);
     private long PaidGold(Castle castle) => Domains(castle).Sum(domain => Payment(castle, domain) * GoldPaid);
     private long PaidDiamonds(Castle castle) => Domains(castle).Sum(domain => Payment(castle, domain) * DiamondsPaid);
     private static bool IsWithin(int rate, int least, int most) => rate >= least / Thousandths && rate <= most / Thousandths;
-
-    private void Post(GuildMember member, EPostAttachType kind, long sum)
-    {
-        if (sum > 0)
-        {
-            World.Get<PostRequests>().Send(member.Uid, Letter.Present("post_castle", kind, (uint)sum));
-        }
-    }
 }

@@ -64,7 +64,7 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
         }
         uint before = held.Keeper;
         keeper = Book.Known(keeper).Name.Length > 0 ? keeper : 0; // a guild that broke up during the war
-        held.Take(keeper);
+        HandOver(held, keeper);
         held.Bids.Clear();
         held.Phase = e_None;
         (held.BidsFrom, held.BidsUntil, held.WarFrom) = (ServerClock.Now + RestsFor, 0, 0);
