@@ -45,4 +45,24 @@ public sealed partial class DisplayTests
             return page.Node.ActiveBelow<UIButton>().Single(static button => button.Node.Name == "m_btnExecuteBid").Interactable;
         }
     }
+
+    /// <summary>After a tap on a locked mark another one stayed framed, above a dead button.</summary>
+    [Fact]
+    public void TheFramedMarkIsWhatTheButtonGoesBy()
+    {
+        Begin();
+        CUIGuildCreateView_New page = Scenes.Assets!.Get<Template>("UI/GuildWindow/Create")!.Create(_display.Node).Get<CUIGuildCreateView_New>()!;
+        page.Open();
+        Assert.Equal((3, false), Choose(3));
+        Assert.Equal((2, true), Choose(2));
+        Assert.Empty(FreshStateAttribute.Errors);
+
+        (int Framed, bool MayCreate) Choose(int mark)
+        {
+            page.Node.ActiveBelow<CUIGuildMarkSlot>().Single(slot => slot.GuildMarkIndex == mark).Node.GetBelow<UIButton>()!.Clicked.Raise();
+            Shown(page);
+            return (page.Node.ActiveBelow<Picture>().Single(static frame => frame.Node.Name == "m_SelectFX").Node.GetAbove<CUIGuildMarkSlot>()!.GuildMarkIndex,
+                page.Node.ActiveBelow<UIButton>().Single(static button => button.Node.Name == "m_CreateButton").Interactable);
+        }
+    }
 }

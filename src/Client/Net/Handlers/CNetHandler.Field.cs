@@ -186,8 +186,8 @@ internal sealed partial class CNetHandler
         CResManager.s_Instance.FindInteractionObject(id)?.OnStateChange(available, msg.GetBool(), time);
     }
 
-    /// <summary>Somebody has changed clothes, or shape.</summary>
-    [Answer(Protocol.SC_ZONE_PLAYER_MODIFY_NOTI, InWorld = true)]
+    /// <summary>Somebody has changed clothes, or shape: the player perhaps while a map loads.</summary>
+    [Answer(Protocol.SC_ZONE_PLAYER_MODIFY_NOTI)]
     private void sc_zone_player_modify_noti(CNetMsg msg)
     {
         if (CResManager.s_Instance.FindPlayer(msg.GetUint()) is not { EnterPlayer.PlayerData: { } data } player)

@@ -51,14 +51,14 @@ internal sealed partial class CNetHandler
     {
         (int level, int exp, int points, int ofA, int ofB) = (msg.GetInt(), msg.GetInt(), msg.GetInt(), msg.GetInt(), msg.GetInt());
         CNetData.CTalentData talents = NetData.TalentData;
-        int gain = exp - talents.nExp;
+        int gain = (level < CNetData.CTalentData.GetTalentMaxLevel() ? exp : 0) - talents.nExp; // the highest level keeps its bar full
         for (int reached = talents.nLevel + 1; reached <= level && CGameTable.TalentLevel.IsKey(reached); reached++)
         {
             gain += CGameTable.TalentLevel.GetValue(reached).Exp;
         }
         if (gain > 0)
         {
-            CNotice.Log(CLocalization.Format("Text_Talentexp_UseMessage", gain));
+            CNotice.Log(CLocalization.Format("Text_Talentexp_UseMessage", StringHelper.GroupSeparator(gain)));
         }
         if (level > talents.nLevel)
         {

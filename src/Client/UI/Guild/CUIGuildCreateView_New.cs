@@ -20,7 +20,6 @@ internal sealed class CUIGuildCreateView_New : GuildView
         m_NameInputField.Value = "";
         m_CostIcon.Sprite = Propert.ItemIcon(EPropertType.GOLD);
         m_CostCount.Text = StringHelper.GroupSeparator(Rules.Make_Gold);
-        m_CostCount.Color = HasGold ? Color.White : Theme.Current.Color("bad");
     }
 
     public void OnCreateButton()
@@ -47,6 +46,8 @@ internal sealed class CUIGuildCreateView_New : GuildView
         m_CreateButton.Clicked.Add(OnCreateButton);
         m_Marks.Chosen.Add(slot => CGameUtility.SetButtonActive(m_CreateButton, slot.IsChangeGuildMarkPossible()));
     }
+
+    protected override void OnDraw() => m_CostCount.Color = HasGold ? Color.White : Theme.Current.Color("bad");
 }
 
 /// <summary>A guild that lost its name chooses another.</summary>

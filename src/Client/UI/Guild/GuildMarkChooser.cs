@@ -5,15 +5,17 @@ internal sealed class GuildMarkChooser : CUIBase
 {
     [Widget] private CUIListView m_GuildMarkListView = null!;
     [Widget] private Picture m_GuildMark = null!;
+    private bool _creating;
 
     public Signal<CUIGuildMarkSlot> Chosen { get; } = new();
 
     /// <summary>0 for none.</summary>
     public int Mark { get; private set; }
 
-    /// <param name="creating">A new guild has only the marks of the first level.</param>
+    /// <param name="creating">A new guild has only the marks of the first level, but may see how the others would look.</param>
     public void Show(int mark, bool creating)
     {
+        _creating = creating;
         m_GuildMarkListView.ReleaseAllObject();
         foreach (int index in CGameTable.GuildMark.GetSortList())
         {
@@ -28,14 +30,14 @@ internal sealed class GuildMarkChooser : CUIBase
 
     public void Choose(CUIGuildMarkSlot slot)
     {
-        if (slot.IsChangeGuildMarkPossible())
+        foreach (Node row in m_GuildMarkListView.List)
+        {
+            row.Get<CUIGuildMarkSlot>()!.SetSelected(row == slot.Node);
+        }
+        if (_creating || slot.IsChangeGuildMarkPossible())
         {
             Mark = slot.GuildMarkIndex;
             m_GuildMark.Sprite = CSpriteAtlas.GetGuildMarkSprite(Mark);
-            foreach (Node row in m_GuildMarkListView.List)
-            {
-                row.Get<CUIGuildMarkSlot>()!.SetSelected(row == slot.Node);
-            }
         }
         Chosen.Raise(slot);
     }

@@ -36,6 +36,7 @@ internal sealed class UISizeFitter : CUIBase
 /// <summary>Pictures that a window switches by their numbers.</summary>
 internal sealed class CUIGraphicList : CUIBase
 {
+    [Widget] public List<Graphic> m_listGraphic { get; private set; } = [];
 }
 
 /// <summary>Only feels touches where its picture is drawn.</summary>
