@@ -127,6 +127,29 @@ internal sealed partial class Script
         }
     }
 
+    /// <summary>False when a window says something else a moment after it was first seen.</summary>
+    private bool Whole(string words)
+    {
+        bool good = true;
+        foreach (UI_UID uid in words.Length > 0 ? words.Split(' ').Select(Enum.Parse<UI_UID>) : PlayersWindows())
+        {
+            Leave(UI_UID.None);
+            GoBack();
+            CUIManager.s_Instance.CallAfter(0, () => CUIManager.s_Instance.OpenWindow(uid)); // within a frame, as a tap does
+            do
+            {
+                Frame();
+            }
+            while (AnsweredPage.IsAwaited);
+            Sight first = See();
+            Pass(Moment);
+            Sight later = See();
+            string[] grown = [.. Differing(first, later).Where(part => !part.Contains("/Rail/", StringComparison.Ordinal) && !IsOlder(first[part, ""], later[part, ""]))];
+            good &= Tell(grown, first, later) is not { } difference || Complain($"{uid} wasn't whole: {difference}");
+        }
+        return good;
+    }
+
     /// <summary>Asks it in all states of the windows that are named after a slash, or of all; what happens comes before it.</summary>
     private bool Ask(string words, Func<State, string, string?> question, bool buttons = false)
     {
@@ -318,6 +341,7 @@ internal sealed partial class Script
             string? says = component switch
             {
                 Label label => $"\"{label.Text}\" {Tone(label.Color)}",
+                TexturePicture picture => $"{picture.Texture != null} {Tone(picture.Color)}",
                 Picture { Sprite: { } sprite } picture => $"{sprite.Name} {picture.Fill:F1} {Tone(picture.Color)}",
                 TextInput input => $"\"{input.Value}\"",
                 Toggle toggle => toggle.On ? "on" : "off",

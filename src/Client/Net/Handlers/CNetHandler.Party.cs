@@ -263,7 +263,18 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PARTY_AUTHORITY_ACK)]
-    private void sc_party_authority_ack(CNetMsg msg) => TellFailure(msg);
+    private void sc_party_authority_ack(CNetMsg msg)
+    {
+        int result = ReadCode(msg);
+        if (result == (int)Protocol.ErrorCode.ERR_INVALID_TARGET && NetData.Party.Members.TryGet(msg.GetUint(), out CNetData.CPartyMember? member))
+        {
+            CNotice.Refuse(CLocalization.Format("msg_party_wont_lead", member.m_PlayerName));
+        }
+        else if (result != 0)
+        {
+            ServerErrorCode(result);
+        }
+    }
 
     [Answer(Protocol.SC_PARTY_KICK_ACK)]
     private void sc_party_kick_ack(CNetMsg msg) => TellFailure(msg);

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Tiv;
 
 /// <summary>What the character wears, on a living figure, beside the bag that it comes from.</summary>
@@ -73,7 +71,7 @@ internal sealed partial class CUIEquip : CUIWindow
         if (visible)
         {
             UpdateEquipmentTab(isDefault: true);
-            StartRoutine(ESetAllCharInfo());
+            TakeOver();
         }
         else
         {
@@ -145,8 +143,8 @@ internal sealed partial class CUIEquip : CUIWindow
         }
     }
 
-    /// <summary>In steps, so that the window is there at once.</summary>
-    private IEnumerator ESetAllCharInfo()
+    /// <summary>All at once: whoever sees the window sees the figure and the bag in it.</summary>
+    private void TakeOver()
     {
         if (CUIManager.s_Instance.GetorCreateUIInven is { } bag)
         {
@@ -154,7 +152,6 @@ internal sealed partial class CUIEquip : CUIWindow
             bag.Open(this, false);
         }
         UISignal.SetSignal(UISignal.ESignalType.Btn_Inven, false);
-        yield return null;
         CUIManager.s_Instance.SetQuickSlotRespawn(m_QuickSlotManagerRespawn, UID);
         TakeFigure();
     }

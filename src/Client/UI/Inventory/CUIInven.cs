@@ -43,6 +43,7 @@ internal partial class CUIInven : Base
         m_goNoItem.ActiveSelf = false;
         MarkSlots(static _ => false); // what another window had chosen
         m_receiver = _receiver;
+        ShowChanges(); // before it is seen
         SetTabButtons(_receiver);
         SelectTab(FirstTab(_receiver.UID), true);
         SetReceiver();
@@ -139,7 +140,7 @@ internal partial class CUIInven : Base
 
     private static int FirstTab(UI_UID window) => window switch
     {
-        UI_UID.Equip when NewItemList.Count > 0 || m_listItemChange.Exists(static change => change._type == EItemChangeType.Add) => TabRecent,
+        UI_UID.Equip when NewItemList.Count > 0 => TabRecent,
         UI_UID.Force => 1,
         _ => 0,
     };

@@ -49,7 +49,7 @@ internal sealed class CUIItemInfoBottomButton : CUIBase
         Set(m_btnSell, free && _itemTableData.m_Sell_Check && _itemData is null or { m_cPower: 0, m_bSoulEnchant: 0 });
         Set(m_btnDrop, _itemTableData.m_Dead_Drop);
         uint? most = HighestEnchant();
-        m_txtEnchantInfo.Text = $"{most}";
+        m_txtEnchantInfo.Text = $"+{most}";
         m_txtEnchantInfo.Node.ActiveSelf = most != null;
         _ways.ForEach(static way => way.Way.Hint = way.Rule());
     }

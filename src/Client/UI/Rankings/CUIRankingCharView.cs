@@ -44,6 +44,7 @@ internal sealed class CUIRankingCharView : CUIGroupView
             m_scrollCategoryViewGrid.AddObject<CUIRankingCharClassSlot>().Show(entry, entry == m_SortClassType);
         }
         _renewal.Begin();
+        OnFrame(); // the page waits for what was asked before it is seen
     }
 
     protected override void OnFrame()

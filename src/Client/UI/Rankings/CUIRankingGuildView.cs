@@ -21,6 +21,7 @@ internal sealed class CUIRankingGuildView : CUIGroupView
         base.Open();
         _chosen = 0;
         _renewal.Begin();
+        OnFrame(); // the page waits for what was asked before it is seen
     }
 
     public void Choose(uint guild) => _chosen = _chosen == guild ? 0 : guild;

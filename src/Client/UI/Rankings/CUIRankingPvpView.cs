@@ -15,6 +15,7 @@ internal sealed class CUIRankingPvpView : CUIGroupView
     {
         base.Open();
         _renewal.Begin();
+        OnFrame(); // the page waits for what was asked before it is seen
     }
 
     protected override void OnFrame()

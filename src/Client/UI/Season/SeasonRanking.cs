@@ -20,6 +20,7 @@ internal sealed class SeasonRanking : CUIGroupView
     {
         selectRankingType = type;
         _renewal.Begin();
+        OnFrame(); // the page waits for what was asked before it is seen
     }
 
     protected override void UIInitial()

@@ -140,7 +140,7 @@ internal sealed partial class TemplateBuilder
         UIBox side = rail.Add<UIBox>();
         side.SetAnchors(new Vector2(1, 0), Vector2.One);
         (side.Pivot, side.ExtraSize) = (new Vector2(1, 0.5f), new Vector2(6, 0));
-        var thumb = new Node("Thumb", rail);
+        var thumb = new Node("Thumb", rail, active: false); // until it is known that not everything fits
         scroll.Thumb = thumb.Add<UIBox>();
         scroll.Thumb.Stretch();
         thumb.Add<Picture>().Sprite = Sprites.Get("scroll.thumb");

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Tiv;
 
 /// <summary>Experience, growth and other large amounts against their maximum.</summary>
@@ -46,7 +44,7 @@ internal class UIBarLong : CUIBase
         m_Slider.Fill = (float)Progress;
         if (m_Text != null)
         {
-            string amount = m_blPercent ? (Progress * 100).ToString("0.00", CultureInfo.CurrentCulture) + " %" : $"{StringHelper.GroupSeparator(m_nCur)} / {StringHelper.GroupSeparator(m_nMax)}";
+            string amount = m_blPercent ? StringHelper.PercentDecimalDigits(Progress, 2) : $"{StringHelper.GroupSeparator(m_nCur)} / {StringHelper.GroupSeparator(m_nMax)}";
             m_Text.Text = CLocalization.Format(m_strFormat, amount);
         }
     }
