@@ -194,13 +194,15 @@ internal sealed partial class CNetData
 
         /// <summary>0 when nobody has won.</summary>
         public int nWinerTeam { get; private set; }
+        public bool IsDraw { get; private set; }
         public ulong lThisWeekWinRewardGold { get; private set; }
 
         // The way home, taken when the result has been seen.
         public uint m_nMoveForceMapIndex { get; set; }
         public int m_nMoveForcePortalIndex { get; set; }
 
-        public void Set(uint map, int team, int winner, ulong gold) => (MapIndex, nTeam, nWinerTeam, lThisWeekWinRewardGold) = (map, team, winner, gold);
+        public void Set(uint map, int team, int winner, ulong gold, bool draw = false) =>
+            (MapIndex, nTeam, nWinerTeam, lThisWeekWinRewardGold, IsDraw) = (map, team, winner, gold, draw && winner == 0);
 
         public void Clear()
         {

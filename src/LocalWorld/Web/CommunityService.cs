@@ -26,8 +26,9 @@ internal static class CommunityService
     public static WebAnswer Answer(WebForm form)
     {
         string code = form["fbox_id"];
+        string nobody = CLocalization.LanguageIndex == CLocalization.ELanguage.Korean ? "그런 코드를 쓰는 사람이 없습니다." : "Nobody has that code.";
         return code.Any(char.IsLetter)
             ? WebAnswer.Json(new { success = "1", code = "200", message = "", exists = "1", accountId = $"fb-{code}" })
-            : WebAnswer.Json(new { success = "0", code = "404", message = "", exists = "0", accountId = "" });
+            : WebAnswer.Json(new { success = "0", code = "404", message = nobody, exists = "0", accountId = "" });
     }
 }

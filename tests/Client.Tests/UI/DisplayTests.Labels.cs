@@ -100,6 +100,21 @@ public sealed partial class DisplayTests
         }
     }
 
+    /// <summary>Whoever came out of hiding was known by the title.</summary>
+    [Fact]
+    public void WarsKeepTitlesSecret()
+    {
+        const uint Castle = 10199;
+        Begin();
+        WorldFixture.Rename(Castle);
+        _me.CreateHud();
+        CHudUnitManager label = _me.HudUnitManager!;
+        label.SetTitle(CGameTable.TitleData.GetKeyList()[0]);
+        label.SetStealth(true);
+        label.SetStealth(false);
+        Assert.False(label.FindUnit<CHudLabel>(CHudUnitManager.EHUD_TYPE.HT_TITLE)!.ACTIVE);
+    }
+
     [Fact]
     public void WhatTheCharacterDoesByItselfStandsUnderIt()
     {

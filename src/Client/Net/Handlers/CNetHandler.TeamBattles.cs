@@ -120,9 +120,9 @@ internal sealed partial class CNetHandler
     private void sc_domain_score_noti(CNetMsg msg)
     {
         (int team, int winner, bool draw, ulong gold) = (msg.GetInt(), msg.GetInt(), msg.GetBool(), msg.GetUlong());
-        NetData.domainWarBattleResult.Set(MapID, team, winner, gold);
+        NetData.domainWarBattleResult.Set(MapID, team, winner, gold, draw);
         ReadDeeds(msg, NetData.domainWarContributeInfoList);
-        string key = winner == team ? "msg_domain_state_win" : winner == 0 && draw ? "msg_domain_state_draw" : "msg_domain_state_defeat";
+        string key = winner == team ? "msg_domain_state_win" : NetData.domainWarBattleResult.IsDraw ? "msg_domain_state_draw" : "msg_domain_state_defeat";
         TeamBattleEnded.Raise((false, winner == team, CLocalization.Format(key, CGameUtility.GetDomainTeamName(team))));
     }
 

@@ -60,7 +60,12 @@ internal sealed class CUIBankDeposit : CUIBase
 
     private void AskAmount(Func<long> most, string tooMuch, Action<long> confirm)
     {
-        if (most() <= 0 || CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>() is not { } pad)
+        if (most() <= 0) // of all reasons, only this one leaves the button on
+        {
+            CNotice.Refuse(GetValue("Text_Buy_NotEnoughGold"));
+            return;
+        }
+        if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>() is not { } pad)
         {
             return;
         }

@@ -9,6 +9,9 @@ internal sealed partial class CHudUnitManager
     private const string Wanted = "UI_HUD_Icon_Wanted0";
 
     private static readonly EHUD_TYPE[] s_personal = [HT_TITLE, HT_ALERTFRIEND, HT_WANTED, HT_FILED_LOADCASTLE_MARK];
+    private static readonly EHUD_TYPE[] s_personalAndGuild = [.. s_personal, HT_GUILD];
+
+    private EHUD_TYPE[] _secret = [];
 
     private static bool HidesNames => !CMapManager.HasInstance || CMapManager.s_Instance.MapType is EMapType.MT_CASTLE_BATTLE or EMapType.MT_NANTUJANG_DUNGEON;
 
@@ -122,22 +125,8 @@ internal sealed partial class CHudUnitManager
 
     public void ShowPersonal(bool show, bool guildToo)
     {
-        foreach (EHUD_TYPE type in s_personal)
-        {
-            Show(type);
-        }
-        if (guildToo)
-        {
-            Show(HT_GUILD);
-        }
-
-        void Show(EHUD_TYPE type)
-        {
-            if (m_dicHudUnit.TryGetValue(type, out CHudUnit? unit))
-            {
-                unit.ACTIVE = show && !m_blStealth;
-            }
-        }
+        _secret = show ? [] : guildToo ? s_personalAndGuild : s_personal;
+        ShowUnits();
     }
 
     private void SetTopLabel(string text, Color color)

@@ -33,6 +33,7 @@ internal sealed partial class CHudUnitManager : CUILabel
     {
         RemoveAll();
         SetStealth(false);
+        _secret = [];
         ResetData();
         Return(c_strHudUnitResPath);
     }
@@ -108,10 +109,7 @@ internal sealed partial class CHudUnitManager : CUILabel
     public void SetStealth(bool stealth)
     {
         m_blStealth = stealth;
-        foreach (CHudUnit unit in m_dicHudUnit.Values)
-        {
-            unit.ACTIVE = IsShown(unit);
-        }
+        ShowUnits();
         RemoveBalloons();
     }
 
@@ -137,10 +135,7 @@ internal sealed partial class CHudUnitManager : CUILabel
         if (_near != near)
         {
             _near = near;
-            foreach (CHudUnit unit in m_dicHudUnit.Values.Where(static unit => IsSign(unit.m_eHudType)))
-            {
-                unit.ACTIVE = IsShown(unit);
-            }
+            ShowUnits();
         }
     }
 
@@ -200,7 +195,16 @@ internal sealed partial class CHudUnitManager : CUILabel
 
     private static bool IsSign(EHUD_TYPE type) => type is HT_NPC_SHOP_BUTTON or HT_NPC_TALK_BUTTON;
 
-    private bool IsShown(CHudUnit unit) => m_blStealth ? unit.m_eHudType == HT_BAR && m_eObjectBaseType == EObjectBaseType.OT_MY_EXCEPTION : _near || !IsSign(unit.m_eHudType);
+    private bool IsShown(CHudUnit unit) => m_blStealth ? unit.m_eHudType == HT_BAR && m_eObjectBaseType == EObjectBaseType.OT_MY_EXCEPTION
+        : !_secret.Contains(unit.m_eHudType) && (_near || !IsSign(unit.m_eHudType));
+
+    private void ShowUnits()
+    {
+        foreach (CHudUnit unit in m_dicHudUnit.Values)
+        {
+            unit.ACTIVE = IsShown(unit);
+        }
+    }
 
     private void RemoveAll()
     {

@@ -170,6 +170,10 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
     {
         Window.CollectPopup.SetMonsterRegister(cards);
         m_UIViewList.SetCategoryAlarm(cards.Newest);
+        if (cards is { Many: false, Results: [var only] })
+        {
+            m_UIViewList.KeepMonsterCardInfoUI(only.m_nCardID);
+        }
         Selection.Clear();
         AllUpdateMonsterCollectSort();
     }

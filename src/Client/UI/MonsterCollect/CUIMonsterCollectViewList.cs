@@ -74,6 +74,15 @@ internal sealed class CUIMonsterCollectViewList : CUIBase
     /// <summary>A row without a copy at hand shows the card all the same.</summary>
     public void Touch(int card) => m_MonsterCollectItemInfo.SetItemData(card, CardSelection.Held.LastOrDefault(item => item.m_item_index == card)?.m_item_uid ?? 0);
 
+    /// <summary>A copy was registered; without another the panel has nothing more to offer.</summary>
+    public void KeepMonsterCardInfoUI(int card)
+    {
+        if (!CardSelection.Held.Any(item => item.m_item_index == card))
+        {
+            m_MonsterCollectItemInfo.Close();
+        }
+    }
+
     protected override void OnCreate()
     {
         m_scrollViewGrid.OnGetItemByKey = m_DicData.GetValueOrDefault;
