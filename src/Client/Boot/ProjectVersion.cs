@@ -206,7 +206,8 @@ internal static partial class ProjectVersion
             }
         });
 
-    internal sealed record CWebServerList(string[] worldlist, string[] authlist)
+    /// <summary>Either may be missing.</summary>
+    internal sealed record CWebServerList(string[]? worldlist, string[]? authlist)
     {
         public string GetWorldServerUrl() => Any(worldlist);
         public string GetAuthServerUrl() => Any(authlist);
@@ -217,7 +218,7 @@ internal static partial class ProjectVersion
             try
             {
                 ReadOnlySpan<byte> text = file;
-                return JsonSerializer.Deserialize<CWebServerList>(text.StartsWith("\uFEFF"u8) ? text[3..] : text) is { worldlist: not null, authlist: not null } list ? list : null;
+                return JsonSerializer.Deserialize<CWebServerList>(text.StartsWith("\uFEFF"u8) ? text[3..] : text);
             }
             catch (JsonException)
             {
@@ -225,6 +226,6 @@ internal static partial class ProjectVersion
             }
         }
 
-        private static string Any(string[] addresses) => addresses.Length == 0 ? "" : addresses[Luck.Any.Next(addresses.Length)];
+        private static string Any(string[]? addresses) => addresses is null or [] ? "" : addresses[Luck.Any.Next(addresses.Length)];
     }
 }

@@ -6,7 +6,7 @@ internal sealed partial class CNetData
     public int m_nDeathTowerPlayerKillCount { get; set; }
 
     /// <summary>Where the rare monster was seen last; empty while there is none.</summary>
-    public (uint Object, Vector3 Position)? DeathTowerRareMonster { get; set; }
+    [Lasts(Life.Map)] public (uint Object, Vector3 Position)? DeathTowerRareMonster { get; set; }
 
     public void DeathTower_RareMonsterDead(uint dead) => DeathTowerRareMonster = DeathTowerRareMonster?.Object == dead ? null : DeathTowerRareMonster;
 }

@@ -370,6 +370,37 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    /// <summary>A lost line brought the bag's list anew, and its best thing counted as found; the highest grade had no mark.</summary>
+    [Fact]
+    public void TheDarkScreenMarksOnlyWhatWasFoundMeanwhile()
+    {
+        const uint TwiceThrownBlade = 10020;
+        Begin();
+        CSleepMode.ImmediatelySleepOn();
+        CUISleepMode screen = CUIManager.s_Instance.GetWindow<CUISleepMode>()!;
+        _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 72, m_item_index = TwiceThrownBlade, m_cCnt = 1 });
+        Assert.Equal(0, Marks());
+        CNetHandler.s_Instance.ThingsGained.Raise(new CGameTable.SDungeonReward_DataItem { itemId = TwiceThrownBlade, count = 1 });
+        Assert.Equal(1, Marks());
+        screen.SetSleepOff();
+        WorldFixture.Run(1);
+
+        int Marks() => screen.Node.AllBelow<Picture>().Count(static mark => mark.Node is { Name: "m_FX_GetItem", ActiveSelf: true });
+    }
+
+    /// <summary>Who had closed their room was told to leave it first, and saw nothing to leave.</summary>
+    [Fact]
+    public void WhoeverIsInARoomIsLedBackToItWhenTheyAskForAnother()
+    {
+        Begin();
+        CUIManager.s_Instance.OpenWindow(UI_UID.StyleDungeon);
+        CUIStyleRoomPopup room = CUIManager.s_Instance.GetWindow<CUIStyleDungeonWindow>()!.Node.GetBelow<CUIStyleRoomPopup>()!;
+        _data.StyleDungeonData.SetRoom(new CNetData.STWaitRoomData { m_nMapIndex = CGameTable.MapData.GetMapIndexList(EMapType.MT_STYLE_DUNGEON).First(), m_nRoomID = 13 });
+        Assert.False(room.IsVisible);
+        CNetHandler.s_Instance.WaitRoomNews.Raise(CNetHandler.EWaitRoomNews.Refused);
+        Assert.True(room.IsVisible);
+    }
+
     internal static void Drag(Vector2 from, Vector2 to)
     {
         foreach ((InputKind kind, Vector2 at) in new[] { (InputKind.TouchDown, from), (InputKind.TouchMove, (from + to) / 2), (InputKind.TouchMove, to), (InputKind.TouchUp, to) })

@@ -11,6 +11,7 @@ internal sealed class CUIParcelSendListPopup : CUIBase
     [Widget] private TextInput m_inpFindRecipient = null!;
     [Widget] private UIButton m_btnReset = null!;
     [Widget] private CUIScrollViewBaseUint m_scrollview = null!;
+    [Widget] private Label m_txtNobody = null!;
     private ParcelSendListType m_eSendListType;
     private List<Recipient> _found = [];
     private Action<uint, string> _choose = static (_, _) => { };
@@ -79,6 +80,8 @@ internal sealed class CUIParcelSendListPopup : CUIBase
                 .Select(static member => new Recipient(member.m_nPlayerUID, (EPlayerClass)member.m_byJobClass, member.m_strPlayerName, member.m_LastOnTime >= member.m_LastOffTime));
         _found = Find(all, m_inpFindRecipient.Value);
         m_scrollview.SetListItems(_found.Count);
+        m_txtNobody.Node.ActiveSelf = _found.Count == 0;
+        m_txtNobody.Text = CLocalization.GetValue(m_eSendListType == ParcelSendListType.PSLT_Guild && !Data.IsGuild() ? "Text_CantDomainContensNoGuild" : "Text_ParcelNobody");
     }
 }
 

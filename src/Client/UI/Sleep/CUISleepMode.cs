@@ -113,11 +113,11 @@ internal sealed class CUISleepMode : CUIPopup
         OnComplete_BurninSafeMode();
         Refresh();
         CallAfter(1, Tick, every: 1);
-        this.Hear(Data.ItemAdded, OnItem);
+        this.Hear(CNetHandler.s_Instance.ThingsGained, OnGained); // the bag's list, which comes again after a lost line, holds nothing new
         CSleepMode.SleepOn();
     }
 
-    private void OnItem(CNetData.CItemData item) => GetItmeGradeCheck(CGameTable.ItemData.GetValue(item.m_item_index)?.m_Grade ?? default);
+    private void OnGained(CGameTable.SDungeonReward_DataItem thing) => GetItmeGradeCheck(CGameTable.ItemData.GetValue(thing.itemId)?.m_Grade ?? default);
 
     private static void Wake() => CUIResources.s_Instance.SleepMode.SetSleepOff();
 

@@ -129,6 +129,9 @@ internal sealed class CUIStyleDungeonWindow : CUIWindow
             case EWaitRoomNews.NoTime:
                 SelectDungeon(SelectedMapIndex);
                 break;
+            case EWaitRoomNews.Refused when StyleDungeonHelper.InWaitingRoom():
+                OpenRoom(); // it has to be left first
+                break;
             case EWaitRoomNews.Refused when m_RoomList.IsVisible:
                 ListRooms(); // that room is full or gone
                 break;

@@ -14,7 +14,6 @@ internal sealed class CUIResources : MonoObjectSingleton<CUIResources>
     private Node m_Canvas = null!;
     private Node m_goDisconnect = null!;
     private Picture m_imgFade = null!;
-    private Node m_UIImgFade = null!;
 
     public CMessageBox MessageBox => m_MessageBox;
     public CNotice Notice => m_Notice;
@@ -57,13 +56,10 @@ internal sealed class CUIResources : MonoObjectSingleton<CUIResources>
         Disconnect = m_MovieManager.ACTIVE = false;
         m_imgFade.Color = Color.Black.WithAlpha(0);
         SetFadeActive(false);
-        HideUIFade();
         m_HuntSchedule = Node.Add<CHuntSchedule>();
         CDevBox.Create(m_Canvas);
     }
 
     /// <summary>A hidden box can't look for its next question itself.</summary>
     protected override void OnFrame() => m_MessageBox.Open();
-
-    private void HideUIFade() => m_UIImgFade.ActiveSelf = false;
 }
