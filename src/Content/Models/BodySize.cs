@@ -9,7 +9,7 @@ internal static class BodySize
     private const float Face = 0.85f;
 
     /// <summary>Of a body's width: what is no wider and stands out at the top is no head.</summary>
-    private const float Thin = 0.4f;
+    private const float Thin = 0.3f;
 
     public static Vector3 Of(MeshData mesh)
     {
