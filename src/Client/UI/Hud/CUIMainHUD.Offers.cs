@@ -102,12 +102,16 @@ internal sealed partial class CUIMainHUD
 
     private void WatchOffers()
     {
+        if (m_listEquipItemSlot.Count == 0)
+        {
+            return;
+        }
         if (m_EquipItemObj.ActiveSelf)
         {
             AwaitAnswer();
             return;
         }
-        if (m_listEquipItemSlot.Count == 0 || !IsVisible || CUIManager.s_Instance.IsTellingGreat || CMapManager.s_Instance.MapID == CNetHandler.START_BASE_MAP || CQuestManager.IsGuideQuest)
+        if (!IsVisible || CUIManager.s_Instance.IsTellingGreat || CMapManager.s_Instance.MapID == CNetHandler.START_BASE_MAP || CQuestManager.IsGuideQuest)
         {
             return;
         }
