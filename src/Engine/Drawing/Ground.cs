@@ -168,7 +168,7 @@ internal sealed unsafe class GroundTextures : IDisposable
     public GpuTexture Paint { get; }
     public GpuTexture Heights { get; }
 
-    /// <summary>Heights of what one walks on: who stands on a pier doesn't stand in its shadow.</summary>
+    /// <summary>Heights of what shadows are seen on: who stands on a pier doesn't stand in its shadow, and that of a boat lies on the water.</summary>
     public GpuTexture Floor { get; }
     public GpuTexture Open { get; }
     public Mesh Land { get; }
@@ -201,7 +201,7 @@ internal sealed unsafe class GroundTextures : IDisposable
         float[] floors = new float[side * side];
         for (int i = 0; i < floors.Length; i++)
         {
-            floors[i] = MathF.Max(data.Heights[i], data.BoardsAt(i % side, i / side));
+            floors[i] = MathF.Max(MathF.Max(data.Heights[i], data.Water), data.BoardsAt(i % side, i / side));
         }
         return floors;
     }

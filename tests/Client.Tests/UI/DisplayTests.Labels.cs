@@ -85,6 +85,25 @@ public sealed partial class DisplayTests
         }
     }
 
+    /// <summary>Marks of quests kept the room of a name that isn't shown.</summary>
+    [Fact]
+    public void SignsStandOnTheHeadWhereNoNameIs()
+    {
+        const float LineOfText = 15;
+        Begin();
+        CActorMonster creature = Creature(8);
+        creature.SetQustObject(1);
+        float nameless = HeightOfSign();
+        _me.SetAttackTarget(creature, forced: true);
+        Assert.True(HeightOfSign() > nameless + LineOfText);
+
+        float HeightOfSign()
+        {
+            WorldFixture.Run(0.3f);
+            return creature.HudUnitManager!.FindUnit<CHudMark>(CHudUnitManager.EHUD_TYPE.HT_QUEST_MARK)!.Node.Get<UIBox>()!.ScreenMiddle.Y;
+        }
+    }
+
     /// <summary>Elsewhere a crown says that somebody rules a castle.</summary>
     [Fact]
     public void TheCrownsOfAWarStayThere()

@@ -152,8 +152,8 @@ internal class CUILabel : CUIBase
         s_dicInitedUILabel.Remove(this);
     }
 
-    /// <summary>Players may switch names off. Buttons beside them stay: an item can't be picked up without.</summary>
-    protected virtual void ShowName(bool wanted) => m_Text.Enabled = wanted;
+    /// <summary>Players may switch names off. Buttons beside them stay: an item can't be picked up without. Signs stand right over the head then.</summary>
+    protected virtual void ShowName(bool wanted) => m_Text.Node.ActiveSelf = wanted && m_Text.Text.Length > 0;
 
     /// <summary>Unseen, it keeps its room: else it would come back at once.</summary>
     protected virtual void SetGivesWay(bool givesWay) => m_Text.Color = givesWay ? Color.Clear : NameColors.Painted(_color);
@@ -233,11 +233,11 @@ internal class CUILabel : CUIBase
         {
             return;
         }
-        ShowName(IsWanted(m_eObjectBaseType));
         Vector3 hero = CActorMyPlayer.s_Instance.Node == null ? default : CActorMyPlayer.s_Instance.Node.Position;
         float away = CGameUtility.Flat(m_Target!.Node.Position - hero).Length();
         SetNear(away <= JobDistance);
         m_Text.Text = Form(CActorMyPlayer.s_Instance, away) ?? m_Text.Text;
+        ShowName(IsWanted(m_eObjectBaseType));
         CalcLocalPosition();
     }
 

@@ -9,15 +9,18 @@ internal sealed record MapLight(Vector3 Sun, Vector3 Sky, Vector3 Bounce, Vector
 
     private static readonly Vector3 s_evening = Vector3.Normalize(new Vector3(-.89f, .62f, .32f));
 
+    private static readonly MapLight s_dusk = new(new Vector3(1, .60f, .30f) * 1.1f, new Vector3(.32f, .42f, .86f) * .62f, new Vector3(.42f, .28f, .22f) * .5f, new(.96f, .62f, .42f), 1)
+    {
+        Direction = s_evening, Disc = new(.03f, .125f, 1, .115f), Shape = new(26, .024f, .42f, .05f), Water = new(.5f, 1.3f, 1.45f), Grade = new(1.04f, 1.18f, .20f, .6f),
+    };
+
     public static Dictionary<string, MapLight> All { get; } = new()
     {
         [Usual] = new(Sunlight.Day.Sun, Sunlight.Day.Sky, Sunlight.Day.Bounce, Sunlight.Day.Haze),
         ["mist"] = new(new Vector3(1, .86f, .56f) * 1.8f, new Vector3(.46f, .62f, .62f) * .9f, new Vector3(.34f, .32f, .22f) * .7f, new(.84f, .84f, .70f), .5f) { Shape = new(22, .035f, .45f, .05f), Water = new(.9f, 1.1f, .8f), Grade = new(1, 1.25f, .2f, .5f) },
         ["glare"] = new(new Vector3(1, .93f, .82f) * 1.55f, new Vector3(.50f, .66f, .92f) * .9f, new Vector3(.52f, .42f, .40f) * .7f, new(.86f, .90f, .94f)) { Water = new(.9f, 1.35f, 1.3f) },
-        ["dusk"] = new(new Vector3(1, .60f, .30f) * 1.1f, new Vector3(.32f, .42f, .86f) * .62f, new Vector3(.42f, .28f, .22f) * .5f, new(.96f, .62f, .42f), 1)
-        {
-            Direction = s_evening, Disc = new(.03f, .125f, 1, .115f), Shape = new(26, .024f, .42f, .05f), Water = new(.5f, 1.3f, 1.45f), Grade = new(1.04f, 1.18f, .20f, .6f),
-        },
+        ["dusk"] = s_dusk,
+        ["landing"] = s_dusk with { Direction = Vector3.Normalize(new(-.32f, .45f, .84f)) }, // one looks into the sun there
         ["afterglow"] = new(new Vector3(1, .60f, .40f) * 1.2f, new Vector3(.26f, .46f, .82f) * .7f, new Vector3(.36f, .30f, .26f) * .5f, new(.94f, .56f, .44f), 1)
         {
             Direction = s_evening, Disc = new(.03f, .10f, 1, .115f), Shape = new(26, .022f, .42f, .05f), Water = new(.55f, 1.35f, 1.2f), Grade = new(1.04f, 1.22f, .20f, .6f),

@@ -56,7 +56,7 @@ internal static class Things
     public static MeshData MakePaperBoat(string name)
     {
         var boat = new ShapeBuilder();
-        Fold(boat, Vector3.Zero, "fbf4e6");
+        Fold(boat, new Vector3(0, -0.05f, 0), "fbf4e6"); // it draws a little water
         return boat.Build(name);
     }
 

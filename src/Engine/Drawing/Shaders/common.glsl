@@ -21,12 +21,12 @@ float beyond(vec2 place) {
 float sunOn(sampler2D mask, vec2 place) { return mix(texture(mask, onMap(place) / uGroundSize).r, 1., beyond(place)); }
 vec3 lampsOn(sampler2D light, vec2 place) { return texture(light, onMap(place) / uGroundSize).rgb * vec3(.5, .58, .34) * (1. - beyond(place)); }
 
-// a picture of the ground; outwards nothing changes, so that its size on the screen can't be told there
+// a picture of the ground; outwards nothing changes, so that its size on the screen can't be told there, and is given for both directions
 vec3 lying(sampler2D picture, vec2 place) {
     vec2 at = onMap(place) / uGroundSize;
     vec3 color = texture(picture, at).rgb;
-    float away = beyond(place);
-    return away > 0. ? textureLod(picture, at, 1. + 3. * away).rgb : color;
+    float away = beyond(place), blur = exp2(1. + 3. * away) / float(textureSize(picture, 0).x);
+    return away > 0. ? textureGrad(picture, at, vec2(blur, 0), vec2(0, blur)).rgb : color;
 }
 uniform vec3 uSun;          // towards it
 uniform vec3 uSunColor, uSkyColor, uBounceColor, uHazeColor;
