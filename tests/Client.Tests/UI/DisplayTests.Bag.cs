@@ -155,6 +155,27 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
+    public void AnOfferToEquipGoesAfterTenSecondsInWhichItCouldBePressed()
+    {
+        Begin();
+        _data.m_MyPlayer.m_bClass = (byte)EPlayerClass.PC_WARRIOR;
+        CUIMainHUD display = CUIManager.s_Instance.m_UIMainHUD!;
+        _data.AddInventoryItem(Thing(1, Sword));
+        display.SetEquipItem(_data.GetInvenItemFromUID(1)!);
+        WorldFixture.Run(1);
+        CMessageBox.Show("Iseul");
+        WorldFixture.Run(12);
+        Assert.True(IsOffered());
+        CMessageBox.CloseLatestPopup();
+        WorldFixture.Run(8);
+        Assert.True(IsOffered());
+        WorldFixture.Run(2);
+        Assert.False(IsOffered());
+
+        bool IsOffered() => display.Node.AllBelow<UIBox>().Exists(static box => box.Node is { Name: "Offer", Active: true });
+    }
+
+    [Fact]
     public void TheStrongestThingsArePutOnOneAfterTheOther()
     {
         Begin();

@@ -195,9 +195,12 @@ public sealed partial class DisplayTests
         Assert.True(Button("m_btnTicketBingo").Interactable);
 
         events.OpenView((int)CUIEventWindow.EEventTap.Match);
+        CNetHandler.s_Instance.CardMatchChanged.Raise((CNetHandler.ECardMatch.Told, new CNetData.CPetCardMatchData()));
+        Assert.True(Button("m_btnStart").Node.Active);
         var cards = new CNetData.CPetCardMatchData { m_isOpen = true };
-        CNetHandler.s_Instance.CardMatchChanged.Raise((CNetHandler.ECardMatch.Told, cards));
+        CNetHandler.s_Instance.CardMatchChanged.Raise((CNetHandler.ECardMatch.Told, cards)); // the game had begun, but the answer was lost
         WorldFixture.Run(0.1f);
+        Assert.DoesNotContain(events.Node.ActiveBelow<UIButton>(), static button => button.Node.Name == "m_btnStart");
         CUIEventMatchCardSlot[] blankets = [.. events.Node.ActiveBelow<CUIEventMatchCardSlot>()];
         foreach (int slot in (int[])[0, 0, 1, 2]) // the same one twice, and a third
         {

@@ -283,6 +283,22 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
+    public void ASoulThatRisesByItselfLetsThePlayerGoWhenNobodyAnswers()
+    {
+        using var server = new SilentServer();
+        (CUIEnchant window, Button enchant, _) = OpenEnchant(LamplightScroll);
+        window.Node.ActiveBelow<Toggle>().Find(static toggle => toggle.Node.Name == "autoSoulEnchantToggle")!.On = true;
+        enchant.Clicked.Raise();
+        WorldFixture.Run(1);
+        Press(CUIResources.s_Instance.MessageBox, "m_YesButton");
+        WorldFixture.Run(1);
+        Assert.Single(window.Node.ActiveBelow<AutoEnchantPopup>());
+        WorldFixture.Run(11);
+        Assert.Empty(window.Node.ActiveBelow<AutoEnchantPopup>());
+        Assert.True(window.IsEndEnchantEvent);
+    }
+
+    [Fact]
     public void ASoulIsASecretUntilThePlayerUncoversIt()
     {
         using var server = new SilentServer();

@@ -163,6 +163,24 @@ public sealed partial class DisplayTests
         Assert.Null(CUIItemInfo.PurchasesLeft()); // the highest level has no limit
     }
 
+    /// <summary>Potions are drunk and things salvaged while the player thinks about the price.</summary>
+    [Fact]
+    public void WhatIsOnTheCounterGoesWithItsLastCopy()
+    {
+        Begin();
+        _data.m_MyPlayer.m_bLevel = byte.MaxValue;
+        _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 71, m_item_index = Staff, m_cCnt = 1 });
+        CUIAuctionWindow market = CUIManager.s_Instance.OpenWindow<CUIAuctionWindow>()!;
+        CUIAuctionViewSell counter = market.Node.AllBelow<CUIAuctionViewSell>()[0];
+        counter.ACTIVE = true;
+        counter.OfferLater(71);
+        WorldFixture.Draw();
+        Assert.Contains(counter.Node.ActiveBelow<Button>(), static button => button.Node.Name == "m_btnRegist");
+        _data.RemoveInventoryItem(71);
+        WorldFixture.Draw();
+        Assert.DoesNotContain(counter.Node.ActiveBelow<Button>(), static button => button.Node.Name == "m_btnRegist");
+    }
+
     [Fact]
     public void WhoeverComesBackFromOneThingFindsAllOffersAgain()
     {

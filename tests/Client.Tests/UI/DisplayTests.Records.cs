@@ -47,13 +47,15 @@ public sealed partial class DisplayTests
     public void ALostFightOffersWhatIsLeftToDo(string offered, int seconds, int revenge, int bounties, bool hidden)
     {
         Begin();
-        (_data.m_MyPlayer.m_nGuildUID, _data.m_PropertyData.Dia) = (7, 1000);
+        _data.m_MyPlayer.m_nGuildUID = 7;
         var window = (CUIBattleRecordWindow)CUIManager.s_Instance.OpenWindow(UI_UID.BattleWindow)!;
         Net.BattleRecordDetail.Raise(new CBattleRecordDetailInfo
         {
             byType = 1, strName = "Marrow", nGuildUID = 8, strGuildName = "Tidewatch", tExpireTime = GameTimer.GetServerTime() + seconds, nMovePKMap = revenge, nWanted = bounties,
             nTodayRegisteredRequestMaxCnt = 3, eShowPlayerInfo = hidden ? E_ShowPlayerInfo.e_Hide : E_ShowPlayerInfo.e_Show,
         });
+        WorldFixture.Draw();
+        _data.m_PropertyData.Dia = 1000; // they come while it is open
         string[] buttons = ["m_btnRevenge", "m_btnPhenomenon", "m_btnGuildRevengeReq", "m_btnRegisterEnemyGuild", "m_btnRegisterBoundryPlayer"];
         Assert.Equal(offered, string.Join(' ', buttons.Where(name => Button(window, name).Interactable)));
         Assert.Empty(FreshStateAttribute.Errors);

@@ -214,6 +214,7 @@ public sealed partial class DisplayTests
     {
         Begin();
         CUINpcShop shop = Counter(Quince, gold: 1000);
+        Assert.False(Button(shop, "m_btnAdd10").Interactable); // more of nothing
         Tap(shop, 4);
         Tap(shop, 1);
         Assert.Equal([1], Amounts(shop)); // the scroll took all the gold

@@ -46,6 +46,19 @@ public sealed class PetTests
         Assert.False(chosen.Length > 0 && materials.Add(Moth)); // never of two grades
     }
 
+    [Fact]
+    public void PetsThatHaveGoneAreNotChosenAnyMore()
+    {
+        Data.SetPetCount(Otter, 5);
+        Data.SetPetCount(Snail, 5);
+        var materials = new FusionMaterials();
+        Assert.True(materials.Fill(EPatGrade.EP_RARE));
+        Data.SetPetCount(Otter, 1);
+        Data.SetPetCount(Snail, 3);
+        materials.KeepSpare();
+        Assert.Equal((0, 2, false), (materials.CountOf(Otter), materials.Total, materials.IsReady));
+    }
+
     [Theory]
     [InlineData("2:1 5:2", Snail, 1, "2:2 5:1")]
     [InlineData("5:2", Snail, 1, "5:1")]

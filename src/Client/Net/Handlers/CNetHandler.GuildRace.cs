@@ -104,7 +104,7 @@ internal sealed partial class CNetHandler
         long points = msg.GetLong();
         if (points > 0)
         {
-            CNotice.ShowMissionInfo(CLocalization.Format("GuildRace_GetRacePoint_Text", points), RacePointTime);
+            CNotice.ShowMissionInfo(CLocalization.Format("GuildRace_GetRacePoint_Text", StringHelper.GroupSeparator(points)), RacePointTime);
         }
     }
 }

@@ -80,6 +80,14 @@ internal sealed class CUIAttendance : CUIWindow
         this.Hear(CNetHandler.s_Instance.AttendanceTold, OnBoards);
     }
 
+    protected override void OnFrame()
+    {
+        if (CNetHandler.s_Instance.Disconnected.Value)
+        {
+            _attending = false; // no answer comes; the boards are told anew
+        }
+    }
+
     /// <summary>A new day, or a pass that was bought while the boards are open, begins at once.</summary>
     private void OnBoards()
     {

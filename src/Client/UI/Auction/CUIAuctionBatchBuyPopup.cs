@@ -28,7 +28,8 @@ internal sealed class CUIAuctionBatchBuyPopup : CUIBase
     private readonly AnswerWait _wait;
     private CNetData.CAuctionData[] _offers = [];
 
-    public CUIAuctionBatchBuyPopup() => _wait = new AnswerWait(this, ShowEnd);
+    /// <summary>Without an answer the outcome isn't known here: what went and what came is told once it is.</summary>
+    public CUIAuctionBatchBuyPopup() => _wait = new AnswerWait(this, Close);
 
     /// <summary>The player has seen the outcome.</summary>
     public Signal Done { get; } = new();
@@ -142,10 +143,8 @@ internal sealed class CUIAuctionBatchBuyPopup : CUIBase
         }
         ShowOutcome(bought, paid);
         _wait.End();
-        ShowEnd();
+        m_btnClose.Node.ActiveSelf = m_btnComplete.Node.ActiveSelf = true;
     }
-
-    private void ShowEnd() => m_btnClose.Node.ActiveSelf = m_btnComplete.Node.ActiveSelf = true;
 
     private void ShowOutcome(int bought, int paid)
     {

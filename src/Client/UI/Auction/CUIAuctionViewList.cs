@@ -111,6 +111,7 @@ internal sealed partial class CUIAuctionViewList : AuctionView
         SetBatch();
         this.Hear(Net.AuctionListed, list => ResAuctionItemList(list.Type, list.Scroll));
         Net.cs_auction_level_info_req();
+        this.HearMissedNews(Net.cs_auction_level_info_req);
     }
 
     protected override void OnDraw()

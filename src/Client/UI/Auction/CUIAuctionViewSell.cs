@@ -57,7 +57,7 @@ internal sealed partial class CUIAuctionViewSell : AuctionView, IInvenFilter
         m_btnWithdrawAll.Clicked.Add(() =>
             SendAll(AuctionMarket.Offers.FindAll(static offer => offer.nState == (int)AUCTION_STATE_TIMEOUT).ConvertAll(static offer => offer.lAuctionUID), CNetHandler.EAuctionAct.TakenBack, AuctionMarket.TakeBack));
         SetOffering();
-        this.HearMissedNews(LoadAnew);
+        this.HearMissedNews(() => AskAndWait(AuctionMarket.AskOffers));
         this.Hear(Net.MyAuctionsChanged, OnNews);
         this.Hear(Net.AuctionAnswered, answer => OnAnswer(answer.Act));
         this.Hear(Net.CastleTaxTold, tax => _tax = AuctionMarket.IsOfAllWorlds ? _tax : tax);
@@ -86,6 +86,10 @@ internal sealed partial class CUIAuctionViewSell : AuctionView, IInvenFilter
 
     protected override void OnDraw()
     {
+        if (_item != 0 && Item == null && Net.IsListRecvDone)
+        {
+            CloseOffer(); // the last one was used up, or put on offer as the line was lost
+        }
         CGameTable.AuctionRules rules = AuctionMarket.Rules;
         m_goLevelLimitCover.ActiveSelf = Data.GetMyPlayerLevel() < rules.SellerLevel;
         m_txtGuide.Text = AuctionMarket.IsOfAllWorlds ? Format("Text_AuctionRegistrationInfo_Inter", rules.Places) : GetValue("Text_AuctionRegistrationInfo");
@@ -98,16 +102,6 @@ internal sealed partial class CUIAuctionViewSell : AuctionView, IInvenFilter
         CGameUtility.SetButtonActive(m_btnWithdrawAll, expired > 0);
         m_goEmptyCover.ActiveSelf = _shown.Count == 0;
         ShowOffering();
-    }
-
-    /// <summary>Whoever lost the line as they put something on offer sees that it is, and for how much.</summary>
-    private void LoadAnew()
-    {
-        if (m_goSellObject.ActiveSelf && Item == null)
-        {
-            CloseOffer();
-        }
-        AskAndWait(AuctionMarket.AskOffers);
     }
 
     private void OnNews((bool World, CNetHandler.EAuctionMine What, bool Success) news)

@@ -79,12 +79,6 @@ internal sealed class CUICrossWorldBossBidCalculatePopup : CUIBidCalculatePopup
 
     protected override long Limit => int.MaxValue;
 
-    public override void Open()
-    {
-        base.Open();
-        SetBidInfo();
-    }
-
     protected override void UIInitial()
     {
         base.UIInitial();
@@ -101,7 +95,7 @@ internal sealed class CUICrossWorldBossBidCalculatePopup : CUIBidCalculatePopup
         });
     }
 
-    private void SetBidInfo()
+    protected override void OnDraw()
     {
         long held = CNetData.s_Instance.m_PropertyData.GetProperty(CrossWorldBossBids.Money);
         m_lMyBidGold = Fight.m_CrossWorldBossBidCost;

@@ -19,6 +19,7 @@ internal sealed class AutoEnchantPopup : CUIBase
     private int _spentMaterialMax;
     private long _spentGoldMax;
     private Action? _asked;
+    private Action? _lost;
     private Action? _enchantStopCallback;
 
     public enum AutoEnchantState { Stop, Start }
@@ -32,9 +33,11 @@ internal sealed class AutoEnchantPopup : CUIBase
     public static bool IsLastGrade(CNetData.CItemData item) =>
         CGameTable.SoulEnchantData.GetDataFromGroupId(CGameTable.ItemData.GetValue(item.m_item_index)?.SoulEnchant_GroupID ?? 0) is not [.., var last] || item.m_bSoulEnchant >= last.Grade;
 
-    public void Open(CNetData.CItemData itemData, CNetData.CItemData materialData, Action asked, Action enchantStopCallback)
+    /// <param name="lost">The line has taken an answer along: nobody knows yet what became of the thing.</param>
+    public void Open(CNetData.CItemData itemData, CNetData.CItemData materialData, Action asked, Action lost, Action enchantStopCallback)
     {
-        (_itemUid, _materialUid, _tryCount, _asked, _enchantStopCallback) = (itemData.m_item_uid, materialData.m_item_uid, 0, asked, enchantStopCallback);
+        (_itemUid, _materialUid, _tryCount) = (itemData.m_item_uid, materialData.m_item_uid, 0);
+        (_asked, _lost, _enchantStopCallback) = (asked, lost, enchantStopCallback);
         (_spentMaterialMax, _spentGoldMax) = (materialData.m_cCnt, Data.m_PropertyData.Gold);
         ACTIVE = true;
         EnchantState = AutoEnchantState.Start;
@@ -82,7 +85,18 @@ internal sealed class AutoEnchantPopup : CUIBase
     private void Ask()
     {
         _asked?.Invoke();
-        CNetHandler.s_Instance.cs_item_soul_enchant_req(_itemUid, _materialUid);
+        StartRoutine(Await(CNetHandler.s_Instance.Watch(() => CNetHandler.s_Instance.cs_item_soul_enchant_req(_itemUid, _materialUid))));
+    }
+
+    private IEnumerator Await(OpenRequest? request)
+    {
+        int answered = _tryCount;
+        yield return Wait.Until(() => request is not { IsUnderWay: true });
+        if (_tryCount == answered)
+        {
+            ACTIVE = false;
+            _lost?.Invoke();
+        }
     }
 
     private IEnumerator AskAgain()

@@ -48,7 +48,7 @@ internal sealed partial class CUIEnchant
             if (answer == CMessageBox.EButtonResult.Ok && IsVisible && _step == EStep.Choosing && item == m_selectedItem && scroll == m_selectedMaterial)
             {
                 ClearEnchantNoticeFx();
-                autoEnchantPopup.Open(item, scroll, () => To(EStep.Asked), () => ShowOutcome(item, item.m_cPower));
+                autoEnchantPopup.Open(item, scroll, () => To(EStep.Asked), GiveUp, () => ShowOutcome(item, item.m_cPower));
             }
         });
 

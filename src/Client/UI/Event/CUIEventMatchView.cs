@@ -81,6 +81,7 @@ internal sealed class CUIEventMatchView : CUIGroupView
         this.Hear(Net.CardMatchChanged, OnBoard);
         this.Hear(Net.CardsMatched, OnMatched);
         this.Hear(Net.CardDrawsBought, bought => _game.Board.m_isBuyCashCnt = bought);
+        this.HearMissedNews(Net.cs_petcardmatch_data_req);
     }
 
     private static void BuyChance()
@@ -115,6 +116,7 @@ internal sealed class CUIEventMatchView : CUIGroupView
             case CNetHandler.ECardMatch.Told or CNetHandler.ECardMatch.Opened:
                 StopRoutines();
                 _game.ClearPicks();
+                m_matchReadey.ActiveSelf = false;
                 StartRoutine(Deal(skip: told.What == CNetHandler.ECardMatch.Told || m_toggleSkip.On));
                 break;
             case CNetHandler.ECardMatch.Finished:

@@ -1,12 +1,15 @@
 namespace Tiv;
 
-/// <summary>Offers to put on what has just been won, if it is stronger than what is worn, and what is left when something worn breaks. One thing after another, each until it is put on or sent away.</summary>
+/// <summary>Offers to put on what has just been won, if it is stronger than what is worn, and what is left when something worn breaks. One thing after another.</summary>
 internal sealed partial class CUIMainHUD
 {
-    /// <summary>Quests that run by themselves wait so long before they put it on.</summary>
+    /// <summary>Then quests that run by themselves put it on; otherwise the player doesn't want it.</summary>
     private const float OfferTime = 10;
 
     private readonly List<SEquipItemSlot> m_listEquipItemSlot = [];
+
+    /// <summary>Of the time in which the offer can be pressed.</summary>
+    private float _offerLeft;
 
     [Widget] private Node m_EquipItemObj = null!;
     [Widget] private Label m_EquipItemPowerText = null!;
@@ -53,7 +56,6 @@ internal sealed partial class CUIMainHUD
 
     public void OnEquipItemClose()
     {
-        CancelCalls(OnEquipItem);
         m_EquipItemObj.ActiveSelf = false;
         if (m_listEquipItemSlot.Count > 0)
         {
@@ -100,7 +102,16 @@ internal sealed partial class CUIMainHUD
 
     private void WatchOffers()
     {
-        if (m_listEquipItemSlot.Count == 0 || m_EquipItemObj.ActiveSelf || !IsVisible || CUIManager.s_Instance.IsTellingGreat || CMapManager.s_Instance.MapID == CNetHandler.START_BASE_MAP || CQuestManager.IsGuideQuest)
+        if (m_listEquipItemSlot.Count == 0)
+        {
+            return;
+        }
+        if (m_EquipItemObj.ActiveSelf)
+        {
+            AwaitAnswer();
+            return;
+        }
+        if (!IsVisible || CUIManager.s_Instance.IsTellingGreat || CMapManager.s_Instance.MapID == CNetHandler.START_BASE_MAP || CQuestManager.IsGuideQuest)
         {
             return;
         }
@@ -114,9 +125,23 @@ internal sealed partial class CUIMainHUD
         m_EquipItemCloseAll.ActiveSelf = m_listEquipItemSlot.Count > 1;
         m_EquipItemPowerText.Text = $"+{StringHelper.GroupSeparator(offer.Gain)}";
         m_EquipItemObj.ActiveSelf = true;
+        _offerLeft = OfferTime;
+    }
+
+    private void AwaitAnswer()
+    {
+        _offerLeft -= CUIManager.s_Instance.IsCovered ? 0 : Clock.Delta;
+        if (_offerLeft > 0)
+        {
+            return;
+        }
         if (CQuestManager.Present is { ProcessAuto: true })
         {
-            CallAfter(OfferTime, OnEquipItem);
+            OnEquipItem();
+        }
+        else
+        {
+            OnEquipItemClose();
         }
     }
 }

@@ -33,24 +33,24 @@ internal sealed partial class CUIMainHUD
 
     private UIToggle[] Tabs => [m_toggleQuest, m_toggleParty, m_toggleRaider, m_toggleBoard];
 
-    /// <summary>Where worlds fight each other there is only the list of opponents; on the bridges there is a board, too.</summary>
+    /// <summary>Where worlds fight each other there is only the list of opponents; on the bridges a board takes the place of the quests.</summary>
     public void SwitchToggleMainHUD(EMapType type)
     {
-        UIToggle? wanted = type switch
+        (UIToggle? Wanted, UIToggle[] Shown) tabs = type switch
         {
-            EMapType.MT_CROSSWORLD_COLOSSEUM => m_toggleRaider,
-            EMapType.MT_WORLD_SIEGE_WAR => m_toggleBoard,
-            _ => null,
+            EMapType.MT_CROSSWORLD_COLOSSEUM => (m_toggleRaider, [m_toggleRaider]),
+            EMapType.MT_WORLD_SIEGE_WAR => (m_toggleBoard, [m_toggleParty, m_toggleRaider, m_toggleBoard]),
+            _ => (null, [m_toggleQuest, m_toggleParty, m_toggleRaider]),
         };
         m_BeforeSelectTab ??= Array.Find(Tabs, static tab => tab.On);
-        UIToggle chosen = wanted ?? m_BeforeSelectTab ?? m_toggleQuest;
+        UIToggle chosen = tabs.Wanted ?? m_BeforeSelectTab ?? m_toggleQuest;
         chosen.Node.ActiveSelf = chosen.On = true;
         foreach (UIToggle tab in Tabs)
         {
             tab.On = tab == chosen; // their group only knows those that can be seen
-            tab.Node.ActiveSelf = tab == m_toggleBoard ? wanted == tab : wanted != m_toggleRaider || tab == wanted;
+            tab.Node.ActiveSelf = tabs.Shown.Contains(tab);
         }
-        m_BeforeSelectTab = wanted == null ? null : m_BeforeSelectTab;
+        m_BeforeSelectTab = tabs.Wanted == null ? null : m_BeforeSelectTab;
     }
 
     private void InitSides()

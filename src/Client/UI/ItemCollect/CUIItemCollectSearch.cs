@@ -22,9 +22,16 @@ internal sealed class CUIItemCollectSearch : CUIBase
     /// <summary>Cards are not searched by name.</summary>
     public void SearchTextClear(bool cards)
     {
-        (_cards, _item) = (cards, 0);
+        _cards = cards;
         m_Search.Node.ActiveSelf = !cards;
         OfferFilter(true);
+        Forget();
+    }
+
+    /// <summary>The list shows everything again.</summary>
+    public void Forget()
+    {
+        _item = 0;
         ShowSearch("");
     }
 
@@ -34,7 +41,6 @@ internal sealed class CUIItemCollectSearch : CUIBase
         m_Sort.Node.ActiveSelf = offered;
         m_ItemSortPopup.Close();
         m_MonsterSortPopup.Close();
-        ShowNarrowed();
     }
 
     public bool IsEscape()
@@ -51,9 +57,9 @@ internal sealed class CUIItemCollectSearch : CUIBase
         m_InitSearch.Clicked.Add(() => SetSearchButtonText(0, ""));
         m_Sort.Clicked.Add(() => Sort.Open());
         m_ItemSortPopup.Changed.Add(ShowList);
-        m_ItemSortPopup.Changed.Add(ShowNarrowed);
-        m_MonsterSortPopup.Changed.Add(ShowNarrowed);
     }
+
+    protected override void OnDraw() => m_Narrowed.ActiveSelf = m_Sort.Node.ActiveSelf && (Sort.Narrows || (!_cards && Window.IsNarrowed));
 
     protected override void OnHidden()
     {
@@ -62,8 +68,6 @@ internal sealed class CUIItemCollectSearch : CUIBase
             CUIManager.s_Instance.GetWindow<CUIAutoComboBox>()?.CloseBomboBox();
         }
     }
-
-    private void ShowNarrowed() => m_Narrowed.ActiveSelf = m_Sort.Node.ActiveSelf && Sort.Narrows;
 
     private void Search() => CUIManager.s_Instance.GetCreateWindow<CUIAutoComboBox>()?.SetDropBox((item, name) =>
     {

@@ -27,6 +27,9 @@ internal sealed class CUIItemCollectView : CUIGroupView
 
     public CUIItemCollectItemInfo ItemInfo => m_ItemCollectItemInfo;
 
+    /// <summary>By progress.</summary>
+    public bool IsNarrowed { get; private set; }
+
     private int CategoryId => GroupViewID - 1;
     private CUIItemCollectViewItemData[] OfCategory => [.. m_CollectViewItems.Values.Where(row => row.CollectionData.CategoryIdx == CategoryId)];
 
@@ -53,9 +56,11 @@ internal sealed class CUIItemCollectView : CUIGroupView
     /// <param name="item">Only what takes it; 0 for everything.</param>
     public void SetItemCollectSort(CUIItemCollectSort? sort, uint item)
     {
+        EITEM_SORT_DROPDOWN_TYPE type = sort?.ItemCollectSortType ?? EITEM_SORT_DROPDOWN_TYPE.EIS_SORTALL;
+        IsNarrowed = type != EITEM_SORT_DROPDOWN_TYPE.EIS_SORTALL;
         CUIItemCollectViewItemData[] category = OfCategory;
         m_CollectionViews.Clear();
-        foreach (CUIItemCollectViewItemData row in CUIItemCollectViewItemData.GetSortItemData(category.Where(row => IsListed(row, sort?.ItemCollectSortType ?? EITEM_SORT_DROPDOWN_TYPE.EIS_SORTALL)
+        foreach (CUIItemCollectViewItemData row in CUIItemCollectViewItemData.GetSortItemData(category.Where(row => IsListed(row, type)
             && CUIItemCollectSort.Filter.Passes(row.CollectionData.ListOptionIdx) && (item == 0 || row.CollectionData.GetItemSlotInfo(item) >= 0))))
         {
             m_CollectionViews.Add(row.CollectionIndex, row);
@@ -98,6 +103,7 @@ internal sealed class CUIItemCollectView : CUIGroupView
     {
         ItemUseCategory();
         SetItemCollectSort(null, 0);
+        Node.GetAbove<CUIItemCollect>()!.Search.Forget();
     }
 
     /// <summary>What the bag has for the open places.</summary>

@@ -11,7 +11,7 @@ internal abstract class CollectSort : CUIBase
     /// <summary>The list has to be drawn again.</summary>
     public Signal Changed { get; } = new();
 
-    /// <summary>The list leaves something out, also after this has closed.</summary>
+    /// <summary>The list leaves out what doesn't give the chosen effects, also after this has closed.</summary>
     public bool Narrows => !Choices.IsChosen(0);
 
     protected int Type { get; private set; }
@@ -22,6 +22,7 @@ internal abstract class CollectSort : CUIBase
     public void Open()
     {
         ACTIVE = true;
+        bool narrowed = Type != 0;
         SelectSortType(0);
         m_scrollViewGrid.ReleaseAllObject();
         for (int filter = 0; filter < Choices.Count; filter++)
@@ -30,6 +31,10 @@ internal abstract class CollectSort : CUIBase
             m_scrollViewGrid.AddObject<CollectSortSlot>().SetData(Choices.Name(filter), () => Toggle(chosen));
         }
         ShowChoices();
+        if (narrowed)
+        {
+            Changed.Raise();
+        }
     }
 
     public void Close() => ACTIVE = false;

@@ -17,6 +17,7 @@ internal sealed class CUIItemComposeResultPopup : CUIPopup, IResultShow
     [Widget] private Effect _bestEffect = null!;
     [Widget] private Button btnAction = null!;
     [Widget] private Button btnCloseTop = null!;
+    [Widget] private Label _won = null!;
     [Widget] private Node _prices = null!;
     [Widget] private Label _grades = null!;
     [Widget] private Label _costs = null!;
@@ -104,6 +105,9 @@ internal sealed class CUIItemComposeResultPopup : CUIPopup, IResultShow
             case PLAYING_FIRST or PLAYING_SECOND: Play(); break;
             case END_FIRST or END_SECOND: Array.Find(arrSlot, slot => !slot.IsChosen && slot.GetItemIndex == m_nCurResultItemIndex)?.Choose(); break;
         }
+        string?[] won = [.. arrSlot.Where(static slot => slot.IsChosen).Select(static slot => CGameTable.ItemData.GetValue(slot.GetItemIndex)?.Name)];
+        _won.Node.ActiveSelf = won.Length > 0;
+        _won.Text = CLocalization.Format("msg_item_pickup", string.Join(", ", won));
     }
 
     private IEnumerator BeginLater()

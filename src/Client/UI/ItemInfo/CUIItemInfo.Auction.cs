@@ -66,6 +66,9 @@ internal sealed partial class CUIItemInfo
             : row.BuyMaxCount - (AuctionMarket.IsOfAllWorlds ? Data.m_nWorldAuctionBuyCount : Data.m_nAuctionBuyCount);
     }
 
+    /// <summary>Somebody may have bought it meanwhile; after a lost answer, the player.</summary>
+    protected override void OnDraw() => CGameUtility.SetButtonActive(m_btnBuy, Data.m_currAuctionList.Exists(offer => offer.lAuctionUID == m_lAuctionUID));
+
     private static void Write(Label? label, string text)
     {
         if (label != null)

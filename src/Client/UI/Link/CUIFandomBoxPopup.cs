@@ -19,13 +19,7 @@ internal sealed class CUIFandomBoxPopup : CUIPopup
     {
         base.UIInitial();
         m_InputField.Limit = (int)CNetData.MAX_FANDOMBOX_CODE_SIZE;
-        m_btnConnect.Clicked.Add(() =>
-        {
-            if (m_InputField.Value.Length > 0)
-            {
-                Community.StartRoutine(Community.CoLinkingFandomBoxAccount(m_InputField.Value)); // it closes this popup
-            }
-        });
+        m_btnConnect.Clicked.Add(() => Community.StartRoutine(Community.CoLinkingFandomBoxAccount(m_InputField.Value))); // it closes this popup
         m_btnReset.Clicked.Add(() =>
         {
             CNetHandler.s_Instance.cs_user_fandombox_code_clear_req();
@@ -44,6 +38,8 @@ internal sealed class CUIFandomBoxPopup : CUIPopup
             Show(Community.Code);
         }
     }
+
+    protected override void OnDraw() => CGameUtility.SetButtonActive(m_btnConnect, m_InputField.Value.Length > 0);
 
     private void Show(string code)
     {

@@ -100,7 +100,20 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
     public void RegisterAll(bool keeps) =>
         Ask(CLocalization.GetValue(keeps ? "Mon_Register_Shield_All_Dec" : "Mon_Register_All_Dec"), Selection.Gold, Selection.Pins, keeps, () => Net.cs_monster_card_multiple_regist_req(keeps, Selection.Uids));
 
-    public void AutoComposeSlot(bool all) => Selection.AutoComposeSlot(FusionTab, all);
+    public void AutoComposeSlot(bool all)
+    {
+        Selection.AutoComposeSlot(FusionTab, all);
+        TellIfNoneFits();
+    }
+
+    /// <summary>After the game has chosen for the player.</summary>
+    public void TellIfNoneFits()
+    {
+        if (Selection.Count == 0)
+        {
+            CNotice.Refuse(CLocalization.GetValue("Text_MonsterCollect_NoneFits"));
+        }
+    }
 
     public void SendComposeData()
     {

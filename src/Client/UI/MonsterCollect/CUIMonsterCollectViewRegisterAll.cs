@@ -54,6 +54,7 @@ internal sealed class CUIMonsterCollectViewRegisterAll : CUIBase
     private void AutoRegistByCondition()
     {
         View.Selection.AutoRegistByCondition(grade => m_cardGradeView.ElementAtOrDefault(grade)?.On == true, effect => m_eftGradeView.ElementAtOrDefault(effect - NotInBook)?.On == true);
+        View.TellIfNoneFits();
     }
 
     private void Clear()

@@ -278,5 +278,10 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
         m_btnAddMax.Node.GetBelow<Label>()!.Text = GoesByThousand ? "+1000" : CLocalization.GetValue("Text_Max");
         bool tooDear = !IsSelling && first.Money_Type == EPropertType.SEASON_COIN && total > CGameTable.GameConfig.SeasonMoney_BuyCost_Limit;
         CGameUtility.SetButtonActive(m_btnBuyOrSell, any && !_wait.Waits && !tooDear);
+        bool chosen = IsSelling ? _selling.Selected != 0 : Chosen.Item_Id != 0;
+        foreach (UIButton more in (ReadOnlySpan<UIButton>)[m_btnAdd10, m_btnAdd100, m_btnAddMax])
+        {
+            CGameUtility.SetButtonActive(more, chosen);
+        }
     }
 }

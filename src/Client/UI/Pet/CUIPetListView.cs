@@ -121,6 +121,7 @@ internal sealed partial class CUIPetListView : CUIGroupView
     {
         if (!CUIManager.s_Instance.KeepsResultSecret)
         {
+            m_UIPetPopup.Materials.KeepSpare();
             ShowPage();
             m_UIPetPopup.Refresh();
         }

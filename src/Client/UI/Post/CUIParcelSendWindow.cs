@@ -253,7 +253,7 @@ internal sealed class CUIParcelSendWindow : CUIBase
         }
         if (m_nSendCost < LowestPrice)
         {
-            CMessageBox.Show(Format("msg_parcel_send_err_low_cost", LowestPrice));
+            CMessageBox.Show(Format("msg_parcel_send_err_low_cost", StringHelper.GroupSeparator(LowestPrice)));
             ChangeTargetValue(ENumPadTarget.NPT_Cost, LowestPrice);
             SetNumPadTarget(m_eNumpadTarget);
             return;

@@ -72,6 +72,15 @@ internal sealed class CUISoulStoneInfo : CUIBase
         return $"{first.GetOptionTypeLocalText()} {AbilityUtil.GetValueTextDefault(abilities.Sum(static ability => ability.Value), first.IsPercent)} {parts}";
     }
 
+    /// <summary>Salvaging may take the stone meanwhile; during a lost line nobody knows.</summary>
+    protected override void OnDraw()
+    {
+        if (_stone.Item == null && CNetHandler.s_Instance.IsListRecvDone)
+        {
+            OnClose();
+        }
+    }
+
     protected override void OnCreate()
     {
         _close.Clicked.Add(OnClose);

@@ -50,6 +50,21 @@ internal sealed class FusionMaterials
         }
     }
 
+    /// <summary>Some may have gone since they were chosen.</summary>
+    public void KeepSpare()
+    {
+        List<CNetData.CPetCnt> chosen = Pets;
+        Clear();
+        foreach (CNetData.CPetCnt pet in chosen)
+        {
+            int left = Math.Min(pet.m_nCnt, new CUIPetListView.PetData(pet.m_nPetIdx).Spare);
+            if (left > 0)
+            {
+                Add(pet.m_nPetIdx, left);
+            }
+        }
+    }
+
     /// <summary>As many whole sets as the spare pets allow. The lowest grade that has one is taken; false when none has.</summary>
     public bool Fill(EPatGrade category)
     {

@@ -58,11 +58,6 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup, IResultShow
             _ => "Text_PetStoreResultTitle",
         });
         m_storeData = draw.Type == PetPickType.Pick_Cash ? CGameTable.StoreData.GetValue(draw.Source) as CGameTable.SStoreDataInMoney : null;
-        m_pvCost.ACTIVE = m_storeData != null;
-        if (m_storeData != null)
-        {
-            m_pvCost.SetProperty(m_storeData.Item_Name, m_storeData.Use_Money_Type, m_storeData.Use_Money_Amount, check: true);
-        }
         m_BonusParent.ActiveSelf = draw.Pets.Count >= m_SlotParentObj.Length;
         for (int i = 0; i < m_SlotParentObj.Length; i++)
         {
@@ -73,6 +68,15 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup, IResultShow
             }
         }
         SetState(EResultState.RS_NONE);
+    }
+
+    protected override void OnDraw()
+    {
+        m_pvCost.ACTIVE = m_storeData != null;
+        if (m_storeData != null)
+        {
+            m_pvCost.SetProperty(m_storeData.Item_Name, m_storeData.Use_Money_Type, m_storeData.Use_Money_Amount, check: true);
+        }
     }
 
     public override void Close()
@@ -98,7 +102,7 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup, IResultShow
             card.ACTIVE = false;
             card.Touched.Add(SetCheckSkipButton);
         }
-        m_RestorePet_Info.ActiveSelf = m_pvCost.ACTIVE = m_BonusParent.ActiveSelf = false;
+        m_RestorePet_Info.ActiveSelf = m_BonusParent.ActiveSelf = false;
         SetState(EResultState.RE_OPENED);
         m_btnPetRepick.Node.ActiveSelf = m_btnPetPickAgain.Node.ActiveSelf = false;
     }

@@ -46,6 +46,7 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
     private CNetData.CBattleRecordDetailInfo m_data = new();
     private int m_nWantedDia;
     private Color m_crDefaultCostText;
+    private double _revengeFrom;
 
     private static CGameTable.CWanted Prices => CGameTable.WantedData;
     private static long Diamonds => Data.m_PropertyData.Dia;
@@ -79,7 +80,6 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
         m_Provocation.Show(0);
         m_goWinPanel.ActiveSelf = won;
         m_goLosePanel.ActiveSelf = m_goLosses.ActiveSelf = !won;
-        Show();
     }
 
     protected override void UIInitial()
@@ -96,21 +96,17 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
         m_btnRegisterBoundryPlayer.Clicked.Add(Watch);
         this.Hear(Net.BattleRecordUsed, used => OnUsed(used.Act, used.LogKey));
         this.HearMissedNews(() => Net.cs_player_pk_log_detail_req(m_data.nPlayerUID, m_data.lPKLogKey));
-        this.Hear(Net.GuildRevengeAsked, () =>
-        {
-            (m_data.nMovePKMap, m_data.nTodayRegisteredRequestCnt) = (AskedGuild, (byte)(m_data.nTodayRegisteredRequestCnt + 1));
-            Show();
-        });
+        this.Hear(Net.GuildRevengeAsked, () => (m_data.nMovePKMap, m_data.nTodayRegisteredRequestCnt) = (AskedGuild, (byte)(m_data.nTodayRegisteredRequestCnt + 1)));
     }
 
     /// <summary>What can be done, and for how much.</summary>
-    private void Show()
+    protected override void OnDraw()
     {
         bool won = m_data.byType == (byte)E_PkState.e_Kill;
         bool answered = !IsKnown || (won ? m_data.nProvoke > 0 : IsAvenged && m_data.nWanted > 0);
         m_txtRemainTime.Text = m_data.nDeadWantedGrade > 0 ? GetValue("Text_FelledForBounty") : answered ? GetValue("Text_CompleteCombatResponse") : IsTimeOut ? GetValue("Text_TimeOut") : Format("Text_AnswerUntil", CUIBattleRecordSlot.Date(m_data.tExpireTime));
         CGameUtility.SetButtonActive(m_btnProvocation, CanAnswer && m_data.nProvoke < 1);
-        CGameUtility.SetButtonActive(m_btnRevenge, CanFightBack && !IsAvenged);
+        CGameUtility.SetButtonActive(m_btnRevenge, CanFightBack && !IsAvenged && Clock.Now >= _revengeFrom);
         CGameUtility.SetButtonActive(m_btnPhenomenon, CanFightBack && m_data.nWanted < 1);
         CGameUtility.SetButtonActive(m_btnAreaPhenomenon, CanFightBack && m_data.nWanted < 1);
         CGameUtility.SetButtonActive(m_btnGuildRevengeReq, CanGuildRevenge);
@@ -147,10 +143,6 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
                 CNotice.Log(GetValue("Text_SuccessBattleWant"));
                 break;
         }
-        if (shown)
-        {
-            Show();
-        }
     }
 
     private void Provoke() => Ask(
@@ -166,8 +158,7 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
         {
             CActorMyPlayer.s_Instance.Rest();
             Net.cs_player_pk_movemap_req(m_data.nPlayerUID, m_data.lPKLogKey);
-            CGameUtility.SetButtonActive(m_btnRevenge, false);
-            CGameUtility.SetButtonActive(m_btnRevenge, true, REVENGE_MOVE_BUTTON_COOLTIME);
+            _revengeFrom = Clock.Now + REVENGE_MOVE_BUTTON_COOLTIME;
         });
 
     private void SetBounty()
@@ -213,7 +204,6 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
             {
                 m_nWantedDia = (int)diamonds;
                 pad.Close();
-                Show();
             }, "msg_err_limitcount_over_battlerecord", "msg_err_limitcount_min_battlerecord", blMinValueSkip: true, "Text_EnterNumber");
             pad.SetHolder(Prices.PrizeMoneyMin);
         }
@@ -233,7 +223,6 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
         {
             Net.cs_guild_enemy_adddel_req(0, delete: false, m_data.strGuildName);
         }
-        CGameUtility.SetButtonActive(m_btnRegisterEnemyGuild, false);
     }
 
     private void Watch()
@@ -246,6 +235,5 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
         {
             CNotice.Refuse(GetValue("Text_Cant_RegisterFriendFullMe"));
         }
-        CGameUtility.SetButtonActive(m_btnRegisterBoundryPlayer, false);
     }
 }

@@ -52,9 +52,11 @@ internal sealed class CUIBattleRecordRankingInfoPopup : CUIPopup
     [Widget] private Label m_txtPvpRankingBuff = null!;
 
     /// <summary>Nobody without a place can be looked at.</summary>
+    public static bool HasPlace(string name) => Find(name) != null;
+
     public static void OpenFor(string name)
     {
-        if (CNetData.s_Instance.m_PkRankListData.Find(rank => rank.PlayerName == name) is { } ranker)
+        if (Find(name) is { } ranker)
         {
             CUIManager.s_Instance.OpenWindow<CUIBattleRecordRankingInfoPopup>()?.OpenRankingPupUp(ranker);
         }
@@ -76,6 +78,8 @@ internal sealed class CUIBattleRecordRankingInfoPopup : CUIPopup
         CGameTable.RankData.GetRankingBuffIdx((uint)RankingType.RANK_PVP, ranker.nRank, playerClass, RankingCharType.RANK_COMMON, ref buff);
         m_txtPvpRankingBuff.Text = CGameTable.BuffData.IsKey(buff) ? string.Join('\n', BuffEffects.Lines(buff).Take(2)) : GetValue("Text_PvpNoBuff");
     }
+
+    private static CNetData.CPkRankInfo? Find(string name) => CNetData.s_Instance.m_PkRankListData.Find(rank => rank.PlayerName == name);
 
     private static string Number(int number) => number.ToString(CultureInfo.InvariantCulture);
 }

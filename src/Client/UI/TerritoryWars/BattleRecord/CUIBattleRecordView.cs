@@ -195,6 +195,7 @@ internal sealed class CUIBattleRecordRankSlot : RankingRow
     private void Show(uint player, int rank, int playerClass, string name, int points)
     {
         _name = name;
+        m_btnSelect.Node.ActiveSelf = CUIBattleRecordRankingInfoPopup.HasPlace(name);
         ShowPlace(player == Data.MyPlayerID, rank, RankingMask.RANK_NONE);
         m_imgPlayerClass.Sprite = CGameUtility.GetClassSprite((EPlayerClass)playerClass);
         m_txtCharacterName.Text = name;

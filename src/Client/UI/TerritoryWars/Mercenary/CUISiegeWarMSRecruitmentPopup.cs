@@ -46,7 +46,6 @@ internal sealed class CUISiegeWarMSRecruitmentPopup : InnerPopup
         int type = (int)Agreed.m_eRecruitmentType;
         m_listRecruitmentType[type < m_listRecruitmentType.Count ? type : 0].SetQuietly(true);
         CGameUtility.SetButtonActive(m_btnEndRecruitment, Agreed.m_blRecruitment);
-        Show();
     }
 
     public override void Close()
@@ -74,18 +73,10 @@ internal sealed class CUISiegeWarMSRecruitmentPopup : InnerPopup
         m_btnConfirmRecruitment.Clicked.Add(Confirm);
     }
 
-    private void SetHeads(int heads)
-    {
-        m_byRecruitmentPeopleCnt = (byte)heads;
-        Show();
-    }
+    private void SetHeads(int heads) => m_byRecruitmentPeopleCnt = (byte)heads;
 
     private void TypeMoney(int now, Func<long> least, Func<long> most, Action<int> set) =>
-        Type("Text_Bank_Gold_Iocp", now, least, most, "ERR_GUILD_AUCTION_BID_MAX_MONEY", "ERR_GUILD_AUCTION_BID_MIN_MONEY", sum =>
-        {
-            set(sum);
-            Show();
-        });
+        Type("Text_Bank_Gold_Iocp", now, least, most, "ERR_GUILD_AUCTION_BID_MAX_MONEY", "ERR_GUILD_AUCTION_BID_MIN_MONEY", set);
 
     private void Type(string title, int now, Func<long> least, Func<long> most, string tooMuch, string tooLittle, Action<int> set)
     {
@@ -102,7 +93,7 @@ internal sealed class CUISiegeWarMSRecruitmentPopup : InnerPopup
     }
 
     /// <summary>What was paid for the terms so far counts as money that is there.</summary>
-    private void Show()
+    protected override void OnDraw()
     {
         (long joining, long all) = MercenaryRules.Cost(m_nJoinUsReward, m_byRecruitmentPeopleCnt, War.Money_Fixed_Pay_Value_Option, m_nVictoryReward);
         long held = Data.m_PropertyData.Dia + Agreed.m_nMercTotalReward;
