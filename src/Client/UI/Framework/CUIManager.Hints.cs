@@ -5,7 +5,15 @@ internal sealed partial class CUIManager
 {
     [Widget] private CUIBuffTooltip m_BuffObj = null!;
 
-    public void ItemNameToolTip(string text, UIBox target) => CUIResources.s_Instance.Hints.Words.SetTarget(text, target, above: true);
+    /// <summary>Unless a lesson has something to say there: the name would lie over its words.</summary>
+    public void ItemNameToolTip(string text, UIBox target)
+    {
+        if (!m_Lesson.IsAbout(target))
+        {
+            CUIResources.s_Instance.Hints.Words.SetTarget(text, target, above: true);
+        }
+    }
+
     public void PetCollectToolTip(string text, UIBox target) => CUIResources.s_Instance.Hints.Words.SetTarget(text, target, above: false);
     public void BuffToolTip(uint buff, UIBox target) => m_BuffObj.SetTarget(target, buff);
 }

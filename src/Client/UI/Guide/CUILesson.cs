@@ -20,6 +20,8 @@ internal sealed class CUILesson : CUIBase
     /// <summary>A step inside a window may be told where news would.</summary>
     public bool TakesTop => m_Line.Node.ActiveSelf && (Windows.IsFullWindowOpen || Windows.IsVisible(UI_UID.MainMenu));
 
+    public bool IsAbout(UIBox part) => _target.Alive() is { Node.Active: true } target && target.Covers(part.ScreenMiddle);
+
     private static CUIManager Windows => CUIManager.s_Instance;
     private static CNetData Data => CNetData.s_Instance;
 
