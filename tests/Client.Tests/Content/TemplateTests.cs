@@ -8,7 +8,10 @@ public class TemplateTests
     /// <summary>Whoever sees them knows what they do; ways that are crossed out get their hints from the code.</summary>
     private static readonly string[] s_clear = [.. ((string[])["close", "back", "left", "right", "up", "down", "plus", "minus", "check", "info", "search", "slash"]).Select(static name => $"glyph.{name}")];
 
-    /// <summary>Every template finds its classes, fields, blocks, styles, drawings and texts; the failure lists all that don't.</summary>
+    /// <summary>A button that is only there while something waits, and a page that never has news.</summary>
+    private static readonly UISignal.ESignalType[] s_withoutDot = [UISignal.ESignalType.Sub_GuildNameChange, UISignal.ESignalType.Tab_SeasonRanking];
+
+    /// <summary>Every template finds its classes, fields, blocks, styles, drawings and texts, and no dot leads astray; the failure lists all that don't.</summary>
     [Fact]
     public void EveryTemplateBinds()
     {
@@ -23,6 +26,7 @@ public class TemplateTests
         texts.Read(Path.Combine(content, "texts"));
         bool IsPlainEnglish(string text) => text.Length > 0 && char.IsAsciiLetter(text[0]) && text.Any(char.IsAsciiLetterLower) && !texts.Windows.ContainsKey(text) && !Enum.TryParse<CLocalization.SYS_KEY_TYPE>(text, out _);
         List<string> faults = [];
+        HashSet<UISignal.ESignalType> dots = [];
         var asleep = new Node("Templates", null, active: false); // the windows' own code needs a game around it
         foreach ((string path, XElement root) in templates)
         {
@@ -37,6 +41,7 @@ public class TemplateTests
             try
             {
                 Node made = (assets.Get<Template>(path) ?? throw new FileNotFoundException($"{path} can't be read.")).Create(asleep);
+                dots.UnionWith(made.AllBelow<UISignal>().Select(static dot => dot.SignalType));
                 if (path.StartsWith("ui/", StringComparison.Ordinal) && !path.StartsWith("ui/Gallery/", StringComparison.Ordinal))
                 {
                     faults.AddRange(made.AllBelow<Control>().Where(IsRiddle).Select(control => $"{path}: nobody says what {control.Node.Name} does; it needs a hint."));
@@ -49,7 +54,18 @@ public class TemplateTests
                 faults.Add(error.Message);
             }
         }
+        faults.AddRange(Enum.GetValues<UISignal.ESignalType>().Except([.. dots, .. s_withoutDot]).Where(dot => Lights(dot).Overlaps(dots)).Select(static dot => $"{dot} lights a button, and nothing behind it."));
         Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    /// <summary>The dots that lead there.</summary>
+    private static HashSet<UISignal.ESignalType> Lights(UISignal.ESignalType dot)
+    {
+        CNetData.s_Instance.LitDots.Clear();
+        UISignal.SetSignal(dot, true);
+        HashSet<UISignal.ESignalType> lit = [.. CNetData.s_Instance.LitDots];
+        CNetData.s_Instance.LitDots.Clear();
+        return lit;
     }
 
     /// <summary>Texts and samples of every window stand in their places, as it opens.</summary>
