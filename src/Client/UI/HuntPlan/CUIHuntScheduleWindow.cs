@@ -60,9 +60,11 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
     }
 
     /// <summary>A ground that was hunted out today stays until tomorrow.</summary>
+    public static bool CanRemove(CHuntSchedule_SelectMap ground) => !Runs && (CHuntSchedule.RemainTime(ground.Map_Idex) > 0 || !CheckMapClearTime(ground.MapClearTimeTick));
+
     public void RemoveHuntScedule(int place)
     {
-        if (!Runs && place < Plan.Count && (CHuntSchedule.RemainTime(Plan[place].Map_Idex) > 0 || !CheckMapClearTime(Plan[place].MapClearTimeTick)))
+        if (place < Plan.Count && CanRemove(Plan[place]))
         {
             Plan.RemoveAt(place);
             Save();
