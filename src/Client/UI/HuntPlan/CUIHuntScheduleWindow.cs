@@ -38,9 +38,12 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
     public static bool CanHunt(CGameTable.SHuntSchedule row) => CHuntSchedule.RemainTime(row.Map_Idex) > 0 && Data.GetMyPlayerLevel() >= CGameTable.MapData.GetValue(row.Map_Idex).Level_Min
         && (!s_grouped.Contains(row.Map_Idex) || CGameTable.MapData.GetValue(CNetHandler.s_Instance.MapID).WarpGroup != 0);
 
+    /// <summary>A plan that runs stays as it is.</summary>
+    public static bool CanChoose(CGameTable.SHuntSchedule row) => !Runs && CanHunt(row);
+
     public void AddHuntSchedule(CGameTable.SHuntSchedule row, uint costItem)
     {
-        if (Runs || !CanHunt(row))
+        if (!CanChoose(row))
         {
             return;
         }
