@@ -345,6 +345,20 @@ public sealed class GuildTests
         Assert.Equal(ERR_SUCCESS, Ask(player, Protocol.CS_GUILD_DISBAND_REQ, Protocol.SC_GUILD_DISBAND_ACK));
     }
 
+    /// <summary>None of its players can pay, and the gifts never came.</summary>
+    [Fact]
+    public void TheUpkeepOfANeighboursGuildEarnsItsMembersGifts()
+    {
+        using var world = new TestWorld("hand");
+        using var player = new LocalWorldPlayer(world).Enter();
+        for (int week = 0; week < 3; week++)
+        {
+            ServerClock.Set(ServerClock.Now + (7 * 24 * 3600));
+            world.World.Get<GuildServiceRequests>().Tick(0);
+        }
+        Assert.Contains(player.Hero.Character.Letters!, static letter => letter.Memo == "post_guild_upkeep");
+    }
+
     /// <summary>Nobody has to stay awake for what they have won, or paid for.</summary>
     [Fact]
     public void WhatWasPaidForWaitsForWhoeverIsAway()

@@ -24,7 +24,7 @@ internal sealed class CUIGuildAuctionRecordPopup : InnerPopup
             : m_btnSortMyLog.On ? Data.m_listGuildAuctionLogTemp.FindAll(static sale => sale.m_nPlayerID == (int)Data.MyPlayerID) : Data.m_listGuildAuctionLogTemp;
         m_scrollViewRecordSlot.ReleaseAllObject();
         log.ForEach(sale => m_scrollViewRecordSlot.AddObject<CUIGuildAuctionRecordSlot>().Show(sale));
-        m_txtGuideMsg.Node.ActiveSelf = log.Count == 0;
+        m_txtGuideMsg.Text = log.Count > 0 ? "" : GetValue(m_btnSortMyLog.On ? "Text_Guild_NoWins" : "Text_Guild_NoSales");
     }
 
     public override void Open()

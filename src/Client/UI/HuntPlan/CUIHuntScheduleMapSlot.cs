@@ -48,6 +48,7 @@ internal sealed class CUIHuntScheduleMapSlot : CUIBase
         m_AddTimeBar.Fill = left / full;
         m_TimeText.Text = left < 1 ? CLocalization.GetValue("msg_usage_time_expired") : CLocalization.Pair("Text_RemainTime", StringHelper.TimeFormatString(left));
         m_Text_LevelLimit.Text = CNetData.s_Instance.GetMyPlayerLevel() < map.Level_Min ? CLocalization.Format("Text_DungeonMinLevel", map.Level_Min) : "";
+        m_Btn_Select.Interactable = CUIHuntScheduleWindow.CanChoose(Row);
         m_Group_Select.ActiveSelf = chosen;
         m_Group_Lock.ActiveSelf = already || !CUIHuntScheduleWindow.CanHunt(Row);
     }

@@ -38,9 +38,12 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
     public static bool CanHunt(CGameTable.SHuntSchedule row) => CHuntSchedule.RemainTime(row.Map_Idex) > 0 && Data.GetMyPlayerLevel() >= CGameTable.MapData.GetValue(row.Map_Idex).Level_Min
         && (!s_grouped.Contains(row.Map_Idex) || CGameTable.MapData.GetValue(CNetHandler.s_Instance.MapID).WarpGroup != 0);
 
+    /// <summary>A plan that runs stays as it is.</summary>
+    public static bool CanChoose(CGameTable.SHuntSchedule row) => !Runs && CanHunt(row);
+
     public void AddHuntSchedule(CGameTable.SHuntSchedule row, uint costItem)
     {
-        if (Runs || !CanHunt(row))
+        if (!CanChoose(row))
         {
             return;
         }
@@ -60,9 +63,11 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
     }
 
     /// <summary>A ground that was hunted out today stays until tomorrow.</summary>
+    public static bool CanRemove(CHuntSchedule_SelectMap ground) => !Runs && (CHuntSchedule.RemainTime(ground.Map_Idex) > 0 || !CheckMapClearTime(ground.MapClearTimeTick));
+
     public void RemoveHuntScedule(int place)
     {
-        if (!Runs && place < Plan.Count && (CHuntSchedule.RemainTime(Plan[place].Map_Idex) > 0 || !CheckMapClearTime(Plan[place].MapClearTimeTick)))
+        if (place < Plan.Count && CanRemove(Plan[place]))
         {
             Plan.RemoveAt(place);
             Save();

@@ -28,7 +28,7 @@ internal sealed partial class CUIItemInfo
         if (CUIManager.s_Instance.VisibleFullWindow == UI_UID.RuneWindow)
         {
             Show(m_btnRuneMounting, true);
-            Show(m_btnRuneEnchant, true);
+            Show(m_btnRuneEnchant, true, CUIRuneEnchantView.Refusal(itemIndex) == null);
         }
         else
         {

@@ -58,6 +58,10 @@ internal sealed class CUIPremiumBuff : CUIWindow
         {
             CUIPremiumBuffResult.Show(received: false);
         }
+        else if (CUIManager.s_Instance.IsVisible(UI_UID.PremiumBuffResultPopup))
+        {
+            CUIPremiumBuffResult.Renew(); // asked after a lost line: whoever looks at the cards needn't be told of them
+        }
         else if (net.PremiumBuffList.Count > 0)
         {
             CMessageBox.ShowTwoButton(GetValue("Text_PremiumBuff_Return"), GetValue("Text_Confirm"), GetValue("Text_Cancel"), static answer =>

@@ -25,6 +25,19 @@ internal sealed class CUIPremiumBuffResult : CUIPopup, IResultShow
     /// <param name="received">Drawn some time ago: they lie open, and no others are offered.</param>
     public static void Show(bool received) => CUIManager.s_Instance.OpenWindow<CUIPremiumBuffResult>()?.SetBuffList(received);
 
+    /// <summary>Shows what still waits; without cards there is nothing to choose from.</summary>
+    public static void Renew()
+    {
+        if (CNetHandler.s_Instance.PremiumBuffList.Count > 0)
+        {
+            Show(received: true);
+        }
+        else
+        {
+            CUIManager.s_Instance.CloseWindow(UI_UID.PremiumBuffResultPopup);
+        }
+    }
+
     public void EndShow() => _plays = false;
 
     public override bool Escape()

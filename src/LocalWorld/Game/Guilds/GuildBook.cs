@@ -261,6 +261,7 @@ internal sealed class GuildBook
             Uid = row.Uid, Name = row.Name, Mark = row.Mark, Level = row.Level, Exp = level.Exp + level.Lv_Up_Need_Exp / 2, Fund = row.Level * 5000L, Joining = row.Joining,
             Introduction = row.Introduction, PaidWeek = Week, PromotedUntil = row.Promoted ? long.MaxValue : 0,
         };
+        guild.UpkeepPaid = Upkeep(guild);
         guild.Hold(row.Domain);
         Add(row.Master, EGuildUserPosition.GUP_MASTER);
         Add(row.Deputy, EGuildUserPosition.GUP_SUBMASTER);

@@ -187,7 +187,6 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
         Answer(hero, Protocol.SC_GUILD_UPKEEPGOLD_PAY_TYPE_ACK, (int)(may ? ERR_SUCCESS : ERR_NO_PERMISSION));
     }
 
-    /// <summary>Once enough was paid, every member gets the gifts.</summary>
     private Protocol.ErrorCode Pay(Guild guild)
     {
         long upkeep = Book.Upkeep(guild);
@@ -200,8 +199,15 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
             return ERR_GUILD_NOT_ENOUGH_UPKEEPGOLD;
         }
         guild.Fund -= upkeep;
+        CountUpkeep(guild);
+        return ERR_SUCCESS;
+    }
+
+    /// <summary>Once enough was paid, every member gets the gifts.</summary>
+    private void CountUpkeep(Guild guild)
+    {
         guild.PaidWeek = GuildBook.Week;
-        guild.UpkeepPaid += upkeep;
+        guild.UpkeepPaid += Book.Upkeep(guild);
         CGameTable.SGuildLevel level = Book.Tables.Levels[guild.Level];
         if (guild.UpkeepPaid >= level.TaxBenefit_Count)
         {
@@ -212,7 +218,6 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
                 guild.Members.ForEach(member => World.Get<PostRequests>().Send(member.Uid, Letter.Present("post_guild_upkeep", CNetData.EPostAttachType.PAT_ITEM, thing, (int)count)));
             }
         }
-        return ERR_SUCCESS;
     }
 
     private void BeginDay(Guild guild)
@@ -227,9 +232,14 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
 
     public override void Tick(double seconds)
     {
-        if (World.Data != null && World.Accounts.Guilds.Find(guild => guild is { PaysByItself: true } && !Book.IsPaid(guild) && guild.Fund >= Book.Upkeep(guild)) is { } owing)
+        if (World.Data == null)
+        {
+            return;
+        }
+        if (World.Accounts.Guilds.Find(guild => guild is { PaysByItself: true } && !Book.IsPaid(guild) && guild.Fund >= Book.Upkeep(guild)) is { } owing)
         {
             Pay(owing);
         }
+        Book.All.FindAll(guild => guild.PaidWeek < GuildBook.Week && Book.Upkeep(guild) > 0 && Book.IsLedByNeighbour(guild)).ForEach(CountUpkeep); // the master finds the gold
     }
 }
