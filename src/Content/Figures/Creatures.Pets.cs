@@ -13,12 +13,14 @@ internal static partial class Creatures
         Func<Vector3, BoneWeight> front = Newt.Chain(0.12f, "Bip01 Spine", "Bip01 Head");
         Func<Vector3, BoneWeight> rear = Newt.Chain(0.16f, "Bip01 Spine", "Tail", "Tail1");
         shape.Bones = place => place.Z > 0 ? front(place) : rear(place);
+        ReadOnlySpan<(float X, float Y, float Z, float Wide, float High)> trunk =
+            [(0, .40f, .62f, .20f, .16f), (0, .36f, .42f, .25f, .20f), (0, .32f, .18f, .33f, .26f), (0, .31f, -.10f, .34f, .26f), (0, .29f, -.36f, .26f, .22f), (-.01f, .27f, -.58f, .18f, .19f),
+             (-.05f, .25f, -.82f, .13f, .17f), (-.15f, .25f, -1.04f, .10f, .15f), (-.33f, .30f, -1.20f, .08f, .13f), (-.56f, .40f, -1.24f, .06f, .11f), (-.76f, .54f, -1.16f, .02f, .03f)];
         List<Ring> body = [];
-        foreach ((float x, float y, float z, float wide, float high) in (ReadOnlySpan<(float, float, float, float, float)>)
-            [(0, .40f, .62f, .20f, .16f), (0, .36f, .42f, .25f, .20f), (0, .32f, .18f, .33f, .26f), (0, .31f, -.10f, .34f, .26f), (0, .29f, -.36f, .26f, .22f), (.01f, .27f, -.58f, .17f, .19f),
-             (.05f, .24f, -.84f, .11f, .17f), (.15f, .21f, -1.08f, .08f, .15f), (.32f, .18f, -1.28f, .06f, .13f), (.54f, .15f, -1.38f, .04f, .09f), (.72f, .13f, -1.36f, .01f, .02f)])
+        for (int i = 0; i < trunk.Length; i++)
         {
-            body.Add(new Ring(new Vector3(x, y, z), Vector3.UnitX, Vector3.UnitY, wide, high, back));
+            Vector3 along = Middle(trunk[Math.Min(i + 1, trunk.Length - 1)]) - Middle(trunk[Math.Max(i - 1, 0)]);
+            body.Add(new Ring(Middle(trunk[i]), Unit(Vector3.Cross(Vector3.UnitY, along)), Vector3.UnitY, trunk[i].Wide, trunk[i].High, back));
         }
         shape.Tube(16, body, 70, paint: (place, normal, color) => Vector3.Lerp(belly, Vector3.Lerp(color, Rgb("c8582e"), Noise.Step(0.8f, 1, normal.Y) * Noise.Step(0.3f, 0.1f, place.Z)), Noise.Step(-0.4f, 0, normal.Y)));
         shape.Bones = Newt.On("Bip01 Head");
@@ -44,6 +46,8 @@ internal static partial class Creatures
                 shape.Ball(hand + new Vector3(side * -0.08f, -0.05f, 0.08f), new Vector3(0.065f, 0.05f, 0.08f), 1, "c8303a");
             }
         });
+
+        static Vector3 Middle((float X, float Y, float Z, float, float) ring) => new(ring.X, ring.Y, ring.Z);
     }
 
     /// <summary>A heron with the post: a letter as large as its wing, so that nobody has to ask.</summary>

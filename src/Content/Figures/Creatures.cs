@@ -19,7 +19,7 @@ internal static partial class Creatures
         Bip01 Spine|Bip01|0,.28,0
         Bip01 Head|Bip01 Spine|0,.34,.40
         Tail|Bip01|0,.26,-.46
-        Tail1|Tail|.05,.20,-.92
+        Tail1|Tail|-.08,.25,-.90
         * Paw|Bip01|.22,.28,.30
         * Heel|Bip01|.20,.26,-.36
         """);
