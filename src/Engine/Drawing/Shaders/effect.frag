@@ -50,8 +50,8 @@ void main() {
     }
     else if (kind == 4) {                                                               // shadow of a figure: as wide as it stands, and longer ahead
         float ahead = p.y + .45;
-        vec2 q = vec2(p.x * mix(1., 1.7, clamp(ahead, 0., 1.)), ahead / (ahead < 0. ? .55 : 1.45));
-        color = vec4(0, 0, 0, vColor.a * smoothstep(1., .4, length(q)));
+        vec2 q = vec2(p.x * mix(1., 1.4, clamp(ahead, 0., 1.)), ahead / (ahead < 0. ? .55 : 1.45));
+        color = vec4(0, 0, 0, vColor.a * smoothstep(1., .35, length(q)));
         return;
     }
     else if (kind == 5) {                                                               // trail of a blade
