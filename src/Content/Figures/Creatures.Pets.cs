@@ -54,7 +54,7 @@ internal static partial class Creatures
     private static void MakeLetterHeron(ShapeBuilder shape)
     {
         MakeHeron(shape, "f6efe2");
-        On(shape, Bird.On("Beak"), () => shape.In(Turn(-14, 42, 8) * Matrix4x4.CreateTranslation(0, 0.79f, 0.43f), () =>
+        On(shape, Bird.On("Beak"), () => shape.In(Turn(-37, 0, 8) * Matrix4x4.CreateTranslation(0, 0.79f, 0.52f), () =>
         {
             shape.Box(Vector3.Zero, new Vector3(0.2f, 0.13f, 0.012f), "f7d998", 0.004f);
             foreach (float face in (ReadOnlySpan<float>)[-0.013f, 0.013f])
