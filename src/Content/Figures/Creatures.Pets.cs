@@ -6,19 +6,63 @@ namespace Tiv.Content.Figures;
 /// <summary>Pets that have something about them that their wild relatives lack.</summary>
 internal static partial class Creatures
 {
-    /// <summary>A newt that feels the cold in its hands only.</summary>
+    /// <summary>A newt that feels the cold in its hands only. It counts its feet as hands.</summary>
     private static void MakeNewt(ShapeBuilder shape)
     {
-        const string Skin = "e8823a";
-        const string Wool = "b8323c";
-        MakeFrog(shape, Skin, "f6c89a", "f0a860");
-        shape.Limb(8, new Vector3(0, 0.3f, -0.46f), new Vector3(0.16f, 0.08f, -1.02f), Skin, 60, 2, 0, .2f, .18f, .5f, .11f, .12f, 1, .02f, .03f);
+        (Vector3 back, Vector3 belly) = (Rgb("e8823a"), Rgb("f9d9a8"));
+        Func<Vector3, BoneWeight> front = Newt.Chain(0.12f, "Bip01 Spine", "Bip01 Head");
+        Func<Vector3, BoneWeight> rear = Newt.Chain(0.16f, "Bip01 Spine", "Tail", "Tail1");
+        shape.Bones = place => place.Z > 0 ? front(place) : rear(place);
+        ReadOnlySpan<(float X, float Y, float Z, float Wide, float High)> trunk =
+            [(0, .40f, .62f, .20f, .16f), (0, .36f, .42f, .25f, .20f), (0, .32f, .18f, .33f, .26f), (0, .31f, -.10f, .34f, .26f), (0, .29f, -.36f, .26f, .22f), (-.01f, .27f, -.58f, .18f, .19f),
+             (-.05f, .25f, -.82f, .13f, .17f), (-.15f, .25f, -1.04f, .10f, .15f), (-.33f, .30f, -1.20f, .08f, .13f), (-.56f, .40f, -1.24f, .06f, .11f), (-.76f, .54f, -1.16f, .02f, .03f)];
+        List<Ring> body = [];
+        for (int i = 0; i < trunk.Length; i++)
+        {
+            Vector3 along = Middle(trunk[Math.Min(i + 1, trunk.Length - 1)]) - Middle(trunk[Math.Max(i - 1, 0)]);
+            body.Add(new Ring(Middle(trunk[i]), Unit(Vector3.Cross(Vector3.UnitY, along)), Vector3.UnitY, trunk[i].Wide, trunk[i].High, back));
+        }
+        shape.Tube(16, body, 70, paint: (place, normal, color) => Vector3.Lerp(belly, Vector3.Lerp(color, Rgb("c8582e"), Noise.Step(0.8f, 1, normal.Y) * Noise.Step(0.3f, 0.1f, place.Z)), Noise.Step(-0.4f, 0, normal.Y)));
+        shape.Bones = Newt.On("Bip01 Head");
+        shape.Ball(new Vector3(0, 0.50f, 0.74f), new Vector3(0.42f, 0.30f, 0.36f), 3, way => Vector3.Lerp(belly, back, Noise.Step(-0.3f, 0.05f, way.Y)));
+        Eyes(shape, new Vector3(0.25f, 0.66f, 0.92f), 0.145f);
+        Bent(shape, 10, static at =>
+        {
+            (float sin, float cos) = MathF.SinCos(Radians(100 * (at - 0.5f)));
+            return new Vector3(sin * 0.40f, 0.44f + 0.08f * MathF.Abs(sin), 0.74f + cos * 0.355f);
+        }, 0.017f, 0.017f, Rgb("5a2c28"), 0.6f);
         Pair(side =>
         {
-            shape.Limb(8, new Vector3(side * 0.385f, 0.15f, 0.42f), new Vector3(side * 0.4f, 0.09f, 0.47f), "f6efe2", 40, 2, 0, .1f, .1f, 1, .11f, .11f);
-            shape.Ball(new Vector3(side * 0.42f, 0.08f, 0.58f), new Vector3(0.15f, 0.08f, 0.17f), 2, Wool);
-            shape.Ball(new Vector3(side * 0.28f, 0.07f, 0.54f), new Vector3(0.07f, 0.05f, 0.08f), 1, Wool);
+            shape.Bones = Newt.On($"{Side(side)} Paw");
+            Arm(new Vector3(side * 0.24f, 0.30f, 0.26f), new Vector3(side * 0.50f, 0.13f, 0.40f));
+            shape.Bones = Newt.On($"{Side(side)} Heel");
+            Arm(new Vector3(side * 0.20f, 0.28f, -0.34f), new Vector3(side * 0.47f, 0.13f, -0.28f));
+
+            void Arm(Vector3 from, Vector3 hand)
+            {
+                shape.Limb(7, from, hand, "e8823a", 60, 2, 0, .09f, .09f, 1, .065f, .065f);
+                shape.Limb(8, Vector3.Lerp(from, hand, 0.78f), hand, "f6efe2", 40, 2, 0, .095f, .095f, 1, .10f, .10f);
+                shape.Ball(hand + new Vector3(side * 0.04f, -0.04f, 0.08f), new Vector3(0.14f, 0.09f, 0.17f), 2, "c8303a");
+                shape.Ball(hand + new Vector3(side * -0.08f, -0.05f, 0.08f), new Vector3(0.065f, 0.05f, 0.08f), 1, "c8303a");
+            }
         });
+
+        static Vector3 Middle((float X, float Y, float Z, float, float) ring) => new(ring.X, ring.Y, ring.Z);
+    }
+
+    /// <summary>A heron with the post: a letter as large as its wing, so that nobody has to ask.</summary>
+    private static void MakeLetterHeron(ShapeBuilder shape)
+    {
+        MakeHeron(shape, "f6efe2");
+        On(shape, Bird.On("Beak"), () => shape.In(Turn(-37, 0, 8) * Matrix4x4.CreateTranslation(0, 0.79f, 0.52f), () =>
+        {
+            shape.Box(Vector3.Zero, new Vector3(0.2f, 0.13f, 0.012f), "f7d998", 0.004f);
+            foreach (float face in (ReadOnlySpan<float>)[-0.013f, 0.013f])
+            {
+                Pair(side => shape.Limb(4, new Vector3(side * 0.19f, 0.12f, face), new Vector3(0, -0.01f, face), "b98a4a", 40, 2, 0, .008f, .008f, 1, .008f, .008f));
+                shape.Ball(new Vector3(0, -0.01f, face), new Vector3(0.045f, 0.045f, 0.016f), 2, "d0282e");
+            }
+        }));
     }
 
     /// <summary>A frog that sits in a ladle and rows with a spoon.</summary>

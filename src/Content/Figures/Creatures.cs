@@ -14,6 +14,15 @@ internal static partial class Creatures
     private static readonly Body Fish = With("Front|Bip01|0,.5,.30\nTail|Front|0,.5,.05\nFin|Tail|0,.5,-.28");
     private static readonly Body Turtle = With("Neck|Bip01|0,.32,.62\n* Paw|Bip01|.42,.26,.46\n* Heel|Bip01|.42,.26,-.46");
     private static readonly Body Catfish = With("Throat|Bip01|0,.2,.55\nTail|Bip01|0,.34,-.5\nFluke|Tail|0,.34,-1\n* Whisker|Bip01|.3,.26,.84\n* Fin|Bip01|.5,.2,.2");
+    private static readonly Body Newt = new("""
+        Bip01||0,0,0
+        Bip01 Spine|Bip01|0,.28,0
+        Bip01 Head|Bip01 Spine|0,.34,.40
+        Tail|Bip01|0,.26,-.46
+        Tail1|Tail|-.08,.25,-.90
+        * Paw|Bip01|.22,.28,.30
+        * Heel|Bip01|.20,.26,-.36
+        """);
     private static readonly Body Moon = With("* Wing|Bip01|.3,.58,0\nWater|Bip01|0,.08,0");
 
     /// <summary>The movements that differ from those of all creatures stand in the file of that name.</summary>
@@ -24,7 +33,7 @@ internal static partial class Creatures
         ["Monster/mud_dumpling"] = new(0.95f, Lump, "dumpling", MakeDumpling),
         ["Monster/bellows_frog"] = new(1.2f, Frog, "frog", shape => MakeFrog(shape, "5f9a4c", "cfe0a0", "ff9a4a")),
         ["Monster/clog_crab"] = new(1, Crab, "crab", MakeCrab),
-        ["Monster/soot_heron"] = new(2.6f, Bird, "heron", shape => MakeHeron(shape, "2f2c38", "ff7a3a")),
+        ["Monster/soot_heron"] = new(2.6f, Bird, "heron", MakeSootHeron),
         ["Monster/old_toll"] = new(4, Turtle, "old_toll", MakeTurtle),
         ["Monster/moons_cousin"] = new(7, Moon, "moons_cousin", MakeMoon),
         ["Monster/uncle_below"] = new(5, Catfish, "uncle_below", MakeCatfish),
@@ -36,9 +45,9 @@ internal static partial class Creatures
         ["Monster/wild_hare"] = new(1.5f, Lump, "pet", MakeHare),
         ["Monster/wild_carp"] = new(1.8f, Fish, "fish", MakeCarp),
         ["Monster/wild_moth"] = new(1.7f, Moth, "moth", shape => MakeMoth(shape, "f0dca8", "ffb04a")),
-        ["Pet/mitten_newt"] = new(0.5f, Frog, "frog", MakeNewt),
+        ["Pet/mitten_newt"] = new(0.55f, Newt, "newt", MakeNewt),
         ["Pet/rope_otter"] = new(0.75f, Lump, "pet", shape => MakeOtter(shape, "8a5d40", "e0c8a8", "d8b983")),
-        ["Pet/letter_heron"] = new(1.1f, Bird, "heron", shape => MakeHeron(shape, "f6efe2", "d9534a")),
+        ["Pet/letter_heron"] = new(1.1f, Bird, "heron", MakeLetterHeron),
         ["Pet/braid_eel"] = new(1.1f, Fish, "fish", MakeBraid),
         ["Pet/thimble_snail"] = new(0.55f, Lump, "snail", MakeSnail),
         ["Pet/umbrella_carp"] = new(0.9f, Fish, "fish", MakeCarp),
@@ -186,8 +195,17 @@ internal static partial class Creatures
         });
     }
 
-    /// <summary>On one leg, with a coal at the tip of its bill.</summary>
-    private static void MakeHeron(ShapeBuilder shape, string feathers, string tip)
+    /// <summary>With a coal at the tip of its bill.</summary>
+    private static void MakeSootHeron(ShapeBuilder shape)
+    {
+        MakeHeron(shape, "2f2c38");
+        shape.Glow = 1;
+        On(shape, Bird.On("Beak"), () => shape.Ball(new Vector3(0, 0.888f, 0.45f), new Vector3(0.02f), 1, "ff7a3a"));
+        shape.Glow = 0;
+    }
+
+    /// <summary>On one leg.</summary>
+    private static void MakeHeron(ShapeBuilder shape, string feathers)
     {
         Vector3 dark = Rgb(feathers);
         Vector3 Shade(Vector3 direction) => dark * (0.85f + 0.35f * Math.Clamp(direction.Y, 0, 1));
@@ -208,9 +226,6 @@ internal static partial class Creatures
         shape.Ball(new Vector3(0, 0.93f, 0.16f), new Vector3(0.065f, 0.06f, 0.09f), 2, Shade);
         shape.Limb(5, new Vector3(0, 0.95f, 0.1f), new Vector3(0, 0.92f, -0.12f), feathers, 50, 2, 0, .02f, .02f, 1, .003f, .003f);
         shape.Limb(6, new Vector3(0, 0.925f, 0.22f), new Vector3(0, 0.89f, 0.44f), "c9a35c", 50, 2, 0, .028f, .024f, 1, .006f, .006f);
-        shape.Glow = 1;
-        shape.Ball(new Vector3(0, 0.888f, 0.45f), new Vector3(0.02f), 1, tip);
-        shape.Glow = 0;
         Eyes(shape, new Vector3(0.05f, 0.945f, 0.19f), 0.02f, "ffd27a");
     }
 

@@ -28,7 +28,7 @@ internal static class Faces
             yield return new(picture + ".png", $"Player/{name}/{name}", static model => Face(Worn(model, "head_1")));
             yield return new(picture + "_2.png", $"Player/{name}/{name}", static model => Face(Worn(model, "head_2")));
         }
-        foreach (string name in Creatures.Names.Append("Monster/lantern_stag"))
+        foreach (string name in Creatures.Names.Concat(Stag.Names))
         {
             string[] words = name.ToLowerInvariant().Split('/');
             yield return new($"{Icons}{words[0]}-{words[1]}.png", $"Actor/{name}", static model => Creature(model, IconSize, IconSize, null));

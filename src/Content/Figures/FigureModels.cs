@@ -25,7 +25,10 @@ internal static class FigureModels
                 models.Add($"Actor/{name}{FineForm}", () => Creatures.Make(name, movements));
             }
         }
-        models.Add("Actor/Monster/lantern_stag", () => Stag.Make(movements));
+        foreach (string name in Stag.Names)
+        {
+            models.Add($"Actor/{name}", () => Stag.Make(name, movements));
+        }
         models.Add($"Actor/Pet/{OtterForm}", () => Worn(Creatures.Make("Pet/rope_otter", movements), OtterForm));
         return models;
     }

@@ -83,12 +83,13 @@ public sealed class EffectShapes
     public void Shadow(Vector3 foot, float radius, float height, Color color)
     {
         const float Longest = 1.2f, Thin = 0.75f, Behind = 0.7f, Beyond = 0.4f;
+        const float Stance = 0.4f; // of the height: who is slim stands with the feet apart
         Vector3 sun = Sunlight.Present.Direction;
         Vector2 away = new Vector2(-sun.X, -sun.Z) / MathF.Max(sun.Y, 0.1f);
-        float near = -Behind * radius, far = height * MathF.Min(away.Length(), Longest) + Beyond * radius;
+        float near = -MathF.Max(Behind * radius, Stance * height), far = height * MathF.Min(away.Length(), Longest) + Beyond * radius;
         away = away == default ? Vector2.UnitY : Vector2.Normalize(away);
         Vector2 middle = away * (near + far) / 2;
-        OnGround(foot + new Vector3(middle.X, 0, middle.Y), Thin * radius * new Vector2(away.Y, -away.X), (far - near) / 2 * away, EffectShape.Shadow, color, parts: 2);
+        OnGround(foot + new Vector3(middle.X, 0, middle.Y), MathF.Max(Thin * radius, Stance * height) * new Vector2(away.Y, -away.X), (far - near) / 2 * away, EffectShape.Shadow, color, parts: 2);
     }
 
     private void OnGround(Vector3 middle, Vector2 right, Vector2 ahead, EffectShape shape, Color color, int parts)

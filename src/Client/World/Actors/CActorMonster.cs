@@ -94,6 +94,22 @@ internal sealed class CActorMonster : CActorBase
         _ => Color.White,
     };
 
+    /// <summary>What shines round a creature as long as it lives is an effect of its name; most have none.</summary>
+    public override void UpdateResource(Node? model, string path)
+    {
+        base.UpdateResource(model, path);
+        if (model != null && IsAlive)
+        {
+            CResManager.s_Instance.AddFX(path.Replace("Actor/", "Effects/", StringComparison.Ordinal), 0, model, isImmediately: true);
+        }
+    }
+
+    public override void SetDead()
+    {
+        base.SetDead();
+        m_Resource?.ActiveBelow<CInstFx>().ForEach(static light => light.DeleteFx());
+    }
+
     public override void OnAttackBegin(uint skill, float attackSpeed, EObjectBaseType targetType, uint target)
     {
         base.OnAttackBegin(skill, attackSpeed, targetType, target);

@@ -48,7 +48,12 @@ void main() {
         float up = clamp(p.y, 0., 1.);
         a = pow(1. - up, 1.6) * (.05 + .42 * pow(.5 + .5 * sin(p.x * 43.98 + uTime * 2. + sin(up * 5.) * .9), 4.));
     }
-    else if (kind == 4) { color = vec4(0, 0, 0, vColor.a * smoothstep(1., .25, r)); return; } // shadow under a figure
+    else if (kind == 4) {                                                               // shadow of a figure: as wide as it stands, and longer ahead
+        float ahead = p.y + .45;
+        vec2 q = vec2(p.x * mix(1., 1.4, clamp(ahead, 0., 1.)), ahead / (ahead < 0. ? .55 : 1.45));
+        color = vec4(0, 0, 0, vColor.a * smoothstep(1., .35, length(q)));
+        return;
+    }
     else if (kind == 5) {                                                               // trail of a blade
         a = pow(clamp(p.x, 0., 1.), 1.6) * smoothstep(1.02, .9, p.y) * smoothstep(0., .8, p.y) * .75;
         c = mix(c * .8, vec3(2.0, 2.2, 2.4), clamp(p.x * p.y * p.y, 0., 1.));

@@ -25,7 +25,7 @@ bool outside(vec3 at) { return any(greaterThan(abs(at - .5), vec3(.499))); }
 
 float actorShadow(vec3 world) {
     vec3 at = (uActorMap * vec4(world, 1)).xyz * .5 + .5;
-    return outside(at) ? 1. : shadow(uActorDepth, at - vec3(0, 0, .0012), .0016, uShadowSamples > .5 ? 6 : 1);
+    return outside(at) ? 1. : shadow(uActorDepth, at, .0016, uShadowSamples > .5 ? 6 : 1);
 }
 
 float thingShadow(vec3 world, vec3 normal) {

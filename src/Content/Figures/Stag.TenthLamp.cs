@@ -1,0 +1,51 @@
+using Tiv.Content.Models;
+using static Tiv.Content.Models.ShapeBuilder;
+
+namespace Tiv.Content.Figures;
+
+/// <summary>The stag that has one lamp more than it should: dark, so that all the light is its own, with antlers like a chandelier.</summary>
+internal sealed partial class Stag
+{
+    /// <summary>Four lamps on each side and one at the breast; over the head the antlers meet, and there hangs the tenth.</summary>
+    private static void GreatAntlers(ShapeBuilder shape)
+    {
+        shape.Bones = Bones.On("Bip01 Head");
+        foreach (float side in (ReadOnlySpan<float>)[-1, 1])
+        {
+            Horn(shape, side, .085f, [(.06f, 1.76f, .58f), (.24f, 2.00f, .48f), (.56f, 2.20f, .42f), (.92f, 2.36f, .40f), (1.20f, 2.62f, .42f), (1.30f, 2.98f, .48f)]);
+            Horn(shape, side, .055f, [(.18f, 1.90f, .52f), (.32f, 2.04f, .80f), (.46f, 2.26f, 1.04f)]);
+            Horn(shape, side, .055f, [(.56f, 2.18f, .42f), (.84f, 2.20f, .50f), (1.06f, 2.32f, .62f)]);
+            Horn(shape, side, .055f, [(.70f, 2.26f, .42f), (.76f, 2.60f, .28f), (.84f, 2.96f, .18f)]);
+            Horn(shape, side, .070f, [(.34f, 2.08f, .46f), (.47f, 2.44f, .42f), (.42f, 2.86f, .42f), (.22f, 3.14f, .44f), (-.02f, 3.22f, .46f)]);
+            foreach ((float x, float y, float z) in (ReadOnlySpan<(float, float, float)>)[(1.30f, 2.66f, .48f), (.46f, 1.94f, 1.04f), (1.06f, 2.00f, .62f), (.84f, 2.64f, .18f)])
+            {
+                GreatLamp(shape, new Vector3(side * x, y, z), 1);
+            }
+            shape.Glow = 1; // it glares
+            shape.Ball(new Vector3(side * .145f, 1.675f, .785f), new Vector3(.042f, .055f, .05f), 1, "ffe08a");
+            shape.Glow = 0;
+        }
+        GreatLamp(shape, new Vector3(0, 2.62f, .46f), 1.9f);
+        shape.Bones = Bones.On("Bip01 Neck");
+        GreatLamp(shape, new Vector3(0, 1.00f, .84f), 1);
+    }
+
+    /// <summary>Six panes in a frame, wider than its lid: it is mostly seen from above.</summary>
+    private static void GreatLamp(ShapeBuilder shape, Vector3 place, float size) => shape.In(At(place, scale: size), () =>
+    {
+        const string Frame = "6b4026";
+        shape.Glow = 0.5f;
+        shape.Tube(6, [Pane(-.18f, .11f, "ff7a22"), Pane(-.02f, .15f, "ffcf7a"), Pane(.12f, .18f, "ff8c2c"), Pane(.17f, .10f, "ffb050")], 30);
+        shape.Glow = 0;
+        for (int corner = 0; corner < 6; corner++)
+        {
+            (float sin, float cos) = MathF.SinCos(corner * MathF.Tau / 6);
+            shape.Limb(4, new Vector3(cos * .11f, -.19f, sin * .11f), new Vector3(cos * .185f, .13f, sin * .185f), Frame, 40, 2, 0, .016f, .016f, 1, .016f, .016f);
+            shape.Limb(4, new Vector3(cos * .185f, .13f, sin * .185f), new Vector3(0, .20f, 0), Frame, 40, 2, 0, .016f, .016f, 1, .016f, .016f);
+        }
+        shape.Upright(6, Frame, 30, .16f, .09f, .09f, 0, .22f, .04f, .04f, 0, .33f, .012f, .012f, 0);
+        shape.Upright(6, Frame, 30, -.22f, .04f, .04f, 0, -.17f, .12f, .12f, 0);
+
+        static Ring Pane(float y, float radius, string color) => new(new Vector3(0, y, 0), Vector3.UnitX, Vector3.UnitZ, radius, radius, Rgb(color));
+    });
+}
