@@ -144,6 +144,10 @@ internal sealed partial class CActorMyPlayer
         {
             return alert;
         }
+        if (IsEachAlone && First(found => registry.GetPlayerList_WorldBoss(found, isInViewport: true, except)) is { } opponent)
+        {
+            return opponent;
+        }
         if (!order.Monsters)
         {
             return null;
