@@ -161,6 +161,10 @@ public sealed class BossTests
         world.Answers.Run("boss next");
         world.Answers.Run("boss next");
         Assert.Equal(ERR_SUCCESS, Strike(friend.Hero));
+        friend.Hero.Zone.Fell(friend.Hero);
+        friend.Hero.GetUp();
+        world.World.Pass(1);
+        Assert.Equal(ERR_NO_TARGET, Strike(friend.Hero)); // whoever has fallen only watches
 
         Protocol.ErrorCode Strike(Fighter target)
         {

@@ -31,7 +31,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
 
     public uint Map => zone.Map.Id;
     public bool IsOver => !_clock.IsRunning;
-    public bool IsTrial => _state == WORLD_BOSS_TRIAL_START;
+    private bool IsTrial => _state == WORLD_BOSS_TRIAL_START;
 
     private CGameTable.CWorldBossConfig Rules => zone.Data.Wars.Bosses;
 
@@ -128,6 +128,9 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         }
     }
 
+    /// <summary>Whoever has fallen may get up, but no longer takes part.</summary>
+    public bool IsTried(Fighter fighter) => IsTrial && _standing.Contains(fighter);
+
     public void Struck(Fighter by, Fighter target, int damage)
     {
         if (target == _uncle && by is Hero hero)
@@ -143,7 +146,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
             Begin(WORLD_BOSS_END, Rules.WorldBoss_Standby_Trial, Trial);
             zone.Entities.OfType<Rival>().ToList().ForEach(static rival => rival.GoHome()); // apart from each other
         }
-        else if (IsTrial && _standing.Contains(target))
+        else if (IsTried(target))
         {
             Out(target);
         }
@@ -197,7 +200,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         }
         _untilWave += WaveEvery;
         Vector3[] places = [.. _standing.OrderBy(fighter => fighter is Hero ? -1 : zone.Luck.Next()).Select(static fighter => fighter.Position)];
-        zone.Strike(_uncle!, zone.Data.Slams[_uncle!.Row], places, BlowsOfWave * Blows.Plain(_standing[^1].Level), fighter => IsTrial && _standing.Contains(fighter));
+        zone.Strike(_uncle!, zone.Data.Slams[_uncle!.Row], places, BlowsOfWave * Blows.Plain(_standing[^1].Level), IsTried);
     }
 
     /// <summary>The others have earned more each, one after the other.</summary>
