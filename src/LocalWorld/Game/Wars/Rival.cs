@@ -8,8 +8,11 @@ internal sealed class Rival : Fighter
 {
     public const int FirstUid = 60_000;
     private const float SeesWithin = 7;
+
+    /// <summary>Room that people leave each other, and how many places beside a threatened one are looked at.</summary>
     private const float Apart = 1.5f;
     private const int Turns = 16;
+
     private const double LooksEvery = 0.5, LiesFor = 3;
     private readonly CGameTable.SPlayerData _calling;
     private readonly uint _skill;
@@ -133,14 +136,6 @@ internal sealed class Rival : Fighter
         return true;
     }
 
-    public void GoHome()
-    {
-        if (Zone.Path(Position, _home) is { } path)
-        {
-            Follow(path);
-        }
-    }
-
     private void Follow(List<Vector3> path, Fighter? goal = null)
     {
         _goal = goal;
@@ -177,6 +172,14 @@ internal sealed class Rival : Fighter
             _untilStrike = StrikesEvery;
             LookAt(prey.Position);
             Zone.Strike(this, _skill, ESkillTableType.ST_PLAYER_SKILL, prey, OnlySwings ? [] : [prey], Blows.Plain(Level), 0);
+        }
+    }
+
+    public void GoHome()
+    {
+        if (Zone.Path(Position, _home) is { } path)
+        {
+            Follow(path);
         }
     }
 
