@@ -101,9 +101,9 @@ public sealed class BossTests
         Assert.Equal(12, result.GetInt()); // the last of all
     }
 
-    /// <summary>"12 left" was said where nobody else could be seen, and whoever fell there lost experience.</summary>
+    /// <summary>Whoever fell there lost experience. The others stood in a clump while the water fell on them, struck nobody, and running about won.</summary>
     [Fact]
-    public void TheTrialHasRivalsWhoFallOneByOneAndAFallCostsNothing()
+    public void TheTrialHasRivalsWhoWantToBeLastAndAFallCostsNothing()
     {
         using var world = new TestWorld("captain");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
@@ -111,26 +111,37 @@ public sealed class BossTests
         world.Answers.Run("boss next");
         world.Answers.Run("boss next");
         player.Expect(Protocol.SC_WORLD_BOSS_TRIAL_RANK_INFO_NOTI, static msg => msg.GetInt() == 12);
-        List<Rival> rivals = [.. player.Hero.Zone.Entities.OfType<Rival>()];
-        Assert.Equal(11, rivals.Count);
-        player.Hero.Zone.Fell(rivals.MaxBy(static rival => rival.Number)!, player.Hero);
-        Assert.Equal((11, 12), Read(player.Expect(Protocol.SC_WORLD_BOSS_TRIAL_PLAYER_DEAD)));
-        for (int second = 0; second < 7; second++)
-        {
-            player.Hero.GetUp();
-            world.World.Pass(1);
-        }
-        Assert.Equal((10, 11), Read(player.Expect(Protocol.SC_WORLD_BOSS_TRIAL_PLAYER_DEAD)));
-        Assert.False(rivals.MinBy(static rival => rival.Number)!.IsAlive);
-        player.Hero.Character.Exp += 1000;
-        player.Hero.Zone.Fell(player.Hero, rivals.First(static rival => rival.IsAlive));
+        Hero hero = player.Hero;
+        List<Rival> rivals = [.. hero.Zone.Entities.OfType<Rival>()];
+        Assert.Equal((11, hero.Level), (rivals.Count, rivals.Max(static rival => rival.Level)));
+        hero.Zone.Fell(rivals[^1], hero);
+        CNetMsg fallen = player.Expect(Protocol.SC_WORLD_BOSS_TRIAL_PLAYER_DEAD);
+        Assert.Equal((11, 12), (fallen.GetInt(), fallen.GetInt()));
+        Until(() => hero.Health < hero.MaxHealth);
+        Assert.Empty(hero.Zone.Entities.OfType<Sign>()); // it was one of them
+        Until(() => hero.Zone.Entities.OfType<Sign>().Any());
+        Sign[] rings = [.. hero.Zone.Entities.OfType<Sign>()];
+        Assert.Contains(rivals, IsInside);
+        Until(() => !rivals.Exists(IsInside)); // before the water comes down
+        Assert.Same(rings[0], hero.Zone.Find(rings[0].Id));
+        hero.Character.Exp += 1000;
+        hero.Zone.Fell(hero, rivals.First(static rival => rival.IsAlive));
         CNetData.CDeathInfo fall = player.Expect(Protocol.SC_PLAYER_DEAD_ACK).Get<CNetData.CDeathInfo>();
         Assert.Equal((0, CNetData.E_ShowPlayerInfo.e_Hide), (fall.lDecExp, fall.eShowPlayerInfo)); // over all heads stands "Someone"
-        rivals.Where(static rival => rival.IsAlive).Skip(1).ToList().ForEach(rival => rival.Zone.Fell(rival));
+        Until(() => rivals.Count(static rival => rival.IsAlive) == 1);
         world.World.Pass(1);
         player.Expect(Protocol.SC_WORLD_BOSS_STATE_NOTI, static msg => msg.GetInt() == (int)EWorldBossState.WORLD_BOSS_TRIAL_END); // the last one has nobody to outlast
 
-        static (int Left, int Place) Read(CNetMsg msg) => (msg.GetInt(), msg.GetInt());
+        bool IsInside(Rival rival) => rival.IsAlive && Array.Exists(rings, ring => rival.DistanceTo(ring) <= ring.Radius);
+
+        void Until(Func<bool> holds)
+        {
+            for (int moment = 0; !holds(); moment++)
+            {
+                Assert.InRange(moment, 0, 10 * world.World.Data!.Wars.Bosses.WorldBoss_Trial_Timelimit);
+                world.World.Pass(0.1);
+            }
+        }
     }
 
     /// <summary>Friends were told all the time to choose somebody first; others could be felled while they waited for the Uncle.</summary>
@@ -150,6 +161,10 @@ public sealed class BossTests
         world.Answers.Run("boss next");
         world.Answers.Run("boss next");
         Assert.Equal(ERR_SUCCESS, Strike(friend.Hero));
+        friend.Hero.Zone.Fell(friend.Hero);
+        friend.Hero.GetUp();
+        world.World.Pass(1);
+        Assert.Equal(ERR_NO_TARGET, Strike(friend.Hero)); // whoever has fallen only watches
 
         Protocol.ErrorCode Strike(Fighter target)
         {

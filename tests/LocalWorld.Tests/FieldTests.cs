@@ -36,7 +36,7 @@ public sealed class FieldTests : IDisposable
         Entity[] things = [.. zone.Entities.Where(static thing => thing is Person or Operable)];
         Assert.Contains(things, static thing => thing is Operable);
         Monster turtle = zone.Entities.OfType<Monster>().First(monster => zone.Data.Slams.ContainsKey(monster.Row));
-        zone.Strike(turtle, zone.Data.Slams[turtle.Row], [turtle.Position], 1, static () => true);
+        zone.Strike(turtle, zone.Data.Slams[turtle.Row], [turtle.Position], 1, static fighter => fighter is Hero);
         Sign sign = Assert.Single(zone.Entities.OfType<Sign>());
         World.World.Pass(5);
         Assert.Null(zone.Find(sign.Id));

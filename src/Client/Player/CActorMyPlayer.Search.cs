@@ -17,7 +17,7 @@ internal sealed partial class CActorMyPlayer
     private static bool HasSides => CMapManager.IsBattleMap || CMapManager.IsOccupyWarMap || CMapManager.IsMonarchWarMap || CMapManager.IsWorldSiegeWarMap;
 
     /// <summary>Where everybody fights for themselves there is peace before and after.</summary>
-    private static bool IsEachAlone => WorldBossManager.IsTrialMode || CNetData.s_Instance.SColosseumData.IsBattleMode();
+    private static bool IsEachAlone => WorldBossManager.IsTried || CNetData.s_Instance.SColosseumData.IsBattleMode();
 
     private CObjectBase?[] NotThese => [this, m_AttackTarget, m_SelectedObject];
 
@@ -143,6 +143,10 @@ internal sealed partial class CActorMyPlayer
         if (watched && order.Watched && First(found => registry.GetAlertPlayerList(found, true, true, true, except)) is { } alert)
         {
             return alert;
+        }
+        if (IsEachAlone && First(found => registry.GetPlayerList_WorldBoss(found, isInViewport: true, except)) is { } opponent)
+        {
+            return opponent;
         }
         if (!order.Monsters)
         {

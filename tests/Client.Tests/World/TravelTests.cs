@@ -942,9 +942,9 @@ public sealed class TravelTests
         Net.Clear();
     }
 
-    /// <summary>Whoever hunted by themselves before he came up felled everybody else who waited.</summary>
+    /// <summary>Whoever hunted by themselves before he came up felled everybody else who waited. In the trial the attack button found nobody, and nobody cheered whoever was left last.</summary>
     [Fact]
-    public void WhoeverWaitsForTheUncleLeavesTheOthersAlone()
+    public void TheOthersAtTheUnclesPoolAreOpponentsInTheTrialOnly()
     {
         using TestWorld world = Begin();
         CNetData.CWorldBoss uncle = CNetData.s_Instance.WorldBoss;
@@ -958,6 +958,15 @@ public sealed class TravelTests
             return others.Count > 0;
         }, "others");
         Assert.False(CActorMyPlayer.s_Instance.SearchAttackTarget(keepPresent: false));
+        foreach (EWorldBossState state in (EWorldBossState[])[EWorldBossState.WORLD_BOSS_START, EWorldBossState.WORLD_BOSS_END, EWorldBossState.WORLD_BOSS_TRIAL_START])
+        {
+            world.Answers.Run("boss next");
+            Visit.Until(world, () => uncle.m_eState.Value == state, $"{state}");
+        }
+        Visit.Until(world, CActorMyPlayer.s_Instance.SearchAttackButton, "an opponent");
+        Assert.IsType<CActorPlayer>(CActorMyPlayer.s_Instance.GetAttackTarget());
+        Figure(world).Zone.Entities.OfType<Rival>().ToList().ForEach(rival => rival.Zone.Fell(rival));
+        Visit.Until(world, static () => CUIManager.s_Instance.GetWindow<CUIWorldBossHUD>()?.Node.ActiveBelow<Label>().Exists(static line => line.Text == CLocalization.GetValue("Text_WorldBoss_Trial_Won")) == true, "the cheer");
         Net.Clear();
     }
 

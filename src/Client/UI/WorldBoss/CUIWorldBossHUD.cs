@@ -9,6 +9,7 @@ internal sealed class CUIWorldBossHUD : CUIPopup
     [Widget] private Node m_bossClear = null!;
     [Widget] private Node m_bossFail = null!;
     [Widget] private Node m_Trial = null!;
+    [Widget] private Node m_trialWon = null!;
 
     public CUIWorldBossHUD() => m_blUseEscape = false;
 
@@ -16,7 +17,7 @@ internal sealed class CUIWorldBossHUD : CUIPopup
 
     public enum EWorldBossHUDType
     {
-        WHT_BossClear, WHT_BossFail,
+        WHT_BossClear, WHT_BossFail, WHT_TrialWon,
     }
 
     /// <param name="hudType">What to tell.</param>
@@ -30,14 +31,19 @@ internal sealed class CUIWorldBossHUD : CUIPopup
 
     private System.Collections.IEnumerator Show(EWorldBossHUDType hudType, Action beginTrial)
     {
-        bool won = hudType == EWorldBossHUDType.WHT_BossClear;
-        foreach (Node banner in (Node[])(won ? [m_bossClear, m_Trial] : [m_bossFail]))
+        Node[] banners = hudType switch
         {
-            m_bossClear.ActiveSelf = m_bossFail.ActiveSelf = m_Trial.ActiveSelf = false;
+            EWorldBossHUDType.WHT_BossClear => [m_bossClear, m_Trial],
+            EWorldBossHUDType.WHT_BossFail => [m_bossFail],
+            _ => [m_trialWon],
+        };
+        foreach (Node banner in banners)
+        {
+            m_bossClear.ActiveSelf = m_bossFail.ActiveSelf = m_Trial.ActiveSelf = m_trialWon.ActiveSelf = false;
             banner.ActiveSelf = true;
             yield return Wait.Seconds(BannerTime);
         }
-        if (won)
+        if (hudType == EWorldBossHUDType.WHT_BossClear)
         {
             beginTrial();
         }

@@ -26,6 +26,9 @@ internal sealed partial class WorldBossManager : Base
     /// <summary>Everybody for themselves.</summary>
     public static bool IsTrialMode => m_bMapIn && Boss.m_eState.Value == WORLD_BOSS_TRIAL_START;
 
+    /// <summary>Whoever has fallen may get up, but only watches: its place is below those who are left.</summary>
+    public static bool IsTried => IsTrialMode && Boss.m_worldBossTrialRankInfo is var mine && mine.nRank <= mine.nRemainedPlayerCount;
+
     private static CNetData.CWorldBoss Boss => CNetData.s_Instance.WorldBoss;
 
     public static bool HasReward(in CGameTable.SWorldBossGrade row) => row is { GradeReward_Id: not 0, GradeReward_Count: not 0 };
@@ -81,6 +84,10 @@ internal sealed partial class WorldBossManager : Base
                 CallAfter(Math.Max(0, Boss.m_WorldBossTime.End - GameTimer.GetServerTime() - Start_Count_Number), StartCountdown);
                 break;
             case WORLD_BOSS_TRIAL_END:
+                if (m_bMapIn && Boss.m_worldBossTrialRankInfo is { nRemainedPlayerCount: 1, nRank: 1 })
+                {
+                    Play(CUIWorldBossHUD.EWorldBossHUDType.WHT_TrialWon);
+                }
                 PlayBroadCast(WB_BroadCastType.WB_TrialEnd);
                 break;
         }

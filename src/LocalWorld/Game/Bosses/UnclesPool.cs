@@ -4,21 +4,25 @@ namespace Tiv.LocalWorld.Game;
 
 /// <summary>
 /// One pool of the Uncle Below. Everybody strikes him for points; once he has had enough, the pool itself tries who stands longest.
-/// All but the players are played by the world: what they do to him is counted together, and they fall one by one.
+/// All but the players are played by the world: what they do to him is counted together, and in the trial they fight as players do.
 /// </summary>
 internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty depth)
 {
     private const int Others = 11, WaveEvery = 5;
-    private const int MarkedPlaces = 5;
+    private const int MarkedPlaces = 5, MostAfterOne = 2;
     private const double OthersShare = 0.6, BannerTime = 3;
+
+    /// <summary>In the rhythm of a war most would have fallen before newcomers had understood whom to fight.</summary>
+    private const double OthersStrikeEvery = 3;
     private const float BlowsOfWave = 3.4f, RoundHim = 2.5f;
 
     private readonly WarClock _clock = new();
     private readonly Dictionary<uint, int> _points = [];
 
-    /// <summary>Who still stands in the trial, of the others the weakest first, and the places of the players who don't.</summary>
+    /// <summary>Who still stands in the trial, the players last, and the places of those who don't.</summary>
     private readonly List<Fighter> _standing = [];
     private readonly Dictionary<uint, int> _places = [];
+    private readonly Dictionary<Rival, Fighter?> _opponents = [];
     private EWorldBossState _state;
     private CNetData.SWorldBossTime _time;
     private Monster? _uncle;
@@ -27,7 +31,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
 
     public uint Map => zone.Map.Id;
     public bool IsOver => !_clock.IsRunning;
-    public bool IsTrial => _state == WORLD_BOSS_TRIAL_START;
+    private bool IsTrial => _state == WORLD_BOSS_TRIAL_START;
 
     private CGameTable.CWorldBossConfig Rules => zone.Data.Wars.Bosses;
 
@@ -45,14 +49,20 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         Herd him = zone.Map.Herds[0];
         Vector3[] round = [.. Enumerable.Range(0, 3 * Others).Select(step => MathF.SinCos(MathF.Tau * step / (3 * Others)))
             .Select(turn => zone.Map.OnGround(him.Cells[0] + new Vector2(turn.Sin, turn.Cos) * (zone.Data.Bodies[him.Row] + RoundHim))).Where(zone.Map.Ground.IsOpen)];
+        CGameTable.SMapData map = zone.Data.Maps[Map];
+        byte level = zone.World.Get<Field>().Heroes.Select(static hero => hero.Level).Where(level => level >= map.Level_Min && level <= map.Level_Max)
+            .DefaultIfEmpty((byte)Math.Max(1, map.Level_Min)).Min(); // nobody is too strong for the players who may come
         for (int number = 1; number <= Others; number++)
         {
-            zone.Add(new Rival(number, zone.Data, (byte)Math.Max(1, (int)zone.Data.Maps[Map].Level_Min), team: 0, round[(number - 1) * round.Length / Others])
+            Rival? rival = null;
+            rival = new Rival(number, zone.Data, level, team: 0, round[(number - 1) * round.Length / Others])
             {
                 OnlySwings = true,
+                StrikesEvery = OthersStrikeEvery,
                 ComesBackAfter = 0,
-                Aim = () => _uncle,
-            });
+                Aim = () => IsTrial ? Opponent(rival!) : _uncle,
+            };
+            zone.Add(rival);
         }
     }
 
@@ -118,6 +128,9 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         }
     }
 
+    /// <summary>Whoever has fallen may get up, but no longer takes part.</summary>
+    public bool IsTried(Fighter fighter) => IsTrial && _standing.Contains(fighter);
+
     public void Struck(Fighter by, Fighter target, int damage)
     {
         if (target == _uncle && by is Hero hero)
@@ -131,8 +144,9 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         if (target == _uncle && _state == WORLD_BOSS_START)
         {
             Begin(WORLD_BOSS_END, Rules.WorldBoss_Standby_Trial, Trial);
+            zone.Entities.OfType<Rival>().ToList().ForEach(static rival => rival.GoHome()); // apart from each other
         }
-        else if (IsTrial && _standing.Contains(target))
+        else if (IsTried(target))
         {
             Out(target);
         }
@@ -157,11 +171,18 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     {
         _untilWave = WaveEvery;
         _standing.AddRange(zone.Entities.OfType<Fighter>().Where(static fighter => fighter is Rival or Hero && fighter.IsAlive).OrderBy(static fighter => (fighter is Hero, fighter.Id)));
+        _standing.OfType<Rival>().ToList().ForEach(static rival => rival.OnlySwings = false);
         Begin(WORLD_BOSS_TRIAL_START, Rules.WorldBoss_Trial_Timelimit, End);
         zone.Present.ForEach(TellPlace);
     }
 
-    /// <summary>The water rises where players stand, and under the weakest of the others, who doesn't step aside.</summary>
+    /// <summary>Whoever is nearest, unless two are after them already: nobody falls to a crowd.</summary>
+    private Fighter? Opponent(Rival of) => _opponents[of] = _standing
+        .Where(other => other != of && other is { IsHidden: false } and not Hero { IsInField: false }
+            && _opponents.Count(pair => pair.Key != of && pair.Key.IsAlive && pair.Value == other) < MostAfterOne)
+        .MinBy(of.DistanceTo);
+
+    /// <summary>The water rises where players stand, and under some of the others.</summary>
     private void Try(double seconds)
     {
         if (zone.Heroes.Where(hero => hero.IsAlive && !_places.ContainsKey(hero.Id) && !_standing.Exists(other => other.Id == hero.Id)).ToArray() is { Length: > 0 } late) // they still lay when it began
@@ -178,16 +199,8 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
             return;
         }
         _untilWave += WaveEvery;
-        Rival? weakest = _standing.OfType<Rival>().FirstOrDefault();
-        Slam wave = zone.Data.Slams[_uncle!.Row];
-        zone.Strike(_uncle, wave, [.. _standing.Where(fighter => fighter is Hero || fighter == weakest).Select(static fighter => fighter.Position)], BlowsOfWave * Blows.Plain(_standing[^1].Level), () => IsTrial);
-        zone.After(wave.After, () =>
-        {
-            if (IsTrial && weakest is { IsAlive: true })
-            {
-                zone.Fell(weakest);
-            }
-        });
+        Vector3[] places = [.. _standing.OrderBy(fighter => fighter is Hero ? -1 : zone.Luck.Next()).Select(static fighter => fighter.Position)];
+        zone.Strike(_uncle!, zone.Data.Slams[_uncle!.Row], places, BlowsOfWave * Blows.Plain(_standing[^1].Level), IsTried);
     }
 
     /// <summary>The others have earned more each, one after the other.</summary>

@@ -89,8 +89,8 @@ internal sealed class WorldBoss(World world) : Requests(world), IEvent
         }
     }
 
-    /// <summary>Everybody there fights for themselves.</summary>
-    public bool IsTrial(Zone zone) => _pools.Exists(pool => pool.Map == zone.Map.Id && pool.IsTrial);
+    /// <summary>They fight for themselves. Whoever has fallen only watches.</summary>
+    public bool IsTried(Fighter fighter) => _pools.Exists(pool => pool.IsTried(fighter));
 
     public override void Struck(Fighter by, Fighter target, int damage) => _pools.ForEach(pool => pool.Struck(by, target, damage));
     public override void Fell(Fighter by, Fighter target) => _pools.ForEach(pool => pool.Fell(target));

@@ -91,6 +91,9 @@ internal sealed class Operable(uint id, Placement placement) : Entity(id, EObjec
 /// <summary>Is only seen: where the ground will be struck, or what somebody has left there.</summary>
 internal sealed class Sign(uint id, uint row) : Entity(id, EObjectBaseType.OT_OBJECT_AREA)
 {
+    /// <summary>How far the blow reaches; 0 if none will fall.</summary>
+    public float Radius { get; init; }
+
     public override CNetData.CWorldObjData Record() => Placed(new CNetData.CObjectAreaData { m_nIndex = row });
 }
 

@@ -202,7 +202,7 @@ internal sealed class Monster : Fighter
         {
             _untilStrike = slam.After + StrikesEvery;
             Zone.Strike(this, skill, ESkillTableType.ST_MONSTER_SKILL, prey, [], blow, 0);
-            Zone.Strike(this, slam, [prey.Position, .. Zone.Heroes.Where(hero => hero != prey && hero.IsAlive).Select(static hero => hero.Position)], blow, () => IsAlive);
+            Zone.Strike(this, slam, [prey.Position, .. Zone.Heroes.Where(hero => hero != prey && hero.IsAlive).Select(static hero => hero.Position)], blow, fighter => IsAlive && fighter is Hero);
             return;
         }
         Zone.Strike(this, skill, ESkillTableType.ST_MONSTER_SKILL, prey, [prey], blow, strong ? Zone.Data.Afflictions.GetValueOrDefault(skill) : 0);

@@ -37,19 +37,19 @@ internal sealed partial class Zone
     }
 
     /// <summary>Strikes places instead of people, and says where before it does.</summary>
-    /// <param name="holds">Asked when it lands: who has fallen strikes nobody.</param>
-    public void Strike(Monster by, Slam slam, IReadOnlyList<Vector3> enemies, float blow, Func<bool> holds)
+    /// <param name="hits">Asked when it lands, of whoever still stands there.</param>
+    public void Strike(Monster by, Slam slam, IReadOnlyList<Vector3> enemies, float blow, Func<Fighter, bool> hits)
     {
         Sign[] signs = [.. slam.Places(by.Position, by.Radius, enemies, Luck).Where(Map.Ground.IsOpen)
-            .Select(place => new Sign(_field.Ids.Next(EObjectBaseType.OT_OBJECT_AREA), slam.Sign) { Position = Map.Ground.OnGround(place) })];
+            .Select(place => new Sign(_field.Ids.Next(EObjectBaseType.OT_OBJECT_AREA), slam.Sign) { Position = Map.Ground.OnGround(place), Radius = slam.Radius })];
         Array.ForEach(signs, Add);
         blow *= by.Force;
         After(slam.After, () =>
         {
             Array.ForEach(signs, sign => Remove(sign, EDisappearType.ED_Normal));
-            foreach (Hero hero in Heroes.Where(hero => holds() && hero.IsAlive && hero.IsInField && signs.Any(sign => hero.DistanceTo(sign) <= slam.Radius)).ToArray())
+            foreach (Fighter fighter in Entities.OfType<Fighter>().Where(fighter => fighter.IsAlive && fighter is not Hero { IsInField: false } && hits(fighter) && signs.Any(sign => fighter.DistanceTo(sign) <= slam.Radius)).ToArray())
             {
-                Land(by, slam.Attack, ESkillTableType.ST_MONSTER_SKILL, hero, blow, Data.Afflictions.GetValueOrDefault(slam.Attack), EDamageType.DT_NONE);
+                Land(by, slam.Attack, ESkillTableType.ST_MONSTER_SKILL, fighter, blow, Data.Afflictions.GetValueOrDefault(slam.Attack), EDamageType.DT_NONE);
             }
         });
     }

@@ -1,19 +1,25 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>
-/// Somebody of another side, whom the world plays: goes for what the side is after, strikes whoever comes near, falls, and
-/// comes back to where the side began.
+/// Somebody of another side, whom the world plays: goes for what the side is after, strikes whoever comes near, steps out of
+/// places that are about to be struck, falls, and comes back to where the side began.
 /// </summary>
 internal sealed class Rival : Fighter
 {
     public const int FirstUid = 60_000;
     private const float SeesWithin = 7;
-    private const double LooksEvery = 0.5, StrikesEvery = 1.8, LiesFor = 3;
+
+    /// <summary>Room that people leave each other, and how many places beside a threatened one are looked at.</summary>
+    private const float Apart = 1.5f;
+    private const int Turns = 16;
+
+    private const double LooksEvery = 0.5, LiesFor = 3;
     private readonly CGameTable.SPlayerData _calling;
     private readonly uint _skill;
     private readonly Vector3 _home;
     private double _untilLook;
     private double _untilStrike;
+    private Fighter? _goal;
     private bool _gone;
 
     /// <param name="number">From 1; everybody in the war needs another one.</param>
@@ -50,8 +56,11 @@ internal sealed class Rival : Fighter
     /// <summary>Seconds until it is back after a fall; 0 if it stays away.</summary>
     public double ComesBackAfter { get; init; } = 10;
 
-    /// <summary>Its blows are only seen: what they do is counted where everybody's is.</summary>
-    public bool OnlySwings { get; init; }
+    /// <summary>Seconds from blow to blow.</summary>
+    public double StrikesEvery { get; init; } = 1.8;
+
+    /// <summary>Its blows are only seen: what they do is counted where everybody's is. Nothing strikes it either.</summary>
+    public bool OnlySwings { get; set; }
 
     /// <summary>False while it waits for the start.</summary>
     public bool IsReady { get; init; } = true;
@@ -76,11 +85,17 @@ internal sealed class Rival : Fighter
     {
         base.Tick(seconds);
         _untilStrike -= seconds;
-        if (!IsAlive || !IsReady || (_untilLook -= seconds) > 0)
+        bool met = _goal != null && Way.Moves && IsInReach(_goal); // two who go for each other would run through each other
+        if (!IsAlive || !IsReady || ((_untilLook -= seconds) > 0 && !met))
         {
             return;
         }
         _untilLook = LooksEvery;
+        if (IsThreatened(Position))
+        {
+            StepOut();
+            return;
+        }
         Fighter? near = Zone.NearestEnemy(this, SeesWithin) is { } enemy && !Spares(enemy) ? enemy : null;
         if (near != null && IsInReach(near))
         {
@@ -110,10 +125,41 @@ internal sealed class Rival : Fighter
         {
             return false;
         }
-        Way.Follow(path);
-        Zone.TellMove(this);
+        if (!IsThreatened(prey.Position))
+        {
+            Follow(path, prey);
+        }
+        else if (Way.Moves)
+        {
+            Stop(); // until the blow has fallen
+        }
         return true;
     }
+
+    private void Follow(List<Vector3> path, Fighter? goal = null)
+    {
+        _goal = goal;
+        Way.Follow(path);
+        Zone.TellMove(this);
+    }
+
+    /// <summary>To the nearest place that isn't about to be struck and where nobody else stands.</summary>
+    private void StepOut()
+    {
+        Fighter[] others = [.. Zone.Entities.OfType<Fighter>().Where(other => other != this && other.IsAlive)];
+        Vector3[] places = [.. from sign in Zone.Entities.OfType<Sign>()
+                               from turn in Enumerable.Range(0, Turns)
+                               let way = MathF.SinCos(turn * MathF.Tau / Turns)
+                               let place = sign.Position + new Vector3(way.Sin, 0, way.Cos) * (sign.Radius + Apart)
+                               where Zone.Map.Ground.IsOpen(place) && !IsThreatened(place) && !Array.Exists(others, other => other.DistanceTo(place) < Apart)
+                               select place];
+        if (places.Length > 0 && Zone.Path(Position, places.MinBy(DistanceTo)) is { } path)
+        {
+            Follow(path);
+        }
+    }
+
+    private bool IsThreatened(Vector3 place) => !OnlySwings && Zone.Entities.OfType<Sign>().Any(sign => sign.Radius > 0 && sign.DistanceTo(place) < sign.Radius + Radius);
 
     private void Strike(Fighter prey)
     {
@@ -126,6 +172,14 @@ internal sealed class Rival : Fighter
             _untilStrike = StrikesEvery;
             LookAt(prey.Position);
             Zone.Strike(this, _skill, ESkillTableType.ST_PLAYER_SKILL, prey, OnlySwings ? [] : [prey], Blows.Plain(Level), 0);
+        }
+    }
+
+    public void GoHome()
+    {
+        if (Zone.Path(Position, _home) is { } path)
+        {
+            Follow(path);
         }
     }
 
