@@ -225,6 +225,7 @@ internal class CUILabel : CUIBase
     private void UpdateLabel()
     {
         bool seen = IsSeen && _heap > 0;
+        bool appears = seen && !ACTIVE;
         if (seen != ACTIVE)
         {
             ACTIVE = seen;
@@ -238,6 +239,11 @@ internal class CUILabel : CUIBase
         SetNear(away <= JobDistance);
         m_Text.Text = Form(CActorMyPlayer.s_Instance, away) ?? m_Text.Text;
         ShowName(IsWanted(m_eObjectBaseType));
+        if (appears)
+        {
+            Node.Get<UIGroup>()!.Alpha = 0; // its size, and so its place among others, is known after the next layout
+            return;
+        }
         CalcLocalPosition();
     }
 
