@@ -300,7 +300,7 @@ internal static partial class Creatures
         Pair(side => Bent(shape, 14, at =>
         {
             (float sin, float cos) = MathF.SinCos(MathF.Tau * at);
-            return new Vector3(side * 0.08f + 0.062f * sin, 0.7f + 0.062f * cos, 0.61f);
+            return new Vector3(0.04f + side * 0.068f + 0.062f * sin, 0.68f + 0.062f * cos, 0.61f);
         }, 0.011f, 0.011f, Rgb("e0b04a"), 1));
         shape.Gloss = 0;
         shape.Limb(8, new Vector3(0.1f, 0.74f, 0.44f), new Vector3(0.24f, 1.16f, 0.26f), "f6f1e8", 50, 2, 0, .01f, .01f, .3f, .01f, .01f, .42f, .055f, .012f, .75f, .05f, .012f, 1, .004f, .004f);

@@ -101,9 +101,7 @@ internal static partial class Creatures
         {
             shape.Ball(new Vector3(side * 0.18f, 0.14f, 0.02f), new Vector3(0.11f, 0.14f, 0.17f), 2, Fur);
             shape.Ball(new Vector3(side * 0.16f, 0.04f, 0.2f), new Vector3(0.075f, 0.04f, 0.17f), 1, Fur);
-            var paw = new Vector3(side * 0.07f, 0.3f, 0.25f);
-            shape.Limb(8, new Vector3(side * 0.17f, 0.42f, 0.06f), paw, Fur, 80, 2, 0, .03f, .03f, .12f, .06f, .06f, .5f, .065f, .065f, 1, .05f, .05f);
-            shape.Ball(paw, new Vector3(0.06f, 0.055f, 0.06f), 2, "faf4e6");
+            Arm(shape, new Vector3(side * 0.17f, 0.42f, 0.06f), new Vector3(side * 0.07f, 0.3f, 0.25f), Fur, "faf4e6");
             On(shape, Lump.On("Bip01 Head"), () =>
             {
                 var tip = new Vector3(side * 0.46f, 0.2f, 0.02f);
