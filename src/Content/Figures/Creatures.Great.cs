@@ -149,12 +149,12 @@ internal static partial class Creatures
             float spots = Noise.Step(0.55f, 0.7f, 0.5f + 0.5f * MathF.Sin(place.X * 13 + MathF.Sin(place.Z * 9) * 2) * MathF.Sin(place.Z * 11 + place.X * 4));
             return Vector3.Lerp(belly, Vector3.Lerp(color, color * 0.62f, spots), Noise.Step(-0.45f, 0.15f, normal.Y));
         });
-        On(shape, Catfish.On("Throat"), () => shape.Ball(new Vector3(0, 0.2f, 0.6f), new Vector3(0.54f, 0.15f, 0.42f), 3, way => Vector3.Lerp(belly, Rgb("e8c8b8"), Noise.Step(0, 1, -way.Y))));
+        On(shape, Catfish.On("Throat"), () => shape.Ball(new Vector3(0, 0.2f, 0.52f), new Vector3(0.54f, 0.15f, 0.4f), 3, way => Vector3.Lerp(belly, Rgb("e8c8b8"), Noise.Step(0, 1, -way.Y))));
 
         shape.Bones = Catfish.On("Bip01");
-        Bent(shape, 14, static at => Lip(at, 0.345f), 0.05f, 0.045f, Rgb("d89a8a"), 0.5f, 7);
-        Bent(shape, 14, static at => Lip(at, 0.25f), 0.05f, 0.045f, Rgb("c98578"), 0.5f, 7);
-        Bent(shape, 14, static at => Lip(at, 0.297f), 0.035f, 0.03f, Rgb("33202a"), 0.8f, 5);
+        Bent(shape, 16, static at => Lip(at, 0.05f), 0.06f, 0.045f, Rgb("d89a8a"), 0.25f, 10);
+        Bent(shape, 16, static at => Lip(at, -0.045f), 0.06f, 0.045f, Rgb("c98578"), 0.25f, 10);
+        Bent(shape, 16, static at => Lip(at, 0), 0.045f, 0.03f, Rgb("33202a"), 0.6f, 6);
         Eyes(shape, new Vector3(0.44f, 0.6f, 0.66f), 0.085f, "ffe08a");
         Pair(side => shape.Ball(new Vector3(side * 0.45f, 0.68f, 0.63f), new Vector3(0.12f, 0.045f, 0.1f), 2, "3f6580"));
 
@@ -183,10 +183,11 @@ internal static partial class Creatures
         });
         shape.Gloss = 0;
 
-        static Vector3 Lip(float at, float y)
+        static Vector3 Lip(float at, float high) // all of it on the skin: what sank into it had a torn edge
         {
-            (float sin, float cos) = MathF.SinCos(Radians((at - 0.5f) * 168));
-            return new Vector3(sin * 0.55f, y - 0.03f * MathF.Abs(sin), 0.52f + cos * 0.5f);
+            float side = 2 * at - 1;
+            float x = side * 0.45f;
+            return new Vector3(x, 0.3f + high * (1 - MathF.Pow(side, 4)) - 0.03f * side * side, 1.03f - 1.67f * MathF.Pow(MathF.Abs(x), 3.9f));
         }
     }
 
@@ -299,7 +300,7 @@ internal static partial class Creatures
         Pair(side => Bent(shape, 14, at =>
         {
             (float sin, float cos) = MathF.SinCos(MathF.Tau * at);
-            return new Vector3(side * 0.08f + 0.062f * sin, 0.7f + 0.062f * cos, 0.61f);
+            return new Vector3(0.04f + side * 0.068f + 0.062f * sin, 0.68f + 0.062f * cos, 0.61f);
         }, 0.011f, 0.011f, Rgb("e0b04a"), 1));
         shape.Gloss = 0;
         shape.Limb(8, new Vector3(0.1f, 0.74f, 0.44f), new Vector3(0.24f, 1.16f, 0.26f), "f6f1e8", 50, 2, 0, .01f, .01f, .3f, .01f, .01f, .42f, .055f, .012f, .75f, .05f, .012f, 1, .004f, .004f);

@@ -145,7 +145,7 @@ internal static partial class Creatures
         {
             shape.Ball(new Vector3(side * 0.18f, 0.14f, 0.02f), new Vector3(0.11f, 0.14f, 0.17f), 2, Fur);
             shape.Ball(new Vector3(side * 0.16f, 0.04f, 0.2f), new Vector3(0.075f, 0.04f, 0.17f), 1, Fur);
-            shape.Limb(6, new Vector3(side * 0.15f, 0.38f, 0.12f), new Vector3(side * 0.08f, 0.24f, 0.24f), Fur, 60, 2, 0, .05f, .05f, 1, .045f, .045f);
+            Arm(shape, new Vector3(side * 0.17f, 0.42f, 0.06f), new Vector3(side * 0.07f, 0.3f, 0.25f), Fur, "faf4e6");
             On(shape, Lump.On("Bip01 Head"), () =>
             {
                 var tip = new Vector3(side * 0.46f, 0.2f, 0.02f);

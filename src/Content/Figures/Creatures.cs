@@ -108,6 +108,13 @@ internal static partial class Creatures
         shape.Glow = 0;
     });
 
+    /// <summary>Round at the shoulder, with a paw at the end.</summary>
+    private static void Arm(ShapeBuilder shape, Vector3 shoulder, Vector3 hand, string fur, string paw)
+    {
+        shape.Limb(8, shoulder, hand, fur, 80, 2, 0, .03f, .03f, .12f, .06f, .06f, .5f, .065f, .065f, 1, .05f, .05f);
+        shape.Ball(hand, new Vector3(0.06f, 0.055f, 0.06f), 2, paw);
+    }
+
     /// <summary>A squat drop of clay with pleats, pebble eyes and somebody's spoon in it.</summary>
     private static void MakeDumpling(ShapeBuilder shape)
     {
@@ -268,7 +275,7 @@ internal static partial class Creatures
         {
             shape.Ball(new Vector3(side * 0.19f, 0.9f, 0), new Vector3(0.06f, 0.07f, 0.04f), 1, fur);
             shape.Ball(new Vector3(side * 0.13f, 0.04f, 0.14f), new Vector3(0.08f, 0.045f, 0.13f), 1, fur);
-            shape.Limb(6, new Vector3(side * 0.21f, 0.42f, 0.08f), new Vector3(side * 0.13f, 0.28f, 0.25f), fur, 60, 2, 0, .06f, .06f, 1, .05f, .05f);
+            Arm(shape, new Vector3(side * 0.21f, 0.42f, 0.06f), new Vector3(side * 0.13f, 0.28f, 0.25f), fur, fur);
         });
         for (int i = 0; i < 3; i++)
         {
@@ -297,7 +304,7 @@ internal static partial class Creatures
         }
         shape.Tube(12, body, 60);
         shape.Tube(6, fin, 60);
-        Eyes(shape, new Vector3(0.07f, 0.68f, 0.55f), 0.045f);
+        shape.In(Matrix4x4.CreateTranslation(0.04f, 0, 0), () => Eyes(shape, new Vector3(0.06f, 0.66f, 0.55f), 0.045f)); // it holds its head to one side
     }
 
     private static void MakeSnail(ShapeBuilder shape)

@@ -60,11 +60,20 @@ public sealed record GroundData(int Size, float[] Heights, int PaintSize, byte[]
         return u + v <= 1 ? a + (b - a) * u + (c - a) * v : d + (c - d) * (1 - u) + (b - d) * (1 - v);
     }
 
-    /// <summary>Of the boards over a place; 0 without any.</summary>
+    /// <summary>Of the boards over a place; 0 without any. They reach past their cells: whoever stood there would be stuck in them.</summary>
     public float BoardsAt(float x, float z)
     {
+        const float Past = 0.3f;
         int Cell(float at) => Math.Clamp((int)(at + 0.5f), 0, Size - 1);
-        return Boards.Length == 0 ? 0 : Boards[Cell(z) * Size + Cell(x)];
+        float highest = 0;
+        for (int row = Cell(z - Past); Boards.Length > 0 && row <= Cell(z + Past); row++)
+        {
+            for (int column = Cell(x - Past); column <= Cell(x + Past); column++)
+            {
+                highest = MathF.Max(highest, Boards[row * Size + column]);
+            }
+        }
+        return highest;
     }
 
     /// <summary>Of what one walks on.</summary>

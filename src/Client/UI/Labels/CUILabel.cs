@@ -28,7 +28,7 @@ internal class CUILabel : CUIBase
     /// <summary>Where the own character stands: names of things and of people who offer something keep beside it, all others grow faint before it.</summary>
     [Lasts(Life.Program)] private static (Vector2 From, Vector2 To) s_own;
 
-    /// <summary>How much is left of a name before the own character.</summary>
+    /// <summary>How much is left of a name before the own character, and of a creature's mark before a name.</summary>
     private const float BeforeOwn = 0.25f;
 
     /// <summary>What lies edge to edge doesn't meet, however its place was rounded.</summary>
@@ -186,6 +186,7 @@ internal class CUILabel : CUIBase
         : m_Target == CActorMyPlayer.s_Instance ? -2
         : CActorMyPlayer.s_Instance.IsAttackTarget(m_Target) || CActorMyPlayer.s_Instance.IsSelectedObject(m_Target) || Speaks ? -1
         : m_eObjectBaseType == OT_OBJECT_INTERACTION ? 0 // it stays there: what falls beside it is piled on it
+        : m_eObjectBaseType == OT_ACTOR_MONSTER ? float.MaxValue / 2 // nameless, with a mark at most
         : Vector3.Distance(m_Target!.Node.Position, CActorMyPlayer.s_Instance.Node.Position);
 
     /// <summary>The nearest of a kind names all that lie around it.</summary>
@@ -225,6 +226,7 @@ internal class CUILabel : CUIBase
     private void UpdateLabel()
     {
         bool seen = IsSeen && _heap > 0;
+        bool appears = seen && !ACTIVE;
         if (seen != ACTIVE)
         {
             ACTIVE = seen;
@@ -238,6 +240,11 @@ internal class CUILabel : CUIBase
         SetNear(away <= JobDistance);
         m_Text.Text = Form(CActorMyPlayer.s_Instance, away) ?? m_Text.Text;
         ShowName(IsWanted(m_eObjectBaseType));
+        if (appears)
+        {
+            Node.Get<UIGroup>()!.Alpha = 0; // its size, and so its place among others, is known after the next layout
+            return;
+        }
         CalcLocalPosition();
     }
 
@@ -288,7 +295,7 @@ internal class CUILabel : CUIBase
             }
         }
         Vector2 corner = box.Offset + box.Min + new Vector2(canvas.X / 2, 0);
-        bool hides = m_eObjectBaseType != OT_MY_EXCEPTION && Meets(box.Offset + box.Min, box.Offset + box.Max, s_own);
+        bool hides = (m_eObjectBaseType != OT_MY_EXCEPTION && Meets(box.Offset + box.Min, box.Offset + box.Max, s_own)) || (m_eObjectBaseType == OT_ACTOR_MONSTER && !named && MeetsOne());
         Node.Get<UIGroup>()!.Alpha = Speaks ? 1 : thing && Place.To.Y > canvas.Y ? 0 : DisplayCover.Seen(corner / canvas, (corner + box.Size) / canvas) * (hides ? BeforeOwn : 1);
     }
 

@@ -87,6 +87,7 @@ internal sealed class PremiumBuffFace : CUIBase
     /// <summary>By the number of effects.</summary>
     private static readonly string[] s_colours = ["text.soft", "text.body", "good", "bar.frost", "gold"];
 
+    [Widget] private Picture m_imgFrame = null!;
     [Widget] private Picture m_imgLamp = null!;
     [Widget] private Label m_txtTitle = null!;
     [Widget] private Label m_txtBuffs = null!;
@@ -98,8 +99,8 @@ internal sealed class PremiumBuffFace : CUIBase
     {
         uint[] effects = [.. buffs.Where(CGameTable.BuffData.IsKey)];
         m_txtTitle.Text = CGameTable.LocalName.GetValue($"Text_PremiumBuff_Amount_{effects.Length:D2}");
-        m_txtTitle.Color = Theme.Current.Color(s_colours[Math.Min(effects.Length, s_colours.Length - 1)]);
-        m_imgLamp.Node.ActiveSelf = effects.Length > 0;
+        m_imgFrame.Color = m_txtTitle.Color = Theme.Current.Color(s_colours[Math.Min(effects.Length, s_colours.Length - 1)]);
+        m_imgLamp.Color = effects.Length > 0 ? Color.White : Theme.Current.Color("lacquer.line");
         m_txtBuffs.Text = string.Join("\n", effects.Select(static buff => CGameTable.BuffData.GetValue(buff).Buff_Disc));
         m_txtBuffs.Node.ActiveSelf = effects.Length > 0;
         SetTime(MAX_BUFF_TIME);

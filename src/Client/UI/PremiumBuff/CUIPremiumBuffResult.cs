@@ -7,7 +7,6 @@ namespace Tiv;
 [Window(UI_UID.PremiumBuffResultPopup, "UI/Result_PremiumBuff", Layer.Highest)]
 internal sealed class CUIPremiumBuffResult : CUIPopup, IResultShow
 {
-    private const float BetweenCards = 0.3f;
     private const int Columns = 3;
 
     [Widget] private CUIListView m_Cards = null!;
@@ -72,7 +71,7 @@ internal sealed class CUIPremiumBuffResult : CUIPopup, IResultShow
         _received = received;
         m_Select.ACTIVE = false;
         m_Cards.ReleaseAllObject();
-        m_Cards.Columns = Math.Min(Columns, CNetHandler.s_Instance.PremiumBuffList.Count); // the only one has all the room
+        m_Cards.Columns = Math.Min(Columns, CNetHandler.s_Instance.PremiumBuffList.Count); // few stand in the middle
         foreach (CNetData.PremiumBuffStorage card in CNetHandler.s_Instance.PremiumBuffList)
         {
             m_Cards.AddObject<CUIPremiumBuffCard>().SetData(card, () => m_Select.Show(card));
@@ -88,13 +87,19 @@ internal sealed class CUIPremiumBuffResult : CUIPopup, IResultShow
         {
             card.Get<CUIPremiumBuffCard>()!.Turn(open: !_plays);
         }
+        double next = Clock.Now + CUIPremiumBuffCard.TurnTime;
         foreach (Node card in m_Cards.List)
         {
-            for (double until = Clock.Now + BetweenCards; _plays && Clock.Now < until;)
+            while (_plays && Clock.Now < next)
             {
                 yield return null;
             }
-            card.Get<CUIPremiumBuffCard>()!.Turn(open: true, shines: _plays);
+            card.Get<CUIPremiumBuffCard>()!.Turn(open: true, seen: _plays);
+            next += CUIPremiumBuffCard.TurnTime;
+        }
+        while (_plays && Clock.Now < next)
+        {
+            yield return null;
         }
         _plays = false;
         News.Tell();
@@ -119,8 +124,10 @@ internal sealed class CUIPremiumBuffResult : CUIPopup, IResultShow
 /// <summary>Lies face down until its turn comes.</summary>
 internal sealed class CUIPremiumBuffCard : CUIBase
 {
+    public const float TurnTime = 0.4f;
     private const float ShineTime = 0.6f;
 
+    [Widget] private Node m_Card = null!;
     [Widget] private PremiumBuffFace m_Face = null!;
     [Widget] private Node m_Back = null!;
     [Widget] private Button m_btnPick = null!;
@@ -133,15 +140,28 @@ internal sealed class CUIPremiumBuffCard : CUIBase
         m_Face.Show(card.m_nBuff);
     }
 
-    public void Turn(bool open, bool shines = false)
+    /// <param name="open">Face up.</param>
+    /// <param name="seen">It takes its time and shines; else it lies there at once.</param>
+    public void Turn(bool open, bool seen = false)
     {
-        (m_Back.ActiveSelf, m_btnPick.Node.ActiveSelf) = (!open, open);
-        if (shines)
+        if (!seen)
         {
-            m_fxTurned.ActiveSelf = true;
-            CallAfter(ShineTime, () => m_fxTurned.ActiveSelf = false);
+            Lie(open);
+            return;
         }
+        Tween.Run(Node, TurnTime, Ease.InOut, share =>
+        {
+            m_Card.LocalScale = new Vector3(Math.Abs(1 - 2 * share), 1, 1); // narrower until it stands on its edge, then the other side
+            if (share >= 0.5f && m_Back.ActiveSelf == open)
+            {
+                Lie(open);
+                m_fxTurned.ActiveSelf = true;
+                CallAfter(ShineTime, () => m_fxTurned.ActiveSelf = false);
+            }
+        });
     }
+
+    private void Lie(bool open) => (m_Back.ActiveSelf, m_btnPick.Node.ActiveSelf) = (!open, open);
 
     protected override void OnCreate()
     {

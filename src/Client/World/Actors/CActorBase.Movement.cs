@@ -111,9 +111,12 @@ internal abstract partial class CActorBase
         Vector3 at = Node.Position;
         if (Ground.FloorAt(at) is { } height && MathF.Abs(height - at.Y) < 1)
         {
-            Node.Position = at with { Y = height };
+            Node.Position = at with { Y = MathF.Max(height, Floating) };
         }
     }
+
+    /// <summary>How deep it sinks at most.</summary>
+    protected virtual float Floating => 0;
 
     /// <summary>The server's place. Small differences don't matter, large ones are jumped, others are made up for while standing.</summary>
     public void CorrectSvrPos(Vector3 position, bool findHeight, float tolerance)

@@ -10,6 +10,10 @@ internal sealed class CActorPet : CActorBase
     private const float Lost = 15;
     private const float Beside = 3;
     private const int Tries = 12;
+    private const float StepHeight = 0.3f;
+
+    /// <summary>The share of a swimmer that is under water.</summary>
+    private const float Below = 0.3f;
     private const string Active = "Active";
     private const string Social = "Social";
 
@@ -55,12 +59,12 @@ internal sealed class CActorPet : CActorBase
     public override string GetJobName() => OwnerPlayer is { } owner ? $"<{owner.GetName()}>" : "";
     public override Color GetDefaultColor() => OwnerPlayer?.GetDefaultColor() ?? base.GetDefaultColor();
 
-    /// <summary>Finds a free place next to its owner, if there is one where nobody and nothing hides it.</summary>
+    /// <summary>Finds a free place next to its owner, if there is one where nobody and nothing hides it, and not in the water below a pier.</summary>
     public void ComeBeside(CActorPlayer owner)
     {
         bool found = false;
         Vector3 place = default;
-        for (int i = 0; i < Tries && !(found && (!CMainCamera.HasInstance || CMainCamera.s_Instance.Shows(place))); i++)
+        for (int i = 0; i < Tries && !(found && IsLevel(place, owner.Node.Position) && (!CMainCamera.HasInstance || CMainCamera.s_Instance.Shows(place))); i++)
         {
             found = CGameUtility.GetArroundPos(owner.Node.Position, out place, Beside, owner.m_fBBoxRadius + m_fBBoxRadius);
         }
@@ -126,6 +130,9 @@ internal sealed class CActorPet : CActorBase
         base.OnFrame();
     }
 
+    /// <summary>It swims where its owner wades.</summary>
+    protected override float Floating => Ground.Present?.Data?.Water - m_fBBoxHeight * Below ?? 0;
+
     /// <summary>Only once its owner is really there. My own stays even when the camera looks away.</summary>
     protected override void Load(bool shown)
     {
@@ -138,6 +145,8 @@ internal sealed class CActorPet : CActorBase
             CResManager.s_Instance.AddObjectLoading(this, entry.ResPath, isBatchRes: false);
         }
     }
+
+    private static bool IsLevel(Vector3 place, Vector3 other) => MathF.Abs((Ground.FloorAt(place) ?? 0) - (Ground.FloorAt(other) ?? 0)) < StepHeight;
 
     private void Follow(CActorPlayer owner)
     {
