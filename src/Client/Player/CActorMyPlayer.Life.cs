@@ -108,6 +108,7 @@ internal sealed partial class CActorMyPlayer
     public void OnDeadEvent(CNetData.CDeathInfo info)
     {
         DeadState = EDeadState.DT_DYING;
+        IsFixPosition = false;
         Rest();
         if (CUIManager.HasInstance)
         {

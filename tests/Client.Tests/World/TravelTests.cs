@@ -290,6 +290,17 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>Whoever had held their ground in a war got up and couldn't take a step.</summary>
+    [Fact]
+    public void AFallEndsHoldingOnesGround()
+    {
+        using TestWorld world = Begin();
+        CActorMyPlayer.s_Instance.IsFixPosition = true;
+        world.Answers.Run("fall");
+        Visit.Until(world, static () => CActorMyPlayer.s_Instance is { IsAlive: false, IsFixPosition: false }, "free feet");
+        Net.Clear();
+    }
+
     /// <summary>Only the small hand above it did anything: the hero ended up standing in the grass.</summary>
     [Theory]
     [InlineData(false)]

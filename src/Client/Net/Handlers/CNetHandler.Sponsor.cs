@@ -34,7 +34,7 @@ internal sealed partial class CNetHandler
             return;
         }
         sponsor.SetBJInfo(code, name);
-        if (sponsor.m_isSendRequest)
+        if (sponsor.m_isSendRequest && code != before) // each login repeats it
         {
             sponsor.m_isSendRequest = false;
             CNotice.Log(CLocalization.GetValue(before.Length == 0 ? "Text_Sponsor_Message01" : code.Length == 0 ? "Text_Sponsor_Message04" : "Text_Sponsor_Message03"));

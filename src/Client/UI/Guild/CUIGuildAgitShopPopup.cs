@@ -104,7 +104,7 @@ internal sealed class CUIGuildAgitShopSlot : CUIBase
     public int RequireGuildLevel { get; private set; }
     public int AgitExtensionDay { get; private set; }
 
-    public bool IsCheckPossibleBuyGuildLevel() => !m_ObjLock.ActiveSelf;
+    public bool IsCheckPossibleBuyGuildLevel() => CNetData.s_Instance.GetGuildLevel() >= RequireGuildLevel;
     public void SetSelected(bool selected) => m_imgSelectFx.ActiveSelf = selected;
 
     public void SetSlotData(int gold, int level, int days)
@@ -113,8 +113,9 @@ internal sealed class CUIGuildAgitShopSlot : CUIBase
         m_txtAgitRequireGold.Text = StringHelper.GroupSeparator(gold);
         m_txtAgitShopExtension.Text = Format("ExtensionAgit", days);
         m_txtLevel.Text = $"{GetValue("Text_GuildLevel")}{level}";
-        m_ObjLock.ActiveSelf = CNetData.s_Instance.GetGuildLevel() < level;
     }
+
+    protected override void OnDraw() => m_ObjLock.ActiveSelf = !IsCheckPossibleBuyGuildLevel();
 
     protected override void OnCreate() => m_Touch.Clicked.Add(() => Node.GetAbove<CUIGuildAgitShopPopup>()!.Choose(this));
 }

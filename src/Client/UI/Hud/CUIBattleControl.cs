@@ -111,6 +111,7 @@ internal sealed partial class CUIBattleControl : CUIWindow
         Pursuit? pursuit = _player.Alive()?.Pursuit;
         m_AutoButton.SetQuietly(pursuit is Pursuit.Hunt or Pursuit.Plan);
         m_HuntScheduleButton.Node.ActiveSelf = pursuit is Pursuit.Plan;
+        m_FixPositionButton.SetQuietly(_player.Alive() is { IsFixPosition: true });
         ShowLeadership();
     }
 

@@ -22,6 +22,7 @@ internal sealed class CUIPlayerProfile : CUIWindow
     public override void Close()
     {
         Data.NewProfiles.Clear();
+        UISignal.SetSignal(UISignal.ESignalType.Btn_Profile, false); // what came meanwhile was marked here
         base.Close();
     }
 
