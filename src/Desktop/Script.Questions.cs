@@ -118,7 +118,7 @@ internal sealed partial class Script
                 return null;
             }
             Sight opened = SeeLater();
-            if (Reachable(state.Presses[^1]) is { } again)
+            if (state.Chosen && Reachable(state.Presses[^1]) is { } again)
             {
                 PressCalmly(again);
                 Agree(static () => true);
@@ -131,7 +131,7 @@ internal sealed partial class Script
             }
             Sight heard = SeeLater();
             steps.Add(heard);
-            return Tell(held.Keys.Where(part => !steps.Exists(step => Agrees(step, part)) && !(Agrees(opened, part) && (!state.Chosen || !Agrees(before, part)))), held, state.Chosen ? heard : opened); // what was chosen for it may have been used up
+            return Tell(held.Keys.Where(part => (state.Chosen || opened.ContainsKey(part) || before.ContainsKey(part)) && !steps.Exists(step => Agrees(step, part)) && !(Agrees(opened, part) && (!state.Chosen || !Agrees(before, part)))), held, state.Chosen ? heard : opened); // what was chosen for it may have been used up
 
             bool Agrees(Sight now, string part) => IsSame(now[part, ""], held[part, ""]);
         }, buttons: true, chooses: true);
