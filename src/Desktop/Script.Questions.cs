@@ -13,6 +13,7 @@ internal sealed partial class Script
     private const float Second = 1.1f;
     private const int ToldDifferences = 6;
     private const int Deepest = 3;
+    private const int MostChoices = 5;
 
     /// <summary>After a lost line everything is learned anew.</summary>
     private const float UntilTold = 5;
@@ -28,7 +29,8 @@ internal sealed partial class Script
     private readonly List<string> _deals = [];
 
     /// <summary>What leads to a state, so that it can be reached again.</summary>
-    private sealed record State(UI_UID Window, string[] Presses)
+    /// <param name="Chosen">Things were chosen on the way: they aren't used up before the question is asked.</param>
+    private sealed record State(UI_UID Window, string[] Presses, bool Chosen = false)
     {
         public override string ToString() => string.Join(" > ", [$"{Window}", .. Presses.Select(static path => path[(path.LastIndexOf('/') + 1)..])]);
     }
@@ -95,7 +97,8 @@ internal sealed partial class Script
             {
                 return null;
             }
-            _fault = fault;
+            Sight before = See();
+            (_fault, _inVain) = (fault, false);
             PressCalmly(last);
             Agree(() => _fault.Length > 0);
             if (_fault.Length > 0)
@@ -108,15 +111,36 @@ internal sealed partial class Script
             Pass(UntilTold);
             Agree(static () => true);
             Sight held = SeeLater();
-            if (!Reach(state, but: 1))
+            string[] pages = OpenPages();
+            List<Sight> steps = [];
+            if (held.Count == 0 || !Reach(state, but: 1, steps))
             {
                 return null;
             }
             Sight opened = SeeLater();
-            return Tell(held.Keys.Intersect(opened.Keys).Where(part => held[part, ""] != opened[part, ""]), held, opened);
-        }, buttons: true);
+            if (state.Chosen && Reachable(state.Presses[^1]) is { } again)
+            {
+                PressCalmly(again);
+                Agree(static () => true);
+                Settle();
+            }
+            foreach (Component page in pages.Except(OpenPages()).Select(Reachable).OfType<Component>())
+            {
+                PressCalmly(page);
+                Settle();
+            }
+            Sight heard = SeeLater();
+            steps.Add(heard);
+            return Tell(held.Keys.Where(part => (state.Chosen || opened.ContainsKey(part) || before.ContainsKey(part)) && !steps.Exists(step => Agrees(step, part)) && !(Agrees(opened, part) && (!state.Chosen || !Agrees(before, part)))), held, state.Chosen ? heard : opened); // what was chosen for it may have been used up
+
+            bool Agrees(Sight now, string part) => IsSame(now[part, ""], held[part, ""]);
+        }, buttons: true, chooses: true);
         CConnector.Sent.Remove(Spoil);
         return good;
+
+        static string[] OpenPages() => [.. (CUIManager.s_Instance.GetCurrentWindow?.Node.ActiveBelow<Toggle>() ?? []).Where(static tab => tab is { Group: not null, On: true }).Select(static tab => tab.Node.Path)];
+
+        static bool IsSame(string now, string held) => Clocks().Replace(now, "#") == Clocks().Replace(held, "#") || IsOlder(now, held); // clocks go on
 
         void Agree(Func<bool> goesOn)
         {
@@ -151,11 +175,10 @@ internal sealed partial class Script
     }
 
     /// <summary>Asks it in all states of the windows that are named after a slash, or of all; what happens comes before it.</summary>
-    private bool Ask(string words, Func<State, string, string?> question, bool buttons = false)
+    private bool Ask(string words, Func<State, string, string?> question, bool buttons = false, bool chooses = false)
     {
         string[] parts = words.Split('/', StringSplitOptions.TrimEntries);
         int asked = 0;
-        _inVain = !buttons;
         _map = CMapManager.s_Instance.MapID;
         float step = _stepLength;
         _stepLength = 0.1f; // most of it is waiting
@@ -163,10 +186,10 @@ internal sealed partial class Script
         var found = new HashSet<string>();
         foreach (UI_UID uid in parts.Length > 1 ? parts[1].Split(' ').Select(Enum.Parse<UI_UID>) : PlayersWindows())
         {
-            foreach (State state in StatesOf(uid, buttons))
+            foreach (State state in StatesOf(uid, buttons, chooses))
             {
                 asked++;
-                if (question(state, parts[0]) != null && Reach(state) && question(state, parts[0]) is { } difference && found.Add(difference)) // what comes only once is chance, or seen with the first look
+                if (question(state, parts[0]) != null && (chooses || Reach(state)) && question(state, parts[0]) is { } difference && found.Add(difference)) // what comes only once is chance, or seen with the first look
                 {
                     Complain($"{state}, {parts[0]}: {difference}");
                 }
@@ -189,29 +212,69 @@ internal sealed partial class Script
     }
 
     /// <summary>As it opens, then with each of its tabs and the first thing of each list, or each of its buttons.</summary>
-    private IEnumerable<State> StatesOf(UI_UID uid, bool buttons)
+    /// <param name="chooses">Each button of each tab, also once everything is chosen that can be.</param>
+    private IEnumerable<State> StatesOf(UI_UID uid, bool buttons, bool chooses)
     {
         Queue<State> waiting = new([new State(uid, [])]);
         HashSet<string> seen = [];
         while (waiting.TryDequeue(out State? state))
         {
+            _inVain = !buttons || state.Chosen;
             if (!Reach(state) || (state.Presses.Length == 0 && !Reach(state))) // what is only shown once has gone by then
             {
                 continue;
             }
             if (state.Presses.Length < Deepest && CUIManager.s_Instance.GetCurrentWindow is { } window && (state.Presses.Length == 0 || window.UID == uid))
             {
-                foreach (string path in InReach(window).Where(control => buttons ? control is Button : control is Toggle { Group: not null, On: false } || IsFirstRow(control.Node)).Select(static control => control.Node.Path).ToArray())
+                foreach (string path in InReach(window).Where(LeadsOn).Select(static control => control.Node.Path).ToArray())
                 {
                     if (seen.Add(path))
                     {
                         waiting.Enqueue(state with { Presses = [.. state.Presses, path] });
                     }
                 }
+                if (chooses)
+                {
+                    Choose(state, window, seen).ForEach(waiting.Enqueue);
+                }
             }
             yield return state;
         }
+
+        bool LeadsOn(Component control) => control is Toggle { Group: not null, On: false } ? !buttons || chooses : buttons ? control is Button : IsFirstRow(control.Node);
     }
+
+    /// <summary>Chooses the first things of each kind and ticks what can be ticked. Tells what presses each button that this has lit, and in the end all others.</summary>
+    private List<State> Choose(State state, CUIWindow window, HashSet<string> seen)
+    {
+        List<State> lit = [];
+        List<(string Kind, long Thing)> chosen = [];
+        while (chosen.Count < MostChoices && CUIManager.s_Instance.GetCurrentWindow == window && Next() is { } next)
+        {
+            chosen.Add(Choice(next));
+            state = new State(state.Window, [.. state.Presses, next.Node.Path], Chosen: true);
+            PressCalmly(next);
+            Settle();
+            Note("");
+        }
+        if (chosen.Count > 0)
+        {
+            Note(" once all is chosen");
+        }
+        return lit;
+
+        Component? Next() => InReach(window).Where(one => IsChoice(one) && !chosen.Contains(Choice(one)))
+            .OrderBy(one => chosen.Count(other => other.Kind == Choice(one).Kind)).ThenBy(static one => -MathF.Round(MiddleOf(one).Y)).ThenBy(static one => MiddleOf(one).X).FirstOrDefault();
+
+        void Note(string when) => lit.AddRange((CUIManager.s_Instance.GetCurrentWindow is { } open ? InReach(open) : [])
+            .Where(control => control is Button && seen.Add(control.Node.Path + when)).Select(button => state with { Presses = [.. state.Presses, button.Node.Path] }));
+    }
+
+    private static bool IsChoice(Component one) => one is Toggle { Group: null, On: false } or CUISlotBase { ItemIndex: > 0 } || (one is Toggle { On: false } && RowOf(one.Node) != null);
+
+    /// <summary>A weapon and a scroll are of two kinds.</summary>
+    private static (string Kind, long Thing) Choice(Component one) =>
+        one is CUISlotBase slot ? ($"{CGameTable.ItemData.GetValue(slot.ItemIndex)?.Item_Type}", slot.StandsFor) : (one.Node.Path, 0);
 
     private static bool IsFirstRow(Node node) =>
         RowOf(node) is { Parent: { } rows } row && ReferenceEquals(Enumerable.Range(0, rows.ChildCount).Select(rows.Child).FirstOrDefault(static child => child.ActiveSelf), row);
@@ -228,7 +291,8 @@ internal sealed partial class Script
     }
 
     /// <param name="but">So many of the last presses are left out.</param>
-    private bool Reach(State state, int but = 0)
+    /// <param name="steps">Gets what was seen before each press.</param>
+    private bool Reach(State state, int but = 0, List<Sight>? steps = null)
     {
         MendLine();
         Leave(UI_UID.None);
@@ -245,6 +309,7 @@ internal sealed partial class Script
             {
                 return false;
             }
+            steps?.Add(SeeLater());
             PressCalmly(next);
             Settle();
         }
@@ -382,6 +447,9 @@ internal sealed partial class Script
 
     [GeneratedRegex(@"\d[mhd]\b|\d:\d\d")]
     private static partial Regex Times();
+
+    [GeneratedRegex(@"((less than|under) )?(\d+[dhms]\b ?)+|\d+(:\d\d)+")]
+    private static partial Regex Clocks();
 
     private static string[] Differing(Sight one, Sight other) => [.. one.Keys.Union(other.Keys).Where(part => one[part, ""] != other[part, ""])];
 

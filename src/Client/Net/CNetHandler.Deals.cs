@@ -18,6 +18,9 @@ internal sealed partial class CNetHandler
     /// <summary>The line has taken its answer along: nobody knows the end until everything is learned anew.</summary>
     private bool _unsettledLost;
 
+    /// <summary>The line has taken along the answer that a window waited for: what was chosen for it may have been paid already, and is chosen no more.</summary>
+    public Signal ChoiceLost { get; } = new();
+
     /// <summary>Something may have been paid, and nobody has told yet how it ended.</summary>
     public bool IsUnsettled => _unsettled != null;
 
@@ -52,7 +55,9 @@ internal sealed partial class CNetHandler
     /// <param name="comesBack">The next line belongs to the same character.</param>
     private void LoseRequests(bool comesBack)
     {
-        foreach (OpenRequest lost in _requests.TakeAll())
+        OpenRequest[] all = _requests.TakeAll();
+        bool chosen = comesBack && Array.Exists(all, static lost => lost.WasAwaited) && Array.Exists(all, static lost => lost is { IsUnderWay: true, Had: not null });
+        foreach (OpenRequest lost in all)
         {
             if (comesBack && lost is { IsUnderWay: true, Had: not null })
             {
@@ -60,6 +65,10 @@ internal sealed partial class CNetHandler
                 Owe(lost);
             }
             lost.End(lost: true);
+        }
+        if (chosen)
+        {
+            ChoiceLost.Raise();
         }
     }
 

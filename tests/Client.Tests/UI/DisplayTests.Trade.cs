@@ -226,6 +226,10 @@ public sealed partial class DisplayTests
         Assert.Equal("12,000", Price(shop));
         shop.OnEventBaseSlotClick(Places(shop)[0], false, CUISlotBase.EventType.Evt_NpcShop_Reserve);
         Assert.Empty(Amounts(shop));
+
+        Tap(shop, 4);
+        CNetHandler.s_Instance.ChoiceLost.Raise(); // it may have been paid for already
+        Assert.Empty(Amounts(shop));
         Assert.Empty(FreshStateAttribute.Errors);
     }
 

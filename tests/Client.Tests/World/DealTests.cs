@@ -31,6 +31,8 @@ public sealed class DealTests : IDisposable
     {
         Visit.EnterWritten(_world);
         Net.Boxed.Add(box => _told.Add(box.Text));
+        int forgotten = 0;
+        Net.ChoiceLost.Add(() => forgotten++);
         _world.Answers.Run("gold 1000000");
         _world.Answers.Run($"give {RuneOfSparks} 20");
         Hero hero = _world.World.Get<Field>().Heroes.Single();
@@ -47,9 +49,10 @@ public sealed class DealTests : IDisposable
             long price = Pay(ask, "");
             Assert.NotEqual(0, price);
             _told.Clear();
+            forgotten = 0;
             _world.Answers.Run(fault.Contains(' ', StringComparison.Ordinal) ? fault : $"{fault} {request}");
             Assert.Equal((request, payments * price), (request, Pay(ask, fault)));
-            Assert.Equal(fault.Length == 0 ? 0 : 1, _told.Count);
+            Assert.Equal(fault.Length == 0 ? (0, 0) : (1, 1), (_told.Count, forgotten));
             Assert.All(_told, told => Assert.Contains(CLocalization.Format(payments == 0 ? "Deal_Nothing" : "Deal_Gone", ""), told, StringComparison.Ordinal));
         }
 

@@ -79,6 +79,7 @@ internal sealed partial class CUIGuildAuctionView : GuildView
             }
         });
         this.Hear(Net.GuildAuctionLogTold, m_cGuildAuctionRecordPopup.Show);
+        this.HearMissedNews(Net.cs_guildauction_list_req);
     }
 
     /// <summary>Everybody can see for a while who won.</summary>

@@ -42,10 +42,7 @@ internal sealed class CUIGuildDomainTaxDistributionView : GuildView
         base.Open();
         UISignal.SetSignal(UISignal.ESignalType.Tap_GuildDistribution, false);
         _wealth = null;
-        if (Data.IsGuild())
-        {
-            Net.cs_guild_wealth_req((int)EDistributionType.E_EvenDistribution + 1);
-        }
+        AskForTax();
     }
 
     protected override void UIInitial()
@@ -66,7 +63,16 @@ internal sealed class CUIGuildDomainTaxDistributionView : GuildView
         m_btnTaxDistributionHistory.Clicked.Add(Net.cs_guild_wealth_log_req);
         this.Hear(Net.GuildWealthTold, wealth => _wealth = wealth);
         this.Hear(Net.GuildWealthLog, m_cGuildDomainTaxDistributionHistoryPopup.Show);
-        this.Hear(Net.GuildWealthGiven, () => Net.cs_guild_wealth_req(_wealth?.Way ?? 1));
+        this.Hear(Net.GuildWealthGiven, AskForTax);
+        this.HearMissedNews(AskForTax);
+    }
+
+    private void AskForTax()
+    {
+        if (Data.IsGuild())
+        {
+            Net.cs_guild_wealth_req(_wealth?.Way ?? (int)EDistributionType.E_EvenDistribution + 1);
+        }
     }
 
     private static void Choose(EDistributionType type)

@@ -150,6 +150,7 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
         this.Hear(Net.MonsterCardLocked, OnLocked);
         this.Hear(Net.MonsterCardsRegistered, OnRegistered);
         this.Hear(Net.MonsterCardsComposed, OnComposed);
+        this.Hear(Net.ChoiceLost, Selection.Clear);
     }
 
     private static bool HasGold(long gold)

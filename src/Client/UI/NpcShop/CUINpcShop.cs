@@ -142,6 +142,11 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
         this.Hear(net.ShopSold, ResNpcShopSell);
         this.Hear(net.SoldItemsListed, ResReBuyItemList);
         this.Hear(net.SoldItemsBack, ResNpcShopSellWithdraw);
+        this.Hear(net.ChoiceLost, () =>
+        {
+            _buying.Clear();
+            _selling.Clear();
+        });
         this.HearMissedNews(AskForSold);
     }
 

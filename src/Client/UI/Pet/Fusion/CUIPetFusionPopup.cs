@@ -66,6 +66,7 @@ internal sealed class CUIPetFusionPopup : CUIBase
         m_btnReward.Clicked.Add(Claim);
         m_NewFusionPopup.ACTIVE = false;
         this.Hear(CNetHandler.s_Instance.PetsDrawn, OnDrawn);
+        this.Hear(CNetHandler.s_Instance.ChoiceLost, LetGo);
         foreach (CUIPetFusionSlot slot in m_Fussionslot)
         {
             slot.Touched.Add(pet =>
@@ -82,9 +83,14 @@ internal sealed class CUIPetFusionPopup : CUIBase
     {
         if (draw.Type is PetPickType.Fusion or PetPickType.Fusion_New)
         {
-            Materials.Clear();
-            ShowMaterials();
+            LetGo();
         }
+    }
+
+    private void LetGo()
+    {
+        Materials.Clear();
+        ShowMaterials();
     }
 
     private static string CountText(EPatGrade grade) => grade switch
