@@ -346,6 +346,7 @@ public sealed class FieldTests : IDisposable
         player.GoTo(1, 0);
         Hero hero = player.Hero;
         hero.Stand(hero.Zone.Map.OnGround(new Vector2(x, y)));
+        Array.ForEach([.. hero.Zone.Entities.OfType<Monster>()], other => hero.Zone.Remove(other, EDisappearType.ED_Normal)); // whoever lives there has the first choice
         for (int stag = 0; stag < count; stag++)
         {
             hero.Zone.Call(LanternStag, hero.Zone.Map.OnGround(new Vector2(x + 6, y)));
