@@ -85,6 +85,31 @@ public sealed partial class DisplayTests
         }
     }
 
+    /// <summary>New names were drawn once before anybody knew how large they are.</summary>
+    [Fact]
+    public void ThingsThatFallTogetherAreNeverNamedInOnePlace()
+    {
+        const float LineOfText = 15;
+        const uint RiverClay = 30001;
+        Begin();
+        foreach (uint item in (ReadOnlySpan<uint>)[CGameTable.GameConfig.HP_POTION_AUTO_INDEX[0], RiverClay])
+        {
+            CResManager.s_Instance.EnterObject(new CNetData.CMapItemData { m_nOID = item, m_nItemIndex = item, m_nItemCount = 1, m_nDropTime = GameTimer.GetServerTime(), m_zPos = new CNetData.STZonePos(0, _me.Node.Position + new Vector3(2, 0, 0)) });
+        }
+        Node[] names = [.. CObjectBase.GetDicObjects(EObjectBaseType.OT_DROP_ITEM)!.Values.Select(static thing => thing.HudUnitManager!.Node)];
+        int seen = 0;
+        for (int frame = 0; frame < 30; frame++)
+        {
+            WorldFixture.Run(1 / 30f);
+            if (Array.TrueForAll(names, static name => name.Active && name.Get<UIGroup>()!.Alpha > 0))
+            {
+                seen++;
+                Assert.True(Math.Abs(names[0].Get<UIBox>()!.ScreenMiddle.Y - names[1].Get<UIBox>()!.ScreenMiddle.Y) > LineOfText, $"frame {frame}");
+            }
+        }
+        Assert.True(seen > 0);
+    }
+
     /// <summary>Marks of quests kept the room of a name that isn't shown.</summary>
     [Fact]
     public void SignsStandOnTheHeadWhereNoNameIs()

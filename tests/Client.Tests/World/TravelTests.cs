@@ -196,7 +196,7 @@ public sealed class TravelTests
         Net.Clear();
     }
 
-    /// <summary>The first of all came behind the ferryman.</summary>
+    /// <summary>The first of all came behind the ferryman, and those called on a pier into the river below.</summary>
     [Fact]
     public void APetComesWhereItIsSeen()
     {
@@ -212,6 +212,13 @@ public sealed class TravelTests
         {
             player.GetPet!.ComeBeside(player);
             Assert.True(CMainCamera.s_Instance.Shows(player.GetPet.Node.Position), $"{player.GetPet.Node.Position}");
+        }
+        UseRequests.Teleport(Figure(world), new Vector3(50, 1.2f, 50));
+        Visit.Until(world, () => player.Node.Position is { X: > 49, Z: > 49 }, "the pier");
+        for (int i = 0; i < 20; i++)
+        {
+            player.GetPet!.ComeBeside(player);
+            Assert.Equal(player.Node.Position.Y, player.GetPet.Node.Position.Y, 0.3f);
         }
     }
 

@@ -295,7 +295,8 @@ internal class CUILabel : CUIBase
             }
         }
         Vector2 corner = box.Offset + box.Min + new Vector2(canvas.X / 2, 0);
-        bool hides = (m_eObjectBaseType != OT_MY_EXCEPTION && Meets(box.Offset + box.Min, box.Offset + box.Max, s_own)) || (m_eObjectBaseType == OT_ACTOR_MONSTER && !named && MeetsOne());
+        bool hides = (m_eObjectBaseType != OT_MY_EXCEPTION && Meets(box.Offset + box.Min, box.Offset + box.Max, s_own))
+            || (m_eObjectBaseType == OT_ACTOR_MONSTER && !named && MeetsOne());
         Node.Get<UIGroup>()!.Alpha = Speaks ? 1 : thing && Place.To.Y > canvas.Y ? 0 : DisplayCover.Seen(corner / canvas, (corner + box.Size) / canvas) * (hides ? BeforeOwn : 1);
     }
 

@@ -133,6 +133,7 @@ internal sealed class CUIPremiumBuffCard : CUIBase
     [Widget] private Button m_btnPick = null!;
     [Widget] private Node m_fxTurned = null!;
     private Action? _picked;
+    private Tween? _turn;
 
     public void SetData(CNetData.PremiumBuffStorage card, Action picked)
     {
@@ -144,12 +145,17 @@ internal sealed class CUIPremiumBuffCard : CUIBase
     /// <param name="seen">It takes its time and shines; else it lies there at once.</param>
     public void Turn(bool open, bool seen = false)
     {
+        if (_turn != null)
+        {
+            Destroy(_turn); // the window was closed in the middle of it
+        }
         if (!seen)
         {
+            m_Card.LocalScale = Vector3.One;
             Lie(open);
             return;
         }
-        Tween.Run(Node, TurnTime, Ease.InOut, share =>
+        _turn = Tween.Run(Node, TurnTime, Ease.InOut, share =>
         {
             m_Card.LocalScale = new Vector3(Math.Abs(1 - 2 * share), 1, 1); // narrower until it stands on its edge, then the other side
             if (share >= 0.5f && m_Back.ActiveSelf == open)

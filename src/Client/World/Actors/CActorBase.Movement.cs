@@ -111,12 +111,12 @@ internal abstract partial class CActorBase
         Vector3 at = Node.Position;
         if (Ground.FloorAt(at) is { } height && MathF.Abs(height - at.Y) < 1)
         {
-            Node.Position = at with { Y = MathF.Max(height, Floating) };
+            Node.Position = at with { Y = MathF.Max(height, LeastHeight) };
         }
     }
 
-    /// <summary>How deep it sinks at most.</summary>
-    protected virtual float Floating => 0;
+    /// <summary>Swimmers sink no deeper.</summary>
+    protected virtual float LeastHeight => float.MinValue;
 
     /// <summary>The server's place. Small differences don't matter, large ones are jumped, others are made up for while standing.</summary>
     public void CorrectSvrPos(Vector3 position, bool findHeight, float tolerance)

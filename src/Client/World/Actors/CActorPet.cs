@@ -12,8 +12,8 @@ internal sealed class CActorPet : CActorBase
     private const int Tries = 12;
     private const float StepHeight = 0.3f;
 
-    /// <summary>The share of a swimmer that is under water.</summary>
-    private const float Below = 0.3f;
+    /// <summary>How deep it swims.</summary>
+    private const float Draught = 0.15f;
     private const string Active = "Active";
     private const string Social = "Social";
 
@@ -130,8 +130,8 @@ internal sealed class CActorPet : CActorBase
         base.OnFrame();
     }
 
-    /// <summary>It swims where its owner wades.</summary>
-    protected override float Floating => Ground.Present?.Data?.Water - m_fBBoxHeight * Below ?? 0;
+    /// <summary>Where its owner wades, many a pet would be under water.</summary>
+    protected override float LeastHeight => Ground.Present?.Data?.Water - Draught ?? base.LeastHeight;
 
     /// <summary>Only once its owner is really there. My own stays even when the camera looks away.</summary>
     protected override void Load(bool shown)
