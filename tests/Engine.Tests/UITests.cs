@@ -270,6 +270,9 @@ public class UITests : TestWorld
             Frames(25);
             Tap();
             Assert.Equal((5, 4, 1), (Shown(price), Shown(front), taken));
+            App.Resolution *= 1.1f;
+            Draw();
+            Assert.Equal((5, true), (price.Drawn(1.1f, Atlas.Version).Quads.Count, price.IsWritten)); // the old letters, until the new ones are there
         }
         finally
         {

@@ -59,8 +59,15 @@ public abstract class Graphic : Component
     /// <summary>Its place among what its canvas has drawn.</summary>
     internal int ShownAt { get; set; }
 
-    /// <summary>Something about the picture changed.</summary>
+    /// <summary>Something about the picture changed: what was drawn isn't true any more.</summary>
     protected internal void Rebuild()
+    {
+        _drawn.Quads.Clear();
+        Refit();
+    }
+
+    /// <summary>The same picture has to be drawn for another size.</summary>
+    internal void Refit()
     {
         _stale = true;
         Node?.Canvas?.Repaint(this);
@@ -77,6 +84,7 @@ public abstract class Graphic : Component
     {
         if (_stale || _drawn.Scale != scale || _version != version)
         {
+            UIQuad[] before = _version == version ? [.. _drawn.Quads] : [];
             (_drawn.Scale, _version) = (scale, version);
             _drawn.Clear();
             try
@@ -89,12 +97,19 @@ public abstract class Graphic : Component
                 EngineLog.Error($"{this}, drawing", error);
             }
             _stale = _drawn.Awaited;
+            if (_stale)
+            {
+                _drawn.Quads.AddRange(before); // the letters of the old size do until those of the new one are painted
+            }
         }
         return _drawn;
     }
 
-    /// <summary>It isn't shown, since part of it has yet to be painted.</summary>
+    /// <summary>Part of it has yet to be painted.</summary>
     internal bool IsAwaited => _drawn.Awaited;
+
+    /// <summary>It isn't shown meanwhile.</summary>
+    internal bool IsMissing => _drawn is { Awaited: true, Quads.Count: 0 };
 
     internal void DrawAgain() => Drawn(_drawn.Scale, Atlas.Version);
 

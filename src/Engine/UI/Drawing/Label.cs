@@ -60,7 +60,7 @@ public class Label : Graphic
     internal TextMark Mark { get => _mark; set => Set(ref _mark, value); }
 
     /// <summary>False as long as the text isn't shown because letters of it have yet to be painted.</summary>
-    public bool IsWritten => !IsAwaited;
+    public bool IsWritten => !IsMissing;
 
     /// <summary>Characters of the text without its marks.</summary>
     public int ShownCount => Shown.Plain.Length;

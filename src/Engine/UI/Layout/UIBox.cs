@@ -139,7 +139,7 @@ public sealed class UIBox : Component
             Size = size;
             foreach (Component component in Node.ComponentList)
             {
-                (component as Graphic)?.Rebuild();
+                (component as Graphic)?.Refit();
             }
         }
         Vector3 position = Node.LocalPosition;

@@ -69,7 +69,7 @@ internal static class Glyphs
         bool painted = left < Waiting.Count;
         while (left > 0)
         {
-            Waiting[--left].Rebuild();
+            Waiting[--left].Refit();
         }
         Waiting.Clear();
         return painted;
