@@ -11,44 +11,64 @@ namespace Tiv.Desktop;
 internal sealed class OnlyGame(string folder) : IDisposable
 {
     private const int Patience = 1000;
+    private const int MostTries = 10;
     private readonly string _name = $"tiv-{KeyGenerateHelper.GenerateKeyCrc32(Encoding.UTF8.GetBytes(folder)):x}";
+    private readonly CancellationTokenSource _ending = new();
     private FileStream? _held;
 
     /// <summary>Somebody started the game again. Comes from another thread.</summary>
     public Action? Called { get; set; }
 
-    /// <summary>False when the folder's game runs already.</summary>
+    /// <summary>False when the folder's game runs already. One that is about to end is waited for.</summary>
     public bool Begin()
     {
-        try
+        for (int tries = 1; ; tries++)
         {
-            _held = SafeFile.Hold(Path.Combine(folder, "running"));
-            _ = Listen();
-            return true;
-        }
-        catch (IOException busy) when (SafeFile.IsHeld(busy))
-        {
-            using var first = new NamedPipeClientStream(".", _name, PipeDirection.Out);
             try
             {
-                first.Connect(Patience);
+                _held = SafeFile.Hold(Path.Combine(folder, "running"));
+                _ = Listen();
+                return true;
             }
-            catch (TimeoutException)
+            catch (IOException busy) when (SafeFile.IsHeld(busy))
             {
-                // it is about to end, or has no window yet
+                if (CallFirst() || tries == MostTries)
+                {
+                    return false;
+                }
             }
+        }
+    }
+
+    /// <summary>The window is about to close, so nobody can be called to it.</summary>
+    public void End() => _ending.Cancel();
+
+    public void Dispose()
+    {
+        End();
+        _held?.Dispose();
+    }
+
+    private bool CallFirst()
+    {
+        using var first = new NamedPipeClientStream(".", _name, PipeDirection.Out);
+        try
+        {
+            first.Connect(Patience);
+            return true;
+        }
+        catch (TimeoutException)
+        {
             return false;
         }
     }
 
-    public void Dispose() => _held?.Dispose();
-
     private async Task Listen()
     {
-        while (true)
+        while (!_ending.IsCancellationRequested)
         {
             using var door = new NamedPipeServerStream(_name, PipeDirection.In, 1, PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
-            await door.WaitForConnectionAsync();
+            await door.WaitForConnectionAsync(_ending.Token);
             Called?.Invoke();
         }
     }

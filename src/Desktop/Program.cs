@@ -79,6 +79,7 @@ try
         SoundDevice.Start();
     }
     var loop = new Loop(screen);
+    App.Quitting.Add(only.End);
     AssetStore assets = GameAssets.Open(content);
     if (!Fonts.CanWrite)
     {
