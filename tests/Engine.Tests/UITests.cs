@@ -353,6 +353,8 @@ public class UITests : TestWorld
     [InlineData("Home +Right +Right X", "Xe two three")]
     [InlineData("^A Left X Right Y", "XoYne two three")] // an arrow leads to the edge of what was selected
     [InlineData("+Home ^X ^V ^V", "one two threeone two three")]
+    [InlineData("^A X x y ^Z", "one two three")]
+    [InlineData("X x ^Backspace ^Z", "one two threeXx")]
     public void KeysEditAsInAnyProgram(string keys, string expected)
     {
         TextInput input = Make<TextInput>(_root, 200, 40);

@@ -104,6 +104,13 @@ internal sealed class CUIChattingView : CUIBase
         m_scrollViewGrid.OnGetItemByKey = key => m_DicChatData.GetValueOrDefault(key);
         m_scrollViewGrid.OnGetItemHeightByKey = key => m_DicChatData.TryGetValue(key, out CNetData.CChatMessage? line) ? HeightOf(line) : 0;
         m_btnChattingViewArea.Clicked.Add(() => Selected.Raise(null));
+        this.Hear(App.ResolutionChanged, _ =>
+        {
+            if (IsAtEnd())
+            {
+                CallAfter(0, ToEnd); // in the window's new size
+            }
+        });
     }
 
     protected override void OnFrame()

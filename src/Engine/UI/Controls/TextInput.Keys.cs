@@ -8,6 +8,12 @@ public partial class TextInput
     /// <summary>Nobody writes more than this, but a clipboard may hold anything.</summary>
     private const int LongestPaste = 10000;
 
+    /// <summary>What the player can go back to: one step for each word typed, and for each change of another kind.</summary>
+    private readonly Stack<(string Value, int Caret)> _before = [];
+
+    /// <summary>Where the next letter would go on with the same word.</summary>
+    private int _wordEnd = -1;
+
     /// <summary>Hands everything that was typed to the field that has the keyboard; a key may lead on to the next one.</summary>
     internal static void HearAll()
     {
@@ -128,6 +134,13 @@ public partial class TextInput
             case Key.V:
                 Write(Cut(App.Clipboard, LongestPaste).ReplaceLineEndings(Lines ? "\n" : " ").Replace('\t', ' '));
                 return true;
+            case Key.Z:
+                if (_before.TryPop(out (string Value, int Caret) last))
+                {
+                    _wordEnd = -1;
+                    Put(last.Value, last.Caret);
+                }
+                return true;
             default:
                 return false;
         }
@@ -157,7 +170,20 @@ public partial class TextInput
         int room = Limit > 0 ? Limit - (_value.Length - (to - from)) : text.Length;
         text = Cut(text, Math.Max(0, room));
         string value = _value[..from] + text + _value[to..];
-        _caret = _anchor = from + text.Length;
+        if (value != _value)
+        {
+            if (_before.Count == 0 || from != to || from != _wordEnd || string.IsNullOrWhiteSpace(text))
+            {
+                _before.Push((_value, _caret));
+            }
+            _wordEnd = text.Length == 1 ? from + 1 : -1;
+        }
+        Put(value, from + text.Length);
+    }
+
+    private void Put(string value, int caret)
+    {
+        _caret = _anchor = caret;
         bool changed = value != _value;
         _value = value;
         ShowText();

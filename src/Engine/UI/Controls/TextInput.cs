@@ -68,10 +68,8 @@ public partial class TextInput : Control
             value = Fit(value);
             if (value != _value)
             {
-                _value = value;
-                _caret = _anchor = value.Length;
-                ShowText();
-                Changed.Raise(value);
+                _before.Clear();
+                Put(value, value.Length);
             }
         }
     }
