@@ -6,6 +6,23 @@ namespace Tiv;
 public sealed partial class DisplayTests
 {
     [Fact]
+    public void TheChatStaysAtItsNewestLineWhateverTheWindowsSize()
+    {
+        Begin();
+        for (int line = 10; line < 40; line++)
+        {
+            Say(CT_DEFAULT, "Ada", $"line {line}");
+        }
+        CUIWindow chat = CUIManager.s_Instance.OpenWindow(UI_UID.Chat)!;
+        foreach (int height in (int[])[720, 1200, 720])
+        {
+            App.Resolution = new Vector2(1280, height);
+            WorldFixture.Run(0.5f);
+            Assert.Contains("line 39", Shown(chat));
+        }
+    }
+
+    [Fact]
     public void TheChatShowsLinesAsTheyWereMeant()
     {
         Begin();
