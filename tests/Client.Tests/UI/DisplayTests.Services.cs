@@ -401,9 +401,9 @@ public sealed partial class DisplayTests
         Assert.True(room.IsVisible);
     }
 
-    internal static void Drag(Vector2 from, Vector2 to)
+    internal static void Drag(Vector2 from, Vector2 to, InputKind end = InputKind.TouchUp)
     {
-        foreach ((InputKind kind, Vector2 at) in new[] { (InputKind.TouchDown, from), (InputKind.TouchMove, (from + to) / 2), (InputKind.TouchMove, to), (InputKind.TouchUp, to) })
+        foreach ((InputKind kind, Vector2 at) in new[] { (InputKind.TouchDown, from), (InputKind.TouchMove, (from + to) / 2), (InputKind.TouchMove, to), (end, to) })
         {
             Input.Post(new InputEvent(kind) { Position = at });
             WorldFixture.Run(0.05f);
