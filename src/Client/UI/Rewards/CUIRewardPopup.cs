@@ -35,7 +35,7 @@ internal sealed class CUIRewardPopup : RewardPages
         Node.Get<UIGroup>()!.Alpha = 1;
     }
 
-    /// <summary>Something else has been opened, and would lie below it.</summary>
+    /// <summary>Something else has been opened in the same place.</summary>
     public void MakeWay()
     {
         if (IsVisible && _left > QuickFade)
