@@ -3,8 +3,8 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>
-/// The Uncle Below comes up once an hour. For three minutes, or until everybody is there, his pools take visitors, each those of its levels; then every pool
-/// goes its own way, from the fight to the way home.
+/// The Uncle Below comes up once an hour. For three minutes, or until everybody is there, his pools take visitors, each those of
+/// its levels; then every pool goes its own way, from the fight to the way home.
 /// </summary>
 internal sealed class WorldBoss(World world) : Requests(world), IEvent
 {
