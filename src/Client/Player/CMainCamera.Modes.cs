@@ -146,7 +146,7 @@ internal sealed partial class CMainCamera
             m_Passed = m_Great;
             Look(null);
         }
-        m_vAside = Vector3.Lerp(m_vAside, CameraHold ? Vector3.Zero : m_Great is null ? TowardsFar() : HalfWay(m_Great), Math.Clamp(seconds * AsideRate, 0, 1));
+        m_vAside = Vector3.Lerp(m_vAside, CameraHold ? Vector3.Zero : m_Great is null ? TowardsFar() : HalfWayUp(m_Great), Math.Clamp(seconds * AsideRate, 0, 1));
     }
 
     private CActorMonster? Met()
@@ -164,6 +164,16 @@ internal sealed partial class CMainCamera
     private bool IsWithin(CActorBase? other, float distance) => other != null && other.Node.Active && Vector3.Distance(other.Node.Position, m_Target!.Position) <= distance;
 
     private Vector3 HalfWay(CObjectBase fought) => CGameUtility.Flat(fought.Node.Position - m_Target!.Position) / 2;
+
+    /// <summary>The middle between the player and the whole of a great creature: what it carries on its back would be behind the display.</summary>
+    private Vector3 HalfWayUp(CActorMonster great)
+    {
+        (float sin, float cos) = MathF.SinCos(m_fPrevCamRotX * MathF.PI / 180);
+        Vector3 way = CGameUtility.Flat(great.Node.Position - m_Target!.Position);
+        float far = Vector3.Dot(way, CameraAngles.Forward(c_fBaseCamRotY + m_fCamRotYOffset, 0)) * sin;
+        float low = Math.Min(0, far - great.m_fBBoxRadius * sin), high = Math.Max(c_fBaseCamHeight * cos, far + great.m_fBBoxHeight * cos);
+        return way / 2 + ((low + high - far) / 2 / cos - c_fBaseCamHeight) * Vector3.UnitY;
+    }
 
     /// <summary>As far as it takes for the target to come out from under the display.</summary>
     private Vector3 TowardsFar()
