@@ -15,6 +15,12 @@ internal sealed unsafe class WorldDrawer
     /// <summary>How far scenery opens round whoever stands behind it.</summary>
     private const float Opening = 1.6f;
 
+    /// <summary>How much of whoever must not be lost is seen through whatever else hides them.</summary>
+    private static float ShiningThrough => Quality.Cheap ? 0.45f : 0.5f;
+
+    /// <summary>Of the way to the hero: what is nearer to the camera would fill the picture.</summary>
+    private const float Near = 0.72f;
+
     /// <summary>Where lamps add no more than that, they only stand about.</summary>
     private const float Daylight = 0.2f;
 
@@ -220,18 +226,6 @@ internal sealed unsafe class WorldDrawer
             DrawGround(ground, programs, view);
         }
         gl.DepthMask(false);
-        if (_camera.Focus > 0)
-        {
-            Prepare(programs.Actors, view);
-            programs.Actors.Set("uHidden", 1.2f);
-            gl.DepthFunc(DepthFunction.Greater);
-            gl.Enable(EnableCap.Blend);
-            gl.BlendFunc(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha);
-            _found.Draw();
-            gl.Disable(EnableCap.Blend);
-            gl.DepthFunc(DepthFunction.Lequal);
-            programs.Actors.Set("uHidden", 0f);
-        }
         gl.Disable(EnableCap.CullFace);
         if (_camera.Sky)
         {
@@ -277,21 +271,31 @@ internal sealed unsafe class WorldDrawer
             DrawThrough(_opened, programs.Things, view);
             programs.Things.Set("uOpened", 0f);
         }
+        if (_camera.Focus > 0)
+        {
+            programs.Actors.Use();
+            programs.Actors.Set("uHidden", ShiningThrough);
+            DrawThrough(_found, programs.Actors, view, DepthFunction.Greater);
+            programs.Actors.Set("uHidden", 0f);
+        }
         gl.Disable(EnableCap.Blend);
     }
 
     /// <summary>What fades, and the soft edges of what opens before the hero, over all that is seen through them. Only the nearest surface counts.</summary>
-    private void DrawThrough(MeshBatches batches, GpuProgram program, Matrix4x4 view)
+    private void DrawThrough(MeshBatches batches, GpuProgram program, Matrix4x4 view, DepthFunction seen = DepthFunction.Lequal)
     {
         GL gl = Gpu.GL;
         Prepare(program, view);
         gl.Enable(EnableCap.CullFace);
         gl.DepthMask(true);
         gl.BlendFunc(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha);
+        gl.DepthFunc(seen);
         gl.ColorMask(false, false, false, false);
         batches.Draw();
+        gl.DepthFunc(DepthFunction.Equal);
         gl.ColorMask(true, true, true, true);
         batches.Draw();
+        gl.DepthFunc(DepthFunction.Lequal);
     }
 
     private void DrawOutlines(GpuProgram program, MeshBatches actors)
@@ -313,7 +317,7 @@ internal sealed unsafe class WorldDrawer
         float distance = _camera.Focus > 0 ? MathF.Max(from.Z, to.Z) : 0;
         float drawn = PictureSize(out _).Height / _camera.Size.Y;
         things.Set("uUncovered", new Vector4(from.X, from.Y, to.X, to.Y) * drawn);
-        things.Set("uOpening", new Vector2(distance > 0 ? Opening * _camera.PixelsAt(distance) * drawn : 1, distance));
+        things.Set("uOpening", new Vector3(distance > 0 ? Opening * _camera.PixelsAt(distance) * drawn : 1, distance, MathF.Max(Near * _camera.Focus, 1e-6f)));
     }
 
     private void DrawGround(GroundTextures ground, WorldPrograms programs, Matrix4x4 view)
@@ -406,6 +410,7 @@ internal sealed unsafe class WorldDrawer
         _opened.Clear();
         _faded.Clear();
         var seen = new Frustum(_camera.ViewProjection);
+        Vector3 ahead = Vector3.TransformNormal(Vector3.UnitZ, _camera.Node.ToWorld);
         float nearEnough = _camera.DistanceAt(SmallFigure * _camera.Size.Y / PictureSize(out _).Height);
         for (int i = 0; i < Renderer.All.Count; i++)
         {
@@ -432,7 +437,7 @@ internal sealed unsafe class WorldDrawer
             }
             if (renderer.Bones is { Skeleton: not null } figure)
             {
-                placement.Row0 = new Vector4(_bones.Place(figure, renderer.BoneMap), world.M41, world.M43, 0);
+                placement.Row0 = new Vector4(_bones.Place(figure, renderer.BoneMap), world.M41, world.M43, world.M42);
                 Mesh drawn = Vector3.Distance(world.Translation, _camera.Node.Position) > nearEnough * ball.W ? mesh.Far : mesh;
                 (placement.Look.Z > 0 ? _faded : _actors).Add(drawn, placement);
                 if (renderer.ShinesThrough)
@@ -447,7 +452,7 @@ internal sealed unsafe class WorldDrawer
             else
             {
                 _things.Add(mesh, placement);
-                if (placement.Look.Z > 0 || (placement.Look.W > 0 && _camera.Focus > 0))
+                if (placement.Look.Z > 0 || (_camera.Focus > 0 && (placement.Look.W > 0 || Vector3.Dot(ball.AsVector3() - _camera.Node.Position, ahead) - ball.W * 1.3f < Near * _camera.Focus)))
                 {
                     _opened.Add(mesh, placement);
                 }
