@@ -7,7 +7,7 @@ uniform float uHidden;
 void main() {
     float cover = 1.;
 #ifdef SKINNED
-    cover = uHidden > 0. ? uHidden : 1. - vLook.z;
+    cover = (1. - vLook.z) * (uHidden > 0. ? uHidden : 1.);
 #elif !defined(GRASS)
     cover = coverAt(vLook.w, vLook.z);
 #endif
