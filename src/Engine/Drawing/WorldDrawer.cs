@@ -15,12 +15,6 @@ internal sealed unsafe class WorldDrawer
     /// <summary>How far scenery opens round whoever stands behind it.</summary>
     private const float Opening = 1.6f;
 
-    /// <summary>How much of whoever must not be lost is seen through whatever else hides them.</summary>
-    private static float ShiningThrough => Quality.Cheap ? 0.45f : 0.5f;
-
-    /// <summary>Of the way to the hero: what is nearer to the camera would fill the picture.</summary>
-    private const float Near = 0.72f;
-
     /// <summary>Where lamps add no more than that, they only stand about.</summary>
     private const float Daylight = 0.2f;
 
@@ -63,6 +57,9 @@ internal sealed unsafe class WorldDrawer
             gl.EnableVertexAttribArray(i);
         }
     }
+
+    /// <summary>How much of the hero is seen through whatever hides them.</summary>
+    private static float ShiningThrough => Quality.Cheap ? 0.45f : 0.5f;
 
     private WorldPrograms Programs => _programs.TryGetValue(Quality.Cheap, out WorldPrograms? known) ? known : _programs[Quality.Cheap] = new WorldPrograms(Quality.Cheap);
 
@@ -281,7 +278,8 @@ internal sealed unsafe class WorldDrawer
         gl.Disable(EnableCap.Blend);
     }
 
-    /// <summary>What fades, and the soft edges of what opens before the hero, over all that is seen through them. Only the nearest surface counts.</summary>
+    /// <summary>What fades or opens before the hero, over all that is seen through it, and last the hero over what still hides them. Only the nearest surface counts.</summary>
+    /// <param name="seen">Greater for what lies behind something: the shader turns its depth round.</param>
     private void DrawThrough(MeshBatches batches, GpuProgram program, Matrix4x4 view, DepthFunction seen = DepthFunction.Lequal)
     {
         GL gl = Gpu.GL;
@@ -317,7 +315,7 @@ internal sealed unsafe class WorldDrawer
         float distance = _camera.Focus > 0 ? MathF.Max(from.Z, to.Z) : 0;
         float drawn = PictureSize(out _).Height / _camera.Size.Y;
         things.Set("uUncovered", new Vector4(from.X, from.Y, to.X, to.Y) * drawn);
-        things.Set("uOpening", new Vector3(distance > 0 ? Opening * _camera.PixelsAt(distance) * drawn : 1, distance, MathF.Max(Near * _camera.Focus, 1e-6f)));
+        things.Set("uOpening", new Vector3(distance > 0 ? Opening * _camera.PixelsAt(distance) * drawn : 1, distance, MathF.Max(_camera.TooNear, 1e-6f)));
     }
 
     private void DrawGround(GroundTextures ground, WorldPrograms programs, Matrix4x4 view)
@@ -410,7 +408,6 @@ internal sealed unsafe class WorldDrawer
         _opened.Clear();
         _faded.Clear();
         var seen = new Frustum(_camera.ViewProjection);
-        Vector3 ahead = Vector3.TransformNormal(Vector3.UnitZ, _camera.Node.ToWorld);
         float nearEnough = _camera.DistanceAt(SmallFigure * _camera.Size.Y / PictureSize(out _).Height);
         for (int i = 0; i < Renderer.All.Count; i++)
         {
@@ -442,7 +439,7 @@ internal sealed unsafe class WorldDrawer
                 (placement.Look.Z > 0 ? _faded : _actors).Add(drawn, placement);
                 if (renderer.ShinesThrough)
                 {
-                    _found.Add(drawn, placement);
+                    _found.Add(mesh.Far, placement);
                 }
                 if (renderer.CastsShadow && placement.Look.Z <= Translucent)
                 {
@@ -452,7 +449,7 @@ internal sealed unsafe class WorldDrawer
             else
             {
                 _things.Add(mesh, placement);
-                if (placement.Look.Z > 0 || (_camera.Focus > 0 && (placement.Look.W > 0 || Vector3.Dot(ball.AsVector3() - _camera.Node.Position, ahead) - ball.W * 1.3f < Near * _camera.Focus)))
+                if (placement.Look.Z > 0 || (placement.Look.W > 0 && _camera.Focus > 0))
                 {
                     _opened.Add(mesh, placement);
                 }

@@ -9,11 +9,11 @@ uniform vec4 uUncovered;    // between these two places of the picture, in pixel
 uniform vec3 uOpening;      // how wide, in pixels; how far away whoever is to be seen stands; what is near
 uniform float uOpened;      // draws what fades, there or as a whole, which the rest leaves out
 float openedAt(float wanted) {
-    float distance = 1. / gl_FragCoord.w, near = clamp(3. - 3. * distance / uOpening.z, 0., 1.);
-    if (wanted <= 0.) return near;
+    if (wanted <= 0.) return 0.;
+    float distance = 1. / gl_FragCoord.w, near = clamp(4. - 4. * distance / uOpening.z, 0., 1.);
     vec2 way = uUncovered.zw - uUncovered.xy, at = gl_FragCoord.xy - uUncovered.xy;
     float away = length(at - way * clamp(dot(at, way) / max(dot(way, way), 1.), 0., 1.));
-    return max(near, wanted * (1. - smoothstep(uOpening.x * .6, uOpening.x, away)) * (1. - smoothstep(uOpening.y, uOpening.y + .8, distance)));
+    return wanted * max(near, (1. - smoothstep(uOpening.x * .6, uOpening.x, away)) * (1. - smoothstep(uOpening.y, uOpening.y + .8, distance)));
 }
 float coverAt(float wanted, float faded) {
     float cover = (1. - openedAt(wanted) * (1. - VEIL)) * (1. - faded);
