@@ -159,6 +159,29 @@ public sealed partial class DisplayTests
         Assert.False(label.FindUnit<CHudLabel>(CHudUnitManager.EHUD_TYPE.HT_TITLE)!.ACTIVE);
     }
 
+    /// <summary>A look the other way and back gave them away.</summary>
+    [Fact]
+    public void NobodyReadsTheNamesOfThoseWhoHide()
+    {
+        Begin();
+        CResManager.s_Instance.EnterObject(new CNetData.CPlayerData
+        {
+            m_nOID = 7, m_bClass = (byte)EPlayerClass.PC_ARCHER, m_strPlayerName = "Ada", m_nCurHP = 10, m_nMaxHP = 10, m_bAlive = 1, m_zPos = new CNetData.STZonePos(0, _me.Node.Position + new Vector3(2, 0, 0)),
+        });
+        CActorPlayer other = CResManager.s_Instance.FindPlayer(7)!;
+        WorldFixture.Run(0.3f);
+        Assert.True(IsNamed());
+        other.SetHide(true);
+        other.RestoreResource();
+        for (int frame = 0; frame < 10; frame++)
+        {
+            WorldFixture.Run(1 / 30f);
+            Assert.False(IsNamed(), $"frame {frame}");
+        }
+
+        static bool IsNamed() => CUIManager.s_Instance.LabelRoot.ActiveBelow<Label>().Exists(static label => label.Shown.Plain == "Ada");
+    }
+
     [Fact]
     public void WhatTheCharacterDoesByItselfStandsUnderIt()
     {
