@@ -6,6 +6,7 @@ internal sealed partial class CNetData
 
     /// <summary>A page of the log that is being received.</summary>
     public List<GuildAuctionLog> m_listGuildAuctionLogTemp { get; } = [];
+
     /// <summary>The log can be asked for again a minute later, also by the next window.</summary>
     public long GuildAuctionHistoryAsked { get; set; }
 
