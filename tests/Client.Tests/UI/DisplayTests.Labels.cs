@@ -183,6 +183,19 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
+    public void MapsNameWhoHoldsATowerAsSoonAsItIsTold()
+    {
+        const uint Bridges = 3001, Tower = 3031;
+        Begin();
+        WorldFixture.Rename(Bridges);
+        CResManager.s_Instance.EnterObject(new CNetData.CObjectDestroyData { m_nOID = 4, m_nIndex = Tower, m_nCurHP = 100, m_nMaxHP = 100, m_zPos = new CNetData.STZonePos(0, new Vector3(5, 0, 5)) });
+        CObjectDestroy tower = CResManager.s_Instance.FindDestroyObject(4)!;
+        Assert.Null(CUIMinimap.WarSign(tower));
+        tower.SetOccupationTeamData(EWorldSiegeWarTeam.RED_B);
+        Assert.NotNull(CUIMinimap.WarSign(tower));
+    }
+
+    [Fact]
     public void WhatTheCharacterDoesByItselfStandsUnderIt()
     {
         Begin();
