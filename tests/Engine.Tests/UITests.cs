@@ -272,7 +272,7 @@ public class UITests : TestWorld
             Assert.Equal((5, 4, 1), (Shown(price), Shown(front), taken));
             App.Resolution *= 1.1f;
             Draw();
-            Assert.Equal((5, true), (price.Drawn(1.1f, Atlas.Version).Quads.Count, price.IsWritten)); // the old letters, until the new ones are there
+            Assert.True(price is { IsAwaited: true, IsWritten: true }); // the old letters, until the new ones are there
         }
         finally
         {
