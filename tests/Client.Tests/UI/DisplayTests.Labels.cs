@@ -159,6 +159,25 @@ public sealed partial class DisplayTests
         Assert.False(label.FindUnit<CHudLabel>(CHudUnitManager.EHUD_TYPE.HT_TITLE)!.ACTIVE);
     }
 
+    [Fact]
+    public void WhoeverFallsInTheTrialHasNoPlaceAnyMore()
+    {
+        const uint WorldBoss = 2401;
+        Begin();
+        WorldFixture.Rename(WorldBoss);
+        foreach (int marked in (int[])[1, 0])
+        {
+            var news = new CNetMsg(Protocol.SC_WORLD_BOSS_TRIAL_RANKER_INFO_NOTI);
+            news.Add(marked);
+            for (int i = 0; i < marked; i++)
+            {
+                new CNetData.SWorldBossRankInfo { nPlayerUID = (int)_me.m_nID, nRank = 2 }.Add(news);
+            }
+            new AnswerTable(next: false).Run(CNetHandler.s_Instance, new CNetMsg(news.GetBuffer(out ushort size), size), inWorld: true);
+            Assert.Equal(marked == 1, _me.HudUnitManager!.FindUnit<CHudMark>(CHudUnitManager.EHUD_TYPE.HT_WORLDBOSS_RANK_MARK) != null);
+        }
+    }
+
     /// <summary>A look the other way and back gave them away.</summary>
     [Fact]
     public void NobodyReadsTheNamesOfThoseWhoHide()

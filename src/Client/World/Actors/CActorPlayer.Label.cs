@@ -26,7 +26,7 @@ internal partial class CActorPlayer
     public override void CreateHud()
     {
         base.CreateHud();
-        UpdateWorldBossRank(CMapManager.On(EMapType.MT_WORLDBOSS) ? CNetData.s_Instance.WorldBoss.m_listWorldBossRankInfo.Find(ranker => ranker.nPlayerUID == m_nID).nRank : 0);
+        UpdateWorldBossRank();
         if (m_UILabelTop == null || Data is not { } data || !CMapManager.HasInstance || CMapManager.s_Instance.IsNotPlayerInfo)
         {
             return;
@@ -82,8 +82,11 @@ internal partial class CActorPlayer
     }
 
     /// <summary>In the trial of the world boss.</summary>
-    public void UpdateWorldBossRank(int rank) =>
-        ShowMark(HT_WORLDBOSS_RANK_MARK, IsAlive ? CGameUtility.GetWorldBossRankMark((EWorldBossRank)rank) : "");
+    public void UpdateWorldBossRank()
+    {
+        int rank = IsAlive && CMapManager.On(EMapType.MT_WORLDBOSS) ? CNetData.s_Instance.WorldBoss.m_listWorldBossRankInfo.Find(ranker => ranker.nPlayerUID == m_nID).nRank : 0;
+        ShowMark(HT_WORLDBOSS_RANK_MARK, CGameUtility.GetWorldBossRankMark((EWorldBossRank)rank));
+    }
 
     private bool IsLordOfCastle => IsMyPlayer
         ? CNetData.s_Instance.IsGuildMaster() && CNetData.s_Instance.m_GuildMyData.m_byHaveCastle != 0
