@@ -918,6 +918,21 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>Whoever became old enough while he was awaited saw no way to him before the next map.</summary>
+    [Fact]
+    public void TheWayToTheCousinOpensWithTheLevelForHim()
+    {
+        using var world = new TestWorld("first");
+        Visit.EnterWritten(world);
+        world.Answers.Run("cousin start");
+        Visit.Until(world, static () => CNetData.s_Instance.CrossWorldBossData.m_eState.Value == ECWBossState.CBS_BID_START, "the bids");
+        CUICrossWorldBossButton way = CUIManager.s_Instance.GetWindow<CUIMainHUD>()!.Node.GetBelow<CUICrossWorldBossButton>()!;
+        Assert.False(way.ACTIVE);
+        world.Answers.Run("exp 90000");
+        Visit.Until(world, () => way.ACTIVE, "the way to him");
+        Net.Clear();
+    }
+
     /// <summary>Whoever had fought him and gone home was told to come next time.</summary>
     [Theory]
     [InlineData(true)]
