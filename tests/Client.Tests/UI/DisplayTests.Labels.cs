@@ -159,6 +159,43 @@ public sealed partial class DisplayTests
         Assert.False(label.FindUnit<CHudLabel>(CHudUnitManager.EHUD_TYPE.HT_TITLE)!.ACTIVE);
     }
 
+    /// <summary>Each look the other way brought another line.</summary>
+    [Fact]
+    public void ThatSomebodyWatchedIsNearIsSaidOnce()
+    {
+        Begin();
+        _data.m_FriendData.AddAlertFriendInfo(new CNetData.SAlertFriendInfo { m_nTargetID = 7, m_strTargetName = "Ada" });
+        CResManager.s_Instance.EnterObject(new CNetData.CPlayerData
+        {
+            m_nOID = 7, m_bClass = (byte)EPlayerClass.PC_ARCHER, m_strPlayerName = "Ada", m_nCurHP = 10, m_nMaxHP = 10, m_bAlive = 1, m_zPos = new CNetData.STZonePos(0, _me.Node.Position + new Vector3(2, 0, 0)),
+        });
+        for (int look = 0; look < 3; look++)
+        {
+            WorldFixture.Run(0.3f);
+            CResManager.s_Instance.FindPlayer(7)!.RestoreResource();
+        }
+        Assert.Single(Shown(_display.UISmallChat).Split('|'), static line => line.Contains("Ada", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void WhoeverFallsInTheTrialHasNoPlaceAnyMore()
+    {
+        const uint WorldBoss = 2401;
+        Begin();
+        WorldFixture.Rename(WorldBoss);
+        foreach (int marked in (int[])[1, 0])
+        {
+            var news = new CNetMsg(Protocol.SC_WORLD_BOSS_TRIAL_RANKER_INFO_NOTI);
+            news.Add(marked);
+            for (int i = 0; i < marked; i++)
+            {
+                new CNetData.SWorldBossRankInfo { nPlayerUID = (int)_me.m_nID, nRank = 2 }.Add(news);
+            }
+            new AnswerTable(next: false).Run(CNetHandler.s_Instance, new CNetMsg(news.GetBuffer(out ushort size), size), inWorld: true);
+            Assert.Equal(marked == 1, _me.HudUnitManager!.FindUnit<CHudMark>(CHudUnitManager.EHUD_TYPE.HT_WORLDBOSS_RANK_MARK) != null);
+        }
+    }
+
     /// <summary>A look the other way and back gave them away.</summary>
     [Fact]
     public void NobodyReadsTheNamesOfThoseWhoHide()

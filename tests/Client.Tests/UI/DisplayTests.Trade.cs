@@ -440,6 +440,25 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    [Fact]
+    public void AnEmptyLetterIsNotNamedAfterTheOneBeforeIt()
+    {
+        const uint RedDraught = 20001;
+        Begin();
+        var post = (CUIPostWindow)CUIManager.s_Instance.OpenGroupWindow(UI_UID.Post, (int)CUIPostWindow.ETab.Post)!;
+        var full = new CNetData.CPostBoxData { m_stAttachedData = { m_byType = CNetData.EPostAttachType.PAT_ITEM, m_nValue = RedDraught, m_nNum = 1 } };
+        CNetHandler.s_Instance.PostsListed.Raise([full]);
+        Assert.Equal(RedDraught, Place());
+        CNetHandler.s_Instance.PostsListed.Raise([new CNetData.CPostBoxData()]);
+        Assert.Equal(0u, Place());
+
+        uint Place()
+        {
+            WorldFixture.Draw();
+            return Assert.Single(post.Node.ActiveBelow<CUIPostSlot>()).Node.GetBelow<CUISlotBase>()!.ItemIndex;
+        }
+    }
+
     private static void Bought(uint goods, int count) => CNetData.s_Instance.m_dicStoreItemCountInfo[goods] = new CNetData.CStoreItemCountInfo { nStoreIndex = goods, nCount = count };
 
     private static IEnumerable<uint> Goods(CUIStoreWindow store)

@@ -294,7 +294,7 @@ internal sealed partial class CNetHandler
         NetData.m_FriendData.AddAlertFriendInfo(player);
         if (CResManager.s_Instance.FindPlayer((uint)player.m_nTargetID) is { IsMyPlayer: false } actor)
         {
-            actor.HudUnitManager?.SetAlertFriend(player.m_strTargetName);
+            actor.ShowWatched();
         }
     }
 

@@ -114,11 +114,6 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_CROSSWORLD_DUNGEON_INFO_ACK)]
     private void sc_crossworld_dungeon_info_ack(CNetMsg msg) => CrossWorldDungeons.Raise(msg.GetList<CNetData.StCrossWorldDungeonInfoCLI>());
 
-    private void MarkRankers()
-    {
-        foreach (CNetData.SWorldBossRankInfo ranker in NetData.WorldBoss.m_listWorldBossRankInfo)
-        {
-            CResManager.s_Instance.FindPlayer((uint)ranker.nPlayerUID)?.UpdateWorldBossRank(ranker.nRank);
-        }
-    }
+    /// <summary>Whoever has fallen since then has no place any more.</summary>
+    private static void MarkRankers() => CResManager.s_Instance.EnterPlayers.Values.Select(static entry => entry.ActorObj).OfType<CActorPlayer>().ToList().ForEach(static player => player.UpdateWorldBossRank());
 }

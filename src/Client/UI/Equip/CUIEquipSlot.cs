@@ -38,7 +38,7 @@ internal sealed class CUIEquipSlot : CUISlotBase
         m_goSpiritEnchant.ActiveSelf = _blSoulEnchant && spirit;
     }
 
-    public override void ClearIcon()
+    protected override void ClearIcon()
     {
         base.ClearIcon();
         m_goSoulEnchant.ActiveSelf = m_goSpiritEnchant.ActiveSelf = false;

@@ -52,19 +52,11 @@ internal sealed partial class CHudUnitManager
         }
     }
 
-    public void SetAlertFriend(string name)
+    public void SetAlertFriend()
     {
-        if (IsNotPlayerInfo || CMapManager.IsBattleMap)
-        {
-            return;
-        }
         if ((CGameTable.GameConfig.UseFriendAlart & 1) != 0)
         {
             Take<CHudMark>(HT_ALERTFRIEND, CHudMark.c_strPath, Center)?.SetSprite("UI_HUD_Icon_PlayerWarning");
-        }
-        if ((CGameTable.GameConfig.UseFriendAlart & 4) != 0 && CActorMyPlayer.HasInstance && !CActorMyPlayer.s_Instance.InSafeZone)
-        {
-            ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, CLocalization.Format("Text_ConnectAlretUser", name));
         }
     }
 

@@ -68,7 +68,7 @@ internal sealed class CardPlaces : CUIBase
             }
             else
             {
-                m_Slots[place].ClearIcon();
+                m_Slots[place].ClearItem();
             }
         }
     }

@@ -157,7 +157,7 @@ internal sealed class CUIPostSlot : CUIBase
         }
         else
         {
-            slot.ClearIcon();
+            slot.ClearItem();
         }
     }
 }

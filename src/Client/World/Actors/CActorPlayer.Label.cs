@@ -10,6 +10,8 @@ internal partial class CActorPlayer
 
     private static readonly EHUD_TYPE[] s_teamMarks = [HT_DOMAIN_TEAM_MARK, HT_TEAM_MARK, HT_OCCUPY_TEAM_MARK, HT_MONARCH_TEAM_MARK, HT_WORLDSIEGEWAR_TEAM_MARK];
 
+    private bool _toldNear;
+
     /// <summary>Members of the party wear their health under their names.</summary>
     public void UpdatePartyBar()
     {
@@ -26,7 +28,7 @@ internal partial class CActorPlayer
     public override void CreateHud()
     {
         base.CreateHud();
-        UpdateWorldBossRank(CMapManager.On(EMapType.MT_WORLDBOSS) ? CNetData.s_Instance.WorldBoss.m_listWorldBossRankInfo.Find(ranker => ranker.nPlayerUID == m_nID).nRank : 0);
+        UpdateWorldBossRank();
         if (m_UILabelTop == null || Data is not { } data || !CMapManager.HasInstance || CMapManager.s_Instance.IsNotPlayerInfo)
         {
             return;
@@ -51,10 +53,25 @@ internal partial class CActorPlayer
         }
         if (CNetData.s_Instance.m_FriendData.IsAlreadyAlertFriend(m_strName))
         {
-            m_UILabelTop.SetAlertFriend(m_strName);
+            ShowWatched();
         }
         CreateTeamBattleHud();
         ShowLordMark();
+    }
+
+    /// <summary>Somebody whom the player watches. That they are near is said once, however often they leave the picture.</summary>
+    public void ShowWatched()
+    {
+        if (!CMapManager.HasInstance || CMapManager.s_Instance.IsNotPlayerInfo || CMapManager.IsBattleMap)
+        {
+            return;
+        }
+        m_UILabelTop?.SetAlertFriend();
+        if (!_toldNear && (CGameTable.GameConfig.UseFriendAlart & 4) != 0 && CActorMyPlayer.HasInstance && !CActorMyPlayer.s_Instance.InSafeZone)
+        {
+            _toldNear = true;
+            ChattingHelper.SystemChat(CLocalization.Format("Text_ConnectAlretUser", m_strName));
+        }
     }
 
     /// <summary>The lord of a castle and those of domains wear crowns in the war for a castle, and take them off when they leave it.</summary>
@@ -82,8 +99,11 @@ internal partial class CActorPlayer
     }
 
     /// <summary>In the trial of the world boss.</summary>
-    public void UpdateWorldBossRank(int rank) =>
-        ShowMark(HT_WORLDBOSS_RANK_MARK, IsAlive ? CGameUtility.GetWorldBossRankMark((EWorldBossRank)rank) : "");
+    public void UpdateWorldBossRank()
+    {
+        int rank = IsAlive && CMapManager.On(EMapType.MT_WORLDBOSS) ? CNetData.s_Instance.WorldBoss.m_listWorldBossRankInfo.Find(ranker => ranker.nPlayerUID == m_nID).nRank : 0;
+        ShowMark(HT_WORLDBOSS_RANK_MARK, CGameUtility.GetWorldBossRankMark((EWorldBossRank)rank));
+    }
 
     private bool IsLordOfCastle => IsMyPlayer
         ? CNetData.s_Instance.IsGuildMaster() && CNetData.s_Instance.m_GuildMyData.m_byHaveCastle != 0

@@ -167,7 +167,7 @@ internal partial class CActorPlayer : CActorBase
     {
         StopSteps();
         DeleteEffects();
-        (m_Pet, m_fDashPreSpeed) = (null, 0);
+        (m_Pet, m_fDashPreSpeed, _toldNear) = (null, 0, false);
         base.ClearObject();
     }
 

@@ -53,7 +53,7 @@ internal partial class CUIItemSlot : CUISlotBase
         return base.Initialize();
     }
 
-    public override void ClearIcon()
+    protected override void ClearIcon()
     {
         base.ClearIcon();
         Show(m_imgLock?.Node, false);

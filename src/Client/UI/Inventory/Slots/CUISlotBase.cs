@@ -89,7 +89,7 @@ internal partial class CUISlotBase : CUIBase
         ClearIcon();
     }
 
-    public virtual void ClearIcon()
+    protected virtual void ClearIcon()
     {
         ItemPower = 0;
         PaintBack(Color.White, "0", filled: false);
