@@ -167,12 +167,14 @@ public sealed class TravelTests
     [Fact]
     public void WhatEndedUnheardHoldsNobody()
     {
-        const uint ClayFeet = 90011;
+        const uint ClayFeet = 90011, Light = 7;
         using TestWorld world = Begin();
+        CActorMyPlayer.s_Instance.PlayerExclusiveEffects.Add(Light);
         CActorMyPlayer.s_Instance.AddBuff(ClayFeet);
         Assert.True(CActorMyPlayer.s_Instance.StateWalkBlock);
         Net.cs_buff_list_req();
         Visit.Until(world, static () => !CActorMyPlayer.s_Instance.StateWalkBlock, "free feet");
+        Assert.DoesNotContain(Light, CActorMyPlayer.s_Instance.PlayerExclusiveEffects);
         Net.Clear();
     }
 
