@@ -31,7 +31,6 @@ internal sealed partial class CUIManager
         this.Hear(CNetHandler.s_Instance.StruggleEnded, ShowStruggleResult);
         this.Hear(CNetHandler.s_Instance.ZoneCleared, ShowZoneResult);
         this.Hear(CNetHandler.s_Instance.PointShopOpened, ShowPointShop);
-        this.Hear(CNetHandler.s_Instance.LevelUp, static _ => EventUIUtility.SetAlarms()); // some events begin at a level
         this.Hear(CNetHandler.s_Instance.WaitRoomNews, OnRoom);
         this.Hear(CNetHandler.s_Instance.DungeonCalls, OnCalled);
         this.Hear(CNetHandler.s_Instance.ZoneEntered, OnArrived);
@@ -50,7 +49,7 @@ internal sealed partial class CUIManager
         SeasonPassHelper.s_Instance.Changed.Add(EventUIUtility.SetAlarms);
     }
 
-    /// <summary>Missions for dice that were done too early are told once they count.</summary>
+    /// <summary>Some events and wars begin at a level. Missions for dice that were done too early are told once they count.</summary>
     private void OnLevel(int _)
     {
         if (!_playsDice && EventUIUtility.CheckDiceLevel())
@@ -59,6 +58,7 @@ internal sealed partial class CUIManager
             EventUIUtility.StartDiceMissionEffect();
         }
         EventUIUtility.SetAlarms();
+        CMapManager.AnnounceNewContents();
     }
 
     private void ShowSkillGain(uint skill) => Tell<CUISkillGain>(notice => notice.Show(skill));

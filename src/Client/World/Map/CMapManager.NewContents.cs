@@ -3,10 +3,10 @@ using static Tiv.UISignal.ESignalType;
 
 namespace Tiv;
 
-/// <summary>What the server has opened since the player was here last gets a red dot, once. Wars wait for whoever is too young for them.</summary>
+/// <summary>What the server has opened since the player was here last gets a red dot, once. Wars wait until the player is old enough for them.</summary>
 internal sealed partial class CMapManager
 {
-    private static void AnnounceNewContents()
+    public static void AnnounceNewContents()
     {
         AnnounceTax(Btn_Domain, CONTENT_DOMAIN_TAX, CONTENT_DOMAIN_SCHEDULE, EMapType.MT_FIELD_BATTLE);
         AnnounceTax(Btn_SiegeWarfare, CONTENT_SIEGE_TAX, CONTENT_SIEGE_SCHEDULE, EMapType.MT_CASTLE_BATTLE);
