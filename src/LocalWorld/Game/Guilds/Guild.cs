@@ -141,6 +141,9 @@ internal sealed class GuildMember
     public long CastleGold { get; set; }
     public long CastleDiamonds { get; set; }
     public long RacePoints { get; set; }
+
+    /// <summary>From the races before this one.</summary>
+    public long EarlierRacePoints { get; set; }
     public bool RaceRewarded { get; set; }
 }
 
