@@ -126,6 +126,9 @@ internal sealed class GuildMember
     public long Contribution { get; set; }
     public Purchases ThisWeek { get; set; } = new();
     public Purchases GivenThisWeek { get; set; } = new();
+
+    /// <summary>For foes of the guild that it beat.</summary>
+    public Purchases FoughtThisWeek { get; set; } = new();
     public Purchases GiftsToday { get; set; } = new();
     public Purchases Presents { get; set; } = new();
 
