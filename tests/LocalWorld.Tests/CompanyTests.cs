@@ -260,7 +260,8 @@ public sealed class CompanyTests : IDisposable
         using var first = new LocalWorldPlayer(_world, "first").Enter();
         using var second = new LocalWorldPlayer(_world, "second").Enter();
         first.Hero.Zone.Fell(first.Hero, second.Hero);
-        Assert.Equal(second.Uid, first.Expect(Protocol.SC_PLAYER_DEAD_ACK).Get<CNetData.CDeathInfo>().nKillerPlayerUID);
+        CNetData.CDeathInfo fall = first.Expect(Protocol.SC_PLAYER_DEAD_ACK).Get<CNetData.CDeathInfo>();
+        Assert.Equal((second.Uid, 1u), (fall.nKillerPlayerUID, fall.nPkType)); // the record of fights has something new
         Assert.Equal((false, true), (first.Hero.Character.Fights![0].Won, second.Hero.Character.Fights![0].Won));
     }
 

@@ -537,7 +537,7 @@ public sealed class GuildTests
     [InlineData(false)]
     public void TheRacePaysByPlace(bool fetches)
     {
-        const int First = 0, MudPatrol = 3001, FifthPlace = 50, ThirdGuild = 50, Flame = 50, MissionPays = 20;
+        const int First = 0, MudPatrol = 3001, FifthPlace = 50, ThirdGuild = 50, Flame = 50, MissionPays = 20, MissionScores = 10;
         using var world = new TestWorld("captain");
         using var player = new LocalWorldPlayer(world).Enter();
         world.Answers.Run("race start");
@@ -563,8 +563,28 @@ public sealed class GuildTests
         player.Send(Protocol.CS_POST_BOX_RECEIVE_ALL_REQ, static _ => { });
         player.Expect(Protocol.SC_POST_BOX_RECEIVE_ALL_ACK);
         Assert.Equal(coins + FifthPlace + ThirdGuild + Flame + MissionPays, purse[EPropertType.GUILD_COIN]); // no counter takes other coins of a guild
+        CNetData.CGuildMember me = GuildRecords.Member(player.Hero.Guild!.Find(player.Uid)!, null);
+        Assert.Equal((MissionScores, 0), (me.m_lContentPointTotal, me.m_lContentPointThisWeek)); // the week begins anew, not the whole
 
         Protocol.ErrorCode Collect() => Ask(player, Protocol.CS_GUILD_RACE_REWARD_REQ, Protocol.SC_GUILD_RACE_REWARD_ACK);
+    }
+
+    /// <summary>Some presents are only for those who fought foes of the guild.</summary>
+    [Fact]
+    public void AFoeBeatenIsAServiceToTheGuild()
+    {
+        using var world = new TestWorld("captain");
+        using var player = new LocalWorldPlayer(world).Enter();
+        Guild guild = player.Hero.Guild!;
+        uint[] others = [.. world.World.Guilds.All.Where(other => other != guild).Select(static other => other.Uid)];
+        (guild.Enemies, long before) = ([others[0]], Me().m_nContributePoint);
+        foreach (uint other in others)
+        {
+            world.World.Get<GuildRelationRequests>().Fell(player.Hero, new Rival(1, player.Hero.Zone.Data, 10, 2, player.Hero.Position) { Guild = other });
+        }
+        Assert.Equal((10, before + 10), (Me().m_lContributePointEnemyGuildPKThisweek, Me().m_nContributePoint));
+
+        CNetData.CGuildMember Me() => GuildRecords.Member(guild.Find(player.Uid)!, null);
     }
 
     /// <summary>Some places are paid for, and no mission runs in two of them.</summary>

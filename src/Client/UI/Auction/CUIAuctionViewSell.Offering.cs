@@ -110,7 +110,7 @@ internal sealed partial class CUIAuctionViewSell
         }
         _item = item.m_item_uid;
         (m_nSendAmount, m_nSendCost) = (1, AuctionMarket.Rules.LeastPrice);
-        m_ItemInfo.SetItemInfo(CGameTable.ItemData.GetValue(item.m_item_index), item.m_cPower, item.m_bSoulEnchant, (item.m_bBelong & CNetData.CItemData.SafeScrollUsed) != 0, 1);
+        m_ItemInfo.SetItemInfo(item);
         m_goItemPriceInfo.ActiveSelf = false;
         m_goSellObject.ActiveSelf = true;
         m_btnItemAmount.SetQuietly(true);

@@ -298,6 +298,7 @@ internal sealed class Hero : Fighter
 
     public override void Fall(Fighter by)
     {
+        const uint ByPlayer = 1; // a new entry among the fights is pointed out
         Way.Stop();
         CGameTable.SPlayerLevel level = _data.Level(Character.Class, Character.Level);
         bool isFree = WarMaps.Has(Zone) || (by is Hero && by != this)
@@ -319,6 +320,7 @@ internal sealed class Hero : Fighter
         };
         if (by != this && by.Record() is CNetData.CPlayerData foe)
         {
+            death.nPkType = ByPlayer;
             (death.nKillerPlayerUID, death.strKillerPlayerName, death.nKillerPlayerClass, death.byTeamIndex, death.nNonameNumber) = (foe.m_nPlayerUID, foe.m_strPlayerName, foe.m_bClass, foe.m_bTeamID, foe.m_nNonameNum);
             (death.nKillerPlayerGuildUID, death.nKillerPlayerGuildMark, death.strKillerGuildName) = (foe.m_nGuildUID, (uint)foe.m_sGuildMark, Zone.World.Guilds.Find(foe.m_nGuildUID)?.Name ?? "");
             death.eShowPlayerInfo = Zone.Data.Maps[Zone.Map.Id].MapType == EMapType.MT_WORLDBOSS ? CNetData.E_ShowPlayerInfo.e_Hide : CNetData.E_ShowPlayerInfo.e_Show; // nobody has a name there

@@ -126,6 +126,9 @@ internal sealed class GuildMember
     public long Contribution { get; set; }
     public Purchases ThisWeek { get; set; } = new();
     public Purchases GivenThisWeek { get; set; } = new();
+
+    /// <summary>For foes of the guild that it beat.</summary>
+    public Purchases FoughtThisWeek { get; set; } = new();
     public Purchases GiftsToday { get; set; } = new();
     public Purchases Presents { get; set; } = new();
 
@@ -141,6 +144,9 @@ internal sealed class GuildMember
     public long CastleGold { get; set; }
     public long CastleDiamonds { get; set; }
     public long RacePoints { get; set; }
+
+    /// <summary>From the races before this one.</summary>
+    public long EarlierRacePoints { get; set; }
     public bool RaceRewarded { get; set; }
 }
 

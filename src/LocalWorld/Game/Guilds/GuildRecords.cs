@@ -101,7 +101,8 @@ internal static class GuildRecords
             m_nPlayerUID = member.Uid, m_strPlayerName = member.Name, m_byJobClass = member.Class, m_byGuildUserPosition = (byte)member.Position, m_Greeting = member.Greeting, m_JoinDateTime = member.Joined,
             m_LastOnTime = lastOff - 1 ?? now, m_LastOffTime = lastOff ?? now - 1, m_nAttendRecieveDay = (uint)member.Attended, m_nGroupAttendRecieveDay = (uint)member.Rewarded, m_nDonationLastDay = (uint)Purchases.Today,
             m_nDonationCnt = (uint)member.GiftsToday.Now, m_nContributePoint = member.Contribution, m_nContributePointThisweek = member.ThisWeek.Now, m_lContributePointDonationThisweek = member.GivenThisWeek.Now,
-            m_lAccDomainTaDisCash = member.SharedDiamonds, m_lAccDomainTaxDisGold = member.SharedGold, m_lAccCastleTaxDisCash = member.CastleDiamonds, m_lAccCastleTaxDisGold = member.CastleGold, m_nRecvPresentCnt = (uint)member.Presents.Now, m_lContentPointTotal = member.RacePoints,
+            m_lContributePointEnemyGuildPKThisweek = member.FoughtThisWeek.Now,
+            m_lAccDomainTaDisCash = member.SharedDiamonds, m_lAccDomainTaxDisGold = member.SharedGold, m_lAccCastleTaxDisCash = member.CastleDiamonds, m_lAccCastleTaxDisGold = member.CastleGold, m_nRecvPresentCnt = (uint)member.Presents.Now, m_lContentPointTotal = member.EarlierRacePoints + member.RacePoints,
             m_lContentPointThisWeek = member.RacePoints, m_lWarPoint = member.FightPoints,
         };
         foreach (int slot in member.TaskRewards)

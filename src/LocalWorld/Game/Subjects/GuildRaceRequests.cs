@@ -56,7 +56,7 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
             (guild.RaceWeek, guild.Races) = (GuildBook.Week, false);
             Book.ShareWork(guild);
             Array.Clear(guild.RacePoints);
-            guild.Members.ForEach(static member => (member.RacePoints, member.RaceRewarded) = (0, false));
+            guild.Members.ForEach(static member => (member.EarlierRacePoints, member.RacePoints, member.RaceRewarded) = (member.EarlierRacePoints + member.RacePoints, 0, false));
         }
     }
 

@@ -8,6 +8,7 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
 {
     private const double AnswersAfter = 3, LooksEvery = 5;
     private const int AvengedAfter = 600, RememberedFor = 30 * GuildBook.Day;
+    private const int ForFoe = 10, Weekly = (int)ENpcShopResetType.NSRT_WEEKLY;
     public const int RevengesEach = 3;
     private double _untilLook;
 
@@ -43,12 +44,23 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
         }
     }
 
-    /// <summary>Players are found by players alone.</summary>
+    /// <summary>A foe beaten is a service to the guild. Revenge finds players alone.</summary>
     public override void Fell(Fighter by, Fighter target)
     {
-        if (by is Hero { Guild: { } guild } avenger && target is Hero)
+        if (by is not Hero { Guild: { } guild } winner)
         {
-            guild.Grudges.FindAll(grudge => grudge.Killer == target.Id && grudge.IsOpen(ServerClock.Now)).ForEach(grudge => Avenge(guild, grudge, avenger.Character.Name));
+            return;
+        }
+        if (guild.Enemies.Contains(target switch { Hero hero => hero.Guild?.Uid ?? 0, Rival rival => rival.Guild, _ => 0 }))
+        {
+            GuildMember me = Me(winner, guild);
+            me.Contribution += ForFoe;
+            me.ThisWeek.Add(ForFoe, Weekly);
+            me.FoughtThisWeek.Add(ForFoe, Weekly);
+        }
+        if (target is Hero)
+        {
+            guild.Grudges.FindAll(grudge => grudge.Killer == target.Id && grudge.IsOpen(ServerClock.Now)).ForEach(grudge => Avenge(guild, grudge, winner.Character.Name));
         }
     }
 
