@@ -42,7 +42,7 @@ internal sealed partial class CUIPetListView
         int set = FusionMaterials.SetOf(pet.m_PetTable.Grade);
         CNotice.Refuse(set == 0 ? CLocalization.GetValue(NeverFused)
             : materials.Total > 0 && materials.Grade != pet.m_PetTable.Grade ? CLocalization.GetValue("ERR_INVALID_PETCOMPOSE_CONDITION")
-            : spare < 1 ? CLocalization.GetValue("Pet_Fusion_NoneLeft")
-            : CLocalization.Format("Pet_Fusion_Most", set * FusionMaterials.MostSets, FusionMaterials.MostKinds));
+            : spare < 1 ? CLocalization.GetValue("Text_Fusion_NoneLeft")
+            : CLocalization.Format("Text_Fusion_Most", set * FusionMaterials.MostSets, FusionMaterials.MostKinds));
     }
 }
