@@ -25,6 +25,9 @@ internal sealed partial class Script
     /// <summary>Happens to the next deal, or nothing. What is sent again after it arrives.</summary>
     private string _fault = "";
 
+    /// <summary>So many deals go well before that, such as the first ones of several in turn.</summary>
+    private int _spared;
+
     /// <summary>What was open closes before the answer comes.</summary>
     private bool _leaves;
 
@@ -44,7 +47,7 @@ internal sealed partial class Script
 
     private void Spoil(int request)
     {
-        if (_fault.Length > 0 && CNetHandler.s_Instance.FindDeal(request) != null)
+        if (_fault.Length > 0 && CNetHandler.s_Instance.FindDeal(request) != null && --_spared < 0)
         {
             _leaves = _fault == "gone";
             _services?.Answers.Run(_leaves ? $"late {Late}" : $"{_fault} {(_fault == "late" ? VeryLate : request)}");
@@ -105,7 +108,7 @@ internal sealed partial class Script
         {
             Dictionary<long, long> before = Wealth();
             int boxes = _boxes;
-            _fault = fault;
+            (_fault, _spared) = (fault, 0);
             PressThere(0);
             bool left = _leaves;
             if (left)
@@ -171,7 +174,7 @@ internal sealed partial class Script
     {
         Node? window = GameState.GameQuitting ? null : CMessageBox.isVisible ? CUIResources.s_Instance.Node : CUIManager.s_Instance.GetCurrentWindow.Alive()?.Node;
         return (window?.ActiveBelow<IPointer>() ?? []).Where(static taker => taker.TakesTaps).Select(static taker => ((Component)taker).Node)
-            .Where(static node => node.Name != CloseButton && !s_ends.Any(end => node.Path.Contains(end, StringComparison.Ordinal)) && IsOnTop(node, node.Get<UIBox>()!.ScreenMiddle));
+            .Where(static node => node.Name != CloseButton && !EndsGame(node) && IsOnTop(node, node.Get<UIBox>()!.ScreenMiddle));
     }
 
     /// <summary>Money by its kind, things by their number.</summary>

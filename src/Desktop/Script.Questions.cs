@@ -98,9 +98,18 @@ internal sealed partial class Script
                 return null;
             }
             Sight before = See();
-            (_fault, _inVain) = (fault, false);
+            string[] words = fault.Split(' ');
+            (_fault, _spared, _inVain) = (words[0], words.Length > 1 ? (int)Number(words[1]) : 0, false);
+            bool inTurn = _spared > 0;
             PressCalmly(last);
             Agree(() => _fault.Length > 0);
+            if (inTurn)
+            {
+                for (float waited = 0; _fault.Length > 0 && waited < UntilTold; waited += Moment)
+                {
+                    Pass(Moment);
+                }
+            }
             if (_fault.Length > 0)
             {
                 _fault = ""; // it asked for nothing, or led out of the world
@@ -112,10 +121,15 @@ internal sealed partial class Script
             Agree(static () => true);
             Sight held = SeeLater();
             string[] pages = OpenPages();
+            Dictionary<string, Vector2> places = ScrollAreas().DistinctBy(static area => area.Node.Path).ToDictionary(static area => area.Node.Path, static area => area.Place);
             List<Sight> steps = [];
             if (held.Count == 0 || !Reach(state, but: 1, steps))
             {
                 return null;
+            }
+            foreach (ScrollArea area in ScrollAreas())
+            {
+                area.Place = places.GetValueOrDefault(area.Node.Path, area.Place);
             }
             Sight opened = SeeLater();
             if (state.Chosen && Reachable(state.Presses[^1]) is { } again)
@@ -140,7 +154,7 @@ internal sealed partial class Script
 
         static string[] OpenPages() => [.. (CUIManager.s_Instance.GetCurrentWindow?.Node.ActiveBelow<Toggle>() ?? []).Where(static tab => tab is { Group: not null, On: true }).Select(static tab => tab.Node.Path)];
 
-        static bool IsSame(string now, string held) => Clocks().Replace(now, "#") == Clocks().Replace(held, "#") || IsOlder(now, held); // clocks go on
+        static bool IsSame(string now, string held) => Clocks().Replace(now, "#") == Clocks().Replace(held, "#") || IsOlder(held, now); // clocks go on
 
         void Agree(Func<bool> goesOn)
         {
@@ -189,7 +203,12 @@ internal sealed partial class Script
             foreach (State state in StatesOf(uid, buttons, chooses))
             {
                 asked++;
-                if (question(state, parts[0]) != null && (chooses || Reach(state)) && question(state, parts[0]) is { } difference && found.Add(difference)) // what comes only once is chance, or seen with the first look
+                string? difference = question(state, parts[0]);
+                if (difference != null && !(chooses && IsUsedUp(state)))
+                {
+                    difference = chooses || Reach(state) ? question(state, parts[0]) : null; // what comes only once is chance, or seen with the first look
+                }
+                if (difference != null && found.Add(difference))
                 {
                     Complain($"{state}, {parts[0]}: {difference}");
                 }
@@ -211,6 +230,9 @@ internal sealed partial class Script
         }
     }
 
+    /// <summary>What its last press asked for can't be had again, such as a reward.</summary>
+    private bool IsUsedUp(State state) => !Reach(state, but: 1) || Reachable(state.Presses[^1]) == null;
+
     /// <summary>As it opens, then with each of its tabs and the first thing of each list, or each of its buttons.</summary>
     /// <param name="chooses">Each button of each tab, also once everything is chosen that can be.</param>
     private IEnumerable<State> StatesOf(UI_UID uid, bool buttons, bool chooses)
@@ -219,12 +241,12 @@ internal sealed partial class Script
         HashSet<string> seen = [];
         while (waiting.TryDequeue(out State? state))
         {
-            _inVain = !buttons || state.Chosen;
+            _inVain = !buttons || chooses;
             if (!Reach(state) || (state.Presses.Length == 0 && !Reach(state))) // what is only shown once has gone by then
             {
                 continue;
             }
-            if (state.Presses.Length < Deepest && CUIManager.s_Instance.GetCurrentWindow is { } window && (state.Presses.Length == 0 || window.UID == uid))
+            if (state.Presses.Length < Deepest && CUIManager.s_Instance.GetCurrentWindow is { } window && (state.Presses.Length == 0 || window.UID == uid || (chooses && window.UID < UI_UID.FullUID)))
             {
                 foreach (string path in InReach(window).Where(LeadsOn).Select(static control => control.Node.Path).ToArray())
                 {
@@ -297,6 +319,10 @@ internal sealed partial class Script
         MendLine();
         Leave(UI_UID.None);
         GoBack();
+        if (IsInWorld && !Until(static () => CNetHandler.s_Instance.IsConnected))
+        {
+            throw new InvalidOperationException($"Nobody answers any more before {state}: what was pressed there has ended the game.");
+        }
         if ((!IsInWorld && !Enter("")) || Look(state.Window) is not { UseEscape: true })
         {
             CUIManager.s_Instance.CloseWindow(state.Window);
@@ -464,9 +490,11 @@ internal sealed partial class Script
     /// <summary>Half way down whatever can be scrolled.</summary>
     private static void Scroll()
     {
-        foreach (ScrollArea area in CUIManager.s_Instance.GetCurrentWindow?.Node.ActiveBelow<ScrollArea>() ?? [])
+        foreach (ScrollArea area in ScrollAreas())
         {
             area.Place = new Vector2(0.5f);
         }
     }
+
+    private static IEnumerable<ScrollArea> ScrollAreas() => CUIManager.s_Instance.GetCurrentWindow?.Node.ActiveBelow<ScrollArea>() ?? [];
 }

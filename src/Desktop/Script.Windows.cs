@@ -54,7 +54,7 @@ internal sealed partial class Script
     /// <summary>Buttons, tabs and things.</summary>
     private static IEnumerable<Component> InReach(CUIWindow window) => window.Node.ActiveBelow<IPointer>()
         .Where(static taker => taker is Button { Usable: true } or Toggle { Usable: true } or CUISlotBase).Cast<Component>()
-        .Where(static taker => taker.Node.Name != CloseButton && IsOnTop(taker.Node, MiddleOf(taker)));
+        .Where(static taker => taker.Node.Name != CloseButton && !EndsGame(taker.Node) && IsOnTop(taker.Node, MiddleOf(taker)));
 
     private CUIWindow? Look(UI_UID uid)
     {

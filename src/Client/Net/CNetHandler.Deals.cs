@@ -57,6 +57,7 @@ internal sealed partial class CNetHandler
     {
         OpenRequest[] all = _requests.TakeAll();
         bool chosen = comesBack && Array.Exists(all, static lost => lost.WasAwaited) && Array.Exists(all, static lost => lost is { IsUnderWay: true, Had: not null });
+        _unsettledAwaited |= chosen && Array.Exists(all, static lost => lost is { Id: 0, IsUnderWay: true, WasAwaited: true }); // it was one of several in turn
         foreach (OpenRequest lost in all)
         {
             if (comesBack && lost is { IsUnderWay: true, Had: not null })

@@ -47,10 +47,15 @@ internal sealed partial class CNetData
 
     public void RemoveAuctionOffer(long uid)
     {
-        if (m_currAuctionList.RemoveAll(offer => offer.lAuctionUID == uid) == 0)
+        if (m_currAuctionList.RemoveAll(offer => offer.lAuctionUID == uid) > 0)
         {
-            return;
+            AgeAuctionPages();
         }
+    }
+
+    /// <summary>The pages that the player came from no longer count right.</summary>
+    public void AgeAuctionPages()
+    {
         foreach (AuctionPage page in _auctionPages)
         {
             page.IsOld = true;

@@ -107,6 +107,20 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    /// <summary>The box lay over the window that was opened next.</summary>
+    [Fact]
+    public void ARewardMakesWayForWhatIsOpenedAfterIt()
+    {
+        Begin();
+        CUIRewardPopup popup = CUIManager.s_Instance.GetCreateWindow<CUIRewardPopup>()!;
+        popup.SetReward(EPropertType.DIA, 77);
+        WorldFixture.Run(1);
+        CUIManager.s_Instance.OpenWindow(UI_UID.Option);
+        Assert.True(popup.IsVisible);
+        WorldFixture.Run(0.3f);
+        Assert.False(popup.IsVisible);
+    }
+
     /// <summary>A legendary chest gave two grey lines.</summary>
     [Fact]
     public void WhatComesOutOfABoxIsShown()

@@ -195,5 +195,32 @@ public sealed class DealTests : IDisposable
         void Press(string name) => window.Node.AllBelow<Button>().First(button => button.Node.Name == name).Clicked.Raise();
     }
 
+    /// <summary>One of several answers got lost: the storage still offered what lay in the bag, and nobody said what had come.</summary>
+    [Fact]
+    public void WhoeverCollectsAllReadsWhatCameThoughAnAnswerWasLost()
+    {
+        Visit.EnterWritten(_world);
+        Net.Boxed.Add(box => _told.Add(box.Text));
+        _world.World.Get<Field>().Heroes.Single().Account.Diamonds = 5000;
+        CGameTable.SStoreBase chest = CGameTable.StoreData.GetValue(Chest)!;
+        CUIStoreStorage storage = CUIManager.s_Instance.OpenWindow<CUIStoreWindow>()!.StoreStorage;
+        for (int bought = 1; bought <= 3; bought++)
+        {
+            StorePurchases.Buy(chest, 1);
+            Until(() => Net.PurchasesWaiting == bought && !Net.IsAwaiting, "the purchase");
+        }
+        storage.OpenPopup();
+        Until(() => storage.IsExistStoreStorageList(Chest) && !Net.IsAwaiting, "the storage");
+        Press(storage.Node, "m_btnTakeAll");
+        Press(CUIResources.s_Instance.Node, "m_YesButton");
+        Until(static () => Net.PurchasesWaiting == 2, "the first one");
+        _world.Answers.Run($"loseafter {Protocol.CS_SAFEBOX_GET_REQ}");
+        Until(() => _told.Count > 0, "the news");
+        Assert.Contains(CGameTable.ItemData.GetValue(chest.rewardData[0].Give_Reward_ID)!.Name, _told[0], StringComparison.Ordinal);
+        Assert.Equal(Net.PurchasesWaiting, storage.Node.ActiveBelow<CUIStoreStorageSlot>().Count());
+
+        static void Press(Node window, string name) => window.AllBelow<Button>().First(button => button.Node.Name == name).Clicked.Raise();
+    }
+
     private void Until(Func<bool> holds, string what) => Visit.Until(_world, holds, what);
 }

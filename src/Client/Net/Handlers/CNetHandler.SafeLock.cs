@@ -98,7 +98,7 @@ internal sealed partial class CNetHandler
     {
         if (TellFailure(msg))
         {
-            cs_auto_dissolve_option_req(); // what was wished for counts as told already
+            cs_auto_dissolve_option_req(); // what was wanted stands there already
         }
     }
 }

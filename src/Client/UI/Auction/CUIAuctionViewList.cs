@@ -83,7 +83,12 @@ internal sealed partial class CUIAuctionViewList : AuctionView
 
     public override bool Escape()
     {
-        foreach (Node layer in (ReadOnlySpan<Node>)[m_BatchPopup.Node, m_goCondition, m_goLevelHelp])
+        if (m_BatchPopup.ACTIVE)
+        {
+            m_BatchPopup.Close();
+            return true;
+        }
+        foreach (Node layer in (ReadOnlySpan<Node>)[m_goCondition, m_goLevelHelp])
         {
             if (layer.ActiveSelf)
             {
@@ -111,7 +116,12 @@ internal sealed partial class CUIAuctionViewList : AuctionView
         SetBatch();
         this.Hear(Net.AuctionListed, list => ResAuctionItemList(list.Type, list.Scroll));
         Net.cs_auction_level_info_req();
-        this.HearMissedNews(Net.cs_auction_level_info_req);
+        this.HearMissedNews(() =>
+        {
+            Net.cs_auction_level_info_req();
+            Data.AgeAuctionPages();
+            ListAnew(); // what the player has bought may stand there yet
+        });
     }
 
     protected override void OnDraw()
@@ -222,11 +232,15 @@ internal sealed partial class CUIAuctionViewList : AuctionView
     {
         CGameUtility.SetButtonActive(m_btnRefresh, false);
         CGameUtility.SetButtonActive(m_btnRefresh, true, RefreshPause);
-        if (Data.m_eAuctionLastListType == ALT_FAVORITE)
+        ListAnew();
+    }
+
+    private void ListAnew()
+    {
+        if (Data.m_eAuctionLastListType != ALT_FAVORITE) // they are kept here
         {
-            return; // they are kept here
+            AskAgain();
         }
-        AskAgain();
     }
 
     private void AskAgain()

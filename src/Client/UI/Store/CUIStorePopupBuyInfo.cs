@@ -95,6 +95,7 @@ internal sealed class CUIStorePopupBuyInfo : CUIPopup
         m_btnConfirm.Clicked.Add(() => StorePurchases.AskGuest(m_storeData!, ReqBuyGoods));
         this.Hear(CNetHandler.s_Instance.StoreBought, answer => ResBuyGoods(answer.Result == 0));
         this.Hear(CNetHandler.s_Instance.PaidPurchaseChecked, _ => ResBuyGoods(bought: true));
+        this.Hear(CNetHandler.s_Instance.ChoiceLost, OnCloseButton);
     }
 
     /// <summary>Pages with the chances of a draw; only web addresses are opened.</summary>

@@ -15,7 +15,7 @@ internal sealed class CUIStoreStorage : CUIBase
     /// <summary>0 while all are taken.</summary>
     private int _taking;
 
-    public CUIStoreStorage() => _wait = new AnswerWait(this);
+    public CUIStoreStorage() => _wait = new AnswerWait(this, () => _taking = 0);
 
     public void OpenPopup()
     {
@@ -77,6 +77,7 @@ internal sealed class CUIStoreStorage : CUIBase
     {
         m_scrollView.OnGetItem = at => m_listStorage.ElementAtOrDefault(at);
         m_btnTakeAll.Clicked.Add(() => Ask(() => StartRoutine(TakeAll())));
+        this.HearMissedNews(ReqStorageList);
     }
 
     protected override void OnDraw()
@@ -97,11 +98,7 @@ internal sealed class CUIStoreStorage : CUIBase
         }
     });
 
-    private void ReqStorageList()
-    {
-        _wait.Begin();
-        CNetHandler.s_Instance.cs_safebox_list_req();
-    }
+    private void ReqStorageList() => _wait.For(CNetHandler.s_Instance.cs_safebox_list_req);
 
     private IEnumerator TakeAll()
     {
