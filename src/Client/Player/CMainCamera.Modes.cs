@@ -97,7 +97,7 @@ internal sealed partial class CMainCamera
     }
 
     /// <summary>Whoever stands there can be seen when nobody talks.</summary>
-    public bool Shows(Vector3 place) => m_Target == null || HiddenShare(m_Target.Position + Middle - s_fBaseCamDist * CameraAngles.Forward(c_fBaseCamRotY, s_fBaseCamRotX), place) == 0;
+    public bool Shows(Vector3 place) => m_Target == null || HiddenShare(m_Target.Position + Middle - Distance * CameraAngles.Forward(c_fBaseCamRotY, Pitch), place) == 0;
 
     /// <summary>A roof hides heads, a counter legs, and whoever is seen behind a lamp seems to stand on it.</summary>
     private float HiddenShare(Vector3 eye, Vector3 figure)

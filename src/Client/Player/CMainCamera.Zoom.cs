@@ -15,7 +15,6 @@ internal sealed partial class CMainCamera
 
     // Kept from map to map.
     [Lasts(Life.Program)] private static float s_fBaseCamDist = c_fBaseCamMaxDist;
-    [Lasts(Life.Program)] private static float s_fBaseCamRotX = c_fBaseCamMaxRotX;
 
     private readonly TapGesture m_Tap1Gesture = new();
     private readonly PanGesture m_SwipeGesture = new() { Threshold = TapGesture.Jitter };
@@ -23,22 +22,28 @@ internal sealed partial class CMainCamera
     private float m_fCamRotYOffset;
     private bool m_blSwipeGesture;
 
-    /// <summary>The distance; the farther, the steeper. The great boss is always seen from afar.</summary>
+    /// <summary>The distance that the player wants. It stays as it is where <see cref="Distance"/> doesn't follow it.</summary>
     public static float BaseCamZoom
     {
         get => s_fBaseCamDist;
         set
         {
-            bool boss = CMapManager.IsCrossWorldBossMap;
-            float farthest = boss ? c_fCrossWorldBossCamDist : c_fBaseCamMaxDist;
-            s_fBaseCamDist = boss ? farthest : Math.Clamp(value, c_fBaseCamMinDist, farthest);
-            float share = (s_fBaseCamDist - c_fBaseCamMinDist) / (farthest - c_fBaseCamMinDist);
-            s_fBaseCamRotX = c_fBaseCamMinRotX + share * (c_fBaseCamMaxRotX - c_fBaseCamMinRotX);
-            Zoomed.Raise();
+            if (!CMapManager.IsCrossWorldBossMap)
+            {
+                s_fBaseCamDist = Math.Clamp(value, c_fBaseCamMinDist, c_fBaseCamMaxDist);
+                Zoomed.Raise();
+            }
         }
     }
 
-    /// <summary>By whatever: button, wheel, fingers or the map.</summary>
+    /// <summary>The great boss is always seen from afar.</summary>
+    public static float Distance => CMapManager.IsCrossWorldBossMap ? c_fCrossWorldBossCamDist : s_fBaseCamDist;
+
+    /// <summary>The farther, the steeper.</summary>
+    private static float Pitch =>
+        c_fBaseCamMinRotX + Math.Min((Distance - c_fBaseCamMinDist) / (c_fBaseCamMaxDist - c_fBaseCamMinDist), 1) * (c_fBaseCamMaxRotX - c_fBaseCamMinRotX);
+
+    /// <summary>By whatever: button, wheel or fingers.</summary>
     public static Signal Zoomed { get; } = new();
 
     /// <summary>Swipes turn the camera instead of choosing targets. It swings back when the finger is lifted.</summary>
@@ -49,7 +54,7 @@ internal sealed partial class CMainCamera
         if (!CameraHold)
         {
             BaseCamZoom = s_fBaseCamDist + delta * c_fBaseCamMinDist;
-            (m_fPrevCamDist, m_fPrevCamRotX) = (s_fBaseCamDist, s_fBaseCamRotX);
+            (m_fPrevCamDist, m_fPrevCamRotX) = (Distance, Pitch);
             ForcedUpdateObjectAlpha = true;
         }
     }

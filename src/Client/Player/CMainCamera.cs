@@ -22,8 +22,8 @@ internal sealed partial class CMainCamera : Component
     private Node? m_Target;
     private Vector3 m_vCurrPos;
     private Vector3 m_vCurrTarget;
-    private float m_fPrevCamDist = s_fBaseCamDist;
-    private float m_fPrevCamRotX = s_fBaseCamRotX;
+    private float m_fPrevCamDist = Distance;
+    private float m_fPrevCamRotX = Pitch;
 
     public static bool HasInstance => s_Inst != null;
     public static CMainCamera s_Instance => s_Inst!;
@@ -118,8 +118,8 @@ internal sealed partial class CMainCamera : Component
         {
             return;
         }
-        float distance = s_fBaseCamDist;
-        float pitch = s_fBaseCamRotX;
+        float distance = Distance;
+        float pitch = Pitch;
         Vector3 around = m_Target.Position;
         if (CameraHold)
         {

@@ -103,6 +103,7 @@ internal sealed partial class CNetData
             wire.Field(ref m_ServerID);
             wire.Field(ref m_ZoneUID);
             wire.Field(ref m_MapIndex);
+            m_Pos.Y = 1;
             wire.Field(ref m_Pos.X);
             wire.Field(ref m_Pos.Z);
             wire.Field(ref m_nCurHP);

@@ -75,6 +75,19 @@ public sealed class OpenRequestTests
         Assert.False(CLoading.Circle || wait.Waits);
     }
 
+    /// <summary>Finds weren't salvaged, though the switch stood on, and nothing that was pressed was sent.</summary>
+    [Fact]
+    public void WhoeverIsRefusedLearnsWhatHolds()
+    {
+        using var server = new SilentServer();
+        List<int> sent = [];
+        CConnector.Sent.Add(sent.Add);
+        Net.cs_auto_dissolve_option_change_req(true, false, false, false, false, false, false);
+        SilentServer.Answer(Protocol.SC_AUTO_DISSOLVE_OPTION_CHANGE_ACK, (int)Protocol.ErrorCode.ERR_UNKNOWN);
+        CConnector.Sent.Remove(sent.Add);
+        Assert.Equal([Protocol.CS_AUTO_DISSOLVE_OPTION_CHANGE_REQ, Protocol.CS_AUTO_DISSOLVE_OPTION_REQ], sent);
+    }
+
     [Fact]
     public void AnAnswerFindsWhatWasAsked()
     {

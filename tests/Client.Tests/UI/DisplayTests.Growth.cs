@@ -86,6 +86,25 @@ public sealed partial class DisplayTests
         Assert.Contains(CLocalization.GetValue("ERR_INVALID_PETCOMPOSE_CARD"), Shown(page), StringComparison.Ordinal);
     }
 
+    /// <summary>Whoever touched a pet of another grade, or one more than there were to spare, saw nothing at all.</summary>
+    [Fact]
+    public void WhoeverCantBeFusedWithTheOthersIsRefusedAloud()
+    {
+        const uint Newt = 1, Otter = 2;
+        Begin();
+        _data.SetPetCount(Otter, 2);
+        _data.SetPetCount(Newt, 2);
+        CUIPet window = CUIManager.s_Instance.OpenWindow<CUIPet>()!;
+        window.OpenView((int)EPViewList.EP_FUSIONVIEW);
+        CUIPetListView view = window.Node.GetBelow<CUIPetListView>()!;
+        int refusals = CNotice.Refusals;
+        foreach ((uint pet, int told) in (ReadOnlySpan<(uint, int)>)[(Otter, 0), (Otter, 1), (Newt, 2)])
+        {
+            view.PetViewClick(view.Node.ActiveBelow<CUIPetListMainSlot>().First(card => card.GetSlotPetIndex == pet));
+            Assert.Equal(told, CNotice.Refusals - refusals);
+        }
+    }
+
     /// <summary>Whoever had eight of them read that it took more copies.</summary>
     [Fact]
     public void TheRarestEmblemsAreRefusedForTheirGrade()

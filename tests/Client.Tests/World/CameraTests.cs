@@ -18,6 +18,23 @@ public class CameraTests
         Assert.Equal(0.5f, camera.ToViewport(new Vector3(20, 1, 20)).Y, 0.01f);
     }
 
+    /// <summary>Whoever left the fight for the characters saw every other place from as far away.</summary>
+    [Fact]
+    public void OnlyTheGreatBossIsSeenFromAfar()
+    {
+        const uint Town = 1, Bend = 99504;
+        TestWorld.LoadTables();
+        WorldFixture.OpenMap();
+        WorldFixture.Rename(Town);
+        CMainCamera.BaseCamZoom = 18;
+        WorldFixture.Rename(Bend);
+        CMainCamera.BaseCamZoom = 12;
+        Assert.Equal((35, 18), (CMainCamera.Distance, CMainCamera.BaseCamZoom));
+
+        WorldFixture.Rename(Town);
+        Assert.Equal(18, CMainCamera.Distance);
+    }
+
     [Fact]
     public void SceneryBeforeThePlayerOpensAndCloses()
     {

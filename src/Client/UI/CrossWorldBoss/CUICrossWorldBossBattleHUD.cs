@@ -6,9 +6,6 @@ namespace Tiv;
 /// <summary>The fight against the boss of all worlds: the phase, the player's own score, and how the four banks do.</summary>
 internal sealed class CUICrossWorldBossBattleHUD : CUIBase
 {
-    private const float Far = 35;
-    private float _before;
-
     [Widget] private Node m_Group_Info = null!;
 
     /// <summary>In the order of the banks.</summary>
@@ -40,14 +37,9 @@ internal sealed class CUICrossWorldBossBattleHUD : CUIBase
         }
     }
 
-    /// <summary>It is seen from afar, and only there; afterwards the player sees as before.</summary>
     private void ActiveOrDeactive()
     {
         bool here = CMapManager.IsCrossWorldBossMap;
-        if (here != m_Group_Info.ActiveSelf)
-        {
-            (_before, CMainCamera.BaseCamZoom) = (CMainCamera.BaseCamZoom, here ? Far : _before);
-        }
         m_Group_Info.ActiveSelf = here;
         if (!here)
         {

@@ -67,15 +67,20 @@ internal sealed class CUIEmblemFusionView : EmblemListPage
         {
             slot.TakeBackOne();
         }
-        else if (FollowGrade(slot) is { FusionCount: > 0 } card)
+        else if (FollowGrade(slot) is { } card)
         {
+            int most = MostFusions * CopiesFor(PlacedGrade);
             if (IsHighest)
             {
                 RefuseAll();
             }
-            else if (Placed < MostFusions * CopiesFor(PlacedGrade))
+            else if (card.FusionCount < 1)
             {
-                Place(card, 1);
+                CNotice.Refuse(CLocalization.GetValue("Text_Fusion_NoneLeft"));
+            }
+            else if (Placed >= most || !Place(card, 1))
+            {
+                CNotice.Refuse(CLocalization.Format("Text_Fusion_Most", most, m_EmblemFusionSlot.Count));
             }
         }
         CheckFusionEmblemCount();
@@ -102,7 +107,8 @@ internal sealed class CUIEmblemFusionView : EmblemListPage
         CheckFusionEmblemCount();
     }
 
-    private void Place(CUIEmblemSlot card, int copies)
+    /// <summary>False when every place holds another emblem.</summary>
+    private bool Place(CUIEmblemSlot card, int copies)
     {
         if (Filled.FirstOrDefault(place => place.Emblem == card.Emblem) is { } same)
         {
@@ -114,9 +120,10 @@ internal sealed class CUIEmblemFusionView : EmblemListPage
         }
         else
         {
-            return;
+            return false;
         }
         card.FusionCount -= copies;
+        return true;
     }
 
     private void CheckFusionEmblemCount()

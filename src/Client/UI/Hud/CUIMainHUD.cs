@@ -136,9 +136,10 @@ internal sealed partial class CUIMainHUD : CUIWindow
     {
         SetChannelID(CNetHandler.s_Instance.ChannelID);
         SwitchToggleMainHUD(CMapManager.s_Instance.MapType);
+        WriteZoom();
     }
 
-    private void WriteZoom() => m_Text_CameraDepth.Text = CMainCamera.BaseCamZoom switch { > Middle => "x1", > Near => "x2", _ => "x3" };
+    private void WriteZoom() => m_Text_CameraDepth.Text = CMainCamera.Distance switch { > Middle => "x1", > Near => "x2", _ => "x3" };
 
     private void ShowOperation()
     {

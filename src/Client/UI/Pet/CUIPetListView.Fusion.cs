@@ -30,15 +30,19 @@ internal sealed partial class CUIPetListView
 
     private void AddToFusion(CUIPetListMainSlot slot)
     {
-        if (Counted(slot.GetSlotPetData) > 0 && m_UIPetPopup.Materials.Add(slot.GetSlotPetIndex))
+        (PetData pet, FusionMaterials materials) = (slot.GetSlotPetData, m_UIPetPopup.Materials);
+        int spare = Counted(pet);
+        if (spare > 0 && materials.Add(pet.m_nIndex))
         {
             m_UIPetPopup.ShowFusion();
             ShowPage();
             slot.Flash();
+            return;
         }
-        else if (FusionMaterials.SetOf(slot.GetSlotPetData.m_PetTable.Grade) == 0)
-        {
-            CNotice.Refuse(CLocalization.GetValue(NeverFused));
-        }
+        int set = FusionMaterials.SetOf(pet.m_PetTable.Grade);
+        CNotice.Refuse(set == 0 ? CLocalization.GetValue(NeverFused)
+            : materials.Total > 0 && materials.Grade != pet.m_PetTable.Grade ? CLocalization.GetValue("ERR_INVALID_PETCOMPOSE_CONDITION")
+            : spare < 1 ? CLocalization.GetValue("Text_Fusion_NoneLeft")
+            : CLocalization.Format("Text_Fusion_Most", set * FusionMaterials.MostSets, FusionMaterials.MostKinds));
     }
 }
