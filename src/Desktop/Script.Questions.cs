@@ -22,6 +22,9 @@ internal sealed partial class Script
     private bool _inVain;
     private bool _presses;
 
+    /// <summary>The last press has asked for something that could be refused.</summary>
+    private bool _asked;
+
     /// <summary>Where each question is asked.</summary>
     private uint _map;
 
@@ -30,7 +33,8 @@ internal sealed partial class Script
 
     /// <summary>What leads to a state, so that it can be reached again.</summary>
     /// <param name="Chosen">Things were chosen on the way: they aren't used up before the question is asked.</param>
-    private sealed record State(UI_UID Window, string[] Presses, bool Chosen = false)
+    /// <param name="Asks">The last press asks for something; so far it was refused.</param>
+    private sealed record State(UI_UID Window, string[] Presses, bool Chosen = false, bool Asks = false)
     {
         public override string ToString() => string.Join(" > ", [$"{Window}", .. Presses.Select(static path => path[(path.LastIndexOf('/') + 1)..])]);
     }
@@ -113,7 +117,7 @@ internal sealed partial class Script
             if (_fault.Length > 0)
             {
                 _fault = ""; // it asked for nothing, or led out of the world
-                return null;
+                return state.Asks && words.Length == 1 && IsInWorld ? "\n  It asks for nothing any more once it was refused." : null;
             }
             Settle();
             MendLine();
@@ -246,6 +250,7 @@ internal sealed partial class Script
             {
                 continue;
             }
+            bool asks = state.Presses.Length > 0 && _asked;
             if (state.Presses.Length < Deepest && CUIManager.s_Instance.GetCurrentWindow is { } window && (state.Presses.Length == 0 || window.UID == uid || (chooses && window.UID < UI_UID.FullUID)))
             {
                 foreach (string path in InReach(window).Where(LeadsOn).Select(static control => control.Node.Path).ToArray())
@@ -260,7 +265,7 @@ internal sealed partial class Script
                     Choose(state, window, seen).ForEach(waiting.Enqueue);
                 }
             }
-            yield return state;
+            yield return state with { Asks = asks };
         }
 
         bool LeadsOn(Component control) => control is Toggle { Group: not null, On: false } ? !buttons || chooses : buttons ? control is Button : IsFirstRow(control.Node);
@@ -372,10 +377,11 @@ internal sealed partial class Script
         Touch(InputKind.TouchMove, _place);
         Until(() => UIPointers.TopAt(_place) is not { } top || UIPointers.TakesTap(top));
         _presses = next is not Toggle { Group: not null }; // a tab only asks for its page
+        int deals = _deals.Count;
         PressThere(0);
         Touch(InputKind.TouchMove, Vector2.Zero); // what lights up under the pointer says nothing
         Pass(Moment);
-        _presses = false;
+        (_presses, _asked) = (false, _deals.Count > deals);
     }
 
     /// <summary>Several things at once are parted by semicolons; "wait" lets so many seconds pass.</summary>
