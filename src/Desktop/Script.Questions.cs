@@ -22,9 +22,6 @@ internal sealed partial class Script
     private bool _inVain;
     private bool _presses;
 
-    /// <summary>The last press has asked for something that could be refused.</summary>
-    private bool _asked;
-
     /// <summary>Where each question is asked.</summary>
     private uint _map;
 
@@ -33,8 +30,7 @@ internal sealed partial class Script
 
     /// <summary>What leads to a state, so that it can be reached again.</summary>
     /// <param name="Chosen">Things were chosen on the way: they aren't used up before the question is asked.</param>
-    /// <param name="Asks">The last press asks for something; so far it was refused.</param>
-    private sealed record State(UI_UID Window, string[] Presses, bool Chosen = false, bool Asks = false)
+    private sealed record State(UI_UID Window, string[] Presses, bool Chosen = false)
     {
         public override string ToString() => string.Join(" > ", [$"{Window}", .. Presses.Select(static path => path[(path.LastIndexOf('/') + 1)..])]);
     }
@@ -102,28 +98,26 @@ internal sealed partial class Script
                 return null;
             }
             Sight before = See();
+            UI_UID asks = CUIManager.s_Instance.GetCurrentWindow!.UID;
             string[] words = fault.Split(' ');
             (_fault, _spared, _inVain) = (words[0], words.Length > 1 ? (int)Number(words[1]) : 0, false);
-            bool inTurn = _spared > 0;
             PressCalmly(last);
             Agree(() => _fault.Length > 0);
-            if (inTurn)
+            for (float waited = 0; words.Length > 1 && _fault.Length > 0 && waited < UntilTold; waited += Moment)
             {
-                for (float waited = 0; _fault.Length > 0 && waited < UntilTold; waited += Moment)
-                {
-                    Pass(Moment);
-                }
+                Pass(Moment); // the next one in turn
             }
             if (_fault.Length > 0)
             {
                 _fault = ""; // it asked for nothing, or led out of the world
-                return state.Asks && words.Length == 1 && IsInWorld ? "\n  It asks for nothing any more once it was refused." : null;
+                return null;
             }
             Settle();
             MendLine();
             Pass(UntilTold);
             Agree(static () => true);
             Sight held = SeeLater();
+            bool stays = asks < UI_UID.FullUID && CUIManager.s_Instance.IsVisible(asks);
             string[] pages = OpenPages();
             Dictionary<string, Vector2> places = ScrollAreas().DistinctBy(static area => area.Node.Path).ToDictionary(static area => area.Node.Path, static area => area.Place);
             List<Sight> steps = [];
@@ -136,11 +130,15 @@ internal sealed partial class Script
                 area.Place = places.GetValueOrDefault(area.Node.Path, area.Place);
             }
             Sight opened = SeeLater();
-            if (state.Chosen && Reachable(state.Presses[^1]) is { } again)
+            if ((state.Chosen || stays) && Reachable(state.Presses[^1]) is { } again)
             {
                 PressCalmly(again);
                 Agree(static () => true);
                 Settle();
+                if (stays && !CUIManager.s_Instance.IsVisible(asks))
+                {
+                    return $"\n  {asks} closes with the answer, and stays without it.";
+                }
             }
             foreach (Component page in pages.Except(OpenPages()).Select(Reachable).OfType<Component>())
             {
@@ -250,7 +248,6 @@ internal sealed partial class Script
             {
                 continue;
             }
-            bool asks = state.Presses.Length > 0 && _asked;
             if (state.Presses.Length < Deepest && CUIManager.s_Instance.GetCurrentWindow is { } window && (state.Presses.Length == 0 || window.UID == uid || (chooses && window.UID < UI_UID.FullUID)))
             {
                 foreach (string path in InReach(window).Where(LeadsOn).Select(static control => control.Node.Path).ToArray())
@@ -265,7 +262,7 @@ internal sealed partial class Script
                     Choose(state, window, seen).ForEach(waiting.Enqueue);
                 }
             }
-            yield return state with { Asks = asks };
+            yield return state;
         }
 
         bool LeadsOn(Component control) => control is Toggle { Group: not null, On: false } ? !buttons || chooses : buttons ? control is Button : IsFirstRow(control.Node);
@@ -377,11 +374,10 @@ internal sealed partial class Script
         Touch(InputKind.TouchMove, _place);
         Until(() => UIPointers.TopAt(_place) is not { } top || UIPointers.TakesTap(top));
         _presses = next is not Toggle { Group: not null }; // a tab only asks for its page
-        int deals = _deals.Count;
         PressThere(0);
         Touch(InputKind.TouchMove, Vector2.Zero); // what lights up under the pointer says nothing
         Pass(Moment);
-        (_presses, _asked) = (false, _deals.Count > deals);
+        _presses = false;
     }
 
     /// <summary>Several things at once are parted by semicolons; "wait" lets so many seconds pass.</summary>
