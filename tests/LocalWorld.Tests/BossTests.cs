@@ -144,6 +144,24 @@ public sealed class BossTests
         }
     }
 
+    /// <summary>Whoever was alone in the world waited there for nearly three minutes, with nothing to do.</summary>
+    [Fact]
+    public void TheUncleComesSoonOnceNobodyElseCanJoin()
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer friend = new LocalWorldPlayer(world, "friend").Enter();
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        world.Answers.Run("boss start");
+        player.GoTo(Deep, 0);
+        world.World.Pass(60);
+        Assert.Null(Uncle());
+        friend.GoTo(Deep, 0);
+        world.World.Pass(40);
+        Assert.NotNull(Uncle());
+
+        Monster? Uncle() => player.Hero.Zone.Entities.OfType<Monster>().FirstOrDefault();
+    }
+
     /// <summary>Friends were told all the time to choose somebody first; others could be felled while they waited for the Uncle.</summary>
     [Fact]
     public void EverybodyIsARivalInTheTrialOnly()

@@ -6,7 +6,7 @@ namespace Tiv;
 /// <summary>What the people of the local world say, and with whom they go.</summary>
 public sealed class CompanyTests : IDisposable
 {
-    private const uint Yarrow = 1101, Marrow = 1102;
+    private const uint Yarrow = 1101, Marrow = 1102, PortersStance = 90001, PaddedShoulders = 90184;
     private readonly TestWorld _world = new("guest");
 
     public void Dispose() => _world.Dispose();
@@ -137,10 +137,14 @@ public sealed class CompanyTests : IDisposable
         Invite(first, friend.Uid, "");
         Accept(friend, first.Uid);
         Members(friend);
+        first.Hero.Effects.Add(PortersStance);
+        Assert.Equal([PortersStance], Effects(friend));
         first.Dispose();
         using var again = new LocalWorldPlayer(_world, "first").Enter();
+        again.Hero.Effects.Add(PaddedShoulders);
         again.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
         Assert.Equal([first.Uid, friend.Uid], Members(again));
+        Assert.Equal([PaddedShoulders], Effects(friend)); // they saw for ever what was on the one who had gone
         again.Send(Protocol.CS_PARTY_ROOT_SET_REQ, static msg =>
         {
             msg.Add(1u);
@@ -392,6 +396,14 @@ public sealed class CompanyTests : IDisposable
         msg.Add("", CNetData.MAX_PLAYER_NAME_SIZE);
         msg.Add(true);
     });
+
+    private static IEnumerable<uint> Effects(LocalWorldPlayer player)
+    {
+        CNetMsg news = player.Expect(Protocol.SC_PARTY_MEMBER_BUFF_NOTI);
+        news.GetUint();
+        news.GetUint();
+        return news.GetList<CNetData.CPartyBuff>().Select(static effect => effect.m_nBuffIndex);
+    }
 
     private static IEnumerable<uint> Members(LocalWorldPlayer player)
     {

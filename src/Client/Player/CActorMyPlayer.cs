@@ -3,8 +3,12 @@ namespace Tiv;
 /// <summary>The character that this client controls. There is one at most, and it stays from map to map.</summary>
 internal sealed partial class CActorMyPlayer : CActorPlayer
 {
+    private const float OwnRing = 1;
+
+    private static readonly Color s_OwnColor = Color.Parse("#5CFF7A");
     private static CActorMyPlayer? s_Inst;
 
+    private SelectionRing? _ownRing;
     private readonly List<uint> m_listBasicSkill = [];
     private readonly Dictionary<uint, byte> m_dicNormalSkillChangeOn = [];
 
@@ -74,6 +78,15 @@ internal sealed partial class CActorMyPlayer : CActorPlayer
         m_blPadLockDashing = false; // the answer to a dash is no longer awaited
         ResetTarget(resetAttackTarget);
         m_UILabelTop?.RemoveBalloons();
+    }
+
+    /// <summary>Where everybody has the same name, a ring tells which one is one's own.</summary>
+    public override void CreateHud()
+    {
+        base.CreateHud();
+        _ownRing ??= Node.Add<SelectionRing>();
+        (_ownRing.Color, _ownRing.Radius) = (s_OwnColor, OwnRing);
+        _ownRing.Enabled = CMapManager.On(EMapType.MT_WORLDBOSS) || (CMapManager.HasInstance && CMapManager.s_Instance.IsNotPlayerInfo);
     }
 
     public override void ClearObject()

@@ -9,6 +9,7 @@ internal sealed partial class CMainCamera
     private static readonly float[] s_talkYaws = [0, -15, 15, -30, 30, -45, 45, -60, 60, -75, 75];
     private const float SideBySide = 0.7f;
     private const float TalkDistance = 8;
+    private const float PortraitWidth = 1.1f;
 
     /// <summary>How far aside somebody has to stand to be seen past another one, or past a post.</summary>
     private const float FigureWidth = 0.9f, PostWidth = 0.5f;
@@ -85,10 +86,13 @@ internal sealed partial class CMainCamera
         }
     }
 
+    /// <summary>The speaker's portrait covers the left of the picture: the two stand a little to the right.</summary>
+    private static Vector3 BesidePortrait(float yaw) => -PortraitWidth * CameraAngles.Forward(c_fBaseCamRotY + yaw + 90, 0);
+
     /// <summary>How much of the two who talk would stand behind scenery, or behind somebody else.</summary>
     private float Hidden(float yaw)
     {
-        Vector3 eye = CameraHoldPos + Middle - c_fBaseCamMinDist * CameraAngles.Forward(c_fBaseCamRotY + yaw, c_fBaseCamMinRotX);
+        Vector3 eye = CameraHoldPos + Middle - c_fBaseCamMinDist * CameraAngles.Forward(c_fBaseCamRotY + yaw, c_fBaseCamMinRotX) + BesidePortrait(yaw);
         return HiddenShare(eye, m_Target!.Position) + HiddenShare(eye, m_vSpeaker!.Value);
     }
 
@@ -146,7 +150,11 @@ internal sealed partial class CMainCamera
             m_Passed = m_Great;
             Look(null);
         }
-        m_vAside = Vector3.Lerp(m_vAside, CameraHold ? Vector3.Zero : m_Great is null ? TowardsFar() : HalfWay(m_Great), Math.Clamp(seconds * AsideRate, 0, 1));
+        Vector3 aside = m_vSpeaker != null ? BesidePortrait(m_fTalkYaw)
+            : CameraHold ? Vector3.Zero
+            : m_Great is null ? TowardsFar()
+            : HalfWayUp(m_Great);
+        m_vAside = Vector3.Lerp(m_vAside, aside, Math.Clamp(seconds * AsideRate, 0, 1));
     }
 
     private CActorMonster? Met()
@@ -164,6 +172,16 @@ internal sealed partial class CMainCamera
     private bool IsWithin(CActorBase? other, float distance) => other != null && other.Node.Active && Vector3.Distance(other.Node.Position, m_Target!.Position) <= distance;
 
     private Vector3 HalfWay(CObjectBase fought) => CGameUtility.Flat(fought.Node.Position - m_Target!.Position) / 2;
+
+    /// <summary>The middle between the player and the whole of a great creature: what it carries on its back would be behind the display.</summary>
+    private Vector3 HalfWayUp(CActorMonster great)
+    {
+        (float sin, float cos) = MathF.SinCos(m_fPrevCamRotX * MathF.PI / 180);
+        Vector3 way = CGameUtility.Flat(great.Node.Position - m_Target!.Position);
+        float far = Vector3.Dot(way, CameraAngles.Forward(c_fBaseCamRotY + m_fCamRotYOffset, 0)) * sin;
+        float low = Math.Min(0, far - great.m_fBBoxRadius * sin), high = Math.Max(c_fBaseCamHeight * cos, far + great.m_fBBoxHeight * cos);
+        return way / 2 + ((low + high - far) / 2 / cos - c_fBaseCamHeight) * Vector3.UnitY;
+    }
 
     /// <summary>As far as it takes for the target to come out from under the display.</summary>
     private Vector3 TowardsFar()

@@ -11,6 +11,9 @@ internal sealed partial class CMainCamera
 
     private const float FallingHeight = 10;
 
+    /// <summary>Shares of the picture in which something near the camera is looked for: it comes in from below.</summary>
+    private static readonly Vector2[] s_below = [new(0.2f, 0.05f), new(0.4f, 0.05f), new(0.6f, 0.05f), new(0.8f, 0.05f), new(0.3f, 0.25f), new(0.5f, 0.25f), new(0.7f, 0.25f)];
+
     private readonly List<CObjectAlpha> m_listObjectAlpha = [];
     private readonly List<CObjectAlpha> _changing = [];
     private readonly HashSet<CObjectAlpha> m_listActive = [];
@@ -67,6 +70,11 @@ internal sealed partial class CMainCamera
         {
             Uncover(_camera.Uncovered.To);
         }
+        foreach (Vector2 place in s_below)
+        {
+            Collision.Cast(_camera.ScreenRay(place * _camera.Size), _camera.TooNear, WorldLayer.Mask(WorldLayer.InGameAlpha), _hits);
+            OpenHit(static _ => true);
+        }
         for (int i = m_listObjectAlpha.Count - 1; i >= 0; i--)
         {
             if (m_listObjectAlpha[i] == null || !m_listActive.Contains(m_listObjectAlpha[i]))
@@ -100,12 +108,17 @@ internal sealed partial class CMainCamera
         foreach (Vector3 part in (ReadOnlySpan<Vector3>)[Vector3.Zero, side, -side, up, -up]) // half a figure behind a pillar is hidden, too
         {
             Collision.Cast(new Ray(m_vCurrPos + part - view * m_fObjectAlphaDirOffset, view), length, WorldLayer.Mask(WorldLayer.InGameAlpha), _hits);
-            foreach (Hit hit in _hits)
+            OpenHit(scenery => CObjectAlpha.Hides(view, scenery.Position, seen));
+        }
+    }
+
+    private void OpenHit(Predicate<CObjectAlpha> hides)
+    {
+        foreach (Hit hit in _hits)
+        {
+            if (hit.Collider.Node.GetAbove<CObjectAlpha>() is { } scenery && hides(scenery) && m_listActive.Add(scenery))
             {
-                if (hit.Collider.Node.GetAbove<CObjectAlpha>() is { } scenery && CObjectAlpha.Hides(view, scenery.Position, seen) && m_listActive.Add(scenery))
-                {
-                    scenery.On = true;
-                }
+                scenery.On = true;
             }
         }
     }

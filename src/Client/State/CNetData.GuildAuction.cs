@@ -4,8 +4,9 @@ internal sealed partial class CNetData
 {
     public List<GuildAuctionLog> m_listGuildAuctionLog { get; } = [];
 
-    /// <summary>A page of the log that is being received.</summary>
+    /// <summary>The whole log as it was told last. Who asks again too soon finds their own lines in it.</summary>
     public List<GuildAuctionLog> m_listGuildAuctionLogTemp { get; } = [];
+
     /// <summary>The log can be asked for again a minute later, also by the next window.</summary>
     public long GuildAuctionHistoryAsked { get; set; }
 

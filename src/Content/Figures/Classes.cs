@@ -62,7 +62,7 @@ internal static class Classes
         ["Paladin"] =
         [
             () => Heads.Make("paladin_head_1", new Face("c98f68", "2f2624", HairCut.Short, "5a4632"), human => Beard(human, "3d302c", 1.1f)),
-            () => Heads.Make("paladin_head_2", new Face("b57c58", "3a2c28", HairCut.None, "4a3a2a")),
+            () => Heads.Make("paladin_head_2", new Face("b57c58", "3a2c28", HairCut.Tail, "4a3a2a")),
             () => Tops.Plate("paladin_top_1", Paper, "d9a441", "c9a35c", null, "4aa68d"),
             () => Tops.Plate("paladin_top_2", "4aa68d", Steel, "2f6a5a", null, "fff0b0"),
             () => Bottoms.Tails("paladin_bottoms_1", Paper, "d9a441", "6b5a48", "7a4e38", "d9a441", 0.6f),

@@ -37,6 +37,9 @@ public sealed class Camera : Component
     /// <summary>How far away whom the player follows stands; 0 outside play.</summary>
     public float Focus { get; set; }
 
+    /// <summary>What is nearer would fill the picture: scenery that is told to opens there as a whole.</summary>
+    public float TooNear => 0.62f * Focus;
+
     /// <summary>Whoever stands between these two places is seen: scenery that is told to opens before them.</summary>
     public (Vector3 From, Vector3 To) Uncovered { get; set; }
     public RenderTexture? Target { get; set; }

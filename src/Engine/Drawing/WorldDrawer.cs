@@ -58,6 +58,9 @@ internal sealed unsafe class WorldDrawer
         }
     }
 
+    /// <summary>How much of the hero is seen through whatever hides them.</summary>
+    private static float ShiningThrough => Quality.Cheap ? 0.45f : 0.5f;
+
     private WorldPrograms Programs => _programs.TryGetValue(Quality.Cheap, out WorldPrograms? known) ? known : _programs[Quality.Cheap] = new WorldPrograms(Quality.Cheap);
 
     /// <summary>All cameras. Those with a target of their own come first: others may show what they drew.</summary>
@@ -220,18 +223,6 @@ internal sealed unsafe class WorldDrawer
             DrawGround(ground, programs, view);
         }
         gl.DepthMask(false);
-        if (_camera.Focus > 0)
-        {
-            Prepare(programs.Actors, view);
-            programs.Actors.Set("uHidden", 1.2f);
-            gl.DepthFunc(DepthFunction.Greater);
-            gl.Enable(EnableCap.Blend);
-            gl.BlendFunc(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha);
-            _found.Draw();
-            gl.Disable(EnableCap.Blend);
-            gl.DepthFunc(DepthFunction.Lequal);
-            programs.Actors.Set("uHidden", 0f);
-        }
         gl.Disable(EnableCap.CullFace);
         if (_camera.Sky)
         {
@@ -277,21 +268,32 @@ internal sealed unsafe class WorldDrawer
             DrawThrough(_opened, programs.Things, view);
             programs.Things.Set("uOpened", 0f);
         }
+        if (_camera.Focus > 0)
+        {
+            programs.Actors.Use();
+            programs.Actors.Set("uHidden", ShiningThrough);
+            DrawThrough(_found, programs.Actors, view, DepthFunction.Greater);
+            programs.Actors.Set("uHidden", 0f);
+        }
         gl.Disable(EnableCap.Blend);
     }
 
-    /// <summary>What fades, and the soft edges of what opens before the hero, over all that is seen through them. Only the nearest surface counts.</summary>
-    private void DrawThrough(MeshBatches batches, GpuProgram program, Matrix4x4 view)
+    /// <summary>What fades or opens before the hero, over all that is seen through it, and last the hero over what still hides them. Only the nearest surface counts.</summary>
+    /// <param name="seen">Greater for what lies behind something: the shader turns its depth round.</param>
+    private void DrawThrough(MeshBatches batches, GpuProgram program, Matrix4x4 view, DepthFunction seen = DepthFunction.Lequal)
     {
         GL gl = Gpu.GL;
         Prepare(program, view);
         gl.Enable(EnableCap.CullFace);
         gl.DepthMask(true);
         gl.BlendFunc(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha);
+        gl.DepthFunc(seen);
         gl.ColorMask(false, false, false, false);
         batches.Draw();
+        gl.DepthFunc(DepthFunction.Equal);
         gl.ColorMask(true, true, true, true);
         batches.Draw();
+        gl.DepthFunc(DepthFunction.Lequal);
     }
 
     private void DrawOutlines(GpuProgram program, MeshBatches actors)
@@ -313,7 +315,7 @@ internal sealed unsafe class WorldDrawer
         float distance = _camera.Focus > 0 ? MathF.Max(from.Z, to.Z) : 0;
         float drawn = PictureSize(out _).Height / _camera.Size.Y;
         things.Set("uUncovered", new Vector4(from.X, from.Y, to.X, to.Y) * drawn);
-        things.Set("uOpening", new Vector2(distance > 0 ? Opening * _camera.PixelsAt(distance) * drawn : 1, distance));
+        things.Set("uOpening", new Vector3(distance > 0 ? Opening * _camera.PixelsAt(distance) * drawn : 1, distance, MathF.Max(_camera.TooNear, 1e-6f)));
     }
 
     private void DrawGround(GroundTextures ground, WorldPrograms programs, Matrix4x4 view)
@@ -432,12 +434,12 @@ internal sealed unsafe class WorldDrawer
             }
             if (renderer.Bones is { Skeleton: not null } figure)
             {
-                placement.Row0 = new Vector4(_bones.Place(figure, renderer.BoneMap), world.M41, world.M43, 0);
+                placement.Row0 = new Vector4(_bones.Place(figure, renderer.BoneMap), world.M41, world.M43, world.M42);
                 Mesh drawn = Vector3.Distance(world.Translation, _camera.Node.Position) > nearEnough * ball.W ? mesh.Far : mesh;
                 (placement.Look.Z > 0 ? _faded : _actors).Add(drawn, placement);
                 if (renderer.ShinesThrough)
                 {
-                    _found.Add(drawn, placement);
+                    _found.Add(mesh.Far, placement);
                 }
                 if (renderer.CastsShadow && placement.Look.Z <= Translucent)
                 {

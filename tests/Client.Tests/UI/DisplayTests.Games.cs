@@ -30,6 +30,24 @@ public sealed partial class DisplayTests
         }
     }
 
+    /// <summary>Another window came up while a piece was held: that counted as a mistake, and the third one ended the game.</summary>
+    [Fact]
+    public void APieceTakenOutOfOnesHandIsNoMistake()
+    {
+        Begin();
+        CUICaptchaPopup puzzle = CUIManager.s_Instance.OpenWindow<CUICaptchaPopup>()!;
+        WorldFixture.Run(1);
+        CUICaptchaDrag[] pieces = [.. puzzle.Node.ActiveBelow<CUICaptchaDrag>()];
+        Vector2 before = pieces[0].GetAnchoredPosition(), held = pieces[0].Node.Get<UIBox>()!.ScreenMiddle;
+        for (int mistakes = 0; mistakes < CGameTable.GameConfig.Captcha_WrongAnswer_Number; mistakes++)
+        {
+            Drag(held, held + new Vector2(40, 40), InputKind.TouchLost);
+        }
+        Assert.Equal(before, pieces[0].GetAnchoredPosition());
+        Assert.All(pieces, static piece => Assert.True(piece.ACTIVE));
+        Assert.False(CMessageBox.isVisible);
+    }
+
     /// <summary>"Quit the game?" was open as the time ran out: no piece went in any more, and nothing closed the puzzle.</summary>
     [Fact]
     public void ALostPuzzleEndsOnceTheOtherQuestionIsAnswered()

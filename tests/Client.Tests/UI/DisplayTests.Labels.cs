@@ -159,6 +159,42 @@ public sealed partial class DisplayTests
         Assert.False(label.FindUnit<CHudLabel>(CHudUnitManager.EHUD_TYPE.HT_TITLE)!.ACTIVE);
     }
 
+    /// <summary>A look the other way and back gave them away.</summary>
+    [Fact]
+    public void NobodyReadsTheNamesOfThoseWhoHide()
+    {
+        Begin();
+        CResManager.s_Instance.EnterObject(new CNetData.CPlayerData
+        {
+            m_nOID = 7, m_bClass = (byte)EPlayerClass.PC_ARCHER, m_strPlayerName = "Ada", m_nCurHP = 10, m_nMaxHP = 10, m_bAlive = 1, m_zPos = new CNetData.STZonePos(0, _me.Node.Position + new Vector3(2, 0, 0)),
+        });
+        CActorPlayer other = CResManager.s_Instance.FindPlayer(7)!;
+        WorldFixture.Run(0.3f);
+        Assert.True(IsNamed());
+        other.SetHide(true);
+        other.RestoreResource();
+        for (int frame = 0; frame < 10; frame++)
+        {
+            WorldFixture.Run(1 / 30f);
+            Assert.False(IsNamed(), $"frame {frame}");
+        }
+
+        static bool IsNamed() => CUIManager.s_Instance.LabelRoot.ActiveBelow<Label>().Exists(static label => label.Shown.Plain == "Ada");
+    }
+
+    [Fact]
+    public void MapsNameWhoHoldsATowerAsSoonAsItIsTold()
+    {
+        const uint Bridges = 3001, Tower = 3031;
+        Begin();
+        WorldFixture.Rename(Bridges);
+        CResManager.s_Instance.EnterObject(new CNetData.CObjectDestroyData { m_nOID = 4, m_nIndex = Tower, m_nCurHP = 100, m_nMaxHP = 100, m_zPos = new CNetData.STZonePos(0, new Vector3(5, 0, 5)) });
+        CObjectDestroy tower = CResManager.s_Instance.FindDestroyObject(4)!;
+        Assert.Null(CUIMinimap.WarSign(tower));
+        tower.SetOccupationTeamData(EWorldSiegeWarTeam.RED_B);
+        Assert.NotNull(CUIMinimap.WarSign(tower));
+    }
+
     [Fact]
     public void WhatTheCharacterDoesByItselfStandsUnderIt()
     {

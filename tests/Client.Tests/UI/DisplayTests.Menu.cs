@@ -20,6 +20,8 @@ public sealed partial class DisplayTests
         Assert.Empty(MenuEntries.Windows.Select(static window => window.Button).Except(menu.Node.Parent!.AllBelow<UIButton>().Select(static button => button.Node.Name)));
         Assert.All(shown.Except(["Btn_Restart", "Btn_Exit"]), static name => Assert.NotNull(CUIManager.s_Instance.CreateWindow(MenuEntries.Find(name)!.Uid, visible: false)));
         Assert.Distinct(menu.Node.Find("Menu")!.ActiveBelow<Picture>().Where(static picture => picture.Node.Name == "Icon").Select(static picture => picture.Sprite));
+        Assert.All(MenuEntries.Windows.Select(static window => MenuEntries.LaterLevel(window.Uid)).Where(static level => level > 0),
+            level => Assert.Contains(CLocalization.Format("Text_DungeonMinLevel", level), Shown(menu), StringComparison.Ordinal));
         menu.OnMenuButtonClick("Btn_Option");
         Assert.Equal((true, false, false), (CUIManager.s_Instance.IsVisible(UI_UID.Option), menu.IsVisible, menu.On));
     }

@@ -5,11 +5,24 @@ namespace Tiv;
 
 public sealed partial class DisplayTests
 {
+    private const uint AnHourAtTheMill = 1000012; // behind no portal
+
+    /// <summary>It stood there again at once: only its "Cancel" got rid of it.</summary>
+    [Fact]
+    public void AQuestionAboutAJourneyStaysClosed()
+    {
+        Begin();
+        Follow(AnHourAtTheMill);
+        CQuestManager.s_Instance.StartQuest(AnHourAtTheMill);
+        Assert.True(CMessageBox.isVisible);
+        CUIResources.s_Instance.MessageBox.OnCloseButton();
+        Assert.True(CQuestManager.Pursued == null);
+    }
+
     /// <summary>The second yes would be paid for, too.</summary>
     [Fact]
     public void AJourneyForAQuestIsAskedForOnce()
     {
-        const uint AnHourAtTheMill = 1000012; // behind no portal
         Begin();
         _data.m_PropertyData.Gold = 1000;
         CQuestManager quests = CQuestManager.s_Instance;

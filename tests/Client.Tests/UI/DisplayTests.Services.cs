@@ -107,6 +107,20 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    /// <summary>The box lay over the window that was opened next.</summary>
+    [Fact]
+    public void ARewardMakesWayForWhatIsOpenedAfterIt()
+    {
+        Begin();
+        CUIRewardPopup popup = CUIManager.s_Instance.GetCreateWindow<CUIRewardPopup>()!;
+        popup.SetReward(EPropertType.DIA, 77);
+        WorldFixture.Run(1);
+        CUIManager.s_Instance.OpenWindow(UI_UID.Option);
+        Assert.True(popup.IsVisible);
+        WorldFixture.Run(0.3f);
+        Assert.False(popup.IsVisible);
+    }
+
     /// <summary>A legendary chest gave two grey lines.</summary>
     [Fact]
     public void WhatComesOutOfABoxIsShown()
@@ -401,9 +415,9 @@ public sealed partial class DisplayTests
         Assert.True(room.IsVisible);
     }
 
-    internal static void Drag(Vector2 from, Vector2 to)
+    internal static void Drag(Vector2 from, Vector2 to, InputKind end = InputKind.TouchUp)
     {
-        foreach ((InputKind kind, Vector2 at) in new[] { (InputKind.TouchDown, from), (InputKind.TouchMove, (from + to) / 2), (InputKind.TouchMove, to), (InputKind.TouchUp, to) })
+        foreach ((InputKind kind, Vector2 at) in new[] { (InputKind.TouchDown, from), (InputKind.TouchMove, (from + to) / 2), (InputKind.TouchMove, to), (end, to) })
         {
             Input.Post(new InputEvent(kind) { Position = at });
             WorldFixture.Run(0.05f);

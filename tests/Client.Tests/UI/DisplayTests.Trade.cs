@@ -342,6 +342,7 @@ public sealed partial class DisplayTests
     public void TheStorekeeperTakesAndGivesButNotBothAtOnce()
     {
         Begin();
+        using var server = new SilentServer();
         uint potion = CGameTable.GameConfig.HP_POTION_AUTO_INDEX[0];
         (_data.m_MyPlayer.m_byInvenMax, _data.StorageMaxCount, _data.m_PropertyData.Gold) = (20, 50, 5);
         _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 73, m_item_index = potion, m_cCnt = 20 });
@@ -356,7 +357,10 @@ public sealed partial class DisplayTests
         pad.Node.ActiveBelow<Button>().First(static key => key.Node.Name == "m_btnConfirm").Clicked.Raise();
         WorldFixture.Draw();
         Assert.Contains(keeper.Node.ActiveBelow<CUIItemSlot>(), static slot => slot is { SlotEventType: CUISlotBase.EventType.Evt_Storage_Reserve, ItemData.m_item_uid: 73 });
+        CNetData.CItemData kept = _data.m_dicStorageItem[74];
         keeper.OnEventBaseSlotClick(keeper.Node.ActiveBelow<CUIItemSlot>().First(static slot => slot.ItemData?.m_item_uid == 74), false, CUISlotBase.EventType.Evt_Storage_Item);
+        SilentServer.Answer(Protocol.SC_WAREHOUSE_SORTING_ACK, 0);
+        _data.AddorUpdateStorage(kept); // sorted shelves are told anew, and the tray still holds what was chosen
         WorldFixture.Draw();
         Assert.Equal([74ul], keeper.Node.ActiveBelow<CUIItemSlot>().Where(static slot => slot is { SlotEventType: CUISlotBase.EventType.Evt_Storage_Reserve, ItemData: not null })
             .Select(static slot => slot.ItemData!.m_item_uid));

@@ -27,8 +27,11 @@ public sealed class WidgetTests
         CUIDropdownList list = Make("UI/Gallery/Controls").GetBelow<CUIDropdownList>()!;
         List<int> told = [];
         list.OnDropdownListItemChanged(told.Add);
-        list.Initialize();
-        list.AddItem("Rogues");
+        foreach (string added in (ReadOnlySpan<string>)["Bards", "Rogues"]) // filled anew, it forgets what it had
+        {
+            list.Initialize();
+            list.AddItem(added);
+        }
         list.SelectItem(1);
         WorldFixture.Run(0.1f);
         CUIDropdownListItem[] rows = [.. list.Node.ActiveBelow<CUIDropdownListItem>()];

@@ -61,6 +61,7 @@ public class CameraTests
         {
             Vector3 seen = figure + height * Vector3.UnitY;
             Assert.Equal(0, Collision.Cast(new Ray(seen, Vector3.Normalize(camera.GetCameraPos() - seen)), 12, -1, hits));
+            Assert.InRange(camera.ToViewport(seen).X, 0.35f, 0.9f); // beside the speaker's portrait
         }
     }
 

@@ -150,6 +150,20 @@ public class PlayerTests
         Assert.Equal(["Body", "pa_FC_A", "pa_lo_A_1_CM", "pa_up_A_1_CM", "pa_weapon_E_1"], Worn(last));
     }
 
+    /// <summary>Nobody is told how the dash of somebody out of sight ends: whoever came next slid while striking.</summary>
+    [Fact]
+    public void WhoeverComesNextDoesNotDashOn()
+    {
+        Begin("Body");
+        CResManager.s_Instance.EnterObject(Paladin(9));
+        CActorPlayer gone = CResManager.s_Instance.FindPlayer(9)!;
+        (gone.IsDash, gone.LINKED_TARGETOID) = (true, 9);
+        CResManager.s_Instance.DeletePlayer(9, restore: true);
+        CResManager.s_Instance.EnterObject(Paladin(10));
+        CActorPlayer next = CResManager.s_Instance.FindPlayer(10)!;
+        Assert.Equal((true, false, 0u), (ReferenceEquals(gone, next), next.IsDash, next.LINKED_TARGETOID));
+    }
+
     [Fact]
     public void TheReportTellsOfZonesAndFights()
     {

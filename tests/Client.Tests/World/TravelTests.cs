@@ -167,12 +167,14 @@ public sealed class TravelTests
     [Fact]
     public void WhatEndedUnheardHoldsNobody()
     {
-        const uint ClayFeet = 90011;
+        const uint ClayFeet = 90011, Light = 7;
         using TestWorld world = Begin();
+        CActorMyPlayer.s_Instance.PlayerExclusiveEffects.Add(Light);
         CActorMyPlayer.s_Instance.AddBuff(ClayFeet);
         Assert.True(CActorMyPlayer.s_Instance.StateWalkBlock);
         Net.cs_buff_list_req();
         Visit.Until(world, static () => !CActorMyPlayer.s_Instance.StateWalkBlock, "free feet");
+        Assert.DoesNotContain(Light, CActorMyPlayer.s_Instance.PlayerExclusiveEffects);
         Net.Clear();
     }
 
@@ -913,6 +915,21 @@ public sealed class TravelTests
         double later = Clock.Now + 3;
         Visit.Until(world, () => Clock.Now > later, "a moment");
         Assert.Equal(new Pursuit.Nothing(), CActorMyPlayer.s_Instance.Pursuit);
+        Net.Clear();
+    }
+
+    /// <summary>Whoever became old enough while he was awaited saw no way to him before the next map.</summary>
+    [Fact]
+    public void TheWayToTheCousinOpensWithTheLevelForHim()
+    {
+        using var world = new TestWorld("first");
+        Visit.EnterWritten(world);
+        world.Answers.Run("cousin start");
+        Visit.Until(world, static () => CNetData.s_Instance.CrossWorldBossData.m_eState.Value == ECWBossState.CBS_BID_START, "the bids");
+        CUICrossWorldBossButton way = CUIManager.s_Instance.GetWindow<CUIMainHUD>()!.Node.GetBelow<CUICrossWorldBossButton>()!;
+        Assert.False(way.ACTIVE);
+        world.Answers.Run("exp 90000");
+        Visit.Until(world, () => way.ACTIVE, "the way to him");
         Net.Clear();
     }
 

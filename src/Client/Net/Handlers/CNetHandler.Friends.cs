@@ -237,7 +237,7 @@ internal sealed partial class CNetHandler
         int uid = msg.GetInt();
         NetData.m_FriendData.RemoveFriend(uid);
         NetData.m_FriendData.RemoveFriendRequestInfo(uid);
-        NetData.m_FriendData.RemoveAlretFriendInfo(uid);
+        Unwatch(uid);
         TellRequests();
     }
 
@@ -272,10 +272,8 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ALERT_FRIEND_DEL_ACK)]
     private void sc_alert_friend_del_ack(CNetMsg msg)
     {
-        int uid = msg.GetInt();
-        NetData.m_FriendData.RemoveAlretFriendInfo(uid);
+        Unwatch(msg.GetInt());
         CNotice.Log(CLocalization.GetValue("Text_SuccessReleaseAlertFriend"));
-        CResManager.s_Instance.FindPlayer((uint)uid)?.HudUnitManager?.RemoveMark(CHudUnitManager.EHUD_TYPE.HT_ALERTFRIEND);
         FriendsChanged.Raise();
     }
 
@@ -298,6 +296,12 @@ internal sealed partial class CNetHandler
         {
             actor.HudUnitManager?.SetAlertFriend(player.m_strTargetName);
         }
+    }
+
+    private void Unwatch(int player)
+    {
+        NetData.m_FriendData.RemoveAlretFriendInfo(player);
+        CResManager.s_Instance.FindPlayer((uint)player)?.HudUnitManager?.RemoveMark(CHudUnitManager.EHUD_TYPE.HT_ALERTFRIEND);
     }
 
     private void TellRequests()

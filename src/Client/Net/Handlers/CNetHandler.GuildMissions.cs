@@ -13,7 +13,6 @@ internal sealed partial class CNetHandler
 
     public Signal<List<SGuildRaidStateInfo>> GuildRaidsListed { get; } = new();
 
-
     public void cs_guild_sharemission_list_req() => SendOfGuild(Protocol.CS_GUILD_SHAREMISSION_LIST_REQ);
     public void cs_guild_sharemission_cancel_req(int slot) => SendOfGuild(Protocol.CS_GUILD_SHAREMISSION_CANCEL_REQ, slot);
     public void cs_guild_sharemission_reward_req(int slot) => SendOfGuild(Protocol.CS_GUILD_SHAREMISSION_REWARD_REQ, slot);

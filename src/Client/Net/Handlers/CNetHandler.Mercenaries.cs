@@ -300,7 +300,7 @@ internal sealed partial class CNetHandler
     }
 
     private static void TellSide(string text, int team) => CNotice.Show(CLocalization.Format(text, AttackerName(team)));
-    
+
     /// <summary>Sides 2 to 4 attack.</summary>
     public static string AttackerName(int team) => team is >= 2 and <= 4 ? CLocalization.GetValue($"Text_siegewarfare_Team{team}") : "";
 

@@ -7,7 +7,7 @@ internal sealed partial class CNetHandler
     public Signal<Losses> LossesListed { get; } = new();
     public Signal<CNetData.CRecoverInfo> RecoveryListed { get; } = new();
 
-    /// <summary>Free ones that are left; null when it failed.</summary>
+    /// <summary>Free ones used so far; null when it failed.</summary>
     public Signal<uint?> Recovered { get; } = new();
 
     public readonly record struct Losses(int Experience, int Items, uint ExperienceSeconds, uint ItemSeconds);
@@ -66,11 +66,11 @@ internal sealed partial class CNetHandler
         }
         msg.GetUint();
         msg.GetLong();
-        uint free = msg.GetUint();
+        uint used = msg.GetUint();
         msg.GetUint();
         (NetData.m_PropertyData.Gold, NetData.m_PropertyData.Exp) = (msg.GetLong(), msg.GetLong());
         NetData.m_MyPlayer.m_bLevel = (byte)msg.GetUint();
-        TellRecovery(free);
+        TellRecovery(used);
     }
 
     [Answer(Protocol.SC_PLAYER_REMOTE_RESTORE_EXPITEM_ACK)]
@@ -92,10 +92,10 @@ internal sealed partial class CNetHandler
         RecoveryListed.Raise(info);
     }
 
-    private void TellRecovery(uint free)
+    private void TellRecovery(uint used)
     {
         CNotice.Log(CLocalization.GetValue("Text_RestoreDone"));
         CharacterChanged.Raise();
-        Recovered.Raise(free);
+        Recovered.Raise(used);
     }
 }

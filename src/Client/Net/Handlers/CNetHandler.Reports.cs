@@ -5,7 +5,6 @@ internal sealed partial class CNetHandler
 {
     private const string LastReported = "ReportPlayerID";
 
-
     /// <summary>The player can write the report now.</summary>
     public Signal ReportReady { get; } = new();
 

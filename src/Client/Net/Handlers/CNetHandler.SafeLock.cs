@@ -94,5 +94,11 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_AUTO_DISSOLVE_OPTION_CHANGE_ACK)]
-    private void sc_auto_dissolve_option_change_ack(CNetMsg msg) => TellFailure(msg);
+    private void sc_auto_dissolve_option_change_ack(CNetMsg msg)
+    {
+        if (TellFailure(msg))
+        {
+            cs_auto_dissolve_option_req(); // what was wanted stands there already
+        }
+    }
 }

@@ -134,7 +134,7 @@ internal sealed partial class CNetHandler
         if (CActorMyPlayer.HasInstance)
         {
             CActorMyPlayer player = CActorMyPlayer.s_Instance;
-            foreach (uint over in player.AppliedBuffs.Except(running.Select(static buff => buff.m_nBuffIdx)).ToArray())
+            foreach (uint over in player.AppliedBuffs.Concat(player.PlayerExclusiveEffects).Except(running.Select(static buff => buff.m_nBuffIdx)).ToArray())
             {
                 player.EndBuff(over); // it ended while nobody was told, and would hold the player for good
             }

@@ -6,10 +6,8 @@ internal sealed partial class CNetHandler
     /// <summary>The list has come whole, or not at all.</summary>
     public Signal<bool> StorageListed { get; } = new();
 
-    /// <summary>Something moved between storage and inventory; the window waits for the result.</summary>
-    public Signal<(EStorageAct Act, int Result)> StorageAnswered { get; } = new();
-
-    public enum EStorageAct { Deposit, Withdraw, Sort }
+    /// <summary>What was to move between storage and inventory has, or was refused.</summary>
+    public Signal StorageMoved { get; } = new();
 
     public void cs_warehouse_list_req(uint _nBatchIndex)
     {
@@ -49,21 +47,25 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_WAREHOUSE_DEPOSIT_ACK)]
-    private void sc_warehouse_deposit_ack(CNetMsg msg) => StorageAnswered.Raise((EStorageAct.Deposit, ReadResult(msg)));
+    private void sc_warehouse_deposit_ack(CNetMsg msg) => TellMove(msg);
 
     [Answer(Protocol.SC_WAREHOUSE_WITHDRAW_ACK)]
-    private void sc_warehouse_withdraw_ack(CNetMsg msg) => StorageAnswered.Raise((EStorageAct.Withdraw, ReadResult(msg)));
+    private void sc_warehouse_withdraw_ack(CNetMsg msg) => TellMove(msg);
 
     /// <summary>The sorted list follows.</summary>
     [Answer(Protocol.SC_WAREHOUSE_SORTING_ACK)]
     private void sc_warehouse_sorting_ack(CNetMsg msg)
     {
-        int result = ReadResult(msg);
-        if (result == 0)
+        if (!TellFailure(msg))
         {
             NetData.ClearStorage();
         }
-        StorageAnswered.Raise((EStorageAct.Sort, result));
+    }
+
+    private void TellMove(CNetMsg msg)
+    {
+        TellFailure(msg);
+        StorageMoved.Raise();
     }
 
     [Answer(Protocol.SC_WAREHOUSE_ADD_ACK)]

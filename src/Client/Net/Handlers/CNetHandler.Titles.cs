@@ -29,7 +29,7 @@ internal sealed partial class CNetHandler
         msg.GetList<CNetData.StTitle>().ForEach(title => titles.m_dicTitle[title.m_nTitleIndex] = title);
         titles.m_nRegisterIndex = msg.GetInt();
         ShowBuff(TitleBuff, NetData.HaveTitleBuff());
-        TellTitles();
+        TitleHelper.SignalCheck();
     }
 
     [Answer(Protocol.SC_TITLE_NEW_ACK)]
@@ -45,7 +45,7 @@ internal sealed partial class CNetHandler
             return;
         }
         (row.Title_Type == ETitleType.TT_SEASON ? NetData.TitleData.m_listSeasonTitle : NetData.TitleData.m_listNewTitle).Add(index);
-        TellTitles();
+        TitleHelper.SignalCheck();
         CallAfter(row.Get_Type == ETitleGetType.TGT_ACHIEVEMENT ? AchievementComesFirst : 0, () => TitleHelper.Announce(index));
     }
 
@@ -57,11 +57,6 @@ internal sealed partial class CNetHandler
 
     [Answer(Protocol.SC_TITLE_REGISTER_NOTI)]
     private void sc_title_register_noti(CNetMsg msg) => NetData.TitleData.m_nRegisterIndex = msg.GetInt();
-
-    private void TellTitles()
-    {
-        TitleHelper.SignalCheck();
-    }
 
     private void ReadTitle(CNetMsg msg)
     {

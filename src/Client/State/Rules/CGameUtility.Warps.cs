@@ -61,6 +61,8 @@ internal static partial class CGameUtility
             : null;
     }
 
+    public static int FirstLevelFor(EMapType kind) => CGameTable.MapData.GetMapIndexList(kind).Select(static map => (int)CGameTable.MapData.GetValue(map).Level_Min).DefaultIfEmpty(int.MaxValue).Min();
+
     /// <summary>Some map of that kind is for the player's level.</summary>
     public static bool HasLevelFor(EMapType kind) => CGameTable.MapData.GetMapIndexList(kind).Exists(static map => LevelRefusal(map) == null);
 

@@ -51,6 +51,15 @@ internal sealed class CUIAuctionBatchBuyPopup : CUIBase
         AuctionMarket.AskPrices(offers[0].nItemIndex, offers[0].wItemPower, ResItemPriceInfo);
     }
 
+    public void Close()
+    {
+        ACTIVE = false;
+        if (m_Group_Complete.ActiveSelf)
+        {
+            Done.Raise();
+        }
+    }
+
     protected override void OnDraw()
     {
         if (_offers is not [var first, ..])
@@ -73,15 +82,6 @@ internal sealed class CUIAuctionBatchBuyPopup : CUIBase
     }
 
     protected override void OnHidden() => _wait.End();
-
-    private void Close()
-    {
-        ACTIVE = false;
-        if (m_Group_Complete.ActiveSelf)
-        {
-            Done.Raise();
-        }
-    }
 
     private void Show(List<CUIAuctionBatchBuySlot> slots)
     {

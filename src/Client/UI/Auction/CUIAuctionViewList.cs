@@ -83,7 +83,12 @@ internal sealed partial class CUIAuctionViewList : AuctionView
 
     public override bool Escape()
     {
-        foreach (Node layer in (ReadOnlySpan<Node>)[m_BatchPopup.Node, m_goCondition, m_goLevelHelp])
+        if (m_BatchPopup.ACTIVE)
+        {
+            m_BatchPopup.Close();
+            return true;
+        }
+        foreach (Node layer in (ReadOnlySpan<Node>)[m_goCondition, m_goLevelHelp])
         {
             if (layer.ActiveSelf)
             {

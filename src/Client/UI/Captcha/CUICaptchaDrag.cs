@@ -32,5 +32,6 @@ internal sealed class CUICaptchaDrag : DragHandle
     public void SetGlow(bool on) => m_Piece_Empty_Eff.ActiveSelf = on;
 
     protected override void Begin() => Puzzle.DragStart(NAME);
+    protected override void GiveUp() => Puzzle.DragEnd();
     protected override bool Drop() => Puzzle is { IsVisible: true } puzzle && puzzle.CheckSuccess(NAME);
 }

@@ -16,7 +16,6 @@ internal sealed class CUIEmblemResult : CUIPopup, IResultShow
     [Widget] private Effect m_Effect_Open = null!;
     [Widget] private UIButton m_SkipButton = null!;
     [Widget] private UIButton _close = null!;
-    private bool _drawn;
 
     public bool KeepsSecret => Cards.Any(static card => !card.GetCardOpen);
 
@@ -26,7 +25,10 @@ internal sealed class CUIEmblemResult : CUIPopup, IResultShow
     public void SetPetFusionResultData(List<CNetData.CEmblemAddData> list, bool fused)
     {
         StopRoutines();
-        _drawn = !fused;
+        if (!fused)
+        {
+            CUIManager.s_Instance.CloseWindow(UI_UID.Store_BuyPopup); // after a draw nothing is left to do there, and it would shine through
+        }
         m_Text_Title.Text = CLocalization.GetValue(fused ? "Text_PetFusionResultTitle" : "Text_PetStoreResultTitle");
         m_Effect_Open.Node.ActiveSelf = false;
         m_Effect_Open.Node.ActiveSelf = true;
@@ -45,14 +47,9 @@ internal sealed class CUIEmblemResult : CUIPopup, IResultShow
 
     public void SetCheckSkipButton() => m_SkipButton.Node.ActiveSelf &= Cards.Any(static card => !card.GetCardOpen);
 
-    /// <summary>After a draw nothing is left to do in the store's question.</summary>
     public override void Close()
     {
         StopRoutines();
-        if (_drawn)
-        {
-            CUIManager.s_Instance.CloseWindow(UI_UID.Store_BuyPopup);
-        }
         base.Close();
     }
 

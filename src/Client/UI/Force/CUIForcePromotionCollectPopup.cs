@@ -28,7 +28,7 @@ internal sealed class CUIForcePromotionCollectPopup : CUIBase
     {
         (EForceType kind, int slot, int enchant) = (_force, _place.SlotIndex, _place.RequiredItemEnchantLevel);
         auctionButton.Node.ActiveSelf = CGameTable.ItemData.GetValue(collectItemIndex) is { Auction_Check: true };
-        nameText.Text = $"{(enchant > 0 ? $"+{enchant} " : "")}{CGameTable.ItemData.GetValue(collectItemIndex)?.Name}";
+        nameText.Text = ItemMake.NameOf(collectItemIndex, enchant, soul: false);
         _about.Text = CGameTable.ItemData.GetValue(collectItemIndex) is { } row ? About(row, enchant) : "";
         scrollView.ReleaseAllObject();
         foreach (CUIForcePromotionCollectReplacementScrollData own in Copies(_place.Items))
@@ -45,7 +45,7 @@ internal sealed class CUIForcePromotionCollectPopup : CUIBase
             RuneUIUtility.ShowExportingMessage(() => CNetHandler.s_Instance.cs_rune_unequip_all_req(item.m_item_uid));
             return;
         }
-        ForceQuestion.Ask(CLocalization.Format("Text_ForceGive", ItemMake.NameOf(item.m_item_index, item.m_cPower, soul: false)), () =>
+        ForceQuestion.Ask(CLocalization.Format("Text_ForceGive", ItemMake.NameOf(item)), () =>
             CNetHandler.s_Instance.cs_force_levelup_material_add_req(kind, slot, item.m_item_uid));
     }
 
@@ -111,7 +111,7 @@ internal sealed class CUIForcePromotionCollectReplacementScrollItem : CUIBase
         _index = own.Index;
         int level = own.Item?.m_cPower ?? enchant;
         CUISlotBase.CreateBase(_slot, own.Index, own.Item?.m_cCnt ?? 0, level, own.Item is { m_bSoulEnchant: not 0 });
-        nameText.Text = $"{(level > 0 ? $"+{level} " : "")}{CGameTable.ItemData.GetValue(own.Index)?.Name}";
+        nameText.Text = ItemMake.NameOf(own.Index, level, own.Item is { m_bSoulEnchant: not 0 });
         stateText.Text = state switch
         {
             EICITEM_TYPE.EIC_KEEP => CLocalization.GetValue("Text_Item_Collection_Have"),

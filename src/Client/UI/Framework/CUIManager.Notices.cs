@@ -15,7 +15,7 @@ internal sealed partial class CUIManager
     public bool IsTellingGreat => m_NoticeRoot.ActiveSelf && (IsTaken(Layer.GreatNotice, UI_UID.None) || _notices.Exists(static notice => IsGreat(notice.Uid)));
 
     /// <summary>Lines of news wait until it is free, and the rolling ones stay in the chat.</summary>
-    public bool IsTopTaken => m_Lesson.TakesTop || IsTaken(Layer.TopNotice, UI_UID.None) || IsTaken(Layer.GreatNotice, UI_UID.None);
+    public bool IsTopTaken => m_Lesson.TakesTop || IsVisible(UI_UID.RewardPopup) || IsTaken(Layer.TopNotice, UI_UID.None) || IsTaken(Layer.GreatNotice, UI_UID.None);
 
     /// <summary>Nothing covers its place, and nothing as great stands there. One that is on screen takes what is new at once.</summary>
     public bool CanTell(UI_UID uid) => m_NoticeRoot.ActiveSelf && (IsGreat(uid) ? !IsTaken(Layer.GreatNotice, uid)

@@ -31,6 +31,10 @@ internal sealed partial class CUIManager
         AddWindow(window.UID, window); // several have the number of a help; the one that is shown answers to it
         m_eVisibleWindow = window.UID;
         CUIResources.s_Instance.Hints.Words.ACTIVE = false; // it would lie above the window
+        if (!IsTalking)
+        {
+            GetWindow<CUIRewardPopup>()?.MakeWay();
+        }
         if (window.WindowType != CUIWindow.EWindowType.Popup)
         {
             CloseOpen(static uid => uid is > UI_UID.PopupUID and < UI_UID.FullUID);

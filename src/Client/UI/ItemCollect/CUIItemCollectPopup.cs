@@ -36,7 +36,6 @@ internal sealed class CUIItemCollectPopup : CUIBase
 
     public void SetItemCollectReplacement(CUIItemCollectViewItemData collection, int place) => m_ReplacementPopup.SetItemCollectReplacement(collection, place);
 
-
     /// <summary>Runes come out first, and a soul is worth a question of its own.</summary>
     public void SetItemRegistration(CUIItemCollectReplacementData candidate)
     {

@@ -101,7 +101,11 @@ internal sealed class CUIItemMakeWindow : CUIWindow
         }
         playerClassDropdownList.Changed.Add(at => Change(() => m_SelectPlayerClass = (EPlayerClass)(at + 1)));
         scrollviewFilterDropdownList.Changed.Add(at => Change(() => Remembered.SaveSetting(Remembered._nClass, Remembered._nMainCategoryIndex, Remembered._nSubCategoryIndex, at)));
-        searchingOptionDropdownList.Changed.Add(at => Change(() => m_SearchOptionType = (ESearchingOptionType)at));
+        searchingOptionDropdownList.Changed.Add(at =>
+        {
+            m_SearchOptionType = (ESearchingOptionType)at;
+            Search(m_SearchItemIndex);
+        });
         searchingObjectButton.Clicked.Add(AskWhat);
         resetSearchingButton.Clicked.Add(() => Search(0));
         categoryPanel.Chosen.Add(chosen => Change(() => (SelectMainCategory, SelectSubCategory) = chosen));

@@ -115,6 +115,8 @@ internal static class ItemMake
         return CLocalization.IsChinese ? name.Replace(" ", "", StringComparison.Ordinal) : name;
     }
 
+    public static string NameOf(CNetData.CItemData thing) => NameOf(thing.m_item_index, thing.m_cPower, thing.m_bSoulEnchant != 0);
+
     /// <summary>For a question about many things: each name once, the best first, and no more than one can read.</summary>
     public static string NamesOf(IEnumerable<(uint Index, CNetData.CItemData? Item)> things)
     {

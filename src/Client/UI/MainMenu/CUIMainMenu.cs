@@ -180,10 +180,16 @@ internal sealed class CUIMainMenu : CUIPopup
             string name = button.Node.Name;
             button.Node.ActiveSelf = name != "Btn_Sponsor" || CGameTable.GameConfig.Sponsor_Menu;
             SetButtonActive(button, !MenuEntries.IsForbidden(name) && (name != "Btn_Event" || EventUIUtility.EventIconCheck()));
-            if (button.Interactable && MenuEntries.Find(name) is { } entry && MenuEntries.IsForLater(entry.Uid))
+            int later = button.Interactable && MenuEntries.Find(name) is { } entry ? MenuEntries.LaterLevel(entry.Uid) : 0;
+            if (later > 0)
             {
                 CGameUtility.SetButtonActive(button, false);
                 button.Interactable = true;
+            }
+            if (button.Node.AllBelow<Label>().Find(static label => label.Node.Name == "Later") is { } when)
+            {
+                when.Node.ActiveSelf = later > 0;
+                (when.Text, when.Tint) = (CLocalization.Format("Text_DungeonMinLevel", later), Color.White);
             }
         }
         if (!CUIConditionalShopPopup.IsAnyOnSale)

@@ -35,14 +35,18 @@ internal static class MenuEntries
             : button == CUIMainMenu.Restart && here == Places.Tower;
     }
 
-    /// <summary>Nothing there is for the player's level yet.</summary>
-    public static bool IsForLater(UI_UID window) => window switch
+    /// <summary>From this level on something there is for the player; 0 once it has come.</summary>
+    public static int LaterLevel(UI_UID window)
     {
-        UI_UID.HuntScheduleWindow => CNetData.s_Instance.GetMyPlayerLevel() < LevelForPlans,
-        UI_UID.StyleDungeon => !CGameUtility.HasLevelFor(EMapType.MT_STYLE_DUNGEON),
-        UI_UID.BattlefieldWindow => !Array.Exists(s_wars, CGameUtility.HasLevelFor),
-        _ => false,
-    };
+        int level = window switch
+        {
+            UI_UID.HuntScheduleWindow => LevelForPlans,
+            UI_UID.StyleDungeon => CGameUtility.FirstLevelFor(EMapType.MT_STYLE_DUNGEON),
+            UI_UID.BattlefieldWindow => s_wars.Min(CGameUtility.FirstLevelFor),
+            _ => 0,
+        };
+        return CNetData.s_Instance.GetMyPlayerLevel() < level ? level : 0;
+    }
 
     /// <summary>Why the window doesn't open here and now; null when it does.</summary>
     public static string? Refusal(UI_UID window)
@@ -54,7 +58,7 @@ internal static class MenuEntries
             UI_UID.StyleDungeon when map?.IsNotBossDungeonWindow == true => CLocalization.GetValue(NotHere),
             UI_UID.Dungeon when map?.IsNotDungeonWindow == true => CLocalization.GetValue(NotHere),
             UI_UID.Map when map?.IsNotWorldMap == true => CLocalization.GetValue(NotHere),
-            UI_UID.HuntScheduleWindow when IsForLater(window) => CLocalization.Format("msg_err_open_schedule", LevelForPlans),
+            UI_UID.HuntScheduleWindow when LaterLevel(window) > 0 => CLocalization.Format("msg_err_open_schedule", LevelForPlans),
             _ => null,
         };
     }

@@ -150,11 +150,14 @@ internal sealed class CUIMonsterCollectCategorySlot : CUIBase
         NAME = $"Area {Area}";
         m_Text.Text = Area == 0 ? CLocalization.GetValue("Text_All") : row.AreaText;
         m_BgImage.ActiveSelf = selected;
-        m_CompleteImage.ActiveSelf = Area != 0 && CGameTable.MonsterCollection.m_dicGroupList.GetValueOrDefault(Area, []).TrueForAll(static card => CNetData.s_Instance.GetMonColData((uint)card.CardId) != null);
         Mark(hasNew);
     }
 
-    public void Mark(bool hasNew) => m_AlarmImage.ActiveSelf = hasNew;
+    public void Mark(bool hasNew)
+    {
+        m_AlarmImage.ActiveSelf = hasNew;
+        m_CompleteImage.ActiveSelf = Area != 0 && CGameTable.MonsterCollection.m_dicGroupList.GetValueOrDefault(Area, []).TrueForAll(static card => CNetData.s_Instance.GetMonColData((uint)card.CardId) != null);
+    }
 
     protected override void OnCreate() => m_Button.Clicked.Add(() => _chosen?.Invoke(Area));
 }

@@ -42,7 +42,7 @@ internal sealed class CUIOptionInfoView : CUIGroupView
         m_AccountID.Text = CNetHandler.s_Instance.m_SessionAccount;
         m_CharacterNameText.Text = CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.GetName() : "";
         m_ServerText.Text = CNetHandler.s_Instance.m_strWorldName;
-        m_VersionText.Text = ProjectVersion.ProjectVersionDisplayToString();
+        m_VersionText.Text = ProjectVersion.LatestVersionToString();
     }
 
     public void OpenDeleteAccountPopup()

@@ -14,7 +14,7 @@ internal sealed partial class CUIPetListView
         bool achievements = category >= (int)EPetTranscendCategory.EPTC_PRIMORDIAL_ACHIEVE;
         EPatGrade grade = EPatGrade.EP_PRIMORDIAL - (category - (int)EPetTranscendCategory.EPTC_PRIMORDIAL) % Pages;
         m_UITranscendAchieve.ACTIVE = achievements;
-        m_UITranscendInfo.ACTIVE = !achievements;
+        m_UITranscendInfo.ACTIVE = m_UIMainTitle.ACTIVE = !achievements; // they belong to a whole grade, not to one pet
         m_UITranscendInfo.ClosePopup();
         m_eSelectPetCategory = grade;
         if (achievements)

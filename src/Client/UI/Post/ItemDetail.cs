@@ -22,7 +22,7 @@ internal sealed class ItemDetail : CUIBase
         {
             return;
         }
-        m_txtItemName.Text = prefix + ItemMake.NameOf(row.m_Index, item.m_cPower, item.m_bSoulEnchant != 0);
+        m_txtItemName.Text = prefix + ItemMake.NameOf(item);
         (string type, int power) = KindOf(row, item);
         m_txtType.Text = Format("Text_ItemInfo_Type", type);
         m_txtTotalPower.Text = power > 0 ? Format("Text_ItemInfo_BattlePower", StringHelper.GroupSeparator(power)) : "";

@@ -240,9 +240,10 @@ internal sealed partial class CQuestManager
         }
     }
 
+    /// <summary>Whoever only closes the question walks on. Where nobody can walk it would be asked again at once.</summary>
     private void OnWarpAnswered(CMessageBox.EButtonResult answer, uint index, CGameTable.SWarpData warp)
     {
-        if (answer == CMessageBox.EButtonResult.Cancel)
+        if (answer == CMessageBox.EButtonResult.Cancel || (answer == CMessageBox.EButtonResult.Close && !CanWalk()))
         {
             EndQuest(0);
         }
@@ -261,6 +262,8 @@ internal sealed partial class CQuestManager
             }
         }
     }
+
+    private static bool CanWalk() => Pursued is not { } quest || quest.Step.Map == s_Net.MapID || (CMapManager.HasInstance && CMapManager.s_Instance.FindPortalTargetMap(quest.Step.Map) != null);
 
     private void Warp(uint index, uint warp)
     {

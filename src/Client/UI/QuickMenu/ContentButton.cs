@@ -29,7 +29,9 @@ internal abstract class ContentButton : CUIBase
     protected override void OnCreate()
     {
         m_btn.Clicked.Add(OnClick);
-        this.Hear(Net.ZoneEntered, Refresh); // some maps hide it, and nothing runs while it is hidden
+        // Some maps and low levels hide it, and nothing runs while it is hidden.
+        this.Hear(Net.ZoneEntered, Refresh);
+        this.Hear(Net.LevelUp, _ => Refresh());
         Refresh();
     }
 

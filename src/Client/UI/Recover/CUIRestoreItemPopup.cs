@@ -118,7 +118,7 @@ internal sealed class CUIRestoreItemPopup : CUIPopup
         {
             return;
         }
-        CMessageBox.ShowTwoButton(CLocalization.Format("msg_RestoreItem", CUIRestoreItemSlot.NameOf(wanted)), CLocalization.GetValue("RestoreButton"), CLocalization.GetValue("CancelButton"), answer =>
+        CMessageBox.ShowTwoButton(CLocalization.Format("msg_RestoreItem", ItemMake.NameOf(wanted)), CLocalization.GetValue("RestoreButton"), CLocalization.GetValue("CancelButton"), answer =>
         {
             if (answer != CMessageBox.EButtonResult.Ok)
             {
@@ -154,11 +154,9 @@ internal sealed class CUIRestoreItemSlot : CUIBase
     public void SetItem(CNetData.CItemData item, CUIRestoreItemPopup list)
     {
         (Item, _list) = (item, list);
-        m_txtItemName.Text = NameOf(item);
+        m_txtItemName.Text = ItemMake.NameOf(item);
         CUISlotBase.CreateBase(m_trItemSlot, item.m_item_index, item.m_cCnt, item.m_cPower, item.m_bSoulEnchant != 0)?.SetSlotEvent(list, CUISlotBase.EventType.EvT_Inventory);
     }
-
-    public static string NameOf(CNetData.CItemData item) => ItemMake.NameOf(item.m_item_index, item.m_cPower, item.m_bSoulEnchant != 0);
 
     protected override void OnCreate() => m_SelectButton.Clicked.Add(() => _list?.SelectItem(Select ? null : Item));
 }

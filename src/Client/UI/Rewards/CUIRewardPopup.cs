@@ -6,6 +6,8 @@ internal sealed class CUIRewardPopup : RewardPages
 {
     private const float ShownTime = 1.5f;
     private const float FadeTime = 1;
+    private const float Glance = 0.8f;
+    private const float QuickFade = 0.2f;
 
     private float _wait;
     private float _fade;
@@ -31,6 +33,15 @@ internal sealed class CUIRewardPopup : RewardPages
     {
         (_wait, _fade, _left) = (fDelay, fDuration, fDuration);
         Node.Get<UIGroup>()!.Alpha = 1;
+    }
+
+    /// <summary>Something else has been opened in the same place.</summary>
+    public void MakeWay()
+    {
+        if (IsVisible && _left > QuickFade)
+        {
+            CloseEvent(Math.Max(0, _wait - (ShownTime - Glance)), QuickFade);
+        }
     }
 
     protected override void CloseLater() => CloseEvent(ShownTime, FadeTime);

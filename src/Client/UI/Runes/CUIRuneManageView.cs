@@ -25,7 +25,7 @@ internal sealed class CUIRuneManageView : CUIGroupView
     {
         equipmentSlot.Refresh();
         _preview.Text = _previewed == 0 ? "" : CUIRuneWindowRuneSlot.EffectOf(_previewed);
-        _name.Text = Item is { } item ? ItemMake.NameOf(item.m_item_index, item.m_cPower, item.m_bSoulEnchant != 0) : "";
+        _name.Text = Item is { } item ? ItemMake.NameOf(item) : "";
         ERuneSlotState[] states = [.. Enumerable.Range(0, runeSlots.Length).Select(socket => StateOf(Item, socket))];
         for (int socket = 0; socket < runeSlots.Length; socket++)
         {

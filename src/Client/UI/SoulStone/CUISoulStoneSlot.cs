@@ -5,23 +5,18 @@ internal enum EEvolutionSlotState { UNSELECTED, TARGET_SELECTED, MATERIAL_SELECT
 /// <summary>A stone or a scroll beside the pages. What it was chosen for stands across it.</summary>
 internal sealed class CUISoulStoneSlot : CUIItemSlot
 {
-    public EEvolutionSlotState SelectState { get; private set; }
-
     public override void SetSelect(bool _blSelect) => Mark(_blSelect, second: false, "");
 
     /// <summary>The first tap of two: the next one does what the text says.</summary>
     public void SetSelect(string text) => Mark(true, second: false, text);
 
-    public void SetSelectEvolutionTarget(EEvolutionSlotState state)
-    {
-        SelectState = state;
+    public void SetSelectEvolutionTarget(EEvolutionSlotState state) =>
         Mark(state == EEvolutionSlotState.TARGET_SELECTED, state == EEvolutionSlotState.MATERIAL_SELECTED, state switch
         {
             EEvolutionSlotState.TARGET_SELECTED => "Text_SoulStone_Evolution_Target",
             EEvolutionSlotState.MATERIAL_SELECTED => "Text_SoulStone_Material",
             _ => "",
         });
-    }
 
     private void Mark(bool first, bool second, string text)
     {

@@ -118,7 +118,7 @@ internal sealed partial class CUIStorage : CUIWindow
                 Close();
             }
         });
-        this.Hear(CNetHandler.s_Instance.StorageAnswered, _ => _reserved.Clear());
+        this.Hear(CNetHandler.s_Instance.StorageMoved, _reserved.Clear);
         this.Hear(CNetHandler.s_Instance.ChoiceLost, _reserved.Clear);
         this.Hear(CNetHandler.s_Instance.StorageExpanded, _ => m_scStorage.Place = default);
     }

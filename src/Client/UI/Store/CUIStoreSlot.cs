@@ -105,7 +105,9 @@ internal sealed class CUIStoreSlot : CUIBase
     {
         int level = CNetData.s_Instance.GetMyPlayerLevel();
         bool soldOut = StoreCatalogue.IsSoldOut(goods);
-        m_txtBuyLimitCover.Text = soldOut ? CLocalization.GetValue("Store_Soldout")
+        string closed = goods.Buy_Type == EStoreBuyType.SBT_WORLD_MOVE ? WorldMoveManager.WhyClosed : "";
+        m_txtBuyLimitCover.Text = closed.Length > 0 ? CLocalization.GetValue(closed)
+            : soldOut ? CLocalization.GetValue("Store_Soldout")
             : goods.Max_Level > 0 && goods.Max_Level < level ? CLocalization.Format("Text_Store_AndLessThan", goods.Max_Level)
             : goods.Min_Level > 0 && level < goods.Min_Level ? CLocalization.Format("Text_Store_AndMoreThan", goods.Min_Level)
             : "";

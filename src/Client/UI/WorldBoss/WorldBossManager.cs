@@ -55,6 +55,7 @@ internal sealed partial class WorldBossManager : Base
             if (m_bMapIn)
             {
                 COption.RaiseFrameRate();
+                CNotice.Show(CLocalization.GetValue("Text_WorldBoss_Names"));
             }
         });
     }

@@ -16,6 +16,14 @@ internal sealed class WorldMoveManager : Singleton<WorldMoveManager>
     public static bool HasPlaces => Data.m_cWorldMoveInfo is var info && info.nWorldMoveCnt < info.nWorldMoveLimitCnt;
     public static bool IsRunningOut => HasPlaces && Data.m_cWorldMoveInfo is var info && (float)info.nWorldMoveCnt / info.nWorldMoveLimitCnt >= DEADLINE_PERCENT;
 
+    /// <summary>Key of the text that says why nobody can leave now; empty while places are sold.</summary>
+    public static string WhyClosed => Data.m_cWorldMoveInfo switch
+    {
+        { nWorldMoveLimitCnt: < 1 } => "Text_Store_WorldMove_Select_Result_Impossible",
+        { nMoveRet: not 0 } => "Text_Store_WorldMove_Slot_Off",
+        _ => HasPlaces ? "" : "Text_Store_WorldMove_Soldout",
+    };
+
     /// <summary>Item kinds that the table names, and all features.</summary>
     public static int GetTotalConditionCount() => CGameTable.ServerTransCheckItem.GetKeyList().Count + Enum.GetValues<EWorldMoveContentCheckType>().Length - 1;
 

@@ -73,6 +73,7 @@ internal abstract partial class CActorBase : CObjectBase
         m_UILabelTop?.Init(this, m_fBBoxHeight + LabelMargin, GetName(), GetJobName(), checkViewport: true, IsMine ? OT_MY_EXCEPTION : m_eObjectType);
         SetLabelColor();
         ShowMarks();
+        m_UILabelTop?.SetStealth(IsHide && !IsMyPlayer);
     }
 
     public override void UpdateResource(Node? model, string path)
@@ -125,6 +126,7 @@ internal abstract partial class CActorBase : CObjectBase
             _body.Enabled = false;
         }
         (NotActor, m_blBattleMode, m_fBattleTime) = (false, false, 0);
+        (IsDash, LINKED_TARGETOID) = (false, 0); // nobody is told how the dash of somebody out of sight ends
         (m_nPartyTargetNum, m_nTeamBattleGuildTargetMark) = (-1, -1);
         base.ClearObject();
         EnterActor = null;
@@ -155,8 +157,8 @@ internal abstract partial class CActorBase : CObjectBase
         InitNavObstacle();
         NavAgent = false;
         m_vKeepDir = Vector3.Transform(Vector3.UnitZ, Node.Rotation);
-        CreateHud();
         TakeFirstBuffs();
+        CreateHud(); // those who hide have no name
         PartyTargetNum = CNetData.s_Instance.Party.GetPartyTargetNum(m_nID);
     }
 

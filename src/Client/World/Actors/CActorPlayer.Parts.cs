@@ -38,16 +38,6 @@ internal partial class CActorPlayer
         }
     }
 
-    /// <summary>What it carries would shine through its own head.</summary>
-    public override void SetObjectShadow()
-    {
-        base.SetObjectShadow();
-        if (_worn[(int)EPlayerPart.PP_WEAPON].Alive()?.Get<Renderer>() is { } weapon)
-        {
-            weapon.ShinesThrough = false;
-        }
-    }
-
     public void RestoreParts(EPlayerPart part)
     {
         DestroyNow(_worn[(int)part]);

@@ -167,7 +167,7 @@ internal partial class CActorPlayer : CActorBase
     {
         StopSteps();
         DeleteEffects();
-        m_Pet = null;
+        (m_Pet, m_fDashPreSpeed) = (null, 0);
         base.ClearObject();
     }
 

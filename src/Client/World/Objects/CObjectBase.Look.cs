@@ -8,7 +8,8 @@ internal abstract partial class CObjectBase
     private const float Darkened = 0.25f;
     private const float RingMargin = 1.6f;
 
-    private static readonly Color s_SelectAttackColor = Color.Parse("#FF5A4A");
+    /// <summary>Red rings on the ground are places to get out of.</summary>
+    private static readonly Color s_SelectAttackColor = Color.Parse("#FFD23A");
     private static readonly Color s_SelectColor = Color.Parse("#38B6FF");
 
     private SelectionRing? _ring;

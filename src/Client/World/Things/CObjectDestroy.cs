@@ -69,6 +69,11 @@ internal sealed class CObjectDestroy : CMapObjectBase
             return;
         }
         data.m_bTeamID = (byte)team;
+        if (m_nTeam != (int)team)
+        {
+            m_nTeam = (int)team;
+            Broker.Publish(new WorldMessages.Changed(this)); // maps name the side, too
+        }
         if (m_UILabelTop == null)
         {
             return;

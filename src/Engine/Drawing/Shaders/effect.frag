@@ -38,7 +38,7 @@ void main() {
     }
     else if (kind == 2) {                                                               // selection ring
         float turn = atan(p.y, p.x);
-        float lines = smoothstep(.045, .0, abs(r - .86)) + smoothstep(.02, .0, abs(r - .70)) * .7;
+        float lines = smoothstep(min(.045, 4. * fwidth(r)), .0, abs(r - .86)) + smoothstep(.02, .0, abs(r - .70)) * .7;
         float dashes = smoothstep(.2, .5, sin(turn * 12. + uTime * 1.5)) * smoothstep(.06, .0, abs(r - .78)) * .6;
         a = clamp(lines + dashes + smoothstep(.45, .85, r) * smoothstep(.88, .85, r) * .16, 0., 1.);
         c *= .55;

@@ -7,7 +7,7 @@ uniform float uHidden;
 void main() {
     float cover = 1.;
 #ifdef SKINNED
-    cover = 1. - vLook.z;
+    cover = (1. - vLook.z) * (uHidden > 0. ? uHidden : 1.);
 #elif !defined(GRASS)
     cover = coverAt(vLook.w, vLook.z);
 #endif
@@ -15,10 +15,6 @@ void main() {
     vec3 albedo = vColor.rgb;
     vec3 lit;
 #ifdef SKINNED
-    if (uHidden > 0.) {
-        color = vec4(mix(albedo, vec3(1., .70, .18), .8), .75);
-        return;
-    }
     if (uOutline > 0.) {
         color = vec4(haze(albedo * albedo * .22 * (uSkyColor * .5 + .25) + vec3(.006, .004, .010), vWorld), cover);
         return;

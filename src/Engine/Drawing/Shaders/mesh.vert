@@ -3,7 +3,7 @@ layout(location = 1) in vec3 aNormal;
 layout(location = 2) in vec4 aColor;      // surface, open sky
 layout(location = 3) in vec4 aSurface;    // sway, glow, gloss
 layout(location = 4) in uvec4 aBones;     // two bones, their weights
-layout(location = 5) in vec4 iRow0;       // placement; skinned: first bone, ground under the feet
+layout(location = 5) in vec4 iRow0;       // placement; skinned: first bone, x, z and height of the feet
 layout(location = 6) in vec4 iRow1;
 layout(location = 7) in vec4 iRow2;
 layout(location = 8) in vec4 iLook;       // flash, glow, fading, opening before the hero
@@ -13,7 +13,7 @@ centroid out vec4 vColor, vSurface;
 flat out vec4 vLook;
 uniform float uOutline;                   // pixels
 uniform sampler2D uMaskAtFeet;
-uniform float uHidden;                    // only what lies behind something
+uniform float uHidden;                    // draws only what lies behind something, shining through so much
 #ifdef SKINNED
 uniform samplerBuffer uBones;
 #endif
@@ -50,9 +50,6 @@ void main() {
     normal = normalize(vec3(dot(r0.xyz, aNormal), dot(r1.xyz, aNormal), dot(r2.xyz, aNormal)));
 #ifndef SKINNED
     world.xz += vec2(sin(uTime * 1.7 + r0.w * .8 + world.y), cos(uTime * 1.3 + r2.w * .7)) * aSurface.x * .13;
-#endif
-#ifdef SKINNED
-    if (uHidden > 0.) world += normalize(uCamera - world) * uHidden; // nearer, at the same place of the picture: it doesn't hide itself
 #endif
     vWorld = world;
     vNormal = normal;
@@ -95,6 +92,13 @@ void main() {
 #endif
 #endif
     gl_Position = uViewProjection * vec4(world, 1);
+#ifdef SKINNED
+    if (uHidden > 0.) {
+        // at the same place of the picture, before the figure, so that it doesn't hide itself, and back to front: the farthest now is its front
+        float feet = (uViewProjection * vec4(iRow0.y, iRow0.w + 1., iRow0.z, 1)).w;
+        gl_Position = uViewProjection * vec4(mix(uCamera, world, (feet - 1.2 - (gl_Position.w - feet) * .1) / gl_Position.w), 1);
+    }
+#endif
     if (uOutline > 0.) {
         vec2 side = (uViewProjection * vec4(normal, 0)).xy;
         side = normalize(side * uScreen + 1e-5);

@@ -30,6 +30,9 @@ public sealed class PointerEvent
     public Node? Dragged { get; internal set; }
     public Node? Over { get; internal set; }
 
+    /// <summary>The window or the device took the touch away: nobody has let go.</summary>
+    public bool Lost { get; internal set; }
+
     /// <summary>What the pressed button said when the finger came down.</summary>
     internal int Said { get; set; }
 
@@ -222,7 +225,8 @@ public static class UIPointers
         if (touch.Phase is TouchPhase.Ended or TouchPhase.Lost)
         {
             Active.RemoveAt(at);
-            End(pointer, touch.Phase == TouchPhase.Lost);
+            pointer.Lost = touch.Phase == TouchPhase.Lost;
+            End(pointer);
         }
     }
 
@@ -279,9 +283,9 @@ public static class UIPointers
         }
     }
 
-    private static void End(PointerEvent pointer, bool lost)
+    private static void End(PointerEvent pointer)
     {
-        Node? under = lost ? null : TopAt(pointer.Position);
+        Node? under = pointer.Lost ? null : TopAt(pointer.Position);
         if (pointer.Dragged != null)
         {
             if (under != null)
@@ -295,7 +299,7 @@ public static class UIPointers
             return;
         }
         Send(pointer.Pressed, PointerKind.Up, pointer);
-        if (!lost && IsReleasedOn(pointer, under))
+        if (!pointer.Lost && IsReleasedOn(pointer, under))
         {
             Click(pointer.Pressed, pointer);
         }

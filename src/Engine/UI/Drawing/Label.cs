@@ -7,7 +7,7 @@ internal readonly record struct TextMark(int From, int To, float Low, float High
 [Authored]
 public class Label : Graphic
 {
-    internal const float UsualOutline = 3;
+    internal const float UsualOutline = 3.5f;
 
     private readonly TextBlock _block = new();
     private string _text = "";
@@ -15,7 +15,7 @@ public class Label : Graphic
     private string _font = "sans";
     private bool _bold;
     private float _outline;
-    private Color _outlineColor = new(0.04f, 0.03f, 0.035f, 0.82f);
+    private Color _outlineColor = new(0.04f, 0.03f, 0.035f, 0.92f);
     private Vector2 _align = new(0, 0.5f);
     private float _lineHeight = 1.35f;
     private bool _wrap = true;

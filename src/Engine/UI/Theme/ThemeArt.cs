@@ -68,7 +68,7 @@ internal sealed partial class ThemeArt(Theme theme)
             using var paint = new SKPaint { Color = C("lacquer.mist", 0.72f), IsAntialias = true, MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 9) };
             canvas.DrawRect(SKRect.Create(18, 18, 28, 28), paint);
         });
-        Add("shade", 40, 40, 12, canvas => canvas.Fill(Ink.Round(0, 0, 40, 40, 10), C("lacquer.mist", 0.34f)));
+        Add("shade", 40, 40, 12, canvas => canvas.Fill(Ink.Round(0, 0, 40, 40, 10), C("lacquer.mist", 0.46f)));
         Add("ornament", 24, 24, 0, canvas =>
         {
             using SKShader shell = Nacre(24, 24);

@@ -77,7 +77,6 @@ internal sealed class LootSale
         return ERR_SUCCESS;
     }
 
-
     private void Next()
     {
         if (++_index >= _things.Count)

@@ -3,12 +3,12 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>
-/// The Uncle Below comes up once an hour. For three minutes his pools take visitors, each those of its levels; then every pool
-/// goes its own way, from the fight to the way home.
+/// The Uncle Below comes up once an hour. For three minutes, or until everybody is there, his pools take visitors, each those of
+/// its levels; then every pool goes its own way, from the fight to the way home.
 /// </summary>
 internal sealed class WorldBoss(World world) : Requests(world), IEvent
 {
-    private const int Group = 1;
+    private const int Group = 1, LastCall = 35;
     private readonly WarClock _clock = new();
     private List<UnclesPool> _pools = [];
     private CNetData.SWorldBossTime _doors;
@@ -75,7 +75,11 @@ internal sealed class WorldBoss(World world) : Requests(world), IEvent
         {
             return;
         }
-        if (IsOpen)
+        if (IsOpen && _doors.End - ServerClock.Now > LastCall && World.Get<Field>().Heroes.All(static other => other.Zone.Data.Maps[other.Zone.Map.Id].MapType == EMapType.MT_WORLDBOSS))
+        {
+            CloseIn(LastCall); // nobody else could still come
+        }
+        else if (IsOpen)
         {
             TellOpen(hero);
         }
@@ -115,13 +119,16 @@ internal sealed class WorldBoss(World world) : Requests(world), IEvent
 
     public void Begin()
     {
-        Field field = World.Get<Field>();
-        int seconds = World.Data!.Wars.Bosses.WorldBoss_Standby_Spawn;
-        _doors = FromNow(seconds);
-        _pools = [.. World.Data.Wars.Pools.Where(static row => row.WorldBoss_Group == Group).Select(row => new UnclesPool(field.Zone((uint)row.Dungeon_Instance)!, row.Dun_Grade))];
+        _pools = [.. World.Data!.Wars.Pools.Where(static row => row.WorldBoss_Group == Group).Select(row => new UnclesPool(World.Get<Field>().Zone((uint)row.Dungeon_Instance)!, row.Dun_Grade))];
         _pools.ForEach(static pool => pool.Open());
+        CloseIn(World.Data.Wars.Bosses.WorldBoss_Standby_Spawn);
+    }
+
+    private void CloseIn(int seconds)
+    {
+        _doors = FromNow(seconds);
         _clock.Run(seconds, () => _pools.ForEach(static pool => pool.Fight()));
-        field.Listeners.ForEach(TellOpen);
+        World.Get<Field>().Listeners.ForEach(TellOpen);
     }
 
     private void TellOpen(Hero hero)

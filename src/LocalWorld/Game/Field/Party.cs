@@ -30,11 +30,12 @@ internal sealed class Party(uint uid, Fighter master)
 
     public PartyMember? Find(uint uid) => Members.Find(member => member.Who.Id == uid);
 
-    /// <summary>Whoever has signed in anew takes their old place.</summary>
+    /// <summary>Whoever has signed in anew takes their old place, and the others hear how they are now.</summary>
     public void Return(Hero hero)
     {
         PartyMember place = Find(hero.Id)!;
         (Master, place.Who, place.Away) = (Master == place.Who ? hero : Master, hero, 0);
+        (place.Told, place.ToldEffects) = (default, -1);
     }
 
     public void Tell(CNetMsg msg)

@@ -20,7 +20,6 @@ internal sealed class EmblemRequests(World world) : Requests(world)
         TellRows(hero);
     }
 
-
     [Request(Protocol.CS_EMBLEM_INFO_REQ)]
     private void Own(Hero hero, CNetMsg msg) => TellOwn(hero);
 

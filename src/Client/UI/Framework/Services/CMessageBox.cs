@@ -108,6 +108,10 @@ internal sealed partial class CMessageBox : CUIPopup
         {
             m_Time.StartTime(m_MessageValue.Time, end: EndTime);
         }
+        if (CUIManager.HasInstance)
+        {
+            CUIManager.s_Instance.GetWindow<CUIRewardPopup>()?.MakeWay();
+        }
         base.Open();
     }
 

@@ -7,6 +7,9 @@ internal sealed class CUIDropdownList : CUIBase
 
     private readonly List<CUIDropdownListItem> dropdownListItems = [];
 
+    /// <summary>Of the sample. A list that is filled anew uses them again.</summary>
+    private readonly List<CUIDropdownListItem> _copies = [];
+
     [Widget(Optional = true)] private CUIDropdownListItem? sampleItem = null;
     private Action<int>? onDropdownListItemChangedCallback;
     private Node? _button;
@@ -41,7 +44,7 @@ internal sealed class CUIDropdownList : CUIBase
         dropdownListItems.Clear();
         foreach (CUIDropdownListItem item in Node.AllBelow<CUIDropdownListItem>())
         {
-            if (item == sampleItem)
+            if (item == sampleItem || _copies.Contains(item))
             {
                 item.ACTIVE = false;
             }
@@ -54,12 +57,17 @@ internal sealed class CUIDropdownList : CUIBase
 
     public void AddItem(string itemName)
     {
-        if (sampleItem != null)
+        if (sampleItem == null)
         {
-            CUIDropdownListItem item = sampleItem.Node.Copy(sampleItem.Node.Parent).Get<CUIDropdownListItem>()!;
-            item.SetData(dropdownListItems.Count, itemName);
-            Take(item);
+            return;
         }
+        CUIDropdownListItem? item = _copies.Find(static copy => !copy.ACTIVE);
+        if (item == null)
+        {
+            _copies.Add(item = sampleItem.Node.Copy(sampleItem.Node.Parent).Get<CUIDropdownListItem>()!);
+        }
+        item.SetData(dropdownListItems.Count, itemName);
+        Take(item);
     }
 
     /// <summary>Marks a row; nobody is told.</summary>

@@ -25,6 +25,10 @@ internal abstract class DragHandle : CUIBase, IPointer
             case PointerKind.DragStep when Node.Parent!.Get<UIBox>()!.ToLocal(pointer.Position, out Vector2 at):
                 Handle.Slide(at);
                 break;
+            case PointerKind.DragEnd when pointer.Lost:
+                Handle.Slide(startPosition);
+                GiveUp();
+                break;
             case PointerKind.DragEnd when !Drop():
                 Handle.Slide(startPosition);
                 break;
@@ -36,6 +40,9 @@ internal abstract class DragHandle : CUIBase, IPointer
 
     protected virtual void Begin() { }
     protected virtual void Click() { }
+
+    /// <summary>It was taken out of the player's hand, who has decided nothing.</summary>
+    protected virtual void GiveUp() { }
 
     /// <summary>False where it can't stay.</summary>
     protected abstract bool Drop();

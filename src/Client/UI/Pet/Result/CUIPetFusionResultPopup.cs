@@ -43,6 +43,7 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup, IResultShow
 
     public void SetPetFusionResultData(CNetHandler.PetDraw draw, bool restored = false)
     {
+        CUIManager.s_Instance.CloseWindow(UI_UID.Store_BuyPopup); // it would shine through, and offer the same again
         CNetHandler.s_Instance.cs_pet_list_req(false); // failures were counted
         m_RestorePet_Info.ActiveSelf = restored;
         m_blRepickOn = OffersRepick(draw) && ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_PET_REPICK);
@@ -72,8 +73,8 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup, IResultShow
 
     protected override void OnDraw()
     {
-        m_pvCost.ACTIVE = m_storeData != null;
-        if (m_storeData != null)
+        m_pvCost.ACTIVE = m_btnPetPickAgain.Node.ActiveSelf;
+        if (m_pvCost.ACTIVE && m_storeData != null)
         {
             m_pvCost.SetProperty(m_storeData.Item_Name, m_storeData.Use_Money_Type, m_storeData.Use_Money_Amount, check: true);
         }
@@ -82,7 +83,6 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup, IResultShow
     public override void Close()
     {
         Data.m_listPetIndexForRedBullet.Clear();
-        CUIManager.s_Instance.CloseWindow(UI_UID.Store_BuyPopup); // it would offer the same again
         base.Close();
     }
 
