@@ -98,17 +98,14 @@ internal sealed partial class Script
                 return null;
             }
             Sight before = See();
+            UI_UID asks = CUIManager.s_Instance.GetCurrentWindow!.UID;
             string[] words = fault.Split(' ');
             (_fault, _spared, _inVain) = (words[0], words.Length > 1 ? (int)Number(words[1]) : 0, false);
-            bool inTurn = _spared > 0;
             PressCalmly(last);
             Agree(() => _fault.Length > 0);
-            if (inTurn)
+            for (float waited = 0; words.Length > 1 && _fault.Length > 0 && waited < UntilTold; waited += Moment)
             {
-                for (float waited = 0; _fault.Length > 0 && waited < UntilTold; waited += Moment)
-                {
-                    Pass(Moment);
-                }
+                Pass(Moment); // the next one in turn
             }
             if (_fault.Length > 0)
             {
@@ -120,6 +117,7 @@ internal sealed partial class Script
             Pass(UntilTold);
             Agree(static () => true);
             Sight held = SeeLater();
+            bool stays = asks < UI_UID.FullUID && CUIManager.s_Instance.IsVisible(asks);
             string[] pages = OpenPages();
             Dictionary<string, Vector2> places = ScrollAreas().DistinctBy(static area => area.Node.Path).ToDictionary(static area => area.Node.Path, static area => area.Place);
             List<Sight> steps = [];
@@ -132,11 +130,15 @@ internal sealed partial class Script
                 area.Place = places.GetValueOrDefault(area.Node.Path, area.Place);
             }
             Sight opened = SeeLater();
-            if (state.Chosen && Reachable(state.Presses[^1]) is { } again)
+            if ((state.Chosen || stays) && Reachable(state.Presses[^1]) is { } again)
             {
                 PressCalmly(again);
                 Agree(static () => true);
                 Settle();
+                if (stays && !CUIManager.s_Instance.IsVisible(asks))
+                {
+                    return $"\n  {asks} closes with the answer, and stays without it.";
+                }
             }
             foreach (Component page in pages.Except(OpenPages()).Select(Reachable).OfType<Component>())
             {

@@ -274,9 +274,11 @@ public sealed partial class DisplayTests
         Assert.Equal(open, EventUIUtility.EventNoviceOpenCheck());
     }
 
-    /// <summary>The list that comes after a lost line knows better than the answer that was lost with it.</summary>
-    [Fact]
-    public void PlanksAreTakenAfterALostAnswer()
+    /// <summary>The list that comes after a lost line knows better than the answer that was lost with it; after a refusal that names no plank each "Collect" was dead.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void PlanksAreTakenAfterALostAnswerOrARefusal(bool refused)
     {
         const uint First = 16101, Second = 16102;
         Begin();
@@ -287,8 +289,15 @@ public sealed partial class DisplayTests
         List(First);
         pass.ReceiveAllReward(); // there is no line
         using var server = new SilentServer();
-        List(Second);
-        pass.SendRewardRequest(Second);
+        if (refused)
+        {
+            CNetHandler.s_Instance.AchievementRewarded.Raise(new CNetHandler.AchieveReward(Failed: true, 0, 0, 0));
+        }
+        else
+        {
+            List(Second);
+        }
+        pass.SendRewardRequest(refused ? First : Second);
         Assert.True(CNetHandler.s_Instance.IsRewardPacketSended);
         SeasonPassHelper.End();
 

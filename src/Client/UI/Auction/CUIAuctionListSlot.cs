@@ -26,8 +26,8 @@ internal sealed class CUIAuctionListSlot : CUIScrollSlotBase
 
     private string _effects = "";
 
-    /// <summary>They are cut to the width that they have.</summary>
-    private bool _cut;
+    /// <summary>They are cut to it; 0 before they were laid out.</summary>
+    private float _width;
 
     private static CNetData Data => CNetData.s_Instance;
 
@@ -54,11 +54,8 @@ internal sealed class CUIAuctionListSlot : CUIScrollSlotBase
             ALT_LIST => AuctionTexts.NameOf(row) + (AuctionTexts.IsTooDear(row) ? $" <color=#FF3232>{GetValue("Text_AuctionCaution")}</color>" : ""),
             _ => AuctionTexts.LevelName(row),
         };
-        string effects = AuctionTexts.EffectsOf(row, type);
-        if (effects != _effects)
-        {
-            (_effects, _cut, m_txtItemInfo.Text) = (effects, false, "");
-        }
+        _effects = AuctionTexts.EffectsOf(row, type);
+        ShowEffects();
         m_txtUseClass.Text = CGameUtility.GetClassName(item.m_UseClass);
         m_txtListCount.Text = type == ALT_FAVORITE || (type == ALT_LIST && levels) ? ""
             : Format(type == ALT_LIST ? "Text_Auction_ItemCount" : "Text_Auction_ListCount", StringHelper.GroupSeparator(row.wCount));
@@ -87,16 +84,20 @@ internal sealed class CUIAuctionListSlot : CUIScrollSlotBase
 
     protected override void OnLateFrame()
     {
-        if (_cut || m_txtItemInfo.Box.Size.X is not (> 0 and var width))
+        if (m_txtItemInfo.Box.Size.X != _width)
         {
-            return;
+            ShowEffects();
         }
-        _cut = true;
-        string text = m_txtItemInfo.Text = _effects;
-        if (m_txtItemInfo.Preferred.X > width)
+    }
+
+    private void ShowEffects()
+    {
+        const string More = "...";
+        _width = m_txtItemInfo.Box.Size.X;
+        m_txtItemInfo.Text = _effects;
+        if (_width > 0 && m_txtItemInfo.Preferred.X is var wanted && wanted > _width)
         {
-            const string More = "...";
-            m_txtItemInfo.Text = text[..Math.Max(0, (int)(text.Length * width / m_txtItemInfo.Preferred.X) - More.Length)] + More;
+            m_txtItemInfo.Text = _effects[..Math.Max(0, (int)(_effects.Length * _width / wanted) - More.Length)] + More;
         }
     }
 

@@ -182,15 +182,16 @@ internal sealed class SeasonPassHelper : Singleton<SeasonPassHelper>
 
     private void SetRewardAchieveData(CNetHandler.AchieveReward reward)
     {
+        if (reward.Failed)
+        {
+            m_AutoRequestAchieveQueue.Clear(); // a refusal may name nothing
+            return;
+        }
         if (!CGameTable.SeasonpassAchieve.IsKey(reward.Index))
         {
             return;
         }
-        if (reward.Failed)
-        {
-            m_AutoRequestAchieveQueue.Clear();
-        }
-        else if (reward.Index == m_CurrentAchieveIndex_Premium)
+        if (reward.Index == m_CurrentAchieveIndex_Premium)
         {
             m_CurrentAchieveIndex_Premium = reward.Next;
         }

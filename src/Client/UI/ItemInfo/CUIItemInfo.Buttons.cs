@@ -19,7 +19,7 @@ internal sealed partial class CUIItemInfo
         HideActions();
         Show(m_btnLock, true, interactable: true);
         Show(m_btnWhereToUse, false);
-        m_btnBottom.HideBottomButton();
+        m_btnBottom.HideBottomButton(m_itemTableData);
     }
 
     /// <summary>The exchange only lets things be looked at.</summary>

@@ -51,18 +51,22 @@ internal sealed class CUIItemInfoBottomButton : CUIBase
         uint? most = HighestEnchant();
         m_txtEnchantInfo.Text = $"+{most}";
         m_txtEnchantInfo.Node.ActiveSelf = most != null;
-        _ways.ForEach(static way => way.Way.Hint = way.Rule());
+        SetHints();
     }
 
-    /// <summary>Whatever it is, it goes nowhere.</summary>
-    public void HideBottomButton()
+    /// <summary>Where it is now, it goes nowhere; a tap says why.</summary>
+    public void HideBottomButton(CGameTable.SItemData? row)
     {
+        (m_itemTableData, m_itemData) = (row, null);
         foreach (Button button in (ReadOnlySpan<Button>)[m_btnAuction, m_btnTrade, m_btnEnchantInfo, m_btnWarehouse, m_btnSell, m_btnDrop])
         {
             Set(button, false);
         }
         m_txtEnchantInfo.Node.ActiveSelf = false;
+        SetHints();
     }
+
+    private void SetHints() => _ways.ForEach(way => way.Way.Hint = m_itemTableData == null ? "" : way.Rule());
 
     /// <summary>The sign, the stroke through it, and its word.</summary>
     private static Picture Icon(Button button) => button.Node.Child(0).Get<Picture>()!;

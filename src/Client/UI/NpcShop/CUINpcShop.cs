@@ -77,8 +77,7 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
         _selling.Sold.Clear();
         Open();
         m_Keeper.Show(keeper);
-        _wait.Begin();
-        CNetHandler.s_Instance.cs_shop_tax_req(CMapManager.s_Instance.MapID, storeID, NpcShopType == NST_SELL ? 1 : 0);
+        AskForTax();
     }
 
     public long InBasket(uint thing) => _buying.Entries.Where(entry => entry.Goods.Item_Id == thing).Sum(static entry => entry.Things);
@@ -147,7 +146,17 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
             _buying.Clear();
             _selling.Clear();
         });
-        this.HearMissedNews(AskForSold);
+        this.HearMissedNews(() =>
+        {
+            if (_taxed)
+            {
+                AskForSold();
+            }
+            else
+            {
+                AskForTax();
+            }
+        });
     }
 
     protected override void OnVisible(bool visible)
@@ -211,6 +220,8 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
         m_propOther.SetProperty(other);
         AskForSold();
     }
+
+    private void AskForTax() => _wait.For(() => CNetHandler.s_Instance.cs_shop_tax_req(CMapManager.s_Instance.MapID, _terms.Store.Store_ID, NpcShopType == NST_SELL ? 1 : 0));
 
     private void AskForSold()
     {
