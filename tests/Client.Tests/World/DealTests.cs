@@ -124,6 +124,31 @@ public sealed class DealTests : IDisposable
         Assert.Contains(CGameTable.BuffData.GetValue(CGameTable.NpcRewardInfo.GetValue(EmptiedPot).Reward_Buff).Name, Assert.Single(_told), StringComparison.Ordinal);
     }
 
+    /// <summary>While the letter was written another guild had come to stand in that row, and got it.</summary>
+    [Fact]
+    public void AGuildGetsTheLetterThatWasMeantForIt()
+    {
+        Visit.EnterWritten(_world);
+        List<CNetData.CGuildData> guilds = [];
+        Net.GuildsListed.Add(list => guilds = list.Guilds);
+        CUIWindow window = CUIManager.s_Instance.OpenWindow(UI_UID.Guild)!;
+        Until(() => guilds.Count > 0 && !Net.IsAwaiting, "the guilds");
+        CNetData.CGuildData[] open = [.. guilds.Where(static guild => guild.m_byJoinType == (byte)EGuildJoinType.MANUAL_JOIN).Take(2)];
+        Net.GuildsListed.Raise((false, [open[0]]));
+        Until(() => Row() == open[0].m_GuildName, "the first");
+        window.Node.ActiveBelow<UIButton>().First(static button => button.Node.Name == "m_JoinButton").Clicked.Raise();
+        Net.GuildsListed.Raise((false, [open[1]]));
+        Until(() => Row() == open[1].m_GuildName, "the second");
+        CSearchMessageBox letter = CUIResources.s_Instance.SearchMessageBox;
+        letter.Node.ActiveBelow<TextInput>()[0].Value = "Soup?";
+        letter.Node.ActiveBelow<UIButton>().First(static button => button.Node.Name == "m_OkButton").Clicked.Raise();
+        Until(() => _world.World.Guilds.All.Any(HasLetter), "the letter");
+        Assert.Equal(open[0].m_nGuildUID, _world.World.Guilds.All.Single(HasLetter).Uid);
+
+        string Row() => window.Node.ActiveBelow<Label>().FirstOrDefault(static label => label.Node.Name == "m_GuildNameText")?.Text ?? "";
+        bool HasLetter(Guild guild) => guild.Applicants.Exists(static applicant => applicant.Uid == CNetData.s_Instance.MyPlayerID);
+    }
+
     /// <summary>Each draw costs more than the last: whoever saw the old offer paid more for the next than it said, and kept another pet.</summary>
     [Fact]
     public void ADrawWhoseAnswerWasLostShowsThePetThatCame()

@@ -121,11 +121,20 @@ internal sealed class CUIGuildAllianceSlot : OtherGuildSlot
             }
             else
             {
-                GuildRelations.Confirm("Text_GuildUnionChatRequest", Guild.m_GuildName, () => Net.cs_gac_invite_req((int)Guild.m_nGuildUID));
+                int asked = (int)Guild.m_nGuildUID; // somebody else may stand here by the time the player answers
+                GuildRelations.Confirm("Text_GuildUnionChatRequest", Guild.m_GuildName, () => Net.cs_gac_invite_req(asked));
             }
         });
-        ForMaster(m_btnUnionGuildChatCancel, () => CMessageBox.AskToWithdraw(Format("Text_GuildUnionChatRequestCancel", Guild.m_GuildName), () => Net.cs_gac_cancel_req(Data.m_lUnionChatCancelInvitedUID = m_lInviteUID)));
-        ForMaster(m_btnUnionGuildChatExit, () => GuildRelations.Confirm("Text_GuildUnionChatExit", Guild.m_GuildName, () => Net.cs_gac_close_req(Data.m_lUnionChatExitRequest = m_lInviteUID)));
+        ForMaster(m_btnUnionGuildChatCancel, () =>
+        {
+            long invitation = m_lInviteUID;
+            CMessageBox.AskToWithdraw(Format("Text_GuildUnionChatRequestCancel", Guild.m_GuildName), () => Net.cs_gac_cancel_req(Data.m_lUnionChatCancelInvitedUID = invitation));
+        });
+        ForMaster(m_btnUnionGuildChatExit, () =>
+        {
+            long invitation = m_lInviteUID;
+            GuildRelations.Confirm("Text_GuildUnionChatExit", Guild.m_GuildName, () => Net.cs_gac_close_req(Data.m_lUnionChatExitRequest = invitation));
+        });
         ForMaster(m_btnUnionGuildChatApply, Answer);
     }
 
@@ -163,7 +172,7 @@ internal sealed class CUIGuildAllianceSlot : OtherGuildSlot
             CNotice.Refuse(GetValue("Text_GuideCantUnionChat"));
             return;
         }
-        long invitation = m_lInviteUID;
+        (long invitation, int host) = (m_lInviteUID, (int)Guild.m_nGuildUID);
         CMessageBox.ShowTwoButton(Format("Text_GuildUnionChatApply", Guild.m_GuildName), GetValue("Text_BtnAccept"), GetValue("Text_BtnRefuse"), answer =>
         {
             if (answer == CMessageBox.EButtonResult.Cancel)
@@ -175,7 +184,7 @@ internal sealed class CUIGuildAllianceSlot : OtherGuildSlot
                 float wait = 0;
                 if (Data.IsGuestCheckUnionChatRecieve())
                 {
-                    ChattingHelper.AutoRefuseReceiveUnionChat((int)Guild.m_nGuildUID);
+                    ChattingHelper.AutoRefuseReceiveUnionChat(host);
                     wait = RefusesOthersFor;
                 }
                 Net.CallAfter(wait, () => Net.cs_gac_accept_req(Data.m_lInviteUID = invitation));

@@ -41,6 +41,7 @@ internal sealed class CUIItemNoticeBoardSlot : CUIBase
 
     private void Vote(EVoteType vote, int votes, string full)
     {
+        uint comment = _comment.m_nCommentID; // another one may stand here by the time the player answers
         if (_comment.m_byVote == EVoteType.VOTE_NONE)
         {
             if (votes >= MostVotes)
@@ -66,7 +67,7 @@ internal sealed class CUIItemNoticeBoardSlot : CUIBase
                 ReqChangeVoteType(vote);
             }
         });
-    }
 
-    private void ReqChangeVoteType(EVoteType vote) => CNetHandler.s_Instance.cs_player_board_vote_change_req(_comment.m_nCommentID, vote);
+        void ReqChangeVoteType(EVoteType changed) => CNetHandler.s_Instance.cs_player_board_vote_change_req(comment, changed);
+    }
 }
