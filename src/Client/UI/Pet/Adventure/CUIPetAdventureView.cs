@@ -79,6 +79,12 @@ internal sealed class CUIPetAdventureView : CUIGroupView
         this.Hear(Net.AdventureAnswered, OnAnswered);
         this.Hear(Net.AdventuresResent, m_resendPopup.AddReward);
         this.HearMissedNews(Net.cs_pet_adventure_list_req);
+        this.Hear(Net.ChoiceLost, () =>
+        {
+            m_goPetAdventurePopup.Close();
+            m_goPetAdventureInfo.Close();
+            m_goPetAdventureMileageReward.Close();
+        });
     }
 
     protected override void OnDraw()
