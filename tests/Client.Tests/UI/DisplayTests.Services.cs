@@ -18,6 +18,10 @@ public sealed partial class DisplayTests
         Assert.False(UISignal.IsSignal(UISignal.ESignalType.Btn_DiaWithDraw));
         CNetHandler.s_Instance.SetReward(ExpMoneyAddType.ET_SVR, [(EPropertType.DIA, -5)]);
         Assert.True(UISignal.IsSignal(UISignal.ESignalType.Btn_DiaWithDraw));
+        WorldFixture.Run(0.1f);
+        Press(_display.UIPlayerInfo, "Btn_CashPanel");
+        Press(CUIManager.s_Instance.GetWindow<CUICashPanel>()!, "Area");
+        Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.CashWithDrawPopup));
         COption.ChatSystemGold = false;
         Assert.Empty(FreshStateAttribute.Errors);
     }

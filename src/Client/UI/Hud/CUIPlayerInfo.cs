@@ -37,6 +37,9 @@ internal sealed class CUIPlayerInfo : CUIWindow
     [Widget] private Node mPKUIFX = null!;
     [Widget] private UIButton m_PosionButton = null!;
     [Widget] private UIButton m_InfoButton = null!;
+
+    /// <summary>Diamonds were taken back, or are owed.</summary>
+    [Widget] private UIButton buttonCashPanel = null!;
     private int _power;
     private CActorMyPlayer? _player;
     private long m_lLevelExp;
@@ -133,6 +136,7 @@ internal sealed class CUIPlayerInfo : CUIWindow
         HurryUP = PkFx = false;
         m_InfoButton.Clicked.Add(static () => CUIManager.s_Instance.m_UIMainHUD?.UIMainMenu.OnMenuButtonClick("Btn_CharInfo"));
         m_PosionButton.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.AutoPotionPopup));
+        buttonCashPanel.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow<CUICashPanel>());
         goShieldGlow.ActiveSelf = m_imgPotionDisable.ActiveSelf = false;
         this.Hear(CNetHandler.s_Instance.CharacterChanged, UpdateData);
         this.Hear(COption.Changed, UpdateData);
@@ -149,6 +153,8 @@ internal sealed class CUIPlayerInfo : CUIWindow
         }
         base.OnDestroyed();
     }
+
+    protected override void OnDraw() => buttonCashPanel.Node.ActiveSelf = UISignal.IsSignal(UISignal.ESignalType.Btn_DiaWithDraw);
 
     protected override void OnFrame()
     {

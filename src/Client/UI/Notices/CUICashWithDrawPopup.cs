@@ -24,8 +24,9 @@ internal sealed class CUICashWithDrawPopup : CUIPopup
     {
         base.Open();
         long owed = Math.Min(0, CNetData.s_Instance.m_PropertyData.Dia);
-        m_txtTotalWithDarwCash.Text = StringHelper.GroupSeparator(m_nDrawCash);
-        m_txtCurrentWithDarwCash.Text = StringHelper.GroupSeparator(owed + m_nDrawCash);
+        long refunded = Math.Max(m_nDrawCash, -owed); // an old debt isn't told again
+        m_txtTotalWithDarwCash.Text = StringHelper.GroupSeparator(refunded);
+        m_txtCurrentWithDarwCash.Text = StringHelper.GroupSeparator(owed + refunded);
         m_txtRemainWithDarwCash.Text = StringHelper.GroupSeparator(owed);
     }
 }
