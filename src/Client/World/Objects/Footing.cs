@@ -11,8 +11,8 @@ internal sealed class Footing : Component
     /// <summary>In less water nobody makes rings.</summary>
     private const float Wet = 0.05f;
 
-    /// <summary>Whoever is broader lies on the water, and rings round them would fill the pool.</summary>
-    private const float Broad = 2.5f;
+    /// <summary>Whoever is broader swims or hovers rather than wades, and rings round them would fill a pond.</summary>
+    private const float Broad = 1.2f;
 
     public float Radius { get; set; } = 0.66f;
     public float Height { get; set; } = 1.8f;
