@@ -9,8 +9,11 @@ internal sealed partial class CActorMyPlayer
     private const float SafeDistance = 0.7f;
     private const int Ways = 16;
 
-    /// <summary>Between the player and the great body out of which they step.</summary>
-    private const float Elbows = 1;
+    /// <summary>Between the player and the great body out of which they step: its face reaches past its radius, and blows farther still.</summary>
+    private const float Elbows = 1.2f;
+
+    /// <summary>Whoever has less room steps out.</summary>
+    private const float Squeezed = 0.9f;
 
     private bool IsThreatened => ProcessAuto != EAutoType.AT_NONE && !IsFixPosition && IsThreat(Node.Position);
 
@@ -32,11 +35,11 @@ internal sealed partial class CActorMyPlayer
     /// <summary>Out of the body that is fought; false when there is no need to, or no way.</summary>
     private bool StepOut()
     {
-        if (Intent != EIntent.Fight || IsSteered || m_sNextSkill.ByHand || !CanMove || !IsWithinTarget(Node.Position, 0))
+        if (Intent != EIntent.Fight || IsSteered || m_sNextSkill.ByHand || !CanMove || !IsWithinTarget(Node.Position, Squeezed))
         {
             return false;
         }
-        return (IsTargetMoving && !IsWithinTarget(GetMoveTargetDestination(), Elbows / 2))
+        return (IsTargetMoving && !IsWithinTarget(GetMoveTargetDestination(), Squeezed))
             || (Refuge(place => IsThreat(place) || IsWithinTarget(place, Elbows)) is { } outside && MoveTargetPosition(outside, 0, findPath: false) != ETargetMoving.TM_NONE);
     }
 

@@ -39,6 +39,9 @@ public enum EffectShape
 
     /// <summary>A place to get out of. It covers the ground, so that it is seen on bright sand, too.</summary>
     Danger = 21,
+
+    /// <summary>Rings on water that go out from somebody, in its own light.</summary>
+    Ripples = 22,
 }
 
 /// <summary>
@@ -56,6 +59,9 @@ public sealed class EffectShapes
     }
 
     private const int MostParts = 24;
+
+    /// <summary>What lies on the ground or the water, so that it is seen.</summary>
+    private const float Above = 0.025f;
 
     internal List<Corner> Standing { get; } = [];
     internal List<Corner> Lying { get; } = [];
@@ -92,6 +98,15 @@ public sealed class EffectShapes
         OnGround(foot + new Vector3(middle.X, 0, middle.Y), MathF.Max(Thin * radius, Stance * height) * new Vector2(away.Y, -away.X), (far - near) / 2 * away, EffectShape.Shadow, color, parts: 2);
     }
 
+    /// <summary>On the water round somebody who stands in it. The land hides what reaches past the shore.</summary>
+    public void Ripples(Vector3 foot, float radius, float strength)
+    {
+        const float Reach = 2;
+        Vector3 middle = foot with { Y = (Ground.Present?.Data?.Water ?? foot.Y) + Above };
+        (Vector3 x, Vector3 z) = (Vector3.UnitX * radius * Reach, Vector3.UnitZ * radius * Reach);
+        Quad(Lying, middle - x - z, middle + x - z, middle + x + z, middle - x + z, EffectShape.Ripples, Color.White.WithAlpha(strength));
+    }
+
     private void OnGround(Vector3 middle, Vector2 right, Vector2 ahead, EffectShape shape, Color color, int parts)
     {
         GroundData? ground = Ground.Present?.Data;
@@ -113,7 +128,7 @@ public sealed class EffectShapes
             float v = k * step - 1;
             float x = middle.X + u * right.X + v * ahead.X;
             float z = middle.Z + u * right.Y + v * ahead.Y;
-            return (new Vector3(x, (flat > 0 || ground == null ? flat : MathF.Max(ground.FloorAt(x, z), ground.Water)) + 0.025f, z), new Vector3(u, v, (float)shape));
+            return (new Vector3(x, (flat > 0 || ground == null ? flat : MathF.Max(ground.FloorAt(x, z), ground.Water)) + Above, z), new Vector3(u, v, (float)shape));
         }
     }
 

@@ -113,6 +113,9 @@ public sealed unsafe class Ground : Component
     /// <summary>Of what one walks on; null without any.</summary>
     public static float? FloorAt(Vector3 place) => Present?.Data?.FloorAt(place.X, place.Z);
 
+    /// <summary>How far below the surface of the water a place lies.</summary>
+    public static float DepthOf(Vector3 place) => Present?.Data is { } ground ? ground.Water - place.Y : 0;
+
     /// <summary>The pictures on the device; made when first drawn.</summary>
     internal GroundTextures? Textures
     {

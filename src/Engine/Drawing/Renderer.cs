@@ -55,6 +55,9 @@ public sealed class Renderer : Component
     /// <summary>Shines through what hides it, so that players never lose themselves.</summary>
     public bool ShinesThrough { get; set; }
 
+    /// <summary>A figure so large that it opens before the player, as scenery does.</summary>
+    public bool Opens { get; set; }
+
     /// <summary>How far it has dissolved: 0 is solid, 1 is gone.</summary>
     public float Fade => SharedMaterials is [{ } material, ..] ? material.Look.Look.Z : 0;
 

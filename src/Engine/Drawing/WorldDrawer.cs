@@ -211,10 +211,11 @@ internal sealed unsafe class WorldDrawer
         gl.CullFace(TriangleFace.Back);
 
         Prepare(programs.Actors, view);
+        Open(programs.Actors, _camera.Uncovered.From);
         _actors.Draw();
         DrawOutlines(programs.Actors, _actors);
         Prepare(programs.Things, view);
-        OpenScenery(programs.Things);
+        Open(programs.Things, _camera.Uncovered.To);
         _things.Draw();
 
         GroundTextures? ground = (_camera.Layers & (Ground.Present == null ? 0 : 1 << Ground.Present.Node.Layer)) != 0 ? Ground.Present!.Textures : null;
@@ -252,8 +253,11 @@ internal sealed unsafe class WorldDrawer
         gl.Disable(EnableCap.PolygonOffsetFill);
         if (_faded.Any)
         {
+            programs.Actors.Use();
+            programs.Actors.Set("uOpened", 1f);
             DrawThrough(_faded, programs.Actors, view);
             DrawOutlines(programs.Actors, _faded);
+            programs.Actors.Set("uOpened", 0f);
             gl.Disable(EnableCap.CullFace);
             gl.DepthMask(false);
             gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
@@ -307,15 +311,15 @@ internal sealed unsafe class WorldDrawer
         }
     }
 
-    /// <summary>As wide as a figure and the ground that it fights on.</summary>
-    private void OpenScenery(GpuProgram things)
+    /// <summary>What stands before the hero, as wide as a figure and the ground that it fights on, up to another place.</summary>
+    private void Open(GpuProgram program, Vector3 end)
     {
         Vector3 from = _camera.ToScreen(_camera.Uncovered.From);
-        Vector3 to = _camera.ToScreen(_camera.Uncovered.To);
+        Vector3 to = _camera.ToScreen(end);
         float distance = _camera.Focus > 0 ? MathF.Max(from.Z, to.Z) : 0;
         float drawn = PictureSize(out _).Height / _camera.Size.Y;
-        things.Set("uUncovered", new Vector4(from.X, from.Y, to.X, to.Y) * drawn);
-        things.Set("uOpening", new Vector3(distance > 0 ? Opening * _camera.PixelsAt(distance) * drawn : 1, distance, MathF.Max(_camera.TooNear, 1e-6f)));
+        program.Set("uUncovered", new Vector4(from.X, from.Y, to.X, to.Y) * drawn);
+        program.Set("uOpening", new Vector3(distance > 0 ? Opening * _camera.PixelsAt(distance) * drawn : 1, distance, MathF.Max(_camera.TooNear, 1e-6f)));
     }
 
     private void DrawGround(GroundTextures ground, WorldPrograms programs, Matrix4x4 view)
@@ -436,7 +440,12 @@ internal sealed unsafe class WorldDrawer
             {
                 placement.Row0 = new Vector4(_bones.Place(figure, renderer.BoneMap), world.M41, world.M43, world.M42);
                 Mesh drawn = Vector3.Distance(world.Translation, _camera.Node.Position) > nearEnough * ball.W ? mesh.Far : mesh;
-                (placement.Look.Z > 0 ? _faded : _actors).Add(drawn, placement);
+                placement.Look.W = renderer.Opens && _camera.Focus > 0 ? StandsBeforeHero(world.Translation) : 0;
+                _actors.Add(drawn, placement);
+                if (placement.Look.Z > 0 || placement.Look.W > 0)
+                {
+                    _faded.Add(drawn, placement);
+                }
                 if (renderer.ShinesThrough)
                 {
                     _found.Add(mesh.Far, placement);
@@ -456,6 +465,15 @@ internal sealed unsafe class WorldDrawer
             }
         }
         _bones.Upload();
+    }
+
+    /// <summary>0 for what is behind the hero, 1 from where it is beside them.</summary>
+    private float StandsBeforeHero(Vector3 place)
+    {
+        const float Behind = 0.35f;
+        Vector3 way = _camera.Uncovered.From - place, view = Vector3.TransformNormal(Vector3.UnitZ, _camera.Node.ToWorld);
+        var (across, ahead) = (new Vector2(way.X, way.Z), new Vector2(view.X, view.Z));
+        return Math.Clamp(1 + Vector2.Dot(across, ahead) / MathF.Max(across.Length() * ahead.Length(), 1e-4f) / Behind, 0, 1);
     }
 
     private void Prepare(GpuProgram program, Matrix4x4 view)

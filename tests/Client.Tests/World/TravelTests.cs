@@ -530,7 +530,7 @@ public sealed class TravelTests
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         player.SetAttackTarget(seen, forced: true);
         Visit.Until(world, () => turtle.Health < turtle.MaxHealth, "a blow");
-        Assert.True(player.CalcTargetDist(seen) > 0);
+        Assert.True(player.CalcTargetDist(seen) > 0.15f * seen.m_fBBoxRadius); // its face reaches past its radius
         Go(world, Shallows);
         CMainCamera.GreatSeen.Remove(fought.Add);
         Assert.Equal([true, false], fought);

@@ -13,7 +13,7 @@ internal abstract partial class CActorBase : CObjectBase
     private const float ShadowMargin = 2;
 
     private CapsuleCollider? _body;
-    private BlobShadow? m_SimpleShadow;
+    private Footing? _footing;
     private float m_fBattleTime;
     private double m_fLastSyncTime;
 
@@ -109,10 +109,10 @@ internal abstract partial class CActorBase : CObjectBase
     public override void SetObjectShadow()
     {
         base.SetObjectShadow();
-        m_SimpleShadow ??= Node.Add<BlobShadow>();
-        m_SimpleShadow.Body = m_Renderers;
-        (m_SimpleShadow.Radius, m_SimpleShadow.Height) = (m_fBBoxRadius * ShadowMargin, m_fBBoxHeight);
-        m_SimpleShadow.Enabled = m_Resource != null && (COption.GraphicShadow == COption.EGraphicOption.MIDDLE || (COption.GraphicShadow > COption.EGraphicOption.MIDDLE && Quality.Cheap));
+        _footing ??= Node.Add<Footing>();
+        _footing.Body = m_Renderers;
+        (_footing.Radius, _footing.Height) = (m_fBBoxRadius * ShadowMargin, m_fBBoxHeight);
+        _footing.HasShadow = COption.GraphicShadow == COption.EGraphicOption.MIDDLE || (COption.GraphicShadow > COption.EGraphicOption.MIDDLE && Quality.Cheap);
     }
 
     public override void ClearObject()

@@ -110,6 +110,7 @@ internal abstract partial class CObjectBase
         {
             renderer.CastsShadow = COption.GraphicShadow >= COption.EGraphicOption.HIGH;
             renderer.ShinesThrough = IsMyPlayer;
+            renderer.Opens = this is CActorMonster { IsGreat: true };
         }
     }
 

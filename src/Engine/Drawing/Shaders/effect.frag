@@ -74,6 +74,12 @@ void main() {
         c *= .4;
         glow = .1;
     }
+    else if (kind == 22) {                                                              // rings on water, round whoever stands in it
+        float body = .46 + .03 * sin(atan(p.y, p.x) * 5. + uTime * 2.), out_ = fract(uTime * .5);
+        a = smoothstep(.07, .0, abs(r - body)) * .8 + smoothstep(.06, .0, abs(r - mix(.5, .95, out_))) * (1. - out_) * .6;
+        c = uSunColor * .35 + uSkyColor * .6;
+        glow = 0.;
+    }
     else {
         float d = cut(kind, p, r), soft = fwidth(d) + .001;
         a = smoothstep(soft, -soft, d);

@@ -1,15 +1,14 @@
 centroid in vec3 vWorld, vNormal;
 centroid in vec4 vColor, vSurface;
 flat in vec4 vLook;
+flat in float vOpening;
 out vec4 color;
 uniform float uOutline;
 uniform float uHidden;
 void main() {
     float cover = 1.;
-#ifdef SKINNED
-    cover = (1. - vLook.z) * (uHidden > 0. ? uHidden : 1.);
-#elif !defined(GRASS)
-    cover = coverAt(vLook.w, vLook.z);
+#ifndef GRASS
+    cover = uHidden > 0. ? (1. - vLook.z) * uHidden : coverAt(vOpening, vLook.z);
 #endif
     vec3 normal = normalize(vNormal);
     vec3 albedo = vColor.rgb;

@@ -10,7 +10,8 @@ layout(location = 8) in vec4 iLook;       // flash, glow, fading, opening before
 layout(location = 9) in vec4 iColor;
 centroid out vec3 vWorld, vNormal;
 centroid out vec4 vColor, vSurface;
-flat out vec4 vLook;
+flat out vec4 vLook;                      // flash, glow, fading, sun at the feet
+flat out float vOpening;
 uniform float uOutline;                   // pixels
 uniform sampler2D uMaskAtFeet;
 uniform float uHidden;                    // draws only what lies behind something, shining through so much
@@ -55,11 +56,8 @@ void main() {
     vNormal = normal;
     vColor = vec4(pow(aColor.rgb, vec3(2.2)) * iColor.rgb, aColor.a);
     vSurface = aSurface;
-#ifdef SKINNED
     vLook = vec4(iLook.xyz, sunlit);
-#else
-    vLook = iLook;
-#endif
+    vOpening = iLook.w;
 #ifdef GRASS
     // blades melt into the paint they grow from; flowers keep their own colour
     vec3 paint = pow(textureLod(uPaint, vec2(r0.w, r2.w) / uGroundSize, 2.).rgb, vec3(2.2));

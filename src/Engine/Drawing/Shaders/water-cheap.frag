@@ -12,5 +12,5 @@ void main() {
     vec2 p = vWorld.xz + vec2(sin(vWorld.z * 1.3 + uTime * .5), sin(vWorld.x * 1.1 - uTime * .4)) * .7;
     float wave = sin(p.x * 1.9 + uTime * .3) * sin(p.y * 2.3 - uTime * .2);
     lit += (uSunColor * .25 + uSkyColor * .5) * (smoothstep(.13, .07, depth + wave * .02) + smoothstep(.07, .0, abs(wave - .35)) * .10);
-    color = vec4(tone(mix(lit, uHazeColor, vHaze * .15)), clamp(.4 + depth * 1.9, 0., .97));
+    color = vec4(tone(mix(lit, uHazeColor, vHaze * .15)), clamp(.4 + depth * 1.1, 0., .97));
 }

@@ -29,6 +29,6 @@ void main() {
     float shore = depth + (two - .5) * .10;
     float foam = smoothstep(.12, .06, shore) + smoothstep(.035, .0, abs(shore - .20 - .03 * sin(uTime * 1.4))) * .55;
     lit += (uSunColor * sunlit * .35 + uSkyColor * .6) * (clamp(foam, 0., 1.) * .8 + ripple);
-    float cover = clamp(smoothstep(0., .30, depth) * .55 + .36 + foam * .5, 0., .97) * smoothstep(-.02, .03, depth);
+    float cover = clamp(smoothstep(0., .60, depth) * .55 + .36 + foam * .5, 0., .97) * smoothstep(-.02, .03, depth);
     color = vec4(haze(lit, vWorld), cover);
 }
