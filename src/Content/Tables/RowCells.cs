@@ -134,8 +134,14 @@ internal sealed class RowCells(string table, Labels labels, PlayerTexts texts, C
         {
             return PlayerTexts.In(language, pair);
         }
-        string key = $"{table}.{string.Join('.', row.Keys.Length > 0 ? row.Keys : [line.ToString(CultureInfo.InvariantCulture)])}.{NameOf(column)}";
-        (column.Cell.LocalName ? texts.Names : texts.Windows)[key] = pair;
+        string cell = $"{table}.{string.Join('.', row.Keys.Length > 0 ? row.Keys : [line.ToString(CultureInfo.InvariantCulture)])}.{NameOf(column)}";
+        SortedDictionary<string, string[]> told = column.Cell.LocalName ? texts.Names : texts.Windows;
+        string key = cell;
+        for (int next = 2; told.TryGetValue(key, out string[]? other) && !other.SequenceEqual(pair); next++)
+        {
+            key = $"{cell}.{next}"; // a list says something else in each of its groups
+        }
+        told[key] = pair;
         return key;
     }
 

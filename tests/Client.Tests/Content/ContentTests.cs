@@ -30,6 +30,14 @@ public partial class ContentTests
         Assert.All(regions.GetKeyList().Select(regions.GetValue).Where(static region => region.WorldMapType != EMapType.MT_OCCUPY_FIELD), region => Assert.Contains(reached, way => way == region.Index || way == region.TownMapList));
     }
 
+    /// <summary>All had the words of the last one.</summary>
+    [Fact]
+    public void EachGroupOfAListKeepsItsOwnWords()
+    {
+        TestWorld.LoadTables();
+        Assert.Distinct(CGameTable.PetData.GetValue(1).ListBallonData.Select(static group => group.strBallonText));
+    }
+
     [Fact]
     public void BothLanguagesFillTheSamePlaces()
     {

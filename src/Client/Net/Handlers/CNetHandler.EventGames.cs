@@ -15,10 +15,10 @@ internal sealed partial class CNetHandler
     public Signal<(int Background, int Resets)> DiceBoardReset { get; } = new();
 
     public readonly record struct RewardNpcInfo(int BatchIndex, ERewardNpcSubType Kind, int Count);
-    public readonly record struct RewardNpcResult(ERewardNpcSubType Kind, int Reward, int Buff, long Gold);
+    public readonly record struct RewardNpcResult(ERewardNpcSubType Kind, int Reward, int Buff, long Gold, uint Place);
 
     public void cs_npc_event_info_req(uint _nNpcBatchIndex, ERewardNpcSubType _eRNSubType) => Ask(Pair(Protocol.CS_NPC_EVENT_INFO_REQ, _nNpcBatchIndex, (int)_eRNSubType));
-    public void cs_npc_event_action_req(uint _nNpcBatchIndex, ERewardNpcSubType _eRNSubType) => Send(Pair(Protocol.CS_NPC_EVENT_ACTION_REQ, _nNpcBatchIndex, (int)_eRNSubType));
+    public void cs_npc_event_action_req(uint _nNpcBatchIndex, ERewardNpcSubType _eRNSubType) => Send(Pair(Protocol.CS_NPC_EVENT_ACTION_REQ, _nNpcBatchIndex, (int)_eRNSubType), about: _nNpcBatchIndex);
     public void cs_roulette_item_use_req(ulong _itemUID) => Send(Protocol.CS_ROULETTE_ITEM_USE_REQ, _itemUID);
     public void cs_player_dice_event_info_req() => Ask(Protocol.CS_PLAYER_DICE_EVENT_INFO_REQ);
     public void cs_dice_roll_req(EDiceRollType _nType) => Send(Protocol.CS_DICE_ROLL_REQ, (int)_nType);
@@ -40,7 +40,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_NPC_EVENT_ACTION_ACK)]
     private void sc_npc_event_action_ack(CNetMsg msg)
     {
-        if (!TellFailure(msg) && new RewardNpcResult((ERewardNpcSubType)msg.GetInt(), msg.GetInt(), msg.GetInt(), msg.GetLong()) is var result && Rewards(result.Kind))
+        if (!TellFailure(msg) && new RewardNpcResult((ERewardNpcSubType)msg.GetInt(), msg.GetInt(), msg.GetInt(), msg.GetLong(), Asked<uint>()) is var result && Rewards(result.Kind))
         {
             RewardNpcActed.Raise(result);
         }

@@ -9,6 +9,9 @@ internal sealed partial class CUIManager
     private const uint GuardedStore = 99901;
     private const float QuietTime = 2;
 
+    /// <summary>How long a lamp in the old willow is seen.</summary>
+    private const float HungLamp = 10;
+
     /// <summary>Each time the player has looked at the offers.</summary>
     private int _offersSeen;
 
@@ -183,6 +186,10 @@ internal sealed partial class CUIManager
         }
         else if (name.Length > 0)
         {
+            if (result.Kind == ERewardNpcSubType.RNST_GIVING_TREE && CResManager.s_Instance.FindNpcNormalBatchIndex(result.Place) is { } tree)
+            {
+                CResManager.s_Instance.AddFX("Effects/Etc/HungLamp", HungLamp, tree.Node, isImmediately: true); // it was paid for
+            }
             string text = thanked && result.Gold > 0 ? CLocalization.Format("Text_Event_RewardNpc_Tree_Jackpot_Success", gold)
                 : CLocalization.Format(thanked ? "Text_Event_RewardNpc_Tree_Buff_Success" : "Text_Event_RewardNpc_Tree_Buff_Failed", name);
             CUIUtile.AddChildGetComponent<RewardNpcThanks>(m_PopupFXWindowRoot, "UI/UI_FX_RewardNpcPopup")?.Show(thanked, text);

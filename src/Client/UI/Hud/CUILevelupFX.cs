@@ -13,7 +13,7 @@ internal class CUILevelupFX : CUIPassingNotice
 
     public void SetLevelUP(int level)
     {
-        m_txtLevel.Text = StringHelper.GroupSeparator(level);
+        m_txtLevel.Text = CLocalization.Format("Text_LevelUp", level);
         Open();
     }
 

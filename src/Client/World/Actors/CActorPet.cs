@@ -20,6 +20,7 @@ internal sealed class CActorPet : CActorBase
     private CGameTable.SPetData m_sPetData;
     private CActorPlayer? m_OwnerPlayer;
     private uint m_nOwnerOID;
+    private int _said;
 
     public CEnterPet? EnterPet { get; set; }
     public CActorPlayer? OwnerPlayer => m_OwnerPlayer.Alive();
@@ -176,7 +177,8 @@ internal sealed class CActorPet : CActorBase
 
     private void Say(float seconds)
     {
-        if (IsMyPet && COption.OutputPetSpeechBubble && m_sPetData.GetBallonData(Level) is { Length: > 0 } text)
+        string[] lines = m_sPetData.GetBallonData(Level).Split("<@>"); // said in turn; an empty one keeps quiet
+        if (IsMyPet && COption.OutputPetSpeechBubble && lines[_said++ % lines.Length] is { Length: > 0 } text)
         {
             m_UILabelTop?.SetSpeechBubbleText(text, seconds);
         }
