@@ -190,6 +190,8 @@ public sealed class BagTests : IDisposable
         ulong sword = Hero.Character.Bag.Last(static thing => thing.Index == Sword).Uid;
         Hero.Character.BagSize = (byte)Hero.Character.Bag.Count;
         Assert.Equal((int)Protocol.ErrorCode.ERR_INVEN_NO_SPACE, (int)Hero.Bag.Give(new Goods(Stamp, 1)));
+        _world.World.Get<PostRequests>().Deliver(Hero.Id, new Goods(Stamp, 1));
+        Assert.Equal((int)Protocol.ErrorCode.ERR_INVEN_NO_SPACE, player.Expect(Protocol.SC_POST_BOX_RECEIVE_ACK).GetInt());
         player.Send(Protocol.CS_ITEM_DISSOLVE_REQ, msg =>
         {
             msg.Add(1);

@@ -95,6 +95,7 @@ internal sealed partial class CUILobbySelect
         m_txtCharacterDeleteInputNotice.Text = $"{Who(_leaving)}\n{GetValue("msg_delete_char_warning")}{(answer.Direct ? "" : "\n" + GetValue("msg_delete_char_tip"))}";
         m_inpCharacterDeleteCheckNickname.Value = "";
         m_goCharacterDeleteWindow.ActiveSelf = true;
+        m_inpCharacterDeleteCheckNickname.Focus();
     }
 
     private void OnConfirm()

@@ -51,7 +51,8 @@ internal sealed class PostRequests(World world) : Requests(world)
     public void Deliver(uint player, Goods thing, string memo = "post_full_bag", long waits = Letter.Week)
     {
         Hero? hero = World.Guilds.Hero(player);
-        if (hero?.Bag.Give(thing) == ERR_SUCCESS)
+        Protocol.ErrorCode? result = hero?.Bag.Give(thing);
+        if (result == ERR_SUCCESS)
         {
             return;
         }
@@ -59,7 +60,7 @@ internal sealed class PostRequests(World world) : Requests(world)
         if (hero != null)
         {
             var why = new CNetMsg(Protocol.SC_POST_BOX_RECEIVE_ACK); // as if it had been tried: so the player reads where it is
-            why.Add((int)ERR_ITEM_HAVE_POST);
+            why.Add((int)(result == ERR_ITEM_HAVE_REWARD ? ERR_ITEM_HAVE_POST : result!));
             hero.Send(why);
         }
     }
