@@ -74,7 +74,7 @@ internal sealed class CUILesson : CUIBase
         if (_placedFor != now)
         {
             _placedFor = now;
-            _place = FreePlace.Beside(m_Line.Node.Parent!.Get<UIBox>()!, m_Line.Size, target, WindowOf(target.Node) ?? Windows.m_UIMainHUD!.Node);
+            _place = FreePlace.Beside(m_Line.Node.Parent!.Get<UIBox>()!, m_Line.Size, target, WindowOf(target.Node) ?? target.Node.GetAbove<CUILabel>()!.Node);
         }
         m_Line.Slide(_place);
     }
