@@ -17,6 +17,10 @@ internal sealed class CUILesson : CUIBase
     [Widget] private Label m_txtStep = null!;
     private UIBox? _target;
 
+    /// <summary>Where the line stands, and what that was found for.</summary>
+    private Vector2 _place;
+    private (Vector2 Middle, Vector2 Size, Vector2 Line) _placedFor;
+
     /// <summary>A step inside a window may be told where news would.</summary>
     public bool TakesTop => m_Line.Node.ActiveSelf && (Windows.IsFullWindowOpen || Windows.IsVisible(UI_UID.MainMenu));
 
@@ -38,6 +42,7 @@ internal sealed class CUILesson : CUIBase
         }
         m_Line.Node.ActiveSelf = _target != null;
         m_txtStep.Text = _target != null ? CLocalization.GetValue(step!) : "";
+        _placedFor = default; // what is written around it may have changed
         Follow();
     }
 
@@ -63,14 +68,15 @@ internal sealed class CUILesson : CUIBase
         }
     }
 
-    /// <summary>Close to what it means, on the side with more room.</summary>
     private void PlaceLine(UIBox target)
     {
-        UIBox room = m_Line.Node.Parent!.Get<UIBox>()!;
-        room.ToLocal(target.ScreenMiddle, out Vector2 middle);
-        float away = (target.Size.Y + m_Line.Size.Y) / 2 + 2 * Swell;
-        Vector2 furthest = (room.Size - m_Line.Size) / 2;
-        m_Line.Slide(Vector2.Clamp(middle - new Vector2(0, MathF.CopySign(away, middle.Y)), -furthest, furthest));
+        (Vector2, Vector2, Vector2) now = (target.ScreenMiddle, target.Size, m_Line.Size);
+        if (_placedFor != now)
+        {
+            _placedFor = now;
+            _place = FreePlace.Beside(m_Line.Node.Parent!.Get<UIBox>()!, m_Line.Size, target, WindowOf(target.Node) ?? target.Node.GetAbove<CUILabel>()!.Node);
+        }
+        m_Line.Slide(_place);
     }
 
     /// <summary>What opens above that window lies above the frame, too.</summary>

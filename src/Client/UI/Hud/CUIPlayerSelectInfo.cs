@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Another player who was tapped, with what can be done; or the one who is being fought, without.</summary>
+/// <summary>Another player who was tapped, with what can be done. Of the one who is being fought it only knows the side, which stands at the health bar.</summary>
 [Window(UI_UID.PlayerSelectInfo)]
 internal sealed partial class CUIPlayerSelectInfo : CUIPopup
 {
@@ -15,6 +15,7 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
     [Widget] private Label m_GuildNameText = null!;
     [Widget] private Picture m_GuildMark = null!;
     [Widget] private Label m_txtReportCnt = null!;
+    [Widget] private Node m_goMenu = null!;
     [Widget] private Node m_goActions = null!;
     private UIButton[] m_aActiveButtons = [];
     private CActorMyPlayer? _player;
@@ -28,8 +29,8 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
 
     public CUIPlayerSelectInfo() => m_blCloseDestroy = false;
 
-    /// <summary>Whoever is fought only shows a name.</summary>
     public override bool CoversNotices => m_goActions.ActiveSelf;
+    public bool IsMenuOpen => IsVisible && m_goActions.ActiveSelf;
 
     private static CNetData Data => CNetData.s_Instance;
 
@@ -76,7 +77,14 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
         }
     }
 
-    protected override void OnDraw() => Node.Get<UIBox>()!.Offset = new Vector2(0, CUIManager.s_Instance.m_UIMainHUD is { ClockHeight: > 0 and var height } ? -height - BelowClock : 0);
+    /// <summary>Nothing for whom it isn't about, or who can have a menu that says it.</summary>
+    public (string Name, Sprite? Mark) SideOf(uint player) => IsVisible && !IsMenuOpen && player == m_nSelectPlayerID && m_goGuild.ActiveSelf ? (m_GuildNameText.Text, m_GuildMark.Sprite) : ("", null);
+
+    protected override void OnDraw()
+    {
+        m_goMenu.ActiveSelf = m_goActions.ActiveSelf;
+        Node.Get<UIBox>()!.Offset = new Vector2(0, CUIManager.s_Instance.m_UIMainHUD is { ClockHeight: > 0 and var height } ? -height - BelowClock : 0);
+    }
 
     /// <summary>Whoever was shown stays selected: skills that help go on to them.</summary>
     public override void Close()
@@ -88,7 +96,7 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
     /// <summary>Only what offers something to press has to be closed.</summary>
     public override bool Escape()
     {
-        bool open = IsVisible && m_goActions.ActiveSelf;
+        bool open = IsMenuOpen;
         if (open)
         {
             Close();

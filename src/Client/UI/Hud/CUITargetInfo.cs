@@ -6,6 +6,9 @@ internal sealed class CUITargetInfo : CUIWindow
     [Widget] private Label m_NameText = null!;
     [Widget] private UIAnimationBar m_HPBar = null!;
     [Widget] private UIAnimationBar m_BossHPBar = null!;
+    [Widget] private Node m_goSide = null!;
+    [Widget] private Label m_SideText = null!;
+    [Widget] private Picture m_SideMark = null!;
     private CActorMyPlayer? _player;
     private CObjectBase? _target;
 
@@ -31,7 +34,11 @@ internal sealed class CUITargetInfo : CUIWindow
         {
             return;
         }
-        m_NameText.Node.ActiveSelf = actor is not CActorPlayer || CUIManager.s_Instance.m_UIMainHUD is not { UIPlayerSelectInfo.IsVisible: true }; // their own panel begins with it
+        CUIPlayerSelectInfo? menu = CUIManager.s_Instance.m_UIMainHUD?.UIPlayerSelectInfo;
+        m_NameText.Node.ActiveSelf = actor is not CActorPlayer || menu is not { IsMenuOpen: true }; // it begins with the name
+        (string side, Sprite? mark) = actor is CActorPlayer && menu != null ? menu.SideOf(actor.m_nID) : default;
+        m_goSide.ActiveSelf = !string.IsNullOrEmpty(side);
+        (m_SideText.Text, m_SideMark.Sprite, m_SideMark.Node.ActiveSelf) = (side ?? "", mark, mark != null);
         bool enemy = _player!.IsEnemy(actor, playerTeam: false);
         bool boss = actor is CActorMonster { MonsterType: EMonsterType.MT_BOSS };
         m_HPBar.ACTIVE = enemy && !boss;

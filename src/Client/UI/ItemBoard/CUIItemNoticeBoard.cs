@@ -10,6 +10,7 @@ internal sealed class CUIItemNoticeBoard : CUIPopup
 
     [Widget] private Label m_txtItemName = null!;
     [Widget] private CUIListView m_scrollView = null!;
+    [Widget] private Label m_txtNobody = null!;
     [Widget] private UIToggle m_btnSortTime = null!;
     [Widget] private Node m_goWriteSlot = null!;
     [Widget] private TextInput m_inpComment = null!;
@@ -66,6 +67,7 @@ internal sealed class CUIItemNoticeBoard : CUIPopup
         {
             m_scrollView.AddObject<CUIItemNoticeBoardSlot>().SetData(comment);
         }
+        m_txtNobody.Node.ActiveSelf = _pages > 0 && m_dicComment.Count == 0;
         m_btnLoadList.Node.ActiveSelf = _more;
         m_btnLoadList.Node.Index = m_btnLoadList.Node.Parent!.ChildCount - 1;
         (m_goWriteSlot.ActiveSelf, m_goMine.ActiveSelf) = (_mine == null, _mine != null);

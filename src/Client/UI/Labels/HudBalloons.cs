@@ -10,6 +10,10 @@ internal sealed class CHudDamage : CHudUnit
     private const float Grown = 0.12f;
     private const float Height = 46;
 
+    /// <summary>Room for the word itself.</summary>
+    private static readonly Vector2 s_word = new(90, 30);
+    private const float Readable = 0.5f;
+
     [Widget] private Node m_Miss = null!;
     [Widget] private Node m_Critical = null!;
     [Widget] private Node m_Excellent = null!;
@@ -29,7 +33,7 @@ internal sealed class CHudDamage : CHudUnit
         m_Nice.ActiveSelf = type is DT_NICE or DT_NICE_DOUBLE;
         m_Good.ActiveSelf = type is DT_GOOD or DT_GOOD_DOUBLE;
         m_Double.ActiveSelf = type >= DT_DOUBLE;
-        _from = default;
+        _from = HasRoomAbove() ? default : new Vector2(0, -Height - s_word.Y - m_HudUnitManager!.Node.Get<UIBox>()!.Size.Y);
         _age = 0;
         Move();
     }
@@ -39,7 +43,7 @@ internal sealed class CHudDamage : CHudUnit
     {
         Vector3 at = Node.Parent!.Position; // it has just been taken, and hasn't been laid out here yet
         Node.SetParent(labels, keepWorld: false);
-        _from = new Vector2(at.X, at.Y + CUIManager.s_Instance.GetCanvasSize.Y / 2);
+        _from += new Vector2(at.X, at.Y + CUIManager.s_Instance.GetCanvasSize.Y / 2);
         Move();
     }
 
@@ -52,6 +56,17 @@ internal sealed class CHudDamage : CHudUnit
             return;
         }
         Move();
+    }
+
+    /// <summary>Over who is taller than the screen lies the display: there the word rises below the name.</summary>
+    private bool HasRoomAbove()
+    {
+        Vector2 canvas = CUIManager.s_Instance.GetCanvasSize;
+        Vector3 at = Node.Parent!.Position;
+        Vector2 from = new Vector2(at.X - s_word.X / 2, at.Y) + canvas / 2;
+        Vector2 half = new(s_word.X, (Height + s_word.Y) / 2);
+        Vector2 between = from + new Vector2(0, half.Y);
+        return between.Y + half.Y <= canvas.Y && DisplayCover.Seen(from / canvas, (from + half) / canvas) >= Readable && DisplayCover.Seen(between / canvas, (between + half) / canvas) >= Readable;
     }
 
     private void Move()

@@ -107,6 +107,29 @@ public class Label : Graphic
         return block.Glyphs[at].Index;
     }
 
+    /// <summary>The letters that a height runs through, from the pivot of the box; null between the lines.</summary>
+    internal (float Low, float High)? LineAt(float height)
+    {
+        TextBlock block = Shown;
+        float line = block.Size.Y / Math.Max(1, block.Lines.Count);
+        float free = line * (1 - 1 / Math.Max(1, _lineHeight)) / 2;
+        float top = Corner(block).Y;
+        int row = (int)MathF.Floor((top - height) / line);
+        (float low, float high) = (top - (row + 1) * line + free, top - row * line - free);
+        return _text.Length > 0 && row >= 0 && row < block.Lines.Count && height > low && height < high ? (low, high) : null;
+    }
+
+    /// <summary>Where the letters stand, from the pivot of the box.</summary>
+    public (Vector2 Min, Vector2 Max) Letters
+    {
+        get
+        {
+            TextBlock block = Shown;
+            Vector2 corner = Corner(block) + new Vector2((Box.Size.X - block.Size.X) * _align.X, 0);
+            return (corner - new Vector2(0, block.Size.Y), corner + new Vector2(block.Size.X, 0));
+        }
+    }
+
     protected override void Draw(DrawList list)
     {
         TextBlock block = Shown;

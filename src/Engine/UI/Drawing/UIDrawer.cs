@@ -227,8 +227,9 @@ internal sealed unsafe class UIDrawer
         if (mask != null && box != null)
         {
             Matrix4x4 place = node.ToWorld;
-            Vector2 min = canvas.ToScreen(Vector2.Transform(box.Min - new Vector2(mask.Rim), place));
-            Vector2 max = canvas.ToScreen(Vector2.Transform(box.Max + new Vector2(mask.Rim), place));
+            (float low, float high) = mask.Edges(box);
+            Vector2 min = canvas.ToScreen(Vector2.Transform(new Vector2(box.Min.X - mask.Rim, low), place));
+            Vector2 max = canvas.ToScreen(Vector2.Transform(new Vector2(box.Max.X + mask.Rim, high), place));
             clip = new Vector4(Math.Max(clip.X, MathF.Floor(min.X)), Math.Max(clip.Y, MathF.Floor(min.Y)), Math.Min(clip.Z, MathF.Ceiling(max.X)), Math.Min(clip.W, MathF.Ceiling(max.Y)));
         }
         if (graphic != null && box != null)

@@ -119,7 +119,9 @@ internal sealed partial class TemplateBuilder
         }
         scroll.Horizontal = Text(element, "direction") is "across" or "both";
         scroll.Vertical = Text(element, "direction") is not "across";
-        node.Add<Mask>().Rim = scroll.Horizontal ? 0 : Theme.Current.Size("xs")!.Value; // beside a page stands the next one
+        Mask mask = node.Add<Mask>();
+        mask.Rim = scroll.Horizontal ? 0 : Theme.Current.Size("xs")!.Value; // beside a page stands the next one
+        mask.WholeLines = Text(element, "lines") == "whole";
         var inside = new Node("Content", node);
         UIBox content = inside.Add<UIBox>();
         content.SetAnchors(new Vector2(0, 1), new Vector2(scroll.Horizontal ? 0 : 1, 1));

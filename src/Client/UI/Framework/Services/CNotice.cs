@@ -16,6 +16,9 @@ internal sealed class CNotice : CUIBase
     public const float Widest = 720;
     private const float AboveTalk = 100;
 
+    /// <summary>So much of its ground beside the words is dark.</summary>
+    private const float Fringe = 40;
+
     private readonly List<NoticeValue> m_queNotice = [];
 
     private UIBox m_trWindow = null!;
@@ -203,11 +206,27 @@ internal sealed class CNotice : CUIBase
             _ when CUIManager.s_Instance.IsVisible(UI_UID.RewardPopup) => (0f, 0f, 115f), // they lie at the top
             _ when CUIManager.s_Instance.IsCovered => (1f, 0f, -54f), // below the gold, above what covers the middle
             _ when CMainCamera.SeesGreat => (0f, 0f, 115f), // it fills the upper half
-            _ => (1f, 0f, -180f),
+            _ => (1f, 0f, BelowClocks(-180f)),
         };
         m_trWindow.SetAnchors(new Vector2(0.5f, anchor), new Vector2(0.5f, anchor));
         m_trWindow.Pivot = new Vector2(0.5f, anchor);
         m_trWindow.Offset = new Vector2(x, y);
+    }
+
+    /// <summary>Long news reach the buttons at the right, whose last line is a clock.</summary>
+    private float BelowClocks(float y)
+    {
+        UIBox room = m_trWindow.Node.Parent!.Get<UIBox>()!;
+        foreach (ContentButton button in CUIManager.s_Instance.m_UIMainHUD?.UIQuickMenu.Node.ActiveBelow<ContentButton>() ?? [])
+        {
+            UIBox box = button.Node.Get<UIBox>()!;
+            room.ToLocal(box.ScreenMiddle, out Vector2 middle);
+            if (middle.X - box.Size.X / 2 < m_MesText.Preferred.X / 2 + Fringe)
+            {
+                y = Math.Min(y, middle.Y - box.Size.Y / 2 - room.Max.Y);
+            }
+        }
+        return y;
     }
 
     private void Hide()

@@ -1,0 +1,79 @@
+namespace Tiv;
+
+/// <summary>Finds where a hint can stand beside the thing it means without lying over words or signs.</summary>
+internal static class FreePlace
+{
+    private const float Gap = 8;
+    private const int Steps = 12;
+
+    /// <summary>So many steps round the thing are tried.</summary>
+    private const int Farthest = 18;
+
+    /// <summary>Larger pictures are grounds, and stretched ones frames.</summary>
+    private const float LargestSign = 80;
+
+    private static readonly List<Graphic> s_graphics = [];
+    private static readonly List<(Vector2 Min, Vector2 Max)> s_taken = [];
+
+    /// <summary>The middle of the place, as above and below the thing as possible. Where all is full, the least is covered.</summary>
+    /// <param name="room">Where the hint stands; it doesn't leave it.</param>
+    /// <param name="size">Of the hint.</param>
+    /// <param name="thing">What it means.</param>
+    /// <param name="around">Holds the words and signs that shall stay free.</param>
+    public static Vector2 Beside(UIBox room, Vector2 size, UIBox thing, Node around)
+    {
+        Gather(room, around);
+        room.ToLocal(thing.ScreenMiddle, out Vector2 middle);
+        Vector2 apart = (thing.Size + size) / 2 + new Vector2(Gap);
+        Vector2 furthest = (room.Size - size) / 2;
+        (Vector2 best, float least) = (Vector2.Clamp(middle - new Vector2(0, MathF.CopySign(apart.Y, middle.Y)), -furthest, furthest), float.MaxValue);
+        for (int across = -Farthest; across <= Farthest; across++)
+        {
+            for (int up = -Farthest; up <= Farthest; up++)
+            {
+                Vector2 place = middle + apart * new Vector2(across, up) / Steps;
+                if ((Math.Abs(across) < Steps && Math.Abs(up) < Steps) || Vector2.Clamp(place, -furthest, furthest) != place)
+                {
+                    continue;
+                }
+                float away = 1.5f * Math.Abs(across) + Math.Abs(up) + (place.Y * middle.Y > middle.Y * middle.Y ? 0.5f : 0); // rather towards the middle
+                float cost = away + Covered(place - size / 2, place + size / 2);
+                if (cost < least)
+                {
+                    (best, least) = (place, cost);
+                }
+            }
+        }
+        return best;
+    }
+
+    private static void Gather(UIBox room, Node around)
+    {
+        s_taken.Clear();
+        around.ActiveBelow(s_graphics);
+        foreach (Graphic graphic in s_graphics)
+        {
+            UIBox box = graphic.Box;
+            (Vector2 min, Vector2 max) = graphic is Label { Text.Length: > 0 } text ? text.Letters
+                : graphic is Picture { KeepShape: true, Sprite: not null } && Math.Max(box.Size.X, box.Size.Y) <= LargestSign ? (box.Min, box.Max) : default;
+            if (graphic.Running && min != max)
+            {
+                room.ToLocal(box.ScreenMiddle, out Vector2 at);
+                at -= (box.Min + box.Max) / 2;
+                s_taken.Add((at + min, at + max));
+            }
+        }
+        s_graphics.Clear();
+    }
+
+    private static float Covered(Vector2 from, Vector2 to)
+    {
+        float covered = 0;
+        foreach ((Vector2 min, Vector2 max) in s_taken)
+        {
+            Vector2 shared = Vector2.Min(to, max) - Vector2.Max(from, min);
+            covered += shared is { X: > 0, Y: > 0 } ? 2 * Farthest + shared.X * shared.Y : 0;
+        }
+        return covered;
+    }
+}
