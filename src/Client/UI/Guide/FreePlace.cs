@@ -13,7 +13,7 @@ internal static class FreePlace
     private const float LargestSign = 80;
 
     private static readonly List<Graphic> s_graphics = [];
-    private static readonly List<(Vector2 Min, Vector2 Max)> s_taken = [];
+    [Lasts(Life.Program)] private static readonly List<(Vector2 Min, Vector2 Max)> s_taken = [];
 
     /// <summary>The middle of the place, as above and below the thing as possible. Where all is full, the least is covered.</summary>
     /// <param name="room">Where the hint stands; it doesn't leave it.</param>
