@@ -58,6 +58,10 @@ internal sealed class ForceEffectLists : CUIBase
 
     private void ShowOptions()
     {
+        if (Forces.GetForceOption(_kind, selectedForceOptionSlot) is not { IsLock: false })
+        {
+            selectedForceOptionSlot = 0; // it has been locked since
+        }
         forceScrollView.ReleaseAllObject();
         for (int level = 1; level <= CGameTable.ForceLevelTable.GetMaxLevel((int)_kind); level++)
         {
@@ -66,7 +70,7 @@ internal sealed class ForceEffectLists : CUIBase
             row.Touched.Add(OnTouched);
             row.Show(level, Forces.GetForceOption(_kind, level), level == selectedForceOptionSlot);
         }
-        bool chosen = Forces.GetForceOption(_kind, selectedForceOptionSlot) is { IsLock: false };
+        bool chosen = selectedForceOptionSlot != 0;
         CGameUtility.SetButtonActive(changeOptionButton, chosen);
         _chooseFirst.ActiveSelf = !chosen && Forces.GetForceOption(_kind, 1) != null;
     }

@@ -196,6 +196,10 @@ internal sealed class CUIItemMakeWindow : CUIWindow
 
     protected override void OnDraw()
     {
+        if (materialOptionPopup.ACTIVE || materialChangePopup.ACTIVE)
+        {
+            return; // the row that it was opened from stays in its place
+        }
         bool searches = m_SearchItemIndex != 0;
         selectedSearchingObjectNameText.Text = searches ? CGameTable.ItemData.GetValue(m_SearchItemIndex)?.Name ?? "" : CLocalization.GetValue("Text_Guild_SearchButton");
         resetSearchingButton.Node.ActiveSelf = searchingOptionDropdownList.ACTIVE = searches;

@@ -52,7 +52,6 @@ internal sealed class CUISleepMode : CUIPopup
     {
         OnComplete_BurninSafeMode();
         m_FX_Open.ActiveSelf = true;
-        CancelCalls(Wake);
         CallAfter(WakeTime, Wake);
     }
 
