@@ -35,7 +35,12 @@ internal sealed partial class CUIManager
         if (!IsTellingGreat && _questRewards.TryPeek(out (uint Quest, double At) next) && Clock.Now >= next.At)
         {
             _questRewards.Dequeue();
-            GetCreateWindow<CUIRewardPopup>()?.SetReward(CGameTable.QuestData.GetValue(next.Quest).ToRewardPopupStruct());
+            CUIRewardPopup? rewards = GetCreateWindow<CUIRewardPopup>();
+            rewards?.SetReward(CGameTable.QuestData.GetValue(next.Quest).ToRewardPopupStruct());
+            if (IsAnyWindowOpen && !IsTalking)
+            {
+                rewards?.MakeWay(); // it had to wait, and something else is looked at by now
+            }
         }
     }
 }
