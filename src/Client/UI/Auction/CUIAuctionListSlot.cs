@@ -54,8 +54,12 @@ internal sealed class CUIAuctionListSlot : CUIScrollSlotBase
             ALT_LIST => AuctionTexts.NameOf(row) + (AuctionTexts.IsTooDear(row) ? $" <color=#FF3232>{GetValue("Text_AuctionCaution")}</color>" : ""),
             _ => AuctionTexts.LevelName(row),
         };
-        _effects = AuctionTexts.EffectsOf(row, type);
-        ShowEffects();
+        string effects = AuctionTexts.EffectsOf(row, type);
+        if (effects != _effects)
+        {
+            _effects = effects;
+            ShowEffects();
+        }
         m_txtUseClass.Text = CGameUtility.GetClassName(item.m_UseClass);
         m_txtListCount.Text = type == ALT_FAVORITE || (type == ALT_LIST && levels) ? ""
             : Format(type == ALT_LIST ? "Text_Auction_ItemCount" : "Text_Auction_ListCount", StringHelper.GroupSeparator(row.wCount));
