@@ -11,6 +11,9 @@ internal sealed partial class CMainCamera
     private const float TalkDistance = 8;
     private const float PortraitWidth = 1.1f;
 
+    /// <summary>Where the speaker's portrait stands in the picture: its middle left of the picture's, half its width and its top, in the picture's height.</summary>
+    private const float PortraitLeft = 0.47f, PortraitHalf = 0.29f, PortraitTop = 0.75f;
+
     /// <summary>How far aside somebody has to stand to be seen past another one, or past a post.</summary>
     private const float FigureWidth = 0.9f, PostWidth = 0.5f;
 
@@ -118,6 +121,10 @@ internal sealed partial class CMainCamera
 
     /// <summary>Passers-by don't step between the picture and those who talk in it.</summary>
     public bool IsBeforeTalk(Vector3 place) => m_vSpeaker is { } speaker && m_Target != null && (Covers(Node.Position, place, speaker) || Covers(Node.Position, place, m_Target.Position));
+
+    /// <summary>Of whoever stands there, only a piece would be seen beside the speaker's portrait.</summary>
+    public bool IsBehindPortrait(Vector3 place) => m_vSpeaker != null && ToViewport(place) is var at && at.Y < PortraitTop
+        && MathF.Abs((at.X - 0.5f) * _camera.Aspect + PortraitLeft) < PortraitHalf;
 
     /// <summary>Whoever stands at the place is seen before the figure, and not beside it.</summary>
     private static bool Covers(Vector3 eye, Vector3 place, Vector3 figure, float wide = FigureWidth)

@@ -70,9 +70,9 @@ internal sealed partial class CResManager
         }
         return thing switch
         {
-            CActorPet pet => pet.OwnerPlayer is { InViewport: true },
+            CActorPet pet => pet.OwnerPlayer is { InViewport: true } && !camera.IsBehindPortrait(pet.Node.Position),
             CMapObjectBase => true,
-            CActorPlayer { IsMyPlayer: false } when camera.IsBeforeTalk(thing.Node.Position) => false,
+            CActorPlayer { IsMyPlayer: false } when camera.IsBeforeTalk(thing.Node.Position) || camera.IsBehindPortrait(thing.Node.Position) => false,
             _ => ViewLimits.Present.Holds(camera, thing.Node.Position, thing.m_fBBoxHeight / 2),
         };
     }
