@@ -5,7 +5,6 @@ namespace Tiv.Engine;
 /// <summary>The running program: its pace, its window's size, and the ways out of it.</summary>
 public static class App
 {
-    public static Signal<bool> Paused { get; } = new();
     public static Signal Quitting { get; } = new();
     public static Signal LowMemory { get; } = new();
 
@@ -93,7 +92,6 @@ public static class App
     internal static void Reset()
     {
         QuitAsked = false;
-        Paused.Clear();
         Quitting.Clear();
         LowMemory.Clear();
         ResolutionChanged.Clear();

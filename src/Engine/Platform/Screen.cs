@@ -165,12 +165,6 @@ public sealed unsafe class Screen : IBackend, IDisposable
                 case SDL_EventType.SDL_EVENT_LOW_MEMORY:
                     App.LowMemory.Raise();
                     break;
-                case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
-                    App.Paused.Raise(true);
-                    break;
-                case SDL_EventType.SDL_EVENT_WINDOW_RESTORED:
-                    App.Paused.Raise(false);
-                    break;
                 default:
                     SdlInput.Post(happened, SDL_GetWindowPixelDensity(_window), App.Resolution, SDL_TextInputActive(_window));
                     break;

@@ -17,7 +17,11 @@ internal sealed partial class CNetHandler
     public void cs_gac_cancel_req(long _lInviteUID) => Send(Protocol.CS_GAC_CANCEL_REQ, _lInviteUID);
     public void cs_gac_close_req(long _lInviteUID) => Send(Protocol.CS_GAC_CLOSE_REQ, _lInviteUID);
 
-    public void cs_gac_invite_req(int _nGuestGuildID) => Send(Protocol.CS_GAC_INVITE_REQ, _nGuestGuildID);
+    public void cs_gac_invite_req(int _nGuestGuildID)
+    {
+        NetData.m_nUnionChatRequestGuildUID = _nGuestGuildID;
+        Send(Protocol.CS_GAC_INVITE_REQ, _nGuestGuildID);
+    }
 
     [Answer(Protocol.SC_GAC_INVITE_INFO_ACK)]
     private void sc_gac_invite_info_ack(CNetMsg msg)
