@@ -14,7 +14,11 @@ internal sealed class CNotice : CUIBase
     private const float LookAgain = 0.3f;
     private const float WidthReadInSecond = 130;
     public const float Widest = 720;
+    private const float Narrowest = 360;
     private const float AboveTalk = 100;
+
+    /// <summary>From the top: below the gold and the clocks of a war, above the names of those who fight in the middle.</summary>
+    private const float AboveHero = -180;
 
     /// <summary>So much of its ground beside the words is dark.</summary>
     private const float Fringe = 40;
@@ -172,7 +176,7 @@ internal sealed class CNotice : CUIBase
         bool mission = m_NoticeValue.Type == ENoticeType.MissionInfo;
         Label text = mission ? m_MissionInfoText : m_MesText;
         text.Text = m_NoticeValue.Message.Replace("<br>", "\n", StringComparison.Ordinal);
-        text.Box.Wide = text.Preferred.X > Widest ? Length.Of(Widest) : Length.Content;
+        Break(text, Widest);
         m_trWindow.Node.ActiveSelf = !mission;
         m_MissionInfo.Node.ActiveSelf = mission;
         Place(m_NoticeValue.Type);
@@ -206,27 +210,31 @@ internal sealed class CNotice : CUIBase
             _ when CUIManager.s_Instance.IsVisible(UI_UID.RewardPopup) => (0f, 0f, 115f), // they lie at the top
             _ when CUIManager.s_Instance.IsCovered => (1f, 0f, -54f), // below the gold, above what covers the middle
             _ when CMainCamera.SeesGreat => (0f, 0f, 115f), // it fills the upper half
-            _ => (1f, 0f, BelowClocks(-180f)),
+            _ => (1f, 0f, AboveHero),
         };
+        Break(m_MesText, y == AboveHero ? BesideButtons() : Widest);
         m_trWindow.SetAnchors(new Vector2(0.5f, anchor), new Vector2(0.5f, anchor));
         m_trWindow.Pivot = new Vector2(0.5f, anchor);
         m_trWindow.Offset = new Vector2(x, y);
     }
 
-    /// <summary>Long news reach the buttons at the right, whose last line is a clock.</summary>
-    private float BelowClocks(float y)
+    private static void Break(Label text, float widest) => text.Box.Wide = text.Preferred.X > widest ? Length.Of(widest) : Length.Content;
+
+    /// <summary>The buttons at the right, whose last line is a clock, reach down to where news stand in the world.</summary>
+    private float BesideButtons()
     {
         UIBox room = m_trWindow.Node.Parent!.Get<UIBox>()!;
+        float half = Widest / 2;
         foreach (ContentButton button in CUIManager.s_Instance.m_UIMainHUD?.UIQuickMenu.Node.ActiveBelow<ContentButton>() ?? [])
         {
             UIBox box = button.Node.Get<UIBox>()!;
             room.ToLocal(box.ScreenMiddle, out Vector2 middle);
-            if (middle.X - box.Size.X / 2 < m_MesText.Preferred.X / 2 + Fringe)
+            if (middle.Y - box.Size.Y / 2 < room.Max.Y + AboveHero)
             {
-                y = Math.Min(y, middle.Y - box.Size.Y / 2 - room.Max.Y);
+                half = Math.Min(half, middle.X - box.Size.X / 2 - Fringe);
             }
         }
-        return y;
+        return 2 * Math.Max(half, Narrowest / 2);
     }
 
     private void Hide()
