@@ -34,7 +34,7 @@ internal sealed class OpenRequests
     /// <summary>What was held and has ended stays in the list for a while.</summary>
     public bool IsEmpty => !_underWay.Exists(static request => request.IsUnderWay);
 
-    public bool AnySince(int frame) => _underWay.Exists(request => request.Id != 0 && request.Frame >= frame);
+    public bool AnySince(int frame) => _underWay.Exists(request => request.IsUnderWay && request.Frame >= frame);
 
     public OpenRequest? FindDeal(int id) => _underWay.FindLast(request => request.Is(id) && request.Had != null);
     public bool Any(int id) => _underWay.Exists(request => request.Is(id));

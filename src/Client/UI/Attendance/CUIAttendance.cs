@@ -32,7 +32,9 @@ internal sealed class CUIAttendance : CUIWindow
     [Widget] private CUIAttendanceEventButton[] m_arrEventBtn = [];
     [Widget] private CUIAttendanceEventPopup m_uiPopupEvent = null!;
     private int m_nGroupIdx;
-    private bool _attending;
+
+    /// <summary>The board whose stamp is awaited or comes down; 0 for none.</summary>
+    private int _attending;
     private Routine? m_EffectRoutine;
 
     public override void Open()
@@ -57,10 +59,10 @@ internal sealed class CUIAttendance : CUIWindow
     /// <summary>The next stamp, if one is left.</summary>
     public void NextAttend()
     {
-        _attending = m_queAttInfo.TryDequeue(out CNetData.StAttendanceInfo? next);
-        if (_attending)
+        _attending = m_queAttInfo.TryDequeue(out CNetData.StAttendanceInfo? next) ? next.m_nAttendanceGroupIndex : 0;
+        if (_attending != 0)
         {
-            CNetHandler.s_Instance.cs_player_attendance_check_req(next!.m_nAttendanceGroupIndex);
+            CNetHandler.s_Instance.cs_player_attendance_check_req(_attending);
         }
         News.Tell();
     }
@@ -84,7 +86,7 @@ internal sealed class CUIAttendance : CUIWindow
     {
         if (CNetHandler.s_Instance.Disconnected.Value)
         {
-            _attending = false; // no answer comes; the boards are told anew
+            _attending = 0; // no answer comes; the boards are told anew
         }
     }
 
@@ -95,11 +97,11 @@ internal sealed class CUIAttendance : CUIWindow
         {
             return;
         }
-        if (!_attending)
+        if (_attending == 0)
         {
             Choose(m_tgPremium.On, AttendanceHelper.GetPremiumGroupIdx());
         }
-        if (_attending)
+        if (_attending != 0)
         {
             EnqueueDue();
         }
@@ -114,7 +116,7 @@ internal sealed class CUIAttendance : CUIWindow
         EnqueueDue();
         if (AttendanceHelper.RecordOf(DAILY) == null && m_nGroupIdx != 0)
         {
-            _attending = true;
+            _attending = m_nGroupIdx;
             CNetHandler.s_Instance.cs_player_attendance_group_select_req(m_nGroupIdx); // its first stamp comes with it, and the others after that
             return;
         }
@@ -173,7 +175,7 @@ internal sealed class CUIAttendance : CUIWindow
         list.ReleaseAllObject();
         foreach (CGameTable.SAttendance day in AttendanceHelper.Days(m_nGroupIdx, tags))
         {
-            list.AddObject<CUIAttendanceRewardSlot>().SetSlot(day, _attending);
+            list.AddObject<CUIAttendanceRewardSlot>().SetSlot(day, _attending == m_nGroupIdx);
         }
     }
 

@@ -29,6 +29,9 @@ internal abstract class AuctionView : CUIGroupView
 
     protected void EndWait() => _wait.End();
 
+    /// <summary>Nothing can be said about the rows yet.</summary>
+    protected bool Waits => _wait.Waits;
+
     protected override void UIInitial()
     {
         base.UIInitial();

@@ -43,7 +43,9 @@ internal sealed partial class CUIAuctionViewList : AuctionView
     /// <summary>Begins with the favourites if there are any.</summary>
     public void ShowMarket()
     {
-        m_BatchPopup.ACTIVE = false; // it asks about offers of the other market
+        m_BatchPopup.ACTIVE = false; // it asks about offers of the other market, as do the rows
+        Rows.Clear();
+        m_scrollView.SetListItems(0);
         if (Data.m_auctionOption.nItemIndex != 0)
         {
             SearchAgain();
