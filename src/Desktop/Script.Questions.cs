@@ -202,6 +202,7 @@ internal sealed partial class Script
         var found = new HashSet<string>();
         foreach (UI_UID uid in parts.Length > 1 ? parts[1].Split(' ').Select(Enum.Parse<UI_UID>) : PlayersWindows())
         {
+            int before = asked;
             foreach (State state in StatesOf(uid, buttons, chooses))
             {
                 asked++;
@@ -215,6 +216,7 @@ internal sealed partial class Script
                     Complain($"{state}, {parts[0]}: {difference}");
                 }
             }
+            Console.WriteLine($"{uid}: {asked - before} states");
             Leave(UI_UID.None);
         }
         CConnector.Sent.Remove(Refuse);
