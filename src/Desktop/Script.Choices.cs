@@ -20,7 +20,7 @@ internal sealed partial class Script
             (Node row, Sight before) = chosen;
             Sight after = See(row);
             string[] mark = Differing(before, after);
-            string[] buttons = [.. InReach(CUIManager.s_Instance.GetCurrentWindow!).Where(control => control is Button && RowOf(control.Node) == null && pressed.Add(control.Node.Path)).Select(static button => button.Node.Path)];
+            string[] buttons = [.. InReach(CUIManager.s_Instance.GetCurrentWindow!).Where(control => control is Button && RowOf(control) == null && !LeadsToPage(control) && pressed.Add(state.Presses[^1] + control.Node.Path)).Select(static button => button.Node.Path)];
             Happen(news);
             Sight[] same = [.. RowsBeside(row).Select(See).Where(now => Differing(after, now).All(mark.Contains))];
             if (mark.Length > 0 && mark.Length < after.Count && same.Length > 0 && !Array.Exists(same, now => Differing(after, now).Length == 0))
@@ -59,7 +59,7 @@ internal sealed partial class Script
     /// <summary>Presses not the first row of a list but the next one; tells the row, and what it said before.</summary>
     private (Node Row, Sight Before)? ChooseSecond(State state)
     {
-        if (state.Presses.Length == 0 || !Reach(state, but: 1) || Reachable(state.Presses[^1]) is not { } first || Next(first) is not { } second || RowOf(second.Node) is not { } row)
+        if (state.Presses.Length == 0 || !Reach(state, but: 1) || Reachable(state.Presses[^1]) is not { } first || Next(first) is not { } second || RowOf(second) is not { } row)
         {
             return null;
         }

@@ -252,7 +252,7 @@ internal sealed partial class Script
             }
             if (state.Presses.Length < Deepest && CUIManager.s_Instance.GetCurrentWindow is { } window && (state.Presses.Length == 0 || window.UID == uid || (chooses && window.UID < UI_UID.FullUID)))
             {
-                foreach (string path in InReach(window).Where(LeadsOn).Select(static control => control.Node.Path).ToArray())
+                foreach (string path in (buttons ? InReach(window) : InReach(window).DistinctBy(static control => LeadsToPage(control) ? control.Node.Path : Kind(control))).Where(LeadsOn).Select(static control => control.Node.Path).ToArray())
                 {
                     if (seen.Add(path))
                     {
@@ -267,8 +267,10 @@ internal sealed partial class Script
             yield return state;
         }
 
-        bool LeadsOn(Component control) => control is Toggle { Group: not null, On: false } ? !buttons || chooses : buttons ? control is Button : IsFirstRow(control.Node);
+        bool LeadsOn(Component control) => LeadsToPage(control) ? control is not Toggle { On: true } && (!buttons || chooses) : buttons ? control is Button : RowOf(control) != null;
     }
+
+    private static bool LeadsToPage(Component control) => control is Toggle { Group: not null } || control.Node.Get<CUIInvenTabCtrl>() != null;
 
     /// <summary>Chooses the first things of each kind and ticks what can be ticked. Tells what presses each button that this has lit, and in the end all others.</summary>
     private List<State> Choose(State state, CUIWindow window, HashSet<string> seen)
@@ -296,25 +298,14 @@ internal sealed partial class Script
             .Where(control => control is Button && seen.Add(control.Node.Path + when)).Select(button => state with { Presses = [.. state.Presses, button.Node.Path] }));
     }
 
-    private static bool IsChoice(Component one) => one is Toggle { Group: null, On: false } or CUISlotBase { ItemIndex: > 0 } || (one is Toggle { On: false } && RowOf(one.Node) != null);
+    private static bool IsChoice(Component one) => one is Toggle { Group: null, On: false } or CUISlotBase { ItemIndex: > 0 } || (one is Toggle { On: false } && RowOf(one) != null);
 
     /// <summary>A weapon and a scroll are of two kinds.</summary>
     private static (string Kind, long Thing) Choice(Component one) =>
         one is CUISlotBase slot ? ($"{CGameTable.ItemData.GetValue(slot.ItemIndex)?.Item_Type}", slot.StandsFor) : (one.Node.Path, 0);
 
-    private static bool IsFirstRow(Node node) =>
-        RowOf(node) is { Parent: { } rows } row && ReferenceEquals(Enumerable.Range(0, rows.ChildCount).Select(rows.Child).FirstOrDefault(static child => child.ActiveSelf), row);
-
-    /// <summary>The whole row of a list that it belongs to.</summary>
-    private static Node? RowOf(Node node)
-    {
-        Node row = node;
-        while (row.Parent is { } list && list.Get<IRowSource>() == null && list.Parent?.Get<IRowSource>() == null)
-        {
-            row = list;
-        }
-        return row.Parent == null ? null : row;
-    }
+    /// <summary>The whole row of a list that it belongs to; a thing in the bag is one itself.</summary>
+    private static Node? RowOf(Component part) => Engine.Sight.RowOf(part.Node) ?? (part is CUISlotBase { ItemIndex: > 0 } ? part.Node : null);
 
     /// <param name="but">So many of the last presses are left out.</param>
     /// <param name="steps">Gets what was seen before each press.</param>
