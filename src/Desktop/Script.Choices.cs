@@ -13,6 +13,10 @@ internal sealed partial class Script
         HashSet<string> pressed = [];
         return Ask(words, (state, news) =>
         {
+            if (state.Chosen)
+            {
+                return Compare(state.Presses[^1], when => Reach(state, but: 1) ? Meant(when, state.Presses[^1]) : "");
+            }
             if (ChooseSecond(state) is not { } chosen)
             {
                 return null;
@@ -27,16 +31,14 @@ internal sealed partial class Script
             {
                 return Tell(mark, after, same[0]);
             }
-            foreach (string button in buttons)
+            return buttons.Select(button => Compare(button, when => ChooseSecond(state) == null ? "" : Meant(when, button))).FirstOrDefault(static difference => difference != null);
+
+            string? Compare(string button, Func<string, string> ask)
             {
-                (string meant, string means) = (Meant(state, "", button), Meant(state, news, button));
-                if (meant != means)
-                {
-                    return $"\n  {button[(button.LastIndexOf('/') + 1)..]} meant {Short(meant)}, and now {Short(means)}";
-                }
+                (string meant, string means) = (ask(""), ask(news));
+                return meant == means ? null : $"\n  {button[(button.LastIndexOf('/') + 1)..]} meant {Short(meant)}, and now {Short(means)}";
             }
-            return null;
-        });
+        }, chooses: true);
     }
 
     /// <summary>False when two presses, one after the other, end otherwise on a slow line than on a quick one.</summary>
@@ -100,13 +102,9 @@ internal sealed partial class Script
 
     private static IEnumerable<Node> RowsBeside(Node row) => Enumerable.Range(0, row.Parent!.ChildCount).Select(row.Parent.Child).Where(static other => other.ActiveSelf);
 
-    /// <summary>What a button asks of the player and of the server, once the second row was chosen and the news have come.</summary>
-    private string Meant(State state, string news, string button)
+    /// <summary>What a button asks of the player and of the server, once the news have come.</summary>
+    private string Meant(string news, string button)
     {
-        if (ChooseSecond(state) == null)
-        {
-            return "";
-        }
         Happen(news);
         if (Reachable(button) is not { } found)
         {
