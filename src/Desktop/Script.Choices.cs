@@ -98,7 +98,9 @@ internal sealed partial class Script
     private static Component? Next(Component one) => InReach(CUIManager.s_Instance.GetCurrentWindow!).SkipWhile(other => other != one).Skip(1)
         .FirstOrDefault(other => Kind(other) == Kind(one) || (one is Toggle { Group: { } group } && other is Toggle { Group: { } others } && group == others));
 
-    private static string Kind(Component part) => Numbers().Replace(part.Node.Path, "#");
+    private static string Kind(Component part) => Kind(part.Node.Path);
+
+    private static string Kind(string path) => Numbers().Replace(path, "#");
 
     private static IEnumerable<Node> RowsBeside(Node row) => Enumerable.Range(0, row.Parent!.ChildCount).Select(row.Parent.Child).Where(static other => other.ActiveSelf);
 

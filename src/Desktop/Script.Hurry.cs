@@ -73,7 +73,7 @@ internal sealed partial class Script
                 {
                     passing.Close(); // it comes and goes by itself
                 }
-                else if (InFront().LastOrDefault(node => !tapped.Contains(node.Path)) is { } next)
+                else if (InFront().Where(node => !tapped.Contains(node.Path)).Reverse().MinBy(node => tapped.Count(path => Kind(path) == Kind(node.Path))) is { } next) // a full bag leaves time for its buttons
                 {
                     tapped.Add(next.Path);
                     good &= TapQuickly(next, fault);
