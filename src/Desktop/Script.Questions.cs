@@ -130,7 +130,12 @@ internal sealed partial class Script
                 area.Place = places.GetValueOrDefault(area.Node.Path, area.Place);
             }
             Sight opened = SeeLater();
-            if ((state.Chosen || stays) && Reachable(state.Presses[^1]) is { } again)
+            Component? again = Reachable(state.Presses[^1]);
+            if (state.Chosen && again == null)
+            {
+                return null; // it is used up
+            }
+            if ((state.Chosen || stays) && again != null)
             {
                 PressCalmly(again);
                 Agree(static () => true);
@@ -147,7 +152,15 @@ internal sealed partial class Script
             }
             Sight heard = SeeLater();
             steps.Add(heard);
-            return Tell(held.Keys.Where(part => (state.Chosen || opened.ContainsKey(part) || before.ContainsKey(part)) && !steps.Exists(step => Agrees(step, part)) && !(Agrees(opened, part) && (!state.Chosen || !Agrees(before, part)))), held, state.Chosen ? heard : opened); // what was chosen for it may have been used up
+            if (Stale().Any())
+            {
+                Pass(UntilTold); // some things take seconds to make
+                heard = SeeLater();
+                steps.Add(heard);
+            }
+            return Tell(Stale(), held, state.Chosen ? heard : opened);
+
+            IEnumerable<string> Stale() => held.Keys.Where(part => (state.Chosen || opened.ContainsKey(part) || before.ContainsKey(part)) && !steps.Exists(step => Agrees(step, part)) && !(Agrees(opened, part) && (!state.Chosen || !Agrees(before, part)))); // what was chosen for it may have been used up
 
             bool Agrees(Sight now, string part) => IsSame(now[part, ""], held[part, ""]);
         }, buttons: true, chooses: true);
@@ -288,6 +301,14 @@ internal sealed partial class Script
         if (chosen.Count > 0)
         {
             Note(" once all is chosen");
+        }
+        for (int i = 0; i < lit.Count; i++)
+        {
+            if (window.Node.ActiveBelow<Button>().Any(button => !button.Usable && !seen.Contains(button.Node.Path)) && Reach(lit[i]) && CUIManager.s_Instance.GetCurrentWindow == window && !CMessageBox.isVisible)
+            {
+                state = lit[i] with { Chosen = true };
+                Note(""); // some buttons only prepare what another one does, such as "Max"
+            }
         }
         return lit;
 
