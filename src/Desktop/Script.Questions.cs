@@ -98,14 +98,15 @@ internal sealed partial class Script
                 return null;
             }
             Sight before = See();
+            string[] chosenOn = OpenPages();
             UI_UID asks = CUIManager.s_Instance.GetCurrentWindow!.UID;
             string[] words = fault.Split(' ');
             (_fault, _spared, _inVain) = (words[0], words.Length > 1 ? (int)Number(words[1]) : 0, false);
             PressCalmly(last);
             Agree(() => _fault.Length > 0);
-            for (float waited = 0; words.Length > 1 && _fault.Length > 0 && waited < UntilTold; waited += Moment)
+            for (float waited = 0; _fault.Length > 0 && waited < UntilTold; waited += Moment)
             {
-                Pass(Moment); // the next one in turn
+                Pass(Moment); // the next one in turn, or what is made for a while first
             }
             if (_fault.Length > 0)
             {
@@ -131,9 +132,9 @@ internal sealed partial class Script
             }
             Sight opened = SeeLater();
             Component? again = Reachable(state.Presses[^1]);
-            if (state.Chosen && again == null)
+            if (state.Chosen && (again == null || !OpenPages().SequenceEqual(chosenOn)))
             {
-                return null; // it is used up
+                return null; // it is used up, or the same presses lead elsewhere now
             }
             if ((state.Chosen || stays) && again != null)
             {
