@@ -98,7 +98,7 @@ internal sealed partial class Script
                 return null;
             }
             Sight before = See();
-            string[] chosenOn = OpenPages();
+            string shown = Shown();
             UI_UID asks = CUIManager.s_Instance.GetCurrentWindow!.UID;
             string[] words = fault.Split(' ');
             (_fault, _spared, _inVain) = (words[0], words.Length > 1 ? (int)Number(words[1]) : 0, false);
@@ -132,7 +132,7 @@ internal sealed partial class Script
             }
             Sight opened = SeeLater();
             Component? again = Reachable(state.Presses[^1]);
-            if (state.Chosen && (again == null || !OpenPages().SequenceEqual(chosenOn)))
+            if (state.Chosen && (again == null || Shown() != shown))
             {
                 return null; // it is used up, or the same presses lead elsewhere now
             }
@@ -167,6 +167,8 @@ internal sealed partial class Script
         }, buttons: true, chooses: true);
         CConnector.Sent.Remove(Spoil);
         return good;
+
+        static string Shown() => string.Concat(CUIManager.s_Instance.GetCurrentWindow!.Node.ActiveBelow<Toggle>().Where(static tab => tab.Group != null && RowOf(tab) == null).Select(static tab => tab.On ? 'o' : '.'));
 
         static string[] OpenPages() => [.. (CUIManager.s_Instance.GetCurrentWindow?.Node.ActiveBelow<Toggle>() ?? []).Where(static tab => tab is { Group: not null, On: true }).Select(static tab => tab.Node.Path)];
 
