@@ -132,9 +132,9 @@ internal sealed partial class Script
             }
             Sight opened = SeeLater();
             Component? again = Reachable(state.Presses[^1]);
-            if (state.Chosen && (again == null || Shown() != shown))
+            if (Shown() != shown || (state.Chosen && again == null))
             {
-                return null; // it is used up, or the same presses lead elsewhere now
+                return null; // the same presses lead elsewhere now, or it is used up
             }
             if ((state.Chosen || stays) && again != null)
             {
@@ -168,7 +168,7 @@ internal sealed partial class Script
         CConnector.Sent.Remove(Spoil);
         return good;
 
-        static string Shown() => string.Concat(CUIManager.s_Instance.GetCurrentWindow!.Node.ActiveBelow<Toggle>().Where(static tab => tab.Group != null && RowOf(tab) == null).Select(static tab => tab.On ? 'o' : '.'));
+        static string Shown() => string.Concat((CUIManager.s_Instance.GetCurrentWindow?.Node.ActiveBelow<Toggle>() ?? []).Where(static tab => tab.Group != null && RowOf(tab) == null).Select(static tab => tab.On ? 'o' : '.'));
 
         static string[] OpenPages() => [.. (CUIManager.s_Instance.GetCurrentWindow?.Node.ActiveBelow<Toggle>() ?? []).Where(static tab => tab is { Group: not null, On: true }).Select(static tab => tab.Node.Path)];
 
