@@ -283,6 +283,46 @@ public sealed class TravelTests
         float Away() => Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, clogBeach);
     }
 
+    /// <summary>The name over a heap tells how many lie there: one touch is for them all, not for what lies elsewhere.</summary>
+    [Fact]
+    public void OneTouchPicksUpAHeap()
+    {
+        const uint RiverClay = 30001, LanternResin = 30002;
+        var clayBank = new Vector3(44.5f, 1, 16.5f);
+        using TestWorld world = Begin();
+        CDropitemBase clay = WinClay(world, clayBank);
+        foreach ((uint thing, float away) in ((uint, float)[])[(RiverClay, 0), (RiverClay, 0), (LanternResin, 0), (RiverClay, 7)])
+        {
+            Figure(world).Zone.Lay(new Goods(thing), clayBank + new Vector3(away, 0, 0), Figure(world).Id);
+        }
+        Visit.Until(world, static () => CResManager.s_Instance.EnterDropitems.Count == 5, "the heap");
+        clay.OnPicking();
+        Visit.Until(world, static () => CResManager.s_Instance.EnterDropitems.Count == 2, "the empty place");
+        int looks = 0;
+        Visit.Until(world, () => ++looks > 40, "whatever else it would take");
+        Assert.Equal(2, CResManager.s_Instance.EnterDropitems.Count);
+        Net.Clear();
+    }
+
+    /// <summary>Where one creature after the other attacks, all that they left lay there for ever.</summary>
+    [Fact]
+    public void AutomaticFightingPicksUpWhatLiesNearBeforeTheNextFight()
+    {
+        const uint MudDumpling = 1001;
+        using TestWorld world = Begin();
+        WinClay(world, new Vector3(44.5f, 1, 16.5f));
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        world.Answers.Run($"call {MudDumpling}");
+        CActorMonster? dumpling = null;
+        Visit.Until(world, () => (dumpling = CResManager.s_Instance.ActorsInView.OfType<CActorMonster>().FirstOrDefault(near => player.CalcTargetDist(near) < 2)) != null, "the dumpling");
+        player.Hunt();
+        player.SetAttackTarget(dumpling, forced: false);
+        int health = dumpling!.EnterActor!.CurHP;
+        Visit.Until(world, () => dumpling == null || dumpling.EnterActor?.CurHP != health || CResManager.s_Instance.EnterDropitems.Count == 0, "the clay or a blow");
+        Assert.Empty(CResManager.s_Instance.EnterDropitems);
+        Net.Clear();
+    }
+
     [Fact]
     public void WhoGetsUpAgainStillTakesWhatTheyHadWon()
     {
