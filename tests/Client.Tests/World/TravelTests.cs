@@ -215,6 +215,11 @@ public sealed class TravelTests
             player.GetPet!.ComeBeside(player);
             Assert.True(CMainCamera.s_Instance.Shows(player.GetPet.Node.Position), $"{player.GetPet.Node.Position}");
         }
+        Vector3 next = player.Node.Position - Vector3.UnitX, hidden = next + 1.5f * CGameUtility.FlatDirection(CMainCamera.s_Instance.GetCameraPos(), player.Node.Position);
+        player.GetPet!.SetPosition(hidden);
+        player.SetPosition(next);
+        Assert.False(CMainCamera.s_Instance.Shows(hidden));
+        Visit.Until(world, () => player.GetPet is { IsMoved: false } pet && CMainCamera.s_Instance.Shows(pet.Node.Position), "the pet before its owner");
         UseRequests.Teleport(Figure(world), new Vector3(50, 1.2f, 50));
         Visit.Until(world, () => player.Node.Position is { X: > 49, Z: > 49 }, "the pier");
         for (int i = 0; i < 20; i++)
