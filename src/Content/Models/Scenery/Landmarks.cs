@@ -66,7 +66,7 @@ internal static class Landmarks
     /// <summary>A round basin, light at the edge and deep in the middle, with leaves and one flower.</summary>
     public static MeshData MakePool(string name)
     {
-        const float Level = 0.2f; // above the hems of those who wade through
+        const float Level = 0.03f; // those who wade through keep their feet, and what lies round them
         var pool = new ShapeBuilder { Jitter = 0.1f };
         for (int i = 0; i < 14; i++)
         {
