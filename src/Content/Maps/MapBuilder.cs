@@ -250,7 +250,7 @@ internal static class MapBuilder
                     foreach (Vector2 place in (ReadOnlySpan<Vector2>)[new(along, away), new(along, _map.Depth - 1 - away), new(away, along), new(_map.Width - 1 - away, along)])
                     {
                         (int x, int z) = (Math.Clamp(NavGrid.Cell(place.X), 0, _map.Width - 1), Math.Clamp(NavGrid.Cell(place.Y), 0, _map.Depth - 1));
-                        if (_map.Paints[_map.Paint[_map.Width * z + x]] == "wood" && !trees.Exists(tree => Vector2.Distance(new Vector2(tree.X, tree.Z), place) < Apart))
+                        if (_map.Paints[_map.Paint[_map.Width * z + x]] is "wood" or "snowdrift" && !trees.Exists(tree => Vector2.Distance(new Vector2(tree.X, tree.Z), place) < Apart))
                         {
                             float luck = Noise.Hash((int)place.X, (int)place.Y, row);
                             trees.Add(new MapFile.Standing(place.X + luck - 0.5f, place.Y + 0.5f - luck, luck * 360, 0.9f + 0.4f * luck));
