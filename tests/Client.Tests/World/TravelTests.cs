@@ -215,6 +215,12 @@ public sealed class TravelTests
             player.GetPet!.ComeBeside(player);
             Assert.True(CMainCamera.s_Instance.Shows(player.GetPet.Node.Position), $"{player.GetPet.Node.Position}");
         }
+        Vector3 next = player.Node.Position - Vector3.UnitX, behind = next + 1.5f * CGameUtility.FlatDirection(CMainCamera.s_Instance.GetCameraPos(), player.Node.Position);
+        player.GetPet!.SetPosition(behind);
+        UseRequests.Teleport(Figure(world), next);
+        Visit.Until(world, () => Vector3.Distance(player.Node.Position, next) < 0.5f, "the next place");
+        Assert.False(CMainCamera.s_Instance.Shows(behind));
+        Visit.Until(world, () => player.GetPet is { IsMoved: false } pet && CMainCamera.s_Instance.Shows(pet.Node.Position), "the pet before its owner");
         UseRequests.Teleport(Figure(world), new Vector3(50, 1.2f, 50));
         Visit.Until(world, () => player.Node.Position is { X: > 49, Z: > 49 }, "the pier");
         for (int i = 0; i < 20; i++)
