@@ -113,7 +113,11 @@ internal sealed class QuestRequests(World world) : Requests(world)
     private static void LookWhetherSo(Hero hero, Quest quest)
     {
         CGameTable.SQuestData row = hero.Zone.Data.Quests.GetValueOrDefault(quest.Index);
-        if (IsSo(hero, row) || quest.Count >= Goal(row)) // an older version, or another trade, asked for more
+        if (IsClosed(hero, row))
+        {
+            Advance(hero, quest, row, Goal(row));
+        }
+        else if (IsSo(hero, row) || quest.Count >= Goal(row)) // an older version, or another trade, asked for more
         {
             Advance(hero, quest, row, 1);
         }
@@ -179,8 +183,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
     }
 
     /// <summary>
-    /// Some take up their weapon, have their pet out, have given a skill its quick slot, or made or enchanted something, before they are told to. Others were
-    /// somewhere so long today that it lets them in again tomorrow only.
+    /// Some take up their weapon, have their pet out, have given a skill its quick slot, or made or enchanted something, before they are told to.
     /// </summary>
     private static bool IsSo(Hero hero, in CGameTable.SQuestData row) => row.Mission_Type switch
     {
@@ -190,7 +193,14 @@ internal sealed class QuestRequests(World world) : Requests(world)
         EQuestMissionType.QMT_MAKE_ITEM => row.Mission_Clear_Id != 0 && HasMade(hero, row, static item => item.Index),
         EQuestMissionType.QMT_MAKE_ITEM_GRADE => HasMade(hero, row, static item => (uint)item.Grade),
         EQuestMissionType.QMT_GUIDE_SUB => hero.Character.QuickSlots.Values.Count(static slot => slot.Type == (int)QuickSlotButton.ESlotType.ST_SKILL) > CharacterMaker.FirstSkills, // the one guide shows where skills go
+        _ => false,
+    };
+
+    /// <summary>They were there so long today that it lets them in again tomorrow only. The main story doesn't wait for that.</summary>
+    private static bool IsClosed(Hero hero, in CGameTable.SQuestData row) => row.Mission_Type switch
+    {
         EQuestMissionType.QMT_ENTER_SCENE => MapTimeRequests.IsUsedUp(hero, row.Mission_Clear_Id) || TowerRequests.HasClimbed(hero, row.Mission_Clear_Id),
+        EQuestMissionType.QMT_KILL or EQuestMissionType.QMT_ACTION => row.QuestType == EQuestType.QT_MAIN && row.Mission_Map_Id != hero.Zone.Map.Id && MapTimeRequests.IsUsedUp(hero, row.Mission_Map_Id),
         _ => false,
     };
 
