@@ -505,9 +505,9 @@ public sealed class GuildTests
         Assert.True(guild.Races);
 
         guild.Hold(Bend);
-        (long gold, long share) = (player.Hero.Character.Gold, guild.TaxGold / guild.Members.Count);
+        long share = guild.TaxGold / guild.Members.Count;
         world.World.Get<GuildFundRequests>().Wake(player.Hero);
-        Assert.Equal(gold + share, player.Hero.Character.Gold);
+        Assert.Contains(player.Hero.Character.Letters!, letter => letter.Memo == "post_domain" && letter.Value == share);
         player.Send(Protocol.CS_DOMAIN_WORLDMAP_INFO_REQ);
         CNetData.CDomainMapInfo[] domains = [.. player.Expect(Protocol.SC_DOMAIN_WORLDMAP_INFO_ACK).GetList<CNetData.CDomainMapInfo>()];
         Assert.Equal(share * guild.Members.Count, Assert.Single(domains, static domain => domain.m_nDomainIndex == Bend).m_lLastWeekTaxGold); // it was last week's before it was shared out, too
