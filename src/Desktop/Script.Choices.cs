@@ -13,6 +13,10 @@ internal sealed partial class Script
         HashSet<string> pressed = [];
         return Ask(words, (state, news) =>
         {
+            if (state.Chosen)
+            {
+                return Compare(state.Presses[^1], when => Reach(state, but: 1) ? Meant(when, state.Presses[^1]) : "");
+            }
             if (ChooseSecond(state) is not { } chosen)
             {
                 return null;
@@ -20,23 +24,21 @@ internal sealed partial class Script
             (Node row, Sight before) = chosen;
             Sight after = See(row);
             string[] mark = Differing(before, after);
-            string[] buttons = [.. InReach(CUIManager.s_Instance.GetCurrentWindow!).Where(control => control is Button && RowOf(control.Node) == null && pressed.Add(control.Node.Path)).Select(static button => button.Node.Path)];
+            string[] buttons = [.. InReach(CUIManager.s_Instance.GetCurrentWindow!).Where(control => control is Button && RowOf(control) == null && !LeadsToPage(control) && pressed.Add(state.Presses[^1] + control.Node.Path)).Select(static button => button.Node.Path)];
             Happen(news);
             Sight[] same = [.. RowsBeside(row).Select(See).Where(now => Differing(after, now).All(mark.Contains))];
             if (mark.Length > 0 && mark.Length < after.Count && same.Length > 0 && !Array.Exists(same, now => Differing(after, now).Length == 0))
             {
                 return Tell(mark, after, same[0]);
             }
-            foreach (string button in buttons)
+            return buttons.Select(button => Compare(button, when => ChooseSecond(state) == null ? "" : Meant(when, button))).FirstOrDefault(static difference => difference != null);
+
+            string? Compare(string button, Func<string, string> ask)
             {
-                (string meant, string means) = (Meant(state, "", button), Meant(state, news, button));
-                if (meant != means)
-                {
-                    return $"\n  {button[(button.LastIndexOf('/') + 1)..]} meant {Short(meant)}, and now {Short(means)}";
-                }
+                (string meant, string means) = (ask(""), ask(news));
+                return meant == means ? null : $"\n  {button[(button.LastIndexOf('/') + 1)..]} meant {Short(meant)}, and now {Short(means)}";
             }
-            return null;
-        });
+        }, chooses: true);
     }
 
     /// <summary>False when two presses, one after the other, end otherwise on a slow line than on a quick one.</summary>
@@ -59,7 +61,7 @@ internal sealed partial class Script
     /// <summary>Presses not the first row of a list but the next one; tells the row, and what it said before.</summary>
     private (Node Row, Sight Before)? ChooseSecond(State state)
     {
-        if (state.Presses.Length == 0 || !Reach(state, but: 1) || Reachable(state.Presses[^1]) is not { } first || Next(first) is not { } second || RowOf(second.Node) is not { } row)
+        if (state.Presses.Length == 0 || !Reach(state, but: 1) || Reachable(state.Presses[^1]) is not { } first || Next(first) is not { } second || RowOf(second) is not { } row)
         {
             return null;
         }
@@ -96,17 +98,15 @@ internal sealed partial class Script
     private static Component? Next(Component one) => InReach(CUIManager.s_Instance.GetCurrentWindow!).SkipWhile(other => other != one).Skip(1)
         .FirstOrDefault(other => Kind(other) == Kind(one) || (one is Toggle { Group: { } group } && other is Toggle { Group: { } others } && group == others));
 
-    private static string Kind(Component part) => Numbers().Replace(part.Node.Path, "#");
+    private static string Kind(Component part) => Kind(part.Node.Path);
+
+    private static string Kind(string path) => Numbers().Replace(path, "#");
 
     private static IEnumerable<Node> RowsBeside(Node row) => Enumerable.Range(0, row.Parent!.ChildCount).Select(row.Parent.Child).Where(static other => other.ActiveSelf);
 
-    /// <summary>What a button asks of the player and of the server, once the second row was chosen and the news have come.</summary>
-    private string Meant(State state, string news, string button)
+    /// <summary>What a button asks of the player and of the server, once the news have come.</summary>
+    private string Meant(string news, string button)
     {
-        if (ChooseSecond(state) == null)
-        {
-            return "";
-        }
         Happen(news);
         if (Reachable(button) is not { } found)
         {

@@ -73,7 +73,7 @@ internal sealed partial class Script
                 {
                     passing.Close(); // it comes and goes by itself
                 }
-                else if (InFront().LastOrDefault(node => !tapped.Contains(node.Path)) is { } next)
+                else if (InFront().Where(node => !tapped.Contains(node.Path)).Reverse().MinBy(node => tapped.Count(path => Kind(path) == Kind(node.Path))) is { } next) // a full bag leaves time for its buttons
                 {
                     tapped.Add(next.Path);
                     good &= TapQuickly(next, fault);
@@ -181,7 +181,7 @@ internal sealed partial class Script
     private static Dictionary<long, long> Wealth()
     {
         Dictionary<long, long> all = s_money.ToDictionary(static kind => -(long)kind, static kind => CNetData.s_Instance.m_PropertyData.GetProperty(kind));
-        foreach (CNetData.CItemData item in CNetData.s_Instance.m_dicInvenItem.Values)
+        foreach (CNetData.CItemData item in CNetData.s_Instance.m_dicInvenItem.Values.Where(static item => item.m_item_index != COption.HpPotionAutoUseIndex)) // drunk whenever better gear has made more health
         {
             all[item.m_item_index] = all.GetValueOrDefault(item.m_item_index) + item.m_cCnt;
         }

@@ -98,14 +98,15 @@ internal sealed partial class Script
                 return null;
             }
             Sight before = See();
+            string shown = Shown();
             UI_UID asks = CUIManager.s_Instance.GetCurrentWindow!.UID;
             string[] words = fault.Split(' ');
             (_fault, _spared, _inVain) = (words[0], words.Length > 1 ? (int)Number(words[1]) : 0, false);
             PressCalmly(last);
             Agree(() => _fault.Length > 0);
-            for (float waited = 0; words.Length > 1 && _fault.Length > 0 && waited < UntilTold; waited += Moment)
+            for (float waited = 0; _fault.Length > 0 && waited < UntilTold; waited += Moment)
             {
-                Pass(Moment); // the next one in turn
+                Pass(Moment); // the next one in turn, or what is made for a while first
             }
             if (_fault.Length > 0)
             {
@@ -130,7 +131,12 @@ internal sealed partial class Script
                 area.Place = places.GetValueOrDefault(area.Node.Path, area.Place);
             }
             Sight opened = SeeLater();
-            if ((state.Chosen || stays) && Reachable(state.Presses[^1]) is { } again)
+            Component? again = Reachable(state.Presses[^1]);
+            if (Shown() != shown || (state.Chosen && again == null))
+            {
+                return null; // the same presses lead elsewhere now, or it is used up
+            }
+            if ((state.Chosen || stays) && again != null)
             {
                 PressCalmly(again);
                 Agree(static () => true);
@@ -147,12 +153,22 @@ internal sealed partial class Script
             }
             Sight heard = SeeLater();
             steps.Add(heard);
-            return Tell(held.Keys.Where(part => (state.Chosen || opened.ContainsKey(part) || before.ContainsKey(part)) && !steps.Exists(step => Agrees(step, part)) && !(Agrees(opened, part) && (!state.Chosen || !Agrees(before, part)))), held, state.Chosen ? heard : opened); // what was chosen for it may have been used up
+            if (Stale().Any())
+            {
+                Pass(UntilTold); // some things take seconds to make
+                heard = SeeLater();
+                steps.Add(heard);
+            }
+            return Tell(Stale(), held, state.Chosen ? heard : opened);
+
+            IEnumerable<string> Stale() => held.Keys.Where(part => (state.Chosen || opened.ContainsKey(part) || before.ContainsKey(part)) && !steps.Exists(step => Agrees(step, part)) && !(Agrees(opened, part) && (!state.Chosen || !Agrees(before, part)))); // what was chosen for it may have been used up
 
             bool Agrees(Sight now, string part) => IsSame(now[part, ""], held[part, ""]);
         }, buttons: true, chooses: true);
         CConnector.Sent.Remove(Spoil);
         return good;
+
+        static string Shown() => string.Concat((CUIManager.s_Instance.GetCurrentWindow?.Node.ActiveBelow<Toggle>() ?? []).Where(static tab => tab.Group != null && RowOf(tab) == null).Select(static tab => tab.On ? 'o' : '.'));
 
         static string[] OpenPages() => [.. (CUIManager.s_Instance.GetCurrentWindow?.Node.ActiveBelow<Toggle>() ?? []).Where(static tab => tab is { Group: not null, On: true }).Select(static tab => tab.Node.Path)];
 
@@ -202,6 +218,7 @@ internal sealed partial class Script
         var found = new HashSet<string>();
         foreach (UI_UID uid in parts.Length > 1 ? parts[1].Split(' ').Select(Enum.Parse<UI_UID>) : PlayersWindows())
         {
+            int before = asked;
             foreach (State state in StatesOf(uid, buttons, chooses))
             {
                 asked++;
@@ -215,6 +232,7 @@ internal sealed partial class Script
                     Complain($"{state}, {parts[0]}: {difference}");
                 }
             }
+            Console.WriteLine($"{uid}: {asked - before} states");
             Leave(UI_UID.None);
         }
         CConnector.Sent.Remove(Refuse);
@@ -250,7 +268,7 @@ internal sealed partial class Script
             }
             if (state.Presses.Length < Deepest && CUIManager.s_Instance.GetCurrentWindow is { } window && (state.Presses.Length == 0 || window.UID == uid || (chooses && window.UID < UI_UID.FullUID)))
             {
-                foreach (string path in InReach(window).Where(LeadsOn).Select(static control => control.Node.Path).ToArray())
+                foreach (string path in (buttons ? InReach(window) : InReach(window).DistinctBy(static control => LeadsToPage(control) ? control.Node.Path : Kind(control))).Where(LeadsOn).Select(static control => control.Node.Path).ToArray())
                 {
                     if (seen.Add(path))
                     {
@@ -265,8 +283,10 @@ internal sealed partial class Script
             yield return state;
         }
 
-        bool LeadsOn(Component control) => control is Toggle { Group: not null, On: false } ? !buttons || chooses : buttons ? control is Button : IsFirstRow(control.Node);
+        bool LeadsOn(Component control) => LeadsToPage(control) ? control is not Toggle { On: true } && (!buttons || chooses) : buttons ? control is Button : RowOf(control) != null;
     }
+
+    private static bool LeadsToPage(Component control) => control is Toggle { Group: not null } || control.Node.Get<CUIInvenTabCtrl>() != null;
 
     /// <summary>Chooses the first things of each kind and ticks what can be ticked. Tells what presses each button that this has lit, and in the end all others.</summary>
     private List<State> Choose(State state, CUIWindow window, HashSet<string> seen)
@@ -285,6 +305,14 @@ internal sealed partial class Script
         {
             Note(" once all is chosen");
         }
+        for (int i = 0; i < lit.Count; i++)
+        {
+            if (window.Node.ActiveBelow<Button>().Any(button => !button.Usable && !seen.Contains(button.Node.Path)) && Reach(lit[i]) && CUIManager.s_Instance.GetCurrentWindow == window && !CMessageBox.isVisible)
+            {
+                state = lit[i] with { Chosen = true };
+                Note(""); // some buttons only prepare what another one does, such as "Max"
+            }
+        }
         return lit;
 
         Component? Next() => InReach(window).Where(one => IsChoice(one) && !chosen.Contains(Choice(one)))
@@ -294,25 +322,14 @@ internal sealed partial class Script
             .Where(control => control is Button && seen.Add(control.Node.Path + when)).Select(button => state with { Presses = [.. state.Presses, button.Node.Path] }));
     }
 
-    private static bool IsChoice(Component one) => one is Toggle { Group: null, On: false } or CUISlotBase { ItemIndex: > 0 } || (one is Toggle { On: false } && RowOf(one.Node) != null);
+    private static bool IsChoice(Component one) => one is Toggle { Group: null, On: false } or CUISlotBase { ItemIndex: > 0 } || (one is Toggle { On: false } && RowOf(one) != null);
 
     /// <summary>A weapon and a scroll are of two kinds.</summary>
     private static (string Kind, long Thing) Choice(Component one) =>
         one is CUISlotBase slot ? ($"{CGameTable.ItemData.GetValue(slot.ItemIndex)?.Item_Type}", slot.StandsFor) : (one.Node.Path, 0);
 
-    private static bool IsFirstRow(Node node) =>
-        RowOf(node) is { Parent: { } rows } row && ReferenceEquals(Enumerable.Range(0, rows.ChildCount).Select(rows.Child).FirstOrDefault(static child => child.ActiveSelf), row);
-
-    /// <summary>The whole row of a list that it belongs to.</summary>
-    private static Node? RowOf(Node node)
-    {
-        Node row = node;
-        while (row.Parent is { } list && list.Get<IRowSource>() == null && list.Parent?.Get<IRowSource>() == null)
-        {
-            row = list;
-        }
-        return row.Parent == null ? null : row;
-    }
+    /// <summary>The whole row of a list that it belongs to; a thing in the bag is one itself.</summary>
+    private static Node? RowOf(Component part) => Engine.Sight.RowOf(part.Node) ?? (part is CUISlotBase { ItemIndex: > 0 } ? part.Node : null);
 
     /// <param name="but">So many of the last presses are left out.</param>
     /// <param name="steps">Gets what was seen before each press.</param>

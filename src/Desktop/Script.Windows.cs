@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using System.Text.RegularExpressions;
 using Tiv.Engine;
@@ -61,10 +62,31 @@ internal sealed partial class Script
         Until(static () => !CLoading.Background && CUIManager.HasInstance);
         if (!CUIManager.s_Instance.IsVisible(uid))
         {
-            CUIManager.s_Instance.OpenWindow(uid);
+            if (uid == UI_UID.Shop_Npc && WalkToCounter() is { } keeper)
+            {
+                keeper.OnOpenNpcShop(); // who opens it otherwise finds no goods there
+            }
+            else
+            {
+                CUIManager.s_Instance.OpenWindow(uid);
+            }
             Pass(Moment);
         }
         return CUIManager.s_Instance.GetWindow(uid) is { IsVisible: true } window ? window : null;
+    }
+
+    private CActorNpcNormal? WalkToCounter()
+    {
+        if (CMapManager.s_Instance.DetailContainer.m_dicNpc.FirstOrDefault(static placed => CGameTable.NpcStore.TryGet(placed.Value.m_npcProperties.m_nStoreID, out var store) && store.Store_Type == ENpcShopType.NST_GENERAL) is not { Value: { } placed } found)
+        {
+            return null;
+        }
+        Vector3 at = placed.Node.Position;
+        if (!IsNear(new Vector2(at.X, at.Z)))
+        {
+            Happen(string.Create(CultureInfo.InvariantCulture, $"teleport {at.X},{at.Z}"));
+        }
+        return CResManager.s_Instance.FindNpcNormalBatchIndex(found.Key);
     }
 
     /// <summary>Back to a window, or to the game.</summary>

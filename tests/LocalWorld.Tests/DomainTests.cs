@@ -27,6 +27,9 @@ public sealed class DomainTests
         Assert.Equal((ERR_SUCCESS, fund - 900), Bid(player, 900));
 
         world.Answers.Run("domain outbid");
+        CNetData.CDomainInfo outbid = Domain(player);
+        int boats = world.World.Data!.Wars.Domains.GetValue(Bend).DomainGuildCount;
+        Assert.Equal((boats - 1, true), (outbid.m_listDomainBattleRanking.Count, outbid.m_nCnt > boats)); // one is the holder's, and the last of the others has to be beaten
         world.Answers.Run("domain next");
         CNetData.CDomainInfo lost = Domain(player);
         Assert.Equal((EBidState.E_BidFail, E_DOMAIN_STATUS.DOMAIN_BID_END), (lost.m_eMyBidState, lost.m_eDomainBattleState));

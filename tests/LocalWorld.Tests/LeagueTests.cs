@@ -140,6 +140,25 @@ public sealed class LeagueTests
         }
     }
 
+    /// <summary>Zeros stood there until the round was over.</summary>
+    [Fact]
+    public void TheRoundsTellHowAFightStands()
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        Fight(world, player, "oar", Oar);
+        world.Answers.Run("fall");
+        Assert.Equal([1, 1], Enumerable.Range(0, 2).Select(_ => Fallen())); // however often somebody asks
+
+        int Fallen()
+        {
+            player.Send(Protocol.CS_MONARCH_WAR_ROUND_INFO_REQ);
+            CNetMsg told = player.Expect(Protocol.SC_MONARCH_WAR_ROUND_INFO_ACK);
+            told.GetInt();
+            return told.GetList<CNetData.LeagueRound<CNetData.stMonarchWarDataInfo>>().Single().Matches.Select(static match => match.TeamOf(SlowBoat)).OfType<CNetData.LeagueTeam>().Single().m_nDeathCount;
+        }
+    }
+
     [Fact]
     public void AGuildPaysTheDifferenceToItsOldBidAndALostBidComesBack()
     {

@@ -123,7 +123,7 @@ internal sealed partial class CMainCamera
     public bool IsBeforeTalk(Vector3 place) => m_vSpeaker is { } speaker && m_Target != null && (Covers(Node.Position, place, speaker) || Covers(Node.Position, place, m_Target.Position));
 
     /// <summary>Of whoever stands there, only a piece would be seen beside the speaker's portrait.</summary>
-    public bool IsBehindPortrait(Vector3 place) => m_vSpeaker != null && ToViewport(place) is var at && at.Y < PortraitTop
+    public bool IsBehindPortrait(Vector3 place) => m_vSpeaker is { } speaker && place != speaker && ToViewport(place) is var at && at.Y < PortraitTop
         && MathF.Abs((at.X - 0.5f) * _camera.Aspect + PortraitLeft) < PortraitHalf;
 
     /// <summary>Whoever stands at the place is seen before the figure, and not beside it.</summary>

@@ -9,6 +9,7 @@ internal static class SceneryModels
     {
         ["Object/silvergrass"] = Things.MakeSilvergrass,
         ["Object/boat_stand"] = Things.MakeBoatStand,
+        ["Object/salt_heap"] = Waterside.MakeSalt,
         ["Object/lucky_drum"] = Things.MakeDrum,
         ["Object/soup_catapult"] = Things.MakeCatapult,
         ["Object/keepers_lantern"] = static name => Things.MakeLantern(name, "ffd27a"),

@@ -15,7 +15,6 @@ internal sealed class WebServer : IAsyncDisposable
     private readonly WorldListService _worlds;
     private readonly PatchFiles _patch;
     private readonly CancellationTokenSource _stop = new();
-    private readonly Task _running;
 
     public WebServer(WebOptions options, SignIns signIns, Action<string>? log = null)
     {
@@ -25,18 +24,18 @@ internal sealed class WebServer : IAsyncDisposable
         _signIn = new SignInService(options.SignInPrefix, signIns, Faults);
         _worlds = new WorldListService(_options, Faults);
         _patch = new PatchFiles(options.PackageFolder, Faults);
-        _running = Task.Run(AcceptAsync);
+        _ = Task.Run(AcceptAsync);
     }
 
     public WebFaults Faults { get; } = new();
     public string Address => $"http://127.0.0.1:{_options.Port}/";
     private Action<string> Log { get; }
 
+    /// <summary>Nobody waits for the end of <see cref="AcceptAsync"/>: a listener that is closed just as it begins to wait for a guest may never let it go.</summary>
     public async ValueTask DisposeAsync()
     {
         await _stop.CancelAsync();
         _listener.Close();
-        await _running;
         _stop.Dispose();
     }
 

@@ -91,6 +91,24 @@ public sealed partial class DisplayTests
         (bool Place, bool Skill, bool Title) Shown() => (windows.IsVisible(UI_UID.NoticeZonePopup), windows.IsVisible(UI_UID.SkillGain), windows.IsVisible(UI_UID.CompletePopup));
     }
 
+    /// <summary>Its name hung over the first words.</summary>
+    [Fact]
+    public void APlaceIsNamedOnceNobodyTalks()
+    {
+        Begin();
+        CUIManager windows = CUIManager.s_Instance;
+        Broker.Publish(new WorldMessages.ZoneEntered(EZoneType.ZT_SAFTY, "Pier"));
+        WorldFixture.Run(0.2f);
+        Assert.True(windows.IsVisible(UI_UID.NoticeZonePopup));
+        windows.OpenWindow(UI_UID.QuestDialogue);
+        WorldFixture.Run(0.1f);
+        Assert.False(windows.IsVisible(UI_UID.NoticeZonePopup));
+        WorldFixture.Run(5);
+        windows.CloseWindow(UI_UID.QuestDialogue);
+        WorldFixture.Run(0.2f);
+        Assert.True(windows.IsVisible(UI_UID.NoticeZonePopup));
+    }
+
     /// <summary>They lay across each other.</summary>
     [Fact]
     public void ALineOfNewsMakesWayForGreaterOnesAndComesBack()

@@ -1,3 +1,6 @@
+using Tiv.Content;
+using Tiv.Content.Maps;
+
 namespace Tiv;
 
 /// <summary>What all windows share: rewards, hints, the pad that asks for numbers.</summary>
@@ -328,6 +331,41 @@ public sealed partial class DisplayTests
         slot.Node.LocalPosition += new Vector3(30, 0, 0);
         WorldFixture.Run(0.1f);
         Assert.False(hint.ACTIVE);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheMapTellsWhoIsWhere(bool tapped)
+    {
+        Begin();
+        string content = ContentFolder.Find();
+        CGameTable.SWorldMapData town = CGameTable.WorldMapData.GetKeyList().Select(CGameTable.WorldMapData.GetValue).First(static region => region.WorldMapType == EMapType.MT_TOWN);
+        MapFile file = MapBuilder.BuildAll(content, TableBuilder.ReadLabels(content))[town.MapID];
+        Scenes.Assets = new WithMap(Scenes.Assets!, new MapChart(file));
+        var map = (CUIMap)CUIManager.s_Instance.OpenGroupWindow(UI_UID.Map, (int)CUIMap.ETap.LocalMap)!;
+        map.ShowRegion(town, 0);
+        WorldFixture.Run(1);
+        string[] told = [.. map.Node.ActiveBelow<CUIWorldMapNpcIcon>().Select(Told)];
+        Assert.True(told.Length > 5 && told.Distinct().Count() == told.Length && !told.Contains(""), string.Join('|', told));
+        CGameTable.SNpcData ferryman = CGameTable.NpcData.GetValue(file.People.Find(static person => person.Npc.m_listTeleport_ID.Count > 0)!.Npc.m_nDBIndex);
+        Assert.Contains($"{ferryman.JobName}\n{ferryman.Name}", told);
+
+        string Told(CUIWorldMapNpcIcon sign)
+        {
+            Vector2 place = sign.Node.Get<UIBox>()!.ScreenMiddle;
+            Input.Post(new InputEvent(InputKind.TouchMove) { Position = place });
+            WorldFixture.Run(0.1f);
+            if (tapped)
+            {
+                Input.Post(new InputEvent(InputKind.TouchDown) { Position = place });
+                WorldFixture.Run(0.1f);
+                Input.Post(new InputEvent(InputKind.TouchUp) { Position = place });
+            }
+            WorldFixture.Run(tapped ? 0.1f : 0.5f);
+            CUIItemNameTooltip hint = CUIResources.s_Instance.Hints.Words;
+            return hint.ACTIVE ? Shown(hint) : "";
+        }
     }
 
     [Fact]

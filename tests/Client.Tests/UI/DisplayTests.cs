@@ -280,4 +280,13 @@ public sealed partial class DisplayTests
         public void Unmount(string package, bool destroyLoaded) => windows.Unmount(package, destroyLoaded);
         public void ReleaseUnused() { }
     }
+
+    private sealed class WithMap(IAssets others, MapChart chart) : IAssets
+    {
+        public T? Get<T>(string path) where T : EngineObject => chart as T ?? others.Get<T>(path);
+        public Pending<T> Begin<T>(string path) where T : EngineObject => others.Begin<T>(path);
+        public void Mount(string package, Stream content) => others.Mount(package, content);
+        public void Unmount(string package, bool destroyLoaded) => others.Unmount(package, destroyLoaded);
+        public void ReleaseUnused() => others.ReleaseUnused();
+    }
 }

@@ -200,6 +200,30 @@ public sealed class DealTests : IDisposable
         Until(() => price.Text != before && raise.Usable, "the next price");
     }
 
+    /// <summary>What was left of the copies still lay there: one more press fused them, too.</summary>
+    [Theory]
+    [InlineData(Protocol.CS_EMBLEM_COMPOSE_REQ, (int)UI_UID.EmblemWindow, 3, "m_Button_Fusion")]
+    [InlineData(Protocol.CS_RUNE_COMPOSE_REQ, (int)UI_UID.RuneWindow, 2, "reinforceButton")]
+    public void WhatWasFusedUnheardIsChosenNoMore(int request, int window, int page, string button)
+    {
+        Visit.EnterWritten(_world);
+        Net.Boxed.Add(box => _told.Add(box.Text));
+        var opened = (CUIGroupWindow)CUIManager.s_Instance.OpenWindow((UI_UID)window)!;
+        Until(static () => CNetData.s_Instance.m_DicEmblemData.Count > 0 && CNetData.s_Instance.RuneInventory.Count > 0 && !Net.IsAwaiting, "what is owned");
+        opened.OpenView(page);
+        var runes = opened.SelectView as CUIRuneEnchantView;
+        runes?.SetRune(RuneOfSparks);
+        opened.Node.AllBelow<Button>().FirstOrDefault(static choose => choose.Node.Name == "m_Button_Auto")?.Clicked.Raise();
+        Button fuse = opened.SelectView!.Node.AllBelow<Button>().First(found => found.Node.Name == button);
+        Until(() => fuse.Usable, "the button");
+        _world.Answers.Run($"loseafter {request}");
+        fuse.Clicked.Raise();
+        Until(() => _told.Count > 0 && runes is not { IsRunning: true }, "the news");
+        Visit.Frame(_world, 1);
+        Visit.Frame(_world, 1); // drawn
+        Assert.False(fuse.Usable);
+    }
+
     /// <summary>Each step of an imprint costs more than the last; the old price stood on the button, and one still had everything, it said.</summary>
     [Fact]
     public void AnImprintWhoseAnswerWasLostIsToldAndOffersNoOldPrice()

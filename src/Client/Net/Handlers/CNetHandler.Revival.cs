@@ -55,6 +55,10 @@ internal sealed partial class CNetHandler
         int move = msg.GetInt();
         uint map = msg.GetUint();
         int portal = msg.GetInt();
+        if (result == (int)Protocol.ErrorCode.ERR_MONARCH_WAR_RESURRECTION_COUNT)
+        {
+            return; // the death window has said so while it counted down, and now the way home begins
+        }
         if (result != 0)
         {
             ServerErrorCode(result);

@@ -159,7 +159,15 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_WORLD_SIEGE_WAR_SITUATION_DATA_EX_NOTI)]
     private void sc_world_siege_war_situation_data_ex_noti(CNetMsg msg)
     {
-        NetData.WorldSiegeWar.m_WorldSiegeWarSituationData = msg.Get<CWorldSiegeWarSituationDataCLI>();
+        CWorldSiegeWar war = NetData.WorldSiegeWar;
+        war.m_WorldSiegeWarSituationData = msg.Get<CWorldSiegeWarSituationDataCLI>();
+        foreach (stWorldSiegeWarTeamDataCLI now in war.m_WorldSiegeWarSituationData.m_teamDataCLI)
+        {
+            if (war.FindMatch(war.GetLastRound(), war.m_WorldSiegeWarSituationData.m_nWarIndex)?.Team(now.m_nTeamID) is { } team)
+            {
+                (team.m_nOccupyCount, team.m_nOccupyPoint) = (now.m_nOccupyCount, now.m_nOccupyPoint); // for the window that lists the rounds
+            }
+        }
         WorldSiegeWarTold.Raise(EWorldSiegeWarNews.Towers);
     }
 

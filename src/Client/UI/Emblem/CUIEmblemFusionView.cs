@@ -92,6 +92,7 @@ internal sealed class CUIEmblemFusionView : EmblemListPage
         m_Button_Auto.Clicked.Add(SetAutoSelect);
         m_Button_Fusion.Clicked.Add(SetFusion);
         this.Hear(CNetHandler.s_Instance.EmblemsFused, OnFused);
+        this.Hear(CNetHandler.s_Instance.ChoiceLost, ResetFusionSlot);
     }
 
     /// <summary>No number of copies makes anything of the grade that is shown.</summary>

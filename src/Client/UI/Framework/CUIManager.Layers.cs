@@ -5,6 +5,7 @@ internal sealed partial class CUIManager
     private Node m_LabelRoot = null!;
     private Node m_MainEndRoot = null!;
     private Node m_NoticeRoot = null!;
+    private Node m_NoticePlaces = null!;
     private Node m_NoticeEdge = null!;
     private Node m_goFullScreenBack = null!;
     private Node m_FulllWindowRoot = null!;
@@ -17,7 +18,8 @@ internal sealed partial class CUIManager
     {
         Layer.Display => m_MainEndRoot,
         Layer.EdgeNotice => m_NoticeEdge,
-        Layer.TopNotice or Layer.GreatNotice => m_NoticeRoot,
+        Layer.TopNotice => m_NoticePlaces,
+        Layer.GreatNotice => m_NoticeRoot,
         Layer.Full => m_FulllWindowRoot,
         Layer.Popup => m_PopupWindowRoot,
         Layer.TopPopup => m_PopupTopWindowRoot,

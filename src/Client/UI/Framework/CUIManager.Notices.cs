@@ -59,18 +59,24 @@ internal sealed partial class CUIManager
         return false;
     }
 
+    private static void Show(Node notices, bool shown)
+    {
+        if (notices.ActiveSelf != shown)
+        {
+            if (!shown)
+            {
+                notices.ActiveBelow<CUIPassingNotice>().ForEach(static notice => notice.MakeWay());
+            }
+            notices.ActiveSelf = shown;
+        }
+    }
+
     private void TellNotices()
     {
         bool covered = HidesNotices || (IsAnyWindowOpen && !IsTalking);
-        if (m_NoticeRoot.ActiveSelf == covered)
-        {
-            if (covered)
-            {
-                m_NoticeRoot.ActiveBelow<CUIPassingNotice>().ForEach(static notice => notice.MakeWay());
-            }
-            m_NoticeRoot.ActiveSelf = !covered;
-        }
-        m_NoticeEdge.ActiveSelf = !IsTellingGreat; // what was begun there goes on afterwards
+        Show(m_NoticeRoot, !covered);
+        Show(m_NoticePlaces, !IsTalking);
+        m_NoticeEdge.ActiveSelf = !IsTellingGreat && !IsTalking; // what was begun there goes on afterwards
         if (covered || _notices.Count == 0)
         {
             return;

@@ -36,11 +36,11 @@ internal sealed class CUIMapPicture : CUIBase
         m_imgMap.Box.LayoutNow(); // the places are shares of its size
         foreach (MapFile.Person person in _chart.People.Where(IsShown))
         {
-            AddSign(person.Base.m_vPosition).Show(person.Npc.m_nIconType);
+            AddSign(person.Base.m_vPosition).Show(person);
         }
         foreach (MapFile.Monster creature in _chart.Creatures.Where(IsHunted))
         {
-            AddSign(_chart.Home(creature)).ShowHunted();
+            AddSign(_chart.Home(creature)).ShowHunted(creature);
         }
         foreach (CGameTable.SWarpData warp in warps.Where(warp => warp.MapID == _map))
         {
@@ -84,7 +84,7 @@ internal sealed class CUIMapPicture : CUIBase
                     _sides.Add(NewSign());
                 }
                 Place(_sides[shown].Node, thing.Node.Position);
-                _sides[shown++].Show(sign);
+                _sides[shown++].Show(sign, thing.GetName());
             }
         }
         _sides.Skip(shown).ToList().ForEach(static icon => icon.ACTIVE = false);
@@ -215,6 +215,7 @@ internal sealed class CUIMapMember : CUIBase
 /// <summary>Somebody who serves players, or what a quest asks for.</summary>
 internal sealed class CUIWorldMapNpcIcon : CUIBase
 {
+    [Widget] private UIButton m_btnName = null!;
     [Widget] private Picture m_imgIcon = null!;
 
     /// <summary>Counters, storage, healing, other services; -1 for those that always show.</summary>
@@ -229,18 +230,23 @@ internal sealed class CUIWorldMapNpcIcon : CUIBase
         _ => -1,
     };
 
-    public void Show(UI_MINIMAP_ICON type)
+    /// <summary>Called as over their head: by what they do, and by name.</summary>
+    public void Show(MapFile.Person person)
     {
-        Show($"UI_HUD_Minimap_{type}");
-        Filter = FilterOf(type);
+        CGameTable.SNpcData row = CGameTable.NpcData.GetValue(person.Npc.m_nDBIndex);
+        Show($"UI_HUD_Minimap_{person.Npc.m_nIconType}", string.IsNullOrEmpty(row.JobName) ? row.Name : $"{row.JobName}\n{row.Name}");
+        Filter = FilterOf(person.Npc.m_nIconType);
     }
 
     /// <summary>Always there, whatever is filtered.</summary>
-    public void Show(string sign) => (Filter, m_imgIcon.Sprite) = (-1, CSpriteAtlas.GetIconSprite(sign));
+    public void Show(string sign, string name) => (Filter, m_imgIcon.Sprite, m_btnName.Hint) = (-1, CSpriteAtlas.GetIconSprite(sign), name);
 
-    public void ShowHunted()
+    public void ShowHunted(MapFile.Monster creature)
     {
-        Show("UI_Main_Icon_QuestMonster");
+        Show("UI_Main_Icon_QuestMonster", CGameTable.MonsterData.GetValue(creature.Kind.m_nDBIndex).Name);
         m_imgIcon.Color = Theme.Current.Color("badge");
     }
+
+    /// <summary>A finger can't rest on it.</summary>
+    protected override void OnCreate() => m_btnName.Clicked.Add(() => CUIResources.s_Instance.Hints.Words.SetTarget(m_btnName.Hint!, m_btnName.Node.Get<UIBox>()!, above: true));
 }

@@ -230,7 +230,7 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
         }
         yield return Wait.Seconds(Closing);
         EndRun();
-        if (automatic || Held < 2)
+        if (automatic || Held < 2 || (why == null && _answer == null)) // its answer got lost: they may be used up
         {
             ClearRunes();
         }

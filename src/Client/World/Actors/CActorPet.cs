@@ -137,7 +137,7 @@ internal sealed class CActorPet : CActorBase
     /// <summary>Only once its owner is really there. My own stays even when the camera looks away.</summary>
     protected override void Load(bool shown)
     {
-        if (!shown && (!IsMyPet || CMainCamera.s_Instance.IsBehindPortrait(Node.Position)))
+        if (!shown && (!IsMyPet || (CMainCamera.HasInstance && CMainCamera.s_Instance.IsBehindPortrait(Node.Position))))
         {
             RestoreResource();
         }

@@ -72,7 +72,8 @@ internal sealed partial class CResManager
         {
             CActorPet pet => pet.OwnerPlayer is { InViewport: true } && !camera.IsBehindPortrait(pet.Node.Position),
             CMapObjectBase => true,
-            CActorPlayer { IsMyPlayer: false } when camera.IsBeforeTalk(thing.Node.Position) || camera.IsBehindPortrait(thing.Node.Position) => false,
+            CActorPlayer { IsMyPlayer: false } when camera.IsBeforeTalk(thing.Node.Position) => false,
+            CActorBase and not CActorPlayer { IsMyPlayer: true } when camera.IsBehindPortrait(thing.Node.Position) => false,
             _ => ViewLimits.Present.Holds(camera, thing.Node.Position, thing.m_fBBoxHeight / 2),
         };
     }

@@ -97,7 +97,8 @@ internal static class Sight
 
     private static Node? ButtonAt(Vector2 at) => UIPointers.TakerOf(UIPointers.TopAt(at));
 
-    private static Node? RowOf(Node node)
+    /// <summary>The whole row of a list that it belongs to.</summary>
+    public static Node? RowOf(Node node)
     {
         for (; node.Parent is { } list; node = list)
         {

@@ -20,6 +20,9 @@ internal sealed class DomainBids(CGameTable.SDomainBattle domain, CGameTable.CGu
     /// <summary>The highest first, and of equal ones the older.</summary>
     public IReadOnlyList<Bid> Ranking => [.. _bids.OrderByDescending(static bid => bid.Gold)];
 
+    /// <summary>Those who would row if the time were up.</summary>
+    public IEnumerable<Bid> Winning(bool held) => Ranking.Take(domain.DomainGuildCount - (held ? 1 : 0));
+
     public Bid? Of(uint guild) => _bids.Find(bid => bid.Guild == guild);
 
     /// <summary>The least that a guild has to bid next.</summary>
@@ -48,7 +51,7 @@ internal sealed class DomainBids(CGameTable.SDomainBattle domain, CGameTable.CGu
     /// <summary>Who may row, and who gets the gold back.</summary>
     public (List<Bid> Won, List<Bid> Lost) Close(bool held)
     {
-        int places = domain.DomainGuildCount - (held ? 1 : 0);
-        return ([.. Ranking.Take(places)], [.. Ranking.Skip(places)]);
+        List<Bid> won = [.. Winning(held)];
+        return (won, [.. Ranking.Skip(won.Count)]);
     }
 }

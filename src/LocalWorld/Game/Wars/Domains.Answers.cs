@@ -64,7 +64,7 @@ internal sealed partial class Domains
         List<CNetData.SDomainBidRanking> ranking = open ? Ranking() : [];
         answer.Add(ranking.Count);
         ranking.ForEach(bid => bid.Add(answer));
-        answer.Add(ranking.Count);
+        answer.Add(open ? Bids.Ranking.Count : 0);
         hero.Send(answer);
     }
 
@@ -170,11 +170,12 @@ internal sealed partial class Domains
             record.m_eMyBidState = mine == null ? EBidState.E_BidNone : _phase == DOMAIN_BID_START ? EBidState.E_BidOnGoing : _boats.Contains(guild) ? EBidState.E_BidSuccess : EBidState.E_BidFail;
             record.m_listDomainBattleRanking.AddRange(Ranking());
             record.m_nMyBidGuildRanking = record.m_listDomainBattleRanking.FindIndex(bid => bid.m_strGuildName == hero.Guild?.Name) + 1;
-            record.m_nCnt = record.m_listDomainBattleRanking.Count;
+            record.m_nCnt = Bids.Ranking.Count;
         }
         return record;
     }
 
+    /// <summary>The last of them is the one to beat.</summary>
     private List<CNetData.SDomainBidRanking> Ranking() =>
-        [.. Bids.Ranking.Select(static (bid, place) => new CNetData.SDomainBidRanking { m_nRanking = place + 1, m_lBidMoney = bid.Gold, m_strGuildName = bid.Name })];
+        [.. Bids.Winning(Holder != null).Select(static (bid, place) => new CNetData.SDomainBidRanking { m_nRanking = place + 1, m_lBidMoney = bid.Gold, m_strGuildName = bid.Name })];
 }

@@ -223,6 +223,10 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
 
     protected void TellRounds(Hero hero)
     {
+        if (IsFighting && Match != null)
+        {
+            Array.ForEach([.. Match.Teams.Where(static team => team.m_nGuildID != 0)], Count); // the board over the fight tells it, too
+        }
         CNetMsg msg = Message(ids.Rounds, (int)hero.Id, Rounds.Count);
         Rounds.ForEach(round => round.Add(msg));
         hero.Send(msg);
@@ -371,6 +375,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
 
     private void Count(LeagueTeam team)
     {
+        (team.m_nKillCount, team.m_nDeathCount, team.m_nDamagePoint) = (0, 0, 0); // counted before, for those who asked during the fight
         foreach (Scoreboard.Deeds deeds in Of(team))
         {
             bool isPlayer = deeds.Fighter is Hero;

@@ -198,7 +198,7 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
     {
         var side = (CWorldSiegeWarTeamInfo)team;
         (side.m_nOccupyCount, side.m_nOccupyPoint) = (towers, points);
-        if (IsLastRound)
+        if (Rounds[^1].Matches is [{ IsDecided: true }])
         {
             side.m_nFinalScore = Rounds.Sum(round => round.Matches.Sum(match => (match.TeamOf((uint)team.m_nGuildID) as CWorldSiegeWarTeamInfo)?.m_nOccupyPoint ?? 0));
         }

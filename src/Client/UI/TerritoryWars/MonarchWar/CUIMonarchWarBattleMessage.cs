@@ -5,7 +5,7 @@ using static Tiv.EMonarchEndState;
 namespace Tiv;
 
 /// <summary>What happens at the oar, one line after another, and how a round ended.</summary>
-[Window(UI_UID.MonarchWarBattleMessage, "UI/OverLordBattleMessage", Layer.Popup)]
+[Window(UI_UID.MonarchWarBattleMessage, "UI/OverLordBattleMessage", Layer.Display)]
 internal sealed class CUIMonarchWarBattleMessage : CUIWindow
 {
     private const int MostWaiting = 20;
