@@ -125,7 +125,7 @@ internal sealed partial class CActorMyPlayer
         }
         else if (HaveAttackTarget())
         {
-            OnProcessBattle();
+            _ = (automatic && !IsEngaged && SearchDropitem(CDropitemBase.Beside)) || OnProcessBattle();
         }
         else if (IsDash)
         {
@@ -153,7 +153,7 @@ internal sealed partial class CActorMyPlayer
                 OnProcessQuest(quest);
             }
         }
-        else if (!automatic || ForcedAttack || m_blAttacked || m_AttackTarget is CActorPlayer || IsPartyTarget(m_AttackTarget))
+        else if (!automatic || IsEngaged || SearchDropitem(CDropitemBase.Beside))
         {
             return;
         }
@@ -168,6 +168,9 @@ internal sealed partial class CActorMyPlayer
             ProcessNextTime = 0.1f;
         }
     }
+
+    /// <summary>Nothing draws the player away from this fight. Where one creature after the other attacks, what they leave would lie there for ever otherwise.</summary>
+    private bool IsEngaged => ForcedAttack || m_blAttacked || m_AttackTarget is CActorPlayer || IsPartyTarget(m_AttackTarget);
 
     /// <summary>To the target that the party's master has named, when the player wished so; false without one here.</summary>
     private bool FollowParty()
@@ -230,7 +233,8 @@ internal sealed partial class CActorMyPlayer
     public static bool IsListening => CUIManager.HasInstance && (CUIManager.s_Instance.IsTalking || CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow));
 
     /// <summary>The nearest thing that may be picked up automatically. Nobody turns away from whom they listen to.</summary>
-    public bool SearchDropitem()
+    /// <param name="within">Not farther away.</param>
+    public bool SearchDropitem(float within = float.MaxValue)
     {
         if (!COption.AcquisitionPriorityItem || IsListening)
         {
@@ -239,9 +243,8 @@ internal sealed partial class CActorMyPlayer
         _items.Clear();
         CResManager.s_Instance.GetDropitemList(_items, isInViewport: true);
         _items.Sort(CGameUtility.SortObjectByDistance);
-        CDropitemBase? item = _items.Find(static item => item.CanAutoPicking());
-        item?.OnPicking();
-        return item is not null;
+        CDropitemBase? item = _items.Find(item => CalcTargetDist(item) <= within && item.CanAutoPicking());
+        return item is not null && item.PickUp();
     }
 
     /// <summary>With nobody to fight it goes to where somebody is.</summary>

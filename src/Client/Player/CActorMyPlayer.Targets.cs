@@ -147,7 +147,7 @@ internal sealed partial class CActorMyPlayer
         }
         if (_work.Target?.m_nID == id)
         {
-            EndWork();
+            FinishWork();
         }
     }
 

@@ -10,6 +10,9 @@ internal sealed partial class CActorMyPlayer
 
     private Work _work;
 
+    /// <summary>What lies with the thing that was touched, and is picked up after it.</summary>
+    private Queue<uint>? _heap;
+
     private record struct Work(CObjectBase? Target, float Time, float Passed, bool Begun, bool Asked);
 
     /// <summary>What the player works at, and how far it has come, 0 to 1. For the bar.</summary>
@@ -22,8 +25,16 @@ internal sealed partial class CActorMyPlayer
     {
         if (_work.Target == target)
         {
-            EndWork();
+            FinishWork();
         }
+    }
+
+    /// <summary>After the first, the others of its kind around it, the nearest first.</summary>
+    public void PickUpHeap(CDropitemBase first)
+    {
+        List<CDropitemBase> things = [];
+        CResManager.s_Instance.GetDropitemList(things, isInViewport: false, first);
+        _heap = new Queue<uint>(things.Where(thing => thing.IsInHeapOf(first)).OrderBy(thing => Vector3.Distance(thing.Node.Position, first.Node.Position)).Select(static thing => thing.m_nID));
     }
 
     /// <param name="target">What is worked at.</param>
@@ -54,6 +65,7 @@ internal sealed partial class CActorMyPlayer
     /// <summary>Without a result; also when the server refuses.</summary>
     public void EndWork()
     {
+        _heap = null;
         if (_work.Target is not null)
         {
             bool shown = _work.Begun;
@@ -65,6 +77,21 @@ internal sealed partial class CActorMyPlayer
                     CNetHandler.s_Instance.cs_zone_player_action_req((int)ActionType, 0); // others would see it go on
                 }
                 OnActionEnd();
+            }
+        }
+    }
+
+    /// <summary>What was asked for is done: the heap goes on, each thing once.</summary>
+    private void FinishWork()
+    {
+        Queue<uint>? heap = _work.Asked ? _heap : null;
+        EndWork();
+        while (heap?.TryDequeue(out uint id) == true)
+        {
+            if (CResManager.s_Instance.FindDropitem(id) is { IsAlive: true } next)
+            {
+                _heap = next.PickUp() ? heap : null;
+                return;
             }
         }
     }
@@ -111,6 +138,7 @@ internal sealed partial class CActorMyPlayer
             if (MoveTargetPosition(target.Node.Position, Reach / 2 + m_fBBoxRadius + target.m_fBBoxRadius, findPath: false) == ETargetMoving.TM_NONE)
             {
                 EndWork(); // there is no way
+                (target as CDropitemBase)?.IsOutOfReach = true;
             }
             return;
         }
@@ -141,7 +169,7 @@ internal sealed partial class CActorMyPlayer
         }
         if (_work.Passed >= _work.Time)
         {
-            EndWork();
+            FinishWork();
         }
     }
 }

@@ -218,6 +218,7 @@ internal static class MapBuilder
             foreach (MapFile.Scenery trees in _map.Things.Where(static things => things.Model is "willow" or "snow_pine"))
             {
                 trees.Copies.AddRange([.. trees.Copies.SelectMany(Beyond)]);
+                CloseGaps(trees.Copies);
             }
             AddPlanks();
         }
@@ -233,6 +234,28 @@ internal static class MapBuilder
                 {
                     Vector2 place = new Vector2(tree.X, tree.Z) + outwards * row * Apart + (new Vector2(Noise.Hash(seed, row, 1), Noise.Hash(seed, row, 2)) - new Vector2(0.5f)) * 2;
                     yield return new MapFile.Standing(place.X, place.Y, tree.Turn + row * 100, tree.Size * 1.2f);
+                }
+            }
+        }
+
+        /// <summary>Chance leaves gaps in a wood at the border, through which one would see bare hills.</summary>
+        private void CloseGaps(List<MapFile.Standing> trees)
+        {
+            const float Apart = 3, Rows = 3;
+            for (int row = 0; row < Rows; row++)
+            {
+                float away = -1.5f - row * Apart; // nearer ones would stand before whoever walks along it
+                for (float along = 0; along < Math.Max(_map.Width, _map.Depth); along += Apart)
+                {
+                    foreach (Vector2 place in (ReadOnlySpan<Vector2>)[new(along, away), new(along, _map.Depth - 1 - away), new(away, along), new(_map.Width - 1 - away, along)])
+                    {
+                        (int x, int z) = (Math.Clamp(NavGrid.Cell(place.X), 0, _map.Width - 1), Math.Clamp(NavGrid.Cell(place.Y), 0, _map.Depth - 1));
+                        if (_map.Paints[_map.Paint[_map.Width * z + x]] is "wood" or "snowdrift" && !trees.Exists(tree => Vector2.Distance(new Vector2(tree.X, tree.Z), place) < Apart))
+                        {
+                            float luck = Noise.Hash((int)place.X, (int)place.Y, row);
+                            trees.Add(new MapFile.Standing(place.X + luck - 0.5f, place.Y + 0.5f - luck, luck * 360, 0.9f + 0.4f * luck));
+                        }
+                    }
                 }
             }
         }

@@ -42,6 +42,10 @@ public sealed class Camera : Component
 
     /// <summary>Whoever stands between these two places is seen: scenery that is told to opens before them.</summary>
     public (Vector3 From, Vector3 To) Uncovered { get; set; }
+
+    /// <summary>From 0 to 1: what stands before them opens as a whole, not only round them.</summary>
+    public float OpensWhole { get; set; }
+
     public RenderTexture? Target { get; set; }
 
     /// <summary>What it sees stands in a light of its own, not in that of the present map.</summary>

@@ -216,6 +216,7 @@ internal sealed unsafe class WorldDrawer
         DrawOutlines(programs.Actors, _actors);
         Prepare(programs.Things, view);
         Open(programs.Things, _camera.Uncovered.To);
+        programs.Things.Set("uWhole", _camera.OpensWhole);
         _things.Draw();
 
         GroundTextures? ground = (_camera.Layers & (Ground.Present == null ? 0 : 1 << Ground.Present.Node.Layer)) != 0 ? Ground.Present!.Textures : null;

@@ -80,6 +80,10 @@ public class CameraTests
             Assert.Equal(0, Collision.Cast(new Ray(seen, Vector3.Normalize(camera.GetCameraPos() - seen)), 12, -1, hits));
             Assert.InRange(camera.ToViewport(seen).X, 0.35f, 0.9f); // beside the speaker's portrait
         }
+        Assert.Equal(1, camera.GetCamera().OpensWhole, 0.01f); // no edge of a roof lies beside them
+        camera.CameraHold = false;
+        WorldFixture.Run(2);
+        Assert.Equal(0, camera.GetCamera().OpensWhole, 0.01f);
     }
 
     [Theory]

@@ -242,6 +242,12 @@ public sealed class TravelTests
             player.GetPet!.ComeBeside(player);
             Assert.True(CMainCamera.s_Instance.Shows(player.GetPet.Node.Position), $"{player.GetPet.Node.Position}");
         }
+        Vector3 next = player.Node.Position - Vector3.UnitX, behind = next + 1.5f * CGameUtility.FlatDirection(CMainCamera.s_Instance.GetCameraPos(), player.Node.Position);
+        player.GetPet!.SetPosition(behind);
+        UseRequests.Teleport(Figure(world), next);
+        Visit.Until(world, () => Vector3.Distance(player.Node.Position, next) < 0.5f, "the next place");
+        Assert.False(CMainCamera.s_Instance.Shows(behind));
+        Visit.Until(world, () => player.GetPet is { IsMoved: false } pet && CMainCamera.s_Instance.Shows(pet.Node.Position), "the pet before its owner");
         UseRequests.Teleport(Figure(world), new Vector3(50, 1.2f, 50));
         Visit.Until(world, () => player.Node.Position is { X: > 49, Z: > 49 }, "the pier");
         for (int i = 0; i < 20; i++)
@@ -308,6 +314,46 @@ public sealed class TravelTests
         Net.Clear();
 
         float Away() => Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, clogBeach);
+    }
+
+    /// <summary>The name over a heap tells how many lie there: one touch is for them all, not for what lies elsewhere.</summary>
+    [Fact]
+    public void OneTouchPicksUpAHeap()
+    {
+        const uint RiverClay = 30001, LanternResin = 30002;
+        var clayBank = new Vector3(44.5f, 1, 16.5f);
+        using TestWorld world = Begin();
+        CDropitemBase clay = WinClay(world, clayBank);
+        foreach ((uint thing, float away) in ((uint, float)[])[(RiverClay, 0), (RiverClay, 0), (LanternResin, 0), (RiverClay, 7)])
+        {
+            Figure(world).Zone.Lay(new Goods(thing), clayBank + new Vector3(away, 0, 0), Figure(world).Id);
+        }
+        Visit.Until(world, static () => CResManager.s_Instance.EnterDropitems.Count == 5, "the heap");
+        clay.OnPicking();
+        Visit.Until(world, static () => CResManager.s_Instance.EnterDropitems.Count == 2, "the empty place");
+        int looks = 0;
+        Visit.Until(world, () => ++looks > 40, "whatever else it would take");
+        Assert.Equal(2, CResManager.s_Instance.EnterDropitems.Count);
+        Net.Clear();
+    }
+
+    /// <summary>Where one creature after the other attacks, all that they left lay there for ever.</summary>
+    [Fact]
+    public void AutomaticFightingPicksUpWhatLiesNearBeforeTheNextFight()
+    {
+        const uint MudDumpling = 1001;
+        using TestWorld world = Begin();
+        WinClay(world, new Vector3(44.5f, 1, 16.5f));
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        world.Answers.Run($"call {MudDumpling}");
+        CActorMonster? dumpling = null;
+        Visit.Until(world, () => (dumpling = CResManager.s_Instance.ActorsInView.OfType<CActorMonster>().FirstOrDefault(near => player.CalcTargetDist(near) < 2)) != null, "the dumpling");
+        player.Hunt();
+        player.SetAttackTarget(dumpling, forced: false);
+        int health = dumpling!.EnterActor!.CurHP;
+        Visit.Until(world, () => dumpling == null || dumpling.EnterActor?.CurHP != health || CResManager.s_Instance.EnterDropitems.Count == 0, "the clay or a blow");
+        Assert.Empty(CResManager.s_Instance.EnterDropitems);
+        Net.Clear();
     }
 
     [Fact]

@@ -186,9 +186,10 @@ internal sealed partial class CUIManager
         }
         else if (name.Length > 0)
         {
-            if (result.Kind == ERewardNpcSubType.RNST_GIVING_TREE && CResManager.s_Instance.FindNpcNormalBatchIndex(result.Place) is { } tree)
+            if (CResManager.s_Instance.FindNpcNormalBatchIndex(result.Place) is { } taker)
             {
-                CResManager.s_Instance.AddFX("Effects/Etc/HungLamp", HungLamp, tree.Node, isImmediately: true); // it was paid for
+                string lamp = result.Kind == ERewardNpcSubType.RNST_GIVING_TREE ? "Effects/Etc/HungLamp" : "Effects/Etc/BowLamp";
+                CResManager.s_Instance.AddFX(lamp, HungLamp, taker.Node, isImmediately: true); // it was paid for
             }
             string text = thanked && result.Gold > 0 ? CLocalization.Format("Text_Event_RewardNpc_Tree_Jackpot_Success", gold)
                 : CLocalization.Format(thanked ? "Text_Event_RewardNpc_Tree_Buff_Success" : "Text_Event_RewardNpc_Tree_Buff_Failed", name);

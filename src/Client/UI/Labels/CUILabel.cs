@@ -22,9 +22,6 @@ internal class CUILabel : CUIBase
     [Lasts(Life.Program)] private static readonly List<CUILabel> s_things = [];
     private const int MostThings = 5;
 
-    /// <summary>Things of one kind that lie so near to each other share a name.</summary>
-    private const float OneHeap = 3;
-
     /// <summary>Where the own character stands: names of things and of people who offer something keep beside it, all others grow faint before it.</summary>
     [Lasts(Life.Program)] private static (Vector2 From, Vector2 To) s_own;
 
@@ -199,7 +196,7 @@ internal class CUILabel : CUIBase
         }
         foreach (CUILabel other in s_things)
         {
-            if (other.m_Target!.m_nTableIndex == m_Target!.m_nTableIndex && Vector3.Distance(other.m_Target.Node.Position, m_Target.Node.Position) < OneHeap)
+            if (((CDropitemBase)m_Target!).IsInHeapOf(other.m_Target!))
             {
                 other._heap += _heap;
                 _heap = 0;

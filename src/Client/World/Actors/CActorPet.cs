@@ -8,7 +8,9 @@ internal sealed class CActorPet : CActorBase
     private const float c_fPlayerPetRange = 2;
     private const float c_fPlayerPetCheckRange = 3;
     private const float Lost = 15;
-    private const float Beside = 3;
+
+    /// <summary>So near that it needn't come after its owner from there.</summary>
+    private const float Beside = 2;
     private const int Tries = 12;
     private const float StepHeight = 0.3f;
 
@@ -21,6 +23,9 @@ internal sealed class CActorPet : CActorBase
     private CActorPlayer? m_OwnerPlayer;
     private uint m_nOwnerOID;
     private int _said;
+
+    /// <summary>Where its owner stood when it last looked whether it is seen.</summary>
+    private Vector3 _looked;
 
     public CEnterPet? EnterPet { get; set; }
     public CActorPlayer? OwnerPlayer => m_OwnerPlayer.Alive();
@@ -63,13 +68,7 @@ internal sealed class CActorPet : CActorBase
     /// <summary>Finds a free place next to its owner, if there is one where nobody and nothing hides it, and not in the water below a pier.</summary>
     public void ComeBeside(CActorPlayer owner)
     {
-        bool found = false;
-        Vector3 place = default;
-        for (int i = 0; i < Tries && !(found && IsLevel(place, owner.Node.Position) && (!CMainCamera.HasInstance || CMainCamera.s_Instance.Shows(place))); i++)
-        {
-            found = CGameUtility.GetArroundPos(owner.Node.Position, out place, Beside, owner.m_fBBoxRadius + m_fBBoxRadius);
-        }
-        if (found)
+        if (FindPlace(owner, out Vector3 place, out _))
         {
             StopMoving();
             SetPosition(place);
@@ -149,11 +148,39 @@ internal sealed class CActorPet : CActorBase
 
     private static bool IsLevel(Vector3 place, Vector3 other) => MathF.Abs((Ground.FloorAt(place) ?? 0) - (Ground.FloorAt(other) ?? 0)) < StepHeight;
 
+    private static bool IsSeen(Vector3 place) => !CMainCamera.HasInstance || CMainCamera.s_Instance.Shows(place);
+
+    private bool FindPlace(CActorPlayer owner, out Vector3 place, out bool good)
+    {
+        (bool found, good, place) = (false, false, default);
+        for (int i = 0; i < Tries && !good; i++)
+        {
+            found = CGameUtility.GetArroundPos(owner.Node.Position, out place, Beside, owner.m_fBBoxRadius + m_fBBoxRadius);
+            good = found && IsLevel(place, owner.Node.Position) && IsSeen(place);
+        }
+        return found;
+    }
+
+    /// <summary>Both have stopped: once for each such place, it comes out from behind a tree.</summary>
+    private void StepOut(CActorPlayer owner)
+    {
+        if (owner.IsMoved || owner.IsTargetMoving || IsMoved || IsTargetMoving || ActionType != EActionType.AT_NONE || m_sAttackInfo.m_blOn || _looked == owner.Node.Position)
+        {
+            return;
+        }
+        _looked = owner.Node.Position;
+        if (IsMyPet && !IsSeen(Node.Position) && FindPlace(owner, out Vector3 place, out bool good) && good)
+        {
+            MoveTargetPosition(place, 0, findPath: false);
+        }
+    }
+
     private void Follow(CActorPlayer owner)
     {
         float distance = Vector3.Distance(Node.Position, owner.Node.Position);
         if (distance <= c_fPlayerPetCheckRange)
         {
+            StepOut(owner);
             return;
         }
         bool lost = distance > Lost;

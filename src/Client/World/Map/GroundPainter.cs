@@ -41,6 +41,7 @@ internal sealed partial class GroundPainter
     private readonly float[] _wood;
     private readonly float[] _water;
     private readonly float[] _river;
+    private readonly List<MapFile.Standing> _pools;
     private readonly List<(GroundCover Cover, float[] Cells)> _covers;
 
     /// <summary>What most of the land is; null for grass.</summary>
@@ -60,6 +61,7 @@ internal sealed partial class GroundPainter
         _land = _covers.Where(cover => cover.Cells.Sum() > _grass.Sum()).OrderByDescending(static cover => cover.Cells.Sum()).Select(static cover => cover.Cover).FirstOrDefault();
         _water = Cells(s_water);
         _river = Cells(["river"]);
+        _pools = [.. map.Things.Where(static things => things.Model == "round_pool").SelectMany(static things => things.Copies)];
         int size = Math.Max(map.Width, map.Depth);
         _ground = new GroundData(size, MakeHeights(size), paintSize, new byte[paintSize * paintSize * 4], OpenSize, new byte[OpenSize * OpenSize], WaterLevel);
     }
@@ -172,7 +174,7 @@ internal sealed partial class GroundPainter
         {
             for (int x = 0; x <= size; x++)
             {
-                float even = 1 + 0.16f * (Noise.Layers(x * 0.16f, z * 0.16f, 3, 1) - 0.5f) - UnderFoot * Share(_boards, x, z).First;
+                float even = 1 + 0.16f * (1 - NearPools(x, z)) * (Noise.Layers(x * 0.16f, z * 0.16f, 3, 1) - 0.5f) - UnderFoot * Share(_boards, x, z).First;
                 float wood = Share(_wood, x - 0.5f, z - 0.5f).First;
                 float rise = wood * wood * 2.6f * Noise.Layers(x * 0.12f, z * 0.12f, 2, 4);
                 int edge = Math.Min(Math.Min(x, size - x), Math.Min(z, size - z)); // what lies there goes on beyond it
@@ -185,6 +187,13 @@ internal sealed partial class GroundPainter
             }
         }
         return heights;
+    }
+
+    /// <summary>A pool is as flat as its water: else the ground would come through it.</summary>
+    private float NearPools(float x, float z)
+    {
+        const float Around = 2.4f;
+        return Math.Clamp(_pools.Max(pool => (float?)(pool.Size + Around - Vector2.Distance(new Vector2(pool.X, pool.Z), new Vector2(x, z)))) ?? 0, 0, 1);
     }
 
     /// <summary>Where a pier begins, the bank stays where the cells have it: nobody wades there.</summary>

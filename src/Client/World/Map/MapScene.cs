@@ -44,6 +44,7 @@ internal static class MapScene
     {
         "ferry" or "ferry_far" or "paper_boat" or "bell_buoy" or "moon_water" => ground.Water + 0.02f,
         "reeds" or "burnt_reeds" => MathF.Max(ground.HeightAt(thing.X, thing.Z) - 0.04f, ground.Water - ReedDepth),
+        "round_pool" => ground.HeightAt(thing.X, thing.Z),
         "planks" or "planks_straight" => GroundPainter.BoardHeight - PierHeight,
         _ when ground.BoardsAt(thing.X, thing.Z) is > 0 and var boards => boards,
         _ => ground.HeightAt(thing.X, thing.Z) - 0.04f,

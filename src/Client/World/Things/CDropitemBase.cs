@@ -12,7 +12,12 @@ internal sealed class CDropitemBase : CObjectBase
     /// <summary>A finger finds it, however small it is.</summary>
     private const float TouchSize = 0.9f;
     private const int Defenders = 1;
-    private const float Beside = 5;
+
+    /// <summary>Within that distance of the player.</summary>
+    public const float Beside = 5;
+
+    /// <summary>Things of one kind that lie so near to each other share a name, and are picked up together.</summary>
+    public const float OneHeap = 3;
 
     private byte m_byRootType;
     private float m_fDropTime = c_fPickupTime;
@@ -29,6 +34,9 @@ internal sealed class CDropitemBase : CObjectBase
 
     /// <summary>The player has travelled away from it: automatic play doesn't go back for it, but takes it when it comes by again.</summary>
     public bool IsLeft { get; set; }
+
+    /// <summary>No way led to it: automatic play leaves it alone.</summary>
+    public bool IsOutOfReach { get; set; }
     public EItemType m_EItemType => m_ItemData?.m_Item_Type ?? IT_NONE;
 
     /// <summary>What may not be taken is no target.</summary>
@@ -91,7 +99,7 @@ internal sealed class CDropitemBase : CObjectBase
 
     public bool CanAutoPicking()
     {
-        if (!COption.AcquisitionAutoPick || IsFarBehind || m_ItemData is not { m_Index: not 0 } row || !CanPicking() || !CanOwnOIDPicking() || !HasSpace)
+        if (!COption.AcquisitionAutoPick || IsOutOfReach || IsFarBehind || m_ItemData is not { m_Index: not 0 } row || !CanPicking() || !CanOwnOIDPicking() || !HasSpace)
         {
             return false;
         }
@@ -106,11 +114,23 @@ internal sealed class CDropitemBase : CObjectBase
 
     public static bool RatingCheck(COption.ERatingPick least, EItemGrade grade) => least < COption.ERatingPick.OFF && (int)grade >= (int)least;
 
+    /// <summary>One touch is enough for a heap.</summary>
     public override void OnPicking()
     {
-        if (!CanPicking())
+        if (PickUp())
         {
-            return;
+            CActorMyPlayer.s_Instance.PickUpHeap(this);
+        }
+    }
+
+    public bool IsInHeapOf(CObjectBase other) => other.m_nTableIndex == m_nTableIndex && Vector3.Distance(other.Node.Position, Node.Position) < OneHeap;
+
+    /// <summary>Only this one. False when it has to lie there.</summary>
+    public bool PickUp()
+    {
+        if (!CanPicking() || !CActorMyPlayer.HasInstance)
+        {
+            return false;
         }
         if (!HasSpace)
         {
@@ -120,10 +140,12 @@ internal sealed class CDropitemBase : CObjectBase
         {
             CNotice.Refuse(CGameUtility.TooManyPotions("msg_err_limitcount_over_dropitem_pick"));
         }
-        else if (CActorMyPlayer.HasInstance)
+        else
         {
             CActorMyPlayer.s_Instance.OnPickUpBegin(this);
+            return true;
         }
+        return false;
     }
 
     /// <summary>The player has bent down for it.</summary>
@@ -159,7 +181,7 @@ internal sealed class CDropitemBase : CObjectBase
     public override void ClearObject()
     {
         base.ClearObject();
-        (EnterDropitem, OwnerOID, m_ItemData, m_fDropTime, IsPicking, IsLeft) = (null, 0, null, c_fPickupTime, false, false);
+        (EnterDropitem, OwnerOID, m_ItemData, m_fDropTime, IsPicking, IsLeft, IsOutOfReach) = (null, 0, null, c_fPickupTime, false, false, false);
     }
 
     protected override void OnFrame()

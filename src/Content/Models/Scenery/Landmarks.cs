@@ -66,7 +66,7 @@ internal static class Landmarks
     /// <summary>A round basin, light at the edge and deep in the middle, with leaves and one flower.</summary>
     public static MeshData MakePool(string name)
     {
-        const float Level = 0.2f; // above the hems of those who wade through
+        const float Level = 0.008f; // below what lies round the feet of those who wade through
         var pool = new ShapeBuilder { Jitter = 0.1f };
         for (int i = 0; i < 14; i++)
         {
@@ -78,7 +78,7 @@ internal static class Landmarks
         for (int i = 0; i < depths.Length; i++)
         {
             float wide = 0.92f - 0.2f * i;
-            pool.Upright(16, depths[i], 60, 0.01f, wide, wide, 0.03f * i, Level + 0.006f * i, wide, wide, 0.03f * i);
+            pool.Upright(16, depths[i], 60, -0.05f, wide, wide, 0.03f * i, Level + 0.002f * i, wide, wide, 0.03f * i);
         }
         pool.Gloss = 0.2f;
         for (int i = 0; i < 4; i++)
