@@ -554,6 +554,7 @@ public sealed class GuildTests
         if (fetches)
         {
             Assert.Equal(ERR_SUCCESS, Collect());
+            Assert.DoesNotContain(player.Seen, static msg => msg.MsgID == Protocol.SC_PLAYER_MY_EXP_INFO_ACK && new CNetMsg(msg).GetInt() == (int)ExpMoneyAddType.ET_SVR); // nobody is told of such gains
             Assert.Equal(ERR_GUILD_RACE_REWARD_TAKE, Collect());
             Assert.Equal(ERR_SUCCESS, OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_REWARD_REQ, Protocol.SC_GUILD_SHAREMISSION_REWARD_ACK, First));
         }
