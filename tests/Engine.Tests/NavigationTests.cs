@@ -49,6 +49,24 @@ public class NavigationTests : TestWorld
     }
 
     [Fact]
+    public void WhetherAWayLeadsSomewhereChangesWithWhatStandsThere()
+    {
+        Draw(
+            "...#...",
+            ".......",
+            "...#...");
+        Assert.True(Navigation.Leads(At(0, 1), At(6, 1), 0));
+        var door = new Node("door") { Position = At(3, 1) };
+        door.Add<NavObstacle>();
+        Assert.False(Navigation.Leads(At(0, 1), At(6, 1), 9));
+        Assert.True(Navigation.Leads(At(0, 1), At(3, 1), 1)); // to the door itself
+        Assert.True(Navigation.Leads(At(3.3f, 1), At(6, 1), 0)); // whoever stands in it gets out
+        door.Get<NavObstacle>()!.Passes = true;
+        door.Get<NavObstacle>()!.Refresh();
+        Assert.True(Navigation.Leads(At(0, 1), At(6, 1), 0)); // somebody who won't stay
+    }
+
+    [Fact]
     public void AnAgentSlidesAlongEdgesAndObstaclesClose()
     {
         Draw(

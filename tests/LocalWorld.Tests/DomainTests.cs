@@ -83,10 +83,8 @@ public sealed class DomainTests
         world.World.Guilds.HandOver(Bend, null);
         Assert.Equal(0u, player.Expect(Protocol.SC_GUILD_MYINFO_ACK, static msg => (msg.GetInt(), msg.Get<CNetData.CGuildMyInfo>()) is (0, { m_nDomainID: 0 })).GetUint());
         world.World.Get<Castles>().End(Castle, 0);
-        Assert.Equal(eels / guild.Members.Count, Posted("post_domain_lost"));
-        Assert.Equal(tolls / guild.Members.Count, Posted("post_castle"));
-
-        long Posted(string memo) => player.Hero.Character.Letters!.Where(letter => letter.Memo == memo && letter.Kind == CNetData.EPostAttachType.PAT_GOLD).Sum(static letter => letter.Value);
+        Assert.Equal(eels / guild.Members.Count, Posted(player.Hero, "post_domain_lost"));
+        Assert.Equal(tolls / guild.Members.Count, Posted(player.Hero, "post_castle"));
     }
 
     [Fact]
@@ -190,7 +188,7 @@ public sealed class DomainTests
         Assert.Single(hero.Character.Letters!, static letter => letter.Memo == "post_eels");
 
         const int ForThoseWhoCame = 4;
-        (Guild guild, long gold) = (hero.Guild!, hero.Character.Gold);
+        Guild guild = hero.Guild!;
         guild.Hold(Bend);
         long tax = guild.TaxGold;
         player.Send(Protocol.CS_GUILD_WEALTH_DISTRIBUTE_REQ, static msg =>
@@ -198,7 +196,7 @@ public sealed class DomainTests
             msg.Add(0);
             msg.Add(ForThoseWhoCame);
         });
-        Assert.Equal(gold + tax, hero.Character.Gold);
+        Assert.Equal(tax, Posted(hero, "post_domain"));
     }
 
     /// <summary>A newcomer was asked on board, and refused there.</summary>
@@ -231,6 +229,9 @@ public sealed class DomainTests
         Assert.Equal(0, player.Expect(Protocol.SC_ZONE_DOMAIN_WAR_START_NOTI).Get<CNetData.CDomainJoinInfo>().m_tDomainStartTime);
         Assert.InRange(player.Expect(Protocol.SC_GUILD_SIEGEWARFARE_TIME_ACK).Get<CNetData.CSiegeWarJoinInfo>().m_nSiegeWarEndTime, 0, ServerClock.Now);
     }
+
+    private static long Posted(Hero hero, string memo) =>
+        hero.Character.Letters!.Where(letter => letter.Memo == memo && letter.Kind == CNetData.EPostAttachType.PAT_GOLD).Sum(static letter => letter.Value);
 
     private static (Protocol.ErrorCode Result, long Fund) Bid(LocalWorldPlayer player, long gold)
     {

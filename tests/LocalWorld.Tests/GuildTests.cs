@@ -505,9 +505,9 @@ public sealed class GuildTests
         Assert.True(guild.Races);
 
         guild.Hold(Bend);
-        (long gold, long share) = (player.Hero.Character.Gold, guild.TaxGold / guild.Members.Count);
+        long share = guild.TaxGold / guild.Members.Count;
         world.World.Get<GuildFundRequests>().Wake(player.Hero);
-        Assert.Equal(gold + share, player.Hero.Character.Gold);
+        Assert.Contains(player.Hero.Character.Letters!, letter => letter.Memo == "post_domain" && letter.Value == share);
         player.Send(Protocol.CS_DOMAIN_WORLDMAP_INFO_REQ);
         CNetData.CDomainMapInfo[] domains = [.. player.Expect(Protocol.SC_DOMAIN_WORLDMAP_INFO_ACK).GetList<CNetData.CDomainMapInfo>()];
         Assert.Equal(share * guild.Members.Count, Assert.Single(domains, static domain => domain.m_nDomainIndex == Bend).m_lLastWeekTaxGold); // it was last week's before it was shared out, too
@@ -554,6 +554,7 @@ public sealed class GuildTests
         if (fetches)
         {
             Assert.Equal(ERR_SUCCESS, Collect());
+            Assert.DoesNotContain(player.Seen, static msg => msg.MsgID == Protocol.SC_PLAYER_MY_EXP_INFO_ACK && new CNetMsg(msg).GetInt() == (int)ExpMoneyAddType.ET_SVR); // nobody is told of such gains
             Assert.Equal(ERR_GUILD_RACE_REWARD_TAKE, Collect());
             Assert.Equal(ERR_SUCCESS, OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_REWARD_REQ, Protocol.SC_GUILD_SHAREMISSION_REWARD_ACK, First));
         }

@@ -142,6 +142,38 @@ public sealed class SiegeTests
         }
     }
 
+    /// <summary>They led nowhere: keepers were locked in until their own door fell.</summary>
+    [Fact]
+    public void PassagesLeadKeepersOutAndBackWhileTheyStand()
+    {
+        const uint LeftPassage = 1019927, ToKeepersPassage = 105, ToLeftPassage = 106;
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        Begin(world, player);
+        player.Hero.Stand(Warden(ToKeepersPassage).Position);
+        Assert.Equal(ERR_NO_PERMISSION, Pass(ToKeepersPassage));
+        Fell(world, KeepersLantern);
+        player.Expect(Protocol.SC_GUILD_SIEGEWARFARE_CHANGE_DEFATK_ACK);
+        player.GoTo(Town, 0);
+        player.GoTo(Castle, 0);
+        Assert.Equal(ERR_SUCCESS, Pass(ToLeftPassage));
+        Assert.False(LeadsToTheLantern());
+        Assert.Equal(ERR_SUCCESS, Pass(ToKeepersPassage));
+        Assert.True(LeadsToTheLantern());
+        Fell(world, LeftPassage);
+        Assert.Equal(ERR_DEAD_POTAL, Pass(ToLeftPassage));
+
+        Person Warden(uint way) => player.Hero.Zone.Entities.OfType<Person>().First(person => person.Placement.Ways.Contains(way));
+
+        bool LeadsToTheLantern() => player.Hero.Zone.Path(player.Hero.Position, new Vector3(32, 0, 50)) is { } way && way[^1].Z == 50;
+
+        Protocol.ErrorCode Pass(uint way)
+        {
+            player.Send(Protocol.CS_ZONE_SIEGEWARFARE_WARP_COST_REQ, msg => msg.Add(way));
+            return (Protocol.ErrorCode)player.Expect(Protocol.SC_ZONE_SIEGEWARFARE_WARP_COST_ACK).GetInt();
+        }
+    }
+
     /// <summary>A share of a lantern's health each second was worth more than the blow that set it alight.</summary>
     [Fact]
     public void StoneDoesNotBurn()

@@ -12,6 +12,9 @@ internal sealed partial class CActorMyPlayer
     /// <summary>Added to every wait, so that steps never follow each other in one frame.</summary>
     private const float Breath = 0.1f;
 
+    /// <summary>From the edge of a thing to the middle of the cell before it.</summary>
+    private const float Beside = 1.5f;
+
     private readonly List<CDropitemBase> _items = [];
     private double m_fNextTime;
 
@@ -178,7 +181,7 @@ internal sealed partial class CActorMyPlayer
         }
         if (CResManager.s_Instance.FindActor((EObjectBaseType)target.m_byTargetType, target.m_nTargetUID) is { } actor)
         {
-            return actor.IsAlive && SetAttackTarget(actor, forced: false);
+            return actor.IsAlive && !IsBeyondReach(actor) && SetAttackTarget(actor, forced: false);
         }
         ResetTarget(true);
         MoveTargetPosition(target.m_vPos, 0, findPath: true);
@@ -223,8 +226,9 @@ internal sealed partial class CActorMyPlayer
         return true;
     }
 
-    /// <summary>Who holds the ground by themselves fights only those who come near.</summary>
-    private bool IsBeyondReach(CObjectBase target) => IsFixPosition && ProcessAuto != EAutoType.AT_NONE && !CheckValidAttack(target, 0);
+    /// <summary>Nobody fights by themselves those to whom no way leads, behind a closed door for one; who holds the ground, only those who come near.</summary>
+    private bool IsBeyondReach(CObjectBase target) => ProcessAuto != EAutoType.AT_NONE
+        && (IsFixPosition || !Navigation.Leads(Node.Position, target.Node.Position, target.m_fBBoxRadius + Beside)) && !CheckValidAttack(target, 0);
 
     public static bool IsListening => CUIManager.HasInstance && (CUIManager.s_Instance.IsTalking || CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow));
 

@@ -9,6 +9,11 @@ public sealed class NavGrid
     private readonly IReadOnlyList<bool> _walkable;
     private readonly IReadOnlyList<float> _heights;
     private readonly int[] _blocked;
+    private readonly int[] _shut;
+    private readonly Stack<int> _spreads = new();
+
+    /// <summary>The number of the part that each cell belongs to; null since something was put up or taken away.</summary>
+    private int[]? _parts;
 
     public NavGrid(int width, int depth, IReadOnlyList<bool> walkable, IReadOnlyList<float> heights)
     {
@@ -17,7 +22,7 @@ public sealed class NavGrid
             throw new ArgumentException($"A ground of {width} × {depth} cells needs as many heights and marks.");
         }
         (Width, Depth, _walkable, _heights) = (width, depth, walkable, heights);
-        _blocked = new int[width * depth];
+        (_blocked, _shut) = (new int[width * depth], new int[width * depth]);
     }
 
     /// <summary>The same ground with nothing in the way.</summary>
@@ -41,11 +46,56 @@ public sealed class NavGrid
 
     public static int Cell(float at) => (int)MathF.Floor(at + 0.5f);
 
-    internal void Block(int x, int z, int change)
+    /// <param name="passing">By somebody who will walk on.</param>
+    internal void Block(int x, int z, int change, bool passing = false)
     {
         if ((uint)x < (uint)Width && (uint)z < (uint)Depth)
         {
             _blocked[Width * z + x] += change;
+            if (!passing)
+            {
+                _shut[Width * z + x] += change;
+                _parts = null;
+            }
+        }
+    }
+
+    /// <summary>Ways lead only between points with the same number, people aside. Where something stands it is 0.</summary>
+    internal int Part(int x, int z) => IsGround(x, z) ? (_parts ??= Divide())[Width * z + x] : 0;
+
+    internal int Part(Vector3 point) => Part(Cell(point.X), Cell(point.Z));
+
+    private int[] Divide()
+    {
+        int[] parts = new int[Width * Depth];
+        int last = 0;
+        for (int cell = 0; cell < parts.Length; cell++)
+        {
+            if (!Take(cell % Width, cell / Width, last + 1))
+            {
+                continue;
+            }
+            last++;
+            while (_spreads.TryPop(out int next))
+            {
+                (int x, int z) = (next % Width, next / Width);
+                Take(x + 1, z, last);
+                Take(x - 1, z, last);
+                Take(x, z + 1, last);
+                Take(x, z - 1, last);
+            }
+        }
+        return parts;
+
+        bool Take(int x, int z, int part)
+        {
+            if (!IsGround(x, z) || _shut[Width * z + x] != 0 || parts[Width * z + x] != 0)
+            {
+                return false;
+            }
+            parts[Width * z + x] = part;
+            _spreads.Push(Width * z + x);
+            return true;
         }
     }
 }

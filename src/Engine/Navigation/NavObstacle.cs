@@ -5,10 +5,14 @@ public sealed class NavObstacle : Component
 {
     private readonly List<(int X, int Z)> _closed = [];
     private NavGrid? _ground;
+    private bool _passed;
 
     public Vector3 Center { get; set; }
     public Vector3 Size { get; set; } = Vector3.One;
     public bool Round { get; set; }
+
+    /// <summary>It will walk on: nobody takes the way for closed.</summary>
+    public bool Passes { get; set; }
 
     protected override void OnShown() => Close();
     protected override void OnHidden() => Open();
@@ -25,7 +29,7 @@ public sealed class NavObstacle : Component
 
     private void Close()
     {
-        _ground = Navigation.Ground;
+        (_ground, _passed) = (Navigation.Ground, Passes);
         if (_ground == null || !Matrix4x4.Invert(Node.ToWorld, out Matrix4x4 back))
         {
             return;
@@ -41,7 +45,7 @@ public sealed class NavObstacle : Component
                 Vector3 local = Vector3.Transform(new Vector3(x, middle.Y, z), back) - Center;
                 if (Covers(local))
                 {
-                    _ground.Block(x, z, 1);
+                    _ground.Block(x, z, 1, _passed);
                     _closed.Add((x, z));
                 }
             }
@@ -61,7 +65,7 @@ public sealed class NavObstacle : Component
     {
         foreach ((int x, int z) in _closed)
         {
-            _ground!.Block(x, z, -1);
+            _ground!.Block(x, z, -1, _passed);
         }
         _closed.Clear();
     }

@@ -64,6 +64,35 @@ public static class Navigation
         return Ground is { } ground && Search.Run(ground, from, to, path);
     }
 
+    /// <summary>Whether a way leads there, or so near to something that stands there. Costs next to nothing, unlike the way.</summary>
+    public static bool Leads(Vector3 from, Vector3 to, float near)
+    {
+        if (Ground is not { } ground)
+        {
+            return false;
+        }
+        int here = ground.Part(from), there = ground.Part(to);
+        if (here == 0 && Nearest(from, PathSearch.WayOut, out Vector3 open))
+        {
+            here = ground.Part(open);
+        }
+        if (here == 0 || there != 0)
+        {
+            return here != 0 && here == there;
+        }
+        for (int z = NavGrid.Cell(to.Z - near); z <= NavGrid.Cell(to.Z + near); z++)
+        {
+            for (int x = NavGrid.Cell(to.X - near); x <= NavGrid.Cell(to.X + near); x++)
+            {
+                if (ground.Part(x, z) == here)
+                {
+                    return true;
+                }
+            }
+        }
+        return false;
+    }
+
     /// <summary>True when an edge stops the straight way; the point is where it ends.</summary>
     public static bool Cast(Vector3 from, Vector3 to, out Vector3 edge)
     {

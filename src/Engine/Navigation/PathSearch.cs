@@ -3,8 +3,10 @@ namespace Tiv.Engine;
 /// <summary>Finds the shortest way from cell to cell and straightens it. Keeps its arrays between searches.</summary>
 internal sealed class PathSearch
 {
+    /// <summary>How far somebody looks for open ground who stands where something has come to stand.</summary>
+    public const float WayOut = 6;
+
     private const float Diagonal = 1.41421356f;
-    private const float WayOut = 6;
     private static readonly (int X, int Z)[] Steps = [(1, 0), (-1, 0), (0, 1), (0, -1), (1, 1), (1, -1), (-1, 1), (-1, -1)];
 
     private readonly PriorityQueue<int, float> _open = new();

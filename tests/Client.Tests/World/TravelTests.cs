@@ -22,6 +22,33 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>A keeper ran to the inner side of the wall, and stood there as long as the door did.</summary>
+    [Fact]
+    public void WhoeverFightsByThemselvesLeavesThoseBehindAClosedDoorAlone()
+    {
+        const uint Door = 1019925;
+        using TestWorld world = Begin();
+        uint castle = world.World.Data!.Wars.Castles.Keys.Min();
+        world.Answers.Run($"castle take {castle}");
+        world.Answers.Run("siege start");
+        Go(world, castle);
+        world.Answers.Run("siege next");
+        Visit.Until(world, static () => !Navigation.Leads(CActorMyPlayer.s_Instance.Node.Position, new Vector3(32, 0, 32), 0), "the door");
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        player.Hunt();
+        List<CObjectBase> enemies = [];
+        double later = Clock.Now + 5;
+        Visit.Until(world, () =>
+        {
+            Assert.False(player.HaveAttackTarget());
+            CResManager.s_Instance.GetPlayerList(enemies, false, true, true, EGuildRelation.None);
+            return enemies.Count > 0 && Clock.Now > later;
+        }, "crews before the door");
+        world.Answers.Run($"siege fell {Door}");
+        Visit.Until(world, player.HaveAttackTarget, "somebody to fight");
+        Net.Clear();
+    }
+
     /// <summary>Whoever is paid to fight learns nobody's name, and is nobody.</summary>
     [Fact]
     public void AHelperInAWarSeesSidesAndNumbers()

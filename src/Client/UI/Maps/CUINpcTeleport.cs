@@ -36,6 +36,13 @@ internal sealed class CUINpcTeleport : CUIPopup
         base.UIInitial();
         m_OKButton.Clicked.Add(OnOk);
         this.Hear(CNetHandler.s_Instance.WarpedHere, Close);
+        this.Hear(CNetHandler.s_Instance.WarpRefused, _ =>
+        {
+            if (CMapManager.On(EMapType.MT_CASTLE_BATTLE))
+            {
+                Close(); // the next try begins with who is asked there
+            }
+        });
     }
 
     /// <summary>Boats leave by the clock, and some places ask for honour.</summary>

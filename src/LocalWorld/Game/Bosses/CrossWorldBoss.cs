@@ -95,7 +95,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
         if (!IsOn && hero.Account.PlaceBid > 0) // the world ended before the fight began
         {
             (hero.Account.Diamonds, hero.Account.PlaceBid) = (hero.Account.Diamonds + hero.Account.PlaceBid, 0);
-            hero.TellTotals(ExpMoneyAddType.ET_SVR);
+            hero.TellTotals(ExpMoneyAddType.ET_GUILAUCTION_BID_PASSIN);
         }
         TellBids(hero);
     }

@@ -123,7 +123,7 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
         hero.Send(answer);
     }
 
-    /// <summary>Once a day. Members who are away find their share when they come back.</summary>
+    /// <summary>Once a day, by post.</summary>
     [Request(Protocol.CS_GUILD_WEALTH_DISTRIBUTE_REQ)]
     private void Distribute(Hero hero, CNetMsg msg)
     {
@@ -138,37 +138,28 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
         Answer(hero, Protocol.SC_GUILD_WEALTH_DISTRIBUTE_ACK, (int)result, 0);
     }
 
-    /// <summary>Others take its domain: what nobody has shared out yet comes by post, with a word on why.</summary>
+    /// <summary>Others take its domain: what nobody has shared out yet is still theirs.</summary>
     public void ShareLast(Guild guild)
     {
         if (guild.TaxGold + guild.TaxDiamonds > 0 && guild.Master is { } master)
         {
-            ShareOut(guild, SharedBy.Heads, master, letter: "post_domain_lost");
+            ShareOut(guild, SharedBy.Heads, master, isLast: true);
         }
     }
 
-    private void ShareOut(Guild guild, SharedBy way, GuildMember by, string? letter = null)
+    private void ShareOut(Guild guild, SharedBy way, GuildMember by, bool isLast = false)
     {
         foreach (GuildMember member in guild.Members)
         {
             double share = guild.Share(member, way);
             (long gold, int diamonds) = ((long)(guild.TaxGold * share), (int)(guild.TaxDiamonds * share));
             (member.SharedGold, member.SharedDiamonds) = (member.SharedGold + gold, member.SharedDiamonds + diamonds);
-            if (letter != null)
-            {
-                Post(member, letter, gold, diamonds);
-            }
-            else if (World.Accounts.Accounts.Find(account => account.Characters.Exists(character => character.Uid == member.Uid)) is { } account)
-            {
-                account.Characters.Find(character => character.Uid == member.Uid)!.Gold += gold;
-                account.Diamonds += diamonds;
-                Book.Hero(member.Uid)?.TellTotals(ExpMoneyAddType.ET_SVR);
-            }
+            Post(member, isLast ? "post_domain_lost" : "post_domain", gold, diamonds);
         }
         guild.Handouts.Add(new GuildHandout((int)way, ServerClock.Now, guild.TaxGold, guild.TaxDiamonds, by.Uid, by.Name));
         guild.Handouts.RemoveRange(0, Math.Max(0, guild.Handouts.Count - MostNoted));
         (guild.TaxGold, guild.TaxDiamonds) = (0, 0);
-        guild.SharedOn = letter == null ? Purchases.Today : guild.SharedOn; // nobody decided on the last of a lost domain
+        guild.SharedOn = isLast ? guild.SharedOn : Purchases.Today; // nobody decided on the last of a lost domain
     }
 
     private static bool MayShare(Guild guild) => guild.Domain != 0 && guild.SharedOn != Purchases.Today && guild.TaxGold + guild.TaxDiamonds > 0;

@@ -17,10 +17,29 @@ internal sealed class WarpRequests(World world) : Requests(world)
     private void TravelWith(Hero hero, CNetMsg msg)
     {
         (uint index, uint guide) = (msg.GetUint(), msg.GetUint());
-        bool offered = hero.Zone.Entities.OfType<Person>().Any(person => person.Placement.Index == guide && person.Placement.Ways.Contains(index) && person.DistanceTo(hero) <= Reach)
+        bool offered = Guides(hero, index).Any(person => person.Placement.Index == guide)
             || hero.Zone.Map.Portals.Exists(portal => portal.Index == guide && portal.Warp == index && Vector3.Distance(hero.Zone.Map.OnGround(portal.Arrival), hero.Position) <= Reach);
         Travel(hero, index, Protocol.SC_ZONE_FREE_WARP_COST_ACK, offered ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_WARP_INDEX);
     }
+
+    /// <summary>In and out of a castle that is fought for.</summary>
+    [Request(Protocol.CS_ZONE_SIEGEWARFARE_WARP_COST_REQ)]
+    private void Pass(Hero hero, CNetMsg msg)
+    {
+        uint index = msg.GetUint();
+        Travel(hero, index, Protocol.SC_ZONE_SIEGEWARFARE_WARP_COST_ACK, Guides(hero, index).Any() ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_WARP_INDEX);
+    }
+
+    /// <summary>Whoever near a hero knows the way.</summary>
+    private static IEnumerable<Person> Guides(Hero hero, uint way) =>
+        hero.Zone.Entities.OfType<Person>().Where(person => person.Placement.Ways.Contains(way) && person.DistanceTo(hero) <= Reach);
+
+    /// <summary>Some ways lead on only while something stands, and only for those whose it is.</summary>
+    private static Protocol.ErrorCode Passage(Hero hero, CGameTable.SWarpData warp) =>
+        warp.ObjectIndex == 0 ? Protocol.ErrorCode.ERR_SUCCESS
+        : hero.Zone.Entities.OfType<Target>().FirstOrDefault(target => target.Placement.Index == warp.ObjectIndex) is not { } passage ? Protocol.ErrorCode.ERR_NO_WARP_INDEX
+        : passage.Team != hero.Team ? Protocol.ErrorCode.ERR_NO_PERMISSION
+        : passage.IsAlive ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_DEAD_POTAL;
 
     /// <summary>Whoever has stood between the worlds for too long.</summary>
     [Request(Protocol.CS_ZONE_PLAYER_FORCE_MOVE_REQ)]
@@ -36,7 +55,8 @@ internal sealed class WarpRequests(World world) : Requests(world)
     private static void Travel(Hero hero, uint index, int id, Protocol.ErrorCode refusal = Protocol.ErrorCode.ERR_SUCCESS)
     {
         CGameTable.SWarpData? warp = hero.Zone.Data.Warps.GetValueOrDefault(index);
-        Protocol.ErrorCode result = warp == null ? Protocol.ErrorCode.ERR_NO_WARP_INDEX : !hero.IsAlive ? Protocol.ErrorCode.ERR_NO_HP : refusal != Protocol.ErrorCode.ERR_SUCCESS ? refusal : Pay(hero, warp);
+        Protocol.ErrorCode result = warp == null ? Protocol.ErrorCode.ERR_NO_WARP_INDEX : !hero.IsAlive ? Protocol.ErrorCode.ERR_NO_HP : refusal != Protocol.ErrorCode.ERR_SUCCESS ? refusal
+            : Passage(hero, warp) is not Protocol.ErrorCode.ERR_SUCCESS and var closed ? closed : Pay(hero, warp);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.OpenWay(warp!.MapID, warp.MapID == hero.Zone.Map.Id ? null : (UseRequests.WithoutWords, (int)warp.PortalIndex));
