@@ -243,6 +243,7 @@ internal sealed partial class CActorMyPlayer
         _items.Clear();
         CResManager.s_Instance.GetDropitemList(_items, isInViewport: true);
         _items.Sort(CGameUtility.SortObjectByDistance);
+        within = IsFixPosition ? Math.Min(within, Reach) : within;
         CDropitemBase? item = _items.Find(item => CalcTargetDist(item) <= within && item.CanAutoPicking());
         return item is not null && item.PickUp();
     }

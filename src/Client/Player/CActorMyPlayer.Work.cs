@@ -84,7 +84,7 @@ internal sealed partial class CActorMyPlayer
     /// <summary>What was asked for is done: the heap goes on, each thing once.</summary>
     private void FinishWork()
     {
-        Queue<uint>? heap = _work.Asked ? _heap : null;
+        Queue<uint>? heap = _work.Asked && !HaveAttackTarget() && !IsNextSkill() ? _heap : null; // the later wish counts
         EndWork();
         while (heap?.TryDequeue(out uint id) == true)
         {
@@ -124,7 +124,7 @@ internal sealed partial class CActorMyPlayer
         {
             GoOn(target, seconds);
         }
-        else if (!IsMoving && !IsTargetMoving && CanMove)
+        else if (!IsMoving && !IsTargetMoving && (CanMove || (IsFixPosition && CanNoStateMove)))
         {
             Approach(target);
         }
@@ -135,7 +135,11 @@ internal sealed partial class CActorMyPlayer
         float distance = CGameUtility.Flat(target.Node.Position - Node.Position).Length() - m_fBBoxRadius - target.m_fBBoxRadius;
         if (distance > Reach)
         {
-            if (MoveTargetPosition(target.Node.Position, Reach / 2 + m_fBBoxRadius + target.m_fBBoxRadius, findPath: false) == ETargetMoving.TM_NONE)
+            if (IsFixPosition)
+            {
+                EndWork();
+            }
+            else if (MoveTargetPosition(target.Node.Position, Reach / 2 + m_fBBoxRadius + target.m_fBBoxRadius, findPath: false) == ETargetMoving.TM_NONE)
             {
                 EndWork(); // there is no way
                 (target as CDropitemBase)?.IsOutOfReach = true;

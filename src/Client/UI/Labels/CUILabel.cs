@@ -184,19 +184,20 @@ internal class CUILabel : CUIBase
         : CActorMyPlayer.s_Instance.IsAttackTarget(m_Target) || CActorMyPlayer.s_Instance.IsSelectedObject(m_Target) || Speaks ? -1
         : m_eObjectBaseType == OT_OBJECT_INTERACTION ? 0 // it stays there: what falls beside it is piled on it
         : m_eObjectBaseType == OT_ACTOR_MONSTER ? float.MaxValue / 2 // nameless, with a mark at most
+        : m_Target is CDropitemBase { IsForMe: false } ? float.MaxValue / 4 // it may not take the place of one's own
         : Vector3.Distance(m_Target!.Node.Position, CActorMyPlayer.s_Instance.Node.Position);
 
     /// <summary>The nearest of a kind names all that lie around it.</summary>
     private void JoinHeap()
     {
-        _heap = m_Target is CDropitemBase thing ? thing.Count : 1;
-        if (m_eObjectBaseType != OT_DROP_ITEM || !IsSeen)
+        _heap = (m_Target as CDropitemBase)?.Count ?? 1;
+        if (m_Target is not CDropitemBase lying || !IsSeen)
         {
             return;
         }
         foreach (CUILabel other in s_things)
         {
-            if (((CDropitemBase)m_Target!).IsInHeapOf(other.m_Target!))
+            if (lying.IsInHeapOf((CDropitemBase)other.m_Target!))
             {
                 other._heap += _heap;
                 _heap = 0;

@@ -87,12 +87,15 @@ internal sealed class CDropitemBase : CObjectBase
         ShowButton();
     }
 
-    public bool CanPicking() => RoyalSealRule() ?? (!IsPicking && (OwnerOID == 0 || m_byRootType switch
+    public bool CanPicking() => RoyalSealRule() ?? (!IsPicking && IsForMe);
+
+    /// <summary>Nobody else has won it.</summary>
+    public bool IsForMe => OwnerOID == 0 || m_byRootType switch
     {
         0 => OwnerOID == CActorMyPlayer.MyUID,
         1 => CNetData.s_Instance.Party.IsParty && OwnerOID == CNetData.s_Instance.Party.m_nPartyUID,
         _ => false,
-    }));
+    };
 
     /// <summary>Players may leave alone what isn't their own.</summary>
     public bool CanOwnOIDPicking() => (CMapManager.IsSiegeWarMap ? RoyalSealRule() : null) ?? (!COption.AcquisitionAutoOwnPick || OwnerOID == CActorMyPlayer.MyUID);
@@ -123,7 +126,7 @@ internal sealed class CDropitemBase : CObjectBase
         }
     }
 
-    public bool IsInHeapOf(CObjectBase other) => other.m_nTableIndex == m_nTableIndex && Vector3.Distance(other.Node.Position, Node.Position) < OneHeap;
+    public bool IsInHeapOf(CDropitemBase other) => other.m_nTableIndex == m_nTableIndex && other.IsForMe == IsForMe && Vector3.Distance(other.Node.Position, Node.Position) < OneHeap;
 
     /// <summary>Only this one. False when it has to lie there.</summary>
     public bool PickUp()
