@@ -9,15 +9,16 @@ internal sealed partial class CUIManager
     private const uint GuardedStore = 99901;
     private const float QuietTime = 2;
 
-    /// <summary>How long a lamp in the old willow is seen.</summary>
+    /// <summary>How long a lamp is seen that was paid for.</summary>
     private const float HungLamp = 10;
+    private double _lampUntil;
 
     /// <summary>Each time the player has looked at the offers.</summary>
     private int _offersSeen;
 
     /// <summary>The player stands about in town, and has seen all news: an offer often comes with a new level.</summary>
     private bool IsQuiet => CActorMyPlayer.IsInTown && CActorMyPlayer.s_Instance is { m_blBattleMode: false, IsMoving: false, IsTargetMoving: false, Pursuit: Pursuit.Nothing }
-        && CQuestManager.Present is not { IsInLessons: true }
+        && CQuestManager.Present is not { IsInLessons: true } && Clock.Now > _lampUntil
         && !(KeepsResultSecret || IsCovered || IsRewarding || IsVisible(UI_UID.GuideWindow) || IsTopTaken || _notices.Count > 0);
 
     private void ListenToTrade()
@@ -189,7 +190,8 @@ internal sealed partial class CUIManager
             if (CResManager.s_Instance.FindNpcNormalBatchIndex(result.Place) is { } taker)
             {
                 string lamp = result.Kind == ERewardNpcSubType.RNST_GIVING_TREE ? "Effects/Etc/HungLamp" : "Effects/Etc/BowLamp";
-                CResManager.s_Instance.AddFX(lamp, HungLamp, taker.Node, isImmediately: true); // it was paid for
+                CResManager.s_Instance.AddFX(lamp, HungLamp, taker.Node, isImmediately: true);
+                _lampUntil = Clock.Now + HungLamp;
             }
             string text = thanked && result.Gold > 0 ? CLocalization.Format("Text_Event_RewardNpc_Tree_Jackpot_Success", gold)
                 : CLocalization.Format(thanked ? "Text_Event_RewardNpc_Tree_Buff_Success" : "Text_Event_RewardNpc_Tree_Buff_Failed", name);

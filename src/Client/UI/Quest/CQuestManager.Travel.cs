@@ -150,6 +150,9 @@ internal sealed partial class CQuestManager
     public static bool QuestWarpCost(uint index, uint state) =>
         CGameTable.QuestData.TryGet(index, out var row) && QuestStep.Of(row, (EQuestState)state) is { Warp: not 0, Forced: true };
 
+    /// <summary>The question whether to take a warp.</summary>
+    private uint _asksToTravel;
+
     public void QuestMoveWarp(uint index, uint state)
     {
         uint warp = GetQuestWarpId(index, state);
@@ -170,7 +173,7 @@ internal sealed partial class CQuestManager
         {
             string question = Format("Text_QuestWarp", row.Name.Length > 0 ? row.Name : GetValue("Text_Quest"));
             CMessageBox.EButtonType buttons = s_Net.MapID == CNetHandler.START_BASE_MAP ? CMessageBox.EButtonType.Yes : CMessageBox.EButtonType.YesNo;
-            CMessageBox.CostShow(question, buttons, (uint)row.CostType, row.CostValue, answer => OnWarpAnswered(answer, index, row));
+            _asksToTravel = CMessageBox.CostShow(question, buttons, (uint)row.CostType, row.CostValue, answer => OnWarpAnswered(answer, index, row));
         }
     }
 

@@ -102,6 +102,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         (quest.m_NetQuestData, quest.m_eQuestState) = (record, (EQuestState)record.m_nState);
         if (quest == Pursued?.Data)
         {
+            CMessageBox.ClosePopupIndex(_asksToTravel);
             ForgetWay(); // it goes on somewhere else
             LeadAlong(quest);
         }

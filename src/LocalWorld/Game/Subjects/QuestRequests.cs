@@ -317,7 +317,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
         if (quest.Count == goal && quest.State == EQuestState.QS_ING)
         {
             quest.State = EQuestState.QS_COMPLETE;
-            hero.Listens |= row.End_Id == 0;
+            hero.Listens |= row.End_Id == 0 || row.End_Map_Id != hero.Zone.Map.Id; // or is asked whether to travel there
             msg = new CNetMsg(Protocol.SC_QUEST_CHANGE_ACK);
             msg.Add(0u);
             Write(quest, msg);
