@@ -647,6 +647,9 @@ public sealed class FieldTests : IDisposable
         player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
         player.GoTo(1, 0);
         Assert.Equal((quest, 3u), State(player.Expect(Protocol.SC_QUEST_CHANGE_ACK)));
+        Assert.True(player.Hero.IsAtPeace); // as long as they read where it goes on
+        player.Hero.Strikes();
+        Assert.False(player.Hero.IsAtPeace);
     }
 
     /// <summary>Good climbers begin with the second tier.</summary>

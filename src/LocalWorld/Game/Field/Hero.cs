@@ -91,11 +91,14 @@ internal sealed class Hero : Fighter
     /// <summary>Reads what came of a task that ended where it stands.</summary>
     public bool Listens { get; set; }
 
+    /// <summary>Its task is done and goes on elsewhere: whoever picks up what is left and reads whether to travel there doesn't fight.</summary>
+    public bool IsCalledAway { get; set; }
+
     /// <summary>It talks, trades or reads: creatures let it be.</summary>
-    public bool IsAtPeace => Listens || (Zone.Time - _struckAt > Calms && Zone.Entities.OfType<Person>().Any(person => Seen.Contains(person.Id) && DistanceTo(person) < Company));
+    public bool IsAtPeace => Listens || IsCalledAway || (Zone.Time - _struckAt > Calms && Zone.Entities.OfType<Person>().Any(person => Seen.Contains(person.Id) && DistanceTo(person) < Company));
 
     /// <summary>Fights by its own will.</summary>
-    public void Strikes() => (_struckAt, Listens) = (Zone.Time, false);
+    public void Strikes() => (_struckAt, Listens, IsCalledAway) = (Zone.Time, false, false);
 
     /// <summary>A dash carries it faster than its feet, until then.</summary>
     public (float Speed, double Until) Leap { get; set; }

@@ -280,7 +280,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             quest!.State = EQuestState.QS_DONE;
-            hero.Listens = false;
+            hero.Listens = hero.IsCalledAway = false;
             answer.Add(index);
             Write(quest, answer);
         }
@@ -317,7 +317,8 @@ internal sealed class QuestRequests(World world) : Requests(world)
         if (quest.Count == goal && quest.State == EQuestState.QS_ING)
         {
             quest.State = EQuestState.QS_COMPLETE;
-            hero.Listens |= row.End_Id == 0 || row.End_Map_Id != hero.Zone.Map.Id; // or is asked whether to travel there
+            hero.Listens |= row.End_Id == 0;
+            hero.IsCalledAway = row.End_Map_Id != hero.Zone.Map.Id;
             msg = new CNetMsg(Protocol.SC_QUEST_CHANGE_ACK);
             msg.Add(0u);
             Write(quest, msg);
