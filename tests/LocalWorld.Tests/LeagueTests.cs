@@ -159,6 +159,31 @@ public sealed class LeagueTests
         }
     }
 
+    /// <summary>Ten were beaten and six had fallen, and losers had beaten more than their winners.</summary>
+    [Fact]
+    public void MatchesThatNobodyPlaysEndAsIfSomebodyHad()
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        world.Answers.Run("oar start");
+        for (int phases = 0; phases < 9; phases++)
+        {
+            world.Answers.Run("oar next");
+        }
+        player.Send(Protocol.CS_MONARCH_WAR_ROUND_INFO_REQ);
+        CNetMsg told = player.Expect(Protocol.SC_MONARCH_WAR_ROUND_INFO_ACK);
+        told.GetInt();
+        CNetData.stMonarchWarDataInfo[] drawn = [.. told.GetList<CNetData.LeagueRound<CNetData.stMonarchWarDataInfo>>().SelectMany(static round => round.Matches).Where(static match => match.TeamOf(SlowBoat) == null)];
+        Assert.InRange(drawn.Length, 4, 6);
+        Assert.All(drawn, static match =>
+        {
+            var winner = (CNetData.stMonarchWarTeamInfo)match.TeamOf((uint)match.m_nWinGuildUID)!;
+            CNetData.stMonarchWarTeamInfo loser = match.Teams.OfType<CNetData.stMonarchWarTeamInfo>().Single(team => team != winner);
+            Assert.Equal((winner.m_nKillCount, loser.m_nKillCount), (loser.m_nDeathCount, winner.m_nDeathCount));
+            Assert.True(winner.m_nKillCount > loser.m_nKillCount && winner.m_nSurvivorCount >= loser.m_nSurvivorCount);
+        });
+    }
+
     [Fact]
     public void AGuildPaysTheDifferenceToItsOldBidAndALostBidComesBack()
     {
@@ -221,6 +246,7 @@ public sealed class LeagueTests
         told.GetInt();
         CNetData.CWorldSiegeWarDataInfo[] fought = [.. told.GetList<CNetData.LeagueRound<CNetData.CWorldSiegeWarDataInfo>>().SelectMany(static round => round.Matches).Where(static match => match.m_nWinGuildUID != 0)];
         Assert.NotEmpty(fought);
+        Assert.All(fought, static match => Assert.Equal(match.Teams.Sum(static team => team.m_nDeathCount), match.Teams.Sum(static team => team.m_nKillCount)));
         Assert.All(fought, static match => Assert.Equal(match.m_listWarGuildTeamInfo.Max(static team => team.m_nOccupyPoint), match.m_listWarGuildTeamInfo.First(team => team.m_nGuildID == match.m_nWinGuildUID).m_nOccupyPoint));
     }
 

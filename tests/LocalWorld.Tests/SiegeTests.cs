@@ -36,6 +36,20 @@ public sealed class SiegeTests
         Assert.Equal((ERR_RESULT_SIEGEWARFARE, Town), WayHome(player));
     }
 
+    /// <summary>Attackers began at the keepers' door, and only the world's people where they should.</summary>
+    [Fact]
+    public void WhoeverHasWalkedAheadBeginsWithTheOthers()
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        Gather(world, player);
+        Vector3 start = player.Hero.Position;
+        player.Hero.Stand(player.Hero.Zone.Entities.OfType<Target>().First(static target => target.Placement.Index == Door).Position);
+        world.Answers.Run("siege next");
+        CNetMsg back = player.Expect(Protocol.SC_ZONE_PLAYER_TELEPORT_ACK);
+        Assert.Equal((start.X, start.Z, start), (back.GetFloat(), back.GetFloat(), player.Hero.Position));
+    }
+
     /// <summary>It read "You are now:" without a side, and was expected back.</summary>
     [Fact]
     public void WhoeverHasLeftTheGuildGoesHomeWhenTheSidesChange()
@@ -220,12 +234,17 @@ public sealed class SiegeTests
 
     private static void Begin(TestWorld world, LocalWorldPlayer player)
     {
+        Gather(world, player);
+        world.Answers.Run("siege next");
+        player.Expect(Protocol.SC_GUILD_SIEGEWARFARE_TIME_ACK);
+    }
+
+    private static void Gather(TestWorld world, LocalWorldPlayer player)
+    {
         world.Answers.Run("siege start");
         player.Expect(Protocol.SC_GUILD_SIEGEWARFARE_TIME_ACK);
         Assert.Equal(0, MayEnter(player));
         player.GoTo(Castle, 0);
-        world.Answers.Run("siege next");
-        player.Expect(Protocol.SC_GUILD_SIEGEWARFARE_TIME_ACK);
     }
 
     private static int MayEnter(LocalWorldPlayer player)

@@ -11,7 +11,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
 {
     protected const int PeopleEach = Entrant.People;
     private const int Worlds = 4, FromEachWorld = 2;
-    private const int Waits = 1;
+    private const int Waits = 1, DamageOfAFall = 1200;
 
     /// <summary>Everybody stands where they should when the round begins.</summary>
     private const double GathersBefore = 3;
@@ -64,6 +64,9 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
 
     /// <summary>The war is over; the best first.</summary>
     protected abstract void Reward(List<LeagueTeam> ranking);
+
+    /// <summary>No match that is drawn by lot has more of them, even if all are on one side.</summary>
+    protected abstract int MostFalls { get; }
 
     /// <summary>Numbers that only one of the wars counts.</summary>
     protected virtual void Add(TMember member, uint fighter) { }
@@ -202,7 +205,14 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
         {
             (match.m_nState, match.m_nPlayTime) = (match.Started + 1, match == Match ? (int)Elapsed : Times.Fight);
             LeagueTeam[] teams = [.. match.Teams.Where(static team => team.m_nGuildID != 0)];
-            Array.ForEach(teams, match == Match ? Count : Draw);
+            if (match == Match)
+            {
+                Array.ForEach(teams, Count);
+            }
+            else
+            {
+                Draw(teams);
+            }
             match.m_nWinGuildUID = (match.TeamOf(_favourite) ?? teams.Aggregate(Better)).m_nGuildID;
         }
         _favourite = 0;
@@ -294,10 +304,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
 
     private void Gather()
     {
-        foreach (Hero hero in Fighters.Where(static hero => hero.IsInField && hero.IsAlive).ToArray())
-        {
-            UseRequests.Teleport(hero, Start(hero.Team));
-        }
+        WarMaps.Gather(Fighters, team => Start(team));
         _clock.Run(GathersBefore, Fight);
     }
 
@@ -384,16 +391,28 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
         Counted(team);
     }
 
-    private void Draw(LeagueTeam team)
+    /// <summary>Whoever falls is somebody's victory. A side's people fall in turn, so that fewer falls never leave fewer of them standing.</summary>
+    private void Draw(LeagueTeam[] teams)
     {
-        List<string> crews = Field.Data.Wars.Crews;
-        for (int i = 0; i < PeopleEach; i++)
+        int[] falls = new int[teams.Length];
+        int[,] kills = new int[teams.Length, PeopleEach];
+        for (int left = Field.Luck.Next(PeopleEach, MostFalls) | 1; left > 0; left--) // an odd number: two sides never come out even
         {
-            (uint id, string name) = Entrant.StandIn((uint)team.m_nGuildID, i, crews);
-            int kills = Field.Luck.Next(5);
-            Note(team, id, name, kills, Field.Luck.Next(3), kills * 1200 + Field.Luck.Next(900), online: true);
+            int fallen = Field.Luck.Next(teams.Length);
+            falls[fallen]++;
+            kills[(fallen + Field.Luck.Next(1, teams.Length)) % teams.Length, Field.Luck.Next(PeopleEach)]++;
         }
-        Imagine(team);
+        for (int side = 0; side < teams.Length; side++)
+        {
+            LeagueTeam team = teams[side];
+            for (int i = 0; i < PeopleEach; i++)
+            {
+                (uint id, string name) = Entrant.StandIn((uint)team.m_nGuildID, i, Field.Data.Wars.Crews);
+                int damage = kills[side, i] * DamageOfAFall + Field.Luck.Next(DamageOfAFall / PeopleEach); // all the rest is worth less than one more fall
+                Note(team, id, name, kills[side, i], (falls[side] + i) / PeopleEach, damage, online: true);
+            }
+            Imagine(team);
+        }
     }
 
     private void Note(LeagueTeam team, uint id, string name, int kills, int deaths, long damage, bool online)

@@ -39,6 +39,7 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
     protected override int Sides => LeagueRules.Pair;
     protected override (int Enter, int Fight, int Result, int ComesBack) Times => (Plan.Round_ReadyTime, Plan.MonarchRoundTime, Plan.RoundResultTime, Plan.RoundReEntranceTime);
     protected override double ComesBackAfter => Plan.MonarchChaReviveWait;
+    protected override int MostFalls => PeopleEach * Lives;
     public override string Word => "oar";
 
     protected override int StartPortal(int team) => team == Red ? Plan.RedT_Starting_Potal_ID : Plan.BlueT_Starting_Potal_ID;
@@ -140,7 +141,7 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
 
     protected override void Add(stMonarchWarMember member, uint fighter) => member.m_nKillComboCount = _inARow.GetValueOrDefault(fighter);
 
-    protected override void Imagine(LeagueTeam team) => ((stMonarchWarTeamInfo)team).m_nSurvivorCount = Field.Luck.Next(PeopleEach + 1);
+    protected override void Imagine(LeagueTeam team) => ((stMonarchWarTeamInfo)team).m_nSurvivorCount = team.Members.Count(member => member.m_nDeathCount < Lives);
 
     protected override void Counted(LeagueTeam team) => ((stMonarchWarTeamInfo)team).m_nSurvivorCount = Standing((byte)team.m_nTeamID);
 

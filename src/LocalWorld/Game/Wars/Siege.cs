@@ -232,7 +232,11 @@ internal sealed partial class Siege(World world) : Requests(world)
         : _start - Field.Time > EntersBefore ? ERR_SIEGEWARFARE_NO_OPEN_TIME
         : ERR_SUCCESS;
 
-    private void Begin() => Fight(TellAll);
+    private void Begin()
+    {
+        WarMaps.Gather(Fighters, Start);
+        Fight(TellAll);
+    }
 
     /// <summary>From now on it counts.</summary>
     private void Fight(Action tell)

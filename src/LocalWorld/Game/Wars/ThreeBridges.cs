@@ -45,6 +45,7 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
     protected override int Sides => LeagueRules.Three;
     protected override (int Enter, int Fight, int Result, int ComesBack) Times => (Plan.WorldSiegeEnterTime, Plan.WorldSiegeRoundTime, Plan.RoundResultTime, Plan.RoundReEntranceTime);
     protected override double ComesBackAfter => 10;
+    protected override int MostFalls => PeopleEach * Sides * 2;
     public override string Word => "bridges";
 
     protected override int StartPortal(int team) => LeagueRules.StartPortal((EWorldSiegeWarTeam)team, Plan);
@@ -186,7 +187,7 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
 
     protected override void Imagine(LeagueTeam team)
     {
-        int towers = Field.Luck.Next(3);
+        int towers = Field.Luck.Next(1, 3); // nobody has points without ever having taken one
         Score(team, towers, Field.Luck.Next(90));
         foreach (stWorldSiegeWarMember taker in ((CWorldSiegeWarTeamInfo)team).m_listMember.Take(towers))
         {

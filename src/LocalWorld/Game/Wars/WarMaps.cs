@@ -26,5 +26,14 @@ internal static class WarMaps
         SendHome(hero, reason);
     }
 
+    /// <summary>Everybody begins where their side does, wherever they have walked. Whoever has fallen gets up there anyway.</summary>
+    public static void Gather(IEnumerable<Hero> fighters, Func<byte, Vector3> start)
+    {
+        foreach (Hero hero in fighters.Where(static hero => hero.IsInField && hero.IsAlive).ToArray())
+        {
+            UseRequests.Teleport(hero, start(hero.Team));
+        }
+    }
+
     public static void SendHome(Hero hero, Protocol.ErrorCode reason) => UseRequests.SendTo(hero, (int)reason, Home, HomePortal);
 }
