@@ -210,6 +210,7 @@ internal sealed class CNotice : CUIBase
             _ when CUIManager.s_Instance.IsVisible(UI_UID.RewardPopup) => (0f, 0f, 115f), // they lie at the top
             _ when CUIManager.s_Instance.IsCovered => (1f, 0f, -54f), // below the gold, above what covers the middle
             _ when CMainCamera.SeesGreat => (0f, 0f, 115f), // it fills the upper half
+            _ when BesideButtons() is < Narrowest and var room && m_MesText.Preferred.X > room => (0f, 0f, 115f), // several wars have their clocks there
             _ => (1f, 0f, AboveHero),
         };
         Break(m_MesText, y == AboveHero ? BesideButtons() : Widest);
@@ -234,7 +235,7 @@ internal sealed class CNotice : CUIBase
                 half = Math.Min(half, middle.X - box.Size.X / 2 - Fringe);
             }
         }
-        return 2 * Math.Max(half, Narrowest / 2);
+        return 2 * half;
     }
 
     private void Hide()
