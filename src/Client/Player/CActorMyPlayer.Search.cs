@@ -205,7 +205,8 @@ internal sealed partial class CActorMyPlayer
 
         public int Compare(CActorMonster a, CActorMonster b)
         {
-            int order = IsClose(b).CompareTo(IsClose(a)); // nobody wants to run past everything near
+            int order = a.IsMuchStronger.CompareTo(b.IsMuchStronger); // a button leads nobody to their death who could fight others
+            order = order == 0 ? IsClose(b).CompareTo(IsClose(a)) : order; // nobody wants to run past everything near
             order = order == 0 && FirstStrikers && IsClose(a) ? b.AttackFirst.CompareTo(a.AttackFirst) : order;
             order = order == 0 && Quest && IsClose(a) ? b.IsQustObject.CompareTo(a.IsQustObject) : order;
             return order == 0 ? CGameUtility.SortObjectByPathDistance(a, b) : order;

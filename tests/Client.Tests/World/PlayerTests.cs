@@ -113,6 +113,23 @@ public class PlayerTests
         Assert.True(CActorMyPlayer.s_Instance.SearchAttackButton());
     }
 
+    /// <summary>It led a newcomer past crabs to a heron that felled them with two blows.</summary>
+    [Fact]
+    public void TheAttackButtonPrefersWhomOneCanFight()
+    {
+        Begin("Body");
+        CResManager.s_Instance.EnterMyPlayer(CNetData.s_Instance.m_MyPlayer);
+        CGameTable.MonsterData.With("1001|2|Wolf|Monster/Wolf|1|1");
+        WorldFixture.Models();
+        CNetData.CMonsterData bear = WorldFixture.Monster(7, CActorMyPlayer.s_Instance.Node.Position + Vector3.UnitX);
+        bear.m_bLevel = (byte)(CNetData.s_Instance.GetMyPlayerLevel() + CActorMonster.MuchStronger);
+        CResManager.s_Instance.EnterObject(bear);
+        CResManager.s_Instance.EnterObject(WorldFixture.Monster(8, CActorMyPlayer.s_Instance.Node.Position + 3 * Vector3.UnitX));
+        WorldFixture.Run(0.1f);
+        Assert.True(CActorMyPlayer.s_Instance.SearchAttackButton());
+        Assert.Equal(8u, CActorMyPlayer.s_Instance.GetAttackTarget()!.m_nID);
+    }
+
     [Theory]
     [InlineData(97, true)]
     [InlineData(98, false)] // asked for in vain, nothing else would be done any more

@@ -87,6 +87,9 @@ internal sealed class CActorMonster : CActorBase
     /// <summary>In towers and wars the same kind is as strong as the place.</summary>
     private int Level => EnterMonster?.MonsterData is { m_bLevel: > 0 } told ? told.m_bLevel : m_sMonsterData.Level;
 
+    /// <summary>Its name is red.</summary>
+    public bool IsMuchStronger => Level - CNetData.s_Instance.GetMyPlayerLevel() >= MuchStronger;
+
     public static Color ColorOf(int levelsAbove) => levelsAbove switch
     {
         >= MuchStronger => new Color(1, 0, 0),
