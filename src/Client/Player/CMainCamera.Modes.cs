@@ -119,8 +119,10 @@ internal sealed partial class CMainCamera
         return (float)hidden / s_seenHeights.Length;
     }
 
-    /// <summary>Passers-by don't step between the picture and those who talk in it.</summary>
-    public bool IsBeforeTalk(Vector3 place) => m_vSpeaker is { } speaker && m_Target != null && (Covers(Node.Position, place, speaker) || Covers(Node.Position, place, m_Target.Position));
+    /// <summary>Passers-by neither step between the picture and those who talk in it, nor stand so close that two would look like one.</summary>
+    public bool IsBeforeTalk(Vector3 place) => m_vSpeaker is { } speaker && m_Target != null && (IsInTheWay(place, speaker) || IsInTheWay(place, m_Target.Position));
+
+    private bool IsInTheWay(Vector3 place, Vector3 figure) => Covers(Node.Position, place, figure) || CGameUtility.Flat(place - figure).Length() < 2 * FigureWidth;
 
     /// <summary>Of whoever stands there, only a piece would be seen beside the speaker's portrait.</summary>
     public bool IsBehindPortrait(Vector3 place) => m_vSpeaker is { } speaker && place != speaker && ToViewport(place) is var at && at.Y < PortraitTop
