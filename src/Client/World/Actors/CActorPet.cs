@@ -161,7 +161,7 @@ internal sealed class CActorPet : CActorBase
         return found;
     }
 
-    /// <summary>Both have stopped: once for each such place, it comes out from behind a tree.</summary>
+    /// <summary>Both have stopped: once for each such place, it comes out from behind a tree, or from between its owner's legs.</summary>
     private void StepOut(CActorPlayer owner)
     {
         if (owner.IsMoved || owner.IsTargetMoving || IsMoved || IsTargetMoving || ActionType != EActionType.AT_NONE || m_sAttackInfo.m_blOn || _looked == owner.Node.Position)
@@ -169,7 +169,8 @@ internal sealed class CActorPet : CActorBase
             return;
         }
         _looked = owner.Node.Position;
-        if (IsMyPet && !IsSeen(Node.Position) && FindPlace(owner, out Vector3 place, out bool good) && good)
+        bool inside = CGameUtility.Flat(Node.Position - owner.Node.Position).Length() < owner.m_fBBoxRadius + m_fBBoxRadius;
+        if (IsMyPet && (inside || !IsSeen(Node.Position)) && FindPlace(owner, out Vector3 place, out bool good) && good)
         {
             MoveTargetPosition(place, 0, findPath: false);
         }
