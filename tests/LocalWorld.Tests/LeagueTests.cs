@@ -150,13 +150,8 @@ public sealed class LeagueTests
         world.Answers.Run("fall");
         Assert.Equal([1, 1], Enumerable.Range(0, 2).Select(_ => Fallen())); // however often somebody asks
 
-        int Fallen()
-        {
-            player.Send(Protocol.CS_MONARCH_WAR_ROUND_INFO_REQ);
-            CNetMsg told = player.Expect(Protocol.SC_MONARCH_WAR_ROUND_INFO_ACK);
-            told.GetInt();
-            return told.GetList<CNetData.LeagueRound<CNetData.stMonarchWarDataInfo>>().Single().Matches.Select(static match => match.TeamOf(SlowBoat)).OfType<CNetData.LeagueTeam>().Single().m_nDeathCount;
-        }
+        int Fallen() => Rounds<CNetData.stMonarchWarDataInfo>(player, Protocol.CS_MONARCH_WAR_ROUND_INFO_REQ, Protocol.SC_MONARCH_WAR_ROUND_INFO_ACK).Single().Matches
+            .Select(static match => match.TeamOf(SlowBoat)).OfType<CNetData.LeagueTeam>().Single().m_nDeathCount;
     }
 
     /// <summary>Ten were beaten and six had fallen, and losers had beaten more than their winners.</summary>
@@ -170,10 +165,7 @@ public sealed class LeagueTests
         {
             world.Answers.Run("oar next");
         }
-        player.Send(Protocol.CS_MONARCH_WAR_ROUND_INFO_REQ);
-        CNetMsg told = player.Expect(Protocol.SC_MONARCH_WAR_ROUND_INFO_ACK);
-        told.GetInt();
-        CNetData.stMonarchWarDataInfo[] drawn = [.. told.GetList<CNetData.LeagueRound<CNetData.stMonarchWarDataInfo>>().SelectMany(static round => round.Matches).Where(static match => match.TeamOf(SlowBoat) == null)];
+        CNetData.stMonarchWarDataInfo[] drawn = [.. Rounds<CNetData.stMonarchWarDataInfo>(player, Protocol.CS_MONARCH_WAR_ROUND_INFO_REQ, Protocol.SC_MONARCH_WAR_ROUND_INFO_ACK).SelectMany(static round => round.Matches).Where(static match => match.TeamOf(SlowBoat) == null)];
         Assert.InRange(drawn.Length, 4, 6);
         Assert.All(drawn, static match =>
         {
@@ -241,10 +233,7 @@ public sealed class LeagueTests
         {
             world.Answers.Run("bridges next");
         }
-        player.Send(Protocol.CS_WORLD_SIEGE_WAR_ROUND_INFO_REQ);
-        CNetMsg told = player.Expect(Protocol.SC_WORLD_SIEGE_WAR_ROUND_INFO_ACK);
-        told.GetInt();
-        CNetData.CWorldSiegeWarDataInfo[] fought = [.. told.GetList<CNetData.LeagueRound<CNetData.CWorldSiegeWarDataInfo>>().SelectMany(static round => round.Matches).Where(static match => match.m_nWinGuildUID != 0)];
+        CNetData.CWorldSiegeWarDataInfo[] fought = [.. Rounds<CNetData.CWorldSiegeWarDataInfo>(player, Protocol.CS_WORLD_SIEGE_WAR_ROUND_INFO_REQ, Protocol.SC_WORLD_SIEGE_WAR_ROUND_INFO_ACK).SelectMany(static round => round.Matches).Where(static match => match.m_nWinGuildUID != 0)];
         Assert.NotEmpty(fought);
         Assert.All(fought, static match => Assert.Equal(match.Teams.Sum(static team => team.m_nDeathCount), match.Teams.Sum(static team => team.m_nKillCount)));
         Assert.All(fought, static match => Assert.Equal(match.m_listWarGuildTeamInfo.Max(static team => team.m_nOccupyPoint), match.m_listWarGuildTeamInfo.First(team => team.m_nGuildID == match.m_nWinGuildUID).m_nOccupyPoint));
@@ -293,6 +282,14 @@ public sealed class LeagueTests
     }
 
     /// <summary>From the town into a round that has begun.</summary>
+    private static List<CNetData.LeagueRound<T>> Rounds<T>(LocalWorldPlayer player, int ask, int told) where T : CNetData.LeagueMatch, IWireRecord, new()
+    {
+        player.Send(ask);
+        CNetMsg answer = player.Expect(told);
+        answer.GetInt();
+        return answer.GetList<CNetData.LeagueRound<T>>();
+    }
+
     private static void Fight(TestWorld world, LocalWorldPlayer player, string? start, uint map)
     {
         string war = start ?? "bridges";

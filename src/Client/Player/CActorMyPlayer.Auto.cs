@@ -13,7 +13,7 @@ internal sealed partial class CActorMyPlayer
     private const float Breath = 0.1f;
 
     /// <summary>From the edge of a thing to the middle of the cell before it.</summary>
-    private const float Beside = 1.5f;
+    private const float CellBefore = 1.5f;
 
     private readonly List<CDropitemBase> _items = [];
     private double m_fNextTime;
@@ -228,7 +228,7 @@ internal sealed partial class CActorMyPlayer
 
     /// <summary>Nobody fights by themselves those to whom no way leads, behind a closed door for one; who holds the ground, only those who come near.</summary>
     private bool IsBeyondReach(CObjectBase target) => ProcessAuto != EAutoType.AT_NONE
-        && (IsFixPosition || !Navigation.Leads(Node.Position, target.Node.Position, target.m_fBBoxRadius + Beside)) && !CheckValidAttack(target, 0);
+        && (IsFixPosition || !Navigation.Leads(Node.Position, target.Node.Position, target.m_fBBoxRadius + CellBefore)) && !CheckValidAttack(target, 0);
 
     public static bool IsListening => CUIManager.HasInstance && (CUIManager.s_Instance.IsTalking || CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow));
 

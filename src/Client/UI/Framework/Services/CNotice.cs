@@ -198,6 +198,7 @@ internal sealed class CNotice : CUIBase
 
     private void Place(ENoticeType type)
     {
+        float widest = Widest;
         (float anchor, float x, float y) = type switch
         {
             ENoticeType.Top => (1f, 0f, -20f),
@@ -210,13 +211,21 @@ internal sealed class CNotice : CUIBase
             _ when CUIManager.s_Instance.IsVisible(UI_UID.RewardPopup) => (0f, 0f, 115f), // they lie at the top
             _ when CUIManager.s_Instance.IsCovered => (1f, 0f, -54f), // below the gold, above what covers the middle
             _ when CMainCamera.SeesGreat => (0f, 0f, 115f), // it fills the upper half
-            _ when BesideButtons() is < Narrowest and var room && m_MesText.Preferred.X > room => (0f, 0f, 115f), // several wars have their clocks there
-            _ => (1f, 0f, AboveHero),
+            _ => InWorld(out widest),
         };
-        Break(m_MesText, y == AboveHero ? BesideButtons() : Widest);
+        Break(m_MesText, widest);
         m_trWindow.SetAnchors(new Vector2(0.5f, anchor), new Vector2(0.5f, anchor));
         m_trWindow.Pivot = new Vector2(0.5f, anchor);
         m_trWindow.Offset = new Vector2(x, y);
+    }
+
+    /// <summary>Above the hero, beside the buttons; below where several wars have their clocks there.</summary>
+    private (float Anchor, float X, float Y) InWorld(out float widest)
+    {
+        float room = BesideButtons();
+        bool fits = room >= Narrowest || m_MesText.Preferred.X <= room;
+        widest = fits ? room : Widest;
+        return fits ? (1, 0, AboveHero) : (0, 0, 115);
     }
 
     private static void Break(Label text, float widest) => text.Box.Wide = text.Preferred.X > widest ? Length.Of(widest) : Length.Content;
