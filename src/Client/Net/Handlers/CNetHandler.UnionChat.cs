@@ -5,23 +5,15 @@ namespace Tiv;
 /// <summary>A chat that allied guilds share: one hosts it and invites the others.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>Something of an invitation has changed; the number is the other guild.</summary>
-    public Signal<(EUnionChat What, int Guild)> UnionChatChanged { get; } = new();
-
-    public enum EUnionChat { Info, Invited, Accepted, Refused, Cancelled, Members }
+    public Signal UnionChatChanged { get; } = new();
 
     public void cs_gac_invite_info_req() => Ask(Protocol.CS_GAC_INVITE_INFO_REQ);
     public void cs_gac_guild_list_req() => Ask(Protocol.CS_GAC_GUILD_LIST_REQ);
+    public void cs_gac_invite_req(int _nGuestGuildID) => Send(Protocol.CS_GAC_INVITE_REQ, NetData.m_nUnionChatRequestGuildUID = _nGuestGuildID);
     public void cs_gac_accept_req(long _lInviteUID) => Send(Protocol.CS_GAC_ACCEPT_REQ, _lInviteUID);
     public void cs_gac_refuse_req(long _lInviteUID) => Send(Protocol.CS_GAC_REFUSE_REQ, _lInviteUID);
     public void cs_gac_cancel_req(long _lInviteUID) => Send(Protocol.CS_GAC_CANCEL_REQ, _lInviteUID);
     public void cs_gac_close_req(long _lInviteUID) => Send(Protocol.CS_GAC_CLOSE_REQ, _lInviteUID);
-
-    public void cs_gac_invite_req(int _nGuestGuildID)
-    {
-        NetData.m_nUnionChatRequestGuildUID = _nGuestGuildID;
-        Send(Protocol.CS_GAC_INVITE_REQ, _nGuestGuildID);
-    }
 
     [Answer(Protocol.SC_GAC_INVITE_INFO_ACK)]
     private void sc_gac_invite_info_ack(CNetMsg msg)
@@ -34,7 +26,7 @@ internal sealed partial class CNetHandler
         }
         LeaveDotOn(infos.HostGuildUID != MyGuild
             && infos.UnionGuildData.Exists(static guild => guild is { m_nGuildID: not 0, m_lInviteUID: not 0, m_eUnionChatState: CNetData.EUnionChatState.e_UNIONCHAT_INVITING }));
-        UnionChatChanged.Raise((EUnionChat.Info, 0));
+        UnionChatChanged.Raise();
     }
 
     [Answer(Protocol.SC_GAC_INVITE_ACK)]
@@ -61,7 +53,7 @@ internal sealed partial class CNetHandler
         {
             ChattingHelper.SystemChat(CUIChatting.EChatType.CT_ALLFILTERSKIP, CLocalization.Format("Text_UnionChatNotiReceive", NetData.m_GuildMyData.FindAllianceGuildName((uint)host)));
         }
-        UnionChatChanged.Raise((EUnionChat.Invited, host));
+        UnionChatChanged.Raise();
     }
 
     [Answer(Protocol.SC_GAC_ACCEPT_ACK)]
@@ -69,7 +61,7 @@ internal sealed partial class CNetHandler
     {
         if (!TellFailure(msg))
         {
-            UnionChatChanged.Raise((EUnionChat.Accepted, 0));
+            UnionChatChanged.Raise();
         }
     }
 
@@ -81,7 +73,7 @@ internal sealed partial class CNetHandler
         UISignal.SetSignal(Tap_GuildAllianceInfo, false);
         NetData.m_GuildMyData.m_nUnionChatHost = host;
         ChattingHelper.NotiMessgeJoinUnionChat(host, guest);
-        UnionChatChanged.Raise((EUnionChat.Members, guest));
+        UnionChatChanged.Raise();
     }
 
     [Answer(Protocol.SC_GAC_REFUSE_ACK)]
@@ -89,7 +81,7 @@ internal sealed partial class CNetHandler
     {
         if (!TellFailure(msg))
         {
-            UnionChatChanged.Raise((EUnionChat.Refused, NetData.m_nUnionChatRequestGuildUID));
+            UnionChatChanged.Raise();
         }
     }
 
@@ -106,7 +98,7 @@ internal sealed partial class CNetHandler
             LeaveDotOn(NetData.m_unionChatInfos.UnionGuildData.Exists(guild =>
                 guild.m_nGuildID != 0 && guild.m_nGuildID != host && guild.m_eUnionChatState == CNetData.EUnionChatState.e_UNIONCHAT_INVITING));
         }
-        UnionChatChanged.Raise((EUnionChat.Cancelled, host == MyGuild ? guest : host));
+        UnionChatChanged.Raise();
     }
 
     [Answer(Protocol.SC_GAC_CLOSE_NOTI)]
@@ -125,7 +117,7 @@ internal sealed partial class CNetHandler
         if (!TellFailure(msg))
         {
             NetData.m_cUnionChatRoomGuildInfos.Get(msg);
-            UnionChatChanged.Raise((EUnionChat.Members, 0));
+            UnionChatChanged.Raise();
         }
     }
 

@@ -129,7 +129,7 @@ internal sealed partial class CUIChatting : CUIPopup
         this.Hear(CNetData.s_Instance.ChatAdded, AddChat);
         this.Hear(CNetHandler.s_Instance.PartyChanged, CheckSideButton);
         this.Hear(CNetHandler.s_Instance.GuildTold, OnGuild);
-        this.Hear(CNetHandler.s_Instance.UnionChatChanged, OnUnionChat);
+        this.Hear(CNetHandler.s_Instance.UnionChatChanged, CheckSideButton);
     }
 
     private void OnGuild(CNetHandler.EGuildNews news)
@@ -160,8 +160,6 @@ internal sealed partial class CUIChatting : CUIPopup
             m_ChatView.AddChatBuffer(line);
         }
     }
-
-    private void OnUnionChat((CNetHandler.EUnionChat What, int Guild) news) => CheckSideButton();
 
     private void SetChattingTitle() => m_txtTitle.Text = GetValue(CurrentTab switch
     {
