@@ -114,7 +114,7 @@ internal sealed partial class CNetHandler
 
     private IEnumerator DayCountReset()
     {
-        foreach (Action ask in (Action[])[cs_player_shop_log_day_req, cs_player_map_limit_list_req, cs_player_challenge_tower_req])
+        foreach (Action ask in (Action[])[cs_player_shop_log_day_req, cs_player_map_limit_list_req, cs_player_challenge_tower_req, NewsMissed.Raise])
         {
             ask();
             yield return Wait.Seconds(BetweenDayRequests);

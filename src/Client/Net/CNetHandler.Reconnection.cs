@@ -20,7 +20,7 @@ internal sealed partial class CNetHandler
     /// <summary>The connection is broken and being restored.</summary>
     [Lasts(Life.Session)] public ReactiveProperty<bool> Disconnected { get; } = new();
 
-    /// <summary>While the line was down lists may have changed that only a window keeps: it asks for them anew.</summary>
+    /// <summary>While the line was down, or with a new day, lists may have changed that only a window keeps: it asks for them anew.</summary>
     public Signal NewsMissed { get; } = new();
 
     private void WatchStates()

@@ -318,6 +318,22 @@ public sealed partial class DisplayTests
         Assert.Equal([1], Amounts(shop));
     }
 
+    /// <summary>Haesaem went on asking for diamonds although there were free ones again.</summary>
+    [Fact]
+    public void AListThatOnlyItsWindowKeepsIsAskedForAnewInTheMorning()
+    {
+        Begin();
+        using var server = new SilentServer();
+        CUIManager.s_Instance.OpenWindow<CUIRecoverPopup>();
+        SilentServer.Answer(Protocol.SC_PLAYER_RESTORE_EXPITEM_LIST_REMOTE_ACK, 0);
+        List<int> sent = [];
+        CConnector.Sent.Add(sent.Add);
+        SilentServer.Answer(Protocol.SC_SVR_DAY_CHANGE_ACK, 0, 0, 0);
+        WorldFixture.Run(10);
+        CConnector.Sent.Remove(sent.Add);
+        Assert.Contains(Protocol.CS_PLAYER_RESTORE_EXPITEM_LIST_REMOTE_REQ, sent);
+    }
+
     [Fact]
     public void WhatWasSoldComesBackForAFee()
     {

@@ -26,7 +26,7 @@ internal static class Hearing
         held.ReGold.Skip(1).Merge(held.ReDia.Skip(1)).Where(_ => owner.Node.Active).Subscribe(_ => judge()).EndWith(owner);
     }
 
-    /// <summary>For a list that only its window keeps: while the line was down it may have changed. What isn't shown asks as it opens.</summary>
+    /// <summary>For a list that only its window keeps: while the line was down, or with a new day, it may have changed. What isn't shown asks as it opens.</summary>
     public static void HearMissedNews(this Component owner, Action askAnew) => owner.Hear(CNetHandler.s_Instance.NewsMissed, () =>
     {
         if (owner.Node.Active)
