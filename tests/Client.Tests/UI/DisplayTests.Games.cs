@@ -173,6 +173,8 @@ public sealed partial class DisplayTests
         Assert.False(IsOfferedOn(Field));
         CUIManager.s_Instance.Tell<CUILevelupFX>(static notice => notice.SetLevelUP(8));
         Assert.False(IsOfferedOn(Town));
+        Input.Post(new(InputKind.TouchMove)); // on the way to somebody: the offer took the click
+        Assert.False(IsOfferedOn(Town));
         Assert.True(IsOfferedOn(Town));
 
         static bool IsOfferedOn(uint map)

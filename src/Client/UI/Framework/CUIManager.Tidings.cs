@@ -9,6 +9,9 @@ internal sealed partial class CUIManager
     /// <summary>The player was old enough for the millpond on the way to this map, or has become so.</summary>
     private bool _playsDice;
 
+    /// <summary>What opened up to this level has been told.</summary>
+    private int _toldLevel;
+
     /// <summary>Places that were named since the player came to this map.</summary>
     private readonly HashSet<WorldMessages.ZoneEntered> _named = [];
 
@@ -50,7 +53,7 @@ internal sealed partial class CUIManager
     }
 
     /// <summary>Some events and wars begin at a level. Missions for dice that were done too early are told once they count.</summary>
-    private void OnLevel(int _)
+    private void OnLevel(int level)
     {
         if (!_playsDice && EventUIUtility.CheckDiceLevel())
         {
@@ -59,6 +62,11 @@ internal sealed partial class CUIManager
         }
         EventUIUtility.SetAlarms();
         CMapManager.AnnounceNewContents();
+        if (MenuEntries.Opened(_toldLevel, level) is { Length: > 0 } opened)
+        {
+            CNotice.Show(CLocalization.Format("Text_MenuOpened", string.Join(", ", opened)));
+        }
+        _toldLevel = level;
     }
 
     private void ShowSkillGain(uint skill) => Tell<CUISkillGain>(notice => notice.Show(skill));
@@ -133,6 +141,7 @@ internal sealed partial class CUIManager
     {
         _named.Clear();
         _playsDice = EventUIUtility.CheckDiceLevel();
+        _toldLevel = CNetData.s_Instance.GetMyPlayerLevel();
         if (CMapManager.s_Instance.IsCurMapGuildAgit() || CMapManager.On(EMapType.MT_GUILDRAID_DUNGEON))
         {
             CNetHandler.s_Instance.cs_guild_raid_list_req();

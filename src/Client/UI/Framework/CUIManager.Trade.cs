@@ -9,6 +9,9 @@ internal sealed partial class CUIManager
     private const uint GuardedStore = 99901;
     private const float QuietTime = 2;
 
+    /// <summary>Whoever has just moved the mouse is about to press something, and an offer would take its place.</summary>
+    private const float HandsOff = 4;
+
     /// <summary>How long a lamp is seen that was paid for.</summary>
     private const float HungLamp = 10;
     private double _lampUntil;
@@ -16,8 +19,8 @@ internal sealed partial class CUIManager
     /// <summary>Each time the player has looked at the offers.</summary>
     private int _offersSeen;
 
-    /// <summary>The player stands about in town, and has seen all news: an offer often comes with a new level.</summary>
-    private bool IsQuiet => CActorMyPlayer.IsInTown && CActorMyPlayer.s_Instance is { m_blBattleMode: false, IsMoving: false, IsTargetMoving: false, Pursuit: Pursuit.Nothing }
+    /// <summary>The player stands about in town, touches nothing, and has seen all news: an offer often comes with a new level.</summary>
+    private bool IsQuiet => CActorMyPlayer.IsInTown && Clock.RealNow - Input.LastUsed > HandsOff && CActorMyPlayer.s_Instance is { m_blBattleMode: false, IsMoving: false, IsTargetMoving: false, Pursuit: Pursuit.Nothing }
         && CQuestManager.Present is not { IsInLessons: true } && Clock.Now > _lampUntil
         && !(KeepsResultSecret || IsCovered || IsRewarding || IsVisible(UI_UID.GuideWindow) || IsTopTaken || _notices.Count > 0);
 

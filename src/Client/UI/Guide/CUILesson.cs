@@ -4,7 +4,7 @@ using static Tiv.EQuestState;
 namespace Tiv;
 
 /// <summary>
-/// What the main quest wants is learnt by doing it, and so is where a new skill goes: of all steps there only the open one is
+/// What the main quest wants is learnt by doing it, and so is where a new skill or the first stat points go: of all steps there only the open one is
 /// told, and what is to be pressed for it glows. Everything else can be pressed as well.
 /// </summary>
 internal sealed class CUILesson : CUIBase
@@ -36,6 +36,10 @@ internal sealed class CUILesson : CUIBase
         {
             (_target, step) = PlaceNewSkill();
         }
+        if (step == null && !IsBusy(QMT_LEVEL_UP))
+        {
+            (_target, step) = SpendFirstPoints();
+        }
         if (_target == null && step != null && Windows.GetCurrentWindow is { } covers)
         {
             (_target, step) = (Part(covers.UID, "CloseWindow"), "Lesson_Close");
@@ -52,7 +56,8 @@ internal sealed class CUILesson : CUIBase
     /// <summary>A question, a talk, a guide, a reward, a fall: first things first.</summary>
     private static bool IsBusy(EQuestMissionType lesson) => CMessageBox.isVisible || Windows.IsVisible(UI_UID.DeathPopup) || Windows.IsVisible(UI_UID.GuideWindow) || Windows.IsRewarding
         || (Windows.IsAnyWindowOpen && Windows.GetCurrentWindow is not { UID: UI_UID.Equip or UI_UID.Skill or UI_UID.MainMenu or UI_UID.ItemInfo }
-            && (lesson, Windows.GetCurrentWindow) is not ((QMT_ENCHANT_ITEM, CUIEnchant) or (QMT_ITEM_BUY, CUINpcShop) or (QMT_PET_SUMMON_CNT, CUIPet)));
+            && (lesson, Windows.GetCurrentWindow) is not ((QMT_ENCHANT_ITEM, CUIEnchant) or (QMT_ITEM_BUY, CUINpcShop) or (QMT_PET_SUMMON_CNT, CUIPet)
+                or (QMT_LEVEL_UP, CUIStatInfoPanel or CUIStatsSetting)));
 
     private void Follow()
     {
@@ -202,6 +207,21 @@ internal sealed class CUILesson : CUIBase
         return skill != 0 && Skill(skill) is ({ } next, var step) ? (next, step == "Lesson_Menu" ? "Lesson_NewSkill" : step) : default;
     }
 
+    /// <summary>Levels bring points that do nothing until they are given to a stat. Whoever has done so once knows the red dot.</summary>
+    private static (UIBox?, string?) SpendFirstPoints()
+    {
+        if (Data.m_MyPlayer.m_cAP <= 0 || CUIStatsSetting.HasInvested)
+        {
+            return default;
+        }
+        if (Windows.GetWindow<CUIStatsSetting>() is { IsVisible: true } table)
+        {
+            return table.TotalTempPoint > 0 ? (Part(UI_UID.StatWindowPopup, "m_btnConfirm"), "Lesson_Thing") : (Part(UI_UID.StatWindowPopup, "m_btnRecommend"), "Lesson_Points");
+        }
+        return Windows.IsVisible(UI_UID.StatInfoPanel) ? (Part(UI_UID.StatInfoPanel, "m_btnDistributeStat"), "Lesson_Thing")
+            : InMenu("Btn_CharInfo", "Lesson_Thing") is ({ } next, var step) ? (next, step == "Lesson_Menu" ? "Lesson_NewPoints" : step) : default;
+    }
+
     /// <summary>A skill is read, then put into a quick slot, then used.</summary>
     private static (UIBox?, string) Skill(uint skill)
     {
@@ -223,7 +243,9 @@ internal sealed class CUILesson : CUIBase
             : (Part(UI_UID.Skill, $"View {(int?)CGameTable.PlayerSkill.GetValue(skill)?.RootCategory}"), "Lesson_Thing");
     }
 
-    private static (UIBox?, string) InMenu(string button, string step) => Windows.IsVisible(UI_UID.MainMenu) ? (OnDisplay(button) ?? OnDisplay(CUIMainMenu.All), step) : (OnDisplay("m_MenuButton"), "Lesson_Menu");
+    /// <summary>A new level or place is told where the words beside the menu would stand, and passes.</summary>
+    private static (UIBox?, string) InMenu(string button, string step) => Windows.IsVisible(UI_UID.MainMenu) ? (OnDisplay(button) ?? OnDisplay(CUIMainMenu.All), step)
+        : Windows.GetCurrentWindow == null && Windows.IsTopTaken ? default : (OnDisplay("m_MenuButton"), "Lesson_Menu");
 
     /// <summary>Some windows borrow the quick slots.</summary>
     private static UIBox? Slot(Predicate<QuickSlotButton> wanted)

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Finds where a hint can stand beside the thing it means without lying over words or signs.</summary>
+/// <summary>Finds where a hint can stand beside the thing it means without lying over words, signs or buttons.</summary>
 internal static class FreePlace
 {
     private const float Gap = 8;
@@ -13,13 +13,14 @@ internal static class FreePlace
     private const float LargestSign = 80;
 
     private static readonly List<Graphic> s_graphics = [];
+    private static readonly List<Control> s_buttons = [];
     [Lasts(Life.Program)] private static readonly List<(Vector2 Min, Vector2 Max)> s_taken = [];
 
     /// <summary>The middle of the place, as above and below the thing as possible. Where all is full, the least is covered.</summary>
     /// <param name="room">Where the hint stands; it doesn't leave it.</param>
     /// <param name="size">Of the hint.</param>
     /// <param name="thing">What it means.</param>
-    /// <param name="around">Holds the words and signs that shall stay free.</param>
+    /// <param name="around">Holds the words, signs and buttons that shall stay free.</param>
     public static Vector2 Beside(UIBox room, Vector2 size, UIBox thing, Node around)
     {
         Gather(room, around);
@@ -56,14 +57,31 @@ internal static class FreePlace
             UIBox box = graphic.Box;
             (Vector2 min, Vector2 max) = graphic is Label { Text.Length: > 0 } text ? text.Letters
                 : graphic is Picture { KeepShape: true, Sprite: not null } && Math.Max(box.Size.X, box.Size.Y) <= LargestSign ? (box.Min, box.Max) : default;
-            if (graphic.Running && min != max)
+            if (graphic.Running)
             {
-                room.ToLocal(box.ScreenMiddle, out Vector2 at);
-                at -= (box.Min + box.Max) / 2;
-                s_taken.Add((at + min, at + max));
+                Take(room, box, min, max);
             }
         }
         s_graphics.Clear();
+        around.ActiveBelow(s_buttons);
+        foreach (Control button in s_buttons)
+        {
+            if (button.Node.Get<UIBox>() is { } box && Math.Min(box.Size.X, box.Size.Y) <= LargestSign)
+            {
+                Take(room, box, box.Min, box.Max);
+            }
+        }
+        s_buttons.Clear();
+    }
+
+    private static void Take(UIBox room, UIBox box, Vector2 min, Vector2 max)
+    {
+        if (min != max)
+        {
+            room.ToLocal(box.ScreenMiddle, out Vector2 at);
+            at -= (box.Min + box.Max) / 2;
+            s_taken.Add((at + min, at + max));
+        }
     }
 
     private static float Covered(Vector2 from, Vector2 to)

@@ -36,17 +36,19 @@ internal static class MenuEntries
     }
 
     /// <summary>From this level on something there is for the player; 0 once it has come.</summary>
-    public static int LaterLevel(UI_UID window)
+    public static int LaterLevel(UI_UID window) => FirstLevel(window) is var level && CNetData.s_Instance.GetMyPlayerLevel() < level ? level : 0;
+
+    /// <summary>The names of what has opened on the way from one level to another.</summary>
+    public static string[] Opened(int from, int to) =>
+        [.. Windows.Where(window => IsOn(window) && FirstLevel(window.Uid) is var level && from < level && level <= to).Select(static window => CLocalization.GetValue(window.Button))];
+
+    private static int FirstLevel(UI_UID window) => window switch
     {
-        int level = window switch
-        {
-            UI_UID.HuntScheduleWindow => LevelForPlans,
-            UI_UID.StyleDungeon => CGameUtility.FirstLevelFor(EMapType.MT_STYLE_DUNGEON),
-            UI_UID.BattlefieldWindow => s_wars.Min(CGameUtility.FirstLevelFor),
-            _ => 0,
-        };
-        return CNetData.s_Instance.GetMyPlayerLevel() < level ? level : 0;
-    }
+        UI_UID.HuntScheduleWindow => LevelForPlans,
+        UI_UID.StyleDungeon => CGameUtility.FirstLevelFor(EMapType.MT_STYLE_DUNGEON),
+        UI_UID.BattlefieldWindow => s_wars.Min(CGameUtility.FirstLevelFor),
+        _ => 0,
+    };
 
     /// <summary>Why the window doesn't open here and now; null when it does.</summary>
     public static string? Refusal(UI_UID window)

@@ -138,7 +138,7 @@ internal sealed class CUIWorldMapRegion : CUIBase
         NAME = $"Region{m_nIndex}";
         m_imgMap.Texture = Scenes.Assets?.Get<Texture>($"UITexture/Map/MiniMap/{Region.PrefabName}");
         m_txtName.Text = Region.Name;
-        m_txtLevel.Text = StringHelper.Level(Region.RecommendLevel);
+        m_txtLevel.Text = CLocalization.Format("Text_WorldMap_Level", Region.RecommendLevel);
         m_goMyplayer.ActiveSelf = IsMine;
         m_goFiltered.ActiveSelf = !shown;
     }

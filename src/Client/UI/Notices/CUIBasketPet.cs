@@ -7,6 +7,7 @@ internal sealed class CUIBasketPet : CUIPopup
     [Widget] private PetModel m_UIModel = null!;
     [Widget] private Label _title = null!;
     [Widget] private Label m_txtName = null!;
+    [Widget] private Label m_txtHome = null!;
     [Widget] private Effect m_FxObj = null!;
     [Widget] private UIButton m_btnTake = null!;
     [Widget] private UIButton m_CloseButton = null!;
@@ -35,6 +36,22 @@ internal sealed class CUIBasketPet : CUIPopup
             CUIManager.s_Instance.CloseAllActivePopup(); // it stands beside the player
         });
     }
+
+    /// <summary>Only one walks beside the player. Nobody sends the stronger one home unawares.</summary>
+    protected override void OnDraw()
+    {
+        uint beside = CNetData.s_Instance.MyPetIndex;
+        m_txtHome.Node.ActiveSelf = beside != 0 && beside != _pet;
+        if (m_txtHome.Node.ActiveSelf)
+        {
+            (CUIPetListView.PetData other, CUIPetListView.PetData shown) = (new(beside), new(_pet));
+            bool stronger = Strength(other).CompareTo(Strength(shown)) > 0;
+            m_txtHome.Text = CLocalization.Format(stronger ? "Text_BasketPet_Stronger" : "Text_BasketPet_Home", other.m_PetTable.Name);
+            m_txtHome.Color = Theme.Current.Color(stronger ? "amber" : "text.soft");
+        }
+    }
+
+    private static (EPatGrade Grade, int Level) Strength(CUIPetListView.PetData pet) => (pet.m_PetTable.Grade, pet.m_NetPetData?.m_nLevel ?? 1);
 
     protected override void OnVisible(bool visible)
     {

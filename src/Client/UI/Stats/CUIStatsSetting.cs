@@ -23,6 +23,9 @@ internal sealed class CUIStatsSetting : CUIPopup
     public int FreeAp => Player.m_cAP - TotalTempPoint;
     public int TotalTempPoint => _more.Sum();
 
+    /// <summary>Points were given to a stat before.</summary>
+    public static bool HasInvested => Invested.Sum() > 0;
+
     private static CNetData.CPlayerGameData Player => CNetData.s_Instance.m_MyPlayer;
     private static EPlayerClass Class => (EPlayerClass)Player.m_bClass;
 
