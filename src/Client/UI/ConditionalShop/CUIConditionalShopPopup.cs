@@ -33,7 +33,7 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
     public static bool IsOver(CGameTable.SStoreBase goods) =>
         CNetData.s_Instance.StoreOffers.Select(Find).OfType<Offer>().Where(offer => offer.Goods == goods).ToArray() is { Length: > 0 } offers && !Array.Exists(offers, IsOnSale);
 
-    /// <summary>Opens with them, or says that there are none any more.</summary>
+    /// <summary>Opens with those that are still on sale.</summary>
     public static void SetStorePopupAchievementFromList(List<CNetData.CAchieveCompleteData> records)
     {
         Offer[] offers = [.. records.Select(Find).OfType<Offer>().Where(IsOnSale).OrderBy(static offer => offer.Row.Index)];
@@ -103,7 +103,7 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
             }
         }
         TimeSpan left = GameTimer.TimeLeft(Shown.Until);
-        m_txtHoldingTime.Text = Format("Text_PopupBM_RemainTime", left.Days, left.Hours, left.Minutes, CGameUtility.Span(left));
+        m_txtHoldingTime.Text = left > TimeSpan.Zero ? Format("Text_PopupBM_RemainTime", left.Days, left.Hours, left.Minutes, CGameUtility.Span(left)) : GetValue("Text_Expired");
         CGameUtility.SetButtonActive(m_btnBuy, IsOnSale(Shown));
     }
 

@@ -96,20 +96,23 @@ internal sealed class CUIEventBingoView : CUIGroupView
     private static uint Sound(string name) => CUISoundManager.Play($"Sound/UISound/UI_FX_Bingo_{name}", loop: false);
     private static void Tell(string text) => CMessageBox.Show(GetValue(text));
 
-    private static void Pay(string question, int count, int least, int cost, Action act)
+    /// <summary>The question goes when there is another board, which may be the free one of the morning.</summary>
+    private void Pay(string question, int count, int least, int cost, Action act)
     {
         if (Data.m_PropertyData.Dia < least)
         {
             Tell("Text_Buy_NotEnoughCash");
             return;
         }
-        CMessageBox.CostShow(Format(question, count), CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, cost, answer =>
+        CNetData.StBingoBoardData? board = m_bingoBoardData;
+        uint asked = CMessageBox.CostShow(Format(question, count), CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, cost, answer =>
         {
             if (answer == CMessageBox.EButtonResult.Ok)
             {
                 act();
             }
         });
+        CMessageBox.KeepWhile(asked, () => m_bingoBoardData == board);
     }
 
     private void SetInfo(CNetData.StBingoBoardData board)

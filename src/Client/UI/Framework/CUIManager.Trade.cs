@@ -42,6 +42,10 @@ internal sealed partial class CUIManager
         {
             _offersSeen++;
             CUIConditionalShopPopup.SetStorePopupAchievementFromList(offers);
+            if (!CUIConditionalShopPopup.IsAnyOnSale)
+            {
+                CNotice.Refuse(CLocalization.GetValue("ERR_NOT_SALE")); // their time has passed since the menu was opened
+            }
         });
         Broker.Receive<WorldMessages.Service>().Subscribe(OnService).EndWith(this);
         Broker.Receive<WorldMessages.Travel>().Subscribe(OnTravel).EndWith(this);

@@ -85,7 +85,7 @@ internal sealed class BuyTray
         {
             return true;
         }
-        if (!most && Terms.Store.Store_Type == ENpcShopType.NST_GENERAL)
+        if (!most && (cut || Terms.Store.Store_Type == ENpcShopType.NST_GENERAL))
         {
             CNotice.Refuse(cut ? CLocalization.GetValue("msg_err_limitcount_over_buy") : CGameUtility.TooManyPotions(TooMany));
         }

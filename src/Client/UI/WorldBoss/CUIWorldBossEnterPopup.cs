@@ -60,6 +60,7 @@ internal sealed class CUIWorldBossEnterPopup : CUIDungeonEnterPopup
     {
         base.UIInitial();
         m_btnGradeRewardInfo.Clicked.Add(m_worldBossGradeRewardPopup.Open);
+        Boss.m_eState.Skip(1).Where(state => state == EWorldBossState.WORLD_BOSS_OPEN && IsVisible).Subscribe(static _ => Net.cs_world_boss_enter_info_req(Boss.m_nWorldBossMapIndex)).EndWith(this);
     }
 
     private static bool IsMine(in CGameTable.SWorldBossData pool) => pool.Level_Min <= Data.GetMyPlayerLevel() && Data.GetMyPlayerLevel() <= pool.Level_Max;

@@ -43,7 +43,7 @@ internal sealed class GiftRequests(World world) : Requests(world)
     private static Protocol.ErrorCode MayGive(Hero hero, uint placement, CGameTable.CNpcReward row) =>
         hero.Character.Level < row.Character_Lv_Min || hero.Character.Level > row.Character_Lv_Max ? Protocol.ErrorCode.ERR_NO_LEVEL
         : row.Req_Cost > hero.Purse[(EPropertType)row.Req_Money_Type] ? Purse.Lacking((EPropertType)row.Req_Money_Type)
-        : row.Limit_Number_Use > 0 && (hero.Character.Gifts.GetValueOrDefault(placement)?.Now ?? 0) >= row.Limit_Number_Use ? Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT
+        : row.Limit_Number_Use > 0 && (hero.Character.Gifts.GetValueOrDefault(placement)?.Now ?? 0) >= row.Limit_Number_Use ? Protocol.ErrorCode.ERR_NO_USE_TODAY
         : Protocol.ErrorCode.ERR_SUCCESS;
 
     private (uint Reward, uint Effect, long Pot) Take(Hero hero, uint placement, CGameTable.CNpcReward row)

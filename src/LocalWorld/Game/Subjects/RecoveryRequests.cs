@@ -24,6 +24,8 @@ internal sealed class RecoveryRequests(World world) : Requests(world)
         }
     }
 
+    public override void Wake(Hero hero) => TellReports(hero);
+
     public static void TellReports(Hero hero)
     {
         var msg = new CNetMsg(Protocol.SC_PLAYER_REPORTABLE_CNT_RESET_ACK);
