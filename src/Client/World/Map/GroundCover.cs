@@ -92,8 +92,8 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static Colors Marsh(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine)
     {
-        Colors color = Mix(Rgb(0x64874A), Rgb(0x839A54), Noise.Step(0.3f, 0.7f, slow));
-        return Mix(color, Rgb(0x55764A), 0.3f * Noise.Step(0.5f, 0.3f, patch)) * (0.97f + 0.06f * fine);
+        Colors color = Mix(Rgb(0x6A964A), Rgb(0x92AC56), Noise.Step(0.3f, 0.7f, slow));
+        return Mix(color, Rgb(0x55804A), 0.3f * Noise.Step(0.5f, 0.3f, patch)) * (0.97f + 0.06f * fine);
     }
 
     /// <summary>Late in the year: gold, with heather in it.</summary>

@@ -95,7 +95,7 @@ internal sealed partial class GroundPainter
     {
         Colors dark = Rgb(0xB58A5C);
         Colors color = Mix(Rgb(0xCFA877), dark, Noise.Step(0.45f, 0.7f, patch));
-        color = Mix(color, Rgb(0xDDBF92), 0.7f * Noise.Step(0.55f, 0.6f, Noise.Layers(x * 1.3f, z * 1.3f, 2, 33)));
+        color = Mix(color, Rgb(0xDDBF92), 0.5f * Noise.Step(0.5f, 0.66f, Noise.Layers(x * 1.3f, z * 1.3f, 2, 33)));
         color = Mix(color, dark * 0.86f, 0.55f * Noise.Step(0.80f, 0.86f, Noise.Value(x * 5.5f, z * 5.5f, 35)));
         return Mix(dark * 0.84f, color, Noise.Step(0, 0.9f, share));
     }
