@@ -5,6 +5,9 @@ internal sealed class Neighbour : Fighter
 {
     private const float Around = 6, Behind = 3, Aside = 2.5f, TooNear = 1.2f, Inside = 1;
 
+    /// <summary>Between strangers who stand.</summary>
+    private const float Elbows = 1.8f;
+
     /// <summary>So far ahead somebody is noticed who has stopped in the way.</summary>
     private const float Ahead = 2.5f;
 
@@ -78,7 +81,7 @@ internal sealed class Neighbour : Fighter
         {
             (Vector3 middle, float far) = i < Tries / 2 ? (Home, Around) : (Position, Aside); // in a crowd a step aside has to do
             Vector3 goal = middle + new Vector3(Zone.Luck.NextSingle() - 0.5f, 0, Zone.Luck.NextSingle() - 0.5f) * 2 * far;
-            if (!Array.Exists(others, other => CGameUtility.Flat(other - goal).Length() < TooNear)
+            if (!Array.Exists(others, other => CGameUtility.Flat(other - goal).Length() < Elbows)
                 && (Zone.Map.IsSafe(goal) || !Zone.Map.IsSafe(Home)) // whoever leaves a safe place would look as if they could be fought
                 && Zone.Path(Position, goal) is { } path && !Array.Exists(others, other => Touches(path, other, float.MaxValue)))
             {
