@@ -41,6 +41,9 @@ internal sealed class Monster : Fighter
 
     public Herd Herd { get; }
     public uint Row => _row.Index;
+
+    /// <summary>Of those who live at large. In a room the fight's own end follows at once.</summary>
+    public End? End => Herd.Respawn > 0 ? Zone.Data.Ends.GetValueOrDefault(Row) : null;
     public bool IsBoss => _row.Grade == EMonsterType.MT_BOSS;
 
     /// <summary>Others strike it who can't be seen: it finds no rest when its prey has fallen.</summary>
@@ -97,7 +100,7 @@ internal sealed class Monster : Fighter
         Way.Stop();
         Hero? winner = _wounds.Where(wound => wound.Key is Hero { IsAlive: true } && Zone.Find(wound.Key.Id) == wound.Key).OrderByDescending(static wound => wound.Value).Select(static wound => wound.Key).FirstOrDefault() as Hero;
         Zone.Defeated(this, winner);
-        double gone = Zone.Data.Ends.GetValueOrDefault(Row)?.Gone ?? LiesFor;
+        double gone = End?.Gone ?? LiesFor;
         Zone.After(gone, () => Zone.Remove(this, EDisappearType.ED_Normal));
         if (Herd.Respawn > 0)
         {

@@ -118,7 +118,7 @@ internal sealed partial class Zone
             winner.Character.FirstDrop = 0;
         }
         Party? party = World.Get<PartyRequests>().Find(winner);
-        if (Data.Ends.TryGetValue(monster.Row, out End? end))
+        if (monster.End is { } end)
         {
             After(end.Down, () =>
             {
