@@ -138,23 +138,73 @@ public sealed class FieldTests : IDisposable
         }
     }
 
-    /// <summary>They walked right through whoever stood there, and stopped inside them during a talk.</summary>
+    /// <summary>It was back after twenty seconds, and its finds lay under it before it did.</summary>
+    [Theory]
+    [InlineData(0, 290, 320)]
+    [InlineData(1000035, 20, 50)]
+    public void AGreatCreatureIsGoneForMinutesUnlessAQuestNeedsIt(uint quest, int goneAfter, int backAfter)
+    {
+        const uint TenthLamp = 1025, LanternResin = 30002;
+        using var player = new LocalWorldPlayer(World).Enter();
+        player.GoTo(Shallows, 0);
+        Zone zone = player.Hero.Zone;
+        Monster lamp = Lamp()!;
+        lamp.Struck(player.Hero, 1);
+        lamp.Health = 0;
+        lamp.Fall(player.Hero);
+        player.Hero.Character.Quests.Add(new Quest { Index = quest, State = EQuestState.QS_ING });
+        Pass(1);
+        Assert.DoesNotContain(zone.Entities, static thing => thing is Drop);
+        Pass(3);
+        player.Expect(Protocol.SC_ZONE_MONSTER_DESPAWN_NOTI);
+        Assert.Equal(10, zone.Entities.OfType<Drop>().Where(static drop => drop.Goods.Index == LanternResin).Sum(static drop => drop.Goods.Count));
+        Pass(goneAfter - 4);
+        Assert.Null(Lamp());
+        Pass(backAfter - goneAfter);
+        Assert.NotNull(Lamp());
+        player.Expect(Protocol.SC_ZONE_MONSTER_GEN_NOTI);
+
+        Monster? Lamp() => zone.Entities.OfType<Monster>().FirstOrDefault(static monster => monster.Row == TenthLamp);
+
+        void Pass(int seconds)
+        {
+            for (int i = 0; i < 2 * seconds; i++)
+            {
+                World.World.Pass(0.5f);
+            }
+        }
+    }
+
+    /// <summary>They walked right through whoever stood there, and stopped inside them, inside each other and inside whoever had just come.</summary>
     [Fact]
     public void PassersByWalkRoundPeople()
     {
+        const float Step = 0.1f, Body = 0.95f, Moment = 1.5f;
+        const int Stays = 70;
         using var player = new LocalWorldPlayer(World).Enter();
         Hero hero = player.Hero;
         Neighbour[] passers = [.. hero.Zone.Entities.OfType<Neighbour>()];
-        Person[] people = [.. hero.Zone.Entities.OfType<Person>()];
-        UseRequests.Teleport(hero, passers[0].Position);
+        Entity[] all = [.. hero.Zone.Entities.Where(static entity => entity is Person or Hero or Neighbour)];
+        Dictionary<(uint, uint), float> inside = [];
         float walked = 0;
-        for (int step = 0; step < 6000; step++)
+        for (int step = 0; step < 9000; step++)
         {
+            if (step % Stays == 0) // in the way of somebody, or right inside
+            {
+                Neighbour one = passers[step / Stays % passers.Length];
+                UseRequests.Teleport(hero, one.Way.IsPath ? Vector3.Lerp(one.Position, one.Way.Corners[0], 0.5f) : one.Position);
+            }
             Vector3[] before = [.. passers.Select(static passer => passer.Position)];
-            World.World.Pass(0.1f);
+            World.World.Pass(Step);
             walked += passers.Zip(before, static (passer, from) => Vector3.Distance(passer.Position, from)).Sum();
-            Assert.All(passers, passer => Assert.All(people, person => Assert.True(passer.DistanceTo(person) > 1, $"{passer.Row.Name} {person.Position}")));
-            Assert.True(step < 30 || passers[0].DistanceTo(hero) > 0.8f, $"{step}");
+            foreach (Neighbour passer in passers)
+            {
+                foreach (Entity other in all.Where(other => other != passer))
+                {
+                    float time = inside[(passer.Id, other.Id)] = passer.DistanceTo(other) < Body ? inside.GetValueOrDefault((passer.Id, other.Id)) + Step : 0;
+                    Assert.True(time < (other is Person ? Step : Moment), $"{passer.Row.Name} {other.GetType().Name} {passer.DistanceTo(other)} {step}");
+                }
+            }
         }
         Assert.True(walked > 100);
     }

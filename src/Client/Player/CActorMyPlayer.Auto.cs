@@ -117,6 +117,10 @@ internal sealed partial class CActorMyPlayer
         {
             return; // led by hand, or nothing moves any more
         }
+        if (IsWatching)
+        {
+            return;
+        }
         ProcessNextTime = 1;
         bool automatic = ProcessAuto != EAutoType.AT_NONE;
         if (IsTargetMoving)
@@ -136,6 +140,9 @@ internal sealed partial class CActorMyPlayer
             _ = (automatic && SearchDropitem()) || FollowParty() || (Pursuit is Pursuit.Quest quest && OnProcessQuest(quest)) || (automatic && OnProcessBattle()) || March(automatic);
         }
     }
+
+    /// <summary>Nobody turns away from a great creature while it still falls, unless somebody else attacks.</summary>
+    private bool IsWatching => ProcessAuto != EAutoType.AT_NONE && m_AttackerMonster == null && !HaveAttackTarget() && Clock.RealNow < _fallsUntil && _falling != null;
 
     /// <summary>On the way somebody better may come into view.</summary>
     private void LookAround(bool automatic)

@@ -8,14 +8,15 @@ namespace Tiv.Content.Figures;
 /// <param name="back">that of what looks up,</param>
 /// <param name="belly">and of what looks down.</param>
 /// <param name="antlers">They and whatever else it has of its own.</param>
-internal sealed partial class Stag(string coat, string back, string belly, Action<ShapeBuilder> antlers)
+/// <param name="movements">What it does in a way of its own.</param>
+internal sealed partial class Stag(string coat, string back, string belly, Action<ShapeBuilder> antlers, params string[] movements)
 {
     private static readonly Body Bones = MakeBody();
 
     private static readonly Dictionary<string, Stag> Kinds = new()
     {
         ["Monster/lantern_stag"] = new("73839a", "46536b", "dde2e6", Antlers),
-        ["Monster/tenth_lamp"] = new("5b4768", "33284a", "f0b266", GreatAntlers),
+        ["Monster/tenth_lamp"] = new("5b4768", "33284a", "f0b266", GreatAntlers, "tenth_lamp"),
     };
 
     private static readonly Vector3[] Lamps =
@@ -28,7 +29,7 @@ internal sealed partial class Stag(string coat, string back, string belly, Actio
 
     public static ModelData Make(string name, Movements movements) => Kinds[name].Make(movements);
 
-    private ModelData Make(Movements movements)
+    private ModelData Make(Movements all)
     {
         var shape = new ShapeBuilder { Far = new ShapeBuilder(FarDetail), Jitter = 0.03f };
         Trunk(shape);
@@ -40,7 +41,7 @@ internal sealed partial class Stag(string coat, string back, string belly, Actio
         }
         antlers(shape);
         MeshData made = OpenSky.Bake(shape.Build("body"), 0.28f, 32, ground: 0, least: 0.4f);
-        return new ModelData(Bones.Skeleton, [made], movements.Make(Bones, "stag")) { Size = BodySize.OfCreature(made) };
+        return new ModelData(Bones.Skeleton, [made], all.Make(Bones, ["stag", .. movements])) { Size = BodySize.OfCreature(made) };
     }
 
     private Vector3 Fur(Vector3 place, Vector3 normal, Vector3 color) =>

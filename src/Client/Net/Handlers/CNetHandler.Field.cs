@@ -211,7 +211,7 @@ internal sealed partial class CNetHandler
         uint talk = msg.GetUint();
         if (CGameTable.TalkData.TryGet(talk, out var row) && row.Script is { Length: > 0 } line)
         {
-            CNotice.Show(line, showTime: CNotice.NewsTime);
+            CNotice.Show(line, showTime: CNotice.NewsTime, now: row.UI_Type == (uint)CGameUtility.TalkShown.ChatAndNotice);
             ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, line);
         }
     }

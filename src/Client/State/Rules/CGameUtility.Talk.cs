@@ -5,7 +5,7 @@ internal static partial class CGameUtility
 {
     private const float BubbleTime = 2;
 
-    private enum TalkShown : uint
+    public enum TalkShown : uint
     {
         Bubble = 1,
         BubbleAndChat,

@@ -27,6 +27,9 @@ internal sealed class CActorMonster : CActorBase
     /// <summary>So large that one has to stand back, and the camera, too.</summary>
     public bool IsGreat => MonsterType == EMonsterType.MT_BOSS && m_fBBoxRadius > Great;
 
+    /// <summary>How long it takes to fall.</summary>
+    public float EndTime => AniLength(Death);
+
     /// <summary>It begins fights.</summary>
     public bool AttackFirst => m_sMonsterData.Tendency;
 

@@ -4,14 +4,14 @@ using static Tiv.Colors;
 namespace Tiv;
 
 /// <summary>What lies on the ground where there is neither grass nor stone: snow, salt, clay, floors. Maps name it as a paint.</summary>
-/// <param name="Color">Of several places, with the noise of their patch and of their finest strokes.</param>
+/// <param name="Color">Of several places, with the noise of their wide stretch, of their patch and of their finest strokes. Wide stretches may differ, patches hardly: else the ground looks like camouflage.</param>
 /// <param name="Bank">Where it meets the water.</param>
 /// <param name="Grows">Grass and flowers stand on it.</param>
 /// <param name="Rises">Nobody walks there, so it grows into hills, like woods.</param>
 /// <param name="Straight">Laid by people: its edges don't wander.</param>
 internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCover.Sandy, bool Grows = false, bool Rises = false, bool Straight = false)
 {
-    internal delegate Colors Paint(Lanes x, Lanes z, Lanes patch, Lanes fine);
+    internal delegate Colors Paint(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine);
 
     public const uint Sandy = 0xDCC795;
 
@@ -35,7 +35,7 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
     };
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private static Colors Snow(Lanes x, Lanes z, Lanes patch, Lanes fine)
+    private static Colors Snow(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine)
     {
         Colors color = Mix(Rgb(0xCFDCE8), Rgb(0xE6EDF3), Noise.Step(0.45f, 0.56f, patch));
         color = Mix(color, Rgb(0xA6BFDA), 0.85f * Noise.Step(0.42f, 0.35f, patch));
@@ -44,7 +44,7 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
 
     /// <summary>Clear where it is thick, with white cracks.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private static Colors Ice(Lanes x, Lanes z, Lanes patch, Lanes fine)
+    private static Colors Ice(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine)
     {
         (Lanes edge, Lanes shade) = Plates(x * 0.42f, z * 0.42f);
         Colors color = Mix(Rgb(0x7DBAD6), Rgb(0xA5D6E6), 0.7f * shade + 0.3f * Noise.Step(0.5f, 0.56f, patch));
@@ -54,7 +54,7 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
 
     /// <summary>Dried in plates with raised rims.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private static Colors Salt(Lanes x, Lanes z, Lanes patch, Lanes fine)
+    private static Colors Salt(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine)
     {
         (Lanes edge, Lanes shade) = Plates(x * 0.75f, z * 0.75f);
         Colors color = Mix(Rgb(0xD9C9C0), Rgb(0xE8DDD4), shade);
@@ -64,51 +64,50 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private static Colors Sand(Lanes x, Lanes z, Lanes patch, Lanes fine)
+    private static Colors Sand(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine)
     {
         Lanes ripple = Vector.Sin((x + z) * 5 + patch * 14);
-        Colors color = Mix(Rgb(0xD8BB80), Rgb(0xE4CC98), Noise.Step(0.47f, 0.56f, patch));
-        color = Mix(color, Rgb(0xC2A062), 0.55f * Noise.Step(0.42f, 0.36f, patch));
+        Colors color = Mix(Rgb(0xD3B67C), Rgb(0xE2CA96), Noise.Step(0.3f, 0.7f, slow));
+        color = Mix(color, Rgb(0xC2A062), 0.25f * Noise.Step(0.5f, 0.3f, patch));
         return color * (1 + 0.035f * ripple * Noise.Step(0.35f, 0.5f, patch) + 0.04f * (fine - 0.5f));
     }
 
-    /// <summary>Wet and brown, with pale tops and dark hollows.</summary>
+    /// <summary>Wet and brown.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private static Colors Clay(Lanes x, Lanes z, Lanes patch, Lanes fine)
+    private static Colors Clay(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine)
     {
-        Colors color = Mix(Rgb(0x6E4B3A), Rgb(0x86604A), Noise.Step(0.48f, 0.55f, patch));
-        color = Mix(color, Rgb(0x4C3A3A), 0.85f * Noise.Step(0.44f, 0.37f, patch));
-        return Mix(color, Rgb(0xA87F62), 0.5f * Noise.Step(0.62f, 0.66f, patch)) * (0.97f + 0.06f * fine);
+        Colors color = Mix(Rgb(0x75513E), Rgb(0x8A644C), Noise.Step(0.3f, 0.7f, slow));
+        color = Mix(color, Rgb(0x5C4238), 0.3f * Noise.Step(0.5f, 0.3f, patch));
+        return Mix(color, Rgb(0xA8866B), Pebbles(x, z)) * (0.97f + 0.06f * fine);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private static Colors Ash(Lanes x, Lanes z, Lanes patch, Lanes fine)
+    private static Colors Ash(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine)
     {
-        Colors color = Mix(Rgb(0x4B4346), Rgb(0x6A6062), Noise.Step(0.46f, 0.55f, patch));
-        color = Mix(color, Rgb(0x2F2A2F), 0.8f * Noise.Step(0.42f, 0.36f, patch));
-        return Mix(color, Rgb(0x9A8F8C), 0.6f * Noise.Step(0.6f, 0.64f, patch)) * (0.94f + 0.12f * fine);
+        Colors color = Mix(Rgb(0x4F474A), Rgb(0x665C5E), Noise.Step(0.3f, 0.7f, slow));
+        color = Mix(color, Rgb(0x3A3438), 0.35f * Noise.Step(0.5f, 0.3f, patch));
+        return Mix(color, Rgb(0x8F8583), Pebbles(x, z)) * (0.95f + 0.1f * fine);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private static Colors Marsh(Lanes x, Lanes z, Lanes patch, Lanes fine)
+    private static Colors Marsh(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine)
     {
-        Colors color = Mix(Rgb(0x6C7A42), Rgb(0x87904C), Noise.Step(0.48f, 0.55f, patch));
-        color = Mix(color, Rgb(0x4A5A3C), 0.8f * Noise.Step(0.44f, 0.38f, patch));
-        return Mix(color, Rgb(0x7B6040), 0.75f * Noise.Step(0.56f, 0.62f, Noise.Layers(x * 0.4f, z * 0.4f, 2, 71))) * (0.97f + 0.06f * fine);
+        Colors color = Mix(Rgb(0x6A964A), Rgb(0x92AC56), Noise.Step(0.3f, 0.7f, slow));
+        return Mix(color, Rgb(0x55804A), 0.3f * Noise.Step(0.5f, 0.3f, patch)) * (0.97f + 0.06f * fine);
     }
 
     /// <summary>Late in the year: gold, with heather in it.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private static Colors Heath(Lanes x, Lanes z, Lanes patch, Lanes fine)
+    private static Colors Heath(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine)
     {
-        Colors color = Mix(Rgb(0xB98E45), Rgb(0xD6AE58), Noise.Step(0.48f, 0.55f, patch));
-        color = Mix(color, Rgb(0x8F6B3E), 0.7f * Noise.Step(0.43f, 0.37f, patch));
-        return Mix(color, Rgb(0xA8688A), 0.7f * Noise.Step(0.58f, 0.64f, Noise.Layers(x * 0.5f, z * 0.5f, 2, 72))) * (0.97f + 0.06f * fine);
+        Colors color = Mix(Rgb(0xB99149), Rgb(0xCFAA58), Noise.Step(0.3f, 0.7f, slow));
+        color = Mix(color, Rgb(0x9C7743), 0.3f * Noise.Step(0.5f, 0.3f, patch));
+        return Mix(color, Rgb(0xA8688A), 0.45f * Noise.Step(0.56f, 0.74f, Noise.Layers(x * 0.5f, z * 0.5f, 2, 72))) * (0.97f + 0.06f * fine);
     }
 
     /// <summary>Along the way up the screen.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private static Colors Boards(Lanes x, Lanes z, Lanes patch, Lanes fine)
+    private static Colors Boards(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine)
     {
         Lanes across = (x - z) * 1.35f;
         Vector<int> board = across.Floor();
@@ -121,7 +120,7 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
 
     /// <summary>Woven in lozenges.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private static Colors Carpet(Lanes x, Lanes z, Lanes patch, Lanes fine)
+    private static Colors Carpet(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine)
     {
         Lanes middle = Vector.Max<float>(Edge(x * 0.5f), Edge(z * 0.5f));
         Colors color = Mix(Rgb(0x8F2F34), Rgb(0xB23F3F), Noise.Step(0.3f, 0.32f, middle));
@@ -131,7 +130,7 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
 
     /// <summary>A kitchen's, cream and red by turns.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private static Colors Tiles(Lanes x, Lanes z, Lanes patch, Lanes fine)
+    private static Colors Tiles(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine)
     {
         (Vector<int> column, Vector<int> row) = (x.Floor(), z.Floor());
         Colors color = Mix(Rgb(0xF0DFC0), Rgb(0xC8694C), Odd(column + row));
@@ -141,7 +140,7 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
 
     /// <summary>Worn and damp, with moss in the joints.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private static Colors Bricks(Lanes x, Lanes z, Lanes patch, Lanes fine)
+    private static Colors Bricks(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine)
     {
         Lanes across = z * 1.6f;
         Vector<int> row = across.Floor();
@@ -151,6 +150,10 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
         Colors joint = Mix(Rgb(0x43525A), Rgb(0x5E7A48), Noise.Step(0.5f, 0.58f, patch));
         return Mix(joint, color, Noise.Step(0.03f, 0.07f, Vector.Min<float>(Edge(across) / 1.6f, Edge(along) / 0.8f))) * (0.97f + 0.06f * fine);
     }
+
+    /// <summary>Small, pale and far apart.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private static Lanes Pebbles(Lanes x, Lanes z) => 0.5f * Noise.Step(0.86f, 0.9f, Noise.Value(x * 5.5f, z * 5.5f, 35));
 
     /// <summary>How far the nearest whole number is.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]

@@ -35,7 +35,7 @@ internal sealed partial class GroundPainter
         Lanes patch = Noise.Layers(x * 0.8f + slow * 2, z * 0.8f, 3, 22);
         Lanes fine = Noise.Value(x * 9 + patch * 6, z * 9, 23);
         Lanes green = _land == null ? 1 : Frayed(_grass, x - 0.5f, z - 0.5f);
-        Colors color = _land?.Color(x, z, patch, fine) ?? default;
+        Colors color = _land?.Color(x, z, slow, patch, fine) ?? default;
         if (AnyOf(green))
         {
             color = Mix(color, Grass(x, z, slow, patch) * (1 + 0.05f * (fine - 0.5f)), green);
@@ -49,7 +49,7 @@ internal sealed partial class GroundPainter
             Lanes share = cover == _land ? 0 : cover.Straight ? Noise.Step(0.4f, 0.6f, Share(where, x - 0.5f, z - 0.5f)) : Frayed(where, x - 0.5f, z - 0.5f);
             if (AnyOf(share))
             {
-                color = Mix(color, cover.Color(x, z, patch, fine), share);
+                color = Mix(color, cover.Color(x, z, slow, patch, fine), share);
             }
         }
         Lanes path = Frayed(_path, x - 0.5f, z - 0.5f);
@@ -84,9 +84,9 @@ internal sealed partial class GroundPainter
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static Colors Grass(Lanes x, Lanes z, Lanes slow, Lanes patch)
     {
-        Colors color = Mix(Rgb(0x64934A), Rgb(0x82A856), Noise.Step(0.35f, 0.62f, slow));
-        color = Mix(color, Rgb(0xA0BA66), 0.75f * Noise.Step(0.53f, 0.58f, patch) * Noise.Step(0.3f, 0.6f, slow + 0.1f));
-        color = Mix(color, Rgb(0x4D7D4C), 0.6f * Noise.Step(0.42f, 0.36f, patch));
+        Colors color = Mix(Rgb(0x64934A), Rgb(0x82A856), Noise.Step(0.3f, 0.7f, slow));
+        color = Mix(color, Rgb(0xA0BA66), 0.4f * Noise.Step(0.5f, 0.68f, patch) * Noise.Step(0.3f, 0.6f, slow + 0.1f));
+        color = Mix(color, Rgb(0x4D7D4C), 0.35f * Noise.Step(0.46f, 0.3f, patch));
         return Mix(color, Rgb(0xB9B46C), 0.35f * Noise.Step(0.62f, 0.75f, Noise.Layers(x * 0.22f, z * 0.22f, 2, 31)));
     }
 
@@ -95,7 +95,7 @@ internal sealed partial class GroundPainter
     {
         Colors dark = Rgb(0xB58A5C);
         Colors color = Mix(Rgb(0xCFA877), dark, Noise.Step(0.45f, 0.7f, patch));
-        color = Mix(color, Rgb(0xDDBF92), 0.7f * Noise.Step(0.55f, 0.6f, Noise.Layers(x * 1.3f, z * 1.3f, 2, 33)));
+        color = Mix(color, Rgb(0xDDBF92), 0.5f * Noise.Step(0.5f, 0.66f, Noise.Layers(x * 1.3f, z * 1.3f, 2, 33)));
         color = Mix(color, dark * 0.86f, 0.55f * Noise.Step(0.80f, 0.86f, Noise.Value(x * 5.5f, z * 5.5f, 35)));
         return Mix(dark * 0.84f, color, Noise.Step(0, 0.9f, share));
     }

@@ -9,7 +9,7 @@ internal sealed class Monster : Fighter
     public const float StrollsWithin = 1.5f;
 
     private const float SeesWithin = 8, GivesUpBeyond = 25;
-    private const double StrikesEvery = 2, LooksEvery = 0.5, LiesFor = 4;
+    private const double StrikesEvery = 2, LooksEvery = 0.5, LiesFor = 4, Patience = 20;
     private const int StrongBlow = 3;
 
     /// <summary>Of its reach, from body to body: a step of its prey doesn't set it going again.</summary>
@@ -41,6 +41,9 @@ internal sealed class Monster : Fighter
 
     public Herd Herd { get; }
     public uint Row => _row.Index;
+
+    /// <summary>Of those who live at large. In a room the fight's own end follows at once.</summary>
+    public End? End => Herd.Respawn > 0 ? Zone.Data.Ends.GetValueOrDefault(Row) : null;
     public bool IsBoss => _row.Grade == EMonsterType.MT_BOSS;
 
     /// <summary>Others strike it who can't be seen: it finds no rest when its prey has fallen.</summary>
@@ -97,11 +100,28 @@ internal sealed class Monster : Fighter
         Way.Stop();
         Hero? winner = _wounds.Where(wound => wound.Key is Hero { IsAlive: true } && Zone.Find(wound.Key.Id) == wound.Key).OrderByDescending(static wound => wound.Value).Select(static wound => wound.Key).FirstOrDefault() as Hero;
         Zone.Defeated(this, winner);
-        Zone.After(LiesFor, () => Zone.Remove(this, EDisappearType.ED_Normal));
+        double gone = End?.Gone ?? LiesFor;
+        Zone.After(gone, () => Zone.Remove(this, EDisappearType.ED_Normal));
         if (Herd.Respawn > 0)
         {
-            Zone.After(LiesFor + Herd.Respawn, () => Zone.Spawn(Herd, _home));
+            ComeBack(gone, Herd.Respawn);
         }
+    }
+
+    /// <summary>Of whom there is only one comes back sooner as soon as somebody's quest leads there.</summary>
+    private void ComeBack(double after, double left)
+    {
+        double wait = Herd.Cells.Count > 1 ? left : Math.Min(left, Patience);
+        Zone.After(after + wait, () =>
+        {
+            if (left > wait && !Zone.Heroes.Exists(hero => QuestRequests.Seeks(hero, Row)))
+            {
+                ComeBack(0, left - wait);
+                return;
+            }
+            Zone.Spawn(Herd, _home);
+            Zone.TellNews(Protocol.SC_ZONE_MONSTER_GEN_NOTI, Row, _row.Respawn_Notice_Name);
+        });
     }
 
     /// <summary>Whoever stood there would soon be struck by it, or begin a fight that can't be won.</summary>

@@ -3,8 +3,17 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>Another player, whom the world itself plays: strolls about near home.</summary>
 internal sealed class Neighbour : Fighter
 {
-    private const float Around = 6, Behind = 3, TooNear = 1.2f, Inside = 0.8f;
-    private const int Tries = 8;
+    private const float Around = 6, Behind = 3, Aside = 2.5f, TooNear = 1.2f, Inside = 1;
+
+    /// <summary>Between strangers who stand.</summary>
+    private const float Elbows = 1.8f;
+
+    /// <summary>So far ahead somebody is noticed who has stopped in the way.</summary>
+    private const float Ahead = 2.5f;
+
+    /// <summary>Nobody insists on so small a difference: who stands close to somebody may still leave.</summary>
+    private const float Hair = 0.05f;
+    private const int Tries = 24;
     private const double LooksEvery = 0.5;
     private readonly float _runs;
     private double _rests, _looks;
@@ -44,22 +53,20 @@ internal sealed class Neighbour : Fighter
     public override void Tick(double seconds)
     {
         base.Tick(seconds);
-        if (Follows is { } leader && leader.Zone == Zone)
-        {
-            if ((_rests -= seconds) <= 0)
-            {
-                _rests = LooksEvery;
-                KeepUp(leader);
-            }
-            return;
-        }
-        if (Way.Moves || !Zone.IsWatched || (_looks -= seconds) > 0)
+        if ((_looks -= seconds) > 0)
         {
             return;
         }
         _looks = LooksEvery;
-        _rests -= LooksEvery;
-        if (_rests <= 0 || Zone.Heroes.Any(hero => hero.DistanceTo(this) < Inside))
+        if (Follows is { } leader && leader.Zone == Zone)
+        {
+            KeepUp(leader);
+        }
+        else if (Way.Moves)
+        {
+            GoRound();
+        }
+        else if (Zone.IsWatched && ((_rests -= LooksEvery) <= 0 || IsInside(Position)))
         {
             _rests = 3 + Zone.Luck.NextDouble() * 9;
             Stroll();
@@ -67,32 +74,62 @@ internal sealed class Neighbour : Fighter
     }
 
     /// <summary>Where the way leads past people, not through them.</summary>
-    private void Stroll()
+    private bool Stroll()
     {
-        Entity[] others = [.. Zone.Entities.Where(other => other != this && other is Person or Hero or Neighbour && other.DistanceTo(this) is > TooNear and < 3 * Around)];
+        Vector3[] others = [.. Standing(within: 3 * Around)];
         for (int i = 0; i < Tries; i++)
         {
-            Vector3 goal = Home + new Vector3(Zone.Luck.NextSingle() - 0.5f, 0, Zone.Luck.NextSingle() - 0.5f) * 2 * Around;
-            if ((Zone.Map.IsSafe(goal) || !Zone.Map.IsSafe(Home)) // whoever leaves a safe place would look as if they could be fought
-                && Zone.Path(Position, goal) is { } path && !Array.Exists(others, other => Touches(path, other)))
+            (Vector3 middle, float far) = i < Tries / 2 ? (Home, Around) : (Position, Aside); // in a crowd a step aside has to do
+            Vector3 goal = middle + new Vector3(Zone.Luck.NextSingle() - 0.5f, 0, Zone.Luck.NextSingle() - 0.5f) * 2 * far;
+            if (!Array.Exists(others, other => CGameUtility.Flat(other - goal).Length() < Elbows)
+                && (Zone.Map.IsSafe(goal) || !Zone.Map.IsSafe(Home)) // whoever leaves a safe place would look as if they could be fought
+                && Zone.Path(Position, goal) is { } path && !Array.Exists(others, other => Touches(path, other, float.MaxValue)))
             {
                 Way.Follow(path);
                 Zone.TellMove(this);
-                return;
+                return true;
             }
+        }
+        return false;
+    }
+
+    /// <summary>Somebody may have stopped on the way since it was chosen.</summary>
+    private void GoRound()
+    {
+        if (Standing(within: Ahead + TooNear).Any(other => Touches(Way.Corners, other, Ahead)) && !Stroll() && !IsInside(Position))
+        {
+            Stop();
         }
     }
 
-    private bool Touches(List<Vector3> path, Entity other)
+    /// <summary>Where people stand, or will as soon as they have arrived.</summary>
+    private IEnumerable<Vector3> Standing(float within) => Zone.Entities
+        .Where(other => other != this && other is Person or Hero { Way.Moves: false } or Neighbour)
+        .Select(static other => other is Neighbour { Way.IsPath: true } going ? going.Way.Corners[^1] : other.Position)
+        .Where(place => DistanceTo(place) < within);
+
+    private bool IsInside(Vector3 place) => Standing(within: Behind + Around).Any(other => CGameUtility.Flat(other - place).Length() < Inside);
+
+    /// <param name="path">Where it goes from here,</param>
+    /// <param name="other">past somebody,</param>
+    /// <param name="within">and how much of it counts.</param>
+    private bool Touches(IEnumerable<Vector3> path, Vector3 other, float within)
     {
+        float room = Math.Min(TooNear, DistanceTo(other) - Hair);
         Vector3 from = Position;
         foreach (Vector3 corner in path)
         {
-            Vector3 leg = (corner - from) with { Y = 0 };
-            float share = leg == default ? 0 : Math.Clamp(Vector3.Dot((other.Position - from) with { Y = 0 }, leg) / leg.LengthSquared(), 0, 1);
-            if (other.DistanceTo(from + leg * share) < TooNear)
+            Vector3 leg = CGameUtility.Flat(corner - from);
+            float length = leg.Length();
+            leg *= length > within ? within / length : 1;
+            float share = leg == default ? 0 : Math.Clamp(Vector3.Dot(CGameUtility.Flat(other - from), leg) / leg.LengthSquared(), 0, 1);
+            if (CGameUtility.Flat(from + leg * share - other).Length() < room)
             {
                 return true;
+            }
+            if ((within -= length) <= 0)
+            {
+                return false;
             }
             from = corner;
         }
@@ -101,18 +138,17 @@ internal sealed class Neighbour : Fighter
 
     private void KeepUp(Hero leader)
     {
-        float away = DistanceTo(leader);
-        if (away > Behind)
+        if (DistanceTo(leader) > Behind)
         {
             GoTo(leader.Position);
+        }
+        else if (IsInside(Position))
+        {
+            GoTo(Beside(leader));
         }
         else if (Way.Moves)
         {
             Stop();
-        }
-        else if (away < TooNear)
-        {
-            GoTo(Beside(leader));
         }
     }
 
@@ -128,8 +164,13 @@ internal sealed class Neighbour : Fighter
     /// <summary>Nobody stands inside somebody else.</summary>
     private Vector3 Beside(Hero leader)
     {
-        (float x, float z) = MathF.SinCos(Zone.Luck.NextSingle() * MathF.Tau);
-        return leader.Position + new Vector3(x, 0, z) * 2;
+        Vector3 place = leader.Position;
+        for (int i = 0; i < Tries && IsInside(place); i++)
+        {
+            (float x, float z) = MathF.SinCos(Zone.Luck.NextSingle() * MathF.Tau);
+            place = leader.Position + new Vector3(x, 0, z) * 2;
+        }
+        return place;
     }
 
     /// <summary>Neighbours can't be fought.</summary>

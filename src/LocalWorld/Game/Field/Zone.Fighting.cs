@@ -7,6 +7,9 @@ internal sealed partial class Zone
     private const int StaggersEvery = 3;
     private const float ArmsLength = 4;
     private const float ShotSpeed = 30;
+
+    /// <summary>Heaps of one kind that a great creature leaves.</summary>
+    private const int Burst = 5;
     private readonly Dictionary<uint, int> _hits = [];
 
     /// <summary>Begins an attack; it lands a moment later on whoever is still there.</summary>
@@ -115,7 +118,18 @@ internal sealed partial class Zone
             winner.Character.FirstDrop = 0;
         }
         Party? party = World.Get<PartyRequests>().Find(winner);
-        LayFinds(monster.Row, monster.Position, winner, party, withGear: hadSoul);
+        if (monster.End is { } end)
+        {
+            After(end.Down, () =>
+            {
+                LayFinds(monster.Row, monster.Position, winner, party, withGear: hadSoul, around: monster.Radius);
+                TellNews(Protocol.SC_ZONE_MONSTER_DESPAWN_NOTI, null, end.News);
+            });
+        }
+        else
+        {
+            LayFinds(monster.Row, monster.Position, winner, party, withGear: hadSoul);
+        }
         Hero[] there = [.. Heroes.Where(hero => hero == winner || (party?.Find(hero.Id) != null && hero.DistanceTo(monster) < Data.Config.DistributeDistance))];
         foreach (Hero hero in there.Where(hero => hero != winner && hero is { IsAlive: true, IsInField: true }))
         {
@@ -125,14 +139,21 @@ internal sealed partial class Zone
     }
 
     /// <summary>What a creature carried, or what was picked. What the finder can't use or carry any more would only lie about, and gear that a quest pays soon would spoil its reward.</summary>
-    public void LayFinds(uint row, Vector3 at, Hero finder, Party? party = null, bool withGear = true)
+    /// <param name="around">How far it flies: a great creature's finds burst apart.</param>
+    public void LayFinds(uint row, Vector3 at, Hero finder, Party? party = null, bool withGear = true, float around = CreatureSpread)
     {
         bool IsGear(Goods goods) => Data.Items.GetValueOrDefault(goods.Index) is CGameTable.SItemDataEquip or CGameTable.SItemDataAccessory;
         bool IsOfUse(Goods goods) => !Data.Items.TryGetValue(goods.Index, out CGameTable.SItemData? row) // runes are for all
             || (CGameUtility.IsUseClass((EPlayerClass)finder.Character.Class, row.UseClass) && finder.Bag.MayCarry(row, goods.Count) && !(IsGear(goods) && QuestRequests.PaysSoon(finder, goods.Index)));
         foreach (Goods goods in (Data.Drops.GetValueOrDefault(row)?.Draw(Luck, IsOfUse) ?? []).Where(goods => withGear || !IsGear(goods)))
         {
-            Lay(IsGear(goods) || finder.Bag.HasRoom(goods) ? goods : Heap(goods, finder), at, finder.Id, party is { SharesDrops: true } ? party : null);
+            bool fits = IsGear(goods) || finder.Bag.HasRoom(goods);
+            Goods heap = fits ? goods : Heap(goods, finder);
+            int parts = fits && around > CreatureSpread ? Math.Min(goods.Count, Burst) : 1;
+            for (int part = 0; part < parts; part++)
+            {
+                Lay(heap with { Count = heap.Count * (part + 1) / parts - heap.Count * part / parts }, at, finder.Id, party is { SharesDrops: true } ? party : null, around);
+            }
         }
     }
 

@@ -23,6 +23,25 @@ internal sealed partial class Zone
         }
     }
 
+    /// <summary>A great creature has come or gone.</summary>
+    /// <param name="creature">Only those who come are named.</param>
+    /// <param name="talk">What is said about it; 0 for nothing.</param>
+    public void TellNews(int message, uint? creature, uint talk)
+    {
+        foreach (Hero hero in Heroes.Where(hero => talk != 0 && hero.IsInField))
+        {
+            var msg = new CNetMsg(message);
+            msg.Add((byte)0);
+            msg.Add(Map.Id);
+            if (creature is { } row)
+            {
+                msg.Add(row);
+            }
+            msg.Add(talk);
+            hero.Send(msg);
+        }
+    }
+
     public void TellMove(Fighter fighter) => Tell(fighter, Moves([fighter]));
 
     /// <summary>Corrects what others know of it.</summary>

@@ -140,9 +140,9 @@ internal sealed partial class Zone
     }
 
     /// <summary>Puts a thing beside somebody, on ground that can be walked on.</summary>
-    public Drop Lay(Goods goods, Vector3 near, uint owner, Party? party = null)
+    public Drop Lay(Goods goods, Vector3 near, uint owner, Party? party = null, float around = CreatureSpread)
     {
-        Vector3 at = near + new Vector3(Luck.NextSingle() - 0.5f, 0, Luck.NextSingle() - 0.5f) * 2 * CreatureSpread;
+        Vector3 at = near + new Vector3(Luck.NextSingle() - 0.5f, 0, Luck.NextSingle() - 0.5f) * 2 * around;
         var drop = new Drop(_field.Ids.Next(EObjectBaseType.OT_DROP_ITEM), goods, owner, party)
         {
             Position = Map.Ground.OnGround(Map.Ground.IsOpen(at) ? at : near),

@@ -184,6 +184,7 @@ internal sealed class GameData
         Afflictions = texts.Rows("attacks.txt").ToDictionary(static row => (uint)WorldText.Number(row["Attack"]), static row => (uint)WorldText.Number(row["Effect"]));
         Bodies = texts.Rows("bodies.txt").ToDictionary(static row => (uint)WorldText.Number(row["Creature"]), static row => float.Parse(row["Body"], CultureInfo.InvariantCulture));
         Slams = texts.Rows("slams.txt").Select(static row => new Slam(row)).ToDictionary(static slam => slam.Creature);
+        Ends = texts.Rows("ends.txt").Select(static row => new End(row)).ToDictionary(static end => end.Creature);
         Boxes = texts.Rows("boxes.txt").ToDictionary(static row => (uint)WorldText.Number(row["Thing"]), static row => WorldText.Things(row["Holds"]));
         Errands = texts.Rows("errands.txt").ToDictionary(static row => (uint)WorldText.Number(row["Quest"]), static row => WorldText.Things(row["Takes"]));
         Neighbours = [.. texts.Rows("neighbours.txt", "Name").Select(static row => new NeighbourRow(row))];
@@ -312,6 +313,9 @@ internal sealed class GameData
 
     /// <summary>By creature.</summary>
     public Dictionary<uint, Slam> Slams { get; }
+
+    /// <summary>By creature, of those whose end is a moment of its own.</summary>
+    public Dictionary<uint, End> Ends { get; }
 
     /// <summary>How far each creature stands out from its middle.</summary>
     public Dictionary<uint, float> Bodies { get; }

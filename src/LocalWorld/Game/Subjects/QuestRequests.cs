@@ -152,6 +152,10 @@ internal sealed class QuestRequests(World world) : Requests(world)
     public static bool PaysSoon(Hero hero, uint thing) => hero.Zone.Data.Quests.Values.Any(row => row.Level_Min <= hero.Character.Level + LevelsAhead
         && row.RewardItem?.Exists(item => item.ItemIndex == thing) == true && Find(hero, row.Index, EQuestState.QS_DONE) == null);
 
+    /// <summary>A quest asks for this very creature.</summary>
+    public static bool Seeks(Hero hero, uint creature) => hero.Character.Quests.Exists(quest => quest.State == EQuestState.QS_ING
+        && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index) is { Mission_Type: EQuestMissionType.QMT_KILL } row && row.Mission_Clear_Id == creature);
+
     /// <summary>Nobody is in two places in the same story. An errand may lie for weeks and keeps no one from home.</summary>
     public static bool Meets(Hero hero, Placement person) => person.Visits ? LeadsTo(hero, person.Index)
         : person.Leaves == 0 || !LeadsTo(hero, person.Leaves, EQuestType.QT_MAIN) || LeadsTo(hero, person.Index);
