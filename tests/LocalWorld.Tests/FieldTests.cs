@@ -43,6 +43,43 @@ public sealed class FieldTests : IDisposable
         Assert.All(things, thing => Assert.Same(thing, zone.Find(thing.Id)));
     }
 
+    /// <summary>With potions newcomers stood in the red ring for minutes.</summary>
+    [Fact]
+    public void WhoeverStaysInTheRingPaysMoreEachTime()
+    {
+        using var player = new LocalWorldPlayer(World).Enter();
+        Hero hero = player.Hero;
+        hero.Zone.Clear();
+        hero.Zone.Call(OldToll, new Vector3(50, 1, 18)); // in town nobody is struck
+        Monster turtle = hero.Zone.Entities.OfType<Monster>().Single();
+        Vector3 inside = turtle.Position, outside = inside + 2 * turtle.Radius * Vector3.UnitX;
+        Slam slam = hero.Zone.Data.Slams[OldToll];
+        int first = Pays(), second = Pays();
+        Assert.InRange(second, first + 1, 2 * first);
+        Strike(outside);
+        World.World.Pass(slam.After + 0.1);
+        Assert.Equal(first, Pays());
+
+        int Pays()
+        {
+            Strike(inside);
+            return Hit(player.Expect(Protocol.SC_ZONE_ACTOR_REACT_ACK, msg => Skill(msg) == slam.Attack)).Damage;
+        }
+
+        void Strike(Vector3 where)
+        {
+            hero.Stand(where);
+            hero.GetUp();
+            hero.Zone.Strike(turtle, slam, [where], 50, static fighter => fighter is Hero);
+        }
+
+        static uint Skill(CNetMsg msg)
+        {
+            msg.Get(new byte[10]);
+            return msg.GetUint();
+        }
+    }
+
     [Fact]
     public void ACreatureFallsAndLeavesThings()
     {

@@ -172,11 +172,13 @@ internal sealed partial class CActorMyPlayer
         return _found.Find(found => IsWorthFighting(found, inScope));
     }
 
+    /// <summary>Nobody hunts what would fell them while there are others: after a great fight it was the next herd that did.</summary>
     private CActorMonster? FirstMonster(bool inView, bool inScope)
     {
         _monsters.Clear();
         CResManager.s_Instance.GetMonsterList(_monsters, inView, 0, false, false, COption.MannerMode);
-        return _monsters.Where(found => IsWorthFighting(found, inScope)).MinBy(CGameUtility.Rank);
+        bool hunts = ProcessAuto == EAutoType.AT_BATTLE;
+        return _monsters.Where(found => IsWorthFighting(found, inScope)).MinBy(found => (hunts && found.IsMuchStronger, CGameUtility.Rank(found)));
     }
 
     private bool IsWorthFighting(CObjectBase target, bool inScope) =>

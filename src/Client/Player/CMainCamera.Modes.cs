@@ -62,6 +62,9 @@ internal sealed partial class CMainCamera
     public static Signal<bool> GreatSeen { get; } = new();
     public static bool SeesGreat => s_Inst?.m_Great is not null;
 
+    /// <summary>The player strikes it, or it has just sunk down.</summary>
+    public static bool FightsGreat => s_Inst is { m_Great: not null, m_blFightsGreat: true };
+
     public Vector3 CameraHoldPos { get; set; }
 
     /// <summary>Somebody speaks to the player.</summary>

@@ -63,6 +63,9 @@ public sealed class EffectShapes
     /// <summary>What lies on the ground or the water, so that it is seen.</summary>
     private const float Above = 0.025f;
 
+    /// <summary>Large shapes have coarser parts, which the ground would pierce.</summary>
+    private const float AboveByLength = 0.02f;
+
     internal List<Corner> Standing { get; } = [];
     internal List<Corner> Lying { get; } = [];
 
@@ -112,7 +115,7 @@ public sealed class EffectShapes
         GroundData? ground = Ground.Present?.Data;
         float flat = ground?.BoardsAt(middle.X, middle.Z) ?? middle.Y;
         parts = flat > 0 ? parts : Math.Max(parts, (int)MathF.Min(2 * ahead.Length(), MostParts));
-        float step = 2f / parts;
+        float step = 2f / parts, above = Above + AboveByLength * MathF.Max(0, ahead.Length() - 3);
         for (int i = 0; i < parts; i++)
         {
             for (int k = 0; k < parts; k++)
@@ -128,7 +131,7 @@ public sealed class EffectShapes
             float v = k * step - 1;
             float x = middle.X + u * right.X + v * ahead.X;
             float z = middle.Z + u * right.Y + v * ahead.Y;
-            return (new Vector3(x, (flat > 0 || ground == null ? flat : MathF.Max(ground.FloorAt(x, z), ground.Water)) + Above, z), new Vector3(u, v, (float)shape));
+            return (new Vector3(x, (flat > 0 || ground == null ? flat : MathF.Max(ground.FloorAt(x, z), ground.Water)) + above, z), new Vector3(u, v, (float)shape));
         }
     }
 

@@ -27,6 +27,12 @@ public sealed partial class DisplayTests
         CResManager.s_Instance.DeleteMonster(7);
         WorldFixture.Run(0.1f);
         Assert.False(_display.UITargetInfo.IsVisible);
+
+        CActorMonster boss = Creature(8, CGameTable.MonsterData.GetKeyList().First(static kind => CGameTable.MonsterData.GetValue(kind).Grade == EMonsterType.MT_BOSS));
+        _me.SelectedObject(boss);
+        WorldFixture.Run(0.1f);
+        Assert.Contains(boss.GetName(), Shown(_display.UIBossInfo)); // and nowhere as small as a dumpling
+        Assert.False(_display.UITargetInfo.IsVisible);
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
@@ -262,10 +268,10 @@ public sealed partial class DisplayTests
     private void Put(int slot, QuickSlotButton.ESlotType type, uint index) =>
         _data.QuickSlots.Set(slot, new CNetData.CQuickslotData { m_nSlot = slot, m_nType = (int)type, m_nIndex = index, m_lItemUID = index });
 
-    private CActorMonster Creature(uint id)
+    private CActorMonster Creature(uint id, uint? kind = null)
     {
         CNetData.CMonsterData record = WorldFixture.Monster(id, _me.Node.Position + new Vector3(2, 0, 0));
-        record.m_nIndex = CGameTable.MonsterData.GetKeyList().First();
+        record.m_nIndex = kind ?? CGameTable.MonsterData.GetKeyList().First();
         CResManager.s_Instance.EnterObject(record);
         WorldFixture.Run(0.3f);
         return CResManager.s_Instance.FindMonster(id)!;

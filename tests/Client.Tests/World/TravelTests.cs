@@ -585,6 +585,29 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>He followed whoever stepped aside at every blow, up to the herons, who felled newcomers.</summary>
+    [Fact]
+    public void AFightWithOldTollStaysWhereItBegan()
+    {
+        const uint OldToll = 1002;
+        const int Rings = 4;
+        using TestWorld world = Begin();
+        Hero hero = Figure(world);
+        hero.Zone.Clear();
+        UseRequests.Teleport(hero, new Vector3(57, 1, 30));
+        hero.Zone.Spawn(new Herd(0, OldToll, 0, [], 0), hero.Zone.Map.Ground.OnGround(hero.Position - new Vector3(6, 0, 0)));
+        Monster turtle = hero.Zone.Entities.OfType<Monster>().Single();
+        Vector3 home = turtle.Position;
+        CActorMyPlayer.s_Instance.Hunt(OldToll);
+        for (int ring = 0; ring < Rings; ring++)
+        {
+            Visit.Until(world, static () => CResManager.s_Instance.Signs.Count > 0, "its warning");
+            Visit.Until(world, static () => CResManager.s_Instance.Signs.Count == 0, "the blow");
+        }
+        Assert.InRange(Vector3.Distance(home, turtle.Position), 0, 2);
+        Net.Clear();
+    }
+
     /// <summary>It had walked over the player, who struck it from within. The quest list made room for it, and on the next map it was still folded away.</summary>
     [Fact]
     public void NobodyFightsAGreatCreatureFromInsideOrFromAfar()

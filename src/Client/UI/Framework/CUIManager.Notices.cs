@@ -17,8 +17,8 @@ internal sealed partial class CUIManager
     /// <summary>Lines of news wait until it is free, and the rolling ones stay in the chat.</summary>
     public bool IsTopTaken => m_Lesson.TakesTop || IsVisible(UI_UID.RewardPopup) || IsTaken(Layer.TopNotice, UI_UID.None) || IsTaken(Layer.GreatNotice, UI_UID.None);
 
-    /// <summary>Nothing covers its place, and nothing as great stands there. One that is on screen takes what is new at once.</summary>
-    public bool CanTell(UI_UID uid) => m_NoticeRoot.ActiveSelf && (IsGreat(uid) ? !IsTaken(Layer.GreatNotice, uid)
+    /// <summary>Nothing covers its place, and nothing as great stands there, in the world neither. One that is on screen takes what is new at once.</summary>
+    public bool CanTell(UI_UID uid) => m_NoticeRoot.ActiveSelf && (IsGreat(uid) ? !IsTaken(Layer.GreatNotice, uid) && !CMainCamera.FightsGreat
         : !IsTalking && !IsTellingGreat && (WindowTable.Find(uid)!.Layer == Layer.EdgeNotice || !(IsTaken(Layer.TopNotice, uid) || CUIResources.s_Instance.Notice.IsShown)));
 
     /// <summary>Has the notice say something as soon as it is its turn.</summary>

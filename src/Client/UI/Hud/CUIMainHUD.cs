@@ -31,6 +31,7 @@ internal sealed partial class CUIMainHUD : CUIWindow
     [Widget] public CUIBuffIconList UIBuffIconList { get; set; } = null!;
     [Widget] public CUIQuestHUD UIQuestHUD { get; set; } = null!;
     [Widget] public CUITargetInfo UITargetInfo { get; set; } = null!;
+    [Widget] public CUIBossInfo UIBossInfo { get; set; } = null!;
     [Widget] public CUIPlayerSelectInfo UIPlayerSelectInfo { get; set; } = null!;
     [Widget] public CUISmallChat UISmallChat { get; set; } = null!;
     [Widget] public CUIMinimap UIMinimap { get; set; } = null!;
@@ -42,7 +43,7 @@ internal sealed partial class CUIMainHUD : CUIWindow
     public CFingersJoystick Joystick => m_Joystick;
     public CUIBattleControl UIBattleControl => m_BattleControl;
 
-    /// <summary>Of the clock or the scores of a place, which stand at the top; 0 without any.</summary>
+    /// <summary>Of the clock or the scores of a place and the boss that is fought, which stand at the top; 0 without any.</summary>
     public float ClockHeight => m_Clocks.Size.Y;
 
     /// <summary>Something in the world is being worked at.</summary>
@@ -100,6 +101,7 @@ internal sealed partial class CUIMainHUD : CUIWindow
             UIPlayerInfo.Watch(_player);
             m_BattleControl.Watch(_player);
             UITargetInfo.Watch(_player);
+            UIBossInfo.Watch(_player);
             UIPlayerSelectInfo.Watch(_player);
             UIRaiderHUD.Watch(_player);
             UIPartyHUD.Watch(_player);

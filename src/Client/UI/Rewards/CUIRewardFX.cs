@@ -6,6 +6,9 @@ internal sealed class CUIRewardFX : CUIWindow
 {
     public const float m_fPrintIntervalTime = 0.3f;
 
+    /// <summary>What a great creature leaves lies in the middle, where the numbers rise otherwise. Above it there is room: its health stood there.</summary>
+    private const float AboveGreat = 150;
+
     private readonly Queue<long> m_queExp = [];
     private readonly Queue<long> m_queGold = [];
     private readonly Queue<long> m_queWorldCoin = [];
@@ -29,6 +32,7 @@ internal sealed class CUIRewardFX : CUIWindow
             _ => null,
         };
         waiting?.Enqueue(amount);
+        Node.Get<UIBox>()!.Offset = new Vector2(0, CMainCamera.FightsGreat ? AboveGreat : 0);
     }
 
     protected override void UIInitial()

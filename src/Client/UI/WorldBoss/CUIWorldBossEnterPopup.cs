@@ -1,3 +1,5 @@
+using R3;
+
 namespace Tiv;
 
 /// <summary>The boss of this world: which pool fits whom, what can be won there, and the way in while it is open.</summary>

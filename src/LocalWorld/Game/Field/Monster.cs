@@ -11,6 +11,7 @@ internal sealed class Monster : Fighter
     private const float SeesWithin = 8, GivesUpBeyond = 25;
     private const double StrikesEvery = 2, LooksEvery = 0.5, LiesFor = 4, Patience = 20;
     private const int StrongBlow = 3;
+    private const float StepsAside = 2;
 
     /// <summary>Of its reach, from body to body: a step of its prey doesn't set it going again.</summary>
     private const float StandsAt = 0.7f;
@@ -51,7 +52,14 @@ internal sealed class Monster : Fighter
     public override float Radius { get; }
     public override bool Runs => _prey != null || _goesHome;
     protected override float PlainSpeed => Runs ? 3.5f : 1.2f;
+
     public float Reach => _row.Attack_Type == EFightType.LONG_RANGE ? 8 : 1.5f;
+
+    /// <summary>A boss that strikes all round stays for whoever has just stepped out of there: it would follow them at every blow, up to the next herd.</summary>
+    private float Stays => MathF.Max(Reach, IsBoss && Zone.Data.Slams.TryGetValue(Row, out Slam? slam) ? slam.AllRound + StepsAside - Radius : 0);
+
+    /// <summary>Whom its last blow on places has hit, and how many of them in a row.</summary>
+    public Dictionary<Fighter, int> Caught { get; set; } = [];
 
     public override CNetData.CWorldObjData Record() =>
         Living(new CNetData.CMonsterData { m_nTargetOID = _prey?.Id ?? 0, m_nIndex = _row.Index, m_nBatchIdx = Herd.Index, m_isStop = true });
@@ -134,12 +142,16 @@ internal sealed class Monster : Fighter
             GiveUp();
             return;
         }
+        if (_untilStrike > StrikesEvery)
+        {
+            return; // it strikes the place where it stands
+        }
         if (Way.Moves && !prey.Way.Moves && HasPlaceAt(prey))
         {
             return;
         }
         (float bodies, float away) = (Radius + prey.Radius, DistanceTo(prey));
-        bool near = away <= bodies + Reach;
+        bool near = away <= bodies + Stays;
         bool inside = !IsBoss && away < bodies + Elbows;
         bool crowded = inside || (!Way.Moves && InTheWayOf(Position) != null);
         if ((!near || crowded) && Go(FreePlace(prey, near ? Math.Max(away, bodies + 2 * Elbows) : bodies + Reach * StandsAt)))

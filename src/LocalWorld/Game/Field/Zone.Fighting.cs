@@ -50,9 +50,11 @@ internal sealed partial class Zone
         After(slam.After, () =>
         {
             Array.ForEach(signs, sign => Remove(sign, EDisappearType.ED_Normal));
-            foreach (Fighter fighter in Entities.OfType<Fighter>().Where(fighter => fighter.IsAlive && fighter is not Hero { IsInField: false } && hits(fighter) && signs.Any(sign => fighter.DistanceTo(sign) <= slam.Radius)).ToArray())
+            by.Caught = Entities.OfType<Fighter>().Where(fighter => fighter.IsAlive && fighter is not Hero { IsInField: false } && hits(fighter) && signs.Any(sign => fighter.DistanceTo(sign) <= slam.Radius))
+                .ToDictionary(static fighter => fighter, fighter => by.Caught.GetValueOrDefault(fighter) + 1);
+            foreach ((Fighter fighter, int inARow) in by.Caught)
             {
-                Land(by, slam.Attack, ESkillTableType.ST_MONSTER_SKILL, fighter, blow, Data.Afflictions.GetValueOrDefault(slam.Attack), EDamageType.DT_NONE);
+                Land(by, slam.Attack, ESkillTableType.ST_MONSTER_SKILL, fighter, blow * MathF.Pow(slam.Insists, inARow - 1), Data.Afflictions.GetValueOrDefault(slam.Attack), EDamageType.DT_NONE);
             }
         });
     }

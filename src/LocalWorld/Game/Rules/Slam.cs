@@ -16,6 +16,12 @@ internal sealed class Slam(Dictionary<string, string> row)
     public uint Sign { get; } = (uint)WorldText.Number(row["Sign"]);
     public float Radius { get; } = float.Parse(row["Radius"], CultureInfo.InvariantCulture);
     public double After { get; } = double.Parse(row["After"], CultureInfo.InvariantCulture);
+
+    /// <summary>How many times harder each further one in a row strikes whoever doesn't step aside.</summary>
+    public float Insists { get; } = float.Parse(row["Insists"], CultureInfo.InvariantCulture);
+
+    /// <summary>How far from its middle a creature is dangerous that strikes all round.</summary>
+    public float AllRound => _where == EWhere.Around ? Radius : 0;
     private readonly EWhere _where = Enum.Parse<EWhere>(row["Where"]);
     private readonly int _count = (int)WorldText.Number(row["Places"]);
 

@@ -1,0 +1,84 @@
+namespace Tiv;
+
+/// <summary>Whom the player fights, or has selected: the name and how much it can still take.</summary>
+internal abstract class CUITargetBar : CUIWindow
+{
+    [Widget] protected Label m_NameText = null!;
+    [Widget] private UIAnimationBar m_HPBar = null!;
+    private CActorMyPlayer? _player;
+    private CObjectBase? _target;
+
+    protected CUITargetBar() => m_blUseEscape = m_blCloseDestroy = false;
+
+    /// <summary>Null once it is gone.</summary>
+    protected CActorBase? Target => _target.Alive() as CActorBase;
+
+    public void Watch(CActorMyPlayer player)
+    {
+        _player = player;
+        player.TargetChanged.Add(ShowTarget);
+        ShowTarget();
+    }
+
+    /// <summary>Each kind has one bar.</summary>
+    protected abstract bool IsFor(CActorBase actor);
+
+    protected abstract Color ColorOf(CActorBase actor);
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        SetVisible(false);
+    }
+
+    /// <summary>In a safe zone nobody is an enemy.</summary>
+    protected override void OnDraw()
+    {
+        if (Target is { } actor)
+        {
+            m_HPBar.ACTIVE = _player!.IsEnemy(actor, playerTeam: false);
+        }
+    }
+
+    protected override void OnFrame()
+    {
+        if (Target is not { EnterActor: { } entry, IsAlive: true })
+        {
+            SetVisible(false);
+            return;
+        }
+        m_HPBar.Cur = entry.CurHP;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (_player != null)
+        {
+            _player.TargetChanged.Remove(ShowTarget);
+        }
+        base.OnDestroyed();
+    }
+
+    private void ShowTarget()
+    {
+        _target = _player!.GetAttackTarget() ?? _player.GetSelectedObject();
+        if (_target is not CActorBase { EnterActor: { } entry, IsAlive: true } actor || !IsFor(actor))
+        {
+            SetVisible(false);
+            return;
+        }
+        m_NameText.Text = actor.GetName();
+        m_NameText.Color = ColorOf(actor);
+        m_HPBar.Init(entry.MaxHP, entry.CurHP);
+        SetVisible(true);
+    }
+}
+
+/// <summary>A boss: large and in the middle, where the fight is looked at.</summary>
+internal sealed class CUIBossInfo : CUITargetBar
+{
+    public static bool IsBoss(CActorBase actor) => actor is CActorMonster { MonsterType: EMonsterType.MT_BOSS };
+
+    protected override bool IsFor(CActorBase actor) => IsBoss(actor);
+    protected override Color ColorOf(CActorBase actor) => Color.White;
+}
