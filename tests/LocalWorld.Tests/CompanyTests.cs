@@ -301,8 +301,8 @@ public sealed class CompanyTests : IDisposable
 
     [Theory]
     [InlineData(501)]
-    [InlineData(502)]
-    public void APaladinHelpsTheWholeParty(int skill)
+    [InlineData(503)]
+    public void APaladinHelpsTheWholeParty(uint skill)
     {
         const byte Paladin = 6;
         using var world = new TestWorld();
@@ -312,9 +312,10 @@ public sealed class CompanyTests : IDisposable
         Accept(friend, paladin.Uid);
         Members(friend);
         friend.Hero.Health = 1;
+        paladin.Hero.Character.Skills[skill] = 0;
         paladin.Send(Protocol.CS_ZONE_ACTOR_ATTACK_REQ, msg =>
         {
-            msg.Add((uint)skill);
+            msg.Add(skill);
             msg.Add((byte)EObjectBaseType.OT_ACTOR_PLAYER);
             msg.Add(paladin.Uid);
             msg.Put(paladin.Hero.Position);
@@ -323,6 +324,17 @@ public sealed class CompanyTests : IDisposable
         });
         Assert.Equal(0, paladin.Expect(Protocol.SC_ZONE_ACTOR_ATTACK_MY_ACK).GetInt());
         Assert.True(friend.Hero.Health > 1 || friend.Hero.Effects.Buffs.Any());
+    }
+
+    /// <summary>Paladins could only help others until a side quest taught them to strike.</summary>
+    [Fact]
+    public void EveryTradeStrikesWithASkillFromTheBeginning()
+    {
+        for (byte trade = 2; trade <= 8; trade++)
+        {
+            using var player = new LocalWorldPlayer(_world, $"trade{trade}").Enter(trade);
+            Assert.Contains(player.Hero.Character.Skills.Keys, skill => player.Hero.Zone.Data.Skills[skill] is { Skill_Type: ESkillType.ST_Attack, m_Use_Level: 1 } row && !FightRequests.IsPlain(row));
+        }
     }
 
     [Fact]

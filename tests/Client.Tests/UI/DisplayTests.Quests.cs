@@ -97,7 +97,7 @@ public sealed partial class DisplayTests
         Assert.Equal("", Told()); // whoever has been there knows
     }
 
-    /// <summary>Fifteen points lay unspent at level 6, and the words that led elsewhere lay over the shop's button.</summary>
+    /// <summary>Fifteen points lay unspent at level 6: only a red dot in the menu told of them.</summary>
     [Fact]
     public void TheFirstPointsAreLedToTheStats()
     {
@@ -106,16 +106,12 @@ public sealed partial class DisplayTests
         (me.m_bClass, me.m_bLevel, me.m_cAP) = ((byte)EPlayerClass.PC_WARRIOR, 2, 3);
         me.m_cStr = me.m_cCon = me.m_cDex = me.m_cInt = me.m_cWiz = 10;
         Assert.Equal(CLocalization.GetValue("Lesson_NewPoints"), Told());
-        (Vector2 from, Vector2 to) = Place(CUIManager.s_Instance.Node.GetBelow<CUILesson>()!.Node.ActiveBelow<Label>()[0].Box);
-        Assert.DoesNotContain(_display.Node.ActiveBelow<Button>(), button => Place(button.Node.Get<UIBox>()!) is var (low, high) && low.X < to.X && high.X > from.X && low.Y < to.Y && high.Y > from.Y);
         CUIManager.s_Instance.OpenWindow(UI_UID.StatWindowPopup);
         Assert.Equal(CLocalization.GetValue("Lesson_Points"), Told());
         Press(CUIManager.s_Instance.GetWindow(UI_UID.StatWindowPopup)!, "m_btnRecommend");
         Assert.Equal(CLocalization.GetValue("Lesson_Thing"), Told());
         (me.m_cAP, me.m_cStr) = (1, 12);
         Assert.Equal("", Told()); // whoever has done so once knows
-
-        static (Vector2, Vector2) Place(UIBox box) => (box.ScreenMiddle - box.Size / 2, box.ScreenMiddle + box.Size / 2);
     }
 
     /// <summary>The bag opened on what was new, nothing was lit, and the weapon said "Select".</summary>

@@ -138,7 +138,9 @@ internal sealed class CUIWorldMapRegion : CUIBase
         NAME = $"Region{m_nIndex}";
         m_imgMap.Texture = Scenes.Assets?.Get<Texture>($"UITexture/Map/MiniMap/{Region.PrefabName}");
         m_txtName.Text = Region.Name;
-        m_txtLevel.Text = CLocalization.Format("Text_WorldMap_Level", Region.RecommendLevel);
+        int opens = (int)CGameTable.MapData.GetValue(Region.MapID).Level_Min; // some let players in long before they can hold their own there
+        m_txtLevel.Text = opens > 1 && opens < Region.RecommendLevel ? CLocalization.Format("Text_WorldMap_Opens", opens, Region.RecommendLevel)
+            : CLocalization.Format("Text_WorldMap_Level", Region.RecommendLevel);
         m_goMyplayer.ActiveSelf = IsMine;
         m_goFiltered.ActiveSelf = !shown;
     }
