@@ -17,6 +17,7 @@ internal sealed partial class CActorMyPlayer
 
     private readonly List<CDropitemBase> _items = [];
     private double m_fNextTime;
+    private double _watchesUntil;
 
     public SMoveTower MoveTower;
     public SMoveAttackPos MoveAttackPos;
@@ -142,7 +143,10 @@ internal sealed partial class CActorMyPlayer
     }
 
     /// <summary>Nobody turns away from a great creature while it still falls, unless somebody else attacks.</summary>
-    private bool IsWatching => ProcessAuto != EAutoType.AT_NONE && m_AttackerMonster == null && !HaveAttackTarget() && Clock.RealNow < _fallsUntil && _falling != null;
+    private bool IsWatching => ProcessAuto != EAutoType.AT_NONE && Clock.RealNow < _watchesUntil && m_AttackTarget is not { IsAlive: true } && m_AttackerMonster is not { IsAlive: true };
+
+    /// <summary>What was fought is falling. A quest that this ends would lead away at once.</summary>
+    public void Watch(CObjectBase falling, float seconds) => _watchesUntil = IsAttackTarget(falling) ? Clock.RealNow + seconds : _watchesUntil;
 
     /// <summary>On the way somebody better may come into view.</summary>
     private void LookAround(bool automatic)

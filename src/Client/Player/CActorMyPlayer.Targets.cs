@@ -15,9 +15,6 @@ internal sealed partial class CActorMyPlayer
     private bool m_blAttacked;
     private double m_fNextTraceTime;
 
-    private CActorMonster? _falling;
-    private double _fallsUntil;
-
     /// <summary>Another selection, another target to fight, or none.</summary>
     public Signal TargetChanged { get; } = new();
 
@@ -207,10 +204,6 @@ internal sealed partial class CActorMyPlayer
         if (m_AttackTarget is { } target)
         {
             bool leftBehind = IsMoving && Vector3.Distance(Node.Position, target.Node.Position) > ResetRange;
-            if (target is CActorMonster { MonsterType: not EMonsterType.MT_NONE, IsAlive: false } great && great.Alive() != null)
-            {
-                (_falling, _fallsUntil) = (great, Clock.RealNow + great.EndTime);
-            }
             if (target == null || !target.IsAlive || leftBehind || (target is CActorPlayer && target.InSafeZone))
             {
                 TakeTarget(null, forced: false);

@@ -633,6 +633,31 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>Automatic play was gone before the Tenth Lamp lay.</summary>
+    [Fact]
+    public void NobodyTurnsAwayFromAGreatCreatureThatStillFalls()
+    {
+        const uint TenthLamp = 1025;
+        using TestWorld world = Begin();
+        Hero hero = Figure(world);
+        hero.Zone.Clear();
+        UseRequests.Teleport(hero, new Vector3(57, 1, 30));
+        hero.Zone.Call(TenthLamp, hero.Position - new Vector3(3, 0, 0));
+        Monster lamp = hero.Zone.Entities.OfType<Monster>().Single();
+        lamp.Health = 1;
+        Visit.Until(world, () => CResManager.s_Instance.FindMonster(lamp.Id) is { InViewport: true }, "it");
+        CActorMonster seen = CResManager.s_Instance.FindMonster(lamp.Id)!;
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        player.Hunt();
+        Visit.Until(world, () => player.IsAttackTarget(seen), "the fight");
+        CallDumpling(hero, hero.Position + new Vector3(0, 0, 3));
+        Visit.Until(world, () => !seen.IsAlive, "its fall");
+        double fell = Clock.RealNow;
+        Visit.Until(world, () => player.HaveAttackTarget() && !player.IsAttackTarget(seen), "the next fight");
+        Assert.InRange(Clock.RealNow - fell, 3, 6);
+        Net.Clear();
+    }
+
     /// <summary>The Uncle Below came up half behind the quest list, and stayed there until he was struck.</summary>
     [Fact]
     public void AGreatCreatureIsSeenWholeUntilThePlayerTurnsToAnother()

@@ -27,9 +27,6 @@ internal sealed class CActorMonster : CActorBase
     /// <summary>So large that one has to stand back, and the camera, too.</summary>
     public bool IsGreat => MonsterType == EMonsterType.MT_BOSS && m_fBBoxRadius > Great;
 
-    /// <summary>How long it takes to fall.</summary>
-    public float EndTime => AniLength(Death);
-
     /// <summary>It begins fights.</summary>
     public bool AttackFirst => m_sMonsterData.Tendency;
 
@@ -114,6 +111,10 @@ internal sealed class CActorMonster : CActorBase
     {
         base.SetDead();
         m_Resource?.ActiveBelow<CInstFx>().ForEach(static light => light.DeleteFx());
+        if (MonsterType != EMonsterType.MT_NONE && CActorMyPlayer.HasInstance)
+        {
+            CActorMyPlayer.s_Instance.Watch(this, AniLength(Death));
+        }
     }
 
     public override void OnAttackBegin(uint skill, float attackSpeed, EObjectBaseType targetType, uint target)
