@@ -89,6 +89,7 @@ public class BalanceTests
             msg.Add((int)EItemEquipSlot.IES_WEAPON);
             msg.Add(me.Bag.First(thing => thing.Index == weapon.m_Index).Uid);
         });
+        Array.ForEach([.. zone.Entities.OfType<Monster>().Where(monster => monster.Row != prey)], other => zone.Remove(other, EDisappearType.ED_Normal)); // the luck of the day would change with each herd elsewhere
         hero.Stand(zone.Entities.OfType<Monster>().First(monster => monster.Row == prey).Position);
         CGameTable.SSkillData[] skills = [.. me.Skills.Keys.Where(static skill => skill > 100).Select(skill => data.Skills[skill]).Where(static skill => skill.m_Skill_Type is not (ESkillType.ST_Hide or ESkillType.ST_Passive))];
         long before = me.Exp, gained = 0;
