@@ -53,8 +53,8 @@ internal sealed class CUILesson : CUIBase
     /// <summary>Lists scroll and windows slide.</summary>
     protected override void OnLateFrame() => Follow();
 
-    /// <summary>A question, a talk, a guide, a reward, a fall: first things first.</summary>
-    private static bool IsBusy(EQuestMissionType lesson) => CMessageBox.isVisible || Windows.IsVisible(UI_UID.DeathPopup) || Windows.IsVisible(UI_UID.GuideWindow) || Windows.IsRewarding
+    /// <summary>A question, a talk, a guide, a reward, a fall, a great fight: first things first.</summary>
+    private static bool IsBusy(EQuestMissionType lesson) => CMessageBox.isVisible || CMainCamera.FightsGreat || Windows.IsVisible(UI_UID.DeathPopup) || Windows.IsVisible(UI_UID.GuideWindow) || Windows.IsRewarding
         || (Windows.IsAnyWindowOpen && Windows.GetCurrentWindow is not { UID: UI_UID.Equip or UI_UID.Skill or UI_UID.MainMenu or UI_UID.ItemInfo }
             && (lesson, Windows.GetCurrentWindow) is not ((QMT_ENCHANT_ITEM, CUIEnchant) or (QMT_ITEM_BUY, CUINpcShop) or (QMT_PET_SUMMON_CNT, CUIPet)
                 or (QMT_LEVEL_UP, CUIStatInfoPanel or CUIStatsSetting)));
