@@ -171,6 +171,8 @@ public sealed partial class DisplayTests
         CUIManager.s_Instance.OpenWindow(UI_UID.Chat);
         chat.ChangeChatCategory(CT_DEFAULT);
         Assert.Equal("", input.Value); // whoever closes the chat gives it up
+        UIPointers.Send(chat.Node.ActiveBelow<UIToggle>().Single(static tab => tab.Caption?.Node.Get<Label>()?.Text == CLocalization.GetValue("CT_WorldBtn")).Node, PointerKind.Click, new PointerEvent());
+        Assert.True(input.Focused); // and whoever has chosen a channel types on
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
