@@ -132,6 +132,11 @@ public sealed partial class DisplayTests
         _data.RemoveInventoryItem(1);
         WorldFixture.Run(0.1f);
         Assert.Equal("3", Offered());
+        CUIManager.s_Instance.OpenWindow(UI_UID.Dissolve);
+        _data.RemoveInventoryItem(3);
+        CUIManager.s_Instance.CloseWindow(UI_UID.Dissolve);
+        WorldFixture.Run(0.1f);
+        Assert.Equal("", Offered());
 
         string Offered() => string.Join(' ', _display.Node.AllBelow<UIBox>().First(static box => box.Node.Name == "Offer").Node.ActiveBelow<CUIEquipSlot>().Select(static slot => slot.ItemData?.m_item_uid));
     }

@@ -171,6 +171,8 @@ public sealed partial class DisplayTests
         CUIManager.s_Instance.OpenWindow(UI_UID.Chat);
         chat.ChangeChatCategory(CT_DEFAULT);
         Assert.Equal("", input.Value); // whoever closes the chat gives it up
+        UIPointers.Send(chat.Node.ActiveBelow<UIToggle>().Single(static tab => tab.Caption?.Node.Get<Label>()?.Text == CLocalization.GetValue("CT_WorldBtn")).Node, PointerKind.Click, new PointerEvent());
+        Assert.True(input.Focused); // and whoever has chosen a channel types on
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
@@ -189,12 +191,7 @@ public sealed partial class DisplayTests
     public void WhoeverIsHelpedStaysSelectedWhenTheMenuHasClosed()
     {
         Begin();
-        CResManager.s_Instance.EnterObject(new CNetData.CPlayerData
-        {
-            m_nOID = 7, m_bClass = (byte)EPlayerClass.PC_ARCHER, m_strPlayerName = "Ada", m_nCurHP = 10, m_nMaxHP = 10, m_bAlive = 1, m_zPos = new CNetData.STZonePos(0, new Vector3(10, 0, 10)),
-        });
-        WorldFixture.Run(0.3f);
-        CActorPlayer friend = CResManager.s_Instance.FindPlayer(7)!;
+        CActorPlayer friend = Ada(new Vector3(10, 0, 10));
         CUIPlayerSelectInfo menu = _display.UIPlayerSelectInfo;
         _me.SelectedObject(friend);
         WorldFixture.Run(0.1f);
@@ -214,6 +211,22 @@ public sealed partial class DisplayTests
         Assert.True(_me.SearchAttackButton()); // it aimed at the friend, whom no blow reaches
         Assert.Equal((8u, true), (_me.GetAttackTarget()?.m_nID, _me.IsSelectedObject(friend)));
         Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    /// <summary>Whoever closed the bag was asked what to do with somebody who had left long ago.</summary>
+    [Fact]
+    public void TheMenuOfAPlayerGoesWithThemAlsoBehindAWindow()
+    {
+        Begin();
+        _me.SelectedObject(Ada(new Vector3(10, 0, 10)));
+        WorldFixture.Run(0.1f);
+        Assert.True(_display.UIPlayerSelectInfo.IsVisible);
+        CUIManager.s_Instance.OpenWindow(UI_UID.Equip);
+        WorldFixture.Run(0.1f);
+        CResManager.s_Instance.DeleteObject(EObjectBaseType.OT_ACTOR_PLAYER, 7);
+        CUIManager.s_Instance.CloseWindow(UI_UID.Equip);
+        WorldFixture.Run(0.1f);
+        Assert.Equal((true, false), (_display.IsVisible, _display.UIPlayerSelectInfo.IsVisible));
     }
 
     /// <summary>An offer lay over the party's targets, and whoever touched the small map walked to what was behind it.</summary>

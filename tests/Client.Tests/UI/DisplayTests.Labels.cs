@@ -85,6 +85,53 @@ public sealed partial class DisplayTests
         }
     }
 
+    /// <summary>"…ood evening": names beside whoever spoke lay over the words.</summary>
+    [Fact]
+    public void NamesGiveWayToWhatIsSaid()
+    {
+        const uint Ferryman = 2001;
+        Begin();
+        _me.HudUnitManager!.SetSpeechBubbleText("Good evening everybody on the square, who wants soup?", fadeTime: 0);
+        UIBox words = _me.HudUnitManager.FindUnit<CSpeechBubble>(CHudUnitManager.EHUD_TYPE.HT_SPEECHBUBBLE)!.Node.Get<UIBox>()!;
+        for (uint person = 2; person < 12; person++)
+        {
+            CResManager.s_Instance.EnterObject(new CNetData.CNpcNormalData { m_nOID = person, m_nIndex = Ferryman, m_bAlive = 1, m_bLevel = 1, m_zPos = new CNetData.STZonePos(0, _me.Node.Position + new Vector3(2, 0, 0.4f * person - 2)) });
+            WorldFixture.Run(0.5f);
+            CHudUnitManager label = CResManager.s_Instance.FindActor(EObjectBaseType.OT_ACTOR_NPC_NORMAL, person)!.HudUnitManager!;
+            UIBox name = label.Node.ActiveBelow<Label>().Single(static text => text.Node.Name == "m_Text").Box;
+            Vector2 apart = Vector2.Abs(name.ScreenMiddle - words.ScreenMiddle) - (name.Size + words.Size) / 2;
+            Assert.True(apart.X > -1 || apart.Y > -1 || name.Node.GetAbove<UIGroup>()!.Alpha == 0, $"{apart} at {person}");
+            Assert.True(label.Node.Index < _me.HudUnitManager.Node.Index); // nor do its signs
+            CResManager.s_Instance.DeleteObject(EObjectBaseType.OT_ACTOR_NPC_NORMAL, person);
+        }
+    }
+
+    /// <summary>It hung over empty ground until they got up.</summary>
+    [Fact]
+    public void TheNameOfWhoeverFellGoesWithTheBody()
+    {
+        Begin();
+        CActorPlayer other = Ada(_me.Node.Position + new Vector3(2, 0, 0));
+        other.SetDead();
+        WorldFixture.Run(0.3f);
+        Assert.True(other.HudUnitManager!.ACTIVE);
+        WorldFixture.Run(8);
+        Assert.False(other.HudUnitManager.ACTIVE);
+        other.SetRevival(10, 10, moveZone: false);
+        WorldFixture.Run(0.3f);
+        Assert.True(other.HudUnitManager.ACTIVE);
+    }
+
+    private static CActorPlayer Ada(Vector3 place)
+    {
+        CResManager.s_Instance.EnterObject(new CNetData.CPlayerData
+        {
+            m_nOID = 7, m_bClass = (byte)EPlayerClass.PC_ARCHER, m_strPlayerName = "Ada", m_nCurHP = 10, m_nMaxHP = 10, m_bAlive = 1, m_zPos = new CNetData.STZonePos(0, place),
+        });
+        WorldFixture.Run(0.3f);
+        return CResManager.s_Instance.FindPlayer(7)!;
+    }
+
     /// <summary>New names were drawn once before anybody knew how large they are.</summary>
     [Fact]
     public void ThingsThatFallTogetherAreNeverNamedInOnePlace()
@@ -201,12 +248,7 @@ public sealed partial class DisplayTests
     public void NobodyReadsTheNamesOfThoseWhoHide()
     {
         Begin();
-        CResManager.s_Instance.EnterObject(new CNetData.CPlayerData
-        {
-            m_nOID = 7, m_bClass = (byte)EPlayerClass.PC_ARCHER, m_strPlayerName = "Ada", m_nCurHP = 10, m_nMaxHP = 10, m_bAlive = 1, m_zPos = new CNetData.STZonePos(0, _me.Node.Position + new Vector3(2, 0, 0)),
-        });
-        CActorPlayer other = CResManager.s_Instance.FindPlayer(7)!;
-        WorldFixture.Run(0.3f);
+        CActorPlayer other = Ada(_me.Node.Position + new Vector3(2, 0, 0));
         Assert.True(IsNamed());
         other.SetHide(true);
         other.RestoreResource();

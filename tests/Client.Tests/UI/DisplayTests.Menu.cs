@@ -22,6 +22,9 @@ public sealed partial class DisplayTests
         Assert.Distinct(menu.Node.Find("Menu")!.ActiveBelow<Picture>().Where(static picture => picture.Node.Name == "Icon").Select(static picture => picture.Sprite));
         Assert.All(MenuEntries.Windows.Select(static window => MenuEntries.LaterLevel(window.Uid)).Where(static level => level > 0),
             level => Assert.Contains(CLocalization.Format("Text_DungeonMinLevel", level), Shown(menu), StringComparison.Ordinal));
+        _data.m_MyPlayer.m_bLevel = 60;
+        CNetHandler.s_Instance.LevelUp.Raise(60);
+        Assert.DoesNotContain(menu.Node.ActiveBelow<Label>(), static label => label.Node.Name == "Later");
         menu.OnMenuButtonClick("Btn_Option");
         Assert.Equal((true, false, false), (CUIManager.s_Instance.IsVisible(UI_UID.Option), menu.IsVisible, menu.On));
     }
@@ -107,6 +110,25 @@ public sealed partial class DisplayTests
         windows.CloseWindow(UI_UID.QuestDialogue);
         WorldFixture.Run(0.2f);
         Assert.True(windows.IsVisible(UI_UID.NoticeZonePopup));
+    }
+
+    /// <summary>"The Three-Bridge Argumen|Your bid has won."</summary>
+    [Theory]
+    [InlineData((int)UI_UID.WorldSiegeWarWindow)]
+    [InlineData((int)UI_UID.Equip)]
+    public void NewsLeavesTheTitleAndTheGoldReadable(int window)
+    {
+        Begin();
+        CUIWindow open = CUIManager.s_Instance.OpenWindow((UI_UID)window)!;
+        CNotice.Show("The Uncle Below is coming up: three minutes to enter, beside the small map, for whoever has nothing better to do.");
+        WorldFixture.Run(0.5f);
+        Label news = CUIResources.s_Instance.Notice.Node.ActiveBelow<Label>().Single(static label => label.Text.StartsWith("The Uncle", StringComparison.Ordinal));
+        UIBox cross = open.Node.ActiveBelow<UIButton>().First(static button => button.Node.Name == "CloseWindow").Node.Get<UIBox>()!;
+        Label title = cross.Node.Parent!.GetBelow<Label>()!;
+        Assert.InRange(Left(news.Box), Left(title.Box) + title.Preferred.X, Left(cross));
+        Assert.All(open.Node.ActiveBelow<PropertyComponent>(), purse => Assert.True(Left(news.Box) + news.Box.Size.X < Left(purse.Node.Get<UIBox>()!)));
+
+        static float Left(UIBox box) => box.ScreenMiddle.X - box.Size.X / 2;
     }
 
     /// <summary>They lay across each other.</summary>

@@ -35,7 +35,7 @@ internal static class WorldFixture
     public static void Models(params string[] movements) => Scenes.Assets = new AnyModel(movements, []);
 
     /// <summary>Models whose parts have these names.</summary>
-    public static void Figures(params string[] parts) => Scenes.Assets = new AnyModel(["Stand"], parts);
+    public static void Figures(params string[] parts) => Scenes.Assets = new AnyModel(["Stand", "Death"], parts);
 
     /// <summary>Everything that is shown draws itself anew.</summary>
     public static void Draw()

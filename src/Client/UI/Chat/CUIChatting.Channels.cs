@@ -112,7 +112,11 @@ internal sealed partial class CUIChatting
         for (int at = 0; at < m_listSideBtn.Length; at++)
         {
             var channel = (EChatType)at;
-            m_listSideBtn[at].Changed.Add(_ => ShowChannel(channel)); // also back from the settings
+            m_listSideBtn[at].Changed.Add(_ =>
+            {
+                ShowChannel(channel); // also back from the settings
+                m_InputFieldMsg.Focus();
+            });
             m_listSideBtn[at].onDisabledEvent.Add(() => CNotice.Refuse(ChatPlace.Here.WhyClosed(channel)));
         }
         m_btnSelectCategory.Clicked.Add(m_objChatDropDownMenu.Toggle);

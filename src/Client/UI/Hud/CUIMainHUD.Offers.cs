@@ -70,14 +70,23 @@ internal sealed partial class CUIMainHUD
         OnEquipItemClose();
     }
 
+    protected override void OnDraw()
+    {
+        if (m_EquipItemObj.ActiveSelf && m_listEquipItemSlot is [{ Gain: > 0 } offer, ..])
+        {
+            m_EquipItemPowerText.Text = $"+{StringHelper.GroupSeparator(offer.Gain)}";
+        }
+    }
+
     private void InitOffers()
     {
         m_EquipItemSlot = CUIUtile.AddChildGetComponent<CUIEquipSlot>(m_EquipItemSlotRespawn, "UI/EquipSlot")!;
         m_EquipItemSlot.Initialize();
         m_EquipItemSlot.ActiveClickEvent(false);
         m_EquipItemObj.ActiveSelf = false;
-        this.Hear(CNetHandler.s_Instance.EquipmentChanged, OnEquipped);
+        this.Hear(CNetHandler.s_Instance.EquipmentChanged, _ => Withdraw());
         this.Hear(Data.ItemRemoved, ReplaceWorn);
+        this.Hear(Data.ItemRemoved, _ => Withdraw());
     }
 
     /// <summary>Whoever broke the weapon in hand went on with bare hands, a good one in the bag.</summary>
@@ -91,8 +100,8 @@ internal sealed partial class CUIMainHUD
         }
     }
 
-    /// <summary>It was put on elsewhere.</summary>
-    private void OnEquipped(EItemEquipSlot slot)
+    /// <summary>It was put on elsewhere, sold or taken apart.</summary>
+    private void Withdraw()
     {
         if (m_EquipItemObj.ActiveSelf && m_listEquipItemSlot is [{ Gain: < 1 }, ..])
         {
@@ -123,7 +132,6 @@ internal sealed partial class CUIMainHUD
         }
         m_EquipItemSlot.SetItem(offer.m_ItemData);
         m_EquipItemCloseAll.ActiveSelf = m_listEquipItemSlot.Count > 1;
-        m_EquipItemPowerText.Text = $"+{StringHelper.GroupSeparator(offer.Gain)}";
         m_EquipItemObj.ActiveSelf = true;
         _offerLeft = OfferTime;
     }

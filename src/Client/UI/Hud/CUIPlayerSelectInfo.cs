@@ -32,6 +32,9 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
     public override bool CoversNotices => m_goActions.ActiveSelf;
     public bool IsMenuOpen => IsVisible && m_goActions.ActiveSelf;
 
+    /// <summary>It is about somebody, also while a full window lies over it.</summary>
+    private bool IsAbout => m_nSelectPlayerID != 0;
+
     private static CNetData Data => CNetData.s_Instance;
 
     private static bool IsNotPlayerInfo => !CMapManager.HasInstance || CMapManager.s_Instance.IsNotPlayerInfo;
@@ -116,7 +119,7 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
         this.Hear(CNetHandler.s_Instance.PlayerIntroduced, UpdatePlayerInfo);
         this.Hear(CNetHandler.s_Instance.PartyChanged, () =>
         {
-            if (IsVisible && !m_blAttackPlayer)
+            if (IsAbout && !m_blAttackPlayer)
             {
                 ShowActions();
             }
@@ -156,7 +159,7 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
     {
         CActorPlayer? selected = _player!.GetSelectedObject() is CActorPlayer { IsMyPlayer: false } other ? other : null;
         bool changed = selected != _followed;
-        if (!changed && IsVisible && !m_blAttackPlayer)
+        if (!changed && IsAbout && !m_blAttackPlayer)
         {
             return; // the fight has moved on; this menu is about somebody else
         }
@@ -191,7 +194,7 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
     {
         if (id == 0 || name.Length == 0 || id == Data.MyPlayerID || IsNotPlayerInfo)
         {
-            if (IsVisible)
+            if (IsAbout)
             {
                 Close();
             }
@@ -203,7 +206,7 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
             m_goActions.ActiveSelf &= !m_blAttackPlayer;
             return false;
         }
-        if (IsVisible)
+        if (IsAbout)
         {
             Close();
         }
@@ -263,7 +266,7 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
 
     private void UpdatePlayerInfo(CNetHandler.SelectedPlayer player)
     {
-        if (!IsVisible || player.ID != m_nSelectPlayerID)
+        if (!IsAbout || player.ID != m_nSelectPlayerID)
         {
             return;
         }

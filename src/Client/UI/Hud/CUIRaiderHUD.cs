@@ -126,6 +126,9 @@ internal sealed class CUIRaiderHUD : CUIWindow
         }
     }
 
+    /// <summary>Whoever is watched, or has become an enemy, gets a sign.</summary>
+    protected override void OnDraw() => Refresh();
+
     private void Refresh()
     {
         m_AttackSlot.SetData(_player?.GetAttackTarget());

@@ -28,6 +28,8 @@ internal sealed partial class CHudUnitManager : CUILabel
         CUIManager.HasInstance ? Take<CHudUnitManager>(CUIManager.s_Instance.LabelRoot, c_strHudUnitResPath) : null;
 
     protected override bool Speaks => m_dicHudUnit.ContainsKey(HT_SPEECHBUBBLE);
+    protected override UIBox? Balloon => m_trFadeAttach.ChildCount == 0 ? null
+        : (m_dicHudUnit.GetValueOrDefault(HT_SPEECHBUBBLE) ?? m_dicHudUnit.GetValueOrDefault(HT_CHATEMOTICON))?.Node.Get<UIBox>();
 
     public override void RestoreResource()
     {
@@ -188,6 +190,10 @@ internal sealed partial class CHudUnitManager : CUILabel
                 Center => m_trLeftAttach,
                 _ => m_trBottomAttach,
             });
+            if (type is HT_SPEECHBUBBLE or HT_CHATEMOTICON)
+            {
+                Node.Index = Node.Parent!.ChildCount - 1; // signs of others would lie over it
+            }
         }
         unit.ACTIVE = IsShown(unit);
         return unit as T;

@@ -129,6 +129,7 @@ internal class CUILabel : CUIBase
     {
         Node? node = CResManager.HasInstance ? CResManager.s_Instance.GetResource(path) : null;
         node?.SetParent(parent, keepWorld: false);
+        node?.Index = 0; // whoever speaks stays above those who come
         return node?.Get<T>();
     }
 
@@ -172,16 +173,19 @@ internal class CUILabel : CUIBase
         _ => true,
     };
 
-    private bool IsSeen => m_Target is { InViewport: true } && m_Target != null && CMainCamera.HasInstance && CActorMyPlayer.HasInstance;
+    private bool IsSeen => m_Target is { InViewport: true, IsDissolved: false } && m_Target != null && CMainCamera.HasInstance && CActorMyPlayer.HasInstance;
 
     private (Vector2 From, Vector2 To) Place => Node.Get<UIBox>() is { } box ? (box.Offset + box.Min, box.Offset + box.Max) : default;
 
     /// <summary>Something is said over the name, and has to be read in its two seconds.</summary>
     protected virtual bool Speaks => false;
 
+    /// <summary>Words or a feeling above the name; null for none. Other names give way to it, too.</summary>
+    protected virtual UIBox? Balloon => null;
+
     private void FindOrder() => _order = !IsSeen ? float.MaxValue
         : m_Target == CActorMyPlayer.s_Instance ? -2
-        : CActorMyPlayer.s_Instance.IsAttackTarget(m_Target) || CActorMyPlayer.s_Instance.IsSelectedObject(m_Target) || Speaks ? -1
+        : CActorMyPlayer.s_Instance.IsAttackTarget(m_Target) || CActorMyPlayer.s_Instance.IsSelectedObject(m_Target) || Balloon != null ? -1
         : m_eObjectBaseType == OT_OBJECT_INTERACTION ? 0 // it stays there: what falls beside it is piled on it
         : m_eObjectBaseType == OT_ACTOR_MONSTER ? float.MaxValue / 2 // nameless, with a mark at most
         : m_Target is CDropitemBase { IsForMe: false } ? float.MaxValue / 4 // it may not take the place of one's own
@@ -291,6 +295,12 @@ internal class CUILabel : CUIBase
             {
                 s_taken.Add(Place);
             }
+        }
+        if (Balloon is { } balloon)
+        {
+            Vector3 way = balloon.Node.Position - Node.Position;
+            Vector2 at = box.Offset + new Vector2(way.X, way.Y);
+            s_taken.Add((at + balloon.Min, at + balloon.Max));
         }
         Vector2 corner = box.Offset + box.Min + new Vector2(canvas.X / 2, 0);
         bool hides = (m_eObjectBaseType != OT_MY_EXCEPTION && Meets(box.Offset + box.Min, box.Offset + box.Max, s_own))

@@ -107,6 +107,7 @@ internal sealed class CUIMainMenu : CUIPopup
             }
         }
         this.Hear(CNetHandler.s_Instance.SeasonPassChanged, _ => ShowButtons());
+        this.Hear(CNetHandler.s_Instance.LevelUp, _ => ShowButtons());
         ShowButtons();
         SetVisible(false);
         On = false;

@@ -16,6 +16,7 @@ internal abstract partial class CObjectBase
     private ESelect m_eSelect;
     private bool m_blRim;
     private float m_fRimTime;
+    private double _dissolvedAt = double.PositiveInfinity;
 
     public enum ESelect
     {
@@ -67,9 +68,13 @@ internal abstract partial class CObjectBase
         }
     }
 
+    /// <summary>Nothing of it is left to see until it gets up.</summary>
+    public bool IsDissolved => MaterialFxRunning && Clock.Now >= _dissolvedAt;
+
     /// <summary>Lets the whole model change, such as dissolve.</summary>
     public void RunMaterialFx(float fTime, bool blReverse, float fAdditionTime)
     {
+        _dissolvedAt = blReverse ? Clock.Now + fTime : double.PositiveInfinity;
         SelectObject = ESelect.ST_NONE;
         RimFx = false;
         foreach (Renderer renderer in m_Renderers)
@@ -85,7 +90,7 @@ internal abstract partial class CObjectBase
         {
             return;
         }
-        MaterialFxRunning = false;
+        (MaterialFxRunning, _dissolvedAt) = (false, double.PositiveInfinity);
         foreach (Renderer renderer in m_Renderers)
         {
             renderer.Node.Get<CMaterialFx>()?.Stop();

@@ -206,7 +206,7 @@ internal sealed class CNotice : CUIBase
             ENoticeType.BottomMiddle => (0f, 0f, 180f),
             ENoticeType.Bottom => (0f, 0f, 20f),
             _ when !CUIManager.HasInstance => (0f, 0f, 6f), // on the way in one window follows the other, below the game's name
-            _ when CUIManager.s_Instance.IsFullWindowOpen => (1f, -90f, -20f), // between its title and the gold
+            _ when CUIManager.s_Instance.IsFullWindowOpen => BesideTitle(out widest),
             _ when CUIManager.s_Instance.IsAnyWindowOpen && !CUIManager.s_Instance.IsVisible(UI_UID.Chat) => (0f, 0f, 6f), // below the tallest box; in the chat one writes there
             _ when CUIManager.s_Instance.IsVisible(UI_UID.RewardPopup) => (0f, 0f, 115f), // they lie at the top
             _ when CUIManager.s_Instance.IsCovered => (1f, 0f, -54f), // below the gold, above what covers the middle
@@ -217,6 +217,38 @@ internal sealed class CNotice : CUIBase
         m_trWindow.SetAnchors(new Vector2(0.5f, anchor), new Vector2(0.5f, anchor));
         m_trWindow.Pivot = new Vector2(0.5f, anchor);
         m_trWindow.Offset = new Vector2(x, y);
+    }
+
+    /// <summary>Over a full window: between its title and the gold.</summary>
+    private (float Anchor, float X, float Y) BesideTitle(out float widest)
+    {
+        const float Usual = -90;
+        float ground = m_MesText.Box.Margin.Left;
+        (float anchor, float y) = (1, -20);
+        widest = Widest;
+        Node? window = CUIManager.s_Instance.GetWindow(CUIManager.s_Instance.VisibleFullWindow)?.Node;
+        if (window.Alive()?.ActiveBelow<UIButton>().Find(static button => button.Node.Name == "CloseWindow") is not { } cross || cross.Node.Parent!.GetBelow<Label>() is not { } title)
+        {
+            return (anchor, Usual, y);
+        }
+        (float left, float row) = LeftOf(title.Box);
+        left += title.Preferred.X + ground;
+        float right = LeftOf(cross.Node.Get<UIBox>()!).X;
+        foreach (PropertyComponent purse in window!.ActiveBelow<PropertyComponent>())
+        {
+            (float from, float height) = LeftOf(purse.Node.Get<UIBox>()!);
+            right = Math.Abs(height - row) < Fringe ? Math.Min(right, from) : right;
+        }
+        right -= ground;
+        widest = Math.Clamp(right - left, Narrowest, Widest);
+        float half = Math.Min(widest, m_MesText.Preferred.X) / 2;
+        return (anchor, Math.Max(left + half, Math.Min(Usual, right - half)), y);
+    }
+
+    private (float X, float Y) LeftOf(UIBox box)
+    {
+        m_trWindow.Node.Parent!.Get<UIBox>()!.ToLocal(box.ScreenMiddle, out Vector2 middle);
+        return (middle.X - box.Size.X / 2, middle.Y);
     }
 
     /// <summary>Above the hero, beside the buttons; below where several wars have their clocks there.</summary>
