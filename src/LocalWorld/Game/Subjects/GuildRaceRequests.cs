@@ -96,11 +96,8 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
 
     public override IEnumerable<(object Seen, Action<Hero> Tell)> Shown(Guild guild)
     {
-        yield return ((guild.Races, Runs, Stretch, guild.RacePoints.Sum()), hero =>
-        {
-            TellRace(hero);
-            TellMembers(hero);
-        });
+        yield return ((guild.Races, Runs, Stretch, guild.RacePoints.Sum()), TellRace);
+        yield return ((guild.Races, guild.Members.Sum(static member => member.RacePoints), guild.Members.Sum(static member => member.Contribution)), TellMembers);
     }
 
     [Request(Protocol.CS_GUILD_RACE_INFO_REQ)]
