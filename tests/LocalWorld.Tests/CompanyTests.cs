@@ -274,7 +274,11 @@ public sealed class CompanyTests : IDisposable
         first.GoTo(WideRaft, 0);
         second.GoTo(WideRaft, 0);
         WideRaftRequests raft = _world.World.Get<WideRaftRequests>();
+        Invite(first, second.Uid, "");
+        Accept(second, first.Uid);
+        Assert.Equal(Protocol.ErrorCode.ERR_NO_TARGET, Strike());
         Turn(ESColosseumState.SCOLOSSEO_START);
+        Assert.Equal(Protocol.ErrorCode.ERR_SUCCESS, Strike()); // friends, too
         for (int lives = 3; lives >= 0; lives--)
         {
             Assert.Equal((0, 3 - lives, lives), Deeds(second, Protocol.SC_STRUGGLE_COLOSSEO_KILL_DEATH_REVIVE_COUNT_NOTI));
@@ -294,6 +298,21 @@ public sealed class CompanyTests : IDisposable
         {
             raft.Turn(first.Hero, state);
             raft.Turn(second.Hero, state);
+        }
+
+        Protocol.ErrorCode Strike()
+        {
+            first.Hero.Stand(second.Hero.Position);
+            first.Send(Protocol.CS_ZONE_ACTOR_ATTACK_REQ, msg =>
+            {
+                msg.Add(first.Hero.Calling.Normal_Skill[0]);
+                msg.Add((byte)EObjectBaseType.OT_ACTOR_PLAYER);
+                msg.Add(second.Uid);
+                msg.Put(first.Hero.Position);
+                msg.Add(0f);
+                msg.Add(true);
+            });
+            return (Protocol.ErrorCode)first.Expect(Protocol.SC_ZONE_ACTOR_ATTACK_MY_ACK).GetInt();
         }
 
         static (int, int, int) Deeds(LocalWorldPlayer player, int id) => player.Expect(id) is var msg ? (msg.GetInt(), msg.GetInt(), msg.GetInt()) : default;

@@ -146,6 +146,43 @@ public sealed class GuildTests
         Assert.Equal(lot.Uid, friend.Expect(Protocol.SC_GUILDAUCTION_READY_ACK).GetLong()); // clients ask for the list then
     }
 
+    /// <summary>Only the master saw the way to the raid in the hall, and members went on reading that their guild had neither signed up, nor bid, nor quarrelled.</summary>
+    [Fact]
+    public void WhateverTheMasterDoesChangesTheWindowsOfAllMembers()
+    {
+        const int Committee = 60801, SoupClub = 703, Weir = 10199, Bid = 5000;
+        using var world = new TestWorld("captain");
+        using var friend = new LocalWorldPlayer(world, "friend").Enter();
+        using var master = new LocalWorldPlayer(world).Enter();
+        world.Answers.Run("race start");
+        master.Hero.Guild!.PaidWeek = GuildBook.Week;
+        world.World.Pass(1);
+        long began = ServerClock.Now;
+
+        Assert.Equal(ERR_SUCCESS, OfGuild(master, Protocol.CS_GUILD_AGIT_BUY_REQ, Protocol.SC_GUILD_AGIT_BUY_ACK, 0));
+        Hears(Protocol.SC_GUILD_DETAIL_INFO_ACK, static msg => msg.Get<CNetData.CGuildMyData>().m_nAgitMapID != 0);
+        Assert.Equal(ERR_SUCCESS, OfGuild(master, Protocol.CS_GUILD_RAID_TIER_OPEN_REQ, Protocol.SC_GUILD_RAID_TIER_OPEN_ACK, Committee));
+        Hears(Protocol.SC_GUILD_RAID_LIST_ACK, static msg => msg.GetList<CNetData.SGuildRaidStateInfo>().Exists(static raid => raid.m_eGuildRaidStateType == CNetData.EGuildRaidStateType.RST_Proceeding));
+        Assert.Equal(ERR_SUCCESS, Ask(master, Protocol.CS_GUILD_RACE_APPLY_REQ, Protocol.SC_GUILD_RACE_APPLY_ACK));
+        Hears(Protocol.SC_GUILD_RACE_INFO_ACK, static msg => msg.Get<CNetData.CGuildRaceInfo>().bMyGuildRaceApply);
+        Assert.Equal(ERR_SUCCESS, OfGuild(master, Protocol.CS_GUILD_SIEGEWARFARE_BID_REQ, Protocol.SC_GUILD_SIEGEWARFARE_BID_ACK, Weir, Bid, 0));
+        Hears(Protocol.SC_GUILD_SIEGEWARFARE_LIST_ACK, static msg => msg.GetList<CNetData.SiegeWarfareInfo>().Exists(static castle => castle.m_lMyGuildBidGold == Bid));
+        master.Send(Protocol.CS_GUILD_ENEMEY_ADDDEL_REQ, static msg =>
+        {
+            Array.ForEach([SoupClub, 0, 0, 0], msg.Add);
+            msg.Add("", CNetData.MAX_GUILD_NAME_SIZE);
+        });
+        Hears(Protocol.SC_GUILD_ALLIANCEENEMEY_LIST_RESET_ACK, static _ => true); // clients ask for all of it
+        Assert.InRange(ServerClock.Now - began, 0, 5);
+
+        void Hears(int news, Func<CNetMsg, bool> says) => friend.Expect(news, msg =>
+        {
+            var read = new CNetMsg(msg);
+            read.GetInt();
+            return says(read);
+        });
+    }
+
     /// <summary>Six creatures that two members sent home together counted twelve.</summary>
     [Fact]
     public void WhatMembersDoTogetherCountsOnceForTheGuild()

@@ -48,7 +48,7 @@ internal sealed partial class CUIGuildInfoView : GuildView
         }
         if (Mine.m_nGuildLevel > Rules.Guild_Tax_FreeLv && !Mine.m_bIsPaidUpkeepGold)
         {
-            CNotice.Log(GetValue("Guild_Tax_UnPaid_Alarm"));
+            CNotice.Show(GetValue("Guild_Tax_UnPaid_Alarm"), stillTrue: static () => !Mine.m_bIsPaidUpkeepGold); // the lower edge is where one pays
         }
     }
 

@@ -24,6 +24,12 @@ internal abstract class GuildSubject(World world) : Requests(world)
         .Where(entrant => !IsPlayed(entrant.Uid) || (Book.Find(entrant.Uid) is { } joined && Book.IsLedByNeighbour(joined)))
         .OrderByDescending(entrant => IsPlayed(entrant.Uid));
 
+    /// <summary>
+    /// What members can see of their guild, and how each of them is told: <see cref="GuildNews"/> does so when it changes, whoever changed
+    /// it. Always the same parts in the same order.
+    /// </summary>
+    public virtual IEnumerable<(object Seen, Action<Hero> Tell)> Shown(Guild guild) => [];
+
     /// <summary>Whoever has just joined has to wait a day for much.</summary>
     protected static bool IsNew(Hero hero) => hero.Guild is { } guild && ServerClock.Now - Me(hero, guild).Joined < GuildBook.Day;
 

@@ -106,8 +106,12 @@ internal sealed class FightRequests(World world) : Requests(world)
     /// <summary>Players who don't belong together, outside safe places, as clients offer it. In a war the sides decide.</summary>
     private bool MayDuel(Hero hero, Fighter target) => target is Hero { IsInField: true } or Rival && hero.Team == 0 && target.Team == 0
         && !hero.Zone.Map.IsSafe(hero.Position) && !hero.Zone.Map.IsSafe(target.Position)
-        && (hero.Zone.Data.Maps[hero.Zone.Map.Id].MapType == EMapType.MT_WORLDBOSS ? World.Get<WorldBoss>() is var boss && boss.IsTried(hero) && boss.IsTried(target)
-            : (hero.Guild == null || hero.Guild != (target as Hero)?.Guild) && World.Get<PartyRequests>().Find(hero)?.Find(target.Id) == null);
+        && hero.Zone.Data.Maps[hero.Zone.Map.Id].MapType switch
+        {
+            EMapType.MT_WORLDBOSS => World.Get<WorldBoss>() is var boss && boss.IsTried(hero) && boss.IsTried(target),
+            EMapType.MT_CROSSWORLD_COLOSSEUM => World.Get<WideRaftRequests>().IsFought, // friends, too: everybody is there for themselves
+            _ => (hero.Guild == null || hero.Guild != (target as Hero)?.Guild) && World.Get<PartyRequests>().Find(hero)?.Find(target.Id) == null,
+        };
 
     private Protocol.ErrorCode MayAttack(Hero hero, CGameTable.SSkillData? skill, Fighter? target)
     {

@@ -21,6 +21,12 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
 
     public override void Wake(Hero hero) => Greet(hero);
 
+    public override IEnumerable<(object Seen, Action<Hero> Tell)> Shown(Guild guild)
+    {
+        yield return ((guild.TaxGold, guild.TaxDiamonds), static hero => Answer(hero, Protocol.SC_GUILD_WEALTH_DISTRIBUTE_ACK, 0, 0)); // whoever looks at the shares asks for them anew
+        yield return (guild.PresentLog.FirstOrDefault() ?? (object)0, TellPresents);
+    }
+
     private List<CGameTable.SNpcStoreItem> Presents =>
         World.Data!.StoreGoods.GetValueOrDefault(World.Data.Stores.Where(static store => store.Value.Store_Type == ENpcShopType.NST_PRESENT).Select(static store => store.Key).Order().FirstOrDefault()) ?? [];
 
@@ -39,7 +45,9 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_PRESENT_LOG_REQ)]
-    private void Log(Hero hero, CNetMsg msg)
+    private void Log(Hero hero, CNetMsg msg) => TellPresents(hero);
+
+    private static void TellPresents(Hero hero)
     {
         List<GuildPresent> log = hero.Guild?.PresentLog ?? [];
         CNetMsg answer = Message(Protocol.SC_GUILD_PRESENT_LOG_ACK, 0, 0, log.Count);

@@ -42,7 +42,6 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
         foreach (Guild guild in Book.All.Where(guild => !IsRented(guild) && Book.IsLedByNeighbour(guild) && guild.Level >= Book.Tables.Rents[0].Level && Book.Heroes(guild).Any()))
         {
             guild.HallUntil = ServerClock.Now + Book.Tables.Rents[0].Seconds; // its members can't rent it
-            Array.ForEach([.. Book.Heroes(guild)], TellRecord);
         }
         foreach (Hero hero in Field.Present)
         {
@@ -118,9 +117,17 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
         }
     }
 
-    /// <summary>All raids, also those that nobody opened: a client keeps the old state of what is missing.</summary>
     [Request(Protocol.CS_GUILD_RAID_LIST_REQ)]
-    private void Raids(Hero hero, CNetMsg msg)
+    private void Raids(Hero hero, CNetMsg msg) => TellRaids(hero);
+
+    /// <summary>In the hall the way to a raid opens and closes for everybody.</summary>
+    public override IEnumerable<(object Seen, Action<Hero> Tell)> Shown(Guild guild)
+    {
+        yield return (string.Join(' ', guild.Raids.Select(static raid => (raid.Key, raid.Value.Start, raid.Value.Runs, raid.Value.Rests))), TellRaids);
+    }
+
+    /// <summary>All raids, also those that nobody opened: a client keeps the old state of what is missing.</summary>
+    private void TellRaids(Hero hero)
     {
         CNetMsg answer = Message(Protocol.SC_GUILD_RAID_LIST_ACK, 0, Book.Tables.Raids.Count);
         foreach (uint map in Book.Tables.Raids.Keys)

@@ -6,27 +6,26 @@ namespace Tiv.LocalWorld.Game;
 internal sealed class GuildMemberRequests(World world) : GuildSubject(world)
 {
     private const int EachMessage = 35;
-    private readonly Dictionary<uint, (long, int, string, string, EGuildJoinType)> _told = [];
-    private readonly Dictionary<uint, int> _toldMembers = [];
+    private readonly CNetMsg _print = new();
 
-    /// <summary>Bids, wars and services change a guild's fund, and others its notice or its members: whoever is here reads at once how it stands.</summary>
-    public override void Tick(double seconds)
+    /// <summary>Bids, wars and services change a guild's fund, and others its notice or its members.</summary>
+    public override IEnumerable<(object Seen, Action<Hero> Tell)> Shown(Guild guild)
     {
-        foreach (Guild guild in World.Accounts.Guilds)
+        yield return (Print(GuildRecords.Whole(Book, guild, new GuildMember())), TellRecord);
+        yield return (Print([.. guild.Members.Select(static member => GuildRecords.Member(member, 0))]), TellMembers);
+        yield return ((guild.Name, guild.Mark), static hero => hero.Zone?.TellAgain(hero)); // whoever stands beside reads it over their heads
+    }
+
+    private int Print(params IWireRecord[] records)
+    {
+        var print = new HashCode();
+        foreach (IWireRecord record in records)
         {
-            (long, int, string, string, EGuildJoinType) present = (guild.Fund, guild.Members.Count, guild.Notice, guild.Introduction, guild.Joining);
-            if (!_told.TryAdd(guild.Uid, present) && _told[guild.Uid] != present)
-            {
-                _told[guild.Uid] = present;
-                Array.ForEach([.. Book.Heroes(guild)], TellRecord);
-            }
-            int members = guild.Members.Aggregate(0, static (sum, member) => HashCode.Combine(sum, member.Uid, member.Position, member.Greeting, member.Contribution));
-            if (!_toldMembers.TryAdd(guild.Uid, members) && _toldMembers[guild.Uid] != members)
-            {
-                _toldMembers[guild.Uid] = members;
-                Array.ForEach([.. Book.Heroes(guild)], TellMembers);
-            }
+            _print.Reset();
+            record.Add(_print);
+            print.AddBytes(_print.GetBuffer(out ushort size).AsSpan(0, size));
         }
+        return print.ToHashCode();
     }
 
     [Request(Protocol.CS_GUILD_DETAIL_INFO_REQ)]

@@ -40,13 +40,10 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
         hero.Send(answer);
     }
 
-    /// <summary>What the master has chosen is there for all.</summary>
-    private void TellOthers(Hero master, Protocol.ErrorCode result)
+    /// <summary>What the master has chosen is there for all. How far they are is told by <see cref="TellChange"/>.</summary>
+    public override IEnumerable<(object Seen, Action<Hero> Tell)> Shown(Guild guild)
     {
-        foreach (Hero member in result == ERR_SUCCESS ? Book.Heroes(master.Guild!).Where(member => member != master).ToArray() : [])
-        {
-            List(member);
-        }
+        yield return (string.Join(' ', guild.Tasks.Select(static task => (task.Mission, task.State, task.Open))), List);
     }
 
     [Request(Protocol.CS_GUILD_SHAREMISSION_ADD_REQ)]
@@ -63,7 +60,6 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
             (task!.Mission, task.Count, task.State) = (mission, 0, GUMS_ING);
         }
         Answer(hero, Protocol.SC_GUILD_SHAREMISSION_ADD_ACK, 0, (int)result, slot, (int)mission);
-        TellOthers(hero, result);
     }
 
     [Request(Protocol.CS_GUILD_SHAREMISSION_CANCEL_REQ)]
@@ -77,7 +73,6 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
             (task!.Mission, task.Count, task.State) = (0, 0, GUMS_NONE);
         }
         Answer(hero, Protocol.SC_GUILD_SHAREMISSION_CANCEL_ACK, 0, (int)result, slot);
-        TellOthers(hero, result);
     }
 
     [Request(Protocol.CS_GUILD_SHAREMISSION_SLOT_OPEN_REQ)]
@@ -86,7 +81,6 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
         int slot = Slot(msg);
         Protocol.ErrorCode result = !IsMaster(hero) ? ERR_NO_PERMISSION : Task(hero, slot) is { } task && !IsOpen(task, slot) ? Open(hero, task, slot) : ERR_WRONG_PARAMETER;
         Answer(hero, Protocol.SC_GUILD_SHAREMISSION_SLOT_OPEN_ACK, 0, (int)result, slot);
-        TellOthers(hero, result);
     }
 
     /// <summary>Every member takes it for themselves.</summary>

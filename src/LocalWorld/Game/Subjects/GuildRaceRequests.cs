@@ -94,6 +94,12 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
         }
     }
 
+    public override IEnumerable<(object Seen, Action<Hero> Tell)> Shown(Guild guild)
+    {
+        yield return ((guild.Races, Runs, Stretch, guild.RacePoints.Sum()), TellRace);
+        yield return ((guild.Races, guild.Members.Sum(static member => member.RacePoints), guild.Members.Sum(static member => member.Contribution)), TellMembers);
+    }
+
     [Request(Protocol.CS_GUILD_RACE_INFO_REQ)]
     private void Info(Hero hero, CNetMsg msg) => TellRace(hero);
 
@@ -145,7 +151,9 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_RACE_MEMBER_CUR_RANKING_REQ)]
-    private void Members(Hero hero, CNetMsg msg)
+    private void Members(Hero hero, CNetMsg msg) => TellMembers(hero);
+
+    private static void TellMembers(Hero hero)
     {
         List<GuildMember> members = hero.Guild is { Races: true } guild ? guild.Members : [];
         CNetMsg answer = Message(Protocol.SC_GUILD_RACE_MEMBER_CUR_RANKING_ACK, 0, members.Count);

@@ -21,6 +21,13 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
         }
     }
 
+    public override IEnumerable<(object Seen, Action<Hero> Tell)> Shown(Guild guild)
+    {
+        IEnumerable<uint> askedBy = Book.All.Where(other => other.Asked.Contains(guild.Uid)).Select(static other => other.Uid);
+        yield return (string.Join(' ', [.. guild.Allies, 0, .. guild.Enemies, 0, .. guild.Asked, 0, .. askedBy]), static hero => hero.Send(Message(Protocol.SC_GUILD_ALLIANCEENEMEY_LIST_RESET_ACK, 0, 0))); // clients ask for all of it
+        yield return (string.Join(' ', guild.Grudges.Where(static grudge => grudge.IsOpen(ServerClock.Now)).Select(static grudge => grudge.Key)), TellRevenges);
+    }
+
     /// <summary>Players can't fight neighbours. After a while a neighbour of the guild does it for them, if the killer is about.</summary>
     public override void Tick(double seconds)
     {
@@ -99,9 +106,9 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
             Ask(hero, hero.Guild!, other!);
         }
         Answer(hero, Protocol.SC_GUILD_ALLIANCE_ASKDEL_ACK, result, release, other?.Name ?? name);
-        if (result == ERR_SUCCESS)
+        if (result == ERR_SUCCESS && !release && !agreed)
         {
-            TellNews(release || agreed ? Protocol.SC_GUILD_ALLIANCEENEMEY_LIST_RESET_ACK : Protocol.SC_GUILD_ALLIANCE_ASK_NEW_ACK, other!);
+            Book.Tell(other!, Message(Protocol.SC_GUILD_ALLIANCE_ASK_NEW_ACK));
         }
     }
 
@@ -138,10 +145,6 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
             hero.Guild.Asked.Remove(other.Uid);
         }
         Answer(hero, Protocol.SC_GUILD_ALLIANCE_ASK_ANS_ACK, 0, (int)result, 0, yes);
-        if (result == ERR_SUCCESS)
-        {
-            TellNews(Protocol.SC_GUILD_ALLIANCEENEMEY_LIST_RESET_ACK, other!);
-        }
     }
 
     [Request(Protocol.CS_GUILD_ENEMEY_ADDDEL_REQ)]
@@ -158,7 +161,9 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_REVENGE_REQUEST_LIST_REQ)]
-    private void Revenges(Hero hero, CNetMsg msg)
+    private void Revenges(Hero hero, CNetMsg msg) => TellRevenges(hero);
+
+    private void TellRevenges(Hero hero)
     {
         List<GuildGrudge> open = hero.Guild?.Grudges.FindAll(static grudge => grudge.IsOpen(ServerClock.Now)) ?? [];
         CNetMsg answer = Message(Protocol.SC_GUILD_REVENGE_REQUEST_LIST_ACK, 0, 1);
@@ -238,13 +243,9 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
         {
             hero.Zone.After(AnswersAfter, () =>
             {
-                if (guild.Asked.Remove(other.Uid))
+                if (guild.Asked.Remove(other.Uid) && answer == "accept")
                 {
-                    if (answer == "accept")
-                    {
-                        Ally(guild, other);
-                    }
-                    TellNews(Protocol.SC_GUILD_ALLIANCEENEMEY_LIST_RESET_ACK, guild);
+                    Ally(guild, other);
                 }
             });
         }
@@ -262,8 +263,6 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
         other.Asked.Remove(guild.Uid);
         return ERR_SUCCESS;
     }
-
-    private void TellNews(int id, Guild guild) => Book.Tell(guild, id == Protocol.SC_GUILD_ALLIANCEENEMEY_LIST_RESET_ACK ? Message(id, 0, 0) : Message(id));
 
     private (GuildMember Killer, Guild? Home, GuildMember Asks) People(Guild guild, GuildGrudge grudge)
     {

@@ -79,7 +79,15 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_SUBSCRIBE_BY_GUILD_REQ)]
-    private void Applicants(Hero hero, CNetMsg msg)
+    private void Applicants(Hero hero, CNetMsg msg) => TellApplicants(hero);
+
+    /// <summary>One of the officers answers, or somebody changes their mind: the others needn't.</summary>
+    public override IEnumerable<(object Seen, Action<Hero> Tell)> Shown(Guild guild)
+    {
+        yield return (string.Join(' ', guild.Applicants.Where(IsOpen).Select(static applicant => applicant.Uid)), TellApplicants);
+    }
+
+    private void TellApplicants(Hero hero)
     {
         List<GuildApplicant> open = May(hero, Rules.User_Join) ? hero.Guild!.Applicants.FindAll(IsOpen) : [];
         CNetMsg answer = Message(Protocol.SC_GUILD_SUBSCRIBE_BY_GUILD_ACK, open.Count, 0);
@@ -147,7 +155,6 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
         if (guild.Joining == EGuildJoinType.AUTO_JOIN)
         {
             Decide(guild, reader.Uid, yes: true);
-            Array.ForEach([.. Book.Heroes(guild)], TellRecord);
         }
     }
 
@@ -221,7 +228,6 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
         {
             Guild guild = hero.Guild!;
             Book.Leave(guild, hero.Id);
-            Book.Heroes(guild).ToList().ForEach(TellRecord); // whoever is alone now may disband it
             if (guild.Members.Count == 0)
             {
                 World.Get<GuildAuctionRequests>().CallOff(guild);

@@ -14,6 +14,7 @@ internal sealed class WideRaftRequests(World world) : Requests(world)
         public bool IsOver;
     }
 
+    public bool IsFought => _state == SCOLOSSEO_START;
     private CGameTable.CGameConfig Rules => World.Data!.Config;
 
     /// <summary>Its next state, told to each player.</summary>

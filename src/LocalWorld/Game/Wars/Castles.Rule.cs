@@ -44,7 +44,7 @@ internal sealed partial class Castles
             Count(Book.Castle(map)!);
             Book.Castle(map)!.Tax = rate;
         }
-        Answer(hero, Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_CHANGE_ACK, 0, (int)map, rate, (int)result);
+        Answer(hero, result, Message(Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_CHANGE_ACK, 0, (int)map, rate, (int)result));
     }
 
     [Request(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_DOMAINTAX_CHANGE_REQ)]
@@ -58,7 +58,17 @@ internal sealed partial class Castles
             Count(Book.Castle(map)!);
             Book.Castle(map)!.Payments[domain] = rate;
         }
-        Answer(hero, Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_DOMAINTAX_CHANGE_ACK, 0, (int)map, (int)domain, rate, (int)result);
+        Answer(hero, result, Message(Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_DOMAINTAX_CHANGE_ACK, 0, (int)map, (int)domain, rate, (int)result));
+    }
+
+    /// <summary>What one of them decides holds for the others, too.</summary>
+    private void Answer(Hero hero, Protocol.ErrorCode result, CNetMsg answer)
+    {
+        hero.Send(answer);
+        if (result == ERR_SUCCESS)
+        {
+            Book.Tell(hero.Guild!, answer, but: hero);
+        }
     }
 
     /// <summary>Once a day, by post.</summary>
@@ -131,7 +141,7 @@ internal sealed partial class Castles
         if (result == ERR_SUCCESS)
         {
             HandOver(castle!, 0);
-            Tell(hero.Guild!.Uid, castle: true);
+            TellKeepers(hero.Guild!.Uid);
         }
     }
 

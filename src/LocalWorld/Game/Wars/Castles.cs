@@ -69,8 +69,8 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
         held.Phase = e_None;
         (held.BidsFrom, held.BidsUntil, held.WarFrom) = (ServerClock.Now + RestsFor, 0, 0);
         After(RestsFor, () => held.Phase = e_Bid_Going);
-        Tell(before, castle: true);
-        Tell(keeper, castle: true);
+        TellKeepers(before);
+        TellKeepers(keeper);
     }
 
     public override void Tick(double seconds)
@@ -121,8 +121,16 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
         }
     }
 
+    /// <summary>All members learn what their guild has bid, and then how the bids ended.</summary>
+    public override IEnumerable<(object Seen, Action<Hero> Tell)> Shown(Guild guild)
+    {
+        yield return (string.Join(' ', Book.Castles.Select(castle => Mine(guild.Uid, castle))), TellCastles);
+    }
+
     [Request(Protocol.CS_GUILD_SIEGEWARFARE_LIST_REQ)]
-    private void List(Hero hero, CNetMsg msg)
+    private void List(Hero hero, CNetMsg msg) => TellCastles(hero);
+
+    private void TellCastles(Hero hero)
     {
         CNetMsg answer = Message(Protocol.SC_GUILD_SIEGEWARFARE_LIST_ACK, 0, Book.Castles.Count);
         Book.Castles.ForEach(castle => Record(hero, castle).Add(answer));
@@ -146,7 +154,6 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
                 LetRivalsBid(castle, gold);
                 CloseSoon(castle);
             }
-            Tell(guild.Uid);
         }
         CNetMsg answer = Message(Protocol.SC_GUILD_SIEGEWARFARE_BID_ACK, 0, 0, (int)map);
         answer.Add(gold);
@@ -232,7 +239,6 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
             {
                 outbid.Fund += ranked[place].Gold;
                 ranked[place].Gold = 0;
-                Tell(outbid.Uid);
             }
         }
         if (HasGround(castle))
@@ -249,24 +255,18 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
 
     private void After(double seconds, Action act) => _plans.Add((_now + seconds, act));
 
-    /// <summary>Its members see the new fund, or the new castle as well.</summary>
-    private void Tell(uint guild, bool castle = false)
+    /// <summary>The members of a guild that has got or lost a castle.</summary>
+    private void TellKeepers(uint guild)
     {
-        if (castle && Book.Find(guild)?.Master is { } master)
+        if (Book.Find(guild) is not { } keepers)
         {
-            Book.TellLord(master.Uid);
+            return;
         }
-        foreach (Hero hero in World.Get<Field>().Heroes.Where(hero => guild != 0 && hero.Guild?.Uid == guild).ToArray())
+        Book.TellLord(keepers.Master?.Uid ?? 0);
+        foreach (Hero hero in Book.Heroes(keepers).ToArray())
         {
-            if (castle)
-            {
-                TellMembership(hero); // clients ask for the record then
-                Book.Favour(hero);
-            }
-            else
-            {
-                TellRecord(hero);
-            }
+            TellMembership(hero); // clients ask for the record then
+            Book.Favour(hero);
         }
     }
 

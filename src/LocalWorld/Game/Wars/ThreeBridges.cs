@@ -108,7 +108,6 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
         foreach (Guild guild in Book.All.Where(guild => guild.BridgeBid > 0 && !Guilds.Exists(entrant => entrant.Uid == guild.Uid)))
         {
             (guild.Fund, guild.BridgeBid) = (guild.Fund + guild.BridgeBid, 0);
-            Field.Listeners.FindAll(hero => hero.Guild == guild).ForEach(TellRecord);
         }
     }
 
