@@ -179,6 +179,29 @@ internal sealed partial class CNetHandler
             ShowBuff(MonsterCardBuff, true);
         }
         MonsterCardsRegistered.Raise(cards);
+        CGameTable.SMonsterCollect[] all = [.. CGameTable.MonsterCollection.GetKeyList().Select(CGameTable.MonsterCollection.GetValue)];
+        foreach (int area in cards.Results.Where(static card => card.m_prevEffectID == 0 && CGameTable.MonsterCollection.IsKey(card.m_nCardID))
+            .Select(static card => CGameTable.MonsterCollection.GetValue(card.m_nCardID).AreaGroupId).Distinct())
+        {
+            if (Array.TrueForAll(all, row => row.AreaGroupId != area || NetData.GetMonColData((uint)row.CardId) != null) && CGameTable.MonsterCollectArea.TryGet(area, out var whole))
+            {
+                CNotice.Show(CLocalization.Format("Text_MonsterCollect_Whole", whole.AreaText, string.Join(", ", Gains(whole))));
+            }
+        }
+    }
+
+    /// <summary>What the last card of an area brings.</summary>
+    private static IEnumerable<string> Gains(CGameTable.SMonsterCollectArea area)
+    {
+        if (area.RewardEffectId != 0)
+        {
+            yield return CGameUtility.EffectListtoString([area.RewardEffectId], ", ");
+        }
+        if (area.eRewardType != ERewardType.NONE && area.RewardCnt > 0)
+        {
+            string name = area.eRewardType == ERewardType.ITEM ? CGameTable.ItemData.GetValue(area.RewardId)?.Name ?? "" : Propert.Name((EPropertType)area.eRewardType);
+            yield return CLocalization.Format("msg_item_buy_notice_2params", name, StringHelper.GroupSeparator(area.RewardCnt));
+        }
     }
 
     private static bool CardsRefused(CNetMsg msg, string key)

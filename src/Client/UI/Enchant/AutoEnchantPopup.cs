@@ -52,13 +52,21 @@ internal sealed class AutoEnchantPopup : CUIBase
     public void OnSoulEnchantAutoContinue()
     {
         _tryCount++;
-        if (Data.GetInvenItemFromUID(_itemUid) is { } item && !IsLastGrade(item) && Data.m_PropertyData.Gold >= Price
-            && Data.m_dicInvenItem.ContainsKey(_materialUid) && EnchantState == AutoEnchantState.Start)
+        if (EnchantState == AutoEnchantState.Stop || Data.GetInvenItemFromUID(_itemUid) is not { } item || IsLastGrade(item))
+        {
+            Close();
+            return;
+        }
+        string? missing = !Data.m_dicInvenItem.ContainsKey(_materialUid) ? "Text_SoulStone_AutoEnchant_End_Scroll"
+            : Data.m_PropertyData.Gold < Price ? "Text_SoulStone_AutoEnchant_End_Gold"
+            : null;
+        if (missing == null)
         {
             StartRoutine(AskAgain());
         }
         else
         {
+            CNotice.Refuse(CLocalization.GetValue(missing));
             Close();
         }
     }

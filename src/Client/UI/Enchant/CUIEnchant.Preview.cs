@@ -9,6 +9,7 @@ internal sealed partial class CUIEnchant
     [Widget] private Label m_txtEnchantNext = null!;
     [Widget] private CUIListView m_trStatSlotArea = null!;
     [Widget] private CUIListView m_trExpectStatSlotArea = null!;
+    [Widget] private Node _later = null!;
     [Widget] private Label m_txtEnchantSafe = null!;
     [Widget] private Label m_txtEnchantNoSafe = null!;
     [Widget] private Label m_txtEnchantNotDestroy = null!;
@@ -115,6 +116,7 @@ internal sealed partial class CUIEnchant
         {
             m_trExpectStatSlotArea.AddObject().GetBelow<Label>()!.Text = CLocalization.Format("Text_Ehcnat_Expect", level, CLocalization.GetValue(option));
         }
+        _later.ActiveSelf = m_trExpectStatSlotArea.List.Count > 0;
 
         m_txtSafeMaxBefore.Text = $"+{m_nSafeEnchant - 1}";
         m_txtSafeMax.Text = $"+{m_nSafeEnchant}";

@@ -11,6 +11,7 @@ internal sealed class CUIEnchantResultMulti : CUIPopup, IResultShow
     [Widget] private Button m_btnScreenTouchExit = null!;
     [Widget] private Label m_txResultTitle = null!;
     [Widget] private Effect m_BGFx = null!;
+    [Widget] private Label _lost = null!;
 
     /// <summary>How long each level is shown, and when its outcome stands there.</summary>
     [Authored] private float m_fResultFxDuration = 5;
@@ -38,6 +39,7 @@ internal sealed class CUIEnchantResultMulti : CUIPopup, IResultShow
         m_txResultTitle.Text = CLocalization.GetValue("Text_ShowResult");
         Each(static (place, result) => place.Show(result, result.m_nBeforePow));
         m_btnScreenTouchExit.Node.ActiveSelf = true;
+        _lost.Text = "";
     }
 
     /// <summary>Nobody closes it unseen.</summary>
@@ -99,6 +101,8 @@ internal sealed class CUIEnchantResultMulti : CUIPopup, IResultShow
     {
         Each((place, result) => place.Show(result, m_nGoalPow));
         m_nResultEvent = RESULT_TYPE.RESULT_DONE;
+        int broken = m_listMultiResult.Count(result => result.m_nFailChance <= m_nGoalPow);
+        _lost.Text = broken > 0 ? CLocalization.Pair("Text_EnchantBroken", StringHelper.GroupSeparator(broken)) : "";
         m_btnScreenTouchExit.Node.ActiveSelf = true;
     }
 

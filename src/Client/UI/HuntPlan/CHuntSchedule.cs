@@ -156,7 +156,7 @@ internal sealed partial class CHuntSchedule : Base
     {
         uint from = CNetHandler.s_Instance.MapID;
         bool here = from == ground.Map_Idex;
-        if (!here && !CanPay(ground))
+        if (!here && !CanPay(ground.Warp_Cost_Type, ground.Warp_Cost_Item, ground.Warp_Cost_Value))
         {
             ground.MapClearState = EMapClearState.Unpaid;
             if (HasLater)
@@ -248,9 +248,10 @@ internal sealed partial class CHuntSchedule : Base
 
     private static bool IsStanding => CGameManager.s_blInGameStart && CMapManager.IsMapStart && CActorMyPlayer.HasInstance;
 
-    private static bool CanPay(CHuntSchedule_SelectMap ground) => ground.Warp_Cost_Value <= ground.Warp_Cost_Type switch
+    /// <param name="pass">The item that is paid with, where no money is.</param>
+    public static bool CanPay(EPropertType type, uint pass, long price) => price <= type switch
     {
-        EPropertType.ITEM => Data.GetItemTotleCount(ground.Warp_Cost_Item, exceptLock: true),
+        EPropertType.ITEM => Data.GetItemTotleCount(pass, exceptLock: true),
         EPropertType.GOLD => Data.m_PropertyData.Gold,
         EPropertType.DIA => Data.m_PropertyData.Dia,
         _ => 0,

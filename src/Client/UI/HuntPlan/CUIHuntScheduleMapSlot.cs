@@ -40,6 +40,7 @@ internal sealed class CUIHuntScheduleMapSlot : CUIBase
         bool byItem = Row.Warp_Cost_Type == EPropertType.ITEM;
         m_Image_CostIcon.Sprite = byItem ? CSpriteAtlas.GetItemSprite(CGameTable.ItemData.GetValue(UseItemID)?.m_Icon_Img ?? "") : Propert.ItemIcon(Row.Warp_Cost_Type);
         m_Text_CostValue.Text = byItem ? $"{Held(UseItemID)} / {Row.Warp_Cost_Value}" : StringHelper.GroupSeparator(Row.Warp_Cost_Value);
+        m_Text_CostValue.Color = Theme.Current.Color(CHuntSchedule.CanPay(Row.Warp_Cost_Type, UseItemID, Row.Warp_Cost_Value) ? "text.strong" : "bad");
         m_SlotUse.Node.Get<Picture>()!.CatchesTouches = byItem; // money is no button: a tap there chooses the place
         CGameTable.SMapData map = CGameTable.MapData.GetValue(Row.Map_Idex);
         int left = CHuntSchedule.RemainTime(Row.Map_Idex);

@@ -214,8 +214,8 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
             && CHuntSchedule.RemainTime(ground.Map_Idex) > 0)];
         int paid = open is [var first, ..] && first.Map_Idex == CNetHandler.s_Instance.MapID ? 1 : 0; // one is there already
         long Sum(EPropertType type) => open.Skip(paid).Where(ground => ground.Warp_Cost_Type == type).Sum(static ground => (long)ground.Warp_Cost_Value);
-        m_Text_NeedDia.Text = StringHelper.GroupSeparator(Sum(EPropertType.DIA));
-        m_Text_NeedGold.Text = StringHelper.GroupSeparator(Sum(EPropertType.GOLD));
+        CGameUtility.ShowPrice(m_Text_NeedDia, Sum(EPropertType.DIA), Data.m_PropertyData.Dia);
+        CGameUtility.ShowPrice(m_Text_NeedGold, Sum(EPropertType.GOLD), Data.m_PropertyData.Gold);
         m_Text_NeedTime.Text = CLocalization.Pair("Text_HuntSchedule_TotalRestTime", StringHelper.TimeFormatString_NoDay(open.Sum(static ground => CHuntSchedule.RemainTime(ground.Map_Idex))));
         m_Btn_Stop.Node.ActiveSelf = Runs;
         m_Btn_Start.Node.ActiveSelf = m_Btn_Reset.Node.ActiveSelf = !Runs;
