@@ -142,6 +142,25 @@ public sealed class DomainTests
         Assert.Equal(ERR_DOMAIN_WAR_ALREDY_END, AskToRow(player));
     }
 
+    /// <summary>All players were number 000, and nobody could tell who had beaten them.</summary>
+    [Fact]
+    public void EverybodyInTheBoatsHasANumberOfTheirOwn()
+    {
+        using var world = new TestWorld("captain");
+        using var friend = new LocalWorldPlayer(world, "friend").Enter();
+        using var player = new LocalWorldPlayer(world).Enter();
+        world.Answers.Run("domain start");
+        Assert.Equal(ERR_SUCCESS, Bid(player, 700).Result);
+        world.Answers.Run("domain next");
+        world.Answers.Run("domain next");
+        player.GoTo(Bend, 0);
+        friend.GoTo(Bend, 0);
+        int[] numbers = [.. player.Hero.Zone.Entities.Select(static entity => entity.Record()).OfType<CNetData.CPlayerData>().Select(static person => person.m_nNonameNum)];
+        Assert.True(numbers.Length > 2);
+        Assert.Distinct(numbers);
+        Assert.DoesNotContain(0, numbers);
+    }
+
     /// <summary>The second shot was lost without a word.</summary>
     [Fact]
     public void OfTwoWhoFireOneCatapultTheSecondHearsWhy()

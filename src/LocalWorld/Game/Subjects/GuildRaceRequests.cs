@@ -96,8 +96,11 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
 
     public override IEnumerable<(object Seen, Action<Hero> Tell)> Shown(Guild guild)
     {
-        yield return ((guild.Races, Runs, Stretch, guild.RacePoints.Sum()), TellRace);
-        yield return ((guild.Races, guild.Members.Sum(static member => member.RacePoints), guild.Members.Sum(static member => member.Contribution)), TellMembers);
+        yield return ((guild.Races, Runs, Stretch, guild.RacePoints.Sum(), guild.Members.Sum(static member => member.RacePoints + member.Contribution)), hero =>
+        {
+            TellRace(hero);
+            TellMembers(hero);
+        });
     }
 
     [Request(Protocol.CS_GUILD_RACE_INFO_REQ)]

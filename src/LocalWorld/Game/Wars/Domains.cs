@@ -101,7 +101,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
     {
         if (_battle?.Zone == zone)
         {
-            (hero.Team, hero.Number) = (_battle.Team(hero.Guild?.Uid ?? 0), (int)(hero.Id % 900) + 1);
+            (hero.Team, hero.Number) = (_battle.Team(hero.Guild?.Uid ?? 0), WarMaps.NumberOf(hero));
             hero.Position = hero.Team != 0 ? _battle.Home(hero.Team) : hero.Position;
             _battle.Deeds.Of(hero);
         }

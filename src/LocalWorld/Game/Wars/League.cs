@@ -111,7 +111,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
     {
         if (State != 0 && zone.Map.Id == Map && hero.Guild is { } guild && Match?.TeamOf(guild.Uid) is { } team)
         {
-            (hero.Team, hero.Number, hero.Position) = ((byte)team.m_nTeamID, (int)(hero.Id % 900) + 1, Start(team.m_nTeamID));
+            (hero.Team, hero.Number, hero.Position) = ((byte)team.m_nTeamID, WarMaps.NumberOf(hero), Start(team.m_nTeamID));
             Scores.Of(hero);
             _players.Add(hero.Id);
         }

@@ -136,7 +136,7 @@ internal sealed partial class Siege(World world) : Requests(world)
         if (_phase != EPhase.None && zone == Ground && SideOf(hero) is > 0 and var side)
         {
             Helper? contract = World.Get<Mercenaries>().Of(_castle, GuildOf(hero)).Find(helper => helper.Player == hero.Id);
-            (hero.Team, hero.Number, hero.Position) = (side, contract?.Number ?? (int)(hero.Id % 900), Start(side)); // who hired somebody knows that number
+            (hero.Team, hero.Number, hero.Position) = (side, contract?.Number ?? WarMaps.NumberOf(hero), Start(side)); // who hired somebody knows that number
             hero.IsHired = World.Get<Mercenaries>().Employer(hero.Id) != 0;
             _scores.Of(hero);
         }

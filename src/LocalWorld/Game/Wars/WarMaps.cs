@@ -14,6 +14,9 @@ internal static class WarMaps
     /// <summary>Nobody hears the call to a war that they are too young for.</summary>
     public static bool Call(Hero hero, uint map) => hero.Level >= hero.Zone.Data.Maps[map].Level_Min;
 
+    /// <summary>Stands for the name of a player where names are secret; the world's own people have lower ones.</summary>
+    public static int NumberOf(Hero hero) => (int)(hero.Id % 900) + 100;
+
     /// <summary>The war is over for somebody.</summary>
     /// <param name="result">Null where the client asks for it at home.</param>
     public static void End(Hero hero, Protocol.ErrorCode reason, CNetMsg? result = null)
