@@ -243,9 +243,9 @@ internal sealed class CUILesson : CUIBase
             : (Part(UI_UID.Skill, $"View {(int?)CGameTable.PlayerSkill.GetValue(skill)?.RootCategory}"), "Lesson_Thing");
     }
 
-    /// <summary>A new level or place is told where the words beside the menu would stand, and passes.</summary>
+    /// <summary>A new level, place or other news is told where the words beside the menu would stand, and passes.</summary>
     private static (UIBox?, string) InMenu(string button, string step) => Windows.IsVisible(UI_UID.MainMenu) ? (OnDisplay(button) ?? OnDisplay(CUIMainMenu.All), step)
-        : Windows.GetCurrentWindow == null && Windows.IsTopTaken ? default : (OnDisplay("m_MenuButton"), "Lesson_Menu");
+        : Windows.GetCurrentWindow == null && (Windows.IsTopTaken || CUIResources.s_Instance.Notice.IsShown) ? default : (OnDisplay("m_MenuButton"), "Lesson_Menu");
 
     /// <summary>Some windows borrow the quick slots.</summary>
     private static UIBox? Slot(Predicate<QuickSlotButton> wanted)
