@@ -40,10 +40,19 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_POST_BOX_RECEIVE_ACK)]
     private void sc_post_box_receive_ack(CNetMsg msg)
     {
-        bool taken = !TellFailure(msg);
+        int result = ReadCode(msg);
+        bool taken = result == 0;
         if (taken)
         {
             CountPosts(Math.Max(0, NetData.PostCount - 1));
+        }
+        else if (result == (int)Protocol.ErrorCode.ERR_INVEN_NO_SPACE)
+        {
+            CNotice.Refuse(CLocalization.GetValue("msg_post_bag_full")); // also a reward that has just been sent there
+        }
+        else
+        {
+            ServerErrorCode(result);
         }
         PostTaken.Raise(taken);
     }

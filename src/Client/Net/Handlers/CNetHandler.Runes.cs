@@ -47,13 +47,31 @@ internal sealed partial class CNetHandler
     private void sc_rune_inven_list_ack(CNetMsg msg) => msg.GetList<CNetData.RuneItem>().ForEach(NetData.AddRuneInInventory);
 
     [Answer(Protocol.SC_RUNE_ADD_ACK)]
-    private void sc_rune_add_ack(CNetMsg msg) => msg.GetList<CNetData.RuneItem>().ForEach(NetData.AddRuneInInventory);
+    private void sc_rune_add_ack(CNetMsg msg) => msg.GetList<CNetData.RuneItem>().ForEach(rune =>
+    {
+        TellMoreRunes(rune);
+        NetData.AddRuneInInventory(rune);
+    });
 
     [Answer(Protocol.SC_RUNE_REMOVE_ACK)]
     private void sc_rune_remove_ack(CNetMsg msg) => ReadIndices(msg).ForEach(NetData.RemoveRuneInInventory);
 
     [Answer(Protocol.SC_RUNE_CHANGE_ACK)]
-    private void sc_rune_change_ack(CNetMsg msg) => msg.GetList<CNetData.RuneItem>().ForEach(rune => NetData.ChangeRuneInInventory(rune.index, rune.amount));
+    private void sc_rune_change_ack(CNetMsg msg) => msg.GetList<CNetData.RuneItem>().ForEach(rune =>
+    {
+        TellMoreRunes(rune);
+        NetData.ChangeRuneInInventory(rune.index, rune.amount);
+    });
+
+    /// <summary>Those that come out of a thing aren't new.</summary>
+    private void TellMoreRunes(CNetData.RuneItem rune)
+    {
+        int more = rune.amount - NetData.GetRuneCount(rune.index);
+        if (more > 0 && !IsAsked(Protocol.CS_UNEQUIP_RUNE_REQ) && !IsAsked(Protocol.CS_ALL_UNEQUIP_RUNE_REQ))
+        {
+            TellGain(rune.index, more);
+        }
+    }
 
     [Answer(Protocol.SC_RUNE_COMPOSE_ACK)]
     private void sc_rune_compose_ack(CNetMsg msg)

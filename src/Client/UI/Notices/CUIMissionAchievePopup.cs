@@ -19,7 +19,7 @@ internal sealed class CUIMissionAchievePopup : CUIBanner
         EPopupMissionType.PMT_GuildMission when CGameTable.GuildMissionData.IsKey(idx) => ("GuildMissionCompletePopup", Counted(CGameTable.GuildMissionData.GetValue(idx).Title, CGameTable.GuildMissionData.GetValue(idx).TargetCount)),
         EPopupMissionType.PMT_Achievement when CGameTable.AchievementData.IsKey(idx) =>
             ("AchieveCompletePopup", Stepped(CGameTable.AchievementData.GetValue(idx).InfoText, CGameTable.AchievementData.GetValue(idx).Achieve_Step_Client)),
-        EPopupMissionType.PMT_SubQuest when CGameTable.QuestData.IsKey(idx) => ("QuestCompletePopup", Tasks(CGameTable.QuestData.GetValue(idx))),
+        EPopupMissionType.PMT_SubQuest when CGameTable.QuestData.IsKey(idx) => ("QuestCompletePopup", CGameTable.QuestData.GetValue(idx).Mission_Title),
         EPopupMissionType.PMT_SeasonPassAchieve when CGameTable.SeasonpassAchieve.IsKey(idx) =>
             ("SeasonpassCompletePopup", Stepped(CGameTable.SeasonpassAchieve.GetValue(idx).Achieve_name, CGameTable.SeasonpassAchieve.GetValue(idx).Achieve_Step)),
         EPopupMissionType.PMT_SeasonPassMission when CGameTable.SeasonpassMission.IsKey(idx) =>
@@ -69,10 +69,6 @@ internal sealed class CUIMissionAchievePopup : CUIBanner
             UISignal.SetSignal(signal, true);
         }
     }
-
-    /// <summary>Many quests begin with the very thing that has to be done.</summary>
-    private static string Tasks(in CGameTable.SQuestData row) =>
-        row.Start_Mission_Tilte == row.Mission_Title ? row.Mission_Title : $"{row.Start_Mission_Tilte} ( {row.Mission_Title} )";
 
     private static string Counted(string name, long count) => $"{name} ( {StringHelper.GroupSeparator(count)} / {StringHelper.GroupSeparator(count)} )";
     private static string Stepped(string key, int step) => CLocalization.Format("Text_AchieveStep", CLocalization.GetValue(key), step);

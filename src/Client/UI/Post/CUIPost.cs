@@ -73,7 +73,7 @@ internal sealed class CUIPost : CUIGroupView
     {
         if (answer.Result == 0)
         {
-            CNotice.Log(CLocalization.GetValue("msg_get_all_post"));
+            CNotice.Log(CLocalization.GetValue(_letters.Exists(static letter => GameTimer.TimeLeft(letter.m_lExpirationTime) == TimeSpan.Zero) ? "msg_get_post" : "msg_get_all_post"));
         }
         if (answer.Result == 0 || answer.Taken > 0)
         {
