@@ -202,7 +202,7 @@ public sealed class TradeTests : IDisposable
                 msg.Add(466);
                 msg.Add((int)ERewardNpcSubType.RNST_DONATION_POT);
             });
-            Assert.Equal(gift < 10 ? 0 : (int)Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT, player.Expect(Protocol.SC_NPC_EVENT_ACTION_ACK).GetInt());
+            Assert.Equal(gift < 10 ? 0 : (int)Protocol.ErrorCode.ERR_NO_USE_TODAY, player.Expect(Protocol.SC_NPC_EVENT_ACTION_ACK).GetInt());
         }
         GameData data = player.Hero.Zone.Data;
         Assert.All(data.GiftRewards.Values, thanks => Assert.True(data.Buffs[thanks.Reward_Buff].Buff_Time > 0)); // else it would be over at once
