@@ -278,6 +278,7 @@ public sealed partial class DisplayTests
         Assert.Empty(Broken());
         Press(levels, "m_btnResultExit");
         Assert.Single(Broken());
+        Assert.Contains(CLocalization.Pair("Text_EnchantBroken", 1), Shown(levels), StringComparison.Ordinal);
         WorldFixture.Run(0.5f);
         Press(levels, "m_btnResultExit");
         Assert.False(levels.IsVisible);
@@ -315,6 +316,23 @@ public sealed partial class DisplayTests
         WorldFixture.Run(11);
         Assert.Empty(window.Node.ActiveBelow<AutoEnchantPopup>());
         Assert.True(window.IsEndEnchantEvent);
+    }
+
+    [Fact]
+    public void ASoulThatRisesByItselfSaysWhatRanOut()
+    {
+        using var server = new SilentServer();
+        (CUIEnchant window, Button enchant, _) = OpenEnchant(LamplightScroll);
+        window.Node.ActiveBelow<Toggle>().Find(static toggle => toggle.Node.Name == "autoSoulEnchantToggle")!.On = true;
+        enchant.Clicked.Raise();
+        WorldFixture.Run(1);
+        Press(CUIResources.s_Instance.MessageBox, "m_YesButton");
+        WorldFixture.Run(1);
+        _data.RemoveInventoryItem(71);
+        int refusals = CNotice.Refusals;
+        CNetHandler.s_Instance.SoulEnchanted.Raise((Spirit: false, Result: (int)Protocol.ErrorCode.ERR_SOUL_ENCHANT_FAIL));
+        Assert.Equal(refusals + 1, CNotice.Refusals);
+        Assert.Empty(window.Node.ActiveBelow<AutoEnchantPopup>());
     }
 
     [Fact]

@@ -395,6 +395,10 @@ public sealed partial class DisplayTests
         _data.m_PropertyData.Dia = 1000;
         CGameTable.SStoreBase pass = CGameTable.StoreData.GetValue(15103)!, socks = CGameTable.StoreData.GetValue(15111)!;
         GameTimer.SetServerTime(GameTimer.DateTimeToUnixTime(pass.Closing_Time) + days * Day);
+        CUIStorePopupBuyInfo question = CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>()!;
+        question.OpenPopup(pass);
+        WorldFixture.Run(0.1f);
+        Assert.Equal(pays, Button(question, "m_btnConfirm").Interactable);
         StorePurchases.Buy(pass, 1);
         Assert.Equal(pays, CNetHandler.s_Instance.IsAwaiting);
         _data.StoreOffers.Add(new CNetData.CAchieveCompleteData { index = 151, tCompleteTime = GameTimer.GetServerTime() - Day - days * Day / 2 });

@@ -199,8 +199,7 @@ internal sealed partial class CNetHandler
         }
         if (area.eRewardType != ERewardType.NONE && area.RewardCnt > 0)
         {
-            string name = area.eRewardType == ERewardType.ITEM ? CGameTable.ItemData.GetValue(area.RewardId)?.Name ?? "" : Propert.Name((EPropertType)area.eRewardType);
-            yield return CLocalization.Format("msg_item_buy_notice_2params", name, StringHelper.GroupSeparator(area.RewardCnt));
+            yield return Propert.Counted((EPropertType)area.eRewardType, area.RewardId, area.RewardCnt);
         }
     }
 

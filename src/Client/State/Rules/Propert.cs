@@ -40,6 +40,12 @@ internal static class Propert
         _ => "",
     };
 
+    /// <summary>"Gold 1,000", "Ferry Soup × 2"</summary>
+    /// <param name="item">What it is, when it is no currency.</param>
+    public static string Counted(EPropertType type, uint item, long count) => type == ITEM
+        ? CLocalization.Format("msg_item_buy_notice_2params", CGameTable.ItemData.GetValue(item)?.Name ?? "", StringHelper.GroupSeparator(count))
+        : $"{Name(type)} {StringHelper.GroupSeparator(count)}";
+
     /// <summary>Of currencies that are paid with; null for others.</summary>
     public static Sprite? Icon(EPropertType type) =>
         type is GOLD or DIA or HONOR_COIN or GUILD_COIN or MILEAGE or GUILD_FUND or WORLD_COIN or SEASON_COIN or REDGEM ? ItemIcon(type) : null;

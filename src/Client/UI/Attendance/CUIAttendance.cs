@@ -40,9 +40,7 @@ internal sealed class CUIAttendance : CUIWindow
     public override void Open()
     {
         base.Open();
-        m_tgDaily.SetQuietly(true);
-        m_tgPremium.SetQuietly(false);
-        m_nGroupIdx = AttendanceHelper.RecordOf(DAILY)?.m_nAttendanceGroupIndex ?? AttendanceHelper.Groups(DAILY).FirstOrDefault()?.Group_Index ?? 0;
+        ShowDaily();
         AttendAll();
     }
 
@@ -73,7 +71,7 @@ internal sealed class CUIAttendance : CUIWindow
     {
         base.UIInitial();
         m_imgPlace.Texture = Scenes.Assets?.Get<Texture>("UITexture/Film/river");
-        m_tgDaily.Changed.Add(on => Choose(on, AttendanceHelper.RecordOf(DAILY)?.m_nAttendanceGroupIndex ?? AttendanceHelper.Groups(DAILY).FirstOrDefault()?.Group_Index ?? 0));
+        m_tgDaily.Changed.Add(on => Choose(on, DailyBoard));
         m_tgPremium.Changed.Add(on => Choose(on, AttendanceHelper.GetPremiumGroupIdx()));
         m_BuyPremiumButtonObject.Clicked.Add(OnClickButtonBuyPremiumAttendance);
         m_uiPopupEvent.Closed.Add(NextAttend);
@@ -88,6 +86,15 @@ internal sealed class CUIAttendance : CUIWindow
         {
             _attending = 0; // no answer comes; the boards are told anew
         }
+    }
+
+    private static int DailyBoard => AttendanceHelper.RecordOf(DAILY)?.m_nAttendanceGroupIndex ?? AttendanceHelper.Groups(DAILY).FirstOrDefault()?.Group_Index ?? 0;
+
+    private void ShowDaily()
+    {
+        m_tgDaily.SetQuietly(true);
+        m_tgPremium.SetQuietly(false);
+        m_nGroupIdx = DailyBoard;
     }
 
     /// <summary>A new day, or a pass that was bought while the boards are open, begins at once.</summary>
@@ -149,6 +156,10 @@ internal sealed class CUIAttendance : CUIWindow
     protected override void OnDraw()
     {
         m_tgPremium.Node.ActiveSelf = AttendanceHelper.GetPremiumGroupIdx() != 0;
+        if (m_tgPremium is { On: true, Node.ActiveSelf: false })
+        {
+            ShowDaily(); // the pass has ended meanwhile
+        }
         if (CGameTable.AttGroupSet.GetValue(m_nGroupIdx) is not { } group)
         {
             return;

@@ -82,5 +82,9 @@ internal sealed class ForceEffectLists : CUIBase
         {
             selectedForceOptionSlot = option.Slot == selectedForceOptionSlot ? 0 : option.Slot;
         }
+        else if (row.Option != null)
+        {
+            CNotice.Refuse(CLocalization.GetValue("ERR_LOCK_FORCE_OPTION"));
+        }
     }
 }

@@ -31,7 +31,9 @@ internal sealed class CUIItemCollectPopup : CUIBase
     public void SetItemCollectAlarm(CGameTable.SItemCollection row)
     {
         m_AlarmPopup.SetAlarmText("", CGameUtility.EffectListtoString(row.ListTableEffectData, "\n"));
-        CNotice.Show(CLocalization.GetValue("Text_ItemCollect_Notice"));
+        CGameTable.SRewardTypeItem reward = row.RewardItem;
+        string gained = reward.ItemCount > 0 ? " " + Propert.Counted(reward.RewardType, reward.ItemIndex, reward.ItemCount) : "";
+        CNotice.Show(CLocalization.GetValue("Text_ItemCollect_Notice") + gained);
     }
 
     public void SetItemCollectReplacement(CUIItemCollectViewItemData collection, int place) => m_ReplacementPopup.SetItemCollectReplacement(collection, place);

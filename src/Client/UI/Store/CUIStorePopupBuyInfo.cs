@@ -47,7 +47,8 @@ internal sealed class CUIStorePopupBuyInfo : CUIPopup
         }
         m_txtItemName.Text = CLocalization.Format("Text_Store_BuyTitle", goods.Item_Name);
         m_imgGoods.Sprite = CSpriteAtlas.GetIconSprite(goods.StoreItem_Img);
-        m_txtLimitCondition.Text = CGameUtility.GetStoreBuyLimit(goods);
+        bool over = StorePurchases.IsOver(goods);
+        m_txtLimitCondition.Text = over ? CLocalization.GetValue("ERR_NOT_SALE") : CGameUtility.GetStoreBuyLimit(goods);
         m_txtLimitCondition.Node.ActiveSelf = m_txtLimitCondition.Text.Length > 0;
         m_listShowByBuyAmount.ForEach(part => part.ActiveSelf = !CUIStoreWindow.IsEmblemGoods(goods) && goods.Max_Stack > 1);
         bool paid = goods.Use_Money_Type == EPropertType.KRW;
@@ -58,7 +59,7 @@ internal sealed class CUIStorePopupBuyInfo : CUIPopup
         ShowSponsor(m_SponsorText, goods);
         m_txtCount.Text = StringHelper.GroupSeparator(m_nItemCount);
         m_Cost.Show(goods, m_nItemCount);
-        CGameUtility.SetButtonActive(m_btnConfirm, m_nItemCount > 0 && !_drawn);
+        CGameUtility.SetButtonActive(m_btnConfirm, m_nItemCount > 0 && !_drawn && !over);
     }
 
     /// <summary>Whom the player supports with real money.</summary>

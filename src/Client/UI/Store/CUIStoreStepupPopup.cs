@@ -92,7 +92,8 @@ internal sealed class CUIStoreStepupPopup : CUIPopup
         }
         m_BtnBuy.StandsFor = goods.Index;
         bool paid = goods.Use_Money_Type == EPropertType.KRW;
-        m_TextBuyLimitInfo.Text = CGameUtility.GetStoreBuyLimit(goods);
+        bool over = StorePurchases.IsOver(goods);
+        m_TextBuyLimitInfo.Text = over ? CLocalization.GetValue("ERR_NOT_SALE") : CGameUtility.GetStoreBuyLimit(goods);
         m_ImgItem.Sprite = CSpriteAtlas.GetIconSprite(goods.StoreItem_Img);
         m_Cost.Show(goods, m_ItemCount);
         m_TextBuyGuideDesc.Text = CLocalization.GetValue(paid ? "Text_BuyWarning" : "Text_BuyWarning_Inmoney_StepUp");
@@ -100,7 +101,7 @@ internal sealed class CUIStoreStepupPopup : CUIPopup
         m_Contents.Show(goods, icons: false);
         CUIStorePopupBuyInfo.ShowSponsor(m_TextPromotionBj, goods);
         bool told = CUIManager.s_Instance.IsVisible(UI_UID.StoreBuyResultPopup); // it draws the eye away from the next step
-        CGameUtility.SetButtonActive(m_BtnBuy, !told && chosen is { IsLock: false, IsSoldOut: false }
+        CGameUtility.SetButtonActive(m_BtnBuy, !told && !over && chosen is { IsLock: false, IsSoldOut: false }
             && (paid || CNetData.s_Instance.m_PropertyData.PropertyCheck(goods.Use_Money_Type, (long)m_ItemCount * goods.Use_Money_Amount)));
     }
 

@@ -58,11 +58,13 @@ internal sealed class LimitedGacha : CUIBase
             return;
         }
         textTitle.Text = goods.Item_Name;
-        textTime.Text = CUIStoreWindow.SaleEnd(goods);
+        bool over = StorePurchases.IsOver(goods);
+        textTime.Text = over ? CLocalization.GetValue("ERR_NOT_SALE") : CUIStoreWindow.SaleEnd(goods);
         textMileage.Text = StringHelper.GroupSeparator(goods.Get_Mileage);
         textMileage.Node.Parent!.ActiveSelf = goods.Get_Mileage > 0;
         imageGoods.Sprite = CSpriteAtlas.GetIconSprite(goods.StoreItem_Img);
         m_Cost.Show(goods);
+        CGameUtility.SetButtonActive(buttonBuy, !over);
         int points = stLimitGachaData.LimitGachaPoint;
         for (int i = 0; i < Math.Min(arrLimitedGachaReward.Length, goods.LimitGachaRewards.Length); i++)
         {

@@ -34,9 +34,13 @@ internal static class StorePurchases
     /// <summary>In the purchase storage, not in the bag.</summary>
     public static bool IsKept(CGameTable.SStoreBase goods) => goods is CGameTable.SStoreDataKRW || (EStoreCategory)goods.Category is EStoreCategory.Package or EStoreCategory.StepUp;
 
+    /// <summary>They went off sale, perhaps while the player was looking at them.</summary>
+    public static bool IsOver(CGameTable.SStoreBase goods) => !StoreCatalogue.IsOpen(goods.Open_Time, goods.Closing_Time)
+        || (goods.Closing_Time.Ticks != 0 && goods.Closing_Time <= GameTimer.GetServerTimeToDateTime()) || CUIConditionalShopPopup.IsOver(goods);
+
     public static void Buy(CGameTable.SStoreBase goods, int count)
     {
-        if (!StoreCatalogue.IsOpen(goods.Open_Time, goods.Closing_Time) || CUIConditionalShopPopup.IsOver(goods)) // a market would take the money all the same
+        if (IsOver(goods)) // a market would take the money all the same
         {
             CNotice.Refuse(CLocalization.GetValue("ERR_NOT_SALE"));
             return;

@@ -19,9 +19,14 @@ internal sealed class CUIPetTransFormView : CUIGroupView
 
     private void OnChanged(uint skill)
     {
-        if (IsVisible)
+        if (!IsVisible)
         {
-            InitList();
+            return;
+        }
+        InitList();
+        if (CGameTable.PlayerSkill.GetValue(skill) is { } learned)
+        {
+            CNotice.Log(CLocalization.Format("Pet_Form_Learned", learned.Name));
         }
     }
 
