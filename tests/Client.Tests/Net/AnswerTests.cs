@@ -191,6 +191,28 @@ public partial class AnswerTests
         Assert.DoesNotContain(told, static text => text.Contains('_')); // a key
     }
 
+    /// <summary>Creatures left them, and nobody ever learnt of it.</summary>
+    [Fact]
+    public void RunesAreToldWhenTheyCome()
+    {
+        const uint RuneOfSparks = 50004;
+        TestWorld.LoadTables();
+        List<string> told = [];
+        Data.ChatAdded.Add(line => told.Add(line.m_strFilterMsg));
+        Have(Protocol.SC_RUNE_ADD_ACK, 2);
+        Have(Protocol.SC_RUNE_CHANGE_ACK, 5);
+        Have(Protocol.SC_RUNE_CHANGE_ACK, 4); // one goes into a sword
+        string name = CGameTable.ItemData.GetValue(RuneOfSparks)!.m_Name;
+        Assert.Equal([CLocalization.Format("msg_item_pickup_Stack", name, 2), CLocalization.Format("msg_item_pickup_Stack", name, 3)], told);
+
+        void Have(int id, int amount) => Say(id, msg =>
+        {
+            msg.Add(1);
+            msg.Add(RuneOfSparks);
+            msg.Add(amount);
+        });
+    }
+
     [Fact]
     public void AParcelThatComesBackSaysWhen()
     {
