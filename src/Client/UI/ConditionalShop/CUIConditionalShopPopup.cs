@@ -21,6 +21,9 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
     [Widget] private Label m_txtBuyCheck = null!;
     [Widget] private Label m_txtPrice = null!;
     [Widget] private Button m_btnBuy = null!;
+
+    /// <summary>It opens by itself, and this is where one has just accepted or collected something.</summary>
+    [Widget] private Button m_btnLater = null!;
     private int m_popupIdx;
 
     private Offer Shown => _offers[m_popupIdx];
@@ -67,6 +70,7 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
         m_btnPre.Clicked.Add(() => SetPopup(m_popupIdx - 1));
         m_btnNext.Clicked.Add(() => SetPopup(m_popupIdx + 1));
         m_btnBuy.Clicked.Add(() => CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>()?.OpenPopup(Shown.Goods));
+        m_btnLater.Clicked.Add(OnCloseButton);
         this.Hear(CNetHandler.s_Instance.PaidPurchaseChecked, purchase =>
         {
             if (purchase.Outcome == CNetHandler.EPaidResult.Done)
