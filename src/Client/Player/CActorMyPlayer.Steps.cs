@@ -6,6 +6,9 @@ internal sealed partial class CActorMyPlayer
     /// <summary>How often a way is told again while it is walked.</summary>
     private const float c_fTargetmoveInterval = 0.5f;
 
+    /// <summary>Of the reach of a strike: a step back of whoever is struck doesn't set the character going again.</summary>
+    private const float Near = 0.7f;
+
     private float m_fUpdateSectorTick = c_fTargetmoveInterval;
 
     /// <summary>What the character is about to do.</summary>
@@ -56,12 +59,15 @@ internal sealed partial class CActorMyPlayer
         {
             OnProcessAuto();
         }
-        if (Inited && IsAlive && IsTargetMoving && Intent == EIntent.Fight && CheckValidAttack(m_AttackTarget, -0.3f * GetAttackableRange()))
+        if (Inited && IsAlive && IsTargetMoving && Intent == EIntent.Fight && CheckValidAttack(m_AttackTarget, ComesWithin - GetAttackableRange()))
         {
             StopTargetMoving(); // near enough
         }
         PlayWithPet();
     }
+
+    /// <summary>So near to whom it attacks: a skill that waits may reach less far than a strike.</summary>
+    private float ComesWithin => NextSkillRange is > 0 and var reach ? Math.Min(reach, Near * GetAttackableRange()) : Near * GetAttackableRange();
 
     /// <summary>The server hears of every way twice a second, and every three seconds of somebody who stands.</summary>
     private void ReportMoves(float seconds)
