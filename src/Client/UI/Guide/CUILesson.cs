@@ -198,11 +198,11 @@ internal sealed class CUILesson : CUIBase
 
     /// <summary>
     /// A skill without a quick slot does nothing, until the player has been to the skills. No quest says what for, and nobody has
-    /// to close the bag for it, or to give up another skill.
+    /// to close the bag for it. Where four skills lie already, only whoever opens the skills is shown another free slot.
     /// </summary>
     private static (UIBox?, string?) PlaceNewSkill()
     {
-        if (Windows.m_UIMainHUD?.UIQuickSlotManager.HasRoomForSkill != true)
+        if (!Windows.IsVisible(UI_UID.Skill) && Windows.m_UIMainHUD?.UIQuickSlotManager.HasRoomForSkill != true)
         {
             return default;
         }
