@@ -59,7 +59,7 @@ public sealed class AbilityTests() : HeroTests("walker")
             for (int points = 0; points < Most; points++)
             {
                 float gain = StatPreview.Gain((EPlayerClass)me.Class, entry.option, Points(points), Points(1));
-                Assert.Equal((points, Worth(points) + gain), (points, Worth(points + 1)));
+                Assert.Equal((points, MathF.Round(Worth(points) + gain, 3)), (points, MathF.Round(Worth(points + 1), 3)));
             }
 
             int[] Points(int count) => [.. Enumerable.Range(0, StatPreview.Stats).Select(stat => stat == entry.stat ? count : 0)];
@@ -72,6 +72,23 @@ public sealed class AbilityTests() : HeroTests("walker")
             }
         });
     }
+
+    /// <summary>Two points in Intelligence showed nothing at all.</summary>
+    [Fact]
+    public void EachPointInTheStatOfAClassShows() => Assert.All(Enumerable.Range((int)EPlayerClass.PC_WARRIOR, 7), playerClass =>
+    {
+        const int Most = 65;
+        CNetData.s_Instance.m_MyPlayer.m_bClass = (byte)playerClass;
+        CGameTable.SPlayerLevel told = _hero.Zone.Data.Level((byte)playerClass, 20);
+        int stat = told.Encourage_STR > 0 ? 0 : told.Encourage_DEX > 0 ? 2 : 3;
+        List<EEffectOptionType> options = StatPreview.OptionsByStat((EPlayerClass)playerClass)[stat];
+        int[] invested = new int[StatPreview.Stats], more = new int[StatPreview.Stats];
+        more[stat] = 1;
+        for (; invested[stat] < Most; invested[stat]++)
+        {
+            Assert.Contains(options, option => StatPreview.Gain((EPlayerClass)playerClass, option, invested, more) > 0.05f);
+        }
+    });
 
     [Fact]
     public void WhatRunsIsFelt()

@@ -89,6 +89,13 @@ public sealed partial class DisplayTests
         _data.m_MyPlayer.m_bClass = (byte)EPlayerClass.PC_WARRIOR;
         _data.m_dicSkillList[HeaveHo] = new CNetData.stSKillCooltime(0, IsNew: true);
         Assert.Equal(CLocalization.GetValue("Lesson_NewSkill"), Told());
+        for (int slot = 0; slot < 4; slot++)
+        {
+            Put(slot, QuickSlotButton.ESlotType.ST_SKILL, 101);
+        }
+        Assert.Equal("", Told()); // nobody has to give up another skill
+        _data.QuickSlots.Remove(2);
+        Assert.Equal(CLocalization.GetValue("Lesson_NewSkill"), Told());
         CUISkill window = CUIManager.s_Instance.OpenWindow<CUISkill>()!;
         Assert.Equal(CLocalization.GetValue("Lesson_Thing"), Told());
         window.OpenView((int)CUISkill.ETap.SkillPrivate);

@@ -198,10 +198,14 @@ internal sealed class CUILesson : CUIBase
 
     /// <summary>
     /// A skill without a quick slot does nothing, until the player has been to the skills. No quest says what for, and nobody has
-    /// to close the bag for it.
+    /// to close the bag for it. Where four skills lie already, only whoever opens the skills is shown another free slot.
     /// </summary>
     private static (UIBox?, string?) PlaceNewSkill()
     {
+        if (!Windows.IsVisible(UI_UID.Skill) && Windows.m_UIMainHUD?.UIQuickSlotManager.HasRoomForSkill != true)
+        {
+            return default;
+        }
         uint skill = Data.m_dicSkillList.FirstOrDefault(static skill => skill.Value.IsNew && CGameTable.PlayerSkill.GetValue(skill.Key) is { m_Skill_Type: not ESkillType.ST_Passive } row
             && CUISkill.Lists(row) && !Data.QuickSlots.Values.Any(slot => slot.m_nIndex == skill.Key)).Key;
         return skill != 0 && Skill(skill) is ({ } next, var step) ? (next, step == "Lesson_Menu" ? "Lesson_NewSkill" : step) : default;

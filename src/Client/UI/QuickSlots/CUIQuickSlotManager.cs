@@ -59,6 +59,9 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
         ShowPetForm();
     }
 
+    /// <summary>The four slots at the left are where skills are looked for; beside them mostly lie potions.</summary>
+    public bool HasRoomForSkill => m_ScrollSnap01.Page(m_ScrollSnap01.Current).ActiveBelow<QuickSlotButton>().Exists(static button => button.Empty);
+
     public QuickSlotButton? GetQuickSlot(int slot) => slot is >= 0 and < MAX_QUICK_SLOT_COUNT ? m_aQuickSlotButton[slot] : null;
 
     protected override void UIInitial()
