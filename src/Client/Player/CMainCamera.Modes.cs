@@ -10,9 +10,13 @@ internal sealed partial class CMainCamera
     private const float SideBySide = 0.7f;
     private const float TalkDistance = 8;
     private const float PortraitWidth = 1.1f;
+    private const float LastStep = 0.3f;
 
     /// <summary>Where the speaker's portrait stands in the picture: its middle left of the picture's, half its width and its top, in the picture's height.</summary>
     private const float PortraitLeft = 0.47f, PortraitHalf = 0.29f, PortraitTop = 0.75f;
+
+    /// <summary>The same of the words below. Whose feet stand lower than that has at most a head above them.</summary>
+    private const float WordsRight = 0.14f, WordsHalf = 0.5f, WordsFeet = 0.05f;
 
     /// <summary>How far aside somebody has to stand to be seen past another one, or past a post.</summary>
     private const float FigureWidth = 0.9f, PostWidth = 0.5f;
@@ -40,6 +44,9 @@ internal sealed partial class CMainCamera
     /// <summary>From the player towards it: both are in the picture.</summary>
     private Vector3 m_vAside;
     private Vector3? m_vSpeaker;
+
+    /// <summary>Whoever speaks, also from too far for one picture, and where the player stood when the view was chosen.</summary>
+    private (Vector3 Speaker, Vector3 Player)? _talk;
     private float m_fTalkYaw;
     private float m_fHeldYaw;
     private bool m_blCameraHold;
@@ -54,7 +61,7 @@ internal sealed partial class CMainCamera
         {
             m_blCameraHold = value;
             CameraHoldPos = value ? CameraHoldPos : Vector3.Zero;
-            m_vSpeaker = null;
+            (m_vSpeaker, _talk) = (null, null);
         }
     }
 
@@ -71,6 +78,7 @@ internal sealed partial class CMainCamera
     public void HoldTalk(Vector3 speaker)
     {
         (CameraHold, CameraHoldPos, m_fTalkYaw) = (true, speaker, 0);
+        _talk = (speaker, m_Target?.Position ?? speaker);
         if (m_Target == null || Vector3.Distance(m_Target.Position, speaker) > TalkDistance)
         {
             return;
@@ -92,13 +100,25 @@ internal sealed partial class CMainCamera
         }
     }
 
+    /// <summary>Whoever has just arrived may still be put elsewhere, or take a last step: the view is chosen anew.</summary>
+    private void FollowTalk()
+    {
+        if (_talk is { } talk && Vector3.Distance(talk.Player, m_Target!.Position) > LastStep)
+        {
+            HoldTalk(talk.Speaker);
+        }
+    }
+
     /// <summary>The speaker's portrait covers the left of the picture: the two stand a little to the right.</summary>
     private static Vector3 BesidePortrait(float yaw) => -PortraitWidth * CameraAngles.Forward(c_fBaseCamRotY + yaw + 90, 0);
+
+    /// <summary>Where the camera comes to rest in a talk.</summary>
+    private Vector3 TalkEye(float yaw) => CameraHoldPos + Middle - c_fBaseCamMinDist * CameraAngles.Forward(c_fBaseCamRotY + yaw, c_fBaseCamMinRotX) + BesidePortrait(yaw);
 
     /// <summary>How much of the two who talk would stand behind scenery, or behind somebody else.</summary>
     private float Hidden(float yaw)
     {
-        Vector3 eye = CameraHoldPos + Middle - c_fBaseCamMinDist * CameraAngles.Forward(c_fBaseCamRotY + yaw, c_fBaseCamMinRotX) + BesidePortrait(yaw);
+        Vector3 eye = TalkEye(yaw);
         return HiddenShare(eye, m_Target!.Position) + HiddenShare(eye, m_vSpeaker!.Value);
     }
 
@@ -108,7 +128,7 @@ internal sealed partial class CMainCamera
     /// <summary>A roof hides heads, a counter legs, and whoever is seen behind a lamp seems to stand on it.</summary>
     private float HiddenShare(Vector3 eye, Vector3 figure)
     {
-        if ((CResManager.HasInstance && CResManager.s_Instance.ActorsInView.Exists(other => other is CActorNpcNormal or CActorMyPlayer && other.Node.Position != figure && Covers(eye, other.Node.Position, figure)))
+        if ((CResManager.HasInstance && CResManager.s_Instance.ActorsInView.Exists(other => other is CActorNpcNormal or CActorMyPlayer && !GivesWay(other) && other.Node.Position != figure && Covers(eye, other.Node.Position, figure)))
             || Ground.Present?.Lamps.Exists(lamp => Covers(eye, lamp.Place, figure, PostWidth)) == true)
         {
             return 1;
@@ -122,14 +142,25 @@ internal sealed partial class CMainCamera
         return (float)hidden / s_seenHeights.Length;
     }
 
-    /// <summary>Passers-by neither step between the picture and those who talk in it, nor stand so close that two would look like one.</summary>
-    public bool IsBeforeTalk(Vector3 place) => m_vSpeaker is { } speaker && m_Target != null && (IsInTheWay(place, speaker) || IsInTheWay(place, m_Target.Position));
+    /// <summary>Of all people, a talk needs only two.</summary>
+    private bool GivesWay(CActorBase other) => m_vSpeaker is { } speaker && other is not CActorMyPlayer && other.Node.Position != speaker;
 
-    private bool IsInTheWay(Vector3 place, Vector3 figure) => Covers(Node.Position, place, figure) || CGameUtility.Flat(place - figure).Length() < 2 * FigureWidth;
+    /// <summary>Nobody else is seen between the picture and those who talk in it, nor so close that two would look like one.</summary>
+    public bool IsBeforeTalk(CActorBase other) => GivesWay(other) && m_Target != null && other.Node.Position is var place && (IsInTheWay(place, m_vSpeaker!.Value) || IsInTheWay(place, m_Target.Position));
 
-    /// <summary>Of whoever stands there, only a piece would be seen beside the speaker's portrait.</summary>
-    public bool IsBehindPortrait(Vector3 place) => m_vSpeaker is { } speaker && place != speaker && ToViewport(place) is var at && at.Y < PortraitTop
-        && MathF.Abs((at.X - 0.5f) * _camera.Aspect + PortraitLeft) < PortraitHalf;
+    private bool IsInTheWay(Vector3 place, Vector3 figure) => Covers(TalkEye(m_fTalkYaw), place, figure) || CGameUtility.Flat(place - figure).Length() < 2 * FigureWidth;
+
+    /// <summary>Of whoever stands there, only a piece would be seen beside the speaker's portrait or above the words.</summary>
+    public bool IsBehindPortrait(Vector3 place)
+    {
+        if (m_vSpeaker is not { } speaker || place == speaker)
+        {
+            return false;
+        }
+        Vector3 at = ToViewport(place);
+        float right = (at.X - 0.5f) * _camera.Aspect;
+        return (at.Y < PortraitTop && MathF.Abs(right + PortraitLeft) < PortraitHalf) || (at.Y < WordsFeet && MathF.Abs(right - WordsRight) < WordsHalf);
+    }
 
     /// <summary>Whoever stands at the place is seen before the figure, and not beside it.</summary>
     private static bool Covers(Vector3 eye, Vector3 place, Vector3 figure, float wide = FigureWidth)

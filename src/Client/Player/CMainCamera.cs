@@ -118,6 +118,7 @@ internal sealed partial class CMainCamera : Component
         {
             return;
         }
+        FollowTalk();
         float distance = Distance;
         float pitch = Pitch;
         Vector3 around = m_Target.Position;

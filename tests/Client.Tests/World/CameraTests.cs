@@ -86,6 +86,24 @@ public class CameraTests
         Assert.Equal(0, camera.GetCamera().OpensWhole, 0.01f);
     }
 
+    [Fact]
+    public void ATalkStaysInThePictureWhenThePlayerIsPutElsewhere()
+    {
+        var speaker = new Vector3(21, 0, 19);
+        CMainCamera camera = Follow(new Vector3(18, 0, 21));
+        camera.HoldTalk(speaker);
+        WorldFixture.Run(0.1f);
+        var player = new Node("Target") { Position = new Vector3(19, 0, 17) };
+        camera.SetTarget(player);
+        WorldFixture.Run(2);
+        foreach (Vector3 figure in (ReadOnlySpan<Vector3>)[player.Position, speaker])
+        {
+            Vector3 feet = camera.ToViewport(figure);
+            Assert.InRange(feet.X, 0.35f, 0.9f);
+            Assert.InRange(feet.Y, 0.25f, 0.6f); // above the words
+        }
+    }
+
     [Theory]
     [InlineData(0, 0, 1, 0, 0)]
     [InlineData(1, 0, 1, 45, 0)]

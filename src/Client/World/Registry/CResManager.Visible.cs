@@ -72,7 +72,7 @@ internal sealed partial class CResManager
         {
             CActorPet pet => pet.OwnerPlayer is { InViewport: true } && !camera.IsBehindPortrait(pet.Node.Position),
             CMapObjectBase => true,
-            CActorPlayer { IsMyPlayer: false } when camera.IsBeforeTalk(thing.Node.Position) => false,
+            CActorPlayer or CActorNpcNormal when camera.IsBeforeTalk((CActorBase)thing) => false,
             CActorBase and not CActorPlayer { IsMyPlayer: true } when camera.IsBehindPortrait(thing.Node.Position) => false,
             _ => ViewLimits.Present.Holds(camera, thing.Node.Position, thing.m_fBBoxHeight / 2),
         };
