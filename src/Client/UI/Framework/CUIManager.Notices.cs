@@ -15,7 +15,9 @@ internal sealed partial class CUIManager
     public bool IsTellingGreat => m_NoticeRoot.ActiveSelf && (IsTaken(Layer.GreatNotice, UI_UID.None) || _notices.Exists(static notice => IsGreat(notice.Uid)));
 
     /// <summary>Lines of news wait until it is free, and the rolling ones stay in the chat.</summary>
-    public bool IsTopTaken => m_Lesson.TakesTop || IsVisible(UI_UID.RewardPopup) || IsTaken(Layer.TopNotice, UI_UID.None) || IsTaken(Layer.GreatNotice, UI_UID.None);
+    public bool IsTopTaken => !IsDrawn || m_Lesson.TakesTop || IsVisible(UI_UID.RewardPopup) || IsTaken(Layer.TopNotice, UI_UID.None) || IsTaken(Layer.GreatNotice, UI_UID.None);
+
+    public bool IsTeaching => m_Lesson.IsTold;
 
     /// <summary>Nothing covers its place, and nothing as great stands there, in the world neither. One that is on screen takes what is new at once.</summary>
     public bool CanTell(UI_UID uid) => m_NoticeRoot.ActiveSelf && (IsGreat(uid) ? !IsTaken(Layer.GreatNotice, uid) && !CMainCamera.FightsGreat

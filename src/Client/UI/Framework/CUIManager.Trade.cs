@@ -22,7 +22,7 @@ internal sealed partial class CUIManager
     /// <summary>The player stands about in town, touches nothing, and has seen all news: an offer often comes with a new level.</summary>
     private bool IsQuiet => CActorMyPlayer.IsInTown && Clock.RealNow - Input.LastUsed > HandsOff && CActorMyPlayer.s_Instance is { m_blBattleMode: false, IsMoving: false, IsTargetMoving: false, Pursuit: Pursuit.Nothing }
         && CQuestManager.Present is not { IsInLessons: true } && Clock.Now > _lampUntil
-        && !(KeepsResultSecret || CNetData.s_Instance.m_ColosseumResult || IsCovered || IsRewarding || IsVisible(UI_UID.GuideWindow) || IsTopTaken || _notices.Count > 0);
+        && !(KeepsResultSecret || CNetData.s_Instance.m_ColosseumResult || IsCovered || IsRewarding || IsVisible(UI_UID.GuideWindow) || IsTopTaken || CUIResources.s_Instance.Notice.IsShown || _notices.Count > 0);
 
     private void ListenToTrade()
     {

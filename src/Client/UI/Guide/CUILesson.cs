@@ -24,6 +24,9 @@ internal sealed class CUILesson : CUIBase
     /// <summary>A step inside a window may be told where news would.</summary>
     public bool TakesTop => m_Line.Node.ActiveSelf && (Windows.IsFullWindowOpen || Windows.IsVisible(UI_UID.MainMenu));
 
+    /// <summary>Its words may stand wherever there is room.</summary>
+    public bool IsTold => m_Line.Node.ActiveSelf;
+
     public bool IsAbout(UIBox part) => _target.Alive() is { Node.Active: true } target && target.Covers(part.ScreenMiddle);
 
     private static CUIManager Windows => CUIManager.s_Instance;

@@ -138,12 +138,13 @@ internal sealed partial class CUIMainHUD
 
     private void AwaitAnswer()
     {
-        _offerLeft -= CUIManager.s_Instance.IsCovered ? 0 : Clock.Delta;
+        bool decides = CQuestManager.Present is { ProcessAuto: true };
+        _offerLeft -= CUIManager.s_Instance.IsCovered && (CUIManager.s_Instance.IsDrawn || !decides) ? 0 : Clock.Delta; // asleep, only quests that run by themselves go on
         if (_offerLeft > 0)
         {
             return;
         }
-        if (CQuestManager.Present is { ProcessAuto: true })
+        if (decides)
         {
             OnEquipItem();
         }

@@ -6,7 +6,7 @@ internal sealed class CUIRepeatMessage : CUIBase
     [Widget] private Node m_goMessage = null!;
     [Widget] private Label m_txtMessage = null!;
 
-    private static bool HasRoom => !CUIManager.s_Instance.IsTopTaken && !CUIManager.s_Instance.IsVisible(UI_UID.PlayerSelectInfo);
+    private static bool HasRoom => !CUIManager.s_Instance.IsTopTaken && !CUIManager.s_Instance.IsTeaching && !CUIManager.s_Instance.IsVisible(UI_UID.PlayerSelectInfo);
 
     public void OffMessage() => m_goMessage.ActiveSelf = false;
 

@@ -45,6 +45,8 @@ internal sealed class CUISleepMode : CUIPopup
 
     public CUISleepMode() => m_blUseEscape = false;
 
+    public override bool CoversNotices => true;
+
     private static CNetData Data => CNetData.s_Instance;
 
     /// <summary>The player has unlocked it, or the game is left.</summary>

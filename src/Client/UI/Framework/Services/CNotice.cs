@@ -92,6 +92,11 @@ internal sealed class CNotice : CUIBase
         if (Clock.Now - _since < ReadingTime(m_NoticeValue!.Type == ENoticeType.MissionInfo ? m_MissionInfoText : m_MesText) / 2)
         {
             m_queNotice.Insert(0, m_NoticeValue);
+            CancelCalls();
+            Hide();
+            m_NoticeValue = null; // nobody has read it: no journey may drop it
+            CallAfter(LookAgain, ShowNext);
+            return;
         }
         CancelCalls();
         End();
