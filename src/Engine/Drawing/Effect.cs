@@ -207,7 +207,7 @@ public sealed class Effect : Component
                     EffectShapes.Frame.Strip(at, at + Vector3.UnitY * part.Height * scale, shape.Size * scale, part.Shape, shape.Color, camera);
                     break;
                 case EffectForm.Behind:
-                    float length = part.Shape == EffectShape.Tail ? MathF.Min(part.Height, Vector3.Distance(_start, at)) : part.Height; // no longer than it has come
+                    float length = part.Shape is EffectShape.Tail or EffectShape.Bolt ? MathF.Min(part.Height, Vector3.Distance(_start, at)) : part.Height; // no longer than it has come
                     EffectShapes.Frame.Strip(at - Vector3.TransformNormal(Vector3.UnitZ, world) * length, at, shape.Size * scale, part.Shape, shape.Color, camera);
                     break;
             }

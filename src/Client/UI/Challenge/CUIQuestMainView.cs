@@ -89,9 +89,20 @@ internal sealed class CUIQuestMainCategorySlot : CUIBase
     [Widget] private Node m_QuestStampLockImg = null!;
     [Widget] private Node m_QuestAlram = null!;
 
+    /// <summary>What has to come before it; null when it is open.</summary>
+    private string? _later;
+
     public int Category { get; private set; }
 
-    protected override void OnCreate() => m_SlotButton.Clicked.Add(() => Node.GetAbove<CUIQuestMainView>()!.QuestCategoryClick(this));
+    protected override void OnCreate() => m_SlotButton.Clicked.Add(() =>
+    {
+        if (_later != null)
+        {
+            CNotice.Refuse(CLocalization.GetValue(_later));
+            return;
+        }
+        Node.GetAbove<CUIQuestMainView>()!.QuestCategoryClick(this);
+    });
 
     /// <summary>Only the main chapters follow each other; neighbours ask whenever they like.</summary>
     public void Show(int category, string name, int quests, int done, QuestData mine, bool selected)
@@ -107,7 +118,7 @@ internal sealed class CUIQuestMainCategorySlot : CUIBase
         m_Selected.ActiveSelf = selected;
         m_QuestStampImg.ActiveSelf = cleared;
         m_QuestStampLockImg.ActiveSelf = locked;
-        m_SlotButton.Interactable = !locked;
+        _later = !locked ? null : row.QuestType == Tiv.EQuestType.QT_MAIN ? "Text_Quest_ChapterLater" : "Text_SubQuest_ChapterLater";
         m_QuestAlram.ActiveSelf = current && mine.m_eQuestState == EQuestState.QS_COMPLETE;
     }
 }
