@@ -45,7 +45,8 @@ public class NavigationTests : TestWorld
         Assert.Equal(3.49f, edge.X, 2);
         Assert.True(Navigation.Nearest(At(4.1f, 1), 2, out Vector3 near));
         Assert.Equal(4.51f, near.X, 2);
-        Assert.False(Navigation.FindPath(At(4, 1), At(0, 1), path));
+        Assert.True(Navigation.FindPath(At(3.9f, 1), At(0, 1), path)); // whoever was put into the wall gets out
+        Assert.True(path.Complete);
     }
 
     [Fact]

@@ -56,7 +56,7 @@ public static class Navigation
         return any;
     }
 
-    /// <summary>The corners of the shortest way. False when there is no ground under the start.</summary>
+    /// <summary>The corners of the shortest way. False when there is no ground around the start.</summary>
     public static bool FindPath(Vector3 from, Vector3 to, NavPath path)
     {
         path.Corners.Clear();

@@ -21,7 +21,7 @@ internal sealed class PathSearch
         if (!ground.IsOpen(from))
         {
             // something has come to stand here: the way leads out of it first
-            if (!ground.IsGround(NavGrid.Cell(from.X), NavGrid.Cell(from.Z)) || !Navigation.Nearest(from, WayOut, out Vector3 open) || !Run(ground, open, to, path))
+            if (!Navigation.Nearest(from, WayOut, out Vector3 open) || !Run(ground, open, to, path))
             {
                 return false;
             }

@@ -54,6 +54,26 @@ public sealed class SkillTests
         Net.Clear();
     }
 
+    /// <summary>In reach for an arrow but not for the skill the archer stood still until the frogs had won.</summary>
+    [Fact]
+    public void ASkillThatReachesLessFarThanAStrikeIsUsedAllTheSame()
+    {
+        const uint EbbTide = 802, BellowsFrog = 1004, Stitched = 90014;
+        using TestWorld world = Begin("second");
+        Hero hero = Figure(world);
+        hero.Zone.Clear();
+        UseRequests.Teleport(hero, new Vector3(57, 1, 30));
+        UseRequests.Learn(hero, EbbTide);
+        hero.Zone.Spawn(new Herd(0, BellowsFrog, 0, [], 0), hero.Zone.Map.Ground.OnGround(hero.Position - new Vector3(6.5f, 0, 0)));
+        hero.Zone.Entities.OfType<Monster>().Single().Effects.Add(Stitched); // else it comes nearer by itself
+        Visit.Until(world, static () => CResManager.s_Instance.ActorsInView.OfType<CActorMonster>().Any(), "the frog");
+        Me.Hunt();
+        Me.SetAttackTarget(CResManager.s_Instance.ActorsInView.OfType<CActorMonster>().Single(), forced: false);
+        Me.AddNextSkill(EbbTide, byHand: false);
+        Visit.Until(world, static () => CTimeContentManager.s_Instance.IsSkillCoolTime(EbbTide), "its use");
+        Net.Clear();
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -66,9 +86,9 @@ public sealed class SkillTests
         Net.Clear();
     }
 
-    private static TestWorld Begin()
+    private static TestWorld Begin(string character = "captain")
     {
-        var world = new TestWorld("captain");
+        var world = new TestWorld(character);
         Visit.EnterWritten(world);
         return world;
     }
