@@ -378,6 +378,26 @@ public sealed partial class DisplayTests
         Assert.True(CQuestManager.QuestGuide(lesson));
     }
 
+    /// <summary>Until the server had said that it was done, automatic play opened it anew; then everything stayed dark.</summary>
+    [Fact]
+    public void ASkippedLessonStaysClosed()
+    {
+        const uint WhereSkillsLive = 1200003;
+        Begin();
+        CQuestManager quests = CQuestManager.s_Instance;
+        quests.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = WhereSkillsLive, m_nState = (uint)EQuestState.QS_ING }, isNew: true);
+        CQuestManager.QuestData lesson = quests.FindQuestData(WhereSkillsLive)!;
+        Assert.True(CQuestManager.QuestGuide(lesson));
+        Press(CUIManager.s_Instance.GetWindow<CUIGuide>()!, "m_SkipButton");
+        Assert.False(CQuestManager.QuestGuide(lesson));
+
+        lesson.GuideEnded = null; // no answer has come for long
+        Assert.True(CQuestManager.QuestGuide(lesson));
+        quests.QuestStateChange(WhereSkillsLive, new CNetData.CQuestData { m_nQuestIdx = WhereSkillsLive, m_nState = (uint)EQuestState.QS_COMPLETE });
+        WorldFixture.Run(0.1f);
+        Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow));
+    }
+
     /// <summary>The last of eight herons closed whatever had been opened during the fight; then a small window that was left alone held up the quest for ever. The menu went under the player's finger.</summary>
     [Theory]
     [InlineData(nameof(UI_UID.Skill), false, true)]

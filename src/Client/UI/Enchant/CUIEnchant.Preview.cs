@@ -148,6 +148,7 @@ internal sealed partial class CUIEnchant
         m_txtEnchantSafe.Node.ActiveSelf = IsSafe(item) && !harmless;
         m_txtEnchantNoSafe.Node.ActiveSelf = IsRisky(item);
         m_btnEnchant.StandsFor = IsRisky(item) ? Goal(item) : 0; // safe steps may follow each other quickly
+        m_txtEnchantNotDestroy.Text = CLocalization.GetValue(EnchantRules.IsSafe(CurrScrollType) ? "Text_EnchantSafeOnce" : "Text_EnchantHarmless");
         m_txtEnchantNotDestroy.Node.ActiveSelf = harmless;
     }
 

@@ -52,6 +52,11 @@ internal sealed class CUIGuide : CUIWindow
         {
             return;
         }
+        if (CQuestManager.s_Instance.FindQuestData(_questIndex) is { } quest && (quest.m_nQuestIndex != _questIndex || quest.m_eQuestState != EQuestState.QS_ING))
+        {
+            Close(); // its end has been told meanwhile
+            return;
+        }
         if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.DeadState != CActorMyPlayer.EDeadState.DT_NONE)
         {
             m_BackgroundLock.ActiveSelf = m_ButtonClickMask.Node.ActiveSelf = m_txtGuide.Node.Parent!.ActiveSelf = m_Guide_Center.Node.ActiveSelf = m_SkipButton.Node.ActiveSelf = false;
@@ -126,9 +131,9 @@ internal sealed class CUIGuide : CUIWindow
 
     private void EndGuideQuestIdx()
     {
-        if (CQuestManager.s_Instance.FindQuestData(_questIndex) is { IsGuide: true })
+        if (CQuestManager.s_Instance.FindQuestData(_questIndex) is { IsGuide: true } quest)
         {
-            CNetHandler.s_Instance.cs_quest_guild_quest_comp_req(_questIndex);
+            CQuestManager.EndGuide(quest);
         }
         Close();
     }

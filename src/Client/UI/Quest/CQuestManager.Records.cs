@@ -16,6 +16,12 @@ internal sealed partial class CQuestManager
 
         public bool IsGuide => m_QuestTable.Mission_Type is EQuestMissionType.QMT_GUIDE_MAIN or EQuestMissionType.QMT_GUIDE_SUB;
 
+        /// <summary>When the server was told so.</summary>
+        public long? GuideEnded { get; set; }
+
+        /// <summary>Its answer is still to come; a line may have lost it.</summary>
+        public bool IsGuideEnding => GuideEnded is { } since && GameTimer.Device.GetElapsedTime(since) < OpenRequests.Patience;
+
         public QuestStep Step => QuestStep.Of(m_QuestTable, m_eQuestState);
 
         /// <summary>It teaches to fight: the first time the player does so, then the character goes on by itself.</summary>
@@ -25,7 +31,7 @@ internal sealed partial class CQuestManager
         public string Count => m_QuestTable.Mission_Clear_Count < 2 ? "" : $"{(m_eQuestState < QS_COMPLETE ? m_NetQuestData.m_nCnt : (uint)m_QuestTable.Mission_Clear_Count)} / {m_QuestTable.Mission_Clear_Count}";
 
         public void Take(CNetData.CQuestData record, in CGameTable.SQuestData row) =>
-            (m_NetQuestData, m_nQuestIndex, m_eQuestState, m_QuestTable) = (record, record.m_nQuestIdx, (EQuestState)record.m_nState, row);
+            (m_NetQuestData, m_nQuestIndex, m_eQuestState, m_QuestTable, GuideEnded) = (record, record.m_nQuestIdx, (EQuestState)record.m_nState, row, null);
     }
 
     /// <summary>Where a quest goes on: to take it, to do it, to tell of it.</summary>

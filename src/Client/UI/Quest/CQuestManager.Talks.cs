@@ -61,7 +61,7 @@ internal sealed partial class CQuestManager
     /// <summary>Opens the guide of a mission that is one, once no window is in its way; true when it is shown. Without a guide the mission counts as done.</summary>
     public static bool QuestGuide(QuestData quest)
     {
-        if (IsBusy || !quest.IsGuide || CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow) || CUIManager.s_Instance.IsRewarding)
+        if (IsBusy || !quest.IsGuide || quest.IsGuideEnding || CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow) || CUIManager.s_Instance.IsRewarding)
         {
             return false;
         }
@@ -70,8 +70,15 @@ internal sealed partial class CQuestManager
             guide.SetGuideQuestIndex(quest.m_nQuestIndex);
             return true;
         }
-        s_Net.cs_quest_guild_quest_comp_req(quest.m_nQuestIndex);
+        EndGuide(quest);
         return false;
+    }
+
+    /// <summary>The server is told that the mission is done; until it says so, its guide doesn't begin anew.</summary>
+    public static void EndGuide(QuestData quest)
+    {
+        quest.GuideEnded = GameTimer.Device.GetTimestamp();
+        s_Net.cs_quest_guild_quest_comp_req(quest.m_nQuestIndex);
     }
 
     /// <summary>Both look at each other, and the camera comes near.</summary>

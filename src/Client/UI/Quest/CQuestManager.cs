@@ -88,7 +88,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         CheackQuestMoveRegion();
         if (!isNew && quest.m_nQuestIndex != FIRST_QUEST_INDEX && quest is { m_eQuestState: QS_ING, IsGuide: true } && !CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow))
         {
-            s_Net.cs_quest_guild_quest_comp_req(quest.m_nQuestIndex); // its guide was cut off
+            EndGuide(quest); // it was cut off
         }
     }
 

@@ -7,9 +7,11 @@ internal sealed class CUISoulStoneViewEnchant : CUISoulStoneBench
 {
     private const float NoticeTime = 1.5f;
     private const float AutomaticPause = 0.4f;
+    private const string Finished = "Text_SoulStone_AutoEnchant_End_MAX";
 
     [Widget] private Button btnAutoCancel = null!;
     [Widget] private Node _automatic = null!;
+    [Widget] private Node _unharmed = null!;
     [Widget] private Toggle tgCheck = null!;
     [Widget] private Label txtAutoEnchant = null!;
     [Widget] private Label txtDescMaxEnchantLevel = null!;
@@ -44,6 +46,7 @@ internal sealed class CUISoulStoneViewEnchant : CUISoulStoneBench
         bool runs = tgCheck.On && State != EState.NONE;
         (btnAutoCancel.Node.ActiveSelf, _start.Node.ActiveSelf) = (runs, !runs);
         (_automatic.ActiveSelf, tgCheck.Interactable) = (_target.Item != null, State == EState.NONE);
+        _unharmed.ActiveSelf = _target.Item is { } stone && Chance(stone) < 1;
     }
 
     protected override void UIInitial()
@@ -74,7 +77,7 @@ internal sealed class CUISoulStoneViewEnchant : CUISoulStoneBench
     /// <summary>The key of what is missing.</summary>
     private string? WhyNot() => _material.Item == null ? "Text_SoulStone_AutoEnchant_End_Scroll"
         : Gold < Price ? "Text_SoulStone_AutoEnchant_End_Gold"
-        : _target.Item is not { } stone || Step(stone) == null ? "Text_SoulStone_AutoEnchant_End_MAX"
+        : _target.Item is not { } stone || Step(stone) == null ? Finished
         : null;
 
     private void ResEnchant(CNetHandler.Enchantment answer)
@@ -111,7 +114,7 @@ internal sealed class CUISoulStoneViewEnchant : CUISoulStoneBench
             SetState(EState.NONE);
             tgCheck.SetQuietly(false); // the next try is one try
             Lights.StopAllEffects();
-            Lights.Tell(CLocalization.GetValue(reason), good: false);
+            Lights.Tell(CLocalization.GetValue(reason), good: reason == Finished);
         }
         else
         {

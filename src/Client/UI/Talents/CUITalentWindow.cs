@@ -28,6 +28,7 @@ internal sealed class CUITalentWindow : CUIGroupWindow
     private static CNetData Data => CNetData.s_Instance;
     private static int Set => Data.m_MyPlayer.m_nSelectPartSet;
     private TalentTree Tree => new(Data.TalentLocalData, Set, Math.Max(SelectViewID, 1) - 1);
+    private static int ResetCost => CGameTable.GameConfig.Talent_Reset_Cost_Dia is > 0 and var set ? set : UsualResetCost;
     private static bool IsChanged => Data.TalentData.GetCheckChange(Data.TalentLocalData);
 
     public override void OpenView(int viewID)
@@ -113,7 +114,7 @@ internal sealed class CUITalentWindow : CUIGroupWindow
         });
     }
 
-    private static void SaveTalent() => CMessageBox.Show(CLocalization.GetValue("Text_Talent_Save_popup_01"), CMessageBox.EButtonType.OkCancel, static answer =>
+    private static void SaveTalent() => CMessageBox.Show(CLocalization.Format("Text_Talent_Save_popup_01", ResetCost), CMessageBox.EButtonType.OkCancel, static answer =>
     {
         if (answer == CMessageBox.EButtonResult.Ok)
         {
@@ -125,8 +126,7 @@ internal sealed class CUITalentWindow : CUIGroupWindow
 
     private static void ResetTalent()
     {
-        int cost = CGameTable.GameConfig.Talent_Reset_Cost_Dia is > 0 and var set ? set : UsualResetCost;
-        CMessageBox.CostShow(CLocalization.GetValue("Text_Talent_Reset_popup_01"), CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, cost, static answer =>
+        CMessageBox.CostShow(CLocalization.GetValue("Text_Talent_Reset_popup_01"), CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, ResetCost, static answer =>
         {
             if (answer == CMessageBox.EButtonResult.Ok)
             {

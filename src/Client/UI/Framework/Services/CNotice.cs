@@ -16,6 +16,7 @@ internal sealed class CNotice : CUIBase
     public const float Widest = 720;
     private const float Narrowest = 360;
     private const float AboveTalk = 100;
+    private const float AboveGuide = 160;
 
     /// <summary>From the top: below the gold and the clocks of a war, above the names of those who fight in the middle.</summary>
     private const float AboveHero = -180;
@@ -123,7 +124,8 @@ internal sealed class CNotice : CUIBase
     /// <summary>A box opens and closes while it stands there.</summary>
     protected override void OnDraw()
     {
-        m_Log.Offset = new Vector2(0, CUIManager.HasInstance && CUIManager.s_Instance.IsTalking ? AboveTalk : 0);
+        m_Log.Offset = new Vector2(0, CUIManager.HasInstance && CUIManager.s_Instance.IsTalking ? AboveTalk
+            : CUIManager.HasInstance && CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow) ? AboveGuide : 0);
         if (m_NoticeValue != null)
         {
             Place(m_NoticeValue.Type);
