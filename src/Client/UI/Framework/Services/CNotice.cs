@@ -158,6 +158,7 @@ internal sealed class CNotice : CUIBase
 
     private void ShowNext()
     {
+        CancelCalls(ShowNext); // each line that comes meanwhile asks, too
         m_queNotice.RemoveAll(static waiting => waiting.StillTrue?.Invoke() == false);
         if (m_queNotice.Count == 0)
         {
@@ -171,7 +172,6 @@ internal sealed class CNotice : CUIBase
         }
         if (CUIManager.HasInstance && CUIManager.s_Instance.IsTopTaken)
         {
-            CancelCalls(ShowNext); // each line that comes meanwhile asks, too
             CallAfter(LookAgain, ShowNext);
             return;
         }
