@@ -96,8 +96,9 @@ internal sealed class CSpeechBubble : CHudUnit
 
     private (Vector2 From, Vector2 To) _place;
 
-    /// <summary>Above its usual place. It doesn't sink while it is read.</summary>
+    /// <summary>Above its usual place. Once there is room again it sinks slowly: it is being read.</summary>
     private float _lift;
+    private const float SinksInSecond = 40;
 
     [Widget] private Label m_Text = null!;
 
@@ -128,12 +129,13 @@ internal sealed class CSpeechBubble : CHudUnit
         Vector3 speaker = Node.Parent!.Position;
         var from = new Vector2(speaker.X + ((canvas.X - size.X) / 2), speaker.Y + (canvas.Y / 2));
         int inwards = speaker.X < 0 ? 1 : -1;
+        _lift = Math.Max(0, _lift - SinksInSecond * GameTimer.DeltaTime);
         (Vector2 corner, float seen) = (AboveOthers(from + new Vector2(0, _lift), size), -1);
         for (int steps = 0; steps <= Steps && seen < Readable; steps++)
         {
             float x = steps == 0 ? from.X : (MathF.Round(from.X / Step) + (inwards * steps)) * Step; // where it stands, it stays while the speaker moves
             Vector2 place = AboveOthers(new Vector2(x, from.Y + _lift), size);
-            float here = place.X < 0 || place.X + size.X > canvas.X || place.Y + size.Y > canvas.Y ? 0 : DisplayCover.Seen(place / canvas, (place + size) / canvas);
+            float here = place.X < 0 || place.X + size.X > canvas.X || place.Y + size.Y > canvas.Y ? 0 : Seen(place / canvas, size / canvas);
             (corner, seen) = here > seen ? (place, here) : (corner, seen);
         }
         _lift = _place == default ? 0 : corner.Y - from.Y; // its size is known after the first layout
@@ -145,6 +147,13 @@ internal sealed class CSpeechBubble : CHudUnit
     {
         s_said.Remove(this);
         CancelCalls(OnComplete);
+    }
+
+    /// <summary>Also at both ends, where a name could do without a letter.</summary>
+    private static float Seen(Vector2 from, Vector2 size)
+    {
+        var more = new Vector2(size.X * DisplayCover.Rim / (1 - 2 * DisplayCover.Rim), 0);
+        return Math.Min(DisplayCover.Seen(from, from + size), DisplayCover.Seen(from - more, from + size + more));
     }
 
     private Vector2 AboveOthers(Vector2 corner, Vector2 size)
