@@ -500,6 +500,9 @@ public sealed class GuildTests
         world.Answers.Run("raid win");
         Assert.Equal(ERR_GUILD_RAID_NOT_EXIST, Open());
         Assert.DoesNotContain(player.Seen, static msg => msg.MsgID == Protocol.SC_ZONE_CLEAR_ACK);
+        player.Dispose();
+        using LocalWorldPlayer anew = new LocalWorldPlayer(world).Enter();
+        Assert.Equal(result, anew.Expect(Protocol.SC_ZONE_CLEAR_ACK).GetInt()); // the game was left as it ended
 
         Protocol.ErrorCode Open() => OfGuild(player, Protocol.CS_GUILD_RAID_TIER_OPEN_REQ, Protocol.SC_GUILD_RAID_TIER_OPEN_ACK, (int)Committee);
         Protocol.ErrorCode Choose(uint map) => Ask(player, Protocol.CS_ZONE_SELECT_REQ, Protocol.SC_ZONE_SELECT_ACK, msg =>

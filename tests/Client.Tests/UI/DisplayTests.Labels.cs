@@ -106,6 +106,23 @@ public sealed partial class DisplayTests
         }
     }
 
+    /// <summary>"…who wants s|I am on the pier."</summary>
+    [Fact]
+    public void WhoeverSpeaksBesideSomebodyIsReadAbove()
+    {
+        Begin();
+        CActorPlayer other = Ada(_me.Node.Position + new Vector3(2, 0, 0));
+        _me.HudUnitManager!.SetSpeechBubbleText("Good evening everybody on the square, who wants soup?", fadeTime: 0);
+        WorldFixture.Run(0.3f);
+        other.HudUnitManager!.SetSpeechBubbleText("I am on the pier. Bring soup.", fadeTime: 0);
+        WorldFixture.Run(0.3f);
+        (UIBox mine, UIBox hers) = (Words(_me), Words(other));
+        Assert.True(Math.Abs(mine.ScreenMiddle.X - hers.ScreenMiddle.X) < (mine.Size.X + hers.Size.X) / 2);
+        Assert.InRange(hers.ScreenMiddle.Y - mine.ScreenMiddle.Y, (mine.Size.Y + hers.Size.Y) / 2 - 1, mine.Size.Y + hers.Size.Y);
+
+        static UIBox Words(CActorPlayer speaker) => speaker.HudUnitManager!.FindUnit<CSpeechBubble>(CHudUnitManager.EHUD_TYPE.HT_SPEECHBUBBLE)!.Node.Get<UIBox>()!;
+    }
+
     /// <summary>It hung over empty ground until they got up.</summary>
     [Fact]
     public void TheNameOfWhoeverFellGoesWithTheBody()

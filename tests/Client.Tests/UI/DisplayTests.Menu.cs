@@ -148,6 +148,22 @@ public sealed partial class DisplayTests
         static (bool News, bool Skill) Shown() => (CUIResources.s_Instance.Notice.IsShown, CUIManager.s_Instance.IsVisible(UI_UID.SkillGain));
     }
 
+    /// <summary>It ran off behind the dark screen.</summary>
+    [Fact]
+    public void WhoeverWakesTheGameIsToldWhatHappenedMeanwhile()
+    {
+        Begin();
+        CSleepMode.ImmediatelySleepOn();
+        CNotice.Show("Your pet has levelled up.");
+        CNetHandler.s_Instance.SkillLearnt.Raise(1);
+        WorldFixture.Run(15);
+        CUIManager.s_Instance.GetWindow<CUISleepMode>()!.SetSleepOff();
+        WorldFixture.Run(1);
+        Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.SkillGain));
+        WorldFixture.Run(3.5f);
+        Assert.True(CUIResources.s_Instance.Notice.IsShown);
+    }
+
     /// <summary>Towers were said to be taken long after the fight for them.</summary>
     [Theory]
     [InlineData(true)]

@@ -55,6 +55,45 @@ public sealed class GuildTests
         CNetHandler.s_Instance.Clear();
     }
 
+    /// <summary>"You're running." stood below "You're no longer in a guild."</summary>
+    [Fact]
+    public void TheRelayShowsTheGuildOneIsInNow()
+    {
+        using var world = new TestWorld("captain");
+        Visit.EnterWritten(world);
+        world.Answers.Run("race start");
+        CNetHandler.s_Instance.cs_guild_race_apply_req();
+        CNetHandler.s_Instance.cs_guild_race_info_req();
+        Visit.Until(world, static () => CNetData.s_Instance.m_GuildRaceInfo is { bMyGuildRaceApply: true, nState: EGuildRaceStatusType.Progress }, "the relay");
+        CUIManager.s_Instance.OpenWindow(UI_UID.GuildRaceWindow);
+        Visit.Until(world, static () => CNetData.s_Instance.CurGuildRaceMemberRankList.Count > 0, "the runners");
+        world.Answers.Run("guild banish");
+        Visit.Until(world, static () => CNetData.s_Instance is { m_GuildRaceInfo.bMyGuildRaceApply: false, CurGuildRaceMemberRankList.Count: 0 }, "their end");
+        CNetHandler.s_Instance.Clear();
+    }
+
+    /// <summary>Others pay into the chest while a bid is thought over.</summary>
+    [Fact]
+    public void ThePadForBidsFollowsTheChest()
+    {
+        using var world = new TestWorld("captain");
+        Visit.EnterWritten(world);
+        CNetHandler.s_Instance.cs_guild_upkeepgold_pay_req();
+        Visit.Until(world, static () => CNetData.s_Instance.m_GuildMyData.m_bIsPaidUpkeepGold, "the receipt");
+        world.Answers.Run("guild fund 70000");
+        world.Answers.Run("bridges start");
+        CUIWindow window = CUIManager.s_Instance.OpenWindow(UI_UID.WorldSiegeWarWindow)!;
+        Visit.Until(world, () => CNetData.s_Instance.WorldSiegeWar.m_eState.Value == EWorldSiegeWarState.BID && Button() is { Interactable: true }, "the time for bids");
+        Button()!.Clicked.Raise();
+        Visit.Until(world, () => Shows("70,000"), "the pad");
+        world.Answers.Run("guild fund 70500");
+        Visit.Until(world, () => Shows("70,500"), "the new sum");
+        CNetHandler.s_Instance.Clear();
+
+        UIButton? Button() => window.Node.ActiveBelow<UIButton>().Find(static button => button.Node.Name == "m_btnBid");
+        bool Shows(string sum) => window.Node.ActiveBelow<Label>().Exists(label => label.Node.Name == "m_txtGuildFunding" && label.Text == sum);
+    }
+
     private static DateTime Time(string text) => DateTime.Parse(text, System.Globalization.CultureInfo.InvariantCulture);
 
     private static CGameTable.SGuildShareMission Mission(uint id, int level, int reward) =>

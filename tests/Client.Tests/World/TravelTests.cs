@@ -1298,6 +1298,30 @@ public sealed class TravelTests
         return world;
     }
 
+    /// <summary>What a greater one had interrupted was dropped, and "You're being taken to Clog Beach." was said there.</summary>
+    [Fact]
+    public void NewsThatNobodyHasReadOutlastsAJourneyUnlessItIsPast()
+    {
+        const string News = "New in the menu: Boss dungeons";
+        const uint Beach = 1;
+        using TestWorld world = Begin();
+        CNotice notice = CUIResources.s_Instance.Notice;
+        Visit.Until(world, () => !notice.IsShown, "silence");
+        CNotice.Show(News);
+        Visit.Until(world, () => Reads(News), "the news");
+        Net.SkillLearnt.Raise(1);
+        Visit.Until(world, () => !notice.IsShown, "something greater");
+        world.Answers.Run($"move {Beach}");
+        Stands(world, Beach);
+        Visit.Until(world, () => Reads(News), "the news again");
+        int looks = 0;
+        Visit.Until(world, () => Reads(CLocalization.Format("msg_force_map_move", CGameTable.MapData.GetValue(Beach).Name)) || ++looks > 400, "all other news");
+        Assert.True(looks > 400);
+        Net.Clear();
+
+        bool Reads(string text) => notice.Node.ActiveBelow<Label>().Exists(label => label.Text == text);
+    }
+
     /// <summary>It has to stay true for a while: a pet may still be called.</summary>
     private static void Agree(TestWorld world, uint pet)
     {

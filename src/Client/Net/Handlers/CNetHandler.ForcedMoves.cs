@@ -38,10 +38,12 @@ internal sealed partial class CNetHandler
         {
             CSceneLoadManager.s_Instance.ExitMapId = map;
         }
-        string text = WhySentAway((Protocol.ErrorCode)reason, CGameTable.MapData.GetValue(map).Name);
+        string name = CGameTable.MapData.GetValue(map).Name;
+        string text = WhySentAway((Protocol.ErrorCode)reason, name);
         if (text.Length > 0)
         {
-            ChattingHelper.Announce(text, showTime: ForcedMoveNoticeTime);
+            bool givesReason = text != CLocalization.Format("msg_force_map_move", name);
+            ChattingHelper.Announce(text, showTime: ForcedMoveNoticeTime, stillTrue: () => givesReason || MapID != map);
         }
         EnterZone(Travel.Order, map, portal);
     }

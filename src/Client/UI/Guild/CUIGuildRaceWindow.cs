@@ -38,6 +38,12 @@ internal sealed class CUIGuildRaceWindow : CUIGroupWindow
         base.UIInitial();
         this.Hear(Net.GuildTold, news =>
         {
+            if (news == CNetHandler.EGuildNews.Membership && IsVisible)
+            {
+                _runs = false;
+                Net.cs_guild_race_info_req(); // another guild runs differently, or not at all
+                AskForRankings();
+            }
             if (news == CNetHandler.EGuildNews.Race && !_runs && CNetData.s_Instance.IsGuildRaceApply())
             {
                 _runs = true;

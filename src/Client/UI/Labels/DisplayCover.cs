@@ -15,7 +15,7 @@ internal static class DisplayCover
     private const float Largest = 0.12f;
 
     /// <summary>Of a name's width: so much may lie under the display at either end, and it is still read.</summary>
-    private const float Rim = 0.2f;
+    public const float Rim = 0.2f;
 
     private static readonly bool[] s_covered = new bool[Columns * Rows];
     private static readonly List<Graphic> s_graphics = [];

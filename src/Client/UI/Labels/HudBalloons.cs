@@ -88,8 +88,17 @@ internal sealed class CSpeechBubble : CHudUnit
 
     /// <summary>Steps towards the middle in which it looks for room, and how many: farther off it would be somebody else's.</summary>
     private const float Step = 20;
-    private const int Steps = 16;
+    private const int Steps = 6;
     private const float Readable = 0.9f;
+
+    /// <summary>All that is being said, the earliest first: later words stand above.</summary>
+    private static readonly List<CSpeechBubble> s_said = [];
+
+    private (Vector2 From, Vector2 To) _place;
+
+    /// <summary>Above its usual place. Once there is room again it sinks slowly: it is being read.</summary>
+    private float _lift;
+    private const float SinksInSecond = 40;
 
     [Widget] private Label m_Text = null!;
 
@@ -101,6 +110,10 @@ internal sealed class CSpeechBubble : CHudUnit
     {
         m_Text.Text = text;
         m_Text.Box.Wide = m_Text.Preferred.X + Padding > m_MaxImageWidth ? Length.Of(m_MaxImageWidth - Padding) : Length.Content;
+        _lift = 0;
+        _place = default;
+        s_said.Remove(this);
+        s_said.Add(this);
         CancelCalls(OnComplete);
         if (fadeTime > 0)
         {
@@ -108,7 +121,7 @@ internal sealed class CSpeechBubble : CHudUnit
         }
     }
 
-    /// <summary>Words at the edge of the screen move out from under the display.</summary>
+    /// <summary>Words at the edge of the screen move out from under the display, as far as they still stand over whoever says them.</summary>
     protected override void OnLateFrame()
     {
         UIBox box = Node.Get<UIBox>()!;
@@ -116,21 +129,45 @@ internal sealed class CSpeechBubble : CHudUnit
         Vector3 speaker = Node.Parent!.Position;
         var from = new Vector2(speaker.X + ((canvas.X - size.X) / 2), speaker.Y + (canvas.Y / 2));
         int inwards = speaker.X < 0 ? 1 : -1;
-        float aside = 0;
-        for (int steps = 0; steps <= Steps && !IsFree(aside); steps++)
+        _lift = Math.Max(0, _lift - SinksInSecond * GameTimer.DeltaTime);
+        (Vector2 corner, float seen) = (AboveOthers(from + new Vector2(0, _lift), size), -1);
+        for (int steps = 0; steps <= Steps && seen < Readable; steps++)
         {
-            aside = ((MathF.Round(from.X / Step) + (inwards * (steps + 1))) * Step) - from.X; // where it stands, it stays while the speaker moves
+            float x = steps == 0 ? from.X : (MathF.Round(from.X / Step) + (inwards * steps)) * Step; // where it stands, it stays while the speaker moves
+            Vector2 place = AboveOthers(new Vector2(x, from.Y + _lift), size);
+            float here = place.X < 0 || place.X + size.X > canvas.X || place.Y + size.Y > canvas.Y ? 0 : Seen(place / canvas, size / canvas);
+            (corner, seen) = here > seen ? (place, here) : (corner, seen);
         }
-        box.Slide(new Vector2(aside, 0));
-
-        bool IsFree(float way)
-        {
-            Vector2 corner = from + new Vector2(way, 0);
-            return corner.X >= 0 && corner.X + size.X <= canvas.X && DisplayCover.Seen(corner / canvas, (corner + size) / canvas) >= Readable;
-        }
+        _lift = _place == default ? 0 : corner.Y - from.Y; // its size is known after the first layout
+        _place = (corner, corner + size);
+        box.Slide(corner - from);
     }
 
-    protected override void OnReturned() => CancelCalls(OnComplete);
+    protected override void OnReturned()
+    {
+        s_said.Remove(this);
+        CancelCalls(OnComplete);
+    }
+
+    /// <summary>Also at both ends, where a name could do without a letter.</summary>
+    private static float Seen(Vector2 from, Vector2 size)
+    {
+        var more = new Vector2(size.X * DisplayCover.Rim / (1 - 2 * DisplayCover.Rim), 0);
+        return Math.Min(DisplayCover.Seen(from, from + size), DisplayCover.Seen(from - more, from + size + more));
+    }
+
+    private Vector2 AboveOthers(Vector2 corner, Vector2 size)
+    {
+        for (int i = 0; i < s_said.Count && s_said[i] != this; i++)
+        {
+            (Vector2 low, Vector2 high) = s_said[i]._place;
+            if (s_said[i].Node.Active && corner.X < high.X && corner.X + size.X > low.X && corner.Y < high.Y && corner.Y + size.Y > low.Y)
+            {
+                (corner.Y, i) = (high.Y, -1); // there it may meet another one
+            }
+        }
+        return corner;
+    }
 }
 
 /// <summary>A feeling.</summary>

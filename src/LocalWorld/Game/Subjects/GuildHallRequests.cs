@@ -56,17 +56,18 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
 
     /// <summary>
     /// Nor can they call a raid. The neighbour who leads them does when one of them comes: the first one that is left today. Whoever
-    /// lost the line as a raid was won or its time ran out hears of it.
+    /// lost the line as a raid was won or its time ran out hears of it, and of a win also whoever had left the game.
     /// </summary>
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
     {
-        if (deed == EQuestMissionType.QMT_ENTER_SCENE && hero is { IsBack: true, Guild.Raids: { } raids } && Book.Tables.Raids.TryGetValue(which, out CGameTable.SGuildRaidDungeon row))
+        if (deed == EQuestMissionType.QMT_ENTER_SCENE && hero.Guild?.Raids is { } raids && Book.Tables.Raids.TryGetValue(which, out CGameTable.SGuildRaidDungeon row))
         {
-            if (!raids.TryGetValue(which, out GuildRaid? raid))
+            GuildRaid? raid = raids.GetValueOrDefault(which);
+            if (raid == null && hero.IsBack)
             {
                 DungeonRewards.TellEnd(hero, which, ERR_GUILDRAID_FAIL_OVERTIME, 0);
             }
-            else if (raid.Cleared && raid.End + SecondsToLeave > ServerClock.Now)
+            else if (raid is { Cleared: true } && raid.End + SecondsToLeave > ServerClock.Now)
             {
                 TellWon(hero, row, (int)(raid.End + SecondsToLeave - ServerClock.Now));
             }

@@ -160,6 +160,7 @@ internal sealed class CNotice : CUIBase
 
     private void ShowNext()
     {
+        CancelCalls(ShowNext); // each line that comes meanwhile asks, too
         m_queNotice.RemoveAll(static waiting => waiting.StillTrue?.Invoke() == false);
         if (m_queNotice.Count == 0)
         {
@@ -173,7 +174,6 @@ internal sealed class CNotice : CUIBase
         }
         if (CUIManager.HasInstance && CUIManager.s_Instance.IsTopTaken)
         {
-            CancelCalls(ShowNext); // each line that comes meanwhile asks, too
             CallAfter(LookAgain, ShowNext);
             return;
         }

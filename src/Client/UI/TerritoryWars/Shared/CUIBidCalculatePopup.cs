@@ -77,6 +77,13 @@ internal abstract class CUIBidCalculatePopup : InnerPopup
     {
         base.UIInitial();
         this.HearMissedNews(AskAnew);
+        this.Hear(CNetHandler.s_Instance.GuildTold, news =>
+        {
+            if (news == CNetHandler.EGuildNews.Record && IsVisible)
+            {
+                AskAnew(); // somebody may have paid into the chest, or out of it
+            }
+        });
         for (int place = 0; place < m_listBtnNumber.Count; place++)
         {
             int digit = (place + 1) % 10;
@@ -105,7 +112,7 @@ internal abstract class CUIBidCalculatePopup : InnerPopup
         CMessageBox.KeepWhile(asked, () => IsVisible && TimeLeft > 0);
     }
 
-    /// <summary>How the bids stand: the time may have been extended as it ran out, or nobody has heard of the last bid.</summary>
+    /// <summary>How the bids and the chest stand: the time may have been extended as it ran out, or nobody has heard of the last bid.</summary>
     protected virtual void AskAnew() { }
 
     /// <summary>What was typed stays, also when it has become too little: the bid would be another one than the player meant.</summary>

@@ -17,6 +17,9 @@ internal sealed class CUIWorldSiegeWarInfoView : CUILeagueInfoView
     [Widget] private Label m_textJoinBtn = null!;
     [Widget] private CUIWorldSiegeWarBidCalculatePopup m_cBidCalculatePopup = null!;
 
+    /// <summary>The player wants to bid: the next answer opens the pad. Others only bring it up to date.</summary>
+    private bool _wantsToBid;
+
     private static CWorldSiegeWar Mine => Data.WorldSiegeWar;
     private static CGameTable.SWorldSiegeMain Plan => Mine.m_sOpenWorldSiegeData;
     private static bool IsMaster => MyGuildUID != 0 && Data.m_GuildMyData.m_byGuildUserPosition == (byte)EGuildUserPosition.GUP_MASTER;
@@ -48,10 +51,11 @@ internal sealed class CUIWorldSiegeWarInfoView : CUILeagueInfoView
         });
         this.Hear(Net.WorldSiegeWarBid, bid =>
         {
-            if (IsVisible && Mine.m_eState.Value == BID)
+            if (IsVisible && Mine.m_eState.Value == BID && (_wantsToBid || m_cBidCalculatePopup.IsVisible))
             {
                 m_cBidCalculatePopup.SetBidInfo(bid.Bid, bid.Fund);
             }
+            _wantsToBid = false;
         });
         R3.ObservableSubscribeExtensions.Subscribe(Mine.m_eState, _ => OnChangeState()).EndWith(this);
     }
@@ -78,7 +82,7 @@ internal sealed class CUIWorldSiegeWarInfoView : CUILeagueInfoView
 
     protected override void OpenRecord(LeagueMatch match, string title) => CUILeagueRecordPopup.Open<CUIWorldSiegeWarResultRecordPopup>(title, match);
 
-    private static void OnBid()
+    private void OnBid()
     {
         if (!ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_WORLDSIEGEWAR, showMsg: true))
         {
@@ -91,6 +95,7 @@ internal sealed class CUIWorldSiegeWarInfoView : CUILeagueInfoView
         }
         else
         {
+            _wantsToBid = true;
             Net.cs_world_siege_war_my_bid_info_req();
         }
     }
@@ -191,6 +196,8 @@ internal sealed class CUIWorldSiegeWarBidCalculatePopup : CUIBidCalculatePopup
         }
         return open;
     }
+
+    protected override void AskAnew() => CNetHandler.s_Instance.cs_world_siege_war_my_bid_info_req();
 
     protected override void OnBid(long amount) => Confirm(CLocalization.Format("Text_AskDomainBattleBid", StringHelper.GroupSeparator(amount)), () =>
     {
