@@ -9,6 +9,9 @@ internal sealed partial class CActorMyPlayer
     private const float SafeDistance = 0.7f;
     private const int Ways = 16;
 
+    /// <summary>From here to the edge: signs farther away concern nobody, and great creatures that others fight show one after the other.</summary>
+    private const float Concern = 12;
+
     /// <summary>Between the player and the great body out of which they step: its face reaches past its radius, and blows farther still.</summary>
     private const float Elbows = 1.2f;
 
@@ -17,11 +20,13 @@ internal sealed partial class CActorMyPlayer
 
     private bool IsThreatened => ProcessAuto != EAutoType.AT_NONE && !IsFixPosition && IsThreat(Node.Position);
 
-    private static bool IsThreat(Vector3 place)
+    private static bool IsThreat(Vector3 place) => IsSignWithin(place, SafeDistance);
+
+    private static bool IsSignWithin(Vector3 place, float distance)
     {
         foreach ((Vector3 middle, float reach) in CResManager.s_Instance.Signs.Values)
         {
-            if (CGameUtility.Flat(place - middle).Length() < reach + SafeDistance)
+            if (CGameUtility.Flat(place - middle).Length() < reach + distance)
             {
                 return true;
             }
@@ -46,7 +51,7 @@ internal sealed partial class CActorMyPlayer
     /// <summary>True while it keeps away: nothing else is begun meanwhile, unless the player does so by hand.</summary>
     private bool Dodge()
     {
-        if (CResManager.s_Instance.Signs.Count == 0 || ProcessAuto == EAutoType.AT_NONE || IsFixPosition || IsSteered || m_sNextSkill.ByHand)
+        if (ProcessAuto == EAutoType.AT_NONE || IsFixPosition || IsSteered || m_sNextSkill.ByHand || !IsSignWithin(Node.Position, Concern))
         {
             return false;
         }
@@ -61,9 +66,10 @@ internal sealed partial class CActorMyPlayer
         }
         if (IsTargetMoving && !leadsAway)
         {
+            EndWork(); // it would set out again in the next frame
             StopTargetMoving();
         }
-        return leadsAway || !CheckValidAttack(GetAttackTarget(), 0);
+        return leadsAway || (GetAttackTarget() is { } target ? IsThreat(target.Node.Position) && !CheckValidAttack(target, 0) : _work.Target is null);
     }
 
     /// <summary>The nearest place without such a fault that can be reached on a straight way.</summary>

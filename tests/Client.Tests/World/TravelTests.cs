@@ -585,6 +585,21 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>Whoever had nobody in reach stood still as long as any ring lay anywhere on the map.</summary>
+    [Fact]
+    public void ARedRingFarAwayHoldsNobodyUp()
+    {
+        using TestWorld world = Begin();
+        Hero hero = Figure(world);
+        hero.Zone.Clear();
+        UseRequests.Teleport(hero, new Vector3(57, 1, 30));
+        Monster dumpling = CallDumpling(hero, hero.Position - new Vector3(9, 0, 0));
+        CResManager.s_Instance.Signs[1] = (hero.Position - new Vector3(40, 0, 0), 5);
+        CActorMyPlayer.s_Instance.Hunt();
+        Visit.Until(world, () => dumpling.Health < dumpling.MaxHealth, "the first blow");
+        Net.Clear();
+    }
+
     /// <summary>He followed whoever stepped aside at every blow, up to the herons, who felled newcomers.</summary>
     [Fact]
     public void AFightWithOldTollStaysWhereItBegan()
