@@ -45,13 +45,16 @@ internal static class TextFit
         {
             return $"{place}breaks within a word";
         }
+        bool choice = false;
         for (Node? above = label.Node.Parent; above?.Get<UIBox>() is { } box; above = above.Parent)
         {
             if (above.Get<Mask>() != null)
             {
                 return null; // the rest scrolls into sight
             }
-            if (above.Get<Control>() != null && Beyond(label, block, box) is var beyond && Math.Max(beyond.X, beyond.Y) > Slack)
+            choice |= above.Get<Toggle>() != null;
+            bool holds = above.Get<Control>() != null || (choice && above.Get<Picture>() != null); // of a row's buttons some are hidden, of a choice none
+            if (holds && Beyond(label, block, box) is var beyond && Math.Max(beyond.X, beyond.Y) > Slack)
             {
                 return $"{place}stands {beyond.X:0} × {beyond.Y:0} beyond {above.Name} ({box.Size.X:0} × {box.Size.Y:0})";
             }
