@@ -87,7 +87,9 @@ public sealed class GuildTests
         Button()!.Clicked.Raise();
         Visit.Until(world, () => Shows("70,000"), "the pad");
         world.Answers.Run("guild fund 70500");
-        Visit.Until(world, () => Shows("70,500"), "the new sum");
+        int looks = 0;
+        Visit.Until(world, () => Shows("70,500") || ++looks > 100, "the new sum");
+        Assert.InRange(looks, 0, 100); // it is asked for anyway when the time is up
         CNetHandler.s_Instance.Clear();
 
         UIButton? Button() => window.Node.ActiveBelow<UIButton>().Find(static button => button.Node.Name == "m_btnBid");

@@ -1326,6 +1326,8 @@ public sealed class TravelTests
         Visit.Until(world, () => Reads(News), "the news");
         Net.SkillLearnt.Raise(1);
         Visit.Until(world, () => !notice.IsShown, "something greater");
+        double left = Clock.Now + 2;
+        Visit.Until(world, () => Clock.Now > left, "the moment at which its turn comes on the way");
         world.Answers.Run($"move {Beach}");
         Stands(world, Beach);
         Visit.Until(world, () => Reads(News), "the news again");
