@@ -149,10 +149,7 @@ public sealed class DomainTests
         using var world = new TestWorld("captain");
         using var friend = new LocalWorldPlayer(world, "friend").Enter();
         using var player = new LocalWorldPlayer(world).Enter();
-        world.Answers.Run("domain start");
-        Assert.Equal(ERR_SUCCESS, Bid(player, 700).Result);
-        world.Answers.Run("domain next");
-        world.Answers.Run("domain next");
+        BeginFight(world, player);
         player.GoTo(Bend, 0);
         friend.GoTo(Bend, 0);
         int[] numbers = [.. player.Hero.Zone.Entities.Select(static entity => entity.Record()).OfType<CNetData.CPlayerData>().Select(static person => person.m_nNonameNum)];
@@ -168,10 +165,7 @@ public sealed class DomainTests
         using var world = new TestWorld("captain");
         using var friend = new LocalWorldPlayer(world, "friend").Enter();
         using var player = new LocalWorldPlayer(world).Enter();
-        world.Answers.Run("domain start");
-        Assert.Equal(ERR_SUCCESS, Bid(player, 700).Result);
-        world.Answers.Run("domain next");
-        world.Answers.Run("domain next");
+        BeginFight(world, player);
         Array.ForEach([player, friend], Fire);
         Assert.Equal(ERR_COOLTIME, (Protocol.ErrorCode)friend.Expect(Protocol.SC_ZONE_INTERACTION_NOTI).GetInt());
 
@@ -193,10 +187,7 @@ public sealed class DomainTests
     {
         using var world = new TestWorld("captain");
         using var player = new LocalWorldPlayer(world).Enter();
-        world.Answers.Run("domain start");
-        Assert.Equal(ERR_SUCCESS, Bid(player, 700).Result);
-        world.Answers.Run("domain next");
-        world.Answers.Run("domain next");
+        BeginFight(world, player);
         player.GoTo(Bend, 0);
         Hero hero = player.Hero;
         world.World.Get<Domains>().Struck(hero, hero.Zone.Entities.OfType<Target>().First(hero.IsEnemyOf), 1000);
@@ -251,6 +242,15 @@ public sealed class DomainTests
 
     private static long Posted(Hero hero, string memo) =>
         hero.Character.Letters!.Where(letter => letter.Memo == memo && letter.Kind == CNetData.EPostAttachType.PAT_GOLD).Sum(static letter => letter.Value);
+
+    /// <summary>The player's guild has won the bids.</summary>
+    private static void BeginFight(TestWorld world, LocalWorldPlayer player)
+    {
+        world.Answers.Run("domain start");
+        Assert.Equal(ERR_SUCCESS, Bid(player, 700).Result);
+        world.Answers.Run("domain next");
+        world.Answers.Run("domain next");
+    }
 
     private static (Protocol.ErrorCode Result, long Fund) Bid(LocalWorldPlayer player, long gold)
     {

@@ -114,13 +114,9 @@ internal sealed partial class CActorMyPlayer
     /// </summary>
     private void OnProcessAuto()
     {
-        if ((IsMoving && !IsTargetMoving) || !CMapManager.HasInstance || CNetHandler.s_Instance.Journey is Journey.Here { Over: true })
+        if ((IsMoving && !IsTargetMoving) || !CMapManager.HasInstance || CNetHandler.s_Instance.Journey is Journey.Here { Over: true } || IsWatching)
         {
-            return; // led by hand, or nothing moves any more
-        }
-        if (IsWatching)
-        {
-            return;
+            return; // led by hand, nothing moves any more, or there is something to see
         }
         ProcessNextTime = 1;
         bool automatic = ProcessAuto != EAutoType.AT_NONE;

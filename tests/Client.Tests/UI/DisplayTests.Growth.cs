@@ -306,12 +306,7 @@ public sealed partial class DisplayTests
     public void ASoulThatRisesByItselfLetsThePlayerGoWhenNobodyAnswers()
     {
         using var server = new SilentServer();
-        (CUIEnchant window, Button enchant, _) = OpenEnchant(LamplightScroll);
-        window.Node.ActiveBelow<Toggle>().Find(static toggle => toggle.Node.Name == "autoSoulEnchantToggle")!.On = true;
-        enchant.Clicked.Raise();
-        WorldFixture.Run(1);
-        Press(CUIResources.s_Instance.MessageBox, "m_YesButton");
-        WorldFixture.Run(1);
+        CUIEnchant window = LetSoulRise();
         Assert.Single(window.Node.ActiveBelow<AutoEnchantPopup>());
         WorldFixture.Run(11);
         Assert.Empty(window.Node.ActiveBelow<AutoEnchantPopup>());
@@ -322,12 +317,7 @@ public sealed partial class DisplayTests
     public void ASoulThatRisesByItselfSaysWhatRanOut()
     {
         using var server = new SilentServer();
-        (CUIEnchant window, Button enchant, _) = OpenEnchant(LamplightScroll);
-        window.Node.ActiveBelow<Toggle>().Find(static toggle => toggle.Node.Name == "autoSoulEnchantToggle")!.On = true;
-        enchant.Clicked.Raise();
-        WorldFixture.Run(1);
-        Press(CUIResources.s_Instance.MessageBox, "m_YesButton");
-        WorldFixture.Run(1);
+        CUIEnchant window = LetSoulRise();
         _data.RemoveInventoryItem(71);
         int refusals = CNotice.Refusals;
         CNetHandler.s_Instance.SoulEnchanted.Raise((Spirit: false, Result: (int)Protocol.ErrorCode.ERR_SOUL_ENCHANT_FAIL));
@@ -569,6 +559,17 @@ public sealed partial class DisplayTests
     }
 
     /// <summary>With a sword, the scroll for it, and enough gold.</summary>
+    private CUIEnchant LetSoulRise()
+    {
+        (CUIEnchant window, Button enchant, _) = OpenEnchant(LamplightScroll);
+        window.Node.ActiveBelow<Toggle>().Find(static toggle => toggle.Node.Name == "autoSoulEnchantToggle")!.On = true;
+        enchant.Clicked.Raise();
+        WorldFixture.Run(1);
+        Press(CUIResources.s_Instance.MessageBox, "m_YesButton");
+        WorldFixture.Run(1);
+        return window;
+    }
+
     private (CUIEnchant Window, Button Enchant, CNetData.CItemData Sword) OpenEnchant(uint scroll)
     {
         Begin();
