@@ -21,6 +21,9 @@ internal sealed class CUIMainMenu : CUIPopup
     private readonly Dictionary<string, UISignal.ESignalType> m_dicRedDotStatus = [];
     private readonly List<UIButton> _buttons = [];
 
+    /// <summary>They had news before their level came, and stay.</summary>
+    private readonly HashSet<string> _early = [];
+
     public CUIMainMenu() => m_blCloseDestroy = false;
 
     public override bool CoversNotices => true;
@@ -180,8 +183,12 @@ internal sealed class CUIMainMenu : CUIPopup
         foreach (UIButton button in _buttons)
         {
             string name = button.Node.Name;
+            if (button.Node.GetBelow<UISignal>() is { } dot && UISignal.IsSignal(dot.SignalType))
+            {
+                _early.Add(name);
+            }
             button.Node.ActiveSelf = name == "Btn_Sponsor" ? CGameTable.GameConfig.Sponsor_Menu
-                : MenuEntries.Find(name) is not { } entry || MenuEntries.LaterLevel(entry.Uid) == 0 || (button.Node.GetBelow<UISignal>() is { } dot && UISignal.IsSignal(dot.SignalType));
+                : MenuEntries.Find(name) is not { } entry || MenuEntries.LaterLevel(entry.Uid) == 0 || _early.Contains(name);
             SetButtonActive(button, !MenuEntries.IsForbidden(name) && (name != "Btn_Event" || EventUIUtility.EventIconCheck()));
         }
         Array.ForEach(_groups, static group => group.ActiveSelf = group.AllBelow<UIButton>().Exists(static button => button.Node.ActiveSelf));
