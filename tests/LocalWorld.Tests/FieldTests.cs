@@ -481,10 +481,7 @@ public sealed class FieldTests : IDisposable
         using var player = new LocalWorldPlayer(World).Enter();
         player.GoTo(1, 0);
         Hero hero = player.Hero;
-        while (hero.Level < level)
-        {
-            World.Answers.Run("level");
-        }
+        Rise(player, level);
         Monster heron = hero.Zone.Entities.OfType<Monster>().First(static monster => monster.Row == SootHeron);
         hero.Stand(heron.Position + 4 * Vector3.UnitX);
         World.World.Pass(1);
@@ -494,33 +491,25 @@ public sealed class FieldTests : IDisposable
 
     /// <summary>An errand that nobody had taken yet vanished from the list as a chapter of one's class came; later one lay in the first chapter's way, and its skill wasn't found.</summary>
     [Theory]
-    [InlineData(EPlayerClass.PC_WARRIOR, 1100201)]
-    [InlineData(EPlayerClass.PC_ARCHER, 1100301)]
-    [InlineData(EPlayerClass.PC_SORCERESS, 1100401)]
-    [InlineData(EPlayerClass.PC_ROGUE, 1100501)]
-    [InlineData(EPlayerClass.PC_PALADIN, 1100601)]
-    [InlineData(EPlayerClass.PC_WARLOCK, 1100701)]
-    [InlineData(EPlayerClass.PC_LANCER, 1100801)]
-    public void EachClassIsOfferedItsOwnChapterBeforeOtherErrandsButNothingOnOfferVanishes(EPlayerClass calling, uint first)
+    [InlineData((int)EPlayerClass.PC_WARRIOR, 1100201)]
+    [InlineData((int)EPlayerClass.PC_ARCHER, 1100301)]
+    [InlineData((int)EPlayerClass.PC_SORCERESS, 1100401)]
+    [InlineData((int)EPlayerClass.PC_ROGUE, 1100501)]
+    [InlineData((int)EPlayerClass.PC_PALADIN, 1100601)]
+    [InlineData((int)EPlayerClass.PC_WARLOCK, 1100701)]
+    [InlineData((int)EPlayerClass.PC_LANCER, 1100801)]
+    public void EachClassIsOfferedItsOwnChapterBeforeOtherErrandsButNothingOnOfferVanishes(int calling, uint first)
     {
         using var player = new LocalWorldPlayer(World).Enter((byte)calling);
-        Rise(5);
+        Rise(player, 5);
         Assert.Equal(first, Side()!.Index);
         Finish(first);
         uint errand = Side()!.Index;
         Assert.Equal(EPlayerClass.PC_COMMON, World.World.Data!.Quests[errand].Player_Class);
-        Rise(10);
+        Rise(player, 10);
         Assert.Equal(errand, Side()!.Index);
         Finish(errand);
         Assert.Equal(first + 1, Side()!.Index);
-
-        void Rise(int level)
-        {
-            while (player.Hero.Level < level)
-            {
-                World.Answers.Run("level");
-            }
-        }
 
         void Finish(uint quest)
         {
@@ -887,8 +876,7 @@ public sealed class FieldTests : IDisposable
         using var player = new LocalWorldPlayer(World).Enter();
         World.Answers.Run($"quest {PreviousOwner}");
         Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, PreviousOwner);
-        World.Answers.Run("level");
-        World.Answers.Run("level"); // the first errand comes with the third
+        Rise(player, 5); // brings the first errand
         Assert.NotEqual(PreviousOwner, player.Hero.Character.Quests.Single(quest => quest.State != EQuestState.QS_DONE && World.World.Data!.Quests[quest.Index].QuestType == EQuestType.QT_SUB).Index);
     }
 
@@ -1322,6 +1310,14 @@ public sealed class FieldTests : IDisposable
             });
             return player.Expect(Protocol.SC_ITEM_USE_ACK).GetInt();
         };
+    }
+
+    private void Rise(LocalWorldPlayer player, int to)
+    {
+        for (int level = player.Hero.Level; level < to; level++)
+        {
+            World.Answers.Run("level");
+        }
     }
 
     private static void Quest(LocalWorldPlayer player, int request, int answer, uint quest)
