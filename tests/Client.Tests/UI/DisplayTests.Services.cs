@@ -375,7 +375,8 @@ public sealed partial class DisplayTests
         Begin();
         string content = ContentFolder.Find();
         CGameTable.SWorldMapData shallows = CGameTable.WorldMapData.GetKeyList().Select(CGameTable.WorldMapData.GetValue).First(static region => region.WorldMapType == EMapType.MT_FIELD);
-        Scenes.Assets = new WithMap(Scenes.Assets!, new MapChart(MapBuilder.BuildAll(content, TableBuilder.ReadLabels(content))[shallows.MapID]));
+        IAssets assets = Scenes.Assets!;
+        Scenes.Assets = new WithMap(assets, new MapChart(MapBuilder.BuildAll(content, TableBuilder.ReadLabels(content))[shallows.MapID]));
         var map = (CUIMap)CUIManager.s_Instance.OpenGroupWindow(UI_UID.Map, (int)CUIMap.ETap.LocalMap)!;
         map.ShowRegion(shallows, 0);
         WorldFixture.Run(0.1f);
@@ -388,6 +389,7 @@ public sealed partial class DisplayTests
             WorldFixture.Run(0.1f);
             Assert.Equal(pressed.MonsterIndex, Assert.Single(picture.Node.ActiveBelow<CUISlotBase>()).MonsterIndex);
         }
+        Scenes.Assets = assets;
     }
 
     [Fact]
