@@ -29,6 +29,27 @@ public sealed partial class DisplayTests
         void Open(string tab) => page.Node.ActiveBelow<Toggle>().Single(toggle => toggle.Node.Name == tab).On = true;
     }
 
+    /// <summary>A new heron was left standing beside all that is told about the otter.</summary>
+    [Fact]
+    public void APopupGivesTheStageBackToTheWindowBelow()
+    {
+        const uint Otter = 2, Heron = 3;
+        Begin();
+        _data.SetPetCount(Otter, 1);
+        CUIManager.s_Instance.OpenWindow<CUIPet>();
+        WorldFixture.Draw();
+        string otter = OnStage();
+        _data.SetPetCount(Heron, 1);
+        CNetHandler.s_Instance.PetCameOutOfBasket.Raise(Heron);
+        WorldFixture.Draw(); // the window below is drawn, too
+        Assert.NotEqual(otter, OnStage());
+        CUIManager.s_Instance.GetWindow<CUIBasketPet>()!.OnCloseButton();
+        WorldFixture.Draw();
+        Assert.Equal(otter, OnStage());
+
+        static string OnStage() => CUIManager.s_Instance.UIPetCtrl.Node.ActiveBelow<CActorPet>().Single().m_Resource!.Name;
+    }
+
     [Theory]
     [InlineData(0, 9, "Pet_Quick_None")]
     [InlineData(1, 1, "Pet_From")]

@@ -172,6 +172,13 @@ public sealed partial class DisplayTests
         pad.Close();
         Assert.Equal(1, closed);
 
+        int held = 20;
+        pad.AttachTextObject(null, "How many?", null, () => held, null, number => confirmed = number, "", "", blMinValueSkip: false);
+        pad.SetHolder(held);
+        held = 14; // draughts are drunk while the player thinks
+        Press("m_btnConfirm");
+        Assert.Equal(14, confirmed);
+
         void Press(params string[] names)
         {
             foreach (string name in names)

@@ -194,7 +194,7 @@ internal sealed partial class CUIDissolve : CUIWindow
             pad.AttachTextObject(Node, CGameTable.ItemData.GetValue(index)!.Name, null, () => Math.Min(held, Room(rune)), null, count =>
             {
                 pad.Close();
-                Add((int)Math.Min(count, Math.Min(held, Room(rune))));
+                Add((int)count);
             }, "", "", blMinValueSkip: false);
             pad.SetHolder(1);
         }

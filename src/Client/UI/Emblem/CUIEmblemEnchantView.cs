@@ -113,7 +113,7 @@ internal sealed class CUIEmblemEnchantView : EmblemListPage
         Card(m_SelectEmblemData?.EmblemID ?? 0)?.SelectSlot(false);
         if (emblem.Level >= emblem.m_TableData.MaxLevel)
         {
-            CNotice.Refuse(CLocalization.GetValue("Err_MaxEnchantSelect"));
+            CNotice.Log(CLocalization.GetValue("Err_MaxEnchantSelect"));
             ResetData();
             return;
         }
@@ -203,14 +203,14 @@ internal sealed class CUIEmblemEnchantView : EmblemListPage
         EndWait();
         if (answer.Emblem is { } emblem)
         {
-            (answer.Success ? m_Effect_Success : m_Effect_Fail).Node.ActiveSelf = true;
             if (!answer.Success)
             {
                 CNotice.Log(CLocalization.GetValue("Text_EmblemNotRaised"));
             }
-            CallAfter(ResultTime, HideEffects);
-            SetData(emblem);
+            SetData(emblem); // lets go of one that can't be raised any more
             RefreshList();
+            (answer.Success ? m_Effect_Success : m_Effect_Fail).Node.ActiveSelf = true;
+            CallAfter(ResultTime, HideEffects);
         }
         RefreshMaterialItem();
     }

@@ -40,7 +40,7 @@ internal sealed partial class CUIManager
         }
         else
         {
-            AskAmount(item, Math.Max(1, OfUse(item)), box);
+            AskAmount(item, box);
         }
         if (row.m_Cool_Time_Value > 0)
         {
@@ -53,17 +53,17 @@ internal sealed partial class CUIManager
     }
 
     /// <summary>Of pebbles of talent only as many as the highest level still takes.</summary>
-    private static int OfUse(CNetData.CItemData item) => CGameUtility.CheckTalentItem(item.m_item_index)
-        ? CGameUtility.CheckUseTalentItemCount(item.m_item_index, item.m_cCnt, extra: 0).UseItemCount : item.m_cCnt;
+    private static int OfUse(CNetData.CItemData item) => Math.Max(1, CGameUtility.CheckTalentItem(item.m_item_index)
+        ? CGameUtility.CheckUseTalentItemCount(item.m_item_index, item.m_cCnt, extra: 0).UseItemCount : item.m_cCnt);
 
-    private static void AskAmount(CNetData.CItemData item, int amount, bool box)
+    private static void AskAmount(CNetData.CItemData item, bool box)
     {
         if (s_Instance.OpenWindow<CUINumberPadPopup>() is not { } pad)
         {
             return;
         }
-        pad.AttachObject(s_Instance.Node, static () => 0, () => amount, null, Confirm, "msg_err_limitcount_over_itemdelete", "", blMinValueSkip: false, "Text_Inputi_Count");
-        pad.SetHolder(amount);
+        pad.AttachObject(s_Instance.Node, static () => 0, () => OfUse(item), null, Confirm, "msg_err_limitcount_over_itemdelete", "", blMinValueSkip: false, "Text_Inputi_Count");
+        pad.SetHolder(OfUse(item));
 
         void Confirm(long count)
         {

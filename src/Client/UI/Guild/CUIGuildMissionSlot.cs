@@ -66,13 +66,21 @@ internal sealed class CUIGuildMissionSlot : CUIBase
         });
         MissionSelectMove.Clicked.Add(Travel);
         MissionSelectReward.Clicked.Add(() => Net.cs_guild_sharemission_reward_req(m_UserData.m_nSlot));
-        MissionDelete.Clicked.Add(() => CMessageBox.ShowTwoButton(GetValue("Text_GuildMission_Delete"), GetValue("OkButton"), GetValue("CancelButton"), answer =>
+        MissionDelete.Clicked.Add(AskToAbandon);
+    }
+
+    /// <summary>Other members may finish it meanwhile.</summary>
+    private void AskToAbandon()
+    {
+        int mission = m_UserData.m_nShareMissionIdx;
+        uint asked = CMessageBox.ShowTwoButton(GetValue("Text_GuildMission_Delete"), GetValue("OkButton"), GetValue("CancelButton"), answer =>
         {
-            if (answer == CMessageBox.EButtonResult.Ok && m_UserData.m_nState == (int)EGuildShareMissionState.GUMS_ING)
+            if (answer == CMessageBox.EButtonResult.Ok)
             {
                 Net.cs_guild_sharemission_cancel_req(m_UserData.m_nSlot);
             }
-        }));
+        });
+        CMessageBox.KeepWhile(asked, () => m_UserData.m_nShareMissionIdx == mission && m_UserData.m_nState == (int)EGuildShareMissionState.GUMS_ING);
     }
 
     /// <summary>The master pays once; from then on the place is like the others.</summary>

@@ -132,12 +132,12 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
         }
         else if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>() is { } pad)
         {
-            pad.AttachTextObject(Node, CGameTable.ItemData.GetValue(rune)?.Name ?? "", null, () => held, null, count =>
+            pad.AttachTextObject(Node, CGameTable.ItemData.GetValue(rune)?.Name ?? "", null, () => CNetData.s_Instance.GetRuneCount(rune), null, count =>
             {
                 pad.Close();
                 if (count > 0)
                 {
-                    Give(new Given(rune, null, (int)Math.Min(count, held)));
+                    Give(new Given(rune, null, (int)count));
                 }
             }, "", "", blMinValueSkip: false);
             pad.SetHolder(held);

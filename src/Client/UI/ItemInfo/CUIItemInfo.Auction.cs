@@ -67,7 +67,7 @@ internal sealed partial class CUIItemInfo
     }
 
     /// <summary>Somebody may have bought it meanwhile; after a lost answer, the player.</summary>
-    protected override void OnDraw() => CGameUtility.SetButtonActive(m_btnBuy, Data.m_currAuctionList.Exists(offer => offer.lAuctionUID == m_lAuctionUID));
+    private bool IsOnSale => Data.m_currAuctionList.Exists(offer => offer.lAuctionUID == m_lAuctionUID);
 
     private static void Write(Label? label, string text)
     {

@@ -194,9 +194,8 @@ internal sealed partial class CUIItemInfo
         }
         else if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>() is { } pad)
         {
-            int most = item.m_cCnt;
-            pad.AttachObject(Node, static () => 0, () => most, null, Confirm, "msg_err_limitcount_over_itemdelete", "", blMinValueSkip: false, "Text_EnterNumber");
-            pad.SetHolder(most);
+            pad.AttachObject(Node, static () => 0, () => item.m_cCnt, null, Confirm, "msg_err_limitcount_over_itemdelete", "", blMinValueSkip: false, "Text_EnterNumber");
+            pad.SetHolder(item.m_cCnt);
 
             void Confirm(long count)
             {
@@ -218,7 +217,7 @@ internal sealed partial class CUIItemInfo
         {
             if (result == CMessageBox.EButtonResult.Ok)
             {
-                CNetHandler.s_Instance.cs_item_delete_req(item.m_item_uid, count);
+                CNetHandler.s_Instance.cs_item_delete_req(item.m_item_uid, Math.Min(count, item.m_cCnt)); // some may have been used meanwhile
                 CloseInfo();
             }
         });

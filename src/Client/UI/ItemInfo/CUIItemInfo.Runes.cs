@@ -11,6 +11,8 @@ internal sealed partial class CUIItemInfo
     [Widget(Optional = true)] private Button? m_btnRuneMounting = null;
     [Widget(Optional = true)] private Button? m_btnRuneEnchant = null;
 
+    private bool _isRuneOfBag;
+
     /// <summary>Runes have no record of their own: the player has an amount of each.</summary>
     public void SetItemInfoByRune(uint itemIndex)
     {
@@ -19,7 +21,7 @@ internal sealed partial class CUIItemInfo
             return;
         }
         Forget();
-        ACTIVE = true;
+        (ACTIVE, _isRuneOfBag) = (true, true);
         m_itemTableData = row;
         m_slotItem = SlotFor(m_trItemSlot);
         m_slotItem?.SetIcon(itemIndex, EEquipType.ET_None, Data.GetRuneCount(itemIndex), rune.RuneGrade, false, false);

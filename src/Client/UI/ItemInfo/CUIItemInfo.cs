@@ -159,6 +159,15 @@ internal sealed partial class CUIItemInfo : CUIBase
         this.Hear(CNetHandler.s_Instance.ItemLockAnswered, OnLockAnswer);
     }
 
+    protected override void OnDraw()
+    {
+        CGameUtility.SetButtonActive(m_btnBuy, IsOnSale);
+        if (_isRuneOfBag)
+        {
+            m_slotItem?.SetIconCount(Data.GetRuneCount(m_itemTableData!.m_Index));
+        }
+    }
+
     protected override void OnShown()
     {
         CGameUtility.SetButtonActive(m_btnLock, true);
@@ -189,14 +198,14 @@ internal sealed partial class CUIItemInfo : CUIBase
     private void Remember(CNetData.CItemData item)
     {
         (itemData, m_lItemUID, m_listRandomEffIDs, m_wRegrant) = (item, item.m_item_uid, EffectsOf(item.m_item_index, item.m_nEffectIDX), item.m_cRegrant);
-        IsOfBag = Data.GetInvenItemFromUID(m_lItemUID) != null;
+        (IsOfBag, _isRuneOfBag) = (Data.GetInvenItemFromUID(m_lItemUID) != null, false);
     }
 
     /// <summary>Nothing that can be done to the item before may be done to the next.</summary>
     private void Forget()
     {
         ShowOneSlot();
-        (itemData, m_lItemUID, m_listRandomEffIDs, m_wRegrant, IsOfBag) = (null, 0, [], 0, false);
+        (itemData, m_lItemUID, m_listRandomEffIDs, m_wRegrant, IsOfBag, _isRuneOfBag) = (null, 0, [], 0, false, false);
     }
 
     private void ShowOneSlot()

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The pet that windows show.</summary>
+/// <summary>The pet that windows show. A popup has it for itself, and gives it back to the window below.</summary>
 internal sealed class CUIPetCtrl : FigureRig<CActorPet>
 {
     /// <summary>Of the distance that the tallest side needs.</summary>
@@ -12,14 +12,45 @@ internal sealed class CUIPetCtrl : FigureRig<CActorPet>
     /// <summary>Shows the face as well as the flank.</summary>
     private static readonly Quaternion s_turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, 0.6f);
 
-    public CActorPet ActorPet => Actor;
+    private readonly List<PetModel> _served = [];
+    private uint _shown;
 
     protected override Vector3 Apart => new(0, -600, 0);
 
     public static CUIPetCtrl Create() => new Node("PetForWindows").Add<CUIPetCtrl>();
 
+    public void Serve(PetModel window)
+    {
+        if (!_served.Contains(window))
+        {
+            _served.Add(window);
+        }
+        ShowLast();
+    }
+
+    public void Leave(PetModel window)
+    {
+        _served.Remove(window);
+        ShowLast();
+    }
+
+    private void ShowLast()
+    {
+        _served.RemoveAll(static window => window == null);
+        _served.ForEach(window => window.SetPicture(Picture, window == _served[^1]));
+        ACTIVE = _served.Count > 0;
+        uint pet = _served.LastOrDefault()?.Pet?.m_nIndex ?? 0;
+        if (_shown != pet && pet != 0)
+        {
+            CResManager.s_Instance.UpdatePetUI(Actor, _served[^1].Pet!.m_PetTable);
+            SetCameraForClass();
+            Actor.SelectAnimation("Stand", immediately: true);
+        }
+        _shown = pet;
+    }
+
     /// <summary>Large and small ones, long and tall ones fill the picture alike.</summary>
-    public void SetCameraForClass()
+    private void SetCameraForClass()
     {
         (Actor.Node.LocalPosition, Actor.Node.LocalRotation) = (Vector3.Zero, s_turn);
         Vector3[] corners = [.. from renderer in Actor.Node.AllBelow<Renderer>()

@@ -206,6 +206,7 @@ internal sealed class CUINumberPadPopup : CUIPopup
         {
             SetNumber(m_nPlaceHolder);
         }
+        Limit(m_nNumber, Most); // there may be fewer by now
         if (callBackMin != null && m_nNumber < callBackMin())
         {
             Tell(m_strMinNotice);

@@ -4,9 +4,11 @@ namespace Tiv;
 internal sealed class PetModel : CUIBase
 {
     private static readonly Color s_shadow = new(0.02f, 0.02f, 0.03f);
+    private static readonly Color s_nothing = Color.White.WithAlpha(0);
 
     [Widget] private TexturePicture m_rawPet = null!;
-    private uint _shown;
+
+    public CUIPetListView.PetData? Pet { get; private set; }
 
     public void Show(CUIPetListView.PetData? pet)
     {
@@ -15,26 +17,21 @@ internal sealed class PetModel : CUIBase
             Hide();
             return;
         }
-        ACTIVE = true;
-        CUIPetCtrl rig = CUIManager.s_Instance.UIPetCtrl;
-        rig.ACTIVE = true;
-        (m_rawPet.Texture, m_rawPet.Color) = (rig.Picture, pet.m_NetPetData == null ? s_shadow : Color.White);
-        if (_shown != pet.m_nIndex)
-        {
-            _shown = pet.m_nIndex;
-            CResManager.s_Instance.UpdatePetUI(rig.ActorPet, pet.m_PetTable);
-            rig.SetCameraForClass();
-            rig.ActorPet.SelectAnimation("Stand", immediately: true);
-        }
+        (ACTIVE, Pet) = (true, pet);
+        CUIManager.s_Instance.UIPetCtrl.Serve(this);
     }
 
     public void Hide()
     {
         ACTIVE = false;
-        if (_shown != 0 && CUIManager.HasInstance)
+        if (Pet != null && CUIManager.HasInstance)
         {
-            CUIManager.s_Instance.UIPetCtrl.ACTIVE = false;
-            _shown = 0;
+            CUIManager.s_Instance.UIPetCtrl.Leave(this);
         }
+        Pet = null;
     }
+
+    /// <summary>Nothing is seen while another window has the only stage.</summary>
+    public void SetPicture(RenderTexture stage, bool mine) =>
+        (m_rawPet.Texture, m_rawPet.Color) = (stage, !mine ? s_nothing : Pet?.m_NetPetData == null ? s_shadow : Color.White);
 }

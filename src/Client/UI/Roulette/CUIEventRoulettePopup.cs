@@ -118,7 +118,7 @@ internal sealed class CUIEventRoulettePopup : RouletteWindow
                 pad.Close();
                 if (count > 0)
                 {
-                    m_nMaxSpinCount = (int)Math.Min(count, Affordable());
+                    m_nMaxSpinCount = (int)count;
                 }
             }, "", "", blMinValueSkip: false, "Text_EnterNumber");
             pad.SetHolder(1);

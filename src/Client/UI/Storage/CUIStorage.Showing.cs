@@ -112,7 +112,7 @@ internal sealed partial class CUIStorage
         }
         else if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>() is { } pad)
         {
-            pad.AttachObject(Node, null, () => Math.Min(room, MayCarry(item, row)), null, count =>
+            pad.AttachObject(Node, null, () => Math.Min(RoomFor(item, row), MayCarry(item, row)), null, count =>
             {
                 Reserve(item, (int)count);
                 pad.Close();

@@ -51,13 +51,14 @@ internal sealed class CUIPetAdventureInfoPopup : PetLayer
         m_btnAdventureCancel.Clicked.Add(() =>
         {
             int area = _journey.m_nAdvectureIndex;
-            CMessageBox.Show(CLocalization.GetValue("Pet_Adventure_Cancel_Ask"), CMessageBox.EButtonType.OkCancel, result =>
+            uint asked = CMessageBox.Show(CLocalization.GetValue("Pet_Adventure_Cancel_Ask"), CMessageBox.EButtonType.OkCancel, result =>
             {
-                if (result == CMessageBox.EButtonResult.Ok && m_goProceeding.ActiveSelf) // they may have come back meanwhile
+                if (result == CMessageBox.EButtonResult.Ok)
                 {
                     CNetHandler.s_Instance.cs_pet_adventure_cancel_req(area);
                 }
             });
+            CMessageBox.KeepWhile(asked, () => m_goProceeding.ActiveSelf); // until they come back by themselves
         });
         m_btnGetReward.Clicked.Add(() => CNetHandler.s_Instance.cs_pet_adventure_reward_req(_journey.m_nAdvectureIndex));
     }

@@ -133,6 +133,10 @@ internal sealed class CUIPetAdventurePetSlot : CUIBase
         {
             Node.GetAbove<CUIPetAdventurePopup>()!.PetSelect(this);
         }
+        else
+        {
+            CNotice.Refuse(CNetData.s_Instance.FindMyPet(Pet) == null ? CLocalization.GetValue("Pet_NotOwned") : CLocalization.Format("Pet_Adventure_Elsewhere", CGameTable.PetData.GetValue(Pet).Name));
+        }
     });
 }
 
