@@ -940,6 +940,24 @@ public sealed class FieldTests : IDisposable
         Assert.Equal(gold, totals.GetLong());
     }
 
+    [Theory]
+    [InlineData(-1, 10, 51)]
+    [InlineData(1, 0, 50)]
+    public void AfterTheSeasonOnlyWhatWasReachedIsCollected(int days, int points, int creatures)
+    {
+        const uint Reached = 11001, Next = 11002;
+        TestWorld.LoadTables();
+        _made = new TestWorld(begins: new DateTimeOffset(CGameTable.GameConfig.SeasonDateEnd.AddDays(days), TimeSpan.Zero));
+        using var player = new LocalWorldPlayer(World).Enter();
+        Character character = player.Hero.Character;
+        (character.Achievements[Reached], character.Achievements[Next]) = (new DoneGoal { Count = 50 }, new DoneGoal { Count = 50 });
+        long gold = character.Gold;
+        World.World.Get<GoalRequests>().Done(player.Hero, EQuestMissionType.QMT_KILL, 1, 1);
+        player.Send(Protocol.CS_ACHIEVE_REWARD_REQ, static msg => msg.Add(Reached));
+        Assert.Equal(0, player.Expect(Protocol.SC_ACHIEVE_REWARD_ACK).GetInt());
+        Assert.Equal((gold + 500, points, creatures), (character.Gold, character.SeasonPoints, character.Achievements[Next].Count));
+    }
+
     /// <summary>Tiers ask for points that only the goals of the season bring.</summary>
     [Fact]
     public void TheSeasonHasPointsEnoughForItsHighestTier()

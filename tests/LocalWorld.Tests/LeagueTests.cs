@@ -35,6 +35,10 @@ public sealed class LeagueTests
         world.Answers.Run("oar next");
         world.Answers.Run("oar next");
         Assert.Equal([20u], player.Hero.Character.Letters!.FindAll(static letter => letter.Memo == "post_oar").ConvertAll(static letter => letter.Value));
+        player.Send(Protocol.CS_MONARCH_WAR_REWARD_RESULT_INFO_REQ);
+        CNetMsg rewards = player.Expect(Protocol.SC_MONARCH_WAR_REWARD_RESULT_INFO_ACK);
+        rewards.GetInt();
+        Assert.Equal(4 * (20 + 10 + 5 + 5), rewards.GetLong()); // each of a crew gets the prize
     }
 
     [Fact]
@@ -177,7 +181,7 @@ public sealed class LeagueTests
     }
 
     [Fact]
-    public void AGuildPaysTheDifferenceToItsOldBidAndALostBidComesBack()
+    public void AGuildCanBidItsWholeFundAndPaysOnlyForAPlace()
     {
         using var world = new TestWorld("smith");
         using LocalWorldPlayer late = new LocalWorldPlayer(world, "late").Enter();
@@ -187,17 +191,17 @@ public sealed class LeagueTests
         world.Answers.Run("bridges start");
         long fund = player.Hero.Guild!.Fund;
         Assert.Equal(ERR_NO_MIN_BID_GOLD, Bid(player, 999).Result);
-        Assert.Equal((ERR_SUCCESS, 5000, fund - 5000), Bid(player, 5000));
-        Assert.Equal(ERR_NO_MIN_BID_GOLD, Bid(player, 5000).Result);
-        Assert.Equal((ERR_SUCCESS, 6000, fund - 6000), Bid(player, 6000));
+        Assert.Equal((ERR_SUCCESS, fund - 1, fund), Bid(player, fund - 1));
+        Assert.Equal(ERR_NO_MIN_BID_GOLD, Bid(player, fund - 1).Result);
+        Assert.Equal((ERR_SUCCESS, fund, fund), Bid(player, fund));
         Assert.Equal(ERR_NO_GOLD, Bid(player, fund + 1).Result);
-        Assert.Equal((ERR_SUCCESS, 1000, 2000), Bid(late, 1000)); // seven others offer more
+        Assert.Equal((ERR_SUCCESS, 1000, 3000), Bid(late, 1000)); // seven others offer more
         world.Answers.Run("bridges next");
         Assert.All([player, late], static bidder => bidder.Expect(Protocol.SC_WORLD_SIEGE_WAR_WORLD_GUILD_INFO_NOTI)); // without a window that asks
-        Assert.Equal((fund - 6000, 3000), (player.Hero.Guild!.Fund, late.Hero.Guild!.Fund));
+        Assert.Equal((0, 3000), (player.Hero.Guild!.Fund, late.Hero.Guild!.Fund));
         world.Answers.Run("bridges next");
         Assert.Equal((ERR_SUCCESS, ERR_WORLD_SIEGE_WAR_GUILD_NOT_FOUND), (MayEnter(player, Bridges), MayEnter(late, Bridges)));
-        Assert.Equal(6000, player.Hero.Guild!.BridgeBid); // to be given back if the world ends now
+        Assert.Equal(fund, player.Hero.Guild!.BridgeBid); // to be given back if the world ends now
         world.Answers.Run("bridges next");
         Assert.Equal(0, player.Hero.Guild!.BridgeBid);
     }

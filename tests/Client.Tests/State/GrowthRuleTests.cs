@@ -54,6 +54,16 @@ public sealed class GrowthRuleTests
         Assert.Equal(17, ItemMake.GetMaxAmount(new CGameTable.SItemMake { Item_Id = RedDraught }, [new ItemMake.MaterialInfo(0, 1, 0, 1, 1, 90, false, false)], 0));
     }
 
+    /// <summary>Two swords were used up after a question about one.</summary>
+    [Fact]
+    public void AQuestionTellsHowManyThingsItIsAbout()
+    {
+        TestWorld.LoadTables();
+        var sword = new CNetData.CItemData { m_item_index = Sword, m_cPower = 9 };
+        string one = ItemMake.NamesOf([(Sword, sword)]);
+        Assert.Contains('2', ItemMake.NamesOf([(Sword, sword), (Sword, sword)])[one.Length..]);
+    }
+
     [Fact]
     public void OfSeveralMaterialsTheFirstThatIsEnoughIsTaken()
     {

@@ -90,8 +90,14 @@ public sealed class GuildTests
         int looks = 0;
         Visit.Until(world, () => Shows("70,500") || ++looks > 100, "the new sum");
         Assert.InRange(looks, 0, 100); // it is asked for anyway when the time is up
+        CNetHandler.s_Instance.cs_world_siege_war_bid_req(60_000);
+        Visit.Until(world, () => window.Node.ActiveBelow<Label>().Exists(static label => label.Node.Name == "m_txtMyBidGuildMoney" && label.Text == "60,000"), "the bid");
+        Pad("m_btnMax").Clicked.Raise();
+        Assert.Equal("70,500", window.Node.ActiveBelow<Label>().Find(static label => label.Node.Name == "m_txtBidGold")!.Text); // whatever is bid already
+        Assert.True(Pad("m_btnBid").Interactable);
         CNetHandler.s_Instance.Clear();
 
+        UIButton Pad(string name) => window.Node.ActiveBelow<CUIWorldSiegeWarBidCalculatePopup>()[0].Node.ActiveBelow<UIButton>().Find(button => button.Node.Name == name)!;
         UIButton? Button() => window.Node.ActiveBelow<UIButton>().Find(static button => button.Node.Name == "m_btnBid");
         bool Shows(string sum) => window.Node.ActiveBelow<Label>().Exists(label => label.Node.Name == "m_txtGuildFunding" && label.Text == sum);
     }

@@ -24,6 +24,10 @@ internal static partial class CGameUtility
         ? LocalName(s_classKeys, 0)
         : string.Join(", ", Enumerable.Range(1, s_classKeys.Length - 1).Where(i => ((int)classes & 1 << (i - 1)) != 0).Select(i => LocalName(s_classKeys, i)));
 
+    /// <summary>Each name once, and how many there are of it: "Ferry Soup × 2".</summary>
+    public static IEnumerable<string> Counted(IEnumerable<string> names) => names.CountBy(static name => name)
+        .Select(static kind => kind.Value > 1 ? CLocalization.Format("msg_item_buy_notice_2params", kind.Key, kind.Value) : kind.Key);
+
     public static string GetGuildClassName(byte position) => position switch
     {
         1 => CLocalization.GetValue("Text_Guild_PlayerGrade_Master"),

@@ -232,6 +232,8 @@ internal static partial class CGameTable
 
         public int BagTier(int size) => size >= Max_Inventory_Size || size < EXTEND_INVEN_COUNT_1 ? 1 : size < EXTEND_INVEN_COUNT_2 ? 2 : size < EXTEND_INVEN_COUNT_3 ? 3 : 4;
 
+        public bool IsSeasonOver(long serverTime) => GameTimer.ServerTimeToDateTime(serverTime) >= SeasonDateEnd;
+
         private static List<uint> Numbers(string cell) =>
             [.. cell.Split(',').Select(static part => uint.TryParse(part, CultureInfo.InvariantCulture, out uint number) ? number : 0)];
     }

@@ -243,7 +243,7 @@ internal sealed partial class CUIDissolve : CUIWindow
             StartRoutine(EDissolveFx());
             return;
         }
-        CMessageBox.Show(CLocalization.Format("Text_DissolveWarning", ItemMake.NamesOf(dear.Select(static entry => (entry.Index, entry.Item)))), CMessageBox.EButtonType.OkCancel, answer =>
+        CMessageBox.Show(CLocalization.Format("Text_DissolveWarning", ItemMake.NamesOf(dear.SelectMany(static entry => Enumerable.Repeat((entry.Index, entry.Item), entry.Count)))), CMessageBox.EButtonType.OkCancel, answer =>
         {
             if (answer == CMessageBox.EButtonResult.Ok && IsVisible && m_blEndFx && _chosen.Count > 0)
             {

@@ -292,7 +292,7 @@ internal sealed partial class CUIEnchant
         bool breaks = EnchantType == EEnchantType.ET_Equipment && !EnchantRules.Spares(CurrScrollType);
         foreach (IGrouping<string, string> fate in outcomes.ToLookup(outcome => EnchantRules.Outcome(EnchantType, outcome.Item, outcome.Success, breaks), outcome => NameOf(outcome.Item)))
         {
-            CNotice.Show($"{string.Join(", ", fate.CountBy(static name => name).Select(static kind => kind.Value > 1 ? $"{kind.Key} × {kind.Value}" : kind.Key))}: {fate.Key}");
+            CNotice.Show($"{string.Join(", ", CGameUtility.Counted(fate))}: {fate.Key}");
         }
     }
 }

@@ -89,9 +89,8 @@ internal sealed class CUIGuildRacePreRankPopup : InnerPopup
     [Widget] private CUIListView m_scrollViewGrid = null!;
     [Widget] private Label m_objNoList = null!;
 
-    public override void Open()
+    protected override void OnDraw()
     {
-        base.Open();
         List<CGuildRaceRankInfo> guilds = Data.m_GuildRacePrevRankList.m_listGuildRaceRank;
         m_scrollViewGrid.ReleaseAllObject();
         guilds.ForEach(guild => m_scrollViewGrid.AddObject<CUIGuildRaceRankSlot>().Show(guild, mine: false));

@@ -7,17 +7,17 @@ namespace Tiv;
 internal sealed class CUIGuildRaceWindow : CUIGroupWindow
 {
     private bool _toTell;
-    private bool _runs;
+    private (bool Runs, EGuildRaceStatusType State) _seen;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
+    private static (bool Runs, EGuildRaceStatusType State) Now => (CNetData.s_Instance.IsGuildRaceApply(), CNetData.s_Instance.m_GuildRaceInfo.nState);
 
     public override void Open()
     {
         _toTell = false;
-        _runs = CNetData.s_Instance.IsGuildRaceApply();
+        _seen = Now;
         Net.cs_guild_race_info_req();
         AskForRankings();
-        Net.cs_guild_race_last_ranking_req();
         base.Open();
         _toTell = !CNetData.s_Instance.IsGuildRaceApply();
     }
@@ -40,14 +40,13 @@ internal sealed class CUIGuildRaceWindow : CUIGroupWindow
         {
             if (news == CNetHandler.EGuildNews.Membership && IsVisible)
             {
-                _runs = false;
                 Net.cs_guild_race_info_req(); // another guild runs differently, or not at all
                 AskForRankings();
             }
-            if (news == CNetHandler.EGuildNews.Race && !_runs && CNetData.s_Instance.IsGuildRaceApply())
+            if (news == CNetHandler.EGuildNews.Race && IsVisible && _seen != Now)
             {
-                _runs = true;
-                AskForRankings(); // the guild has just signed up
+                _seen = Now;
+                AskForRankings(); // the guild has just signed up, or a race has ended or begun
             }
             if (news == CNetHandler.EGuildNews.Race && IsVisible && CNetData.s_Instance.m_GuildRaceInfo.nState == EGuildRaceStatusType.Idle)
             {
@@ -62,6 +61,7 @@ internal sealed class CUIGuildRaceWindow : CUIGroupWindow
     {
         Net.cs_guild_race_guild_cur_ranking_req();
         Net.cs_guild_race_member_cur_ranking_req();
+        Net.cs_guild_race_last_ranking_req();
     }
 }
 
@@ -77,7 +77,7 @@ internal static class CUIGuildRaceHelper
     public static long GetMyGuilRacePoint() => Data.m_GuildRaceInfo.lMyGuildRaceDaily.Sum();
 
     /// <summary>
-    /// How long guilds still run, can sign up, or can collect. They run until Saturday and collect until Monday, unless the
+    /// How long guilds still run or can sign up, or when they run again. They run until Saturday and rest until Monday, unless the
     /// race ends before.
     /// </summary>
     public static string GetRemainTimeMsg(EGuildRaceStatusType status)
@@ -123,6 +123,11 @@ internal sealed class CUIGuildRaceSchedule : GuildView
 
     protected override IEnumerable<CUIPopup> Popups => [m_ContentPopup];
 
+    private static bool CanSignUp => Data.m_GuildRaceInfo is { nState: EGuildRaceStatusType.Progress, bMyGuildRaceApply: false };
+
+    /// <summary>Why this player can't sign a guild up.</summary>
+    private static string? Refusal => !Data.IsGuildMaster() ? "msg_only_apply_master_submaster" : !CUIGuildRaceHelper.IsValidGuildLevel() ? "msg_only_apply_guild_level" : null;
+
     /// <summary>Today's, until another one was chosen.</summary>
     public void Choose(CGameTable.SGuildRaceInfo content) => (_shown, _chosen) = (content, true);
 
@@ -136,15 +141,12 @@ internal sealed class CUIGuildRaceSchedule : GuildView
     {
         base.UIInitial();
         m_btnContentInfo.Clicked.Add(() => m_ContentPopup.Show(_shown));
-        m_btnApply.Clicked.Add(static () =>
+        m_btnApply.Clicked.Add(Net.cs_guild_race_apply_req);
+        m_btnApply.onDisabledEvent.Add(static () =>
         {
-            if (!Data.IsGuildMaster() || !CUIGuildRaceHelper.IsValidGuildLevel())
+            if (CanSignUp && Refusal is { } reason)
             {
-                CMessageBox.Show(GetValue(Data.IsGuildMaster() ? "msg_only_apply_guild_level" : "msg_only_apply_master_submaster"));
-            }
-            else
-            {
-                Net.cs_guild_race_apply_req();
+                CMessageBox.Show(GetValue(reason));
             }
         });
     }
@@ -159,7 +161,7 @@ internal sealed class CUIGuildRaceSchedule : GuildView
     {
         CNetData.CGuildRaceInfo race = Data.m_GuildRaceInfo;
         bool runs = race.bMyGuildRaceApply;
-        CGameUtility.SetButtonActive(m_btnApply, race.nState == EGuildRaceStatusType.Progress && !runs);
+        CGameUtility.SetButtonActive(m_btnApply, CanSignUp && Refusal == null);
         m_txtApply.Text = race.nState switch
         {
             EGuildRaceStatusType.Progress => GetValue(runs ? "GuildRace_Main_Button_MatchGuildRace" : "GuildRace_Main_Button_JoinGuildRace"),

@@ -105,7 +105,7 @@ internal sealed class CUIItemComposeResultPopup : CUIPopup, IResultShow
             case PLAYING_FIRST or PLAYING_SECOND: Play(); break;
             case END_FIRST or END_SECOND: Array.Find(arrSlot, slot => !slot.IsChosen && slot.GetItemIndex == m_nCurResultItemIndex)?.Choose(); break;
         }
-        string?[] won = [.. arrSlot.Where(static slot => slot.IsChosen).Select(static slot => CGameTable.ItemData.GetValue(slot.GetItemIndex)?.Name)];
+        string[] won = [.. CGameUtility.Counted(arrSlot.Where(static slot => slot.IsChosen).Select(static slot => CGameTable.ItemData.GetValue(slot.GetItemIndex)?.Name ?? ""))];
         _won.Node.ActiveSelf = won.Length > 0;
         _won.Text = CLocalization.Format("msg_item_pickup", string.Join(", ", won));
     }

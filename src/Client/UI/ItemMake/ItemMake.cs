@@ -117,10 +117,10 @@ internal static class ItemMake
 
     public static string NameOf(CNetData.CItemData thing) => NameOf(thing.m_item_index, thing.m_cPower, thing.m_bSoulEnchant != 0);
 
-    /// <summary>For a question about many things: each name once, the best first, and no more than one can read.</summary>
+    /// <summary>For a question about many things: the best first, and no more names than one can read.</summary>
     public static string NamesOf(IEnumerable<(uint Index, CNetData.CItemData? Item)> things)
     {
-        string[] names = [.. things.OrderByDescending(static thing => CGameUtility.GetItemGrade(thing.Index)).Select(static thing => NameOf(thing.Index, thing.Item?.m_cPower ?? 0, thing.Item is { m_bSoulEnchant: > 0 })).Distinct()];
+        string[] names = [.. CGameUtility.Counted(things.OrderByDescending(static thing => CGameUtility.GetItemGrade(thing.Index)).Select(static thing => NameOf(thing.Index, thing.Item?.m_cPower ?? 0, thing.Item is { m_bSoulEnchant: > 0 })))];
         return string.Join(", ", names.Take(MostNames)) + (names.Length > MostNames ? "…" : "");
     }
 

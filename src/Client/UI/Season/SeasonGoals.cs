@@ -24,7 +24,7 @@ internal abstract class SeasonGoals : AchieveView
     protected virtual Goal Dress(Goal goal, in CGameTable.SAchievementData row) => goal with
     {
         IsOver = row.Season_Achieve_OpenClose == Over,
-        Note = row.Season_Achieve_OpenClose switch
+        Note = (SeasonWindow.IsOver ? Over : row.Season_Achieve_OpenClose) switch
         {
             Closed => $"<color=#ff0000>{CLocalization.GetValue("Text_QuestInfo_Close")}</color>",
             UnderWay => $"<color=#5aff50>{CLocalization.GetValue("Text_PetSort_Ing")}</color>",
@@ -50,7 +50,7 @@ internal sealed class SeasonAchievement : SeasonGoals
     protected override Goal Dress(Goal goal, in CGameTable.SAchievementData row) => base.Dress(goal, row) with
     {
         Rewards = [.. goal.Rewards.SkipLast(1)],
-        Score = goal.Rewards.Count > 0 ? goal.Rewards[^1].ItemCount : 0,
+        Score = goal.Rewards.Count > 0 && !SeasonWindow.IsOver ? goal.Rewards[^1].ItemCount : 0,
     };
 }
 

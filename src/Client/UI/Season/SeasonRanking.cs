@@ -71,7 +71,7 @@ internal sealed class SeasonRanking : CUIGroupView
             categoryView.AddObject<SeasonRankingCategory>().Show(type, type == selectRankingType);
         }
         List<CSeasonAchieveRankData> records = Data.dictSeasonRankData.GetValueOrDefault((int)selectRankingType) ?? [];
-        textRemainTime.Text = CGameUtility.GetEnd_RemainingTime(GetValue("Text_Ranking_RefreshTime"), Data.seasonRankResetTime);
+        textRemainTime.Text = SeasonWindow.IsOver ? GetValue("Text_QuestInfo_SeasonOff") : CGameUtility.GetEnd_RemainingTime(GetValue("Text_Ranking_RefreshTime"), Data.seasonRankResetTime);
         rankingNotice.ActiveSelf = records.Count == 0;
         _places = Arrange(records, selectRankingType);
         contentView.SetListItems(_places.Count);

@@ -8,6 +8,9 @@ internal sealed class SeasonWindow : CUIGroupWindow
 
     public enum UIType { Achievement = 1, Ranking, Title, Tier }
 
+    /// <summary>Then goals, points and places stay as they are.</summary>
+    public static bool IsOver => CGameTable.GameConfig.IsSeasonOver(GameTimer.GetServerTime());
+
     public override void Open()
     {
         SelectViewID = (int)UIType.Achievement;
@@ -24,6 +27,6 @@ internal sealed class SeasonWindow : CUIGroupWindow
     protected override void OnDraw()
     {
         DateTime end = CGameTable.GameConfig.SeasonDateEnd;
-        textSeasonEndTime.Text = StringHelper.Until(GameTimer.GetServerTimeToDateTime() < end ? "Season_Quest_EndTime" : "Season_Quest_Ended", end);
+        textSeasonEndTime.Text = StringHelper.Until(IsOver ? "Season_Quest_Ended" : "Season_Quest_EndTime", end);
     }
 }

@@ -53,7 +53,7 @@ internal sealed class Guild
     public bool Races { get; set; }
     public long[] RacePoints { get; set; } = new long[5];
 
-    /// <summary>What it offers for a place on the Three Bridges; already taken from its fund.</summary>
+    /// <summary>What it paid for a place on the Three Bridges whose first fight is still to come.</summary>
     public long BridgeBid { get; set; }
 
     /// <summary>The same for the domain.</summary>

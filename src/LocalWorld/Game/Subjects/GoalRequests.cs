@@ -72,12 +72,12 @@ internal sealed class GoalRequests(World world) : Requests(world)
 
     private static void Advance(Hero hero, Func<CGameTable.SAchievementData, bool> counts, int count)
     {
-        foreach (CGameTable.SAchievementData row in hero.Zone.Data.Achievements.Values.Where(counts))
+        foreach (CGameTable.SAchievementData row in hero.Zone.Data.Achievements.Values.Where(row => counts(row) && !IsPast(hero, row)))
         {
             DoneGoal goal = Of(hero, row);
             if (goal.Count < row.TargetCount)
             {
-                goal.Count = Math.Min(row.TargetCount, goal.Count + count);
+                goal.Count = Math.Min(row.TargetCount, row.Type == ACH_LEVELUP ? hero.Level : goal.Count + count);
                 Tell(hero, row);
             }
         }
@@ -195,7 +195,7 @@ internal sealed class GoalRequests(World world) : Requests(world)
         answer.Add(next.Index == 0 ? 0 : Record(hero, next).m_nCnt);
         answer.Add(ServerClock.Now);
         hero.Send(answer);
-        if (may && IsOfSeason(row))
+        if (may && IsOfSeason(row) && !IsPast(hero, row))
         {
             int points = row.RewardItem[^1].ItemCount; // no reward, but what it counts for
             hero.Character.SeasonPoints += points;
@@ -211,6 +211,10 @@ internal sealed class GoalRequests(World world) : Requests(world)
         || hero.Zone.Data.Achievements.Values.Any(before => before.Group == row.Group && before.Step == row.Step - 1 && hero.Character.Achievements.GetValueOrDefault(before.Index) is { Rewarded: true });
 
     private static bool IsOfSeason(in CGameTable.SAchievementData row) => row.CategoryIndex is >= EAchieveCategory.AT_SEASON_BATTLE and <= EAchieveCategory.AT_SEASON_SOCIAL;
+
+    /// <summary>After the season its goals and points stay as they are. What was reached can still be collected.</summary>
+    private static bool IsPast(Hero hero, in CGameTable.SAchievementData row) =>
+        (IsOfSeason(row) || row.CategoryIndex == EAchieveCategory.AT_SEASON_TIER) && hero.Zone.Data.Config.IsSeasonOver(ServerClock.Now);
 
     /// <summary>Whether a mission of that kind asks for such deeds.</summary>
     public static bool AsksFor(EQuestMissionType mission, EQuestMissionType deed) => mission == deed || (mission == QMT_KILL_ALL && deed == QMT_KILL);
@@ -288,6 +292,7 @@ internal sealed class GoalRequests(World world) : Requests(world)
         DoneGoal goal = hero.Character.Achievements.GetValueOrDefault(row.Index) ?? new DoneGoal();
         goal.Count = row.Type switch
         {
+            _ when IsPast(hero, row) => goal.Count,
             ACH_LEVELUP => hero.Level,
             ACH_PET_REGISTER => Math.Min(row.TargetCount, Math.Max(goal.Count, hero.Character.Companions.Count)),
             ACH_GUILD_JOIN when hero.Guild != null => row.TargetCount,

@@ -28,6 +28,7 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
     private readonly List<StMonarchWarRewardData> _rewards = [];
     private Revivals? _revivals;
     private int _rewardedOn;
+    private long _givenInAll;
 
     private CGameTable.CMonarchWar Plan => Field.Data.Wars.LongOar;
 
@@ -154,7 +155,7 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
     protected override void Reward(List<LeagueTeam> ranking)
     {
         _rewards.Clear();
-        _rewardedOn = Today;
+        (_rewardedOn, _givenInAll) = (Today, 0);
         for (int rank = 1; rank <= ranking.Count; rank++)
         {
             LeagueTeam team = ranking[rank - 1];
@@ -166,6 +167,7 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
                     m_nJoinRound = Rounds.FindLastIndex(round => round.Matches.Exists(match => match.TeamOf((uint)team.m_nGuildID) != null)) + 1,
                     m_nGuildID = team.m_nGuildID, m_nWorldID = team.m_nWorldID, m_Mark = team.m_Mark, m_Name = team.m_Name, m_lRewardCash = diamonds,
                 });
+                _givenInAll += (long)diamonds * team.Members.Count; // each of them gets the whole prize
                 Give(team.m_nGuildID, () => Letter.Present("post_oar", EPostAttachType.PAT_CASH, (uint)diamonds));
             }
         }
@@ -202,7 +204,7 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
     private void TellRewards(Hero hero, CNetMsg msg)
     {
         CNetMsg answer = Message(Protocol.SC_MONARCH_WAR_REWARD_RESULT_INFO_ACK, 0);
-        answer.Add(_rewards.Sum(static reward => reward.m_lRewardCash));
+        answer.Add(_givenInAll);
         answer.Add(_rewardedOn);
         answer.Add(1);
         answer.Add(_rewards.Count);

@@ -26,6 +26,8 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
         Alone = ERR_WORLD_SIEGE_WAR_WALK_OVER, TooLate = ERR_WORLD_SIEGE_WAR_TIME_END,
     };
 
+    /// <summary>What guilds offer while places are bid for. Nothing is paid before the bids close.</summary>
+    private readonly Dictionary<uint, long> _bids = [];
     private readonly Dictionary<uint, int> _taken = [];
     private readonly Dictionary<int, int> _points = [];
     private readonly List<stWorldSiegeWarRewardData> _rewards = [];
@@ -57,7 +59,7 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
         if (!_settled && World.Data != null)
         {
             _settled = true;
-            GiveBack(); // bids of a war that the end of the world cut off
+            GiveBack();
         }
         base.Tick(seconds);
         if (IsFighting && Match != null && (_untilPoints -= seconds) <= 0)
@@ -82,34 +84,34 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
     {
         _day = DayOf(ServerClock.Now);
         Forget();
+        _bids.Clear();
         Enter((int)BID, Plan.WorldSiegeBidTime, Close);
     }
 
     /// <summary>
-    /// The bidding is over: whoever got no place has the money again. Neighbours who lead players bid what it takes. Nobody sees what
-    /// the others bid, so they leave one place to whoever bids the least.
+    /// The bidding is over: the highest bids get the places and are paid, if the guild's chest still holds them. Neighbours who lead
+    /// players bid what it takes. Nobody sees what the others bid, so they leave one place to whoever bids the least.
     /// </summary>
     private void Close()
     {
-        IEnumerable<(Entrant Guild, long Bid)> players = Book.All.Where(static guild => guild.BridgeBid > 0)
-            .Select(guild => (Entrant.Of(guild, Book.Written(guild)?.World ?? 1), guild.BridgeBid));
+        IEnumerable<(Entrant Guild, long Bid)> players = Book.All.Where(guild => _bids.TryGetValue(guild.Uid, out long bid) && bid <= guild.Fund)
+            .Select(guild => (Entrant.Of(guild, Book.Written(guild)?.World ?? 1), _bids[guild.Uid]));
         IEnumerable<(Entrant Guild, long Bid)> others = BidThemselves
             .Select(guild => (Guild: guild, Bid: (long)Plan.BidMinCount + (IsPlayed(guild.Uid) ? Book.Tables.Levels.Count : guild.Level)))
             .OrderByDescending(static bid => bid.Bid).Take(players.Any() ? Places - 1 : Places);
         Guilds.AddRange(players.Concat(others).OrderByDescending(static bid => bid.Bid).DistinctBy(static bid => bid.Guild.Uid).Take(Places).Select(static bid => bid.Guild));
-        GiveBack();
+        foreach (Guild guild in Book.All.Where(guild => _bids.ContainsKey(guild.Uid) && Guilds.Exists(entrant => entrant.Uid == guild.Uid)))
+        {
+            guild.BridgeBid = _bids[guild.Uid];
+            guild.Fund -= guild.BridgeBid;
+        }
+        _bids.Clear();
         Field.Listeners.ForEach(TellGuilds); // whoever bid may have closed the window
         Enter((int)READY, Plan.WorldSiegeReadyTime, Open);
     }
 
-    /// <summary>A place is paid for when the first fight begins; until then the world may end.</summary>
-    private void GiveBack()
-    {
-        foreach (Guild guild in Book.All.Where(guild => guild.BridgeBid > 0 && !Guilds.Exists(entrant => entrant.Uid == guild.Uid)))
-        {
-            (guild.Fund, guild.BridgeBid) = (guild.Fund + guild.BridgeBid, 0);
-        }
-    }
+    /// <summary>Places of a war whose first fight never began, because the world ended before.</summary>
+    private void GiveBack() => Book.All.ForEach(static guild => (guild.Fund, guild.BridgeBid) = (guild.Fund + guild.BridgeBid, 0));
 
     protected override CWorldSiegeWarDataInfo MakeMatch(int number, Entrant[] guilds)
     {
@@ -278,7 +280,7 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
     [Request(Protocol.CS_WORLD_SIEGE_WAR_MY_BID_INFO_REQ)]
     private void TellBid(Hero hero, CNetMsg msg) => TellBid(hero, Protocol.SC_WORLD_SIEGE_WAR_MY_BID_INFO_ACK, (int)(hero.Guild?.Uid ?? 0));
 
-    /// <summary>The money is taken at once; only the difference to the bid before.</summary>
+    /// <summary>A higher bid takes the place of the one before.</summary>
     [Request(Protocol.CS_WORLD_SIEGE_WAR_BID_REQ)]
     private void Bid(Hero hero, CNetMsg msg)
     {
@@ -287,19 +289,19 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
             : State != (int)BID ? ERR_WORLD_SIEGE_WAR_NOT_WAR_TIME
             : !IsMaster(hero) ? ERR_GUILD_INVALID_GRADE
             : !Book.IsPaid(hero.Guild!) ? ERR_GUILD_UNPAID_UPKEEPGOLD
-            : bid < Plan.BidMinCount || bid <= hero.Guild!.BridgeBid ? ERR_NO_MIN_BID_GOLD
-            : bid - hero.Guild.BridgeBid > hero.Guild.Fund ? ERR_NO_GOLD : ERR_SUCCESS;
+            : bid < Plan.BidMinCount || bid <= _bids.GetValueOrDefault(hero.Guild!.Uid) ? ERR_NO_MIN_BID_GOLD
+            : bid > hero.Guild.Fund ? ERR_NO_GOLD : ERR_SUCCESS;
         if (result == ERR_SUCCESS)
         {
-            (hero.Guild!.Fund, hero.Guild.BridgeBid) = (hero.Guild.Fund + hero.Guild.BridgeBid - bid, bid);
+            _bids[hero.Guild!.Uid] = bid;
         }
         TellBid(hero, Protocol.SC_WORLD_SIEGE_WAR_BID_ACK, (int)result);
     }
 
-    private static void TellBid(Hero hero, int id, int second)
+    private void TellBid(Hero hero, int id, int second)
     {
         CNetMsg answer = Message(id, (int)hero.Id, second);
-        answer.Add(hero.Guild?.BridgeBid ?? 0L);
+        answer.Add(hero.Guild == null ? 0L : _bids.GetValueOrDefault(hero.Guild.Uid, hero.Guild.BridgeBid));
         answer.Add(hero.Guild?.Fund ?? 0L);
         hero.Send(answer);
     }
