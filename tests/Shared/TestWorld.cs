@@ -17,11 +17,11 @@ internal sealed class TestWorld : IDisposable
     private static readonly DateTimeOffset s_noon = new(2026, 12, 2, 12, 5, 0, TimeSpan.Zero);
     private GameServer? _server;
 
-    public TestWorld(string? character = null, string? saveFile = null, bool crowd = false)
+    public TestWorld(string? character = null, string? saveFile = null, bool crowd = false, DateTimeOffset? begins = null)
     {
         Scenes.Assets = new BuiltAssets(Tables.Value);
         _ = Data.Value; // before a test puts other assets in their place
-        World = new World(new WorldOptions { UnwrapKey = Key, AnySession = true, Data = static () => Data.Value, Stepped = true, Begins = s_noon, Seed = 3, Character = character, SaveFile = saveFile, Crowd = crowd }, new SignIns(), Faults.Add);
+        World = new World(new WorldOptions { UnwrapKey = Key, AnySession = true, Data = static () => Data.Value, Stepped = true, Begins = begins ?? s_noon, Seed = 3, Character = character, SaveFile = saveFile, Crowd = crowd }, new SignIns(), Faults.Add);
         Answers = new RareAnswers(World);
         Outside.GiveUp(); // what the world before it had on its way reaches nobody
     }
