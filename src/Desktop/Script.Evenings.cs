@@ -21,6 +21,7 @@ internal sealed partial class Script
     private readonly Dictionary<string, float> _lately = [];
     private float _lastWord, _played, _lastNews, _longestLull, _lullAt;
     private int _falls, _spent, _silences;
+    private (CActorMonster Creature, float Since)? _greatFight;
     private bool _hears;
 
     private static CNetData Own => CNetData.s_Instance;
@@ -175,6 +176,15 @@ internal sealed partial class Script
         if (CActorMyPlayer.s_Instance.GetAttackTarget() is CActorMonster creature)
         {
             News($"creature {creature.GetName()}");
+            if (creature.IsGreat && creature != _greatFight?.Creature)
+            {
+                _greatFight = (creature, _played);
+            }
+        }
+        if (_greatFight is { Creature.IsAlive: false } fight)
+        {
+            Write($"beat {fight.Creature.GetName()} in {_played - fight.Since:0} seconds");
+            _greatFight = null;
         }
     }
 

@@ -162,6 +162,7 @@ public sealed class FieldTests : IDisposable
     {
         const uint LanternStag = 1003, MarshBoots = 10026, BarleyCounts = 1200002;
         using var player = new LocalWorldPlayer(World).Enter();
+        World.Answers.Run("level"); // the stags' meadow is reached at the second
         Assert.Equal((false, true), (FindsBoots(), FindsBoots(BarleyCounts)));
 
         bool FindsBoots(params uint[] done)
@@ -470,22 +471,53 @@ public sealed class FieldTests : IDisposable
         Assert.True(hare.Health > hare.MaxHealth / 2);
     }
 
-    /// <summary>An errand that nobody had taken yet vanished from the list as the first chapter of one's class came.</summary>
-    [Fact]
-    public void EachClassIsOfferedItsOwnChapterBeforeOtherErrandsButNothingOnOfferVanishes()
+    /// <summary>A step beside the newcomers' road herons felled them before they saw any.</summary>
+    [Theory]
+    [InlineData(15, false)]
+    [InlineData(16, true)]
+    public void WhoeverReadsItsNameInRedIsLeftAlone(int level, bool hunted)
     {
-        const uint Archers = 1100301, BarleyCounts = 1200002;
-        using var player = new LocalWorldPlayer(World).Enter((byte)EPlayerClass.PC_ARCHER);
-        for (int level = 1; level < 5; level++)
-        {
-            World.Answers.Run("level");
-        }
-        Assert.Equal(BarleyCounts, Side().Index);
-        Side().State = EQuestState.QS_COMPLETE;
-        Quest(player, Protocol.CS_QUEST_REWARD_REQ, Protocol.SC_QUEST_REWARD_ACK, BarleyCounts);
-        Assert.Equal(Archers, Side().Index);
+        const uint SootHeron = 1006;
+        using var player = new LocalWorldPlayer(World).Enter();
+        player.GoTo(1, 0);
+        Hero hero = player.Hero;
+        Rise(player, level);
+        Monster heron = hero.Zone.Entities.OfType<Monster>().First(static monster => monster.Row == SootHeron);
+        hero.Stand(heron.Position + 4 * Vector3.UnitX);
+        World.World.Pass(1);
+        World.World.Pass(1);
+        Assert.Equal(hunted ? hero.Id : 0, ((CNetData.CMonsterData)heron.Record()).m_nTargetOID);
+    }
 
-        Quest Side() => player.Hero.Character.Quests.Single(quest => quest.State != EQuestState.QS_DONE && World.World.Data!.Quests[quest.Index].QuestType == EQuestType.QT_SUB);
+    /// <summary>An errand that nobody had taken yet vanished from the list as a chapter of one's class came; later one lay in the first chapter's way, and its skill wasn't found.</summary>
+    [Theory]
+    [InlineData((int)EPlayerClass.PC_WARRIOR, 1100201)]
+    [InlineData((int)EPlayerClass.PC_ARCHER, 1100301)]
+    [InlineData((int)EPlayerClass.PC_SORCERESS, 1100401)]
+    [InlineData((int)EPlayerClass.PC_ROGUE, 1100501)]
+    [InlineData((int)EPlayerClass.PC_PALADIN, 1100601)]
+    [InlineData((int)EPlayerClass.PC_WARLOCK, 1100701)]
+    [InlineData((int)EPlayerClass.PC_LANCER, 1100801)]
+    public void EachClassIsOfferedItsOwnChapterBeforeOtherErrandsButNothingOnOfferVanishes(int calling, uint first)
+    {
+        using var player = new LocalWorldPlayer(World).Enter((byte)calling);
+        Rise(player, 5);
+        Assert.Equal(first, Side()!.Index);
+        Finish(first);
+        uint errand = Side()!.Index;
+        Assert.Equal(EPlayerClass.PC_COMMON, World.World.Data!.Quests[errand].Player_Class);
+        Rise(player, 10);
+        Assert.Equal(errand, Side()!.Index);
+        Finish(errand);
+        Assert.Equal(first + 1, Side()!.Index);
+
+        void Finish(uint quest)
+        {
+            Side()!.State = EQuestState.QS_COMPLETE;
+            Quest(player, Protocol.CS_QUEST_REWARD_REQ, Protocol.SC_QUEST_REWARD_ACK, quest);
+        }
+
+        Quest? Side() => player.Hero.Character.Quests.SingleOrDefault(quest => quest.State != EQuestState.QS_DONE && World.World.Data!.Quests[quest.Index].QuestType == EQuestType.QT_SUB);
     }
 
     /// <summary>Ganwol stood on the pier and at the ford.</summary>
@@ -844,8 +876,7 @@ public sealed class FieldTests : IDisposable
         using var player = new LocalWorldPlayer(World).Enter();
         World.Answers.Run($"quest {PreviousOwner}");
         Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, PreviousOwner);
-        World.Answers.Run("level");
-        World.Answers.Run("level"); // the first errand comes with the third
+        Rise(player, 5); // brings the first errand
         Assert.NotEqual(PreviousOwner, player.Hero.Character.Quests.Single(quest => quest.State != EQuestState.QS_DONE && World.World.Data!.Quests[quest.Index].QuestType == EQuestType.QT_SUB).Index);
     }
 
@@ -1279,6 +1310,14 @@ public sealed class FieldTests : IDisposable
             });
             return player.Expect(Protocol.SC_ITEM_USE_ACK).GetInt();
         };
+    }
+
+    private void Rise(LocalWorldPlayer player, int to)
+    {
+        for (int level = player.Hero.Level; level < to; level++)
+        {
+            World.Answers.Run("level");
+        }
     }
 
     private static void Quest(LocalWorldPlayer player, int request, int answer, uint quest)

@@ -55,9 +55,9 @@ public class MapTests
 
     /// <summary>The ground that is drawn wanders from its cells, and boards lie over it: what one is seen to stand on is told by neither alone.</summary>
     [Fact]
-    public void NobodyArrivesOrWaitsInTheWaterAndNoTreeDrowns()
+    public void NobodyArrivesOrWaitsInTheWaterNorStandsOnAPoolAndNoTreeDrowns()
     {
-        const float wading = 0.9f;
+        const float wading = 0.9f, ankles = 0.2f;
         string content = ContentFolder.Find();
         List<string> wet = [];
         foreach ((uint number, MapFile map) in MapBuilder.BuildAll(content, TableBuilder.ReadLabels(content)).DistinctBy(static map => map.Value.Looks()))
@@ -69,6 +69,9 @@ public class MapTests
                          from copy in things.Copies
                          where MapScene.HeightOf(ground, things.Model, copy) < ground.Water - wading
                          select $"{number}: {things.Model} {copy.X},{copy.Z}");
+            wet.AddRange(from pool in map.Things.Where(static things => things.Model == "round_pool").SelectMany(static things => things.Copies)
+                         where ground.WaterAt(pool.X, pool.Z) - ground.FloorAt(pool.X, pool.Z) < ankles
+                         select $"{number}: on the pool {pool.X},{pool.Z}");
         }
         Assert.Empty(wet);
     }

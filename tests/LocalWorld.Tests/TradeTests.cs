@@ -232,6 +232,7 @@ public sealed class TradeTests : IDisposable
     {
         const int Event = (int)EAttendanceType.EVENT, Newbie = (int)EAttendanceType.NEWBIE, Gone = 99;
         using var player = new LocalWorldPlayer(_world).Enter();
+        player.Hero.Character.Level = 10;
         foreach (int type in (int[])[Event, Newbie])
         {
             player.Hero.Character.Attendance[type] = new Board { Type = type, Group = Gone, Days = 3 };
@@ -400,7 +401,7 @@ public sealed class TradeTests : IDisposable
         int Worth(uint thing) => Math.Max(AuctionRequests.Worth(data, thing), data.Items.GetValueOrDefault(thing) is { Sell_Check: true, Sell_Moeny_Type: EPropertType.GOLD } row ? row.Sell_Price * purse.Use_Money_Amount / purse.rewardData[0].Give_Reward_Value : 0);
     }
 
-    /// <summary>Everybody begins with a thousand diamonds, and saves gold for the weapon of their class until level 23.</summary>
+    /// <summary>Everybody begins with a few hundred diamonds, and saves gold for the weapon of their class until level 23.</summary>
     [Fact]
     public void WhatGoldIsSavedForCostsAsManyDiamondsAsItsLikeAtTheMarket()
     {

@@ -9,7 +9,7 @@ using Xunit.v3;
 
 namespace Tiv;
 
-/// <summary>Every test begins in an empty world, with the settings of the local one, a folder of its own and the same luck.</summary>
+/// <summary>Every test begins in an empty world, with the settings of the local one, a folder of its own, the same luck and the present day.</summary>
 public sealed class FreshStateAttribute : BeforeAfterTestAttribute
 {
     internal static Loop Loop { get; private set; } = null!;
@@ -32,6 +32,7 @@ public sealed class FreshStateAttribute : BeforeAfterTestAttribute
         CLocalization.Load("<Table/>");
         CLoading.Reset();
         Loop = new Loop();
+        GameTimer.SetServerTime(DateTimeOffset.UtcNow.ToUnixTimeSeconds()); // some tests leave it in another century, where shops are closed
     }
 
     public override void After(MethodInfo methodUnderTest, IXunitTest test)

@@ -11,6 +11,9 @@ namespace Tiv.Content.Figures;
 /// <param name="movements">What it does in a way of its own.</param>
 internal sealed partial class Stag(string coat, string back, string belly, Action<ShapeBuilder> antlers, params string[] movements)
 {
+    /// <summary>So much of the antlers reaches over what a name stands on: any higher, it would be that of the next in the herd.</summary>
+    private const float Tines = 0.25f;
+
     private static readonly Body Bones = MakeBody();
 
     private static readonly Dictionary<string, Stag> Kinds = new()
@@ -41,7 +44,8 @@ internal sealed partial class Stag(string coat, string back, string belly, Actio
         }
         antlers(shape);
         MeshData made = OpenSky.Bake(shape.Build("body"), 0.28f, 32, ground: 0, least: 0.4f);
-        return new ModelData(Bones.Skeleton, [made], all.Make(Bones, ["stag", .. movements])) { Size = BodySize.OfCreature(made) };
+        Vector3 size = BodySize.OfCreature(made);
+        return new ModelData(Bones.Skeleton, [made], all.Make(Bones, ["stag", .. movements])) { Size = size with { Y = size.Y - Tines } };
     }
 
     private Vector3 Fur(Vector3 place, Vector3 normal, Vector3 color) =>

@@ -37,13 +37,13 @@ public sealed class Camera : Component
     /// <summary>How far away whom the player follows stands; 0 outside play.</summary>
     public float Focus { get; set; }
 
-    /// <summary>What is nearer would fill the picture: scenery that is told to opens there as a whole.</summary>
+    /// <summary>What is nearer would fill the picture: hardly anything is left there of scenery that gives way.</summary>
     public float TooNear => 0.62f * Focus;
 
-    /// <summary>Whoever stands between these two places is seen: scenery that is told to opens before them.</summary>
+    /// <summary>Whoever stands between these two places is seen: scenery and great creatures give way before them.</summary>
     public (Vector3 From, Vector3 To) Uncovered { get; set; }
 
-    /// <summary>From 0 to 1: what stands before them opens as a whole, not only round them.</summary>
+    /// <summary>From 0 to 1: hardly anything is left of what stands before them.</summary>
     public float OpensWhole { get; set; }
 
     public RenderTexture? Target { get; set; }

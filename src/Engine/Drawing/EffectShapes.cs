@@ -101,12 +101,13 @@ public sealed class EffectShapes
         OnGround(foot + new Vector3(middle.X, 0, middle.Y), MathF.Max(Thin * radius, Stance * height) * new Vector2(away.Y, -away.X), (far - near) / 2 * away, EffectShape.Shadow, color, parts: 2);
     }
 
-    /// <summary>On the water round somebody who stands in it. The land hides what reaches past the shore.</summary>
+    /// <summary>On the water round somebody who stands in it. The land hides what reaches past the shore; in a basin it ends at the border.</summary>
     public void Ripples(Vector3 foot, float radius, float strength)
     {
-        const float Reach = 2;
-        Vector3 middle = foot with { Y = (Ground.Present?.Data?.Water ?? foot.Y) + Above };
-        (Vector3 x, Vector3 z) = (Vector3.UnitX * radius * Reach, Vector3.UnitZ * radius * Reach);
+        GroundData? ground = Ground.Present?.Data;
+        float reach = MathF.Min(2 * radius, ground?.BasinAt(foot.X, foot.Z)?.RoomAt(foot.X, foot.Z) ?? float.MaxValue);
+        Vector3 middle = foot with { Y = (ground?.WaterAt(foot.X, foot.Z) ?? foot.Y) + Above };
+        (Vector3 x, Vector3 z) = (Vector3.UnitX * reach, Vector3.UnitZ * reach);
         Quad(Lying, middle - x - z, middle + x - z, middle + x + z, middle - x + z, EffectShape.Ripples, Color.White.WithAlpha(strength));
     }
 
@@ -131,7 +132,7 @@ public sealed class EffectShapes
             float v = k * step - 1;
             float x = middle.X + u * right.X + v * ahead.X;
             float z = middle.Z + u * right.Y + v * ahead.Y;
-            return (new Vector3(x, (flat > 0 || ground == null ? flat : MathF.Max(ground.FloorAt(x, z), ground.Water)) + above, z), new Vector3(u, v, (float)shape));
+            return (new Vector3(x, (flat > 0 || ground == null ? flat : MathF.Max(ground.FloorAt(x, z), ground.WaterAt(x, z))) + above, z), new Vector3(u, v, (float)shape));
         }
     }
 

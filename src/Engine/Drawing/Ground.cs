@@ -10,6 +10,13 @@ public readonly record struct Growth(Vector3 Position, float Turn, float Scale, 
 /// <param name="Halo">How far around it the air shines.</param>
 public readonly record struct Lamp(Vector3 Place, Vector3 Color, float Reach, float Halo = 1.1f);
 
+/// <summary>Water in a round basin of its own, wherever the map's water stands: the middle of its surface, and how far it reaches.</summary>
+public readonly record struct Basin(Vector3 Middle, float Radius)
+{
+    /// <summary>How far its border is away; less than 0 outside.</summary>
+    public float RoomAt(float x, float z) => Radius - Vector2.Distance(new Vector2(x, z), new Vector2(Middle.X, Middle.Z));
+}
+
 /// <summary>
 /// The ground of a map as the content builder makes it: heights at the corners of its cells, what is painted on it,
 /// how much open sky each place sees, and what grows there.
@@ -27,6 +34,9 @@ public sealed record GroundData(int Size, float[] Heights, int PaintSize, byte[]
 
     /// <summary>By cell: how high boards lie there. One walks on them, not on what is below.</summary>
     public float[] Boards { get; init; } = [];
+
+    /// <summary>One wades through them, although the land goes on below.</summary>
+    public Basin[] Basins { get; init; } = [];
 
     public byte[] TakePaint()
     {
@@ -77,7 +87,27 @@ public sealed record GroundData(int Size, float[] Heights, int PaintSize, byte[]
     }
 
     /// <summary>Of what one walks on.</summary>
-    public float FloorAt(float x, float z) => MathF.Max(BoardsAt(x, z), HeightAt(x, z));
+    public float FloorAt(float x, float z)
+    {
+        const float Depth = 0.32f, Slope = 0.35f;
+        float land = HeightAt(x, z) - (BasinAt(x, z) is { } basin ? Depth * MathF.Min(1, basin.RoomAt(x, z) / Slope) : 0);
+        return MathF.Max(BoardsAt(x, z), land);
+    }
+
+    /// <summary>Of the water, which may lie below the land.</summary>
+    public float WaterAt(float x, float z) => BasinAt(x, z)?.Middle.Y ?? Water;
+
+    public Basin? BasinAt(float x, float z)
+    {
+        foreach (Basin basin in Basins)
+        {
+            if (basin.RoomAt(x, z) > 0)
+            {
+                return basin;
+            }
+        }
+        return null;
+    }
 }
 
 /// <summary>Draws the ground, its water and its plants. One at a time.</summary>
@@ -114,7 +144,7 @@ public sealed unsafe class Ground : Component
     public static float? FloorAt(Vector3 place) => Present?.Data?.FloorAt(place.X, place.Z);
 
     /// <summary>How far below the surface of the water a place lies.</summary>
-    public static float DepthOf(Vector3 place) => Present?.Data is { } ground ? ground.Water - place.Y : 0;
+    public static float DepthOf(Vector3 place) => Present?.Data is { } ground ? ground.WaterAt(place.X, place.Z) - place.Y : 0;
 
     /// <summary>The pictures on the device; made when first drawn.</summary>
     internal GroundTextures? Textures

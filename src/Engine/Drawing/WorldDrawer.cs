@@ -12,8 +12,14 @@ internal sealed unsafe class WorldDrawer
     /// <summary>What has faded further throws no shadow.</summary>
     private const float Translucent = 0.5f;
 
-    /// <summary>How far scenery opens round whoever stands behind it.</summary>
+    /// <summary>How far a great creature opens round whoever stands behind it.</summary>
     private const float Opening = 1.6f;
+
+    /// <summary>So much is left of scenery before two who talk, whose feet are seen, and of what would fill the picture.</summary>
+    private const float ThinVeil = 0.12f;
+
+    /// <summary>A veil in the colours of a roof would look like dirt on what lies behind.</summary>
+    private const float Pale = 0.7f;
 
     /// <summary>Where lamps add no more than that, they only stand about.</summary>
     private const float Daylight = 0.2f;
@@ -60,6 +66,12 @@ internal sealed unsafe class WorldDrawer
 
     /// <summary>How much of the hero is seen through whatever hides them.</summary>
     private static float ShiningThrough => Quality.Cheap ? 0.45f : 0.5f;
+
+    /// <summary>So much is left of scenery before the hero. In light, bright things outshine the others.</summary>
+    private static float Veil => Quality.Cheap ? 0.3f : 0.2f;
+
+    /// <summary>The smallest step in depth. Where the processor draws, a whole one counts as two.</summary>
+    private static float Hair => Gpu.Software ? 0.6f : 1;
 
     private WorldPrograms Programs => _programs.TryGetValue(Quality.Cheap, out WorldPrograms? known) ? known : _programs[Quality.Cheap] = new WorldPrograms(Quality.Cheap);
 
@@ -215,8 +227,6 @@ internal sealed unsafe class WorldDrawer
         _actors.Draw();
         DrawOutlines(programs.Actors, _actors);
         Prepare(programs.Things, view);
-        Open(programs.Things, _camera.Uncovered.To);
-        programs.Things.Set("uWhole", _camera.OpensWhole);
         _things.Draw();
 
         GroundTextures? ground = (_camera.Layers & (Ground.Present == null ? 0 : 1 << Ground.Present.Node.Layer)) != 0 ? Ground.Present!.Textures : null;
@@ -266,19 +276,16 @@ internal sealed unsafe class WorldDrawer
         }
         DrawEffects(EffectShapes.Frame.Standing);
         gl.DepthMask(true);
-        if (_opened.Any)
-        {
-            programs.Things.Use();
-            programs.Things.Set("uOpened", 1f);
-            DrawThrough(_opened, programs.Things, view);
-            programs.Things.Set("uOpened", 0f);
-        }
         if (_camera.Focus > 0)
         {
             programs.Actors.Use();
             programs.Actors.Set("uHidden", ShiningThrough);
             DrawThrough(_found, programs.Actors, view, DepthFunction.Greater);
             programs.Actors.Set("uHidden", 0f);
+        }
+        if (_opened.Any)
+        {
+            DrawThrough(_opened, programs.Things, view);
         }
         gl.Disable(EnableCap.Blend);
     }
@@ -295,9 +302,13 @@ internal sealed unsafe class WorldDrawer
         gl.DepthFunc(seen);
         gl.ColorMask(false, false, false, false);
         batches.Draw();
-        gl.DepthFunc(DepthFunction.Equal);
         gl.ColorMask(true, true, true, true);
+        bool behind = seen == DepthFunction.Greater;
+        gl.DepthFunc(behind ? DepthFunction.Greater : DepthFunction.Less);
+        gl.Enable(EnableCap.PolygonOffsetFill);
+        gl.PolygonOffset(0, behind ? Hair : -Hair); // nearer than itself: of two surfaces in one place only the first is drawn
         batches.Draw();
+        gl.Disable(EnableCap.PolygonOffsetFill);
         gl.DepthFunc(DepthFunction.Lequal);
     }
 
@@ -458,14 +469,20 @@ internal sealed unsafe class WorldDrawer
             }
             else
             {
-                _things.Add(mesh, placement);
-                if (placement.Look.Z > 0 || (placement.Look.W > 0 && _camera.Focus > 0))
-                {
-                    _opened.Add(mesh, placement);
-                }
+                float opened = _camera.Focus > 0 ? placement.Look.W : 0;
+                placement.Look.X = MathF.Max(placement.Look.X, Pale * opened);
+                placement.Look.W = opened * (1 - VeilOf(ball));
+                (placement.Look.Z > 0 || placement.Look.W > 0 ? _opened : _things).Add(mesh, placement);
             }
         }
         _bones.Upload();
+    }
+
+    private float VeilOf(Vector4 ball)
+    {
+        float distance = Vector3.Distance(ball.AsVector3(), _camera.Node.Position) - ball.W / 2;
+        float near = Math.Clamp(4 - 4 * distance / MathF.Max(_camera.TooNear, 1e-6f), 0, 1);
+        return float.Lerp(Veil, ThinVeil, MathF.Max(near, _camera.OpensWhole));
     }
 
     /// <summary>0 for what is behind the hero, 1 from where it is beside them.</summary>

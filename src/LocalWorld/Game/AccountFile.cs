@@ -12,7 +12,9 @@ internal sealed class Account
     public string User { get; set; } = "";
     public int Session { get; set; }
     public uint LastPlayer { get; set; }
-    public int Diamonds { get; set; } = 1000;
+
+    /// <summary>At first enough for the Lamp Pass or three baskets: with eleven of them nobody saved for a pet any more.</summary>
+    public int Diamonds { get; set; } = 300;
 
     /// <summary>What it has paid for a place before the Moon's Cousin, until the fight begins.</summary>
     public int PlaceBid { get; set; }

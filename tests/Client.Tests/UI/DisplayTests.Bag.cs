@@ -160,19 +160,19 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
-    public void AnOfferToEquipGoesAfterTenSecondsInWhichItCouldBePressed()
+    public void AnOfferToEquipGoesAfterTenSecondsInARowInWhichItCouldBePressed()
     {
         Begin();
         _data.m_MyPlayer.m_bClass = (byte)EPlayerClass.PC_WARRIOR;
         CUIMainHUD display = CUIManager.s_Instance.m_UIMainHUD!;
         _data.AddInventoryItem(Thing(1, Sword));
         display.SetEquipItem(_data.GetInvenItemFromUID(1)!);
-        WorldFixture.Run(1);
+        WorldFixture.Run(9);
         CMessageBox.Show("Iseul");
         WorldFixture.Run(12);
         Assert.True(IsOffered());
         CMessageBox.CloseLatestPopup();
-        WorldFixture.Run(8);
+        WorldFixture.Run(9);
         Assert.True(IsOffered());
         WorldFixture.Run(2);
         Assert.False(IsOffered());

@@ -20,11 +20,14 @@ public sealed partial class DisplayTests
         Assert.Empty(MenuEntries.Windows.Select(static window => window.Button).Except(menu.Node.Parent!.AllBelow<UIButton>().Select(static button => button.Node.Name)));
         Assert.All(shown.Except(["Btn_Restart", "Btn_Exit"]), static name => Assert.NotNull(CUIManager.s_Instance.CreateWindow(MenuEntries.Find(name)!.Uid, visible: false)));
         Assert.Distinct(menu.Node.Find("Menu")!.ActiveBelow<Picture>().Where(static picture => picture.Node.Name == "Icon").Select(static picture => picture.Sprite));
-        Assert.All(MenuEntries.Windows.Select(static window => MenuEntries.LaterLevel(window.Uid)).Where(static level => level > 0),
-            level => Assert.Contains(CLocalization.Format("Text_DungeonMinLevel", level), Shown(menu), StringComparison.Ordinal));
+        Assert.DoesNotContain(shown, static name => MenuEntries.Find(name) is { } entry && MenuEntries.LaterLevel(entry.Uid) > 0);
+        Assert.DoesNotContain(CLocalization.GetValue("Text_Menu_Adventure"), Shown(menu), StringComparison.Ordinal);
+        UISignal.SetSignal(UISignal.ESignalType.Btn_Talent, true);
+        CNetHandler.s_Instance.LevelUp.Raise(1);
+        Assert.Contains(menu.Node.ActiveBelow<UIButton>(), static button => button.Node.Name == "Btn_Talent"); // nobody is called to what isn't there
         _data.m_MyPlayer.m_bLevel = 60;
         CNetHandler.s_Instance.LevelUp.Raise(60);
-        Assert.DoesNotContain(menu.Node.ActiveBelow<Label>(), static label => label.Node.Name == "Later");
+        Assert.Contains(menu.Node.ActiveBelow<UIButton>(), static button => button.Node.Name == "Btn_Rune");
         menu.OnMenuButtonClick("Btn_Option");
         Assert.Equal((true, false, false), (CUIManager.s_Instance.IsVisible(UI_UID.Option), menu.IsVisible, menu.On));
     }

@@ -368,6 +368,30 @@ public sealed partial class DisplayTests
         }
     }
 
+    /// <summary>Nobody found Old Toll: pressing him told his name only.</summary>
+    [Fact]
+    public void TheMapShowsWhereAPressedCreatureLives()
+    {
+        Begin();
+        string content = ContentFolder.Find();
+        CGameTable.SWorldMapData shallows = CGameTable.WorldMapData.GetKeyList().Select(CGameTable.WorldMapData.GetValue).First(static region => region.WorldMapType == EMapType.MT_FIELD);
+        IAssets assets = Scenes.Assets!;
+        Scenes.Assets = new WithMap(assets, new MapChart(MapBuilder.BuildAll(content, TableBuilder.ReadLabels(content))[shallows.MapID]));
+        var map = (CUIMap)CUIManager.s_Instance.OpenGroupWindow(UI_UID.Map, (int)CUIMap.ETap.LocalMap)!;
+        map.ShowRegion(shallows, 0);
+        WorldFixture.Run(0.1f);
+        CUISlotBase[] creatures = [.. map.Node.ActiveBelow<CUISlotBase>().Where(static slot => slot.MonsterIndex != 0)];
+        Assert.Equal(shallows.MonsterIndexList.Where(static creature => creature != 0), creatures.Select(static slot => slot.MonsterIndex));
+        CUIMapPicture picture = Assert.Single(map.Node.ActiveBelow<CUIMapPicture>());
+        foreach (CUISlotBase pressed in creatures)
+        {
+            pressed.OnClick();
+            WorldFixture.Run(0.1f);
+            Assert.Equal(pressed.MonsterIndex, Assert.Single(picture.Node.ActiveBelow<CUISlotBase>()).MonsterIndex);
+        }
+        Scenes.Assets = assets;
+    }
+
     [Fact]
     public void SeveralBoxesAreOpenedAtOnceOnlyFromTheBag()
     {

@@ -665,8 +665,8 @@ public sealed class TravelTests
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         player.Hunt();
         Visit.Until(world, () => player.IsAttackTarget(seen), "the fight");
-        CallDumpling(hero, hero.Position + new Vector3(0, 0, 3));
         Visit.Until(world, () => !seen.IsAlive, "its fall");
+        CallDumpling(hero, hero.Position + new Vector3(0, 0, 3)); // earlier, one sweep would fell both
         double fell = Clock.RealNow;
         Visit.Until(world, () => player.HaveAttackTarget() && !player.IsAttackTarget(seen), "the next fight");
         Assert.InRange(Clock.RealNow - fell, 3, 6);

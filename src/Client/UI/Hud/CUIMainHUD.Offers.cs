@@ -139,7 +139,12 @@ internal sealed partial class CUIMainHUD
     private void AwaitAnswer()
     {
         bool decides = CQuestManager.Present is { ProcessAuto: true };
-        _offerLeft -= CUIManager.s_Instance.IsCovered && (CUIManager.s_Instance.IsDrawn || !decides) ? 0 : Clock.Delta; // asleep, only quests that run by themselves go on
+        if (CUIManager.s_Instance.IsCovered && (CUIManager.s_Instance.IsDrawn || !decides)) // asleep, only quests that run by themselves go on
+        {
+            _offerLeft = OfferTime; // a tap on it has only closed what lay above, and the next one has to reach it
+            return;
+        }
+        _offerLeft -= Clock.Delta;
         if (_offerLeft > 0)
         {
             return;

@@ -278,7 +278,8 @@ internal class CUILabel : CUIBase
     {
         Vector2 canvas = CUIManager.s_Instance.GetCanvasSize;
         UIBox box = Node.Get<UIBox>()!;
-        Vector2 place = OnCanvas(m_Target!.Node.Position + new Vector3(0, m_fHeightOffset, 0));
+        Vector3 above = m_Target!.Node.Position + new Vector3(0, m_fHeightOffset, 0), ahead = Vector3.Transform(new Vector3(0, 0, m_Target.HeadAhead), m_Target.Node.Rotation);
+        var place = new Vector2(OnCanvas(above).X, OnCanvas(above + ahead).Y); // over the middle, as high as the head is seen
         bool named = m_Text.Text.Length > 0;
         bool thing = m_eObjectBaseType is OT_DROP_ITEM or OT_OBJECT_INTERACTION && named;
         bool offers = m_eObjectBaseType is OT_ACTOR_NPC_NORMAL or OT_ACTOR_NPC_ACTION;

@@ -17,8 +17,12 @@ internal sealed class CUIMainMenu : CUIPopup
     [Widget] private Node _folded = null!;
     [Widget] private Node _unfolded = null!;
     [Widget] private Node _allDot = null!;
+    [Widget] private Node[] _groups = [];
     private readonly Dictionary<string, UISignal.ESignalType> m_dicRedDotStatus = [];
     private readonly List<UIButton> _buttons = [];
+
+    /// <summary>They had news before their level came, and stay.</summary>
+    private readonly HashSet<string> _early = [];
 
     public CUIMainMenu() => m_blCloseDestroy = false;
 
@@ -173,26 +177,21 @@ internal sealed class CUIMainMenu : CUIPopup
         }
     }
 
-    /// <summary>What the map forbids is off. What is for later is as quiet, but can be looked at.</summary>
+    /// <summary>What the map forbids is off. What is for later comes with its level, or with its first news.</summary>
     private void ShowButtons()
     {
         foreach (UIButton button in _buttons)
         {
             string name = button.Node.Name;
-            button.Node.ActiveSelf = name != "Btn_Sponsor" || CGameTable.GameConfig.Sponsor_Menu;
+            if (button.Node.GetBelow<UISignal>() is { } dot && UISignal.IsSignal(dot.SignalType))
+            {
+                _early.Add(name);
+            }
+            button.Node.ActiveSelf = name == "Btn_Sponsor" ? CGameTable.GameConfig.Sponsor_Menu
+                : MenuEntries.Find(name) is not { } entry || MenuEntries.LaterLevel(entry.Uid) == 0 || _early.Contains(name);
             SetButtonActive(button, !MenuEntries.IsForbidden(name) && (name != "Btn_Event" || EventUIUtility.EventIconCheck()));
-            int later = button.Interactable && MenuEntries.Find(name) is { } entry ? MenuEntries.LaterLevel(entry.Uid) : 0;
-            if (later > 0)
-            {
-                CGameUtility.SetButtonActive(button, false);
-                button.Interactable = true;
-            }
-            if (button.Node.AllBelow<Label>().Find(static label => label.Node.Name == "Later") is { } when)
-            {
-                when.Node.ActiveSelf = later > 0;
-                (when.Text, when.Tint) = (CLocalization.Format("Text_DungeonMinLevel", later), Color.White);
-            }
         }
+        Array.ForEach(_groups, static group => group.ActiveSelf = group.AllBelow<UIButton>().Exists(static button => button.Node.ActiveSelf));
         if (!CUIConditionalShopPopup.IsAnyOnSale)
         {
             UISignal.SetSignal(UISignal.ESignalType.Btn_ConditionalShop, false); // their time has passed meanwhile

@@ -6,6 +6,16 @@ internal static class MenuEntries
     private const string NotHere = "Text_CantNotUseTeleportItem";
     private const int ScheduleLevel = 60;
 
+    /// <summary>Servers open these to everybody, but a newcomer has nothing for them yet, and forty names hide the few that matter.</summary>
+    private static readonly Dictionary<UI_UID, int> s_firstUse = new()
+    {
+        [UI_UID.Guild] = 3, [UI_UID.Enchant] = 3, [UI_UID.ItemMake] = 3,
+        [UI_UID.Dungeon] = 5, [UI_UID.Auction] = 5, [UI_UID.Season] = 5,
+        [UI_UID.Talent] = 7, [UI_UID.SoulStone] = 7, [UI_UID.SoulImprintWindow] = 7,
+        [UI_UID.Force] = 8, [UI_UID.ItemCompose] = 8, [UI_UID.Ranking] = 8,
+        [UI_UID.RuneWindow] = 10, [UI_UID.EmblemWindow] = 10, [UI_UID.SlotCraft] = 10, [UI_UID.CrossWorldDungeon] = 10, [UI_UID.BattleWindow] = 10, [UI_UID.GuildRaceWindow] = 10,
+    };
+
     private static readonly EMapType[] s_wars = [EMapType.MT_OCCUPY_FIELD, EMapType.MT_FIELD_BATTLE, EMapType.MT_CASTLE_BATTLE, EMapType.MT_MONARCH_WAR, EMapType.MT_WORLD_SIEGE_WAR];
     private static readonly Dictionary<string, WindowAttribute> s_byButton = WindowTable.All.Where(static window => window.Button.Length > 0).ToDictionary(static window => window.Button);
 
@@ -47,7 +57,7 @@ internal static class MenuEntries
         UI_UID.HuntScheduleWindow => LevelForPlans,
         UI_UID.StyleDungeon => CGameUtility.FirstLevelFor(EMapType.MT_STYLE_DUNGEON),
         UI_UID.BattlefieldWindow => s_wars.Min(CGameUtility.FirstLevelFor),
-        _ => 0,
+        _ => s_firstUse.GetValueOrDefault(window),
     };
 
     /// <summary>Why the window doesn't open here and now; null when it does.</summary>

@@ -35,10 +35,14 @@ internal sealed class CUIMap : CUIGroupWindow
         base.OpenView(viewID);
     }
 
-    /// <summary>Finds of a region.</summary>
+    /// <summary>Creatures and finds of a region.</summary>
     public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
     {
-        if (!_blLong && _type == CUISlotBase.EventType.Evt_Parcel_Map_Item && CGameTable.ItemData.GetValue(_slot.ItemIndex) is { } item)
+        if (_slot.MonsterIndex != 0)
+        {
+            _slot.Node.GetAbove<RegionView>()?.Seek(_slot.MonsterIndex);
+        }
+        else if (!_blLong && _type == CUISlotBase.EventType.Evt_Parcel_Map_Item && CGameTable.ItemData.GetValue(_slot.ItemIndex) is { } item)
         {
             CUIManager.s_Instance.OpenWindow<CUIItemInfoWindow>()?.OpenItemInfoCenter(item, isUseCoverBack: false);
         }

@@ -8,11 +8,13 @@ internal sealed class CUIMapPicture : CUIBase
     private readonly List<CUIWorldMapWarpIcon> m_icons = [];
     private readonly List<CUIWorldMapNpcIcon> _people = [];
     private readonly List<CUIWorldMapNpcIcon> _sides = [];
+    private readonly List<Node> _lairs = [];
     private readonly List<Node> m_PlayerIconListView = [];
 
     [Widget] private TexturePicture m_imgMap = null!;
     [Widget] private CUIWorldMapWarpIcon m_WarpIcon = null!;
     [Widget] private CUIWorldMapNpcIcon m_NpcIcon = null!;
+    [Widget] private CUISlotBase m_Sought = null!;
     [Widget] private Node m_goMyplayer = null!;
     [Widget] private Node m_PartyPlayer = null!;
     private MapChart? _chart;
@@ -28,6 +30,7 @@ internal sealed class CUIMapPicture : CUIBase
         m_icons.Clear();
         _people.Clear();
         (_map, _chart) = (region.MapID, MapChart.Of(region.MapID));
+        Seek(0);
         m_imgMap.Texture = Scenes.Assets?.Get<Texture>($"UITexture/Map/MiniMap/{region.PrefabName}");
         if (_chart == null)
         {
@@ -62,6 +65,20 @@ internal sealed class CUIMapPicture : CUIBase
         UI_MINIMAP_ICON.Npc_Quest => CQuestManager.s_Instance.IsInQuest(person.Base.m_nIndex),
         _ => CUIMinimap.IsStoreOpen(person.Npc.m_nStoreID),
     };
+
+    /// <summary>Shows where a kind of creature lives, in place of the one before.</summary>
+    public void Seek(uint kind)
+    {
+        _lairs.ForEach(Destroy);
+        _lairs.Clear();
+        foreach (MapFile.Monster creature in _chart?.Creatures.Where(creature => creature.Kind.m_nDBIndex == kind) ?? [])
+        {
+            Node lair = m_Sought.Node.Copy(m_imgMap.Node);
+            lair.Get<CUISlotBase>()!.SetMonsterIcon(kind, creature.Kind.m_nLevel);
+            Place(lair, _chart!.Home(creature));
+            _lairs.Add(lair);
+        }
+    }
 
     private static bool IsHunted(MapFile.Monster creature) =>
         CQuestManager.s_Instance.IsInQuest(creature.Base.m_nIndex) || CQuestManager.s_Instance.GetQustMonsterIndexOfObject(creature.Kind.m_nDBIndex) != 0;

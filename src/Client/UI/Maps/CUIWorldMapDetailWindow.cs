@@ -24,6 +24,7 @@ internal sealed class CUIWorldMapDetailWindow : CUIBase
             {
                 uint creature = region.MonsterIndexList[at];
                 m_trMonsters[at].SetMonsterIcon(creature, placed.Find(there => there.Kind.m_nDBIndex == creature)?.Kind.m_nLevel ?? 0);
+                m_trMonsters[at].SetSlotEvent(Node.GetAbove<CUIMap>()!, CUISlotBase.EventType.EvT_None);
             }
         }
         for (int at = 0; at < m_trDropItems.Count; at++)

@@ -18,6 +18,8 @@ internal abstract class RegionView : CUIGroupView
     [Widget] protected UIButton m_btnWarp { get; set; } = null!;
     protected CGameTable.SWorldMapData Region { get; set; }
 
+    public void Seek(uint creature) => m_trLocalMap.Seek(creature);
+
     protected void ListWays(List<CGameTable.SWarpData> ways)
     {
         m_scrollView.ReleaseAllObject();

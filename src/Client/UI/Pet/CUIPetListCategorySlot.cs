@@ -13,8 +13,8 @@ internal sealed class CUIPetListCategorySlot : CUIBase
         bool grade = category <= (int)EPatGrade.EP_MAX;
         (m_nSetPetCategory, ACTIVE) = (category, shown);
         NAME = $"Grade {category}";
-        m_Text.Text = grade ? CGameUtility.GetPetGradeText((EPatGrade)category) : CGameUtility.GetPetTranscendText(category);
-        m_Text.Color = grade && category != (int)EPatGrade.EP_MAX ? CGameUtility.GetPetGradeColor((EPatGrade)category) : Theme.Current.Color("text.strong");
+        m_Text.Text = !grade ? CGameUtility.GetPetTranscendText(category)
+            : category == (int)EPatGrade.EP_MAX ? CGameUtility.GetPetGradeText(EPatGrade.EP_MAX) : PetTexts.Coloured((EPatGrade)category, CGameUtility.GetPetGradeText((EPatGrade)category));
         m_AlarmImage.ActiveSelf = news && category == (int)EPatGrade.EP_MAX && UISignal.IsSignal(UISignal.ESignalType.Tap_PetNew);
     }
 

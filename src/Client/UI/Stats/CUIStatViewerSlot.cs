@@ -57,6 +57,9 @@ internal sealed class CUIStatViewerSlotElement : CUIBase
         m_txtAddedData.Color = Theme.Current.Color(change > 0 ? "good" : "bad");
     }
 
+    /// <summary>"Health +4"; nothing where nobody would see a change.</summary>
+    public static string Gain(EEffectOptionType option, float gain) => gain < Least ? "" : $"{CLocalization.GetValue(option)} +{Text(gain, StatPreview.IsPercent(option))}";
+
     private static string Text(float value, bool percent) =>
         percent ? string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{value:0.0}%") : StringHelper.GroupSeparator((long)value);
 }

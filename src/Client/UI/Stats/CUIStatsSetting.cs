@@ -16,6 +16,9 @@ internal sealed class CUIStatsSetting : CUIPopup
     [Widget] private CUIStatViewerSlot[] m_viewerSlots = [];
     private readonly int[] _more = new int[StatPreview.Stats];
 
+    /// <summary>What grows with each stat.</summary>
+    private List<EEffectOptionType>[] _options = [];
+
     /// <summary>What was there when the player began to try; points that are tried out stay until that changes.</summary>
     private int[] _invested = [];
 
@@ -48,11 +51,11 @@ internal sealed class CUIStatsSetting : CUIPopup
     public override void Open()
     {
         base.Open();
-        List<EEffectOptionType>[] options = StatPreview.OptionsByStat(Class);
+        _options = StatPreview.OptionsByStat(Class);
         EUI_Stat[] order = StatPreview.OrderOf(Class);
         for (int slot = 0; slot < m_viewerSlots.Length; slot++)
         {
-            m_viewerSlots[slot].SetSlot(order[slot], options[(int)order[slot]]);
+            m_viewerSlots[slot].SetSlot(order[slot], _options[(int)order[slot]]);
         }
         Array.Clear(_more);
     }
@@ -114,6 +117,14 @@ internal sealed class CUIStatsSetting : CUIPopup
         CNetHandler.s_Instance.cs_player_ap_use_req(wanted[0], wanted[1], wanted[2], wanted[3], wanted[4]);
     }
 
+    /// <summary>What one more point brings: of all that grows with the stat, the last is what every single point raises.</summary>
+    private string NextPoint(int stat, int[] points)
+    {
+        int[] one = new int[StatPreview.Stats];
+        one[stat] = 1;
+        return _options.ElementAtOrDefault(stat)?.Select(option => CUIStatViewerSlotElement.Gain(option, StatPreview.Gain(Class, option, points, one))).LastOrDefault(static gain => gain.Length > 0) ?? "";
+    }
+
     protected override void OnDraw()
     {
         int[] invested = Invested;
@@ -132,6 +143,7 @@ internal sealed class CUIStatsSetting : CUIPopup
         for (int stat = 0; stat < m_listSlot.Length; stat++)
         {
             m_listSlot[stat].Show(invested[stat] + _more[stat], most[stat], _more[stat], FreeAp > 0);
+            m_listSlot[stat].Promise(NextPoint(stat, [.. invested.Zip(_more, static (points, more) => points + more)]));
         }
         Array.ForEach(m_viewerSlots, slot => slot.SetStatChangeInfo(Class, invested, _more));
         CGameUtility.SetButtonActive(m_btnRecommend, Player.m_cAP > 0);
@@ -146,6 +158,7 @@ internal sealed class CUIStatsSettingSlot : CUIBase
     [Widget] private Label m_txtStat = null!;
     [Widget] private Label m_txtCurrStat = null!;
     [Widget] private Label m_txtModifyStat = null!;
+    [Widget] private Label _promise = null!;
     [Widget] private UIButton m_btnLeft = null!;
     [Widget] private UIButton m_btnRight = null!;
 
@@ -155,6 +168,8 @@ internal sealed class CUIStatsSettingSlot : CUIBase
         m_btnLeft.Clicked.Add(() => tried(-1));
         m_btnRight.Clicked.Add(() => tried(1));
     }
+
+    public void Promise(string gain) => _promise.Text = gain;
 
     public void Show(int points, int most, int more, bool free)
     {

@@ -71,7 +71,7 @@ internal sealed partial class GroundPainter
         var painter = new GroundPainter(map, paintSize);
         painter.PaintAll();
         painter.ShadeUnderThings();
-        return painter._ground with { Boards = painter.BoardHeights(), Plants = GroundPlants.Grow(map, painter._ground, painter.IsGrass), Hills = GroundPlants.Hills(painter._ground.Size) };
+        return painter._ground with { Boards = painter.BoardHeights(), Basins = [.. painter._pools.Select(painter.BasinOf)], Plants = GroundPlants.Grow(map, painter._ground, painter.IsGrass), Hills = GroundPlants.Hills(painter._ground.Size) };
     }
 
     public static bool Knows(string paint) =>
@@ -162,8 +162,12 @@ internal sealed partial class GroundPainter
         return first;
     }
 
+    /// <summary>Its stones lie over the border of the water.</summary>
+    private Basin BasinOf(MapFile.Standing pool) => new(new Vector3(pool.X, _ground.HeightAt(pool.X, pool.Z), pool.Z), 0.9f * pool.Size);
+
     private bool IsGrass(float x, float z) =>
         Frayed(_path, x, z).First < 0.1f && Frayed(_paving, x, z).First < 0.1f && _ground.HeightAt(x, z) > WaterLevel + 0.18f && Share(_wood, x, z).First < 0.7f
+        && !_pools.Exists(pool => BasinOf(pool).RoomAt(x, z) > 0)
         && !_covers.Exists(cover => !cover.Cover.Grows && Share(cover.Cells, x, z).First > 0.3f);
 
     /// <summary>Nearly even where people walk, so that what the cells say and what is seen agree; rising behind the trees.</summary>

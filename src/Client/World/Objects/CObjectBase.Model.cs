@@ -8,6 +8,7 @@ internal abstract partial class CObjectBase
 {
     /// <summary>A child of that name is as large as the object and isn't drawn.</summary>
     private const string BodyBox = "BBox";
+    private const string HeadBone = "Bip01 Head";
 
     protected float m_fLocalScale = 1;
 
@@ -23,6 +24,9 @@ internal abstract partial class CObjectBase
     public List<Renderer> m_Renderers { get; } = [];
     public float m_fBBoxRadius { get; set; } = 0.3f;
     public float m_fBBoxHeight { get; set; } = 1.8f;
+
+    /// <summary>How far before its middle it carries its head: a name over the middle would stand over whoever is behind.</summary>
+    public float HeadAhead { get; private set; }
     public Vector3 m_vBBoxSize { get; set; } = Vector3.One;
 
     /// <summary>Its model waits in the queue.</summary>
@@ -135,6 +139,7 @@ internal abstract partial class CObjectBase
         }
         m_vBackupScale ??= model.LocalScale;
         model.LocalScale = m_fLocalScale * m_vBackupScale.Value;
+        HeadAhead = moved?.Get<Animator>()?.Skeleton is { } bones && bones.IndexOf(HeadBone) is >= 0 and var head ? bones.Standing[head].Z * model.LocalScale.Z : 0;
         if (model.Find(BodyBox) is { } box)
         {
             Vector3 size = Vector3.Abs(box.LocalScale * model.LocalScale);

@@ -88,7 +88,7 @@ internal sealed class Monster : Fighter
         }
         else if (Zone.IsWatched)
         {
-            _prey = _row.Tendency ? Zone.Nearest(this, SeesWithin) : null;
+            _prey = _row.Tendency ? Zone.Nearest(this, SeesWithin, IsWorthIt) : null;
             Stroll();
         }
     }
@@ -134,6 +134,9 @@ internal sealed class Monster : Fighter
 
     /// <summary>Whoever stood there would soon be struck by it, or begin a fight that can't be won.</summary>
     public bool Threatens(Hero hero, Vector3 there) => IsAlive && (_row.Tendency || Level >= hero.Character.Level + CActorMonster.Stronger) && Vector3.Distance(_home, there) < SeesWithin;
+
+    /// <summary>Whoever reads its name in red is left alone: beside the newcomers' road herons felled them before they saw any.</summary>
+    private bool IsWorthIt(Hero hero) => Level - hero.Character.Level < CActorMonster.MuchStronger;
 
     private void Hunt(Fighter prey)
     {

@@ -162,6 +162,6 @@ internal sealed partial class Zone
     public Fighter? NearestEnemy(Fighter of, float within) =>
         Entities.OfType<Fighter>().Where(other => other.IsAlive && !other.IsHidden && other.IsEnemyOf(of) && other is not Hero { IsInField: false } && other.DistanceTo(of) <= within).MinBy(of.DistanceTo);
 
-    public Hero? Nearest(Entity to, float within) =>
-        Heroes.Where(hero => hero.IsAlive && hero.IsInField && !hero.IsHidden && hero.DistanceTo(to) <= within && !Map.IsSafe(hero.Position) && !hero.IsAtPeace).MinBy(hero => hero.DistanceTo(to));
+    public Hero? Nearest(Entity to, float within, Func<Hero, bool> fits) =>
+        Heroes.Where(hero => fits(hero) && hero.IsAlive && hero.IsInField && !hero.IsHidden && hero.DistanceTo(to) <= within && !Map.IsSafe(hero.Position) && !hero.IsAtPeace).MinBy(hero => hero.DistanceTo(to));
 }

@@ -227,7 +227,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
         Enter(ids.Result, Times.Result, Next);
         foreach (TMatch match in Rounds[^1].Matches.Where(match => match == Match || IsLastRound))
         {
-            Tell(Field.Heroes, Message(ids.Won, Rounds.Count, Rounds[^1].Matches.Count, Guilds.Find(guild => guild.Uid == match.m_nWinGuildUID)!.World));
+            Tell(Field.Heroes.Where(hero => WarMaps.Call(hero, Map)), Message(ids.Won, Rounds.Count, Rounds[^1].Matches.Count, Guilds.Find(guild => guild.Uid == match.m_nWinGuildUID)!.World));
         }
     }
 
