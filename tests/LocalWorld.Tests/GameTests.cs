@@ -160,6 +160,25 @@ public sealed class GameTests : IDisposable
         Assert.Equal(450 + CGameTable.SeasonpassMission.GetValue(done.m_nIdx).RewardItem.ItemCount, player.Expect(Protocol.SC_PLAYER_TIV_PASS_INFO_NOTI).Get<CNetData.CSeasonPassData>().m_nTivPassPoint);
     }
 
+    /// <summary>Its pass was still sold after the last day, when nothing could be earned with it any more.</summary>
+    [Theory]
+    [InlineData(-1, true)]
+    [InlineData(1, false)]
+    public void NothingIsPaidForAJettyThatIsOver(int days, bool sells)
+    {
+        using var world = new TestWorld("guest", begins: new DateTimeOffset(CGameTable.SeasonpassGroup.GetValue(1).Close_Time, TimeSpan.Zero).AddDays(days));
+        using var player = new LocalWorldPlayer(world).Enter();
+        foreach (EStoreBuyType goods in (ReadOnlySpan<EStoreBuyType>)[EStoreBuyType.SBT_SEASONPASS, EStoreBuyType.SBT_SEASONPASS_POINT])
+        {
+            player.Send(Protocol.CS_STORE_BUY_REQ, msg =>
+            {
+                msg.Add(SeasonPassHelper.Goods(goods)!.Index);
+                msg.Add(1);
+            });
+            Assert.Equal((int)(sells ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_SALE), player.Expect(Protocol.SC_STORE_BUY_ACK).GetInt());
+        }
+    }
+
     /// <summary>Each mission and each achievement asks for something that the world tells of.</summary>
     [Fact]
     public void WhatGoalsAskForCanBeDone()

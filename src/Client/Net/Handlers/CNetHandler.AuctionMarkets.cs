@@ -180,7 +180,12 @@ internal sealed partial class CNetHandler
 
     private void ReadAct(Market market, CNetMsg msg, EAuctionAct act)
     {
-        AuctionAnswered.Raise((market.World, act, act == EAuctionAct.Registered ? ReadItemResult(msg, Asked<ulong>()) : ReadResult(msg)));
+        int result = act == EAuctionAct.Registered ? ReadItemResult(msg, Asked<ulong>()) : ReadResult(msg);
+        if (result == 0 && act == EAuctionAct.Settled)
+        {
+            CNotice.Log(CLocalization.GetValue("msg_get_post"));
+        }
+        AuctionAnswered.Raise((market.World, act, result));
     }
 
     private void ReadBought(Market market, CNetMsg msg)

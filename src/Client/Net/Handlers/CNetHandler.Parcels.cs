@@ -107,7 +107,15 @@ internal sealed partial class CNetHandler
     private void sc_parcel_withdraw_ack(CNetMsg msg) => TellFailure(msg);
 
     [Answer(Protocol.SC_PARCEL_PURCHASE_ACK)]
-    private void sc_parcel_purchase_ack(CNetMsg msg) => ParcelPurchased.Raise(ReadResult(msg));
+    private void sc_parcel_purchase_ack(CNetMsg msg)
+    {
+        int result = ReadResult(msg);
+        if (result == 0)
+        {
+            CNotice.Log(CLocalization.GetValue("msg_buy_complete"));
+        }
+        ParcelPurchased.Raise(result);
+    }
 
     [Answer(Protocol.SC_PARCEL_REFUSE_ACK)]
     private void sc_parcel_refuse_ack(CNetMsg msg) => ParcelRefused.Raise(ReadResult(msg));

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Tiv;
 
 internal static partial class CGameTable
@@ -46,6 +48,10 @@ internal static partial class CGameTable
         public int GetMoneyValue() => Money_Type == EPropertType.GOLD ? CraftCost.OfItems(MoneyValue) : MoneyValue;
 
         public bool IsMakeTypeLimitedEdition => Make_Type is ITEM_MAKE_TYPE_LIMITED_SERVER or ITEM_MAKE_TYPE_LIMITED_WORLD;
+
+        /// <summary>A recipe without dates always is.</summary>
+        public bool IsOpen(DateTime now) => (!DateTime.TryParse(Open_Time, CultureInfo.InvariantCulture, out DateTime open) || now >= open)
+            && (!DateTime.TryParse(Closing_Time, CultureInfo.InvariantCulture, out DateTime close) || now < close);
     }
 
     /// <summary>The materials of which any one fills a slot.</summary>

@@ -83,6 +83,7 @@ internal sealed class CUIEmoticonChatBuyPopup : CUIPopup
     [Widget] private Picture m_imgEmoticonSprite = null!;
     [Widget] private Label m_txtAskBuyEmoticon = null!;
     [Widget] private UIPropertyView m_propertyView = null!;
+    [Widget] private PropertyComponent _purse = null!;
     [Widget] private UIButton m_btnCancel = null!;
     [Widget] private UIButton m_btnAccept = null!;
     private CGameTable.SEmoticon _asked;
@@ -91,7 +92,11 @@ internal sealed class CUIEmoticonChatBuyPopup : CUIPopup
 
     private EPropertType Money => (EPropertType)_asked.m_nMoneyType;
 
-    public void SetData(int emoticon) => _asked = CGameTable.Emoticon.GetValue(emoticon);
+    public void SetData(int emoticon)
+    {
+        _asked = CGameTable.Emoticon.GetValue(emoticon);
+        _purse.SetProperty(Money);
+    }
 
     protected override void OnDraw()
     {

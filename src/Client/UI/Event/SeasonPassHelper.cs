@@ -41,6 +41,10 @@ internal sealed class SeasonPassHelper : Singleton<SeasonPassHelper>
 
     public static CGameTable.SStoreBase? Goods(EStoreBuyType type) => CGameTable.StoreData.m_dicStoreList.Values.SelectMany(static goods => goods).FirstOrDefault(goods => goods.Buy_Type == type);
 
+    /// <summary>The pass and its points are sold only as long as more can be earned.</summary>
+    public static bool IsOver(CGameTable.SStoreBase goods) =>
+        goods.Buy_Type is EStoreBuyType.SBT_SEASONPASS or EStoreBuyType.SBT_SEASONPASS_POINT && s_Instance.PassState != SeasonPassOpenState.Progress;
+
     /// <summary>Before the server tells how far the character has come.</summary>
     public static void Begin()
     {

@@ -87,9 +87,11 @@ internal sealed class CUIItemMakeSlot : CUIScrollSlotBase
 
         bool limited = recipe.IsMakeTypeLimitedEdition;
         int made = limited ? ItemMake.Made(recipe.Item_Id) : 0;
-        m_txtPeriod.Text = limited && recipe.Closing_Time != "0" && !StringHelper.IsEndless(recipe.Closing_Time) ? CLocalization.Format("Text_SellPeriod", StringHelper.LastDay(recipe.Closing_Time)) : "";
+        bool open = ItemMake.IsOpen(recipe);
+        m_txtPeriod.Text = !open ? CLocalization.GetValue("ERR_NO_ITEM_MAKE_TIME")
+            : limited && recipe.Closing_Time != "0" && !StringHelper.IsEndless(recipe.Closing_Time) ? CLocalization.Format("Text_SellPeriod", StringHelper.LastDay(recipe.Closing_Time)) : "";
         m_txtPeriod.Node.ActiveSelf = m_txtPeriod.Text.Length > 0;
         m_txtMakeBtn.Text = CLocalization.GetValue(limited ? "Text_Select" : "Text_Making") + (limited ? $"\n({made} / {recipe.Limit_Amount})" : "");
-        CGameUtility.SetButtonActive(m_btnMake, paid && m_MaterialInfos.TrueForAll(static material => material.IsEnough) && (!limited || made < recipe.Limit_Amount));
+        CGameUtility.SetButtonActive(m_btnMake, open && paid && m_MaterialInfos.TrueForAll(static material => material.IsEnough) && (!limited || made < recipe.Limit_Amount));
     }
 }

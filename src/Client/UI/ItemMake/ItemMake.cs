@@ -97,6 +97,9 @@ internal static class ItemMake
 
     public static int Made(uint item) => Data.ItemMadeCountDatas.Find(count => count.m_nItemIndex == item).m_nMakeCount;
 
+    /// <summary>A limited edition has its dates, and they may pass while the player is looking at it.</summary>
+    public static bool IsOpen(CGameTable.SItemMake recipe) => recipe.IsOpen(GameTimer.GetServerTimeToDateTime());
+
     /// <summary>Each place can be filled with one of its materials; amounts of different ones don't add up.</summary>
     public static bool IsEnoughMaterials(CGameTable.SItemMake recipe) => recipe.MaterialDatas.TrueForAll(place => place.SubDatas.Exists(way =>
         Data.GetItemTotleCount(way.ItemID, true, true, way.Enchant_Value) >= way.ItemCount

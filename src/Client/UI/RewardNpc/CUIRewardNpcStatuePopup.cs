@@ -5,11 +5,19 @@ namespace Tiv;
 internal sealed class CUIRewardNpcStatuePopup : CUIPopup
 {
     [Widget] private UIPropertyView m_uiPropertyView = null!;
+    [Widget] private PropertyComponent _purse = null!;
     [Widget] private UIButton m_OKButton = null!;
     [Widget] private UIButton m_CancelButton = null!;
     private CNetHandler.RewardNpcInfo _info;
 
-    public void SetRewardUI(CNetHandler.RewardNpcInfo info) => _info = info;
+    public void SetRewardUI(CNetHandler.RewardNpcInfo info)
+    {
+        _info = info;
+        if (CGameTable.NpcReward.TryGet((uint)info.BatchIndex, out var row))
+        {
+            _purse.SetProperty((EPropertType)row.Req_Money_Type);
+        }
+    }
 
     protected override void OnDraw()
     {

@@ -36,7 +36,7 @@ internal static class StorePurchases
 
     /// <summary>They went off sale, perhaps while the player was looking at them.</summary>
     public static bool IsOver(CGameTable.SStoreBase goods) => !StoreCatalogue.IsOpen(goods.Open_Time, goods.Closing_Time)
-        || (goods.Closing_Time.Ticks != 0 && goods.Closing_Time <= GameTimer.GetServerTimeToDateTime()) || CUIConditionalShopPopup.IsOver(goods);
+        || (goods.Closing_Time.Ticks != 0 && goods.Closing_Time <= GameTimer.GetServerTimeToDateTime()) || CUIConditionalShopPopup.IsOver(goods) || SeasonPassHelper.IsOver(goods);
 
     public static void Buy(CGameTable.SStoreBase goods, int count)
     {

@@ -113,6 +113,7 @@ internal sealed class GameData
         runes.Load("RuneData");
         Runes = [.. runes.GetKeyList()];
         Gifts = Rows(new NpcRewardTable_NPCReward()!, "NPC_Reward");
+        Season = All(new CSeasonpassGroup(), "SeasonpassGroup").First();
         Planks = [.. All(new CSeasonpassAchieve(), "SeasonpassAchieve")];
         EventMissions =
         [
@@ -235,6 +236,9 @@ internal sealed class GameData
     public CGameConfig Config { get; } = new();
     public Dictionary<uint, CNpcReward> Gifts { get; }
 
+
+    /// <summary>The jetty's dates.</summary>
+    public SSeasonpassGroup Season { get; }
     public List<SSeasonpassAchieve> Planks { get; }
     public List<EventMission> EventMissions { get; }
 

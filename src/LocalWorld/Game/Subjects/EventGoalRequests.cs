@@ -1,4 +1,5 @@
 using static Tiv.EQuestMissionType;
+using static Tiv.SeasonPassHelper;
 
 namespace Tiv.LocalWorld.Game;
 
@@ -13,11 +14,30 @@ internal sealed record EventMission(uint Index, EMIssionType Kind, EQuestMission
 /// <summary>Missions of events and of guilds, and the season's jetty: points for missions, a reward for every plank.</summary>
 internal sealed class EventGoalRequests(World world) : Requests(world)
 {
-    private const int Season = 1;
     private const int Ongoing = 2, Reached = 3, Rewarded = 4;
 
     /// <summary>Only events ask for it.</summary>
     private const EQuestMissionType ComesBack = (EQuestMissionType)75;
+
+    private SeasonPassOpenState _jetty;
+
+    /// <summary>Nobody asks how the season stands as its last day ends.</summary>
+    public override void Tick(double seconds)
+    {
+        if (World.Get<Field>().Heroes.FirstOrDefault() is { } any && JettyOf(any) is var state && state != _jetty)
+        {
+            _jetty = state;
+            World.Get<Field>().Heroes.ToList().ForEach(TellPass);
+        }
+    }
+
+    /// <summary>Points and the pass are sold only in <see cref="SeasonPassOpenState.Progress"/>; what was earned can be taken a while longer.</summary>
+    public static SeasonPassOpenState JettyOf(Hero hero)
+    {
+        CGameTable.SSeasonpassGroup season = hero.Zone.Data.Season;
+        DateTime now = GameTimer.ServerTimeToDateTime(ServerClock.Now);
+        return now < season.Open_Time ? SeasonPassOpenState.Closed : now < season.Close_Time ? SeasonPassOpenState.Progress : now < season.Close_Time_Reward ? SeasonPassOpenState.Reward : SeasonPassOpenState.End;
+    }
 
     /// <summary>On entering the world.</summary>
     public override void Greet(Hero hero)
@@ -42,7 +62,7 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
 
     public static void TellPass(Hero hero)
     {
-        var pass = new CNetData.CSeasonPassData { m_nTivPassSeasonIndex = Season, m_nTivPassPoint = hero.Character.PassPoints, m_nTivPassState = (int)SeasonPassHelper.SeasonPassOpenState.Progress, m_bIsPremium = hero.Character.HasPass };
+        var pass = new CNetData.CSeasonPassData { m_nTivPassSeasonIndex = (int)hero.Zone.Data.Season.Index, m_nTivPassPoint = hero.Character.PassPoints, m_nTivPassState = (int)JettyOf(hero), m_bIsPremium = hero.Character.HasPass };
         var msg = new CNetMsg(Protocol.SC_PLAYER_TIV_PASS_INFO_NOTI);
         pass.Add(msg);
         hero.Send(msg);
@@ -66,7 +86,7 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
             return false;
         }
         bool premium = plank.Achieve_Category == EAchieveCategory.AT_SEASONPASS_SPECIAL;
-        Protocol.ErrorCode result = (premium && !hero.Character.HasPass) || !Planks(hero).Any(next => next.m_nIdx == index && next.m_nState == Reached) ? Protocol.ErrorCode.ERR_NOT_ING_ACHIEVE
+        Protocol.ErrorCode result = JettyOf(hero) is not (SeasonPassOpenState.Progress or SeasonPassOpenState.Reward) || (premium && !hero.Character.HasPass) || !Planks(hero).Any(next => next.m_nIdx == index && next.m_nState == Reached) ? Protocol.ErrorCode.ERR_NOT_ING_ACHIEVE
             : GoalRequests.Give(hero, [plank.RewardItem], ExpMoneyAddType.ET_ACHIEVE_REWARD);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {

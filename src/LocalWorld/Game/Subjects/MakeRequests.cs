@@ -1,4 +1,3 @@
-using System.Globalization;
 using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
@@ -22,7 +21,7 @@ internal sealed class MakeRequests(World world) : Requests(world)
         List<(Belonging First, uint Index, int Enchant, int Count)>? materials = recipe == null ? null : Materials(hero, recipe, amount, msg);
         long price = (long)(recipe?.MoneyValue ?? 0) * amount;
         Protocol.ErrorCode result = materials == null || !msg.IsWhole() || amount is < 1 or > MostAtOnce ? ERR_NO_ITEM_COUNT
-            : !IsOpen(recipe!) ? ERR_NO_ITEM_MAKE_TIME
+            : !recipe!.IsOpen(GameTimer.ServerTimeToDateTime(ServerClock.Now)) ? ERR_NO_ITEM_MAKE_TIME
             : recipe!.Limit_Type != 0 && Made(recipe) + amount > recipe.Limit_Amount ? ERR_CANT_MAKE_ANY_MORE
             : hero.Character.BagSize - hero.Character.Bag.Count < FreePlaces ? ERR_INVEN_NO_SPACE
             : materials.Exists(static material => Array.Exists(material.First.Runes, static rune => rune != 0)) ? ERR_UNEQUIP_RUNE
@@ -213,13 +212,6 @@ internal sealed class MakeRequests(World world) : Requests(world)
                 outcome.SuccessCount++;
             }
         }
-    }
-
-    private static bool IsOpen(CGameTable.SItemMake recipe)
-    {
-        DateTime now = DateTimeOffset.FromUnixTimeSeconds(ServerClock.Now).DateTime;
-        return (!DateTime.TryParse(recipe.Open_Time, CultureInfo.InvariantCulture, out DateTime open) || now >= open)
-            && (!DateTime.TryParse(recipe.Closing_Time, CultureInfo.InvariantCulture, out DateTime close) || now <= close);
     }
 
     /// <summary>Of a limited edition there are only so many in the whole world, whoever makes them.</summary>

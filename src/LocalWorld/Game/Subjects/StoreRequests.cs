@@ -177,7 +177,8 @@ internal sealed class StoreRequests(World world) : Requests(world)
         bool open = goods.Open_Time.Ticks == 0 || (now >= goods.Open_Time && now < goods.Closing_Time);
         int level = hero.Character.Level;
         CGameTable.SStoreBase? before = goods.StepUp_Group == 0 ? null : hero.Zone.Data.Store.Values.FirstOrDefault(step => step.Next_StepUp_Sale == goods.Index);
-        return goods.On_Sale != 1 || !open ? Protocol.ErrorCode.ERR_NOT_SALE
+        bool seasonOver = goods.Buy_Type is EStoreBuyType.SBT_SEASONPASS or EStoreBuyType.SBT_SEASONPASS_POINT && EventGoalRequests.JettyOf(hero) != SeasonPassHelper.SeasonPassOpenState.Progress;
+        return goods.On_Sale != 1 || !open || seasonOver ? Protocol.ErrorCode.ERR_NOT_SALE
             : level < goods.Min_Level || (goods.Max_Level > 0 && level > goods.Max_Level) ? Protocol.ErrorCode.ERR_NO_LEVEL
             : count < 1 || count > Math.Max(1, goods.Max_Stack) ? Protocol.ErrorCode.ERR_WRONG_PARAMETER
             : (goods.Max_Buy_Count > 0 && Bought(hero, goods.Index) + count > goods.Max_Buy_Count) || IsOwned(hero, goods.Buy_Type) ? Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT
