@@ -236,7 +236,6 @@ internal sealed class GameData
     public CGameConfig Config { get; } = new();
     public Dictionary<uint, CNpcReward> Gifts { get; }
 
-
     /// <summary>The jetty's dates.</summary>
     public SSeasonpassGroup Season { get; }
     public List<SSeasonpassAchieve> Planks { get; }
