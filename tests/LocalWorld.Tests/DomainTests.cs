@@ -138,6 +138,7 @@ public sealed class DomainTests
         CNetMsg home = player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
         Assert.Equal((int)ERR_END_DOMAIN_WAR, home.GetInt());
         uint town = home.GetUint();
+        Assert.Contains(player.Seen, static msg => msg.MsgID == Protocol.SC_ZONE_SIEGEWARFARE_END_ACK); // whose the domain is now
         player.GoTo(town, home.GetInt());
         Assert.Equal(ERR_DOMAIN_WAR_ALREDY_END, AskToRow(player));
     }

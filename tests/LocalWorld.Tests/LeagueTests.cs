@@ -118,6 +118,29 @@ public sealed class LeagueTests
         Assert.Equal((expected == Oar, Oar), (stands.GetInt() == 0, stands.GetUint())); // clients leave the map that it names
     }
 
+    /// <summary>They fought on for a guild that had put them out, and read what it had won.</summary>
+    [Theory]
+    [InlineData("oar", Oar)]
+    [InlineData("domain", 10111)]
+    public void WhoeverIsPutOutOfTheGuildGoesHomeFromItsFight(string war, uint map)
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        world.Answers.Run(war == "domain" ? "domain next" : $"{war} start");
+        world.Answers.Run($"{war} next");
+        player.GoTo(map, 0);
+        Assert.NotEqual(0, player.Hero.Team);
+        world.Answers.Run("guild banish");
+        CNetMsg home = player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
+        Assert.Equal((0, Town, 0), (home.GetInt(), home.GetUint(), player.Hero.Team));
+        player.GoTo(Town, 0);
+        world.Answers.Run($"{war} next");
+        world.Answers.Run($"{war} next");
+        player.Send(Protocol.CS_GUILD_MEMBER_LIST_REQ);
+        player.Expect(Protocol.SC_GUILD_MEMBER_LIST_ACK);
+        Assert.DoesNotContain(player.Seen, static msg => msg.MsgID is Protocol.SC_MONARCH_WAR_ROUND_TEAM_DATA_RESULT_NOTI or Protocol.SC_DOMAIN_SCORE_NOTI);
+    }
+
     [Fact]
     public void WhoFallsTooOftenIsOutOfTheRound()
     {

@@ -118,6 +118,7 @@ public sealed class RecordTests : IDisposable
         using var world = new TestWorld("captain");
         using var loser = new LocalWorldPlayer(world).Enter();
         using var winner = new LocalWorldPlayer(world, "second").Enter();
+        world.World.Guilds.Leave(winner.Hero.Guild!, winner.Uid);
         loser.Hero.Zone.Fell(loser.Hero, winner.Hero);
         loser.Send(Protocol.CS_PLAYER_MY_PK_LOG_REQ, msg => msg.Add(loser.Uid));
         CNetMsg list = loser.Expect(Protocol.SC_PLAYER_MY_PK_LOG_ACK);
@@ -152,31 +153,66 @@ public sealed class RecordTests : IDisposable
         }
     }
 
+    /// <summary>Ten diamonds led to somebody who stood in town, where nobody can be fought.</summary>
     [Fact]
-    public void RevengeAndBootyAreHadOnce()
+    public void RevengeIsPaidOnceAndOnlyWhereItCanBeHad()
     {
-        using var player = new LocalWorldPlayer(_world).Enter();
-        Assert.Equal((0, TooLate), (Go(), Go()));
-        Assert.Equal((1900, 5, 2), Collect());
-        Assert.Equal((0, 0, 0), Collect());
+        const int CantBeFought = (int)Protocol.ErrorCode.ERR_NOT_POSSIBLE_MOVE, Price = 10;
+        using var world = new TestWorld("captain");
+        using var loser = new LocalWorldPlayer(world).Enter();
+        using var winner = new LocalWorldPlayer(world, "second").Enter();
+        (Hero hero, Hero killer) = (loser.Hero, winner.Hero);
+        hero.Zone.Fell(hero, killer);
+        hero.GetUp();
+        long defeat = hero.Character.Fights![0].Key;
+        hero.Guild!.Grudges.Add(new GuildGrudge(99, killer.Id, hero.Id, ServerClock.Now + 1000));
+        int diamonds = hero.Account.Diamonds;
+        loser.Send(Protocol.CS_GUILD_REVENGE_REQUEST_REQ, msg => msg.Add(defeat));
+        CNetMsg asked = loser.Expect(Protocol.SC_GUILD_REVENGE_REQUEST_ACK);
+        Assert.Equal((0, CantBeFought), (asked.GetInt(), asked.GetInt())); // both are of the same guild
+        world.World.Guilds.Leave(killer.Guild!, killer.Id);
+        Assert.Equal((CantBeFought, CantBeFought, diamonds), (Go(), GoForTheGuild(), hero.Account.Diamonds));
+        Array.ForEach([loser, winner], static player => player.GoTo(1, 0));
+        killer.Stand(killer.Zone.Map.Ground.OnGround(Enumerable.Range(0, 900).Select(static cell => new Vector3(10 + cell % 30, 0, 10 + cell / 30)).First(place => killer.Zone.Map.Ground.IsOpen(place) && !killer.Zone.Map.IsSafe(place))));
+        Assert.Equal((0, 0, TooLate), (GoForTheGuild(), Go(), Go()));
+        Assert.Equal((killer.Position, diamonds - Price), (hero.Position, hero.Account.Diamonds));
 
         int Go()
         {
-            player.Send(Protocol.CS_PLAYER_PK_MOVEMAP_REQ, msg =>
+            loser.Send(Protocol.CS_PLAYER_PK_MOVEMAP_REQ, msg =>
             {
-                msg.Add(player.Uid);
-                msg.Add(Lost);
+                msg.Add(loser.Uid);
+                msg.Add(defeat);
             });
-            CNetMsg answer = player.Expect(Protocol.SC_PLAYER_PK_MOVEMAP_ACK);
-            Assert.Equal((0, Lost), (answer.GetInt(), answer.GetLong()));
+            return Result(loser.Expect(Protocol.SC_PLAYER_PK_MOVEMAP_ACK));
+        }
+
+        int GoForTheGuild()
+        {
+            loser.Send(Protocol.CS_GUILD_REVENGE_PK_MOVEMAP_REQ, static msg => msg.Add(99L));
+            return Result(loser.Expect(Protocol.SC_GUILD_REVENGE_PK_MOVEMAP_ACK));
+        }
+
+        int Result(CNetMsg answer)
+        {
+            answer.GetInt();
+            answer.GetLong();
             int result = answer.GetInt();
             if (result == 0)
             {
-                Assert.Equal((player.Hero.Zone.Map.Id, player.Hero.Zone.Map.Id), (answer.GetUint(), answer.GetLong()));
-                Assert.Equal(player.Hero.Position, answer.Take<Vector3>()); // else the next step leads back
+                Assert.Equal((hero.Zone.Map.Id, hero.Zone.Map.Id), (answer.GetUint(), answer.GetLong()));
+                Assert.Equal(hero.Position, answer.Take<Vector3>()); // else the next step leads back
             }
             return result;
         }
+    }
+
+    [Fact]
+    public void BootyIsHadOnce()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Assert.Equal((1900, 5, 2), Collect());
+        Assert.Equal((0, 0, 0), Collect());
 
         (int, int, int) Collect()
         {

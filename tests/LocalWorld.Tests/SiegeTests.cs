@@ -34,6 +34,7 @@ public sealed class SiegeTests
         result.GetLong();
         Assert.Contains(result.GetList<CNetData.SiegeWarContributeInfo>(), row => row.PlayerID == player.Uid);
         Assert.Equal((ERR_RESULT_SIEGEWARFARE, Town), WayHome(player));
+        player.Expect(Protocol.SC_ZONE_SIEGEWARFARE_END_ACK); // only those who hadn't fought read who has the castle
     }
 
     /// <summary>Attackers began at the keepers' door, and only the world's people where they should.</summary>

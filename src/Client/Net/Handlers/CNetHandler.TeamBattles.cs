@@ -132,18 +132,12 @@ internal sealed partial class CNetHandler
         msg.GetUint();
         msg.GetUint();
         int team = msg.GetInt();
-        string? key = HealthLeft(msg) switch
+        bool ours = CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.m_nTeam == team;
+        int? step = HealthLeft(msg) switch { 0 => 0, <= 10 => 10, <= 30 => 30, <= 50 => 50, <= 70 => 70, _ => null };
+        if (step != null)
         {
-            0 => "msg_domain_hp_state_0",
-            <= 10 => "msg_domain_hp_state_10",
-            <= 30 => "msg_domain_hp_state_30",
-            <= 50 => "msg_domain_hp_state_50",
-            <= 70 => "msg_domain_hp_state_70",
-            _ => null,
-        };
-        if (key != null)
-        {
-            Announce(CLocalization.Format(key, CGameUtility.GetDomainTeamName(team)));
+            Announce(!ours ? CLocalization.Format($"msg_domain_hp_state_{step}", CGameUtility.GetDomainTeamName(team))
+                : step == 0 ? CLocalization.GetValue("msg_domain_our_stone_0") : CLocalization.Format("msg_domain_our_stone", step));
         }
     }
 

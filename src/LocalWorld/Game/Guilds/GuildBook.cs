@@ -108,6 +108,7 @@ internal sealed class GuildBook
         {
             hero.Character.LeftGuild = ServerClock.Now;
             Belong(hero, null);
+            WarMaps.LeaveGuild(hero);
         }
     }
 

@@ -103,10 +103,11 @@ internal sealed class FightRequests(World world) : Requests(world)
     /// <summary>Plain blows share their rest.</summary>
     private static uint RestOf(CGameTable.SSkillData skill) => IsPlain(skill) ? 0 : skill.Index;
 
-    /// <summary>Players who don't belong together, outside safe places, as clients offer it. In a war the sides decide.</summary>
-    private bool MayDuel(Hero hero, Fighter target) => target is Hero { IsInField: true } or Rival && hero.Team == 0 && target.Team == 0
-        && !hero.Zone.Map.IsSafe(hero.Position) && !hero.Zone.Map.IsSafe(target.Position)
-        && hero.Zone.Data.Maps[hero.Zone.Map.Id].MapType switch
+    private bool MayDuel(Hero hero, Fighter target) => hero.Team == 0 && !hero.Zone.Map.IsSafe(hero.Position) && CanBeFought(hero, target);
+
+    /// <summary>Players who don't belong together, outside safe places, as clients offer it to whoever stands there. In a war the sides decide.</summary>
+    public bool CanBeFought(Hero hero, Fighter target) => target is Hero { IsInField: true } or Rival && target.Team == 0 && !target.Zone.Map.IsSafe(target.Position)
+        && hero.Zone.Data.Maps[target.Zone.Map.Id].MapType switch
         {
             EMapType.MT_WORLDBOSS => World.Get<WorldBoss>() is var boss && boss.IsTried(hero) && boss.IsTried(target),
             EMapType.MT_CROSSWORLD_COLOSSEUM => World.Get<WideRaftRequests>().IsFought, // friends, too: everybody is there for themselves

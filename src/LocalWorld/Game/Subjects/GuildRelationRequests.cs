@@ -200,19 +200,20 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
         hero.Send(answer);
     }
 
-    /// <summary>To where the killer is, if that can be walked to.</summary>
+    /// <summary>To where the killer is, if they can be fought there.</summary>
     [Request(Protocol.CS_GUILD_REVENGE_PK_MOVEMAP_REQ)]
     private void GoAndAvenge(Hero hero, CNetMsg msg)
     {
         long key = msg.GetLong();
         GuildGrudge? grudge = hero.Guild?.Grudges.Find(grudge => grudge.Key == key && grudge.IsOpen(ServerClock.Now));
         Fighter? killer = grudge == null ? null : World.Get<Acquaintances>().Present(grudge.Killer);
+        Protocol.ErrorCode result = grudge == null ? ERR_TIME_EXPIRED : World.Get<RecordRequests>().MaySeek(hero, killer);
         CNetMsg answer = Message(Protocol.SC_GUILD_REVENGE_PK_MOVEMAP_ACK, 0);
         answer.Add(0L);
-        answer.Add((int)(killer == null || !hero.IsAlive ? ERR_NOT_POSSIBLE_MOVE : ERR_SUCCESS));
-        if (killer != null && hero.IsAlive)
+        answer.Add((int)result);
+        if (result == ERR_SUCCESS)
         {
-            RecordRequests.Lead(hero, killer, answer);
+            RecordRequests.Lead(hero, killer!, answer);
         }
         hero.Send(answer);
     }

@@ -170,7 +170,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
         int price = paid ? 0 : Data.Wanted.Battle_Teleport_cash;
         Protocol.ErrorCode result = !msg.IsWhole() ? ERR_WRONG_PARAMETER
             : !paid && fight is not { State.Revenge: 0 } ? ERR_TIME_EXPIRED
-            : other == null || !hero.IsAlive ? ERR_NOT_POSSIBLE_MOVE
+            : !paid && MaySeek(hero, other) is not ERR_SUCCESS and var refusal ? refusal
             : hero.Purse[EPropertType.DIA] < price ? ERR_NO_CASH : ERR_SUCCESS;
         var answer = new CNetMsg(Protocol.SC_PLAYER_PK_MOVEMAP_ACK);
         answer.Add(0);
@@ -184,6 +184,13 @@ internal sealed class RecordRequests(World world) : Requests(world)
         }
         hero.Send(answer);
     }
+
+    /// <summary>Nobody pays for a way to somebody whom they can't fight there.</summary>
+    public Protocol.ErrorCode MaySeek(Hero hero, Fighter? other) =>
+        !hero.IsAlive ? ERR_NO_HP
+        : other == null ? ERR_NO_PLAYER
+        : !World.Get<FightRequests>().CanBeFought(hero, other) ? ERR_NOT_POSSIBLE_MOVE
+        : WarpRequests.MayGo(hero, other.Zone.Map.Id);
 
     /// <summary>Whoever is on the same map is there at once; others have the way open to them.</summary>
     public static void Lead(Hero hero, Fighter other, CNetMsg answer)
@@ -214,6 +221,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
         Protocol.ErrorCode result = !msg.IsWhole() ? ERR_WRONG_PARAMETER
             : hero.Guild == null ? ERR_NO_GUILD_MEMBER
             : fight is not { State.Revenge: 0 } ? ERR_TIME_EXPIRED
+            : hero.Guild.Find(fight.Value.Row.Other) != null ? ERR_NOT_POSSIBLE_MOVE // none of them would fight their own
             : Asked(hero) >= GuildRelationRequests.RevengesEach ? ERR_OVER_COUNT_OF_REVENGE_REQ_TODAY
             : hero.Purse[EPropertType.DIA] < price ? ERR_NO_CASH : ERR_SUCCESS;
         if (result == ERR_SUCCESS)

@@ -213,8 +213,7 @@ internal sealed class UseRequests(World world) : Requests(world)
         GameData data = hero.Zone.Data;
         CGameTable.SHuntSchedule? ground = data.Hunts.Find(ground => pass == ground.Warp_Cost_Item01 || pass == ground.Warp_Cost_Item02 || pass == ground.Warp_Permanent_Item);
         Protocol.ErrorCode result = ground == null || hero.Zone.Map.Id == ground.Map_Idex ? Protocol.ErrorCode.ERR_NO_USE_ITEM
-            : hero.Level < data.Maps[ground.Map_Idex].Level_Min ? Protocol.ErrorCode.ERR_NO_LEVEL
-            : MapTimeRequests.IsUsedUp(hero, ground.Map_Idex) ? Protocol.ErrorCode.ERR_NO_ZONE_TIME : Protocol.ErrorCode.ERR_SUCCESS;
+            : WarpRequests.MayGo(hero, ground.Map_Idex);
         if (result != Protocol.ErrorCode.ERR_SUCCESS)
         {
             return result;

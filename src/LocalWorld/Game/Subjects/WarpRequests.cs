@@ -74,20 +74,21 @@ internal sealed class WarpRequests(World world) : Requests(world)
         }
     }
 
+    /// <summary>Whether somebody would be let in, before anything is paid for the way.</summary>
+    public static Protocol.ErrorCode MayGo(Hero hero, uint to)
+    {
+        CGameTable.SMapData map = hero.Zone.Data.Maps.GetValueOrDefault(to);
+        return hero.Zone.World.MayEnter(hero.Character, hero, map) is not Protocol.ErrorCode.ERR_SUCCESS and var refusal ? refusal
+            : hero.Level < map.Level_Min || hero.Level > map.Level_Max ? Protocol.ErrorCode.ERR_INVALID_LEVEL
+            : to != hero.Zone.Map.Id && MapTimeRequests.IsUsedUp(hero, to) ? Protocol.ErrorCode.ERR_NO_ZONE_TIME // the last visit still goes on
+            : Protocol.ErrorCode.ERR_SUCCESS;
+    }
+
     private static Protocol.ErrorCode Pay(Hero hero, CGameTable.SWarpData warp)
     {
-        CGameTable.SMapData map = hero.Zone.Data.Maps.GetValueOrDefault(warp.MapID);
-        if (hero.Zone.World.MayEnter(hero.Character, hero, map) is not Protocol.ErrorCode.ERR_SUCCESS and var refusal)
+        if (MayGo(hero, warp.MapID) is not Protocol.ErrorCode.ERR_SUCCESS and var refusal)
         {
-            return refusal; // before anything is paid
-        }
-        if (hero.Level < map.Level_Min || hero.Level > map.Level_Max)
-        {
-            return Protocol.ErrorCode.ERR_INVALID_LEVEL;
-        }
-        if (warp.MapID != hero.Zone.Map.Id && MapTimeRequests.IsUsedUp(hero, warp.MapID)) // the last visit still goes on
-        {
-            return Protocol.ErrorCode.ERR_NO_ZONE_TIME;
+            return refusal;
         }
         if (warp.MapID != hero.Zone.Map.Id && hero.Ticket.Map == warp.MapID && hero.Ticket.Until >= ServerClock.Now)
         {

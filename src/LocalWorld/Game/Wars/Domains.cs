@@ -210,11 +210,12 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         (_began, _ends) = (ServerClock.Now + RestsFor, ServerClock.Now + RestsFor + BidsFor);
         World.Get<Field>().Listeners.ForEach(TellPlan);
         _clock.Run(RestsFor, TakeBids);
-        if (winner != 0)
+        uint best = winner != 0 ? _boats[winner - DomainBattle.FirstTeam] : 0;
+        WarMaps.TellWinner(World, Domain, best, changed: best != Holder?.Uid);
+        if (best != 0)
         {
-            Guild? best = Book.Find(_boats[winner - DomainBattle.FirstTeam]);
-            Book.HandOver(Domain, best);
-            Pay(best?.Uid ?? 0, -WinnersGold);
+            Book.HandOver(Domain, Book.Find(best));
+            Pay(best, -WinnersGold);
         }
         List<CNetData.DomainWarContributeInfo> rows = [.. battle.Deeds.All.Select(deeds => deeds.Fill(new CNetData.DomainWarContributeInfo
         {

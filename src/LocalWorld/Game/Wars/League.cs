@@ -216,7 +216,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
             match.m_nWinGuildUID = (match.TeamOf(_favourite) ?? teams.Aggregate(Better)).m_nGuildID;
         }
         _favourite = 0;
-        Hero[] fought = [.. Field.Heroes.Where(hero => hero.IsInField && Scores.Known(hero.Id) != null && (hero.Zone == Ground || hero.Zone.Map.Id == WarMaps.Home))];
+        Hero[] fought = [.. Field.Heroes.Where(hero => hero is { IsInField: true, Guild: { } guild } && Match?.TeamOf(guild.Uid) != null && Scores.Known(hero.Id) != null && (hero.Zone == Ground || hero.Zone.Map.Id == WarMaps.Home))];
         Tell(fought, Result(how));
         foreach (LeagueTeam team in Match?.Teams ?? [])
         {

@@ -227,19 +227,4 @@ internal sealed partial class Siege
         msg.Add(0);
         WarMaps.End(hero, hero.Team == winner ? ERR_RESULT_SIEGEWARFARE : ERR_LOSE_SIEGEWARFARE, msg);
     }
-
-    private void TellEnd(Hero hero, string winner)
-    {
-        var msg = new CNetMsg(Protocol.SC_ZONE_SIEGEWARFARE_END_ACK);
-        msg.Add(0u);
-        msg.Add(0L);
-        msg.Add(_castle);
-        for (int i = 0; i < 6; i++)
-        {
-            msg.Add(0);
-        }
-        msg.Add(winner, CNetData.MAX_GUILD_NAME_SIZE);
-        msg.Add(_changed ? 1 : 0);
-        hero.Send(msg);
-    }
 }

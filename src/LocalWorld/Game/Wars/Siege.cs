@@ -73,8 +73,7 @@ internal sealed partial class Siege(World world) : Requests(world)
         }
         else if (Fighters.FirstOrDefault(hero => hero.Id == player) is { } hero)
         {
-            hero.Team = 0;
-            WarMaps.SendHome(hero, ERR_SUCCESS);
+            WarMaps.Release(hero);
         }
     }
 
@@ -318,18 +317,11 @@ internal sealed partial class Siege(World world) : Requests(world)
         (_guilds[0], _guilds[side - Keepers]) = (_guilds[side - Keepers], _guilds[0]);
         foreach (Hero hero in Fighters.ToArray())
         {
-            if (SideOf(hero) is > 0 and var mine)
-            {
-                var msg = new CNetMsg(Protocol.SC_GUILD_SIEGEWARFARE_CHANGE_DEFATK_ACK);
-                msg.Add(0);
-                msg.Add((int)mine);
-                hero.Send(msg);
-                WarMaps.SendHome(hero, ERR_CHANGE_RESET_SIEGEWARFARE);
-            }
-            else
-            {
-                WarMaps.SendHome(hero, ERR_SUCCESS); // has left its guild meanwhile
-            }
+            var msg = new CNetMsg(Protocol.SC_GUILD_SIEGEWARFARE_CHANGE_DEFATK_ACK);
+            msg.Add(0);
+            msg.Add((int)SideOf(hero));
+            hero.Send(msg);
+            WarMaps.SendHome(hero, ERR_CHANGE_RESET_SIEGEWARFARE);
             hero.Team = 0;
         }
         _revivals!.Clear();
@@ -371,10 +363,7 @@ internal sealed partial class Siege(World world) : Requests(world)
             TellResult(hero, winner);
         }
         _scores.All.Select(static deeds => deeds.Fighter).OfType<Hero>().ToList().ForEach(Reward);
-        foreach (Hero hero in Field.Heroes.Where(hero => hero.IsInField && hero.Zone != Ground).ToArray())
-        {
-            TellEnd(hero, World.Guilds.Known(_guilds[winner - Keepers]).Name);
-        }
+        WarMaps.TellWinner(World, _castle, _guilds[winner - Keepers], _changed);
         _rivals.ForEach(static rival => rival.Leave());
         _rivals.Clear();
         _clock.Stop();

@@ -8,8 +8,11 @@ internal static class WarMaps
     public const uint Home = 4;
     public const int HomePortal = 411;
 
-    public static bool Has(EMapType type) => type is MT_FIELD_BATTLE or MT_CASTLE_BATTLE or MT_OCCUPY_FIELD or MT_MONARCH_WAR or MT_WORLD_SIEGE_WAR or MT_CROSSWORLD_COLOSSEUM;
+    public static bool Has(EMapType type) => IsOfGuilds(type) || type is MT_OCCUPY_FIELD or MT_CROSSWORLD_COLOSSEUM;
     public static bool Has(Zone zone) => Has(zone.Data.Maps[zone.Map.Id].MapType);
+
+    /// <summary>Elsewhere worlds fight, or everybody for themselves.</summary>
+    private static bool IsOfGuilds(EMapType type) => type is MT_FIELD_BATTLE or MT_CASTLE_BATTLE or MT_MONARCH_WAR or MT_WORLD_SIEGE_WAR;
 
     /// <summary>Nobody hears the call to a war that they are too young for.</summary>
     public static bool Call(Hero hero, uint map) => hero.Level >= hero.Zone.Data.Maps[map].Level_Min;
@@ -27,6 +30,40 @@ internal static class WarMaps
             hero.TellResult(result);
         }
         SendHome(hero, reason);
+    }
+
+    /// <summary>Everybody reads who has won a castle or a domain, those who fought for it, too.</summary>
+    /// <param name="guild">0 for nobody.</param>
+    /// <param name="changed">Another guild held it before.</param>
+    public static void TellWinner(World world, uint place, uint guild, bool changed)
+    {
+        var msg = new CNetMsg(Protocol.SC_ZONE_SIEGEWARFARE_END_ACK);
+        msg.Add(0u);
+        msg.Add(0L);
+        msg.Add(place);
+        for (int i = 0; i < 6; i++)
+        {
+            msg.Add(0);
+        }
+        msg.Add(world.Guilds.Known(guild).Name, CNetData.MAX_GUILD_NAME_SIZE);
+        msg.Add(changed ? 1 : 0);
+        world.Get<Field>().Listeners.ForEach(hero => hero.Send(msg));
+    }
+
+    /// <summary>Whoever has left a guild doesn't fight for it any more. Helpers are paid by another one.</summary>
+    public static void LeaveGuild(Hero hero)
+    {
+        if (hero is { Team: not 0, IsHired: false, FoughtFor: null } && IsOfGuilds(hero.Zone.Data.Maps[hero.Zone.Map.Id].MapType))
+        {
+            Release(hero);
+        }
+    }
+
+    /// <summary>The war goes on without somebody.</summary>
+    public static void Release(Hero hero)
+    {
+        hero.Team = 0;
+        SendHome(hero, Protocol.ErrorCode.ERR_SUCCESS);
     }
 
     /// <summary>Everybody begins where their side does, wherever they have walked. Whoever has fallen gets up there anyway.</summary>

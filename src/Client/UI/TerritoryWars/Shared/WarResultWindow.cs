@@ -42,8 +42,7 @@ internal abstract class WarResultWindow : CUIWindow
         m_imgGuildMark.Color = new Color(1, 1, 1, won ? 1 : Dim);
         m_txtGuildName.Text = CGameUtility.SideName(Result.nTeam);
         string map = CGameTable.MapData.TryGet(Result.MapIndex, out var row) ? row.Name : "";
-        m_txtResultMsg.Text = Result.IsDraw ? CLocalization.Format("msg_domain_state_draw", map)
-            : CLocalization.Format("Text_SiegeWarBattleResultMessage", map, CLocalization.GetValue(won ? "Text_Win" : "Text_Defeat"));
+        m_txtResultMsg.Text = CLocalization.Format("Text_SiegeWarBattleResultMessage", map, CLocalization.GetValue(won ? "Text_Win" : Result.IsDraw ? "Text_Draw" : "Text_Defeat"));
         ShowRewards(won && !IsHired ? Result.lThisWeekWinRewardGold : 0);
         CGameUtility.SetButtonActive(m_btnShowResult, !IsHired);
         _end = GameTimer.GetServerTime() + m_nOneMinute;
