@@ -87,6 +87,24 @@ public sealed class DomainTests
         Assert.Equal(tolls / guild.Members.Count, Posted(player.Hero, "post_castle"));
     }
 
+    /// <summary>It was gone with the guild.</summary>
+    [Fact]
+    public void WhoeverDisbandsAGuildGetsTheTaxThatWasLeft()
+    {
+        using var world = new TestWorld("captain");
+        using var player = new LocalWorldPlayer(world).Enter();
+        (Hero hero, Guild guild) = (player.Hero, player.Hero.Guild!);
+        guild.Members.RemoveAll(member => member.Uid != player.Uid);
+        Castle castle = world.World.Guilds.Castle(Castle)!;
+        castle.Take(guild.Uid);
+        castle.Count(0, 0);
+        (long eels, long tolls) = (guild.TaxGold, castle.Gold);
+        player.Send(Protocol.CS_GUILD_DISBAND_REQ);
+        Assert.Equal(0, player.Expect(Protocol.SC_GUILD_DISBAND_ACK).GetInt());
+        Assert.True(eels > 0 && tolls > 0);
+        Assert.Equal((eels, tolls), (Posted(hero, "post_domain_lost"), Posted(hero, "post_castle")));
+    }
+
     [Fact]
     public void ABidComesBackWhenTheBoatsNeverCastOff()
     {

@@ -207,6 +207,28 @@ public sealed class RecordTests : IDisposable
         }
     }
 
+    /// <summary>They had left the game, and the whisper was paid for all the same.</summary>
+    [Fact]
+    public void NobodyPaysForATauntThatIsntHeard()
+    {
+        const long Defeat = 100;
+        using var world = new TestWorld("captain");
+        using var winner = new LocalWorldPlayer(world).Enter();
+        using var loser = new LocalWorldPlayer(world, "second").Enter();
+        Character character = winner.Hero.Character;
+        character.Fights = [new Fight { Key = Defeat, Class = 1, Other = loser.Uid, At = ServerClock.Now, Won = true }];
+        loser.Dispose();
+        long gold = character.Gold;
+        winner.Send(Protocol.CS_PLAYER_PK_PROVOKE_BY_LOG_REQ, msg =>
+        {
+            msg.Add(winner.Uid);
+            msg.Add(Defeat);
+            msg.Add(1);
+        });
+        Assert.Equal((int)Protocol.ErrorCode.ERR_NO_PLAYER, winner.Expect(Protocol.SC_PLAYER_PK_PROVOKE_BY_LOG_ACK).Get<CNetData.CProvokeLogData>().nRet);
+        Assert.Equal(gold, character.Gold);
+    }
+
     [Fact]
     public void BootyIsHadOnce()
     {

@@ -227,6 +227,10 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
         if (result == ERR_SUCCESS)
         {
             Guild guild = hero.Guild!;
+            if (guild.Members.Count == 1)
+            {
+                GiveUpAll(guild);
+            }
             Book.Leave(guild, hero.Id);
             if (guild.Members.Count == 0)
             {
@@ -238,6 +242,16 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
         CNetMsg answer = Message(id, (int)result, 0);
         answer.Add(ServerClock.Now);
         hero.Send(answer);
+    }
+
+    /// <summary>Whoever is left gets what hadn't been shared out.</summary>
+    private void GiveUpAll(Guild guild)
+    {
+        World.Get<Castles>().GiveUp(guild);
+        if (guild.Domain != 0)
+        {
+            Book.HandOver(guild.Domain, null);
+        }
     }
 
     private bool JustLeft(Hero hero) => ServerClock.Now < hero.Character.LeftGuild + Rules.ReJoin_delay;

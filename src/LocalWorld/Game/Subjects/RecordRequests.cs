@@ -143,6 +143,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
         int price = Data.Wanted.Battle_Mockery_Message_Gold;
         Protocol.ErrorCode result = !msg.IsWhole() || line is < 1 or > Lines ? ERR_WRONG_PARAMETER
             : fight is not { State.Taunted: false } ? ERR_TIME_EXPIRED
+            : World.Get<Acquaintances>().Present(fight.Value.Row.Other) == null ? ERR_NO_PLAYER // nobody would hear it
             : hero.Purse[EPropertType.GOLD] < price ? ERR_NO_GOLD : ERR_SUCCESS;
         Somebody? other = fight is { } found ? Other(found.State, found.Row).Other : null;
         if (result == ERR_SUCCESS)

@@ -140,8 +140,17 @@ internal sealed partial class Castles
         Answer(hero, Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_GIVE_UP_OWNERSHIP_ACK, 0, (int)result);
         if (result == ERR_SUCCESS)
         {
-            HandOver(castle!, 0);
-            TellKeepers(hero.Guild!.Uid);
+            GiveUp(hero.Guild!);
+        }
+    }
+
+    /// <summary>A guild leaves its castle, if it has one, to nobody.</summary>
+    public void GiveUp(Guild guild)
+    {
+        if (Book.CastleOf(guild) is { } castle)
+        {
+            HandOver(castle, 0);
+            TellKeepers(guild.Uid);
         }
     }
 
