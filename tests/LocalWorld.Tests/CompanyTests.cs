@@ -155,6 +155,25 @@ public sealed class CompanyTests : IDisposable
         friend.Expect(Protocol.SC_PARTY_KICKED); // nobody waits for ever
     }
 
+    /// <summary>Whoever had ended the game stood in the party for two minutes, as if beside the others.</summary>
+    [Fact]
+    public void WhoeverHasGoneIsSeenElsewhereAndLeavesTheParty()
+    {
+        using var first = new LocalWorldPlayer(_world, "first").Enter();
+        using var friend = new LocalWorldPlayer(_world, "friend").Enter();
+        Invite(first, friend.Uid, "");
+        Accept(friend, first.Uid);
+        Members(friend);
+        friend.Dispose();
+        first.Expect(Protocol.SC_PARTY_MEMBER_STATUS_NOTI, msg =>
+        {
+            msg.GetUint();
+            return msg.GetList<CNetData.CPartyMemberStatus>().Exists(status => status.m_nPlayerUID == friend.Uid && status.m_MapIndex == 0);
+        });
+        _world.World.Pass(Field.KeptFor + 10);
+        Assert.Null(_world.World.Get<PartyRequests>().Find(first.Hero));
+    }
+
     /// <summary>There was no way into a friend's party but to be asked.</summary>
     [Theory]
     [InlineData("Yarrow")] // whoever of them is asked, the master decides

@@ -32,7 +32,10 @@ internal sealed partial class CNetHandler
         return msg;
     }
 
-    /// <summary>Dropped while the connection is down. What a tap in a window has asked for covers everything until it is answered.</summary>
+    /// <summary>
+    /// Dropped while the connection is down, and whoever waits hears so at once. What a tap in a window has asked for covers
+    /// everything until it is answered.
+    /// </summary>
     /// <param name="about">What the answer doesn't say again; whoever reads it finds it as <see cref="Asked{T}"/>.</param>
     public void Send(CNetMsg msg, object? about = null) => Send(msg, about, takes: true);
 
@@ -50,7 +53,15 @@ internal sealed partial class CNetHandler
     private void Send(CNetMsg msg, object? about, bool takes)
     {
         IsDropped = !IsConnected;
-        if (!IsDropped && IsNew(msg.MsgID, Fields(msg), about, takes))
+        if (IsDropped)
+        {
+            GiveUpHeld();
+            if (takes && CLoading.IsPressed)
+            {
+                TellNoAnswer();
+            }
+        }
+        else if (IsNew(msg.MsgID, Fields(msg), about, takes))
         {
             CurrConnector!.Send(msg);
             if (takes && CLoading.IsPressed)
@@ -146,7 +157,7 @@ internal sealed partial class CNetHandler
         }
         else if (IsDropped)
         {
-            CNotice.Refuse(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.MsgNoAnswer));
+            TellNoAnswer();
         }
     }
 

@@ -47,10 +47,21 @@ internal sealed partial class CNetHandler
         }
         if (request.Covers)
         {
-            CNotice.Refuse(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.MsgNoAnswer));
+            TellNoAnswer();
         }
         request.End(lost: true);
     }
+
+    /// <summary>The question stays here that something was held for.</summary>
+    private void GiveUpHeld()
+    {
+        foreach (OpenRequest held in _requests.TakeHeld())
+        {
+            GiveUp(held);
+        }
+    }
+
+    public static void TellNoAnswer() => CNotice.Refuse(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.MsgNoAnswer));
 
     /// <param name="comesBack">The next line belongs to the same character.</param>
     private void LoseRequests(bool comesBack)

@@ -82,11 +82,16 @@ internal sealed class OpenRequests
     public void LeaveAlone(int before) => _underWay.FindAll(request => request is { Had: not null, WasAwaited: true } && request.Frame < before).ForEach(static deal => deal.IsAlone = true);
 
     /// <summary>The line is gone, and every answer with it.</summary>
-    public OpenRequest[] TakeAll()
+    public OpenRequest[] TakeAll() => Take(static _ => true);
+
+    /// <summary>What is held for questions that are still to be sent.</summary>
+    public OpenRequest[] TakeHeld() => Take(static request => request.Is(0));
+
+    private OpenRequest[] Take(Predicate<OpenRequest> which)
     {
-        OpenRequest[] all = [.. _underWay];
-        _underWay.Clear();
-        return all;
+        OpenRequest[] taken = [.. _underWay.FindAll(which)];
+        _underWay.RemoveAll(which);
+        return taken;
     }
 
     private static Dictionary<int, int> Pair()

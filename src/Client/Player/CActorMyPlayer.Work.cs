@@ -13,6 +13,9 @@ internal sealed partial class CActorMyPlayer
     /// <summary>What lies with the thing that was touched, and is picked up after it.</summary>
     private Queue<uint>? _heap;
 
+    /// <summary>What the player worked at as the line broke, and as what it was told by then.</summary>
+    private (uint Map, uint Thing, CEnterInteraction? Told) _leftWork;
+
     private record struct Work(CObjectBase? Target, float Time, float Passed, bool Begun, bool Asked);
 
     /// <summary>What the player works at, and how far it has come, 0 to 1. For the bar.</summary>
@@ -62,6 +65,33 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
+    /// <summary>The server would take back every step. What the player worked at is begun anew as soon as the world tells of it again.</summary>
+    public void OnLineLost()
+    {
+        if (_work is { Target: CObjectInteraction { EnterInteraction: { } told } thing, Asked: false })
+        {
+            _leftWork = (CMapManager.s_Instance.MapID, thing.m_nID, told);
+        }
+        ResetControl(resetAttackTarget: false);
+    }
+
+    private void ResumeWork()
+    {
+        if (_leftWork.Told == null)
+        {
+            return;
+        }
+        if (Intent != EIntent.Stand || IsMoving || IsTargetMoving || _leftWork.Map != CMapManager.s_Instance.MapID)
+        {
+            _leftWork = default; // the later wish counts
+        }
+        else if (CResManager.s_Instance.FindInteractionObject(_leftWork.Thing) is { CanInteraction: true } thing && thing.EnterInteraction != _leftWork.Told)
+        {
+            _leftWork = default;
+            thing.OnPicking();
+        }
+    }
+
     /// <summary>Without a result; also when the server refuses.</summary>
     public void EndWork()
     {
@@ -108,6 +138,7 @@ internal sealed partial class CActorMyPlayer
 
     private void UpdateWork(float seconds)
     {
+        ResumeWork();
         if (_work.Target is not { } target)
         {
             return;

@@ -43,6 +43,29 @@ public sealed class OpenRequestTests
         Assert.Equal((false, false, lost), (wait.Waits, CLoading.Circle, gaveUp));
     }
 
+    /// <summary>"Create" was pressed while the line was away: nothing came of it, and ten seconds later a word about nothing.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoeverAsksWithoutALineHearsSoAtOnce(bool inTurn)
+    {
+        using var server = new SilentServer();
+        Net.Close();
+        bool gaveUp = false;
+        var wait = new AnswerWait(new Node("Window", null).Add<Listener>(), () => gaveUp = true);
+        int refusals = CNotice.Refusals;
+        if (inTurn)
+        {
+            wait.Begin();
+            Net.cs_user_player_name_check_req("Iseul");
+        }
+        else
+        {
+            wait.For(static () => Net.cs_safebox_get_req(7));
+        }
+        Assert.Equal((false, false, true, refusals + 1), (wait.Waits, CLoading.Circle, gaveUp, CNotice.Refusals));
+    }
+
     /// <summary>An account with characters was offered "A new face" as if it had none, and a loading picture stayed for ever.</summary>
     [Theory]
     [InlineData(Protocol.SC_USER_PLAYER_LIST_ACK)]

@@ -13,7 +13,7 @@ internal sealed partial class CNetHandler
         ["Text_PlayAGameOfManners", "Text_DontHitTheMonsterYoureAttacking", "Text_DontPickUpOtherPeoplesItems", "Text_YouKilledHimIKilledHim"];
 
     /// <summary>Own lines that haven't come back: the server lets the speaker hear them, too.</summary>
-    private readonly List<(string Text, long Said)> _said = [];
+    private readonly List<(string Text, string To, long Said)> _said = [];
 
     /// <param name="strWhisperUserID">Only a whisper names somebody.</param>
     public void cs_chat_noti(byte byChatType, byte byClass, string strChat, string strWhisperUserID = "")
@@ -28,7 +28,7 @@ internal sealed partial class CNetHandler
         Send(msg);
         if (!strChat.StartsWith('/'))
         {
-            _said.Add((RichText.Quote(strChat), GameTimer.Device.GetTimestamp()));
+            _said.Add((RichText.Quote(strChat), strWhisperUserID, GameTimer.Device.GetTimestamp()));
         }
         if (!IsConnected)
         {
@@ -39,15 +39,17 @@ internal sealed partial class CNetHandler
     /// <summary>What was said to a line that had already died. Older words were heard, or refused.</summary>
     private void TellLostWords()
     {
-        foreach ((string text, long said) in _said)
+        foreach ((string text, _, long said) in _said)
         {
             if (GameTimer.Device.GetElapsedTime(said) <= QuietTime + 2 * ReplyTime)
             {
-                ChattingHelper.TellUnsent(ChattingHelper.EmoticonOf(text)?.m_strName ?? text);
+                TellUnsent(text);
             }
         }
         _said.Clear();
     }
+
+    private static void TellUnsent(string text) => ChattingHelper.TellUnsent(ChattingHelper.EmoticonOf(text)?.m_strName ?? text);
 
     /// <summary>Nothing else can be pressed until the answer comes. What the player wrote isn't lost without a word: it can be read when none does.</summary>
     public void AskWithWords(Action ask, string words, Action? lost = null)
@@ -120,6 +122,11 @@ internal sealed partial class CNetHandler
         msg.GetInt();
         string name = msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE);
         ChattingHelper.TellSpeaker(name.Length == 0 ? CLocalization.GetValue("msg_whisper_NotTarget") : CLocalization.Format("Text_FailWhisperUserMessage", name));
+        if (_said.FindIndex(line => name.Length > 0 && line.To.Equals(name, StringComparison.OrdinalIgnoreCase)) is >= 0 and var at)
+        {
+            TellUnsent(_said[at].Text);
+            _said.RemoveRange(0, at + 1);
+        }
     }
 
     [Answer(Protocol.SC_CHAT_SIEGEWARFARE_KILL_ACK)]

@@ -12,10 +12,17 @@ internal sealed class CUILesson : CUIBase
     /// <summary>Wide things would swell over their neighbours if it were a share of them.</summary>
     private const float Swell = 4;
 
+    private const float PointsTold = 20;
+    private const string NewPoints = "Lesson_NewPoints";
+
     [Widget] private UIBox m_Glow = null!;
     [Widget] private UIBox m_Line = null!;
     [Widget] private Label m_txtStep = null!;
     private UIBox? _target;
+
+    /// <summary>Whoever saves their stat points has read where they go: the words pass, the glow stays. More points bring them back.</summary>
+    private (int Points, float Left) _newPoints;
+    private bool _tellsPoints;
 
     /// <summary>Where the line stands, and what that was found for.</summary>
     private Vector2 _place;
@@ -47,17 +54,26 @@ internal sealed class CUILesson : CUIBase
         {
             (_target, step) = (Part(covers.UID, "CloseWindow"), "Lesson_Close");
         }
-        m_Line.Node.ActiveSelf = _target != null;
+        if (_newPoints.Points != Data.m_MyPlayer.m_cAP)
+        {
+            _newPoints = (Data.m_MyPlayer.m_cAP, PointsTold);
+        }
+        m_Line.Node.ActiveSelf = _target != null && (step != NewPoints || _newPoints.Left > 0);
+        _tellsPoints = m_Line.Node.ActiveSelf && step == NewPoints;
         m_txtStep.Text = _target != null ? CLocalization.GetValue(step!) : "";
         _placedFor = default; // what is written around it may have changed
         Follow();
     }
 
     /// <summary>Lists scroll and windows slide.</summary>
-    protected override void OnLateFrame() => Follow();
+    protected override void OnLateFrame()
+    {
+        _newPoints.Left -= _tellsPoints ? Clock.Delta : 0;
+        Follow();
+    }
 
-    /// <summary>A question, a talk, a guide, a reward, a fall, a great fight: first things first.</summary>
-    private static bool IsBusy(EQuestMissionType lesson) => CMessageBox.isVisible || CMainCamera.FightsGreat || Windows.IsVisible(UI_UID.DeathPopup) || Windows.IsVisible(UI_UID.GuideWindow) || Windows.IsRewarding
+    /// <summary>A question, a talk, a guide, an offer, a reward, a fall, a great fight: first things first.</summary>
+    private static bool IsBusy(EQuestMissionType lesson) => CMessageBox.isVisible || CMainCamera.FightsGreat || Windows.IsVisible(UI_UID.DeathPopup) || Windows.IsVisible(UI_UID.GuideWindow) || Windows.IsVisible(UI_UID.ConditionalShopPopup) || Windows.IsRewarding
         || (Windows.IsAnyWindowOpen && Windows.GetCurrentWindow is not { UID: UI_UID.Equip or UI_UID.Skill or UI_UID.MainMenu or UI_UID.ItemInfo }
             && (lesson, Windows.GetCurrentWindow) is not ((QMT_ENCHANT_ITEM, CUIEnchant) or (QMT_ITEM_BUY, CUINpcShop) or (QMT_PET_SUMMON_CNT, CUIPet)
                 or (QMT_LEVEL_UP, CUIStatInfoPanel or CUIStatsSetting)));
@@ -226,7 +242,7 @@ internal sealed class CUILesson : CUIBase
             return table.TotalTempPoint > 0 ? (Part(UI_UID.StatWindowPopup, "m_btnConfirm"), "Lesson_Thing") : (Part(UI_UID.StatWindowPopup, "m_btnRecommend"), "Lesson_Points");
         }
         return Windows.IsVisible(UI_UID.StatInfoPanel) ? (Part(UI_UID.StatInfoPanel, "m_btnDistributeStat"), "Lesson_Thing")
-            : InMenu("Btn_CharInfo", "Lesson_Thing") is ({ } next, var step) ? (next, step == "Lesson_Menu" ? "Lesson_NewPoints" : step) : default;
+            : InMenu("Btn_CharInfo", "Lesson_Thing") is ({ } next, var step) ? (next, step == "Lesson_Menu" ? NewPoints : step) : default;
     }
 
     /// <summary>A skill is read, then put into a quick slot, then used.</summary>

@@ -285,7 +285,7 @@ internal class CUILabel : CUIBase
         bool offers = m_eObjectBaseType is OT_ACTOR_NPC_NORMAL or OT_ACTOR_NPC_ACTION;
         Vector2 free = thing || (named && (offers || m_eObjectBaseType == OT_OBJECT_DESTROY)) ? OnPile(BesideOwn(place, box.Size), box.Size)
             : offers ? BesideOwn(place, box.Size)
-            : named && m_eObjectBaseType == OT_ACTOR_MONSTER ? OnPile(place, box.Size) : place; // in a close fight it stands above the own name
+            : named && (m_eObjectBaseType == OT_ACTOR_MONSTER || (m_Target is CActorPlayer { IsMyPlayer: false } player && (_order < 0 || player.IsPartyMember))) ? OnPile(place, box.Size) : place; // close by it stands above the own name
         bool fits = thing || free.Y == place.Y || (free.Y - place.Y <= MostLift * box.Size.Y && free.Y + box.Size.Y <= canvas.Y); // not lifted off the screen
         box.Slide(fits ? free : BesideOwn(place, box.Size));
         if (thing || named)

@@ -1,7 +1,7 @@
 namespace Tiv;
 
 /// <summary>The party is called in. Whoever doesn't say otherwise goes along.</summary>
-[Window(UI_UID.StyleDungeonEnterPopup, "UI/StyleDungeonEnterPopup", Layer.Popup)]
+[Window(UI_UID.StyleDungeonEnterPopup, "UI/StyleDungeonEnterPopup", Layer.Highest)]
 internal sealed class CUIStyleEnterNotiPopup : CUIPopup
 {
     private const float SoundEvery = 2;

@@ -34,7 +34,7 @@ internal sealed class Party(uint uid, Fighter master)
     public void Return(Hero hero)
     {
         PartyMember place = Find(hero.Id)!;
-        (Master, place.Who, place.Away) = (Master == place.Who ? hero : Master, hero, 0);
+        (Master, place.Who) = (Master == place.Who ? hero : Master, hero);
         (place.Told, place.ToldEffects) = (default, -1);
     }
 
@@ -63,8 +63,9 @@ internal sealed class PartyMember(Fighter who, byte place)
 {
     public Fighter Who { get; set; } = who;
 
-    /// <summary>Seconds since it has signed out.</summary>
+    /// <summary>Seconds since it has signed out or lost the line.</summary>
     public double Away { get; set; }
+    public bool IsHere => Who is not Hero hero || (hero.Session.Hero == hero && !hero.Session.Closed);
 
     /// <summary>From 1.</summary>
     public byte Place => place;
@@ -79,7 +80,7 @@ internal sealed class PartyMember(Fighter who, byte place)
         m_nPlayerUID = Who.Id,
         m_ServerID = World.ServerUID,
         m_ZoneUID = ZoneRequests.CopyOf(Who.Zone.Map.Id),
-        m_MapIndex = Who.Zone.Map.Id,
+        m_MapIndex = IsHere ? Who.Zone.Map.Id : 0,
         m_Pos = Who.Position with { Y = 1 },
         m_nCurHP = Who.Health,
         m_nMaxHP = Who.MaxHealth,

@@ -67,11 +67,12 @@ internal sealed class PartyRequests(World world) : Requests(world)
         }
         foreach (Party party in _parties.ToArray())
         {
-            foreach (PartyMember gone in party.Members.FindAll(member => member.Who is Hero && World.Guilds.Hero(member.Who.Id) == null))
+            foreach (PartyMember member in party.Members.ToArray())
             {
-                if ((gone.Away += TellsEvery) > Field.KeptFor)
+                member.Away = member.IsHere ? 0 : member.Away + TellsEvery;
+                if (member.Away > Field.KeptFor)
                 {
-                    Remove(party, gone.Who, Protocol.SC_PARTY_LEAVE_NOTI);
+                    Remove(party, member.Who, Protocol.SC_PARTY_LEAVE_NOTI);
                 }
             }
             TellStatus(party);

@@ -4,6 +4,9 @@ namespace Tiv.LocalWorld.Game;
 internal sealed class ZoneRequests(World world) : Requests(world)
 {
     private const int OnlyChannel = 1;
+    private const float Apart = 2;
+
+    private static readonly Vector3[] s_around = [new(Apart, 0, 0), new(-Apart, 0, 0), new(0, 0, Apart), new(0, 0, -Apart)];
 
     /// <summary>Of each map there is one, and clients tell places apart by this.</summary>
     public static long CopyOf(uint map) => map;
@@ -156,7 +159,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
             return;
         }
         (uint previous, CNetData.STZonePos before) = hero.Zone != null ? (hero.Zone.Map.Id, hero.Place) : (hero.Character.Map, default);
-        Vector3 arrival = lost && hero.Zone == zone ? hero.Position : Arrival(hero, zone, portal, wanted);
+        Vector3 arrival = lost && hero.Zone == zone ? hero.Position : Beside(hero, zone, Arrival(hero, zone, portal, wanted));
         hero.IsBack = lost && (hero.Zone ?? zone) == zone; // after a minute its figure is gone
         (hero.IsInField, hero.IsComing) = (false, true);
         if (!hero.IsBack)
@@ -194,6 +197,14 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         answer.Add(0u);
         answer.Add(1);
         hero.Send(answer);
+    }
+
+    /// <summary>Whoever arrives inside somebody else can't read their name, nor be told apart.</summary>
+    private static Vector3 Beside(Hero hero, Zone zone, Vector3 place)
+    {
+        Vector3[] places = [place, .. s_around.Where(step => zone.Map.Ground.IsOpen(place + step) && zone.Map.Ground.IsOpen(place + (step / 2))).Select(step => zone.Map.Ground.OnGround(place + step))];
+        int free = Array.FindIndex(places, at => !zone.Heroes.Exists(other => other != hero && CGameUtility.Flat(other.Position - at).Length() < Apart / 2));
+        return places[Math.Max(free, 0)];
     }
 
     /// <summary>Where it wants to be if one can stand there, else behind the door it came through, else where it was last.</summary>

@@ -51,6 +51,7 @@ internal sealed class AnswerWait
         }
         else if (CNetHandler.s_Instance.IsDropped)
         {
+            CNetHandler.TellNoAnswer();
             GiveUp();
         }
     }

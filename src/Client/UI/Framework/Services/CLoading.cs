@@ -179,7 +179,7 @@ internal sealed class CLoading : CUIBase
         if (Circle && _waited >= Longest)
         {
             EndWaits();
-            CNotice.Refuse(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.MsgNoAnswer));
+            CNetHandler.TellNoAnswer();
         }
     }
 

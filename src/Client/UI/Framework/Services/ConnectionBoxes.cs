@@ -47,7 +47,7 @@ internal static class ConnectionBoxes
         CLoading.EndWaits();
         if (lost && CActorMyPlayer.HasInstance)
         {
-            CActorMyPlayer.s_Instance.ResetControl(resetAttackTarget: false); // the server would take back every step
+            CActorMyPlayer.s_Instance.OnLineLost();
         }
         if (lost && !CSceneLoadManager.s_blLoading && !CLoading.Background)
         {
