@@ -171,9 +171,6 @@ internal sealed partial class CMainCamera
         return before > -wide && before < Far && (way - view * before).Length() < wide;
     }
 
-    /// <summary>Where whom the player fights stands: seen like the player.</summary>
-    private static Vector3? FoughtPlace => CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.GetAttackTarget()?.Node.Position : null;
-
     private void FollowFight(float seconds)
     {
         CObjectBase? target = CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.GetAttackTarget() : null;

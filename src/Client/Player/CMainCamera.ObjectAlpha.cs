@@ -6,13 +6,13 @@ internal sealed partial class CMainCamera
     private const float ScanTime = 0.33f;
     private const float Still = 0.1f;
 
-    /// <summary>From the middle of a figure to its edges, with some room to open before it is hidden.</summary>
-    private const float BodySize = 0.8f;
+    /// <summary>From the middle of a figure: what covers less of it hides nobody.</summary>
+    private const float BodySize = 0.3f;
+
+    /// <summary>Of two who talk the edges are seen, too, and some room round them.</summary>
+    private const float TalkerSize = 0.8f;
 
     private const float FallingHeight = 10;
-
-    /// <summary>Shares of the picture in which something near the camera is looked for: it comes in from below.</summary>
-    private static readonly Vector2[] s_below = [new(0.2f, 0.05f), new(0.4f, 0.05f), new(0.6f, 0.05f), new(0.8f, 0.05f), new(0.3f, 0.25f), new(0.5f, 0.25f), new(0.7f, 0.25f)];
 
     private readonly List<CObjectAlpha> m_listObjectAlpha = [];
     private readonly List<CObjectAlpha> _changing = [];
@@ -70,11 +70,6 @@ internal sealed partial class CMainCamera
         {
             Uncover(_camera.Uncovered.To);
         }
-        foreach (Vector2 place in s_below)
-        {
-            Collision.Cast(_camera.ScreenRay(place * _camera.Size), _camera.TooNear, WorldLayer.Mask(WorldLayer.InGameAlpha), _hits);
-            OpenHit(static _ => true);
-        }
         for (int i = m_listObjectAlpha.Count - 1; i >= 0; i--)
         {
             if (m_listObjectAlpha[i] == null || !m_listActive.Contains(m_listObjectAlpha[i]))
@@ -103,22 +98,18 @@ internal sealed partial class CMainCamera
             return;
         }
         float length = Vector3.Distance(seen, m_vCurrPos) + m_fObjectAlphaDirOffset;
-        Vector3 side = CGameUtility.Direction(Vector3.Cross(view, Vector3.UnitY)) * BodySize;
+        Vector3 side = CGameUtility.Direction(Vector3.Cross(view, Vector3.UnitY)) * (m_vSpeaker == null ? BodySize : TalkerSize);
         Vector3 up = Vector3.Cross(side, view);
         foreach (Vector3 part in (ReadOnlySpan<Vector3>)[Vector3.Zero, side, -side, up, -up]) // half a figure behind a pillar is hidden, too
         {
             Collision.Cast(new Ray(m_vCurrPos + part - view * m_fObjectAlphaDirOffset, view), length, WorldLayer.Mask(WorldLayer.InGameAlpha), _hits);
-            OpenHit(scenery => CObjectAlpha.Hides(view, scenery.Position, seen));
-        }
-    }
-
-    private void OpenHit(Predicate<CObjectAlpha> hides)
-    {
-        foreach (Hit hit in _hits)
-        {
-            if (hit.Collider.Node.GetAbove<CObjectAlpha>() is { } scenery && hides(scenery) && m_listActive.Add(scenery))
+            foreach (Hit hit in _hits)
             {
-                scenery.On = true;
+                if (hit.Collider.Node.GetAbove<CObjectAlpha>() is { } scenery && (m_vSpeaker != null || !scenery.OnlyInTalks)
+                    && CObjectAlpha.Hides(view, scenery.Position, seen) && m_listActive.Add(scenery))
+                {
+                    scenery.On = true;
+                }
             }
         }
     }

@@ -138,7 +138,7 @@ internal sealed partial class CMainCamera : Component
         ForcedUpdateObjectAlpha |= Vector3.Distance(point, m_vCurrTarget) > Jump;
         m_vCurrTarget = point + _shake.Advance(seconds, m_fPrevCamDist);
         _camera.Focus = m_fPrevCamDist;
-        _camera.Uncovered = ((m_vSpeaker == null ? around : m_Target.Position) + Middle, (m_vSpeaker ?? FoughtPlace ?? around) + Middle);
+        _camera.Uncovered = ((m_vSpeaker == null ? around : m_Target.Position) + Middle, (m_vSpeaker ?? around) + Middle);
         _camera.OpensWhole = Ease(_camera.OpensWhole, m_vSpeaker == null ? 0 : 1, seconds * HoldRate);
         Node.Position = m_vCurrPos;
         Node.Rotation = CameraAngles.Look(m_vCurrTarget + m_vAside - m_vCurrPos);

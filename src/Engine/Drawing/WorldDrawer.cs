@@ -15,11 +15,11 @@ internal sealed unsafe class WorldDrawer
     /// <summary>How far a great creature opens round whoever stands behind it.</summary>
     private const float Opening = 1.6f;
 
-    /// <summary>So much is left of scenery before two who talk, whose feet are seen, and of what would fill the picture.</summary>
-    private const float ThinVeil = 0.12f;
+    /// <summary>So much is left of scenery before two who talk, whose feet are seen.</summary>
+    private const float ThinVeil = 0.2f;
 
-    /// <summary>A veil in the colours of a roof would look like dirt on what lies behind.</summary>
-    private const float Pale = 0.7f;
+    /// <summary>A veil as dark as a roof would look like dirt on what lies behind.</summary>
+    private const float Pale = 0.2f;
 
     /// <summary>Where lamps add no more than that, they only stand about.</summary>
     private const float Daylight = 0.2f;
@@ -67,11 +67,11 @@ internal sealed unsafe class WorldDrawer
     /// <summary>How much of the hero is seen through whatever hides them.</summary>
     private static float ShiningThrough => Quality.Cheap ? 0.45f : 0.5f;
 
-    /// <summary>So much is left of scenery before the hero. In light, bright things outshine the others.</summary>
-    private static float Veil => Quality.Cheap ? 0.3f : 0.2f;
+    /// <summary>So much is left of scenery before the hero: a house is still a house. In light, bright things outshine the others.</summary>
+    private static float Veil => Quality.Cheap ? 0.55f : 0.45f;
 
-    /// <summary>The smallest step in depth. Where the processor draws, a whole one counts as two.</summary>
-    private static float Hair => Gpu.Software ? 0.6f : 1;
+    /// <summary>The smallest step in depth. The processor reckons in 24 bits, also where a window keeps 32, and a whole step counts as two.</summary>
+    private static float Hair => Gpu.Software ? MathF.ScaleB(0.6f, Gpu.DepthBits - 24) : 1;
 
     private WorldPrograms Programs => _programs.TryGetValue(Quality.Cheap, out WorldPrograms? known) ? known : _programs[Quality.Cheap] = new WorldPrograms(Quality.Cheap);
 
@@ -471,18 +471,11 @@ internal sealed unsafe class WorldDrawer
             {
                 float opened = _camera.Focus > 0 ? placement.Look.W : 0;
                 placement.Look.X = MathF.Max(placement.Look.X, Pale * opened);
-                placement.Look.W = opened * (1 - VeilOf(ball));
+                placement.Look.W = opened * (1 - float.Lerp(Veil, ThinVeil, _camera.OpensWhole));
                 (placement.Look.Z > 0 || placement.Look.W > 0 ? _opened : _things).Add(mesh, placement);
             }
         }
         _bones.Upload();
-    }
-
-    private float VeilOf(Vector4 ball)
-    {
-        float distance = Vector3.Distance(ball.AsVector3(), _camera.Node.Position) - ball.W / 2;
-        float near = Math.Clamp(4 - 4 * distance / MathF.Max(_camera.TooNear, 1e-6f), 0, 1);
-        return float.Lerp(Veil, ThinVeil, MathF.Max(near, _camera.OpensWhole));
     }
 
     /// <summary>0 for what is behind the hero, 1 from where it is beside them.</summary>

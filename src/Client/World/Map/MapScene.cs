@@ -18,6 +18,9 @@ internal static class MapScene
     /// <summary>Whoever stands behind something higher is not seen.</summary>
     private const float Tall = 2.3f;
 
+    /// <summary>Whatever is lower, a well or a stall, leaves enough to be seen of whoever walks behind it.</summary>
+    private const float High = 3.2f;
+
     /// <summary>Of a house: beside the door and at the side, as far before the walls as their light falls.</summary>
     private static readonly Lamp[] s_windows =
     [
@@ -215,7 +218,7 @@ internal static class MapScene
             {
                 continue;
             }
-            bool? tall = null;
+            float? height = null;
             foreach (MapFile.Standing copy in things.Copies)
             {
                 Node node = model.Create(all);
@@ -224,11 +227,16 @@ internal static class MapScene
                 node.LocalScale = new Vector3(copy.Size);
                 land.Lamps.AddRange(LampsOn(things.Model, node.ToWorld, copy.Size));
                 node.ActiveBelow<Renderer>().ForEach(static renderer => (renderer.Still, renderer.Outlined) = (true, false));
-                if (tall ??= node.ActiveBelow<Renderer>().Exists(static renderer => renderer.Mesh?.Data.Vertices.Max(static vertex => vertex.Position.Y) > Tall))
+                height ??= node.ActiveBelow<Renderer>().Max(static renderer => renderer.Mesh?.Data.Vertices.Max(static vertex => vertex.Position.Y));
+                if (height > Tall)
                 {
-                    node.Add<CObjectAlpha>();
+                    node.Add<CObjectAlpha>().OnlyInTalks = height < High || IsWalkedThrough(map, copy);
                 }
             }
         }
     }
+
+    /// <summary>One walks where its middle is, as under an arch.</summary>
+    private static bool IsWalkedThrough(MapFile map, MapFile.Standing thing) =>
+        thing.X >= 0 && thing.X < map.Width && thing.Z >= 0 && thing.Z < map.Depth && map.Movable.ElementAtOrDefault((int)thing.Z * map.Width + (int)thing.X);
 }
