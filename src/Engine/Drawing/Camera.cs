@@ -37,7 +37,7 @@ public sealed class Camera : Component
     /// <summary>How far away whom the player follows stands; 0 outside play.</summary>
     public float Focus { get; set; }
 
-    /// <summary>What is nearer would fill the picture: hardly anything is left there of scenery that gives way.</summary>
+    /// <summary>What is nearer would fill the picture: hardly anything is left there of a great creature.</summary>
     public float TooNear => 0.62f * Focus;
 
     /// <summary>Whoever stands between these two places is seen: scenery and great creatures give way before them.</summary>

@@ -58,6 +58,24 @@ public sealed class EffectShapes
         public uint Color;
     }
 
+    /// <summary>A soft shadow of somebody on the ground, half as wide and as long as its two sides.</summary>
+    private readonly record struct Shade(Vector3 Middle, Vector2 Right, Vector2 Ahead, float Darkness)
+    {
+        private float Reach => Right.Length() + Ahead.Length();
+
+        public bool Meets(in Shade other) => Vector3.DistanceSquared(Middle, other.Middle) < (Reach + other.Reach) * (Reach + other.Reach) / 2;
+
+        /// <summary>How dark it makes a place; the shader of the effects draws the same shape.</summary>
+        public float At(Vector3 place)
+        {
+            var way = new Vector2(place.X - Middle.X, place.Z - Middle.Z);
+            float aside = Vector2.Dot(way, Right) / Right.LengthSquared(), ahead = Vector2.Dot(way, Ahead) / Ahead.LengthSquared() + 0.45f;
+            float away = new Vector2(aside * float.Lerp(1, 1.4f, Math.Clamp(ahead, 0, 1)), ahead / (ahead < 0 ? 0.55f : 1.45f)).Length();
+            float inside = Math.Clamp((1 - away) / 0.65f, 0, 1);
+            return Darkness * inside * inside * (3 - 2 * inside);
+        }
+    }
+
     private const int MostParts = 24;
 
     /// <summary>What lies on the ground or the water, so that it is seen.</summary>
@@ -68,6 +86,12 @@ public sealed class EffectShapes
 
     internal List<Corner> Standing { get; } = [];
     internal List<Corner> Lying { get; } = [];
+
+    /// <summary>They lie below the others.</summary>
+    internal List<Corner> Shadows { get; } = [];
+
+    private readonly List<Shade> _shades = [];
+    private readonly List<Shade> _meeting = [];
 
     /// <summary>The shapes of the frame being drawn, all cameras.</summary>
     public static EffectShapes Frame { get; } = new();
@@ -86,10 +110,10 @@ public sealed class EffectShapes
 
     /// <summary>Lies on what one walks on, or on the water. On boards it stays flat: it doesn't hang over their edge.</summary>
     /// <param name="parts">At least so many along each side; large ones have more, so that no hollow or hill cuts them.</param>
-    public void OnGround(Vector3 middle, float radius, EffectShape shape, Color color, int parts = 6) => OnGround(middle, radius * Vector2.UnitX, radius * Vector2.UnitY, shape, color, parts);
+    public void OnGround(Vector3 middle, float radius, EffectShape shape, Color color, int parts = 6) => OnGround(Lying, middle, radius * Vector2.UnitX, radius * Vector2.UnitY, shape, color, parts);
 
     /// <summary>Of somebody who stands there: soft, and away from the sun like the shadows of things.</summary>
-    public void Shadow(Vector3 foot, float radius, float height, Color color)
+    public void Shadow(Vector3 foot, float radius, float height, float darkness)
     {
         const float Longest = 1.2f, Thin = 0.75f, Behind = 0.7f, Beyond = 0.4f;
         const float Stance = 0.4f; // of the height: who is slim stands with the feet apart
@@ -98,7 +122,36 @@ public sealed class EffectShapes
         float near = -MathF.Max(Behind * radius, Stance * height), far = height * MathF.Min(away.Length(), Longest) + Beyond * radius;
         away = away == default ? Vector2.UnitY : Vector2.Normalize(away);
         Vector2 middle = away * (near + far) / 2;
-        OnGround(foot + new Vector3(middle.X, 0, middle.Y), MathF.Max(Thin * radius, Stance * height) * new Vector2(away.Y, -away.X), (far - near) / 2 * away, EffectShape.Shadow, color, parts: 2);
+        _shades.Add(new Shade(foot + new Vector3(middle.X, 0, middle.Y), MathF.Max(Thin * radius, Stance * height) * new Vector2(away.Y, -away.X), (far - near) / 2 * away, darkness));
+    }
+
+    /// <summary>Once all who stand about are known: where shadows meet, they share the darkness of the darkest.</summary>
+    internal void CastShadows()
+    {
+        const int Alone = 2, Shared = 5;
+        foreach (Shade shade in _shades)
+        {
+            _meeting.Clear();
+            foreach (Shade other in _shades)
+            {
+                if (shade.Meets(other))
+                {
+                    _meeting.Add(other);
+                }
+            }
+            int first = Shadows.Count;
+            OnGround(Shadows, shade.Middle, shade.Right, shade.Ahead, EffectShape.Shadow, Color.Black.WithAlpha(shade.Darkness), _meeting.Count > 1 ? Shared : Alone);
+            foreach (ref Corner corner in _meeting.Count > 1 ? CollectionsMarshal.AsSpan(Shadows)[first..] : default)
+            {
+                (float darkest, float sum) = (1e-3f, 1e-3f);
+                foreach (Shade other in _meeting)
+                {
+                    float dark = other.At(corner.Position);
+                    (darkest, sum) = (MathF.Max(darkest, dark), sum + dark);
+                }
+                corner.Color = Color.Black.WithAlpha(shade.Darkness * MathF.Min(1, darkest / sum)).Packed;
+            }
+        }
     }
 
     /// <summary>On the water round somebody who stands in it. The land hides what reaches past the shore; in a basin it ends at the border.</summary>
@@ -111,7 +164,7 @@ public sealed class EffectShapes
         Quad(Lying, middle - x - z, middle + x - z, middle + x + z, middle - x + z, EffectShape.Ripples, Color.White.WithAlpha(strength));
     }
 
-    private void OnGround(Vector3 middle, Vector2 right, Vector2 ahead, EffectShape shape, Color color, int parts)
+    private static void OnGround(List<Corner> to, Vector3 middle, Vector2 right, Vector2 ahead, EffectShape shape, Color color, int parts)
     {
         GroundData? ground = Ground.Present?.Data;
         float flat = ground?.BoardsAt(middle.X, middle.Z) ?? middle.Y;
@@ -121,8 +174,8 @@ public sealed class EffectShapes
         {
             for (int k = 0; k < parts; k++)
             {
-                Add(Lying, Point(i, k), Point(i + 1, k), Point(i + 1, k + 1), color);
-                Add(Lying, Point(i, k), Point(i + 1, k + 1), Point(i, k + 1), color);
+                Add(to, Point(i, k), Point(i + 1, k), Point(i + 1, k + 1), color);
+                Add(to, Point(i, k), Point(i + 1, k + 1), Point(i, k + 1), color);
             }
         }
 
@@ -179,6 +232,8 @@ public sealed class EffectShapes
     {
         Standing.Clear();
         Lying.Clear();
+        Shadows.Clear();
+        _shades.Clear();
     }
 
     private static void Quad(List<Corner> to, Vector3 a, Vector3 b, Vector3 c, Vector3 d, EffectShape shape, Color color)

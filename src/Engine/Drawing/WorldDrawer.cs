@@ -99,6 +99,7 @@ internal sealed unsafe class WorldDrawer
         }
         _bones.Clear();
         Camera.AboutToDraw.Raise();
+        EffectShapes.Frame.CastShadows();
         Camera.All.Sort(static (a, b) => a.Target != null != (b.Target != null) ? (a.Target != null ? -1 : 1) : a.Order.CompareTo(b.Order));
         _light = Sunlight.Present;
         MeasureStill();
@@ -260,6 +261,7 @@ internal sealed unsafe class WorldDrawer
         programs.Effects.Set("uFinished", Quality.Cheap ? 1f : 0f);
         gl.Enable(EnableCap.PolygonOffsetFill);
         gl.PolygonOffset(-2, -4);
+        DrawEffects(EffectShapes.Frame.Shadows);
         DrawEffects(EffectShapes.Frame.Lying);
         gl.Disable(EnableCap.PolygonOffsetFill);
         if (_faded.Any)
@@ -276,16 +278,16 @@ internal sealed unsafe class WorldDrawer
         }
         DrawEffects(EffectShapes.Frame.Standing);
         gl.DepthMask(true);
+        if (_opened.Any)
+        {
+            DrawThrough(_opened, programs.Things, view);
+        }
         if (_camera.Focus > 0)
         {
             programs.Actors.Use();
             programs.Actors.Set("uHidden", ShiningThrough);
             DrawThrough(_found, programs.Actors, view, DepthFunction.Greater);
             programs.Actors.Set("uHidden", 0f);
-        }
-        if (_opened.Any)
-        {
-            DrawThrough(_opened, programs.Things, view);
         }
         gl.Disable(EnableCap.Blend);
     }

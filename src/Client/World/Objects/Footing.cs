@@ -6,7 +6,7 @@ namespace Tiv;
 /// </summary>
 internal sealed class Footing : Component
 {
-    private const float Darkness = 0.55f;
+    private const float Darkness = 0.5f;
 
     /// <summary>In less water nobody makes rings.</summary>
     private const float Wet = 0.05f;
@@ -33,7 +33,7 @@ internal sealed class Footing : Component
         }
         else if (HasShadow)
         {
-            EffectShapes.Frame.Shadow(Node.Position, Radius, Height, Color.Black.WithAlpha(Darkness * (1 - fade)));
+            EffectShapes.Frame.Shadow(Node.Position, Radius, Height, Darkness * (1 - fade));
         }
     }
 }

@@ -51,8 +51,9 @@ void main() {
     else if (kind == 4) {                                                               // shadow of a figure: as wide as it stands, and longer ahead
         float ahead = p.y + .45;
         vec2 q = vec2(p.x * mix(1., 1.4, clamp(ahead, 0., 1.)), ahead / (ahead < 0. ? .55 : 1.45));
-        color = vec4(0, 0, 0, vColor.a * smoothstep(1., .35, length(q)));
-        return;
+        a = smoothstep(1., .35, length(q));
+        c = uSkyColor * .04;                                                            // the sky still shines there, as in the shadows of things
+        glow = 0.;
     }
     else if (kind == 5) {                                                               // trail of a blade
         a = pow(clamp(p.x, 0., 1.), 1.6) * smoothstep(1.02, .9, p.y) * smoothstep(0., .8, p.y) * .75;
