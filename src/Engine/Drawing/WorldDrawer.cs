@@ -67,8 +67,8 @@ internal sealed unsafe class WorldDrawer
     /// <summary>How much of the hero is seen through whatever hides them.</summary>
     private static float ShiningThrough => Quality.Cheap ? 0.45f : 0.5f;
 
-    /// <summary>So much is left of scenery before the hero: a house is still a house. In light, bright things outshine the others.</summary>
-    private static float Veil => Quality.Cheap ? 0.55f : 0.45f;
+    /// <summary>So much is left of scenery before the hero: a house is still a house. In light, what is bright behind it outshines it.</summary>
+    private static float Veil => Quality.Cheap ? 0.55f : 0.6f;
 
     /// <summary>The smallest step in depth. The processor reckons in 24 bits, also where a window keeps 32, and a whole step counts as two.</summary>
     private static float Hair => Gpu.Software ? MathF.ScaleB(0.6f, Gpu.DepthBits - 24) : 1;
