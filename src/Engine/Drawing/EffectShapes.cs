@@ -139,19 +139,20 @@ public sealed class EffectShapes
                     _meeting.Add(other);
                 }
             }
-            int first = Shadows.Count;
-            OnGround(Shadows, shade.Middle, shade.Right, shade.Ahead, EffectShape.Shadow, Color.Black.WithAlpha(shade.Darkness), _meeting.Count > 1 ? Shared : Alone);
-            foreach (ref Corner corner in _meeting.Count > 1 ? CollectionsMarshal.AsSpan(Shadows)[first..] : default)
-            {
-                (float darkest, float sum) = (1e-3f, 1e-3f);
-                foreach (Shade other in _meeting)
-                {
-                    float dark = other.At(corner.Position);
-                    (darkest, sum) = (MathF.Max(darkest, dark), sum + dark);
-                }
-                corner.Color = Color.Black.WithAlpha(shade.Darkness * MathF.Min(1, darkest / sum)).Packed;
-            }
+            OnGround(Shadows, shade.Middle, shade.Right, shade.Ahead, EffectShape.Shadow, Color.Black.WithAlpha(shade.Darkness), _meeting.Count > 1 ? Shared : Alone, _meeting);
         }
+    }
+
+    /// <summary>Of each shadow that falls there.</summary>
+    private static float ShareAt(Vector3 place, List<Shade> shades)
+    {
+        (float darkest, float sum) = (1e-3f, 1e-3f);
+        foreach (Shade shade in shades)
+        {
+            float dark = shade.At(place);
+            (darkest, sum) = (MathF.Max(darkest, dark), sum + dark);
+        }
+        return MathF.Min(1, darkest / sum);
     }
 
     /// <summary>On the water round somebody who stands in it. The land hides what reaches past the shore; in a basin it ends at the border.</summary>
@@ -164,28 +165,29 @@ public sealed class EffectShapes
         Quad(Lying, middle - x - z, middle + x - z, middle + x + z, middle - x + z, EffectShape.Ripples, Color.White.WithAlpha(strength));
     }
 
-    private static void OnGround(List<Corner> to, Vector3 middle, Vector2 right, Vector2 ahead, EffectShape shape, Color color, int parts)
+    private static void OnGround(List<Corner> to, Vector3 middle, Vector2 right, Vector2 ahead, EffectShape shape, Color color, int parts, List<Shade>? shades = null)
     {
         GroundData? ground = Ground.Present?.Data;
         float flat = ground?.BoardsAt(middle.X, middle.Z) ?? middle.Y;
         parts = flat > 0 ? parts : Math.Max(parts, (int)MathF.Min(2 * ahead.Length(), MostParts));
         float step = 2f / parts, above = Above + AboveByLength * MathF.Max(0, ahead.Length() - 3);
-        for (int i = 0; i < parts; i++)
+        int row = parts + 1;
+        Span<Corner> points = stackalloc Corner[row * row];
+        for (int i = 0; i < points.Length; i++)
         {
-            for (int k = 0; k < parts; k++)
-            {
-                Add(to, Point(i, k), Point(i + 1, k), Point(i + 1, k + 1), color);
-                Add(to, Point(i, k), Point(i + 1, k + 1), Point(i, k + 1), color);
-            }
+            (float u, float v) = (i / row * step - 1, i % row * step - 1);
+            (float x, float z) = (middle.X + u * right.X + v * ahead.X, middle.Z + u * right.Y + v * ahead.Y);
+            var place = new Vector3(x, (flat > 0 || ground == null ? flat : MathF.Max(ground.FloorAt(x, z), ground.WaterAt(x, z))) + above, z);
+            float share = shades is { Count: > 1 } ? ShareAt(place, shades) : 1;
+            points[i] = new Corner { Position = place, Shape = new Vector3(u, v, (float)shape), Color = color.WithAlpha(color.A * share).Packed };
         }
-
-        (Vector3, Vector3) Point(int i, int k)
+        for (int i = 0; i < parts * parts; i++)
         {
-            float u = i * step - 1;
-            float v = k * step - 1;
-            float x = middle.X + u * right.X + v * ahead.X;
-            float z = middle.Z + u * right.Y + v * ahead.Y;
-            return (new Vector3(x, (flat > 0 || ground == null ? flat : MathF.Max(ground.FloorAt(x, z), ground.WaterAt(x, z))) + above, z), new Vector3(u, v, (float)shape));
+            int first = i / parts * row + i % parts;
+            foreach (int corner in (ReadOnlySpan<int>)[first, first + row, first + row + 1, first, first + row + 1, first + 1])
+            {
+                to.Add(points[corner]);
+            }
         }
     }
 
