@@ -70,9 +70,6 @@ internal sealed unsafe class WorldDrawer
     /// <summary>So much is left of scenery before the hero. In light, bright things outshine the others.</summary>
     private static float Veil => Quality.Cheap ? 0.3f : 0.2f;
 
-    /// <summary>The smallest step in depth. Where the processor draws, a whole one counts as two.</summary>
-    private static float Hair => Gpu.Software ? 0.6f : 1;
-
     private WorldPrograms Programs => _programs.TryGetValue(Quality.Cheap, out WorldPrograms? known) ? known : _programs[Quality.Cheap] = new WorldPrograms(Quality.Cheap);
 
     /// <summary>All cameras. Those with a target of their own come first: others may show what they drew.</summary>
@@ -303,12 +300,8 @@ internal sealed unsafe class WorldDrawer
         gl.ColorMask(false, false, false, false);
         batches.Draw();
         gl.ColorMask(true, true, true, true);
-        bool behind = seen == DepthFunction.Greater;
-        gl.DepthFunc(behind ? DepthFunction.Greater : DepthFunction.Less);
-        gl.Enable(EnableCap.PolygonOffsetFill);
-        gl.PolygonOffset(0, behind ? Hair : -Hair); // nearer than itself: of two surfaces in one place only the first is drawn
+        gl.DepthFunc(DepthFunction.Equal);
         batches.Draw();
-        gl.Disable(EnableCap.PolygonOffsetFill);
         gl.DepthFunc(DepthFunction.Lequal);
     }
 
