@@ -222,7 +222,8 @@ internal sealed class CUIEventBingoView : CUIGroupView
     {
         if (!HasLeft())
         {
-            Pay("BingoGameUI_Popup_ChangeBingo_02", 1, Rules.FuncCashValue, Rules.FuncCashValue, Net.cs_bingo_board_change_req);
+            int turned = m_bingoBoardData!.m_listNormalSlot.Count(static cell => cell != CNetData.BingoSlotState.BSS_NONE);
+            Pay(turned == 0 ? "BingoGameUI_Popup_ChangeBingo_02" : "BingoGameUI_Popup_ChangeBingo_Turned", turned, Rules.FuncCashValue, Rules.FuncCashValue, Net.cs_bingo_board_change_req);
         }
     }
 
