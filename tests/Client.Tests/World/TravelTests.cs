@@ -420,6 +420,55 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>One tap beside where one steers, and one of the day's two entries was gone, or the price of the fight.</summary>
+    [Theory]
+    [InlineData(23, 203, "Leave_Entry", 1)]
+    [InlineData(41, 213, "Leave_Reward")]
+    public void AQuestLeadsOutOfADungeonAfterAYes(uint way, uint dungeon, string loss, params object[] values)
+    {
+        const uint Buckets = 1000022; // begins at home
+        using TestWorld world = Begin();
+        world.Answers.Run($"quest {Buckets}");
+        Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(Buckets)?.m_nQuestIndex == Buckets, "the quest");
+        Pay(world, way, dungeon);
+        Touch();
+        Assert.Null(CQuestManager.Pursued);
+        Assert.Contains(CLocalization.Format(loss, values), Box.Node.ActiveBelow<Label>().Find(static label => label.Node.Name == "m_MesText")!.Text, StringComparison.Ordinal);
+        Answer("m_NoButton");
+        Assert.Null(CQuestManager.Pursued);
+        Touch();
+        Answer("m_YesButton");
+        Stands(world, Home);
+        Net.Clear();
+
+        static void Touch() => CUIQuestHUD.OnClickSlot(CUIManager.s_Instance.Node.AllBelow<CUIQuestHUDSlot>().Find(static slot => slot.QuestIndex == Buckets)!);
+        static void Answer(string button) => Box.Node.ActiveBelow<UIButton>().Find(part => part.Node.Name == button)!.Clicked.Raise();
+    }
+
+    /// <summary>What begins by itself asks nobody, for nobody may be there to answer.</summary>
+    [Fact]
+    public void AQuestThatBeginsByItselfLeadsNobodyOutOfADungeon()
+    {
+        const uint GardenTrouble = 1000002; // is done at home
+        using TestWorld world = Begin();
+        world.Answers.Run($"quest {GardenTrouble}");
+        Pay(world, way: 41, dungeon: 213);
+        Net.cs_quest_ing_req(GardenTrouble);
+        Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(GardenTrouble)?.m_eQuestState == EQuestState.QS_ING, "the quest");
+        Assert.Null(CQuestManager.Pursued);
+        Assert.False(CMessageBox.isVisible);
+        Net.Clear();
+    }
+
+    private static CMessageBox Box => CUIResources.s_Instance.MessageBox;
+
+    private static void Pay(TestWorld world, uint way, uint dungeon)
+    {
+        world.Answers.Run("gold 1000");
+        Visit.Until(world, () => Net.cs_zone_warp_cost_req(way), "the money");
+        Stands(world, dungeon);
+    }
+
     /// <summary>In the second quest everybody was offered a journey that led away from it, in "Lights over the Ford" for gold.</summary>
     [Theory]
     [InlineData(Home, 45, 43, (int)EQuestState.QS_COMPLETE, false)]

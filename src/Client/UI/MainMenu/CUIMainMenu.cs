@@ -117,7 +117,7 @@ internal sealed class CUIMainMenu : CUIPopup
         On = false;
     }
 
-    private static void GoToLobby() => CMessageBox.Show(CLocalization.GetValue("msg_goto_lobby"), CMessageBox.EButtonType.OkCancel, static answer =>
+    private static void GoToLobby() => CMessageBox.Show(Leaving.TellReward(CLocalization.GetValue("msg_goto_lobby")), CMessageBox.EButtonType.OkCancel, static answer =>
     {
         if (answer == CMessageBox.EButtonResult.Ok && GameState.IsPossibleGameQuit())
         {
