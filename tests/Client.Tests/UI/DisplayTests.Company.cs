@@ -213,6 +213,46 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    /// <summary>A friend was struck by whoever touched them to get their menu back, and a companion who had been an opponent stayed one.</summary>
+    [Theory]
+    [InlineData("stranger")]
+    [InlineData("friend")]
+    [InlineData("party")]
+    [InlineData("guild")]
+    public void OnlyStrangersAreAttackedByASecondTouch(string who)
+    {
+        Begin();
+        CActorPlayer other = Ada(new Vector3(13, 0, 12));
+        Assert.True(_me.SetAttackTarget(other, forced: true)); // they fought, and made peace
+        switch (who)
+        {
+            case "friend":
+                _data.m_FriendData.AddFriend(new CNetData.CFriendInfo { m_nTargetID = 7, m_shRelation = CNetData.CFriendInfo.Friend, m_strTargetName = "Ada" });
+                break;
+            case "party":
+                _data.Party.Members.Set(500, new CNetData.CPartyMember { m_nPlayerUID = 500, m_SlotIndex = 1, m_PlayerName = "Iseul" });
+                _data.Party.Members.Set(7, new CNetData.CPartyMember { m_nPlayerUID = 7, m_SlotIndex = 2, m_PlayerName = "Ada" });
+                break;
+            case "guild":
+                _data.m_MyPlayer.m_nGuildUID = other.EnterPlayer!.PlayerData!.m_nGuildUID = 9;
+                break;
+        }
+        Touch();
+        WorldFixture.Run(11);
+        Touch();
+        Assert.Equal((who == "stranger", who != "stranger"), (_me.HaveAttackTarget(), _display.UIPlayerSelectInfo.IsMenuOpen));
+        CActorMonster heron = Creature(8);
+        heron.InViewport = true;
+        _me.SetAttackTarget(null, forced: false);
+        Assert.Equal(who == "stranger" ? other : heron, _me.GetAttackTarget()); // whoever is only selected doesn't keep the player from fighting
+
+        void Touch()
+        {
+            Vector3 touch = CMainCamera.s_Instance.GetCamera().ToScreen(other.Node.Position + Vector3.UnitY);
+            _me.OnPicking(new Vector2(touch.X, touch.Y));
+        }
+    }
+
     /// <summary>Whoever closed the bag was asked what to do with somebody who had left long ago.</summary>
     [Fact]
     public void TheMenuOfAPlayerGoesWithThemAlsoBehindAWindow()
