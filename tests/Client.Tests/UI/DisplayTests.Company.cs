@@ -253,6 +253,33 @@ public sealed partial class DisplayTests
         }
     }
 
+    /// <summary>"Add friend" was missing with whoever had asked the player, and beside a great creature the party's tab opened nothing.</summary>
+    [Fact]
+    public void WhoeverAskedForFriendshipCanBeAnsweredInTheirMenuAndATabUnfoldsItsPage()
+    {
+        Begin();
+        CActorPlayer other = Ada(new Vector3(13, 0, 12));
+        _me.SelectedObject(other);
+        foreach ((short relation, bool offered) in (ReadOnlySpan<(short, bool)>)[(CNetData.CFriendInfo.Asked, true), (1, false)])
+        {
+            _data.m_FriendData.ClearFriendData();
+            Receive(Protocol.SC_ASK_TO_BE_FRIEND_ACK, msg =>
+            {
+                msg.Add(0);
+                new CNetData.CFriendInfo { m_nTargetID = 7, m_shRelation = relation, m_strTargetName = "Ada" }.Add(msg);
+            });
+            Assert.Equal(offered, _display.UIPlayerSelectInfo.Node.ActiveBelow<UIButton>().Exists(static button => button.Node.Name == "Btn_Friend_Add"));
+        }
+
+        UIToggle party = _display.Node.AllBelow<UIToggle>().Single(static tab => tab.Node.Name == "m_toggleParty");
+        for (int again = 0; again < 2; again++)
+        {
+            _display.SetToggleQuestShow(false);
+            party.OnPointer(PointerKind.Click, new PointerEvent());
+            Assert.False(_display.SetToggleQuestShow(true)); // it was unfolded already
+        }
+    }
+
     /// <summary>Whoever closed the bag was asked what to do with somebody who had left long ago.</summary>
     [Fact]
     public void TheMenuOfAPlayerGoesWithThemAlsoBehindAWindow()
