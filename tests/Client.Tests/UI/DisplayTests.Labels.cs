@@ -192,6 +192,10 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.5f);
         Assert.Equal(alone, name.ScreenMiddle.Y, 1f);
         Assert.Contains(name.Node.ActiveBelow<Label>(), static label => label.Shown.Plain == "Ada" && label.Color.A > 0);
+
+        companion.Node.Position = _me.Node.Position - 1.2f * CGameUtility.FlatDirection(CMainCamera.s_Instance.Node.Position, _me.Node.Position);
+        WorldFixture.Run(0.3f);
+        Assert.Equal(1, name.Node.Get<UIGroup>()!.Alpha); // also before the own figure
     }
 
     /// <summary>Marks of quests kept the room of a name that isn't shown.</summary>

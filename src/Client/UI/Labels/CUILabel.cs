@@ -22,7 +22,7 @@ internal class CUILabel : CUIBase
     [Lasts(Life.Program)] private static readonly List<CUILabel> s_things = [];
     private const int MostThings = 5;
 
-    /// <summary>Where the own character stands: names of things and of people who offer something keep beside it, all others grow faint before it.</summary>
+    /// <summary>Where the own character stands: names of things, of companions and of people who offer something keep beside it, all others grow faint before it.</summary>
     [Lasts(Life.Program)] private static (Vector2 From, Vector2 To) s_own;
 
     /// <summary>How much is left of a name before the own character, and of a creature's mark before a name.</summary>
@@ -286,9 +286,10 @@ internal class CUILabel : CUIBase
         bool named = m_Text.Text.Length > 0;
         bool thing = m_eObjectBaseType is OT_DROP_ITEM or OT_OBJECT_INTERACTION && named;
         bool offers = m_eObjectBaseType is OT_ACTOR_NPC_NORMAL or OT_ACTOR_NPC_ACTION;
-        Vector2 free = thing || (named && (offers || m_eObjectBaseType == OT_OBJECT_DESTROY)) ? OnPile(BesideOwn(place, box.Size), box.Size)
+        bool matters = m_Target is CActorPlayer { IsMyPlayer: false } && _order < 0; // close by it stands above the own name
+        Vector2 free = thing || (named && (offers || matters || m_eObjectBaseType == OT_OBJECT_DESTROY)) ? OnPile(BesideOwn(place, box.Size), box.Size)
             : offers ? BesideOwn(place, box.Size)
-            : named && (m_eObjectBaseType == OT_ACTOR_MONSTER || (m_Target is CActorPlayer { IsMyPlayer: false } && _order < 0)) ? OnPile(place, box.Size) : place; // close by it stands above the own name
+            : named && m_eObjectBaseType == OT_ACTOR_MONSTER ? OnPile(place, box.Size) : place;
         bool fits = thing || free.Y == place.Y || (free.Y - place.Y <= MostLift * box.Size.Y && free.Y + box.Size.Y <= canvas.Y); // not lifted off the screen
         box.Slide(fits ? free : BesideOwn(place, box.Size));
         if (thing || named)
