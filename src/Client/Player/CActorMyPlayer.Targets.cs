@@ -66,12 +66,12 @@ internal sealed partial class CActorMyPlayer
     }
 
     /// <summary>No blow goes to those of one's own party or guild, and none is meant for friends: the attack button looks for somebody else.</summary>
-    private static bool MayBeStruck(CObjectBase target) => !IsBefriended(target) && CanBeStruck(target);
+    private bool MayBeStruck(CObjectBase target) => !IsBefriended(target) && CanBeStruck(target);
 
     private static bool CanBeStruck(CObjectBase target) => target is not CActorPlayer || SkillApplayTarget(target, (uint)ESkillApplayTargetType.SATT_PC);
 
-    /// <summary>In wars, and where everybody fights everybody, friends are opponents like others.</summary>
-    private static bool IsBefriended(CObjectBase? target) => target is CActorPlayer && !InWar && !IsFreeForAll && CNetData.s_Instance.m_FriendData.FriendName((int)target.m_nID).Length > 0;
+    /// <summary>Where everybody fights everybody, and on the other side of a war, friends are opponents like others.</summary>
+    private bool IsBefriended(CObjectBase target) => target is CActorPlayer && !IsFreeForAll && !(InWar && IsEnemy(target, playerTeam: true)) && CNetData.s_Instance.m_FriendData.FriendName((int)target.m_nID).Length > 0;
 
     public bool DeselectedObject(CObjectBase? target)
     {
