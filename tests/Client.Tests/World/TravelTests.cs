@@ -726,7 +726,7 @@ public sealed class TravelTests
         Net.Clear();
     }
 
-    /// <summary>The Uncle Below came up half behind the quest list, and stayed there until he was struck.</summary>
+    /// <summary>The Uncle Below came up half behind the quest list, and stayed there until he was struck. Later the players themselves stood behind the quick slots, and friends under the joystick.</summary>
     [Fact]
     public void AGreatCreatureIsSeenWholeUntilThePlayerTurnsToAnother()
     {
@@ -737,6 +737,12 @@ public sealed class TravelTests
         UseRequests.Teleport(hero, new Vector3(57, 1, 30));
         hero.Zone.Call(OldToll, hero.Position - new Vector3(12, 0, 0));
         Visit.Until(world, static () => CMainCamera.SeesGreat, "it");
+        for (double seen = Clock.RealNow; Clock.RealNow < seen + 3;)
+        {
+            Visit.Frame(world, 0.1f);
+            Vector3 at = CMainCamera.s_Instance.ToViewport(CActorMyPlayer.s_Instance.Node.Position + Vector3.UnitY);
+            Assert.True(at is { X: > 0.28f and < 0.72f, Y: > 0.28f and < 0.72f }, $"{at}");
+        }
         uint id = CallDumpling(hero, hero.Position + new Vector3(0, 0, 2)).Id;
         Visit.Until(world, () => CResManager.s_Instance.FindMonster(id) is { InViewport: true }, "a dumpling");
         CActorMyPlayer.s_Instance.SetAttackTarget(CResManager.s_Instance.FindMonster(id), forced: true);
