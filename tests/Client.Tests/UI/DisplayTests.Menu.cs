@@ -151,6 +151,19 @@ public sealed partial class DisplayTests
         static (bool News, bool Skill) Shown() => (CUIResources.s_Instance.Notice.IsShown, CUIManager.s_Instance.IsVisible(UI_UID.SkillGain));
     }
 
+    /// <summary>"Choose a target first." lay over "You are the last one standing!"</summary>
+    [Fact]
+    public void SmallLinesLeaveLargeWordsReadable()
+    {
+        Begin();
+        CUIManager.s_Instance.GetCreateWindow<CUIWorldBossHUD>()!.Open(CUIWorldBossHUD.EWorldBossHUDType.WHT_TrialWon, static () => { });
+        CNotice.Refuse("Choose a target first.");
+        WorldFixture.Run(1);
+        UIBox line = CUIResources.s_Instance.Notice.Node.ActiveBelow<Label>().Single().Box;
+        UIBox words = CUIManager.s_Instance.Node.ActiveBelow<LargeWords>().Single().Node.Get<UIBox>()!;
+        Assert.True(MathF.Abs(line.ScreenMiddle.Y - words.ScreenMiddle.Y) > (line.Size.Y + words.Size.Y) / 2);
+    }
+
     /// <summary>It ran off behind the dark screen.</summary>
     [Fact]
     public void WhoeverWakesTheGameIsToldWhatHappenedMeanwhile()

@@ -701,11 +701,11 @@ public sealed class TravelTests
         Net.Clear();
     }
 
-    /// <summary>Automatic play was gone before the Tenth Lamp lay.</summary>
+    /// <summary>Automatic play was gone before the Tenth Lamp lay, and its end was a thin line below a new level.</summary>
     [Fact]
     public void NobodyTurnsAwayFromAGreatCreatureThatStillFalls()
     {
-        const uint TenthLamp = 1025;
+        const uint TenthLamp = 1025, ItsNews = 71;
         using TestWorld world = Begin();
         Hero hero = Figure(world);
         hero.Zone.Clear();
@@ -721,8 +721,13 @@ public sealed class TravelTests
         Visit.Until(world, () => !seen.IsAlive, "its fall");
         CallDumpling(hero, hero.Position + new Vector3(0, 0, 3)); // earlier, one sweep would fell both
         double fell = Clock.RealNow;
+        CNetHandler.s_Instance.SkillLearnt.Raise(1);
+        hero.Zone.After(1, () => hero.Zone.TellNews(Protocol.SC_ZONE_MONSTER_DESPAWN_NOTI, null, ItsNews));
+        Visit.Until(world, static () => CUIManager.s_Instance.IsVisible(UI_UID.GreatEnd) || CUIManager.s_Instance.IsVisible(UI_UID.SkillGain), "the news");
+        Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.GreatEnd));
         Visit.Until(world, () => player.HaveAttackTarget() && !player.IsAttackTarget(seen), "the next fight");
         Assert.InRange(Clock.RealNow - fell, 3, 6);
+        Visit.Until(world, static () => CUIManager.s_Instance.IsVisible(UI_UID.SkillGain), "the lesser news");
         Net.Clear();
     }
 
