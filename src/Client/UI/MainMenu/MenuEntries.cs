@@ -10,9 +10,9 @@ internal static class MenuEntries
     private static readonly Dictionary<UI_UID, int> s_firstUse = new()
     {
         [UI_UID.Enchant] = 3, [UI_UID.Season] = 4, [UI_UID.Auction] = 5, [UI_UID.Dungeon] = 6, [UI_UID.Talent] = 7, [UI_UID.Guild] = 8, [UI_UID.ItemMake] = 9,
-        [UI_UID.RuneWindow] = 11, [UI_UID.StyleDungeon] = 12, [UI_UID.Ranking] = 13, [UI_UID.SoulStone] = 14, [UI_UID.SoulImprintWindow] = 15,
-        [UI_UID.Force] = 16, [UI_UID.ItemCompose] = 17, [UI_UID.EmblemWindow] = 18, [UI_UID.SlotCraft] = 19,
-        [UI_UID.BattleWindow] = 20, [UI_UID.GuildRaceWindow] = 21, [UI_UID.CrossWorldDungeon] = 22,
+        [UI_UID.RuneWindow] = 10, [UI_UID.StyleDungeon] = 11, [UI_UID.Ranking] = 12, [UI_UID.SoulStone] = 13, [UI_UID.SoulImprintWindow] = 14,
+        [UI_UID.Force] = 15, [UI_UID.ItemCompose] = 16, [UI_UID.EmblemWindow] = 17, [UI_UID.SlotCraft] = 18,
+        [UI_UID.BattleWindow] = 19, [UI_UID.GuildRaceWindow] = 20, [UI_UID.CrossWorldDungeon] = 21,
     };
 
     private static readonly EMapType[] s_wars = [EMapType.MT_OCCUPY_FIELD, EMapType.MT_FIELD_BATTLE, EMapType.MT_CASTLE_BATTLE, EMapType.MT_MONARCH_WAR, EMapType.MT_WORLD_SIEGE_WAR];
