@@ -32,6 +32,33 @@ public sealed partial class DisplayTests
         Assert.Equal((true, false, false), (CUIManager.s_Instance.IsVisible(UI_UID.Option), menu.IsVisible, menu.On));
     }
 
+    /// <summary>Eight came at level 10, and whoever pressed where Craft had been got Runes.</summary>
+    [Fact]
+    public void TheMenuGrowsByOneOrTwoAndNothingInItMoves()
+    {
+        Begin();
+        CUIMainMenu menu = CUIManager.s_Instance.m_UIMainHUD!.UIMainMenu;
+        Preferences.Current.Set("Menu_All", 1);
+        menu.OnMenuButtonClick("Btn_Menu");
+        UISignal.SetSignal(UISignal.ESignalType.Btn_Emblem, true); // comes early
+        UIButton[] entries = [.. menu.Node.Find("Menu")!.AllBelow<UIButton>().Where(static button => MenuEntries.Find(button.Node.Name) is { Uid: not UI_UID.Option })];
+        var places = new Dictionary<string, Vector2>();
+        for (int level = 1; level <= 30; level++)
+        {
+            _data.m_MyPlayer.m_bLevel = (byte)level;
+            CNetHandler.s_Instance.LevelUp.Raise(level);
+            WorldFixture.Run(0.1f);
+            Assert.InRange(MenuEntries.Opened(level - 1, level).Length, 0, 2);
+            foreach (UIButton button in entries.Where(static button => button.Node.Active))
+            {
+                Vector2 place = button.Node.Get<UIBox>()!.ScreenMiddle;
+                Assert.Equal(places.GetValueOrDefault(button.Node.Name, place), place);
+                places[button.Node.Name] = place;
+            }
+        }
+        Assert.Contains("Btn_CrossWorld", places.Keys);
+    }
+
     [Fact]
     public void EachPotionOfTheGameHasARowThatNamesIt()
     {

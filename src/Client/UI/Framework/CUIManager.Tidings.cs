@@ -65,7 +65,8 @@ internal sealed partial class CUIManager
         CMapManager.AnnounceNewContents();
         if (MenuEntries.Opened(_toldLevel, level) is { Length: > 0 } opened)
         {
-            CNotice.Show(CLocalization.Format("Text_MenuOpened", string.Join(", ", opened)));
+            CNotice.Show(opened.Length <= 2 ? CLocalization.Format("Text_MenuOpened", string.Join(", ", opened))
+                : CLocalization.Format("Text_MenuOpenedMore", opened[0], opened[1], opened.Length - 2));
         }
         _toldLevel = level;
     }
