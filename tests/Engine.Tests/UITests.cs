@@ -311,6 +311,19 @@ public class UITests : TestWorld
         Assert.True(text.Glyphs.Take(second).Max(static glyph => glyph.Index) < text.Glyphs.Skip(second).Min(static glyph => glyph.Index)); // the first words come first
     }
 
+    [Theory]
+    [InlineData("The carp under the umbrella waits", true, "umbrella waits")]
+    [InlineData("The carp under the umbrella waits", false, "waits")] // somebody writes it: words would jump
+    [InlineData("Red umbrellas", true, "umbrellas")]
+    public void AWordOnTheLastLineHasCompany(string words, bool rich, string last)
+    {
+        var text = new TextBlock();
+        var look = new TextLook(20, false, null);
+        text.Set(words, "sans", look, 1000, 1, rich);
+        text.Set(words, "sans", look, text.Size.X - 1, 1, rich);
+        Assert.Equal((2, last), (text.Lines.Count, words[text.Glyphs[text.Lines[1].Start].Index..]));
+    }
+
     [Fact]
     public void ATabSwitchesTheOthersOffAndStaysOn()
     {

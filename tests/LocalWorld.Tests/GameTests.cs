@@ -229,7 +229,9 @@ public sealed class GameTests : IDisposable
             list.GetInt();
             Assert.Equal(0, list.GetList<CNetData.CMissionData>().Find(mission => mission.m_nIdx == row.Index)!.m_nCnt);
         }
-        Assert.Equal(("post_left", gold), (Assert.Single(hero.Character.Letters!).Memo, hero.Purse[EPropertType.GOLD])); // gold that simply came was explained by nothing
+        Letter letter = Assert.Single(hero.Character.Letters!);
+        Assert.Equal(("post_left", gold), (letter.Memo, hero.Purse[EPropertType.GOLD])); // gold that simply came was explained by nothing
+        Assert.True(letter.Ends > ServerClock.Now + Letter.Week); // whoever stayed away for a week had lost it
         player.Send(Protocol.CS_POST_BOX_RECEIVE_ALL_REQ);
         player.Expect(Protocol.SC_POST_BOX_RECEIVE_ALL_ACK);
         Assert.Equal(gold + row.ItemCount, hero.Purse[EPropertType.GOLD]); // once

@@ -31,6 +31,19 @@ public sealed class PeopleTests : IDisposable
         Assert.Equal((0, 4), (all.GetInt(), all.GetInt()));
     }
 
+    /// <summary>It lay below those that wait for a year, and was gone before anybody had seen it.</summary>
+    [Fact]
+    public void TheLetterThatEndsFirstLiesOnTop()
+    {
+        using LocalWorldPlayer player = Enter();
+        Letter last = player.Hero.Character.Letters![^1];
+        last.Ends = ServerClock.Now + 60;
+        player.Send(Protocol.CS_POST_BOX_LIST_REQ);
+        CNetMsg list = player.Expect(Protocol.SC_POST_BOX_LIST_ACK);
+        list.GetLong();
+        Assert.Equal(last.Id, list.GetList<CNetData.CPostBoxData>()[0].m_lPostID);
+    }
+
     [Fact]
     public void ALetterThatNobodyFetchedWaitsNoLonger()
     {

@@ -53,8 +53,7 @@ internal sealed partial class GameState
         }
         if (CUIManager.HasInstance && CUIManager.s_Instance.m_UIMainHUD is { } hud && hud.UIQuickMenu.IsExitButton())
         {
-            bool unrewarded = !hud.UIDungeonTime.IsClosing && CMapManager.s_Instance.MapType is EMapType.MT_COLOSSEUM_DUNGEON or EMapType.MT_TOWER_OF_CHALLENGE or EMapType.MT_STYLE_DUNGEON or EMapType.MT_GUILDRAID_DUNGEON;
-            CMessageBox.Show(GetValue(CMapManager.IsLeagueMap ? LeagueQuestion : unrewarded ? "msg_dun_out_early" : "msg_dun_out"), CMessageBox.EButtonType.OkCancel, static answer =>
+            CMessageBox.Show(CMapManager.IsLeagueMap ? GetValue(LeagueQuestion) : Leaving.Tell(GetValue("msg_dun_out"), to: 0), CMessageBox.EButtonType.OkCancel, static answer =>
             {
                 if (answer == CMessageBox.EButtonResult.Ok)
                 {

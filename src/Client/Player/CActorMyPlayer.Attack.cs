@@ -189,14 +189,17 @@ internal sealed partial class CActorMyPlayer
         return true;
     }
 
+    /// <summary>Everybody fights everybody.</summary>
+    private static bool IsFreeForAll => CMapManager.HasInstance && (CMapManager.s_Instance.IsChaosTowerMap || CMapManager.s_Instance.IsDeathTowerMap
+        || CMapManager.s_Instance.IsWorldBossMap || CMapManager.On(EMapType.MT_CROSSWORLD_COLOSSEUM));
+
     /// <param name="target">Somebody or something.</param>
     /// <param name="kinds">The skill's own bits: whom it may be used on.</param>
     public static bool SkillApplayTarget(CObjectBase? target, uint kinds)
     {
         return target switch
         {
-            CActorPlayer when CMapManager.HasInstance && (CMapManager.s_Instance.IsChaosTowerMap || CMapManager.s_Instance.IsDeathTowerMap
-                || CMapManager.s_Instance.IsWorldBossMap || CMapManager.On(EMapType.MT_CROSSWORLD_COLOSSEUM)) => true,
+            CActorPlayer when IsFreeForAll => true,
             CActorPlayer { IsPartyMember: false, IsGuildMember: false } => Has(ESkillApplayTargetType.SATT_PC),
             CActorPlayer player => (player.IsPartyMember && Has(ESkillApplayTargetType.SATT_PARTY)) || (player.IsGuildMember && Has(ESkillApplayTargetType.SATT_GUILD)),
             CActorMonster => Has(ESkillApplayTargetType.SATT_MONSTER),
@@ -324,7 +327,7 @@ internal sealed partial class CActorMyPlayer
         {
             target = Fitting(m_sNextSkill.Target);
         }
-        else if (waiting != 0 && m_sNextSkill.ByHand && Fitting(m_SelectedObject) is { } selected)
+        else if (waiting != 0 && m_sNextSkill.ByHand && Fitting(m_SelectedObject) is { } selected && (row.m_Skill_Type == ESkillType.ST_Buff || !IsBefriended(selected)))
         {
             m_sNextSkill = m_sNextSkill with { Target = selected };
             target = selected;

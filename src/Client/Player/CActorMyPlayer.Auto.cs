@@ -139,7 +139,9 @@ internal sealed partial class CActorMyPlayer
     }
 
     /// <summary>Nobody turns away from a great creature while it still falls, unless somebody else attacks.</summary>
-    private bool IsWatching => ProcessAuto != EAutoType.AT_NONE && Clock.RealNow < _watchesUntil && m_AttackTarget is not { IsAlive: true } && m_AttackerMonster is not { IsAlive: true };
+    private bool IsWatching => ProcessAuto != EAutoType.AT_NONE && SeesFall && m_AttackTarget is not { IsAlive: true } && m_AttackerMonster is not { IsAlive: true };
+
+    public bool SeesFall => Clock.RealNow < _watchesUntil;
 
     /// <summary>What was fought is falling. A quest that this ends would lead away at once.</summary>
     public void Watch(CObjectBase falling, float seconds) => _watchesUntil = IsAttackTarget(falling) ? Clock.RealNow + seconds : _watchesUntil;

@@ -88,6 +88,10 @@ internal sealed partial class CActorMyPlayer
         if (thing is CActorPlayer)
         {
             SelectedAgain.Raise();
+            if (!IsAttackTarget(thing))
+            {
+                return; // it was about them, not about the fight
+            }
         }
         if (thing is CActorMonster && HaveAttackTarget())
         {

@@ -33,11 +33,15 @@ internal sealed partial class CActorMyPlayer
     /// <summary>It hit the player a moment ago.</summary>
     public bool IsAttackerMonster(CObjectBase? target) => m_AttackerMonster != null && m_AttackerMonster == target;
 
-    /// <summary>The first time selects it; true the second time, which means to act on it. Enemies are attacked then.</summary>
+    /// <summary>The first time selects it; true the second time, which means to act on it. Enemies are attacked then, and whoever belongs to the player is let go.</summary>
     public bool SelectedObject(CObjectBase? target)
     {
         if (target is { IsAlive: true } && IsSelectedObject(target))
         {
+            if (IsAttackTarget(target) && !MayBeStruck(target))
+            {
+                TakeTarget(null, forced: false);
+            }
             if (target.m_eObjectKind is EObjectKind.OK_ACTOR or EObjectKind.OK_DESTROY && IsEnemy(target, playerTeam: false) && MayBeStruck(target) && SetAttackTarget(target, forced: true))
             {
                 EndWork();
@@ -61,8 +65,13 @@ internal sealed partial class CActorMyPlayer
         return false;
     }
 
-    /// <summary>No blow goes to those of one's own party or guild: the attack button looks for somebody else.</summary>
-    private static bool MayBeStruck(CObjectBase target) => target is not CActorPlayer || SkillApplayTarget(target, (uint)ESkillApplayTargetType.SATT_PC);
+    /// <summary>No blow goes to those of one's own party or guild, and none is meant for friends: the attack button looks for somebody else.</summary>
+    private bool MayBeStruck(CObjectBase target) => !IsBefriended(target) && CanBeStruck(target);
+
+    private static bool CanBeStruck(CObjectBase target) => target is not CActorPlayer || SkillApplayTarget(target, (uint)ESkillApplayTargetType.SATT_PC);
+
+    /// <summary>Where everybody fights everybody, and on the other side of a war, friends are opponents like others.</summary>
+    private bool IsBefriended(CObjectBase target) => target is CActorPlayer && !IsFreeForAll && !(InWar && IsEnemy(target, playerTeam: true)) && CNetData.s_Instance.m_FriendData.FriendName((int)target.m_nID).Length > 0;
 
     public bool DeselectedObject(CObjectBase? target)
     {
@@ -198,13 +207,13 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>Nobody fights the dead, those who are safe, or those who are left behind.</summary>
+    /// <summary>Nobody fights the dead, those who are safe, those who belong to the party or guild by now, or those who are left behind.</summary>
     private void UpdateTarget(float seconds)
     {
         if (m_AttackTarget is { } target)
         {
             bool leftBehind = IsMoving && Vector3.Distance(Node.Position, target.Node.Position) > ResetRange;
-            if (target == null || !target.IsAlive || leftBehind || (target is CActorPlayer && target.InSafeZone))
+            if (target == null || !target.IsAlive || leftBehind || (target is CActorPlayer && (target.InSafeZone || !CanBeStruck(target))))
             {
                 TakeTarget(null, forced: false);
             }

@@ -26,6 +26,12 @@ internal sealed partial class CMainCamera
 
     /// <summary>Great creatures are looked at as a whole from the moment they are met, whoever strikes first, until they have sunk down or are far again.</summary>
     private const float GreatMet = 16, GreatDistance = 20;
+
+    /// <summary>Whoever only passes one by is soon alone in the picture again.</summary>
+    private const float GreatLeft = 17;
+
+    /// <summary>How far from the picture's middle, in shares of its half, the player may stand for a great creature's sake: the display lies beyond.</summary>
+    private const float MostAside = 0.4f;
     private const float AsideRate = 2;
 
     /// <summary>What the display leaves free of the picture, in shares from its lower left: whoever strikes from afar sees whom.</summary>
@@ -179,7 +185,7 @@ internal sealed partial class CMainCamera
             m_blFightsGreat = true;
             Look(fought);
         }
-        else if (!IsWithin(m_Great, GreatDistance))
+        else if (!IsWithin(m_Great, m_blFightsGreat ? GreatDistance : GreatLeft))
         {
             m_blFightsGreat = false;
             m_Passed = IsWithin(m_Passed, GreatDistance) ? m_Passed : null;
@@ -193,7 +199,7 @@ internal sealed partial class CMainCamera
         Vector3 aside = m_vSpeaker != null ? BesidePortrait(m_fTalkYaw)
             : CameraHold ? Vector3.Zero
             : m_Great is null ? TowardsFar()
-            : HalfWayUp(m_Great);
+            : KeepingPlayer(HalfWayUp(m_Great));
         m_vAside = Vector3.Lerp(m_vAside, aside, Math.Clamp(seconds * AsideRate, 0, 1));
     }
 
@@ -221,6 +227,21 @@ internal sealed partial class CMainCamera
         float far = Vector3.Dot(way, CameraAngles.Forward(c_fBaseCamRotY + m_fCamRotYOffset, 0)) * sin;
         float low = Math.Min(0, far - great.m_fBBoxRadius * sin), high = Math.Max(c_fBaseCamHeight * cos, far + great.m_fBBoxHeight * cos);
         return way / 2 + ((low + high - far) / 2 / cos - c_fBaseCamHeight) * Vector3.UnitY;
+    }
+
+    /// <summary>So much of the way that the player doesn't get to the picture's edge.</summary>
+    private Vector3 KeepingPlayer(Vector3 aside)
+    {
+        float yaw = c_fBaseCamRotY + m_fCamRotYOffset;
+        (Vector3 forward, Vector3 right) = (CameraAngles.Forward(yaw, m_fPrevCamRotX), CameraAngles.Forward(yaw + 90, 0));
+        float high = MostAside * MathF.Tan(_camera.FieldOfView * MathF.PI / 360), wide = high * _camera.Aspect;
+        return aside * Math.Min(1, Math.Min(Share(right, wide), Share(Vector3.Cross(forward, right), high)));
+
+        float Share(Vector3 axis, float most)
+        {
+            float way = MathF.Abs(Vector3.Dot(aside, axis)) + most * Vector3.Dot(aside, forward); // who is nearer to the camera gets to the edge sooner
+            return way > 0 ? most * m_fPrevCamDist / way : 1;
+        }
     }
 
     /// <summary>As far as it takes for the target to come out from under the display.</summary>

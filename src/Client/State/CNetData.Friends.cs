@@ -91,7 +91,9 @@ internal sealed partial class CNetData
         public void AddFriendRequestInfo(CFriendInfo request) => AddOnce(listFriendRequestInfo, request);
         public void RemoveFriendRequestInfo(int uid) => listFriendRequestInfo.RemoveAll(request => request.m_nTargetID == uid);
         public bool IsRecvFriendRequestEmpty() => !listFriendRequestInfo.Exists(request => request.m_shRelation == CFriendInfo.Asked);
-        public bool IsAlreadyFriendRequest(string name) => listFriendRequestInfo.Exists(request => request.m_strTargetName == name);
+
+        /// <summary>The player has asked them; whoever asked the player is answered by being asked, too.</summary>
+        public bool IsAlreadyFriendRequest(string name) => listFriendRequestInfo.Exists(request => request.m_shRelation != CFriendInfo.Asked && request.m_strTargetName == name);
 
         public bool IsAlreadyAlertFriend(string name) => listAlertFriendInfo.Exists(entry => entry.m_strTargetName == name);
         public bool IsAlreadyAlertFriend(uint uid) => Watched((int)uid) != null;

@@ -19,6 +19,7 @@ internal static class SceneryModels
         ["Object/eel_stone"] = Things.MakeEelStone,
         ["Object/bridge_tower"] = Things.MakeTower,
         ["Object/Item/DummyItem"] = Things.MakeParcel,
+        ["Object/Item/Chest"] = Things.MakeChest,
         ["Actor/Npc/soup_pot"] = Landmarks.MakePot,
         ["Actor/Npc/stone_boat"] = Things.MakeStoneBoat,
         ["Actor/Npc/old_willow_tree"] = static name => Plants.MakeWillow(name, 4, fine: true, Plants.Willow),

@@ -70,9 +70,6 @@ internal sealed unsafe class WorldDrawer
     /// <summary>So much is left of scenery before the hero: a house is still a house. In light, what is bright behind it outshines it.</summary>
     private static float Veil => Quality.Cheap ? 0.55f : 0.6f;
 
-    /// <summary>The smallest step in depth. The processor reckons in 24 bits, also where a window keeps 32, and a whole step counts as two.</summary>
-    private static float Hair => Gpu.Software ? MathF.ScaleB(0.6f, Gpu.DepthBits - 24) : 1;
-
     private WorldPrograms Programs => _programs.TryGetValue(Quality.Cheap, out WorldPrograms? known) ? known : _programs[Quality.Cheap] = new WorldPrograms(Quality.Cheap);
 
     /// <summary>All cameras. Those with a target of their own come first: others may show what they drew.</summary>
@@ -305,12 +302,8 @@ internal sealed unsafe class WorldDrawer
         gl.ColorMask(false, false, false, false);
         batches.Draw();
         gl.ColorMask(true, true, true, true);
-        bool behind = seen == DepthFunction.Greater;
-        gl.DepthFunc(behind ? DepthFunction.Greater : DepthFunction.Less);
-        gl.Enable(EnableCap.PolygonOffsetFill);
-        gl.PolygonOffset(0, behind ? Hair : -Hair); // nearer than itself: of two surfaces in one place only the first is drawn
+        gl.DepthFunc(DepthFunction.Equal);
         batches.Draw();
-        gl.Disable(EnableCap.PolygonOffsetFill);
         gl.DepthFunc(DepthFunction.Lequal);
     }
 

@@ -17,17 +17,6 @@ internal static class Gpu
     /// <summary>It draws on the processor; the quality starts low then.</summary>
     public static bool Software { get; private set; }
 
-    /// <summary>Of what is being drawn into; a window may have more than it was asked for.</summary>
-    public static int DepthBits
-    {
-        get
-        {
-            bool window = GL.GetInteger(GLEnum.DrawFramebufferBinding) == 0;
-            GL.GetFramebufferAttachmentParameter(GLEnum.DrawFramebuffer, window ? GLEnum.Depth : GLEnum.DepthAttachment, GLEnum.FramebufferAttachmentDepthSize, out int bits);
-            return bits;
-        }
-    }
-
     /// <summary>Changes with each screen: what was uploaded before is gone.</summary>
     public static int Generation { get; private set; }
 

@@ -14,7 +14,7 @@ internal sealed class Letter
 
     public const long Week = 7 * 24 * 3600;
 
-    /// <summary>For what comes once in a character's life, and for what was paid for or was the player's before.</summary>
+    /// <summary>For what comes once in a character's life, and for what was paid for, earned or the player's before.</summary>
     public const long Year = 365 * 24 * 3600;
 
     public ulong Id { get; set; }
@@ -31,10 +31,10 @@ internal sealed class Letter
 
     public static bool Holds(ERewardType reward) => reward == ERewardType.ITEM || s_money.ContainsKey((EPropertType)reward);
 
-    public static Letter Present(string memo, CGameTable.SDungeonReward_DataItem reward) =>
-        reward.rewardType == ERewardType.ITEM ? Present(memo, CNetData.EPostAttachType.PAT_ITEM, reward.itemId, reward.count)
-        : reward.rewardType == ERewardType.GUILD_COIN ? Present(memo, CNetData.EPostAttachType.RAT_GUILD_COIN, GuildCoins, reward.count)
-        : Present(memo, s_money[(EPropertType)reward.rewardType], (uint)reward.count);
+    public static Letter Present(string memo, CGameTable.SDungeonReward_DataItem reward, long waits = Week) =>
+        reward.rewardType == ERewardType.ITEM ? Present(memo, CNetData.EPostAttachType.PAT_ITEM, reward.itemId, reward.count, waits)
+        : reward.rewardType == ERewardType.GUILD_COIN ? Present(memo, CNetData.EPostAttachType.RAT_GUILD_COIN, GuildCoins, reward.count, waits)
+        : Present(memo, s_money[(EPropertType)reward.rewardType], (uint)reward.count, waits: waits);
 
     /// <summary>A present from the town, to be fetched within a week if nothing else is said.</summary>
     public static Letter Present(string memo, CNetData.EPostAttachType kind, uint value, int count = 0, long waits = Week) =>

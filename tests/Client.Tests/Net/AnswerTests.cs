@@ -119,12 +119,12 @@ public partial class AnswerTests
     }
 
     [Theory]
-    [InlineData(CUIChatting.EChatType.CT_DEFAULT, "hello", false)]
-    [InlineData(CUIChatting.EChatType.CT_WHISPER, "hello", false)]
-    [InlineData(CUIChatting.EChatType.CT_WHISPER, "Text_PlayAGameOfManners", true)] // a fixed line; without texts its key
-    [InlineData(CUIChatting.EChatType.CT_COMBAT, "hello", true)]
-    [InlineData(CUIChatting.EChatType.CT_WHISPER, "hello", true, 1)] // what the player says to them comes back under their name
-    public void BlockedPlayersAreHeardOnlyInFixedLinesAndFights(object type, string text, bool heard, int talker = 7)
+    [InlineData(CUIChatting.EChatType.CT_DEFAULT, "hello", 0)]
+    [InlineData(CUIChatting.EChatType.CT_WHISPER, "hello", 0)]
+    [InlineData(CUIChatting.EChatType.CT_WHISPER, "Text_PlayAGameOfManners", 1)] // a fixed line; without texts its key
+    [InlineData(CUIChatting.EChatType.CT_COMBAT, "hello", 1)]
+    [InlineData(CUIChatting.EChatType.CT_WHISPER, "hello", 2, 1)] // what the player says to them comes back under their name, with a word that no answer will be heard
+    public void BlockedPlayersAreHeardOnlyInFixedLinesAndFights(object type, string text, int heard, int talker = 7)
     {
         Data.m_MyPlayer.m_nPlayerUID = 1;
         Data.m_ChatBanList.AddBanUser(7, "Loud", EPlayerClass.PC_WARRIOR);
@@ -141,7 +141,7 @@ public partial class AnswerTests
             msg.Add((short)0);
             msg.Add(new byte[12]);
         });
-        Assert.Equal(heard ? 1 : 0, lines);
+        Assert.Equal(heard, lines);
     }
 
     [Theory]

@@ -262,6 +262,21 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    /// <summary>The damage fell from 42.5% to 4% while points were put into it: a skill's effect had ended.</summary>
+    [Fact]
+    public void StatsTellWhatIsOnlyThereForAWhile()
+    {
+        const uint ShellWard = 90002;
+        Begin();
+        CTimeContentManager.s_Instance.AddBuff(ShellWard, 25);
+        CUIStatsSetting window = CUIManager.s_Instance.OpenWindow<CUIStatsSetting>()!;
+        WorldFixture.Draw();
+        Assert.Contains(CLocalization.Format("text_ci_passing", "+40.0%"), Shown(window), StringComparison.Ordinal);
+        CTimeContentManager.s_Instance.EndBuff(ShellWard);
+        WorldFixture.Draw();
+        Assert.DoesNotContain("+40.0%", Shown(window), StringComparison.Ordinal);
+    }
+
     [Fact]
     public void ThingsAreComparedWithTheSetThatIsWorn()
     {

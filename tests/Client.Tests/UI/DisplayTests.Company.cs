@@ -213,6 +213,73 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    /// <summary>A friend was struck by whoever touched them to get their menu back, and a companion who had been an opponent stayed one.</summary>
+    [Theory]
+    [InlineData("stranger")]
+    [InlineData("friend")]
+    [InlineData("party")]
+    [InlineData("guild")]
+    public void OnlyStrangersAreAttackedByASecondTouch(string who)
+    {
+        Begin();
+        CActorPlayer other = Ada(new Vector3(13, 0, 12));
+        Assert.True(_me.SetAttackTarget(other, forced: true)); // they fought, and made peace
+        switch (who)
+        {
+            case "friend":
+                _data.m_FriendData.AddFriend(new CNetData.CFriendInfo { m_nTargetID = 7, m_shRelation = CNetData.CFriendInfo.Friend, m_strTargetName = "Ada" });
+                break;
+            case "party":
+                _data.Party.Members.Set(500, new CNetData.CPartyMember { m_nPlayerUID = 500, m_SlotIndex = 1, m_PlayerName = "Iseul" });
+                _data.Party.Members.Set(7, new CNetData.CPartyMember { m_nPlayerUID = 7, m_SlotIndex = 2, m_PlayerName = "Ada" });
+                break;
+            case "guild":
+                _data.m_MyPlayer.m_nGuildUID = other.EnterPlayer!.PlayerData!.m_nGuildUID = 9;
+                break;
+        }
+        Touch();
+        WorldFixture.Run(11);
+        Touch();
+        Assert.Equal((who == "stranger", who != "stranger"), (_me.HaveAttackTarget(), _display.UIPlayerSelectInfo.IsMenuOpen));
+        CActorMonster heron = Creature(8);
+        heron.InViewport = true;
+        _me.SetAttackTarget(null, forced: false);
+        Assert.Equal(who == "stranger" ? other : heron, _me.GetAttackTarget()); // whoever is only selected doesn't keep the player from fighting
+
+        void Touch()
+        {
+            Vector3 touch = CMainCamera.s_Instance.GetCamera().ToScreen(other.Node.Position + Vector3.UnitY);
+            _me.OnPicking(new Vector2(touch.X, touch.Y));
+        }
+    }
+
+    /// <summary>"Add friend" was missing with whoever had asked the player, and beside a great creature the party's tab opened nothing.</summary>
+    [Fact]
+    public void WhoeverAskedForFriendshipCanBeAnsweredInTheirMenuAndATabUnfoldsItsPage()
+    {
+        Begin();
+        CActorPlayer other = Ada(new Vector3(13, 0, 12));
+        _me.SelectedObject(other);
+        foreach ((short relation, bool offered) in (ReadOnlySpan<(short, bool)>)[(CNetData.CFriendInfo.Asked, true), (1, false)])
+        {
+            _data.m_FriendData.ClearFriendData();
+            Receive(Protocol.SC_ASK_TO_BE_FRIEND_ACK, msg =>
+            {
+                msg.Add(0);
+                new CNetData.CFriendInfo { m_nTargetID = 7, m_shRelation = relation, m_strTargetName = "Ada" }.Add(msg);
+            });
+            Assert.Equal(offered, _display.UIPlayerSelectInfo.Node.ActiveBelow<UIButton>().Exists(static button => button.Node.Name == "Btn_Friend_Add"));
+        }
+
+        UIToggle party = _display.Node.AllBelow<UIToggle>().Single(static tab => tab.Node.Name == "m_toggleParty");
+        for (int again = 0; again < 2; again++)
+        {
+            _display.SetToggleQuestShow(false);
+            party.OnPointer(PointerKind.Click, new PointerEvent());
+            Assert.False(_display.SetToggleQuestShow(true)); // it was unfolded already
+        }
+    }
+
     /// <summary>Whoever closed the bag was asked what to do with somebody who had left long ago.</summary>
     [Fact]
     public void TheMenuOfAPlayerGoesWithThemAlsoBehindAWindow()

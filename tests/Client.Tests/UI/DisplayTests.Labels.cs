@@ -174,6 +174,30 @@ public sealed partial class DisplayTests
         Assert.True(seen > 0);
     }
 
+    /// <summary>Who stood a step beside a companion read only the names of what lay there.</summary>
+    [Fact]
+    public void CompanionsAreNamedBeforeThings()
+    {
+        Begin();
+        CActorPlayer companion = Ada(_me.Node.Position + new Vector3(0.7f, 0, 0));
+        _data.Party.Members.Set(500, new CNetData.CPartyMember { m_nPlayerUID = 500, m_SlotIndex = 1, m_PlayerName = "Iseul" });
+        _data.Party.Members.Set(7, new CNetData.CPartyMember { m_nPlayerUID = 7, m_SlotIndex = 2, m_PlayerName = "Ada" });
+        WorldFixture.Run(0.3f);
+        UIBox name = companion.HudUnitManager!.Node.Get<UIBox>()!;
+        float alone = name.ScreenMiddle.Y;
+        foreach (uint item in CGameTable.ItemData.GetKeyList().Take(4))
+        {
+            CResManager.s_Instance.EnterObject(new CNetData.CMapItemData { m_nOID = item, m_nItemIndex = item, m_nItemCount = 1, m_nDropTime = GameTimer.GetServerTime(), m_zPos = new CNetData.STZonePos(0, _me.Node.Position + new Vector3(0.4f, 0, 0.1f)) });
+        }
+        WorldFixture.Run(0.5f);
+        Assert.Equal(alone, name.ScreenMiddle.Y, 1f);
+        Assert.Contains(name.Node.ActiveBelow<Label>(), static label => label.Shown.Plain == "Ada" && label.Color.A > 0);
+
+        companion.Node.Position = _me.Node.Position - 1.2f * CGameUtility.FlatDirection(CMainCamera.s_Instance.Node.Position, _me.Node.Position);
+        WorldFixture.Run(0.3f);
+        Assert.Equal(1, name.Node.Get<UIGroup>()!.Alpha); // also before the own figure
+    }
+
     /// <summary>Marks of quests kept the room of a name that isn't shown.</summary>
     [Fact]
     public void SignsStandOnTheHeadWhereNoNameIs()

@@ -32,6 +32,33 @@ public sealed partial class DisplayTests
         Assert.Equal((true, false, false), (CUIManager.s_Instance.IsVisible(UI_UID.Option), menu.IsVisible, menu.On));
     }
 
+    /// <summary>Eight came at level 10, and whoever pressed where Craft had been got Runes.</summary>
+    [Fact]
+    public void TheMenuGrowsByOneOrTwoAndNothingInItMoves()
+    {
+        Begin();
+        CUIMainMenu menu = CUIManager.s_Instance.m_UIMainHUD!.UIMainMenu;
+        Preferences.Current.Set("Menu_All", 1);
+        menu.OnMenuButtonClick("Btn_Menu");
+        UISignal.SetSignal(UISignal.ESignalType.Btn_Emblem, true); // comes early
+        UIButton[] entries = [.. menu.Node.Find("Menu")!.AllBelow<UIButton>().Where(static button => MenuEntries.Find(button.Node.Name) is { Uid: not UI_UID.Option })];
+        var places = new Dictionary<string, Vector2>();
+        for (int level = 1; level <= 30; level++)
+        {
+            _data.m_MyPlayer.m_bLevel = (byte)level;
+            CNetHandler.s_Instance.LevelUp.Raise(level);
+            WorldFixture.Run(0.1f);
+            Assert.InRange(MenuEntries.Opened(level - 1, level).Length, 0, 2);
+            foreach (UIButton button in entries.Where(static button => button.Node.Active))
+            {
+                Vector2 place = button.Node.Get<UIBox>()!.ScreenMiddle;
+                Assert.Equal(places.GetValueOrDefault(button.Node.Name, place), place);
+                places[button.Node.Name] = place;
+            }
+        }
+        Assert.Contains("Btn_CrossWorld", places.Keys);
+    }
+
     [Fact]
     public void EachPotionOfTheGameHasARowThatNamesIt()
     {
@@ -149,6 +176,19 @@ public sealed partial class DisplayTests
         Assert.Equal((true, false), Shown());
 
         static (bool News, bool Skill) Shown() => (CUIResources.s_Instance.Notice.IsShown, CUIManager.s_Instance.IsVisible(UI_UID.SkillGain));
+    }
+
+    /// <summary>"Choose a target first." lay over "You are the last one standing!"</summary>
+    [Fact]
+    public void SmallLinesLeaveLargeWordsReadable()
+    {
+        Begin();
+        CUIManager.s_Instance.GetCreateWindow<CUIWorldBossHUD>()!.Open(CUIWorldBossHUD.EWorldBossHUDType.WHT_TrialWon, static () => { });
+        CNotice.Refuse("Choose a target first.");
+        WorldFixture.Run(1);
+        UIBox line = CUIResources.s_Instance.Notice.Node.ActiveBelow<Label>().Single().Box;
+        UIBox words = CUIManager.s_Instance.Node.ActiveBelow<LargeWords>().Single().Node.Get<UIBox>()!;
+        Assert.True(MathF.Abs(line.ScreenMiddle.Y - words.ScreenMiddle.Y) > (line.Size.Y + words.Size.Y) / 2);
     }
 
     /// <summary>It ran off behind the dark screen.</summary>

@@ -319,7 +319,7 @@ public sealed partial class DisplayTests
     {
         Begin();
         CUIManager windows = CUIManager.s_Instance;
-        windows.OpenGroupWindow(UI_UID.SoulStone, (int)CUISoulStoneView.ETab.ENGRAVE)!.SelectView!.Node.GetBelow<CUIHelpPopup>()!.Open();
+        windows.OpenGroupWindow(UI_UID.SoulStone, (int)CUISoulStoneView.ETab.ENGRAVE)!.Node.GetBelow<CUIHelpPopup>()!.Open();
         CNetHandler.s_Instance.ContentBlocked.Raise(ContentDefine.CONTENT_SOULSTONE); // the server switches soul stones off
         Assert.Equal((false, true), (windows.IsAnyWindowOpen, _display.IsVisible));
     }

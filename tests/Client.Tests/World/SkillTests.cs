@@ -76,10 +76,21 @@ public sealed class SkillTests
 
     [Theory]
     [InlineData(true)]
+    [InlineData(true, true)] // whom no blow is meant for
     [InlineData(false)]
-    public void WhoeverPressesASkillWithoutATargetIsToldSo(bool byHand)
+    public void WhoeverPressesASkillWithoutATargetIsToldSo(bool byHand, bool friendSelected = false)
     {
         using TestWorld world = Begin();
+        if (friendSelected)
+        {
+            CNetData.s_Instance.m_FriendData.AddFriend(new CNetData.CFriendInfo { m_nTargetID = 7, m_shRelation = CNetData.CFriendInfo.Friend, m_strTargetName = "Ada" });
+            CResManager.s_Instance.EnterObject(new CNetData.CPlayerData
+            {
+                m_nOID = 7, m_bClass = (byte)EPlayerClass.PC_ARCHER, m_strPlayerName = "Ada", m_nCurHP = 10, m_nMaxHP = 10, m_bAlive = 1, m_zPos = new CNetData.STZonePos(0, Me.Node.Position + Vector3.UnitX),
+            });
+            Me.SelectedObject(CResManager.s_Instance.FindPlayer(7));
+            Assert.NotNull(Me.GetSelectedObject());
+        }
         Visit.Until(world, static () => Me.CanAttack, "free hands");
         Me.AddNextSkill(CrescentCut, byHand);
         Assert.Equal(byHand, CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>().Exists(static line => line.Text == CLocalization.GetValue("ERR_NO_TARGET")));

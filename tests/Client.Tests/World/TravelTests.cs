@@ -420,6 +420,55 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>One tap beside where one steers, and one of the day's two entries was gone, or the price of the fight.</summary>
+    [Theory]
+    [InlineData(23, 203, "Leave_Entry", 1)]
+    [InlineData(41, 213, "Leave_Reward")]
+    public void AQuestLeadsOutOfADungeonAfterAYes(uint way, uint dungeon, string loss, params object[] values)
+    {
+        const uint Buckets = 1000022; // begins at home
+        using TestWorld world = Begin();
+        world.Answers.Run($"quest {Buckets}");
+        Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(Buckets)?.m_nQuestIndex == Buckets, "the quest");
+        Pay(world, way, dungeon);
+        Touch();
+        Assert.Null(CQuestManager.Pursued);
+        Assert.Contains(CLocalization.Format(loss, values), Box.Node.ActiveBelow<Label>().Find(static label => label.Node.Name == "m_MesText")!.Text, StringComparison.Ordinal);
+        Answer("m_NoButton");
+        Assert.Null(CQuestManager.Pursued);
+        Touch();
+        Answer("m_YesButton");
+        Stands(world, Home);
+        Net.Clear();
+
+        static void Touch() => CUIQuestHUD.OnClickSlot(CUIManager.s_Instance.Node.AllBelow<CUIQuestHUDSlot>().Find(static slot => slot.QuestIndex == Buckets)!);
+        static void Answer(string button) => Box.Node.ActiveBelow<UIButton>().Find(part => part.Node.Name == button)!.Clicked.Raise();
+    }
+
+    /// <summary>What begins by itself asks nobody, for nobody may be there to answer.</summary>
+    [Fact]
+    public void AQuestThatBeginsByItselfLeadsNobodyOutOfADungeon()
+    {
+        const uint GardenTrouble = 1000002; // is done at home
+        using TestWorld world = Begin();
+        world.Answers.Run($"quest {GardenTrouble}");
+        Pay(world, way: 41, dungeon: 213);
+        Net.cs_quest_ing_req(GardenTrouble);
+        Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(GardenTrouble)?.m_eQuestState == EQuestState.QS_ING, "the quest");
+        Assert.Null(CQuestManager.Pursued);
+        Assert.False(CMessageBox.isVisible);
+        Net.Clear();
+    }
+
+    private static CMessageBox Box => CUIResources.s_Instance.MessageBox;
+
+    private static void Pay(TestWorld world, uint way, uint dungeon)
+    {
+        world.Answers.Run("gold 1000");
+        Visit.Until(world, () => Net.cs_zone_warp_cost_req(way), "the money");
+        Stands(world, dungeon);
+    }
+
     /// <summary>In the second quest everybody was offered a journey that led away from it, in "Lights over the Ford" for gold.</summary>
     [Theory]
     [InlineData(Home, 45, 43, (int)EQuestState.QS_COMPLETE, false)]
@@ -652,11 +701,11 @@ public sealed class TravelTests
         Net.Clear();
     }
 
-    /// <summary>Automatic play was gone before the Tenth Lamp lay.</summary>
+    /// <summary>Automatic play was gone before the Tenth Lamp lay, and its end was a thin line below a new level.</summary>
     [Fact]
     public void NobodyTurnsAwayFromAGreatCreatureThatStillFalls()
     {
-        const uint TenthLamp = 1025;
+        const uint TenthLamp = 1025, ItsNews = 71;
         using TestWorld world = Begin();
         Hero hero = Figure(world);
         hero.Zone.Clear();
@@ -672,12 +721,17 @@ public sealed class TravelTests
         Visit.Until(world, () => !seen.IsAlive, "its fall");
         CallDumpling(hero, hero.Position + new Vector3(0, 0, 3)); // earlier, one sweep would fell both
         double fell = Clock.RealNow;
+        CNetHandler.s_Instance.SkillLearnt.Raise(1);
+        hero.Zone.After(1, () => hero.Zone.TellNews(Protocol.SC_ZONE_MONSTER_DESPAWN_NOTI, null, ItsNews));
+        Visit.Until(world, static () => CUIManager.s_Instance.IsVisible(UI_UID.GreatEnd) || CUIManager.s_Instance.IsVisible(UI_UID.SkillGain), "the news");
+        Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.GreatEnd));
         Visit.Until(world, () => player.HaveAttackTarget() && !player.IsAttackTarget(seen), "the next fight");
         Assert.InRange(Clock.RealNow - fell, 3, 6);
+        Visit.Until(world, static () => CUIManager.s_Instance.IsVisible(UI_UID.SkillGain), "the lesser news");
         Net.Clear();
     }
 
-    /// <summary>The Uncle Below came up half behind the quest list, and stayed there until he was struck.</summary>
+    /// <summary>The Uncle Below came up half behind the quest list, and stayed there until he was struck. Later the players themselves stood behind the quick slots, and friends under the joystick.</summary>
     [Fact]
     public void AGreatCreatureIsSeenWholeUntilThePlayerTurnsToAnother()
     {
@@ -688,6 +742,12 @@ public sealed class TravelTests
         UseRequests.Teleport(hero, new Vector3(57, 1, 30));
         hero.Zone.Call(OldToll, hero.Position - new Vector3(12, 0, 0));
         Visit.Until(world, static () => CMainCamera.SeesGreat, "it");
+        for (double seen = Clock.RealNow; Clock.RealNow < seen + 3;)
+        {
+            Visit.Frame(world, 0.1f);
+            Vector3 at = CMainCamera.s_Instance.ToViewport(CActorMyPlayer.s_Instance.Node.Position + Vector3.UnitY);
+            Assert.True(at is { X: > 0.28f and < 0.72f, Y: > 0.28f and < 0.72f }, $"{at}");
+        }
         uint id = CallDumpling(hero, hero.Position + new Vector3(0, 0, 2)).Id;
         Visit.Until(world, () => CResManager.s_Instance.FindMonster(id) is { InViewport: true }, "a dumpling");
         CActorMyPlayer.s_Instance.SetAttackTarget(CResManager.s_Instance.FindMonster(id), forced: true);

@@ -104,6 +104,10 @@ internal sealed partial class CNetHandler
         }
         NetData.AddChatMessage(type, "", playerClass, talker, name, text, mark, time, skip, original, (byte)position, image, frame);
         ChattingHelper.AddSpeechBubble(kind, (uint)talker, name, text);
+        if (mine && !skip && kind == CT_WHISPER && NetData.CheckBanUser(name))
+        {
+            ChattingHelper.TellSpeaker(CLocalization.Format("msg_whisper_blocked", name));
+        }
     }
 
     [Answer(Protocol.SC_CHAT_REPORT_ACK)]

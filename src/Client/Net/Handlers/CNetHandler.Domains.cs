@@ -194,10 +194,10 @@ internal sealed partial class CNetHandler
                 CNotice.Refuse(CLocalization.GetValue(nameof(ERR_DOMAIN_WAR_NO_OPEN_TIME)));
                 break;
             case E_TEAM_BATTLE_PLAY:
-                AskPlayer("Text_DomainAskMoveDomainBattle", DomainWarGoesOn, () => JoinTeamBattle(domain, CGameTable.m_mapDataDomain.IsKey(domain)));
+                AskPlayer(Leaving.Tell(CLocalization.GetValue("Text_DomainAskMoveDomainBattle"), to: 0), DomainWarGoesOn, () => JoinTeamBattle(domain, CGameTable.m_mapDataDomain.IsKey(domain)));
                 break;
             case E_TEAM_BATTLE_DELAY:
-                AskPlayer("Text_DomainAskMoveDomainBattle", DomainWarGoesOn, () =>
+                AskPlayer(Leaving.Tell(CLocalization.GetValue("Text_DomainAskMoveDomainBattle"), to: 0), DomainWarGoesOn, () =>
                 {
                     if (NetData.m_domainJoinInfo.Value is { } plan)
                     {

@@ -7,6 +7,9 @@ internal sealed partial class CNetHandler
 {
     private const float SightDistance = 45;
 
+    /// <summary>What is said of a great creature that has gone, and whether it comes before other lines.</summary>
+    public Signal<(string Line, bool Now)> GreatOneGone { get; } = new();
+
     public void cs_zone_actor_info_req(uint id)
     {
         CNetMsg msg = FreeSendMsg(Protocol.CS_ZONE_ACTOR_INFO_REQ);
@@ -211,7 +214,7 @@ internal sealed partial class CNetHandler
         uint talk = msg.GetUint();
         if (CGameTable.TalkData.TryGet(talk, out var row) && row.Script is { Length: > 0 } line)
         {
-            CNotice.Show(line, showTime: CNotice.NewsTime, now: row.UI_Type == (uint)CGameUtility.TalkShown.ChatAndNotice);
+            GreatOneGone.Raise((line, row.UI_Type == (uint)CGameUtility.TalkShown.ChatAndNotice));
             ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, line);
         }
     }

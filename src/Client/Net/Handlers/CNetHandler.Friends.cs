@@ -185,6 +185,7 @@ internal sealed partial class CNetHandler
         {
             (friend.m_lLastLogOffTime, friend.m_shRelation) = (msg.GetLong(), CNetData.CFriendInfo.Friend);
             NetData.m_FriendData.AddFriend(friend);
+            CNotice.Log(CLocalization.Format("msg_friend_now", friend.m_strTargetName));
         }
         NetData.m_FriendData.RemoveFriendRequestInfo(uid);
         if (accepted)

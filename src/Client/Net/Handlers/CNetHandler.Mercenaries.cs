@@ -248,7 +248,7 @@ internal sealed partial class CNetHandler
             return;
         }
         string name = CGameTable.MapData.TryGet(map, out var row) ? row.Name : "";
-        Boxed.Raise(new ServerBox(CLocalization.Format("Text_AskMoveMapSiegeWar", name), CLocalization.GetValue("Text_SiegeWarTapsMS"), EServerBox.OkCancel, agreed =>
+        Boxed.Raise(new ServerBox(Leaving.Tell(CLocalization.Format("Text_AskMoveMapSiegeWar", name), map), CLocalization.GetValue("Text_SiegeWarTapsMS"), EServerBox.OkCancel, agreed =>
         {
             hired.IsFirstSiegeMapJoin = agreed;
             if (agreed)

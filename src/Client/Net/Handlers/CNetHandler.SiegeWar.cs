@@ -86,7 +86,7 @@ internal sealed partial class CNetHandler
                 MayEnterSiege(map);
                 break;
             case ERR_NO_GUILD or ERR_SIEGEWARFARE_NO_JOIN_GUILD:
-                AskPlayer("Text_AskMercenarySoldierJoinUs", SiegeGoesOn, () => SiegeWarTold.Raise(ESiegeWarNews.Mercenaries));
+                AskPlayer(CLocalization.GetValue("Text_AskMercenarySoldierJoinUs"), SiegeGoesOn, () => SiegeWarTold.Raise(ESiegeWarNews.Mercenaries));
                 break;
             case ERR_SIEGEWARFARE_NO_OPEN_TIME or ERR_SIEGEWARFARE_OVER_GUILD_MEMBER_COUNT or ERR_SIEGEWARFARE_ALREDY_END:
                 CNotice.Refuse(CLocalization.GetValue(ErrorName(result)));
@@ -115,14 +115,14 @@ internal sealed partial class CNetHandler
                 break;
             case E_TEAM_BATTLE_WAIT or E_TEAM_BATTLE_PLAY:
                 hired.MercenaryMoveSiegeWarMap = 0;
-                AskPlayer("Text_SiegeWarAskMoveSiegeWarBattle", SiegeGoesOn, () => JoinSiege(map), () => war.m_bSiegeWarReJoin = hired.IsFirstSiegeMapJoin = false);
+                AskPlayer(Leaving.Tell(CLocalization.GetValue("Text_SiegeWarAskMoveSiegeWarBattle"), to: 0), SiegeGoesOn, () => JoinSiege(map), () => war.m_bSiegeWarReJoin = hired.IsFirstSiegeMapJoin = false);
                 break;
             case E_TEAM_BATTLE_DELAY when called:
                 (hired.MercenaryMoveSiegeWarMap, hired.IsFirstSiegeMapJoin) = (0, false);
                 EnterSiegeLate();
                 break;
             case E_TEAM_BATTLE_DELAY:
-                AskPlayer("Text_SiegeWarAskMoveSiegeWarBattle", SiegeGoesOn, EnterSiegeLate);
+                AskPlayer(Leaving.Tell(CLocalization.GetValue("Text_SiegeWarAskMoveSiegeWarBattle"), to: 0), SiegeGoesOn, EnterSiegeLate);
                 break;
             case E_TEAM_BATTLE_NONE:
                 CNotice.Refuse(CLocalization.GetValue("Text_SiegeWarNotParticipationGuild"));
@@ -213,7 +213,7 @@ internal sealed partial class CNetHandler
 
     private bool SiegeGoesOn() => NetData.SiegeWarManager.IsStillOn;
 
-    private void AskPlayer(string key, Func<bool> reason, Action yes, Action? either = null) => Boxed.Raise(new ServerBox(CLocalization.GetValue(key), Buttons: EServerBox.OkCancel, Reason: reason, Answered: agreed =>
+    private void AskPlayer(string question, Func<bool> reason, Action yes, Action? either = null) => Boxed.Raise(new ServerBox(question, Buttons: EServerBox.OkCancel, Reason: reason, Answered: agreed =>
     {
         if (agreed)
         {

@@ -32,6 +32,24 @@ internal static partial class CGameUtility
         }
     }
 
+    /// <summary>What a thing gives: "Attack +12, Accuracy +5%".</summary>
+    /// <param name="rolled">What a soul stone has got, where that is known.</param>
+    public static string ItemGains(uint item, int enchant, uint[] rolled)
+    {
+        Dictionary<EEffectOptionType, CEffectShowType> sums = [];
+        if (IsSoulStone(item))
+        {
+            GetSoulStoneEffectOptions(rolled, sums);
+        }
+        else
+        {
+            GetItemEffectOptions(item, enchant, sums);
+        }
+        IEnumerable<string> parts = sums.Select(static sum => $"{CLocalization.GetValue(sum.Key)} +{(sum.Value.m_blPercent ? StringHelper.DecimalPlace(sum.Value.m_fValue * 0.001f) + "%" : StringHelper.GroupSeparator((long)sum.Value.m_fValue))}");
+        return string.Join(", ", Row(item) is CGameTable.SItemDataWeapon weapon
+            ? parts.Prepend($"{CLocalization.GetValue("Text_WeaponAtk")} +{StringHelper.GroupSeparator((long)weapon.m_Weapon_AtkPower)}") : parts);
+    }
+
     public static void GetSoulStoneEffectOptions(uint[] effects, Dictionary<EEffectOptionType, CEffectShowType> sums) => CalcEffect(effects, sums);
 
     /// <summary>A title and a line for each thing that a step of a transcended pet gives.</summary>

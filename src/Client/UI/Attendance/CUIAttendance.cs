@@ -173,8 +173,9 @@ internal sealed class CUIAttendance : CUIWindow
         m_AccumulateRewardRoot.ActiveSelf = premium && m_listAccumulate.ListCount > 0;
         m_txtContinueDay.Text = Format("Text_AttendanceContinueDay", record?.m_nAttendanceSeqDayIndex ?? 0);
         m_txtAccumulateDay.Text = Format("Text_AttendanceTotalDay", record?.m_nAttendanceDayIndex ?? 0);
-        m_endDateText.Node.ActiveSelf = premium;
-        m_endDateText.Text = Format("Text_SpecialAttendance_ExpirationDate", StringHelper.DateFormat(AttendanceHelper.Date(group.Date_End), 0, 5, -1));
+        DateTime end = AttendanceHelper.Date(group.Date_End);
+        m_endDateText.Node.ActiveSelf = premium && !StringHelper.IsEndless(end);
+        m_endDateText.Text = Format("Text_SpecialAttendance_ExpirationDate", StringHelper.DateFormat(end, 0, 5, -1));
         m_goLevelLimit.ActiveSelf = CNetData.s_Instance.m_MyPlayer.m_bLevel < group.Attendance_Level;
         m_txtLevelLimit.Text = Format("ATT_CheckLevel", group.Attendance_Level);
         Array.ForEach(m_arrEventBtn, static button => button.Refresh());

@@ -36,24 +36,6 @@ internal static class AuctionTexts
         slot.RemoveRaycast();
     }
 
-    /// <summary>What the thing gives: "Attack +12, Accuracy +5 %".</summary>
-    public static string EffectsOf(CNetData.CAuctionData row, CNetData.EAuctionListType type)
-    {
-        List<string> parts = [];
-        Dictionary<EEffectOptionType, CGameUtility.CEffectShowType> sums = [];
-        if (!CGameUtility.IsSoulStone(row.nItemIndex))
-        {
-            CGameUtility.GetItemEffectOptions(row.nItemIndex, row.wItemPower, sums);
-        }
-        else if (type == ALT_LIST)
-        {
-            CGameUtility.GetSoulStoneEffectOptions(row.m_nEffectIDX, sums);
-        }
-        if (CGameTable.ItemData.GetValue(row.nItemIndex) is CGameTable.SItemDataWeapon weapon)
-        {
-            parts.Add($"{CLocalization.GetValue("Text_WeaponAtk")} +{StringHelper.GroupSeparator((long)weapon.m_Weapon_AtkPower)}");
-        }
-        parts.AddRange(sums.Select(static sum => $"{CLocalization.GetValue(sum.Key)} +{(sum.Value.m_blPercent ? StringHelper.DecimalPlace(sum.Value.m_fValue * 0.001f) + "%" : StringHelper.GroupSeparator((long)sum.Value.m_fValue))}"));
-        return string.Join(", ", parts);
-    }
+    public static string EffectsOf(CNetData.CAuctionData row, CNetData.EAuctionListType type) =>
+        CGameUtility.ItemGains(row.nItemIndex, row.wItemPower, type == ALT_LIST ? row.m_nEffectIDX : []);
 }

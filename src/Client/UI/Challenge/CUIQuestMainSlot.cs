@@ -56,7 +56,7 @@ internal sealed class CUIQuestMainSlot : CUIBase
         }
         uint quest = QuestIndex;
         CUIManager.s_Instance.CloseAllActivePopup();
-        CQuestManager.s_Instance.StartQuest(quest);
+        CQuestManager.s_Instance.Press(quest);
     }
 
     public void QuestMoveWarp()

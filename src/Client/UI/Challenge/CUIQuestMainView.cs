@@ -7,7 +7,7 @@ internal sealed class CUIQuestMainView : CUIGroupView
 {
     [Widget] private CUIDictionaryView m_UICategoryListView = null!;
     [Widget] private CUIListView m_UIMainListView = null!;
-    [Widget] private Node m_Lists = null!;
+    [Widget] private Node m_Chapters = null!;
     [Widget] private Label m_QuestNoticeText = null!;
     private int m_nSlectCategoryIndex;
     private uint _unfolded;
@@ -32,7 +32,7 @@ internal sealed class CUIQuestMainView : CUIGroupView
     protected override void OnDraw()
     {
         QuestData? mine = Mine;
-        m_Lists.ActiveSelf = mine != null;
+        m_Chapters.ActiveSelf = mine != null;
         m_QuestNoticeText.Text = mine != null ? "" : CLocalization.GetValue((CUIChallenge.ETap)GroupViewID switch
         {
             CUIChallenge.ETap.QuestSub => "Text_SubQuest_Not",

@@ -53,7 +53,7 @@ internal class CUIDungeonEnterPopup : InnerPopup
     protected override void UIInitial()
     {
         base.UIInitial();
-        m_OKButton.Clicked.Add(Enter);
+        m_OKButton.Clicked.Add(() => Leaving.Ask(_map, Enter));
         ACTIVE = false;
     }
 }

@@ -74,7 +74,6 @@ internal sealed class CUIEmblemSlot : CUIBase
             m_Image_Icon.Color = data.Have ? Color.White : s_missing;
             m_Image_Back.Color *= data.Have ? Color.White : s_missing;
             m_Text_Name.Color = data.Have ? s_ownName : s_otherName;
-            m_Text_Name.Text = data.m_TableData.EmblemName;
             ShowWorn(data.Equip);
         }
     }
@@ -172,7 +171,7 @@ internal sealed class CUIEmblemSlot : CUIBase
         m_Group_Alram.ActiveSelf = isNew;
         m_Image_Icon.Sprite = CSpriteAtlas.GetEmblemIconSprite(row.EmblemIcon);
         m_Image_Icon.Color = m_Text_Name.Color = Color.White;
-        m_Text_Name.Text = row.Name;
+        m_Text_Name.Text = row.EmblemName;
         m_Text_LevelCard.Text = level > 0 ? StringHelper.Level(level) : "";
         m_Image_Back.Color = m_Image_Frame.Color = m_Image_Grow.Color = CGameUtility.GetEmblemGradeColor((EEmblemGrade)row.Grade);
         m_Image_Grade.Sprite = Sprites.Get($"grade.{row.Grade - 1}");

@@ -222,7 +222,8 @@ internal sealed class CUIEventBingoView : CUIGroupView
     {
         if (!HasLeft())
         {
-            Pay("BingoGameUI_Popup_ChangeBingo_02", 1, Rules.FuncCashValue, Rules.FuncCashValue, Net.cs_bingo_board_change_req);
+            bool begun = m_bingoBoardData!.m_listNormalSlot.Contains(CNetData.BingoSlotState.BSS_COMPLETE);
+            Pay(begun ? "BingoGameUI_Popup_ChangeBingo_Turned" : "BingoGameUI_Popup_ChangeBingo_02", 1, Rules.FuncCashValue, Rules.FuncCashValue, Net.cs_bingo_board_change_req);
         }
     }
 

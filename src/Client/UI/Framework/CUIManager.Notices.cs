@@ -12,15 +12,16 @@ internal sealed partial class CUIManager
     public bool IsTalking => IsVisible(UI_UID.QuestDialogue);
 
     /// <summary>Great news are read just now, or come next: everything else that comes by itself waits for them.</summary>
-    public bool IsTellingGreat => m_NoticeRoot.ActiveSelf && (IsTaken(Layer.GreatNotice, UI_UID.None) || _notices.Exists(static notice => IsGreat(notice.Uid)));
+    public bool IsTellingGreat => m_NoticeRoot.ActiveSelf && (SeesFall || IsTaken(Layer.GreatNotice, UI_UID.None) || _notices.Exists(static notice => IsGreat(notice.Uid)));
 
     /// <summary>Lines of news wait until it is free, and the rolling ones stay in the chat.</summary>
-    public bool IsTopTaken => !IsDrawn || m_Lesson.TakesTop || IsVisible(UI_UID.RewardPopup) || IsTaken(Layer.TopNotice, UI_UID.None) || IsTaken(Layer.GreatNotice, UI_UID.None);
+    public bool IsTopTaken => !IsDrawn || SeesFall || m_Lesson.TakesTop || IsVisible(UI_UID.RewardPopup) || IsTaken(Layer.TopNotice, UI_UID.None) || IsTaken(Layer.GreatNotice, UI_UID.None);
 
     public bool IsTeaching => m_Lesson.IsTold;
 
     /// <summary>Nothing covers its place, and nothing as great stands there, in the world neither. One that is on screen takes what is new at once.</summary>
-    public bool CanTell(UI_UID uid) => m_NoticeRoot.ActiveSelf && (IsGreat(uid) ? !IsTaken(Layer.GreatNotice, uid) && !CMainCamera.FightsGreat
+    public bool CanTell(UI_UID uid) => m_NoticeRoot.ActiveSelf && (uid == UI_UID.GreatEnd ? !IsTaken(Layer.GreatNotice, uid)
+        : IsGreat(uid) ? !IsTaken(Layer.GreatNotice, uid) && !CMainCamera.FightsGreat && !SeesFall
         : !IsTalking && !IsTellingGreat && (WindowTable.Find(uid)!.Layer == Layer.EdgeNotice || !(IsTaken(Layer.TopNotice, uid) || CUIResources.s_Instance.Notice.IsShown)));
 
     /// <summary>Has the notice say something as soon as it is its turn.</summary>
@@ -31,6 +32,9 @@ internal sealed partial class CUIManager
             tell(notice);
         }
     }));
+
+    /// <summary>A great creature falls before the player's eyes. The news of it comes first.</summary>
+    private static bool SeesFall => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.SeesFall;
 
     private bool HidesNotices
     {

@@ -18,6 +18,7 @@ internal sealed partial class CUIManager
     private void ListenToTidings()
     {
         this.Hear(CNetHandler.s_Instance.SkillLearnt, ShowSkillGain);
+        this.Hear(CNetHandler.s_Instance.GreatOneGone, ShowGreatEnd);
         this.Hear(CNetHandler.s_Instance.PetCameOutOfBasket, pet => OpenWindow<CUIBasketPet>()?.Show(pet));
         Broker.Receive<WorldMessages.ZoneEntered>().Subscribe(ShowZoneName).EndWith(this);
         this.Hear(CNetHandler.s_Instance.ContentBlocked, CloseBlocked);
@@ -64,12 +65,26 @@ internal sealed partial class CUIManager
         CMapManager.AnnounceNewContents();
         if (MenuEntries.Opened(_toldLevel, level) is { Length: > 0 } opened)
         {
-            CNotice.Show(CLocalization.Format("Text_MenuOpened", string.Join(", ", opened)));
+            CNotice.Show(opened.Length <= 2 ? CLocalization.Format("Text_MenuOpened", string.Join(", ", opened))
+                : CLocalization.Format("Text_MenuOpenedMore", opened[0], opened[1], opened.Length - 2));
         }
         _toldLevel = level;
     }
 
     private void ShowSkillGain(uint skill) => Tell<CUISkillGain>(notice => notice.Show(skill));
+
+    /// <summary>Whoever has fought it reads it large, others on that map as a line of news.</summary>
+    private void ShowGreatEnd((string Line, bool Now) news)
+    {
+        if (SeesFall)
+        {
+            Tell<CUIGreatEnd>(notice => notice.Show(news.Line));
+        }
+        else
+        {
+            CNotice.Show(news.Line, showTime: CNotice.NewsTime, now: news.Now);
+        }
+    }
 
     private void ShowZoneName(WorldMessages.ZoneEntered zone)
     {

@@ -147,7 +147,7 @@ internal sealed partial class CUIManager
         {
             return;
         }
-        CMessageBox.CostShow(CLocalization.GetValue("Text_Random_Warp"), CMessageBox.EButtonType.OkCancel, (uint)way.CostType, way.CostValue, answer =>
+        CMessageBox.CostShow(Leaving.Tell(CLocalization.GetValue("Text_Random_Warp"), way.MapID), CMessageBox.EButtonType.OkCancel, (uint)way.CostType, way.CostValue, answer =>
         {
             if (answer == CMessageBox.EButtonResult.Ok)
             {

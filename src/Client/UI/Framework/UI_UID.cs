@@ -30,6 +30,7 @@ internal enum UI_UID
     DomainImagePopup = 21,
     DomainNoticePopup = 22,
     CrossWorldAuctionPopup = 23,
+    GreatEnd = 24,
     MainHUD = 100,
     MainMenu = 101,
     CanNotMove = 102,

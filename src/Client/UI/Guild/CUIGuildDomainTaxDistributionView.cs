@@ -9,7 +9,8 @@ internal sealed class CUIGuildDomainTaxDistributionView : GuildView
     private static readonly string[] s_ways = ["Text_DomainBattleLordAcquire", "Text_DomainBattleEqualDistribution", "Text_DomainBattleDifferentialDistibution", "Text_DomainBattleAttendance"];
 
     [Widget] private Node m_goHaveDomain = null!;
-    [Widget] private Label m_goHaveNoDomain = null!;
+    [Widget] private Node m_goHaveNoDomain = null!;
+    [Widget] private Label m_txtNoDomain = null!;
     [Widget] private Label m_txtRemainingCash = null!;
     [Widget] private Label m_txtRemainingGold = null!;
     [Widget] private Label m_txtEqualDistributionGuild = null!;
@@ -88,8 +89,8 @@ internal sealed class CUIGuildDomainTaxDistributionView : GuildView
     {
         CNetHandler.GuildWealth? wealth = _wealth;
         m_goHaveDomain.ActiveSelf = wealth != null;
-        m_goHaveNoDomain.Node.ActiveSelf = wealth == null;
-        m_goHaveNoDomain.Text = GetValue(Data.IsGuild() ? "Text_GuildHasNoDomain" : "Text_CantDomainContensNoGuild");
+        m_goHaveNoDomain.ActiveSelf = wealth == null;
+        m_txtNoDomain.Text = GetValue(Data.IsGuild() ? "Text_GuildHasNoDomain" : "Text_CantDomainContensNoGuild");
         if (wealth == null)
         {
             return;

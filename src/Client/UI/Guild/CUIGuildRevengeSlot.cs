@@ -38,10 +38,14 @@ internal sealed class CUIGuildRevengeSlot : CUIBase
         {
             return;
         }
-        CActorMyPlayer.s_Instance.Rest();
-        CNetHandler.s_Instance.cs_guild_revenge_pk_movemap_req(_key);
-        CGameUtility.SetButtonActive(m_btnRevengeMove, false);
-        CGameUtility.SetButtonActive(m_btnRevengeMove, true, MoveRests);
+        long key = _key;
+        Leaving.Ask(to: 0, () =>
+        {
+            CActorMyPlayer.s_Instance.Rest();
+            CNetHandler.s_Instance.cs_guild_revenge_pk_movemap_req(key);
+            CGameUtility.SetButtonActive(m_btnRevengeMove, false);
+            CGameUtility.SetButtonActive(m_btnRevengeMove, true, MoveRests);
+        });
     });
 }
 

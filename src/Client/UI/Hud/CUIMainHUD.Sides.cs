@@ -64,6 +64,7 @@ internal sealed partial class CUIMainHUD
         m_toggleRaider.Changed.Add(UIRaiderHUD.SetVisible);
         m_toggleBoard.Changed.Add(UIBoardHUD.SetVisible);
         m_toggleQuest.On = true;
+        Array.ForEach(Tabs, tab => tab.Touched.Add(() => SetToggleQuestShow(true))); // folded away, its page couldn't be seen
         this.Hear(CMainCamera.GreatSeen, MakeRoom);
     }
 

@@ -117,13 +117,8 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
             button.Clicked.Add(() => OnActiveButtonClick(button.Node.Name));
         }
         this.Hear(CNetHandler.s_Instance.PlayerIntroduced, UpdatePlayerInfo);
-        this.Hear(CNetHandler.s_Instance.PartyChanged, () =>
-        {
-            if (IsAbout && !m_blAttackPlayer)
-            {
-                ShowActions();
-            }
-        });
+        this.Hear(CNetHandler.s_Instance.PartyChanged, OfferAnew);
+        this.Hear(CNetHandler.s_Instance.FriendsChanged, OfferAnew);
         SetVisible(false);
     }
 
@@ -146,6 +141,14 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
         _player.Alive()?.TargetChanged.Remove(Follow);
         _player.Alive()?.SelectedAgain.Remove(FollowAnew);
         base.OnDestroyed();
+    }
+
+    private void OfferAnew()
+    {
+        if (IsAbout && !m_blAttackPlayer)
+        {
+            ShowActions();
+        }
     }
 
     private void ShowActions()

@@ -47,6 +47,10 @@ internal abstract class CUITargetBar : CUIWindow
             SetVisible(false);
             return;
         }
+        if (m_HPBar.Max != entry.MaxHP)
+        {
+            m_HPBar.Max = entry.MaxHP; // players rise a level
+        }
         m_HPBar.Cur = entry.CurHP;
     }
 

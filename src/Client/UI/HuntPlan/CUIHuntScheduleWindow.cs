@@ -191,10 +191,13 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
             CMessageBox.Show(CLocalization.GetValue(refusal));
             return;
         }
-        CHuntSchedule.SaveHuntSchedule();
-        m_nChangeSelectSlotIndex = -1;
-        StyleDungeonHelper.ExitRoom(); // a party would wait in vain
-        Driver.SetHuntScheduleStart();
+        Leaving.Ask(Plan.Find(static ground => CHuntSchedule.RemainTime(ground.Map_Idex) > 0)!.Map_Idex, () =>
+        {
+            CHuntSchedule.SaveHuntSchedule();
+            m_nChangeSelectSlotIndex = -1;
+            StyleDungeonHelper.ExitRoom(); // a party would wait in vain
+            Driver.SetHuntScheduleStart();
+        });
     }
 
     protected override void OnDraw()

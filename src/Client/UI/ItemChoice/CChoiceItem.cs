@@ -5,6 +5,7 @@ internal sealed class CChoiceItem : CUIBase
 {
     [Widget] private Node itemSlotParent = null!;
     [Widget(Optional = true)] private Label? itemName = null;
+    [Widget(Optional = true)] private Label? _deeds = null;
     [Widget(Optional = true)] private Node? selectedObject = null;
     [Widget(Optional = true)] private Button? button = null;
     private CUIItemSlot? _itemSlot;
@@ -33,8 +34,16 @@ internal sealed class CChoiceItem : CUIBase
         {
             itemName.Text = count > 1 && thing.Stack_Count <= 1 ? CLocalization.Format("msg_item_buy_notice_2params", thing.Name, count) : thing.Name; // a stack has its count on the icon
         }
+        if (_deeds != null)
+        {
+            _deeds.Text = Deeds(row.ItemIndex, row.EnchantValue);
+        }
         SetSelect(false);
     }
+
+    /// <summary>Things without effects say in their own words what they are for.</summary>
+    public static string Deeds(uint item, int enchant) =>
+        CGameUtility.ItemGains(item, enchant, []) is { Length: > 0 } gains ? gains : CGameTable.ItemData.GetValue(item)?.Description ?? "";
 
     public void SetSelect(bool selected)
     {

@@ -41,6 +41,7 @@ internal abstract class ChoicePopup : CUIPopup
 internal sealed class CUIItemChoicePopup : ChoicePopup
 {
     [Widget] private List<CChoiceItem> items = [];
+    [Widget] private Label _about = null!;
 
     public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
     {
@@ -48,11 +49,13 @@ internal sealed class CUIItemChoicePopup : ChoicePopup
         {
             CChoiceItem.Mark(items, _slot.ItemIndex);
             itemChoiceView.Pick(_slot.ItemIndex);
+            _about.Text = CLocalization.Format("Text_Pair", CGameTable.ItemData.GetValue(_slot.ItemIndex)?.Name ?? "", CChoiceItem.Deeds(_slot.ItemIndex, _slot.ItemPower));
         }
     }
 
     protected override void ShowChoices(List<CGameTable.SItemChoiceGroupList> choices)
     {
+        _about.Text = "";
         for (int i = 0; i < items.Count; i++)
         {
             items[i].ACTIVE = i < choices.Count;

@@ -251,7 +251,7 @@ internal sealed partial class CUIItemInfo
     }
 
     public static string Description(CGameTable.SItemData row) => row.m_Description.Length == 0 ? ""
-        : $"{GetValue("Text_ItemInfo_Description")}\n{row.m_Description}{(row.m_Item_Type == IT_CARD_MONSTER ? "\n" + CardEffects(row.m_Index) : Lesson(row))}";
+        : $"<color={CGameUtility.ColorToHexString(Theme.Current.Color("text.link"))}><b>{GetValue("Text_ItemInfo_Description")}</b></color>\n{row.m_Description}{(row.m_Item_Type == IT_CARD_MONSTER ? "\n" + CardEffects(row.m_Index) : Lesson(row))}";
 
     /// <summary>The skill that a book teaches, and what it does.</summary>
     private static string Lesson(CGameTable.SItemData row) =>

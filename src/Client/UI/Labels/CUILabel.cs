@@ -22,7 +22,7 @@ internal class CUILabel : CUIBase
     [Lasts(Life.Program)] private static readonly List<CUILabel> s_things = [];
     private const int MostThings = 5;
 
-    /// <summary>Where the own character stands: names of things and of people who offer something keep beside it, all others grow faint before it.</summary>
+    /// <summary>Where the own character stands: names of things, of companions and of people who offer something keep beside it, all others grow faint before it.</summary>
     [Lasts(Life.Program)] private static (Vector2 From, Vector2 To) s_own;
 
     /// <summary>How much is left of a name before the own character, and of a creature's mark before a name.</summary>
@@ -186,10 +186,13 @@ internal class CUILabel : CUIBase
     private void FindOrder() => _order = !IsSeen ? float.MaxValue
         : m_Target == CActorMyPlayer.s_Instance ? -2
         : CActorMyPlayer.s_Instance.IsAttackTarget(m_Target) || CActorMyPlayer.s_Instance.IsSelectedObject(m_Target) || Balloon != null ? -1
+        : m_Target is CActorPlayer { IsPartyMember: true } ? -1 / (2 + Away) // things are piled on their names, not they on those of things
         : m_eObjectBaseType == OT_OBJECT_INTERACTION ? 0 // it stays there: what falls beside it is piled on it
         : m_eObjectBaseType == OT_ACTOR_MONSTER ? float.MaxValue / 2 // nameless, with a mark at most
         : m_Target is CDropitemBase { IsForMe: false } ? float.MaxValue / 4 // it may not take the place of one's own
-        : Vector3.Distance(m_Target!.Node.Position, CActorMyPlayer.s_Instance.Node.Position);
+        : Away;
+
+    private float Away => Vector3.Distance(m_Target!.Node.Position, CActorMyPlayer.s_Instance.Node.Position);
 
     /// <summary>The nearest of a kind names all that lie around it.</summary>
     private void JoinHeap()
@@ -283,14 +286,15 @@ internal class CUILabel : CUIBase
         bool named = m_Text.Text.Length > 0;
         bool thing = m_eObjectBaseType is OT_DROP_ITEM or OT_OBJECT_INTERACTION && named;
         bool offers = m_eObjectBaseType is OT_ACTOR_NPC_NORMAL or OT_ACTOR_NPC_ACTION;
-        Vector2 free = thing || (named && (offers || m_eObjectBaseType == OT_OBJECT_DESTROY)) ? OnPile(BesideOwn(place, box.Size), box.Size)
+        bool matters = m_Target is CActorPlayer { IsMyPlayer: false } && _order < 0; // close by it stands above the own name
+        Vector2 free = thing || (named && (offers || matters || m_eObjectBaseType == OT_OBJECT_DESTROY)) ? OnPile(BesideOwn(place, box.Size), box.Size)
             : offers ? BesideOwn(place, box.Size)
-            : named && (m_eObjectBaseType == OT_ACTOR_MONSTER || (m_Target is CActorPlayer { IsMyPlayer: false } player && (_order < 0 || player.IsPartyMember))) ? OnPile(place, box.Size) : place; // close by it stands above the own name
+            : named && m_eObjectBaseType == OT_ACTOR_MONSTER ? OnPile(place, box.Size) : place;
         bool fits = thing || free.Y == place.Y || (free.Y - place.Y <= MostLift * box.Size.Y && free.Y + box.Size.Y <= canvas.Y); // not lifted off the screen
         box.Slide(fits ? free : BesideOwn(place, box.Size));
         if (thing || named)
         {
-            bool givesWay = !thing && _order >= 0 && (!fits || MeetsOne()); // who was chosen, or speaks, is always named
+            bool givesWay = !thing && _order > -1 && (!fits || MeetsOne()); // who was chosen, or speaks, is always named
             SetGivesWay(givesWay);
             if (!givesWay)
             {

@@ -79,7 +79,7 @@ internal sealed class CHudDamage : CHudUnit
     }
 }
 
-/// <summary>What somebody says, letter by letter.</summary>
+/// <summary>What somebody says.</summary>
 internal sealed class CSpeechBubble : CHudUnit
 {
     public const string c_strPath = "UI/SpeechBubble";

@@ -17,7 +17,7 @@ internal sealed class CUIMainMenu : CUIPopup
     [Widget] private Node _folded = null!;
     [Widget] private Node _unfolded = null!;
     [Widget] private Node _allDot = null!;
-    [Widget] private Node[] _groups = [];
+    [Widget] private Node[] _lists = [];
     private readonly Dictionary<string, UISignal.ESignalType> m_dicRedDotStatus = [];
     private readonly List<UIButton> _buttons = [];
 
@@ -55,6 +55,7 @@ internal sealed class CUIMainMenu : CUIPopup
         if (name == "Btn_ConditionalShop" && _buttons.Find(button => button.Node.Name == name) is { } offers)
         {
             offers.Node.ActiveSelf = blActive;
+            KeepPlaces();
         }
     }
 
@@ -110,6 +111,7 @@ internal sealed class CUIMainMenu : CUIPopup
                 button.Clicked.Add(() => OnMenuButtonClick(button.Node.Name));
             }
         }
+        Array.ForEach(_lists, SortByLevel);
         this.Hear(CNetHandler.s_Instance.SeasonPassChanged, _ => ShowButtons());
         this.Hear(CNetHandler.s_Instance.LevelUp, _ => ShowButtons());
         ShowButtons();
@@ -117,7 +119,7 @@ internal sealed class CUIMainMenu : CUIPopup
         On = false;
     }
 
-    private static void GoToLobby() => CMessageBox.Show(CLocalization.GetValue("msg_goto_lobby"), CMessageBox.EButtonType.OkCancel, static answer =>
+    private static void GoToLobby() => CMessageBox.Show(Leaving.TellReward(CLocalization.GetValue("msg_goto_lobby")), CMessageBox.EButtonType.OkCancel, static answer =>
     {
         if (answer == CMessageBox.EButtonResult.Ok && GameState.IsPossibleGameQuit())
         {
@@ -187,16 +189,39 @@ internal sealed class CUIMainMenu : CUIPopup
             {
                 _early.Add(name);
             }
-            button.Node.ActiveSelf = name == "Btn_Sponsor" ? CGameTable.GameConfig.Sponsor_Menu
-                : MenuEntries.Find(name) is not { } entry || MenuEntries.LaterLevel(entry.Uid) == 0 || _early.Contains(name);
+            button.Node.ActiveSelf = MenuEntries.Find(name) is not { } entry || MenuEntries.LaterLevel(entry.Uid) == 0 || _early.Contains(name);
             SetButtonActive(button, !MenuEntries.IsForbidden(name) && (name != "Btn_Event" || EventUIUtility.EventIconCheck()));
         }
-        Array.ForEach(_groups, static group => group.ActiveSelf = group.AllBelow<UIButton>().Exists(static button => button.Node.ActiveSelf));
         if (!CUIConditionalShopPopup.IsAnyOnSale)
         {
             UISignal.SetSignal(UISignal.ESignalType.Btn_ConditionalShop, false); // their time has passed meanwhile
         }
         ManualActiveMainMenuButton("Btn_ConditionalShop", UISignal.IsSignal(UISignal.ESignalType.Btn_ConditionalShop)); // its dot stays while there are offers
+    }
+
+    /// <summary>Tables set some of the levels.</summary>
+    private static void SortByLevel(Node list)
+    {
+        int place = 0;
+        foreach (UIButton button in list.AllBelow<UIButton>().OrderBy(static button => MenuEntries.FirstLevel(MenuEntries.Find(button.Node.Name)!.Uid)))
+        {
+            button.Node.Parent!.Index = place++;
+        }
+    }
+
+    /// <summary>Below an entry that came early, those before it have their places already: none moves when the next one comes.</summary>
+    private void KeepPlaces()
+    {
+        foreach (Node list in _lists)
+        {
+            bool any = false;
+            foreach (UIButton button in list.AllBelow<UIButton>().AsEnumerable().Reverse())
+            {
+                any |= button.Node.ActiveSelf;
+                button.Node.Parent!.ActiveSelf = any;
+            }
+            list.Parent!.ActiveSelf = any;
+        }
     }
 
     /// <summary>Nobody is called to a button that is off; its dot comes back with it.</summary>

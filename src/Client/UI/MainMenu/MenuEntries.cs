@@ -6,14 +6,13 @@ internal static class MenuEntries
     private const string NotHere = "Text_CantNotUseTeleportItem";
     private const int ScheduleLevel = 60;
 
-    /// <summary>Servers open these to everybody, but a newcomer has nothing for them yet, and forty names hide the few that matter.</summary>
+    /// <summary>Servers open these to everybody, but a newcomer has nothing for them yet, and forty names hide the few that matter. A level brings one or two.</summary>
     private static readonly Dictionary<UI_UID, int> s_firstUse = new()
     {
-        [UI_UID.Guild] = 3, [UI_UID.Enchant] = 3, [UI_UID.ItemMake] = 3,
-        [UI_UID.Dungeon] = 5, [UI_UID.Auction] = 5, [UI_UID.Season] = 5,
-        [UI_UID.Talent] = 7, [UI_UID.SoulStone] = 7, [UI_UID.SoulImprintWindow] = 7,
-        [UI_UID.Force] = 8, [UI_UID.ItemCompose] = 8, [UI_UID.Ranking] = 8,
-        [UI_UID.RuneWindow] = 10, [UI_UID.EmblemWindow] = 10, [UI_UID.SlotCraft] = 10, [UI_UID.CrossWorldDungeon] = 10, [UI_UID.BattleWindow] = 10, [UI_UID.GuildRaceWindow] = 10,
+        [UI_UID.Enchant] = 3, [UI_UID.Season] = 4, [UI_UID.Auction] = 5, [UI_UID.Dungeon] = 6, [UI_UID.Talent] = 7, [UI_UID.Guild] = 8, [UI_UID.ItemMake] = 9,
+        [UI_UID.RuneWindow] = 10, [UI_UID.StyleDungeon] = 11, [UI_UID.Ranking] = 12, [UI_UID.SoulStone] = 13, [UI_UID.SoulImprintWindow] = 14,
+        [UI_UID.Force] = 15, [UI_UID.ItemCompose] = 16, [UI_UID.EmblemWindow] = 17, [UI_UID.SlotCraft] = 18,
+        [UI_UID.BattleWindow] = 19, [UI_UID.GuildRaceWindow] = 20, [UI_UID.CrossWorldDungeon] = 21,
     };
 
     private static readonly EMapType[] s_wars = [EMapType.MT_OCCUPY_FIELD, EMapType.MT_FIELD_BATTLE, EMapType.MT_CASTLE_BATTLE, EMapType.MT_MONARCH_WAR, EMapType.MT_WORLD_SIEGE_WAR];
@@ -52,11 +51,13 @@ internal static class MenuEntries
     public static string[] Opened(int from, int to) =>
         [.. Windows.Where(window => IsOn(window) && FirstLevel(window.Uid) is var level && from < level && level <= to).Select(static window => CLocalization.GetValue(window.Button))];
 
-    private static int FirstLevel(UI_UID window) => window switch
+    public static int FirstLevel(UI_UID window) => window switch
     {
         UI_UID.HuntScheduleWindow => LevelForPlans,
-        UI_UID.StyleDungeon => CGameUtility.FirstLevelFor(EMapType.MT_STYLE_DUNGEON),
+        UI_UID.StyleDungeon => Math.Max(s_firstUse[window], CGameUtility.FirstLevelFor(EMapType.MT_STYLE_DUNGEON)),
         UI_UID.BattlefieldWindow => s_wars.Min(CGameUtility.FirstLevelFor),
+        UI_UID.BJMessagePopup when !CGameTable.GameConfig.Sponsor_Menu => int.MaxValue,
+        UI_UID.ConditionalShopPopup => int.MaxValue, // its offers call for it
         _ => s_firstUse.GetValueOrDefault(window),
     };
 

@@ -139,10 +139,6 @@ internal sealed class CUILocalMap : RegionView
             CMessageBox.Show(CLocalization.GetValue(refusal), CLocalization.GetValue("Text_SystemAlram"));
             return;
         }
-        if (CActorMyPlayer.s_Instance.Pursuit is Pursuit.Hunt { Kind: not 0 })
-        {
-            CActorMyPlayer.s_Instance.Hunt(); // on from there, not back to those who were hunted before
-        }
-        Travel(warp.Index);
+        Travel(warp);
     }
 }

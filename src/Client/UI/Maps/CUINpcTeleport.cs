@@ -80,7 +80,8 @@ internal sealed class CUINpcTeleport : CUIPopup
         }
         else if (!CMapManager.On(EMapType.MT_CASTLE_BATTLE))
         {
-            CNetHandler.s_Instance.cs_zone_free_warp_cost_req(way.Index, m_nSelectBatchIndex);
+            uint placement = m_nSelectBatchIndex;
+            Leaving.Ask(way.MapID, () => CNetHandler.s_Instance.cs_zone_free_warp_cost_req(way.Index, placement));
         }
         else if (CNetData.s_Instance.m_DicSiegeWarDestroyState.GetValueOrDefault((uint)way.ObjectIndex) is { m_nCurHp: > 0 })
         {

@@ -24,7 +24,13 @@ internal sealed class CUISpecialTeleport : RegionView
     protected override void UIInitial()
     {
         base.UIInitial();
-        m_btnWarp.Clicked.Add(() => Travel(WarpIndex));
+        m_btnWarp.Clicked.Add(() =>
+        {
+            if (CGameTable.WarpData.GetValue(WarpIndex) is { } way)
+            {
+                Travel(way);
+            }
+        });
     }
 
     protected override void Select(uint warp)

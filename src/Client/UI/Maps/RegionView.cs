@@ -67,11 +67,15 @@ internal abstract class RegionView : CUIGroupView
     }
 
     /// <summary>Whatever the player was after is over.</summary>
-    protected static void Travel(uint warp)
+    protected static void Travel(CGameTable.SWarpData way) => Leaving.Ask(way.MapID, () =>
     {
+        if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.Pursuit is Pursuit.Hunt { Kind: not 0 })
+        {
+            CActorMyPlayer.s_Instance.Hunt(); // on from there, not back to those who were hunted before
+        }
         CQuestManager.Present?.EndQuest(0);
-        CNetHandler.s_Instance.cs_zone_warp_cost_req(warp);
-    }
+        CNetHandler.s_Instance.cs_zone_warp_cost_req(way.Index);
+    });
 
     private void ShowTimeLeft()
     {

@@ -70,6 +70,6 @@ internal sealed class CUIMissionAchievePopup : CUIBanner
         }
     }
 
-    private static string Counted(string name, long count) => $"{name} ( {StringHelper.GroupSeparator(count)} / {StringHelper.GroupSeparator(count)} )";
+    private static string Counted(string name, long count) => $"{name} ({StringHelper.GroupSeparator(count)}/{StringHelper.GroupSeparator(count)})";
     private static string Stepped(string key, int step) => CLocalization.Format("Text_AchieveStep", CLocalization.GetValue(key), step);
 }

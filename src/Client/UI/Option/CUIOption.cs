@@ -48,7 +48,7 @@ internal sealed partial class CUIOption : CUIGroupWindow
 
     public void OnCharSelectButton() => Ask("msg_goto_lobby", static () => CNetHandler.s_Instance.cs_user_goto_loginsvr_req());
 
-    private static void Ask(string question, Action leave) => CMessageBox.Show(CLocalization.GetValue(question), CMessageBox.EButtonType.OkCancel, answer =>
+    private static void Ask(string question, Action leave) => CMessageBox.Show(Leaving.TellReward(CLocalization.GetValue(question)), CMessageBox.EButtonType.OkCancel, answer =>
     {
         if (answer == CMessageBox.EButtonResult.Ok && GameState.IsPossibleGameQuit())
         {

@@ -5,10 +5,15 @@ namespace Tiv;
 /// <summary>A member: number or crown, class, health, and what works on it.</summary>
 internal sealed class CUIPartyHUDSlot : CUIBase
 {
+    private const float Faint = 0.5f;
+
     [Widget] private UIButton m_Button = null!;
     [Widget] private Node m_Select = null!;
     [Widget] private Node m_Dead = null!;
     [Widget] private Node m_Outside = null!;
+
+    /// <summary>The name and what is known of them: faint while it is from afar.</summary>
+    [Widget] private UIGroup m_Condition = null!;
     [Widget] private Node m_PartyMaster = null!;
     [Widget] private Label m_NumText = null!;
     [Widget] private Picture m_ClassImg = null!;
@@ -51,8 +56,12 @@ internal sealed class CUIPartyHUDSlot : CUIBase
     }
 
     /// <summary>Too far away to share what is earned.</summary>
-    public void OutsideCheck() => m_Outside.ActiveSelf = !IsMy && (m_cPartyMember.m_MapIndex != CNetHandler.s_Instance.MapID || m_cPartyMember.m_ZoneUID != CNetHandler.s_Instance.ZoneUID
-        || !CMainCamera.HasInstance || CMainCamera.s_Instance.GetCameraTargetDist(GetPos(m_cPartyMember)) >= CGameTable.GameConfig.DistributeDistance);
+    public void OutsideCheck()
+    {
+        m_Outside.ActiveSelf = !IsMy && (m_cPartyMember.m_MapIndex != CNetHandler.s_Instance.MapID || m_cPartyMember.m_ZoneUID != CNetHandler.s_Instance.ZoneUID
+            || !CMainCamera.HasInstance || CMainCamera.s_Instance.GetCameraTargetDist(GetPos(m_cPartyMember)) >= CGameTable.GameConfig.DistributeDistance);
+        m_Condition.Alpha = m_Outside.ActiveSelf ? Faint : 1;
+    }
 
     /// <summary>Where somebody is seen, or else was heard of last.</summary>
     public static Vector3 GetPos(CNetData.CPartyMember member) => CResManager.s_Instance.FindPlayer(member.m_nPlayerUID)?.Node.Position ?? member.m_Pos;

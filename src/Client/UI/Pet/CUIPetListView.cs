@@ -170,7 +170,7 @@ internal sealed partial class CUIPetListView : CUIGroupView
     {
         bool beyond = View == EPViewList.EP_TRANSCEND;
         m_UIMainInfo.ACTIVE = View == EPViewList.EP_LISTVIEW;
-        m_UIMainTitle.ACTIVE = View != EPViewList.EP_FUSIONVIEW;
+        m_UIMainTitle.ACTIVE = View is not (EPViewList.EP_FUSIONVIEW or EPViewList.EP_BOOKMARKVIEW);
         m_UITranscendInfo.ACTIVE = beyond;
         m_UITranscendAchieve.ACTIVE = false;
         if (View != EPViewList.EP_LISTVIEW)

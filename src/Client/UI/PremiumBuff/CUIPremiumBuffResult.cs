@@ -7,7 +7,7 @@ namespace Tiv;
 [Window(UI_UID.PremiumBuffResultPopup, "UI/Result_PremiumBuff", Layer.Highest)]
 internal sealed class CUIPremiumBuffResult : CUIPopup, IResultShow
 {
-    private const int Columns = 3;
+    private const int Columns = 5;
 
     [Widget] private CUIListView m_Cards = null!;
     [Widget] private Button m_btnFunction = null!;

@@ -59,14 +59,14 @@ internal sealed partial class CQuestManager
                 QuestStateChange(news.Quest, news.Record!);
                 if (quest is { m_eQuestState: QS_COMPLETE, m_QuestTable.End_Id: not 0 } && _accepted.Quest == news.Quest && Clock.Now - _accepted.When < LooksWithin && Pursued == null)
                 {
-                    StartQuest(news.Quest); // there was nothing left to do by hand
+                    StartByItself(news.Quest); // there was nothing left to do by hand
                 }
                 break;
             case EQuestNews.Accepted when quest != null:
                 _accepted = (news.Quest, Clock.Now);
                 quest.m_NetQuestData.m_nState = (uint)QS_ING;
                 QuestStateChange(news.Quest, quest.m_NetQuestData);
-                StartQuest(news.Quest, tellsProgress: false);
+                StartByItself(news.Quest, tellsProgress: false);
                 break;
             case EQuestNews.TalkedTo when quest is { m_QuestTable.Mission_Type: EQuestMissionType.QMT_TALK }:
                 (quest.m_NetQuestData.m_nState, quest.m_NetQuestData.m_nCnt) = ((uint)QS_COMPLETE, 1);

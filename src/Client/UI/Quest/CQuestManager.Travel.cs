@@ -17,6 +17,35 @@ internal sealed partial class CQuestManager
     /// <summary>Creatures to which a way has been paid for, and where it leads; 0 for none. The line may have taken it along.</summary>
     public (uint Creature, uint Map) HuntsThere { get; set; }
 
+    /// <summary>The player presses it, and is asked before it leads out of a place that costs something.</summary>
+    public void Press(uint index)
+    {
+        if (FindQuestData(index) is { } quest && LeadsAway(quest))
+        {
+            Leaving.Ask(quest.Step.Map, () => StartQuest(index));
+        }
+        else
+        {
+            StartQuest(index);
+        }
+    }
+
+    /// <summary>Nobody pressed it, and perhaps nobody is there to be asked: out of a place that costs something it waits for a press.</summary>
+    private void StartByItself(uint index, bool tellsProgress = true)
+    {
+        if (ProcessAuto || FindQuestData(index) is not { } quest || !LeadsAway(quest) || Leaving.Loss(quest.Step.Map).Length == 0)
+        {
+            StartQuest(index, tellsProgress);
+        }
+    }
+
+    /// <summary>To another map, without a question of its own.</summary>
+    private static bool LeadsAway(QuestData quest) => quest.Step.Map != 0 && quest.Step.Map != s_Net.MapID && !StaysThere(quest)
+        && ((CMapManager.HasInstance && CMapManager.s_Instance.FindPortalTargetMap(quest.Step.Map) != null) || QuestWarpCost(quest.m_nQuestIndex, (uint)quest.m_eQuestState));
+
+    /// <summary>A dungeon that is won sends everybody home by itself.</summary>
+    private static bool StaysThere(QuestData quest) => quest.m_eQuestState == QS_COMPLETE && quest.m_QuestTable.Mission_Type == QMT_DUNGEON_CLEAR;
+
     /// <summary>The character pursues it from now on, also when it did so before.</summary>
     /// <param name="index">The quest.</param>
     /// <param name="tellsProgress">Says so when there is nothing to do but the mission itself.</param>
@@ -42,7 +71,7 @@ internal sealed partial class CQuestManager
         LeadAlong(quest);
         if (step.Map != 0 && step.Map != s_Net.MapID)
         {
-            if (quest.m_eQuestState != QS_COMPLETE || quest.m_QuestTable.Mission_Type != QMT_DUNGEON_CLEAR)
+            if (!StaysThere(quest))
             {
                 MoveMap(Pursued!);
             }
@@ -171,7 +200,7 @@ internal sealed partial class CQuestManager
         }
         else if (!CMessageBox.isVisible)
         {
-            string question = Format("Text_QuestWarp", row.Name.Length > 0 ? row.Name : GetValue("Text_Quest"));
+            string question = Leaving.Tell(Format("Text_QuestWarp", row.Name.Length > 0 ? row.Name : GetValue("Text_Quest")), row.MapID);
             CMessageBox.EButtonType buttons = s_Net.MapID == CNetHandler.START_BASE_MAP ? CMessageBox.EButtonType.Yes : CMessageBox.EButtonType.YesNo;
             _asksToTravel = CMessageBox.CostShow(question, buttons, (uint)row.CostType, row.CostValue, answer => OnWarpAnswered(answer, index, row));
         }

@@ -265,7 +265,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         else if (quest.m_eQuestState == QS_NEW && ((quest.m_nQuestIndex == FIRST_QUEST_INDEX && !_begun) || (isNew && ((start != 0 && Pursued == null) || ProcessAuto))))
         {
             _begun = true;
-            WhenFree(quest.m_nQuestIndex, QS_NEW, index => StartQuest(index));
+            WhenFree(quest.m_nQuestIndex, QS_NEW, index => StartByItself(index));
         }
     }
 

@@ -20,7 +20,7 @@ internal sealed class CUIQuestHUD : CUIWindow
             }
             else
             {
-                CQuestManager.s_Instance.StartQuest(touched.QuestIndex);
+                CQuestManager.s_Instance.Press(touched.QuestIndex);
             }
         }
         else if (CQuestManager.NextChapter != null)

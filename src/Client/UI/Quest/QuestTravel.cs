@@ -27,7 +27,7 @@ internal static class QuestTravel
 
     private static string Question(CGameTable.SWarpData warp, uint creature, CGameTable.SQuestData? waits)
     {
-        string question = Format("Text_QuestWarp", warp.Name);
+        string question = Leaving.Tell(Format("Text_QuestWarp", warp.Name), warp.MapID);
         return waits is { } quest ? Format("Text_QuestMeanwhileWay", quest.Sub_Category_Name, quest.Level_Min, CGameTable.MonsterData.GetValue(creature).Name, question) : question;
     }
 }

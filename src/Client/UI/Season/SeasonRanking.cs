@@ -97,8 +97,7 @@ internal sealed class SeasonRankingCategory : CUIBase
     {
         _type = type;
         goSelect.ActiveSelf = selected;
-        imageClass.Node.ActiveSelf = type != RankingCharType.RANK_COMMON;
-        imageClass.Sprite = CGameUtility.GetClassSprite((EPlayerClass)((int)type + 1));
+        imageClass.Sprite = type == RankingCharType.RANK_COMMON ? Sprites.Get("glyph.party") : CGameUtility.GetClassSprite((EPlayerClass)((int)type + 1));
         textClass.Text = type == RankingCharType.RANK_COMMON ? GetValue("Text_Ranking_All_Job") : CGameUtility.GetClassName((EPlayerClass)((int)type + 1));
     }
 

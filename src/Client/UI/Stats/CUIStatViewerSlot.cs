@@ -36,6 +36,7 @@ internal sealed class CUIStatViewerSlot : CUIBase
         float then = MathF.Round(now + gain, 3);
         then = option == EEffectOptionType.EOT_Min_Magic_Atk_Rate ? Math.Min(then, MagicLimit) : then;
         line.SetData(CLocalization.GetValue(option), now, then, StatPreview.IsPercent(option));
+        line.SetPassing(StatPreview.Passing(option), StatPreview.IsPercent(option));
     }
 }
 
@@ -46,6 +47,7 @@ internal sealed class CUIStatViewerSlotElement : CUIBase
     [Widget] private Label m_txtStatName = null!;
     [Widget] private Label m_txtStatData = null!;
     [Widget] private Label m_txtAddedData = null!;
+    [Widget] private Label _passing = null!;
 
     /// <summary>Whole numbers only change by whole ones.</summary>
     public void SetData(string name, float now, float then, bool percent)
@@ -56,6 +58,10 @@ internal sealed class CUIStatViewerSlotElement : CUIBase
         m_txtAddedData.Text = Math.Abs(change) < Least ? "" : (change > 0 ? "▲" : "▼") + Text(Math.Abs(change), percent);
         m_txtAddedData.Color = Theme.Current.Color(change > 0 ? "good" : "bad");
     }
+
+    /// <summary>"+40.0% for now": a value that falls when an effect ends would seem to be the points' fault.</summary>
+    public void SetPassing(float gain, bool percent) => _passing.Text = Math.Abs(gain) < (percent ? Least : 1) ? ""
+        : CLocalization.Format("text_ci_passing", (gain > 0 ? "+" : "") + Text(gain, percent));
 
     /// <summary>"Health +4"; nothing where nobody would see a change.</summary>
     public static string Gain(EEffectOptionType option, float gain) => gain < Least ? "" : $"{CLocalization.GetValue(option)} +{Text(gain, StatPreview.IsPercent(option))}";

@@ -74,6 +74,11 @@ internal static class StatPreview
         return gain;
     }
 
+    /// <summary>What effects with an end add for as long as they last, in the same unit.</summary>
+    public static float Passing(EEffectOptionType option) => Sum(option, CTimeContentManager.s_Instance.DicBuff.Values
+        .Where(static buff => !buff.Infinity && buff.RemainTime > 0 && CGameTable.BuffData.IsKey(buff.Index))
+        .SelectMany(static buff => Rows(CGameTable.BuffData.GetValue(buff.Index).Effect_Id)));
+
     public static bool IsPercent(EEffectOptionType option) => Kind(option) != CGameTable.EVariantType.Value;
 
     private static bool IsProbability(EEffectOptionType option) => Kind(option) == CGameTable.EVariantType.Prob;
@@ -81,7 +86,9 @@ internal static class StatPreview
     private static CGameTable.EVariantType Kind(EEffectOptionType option) =>
         CGameTable.BattlePowerData.TryGet((int)option, out var row) ? row.Variant_Type : CGameTable.EVariantType.Value;
 
-    private static float Worth(EPlayerClass playerClass, EEffectOptionType option, EUI_Stat stat, int points) => Bonus(playerClass, stat, points)
+    private static float Worth(EPlayerClass playerClass, EEffectOptionType option, EUI_Stat stat, int points) => Sum(option, Bonus(playerClass, stat, points));
+
+    private static float Sum(EEffectOptionType option, IEnumerable<CGameTable.SEffectData> effects) => effects
         .Where(effect => effect.Option_Type == option)
         .Sum(effect => (effect.Option_Rate > 0 ? effect.Option_Rate : effect.Option_Value) * (IsProbability(option) ? Thousandth : 1));
 
@@ -92,6 +99,8 @@ internal static class StatPreview
             return [];
         }
         uint[] effects = stat switch { STR => row.Effect_ID_STR, CON => row.Effect_ID_CON, DEX => row.Effect_ID_DEX, INT => row.Effect_ID_INT, _ => row.Effect_ID_WIZ };
-        return effects.Where(CGameTable.EffectData.IsKey).Select(CGameTable.EffectData.GetValue);
+        return Rows(effects);
     }
+
+    private static IEnumerable<CGameTable.SEffectData> Rows(uint[] effects) => effects.Where(CGameTable.EffectData.IsKey).Select(CGameTable.EffectData.GetValue);
 }

@@ -36,11 +36,11 @@ internal sealed class CUITalentLevelUpPopup : CUIBase
         int next = Math.Min(Talents.nLevel + after.Level + 1, CNetData.CTalentData.GetTalentMaxLevel());
         CGameUtility.SetButtonActive(m_btn_OK, added > 0);
         CGameUtility.SetButtonActive(m_btn_All, !IsHighest && m_TalentLevelUpSlot.Exists(static slot => slot.Owned > 0));
-        m_Text_TalentLevel.Text = CLocalization.Format("Text_Talent_Lv", $"<color=#7DC4C4>{Talents.nLevel}</color> <color=#FFFFFF>( + {after.Level} )</color>");
+        m_Text_TalentLevel.Text = CLocalization.Format("Text_Talent_Lv", $"<color=#7DC4C4>{Talents.nLevel}</color> <color=#FFFFFF>(+{after.Level})</color>");
         if (CGameTable.TalentLevel.IsKey(next))
         {
             int need = CGameTable.TalentLevel.GetValue(next).Exp;
-            m_Text_TalentExp.Text = $"{CLocalization.Format("Text_Talent_Exp", GroupSeparator(after.Exp), GroupSeparator(need))} ( + {GroupSeparator(added)} )";
+            m_Text_TalentExp.Text = $"{CLocalization.Format("Text_Talent_Exp", GroupSeparator(after.Exp), GroupSeparator(need))} (+{GroupSeparator(added)})";
             m_slider_Talent.Fill = after.Level > 0 ? 0 : Talents.nExp / (float)Math.Max(1, need);
             m_slider_TalentEffect.Fill = after.Exp / (float)Math.Max(1, need);
         }

@@ -155,6 +155,7 @@ internal sealed class CUITalentWindow : CUIGroupWindow
         m_Obj_NoBuff.ActiveSelf = effects.Count == 0;
         CGameUtility.SetButtonActive(m_Button_Reset, Data.TalentData.GetData_UsePoint(Set) != 0);
         CGameUtility.SetButtonActive(m_Button_Save, IsChanged);
+        CGameUtility.SetButtonActive(m_Button_LevelUp, !highest);
     }
 
     private void ShowSkills()

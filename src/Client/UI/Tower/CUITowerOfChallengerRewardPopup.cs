@@ -46,7 +46,8 @@ internal sealed class CUITowerOfChallengerRewardPopup : CUIBase
         }
         else
         {
-            Enter(CurFloor);
+            int floor = CurFloor;
+            Leaving.Ask(Floors[floor - 1], () => Enter(floor));
         }
     });
 }

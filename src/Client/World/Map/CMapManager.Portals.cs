@@ -30,7 +30,7 @@ internal sealed partial class CMapManager
         }
         else if (warp.CostType != 0 && warp.CostValue != 0)
         {
-            CMessageBox.CostShow(CLocalization.GetValue("msg_move_map"), CMessageBox.EButtonType.OkCancel, (uint)warp.CostType, warp.CostValue, Answer);
+            CMessageBox.CostShow(Leaving.Tell(CLocalization.GetValue("msg_move_map"), warp.MapID), CMessageBox.EButtonType.OkCancel, (uint)warp.CostType, warp.CostValue, Answer);
         }
         else
         {
@@ -70,7 +70,7 @@ internal sealed partial class CMapManager
         });
     }
 
-    /// <summary>A quest that leads there goes on unasked.</summary>
+    /// <summary>A quest that leads there goes on unasked: whoever pressed it has been.</summary>
     private void Lead(uint map, string name, Action<CMessageBox.EButtonResult> answer)
     {
         if (CQuestManager.Pursued?.Step.Map == map)
@@ -79,7 +79,7 @@ internal sealed partial class CMapManager
         }
         else
         {
-            CMessageBox.Show(CLocalization.Format("msg_move_map_free_1param", name), CMessageBox.EButtonType.OkCancel, answer);
+            CMessageBox.Show(Leaving.Tell(CLocalization.Format("msg_move_map_free_1param", name), map), CMessageBox.EButtonType.OkCancel, answer);
         }
     }
 

@@ -206,6 +206,28 @@ internal static class Things
         return OpenSky.Bake(bag.Build(name), 0.4f, 16);
     }
 
+    /// <summary>What the great ones leave: the light inside shines out below the lid.</summary>
+    public static MeshData MakeChest(string name)
+    {
+        const string Brass = "e6b14a";
+        var chest = new ShapeBuilder { Jitter = 0.04f };
+        chest.Box(new Vector3(0, 0.21f, 0), new Vector3(0.46f, 0.21f, 0.3f), "6d4a86", 0.03f);
+        chest.Glow = 1;
+        chest.Box(new Vector3(0, 0.445f, 0), new Vector3(0.43f, 0.045f, 0.27f), "ffd873");
+        chest.Glow = 0;
+        void Lid(float from, float to, float radius, string color) => chest.In(Turn(0, 0, -90) * At(new Vector3(0, 0.48f, 0)), () =>
+            chest.Upright(12, color, 40, from, radius * 0.72f, radius, 0, to, radius * 0.72f, radius, 0));
+        Lid(-0.46f, 0.46f, 0.3f, "7d5799");
+        chest.Gloss = 0.7f;
+        foreach (float side in (ReadOnlySpan<float>)[-0.32f, 0.32f])
+        {
+            Lid(side - 0.05f, side + 0.05f, 0.325f, Brass);
+            chest.Box(new Vector3(side, 0.21f, 0), new Vector3(0.05f, 0.215f, 0.325f), Brass, 0.01f);
+        }
+        chest.Box(new Vector3(0, 0.42f, 0.31f), new Vector3(0.08f, 0.1f, 0.035f), Brass, 0.015f);
+        return OpenSky.Bake(chest.Build(name), 0.6f, 24);
+    }
+
     /// <summary>It has been waiting for water for a long time.</summary>
     public static MeshData MakeStoneBoat(string name)
     {

@@ -8,6 +8,9 @@ namespace Tiv.Engine;
 /// <summary>A text broken into lines, measured in units of the canvas whatever its scale.</summary>
 internal sealed class TextBlock
 {
+    /// <summary>The last line may be so many times as long as the one above once it has taken a word from it.</summary>
+    private const float Stump = 1.5f;
+
     private readonly List<(int From, TextLook Look)> _looks = [];
 
     internal readonly record struct Placed(Fonts.FontFace Face, ushort Glyph, float Size, float X, int Line, Color? Color, int Index, bool Leftwards = false);
@@ -34,20 +37,22 @@ internal sealed class TextBlock
         {
             int end = Plain.IndexOf('\n', start);
             end = end < 0 ? Plain.Length : end;
-            Paragraph(family, start, end, maxWidth, lineHeight, ref top, ref widest);
+            Paragraph(family, start, end, maxWidth, lineHeight, rich, ref top, ref widest);
             start = end + 1;
         }
         Size = new Vector2(widest, top);
     }
 
-    private void Paragraph(string family, int start, int end, float maxWidth, float lineHeight, ref float top, ref float widest)
+    private void Paragraph(string family, int start, int end, float maxWidth, float lineHeight, bool even, ref float top, ref float widest)
     {
         int firstGlyph = Glyphs.Count;
         Shape(family, start, end);
         int lineStart = firstGlyph;
         do
         {
-            int next = Break(lineStart, maxWidth, out float width);
+            int next = Break(lineStart, maxWidth);
+            next = even ? Accompany(lineStart, next, maxWidth) : next; // not while somebody writes: words would jump
+            float width = Width(lineStart, next);
             TurnLeftwards(lineStart, next);
             float left = lineStart < Glyphs.Count ? Glyphs[lineStart].X : 0;
             float size = _looks[0].Look.Size;
@@ -151,13 +156,12 @@ internal sealed class TextBlock
     }
 
     /// <summary>The first glyph of the next line.</summary>
-    private int Break(int from, float maxWidth, out float width)
+    private int Break(int from, float maxWidth)
     {
         float left = Glyphs[from].X;
         int last = Glyphs.Count - 1; // marks the end of the paragraph
         if (Glyphs[last].X - left <= maxWidth + 0.01f)
         {
-            width = Glyphs[last].X - left;
             return Glyphs.Count;
         }
         int good = -1;
@@ -169,14 +173,35 @@ internal sealed class TextBlock
                 good = at;
             }
         }
-        at = good > from ? good : Math.Max(from + 1, at - 1);
-        int visible = at;
-        while (visible > from + 1 && Plain[Glyphs[visible - 1].Index] == ' ')
+        return good > from ? good : Math.Max(from + 1, at - 1);
+    }
+
+    /// <summary>A single word on the last line looks forgotten: the one before joins it, unless that would leave a stump.</summary>
+    private int Accompany(int from, int next, float maxWidth)
+    {
+        int last = Glyphs.Count - 1;
+        if (next >= last || Enumerable.Range(next + 1, last - next - 1).Any(at => MayBreak(Glyphs[at - 1].Index, Glyphs[at].Index)))
+        {
+            return next;
+        }
+        int word = next - 1;
+        while (word > from && !MayBreak(Glyphs[word - 1].Index, Glyphs[word].Index))
+        {
+            word--;
+        }
+        float joined = Glyphs[last].X - Glyphs[word].X;
+        return joined <= maxWidth && joined <= Stump * (Glyphs[word].X - Glyphs[from].X) ? word : next;
+    }
+
+    /// <summary>Spaces at the end of a broken line take no room.</summary>
+    private float Width(int from, int next)
+    {
+        int visible = Math.Min(next, Glyphs.Count - 1);
+        while (next < Glyphs.Count && visible > from + 1 && Plain[Glyphs[visible - 1].Index] == ' ')
         {
             visible--;
         }
-        width = Right(visible - 1) - left;
-        return at;
+        return Glyphs[visible].X - Glyphs[from].X;
     }
 
     private float Right(int glyph) => Glyphs[glyph + 1].X;

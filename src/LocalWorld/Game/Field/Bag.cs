@@ -21,9 +21,7 @@ internal sealed class Bag(Hero hero, GameData data)
     }
 
     /// <summary>For what nobody can ask for a second time: whatever there is no room for comes by mail.</summary>
-    public void Deliver(Goods goods) => Deliver(goods, Letter.Week);
-
-    public void Deliver(Goods goods, long waits) => hero.Zone.World.Get<PostRequests>().Deliver(hero.Id, goods, waits: waits);
+    public void Deliver(Goods goods) => hero.Zone.World.Get<PostRequests>().Deliver(hero.Id, goods);
 
     private Protocol.ErrorCode GiveThings(List<Goods> all, int freed)
     {

@@ -267,7 +267,7 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
             Tell(guild, Protocol.SC_GUILDAUCTION_PASSIN_ACK, lot.Uid);
             return;
         }
-        World.Get<PostRequests>().Deliver(winner.Uid, new Goods(lot.Item, lot.Count), "post_guild_auction", Letter.Year);
+        World.Get<PostRequests>().Deliver(winner.Uid, new Goods(lot.Item, lot.Count), "post_guild_auction");
         guild.Lots.Remove(lot);
         Note(guild, lot, winner, Top(lot), e_GuildAuctionState_End);
         var news = new CNetMsg(Protocol.SC_GUILDAUCTION_BID_END_ACK);

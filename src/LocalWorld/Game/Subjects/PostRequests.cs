@@ -48,7 +48,7 @@ internal sealed class PostRequests(World world) : Requests(world)
     }
 
     /// <summary>Into the bag of somebody who is here and has room, otherwise by post.</summary>
-    public void Deliver(uint player, Goods thing, string memo = "post_full_bag", long waits = Letter.Week)
+    public void Deliver(uint player, Goods thing, string memo = "post_full_bag")
     {
         Hero? hero = World.Guilds.Hero(player);
         Protocol.ErrorCode? result = hero?.Bag.Give(thing);
@@ -56,7 +56,7 @@ internal sealed class PostRequests(World world) : Requests(world)
         {
             return;
         }
-        Send(player, Letter.Present(memo, PAT_ITEM, thing.Index, thing.Count, waits));
+        Send(player, Letter.Present(memo, PAT_ITEM, thing.Index, thing.Count, Letter.Year));
         if (hero != null)
         {
             var why = new CNetMsg(Protocol.SC_POST_BOX_RECEIVE_ACK); // as if it had been tried: so the player reads where it is
@@ -66,16 +66,16 @@ internal sealed class PostRequests(World world) : Requests(world)
     }
 
     /// <summary>By post a full bag loses nothing, and the letter says what it is for.</summary>
-    public void Send(uint player, IEnumerable<CGameTable.SDungeonReward_DataItem> rewards, string memo)
+    public void Send(uint player, IEnumerable<CGameTable.SDungeonReward_DataItem> rewards, string memo, long waits = Letter.Week)
     {
         foreach (CGameTable.SDungeonReward_DataItem reward in rewards.Where(static reward => reward.count > 0))
         {
-            Send(player, Letter.Present(memo, reward));
+            Send(player, Letter.Present(memo, reward, waits));
         }
     }
 
     /// <summary>What an earlier day or week had earned and nobody collected.</summary>
-    public void SendLeft(uint player, IEnumerable<CGameTable.SDungeonReward_DataItem> rewards) => Send(player, rewards, "post_left");
+    public void SendLeft(uint player, IEnumerable<CGameTable.SDungeonReward_DataItem> rewards) => Send(player, rewards, "post_left", Letter.Year);
 
     /// <summary>Some coins fit no letter.</summary>
     public void SendLeft(Hero hero, IEnumerable<CGameTable.SDungeonReward_DataItem> rewards)
@@ -112,7 +112,7 @@ internal sealed class PostRequests(World world) : Requests(world)
     [Request(Protocol.CS_POST_BOX_LIST_REQ)]
     private void List(Hero hero, CNetMsg msg)
     {
-        List<Letter> letters = hero.Character.Letters ??= [];
+        List<Letter> letters = hero.Character.Letters = [.. (hero.Character.Letters ?? []).OrderBy(static letter => letter.Ends)]; // what ends first is seen first
         var answer = new CNetMsg(Protocol.SC_POST_BOX_LIST_ACK);
         answer.Add(0);
         answer.Add(0);

@@ -143,7 +143,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
         {
             if (!hero.Character.Bag.Exists(thing => thing.Index == item.ItemIndex) && hero.Character.Letters?.Exists(letter => letter.Kind == CNetData.EPostAttachType.PAT_ITEM && letter.Value == item.ItemIndex) != true)
             {
-                hero.Bag.Deliver(new Goods(item.ItemIndex, item.ItemCount), Letter.Year);
+                hero.Bag.Deliver(new Goods(item.ItemIndex, item.ItemCount));
             }
         }
     }
@@ -295,7 +295,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
             {
                 hero.Bag.TakeFree(goods.Index, goods.Count);
             }
-            Array.ForEach(things, item => hero.Bag.Deliver(new Goods(item.ItemIndex, item.ItemCount), Letter.Year));
+            Array.ForEach(things, item => hero.Bag.Deliver(new Goods(item.ItemIndex, item.ItemCount)));
             hero.Account.Diamonds += (int)row.Reward_Free_Dia;
             hero.Earn(row.Reward_Exp, row.Reward_Money, ExpMoneyAddType.ET_QUEST_REWARD);
             World.Get<Field>().Tell(hero, EQuestMissionType.QMT_QUEST_COMPLETE, index);

@@ -17,6 +17,7 @@ internal sealed class CNotice : CUIBase
     private const float Narrowest = 360;
     private const float AboveTalk = 100;
     private const float AboveGuide = 160;
+    private const float AboveLargeWords = 144;
 
     /// <summary>From the top: below the gold and the clocks of a war, above the names of those who fight in the middle.</summary>
     private const float AboveHero = -180;
@@ -124,8 +125,10 @@ internal sealed class CNotice : CUIBase
     /// <summary>A box opens and closes while it stands there.</summary>
     protected override void OnDraw()
     {
-        m_Log.Offset = new Vector2(0, CUIManager.HasInstance && CUIManager.s_Instance.IsTalking ? AboveTalk
-            : CUIManager.HasInstance && CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow) ? AboveGuide : 0);
+        m_Log.Offset = new Vector2(0, !CUIManager.HasInstance ? 0
+            : CUIManager.s_Instance.IsTalking ? AboveTalk
+            : CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow) ? AboveGuide
+            : m_LogLines.Exists(static line => line.ACTIVE) && CUIManager.s_Instance.Node.ActiveBelow<LargeWords>().Count > 0 ? AboveLargeWords : 0);
         if (m_NoticeValue != null)
         {
             Place(m_NoticeValue.Type);

@@ -7,6 +7,9 @@ internal sealed class UIToggle : Toggle
     [Authored] private int m_nGroupViewID;
     [Authored] public CUIGroupView? m_GroupView;
 
+    /// <summary>Somebody pressed it, also when it was on already.</summary>
+    public Signal Touched { get; } = new();
+
     public Signal onDisabledEvent { get; } = new();
 
     /// <summary>Without a number of its own, that in the node's name.</summary>
@@ -26,6 +29,7 @@ internal sealed class UIToggle : Toggle
     {
         CUISoundManager.Play(m_eSoundType, alarm: false);
         base.OnClick();
+        Touched.Raise();
     }
 
     protected override void OnClickWhileOff()

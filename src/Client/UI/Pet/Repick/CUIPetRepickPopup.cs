@@ -145,7 +145,7 @@ internal sealed class CUIPetRepickSlot : CUIScrollSlotBase
     private void Keep()
     {
         int offer = m_repickInfo!.m_nRepickUID;
-        CMessageBox.Show(CLocalization.GetValue("msg_pet_repick_confirm"), CLocalization.GetValue("Text_Pet_Repick_Confirm_Title"), CMessageBox.EButtonType.OkCancel, result =>
+        CMessageBox.Show(CLocalization.Format("msg_pet_repick_confirm", CGameTable.PetData.GetValue(m_repickInfo.m_nPetIndex).Name), CLocalization.GetValue("Text_Pet_Repick_Confirm_Title"), CMessageBox.EButtonType.OkCancel, result =>
         {
             if (result == CMessageBox.EButtonResult.Ok)
             {

@@ -154,7 +154,7 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
         CMapManager.HasInstance && CMapManager.s_Instance.IsPrison ? "Text_CantNotUseTeleportItem"
             : CMapManager.IsMonarchWarMap ? "ERR_IN_MONARCH_WAR" : CMapManager.IsWorldSiegeWarMap ? "ERR_IN_WORLD_SIEGE_WAR"
             : IsAvenged ? "Text_CantRevengeAlready" : IsTimeOut ? "Text_BattleRecordTimeOut" : Diamonds < Prices.PrizeMoneyMin ? "Text_CantBattleContentsNotEnoughDia" : "",
-        GetValue("Text_AskBattleRevenge"), EPropertType.DIA, Prices.PrizeMoneyMin, () =>
+        Leaving.Tell(GetValue("Text_AskBattleRevenge"), to: 0), EPropertType.DIA, Prices.PrizeMoneyMin, () =>
         {
             CActorMyPlayer.s_Instance.Rest();
             Net.cs_player_pk_movemap_req(m_data.nPlayerUID, m_data.lPKLogKey);

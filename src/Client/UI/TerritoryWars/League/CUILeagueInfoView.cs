@@ -99,7 +99,7 @@ internal abstract class CUILeagueInfoView : CUIGroupView
             }
             else
             {
-                Enter();
+                Leaving.Ask((uint)Map, Enter);
             }
         }
         Node.GetAbove<CUILeagueWindow>()!.OnCloseButton();

@@ -8,6 +8,7 @@ internal abstract class CUILeagueRewardView : CUIGroupView
     [Widget] protected CUIListView m_scReward = null!;
     [Widget] private Node m_Group_List = null!;
     [Widget] private Node m_Obj_None = null!;
+    [Widget] private Node m_Given = null!;
     [Widget] private Label m_Text_Date = null!;
 
     protected static CNetHandler Net => CNetHandler.s_Instance;
@@ -53,7 +54,7 @@ internal abstract class CUILeagueRewardView : CUIGroupView
     {
         m_scReward.ReleaseAllObject();
         m_Text_Date.Text = CLocalization.Pair("Monarch_UI_RewardDate", DateOf(date));
-        (m_Group_List.ActiveSelf, m_Obj_None.ActiveSelf) = (any, !any);
+        (m_Given.ActiveSelf, m_Group_List.ActiveSelf, m_Obj_None.ActiveSelf) = (any, any, !any);
     }
 }
 

@@ -92,7 +92,7 @@ internal sealed class CUIOccupyViewReq : CUIOccupyView
     {
         if (CGameTable.MapData.GetMapIndexList(EMapType.MT_OCCUPY_TOWN) is [var town, ..])
         {
-            Net.EnterZone(Travel.Wish, town, 0);
+            Leaving.Ask(town, () => Net.EnterZone(Travel.Wish, town, 0));
         }
     }
 }

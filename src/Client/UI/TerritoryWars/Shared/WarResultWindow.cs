@@ -23,6 +23,8 @@ internal abstract class WarResultWindow : CUIWindow
 
     protected WarResultWindow() => m_blUseEscape = false;
 
+    public override bool CoversNotices => true;
+
     protected static CNetData Data => CNetData.s_Instance;
     protected abstract CNetData.TeamBattleResult Result { get; }
     protected abstract CNetData.TeamBattle War { get; }

@@ -9,7 +9,8 @@ internal sealed class CUISiegeWarTaxDistributionView : GuildView
     private const int Evenly = 1;
 
     [Widget] private Node m_goHaveDomain = null!;
-    [Widget] private Label m_goHaveNoDomain = null!;
+    [Widget] private Node m_goHaveNoDomain = null!;
+    [Widget] private Label m_txtNoDomain = null!;
     [Widget] private UIButton m_btnTax = null!;
     [Widget] private Label m_txtTaxRate = null!;
     [Widget] private Label m_txtRemainingCash = null!;
@@ -92,8 +93,8 @@ internal sealed class CUISiegeWarTaxDistributionView : GuildView
     {
         bool holds = Data.IsGuild() && Mine.m_nHaveCastleId != 0;
         m_goHaveDomain.ActiveSelf = holds;
-        m_goHaveNoDomain.Node.ActiveSelf = !holds;
-        m_goHaveNoDomain.Text = GetValue(Data.IsGuild() ? "Text_NoHaveCastle" : "Text_CantDomainContensNoGuild");
+        m_goHaveNoDomain.ActiveSelf = !holds;
+        m_txtNoDomain.Text = GetValue(Data.IsGuild() ? "Text_NoHaveCastle" : "Text_CantDomainContensNoGuild");
         bool may = Data.IsGuildPosition((EGuildUserPosition)Rules.Distribute_Rates);
         m_listDistribution.ForEach(toggle => toggle.Interactable = may);
         CGameUtility.SetButtonActive(m_btnTax, may);
