@@ -24,8 +24,10 @@ internal sealed partial class CMainCamera
     /// <summary>Of a figure: its feet, its middle and its face.</summary>
     private static readonly float[] s_seenHeights = [0.3f, 1, 1.7f];
 
-    /// <summary>Great creatures are looked at as a whole from the moment they are met, whoever strikes first, until they have sunk down or are far again.</summary>
+    /// <summary>Great creatures are looked at as a whole from the moment they are met, in the fields from the first blow, until they have sunk down or are far again.</summary>
     private const float GreatMet = 16, GreatDistance = 20;
+
+    private const float LetsGoAfter = 3;
 
     /// <summary>Whoever only passes one by is soon alone in the picture again.</summary>
     private const float GreatLeft = 17;
@@ -46,6 +48,7 @@ internal sealed partial class CMainCamera
     /// <summary>The player was before it and has turned to something else.</summary>
     private CActorMonster? m_Passed;
     private bool m_blFightsGreat;
+    private float m_fTurnedAway;
 
     /// <summary>From the player towards it: both are in the picture.</summary>
     private Vector3 m_vAside;
@@ -182,10 +185,10 @@ internal sealed partial class CMainCamera
         CObjectBase? target = CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.GetAttackTarget() : null;
         if (target is CActorMonster { IsGreat: true } fought)
         {
-            m_blFightsGreat = true;
+            (m_blFightsGreat, m_fTurnedAway) = (true, 0);
             Look(fought);
         }
-        else if (!IsWithin(m_Great, m_blFightsGreat ? GreatDistance : GreatLeft))
+        else if (!IsWithin(m_Great, m_blFightsGreat ? GreatDistance : GreatLeft) || HasTurnedAway(seconds))
         {
             m_blFightsGreat = false;
             m_Passed = IsWithin(m_Passed, GreatDistance) ? m_Passed : null;
@@ -203,11 +206,23 @@ internal sealed partial class CMainCamera
         m_vAside = Vector3.Lerp(m_vAside, aside, Math.Clamp(seconds * AsideRate, 0, 1));
     }
 
+    /// <summary>People pass the great ones by on their own errands there, and want to see themselves.</summary>
+    private static bool IsField => CMapManager.On(EMapType.MT_FIELD);
+
+    /// <summary>The fight with a great creature is over, although it still stands there: the player has fallen, or is after others.</summary>
+    private bool HasTurnedAway(float seconds)
+    {
+        m_fTurnedAway = (m_blFightsGreat || IsField) && m_Great is { IsAlive: true } great && !Strikes(great) ? m_fTurnedAway + seconds : 0;
+        return m_fTurnedAway > LetsGoAfter;
+    }
+
+    private static bool Strikes(CActorMonster great) => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.IsAttackerMonster(great);
+
     private CActorMonster? Met()
     {
         foreach (CActorBase other in CResManager.s_Instance.ActorsInView)
         {
-            if (other is CActorMonster { IsGreat: true, IsAlive: true } great && great != m_Passed && IsWithin(great, GreatMet))
+            if (other is CActorMonster { IsGreat: true, IsAlive: true } great && great != m_Passed && IsWithin(great, GreatMet) && (!IsField || Strikes(great)))
             {
                 return great;
             }

@@ -701,6 +701,34 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>Whoever hunted others beside the Tenth Lamp, or had fallen before it, stood at the picture's edge, and the quest list stayed folded away.</summary>
+    [Fact]
+    public void AGreatCreatureOfTheFieldsIsLookedAtOnlyInAFight()
+    {
+        const uint TenthLamp = 1025;
+        using TestWorld world = Begin();
+        List<bool> looked = [];
+        CMainCamera.GreatSeen.Add(looked.Add);
+        Go(world, Shallows);
+        Hero hero = Figure(world);
+        hero.Zone.Clear();
+        UseRequests.Teleport(hero, new Vector3(57, 1, 30));
+        hero.Zone.Spawn(new Herd(0, TenthLamp, 0, [], 0), hero.Zone.Map.Ground.OnGround(hero.Position - new Vector3(9, 0, 0)));
+        uint lamp = hero.Zone.Entities.OfType<Monster>().Single().Id;
+        Visit.Until(world, () => CResManager.s_Instance.FindMonster(lamp) is { InViewport: true }, "it");
+        for (int i = 0; i < 60; i++)
+        {
+            Visit.Frame(world, 1 / 30f);
+        }
+        Assert.Empty(looked);
+        CActorMyPlayer.s_Instance.SetAttackTarget(CResManager.s_Instance.FindMonster(lamp), forced: true);
+        Visit.Until(world, () => looked.Count == 1, "the fight");
+        world.Answers.Run("fall");
+        Visit.Until(world, () => looked.Count == 2, "the player alone");
+        CMainCamera.GreatSeen.Remove(looked.Add);
+        Net.Clear();
+    }
+
     /// <summary>Automatic play was gone before the Tenth Lamp lay, and its end was a thin line below a new level.</summary>
     [Fact]
     public void NobodyTurnsAwayFromAGreatCreatureThatStillFalls()
