@@ -29,9 +29,6 @@ internal sealed partial class CMainCamera
 
     private const float LetsGoAfter = 3;
 
-    /// <summary>Whoever only passes one by is soon alone in the picture again.</summary>
-    private const float GreatLeft = 17;
-
     /// <summary>How far from the picture's middle, in shares of its half, the player may stand for a great creature's sake: the display lies beyond.</summary>
     private const float MostAside = 0.4f;
     private const float AsideRate = 2;
@@ -188,7 +185,7 @@ internal sealed partial class CMainCamera
             (m_blFightsGreat, m_fTurnedAway) = (true, 0);
             Look(fought);
         }
-        else if (!IsWithin(m_Great, m_blFightsGreat ? GreatDistance : GreatLeft) || HasTurnedAway(seconds))
+        else if (!IsWithin(m_Great, GreatDistance) || HasTurnedAway(seconds))
         {
             m_blFightsGreat = false;
             m_Passed = IsWithin(m_Passed, GreatDistance) ? m_Passed : null;
