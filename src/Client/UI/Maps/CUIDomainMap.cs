@@ -55,10 +55,7 @@ internal sealed class CUIDomainMap : CUIGroupView
             });
         }
         Markers.ForEach(static marker => marker.SetIndex());
-        foreach (CUIWorldMapRegion region in m_goWorldmapIconParent.AllBelow<CUIWorldMapRegion>())
-        {
-            region.Show(static region => CUIManager.s_Instance.OpenWindow<CUIMap>()?.ShowRegion(region, 0), shown: true);
-        }
+        m_goWorldmapIconParent.GetBelow<CUICountry>()!.Show(static region => CUIManager.s_Instance.OpenWindow<CUIMap>()?.ShowRegion(region, 0), static _ => true);
         this.Hear(Net.DomainsTold, news =>
         {
             if (news == CNetHandler.EDomainNews.WorldMap && IsVisible)

@@ -96,14 +96,13 @@ internal sealed class CUIWorldMap : CUIGroupView
     protected override void OnDraw()
     {
         bool Shown(EWorldMapType type) => Array.IndexOf(s_filters, type) is var filter && (filter < 0 || worldMapFilters[filter].On);
-        List<CGameTable.SWarpData> ways = MapWarps.All(Kind).FindAll(way => Shown(way.WorldMapType));
+        List<CGameTable.SWarpData> all = MapWarps.All(Kind);
+        List<CGameTable.SWarpData> ways = all.FindAll(way => Shown(way.WorldMapType));
         m_scrollView.ReleaseAllObject();
         m_NoWays.ActiveSelf = ways.Count == 0;
         ways.ForEach(way => m_scrollView.AddObject<CUIWorldMapLocalSlot>().Show(way, Travel));
-        foreach (CUIWorldMapRegion region in (m_Regions.ActiveSelf ? m_Regions : m_Islets).AllBelow<CUIWorldMapRegion>())
-        {
-            region.Show(region => Window.ShowRegion(region, 0), ways.Exists(way => way.MapID == region.Region.MapID));
-        }
+        (m_Regions.ActiveSelf ? m_Regions : m_Islets).GetBelow<CUICountry>()!.Show(region => Window.ShowRegion(region, 0),
+            region => ways.Exists(way => way.MapID == region.MapID) || !all.Exists(way => way.MapID == region.MapID));
     }
 
     private void Travel(CGameTable.SWarpData way)
@@ -115,16 +114,30 @@ internal sealed class CUIWorldMap : CUIGroupView
     }
 }
 
+/// <summary>A country seen from above, with its regions over their places.</summary>
+internal sealed class CUICountry : CUIBase
+{
+    [Authored] private string m_strPicture = "";
+    [Widget] private TexturePicture m_imgWorld = null!;
+
+    /// <param name="shown">The others are pale.</param>
+    public void Show(Action<CGameTable.SWorldMapData> enter, Predicate<CGameTable.SWorldMapData> shown)
+    {
+        m_imgWorld.Texture = Scenes.Assets?.Get<Texture>($"UITexture/{m_strPicture}");
+        Node.AllBelow<CUIWorldMapRegion>().ForEach(region => region.Show(enter, shown(region.Region)));
+    }
+}
+
 /// <summary>A region on the map of the world.</summary>
 internal sealed class CUIWorldMapRegion : CUIBase
 {
+    private const float Pale = .35f;
+
     [Authored] private uint m_nIndex = 0;
     [Widget] private UIButton m_btnEnter = null!;
-    [Widget] private TexturePicture m_imgMap = null!;
     [Widget] private Label m_txtName = null!;
     [Widget] private Label m_txtLevel = null!;
     [Widget] private Node m_goMyplayer = null!;
-    [Widget] private Node m_goFiltered = null!;
     [Widget] private Node m_goPicture = null!;
     private Action<CGameTable.SWorldMapData>? _enter;
     private float _size;
@@ -136,13 +149,12 @@ internal sealed class CUIWorldMapRegion : CUIBase
     {
         _enter = enter;
         NAME = $"Region{m_nIndex}";
-        m_imgMap.Texture = Scenes.Assets?.Get<Texture>($"UITexture/Map/MiniMap/{Region.PrefabName}");
         m_txtName.Text = Region.Name;
         int opens = (int)CGameTable.MapData.GetValue(Region.MapID).Level_Min; // some let players in long before they can hold their own there
         m_txtLevel.Text = opens > 1 && opens < Region.RecommendLevel ? CLocalization.Format("Text_WorldMap_Opens", opens, Region.RecommendLevel)
             : CLocalization.Format("Text_WorldMap_Level", Region.RecommendLevel);
         m_goMyplayer.ActiveSelf = IsMine;
-        m_goFiltered.ActiveSelf = !shown;
+        Node.Get<UIGroup>()!.Alpha = shown ? 1 : Pale;
     }
 
     public void SetSize(float scale)

@@ -68,7 +68,8 @@ internal sealed class PictureLight
 
     private Vector3 Hazy(Vector3 color, Vector3 place, Vector3? eye)
     {
-        float away = eye is { } from ? Vector3.Distance(place, from) : 0;
+        const float Lies = 12; // high: from above one looks through little of it
+        float away = eye is { } from ? Vector3.Distance(place, from) * MathF.Min(1, Lies / from.Y) : 0;
         Vector4 shape = _light.HazeShape;
         if (away <= shape.X)
         {
