@@ -124,7 +124,8 @@ internal sealed partial class Zone
         {
             After(end.Down, () =>
             {
-                LayFinds(monster.Row, monster.Position, winner, party, withGear: hadSoul, around: monster.Radius);
+                Vector3 between = Vector3.Lerp(monster.Position, winner.Position, .5f); // in the winner's sight
+                LayFinds(monster.Row, between, winner, party, withGear: hadSoul, around: monster.Radius / 2);
                 TellNews(Protocol.SC_ZONE_MONSTER_DESPAWN_NOTI, null, end.News);
             });
         }
