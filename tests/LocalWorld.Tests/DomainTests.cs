@@ -62,9 +62,9 @@ public sealed class DomainTests
         player.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
         uint favour = (uint)world.World.Data!.Wars.Rules.DomainBuff;
         Assert.Contains(favour, player.Hero.Effects.Buffs);
-        world.World.Guilds.HandOver(Bend, null);
+        world.World.Guilds.HandOver(Bend, 0);
         Assert.DoesNotContain(favour, player.Hero.Effects.Buffs);
-        world.World.Guilds.HandOver(Bend, player.Hero.Guild);
+        world.World.Guilds.HandOver(Bend, player.Hero.Guild!.Uid);
         Assert.Contains(favour, player.Hero.Effects.Buffs);
     }
 
@@ -80,7 +80,7 @@ public sealed class DomainTests
         castle.Take(guild.Uid);
         castle.Count(0, 0);
         long tolls = castle.Gold;
-        world.World.Guilds.HandOver(Bend, null);
+        world.World.Guilds.HandOver(Bend, 0);
         Assert.Equal(0u, player.Expect(Protocol.SC_GUILD_MYINFO_ACK, static msg => (msg.GetInt(), msg.Get<CNetData.CGuildMyInfo>()) is (0, { m_nDomainID: 0 })).GetUint());
         world.World.Get<Castles>().End(Castle, 0);
         Assert.Equal(eels / guild.Members.Count, Posted(player.Hero, "post_domain_lost"));
@@ -159,6 +159,52 @@ public sealed class DomainTests
         Assert.Contains(player.Seen, static msg => msg.MsgID == Protocol.SC_ZONE_SIEGEWARFARE_END_ACK); // whose the domain is now
         player.GoTo(town, home.GetInt());
         Assert.Equal(ERR_DOMAIN_WAR_ALREDY_END, AskToRow(player));
+    }
+
+    /// <summary>When a guild that only comes for wars won, its domain was nobody's. After a draw the news said that of every domain.</summary>
+    [Fact]
+    public void WhoeverWinsHoldsTheDomain()
+    {
+        using var world = new TestWorld("captain");
+        using var player = new LocalWorldPlayer(world).Enter();
+        world.Answers.Run("domain start");
+        List<Rival> crews = CastOff();
+        Rival winner = crews.First(rival => world.World.Guilds.Find(rival.Guild) == null);
+        foreach (byte team in crews.Select(static rival => rival.Team).Distinct().Where(team => team != winner.Team))
+        {
+            world.Answers.Run($"domain fell {(char)('A' + team - DomainBattle.FirstTeam)}");
+        }
+        world.World.Pass(1);
+        string name = world.World.Guilds.Known(winner.Guild).Name;
+        Assert.Equal((name, true), Winner());
+        Assert.Equal(name, Domain(player).m_chOwnerGuildName);
+
+        world.Answers.Run("domain next");
+        Assert.Contains(CastOff(), rival => rival.Guild == winner.Guild);
+        world.Answers.Run("domain next"); // all stones stand equally well
+        Assert.Equal((name, false), Winner());
+
+        List<Rival> CastOff()
+        {
+            Assert.Equal(ERR_SUCCESS, Bid(player, 700).Result);
+            world.World.Pass(10); // others bid, too
+            world.Answers.Run("domain next");
+            world.Answers.Run("domain next");
+            world.World.Pass(1);
+            return [.. world.World.Get<Field>().Zone(Bend)!.Entities.OfType<Rival>()];
+        }
+
+        (string Name, bool Changed) Winner()
+        {
+            CNetMsg news = player.Expect(Protocol.SC_ZONE_SIEGEWARFARE_END_ACK);
+            news.GetUint();
+            news.GetLong();
+            for (int number = 0; number < 7; number++)
+            {
+                news.GetInt();
+            }
+            return (news.GetText(CNetData.MAX_GUILD_NAME_SIZE), news.GetInt() != 0);
+        }
     }
 
     /// <summary>All players were number 000, and nobody could tell who had beaten them.</summary>

@@ -33,6 +33,12 @@ internal struct SMoveTower
             Reset();
             return;
         }
+        if (!Navigation.Leads(player.Node.Position, m_vPos, m_fStoppingDistance)) // the nearest place would be outside the wall
+        {
+            Reset();
+            CNotice.Refuse(CLocalization.GetValue("msg_siegewarfare_cannotMoveCauseOfGate"));
+            return;
+        }
         CObjectBase? target = m_objectType switch
         {
             EObjectBaseType.OT_OBJECT_INTERACTION => CResManager.s_Instance.FindInteractionObjectBatchIndex(m_nBatchIndex),

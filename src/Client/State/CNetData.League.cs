@@ -36,6 +36,9 @@ internal sealed partial class CNetData
         /// <summary>The matches of a round; none while it isn't known.</summary>
         public abstract IReadOnlyList<LeagueMatch> Matches(int round);
 
+        /// <summary>My guild has won the round that is over: it fights in the next one, if there is one.</summary>
+        public bool GoesOn { get; set; }
+
         protected IReadOnlyList<LeagueMatch> LastMatches => Matches(GetLastRound());
 
         public int GetEntryGuildCount() => EntryGuilds.Count(static guild => guild.m_Name.Length > 0);

@@ -80,6 +80,9 @@ internal sealed class AccountFile
     public List<Guild> Guilds { get; set; } = [];
     public List<Castle> Castles { get; set; } = [];
 
+    /// <summary>Domains held by guilds that only come for wars, with the number of the guild.</summary>
+    public Dictionary<uint, uint> DomainsOfStrangers { get; set; } = [];
+
     public static AccountFile Read(string? path)
     {
         AccountFile file = new();

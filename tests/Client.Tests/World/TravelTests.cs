@@ -49,6 +49,57 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>The nearest place to it was outside the wall, below the keepers: there the way ended, and many a potion with it.</summary>
+    [Fact]
+    public void TheBoardLeadsNobodyToWhatAClosedGateCutsOff()
+    {
+        const uint Gate = 1019925, Lantern = 1019921;
+        using TestWorld world = Begin();
+        uint castle = world.World.Data!.Wars.Castles.Keys.Min();
+        world.Answers.Run("siege start");
+        Go(world, castle);
+        world.Answers.Run("siege next");
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        Vector3 lantern = CMapManager.s_Instance.FinObject(Lantern)!.GetPosition();
+        Visit.Until(world, () => !Leads(), "the gate");
+        int refusals = CNotice.Refusals;
+        Assert.False(March());
+        Assert.Equal(refusals + 1, CNotice.Refusals);
+        world.Answers.Run($"siege fell {Gate}");
+        Visit.Until(world, Leads, "a way in");
+        Assert.True(March());
+        Net.Clear();
+
+        bool Leads() => Navigation.Leads(player.Node.Position, lantern, 3);
+
+        bool March()
+        {
+            player.MoveTower.SetPos(lantern, 3, Lantern, EObjectBaseType.OT_OBJECT_DESTROY);
+            player.MoveTower.Move(player);
+            return player.MoveTower.On && player.IsTargetMoving;
+        }
+    }
+
+    /// <summary>The next round began while its winners still read how the last one had ended.</summary>
+    [Fact]
+    public void WhoeverWinsARoundIsCalledToTheNextOne()
+    {
+        using TestWorld world = Begin();
+        string call = CLocalization.GetValue("Text_League_GoesOn");
+        world.Answers.Run("oar start");
+        world.Answers.Run("oar next");
+        Visit.Until(world, static () => Net.NetData.MonarchWar.m_eState.Value == EMonarchWarState.MS_WAR_ENTER, "open doors");
+        Assert.False(IsCalled());
+        Go(world, (uint)CGameTable.MonarchWar.Monarch_EntranceIndex);
+        world.Answers.Run("oar next");
+        world.Answers.Run("oar win");
+        Visit.Until(world, IsCalled, "the call");
+        Assert.Equal(EMonarchWarState.MS_WAR_ENTER, Net.NetData.MonarchWar.m_eState.Value);
+        Net.Clear();
+
+        bool IsCalled() => Scenes.Roots.SelectMany(static root => root.ActiveBelow<Label>()).Any(label => label.Shown.Plain == call);
+    }
+
     /// <summary>Whoever is paid to fight learns nobody's name, and is nobody.</summary>
     [Fact]
     public void AHelperInAWarSeesSidesAndNumbers()

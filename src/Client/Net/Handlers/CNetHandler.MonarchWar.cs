@@ -44,6 +44,10 @@ internal sealed partial class CNetHandler
         (EMonarchWarState state, long time) = ReadWarState<EMonarchWarState>(msg);
         NetData.MonarchWar.m_dateServerEvent = GameTimer.ServerTimeToDateTime(time);
         NetData.MonarchWar.m_eState.OnNext(state);
+        if (state is EMonarchWarState.MS_WAR_ENTER or EMonarchWarState.MS_WAR_END)
+        {
+            CallWinners(NetData.MonarchWar, state == EMonarchWarState.MS_WAR_ENTER);
+        }
     }
 
     [Answer(Protocol.SC_MONARCH_WAR_COUNT_DOWN_NOTI)]
@@ -107,6 +111,7 @@ internal sealed partial class CNetHandler
         {
             NetData.MonarchWar.m_nMonarchWar_EndType = msg.GetInt();
             NetData.MonarchWar.m_stMonarchWar_Result = msg.Get<stMonarchWarTeamDataUpd>();
+            NetData.MonarchWar.GoesOn = NetData.IsGuild() && NetData.MonarchWar.m_stMonarchWar_Result.m_nWinGuildUID == NetData.GetGuildUID();
             TellRoundEnd(() => MonarchWarTold.Raise(EMonarchWarNews.RoundEnd));
         }
     }

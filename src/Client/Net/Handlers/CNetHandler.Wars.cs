@@ -22,6 +22,17 @@ internal sealed partial class CNetHandler
         return Enum.IsDefined(typeof(T), state) ? ((T)(object)state, Math.Max(0, time)) : default;
     }
 
+    /// <summary>Whoever has won a round has to come again at once.</summary>
+    /// <param name="opens">The doors of the next one open; otherwise the war is over.</param>
+    private static void CallWinners(CNetData.League war, bool opens)
+    {
+        if (opens && war.GoesOn)
+        {
+            ChattingHelper.Announce(CLocalization.GetValue("Text_League_GoesOn"), CNotice.NewsTime, now: true);
+        }
+        war.GoesOn = false;
+    }
+
     private void Announce(string text)
     {
         WarAnnounced.Raise(text);

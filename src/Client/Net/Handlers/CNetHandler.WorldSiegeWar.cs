@@ -178,6 +178,7 @@ internal sealed partial class CNetHandler
         int end = msg.GetInt();
         war.m_nWorldSiegeResultEndType = war.m_nWorldSiegeResultEndType == -1 ? end : war.m_nWorldSiegeResultEndType;
         war.m_WorldSiegeWarResult = msg.Get<CWorldSiegeWarTeamDataUpdCLI>();
+        war.GoesOn = NetData.IsGuild() && war.m_WorldSiegeWarResult.m_nWinGuildUID == NetData.GetGuildUID();
         TellRoundEnd(() => WorldSiegeWarTold.Raise(EWorldSiegeWarNews.RoundEnd));
     }
 
@@ -246,5 +247,9 @@ internal sealed partial class CNetHandler
     {
         NetData.WorldSiegeWar.m_dateServerEvent = GameTimer.ServerTimeToDateTime(time);
         NetData.WorldSiegeWar.m_eState.OnNext(state);
+        if (state is EWorldSiegeWarState.ENTER or EWorldSiegeWarState.END)
+        {
+            CallWinners(NetData.WorldSiegeWar, state == EWorldSiegeWarState.ENTER);
+        }
     }
 }

@@ -17,7 +17,6 @@ internal sealed class CUIDungeonTime : CUIBase
     [Widget] private Label m_txtKillCount = null!;
     [Widget] private CUIWorldBossBattle m_worldBossBattle = null!;
     [Widget] private CUIWorldBossTrialBattle m_worldBossTrialBattle = null!;
-    [Widget] private Node m_goTrialTask = null!;
     private CNetData.CMapGroupData? m_groupData;
 
     /// <summary>Server time at which it is over; 0 for maps without an end.</summary>
@@ -162,9 +161,6 @@ internal sealed class CUIDungeonTime : CUIBase
                 return (ERemainType.RT_Remain, 0);
         }
     }
-
-    /// <summary>Whoever is out only watches.</summary>
-    protected override void OnDraw() => m_goTrialTask.ActiveSelf = WorldBossManager.IsTried;
 
     private void ShowTime()
     {

@@ -46,6 +46,9 @@ internal sealed partial class CUIMainHUD : CUIWindow
     /// <summary>Of the clock or the scores of a place and the boss that is fought, which stand at the top; 0 without any.</summary>
     public float ClockHeight => m_Clocks.Size.Y;
 
+    /// <summary>How far down from the top of the screen they reach.</summary>
+    public float ClockEnd => ClockHeight > 0 ? m_Clocks.Margin.Top + ClockHeight : 0;
+
     /// <summary>Something in the world is being worked at.</summary>
     public bool Operation
     {

@@ -80,14 +80,14 @@ internal sealed class Guild
     public GuildMember? Master => Members.Find(static member => member.Position == EGuildUserPosition.GUP_MASTER);
     public bool IsPromoted => PromotedUntil > ServerClock.Now;
 
-    /// <summary>What the domain brought last week, also when that has been shared out.</summary>
-    public (int Gold, int Diamonds) LastWeeksTax => Domain != 0 ? (WeeksGold, WeeksDiamonds) : default;
+    /// <summary>What a domain brought its holder last week, also when that has been shared out.</summary>
+    public static (int Gold, int Diamonds) LastWeeksTax(bool held) => held ? (WeeksGold, WeeksDiamonds) : default;
 
     /// <summary>Takes a domain over with a week's tax in its chest, or gives it up with 0.</summary>
     public void Hold(uint domain)
     {
         Domain = domain;
-        (TaxGold, TaxDiamonds) = LastWeeksTax;
+        (TaxGold, TaxDiamonds) = LastWeeksTax(domain != 0);
     }
 
     public GuildMember? Find(uint player) => Members.Find(member => member.Uid == player);

@@ -147,21 +147,22 @@ internal sealed class GuildBook
         }
     }
 
-    /// <summary>The guild that holds a domain.</summary>
-    public Guild? Holder(uint domain) => All.Find(guild => guild.Domain == domain);
+    /// <summary>Number of the guild that holds a domain, be it one that only comes for wars; 0 for nobody.</summary>
+    public uint Holder(uint domain) => All.Find(guild => guild.Domain == domain)?.Uid ?? _world.Accounts.DomainsOfStrangers.GetValueOrDefault(domain);
 
     /// <param name="domain">Which one.</param>
-    /// <param name="to">Its next holder; guilds of other worlds take the eels and leave the domain to nobody.</param>
-    public void HandOver(uint domain, Guild? to)
+    /// <param name="to">Number of the guild that holds it from now on; 0 for nobody.</param>
+    public void HandOver(uint domain, uint to)
     {
-        Guild? before = Holder(domain);
-        if (before != null && before != to)
+        (Guild? before, Guild? next) = (Find(Holder(domain)), Find(to));
+        if (before != null && before != next)
         {
             _world.Get<GuildFundRequests>().ShareLast(before);
         }
         before?.Hold(0);
-        to?.Hold(domain);
-        foreach (Hero hero in new[] { before, to }.OfType<Guild>().Distinct().SelectMany(Heroes).ToArray())
+        next?.Hold(domain);
+        _world.Accounts.DomainsOfStrangers[domain] = next == null ? to : 0;
+        foreach (Hero hero in new[] { before, next }.OfType<Guild>().Distinct().SelectMany(Heroes).ToArray())
         {
             Favour(hero);
             _world.Get<GuildFundRequests>().TellMembership(hero);

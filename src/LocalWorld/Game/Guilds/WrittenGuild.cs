@@ -18,7 +18,7 @@ internal sealed class WrittenGuild(GuildBook book, Guild guild, Character charac
         guild.PaidWeek = data.Written(character, "GuildUpkeepPaid", 1) == 1 ? GuildBook.Week : -1;
         if (data.Written(character, "Domain", 0) is not 0 and var domain)
         {
-            book.HandOver((uint)domain, guild);
+            book.HandOver((uint)domain, guild.Uid);
         }
         if (Other("GuildAlly") is { } ally)
         {

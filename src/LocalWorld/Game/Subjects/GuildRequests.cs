@@ -250,7 +250,7 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
         World.Get<Castles>().GiveUp(guild);
         if (guild.Domain != 0)
         {
-            Book.HandOver(guild.Domain, null);
+            Book.HandOver(guild.Domain, 0);
         }
     }
 

@@ -182,10 +182,11 @@ internal sealed partial class Castles
         foreach (uint domain in domains)
         {
             int rate = Payment(castle!, domain);
-            Guild? owner = Book.Holder(domain);
+            uint owner = Book.Holder(domain);
+            (string name, short mark, _, string master) = Book.Known(owner);
             new SiegeWarfareDomainPrizeMoneyInfo
             {
-                m_nDomainMapId = (int)domain, m_nOnwerGuildUID = (int)(owner?.Uid ?? 0), m_strOwnerGuildName = owner?.Name ?? "", m_strGuildMasterName = owner?.Master?.Name ?? "", m_nGuildMark = owner?.Mark ?? 0, m_nTaxRate = rate,
+                m_nDomainMapId = (int)domain, m_nOnwerGuildUID = (int)owner, m_strOwnerGuildName = name, m_strGuildMasterName = master, m_nGuildMark = mark, m_nTaxRate = rate,
                 m_lGoldComeToday = rate * GoldPaid, m_lCashInComeToday = rate * DiamondsPaid, m_lThisWeekTaxGold = castle!.DaysThisWeek * rate * GoldPaid, m_lThisWeekTaxCash = castle.DaysThisWeek * rate * DiamondsPaid,
             }.Add(answer);
         }

@@ -39,11 +39,12 @@ internal sealed partial class Domains
         CNetMsg answer = Message(Protocol.SC_DOMAIN_WORLDMAP_INFO_ACK, domains.Count);
         foreach (uint domain in domains)
         {
-            (Guild? holder, bool open) = (Book.Holder(domain), domain == Domain);
+            (uint holder, bool open) = (Book.Holder(domain), domain == Domain);
+            ((string name, short mark, _, _), (int gold, int diamonds)) = (Book.Known(holder), Guild.LastWeeksTax(holder != 0));
             new CNetData.CDomainMapInfo
             {
-                m_nDomainIndex = (int)domain, m_nOwnerGuildUID = (int)(holder?.Uid ?? 0), m_nOwnerGuildMark = holder?.Mark ?? 0, m_strOwnerGuildName = holder?.Name ?? "",
-                m_lLastWeekTaxGold = holder?.LastWeeksTax.Gold ?? 0, m_lLastWeekTaxCash = holder?.LastWeeksTax.Diamonds ?? 0, m_lThisWeekTaxGold = TaxOfNobody,
+                m_nDomainIndex = (int)domain, m_nOwnerGuildUID = (int)holder, m_nOwnerGuildMark = mark, m_strOwnerGuildName = name,
+                m_lLastWeekTaxGold = gold, m_lLastWeekTaxCash = diamonds, m_lThisWeekTaxGold = TaxOfNobody,
                 m_lBidGold = open ? Bids.Of(hero.Guild?.Uid ?? 0)?.Gold ?? 0 : 0, m_nStatus = open ? (int)_phase : 0, m_nCnt = open ? Bids.Ranking.Count : 0,
             }.Add(answer);
         }
@@ -154,12 +155,13 @@ internal sealed partial class Domains
 
     private CNetData.CDomainInfo Record(Hero hero, uint domain, uint castle)
     {
-        (Guild? holder, uint guild) = (Book.Holder(domain), hero.Guild?.Uid ?? 0);
+        (uint holder, uint guild) = (Book.Holder(domain), hero.Guild?.Uid ?? 0);
+        ((string name, short mark, int level, _), (int gold, int diamonds)) = (Book.Known(holder), Guild.LastWeeksTax(holder != 0));
         var record = new CNetData.CDomainInfo
         {
             m_nDomainIndex = (int)domain, m_nCastleIndex = (int)castle,
-            m_nOwnerGuildMark = holder?.Mark ?? 0, m_nOwnerGuildLevel = holder?.Level ?? 0, m_chOwnerGuildName = holder?.Name ?? "",
-            m_LastWeekTaxGold = holder?.LastWeeksTax.Gold ?? 0, m_LastWeekTaxCash = holder?.LastWeeksTax.Diamonds ?? 0, m_lLastWeekRewardGold = holder != null ? WinnersGold : 0,
+            m_nOwnerGuildMark = mark, m_nOwnerGuildLevel = level, m_chOwnerGuildName = name,
+            m_LastWeekTaxGold = gold, m_LastWeekTaxCash = diamonds, m_lLastWeekRewardGold = holder != 0 ? WinnersGold : 0,
         };
         if (domain == Domain)
         {
@@ -177,5 +179,5 @@ internal sealed partial class Domains
 
     /// <summary>The last of them is the one to beat.</summary>
     private List<CNetData.SDomainBidRanking> Ranking() =>
-        [.. Bids.Winning(Holder != null).Select(static (bid, place) => new CNetData.SDomainBidRanking { m_nRanking = place + 1, m_lBidMoney = bid.Gold, m_strGuildName = bid.Name })];
+        [.. Bids.Winning(Holder != 0).Select(static (bid, place) => new CNetData.SDomainBidRanking { m_nRanking = place + 1, m_lBidMoney = bid.Gold, m_strGuildName = bid.Name })];
 }

@@ -35,10 +35,10 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
     private CGameTable.CGuildWar War => World.Data!.Wars.Rules;
     private CGameTable.CMapDataDomain Rows => World.Data!.Wars.Domains;
     private uint Domain => Rows.GetKeyList().First(key => Rows.GetValue(key).DomainRespawn1 != 0);
-    private Guild? Holder => Book.Holder(Domain);
+    private uint Holder => Book.Holder(Domain);
     private bool IsLate => _ends - ServerClock.Now <= War.ExtensionTime;
 
-    private IEnumerable<Entrant> Rivals => BidThemselves.Where(guild => guild.Level >= War.MinGuildLv && guild.Uid != Holder?.Uid);
+    private IEnumerable<Entrant> Rivals => BidThemselves.Where(guild => guild.Level >= War.MinGuildLv && guild.Uid != Holder);
 
     public override string Word => "domain";
     public override bool HappensOnce => true;
@@ -54,7 +54,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
                     guild.PaidWeek = GuildBook.Week;
                     TellMembership(hero);
                 }
-                Book.HandOver(Domain, Book.All.First(other => other != hero.Guild));
+                Book.HandOver(Domain, Book.All.First(other => other != hero.Guild).Uid);
                 TakeBids();
                 break;
             case "next":
@@ -169,13 +169,13 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
 
     private void CloseBids()
     {
-        if ((Holder is { } defends && IsPlayed(defends.Uid)) || Rivals.Any(row => IsPlayed(row.Uid)))
+        if (IsPlayed(Holder) || Rivals.Any(row => IsPlayed(row.Uid)))
         {
             Rivals.Where(row => Bids.Of(row.Uid) == null).ToList().ForEach(row => Bids.Place(row.Uid, row.Name, Bids.Least(row.Uid), late: false));
         }
-        (List<DomainBids.Bid> won, List<DomainBids.Bid> lost) = Bids.Close(Holder != null);
+        (List<DomainBids.Bid> won, List<DomainBids.Bid> lost) = Bids.Close(Holder != 0);
         lost.ForEach(bid => GiveBack(Book.Find(bid.Guild)));
-        _boats = [.. Holder is { } holder ? [holder.Uid] : Array.Empty<uint>(), .. won.Select(static bid => bid.Guild)];
+        _boats = [.. Holder is not 0 and var holder ? [holder] : Array.Empty<uint>(), .. won.Select(static bid => bid.Guild)];
         if (!_boats.Concat(lost.Select(static bid => bid.Guild)).Any(IsPlayed))
         {
             TakeBids(); // the others don't row for themselves
@@ -211,10 +211,11 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         World.Get<Field>().Listeners.ForEach(TellPlan);
         _clock.Run(RestsFor, TakeBids);
         uint best = winner != 0 ? _boats[winner - DomainBattle.FirstTeam] : 0;
-        WarMaps.TellWinner(World, Domain, best, changed: best != Holder?.Uid);
+        uint keeps = best != 0 ? best : Holder; // a draw changes nothing
+        WarMaps.TellWinner(World, Domain, keeps, changed: keeps != Holder);
         if (best != 0)
         {
-            Book.HandOver(Domain, Book.Find(best));
+            Book.HandOver(Domain, best);
             Pay(best, -WinnersGold);
         }
         List<CNetData.DomainWarContributeInfo> rows = [.. battle.Deeds.All.Select(deeds => deeds.Fill(new CNetData.DomainWarContributeInfo

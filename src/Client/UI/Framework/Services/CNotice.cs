@@ -21,6 +21,7 @@ internal sealed class CNotice : CUIBase
 
     /// <summary>From the top: below the gold and the clocks of a war, above the names of those who fight in the middle.</summary>
     private const float AboveHero = -180;
+    private const float BelowClocks = 4;
 
     /// <summary>So much of its ground beside the words is dark.</summary>
     private const float Fringe = 40;
@@ -264,16 +265,17 @@ internal sealed class CNotice : CUIBase
     /// <summary>Above the hero, beside the buttons; below where several wars have their clocks there.</summary>
     private (float Anchor, float X, float Y) InWorld(out float widest)
     {
-        float room = BesideButtons();
+        float top = Math.Min(AboveHero, -BelowClocks - (CUIManager.s_Instance.m_UIMainHUD?.ClockEnd ?? 0));
+        float room = BesideButtons(top);
         bool fits = room >= Narrowest || m_MesText.Preferred.X <= room;
         widest = fits ? room : Widest;
-        return fits ? (1, 0, AboveHero) : (0, 0, 115);
+        return fits ? (1, 0, top) : (0, 0, 115);
     }
 
     private static void Break(Label text, float widest) => text.Box.Wide = text.Preferred.X > widest ? Length.Of(widest) : Length.Content;
 
     /// <summary>The buttons at the right, whose last line is a clock, reach down to where news stand in the world.</summary>
-    private float BesideButtons()
+    private float BesideButtons(float top)
     {
         UIBox room = m_trWindow.Node.Parent!.Get<UIBox>()!;
         float half = Widest / 2;
@@ -281,7 +283,7 @@ internal sealed class CNotice : CUIBase
         {
             UIBox box = button.Node.Get<UIBox>()!;
             room.ToLocal(box.ScreenMiddle, out Vector2 middle);
-            if (middle.Y - box.Size.Y / 2 < room.Max.Y + AboveHero)
+            if (middle.Y - box.Size.Y / 2 < room.Max.Y + top)
             {
                 half = Math.Min(half, middle.X - box.Size.X / 2 - Fringe);
             }

@@ -25,7 +25,7 @@ internal class LeagueGuild : CUIBase
 /// <summary>A guild in a match, with what it has done there.</summary>
 internal sealed class LeagueTeamSlot : LeagueGuild
 {
-    [Widget] private Node m_Obj_Win = null!;
+    [Widget] private List<Node> m_Obj_Win = [];
     [Widget] private Node m_Obj_Lose = null!;
 
     /// <summary>As many of the figures as there is room for.</summary>
@@ -40,8 +40,9 @@ internal sealed class LeagueTeamSlot : LeagueGuild
         team = team is { m_nGuildID: not 0 } ? team : null;
         SetData(team);
         bool ended = team != null && match != null && (match.IsDecided || match.m_nWinGuildUID != 0);
-        m_Obj_Win.ActiveSelf = ended && match!.m_nWinGuildUID == team!.m_nGuildID;
-        m_Obj_Lose.ActiveSelf = ended && !m_Obj_Win.ActiveSelf;
+        bool won = ended && match!.m_nWinGuildUID == team!.m_nGuildID;
+        m_Obj_Win.ForEach(sign => sign.ActiveSelf = won);
+        m_Obj_Lose.ActiveSelf = ended && !won;
         if (m_Obj_Lose.ActiveSelf && match is MonarchWarPair { IsDecided: true } && team!.Members.Count == 0)
         {
             m_Text_ServerName.Text += $" {CLocalization.GetValue("Monarch_UI_ConfiscatedDefeat")}";

@@ -27,6 +27,7 @@ internal abstract class CUIBoardGoal : CUIBase
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         if (isOn)
         {
+            player.IsFixPosition = false; // whoever names a goal wants to go there
             player.MoveTower.SetPos(Placed.GetPosition(), Near, Batch, Placed.m_objectProperties.m_objectType);
             player.MoveTower.Move(player);
         }

@@ -12,6 +12,7 @@ internal abstract class WarResultWindow : CUIWindow
     [Widget] private Label m_txt1MinuteMoveVillage = null!;
     [Widget] private Label m_txtPersonalReward = null!;
     [Widget] private Label m_txtGuildReward = null!;
+    [Widget] private Node m_goPay = null!;
     [Widget] private Picture m_imgPersonalReward = null!;
     [Widget] private Picture m_imgGuildReward = null!;
     [Widget] private UIButton m_btnShowResult = null!;
@@ -46,6 +47,7 @@ internal abstract class WarResultWindow : CUIWindow
         string map = CGameTable.MapData.TryGet(Result.MapIndex, out var row) ? row.Name : "";
         m_txtResultMsg.Text = CLocalization.Format("Text_SiegeWarBattleResultMessage", map, CLocalization.GetValue(won ? "Text_Win" : Result.IsDraw ? "Text_Draw" : "Text_Defeat"));
         ShowRewards(won && !IsHired ? Result.lThisWeekWinRewardGold : 0);
+        m_goPay.ActiveSelf = IsHired;
         CGameUtility.SetButtonActive(m_btnShowResult, !IsHired);
         _end = GameTimer.GetServerTime() + m_nOneMinute;
         ShowTime();

@@ -144,6 +144,7 @@ internal sealed class CUISiegeObjectInfo(CEditorNpcAction placed, CGameTable.SNp
         }
         if (goal is { } to)
         {
+            player.IsFixPosition = false; // whoever names a goal wants to go there
             player.MoveTargetPosition(to, Row.Radius, findPath: true);
             return true;
         }
