@@ -230,13 +230,9 @@ internal static class MapScene
                 height ??= node.ActiveBelow<Renderer>().Max(static renderer => renderer.Mesh?.Data.Vertices.Max(static vertex => vertex.Position.Y));
                 if (height > Tall)
                 {
-                    node.Add<CObjectAlpha>().OnlyInTalks = height < High || IsWalkedThrough(map, copy);
+                    node.Add<CObjectAlpha>().OnlyInTalks = height < High;
                 }
             }
         }
     }
-
-    /// <summary>One walks where its middle is, as under an arch.</summary>
-    private static bool IsWalkedThrough(MapFile map, MapFile.Standing thing) =>
-        thing.X >= 0 && thing.X < map.Width && thing.Z >= 0 && thing.Z < map.Depth && map.Movable.ElementAtOrDefault((int)thing.Z * map.Width + (int)thing.X);
 }
