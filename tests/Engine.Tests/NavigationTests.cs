@@ -30,6 +30,35 @@ public class NavigationTests : TestWorld
         }
     }
 
+    /// <summary>Whoever was led by a quest ran through people, and with her head in a tree.</summary>
+    [Fact]
+    public void AWayKeepsOffPeopleWhereThereIsAnother()
+    {
+        Draw(
+            ".......",
+            ".......",
+            ".......",
+            ".......",
+            "#######");
+        var person = new Node("person") { Position = At(3, 2) };
+        person.Add<NavBerth>().Radius = 1.1f;
+        var path = new NavPath();
+        Assert.True(Navigation.FindPath(At(0, 2), At(6, 2), path) && path.Complete);
+        Assert.Contains(path.Corners, static corner => corner.Z > 3.9f);
+        Assert.True(Navigation.FindPath(At(0, 2), At(3, 2), path) && path.Complete); // to the person
+        person.ActiveSelf = false;
+        Assert.True(Navigation.FindPath(At(0, 2), At(6, 2), path));
+        Assert.Equal(2, path.Corners.Count);
+
+        Draw(
+            "###.###",
+            ".......",
+            "###.###");
+        person.Position = At(3, 1);
+        person.ActiveSelf = true;
+        Assert.True(Navigation.FindPath(At(0, 1), At(6, 1), path) && path.Complete); // no way is closed
+    }
+
     [Fact]
     public void AClosedGoalEndsTheWayNearIt()
     {

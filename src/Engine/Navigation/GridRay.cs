@@ -4,8 +4,12 @@ namespace Tiv.Engine;
 internal static class GridRay
 {
     /// <summary>True when a closed cell stops it; <paramref name="end"/> then lies a hair before that cell.</summary>
-    public static bool Cast(NavGrid ground, Vector3 from, Vector3 to, out Vector3 end)
+    public static bool Cast(NavGrid ground, Vector3 from, Vector3 to, out Vector3 end) => Cast(ground, from, to, out end, out _);
+
+    /// <param name="shunned">How many cells it passes, its first aside, that ways rather keep off.</param>
+    public static bool Cast(NavGrid ground, Vector3 from, Vector3 to, out Vector3 end, out int shunned)
     {
+        shunned = 0;
         int x = NavGrid.Cell(from.X);
         int z = NavGrid.Cell(from.Z);
         end = from;
@@ -42,6 +46,7 @@ internal static class GridRay
                 end = from + way * MathF.Max(0, at - 0.01f / MathF.Max(way.Length(), 0.01f));
                 return true;
             }
+            shunned += ground.IsShunned(x, z) ? 1 : 0;
         }
         end = to;
         return false;

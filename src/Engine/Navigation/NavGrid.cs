@@ -10,6 +10,7 @@ public sealed class NavGrid
     private readonly IReadOnlyList<float> _heights;
     private readonly int[] _blocked;
     private readonly int[] _shut;
+    private readonly int[] _shunned;
     private readonly Stack<int> _spreads = new();
 
     /// <summary>The number of the part that each cell belongs to; null since something was put up or taken away.</summary>
@@ -22,7 +23,7 @@ public sealed class NavGrid
             throw new ArgumentException($"A ground of {width} × {depth} cells needs as many heights and marks.");
         }
         (Width, Depth, _walkable, _heights) = (width, depth, walkable, heights);
-        (_blocked, _shut) = (new int[width * depth], new int[width * depth]);
+        (_blocked, _shut, _shunned) = (new int[width * depth], new int[width * depth], new int[width * depth]);
     }
 
     /// <summary>The same ground with nothing in the way.</summary>
@@ -59,6 +60,23 @@ public sealed class NavGrid
             }
         }
     }
+
+    /// <summary>Ways keep off what lies so near, unless there is no other.</summary>
+    public void Shun(Vector3 middle, float radius, int change)
+    {
+        for (int z = Math.Max(Cell(middle.Z - radius), 0); z <= Math.Min(Cell(middle.Z + radius), Depth - 1); z++)
+        {
+            for (int x = Math.Max(Cell(middle.X - radius), 0); x <= Math.Min(Cell(middle.X + radius), Width - 1); x++)
+            {
+                if ((x - middle.X) * (x - middle.X) + (z - middle.Z) * (z - middle.Z) <= radius * radius)
+                {
+                    _shunned[Width * z + x] += change;
+                }
+            }
+        }
+    }
+
+    internal bool IsShunned(int x, int z) => (uint)x < (uint)Width && (uint)z < (uint)Depth && _shunned[Width * z + x] > 0;
 
     /// <summary>Ways lead only between points with the same number, people aside. Where something stands it is 0.</summary>
     internal int Part(int x, int z) => IsGround(x, z) ? (_parts ??= Divide())[Width * z + x] : 0;

@@ -7,6 +7,9 @@ internal sealed class PathSearch
     public const float WayOut = 6;
 
     private const float Diagonal = 1.41421356f;
+
+    /// <summary>So many steps round about are rather taken than one where ways keep off.</summary>
+    private const float Detour = 4;
     private static readonly (int X, int Z)[] Steps = [(1, 0), (-1, 0), (0, 1), (0, -1), (1, 1), (1, -1), (-1, 1), (-1, -1)];
 
     private readonly PriorityQueue<int, float> _open = new();
@@ -28,7 +31,7 @@ internal sealed class PathSearch
             path.Corners.Insert(0, from);
             return true;
         }
-        if (!GridRay.Cast(ground, from, to, out _))
+        if (!GridRay.Cast(ground, from, to, out _, out int shunned) && shunned == 0)
         {
             path.Corners.Add(from);
             path.Corners.Add(ground.OnGround(to));
@@ -92,7 +95,7 @@ internal sealed class PathSearch
                 continue;
             }
             int next = cell + ground.Width * stepZ + stepX;
-            float cost = _cost[cell] + (diagonal ? Diagonal : 1);
+            float cost = _cost[cell] + (diagonal ? Diagonal : 1) + (ground.IsShunned(x + stepX, z + stepZ) ? Detour : 0);
             if (_seen[next] != _run || cost < _cost[next] - 1e-4f)
             {
                 (_cost[next], _from[next], _seen[next]) = (cost, cell, _run);
@@ -130,12 +133,16 @@ internal sealed class PathSearch
         for (int i = 0; i < _cells.Count - 1;)
         {
             int next = i + 1;
-            while (next + 1 < _cells.Count && !GridRay.Cast(ground, _cells[i], _cells[next + 1], out _))
+            int borne = Shunned(ground, next);
+            while (next + 1 < _cells.Count && !GridRay.Cast(ground, _cells[i], _cells[next + 1], out _, out int shunned) && shunned <= borne + Shunned(ground, next + 1))
             {
                 next++;
+                borne += Shunned(ground, next);
             }
             corners.Add(_cells[next]);
             i = next;
         }
     }
+
+    private int Shunned(NavGrid ground, int corner) => ground.IsShunned(NavGrid.Cell(_cells[corner].X), NavGrid.Cell(_cells[corner].Z)) ? 1 : 0;
 }

@@ -8,6 +8,10 @@ internal sealed class CActorNpcNormal : CActorBase
     /// <summary>Farther away nobody is served.</summary>
     private const float ServiceDistance = 19;
 
+    /// <summary>Of whoever walks past.</summary>
+    private const float Elbows = 1.1f;
+
+    private NavBerth? _berth;
     private CGameTable.SNpcData m_sNpcData;
 
     public CGameTable.SNpcData NpcData => m_sNpcData;
@@ -48,6 +52,9 @@ internal sealed class CActorNpcNormal : CActorBase
         {
             ShowType = (EShowType)placed.m_npcProperties.m_nShowType;
         }
+        _berth ??= Node.Add<NavBerth>();
+        _berth.Radius = Elbows;
+        _berth.Refresh();
     }
 
     public override string GetJobName() => m_sNpcData.JobName ?? "";

@@ -6,6 +6,9 @@ namespace Tiv;
 /// </summary>
 internal sealed partial class CMapManager
 {
+    /// <summary>So far from the trunk of a tree whose crown hangs low one has one's head in it.</summary>
+    private const float Crown = 2;
+
     public MapSize m_vMapSize;
 
     /// <summary>0 or less: no ground.</summary>
@@ -80,7 +83,12 @@ internal sealed partial class CMapManager
         int cells = m_vMapSize.X * m_vMapSize.Z;
         if (cells > 0 && m_listMovable.Count >= cells && m_listHeightMap.Count >= cells)
         {
-            Navigation.Ground = new NavGrid(m_vMapSize.X, m_vMapSize.Z, m_listMovable, m_listHeightMap);
+            var ground = new NavGrid(m_vMapSize.X, m_vMapSize.Z, m_listMovable, m_listHeightMap);
+            foreach (MapFile.Scenery trees in Chart?.File.Things.Where(static things => things.Model is "willow" or "old_willow" or "blossom_tree" or "autumn_tree") ?? [])
+            {
+                trees.Copies.ForEach(tree => ground.Shun(new Vector3(tree.X, 0, tree.Z), Crown * tree.Size, 1));
+            }
+            Navigation.Ground = ground;
         }
     }
 }
