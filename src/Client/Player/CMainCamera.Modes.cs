@@ -18,6 +18,9 @@ internal sealed partial class CMainCamera
     /// <summary>The same of the words below. Whose feet stand lower than that has at most a head above them.</summary>
     private const float WordsRight = 0.14f, WordsHalf = 0.5f, WordsFeet = 0.05f;
 
+    /// <summary>Small ones are seen whole only above the words, and with their tails only so far from the picture's edges.</summary>
+    private const float WordsTop = 0.28f, Margin = 0.1f;
+
     /// <summary>How far aside somebody has to stand to be seen past another one, or past a post.</summary>
     private const float FigureWidth = 0.9f, PostWidth = 0.5f;
 
@@ -128,8 +131,21 @@ internal sealed partial class CMainCamera
         return HiddenShare(eye, m_Target!.Position) + HiddenShare(eye, m_vSpeaker!.Value);
     }
 
-    /// <summary>Whoever stands there can be seen when nobody talks.</summary>
-    public bool Shows(Vector3 place) => m_Target == null || HiddenShare(m_Target.Position + Middle - Distance * CameraAngles.Forward(c_fBaseCamRotY, Pitch), place) == 0;
+    /// <summary>Where the camera comes to rest, from wherever it still comes.</summary>
+    public Vector3 RestingEye => m_Target == null ? Vector3.Zero : m_vSpeaker != null ? TalkEye(m_fTalkYaw) : m_Target.Position + Middle - Distance * CameraAngles.Forward(c_fBaseCamRotY, Pitch);
+
+    /// <summary>Whoever stands there can be seen, in a talk beside those two and what lies over the picture.</summary>
+    public bool Shows(Vector3 place) => m_Target == null || ((m_vSpeaker is not { } speaker || IsFreeInTalk(place, speaker)) && HiddenShare(RestingEye, place) == 0);
+
+    private bool IsFreeInTalk(Vector3 place, Vector3 speaker)
+    {
+        float yaw = c_fBaseCamRotY + m_fTalkYaw;
+        (Vector3 forward, Vector3 across, Vector3 way) = (CameraAngles.Forward(yaw, c_fBaseCamMinRotX), CameraAngles.Forward(yaw + 90, 0), place - RestingEye);
+        float high = 2 * MathF.Tan(_camera.FieldOfView * MathF.PI / 360) * Vector3.Dot(way, forward);
+        (float right, float up) = (Vector3.Dot(way, across) / high, 0.5f + Vector3.Dot(way, Vector3.Cross(forward, across)) / high);
+        return up is > WordsTop and < PortraitTop && right > PortraitHalf + Margin - PortraitLeft && right < _camera.Aspect / 2 - Margin
+            && CGameUtility.Flat(place - speaker).Length() > FigureWidth;
+    }
 
     /// <summary>A roof hides heads, a counter legs, and whoever is seen behind a lamp seems to stand on it.</summary>
     private float HiddenShare(Vector3 eye, Vector3 figure)

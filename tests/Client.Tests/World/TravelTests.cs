@@ -299,6 +299,10 @@ public sealed class TravelTests
         Visit.Until(world, () => Vector3.Distance(player.Node.Position, next) < 0.5f, "the next place");
         Assert.False(CMainCamera.s_Instance.Shows(behind));
         Visit.Until(world, () => player.GetPet is { IsMoved: false } pet && CMainCamera.s_Instance.Shows(pet.Node.Position), "the pet before its owner");
+        player.GetPet!.SetPosition(player.Node.Position - 1.5f * CGameUtility.FlatDirection(CMainCamera.s_Instance.GetCameraPos(), player.Node.Position)); // where the words will be
+        CMainCamera.s_Instance.HoldTalk(CResManager.s_Instance.ActorsInView.OfType<CActorNpcNormal>().MinBy(player.CalcTargetDist)!.Node.Position);
+        Visit.Until(world, () => player.GetPet is { IsMoved: false } pet && CMainCamera.s_Instance.ToViewport(pet.Node.Position) is { X: > 0.35f and < 0.95f, Y: > 0.26f and < 0.75f }, "the pet above the words");
+        CMainCamera.s_Instance.CameraHold = false;
         UseRequests.Teleport(Figure(world), new Vector3(50, 1.2f, 50));
         Visit.Until(world, () => player.Node.Position is { X: > 49, Z: > 49 }, "the pier");
         for (int i = 0; i < 20; i++)

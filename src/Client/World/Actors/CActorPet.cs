@@ -11,7 +11,7 @@ internal sealed class CActorPet : CActorBase
 
     /// <summary>So near that it needn't come after its owner from there.</summary>
     private const float Beside = 2;
-    private const int Tries = 12;
+    private const int Tries = 24;
     private const float StepHeight = 0.3f;
 
     /// <summary>How deep it swims.</summary>
@@ -24,8 +24,8 @@ internal sealed class CActorPet : CActorBase
     private uint m_nOwnerOID;
     private int _said;
 
-    /// <summary>Where its owner stood when it last looked whether it is seen.</summary>
-    private Vector3 _looked;
+    /// <summary>Where its owner stood when it last looked whether it is seen, and from where it would be.</summary>
+    private (Vector3 Owner, Vector3 Eye) _looked;
 
     public CEnterPet? EnterPet { get; set; }
     public CActorPlayer? OwnerPlayer => m_OwnerPlayer.Alive();
@@ -161,14 +161,15 @@ internal sealed class CActorPet : CActorBase
         return found;
     }
 
-    /// <summary>Both have stopped: once for each such place, it comes out from behind a tree, or from between its owner's legs.</summary>
+    /// <summary>Both have stopped: once for each such place, and for each talk there, it comes out from behind a tree, or from between its owner's legs.</summary>
     private void StepOut(CActorPlayer owner)
     {
-        if (owner.IsMoved || owner.IsTargetMoving || IsMoved || IsTargetMoving || ActionType != EActionType.AT_NONE || m_sAttackInfo.m_blOn || _looked == owner.Node.Position)
+        (Vector3, Vector3) looks = (owner.Node.Position, IsMyPet && CMainCamera.HasInstance ? CMainCamera.s_Instance.RestingEye : default);
+        if (owner.IsMoved || owner.IsTargetMoving || IsMoved || IsTargetMoving || ActionType != EActionType.AT_NONE || m_sAttackInfo.m_blOn || _looked == looks)
         {
             return;
         }
-        _looked = owner.Node.Position;
+        _looked = looks;
         bool inside = CGameUtility.Flat(Node.Position - owner.Node.Position).Length() < owner.m_fBBoxRadius + m_fBBoxRadius;
         if (IsMyPet && (inside || !IsSeen(Node.Position)) && FindPlace(owner, out Vector3 place, out bool good) && good)
         {
