@@ -809,7 +809,8 @@ public sealed class TravelTests
         Visit.Until(world, static () => CUIManager.s_Instance.IsVisible(UI_UID.GreatEnd) || CUIManager.s_Instance.IsVisible(UI_UID.SkillGain), "the news");
         Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.GreatEnd));
         Visit.Until(world, () => player.HaveAttackTarget() && !player.IsAttackTarget(seen), "the next fight");
-        Assert.InRange(Clock.RealNow - fell, 3, 6);
+        Assert.InRange(Clock.RealNow - fell, 3, 10);
+        Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.GreatEnd)); // read in peace
         Visit.Until(world, static () => CUIManager.s_Instance.IsVisible(UI_UID.SkillGain), "the lesser news");
         Net.Clear();
     }

@@ -14,6 +14,9 @@ internal sealed partial class CUIManager
     /// <summary>Great news are read just now, or come next: everything else that comes by itself waits for them.</summary>
     public bool IsTellingGreat => m_NoticeRoot.ActiveSelf && (SeesFall || IsTaken(Layer.GreatNotice, UI_UID.None) || _notices.Exists(static notice => IsGreat(notice.Uid)));
 
+    /// <summary>The end of a great creature is told, or will be in a moment.</summary>
+    public bool IsTellingEnd => m_NoticeRoot.ActiveSelf && (IsVisible(UI_UID.GreatEnd) || _notices.Exists(static notice => notice.Uid == UI_UID.GreatEnd));
+
     /// <summary>Lines of news wait until it is free, and the rolling ones stay in the chat.</summary>
     public bool IsTopTaken => !IsDrawn || SeesFall || m_Lesson.TakesTop || IsVisible(UI_UID.RewardPopup) || IsTaken(Layer.TopNotice, UI_UID.None) || IsTaken(Layer.GreatNotice, UI_UID.None);
 
