@@ -175,7 +175,8 @@ public sealed class RecordTests : IDisposable
         Array.ForEach([loser, winner], static player => player.GoTo(1, 0));
         killer.Stand(killer.Zone.Map.Ground.OnGround(Enumerable.Range(0, 900).Select(static cell => new Vector3(10 + cell % 30, 0, 10 + cell / 30)).First(place => killer.Zone.Map.Ground.IsOpen(place) && !killer.Zone.Map.IsSafe(place))));
         Assert.Equal((0, 0, TooLate), (GoForTheGuild(), Go(), Go()));
-        Assert.Equal((killer.Position, diamonds - Price), (hero.Position, hero.Account.Diamonds));
+        Assert.Equal(diamonds - Price, hero.Account.Diamonds);
+        Assert.InRange(hero.DistanceTo(killer), .5f, 3); // one inside the other, neither can be touched
 
         int Go()
         {

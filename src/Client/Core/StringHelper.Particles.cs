@@ -30,8 +30,7 @@ internal static partial class StringHelper
                 continue;
             }
             string tag = text[i..(end + 1)];
-            result.Append(ChangeJongsung(previous, tag) ?? tag);
-            previous = '<';
+            result.Append(ChangeJongsung(previous, tag) ?? tag); // colours end between a name and its particle
             i = end;
         }
         return result.ToString();

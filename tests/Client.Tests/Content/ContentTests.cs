@@ -58,6 +58,13 @@ public partial class ContentTests
         static string Places(Group text) => string.Concat(Place.Matches(text.Value).Select(static place => place.Value).Distinct().Order());
     }
 
+    [Fact]
+    public void ParticlesFollowTheNameBefore()
+    {
+        string texts = string.Concat(Directory.EnumerateFiles(Path.Combine(ContentFolder.Find(), "texts")).Select(File.ReadAllText));
+        Assert.Empty(Regex.Matches(texts, "<[가-힣]+>").Select(static mark => mark.Value).Except([StringHelper.JONGSUNG_EUNNEUN, StringHelper.JONGSUNG_LEEGA, StringHelper.JONGSUNG_EULREUL, StringHelper.JONGSUNG_EURO]));
+    }
+
     [Theory]
     [InlineData("[1 a]\nUse_Level = 1\nUse_Lewel = 2", "GuildMark.txt:3: there is no column Use_Lewel")]
     [InlineData("[1 a]\nUse_Level = many", "GuildMark.txt:1: column Use_Level")]

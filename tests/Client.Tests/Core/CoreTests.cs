@@ -63,6 +63,7 @@ public class CoreTests
     [InlineData("산<으로>", "산으로")]
     [InlineData("3<이가> <color=red>", "3이 <color=red>")]
     [InlineData("L<으로>", "L로")]
+    [InlineData("<color=red>달</color><은는>", "<color=red>달</color>은")]
     public void ParticlesFitTheWordBefore(string text, string fitted) => Assert.Equal(fitted, StringHelper.CheckJongsung(text));
 
     [Theory]

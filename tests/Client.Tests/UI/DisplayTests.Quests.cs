@@ -494,6 +494,25 @@ public sealed partial class DisplayTests
         way.CostType = price;
     }
 
+    /// <summary>It was chosen by itself and cost a hundred gold each time.</summary>
+    [Fact]
+    public void TheMapChoosesADungeonOnlyForThoseWhoArentThere()
+    {
+        Begin();
+        CGameTable.SWorldMapData dungeon = CGameTable.WorldMapData.GetKeyList().Select(CGameTable.WorldMapData.GetValue).First(static region => region.WorldMapType == EMapType.MT_OPEN_DUNGEON);
+        var map = (CUIMap)CUIManager.s_Instance.OpenGroupWindow(UI_UID.Map, (int)CUIMap.ETap.LocalMap)!;
+        Assert.True(IsChosen());
+        CNetHandler.s_Instance.m_CurEnterZoneInfo.m_nMapID = dungeon.MapID;
+        Assert.False(IsChosen());
+
+        bool IsChosen()
+        {
+            map.ShowRegion(dungeon, 0);
+            WorldFixture.Draw();
+            return Button(map, "m_btnWarp").Interactable;
+        }
+    }
+
     /// <summary>By the lesson that is open.</summary>
     private static string Told()
     {

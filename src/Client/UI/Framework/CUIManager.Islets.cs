@@ -32,6 +32,7 @@ internal sealed partial class CUIManager
         }
         else if (news == CNetHandler.EOccupyWarNews.Result)
         {
+            CloseWindow(UI_UID.DeathPopup); // everybody goes home now
             OpenWindow(UI_UID.OccupyResultPopup);
         }
     }

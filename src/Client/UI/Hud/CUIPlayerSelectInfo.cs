@@ -10,6 +10,9 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
     /// <summary>A war's clock stands where it opens elsewhere.</summary>
     private const float BelowClock = 28;
 
+    /// <summary>Between the menu and whom it is about: a second touch is meant for them.</summary>
+    private const float Aside = 50;
+
     [Widget] private Label m_NameText = null!;
     [Widget] private Node m_goGuild = null!;
     [Widget] private Label m_GuildNameText = null!;
@@ -22,6 +25,7 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
 
     /// <summary>Whose menu has been opened; it opens once, not with each change of the fight.</summary>
     private CActorPlayer? _followed;
+    private float _aside;
     private float m_fCloseTime;
     private uint m_nSelectPlayerID;
     private string m_strSelectPlayerName = "";
@@ -56,6 +60,7 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
             return;
         }
         ShowActions();
+        _aside = CResManager.s_Instance.FindPlayer(nUID) is { } actor ? StepAside(actor) : 0;
         m_txtReportCnt.Text = $"({Data.m_nReportableCnt}/{PlayerMenu.ReportsEachDay(Data.m_MyPlayer.m_bLevel)})";
         Open();
     }
@@ -86,7 +91,7 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
     protected override void OnDraw()
     {
         m_goMenu.ActiveSelf = m_goActions.ActiveSelf;
-        Node.Get<UIBox>()!.Offset = new Vector2(0, CUIManager.s_Instance.m_UIMainHUD is { ClockHeight: > 0 and var height } ? -height - BelowClock : 0);
+        Node.Get<UIBox>()!.Offset = new Vector2(_aside, CUIManager.s_Instance.m_UIMainHUD is { ClockHeight: > 0 and var height } ? -height - BelowClock : 0);
     }
 
     /// <summary>Whoever was shown stays selected: skills that help go on to them.</summary>
@@ -141,6 +146,15 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
         _player.Alive()?.TargetChanged.Remove(Follow);
         _player.Alive()?.SelectedAgain.Remove(FollowAnew);
         base.OnDestroyed();
+    }
+
+    /// <summary>From the middle of the picture: to the right of whoever stands there, else to the left. Only the upper half is covered.</summary>
+    private float StepAside(CActorPlayer actor)
+    {
+        Vector3 feet = CMainCamera.s_Instance.ToViewport(actor.Node.Position);
+        float place = (feet.X - .5f) * Node.Parent!.Get<UIBox>()!.Size.X;
+        float apart = Node.Get<UIBox>()!.Wide.Value / 2 + Aside;
+        return feet.Y < .45f || MathF.Abs(place) >= apart ? 0 : place < Aside ? place + apart : place - apart;
     }
 
     private void OfferAnew()

@@ -31,6 +31,7 @@ internal sealed class CUIItemNoticeBoard : CUIPopup
     public uint ItemIndex { get; private set; }
 
     private static CNetHandler Net => CNetHandler.s_Instance;
+    private static bool MayWrite => CNetData.s_Instance.GetMyPlayerLevel() >= CGameTable.GameConfig.ItemBoardLimitLevel;
     private ECommentSortType Sort => m_btnSortTime.On ? ECommentSortType.CST_RECENT : ECommentSortType.CST_LIKE;
 
     public void SetItemBoardInfo(uint item)
@@ -71,6 +72,7 @@ internal sealed class CUIItemNoticeBoard : CUIPopup
         m_btnLoadList.Node.ActiveSelf = _more;
         m_btnLoadList.Node.Index = m_btnLoadList.Node.Parent!.ChildCount - 1;
         (m_goWriteSlot.ActiveSelf, m_goMine.ActiveSelf) = (_mine == null, _mine != null);
+        m_inpComment.Placeholder!.Text = MayWrite ? CLocalization.GetValue("ItemBoard_Say") : CLocalization.Format("ItemBoard_SayLater", CGameTable.GameConfig.ItemBoardLimitLevel);
         if (_mine != null)
         {
             m_goMyCommentSlot.SetData(_mine);
@@ -109,7 +111,7 @@ internal sealed class CUIItemNoticeBoard : CUIPopup
     private void ReqCommentAdd()
     {
         string text = m_inpComment.Value;
-        if (CNetData.s_Instance.GetMyPlayerLevel() < CGameTable.GameConfig.ItemBoardLimitLevel)
+        if (!MayWrite)
         {
             CMessageBox.Show(CLocalization.GetValue("msg_level_limit"));
         }

@@ -46,7 +46,7 @@ internal sealed class CUILocalMap : RegionView
             m_trLocalSelectMenu[filter].Interactable = m_trLocalMap.HasPeople(filter);
             m_trLocalSelectMenu[filter].SetQuietly(m_trLocalMap.HasPeople(filter));
         }
-        Select(warp != 0 ? warp : ways.Find(way => way.MapID == region.MapID && way.WorldMapType != EWorldMapType.WT_TOWN)?.Index ?? 0);
+        Select(warp != 0 ? warp : ways.Find(way => way.MapID == region.MapID && way.WorldMapType != EWorldMapType.WT_TOWN && !LeadsNowhere(way))?.Index ?? 0);
     }
 
     protected override void UIInitial()
@@ -139,6 +139,14 @@ internal sealed class CUILocalMap : RegionView
             CMessageBox.Show(CLocalization.GetValue(refusal), CLocalization.GetValue("Text_SystemAlram"));
             return;
         }
+        if (LeadsNowhere(warp))
+        {
+            CNotice.Refuse(CLocalization.GetValue("msg_not_join_equal_map"));
+            return;
+        }
         Travel(warp);
     }
+
+    /// <summary>To the entrance of the dungeon that one is in.</summary>
+    private static bool LeadsNowhere(CGameTable.SWarpData way) => way.WorldMapType == EWorldMapType.WT_DUNGEON && way.MapID == CNetHandler.s_Instance.MapID;
 }

@@ -23,7 +23,7 @@ internal sealed class CUIQuestHUD : CUIWindow
                 CQuestManager.s_Instance.Press(touched.QuestIndex);
             }
         }
-        else if (CQuestManager.NextChapter != null)
+        else if (CQuestManager.s_Instance.IsListed)
         {
             Meanwhile.Go();
         }

@@ -25,12 +25,14 @@ internal sealed class CUIStoreBuyResultPopup : CUIWindow
         m_txtBuyResultMessage.Text = CLocalization.Format("msg_item_buy_notice_2params", goods.Item_Name, count);
         m_imgGoods.Sprite = CSpriteAtlas.GetIconSprite(goods.StoreItem_Img);
         m_txtCount.Text = StringHelper.GroupSeparator(count);
-        m_txtBuyNotice.Text = CLocalization.GetValue(waits || StorePurchases.IsKept(goods) ? "msg_store_money_buy_result_tip" : WorksAtOnce(goods) ? "msg_store_buy_result_at_once" : "msg_store_buy_result_tip");
+        m_txtBuyNotice.Text = CLocalization.GetValue(waits || StorePurchases.IsKept(goods) ? "msg_store_money_buy_result_tip" : WorksAtOnce(goods) ? "msg_store_buy_result_at_once" : IsMoney(goods) ? "msg_store_buy_result_money" : "msg_store_buy_result_tip");
         m_psFx.Play();
     }
 
     /// <summary>The step of a chain that has opened can be bought once this has gone.</summary>
     protected override void OnVisible(bool visible) => News.Tell();
+
+    private static bool IsMoney(CGameTable.SStoreBase goods) => goods.rewardData.Count > 0 && !goods.rewardData.Exists(static reward => reward.Give_Reward_Type == (int)EPropertType.ITEM);
 
     private static bool WorksAtOnce(CGameTable.SStoreBase goods) => goods.Buy_Type is EStoreBuyType.SBT_SEASONPASS or EStoreBuyType.SBT_SEASONPASS_POINT or EStoreBuyType.SBT_PREMIUM_ATTENDANCE;
 }

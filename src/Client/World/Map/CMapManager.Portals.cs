@@ -109,6 +109,7 @@ internal sealed partial class CMapManager
         {
             player.SetPosition(ground);
             player.OnActorStop();
+            CResManager.s_Instance.MakeRoom();
         }
     }
 }

@@ -68,7 +68,7 @@ internal sealed class FightRequests(World world) : Requests(world)
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.GetUp();
-            hero.Stand(place);
+            hero.Stand(ZoneRequests.Beside(hero, hero.Zone, place));
         }
         var answer = new CNetMsg(Protocol.SC_ZONE_PLAYER_REVIVAL_ACK);
         answer.Add((int)result);

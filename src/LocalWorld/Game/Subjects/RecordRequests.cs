@@ -196,9 +196,10 @@ internal sealed class RecordRequests(World world) : Requests(world)
     /// <summary>Whoever is on the same map is there at once; others have the way open to them.</summary>
     public static void Lead(Hero hero, Fighter other, CNetMsg answer)
     {
+        Vector3 place = ZoneRequests.Beside(hero, other.Zone, other.Position);
         if (hero.Zone == other.Zone)
         {
-            UseRequests.Teleport(hero, other.Position);
+            UseRequests.Teleport(hero, place);
         }
         else
         {
@@ -206,7 +207,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
         }
         answer.Add(other.Zone.Map.Id);
         answer.Add(ZoneRequests.CopyOf(other.Zone.Map.Id));
-        answer.Add(other.Position);
+        answer.Add(place);
     }
 
     /// <summary>Has paid a moment ago and never left: the answer was lost.</summary>

@@ -113,7 +113,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         hero.IsComing = false; // clients ask as soon as they know that they have arrived
         var answer = new CNetMsg(Protocol.SC_ZONE_PLAYER_WANTED_GRADE_CHANGE_ACK);
         answer.Add(hero.Id);
-        answer.Add((byte)0);
+        answer.Add(World.Get<BountyRequests>().GradeOf(hero.Id));
         hero.Send(answer);
     }
 
@@ -200,10 +200,10 @@ internal sealed class ZoneRequests(World world) : Requests(world)
     }
 
     /// <summary>Whoever arrives inside somebody else can't read their name, nor be told apart.</summary>
-    private static Vector3 Beside(Hero hero, Zone zone, Vector3 place)
+    public static Vector3 Beside(Hero hero, Zone zone, Vector3 place)
     {
         Vector3[] places = [place, .. s_around.Where(step => zone.Map.Ground.IsOpen(place + step) && zone.Map.Ground.IsOpen(place + (step / 2))).Select(step => zone.Map.Ground.OnGround(place + step))];
-        int free = Array.FindIndex(places, at => !zone.Heroes.Exists(other => other != hero && CGameUtility.Flat(other.Position - at).Length() < Apart / 2));
+        int free = Array.FindIndex(places, at => !zone.Entities.Any(other => other != hero && other is (Hero or Neighbour) && CGameUtility.Flat(other.Position - at).Length() < Apart / 2));
         return places[Math.Max(free, 0)];
     }
 
