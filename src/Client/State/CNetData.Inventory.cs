@@ -135,9 +135,20 @@ internal sealed partial class CNetData
         m_dicStorageItem.Remove(uid);
     }
 
-    /// <summary>How much stronger than what is worn there.</summary>
-    public int ItemEquipPowerCompare(EItemEquipSlot slot, int power) =>
-        GetInvenItemFromUID(m_MyPlayer.EquipItemList.ElementAtOrDefault((int)slot)) is { } worn ? power - CGameUtility.GetItemPower(worn.m_item_index, worn.m_cPower, worn.m_bSoulEnchant) : power;
+    /// <summary>What the player's battle power gains by putting a thing on, with its runes and with the sets that begin or end by it.</summary>
+    public int ItemEquipPowerCompare(EItemEquipSlot slot, CItemData item)
+    {
+        CItemData? worn = GetInvenItemFromUID(m_MyPlayer.EquipItemList.ElementAtOrDefault((int)slot));
+        if (worn == item)
+        {
+            return 0;
+        }
+        HashSet<uint> others = [.. m_MyPlayer.EquipItemList.Where((uid, place) => place != (int)slot && uid != 0).Select(GetInvenItemFromUID).OfType<CItemData>().Select(static thing => thing.m_item_index)];
+        return Worth(item) - Worth(worn);
+
+        int Worth(CItemData? thing) => thing == null ? CGameUtility.GetSetPower(others) : CGameUtility.GetSetPower([.. others, thing.m_item_index])
+            + CGameUtility.GetItemPower(thing.m_item_index, thing.m_cPower, thing.m_bSoulEnchant) + CGameUtility.GetBattlePowerByEffect(CGameUtility.RuneEffects(thing));
+    }
 
     private void RemoveFromIndex(CItemData item)
     {

@@ -7,6 +7,8 @@ internal static partial class CGameTable
     {
         private List<uint> m_listKey = [];
 
+        public IEnumerable<TValue> Rows => GetKeyList().Select(GetValue).OfType<TValue>();
+
         /// <summary>Null outside the table.</summary>
         public TValue? GetData(int index)
         {

@@ -283,9 +283,35 @@ public sealed partial class DisplayTests
         Begin();
         _data.AddInventoryItem(Thing(1, Sword));
         _data.m_MyPlayer.ItemEquip(1, (int)EItemEquipSlot.IES_WEAPON, _data.m_dicInvenItem);
-        Assert.True(_data.ItemEquipPowerCompare(EItemEquipSlot.IES_WEAPON, 1) < 0);
+        CNetData.CItemData other = Thing(2, Sword);
+        Assert.Equal(0, _data.ItemEquipPowerCompare(EItemEquipSlot.IES_WEAPON, other));
         _data.m_MyPlayer.m_nSelectPartSet = 1;
-        Assert.Equal(1, _data.ItemEquipPowerCompare(EItemEquipSlot.IES_WEAPON, 1));
+        Assert.True(_data.ItemEquipPowerCompare(EItemEquipSlot.IES_WEAPON, other) > 0);
+    }
+
+    /// <summary>A sword was offered with a plus and made weaker: the runes in the other one weren't counted, nor the set that it broke.</summary>
+    [Fact]
+    public void AGainCountsRunesAndSets()
+    {
+        Begin();
+        uint rune = CGameTable.RuneTableData.GetKeyList().Order().First();
+        int gives = CGameUtility.GetBattlePowerByEffect([(uint)CGameTable.RuneTableData.GetValue(rune).EffectID]);
+        CNetData.CItemData sword = Thing(1, Sword);
+        sword.runeIndexArray[0] = rune;
+        Wear(sword);
+        Assert.Equal(-gives, Gain(Thing(2, Sword)));
+
+        CNetData.CItemData[] set = [.. CGameTable.ItemSetGroup.Rows.First().Pieces.Where(static piece => piece.Base != 0).Select(static (piece, at) => Thing((ulong)at + 10, piece.Base))];
+        int alone = Gain(set[^1]);
+        Array.ForEach(set[..^1], Wear);
+        Assert.True(gives > 0 && Gain(set[^1]) > alone);
+
+        int Gain(CNetData.CItemData thing) => _data.ItemEquipPowerCompare(CGameTable.ItemData.GetValue(thing.m_item_index)!.Equip_Slot, thing);
+        void Wear(CNetData.CItemData thing)
+        {
+            _data.AddInventoryItem(thing);
+            _data.m_MyPlayer.ItemEquip(thing.m_item_uid, (int)CGameTable.ItemData.GetValue(thing.m_item_index)!.Equip_Slot, _data.m_dicInvenItem);
+        }
     }
 
     [Fact]

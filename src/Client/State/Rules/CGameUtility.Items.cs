@@ -43,6 +43,10 @@ internal static partial class CGameUtility
     public static bool CanAttachRune(uint index) => CGameTable.ItemData.IsKey(index) && CGameTable.ItemData.GetItemSocketConditions(index)?.Exists(condition => condition != NoSocket) == true;
     public static bool HasRuneInEquipment(CNetData.CItemData item) => item.runeIndexArray.Any(rune => rune != 0);
 
+    /// <summary>What the runes in a thing give.</summary>
+    public static IEnumerable<uint> RuneEffects(CNetData.CItemData item) =>
+        item.runeIndexArray.Where(CGameTable.RuneTableData.IsKey).Select(static rune => (uint)CGameTable.RuneTableData.GetValue(rune).EffectID);
+
     private static CGameTable.SItemData? Row(uint index) => CGameTable.ItemData.GetValue(index);
     private static IEnumerable<CNetData.CItemData> Held(uint index) => CNetData.s_Instance.m_dicInvenItem.Values.Where(item => item.m_item_index == index);
 }

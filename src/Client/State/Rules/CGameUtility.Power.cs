@@ -36,6 +36,10 @@ internal static partial class CGameUtility
     public static int GetBattlePowerByEffect(IEnumerable<uint> effects) =>
         EffectRows(effects).Sum(effect => (int)((effect.Option_Rate + 1) * effect.Option_Value * Weight(effect.Option_Type) * Scale(effect)));
 
+    /// <summary>Of what several pieces of a set give together.</summary>
+    public static int GetSetPower(HashSet<uint> worn) =>
+        Power(CGameTable.SetEffects(CGameTable.ItemSetGroup.Rows, CGameTable.ItemSet.Rows, worn));
+
     public static MONSTERREGISTER_GRADE GetEffectGrade(uint effect) => CGameTable.MonsterCollectRandom.IsKey(effect)
         ? CGameTable.MonsterCollectRandom.GetValue(effect).GetEffectIdGrade(effect)
         : MONSTERREGISTER_GRADE.MONSTERREGISTER_NONE;

@@ -5,6 +5,20 @@ internal static partial class CGameTable
     public static CItemSet ItemSet { get; } = new();
     public static CItemSetGroup ItemSetGroup { get; } = new();
 
+    /// <summary>What several pieces of a set give together.</summary>
+    /// <param name="worn">Kinds of things, not single ones.</param>
+    public static IEnumerable<uint> SetEffects(IEnumerable<SItemSetGroup> sets, IEnumerable<SItemSet> steps, HashSet<uint> worn)
+    {
+        foreach (SItemSetGroup set in sets)
+        {
+            int pieces = set.Pieces.Count(piece => worn.Contains(piece.Base) || worn.Contains(piece.Sub));
+            foreach (uint effect in steps.Where(step => step.m_Set_Group_Id == set.m_Set_Group_Id && pieces >= step.m_Set_Equip_Amount).SelectMany(static step => step.Effects))
+            {
+                yield return effect;
+            }
+        }
+    }
+
     internal sealed class CItemSet : TableNodeSequence<SItemSet>;
 
     internal sealed class SItemSet
@@ -17,6 +31,8 @@ internal static partial class CGameTable
         [Cell] public uint m_Efffect_Id_03;
         [Cell] public uint m_Efffect_Id_04;
         [Cell] public uint m_Efffect_Id_05;
+
+        public uint[] Effects => [m_Efffect_Id_01, m_Efffect_Id_02, m_Efffect_Id_03, m_Efffect_Id_04, m_Efffect_Id_05];
     }
 
     internal sealed class CItemSetGroup : TableNodeSequence<SItemSetGroup>;

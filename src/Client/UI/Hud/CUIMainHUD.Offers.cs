@@ -17,12 +17,12 @@ internal sealed partial class CUIMainHUD
     [Widget] private Node m_EquipItemCloseAll = null!;
     private CUIEquipSlot m_EquipItemSlot = null!;
 
-    private readonly record struct SEquipItemSlot(CNetData.CItemData m_ItemData, EItemEquipSlot m_eEquipSlot, int m_nPower)
+    private readonly record struct SEquipItemSlot(CNetData.CItemData m_ItemData, EItemEquipSlot m_eEquipSlot)
     {
         public ulong m_EquipItemUID => m_ItemData.m_item_uid;
 
         /// <summary>What the character gains; nothing once it is worn or gone.</summary>
-        public int Gain => Data.m_dicInvenItem.ContainsKey(m_EquipItemUID) && !Data.m_MyPlayer.EquipItemList.Contains(m_EquipItemUID) ? Data.ItemEquipPowerCompare(m_eEquipSlot, m_nPower) : 0;
+        public int Gain => Data.m_dicInvenItem.ContainsKey(m_EquipItemUID) && !Data.m_MyPlayer.EquipItemList.Contains(m_EquipItemUID) ? Data.ItemEquipPowerCompare(m_eEquipSlot, m_ItemData) : 0;
     }
 
     private static CNetData Data => CNetData.s_Instance;
@@ -33,8 +33,8 @@ internal sealed partial class CUIMainHUD
         {
             return;
         }
-        var offer = new SEquipItemSlot(item, row.Equip_Slot, CGameUtility.GetItemPower(item.m_item_index, item.m_cPower, item.m_bSoulEnchant));
-        if (offer.Gain > 0 && !m_listEquipItemSlot.Exists(other => other.m_ItemData.m_item_index == item.m_item_index && other.m_nPower == offer.m_nPower))
+        var offer = new SEquipItemSlot(item, row.Equip_Slot);
+        if (offer.Gain > 0 && !m_listEquipItemSlot.Exists(other => other.m_ItemData.m_item_index == item.m_item_index && other.Gain == offer.Gain))
         {
             m_listEquipItemSlot.Add(offer);
         }
@@ -94,7 +94,7 @@ internal sealed partial class CUIMainHUD
     {
         int slot = Array.IndexOf(Data.m_MyPlayer.EquipItemList, lost.m_item_uid);
         if (slot >= 0 && Data.m_dicInvenItem.Values.Where(item => CGameTable.ItemData.GetValue(item.m_item_index) is { } row && (int)row.Equip_Slot == slot && row.IsUseClass())
-            .MaxBy(static item => CGameUtility.GetItemPower(item.m_item_index, item.m_cPower, item.m_bSoulEnchant)) is { } next)
+            .MaxBy(item => Data.ItemEquipPowerCompare((EItemEquipSlot)slot, item)) is { } next)
         {
             SetEquipItem(next);
         }

@@ -143,7 +143,7 @@ internal partial class CUIInven
         var better = new CNetData.CPowerSet
         {
             m_nUID = item.m_item_uid,
-            m_nPower = stone ? CSoulStoneHelper.GetBattlePower(item.m_item_index, item.m_nEffectIDX, item.m_cPower) : CGameUtility.GetItemPower(item.m_item_index, item.m_cPower, item.m_bSoulEnchant),
+            m_nPower = stone ? CSoulStoneHelper.GetBattlePower(item.m_item_index, item.m_nEffectIDX, item.m_cPower) : Data.ItemEquipPowerCompare(slot, item),
             m_grade = stone ? (CNetData.PowerSetGrade)row.m_Grade : CNetData.PowerSetGrade.NORMAL,
         };
         if (!Data.PowerSet.TryGetValue(slot, out CNetData.CPowerSet? best) || (better.m_nPower, better.m_grade).CompareTo((best.m_nPower, best.m_grade)) > 0)

@@ -66,7 +66,8 @@ internal sealed partial class CUIItemInfo
         m_txtItemClass.Text = Pair("Text_Item_Use_Class", CGameUtility.GetClassName(row.m_UseClass));
         ShowRegrants(m_txtSoulStoneRegrant, row, nLevel, m_wRegrant);
         CNetData.CItemData? worn = blCompare ? WornInstead(row) : null;
-        ShowPower(PowerOf(row, nLevel, soulEnchantGrade), worn == null ? null : CGameUtility.GetItemPower(worn.m_item_index, worn.m_cPower, worn.m_bSoulEnchant));
+        ShowPower(PowerOf(row, nLevel, soulEnchantGrade), worn == null ? null
+            : Data.ItemEquipPowerCompare(row.Equip_Slot, ItemData ?? new CNetData.CItemData { m_item_index = row.m_Index, m_cPower = (byte)nLevel, m_bSoulEnchant = soulEnchantGrade }));
         m_listItemInfoStats.Clear();
         ShowKind(row, nLevel, worn, blCompare);
         PrintStats(row, comparing: worn != null);
@@ -96,7 +97,7 @@ internal sealed partial class CUIItemInfo
     {
         IT_PETORB => CGameUtility.GetBattlePowerByEffect(m_listRandomEffIDs),
         IT_SOUL_STONE => CSoulStoneHelper.GetBattlePower(row.m_Index, [.. m_listRandomEffIDs], level),
-        _ => CGameUtility.GetItemPower(row.m_Index, level, soul),
+        _ => CGameUtility.GetItemPower(row.m_Index, level, soul) + (ItemData == null ? 0 : CGameUtility.GetBattlePowerByEffect(CGameUtility.RuneEffects(ItemData))),
     };
 
     /// <summary>What the player wears in the place where this would go.</summary>
@@ -124,11 +125,13 @@ internal sealed partial class CUIItemInfo
         m_txtItemGrade.Text = $"<color=#{CGameUtility.GetItemGradeNameColor(row.m_Item_Type, row.m_Grade, row.Equip_Slot)}>{GetValue(row.m_Grade)}</color>";
     }
 
-    private void ShowPower(int power, int? worn)
+    /// <param name="power">Of the thing itself.</param>
+    /// <param name="gain">What it would bring in place of what is worn.</param>
+    private void ShowPower(int power, int? gain)
     {
         m_goBattlePower.ActiveSelf = power >= 1;
         m_txtBattlePower.Text = Format("Text_ItemInfo_BattlePower", StringHelper.GroupSeparatorByItemInfo(power));
-        m_txtBattlePowerCompare.Text = worn is { } other ? Difference(power - other, StringHelper.GroupSeparatorByItemInfo(Math.Abs(power - other))) : "";
+        m_txtBattlePowerCompare.Text = gain is { } more ? Difference(more, StringHelper.GroupSeparatorByItemInfo(Math.Abs(more))) : "";
     }
 
     private void ShowKind(CGameTable.SItemData row, int level, CNetData.CItemData? worn, bool compare)

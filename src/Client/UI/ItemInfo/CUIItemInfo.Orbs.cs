@@ -134,7 +134,7 @@ internal sealed partial class CUIItemInfo
         if (compare && Data.GetPetEquipInfo(m_SelectPetIdx).Slot(m_curSelectPartset, (byte)row.m_PetEquipSlotType) is { m_ItemIdx: not 0 } worn)
         {
             int power = CGameUtility.GetBattlePowerByEffect(m_listRandomEffIDs);
-            ShowPower(power, CGameUtility.GetBattlePowerByEffect(EffectsOf(worn.m_ItemIdx, worn.m_EffectId)));
+            ShowPower(power, power - CGameUtility.GetBattlePowerByEffect(EffectsOf(worn.m_ItemIdx, worn.m_EffectId)));
         }
     }
 

@@ -92,7 +92,6 @@ internal sealed partial class CUIItemInfo
         {
             return null;
         }
-        IEnumerable<uint> effects = item.runeIndexArray.Where(CGameTable.RuneTableData.IsKey).Select(static rune => (uint)CGameTable.RuneTableData.GetValue(rune).EffectID);
-        return string.Join('\n', CGameUtility.EffectRows(effects).Where(static effect => effect.Option_Type != 0).Select(CGameUtility.OptionLine).Prepend($"<color=#{RuneHead}>{GetValue("Text_RuneInfo")}</color>"));
+        return string.Join('\n', CGameUtility.EffectRows(CGameUtility.RuneEffects(item)).Where(static effect => effect.Option_Type != 0).Select(CGameUtility.OptionLine).Prepend($"<color=#{RuneHead}>{GetValue("Text_RuneInfo")}</color>"));
     }
 }

@@ -76,8 +76,7 @@ internal sealed class CUIItemInfoSetItem : CUIBase
             }
             bool works = m_EquipCount >= row.m_Set_Equip_Amount;
             lines.Add($"<color=#{(works ? "FFE91C" : Missing)}>{CLocalization.Format("Text_ItemInfo_Setitem_Count", row.m_Set_Equip_Amount)}</color>");
-            uint[] effects = [row.m_Efffect_Id_01, row.m_Efffect_Id_02, row.m_Efffect_Id_03, row.m_Efffect_Id_04, row.m_Efffect_Id_05];
-            lines.AddRange(CGameUtility.EffectRows(effects).Select(effect => $"<color=#{(works ? "FFFFFF" : Missing)}>{CGameUtility.OptionLine(effect)}</color>"));
+            lines.AddRange(CGameUtility.EffectRows(row.Effects).Select(effect => $"<color=#{(works ? "FFFFFF" : Missing)}>{CGameUtility.OptionLine(effect)}</color>"));
             lines.Add("");
         }
         return string.Join('\n', lines).TrimEnd();

@@ -9,7 +9,7 @@ internal static class GearEffects
     {
         Belonging[] worn = [.. character.WornNow.Where(static uid => uid != 0).Select(character.Find).OfType<Belonging>().Where(thing => data.Items.ContainsKey(thing.Index))];
         HashSet<uint> kinds = [.. worn.Select(static thing => thing.Index)];
-        return [.. worn.SelectMany(thing => Of(thing, data)), .. data.GearSets.SelectMany(set => Of(set, kinds, data))];
+        return [.. worn.SelectMany(thing => Of(thing, data)), .. SetEffects(data.GearSets, data.GearSetSteps, kinds)];
     }
 
     /// <summary>Things of a group gain the same by their levels; 0 for those that have none.</summary>
@@ -30,12 +30,5 @@ internal static class GearEffects
             .. data.Souls.GetValueOrDefault((row.SoulEnchant_GroupID, thing.Soul)).EffectIDs ?? [],
             .. thing.Soul == 0 ? [] : data.Spirits.GetValueOrDefault(thing.Index).EffectIDs ?? [],
         ];
-    }
-
-    private static IEnumerable<uint> Of(SItemSetGroup set, HashSet<uint> worn, GameData data)
-    {
-        int pieces = set.Pieces.Count(piece => worn.Contains(piece.Base) || worn.Contains(piece.Sub));
-        return data.GearSetSteps.Where(step => step.m_Set_Group_Id == set.m_Set_Group_Id && pieces >= step.m_Set_Equip_Amount)
-            .SelectMany(static step => new[] { step.m_Efffect_Id_01, step.m_Efffect_Id_02, step.m_Efffect_Id_03, step.m_Efffect_Id_04, step.m_Efffect_Id_05 });
     }
 }
