@@ -43,11 +43,11 @@ public class NavigationTests : TestWorld
         var person = new Node("person") { Position = At(3, 2) };
         person.Add<NavBerth>().Radius = 1.1f;
         var path = new NavPath();
-        Assert.True(Navigation.FindPath(At(0, 2), At(6, 2), path) && path.Complete);
+        Assert.True(Navigation.FindPath(At(0, 2), At(6, 2), path, strolls: true) && path.Complete);
         Assert.Contains(path.Corners, static corner => corner.Z > 3.9f);
-        Assert.True(Navigation.FindPath(At(0, 2), At(3, 2), path) && path.Complete); // to the person
+        Assert.True(Navigation.FindPath(At(0, 2), At(3, 2), path, strolls: true) && path.Complete); // to the person
         person.ActiveSelf = false;
-        Assert.True(Navigation.FindPath(At(0, 2), At(6, 2), path));
+        Assert.True(Navigation.FindPath(At(0, 2), At(6, 2), path, strolls: true));
         Assert.Equal(2, path.Corners.Count);
 
         Draw(
@@ -56,7 +56,7 @@ public class NavigationTests : TestWorld
             "###.###");
         person.Position = At(3, 1);
         person.ActiveSelf = true;
-        Assert.True(Navigation.FindPath(At(0, 1), At(6, 1), path) && path.Complete); // no way is closed
+        Assert.True(Navigation.FindPath(At(0, 1), At(6, 1), path, strolls: true) && path.Complete); // no way is closed
     }
 
     [Fact]

@@ -57,11 +57,15 @@ public static class Navigation
     }
 
     /// <summary>The corners of the shortest way. False when there is no ground around the start.</summary>
-    public static bool FindPath(Vector3 from, Vector3 to, NavPath path)
+    /// <param name="from">Where it begins.</param>
+    /// <param name="to">Where it shall end.</param>
+    /// <param name="path">Takes the corners.</param>
+    /// <param name="strolls">Round people and low crowns, where there is another way.</param>
+    public static bool FindPath(Vector3 from, Vector3 to, NavPath path, bool strolls = false)
     {
         path.Corners.Clear();
         path.Complete = false;
-        return Ground is { } ground && Search.Run(ground, from, to, path);
+        return Ground is { } ground && Search.Run(ground, from, to, path, strolls);
     }
 
     /// <summary>Whether a way leads there, or so near to something that stands there. Costs next to nothing, unlike the way.</summary>

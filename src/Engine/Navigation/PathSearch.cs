@@ -18,20 +18,27 @@ internal sealed class PathSearch
     private int[] _from = [];
     private int[] _seen = [];
     private int _run;
+    private bool _strolls;
 
-    public bool Run(NavGrid ground, Vector3 from, Vector3 to, NavPath path)
+    /// <param name="ground">The ground.</param>
+    /// <param name="from">Where it begins.</param>
+    /// <param name="to">Where it shall end.</param>
+    /// <param name="path">Takes the corners.</param>
+    /// <param name="strolls">It keeps off what is shunned, where there is another way.</param>
+    public bool Run(NavGrid ground, Vector3 from, Vector3 to, NavPath path, bool strolls = false)
     {
+        _strolls = strolls;
         if (!ground.IsOpen(from))
         {
             // something has come to stand here: the way leads out of it first
-            if (!Navigation.Nearest(from, WayOut, out Vector3 open) || !Run(ground, open, to, path))
+            if (!Navigation.Nearest(from, WayOut, out Vector3 open) || !Run(ground, open, to, path, strolls))
             {
                 return false;
             }
             path.Corners.Insert(0, from);
             return true;
         }
-        if (!GridRay.Cast(ground, from, to, out _, out int shunned) && shunned == 0)
+        if (!GridRay.Cast(ground, from, to, out _, out int shunned) && (shunned == 0 || !strolls))
         {
             path.Corners.Add(from);
             path.Corners.Add(ground.OnGround(to));
@@ -95,7 +102,7 @@ internal sealed class PathSearch
                 continue;
             }
             int next = cell + ground.Width * stepZ + stepX;
-            float cost = _cost[cell] + (diagonal ? Diagonal : 1) + (ground.IsShunned(x + stepX, z + stepZ) ? Detour : 0);
+            float cost = _cost[cell] + (diagonal ? Diagonal : 1) + (_strolls && ground.IsShunned(x + stepX, z + stepZ) ? Detour : 0);
             if (_seen[next] != _run || cost < _cost[next] - 1e-4f)
             {
                 (_cost[next], _from[next], _seen[next]) = (cost, cell, _run);
@@ -134,7 +141,7 @@ internal sealed class PathSearch
         {
             int next = i + 1;
             int borne = Shunned(ground, next);
-            while (next + 1 < _cells.Count && !GridRay.Cast(ground, _cells[i], _cells[next + 1], out _, out int shunned) && shunned <= borne + Shunned(ground, next + 1))
+            while (next + 1 < _cells.Count && !GridRay.Cast(ground, _cells[i], _cells[next + 1], out _, out int shunned) && (!_strolls || shunned <= borne + Shunned(ground, next + 1)))
             {
                 next++;
                 borne += Shunned(ground, next);

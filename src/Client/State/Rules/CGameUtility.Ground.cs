@@ -51,15 +51,18 @@ internal static partial class CGameUtility
     }
 
     /// <summary>The corners of the way, from its start to where it ends; null without one.</summary>
-    public static Vector3[]? CalculatePath(Vector3 from, Vector3 to)
+    /// <param name="from">Where it begins.</param>
+    /// <param name="to">Where it shall end.</param>
+    /// <param name="strolls">Round people and low crowns, where there is another way.</param>
+    public static Vector3[]? CalculatePath(Vector3 from, Vector3 to, bool strolls = false)
     {
-        if (Navigation.FindPath(from, to, s_NavPath))
+        if (Navigation.FindPath(from, to, s_NavPath, strolls))
         {
             return [.. s_NavPath.Corners];
         }
         return SamplePosition(from, out Vector3 start, sampleAllowed: true)
             && SamplePosition(to + Direction(from - to), out Vector3 end, sampleAllowed: true)
-            && Navigation.FindPath(start, end, s_NavPath) ? [.. s_NavPath.Corners] : null;
+            && Navigation.FindPath(start, end, s_NavPath, strolls) ? [.. s_NavPath.Corners] : null;
     }
 
     /// <summary>What can't be reached counts as a little farther than it looks.</summary>

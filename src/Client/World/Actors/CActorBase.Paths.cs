@@ -31,7 +31,7 @@ internal abstract partial class CActorBase
     {
         ResetPath();
         Vector3[]? route = findPath ? GetMapPath(target) : null;
-        route = route is { Length: > 1 } ? route : CGameUtility.CalculatePath(Node.Position, target);
+        route = route is { Length: > 1 } ? route : CGameUtility.CalculatePath(Node.Position, target, strolls: !IsDash);
         if (route is not { Length: > 1 })
         {
             return TargetMoving;
