@@ -169,6 +169,7 @@ public sealed class EffectShapes
     {
         GroundData? ground = Ground.Present?.Data;
         float flat = ground?.BoardsAt(middle.X, middle.Z) ?? middle.Y;
+        bool floats = shape == EffectShape.SelectionRing && flat <= 0 && ground?.HeightAt(middle.X, middle.Z) < ground?.WaterAt(middle.X, middle.Z); // below boards, not up on them and down again
         parts = flat > 0 ? parts : Math.Max(parts, (int)MathF.Min(2 * ahead.Length(), MostParts));
         float step = 2f / parts, above = Above + AboveByLength * MathF.Max(0, ahead.Length() - 3);
         int row = parts + 1;
@@ -177,7 +178,7 @@ public sealed class EffectShapes
         {
             (float u, float v) = (i / row * step - 1, i % row * step - 1);
             (float x, float z) = (middle.X + u * right.X + v * ahead.X, middle.Z + u * right.Y + v * ahead.Y);
-            var place = new Vector3(x, (flat > 0 || ground == null ? flat : MathF.Max(ground.FloorAt(x, z), ground.WaterAt(x, z))) + above, z);
+            var place = new Vector3(x, (flat > 0 || ground == null ? flat : MathF.Max(floats ? ground.HeightAt(x, z) : ground.FloorAt(x, z), ground.WaterAt(x, z))) + above, z);
             float share = shades is { Count: > 1 } ? ShareAt(place, shades) : 1;
             points[i] = new Corner { Position = place, Shape = new Vector3(u, v, (float)shape), Color = color.WithAlpha(color.A * share).Packed };
         }
