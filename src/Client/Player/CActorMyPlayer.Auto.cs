@@ -18,6 +18,7 @@ internal sealed partial class CActorMyPlayer
     private readonly List<CDropitemBase> _items = [];
     private double m_fNextTime;
     private double _watchesUntil;
+    private bool _turnedAway;
 
     public SMoveTower MoveTower;
     public SMoveAttackPos MoveAttackPos;
@@ -139,12 +140,15 @@ internal sealed partial class CActorMyPlayer
     }
 
     /// <summary>Nobody turns away from a great creature while it still falls or its end is told, unless somebody else attacks.</summary>
-    private bool IsWatching => ProcessAuto != EAutoType.AT_NONE && (SeesFall || (CUIManager.HasInstance && CUIManager.s_Instance.IsTellingEnd)) && m_AttackTarget is not { IsAlive: true } && m_AttackerMonster is not { IsAlive: true };
+    public bool IsWatching => !_turnedAway && ProcessAuto != EAutoType.AT_NONE && (SeesFall || (CUIManager.HasInstance && CUIManager.s_Instance.IsTellingEnd)) && m_AttackTarget is not { IsAlive: true } && m_AttackerMonster is not { IsAlive: true };
 
     public bool SeesFall => Clock.RealNow < _watchesUntil;
 
     /// <summary>What was fought is falling. A quest that this ends would lead away at once.</summary>
-    public void Watch(CObjectBase falling, float seconds) => _watchesUntil = IsAttackTarget(falling) ? Clock.RealNow + seconds : _watchesUntil;
+    public void Watch(CObjectBase falling, float seconds) => (_watchesUntil, _turnedAway) = IsAttackTarget(falling) ? (Clock.RealNow + seconds, false) : (_watchesUntil, _turnedAway);
+
+    /// <summary>The player has seen enough of it, and wants to go on.</summary>
+    public void TurnAway() => _turnedAway = true;
 
     /// <summary>On the way somebody better may come into view.</summary>
     private void LookAround(bool automatic)

@@ -43,11 +43,11 @@ public class CameraTests
         Vector3 between = (camera.GetCameraPos() + camera.GetCameraTargetPos()) / 2;
         Renderer before = Scenery(between);
         Renderer behind = Scenery(camera.GetCameraTargetPos() + new Vector3(8, 0, 8));
-        Renderer arch = Scenery(between);
-        arch.Node.Get<CObjectAlpha>()!.OnlyInTalks = true;
+        Renderer stall = Scenery(between);
+        stall.Node.Get<CObjectAlpha>()!.OnlyInTalks = true;
         Renderer far = Scenery(new Vector3(20, 0, 80));
         WorldFixture.Run(1);
-        Assert.Equal((1, 0, 0, false), (Opening(before), Opening(behind), Opening(arch), far.Running));
+        Assert.Equal((1, 0, 0, false), (Opening(before), Opening(behind), Opening(stall), far.Running));
 
         before.Node.Position = new Vector3(30, 0, 10);
         WorldFixture.Run(1);

@@ -786,20 +786,11 @@ public sealed class TravelTests
     [Fact]
     public void NobodyTurnsAwayFromAGreatCreatureThatStillFalls()
     {
-        const uint TenthLamp = 1025, ItsNews = 71;
+        const uint ItsNews = 71;
         using TestWorld world = Begin();
         Hero hero = Figure(world);
-        hero.Zone.Clear();
-        UseRequests.Teleport(hero, new Vector3(57, 1, 30));
-        hero.Zone.Call(TenthLamp, hero.Position - new Vector3(3, 0, 0));
-        Monster lamp = hero.Zone.Entities.OfType<Monster>().Single();
-        lamp.Health = 1;
-        Visit.Until(world, () => CResManager.s_Instance.FindMonster(lamp.Id) is { InViewport: true }, "it");
-        CActorMonster seen = CResManager.s_Instance.FindMonster(lamp.Id)!;
+        CActorMonster seen = FellTheTenthLamp(world);
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
-        player.Hunt();
-        Visit.Until(world, () => player.IsAttackTarget(seen), "the fight");
-        Visit.Until(world, () => !seen.IsAlive, "its fall");
         CallDumpling(hero, hero.Position + new Vector3(0, 0, 3)); // earlier, one sweep would fell both
         double fell = Clock.RealNow;
         CNetHandler.s_Instance.SkillLearnt.Raise(1);
@@ -811,6 +802,45 @@ public sealed class TravelTests
         Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.GreatEnd)); // read in peace
         Visit.Until(world, static () => CUIManager.s_Instance.IsVisible(UI_UID.SkillGain), "the lesser news");
         Net.Clear();
+    }
+
+    /// <summary>The lamp seller's thanks wait on another map: whoever had sent the Tenth Lamp home was marched off before she could enjoy it.</summary>
+    [Fact]
+    public void AQuestLeadsOnOnceTheEndOfAGreatCreatureIsTold()
+    {
+        const uint ItsNews = 71;
+        using TestWorld world = Begin();
+        FellTheTenthLamp(world);
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = LightsOverTheFord, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
+        CQuestManager.s_Instance.StartQuest(LightsOverTheFord);
+        Figure(world).Zone.After(1, () => Figure(world).Zone.TellNews(Protocol.SC_ZONE_MONSTER_DESPAWN_NOTI, null, ItsNews));
+        bool told = false;
+        Visit.Until(world, () =>
+        {
+            told |= CUIManager.s_Instance.IsVisible(UI_UID.GreatEnd);
+            return player.IsTargetMoving;
+        }, "the way on");
+        Assert.True(told);
+        Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.GreatEnd));
+        Net.Clear();
+    }
+
+    private static CActorMonster FellTheTenthLamp(TestWorld world)
+    {
+        const uint TenthLamp = 1025;
+        Hero hero = Figure(world);
+        hero.Zone.Clear();
+        UseRequests.Teleport(hero, new Vector3(57, 1, 30));
+        hero.Zone.Call(TenthLamp, hero.Position - new Vector3(3, 0, 0));
+        Monster lamp = hero.Zone.Entities.OfType<Monster>().Single();
+        lamp.Health = 1;
+        Visit.Until(world, () => CResManager.s_Instance.FindMonster(lamp.Id) is { InViewport: true }, "it");
+        CActorMonster seen = CResManager.s_Instance.FindMonster(lamp.Id)!;
+        CActorMyPlayer.s_Instance.Hunt();
+        Visit.Until(world, () => CActorMyPlayer.s_Instance.IsAttackTarget(seen), "the fight");
+        Visit.Until(world, () => !seen.IsAlive, "its fall");
+        return seen;
     }
 
     /// <summary>The Uncle Below came up half behind the quest list, and stayed there until he was struck. Later the players themselves stood behind the quick slots, and friends under the joystick.</summary>

@@ -20,6 +20,10 @@ internal sealed partial class CQuestManager
     /// <summary>The player presses it, and is asked before it leads out of a place that costs something.</summary>
     public void Press(uint index)
     {
+        if (CActorMyPlayer.HasInstance)
+        {
+            CActorMyPlayer.s_Instance.TurnAway();
+        }
         if (FindQuestData(index) is { } quest && LeadsAway(quest))
         {
             Leaving.Ask(quest.Step.Map, () => StartQuest(index));
@@ -71,7 +75,7 @@ internal sealed partial class CQuestManager
         LeadAlong(quest);
         if (step.Map != 0 && step.Map != s_Net.MapID)
         {
-            if (!StaysThere(quest))
+            if (!StaysThere(quest) && !CActorMyPlayer.s_Instance.IsWatching) // automatic play leaves later
             {
                 MoveMap(Pursued!);
             }

@@ -18,7 +18,7 @@ internal sealed class CObjectAlpha : Component
     /// <summary>Its place is the middle of what is drawn, not the node's.</summary>
     public bool m_blUseCenterPos { get; set; }
 
-    /// <summary>It is low or has a way through, and whoever stands behind it shines through: it gives way only to two who talk.</summary>
+    /// <summary>It is low, and whoever stands behind it shines through: it gives way only to two who talk.</summary>
     public bool OnlyInTalks { get; set; }
 
     /// <summary>They go with it.</summary>
