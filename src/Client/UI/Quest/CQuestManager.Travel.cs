@@ -20,6 +20,7 @@ internal sealed partial class CQuestManager
     /// <summary>The player presses it, and is asked before it leads out of a place that costs something.</summary>
     public void Press(uint index)
     {
+        CUIManager.s_Instance.TeachAnew(index);
         if (FindQuestData(index) is { } quest && LeadsAway(quest))
         {
             Leaving.Ask(quest.Step.Map, () => StartQuest(index));
