@@ -1,3 +1,5 @@
+using Tiv.LocalWorld.Game;
+
 namespace Tiv.LocalWorld.Web;
 
 /// <summary>The community's side of linked accounts: any code with letters in it belongs to somebody.</summary>
@@ -10,14 +12,39 @@ internal static class CommunityService
     {
         Path => Page("Bothways · 오르내", "Everybody is on the river. Come back at high tide.", "모두 강에 나가 있습니다. 밀물 때 다시 오세요."),
         "/help/" => Page("Help · 도움말", "Stuck? Options, Account, Characters leads back to the lobby; nothing is lost on the way.", "길이 막혔나요? 설정, 계정, 캐릭터 선택을 차례로 누르면 캐릭터 화면으로 돌아갑니다. 잃는 것은 없습니다."),
-        "/chances/pets/" => Page("Pets in baskets · 바구니 속 펫",
-            "Normal 67%, Rare 22%, Epic 7.4%, Legendary 2.5%, Mythic 0.8%, Ancient 0.3%, Primordial 0.1%. All pets of a grade are equally likely.",
-            "일반 67%, 희귀 22%, 영웅 7.4%, 전설 2.5%, 신화 0.8%, 고대 0.3%, 태초 0.1%. 같은 등급의 펫은 확률이 모두 같습니다."),
+        "/chances/pets/" => Page("Pets · 펫",
+            $"""
+            In baskets: Normal 67%, Rare 22%, Epic 7.4%, Legendary 2.5%, Mythic 0.8%, Ancient 0.3%, Primordial 0.1%. All pets of a grade are equally likely.
+            <p>Fusion: {OneIn(PetGainRequests.BetterOneIn)} for a pet of the next grade. Otherwise you get one of the same grade.
+            """,
+            $"""
+            바구니: 일반 67%, 희귀 22%, 영웅 7.4%, 전설 2.5%, 신화 0.8%, 고대 0.3%, 태초 0.1%. 같은 등급의 펫은 확률이 모두 같습니다.
+            <p lang=ko>합성: {OneIn(PetGainRequests.BetterOneIn)} 확률로 한 등급 높은 펫이 나옵니다. 그 밖에는 같은 등급의 펫이 나옵니다.
+            """),
         "/chances/emblems/" => Page("Emblems · 엠블럼",
-            "Wet Boot 50%, Empty Bowl 25%, Third Plank 13%, Last Lamp 6%, Patient Heron 3%, The Tenth Boat 3%.",
-            "젖은 장화 50%, 빈 사발 25%, 셋째 널빤지 13%, 마지막 등불 6%, 끈기 있는 왜가리 3%, 열 번째 종이배 3%."),
+            $"""
+            New emblems: Wet Boot 50%, Empty Bowl 25%, Third Plank 13%, Last Lamp 6%, Patient Heron 3%, The Tenth Boat 3%.
+            <p>Fusion: {OneIn(EmblemRequests.BetterOneIn)} for an emblem of the next grade. Otherwise you get one of the same grade.
+            <p>Levelling up never fails up to +{EmblemRequests.SureLevel}. From there on, it succeeds {EmblemRequests.RaisesInHundred}% of the time.
+            """,
+            $"""
+            새 엠블럼: 젖은 장화 50%, 빈 사발 25%, 셋째 널빤지 13%, 마지막 등불 6%, 끈기 있는 왜가리 3%, 열 번째 종이배 3%.
+            <p lang=ko>합성: {OneIn(EmblemRequests.BetterOneIn)} 확률로 한 등급 높은 엠블럼이 나옵니다. 그 밖에는 같은 등급의 엠블럼이 나옵니다.
+            <p lang=ko>레벨 업: +{EmblemRequests.SureLevel}까지는 실패하지 않습니다. 그다음부터는 성공 확률이 {EmblemRequests.RaisesInHundred}%입니다.
+            """),
+        "/chances/cards/" => Page("Creature cards · 몬스터 카드",
+            $"""
+            Effects: Normal 50%, Good 25%, Rare 15%, Epic 8%, Legendary 2%.
+            <p>Fusion: {OneIn(CardRequests.BetterOneIn)} for a card of the next grade. Otherwise you get one of the same grade.
+            """,
+            $"""
+            효과: 일반 50%, 고급 25%, 희귀 15%, 영웅 8%, 전설 2%.
+            <p lang=ko>합성: {OneIn(CardRequests.BetterOneIn)} 확률로 한 등급 높은 카드가 나옵니다. 그 밖에는 같은 등급의 카드가 나옵니다.
+            """),
         _ => null,
     };
+
+    private static string OneIn(int tries) => $"{100 / tries}%";
 
     /// <summary>A browser doesn't know in which language somebody plays.</summary>
     private static WebAnswer Page(string title, string english, string korean) =>

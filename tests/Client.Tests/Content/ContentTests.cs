@@ -1,6 +1,7 @@
 using System.Text.RegularExpressions;
 using Tiv.Content;
 using Tiv.Content.Maps;
+using Tiv.LocalWorld.Web;
 
 namespace Tiv;
 
@@ -28,6 +29,14 @@ public partial class ContentTests
         uint[] reached = [.. CGameTable.WarpData.GetKeyList().Select(static way => CGameTable.WarpData.GetValue(way)!.WorldMapListIndex).Where(static region => region != 0)];
         CGameTable.CWorldMapData regions = CGameTable.WorldMapData;
         Assert.All(regions.GetKeyList().Select(regions.GetValue).Where(static region => region.WorldMapType != EMapType.MT_OCCUPY_FIELD), region => Assert.Contains(reached, way => way == region.Index || way == region.TownMapList));
+    }
+
+    /// <summary>A button that leads nowhere tells nobody their chances.</summary>
+    [Fact]
+    public void TheLocalWorldHasEveryPageThatAButtonOpens()
+    {
+        TestWorld.LoadTables();
+        Assert.All(CGameTable.HelpUrlData.GetKeyList().Select(CGameTable.HelpUrlData.GetValue), static page => Assert.NotNull(CommunityService.Find(page.Help_URL_KR)));
     }
 
     /// <summary>All had the words of the last one.</summary>

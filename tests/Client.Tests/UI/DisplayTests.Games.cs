@@ -162,27 +162,17 @@ public sealed partial class DisplayTests
         Assert.Contains($"{CGameTable.GameConfig.Choice_Reward_Time - Seen + 1}{CLocalization.GetValue("sys_second")}", Shown(CUIManager.s_Instance.GetWindow<CUIStyleResultPopup>()!));
     }
 
-    /// <summary>It lay over the field, before anybody had heard of the new level that it came from.</summary>
+    /// <summary>They lay over the town while one walked to somebody, and took the click.</summary>
     [Fact]
-    public void TheStoreOffersNothingUntilAQuietMomentInTown()
+    public void OffersWaitForTheNextVisitToTheStore()
     {
-        const uint Floor = 1001, Field = 1, Town = 4;
         Begin();
         CNetHandler.s_Instance.StoreOffersOpened.Raise([new CNetData.CAchieveCompleteData { index = 151, tCompleteTime = GameTimer.GetServerTime() }]);
-        Assert.False(IsOfferedOn(Floor));
-        Assert.False(IsOfferedOn(Field));
-        CUIManager.s_Instance.Tell<CUILevelupFX>(static notice => notice.SetLevelUP(8));
-        Assert.False(IsOfferedOn(Town));
-        Input.Post(new(InputKind.TouchMove)); // on the way to somebody: the offer took the click
-        Assert.False(IsOfferedOn(Town));
-        Assert.True(IsOfferedOn(Town));
-
-        static bool IsOfferedOn(uint map)
-        {
-            WorldFixture.Rename(map, EZoneType.ZT_SAFTY);
-            WorldFixture.Run(4);
-            return CUIManager.s_Instance.IsVisible(UI_UID.ConditionalShopPopup);
-        }
+        WorldFixture.Run(20);
+        Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.ConditionalShopPopup));
+        CUIManager.s_Instance.OpenWindow(UI_UID.Store);
+        WorldFixture.Run(0.1f);
+        Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.ConditionalShopPopup));
     }
 
     [Fact]

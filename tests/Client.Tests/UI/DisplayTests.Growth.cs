@@ -466,6 +466,33 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    /// <summary>One of a thousand was taken, and the question seemed to mean them all; a sword that was too good had a grey button and no word why.</summary>
+    [Fact]
+    public void AForceTellsHowMuchItTakesAndWhatDoesNotFit()
+    {
+        Begin();
+        OpenBag(places: 40);
+        _data.AddInventoryItem(Thing(70, Clay, 1000));
+        CNetData.CItemData sword = Thing(71, Sword);
+        sword.m_cPower = 3;
+        _data.AddInventoryItem(sword);
+        _data.Forces.Data[EForceType.FightingSpirit] = new CNetData.ForceData { ForceType = EForceType.FightingSpirit, Level = 1 };
+        ForcePromotionPanel page = CUIManager.s_Instance.OpenWindow<CUIForceWindow>()!.Node.GetBelow<ForcePromotionPanel>()!;
+        page.Open(EForceType.FightingSpirit);
+        WorldFixture.Draw();
+        Ask(1);
+        Assert.Contains(CLocalization.Format("Text_EnchantedTooFar", 0), Shown(page), StringComparison.Ordinal);
+        Ask(0);
+        page.Node.ActiveBelow<Button>().Single(static button => button.Node.Name == $"Choose {Clay}").Clicked.Raise();
+        Assert.Contains("” 1개", Shown(CUIResources.s_Instance.MessageBox), StringComparison.Ordinal);
+
+        void Ask(int place)
+        {
+            page.Node.ActiveBelow<CUIForcePromotionMaterialSlot>()[place].Touched.Raise();
+            WorldFixture.Draw();
+        }
+    }
+
     /// <summary>The hunt goes on behind them.</summary>
     [Fact]
     public void WhatIsFoundCountsInWindowsThatAreOpen()

@@ -561,8 +561,6 @@ public sealed class TravelTests
     {
         using TestWorld world = Begin();
         UseRequests.Teleport(Figure(world), Figure(world).Zone.Map.OnGround(new Vector2(45, 43)));
-        Visit.Until(world, static () => CUIManager.s_Instance.IsVisible(UI_UID.ConditionalShopPopup), "the offer of the day");
-        CUIManager.s_Instance.CloseWindow(UI_UID.ConditionalShopPopup);
         world.Answers.Run($"quest {quest}");
         Visit.Until(world, () => CQuestManager.s_Instance.FindQuestData(quest)?.m_nQuestIndex == quest, "the quest");
         Net.cs_quest_ing_req(quest);

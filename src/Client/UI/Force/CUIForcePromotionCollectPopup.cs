@@ -45,7 +45,7 @@ internal sealed class CUIForcePromotionCollectPopup : CUIBase
             RuneUIUtility.ShowExportingMessage(() => CNetHandler.s_Instance.cs_rune_unequip_all_req(item.m_item_uid));
             return;
         }
-        ForceQuestion.Ask(CLocalization.Format("Text_ForceGive", ItemMake.NameOf(item)), () =>
+        ForceQuestion.Ask(CLocalization.Format(item.m_cCnt > 1 ? "Text_ForceGiveOne" : "Text_ForceGive", ItemMake.NameOf(item)), () =>
             CNetHandler.s_Instance.cs_force_levelup_material_add_req(kind, slot, item.m_item_uid));
     }
 
@@ -116,7 +116,7 @@ internal sealed class CUIForcePromotionCollectReplacementScrollItem : CUIBase
         {
             EICITEM_TYPE.EIC_KEEP => CLocalization.GetValue("Text_Item_Collection_Have"),
             EICITEM_TYPE.EIC_REGISTRATION => CLocalization.GetValue("Text_Item_Collection_Register"),
-            _ => own.Item == null ? CLocalization.GetValue("Text_ForceMissing") : "",
+            _ => ItemMake.WhyNot(own.Index, own.Item, enchant, "Text_ForceMissing"),
         };
         _action = state == EICITEM_TYPE.EIC_REGISTRATION ? register : () => CUIManager.s_Instance.OpenWindow<CUIEnchant>()?.SetEnchantItemSlot(own.Item!);
         registrationButton.Node.Name = $"Choose {own.Index}";

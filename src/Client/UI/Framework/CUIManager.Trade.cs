@@ -7,22 +7,12 @@ internal sealed partial class CUIManager
 {
     /// <summary>The one whose goods are worth a machine's while.</summary>
     private const uint GuardedStore = 99901;
-    private const float QuietTime = 2;
-
-    /// <summary>Whoever has just moved the mouse is about to press something, and an offer would take its place.</summary>
-    private const float HandsOff = 4;
 
     /// <summary>How long a lamp is seen that was paid for.</summary>
     private const float HungLamp = 10;
-    private double _lampUntil;
 
     /// <summary>Each time the player has looked at the offers.</summary>
     private int _offersSeen;
-
-    /// <summary>The player stands about in town, touches nothing, and has seen all news: an offer often comes with a new level.</summary>
-    private bool IsQuiet => CActorMyPlayer.IsInTown && Clock.RealNow - Input.LastUsed > HandsOff && CActorMyPlayer.s_Instance is { m_blBattleMode: false, IsMoving: false, IsTargetMoving: false, Pursuit: Pursuit.Nothing }
-        && CQuestManager.Present is not { IsInLessons: true } && Clock.Now > _lampUntil
-        && !(KeepsResultSecret || CNetData.s_Instance.m_ColosseumResult || IsCovered || IsRewarding || IsVisible(UI_UID.GuideWindow) || IsTopTaken || CUIResources.s_Instance.Notice.IsShown || _notices.Count > 0);
 
     private void ListenToTrade()
     {
@@ -36,7 +26,7 @@ internal sealed partial class CUIManager
         this.Hear(CNetHandler.s_Instance.StoreOffersOpened, offers =>
         {
             CUIConditionalShopPopup.ShowWay();
-            StartRoutine(OfferAfterwards(offers));
+            StartRoutine(OfferInStore(offers));
         });
         this.Hear(CNetHandler.s_Instance.StoreOffersWanted, offers =>
         {
@@ -51,11 +41,11 @@ internal sealed partial class CUIManager
         Broker.Receive<WorldMessages.Travel>().Subscribe(OnTravel).EndWith(this);
     }
 
-    /// <summary>In the next quiet moment, unless the player finds them in the menu before.</summary>
-    private System.Collections.IEnumerator OfferAfterwards(List<CNetData.CAchieveCompleteData> offers)
+    /// <summary>Nobody wants to hear of prices on the way to somewhere: they wait for the next visit to the store, unless the player finds them in the menu before.</summary>
+    private System.Collections.IEnumerator OfferInStore(List<CNetData.CAchieveCompleteData> offers)
     {
         int seen = _offersSeen;
-        for (float quiet = 0; quiet < QuietTime; quiet = IsQuiet ? quiet + Clock.Delta : 0)
+        while (!IsVisible(UI_UID.Store))
         {
             yield return null;
         }
@@ -198,7 +188,6 @@ internal sealed partial class CUIManager
             {
                 string lamp = result.Kind == ERewardNpcSubType.RNST_GIVING_TREE ? "Effects/Etc/HungLamp" : "Effects/Etc/BowLamp";
                 CResManager.s_Instance.AddFX(lamp, HungLamp, taker.Node, isImmediately: true);
-                _lampUntil = Clock.Now + HungLamp;
             }
             string text = thanked && result.Gold > 0 ? CLocalization.Format("Text_Event_RewardNpc_Tree_Jackpot_Success", gold)
                 : CLocalization.Format(thanked ? "Text_Event_RewardNpc_Tree_Buff_Success" : "Text_Event_RewardNpc_Tree_Buff_Failed", name);

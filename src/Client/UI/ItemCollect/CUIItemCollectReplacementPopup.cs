@@ -96,7 +96,8 @@ internal sealed class CUIItemCollectReplacementSlot : CUIBase
         m_ItemText.Text = ItemMake.NameOf(data.ItemIndex, data.Item?.m_cPower ?? 0, data.Item is { m_bSoulEnchant: > 0 });
         EICITEM_TYPE state = data.State;
         m_ItemStateText.Text = data.IsMaterial ? $"{data.Item?.m_cCnt ?? 0}/{data.ItemQuantity}"
-            : CLocalization.GetValue(state switch { EIC_REGISTRATION => "Text_Item_Collection_Register", EIC_KEEP => "Text_Item_Collection_Have", _ => WhyNone(data.ItemIndex) });
+            : state == EIC_NONE ? ItemMake.WhyNot(data.ItemIndex, data.Item, data.ItemEnchant, "Text_ItemCollect_NotRegister")
+            : CLocalization.GetValue(state == EIC_REGISTRATION ? "Text_Item_Collection_Register" : "Text_Item_Collection_Have");
         m_ItemBg.ActiveSelf = data.Item == null;
         m_RegistrationText.Text = CLocalization.GetValue(state != EIC_KEEP ? "Text_ItemCollect_Selectbutton" : data.IsMaterial ? "Text_Make" : "Text_EnchantButton");
         CGameUtility.SetButtonActive(m_ItemRegistration, state == EIC_REGISTRATION || (state == EIC_KEEP && (!data.IsMaterial || data.IsMakeable)));
@@ -108,14 +109,6 @@ internal sealed class CUIItemCollectReplacementSlot : CUIBase
         m_BaseImg.Clicked.Add(ShowItem);
         m_ItemLocation.Clicked.Add(() => CUIItemMakeLocationPopup.Show(m_Data.ItemIndex));
     }
-
-    /// <summary>What is worn or locked isn't among the copies, but the player has it.</summary>
-    private static string WhyNone(uint item) => CNetData.s_Instance.m_dicInvenItem.Values.FirstOrDefault(held => held.m_item_index == item) switch
-    {
-        null => "Text_ItemCollect_NotRegister",
-        { m_blLock: true } => "ERR_IS_SAFELOCK_ITEM",
-        _ => "ERR_ITEMCOLLECTION_ITEM_EQUIP",
-    };
 
     private void OnClickItem()
     {

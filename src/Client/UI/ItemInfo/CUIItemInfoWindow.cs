@@ -192,7 +192,7 @@ internal sealed partial class CUIItemInfoWindow : CUIPopup
     {
         if (answer.Act == CNetHandler.EAuctionAct.Bought)
         {
-            CloseItemInfoAll(false, false);
+            CloseItemInfoAll(false, true);
         }
     }
 }

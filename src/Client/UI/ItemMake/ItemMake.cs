@@ -127,5 +127,16 @@ internal static class ItemMake
         return string.Join(", ", names.Take(MostNames)) + (names.Length > MostNames ? "…" : "");
     }
 
+    /// <summary>Why something can't be given. What is worn or locked isn't among the copies, but the player has it.</summary>
+    /// <param name="copy">One that was enchanted too far; null without any.</param>
+    public static string WhyNot(uint item, CNetData.CItemData? copy, int enchant, string missing) =>
+        copy != null ? CLocalization.Format("Text_EnchantedTooFar", enchant)
+        : CLocalization.GetValue(Data.m_dicInvenItem.Values.FirstOrDefault(held => held.m_item_index == item) switch
+        {
+            null => missing,
+            { m_blLock: true } => "ERR_IS_SAFELOCK_ITEM",
+            _ => "ERR_ITEMCOLLECTION_ITEM_EQUIP",
+        });
+
     public static bool IsSpirit(uint item, int enchant) => CGameUtility.TakesSpirit(item) || CGameTable.ItemMake.GetValue(item, enchant) is { MakeSpiritUs: 1 };
 }

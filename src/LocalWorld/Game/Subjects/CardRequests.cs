@@ -5,9 +5,10 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>Creature cards: each one that is given to the book draws an effect, and pairs become new cards.</summary>
 internal sealed class CardRequests(World world) : Requests(world)
 {
-    private const int MostAtOnce = 20, BetterOneIn = 4;
+    public const int BetterOneIn = 4;
+    private const int MostAtOnce = 20;
 
-    /// <summary>How often in a hundred each grade of effect is drawn.</summary>
+    /// <summary>How often in a hundred each grade of effect is drawn; the page of chances says so (<see cref="Web.CommunityService"/>).</summary>
     private static readonly int[] s_odds = [50, 25, 15, 8, 2];
 
     public void TellAll(Hero hero)

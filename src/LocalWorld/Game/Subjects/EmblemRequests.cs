@@ -9,8 +9,8 @@ internal sealed class EmblemRequests(World world) : Requests(world)
     private const int InEnvelope = 3, MostFusions = 10;
 
     /// <summary>Up to here raising never fails; then so often in a hundred it succeeds.</summary>
-    private const int SureLevel = 4, RaisesInHundred = 60;
-    private const int BetterOneIn = 5;
+    public const int SureLevel = 4, RaisesInHundred = 60;
+    public const int BetterOneIn = 5;
 
     /// <summary>The client never asks for them on entry, and must know the emblems before it hears what is worn.</summary>
     public void TellAll(Hero hero)

@@ -4,7 +4,7 @@ namespace Tiv.LocalWorld.Game;
 internal sealed class PetGainRequests(World world) : Requests(world)
 {
     private const int MostSets = 10;
-    private const int BetterOneIn = 4;
+    public const int BetterOneIn = 4;
     private const int Remembered = 3;
     private const long OfferLasts = 24 * 60 * 60;
     private const int Undecided = 16;

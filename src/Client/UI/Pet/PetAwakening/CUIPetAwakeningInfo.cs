@@ -8,6 +8,7 @@ internal sealed class CUIPetAwakeningInfo : CUIBase
     [Widget] private PetSteps m_Steps = null!;
     [Widget] private CUIPetAwakeningIcon[] awakeningMaterialIcons = [];
     [Widget] private UIButton awakeningButton = null!;
+    [Widget] private Label _next = null!;
     [Widget] private Picture abilityIcon = null!;
     [Widget] private Node activeObject = null!;
     [Widget] private Node activeAnimationObject = null!;
@@ -40,6 +41,7 @@ internal sealed class CUIPetAwakeningInfo : CUIBase
         {
             enough &= awakeningMaterialIcons[i].SetIcon(i < materials.Count ? materials[i].ItemIndex : 0, i < materials.Count ? materials[i].ItemAmount : 0);
         }
+        _next.Text = step < steps.Count ? CLocalization.GetValue($"Pet_Awaken_Next_{step + 1}") : "";
         CGameUtility.SetButtonActive(awakeningButton, enough && mine != null);
 
         CGameTable.SPetUniqueAbility ability = CGameTable.PetUniqueAbility.GetValue(pet.m_nIndex);
