@@ -32,8 +32,10 @@ internal class CUILabel : CUIBase
     private const float Face = 0.6f;
 
     /// <summary>How wide and high the label is with trade and signs, and whether there was no room for them.</summary>
-    private Vector2 _whole;
+    private Vector2 _whole = Usual;
     private bool _isShort;
+
+    private static readonly Vector2 Usual = new(70, 75);
 
     /// <summary>In units of the screen: so much more room is wanted before they come back.</summary>
     private const float Steady = 10;
@@ -162,7 +164,7 @@ internal class CUILabel : CUIBase
     {
         ACTIVE = false;
         SetGivesWay(false);
-        (m_Target, m_fHeightOffset, Inited, _heap, _heapNamed, _isShort) = (null, 0, false, 1, 0, false);
+        (m_Target, m_fHeightOffset, Inited, _heap, _heapNamed, _isShort, _whole) = (null, 0, false, 1, 0, false, Usual);
         m_Text.Text = m_strText = m_strSelectText = m_strTargetText = "";
         s_dicInitedUILabel.Remove(this);
     }
@@ -339,8 +341,7 @@ internal class CUILabel : CUIBase
 
     private bool HidesFace()
     {
-        Vector2 size = Node.Get<UIBox>()!.Size;
-        _whole = _isShort ? _whole : size; // as it was when it last said all
+        _whole = Vector2.Max(_whole, Node.Get<UIBox>()!.Size); // from afar and without room it says less
         Vector2 place = OnCanvas(m_Target!.Node.Position + new Vector3(0, m_fHeightOffset, 0)), half = new(_whole.X / 2, 0);
         Vector2 more = _isShort ? new Vector2(Steady) : default;
         foreach ((Vector2 From, Vector2 To) face in s_faces)
