@@ -22,7 +22,7 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
     [Widget] private CUIItemSlot m_trTopSlot = null!;
     [Widget] private CUIItemSlot m_trBottomSlot = null!;
     [Widget] private CUIListView m_listView = null!;
-    [Widget] private Node m_Obj_Notice = null!;
+    [Widget] private Label m_Obj_Notice = null!;
     [Widget] private UIButton m_btnChange = null!;
     [Widget] private UIButton m_btnDetail = null!;
 
@@ -191,7 +191,8 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
         {
             m_listView.AddObject<CUIShopSlot>().SetItem(offer);
         }
-        m_Obj_Notice.ActiveSelf = m_listView.ListCount == 0;
+        m_Obj_Notice.Node.ActiveSelf = m_listView.ListCount == 0;
+        m_Obj_Notice.Text = CLocalization.GetValue(given == null ? "Text_ItemChange_Notice" : "Text_ItemChange_Nothing");
     }
 
     private IEnumerable<SItemChangeShop> Offers()
