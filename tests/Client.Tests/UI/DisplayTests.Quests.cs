@@ -86,6 +86,10 @@ public sealed partial class DisplayTests
         CQuestManager.s_Instance.Press(ALighterBag);
         CUIManager.s_Instance.CloseWindow(UI_UID.QuestDialogue);
         Assert.Equal(CLocalization.GetValue("Lesson_Menu"), Told());
+        CUIManager.s_Instance.PutOffLesson(ALighterBag);
+        Assert.Equal("", Told());
+        CUIManager.s_Instance.TeachAnew(ALighterBag);
+        Assert.Equal(CLocalization.GetValue("Lesson_Menu"), Told());
         WorldFixture.Rename(CGameTable.MapData.GetKeyList().First(static map => CGameTable.MapData.GetValue(map).MapType == EMapType.MT_WORLDBOSS));
         Assert.Equal("", Told());
     }

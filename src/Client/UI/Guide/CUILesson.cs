@@ -66,6 +66,15 @@ internal sealed class CUILesson : CUIBase
         _way.Clear();
     }
 
+    /// <summary>The player has let go of its quest.</summary>
+    public void PutOff(uint quest)
+    {
+        if (_lesson.Quest == quest)
+        {
+            _left[_lesson] = MostCalls;
+        }
+    }
+
     protected override void OnDraw()
     {
         (Lesson lesson, _target, string? step) = (default(Lesson), null, null);
