@@ -174,9 +174,14 @@ public sealed partial class DisplayTests
         CMessageBox.CloseLatestPopup();
         WorldFixture.Run(9);
         Assert.True(IsOffered());
-        WorldFixture.Run(2);
+        Point(display.Node.AllBelow<UIBox>().First(static box => box.Node.Name == "Offer").ScreenMiddle); // it went under the hand that reached for it
+        WorldFixture.Run(5);
+        Assert.True(IsOffered());
+        Point(default);
+        WorldFixture.Run(4);
         Assert.False(IsOffered());
 
+        static void Point(Vector2 at) => Input.Post(new InputEvent(InputKind.TouchMove) { Position = at });
         bool IsOffered() => display.Node.AllBelow<UIBox>().Exists(static box => box.Node is { Name: "Offer", Active: true });
     }
 

@@ -106,6 +106,25 @@ public sealed partial class DisplayTests
         }
     }
 
+    /// <summary>At the stalls the trades of those behind them lay over the faces of the sellers.</summary>
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(-2, false)]
+    public void ATradeHidesNobodyWhoStandsNearer(float before, bool isTold)
+    {
+        const uint Ferryman = 2001;
+        Begin();
+        Assert.True(IsTold(2, new Vector3(1.5f, 0, 0)));
+        Assert.Equal(isTold, IsTold(3, new Vector3(0.5f, 0, before)));
+
+        bool IsTold(uint person, Vector3 beside)
+        {
+            CResManager.s_Instance.EnterObject(new CNetData.CNpcNormalData { m_nOID = person, m_nIndex = Ferryman, m_bAlive = 1, m_bLevel = 1, m_zPos = new CNetData.STZonePos(0, _me.Node.Position + beside) });
+            WorldFixture.Run(0.5f);
+            return CResManager.s_Instance.FindActor(EObjectBaseType.OT_ACTOR_NPC_NORMAL, person)!.HudUnitManager!.GetLabelText().Contains('\n', StringComparison.Ordinal);
+        }
+    }
+
     /// <summary>"…who wants s|I am on the pier."</summary>
     [Fact]
     public void WhoeverSpeaksBesideSomebodyIsReadAbove()

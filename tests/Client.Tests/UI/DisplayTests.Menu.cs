@@ -10,6 +10,7 @@ public sealed partial class DisplayTests
     {
         Begin();
         CUIMainMenu menu = CUIManager.s_Instance.m_UIMainHUD!.UIMainMenu;
+        Preferences.Current.Set("Menu_All", 0);
         menu.OnMenuButtonClick("Btn_Menu");
         WorldFixture.Run(0.1f);
         Assert.DoesNotContain(menu.Node.ActiveBelow<UIButton>(), static button => button.Node.Name == "Btn_Rune"); // newcomers aren't shown forty names at once

@@ -67,6 +67,33 @@ public sealed partial class DisplayTests
         Assert.Equal(CLocalization.GetValue("Lesson_Skill"), Told());
     }
 
+    /// <summary>"Open the menu." came back after every fight, and beside a great creature; over a bag that was opened for something else it said "Close the window."</summary>
+    [Fact]
+    public void ALessonThatIsPutOffIsQuietUntilItsQuestIsPressed()
+    {
+        const uint ALighterBag = 1000014;
+        Begin();
+        Follow(ALighterBag);
+        for (int calls = 0; calls < 2; calls++)
+        {
+            Assert.Equal(CLocalization.GetValue("Lesson_Menu"), Told());
+            WorldFixture.Run(4);
+            CUIWindow bag = CUIManager.s_Instance.OpenWindow(UI_UID.Equip)!;
+            Assert.Equal("", Told());
+            bag.Close();
+        }
+        Assert.Equal("", Told());
+        CQuestManager.s_Instance.Press(ALighterBag);
+        CUIManager.s_Instance.CloseWindow(UI_UID.QuestDialogue);
+        Assert.Equal(CLocalization.GetValue("Lesson_Menu"), Told());
+        CUIManager.s_Instance.PutOffLesson(ALighterBag);
+        Assert.Equal("", Told());
+        CUIManager.s_Instance.TeachAnew(ALighterBag);
+        Assert.Equal(CLocalization.GetValue("Lesson_Menu"), Told());
+        WorldFixture.Rename(CGameTable.MapData.GetKeyList().First(static map => CGameTable.MapData.GetValue(map).MapType == EMapType.MT_WORLDBOSS));
+        Assert.Equal("", Told());
+    }
+
     /// <summary>It had come out of its basket before the quest that asks for it: nothing showed where it was.</summary>
     [Fact]
     public void ALessonLeadsToAPetThatIsAtHome()

@@ -38,6 +38,7 @@ public sealed partial class DisplayTests
         CMessageBox.CloseLatestPopup();
         CUIManager.s_Instance.OpenWindow(UI_UID.MainMenu);
         Assert.False(Floats(22));
+        Assert.Empty(CUIManager.s_Instance.GetWindow(UI_UID.RewardFX)!.Node.ActiveBelow<CUIRewardFXObject>()); // what was on its way up, too
 
         bool Floats(long gain)
         {

@@ -14,6 +14,10 @@ internal sealed partial class CUIManager
         }
     }
 
+    /// <summary>Also a lesson that was put off is told again to whoever presses its quest.</summary>
+    public void TeachAnew(uint quest) => m_Lesson.BeginAnew(quest);
+    public void PutOffLesson(uint quest) => m_Lesson.PutOff(quest);
+
     public void PetCollectToolTip(string text, UIBox target) => CUIResources.s_Instance.Hints.Words.SetTarget(text, target, above: false);
     public void BuffToolTip(uint buff, UIBox target) => m_BuffObj.SetTarget(target, buff);
 }

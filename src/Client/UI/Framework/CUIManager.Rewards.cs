@@ -12,7 +12,7 @@ internal sealed partial class CUIManager
     public bool IsRewarding => _questRewards.Count > 0 || IsVisible(UI_UID.RewardPopup);
 
     /// <summary>These windows have numbers of their own, and the menu lies below what floats.</summary>
-    private static bool ShowRewardFX => s_Instance.VisibleFullWindow is not (UI_UID.Enchant or UI_UID.Store or UI_UID.LuckyWheelPopup) && !s_Instance.IsVisible(UI_UID.MainMenu);
+    public static bool ShowRewardFX => s_Instance.VisibleFullWindow is not (UI_UID.Enchant or UI_UID.Store or UI_UID.LuckyWheelPopup) && !s_Instance.IsVisible(UI_UID.MainMenu);
 
     private void Float((ExpMoneyAddType Reason, EPropertType Type, long Gain) news)
     {

@@ -24,6 +24,19 @@ internal sealed class CUILesson : CUIBase
     private (int Points, float Left) _newPoints;
     private bool _tellsPoints;
 
+    /// <summary>Whoever has turned to something else so often has put the lesson off.</summary>
+    private const int MostCalls = 2;
+    private const float ReadingTime = 3;
+
+    /// <summary>How often each has been left.</summary>
+    private readonly Dictionary<Lesson, int> _left = [];
+
+    /// <summary>The last that was told, for how long, what it called with, and the windows it has led through.</summary>
+    private Lesson _lesson;
+    private float _seen;
+    private string? _step, _call;
+    private readonly HashSet<UI_UID> _way = [];
+
     /// <summary>Where the line stands, and what that was found for.</summary>
     private Vector2 _place;
     private (Vector2 Middle, Vector2 Size, Vector2 Line) _placedFor;
@@ -39,21 +52,52 @@ internal sealed class CUILesson : CUIBase
     private static CUIManager Windows => CUIManager.s_Instance;
     private static CNetData Data => CNetData.s_Instance;
 
+    /// <summary>One thing to learn. Whoever has gone on with it, or got more skills or points, is told anew.</summary>
+    private readonly record struct Lesson(EQuestMissionType Kind, uint Quest = 0, uint Done = 0);
+
+    /// <summary>The player asks what is to be done.</summary>
+    public void BeginAnew(uint quest)
+    {
+        foreach (Lesson lesson in _left.Keys.Where(lesson => lesson.Quest == quest).ToArray())
+        {
+            _left.Remove(lesson);
+        }
+        (_seen, _call) = (0, null);
+        _way.Clear();
+    }
+
+    /// <summary>The player has let go of its quest.</summary>
+    public void PutOff(uint quest)
+    {
+        if (_lesson.Quest == quest)
+        {
+            _left[_lesson] = MostCalls;
+        }
+    }
+
     protected override void OnDraw()
     {
-        (_target, string? step) = CQuestManager.Present?.FindQuestData(CQuestManager.FIRST_QUEST_INDEX) is { m_eQuestState: QS_ING } quest && !IsBusy(quest.m_QuestTable.Mission_Type) ? Next(quest.m_QuestTable, quest.m_NetQuestData.m_nCnt) : default;
-        if (step == null && !IsBusy(QMT_SKILL))
+        (Lesson lesson, _target, string? step) = (default(Lesson), null, null);
+        if (CQuestManager.Present?.FindQuestData(CQuestManager.FIRST_QUEST_INDEX) is { m_eQuestState: QS_ING } quest)
         {
-            (_target, step) = PlaceNewSkill();
+            Try(new Lesson(quest.m_QuestTable.Mission_Type, quest.m_nQuestIndex, quest.m_NetQuestData.m_nCnt), () => Next(quest.m_QuestTable, quest.m_NetQuestData.m_nCnt));
         }
-        if (step == null && !IsBusy(QMT_LEVEL_UP))
+        Try(new Lesson(QMT_SKILL, Done: (uint)Data.m_dicSkillList.Count), PlaceNewSkill);
+        Try(new Lesson(QMT_LEVEL_UP, Done: (uint)Data.m_MyPlayer.m_cAP), SpendFirstPoints);
+        if (_target == null && step != null && Windows.GetCurrentWindow is { } covers && lesson == _lesson && _way.Contains(covers.UID))
         {
-            (_target, step) = SpendFirstPoints();
+            (_target, step) = (Part(covers.UID, "CloseWindow"), "Lesson_Close"); // what was opened for something else is no business of the lesson
         }
-        if (_target == null && step != null && Windows.GetCurrentWindow is { } covers)
+        if (_target != null && lesson != _lesson)
         {
-            (_target, step) = (Part(covers.UID, "CloseWindow"), "Lesson_Close");
+            (_lesson, _seen, _call) = (lesson, 0, null);
+            _way.Clear();
         }
+        if (_target != null && Windows.GetCurrentWindow is { } window)
+        {
+            _way.Add(window.UID);
+        }
+        _step = step;
         if (_newPoints.Points != Data.m_MyPlayer.m_cAP)
         {
             _newPoints = (Data.m_MyPlayer.m_cAP, PointsTold);
@@ -63,6 +107,18 @@ internal sealed class CUILesson : CUIBase
         m_txtStep.Text = _target != null ? CLocalization.GetValue(step!) : "";
         _placedFor = default; // what is written around it may have changed
         Follow();
+
+        void Try(Lesson next, Func<(UIBox?, string?)> find)
+        {
+            if (step == null && _left.GetValueOrDefault(next) < MostCalls && !IsBusy(next.Kind))
+            {
+                (lesson, (_target, step)) = (next, find());
+                if (IsFighting && step != "Lesson_Use") // a skill is tried in a fight
+                {
+                    (_target, step) = (null, null);
+                }
+            }
+        }
     }
 
     /// <summary>Lists scroll and windows slide.</summary>
@@ -70,13 +126,56 @@ internal sealed class CUILesson : CUIBase
     {
         _newPoints.Left -= _tellsPoints ? Clock.Delta : 0;
         Follow();
+        NoteLeaving();
     }
 
+    /// <summary>To another window, into a fight or to a place of fights, or back from the way without having gone to its end.</summary>
+    private void NoteLeaving()
+    {
+        CUIWindow? window = Windows.GetCurrentWindow;
+        if (_target != null)
+        {
+            _seen += Clock.Delta;
+            if (_way.Count == 0)
+            {
+                _call = _step;
+            }
+            else if (window == null && _step == _call)
+            {
+                Leave();
+            }
+        }
+        else if (IsFighting || IsAmongFights || (window is { IsVisible: true } && !ComesFirst))
+        {
+            Leave();
+        }
+    }
+
+    private void Leave()
+    {
+        if (_seen > ReadingTime)
+        {
+            _left[_lesson] = _left.GetValueOrDefault(_lesson) + 1;
+            News.Tell();
+        }
+        _seen = 0;
+        _way.Clear();
+    }
+
+    private static bool IsFighting => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.m_blBattleMode;
+
+    /// <summary>In a dungeon, a war, before a boss that many came for.</summary>
+    private static bool IsAmongFights => CMapManager.HasInstance
+        && CMapManager.s_Instance.MapType is not (EMapType.MT_NONE or EMapType.MT_TOWN or EMapType.MT_FIELD or EMapType.MT_OPEN_DUNGEON or EMapType.MT_SHIP or EMapType.MT_GUILD_AGIT or EMapType.MT_CASTLE_AGIT);
+
     /// <summary>A question, a talk, a guide, an offer, a reward, a fall, a great fight: first things first.</summary>
-    private static bool IsBusy(EQuestMissionType lesson) => CMessageBox.isVisible || CMainCamera.FightsGreat || Windows.IsVisible(UI_UID.DeathPopup) || Windows.IsVisible(UI_UID.GuideWindow) || Windows.IsVisible(UI_UID.ConditionalShopPopup) || Windows.IsRewarding
+    private static bool IsBusy(EQuestMissionType lesson) => ComesFirst || CMainCamera.FightsGreat || IsAmongFights
         || (Windows.IsAnyWindowOpen && Windows.GetCurrentWindow is not { UID: UI_UID.Equip or UI_UID.Skill or UI_UID.MainMenu or UI_UID.ItemInfo }
             && (lesson, Windows.GetCurrentWindow) is not ((QMT_ENCHANT_ITEM, CUIEnchant) or (QMT_ITEM_BUY, CUINpcShop) or (QMT_PET_SUMMON_CNT, CUIPet)
                 or (QMT_LEVEL_UP, CUIStatInfoPanel or CUIStatsSetting)));
+
+    private static bool ComesFirst => CMessageBox.isVisible || Windows.IsTalking || Windows.IsRewarding
+        || Windows.IsVisible(UI_UID.DeathPopup) || Windows.IsVisible(UI_UID.GuideWindow) || Windows.IsVisible(UI_UID.ConditionalShopPopup);
 
     private void Follow()
     {

@@ -6,6 +6,18 @@ internal sealed partial class CUIMainHUD
     /// <summary>Then quests that run by themselves put it on; otherwise the player doesn't want it.</summary>
     private const float OfferTime = 10;
 
+    /// <summary>It goes before the player's eyes, and can be taken until it has gone.</summary>
+    private const float OfferFade = 1;
+
+    /// <summary>Whoever reaches for it has so long once more.</summary>
+    private const float ReachTime = 3;
+
+    /// <summary>In units of the screen: so near to the card the mouse is on its way there.</summary>
+    private const float Reach = 60;
+
+    /// <summary>Whoever hasn't touched anything for so long doesn't reach for it, wherever the mouse lies.</summary>
+    private const float HandsOff = 30;
+
     private readonly List<SEquipItemSlot> m_listEquipItemSlot = [];
 
     /// <summary>Of the time in which the offer can be pressed.</summary>
@@ -133,7 +145,18 @@ internal sealed partial class CUIMainHUD
         m_EquipItemSlot.SetItem(offer.m_ItemData);
         m_EquipItemCloseAll.ActiveSelf = m_listEquipItemSlot.Count > 1;
         m_EquipItemObj.ActiveSelf = true;
+        m_EquipItemObj.Get<UIGroup>()!.Alpha = 1;
         _offerLeft = OfferTime;
+    }
+
+    private bool IsReachedFor
+    {
+        get
+        {
+            UIBox card = m_EquipItemObj.Get<UIBox>()!;
+            return Clock.RealNow - Input.LastUsed < HandsOff && card.ToLocal(Input.Pointer, out Vector2 at)
+                && at.X > card.Min.X - Reach && at.X < card.Max.X + Reach && at.Y > card.Min.Y - Reach && at.Y < card.Max.Y + Reach;
+        }
     }
 
     private void AwaitAnswer()
@@ -142,9 +165,16 @@ internal sealed partial class CUIMainHUD
         if (CUIManager.s_Instance.IsCovered && (CUIManager.s_Instance.IsDrawn || !decides)) // asleep, only quests that run by themselves go on
         {
             _offerLeft = OfferTime; // a tap on it has only closed what lay above, and the next one has to reach it
-            return;
         }
-        _offerLeft -= Clock.Delta;
+        else if (!decides && IsReachedFor)
+        {
+            _offerLeft = Math.Max(_offerLeft, ReachTime);
+        }
+        else
+        {
+            _offerLeft -= Clock.Delta;
+        }
+        m_EquipItemObj.Get<UIGroup>()!.Alpha = Math.Clamp(_offerLeft / OfferFade, 0, 1);
         if (_offerLeft > 0)
         {
             return;

@@ -22,6 +22,24 @@ internal class CUILabel : CUIBase
     [Lasts(Life.Program)] private static readonly List<CUILabel> s_things = [];
     private const int MostThings = 5;
 
+    /// <summary>
+    /// Heads and shoulders of people who offer something and are named already. Somebody farther away has a name only, where
+    /// their trade and their signs would hide one of them.
+    /// </summary>
+    [Lasts(Life.Program)] private static readonly List<(Vector2 From, Vector2 To)> s_faces = [];
+
+    /// <summary>Of a figure's height: so much is left free below the top.</summary>
+    private const float Face = 0.6f;
+
+    /// <summary>How wide and high the label is with trade and signs, and whether there was no room for them.</summary>
+    private Vector2 _whole = Usual;
+    private bool _isShort;
+
+    private static readonly Vector2 Usual = new(70, 75);
+
+    /// <summary>In units of the screen: so much more room is wanted before they come back.</summary>
+    private const float Steady = 10;
+
     /// <summary>Where the own character stands: names of things, of companions and of people who offer something keep beside it, all others grow faint before it.</summary>
     [Lasts(Life.Program)] private static (Vector2 From, Vector2 To) s_own;
 
@@ -67,6 +85,7 @@ internal class CUILabel : CUIBase
         }
         s_taken.Clear();
         s_things.Clear();
+        s_faces.Clear();
         s_own = OwnFigure();
         s_dicInitedUILabel.RemoveAll(static label => label == null);
         s_dicInitedUILabel.ForEach(static label => label.FindOrder());
@@ -145,7 +164,7 @@ internal class CUILabel : CUIBase
     {
         ACTIVE = false;
         SetGivesWay(false);
-        (m_Target, m_fHeightOffset, Inited, _heap, _heapNamed) = (null, 0, false, 1, 0);
+        (m_Target, m_fHeightOffset, Inited, _heap, _heapNamed, _isShort, _whole) = (null, 0, false, 1, 0, false, Usual);
         m_Text.Text = m_strText = m_strSelectText = m_strTargetText = "";
         s_dicInitedUILabel.Remove(this);
     }
@@ -242,8 +261,15 @@ internal class CUILabel : CUIBase
         }
         Vector3 hero = CActorMyPlayer.s_Instance.Node == null ? default : CActorMyPlayer.s_Instance.Node.Position;
         float away = CGameUtility.Flat(m_Target!.Node.Position - hero).Length();
+        bool offers = m_eObjectBaseType is OT_ACTOR_NPC_NORMAL or OT_ACTOR_NPC_ACTION;
+        _isShort = offers && _order > 0 && away <= JobDistance && !m_Target.IsQustObject && HidesFace();
+        away = _isShort ? Math.Max(away, JobDistance + 1) : away;
         SetNear(away <= JobDistance);
         m_Text.Text = Form(CActorMyPlayer.s_Instance, away) ?? m_Text.Text;
+        if (offers)
+        {
+            s_faces.Add(FaceOf(m_Target));
+        }
         ShowName(IsWanted(m_eObjectBaseType));
         if (appears)
         {
@@ -311,6 +337,28 @@ internal class CUILabel : CUIBase
         bool hides = (m_eObjectBaseType != OT_MY_EXCEPTION && Meets(box.Offset + box.Min, box.Offset + box.Max, s_own))
             || (m_eObjectBaseType == OT_ACTOR_MONSTER && !named && MeetsOne());
         Node.Get<UIGroup>()!.Alpha = Speaks ? 1 : thing && Place.To.Y > canvas.Y ? 0 : DisplayCover.Seen(corner / canvas, (corner + box.Size) / canvas) * (hides ? BeforeOwn : 1);
+    }
+
+    private bool HidesFace()
+    {
+        _whole = Vector2.Max(_whole, Node.Get<UIBox>()!.Size); // from afar and without room it says less
+        Vector2 place = OnCanvas(m_Target!.Node.Position + new Vector3(0, m_fHeightOffset, 0)), half = new(_whole.X / 2, 0);
+        Vector2 more = _isShort ? new Vector2(Steady) : default;
+        foreach ((Vector2 From, Vector2 To) face in s_faces)
+        {
+            if (Meets(place - half - more, place + half + new Vector2(0, _whole.Y) + more, face))
+            {
+                return true;
+            }
+        }
+        return false;
+    }
+
+    private static (Vector2 From, Vector2 To) FaceOf(CObjectBase person)
+    {
+        (Vector2 feet, Vector2 head) = (OnCanvas(person.Node.Position), OnCanvas(person.Node.Position + new Vector3(0, person.m_fBBoxHeight, 0)));
+        float high = head.Y - feet.Y;
+        return (new Vector2(head.X - high / 5, head.Y - high * Face), new Vector2(head.X + high / 5, head.Y));
     }
 
     private bool MeetsOne()

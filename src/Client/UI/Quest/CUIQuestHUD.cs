@@ -17,6 +17,7 @@ internal sealed class CUIQuestHUD : CUIWindow
             if (touched.Select)
             {
                 CQuestManager.s_Instance.EndQuest(touched.QuestIndex);
+                CUIManager.s_Instance.PutOffLesson(touched.QuestIndex);
             }
             else
             {

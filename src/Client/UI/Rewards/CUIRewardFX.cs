@@ -52,7 +52,11 @@ internal sealed class CUIRewardFX : CUIWindow
 
     private static void Print(Queue<long> waiting, CUIListView column)
     {
-        if (waiting.TryDequeue(out long amount))
+        if (!CUIManager.ShowRewardFX)
+        {
+            waiting.Clear();
+        }
+        else if (waiting.TryDequeue(out long amount))
         {
             column.AddObject<CUIRewardFXObject>().Rise(amount, column);
         }
@@ -84,7 +88,7 @@ internal sealed class CUIRewardFXObject : CUIBase
     {
         _age += Clock.Delta;
         Place();
-        if (_age >= Life)
+        if (_age >= Life || !CUIManager.ShowRewardFX) // something has been opened below it
         {
             _column?.ReleaseObject(Node);
         }
