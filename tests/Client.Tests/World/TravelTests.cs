@@ -812,6 +812,7 @@ public sealed class TravelTests
         using TestWorld world = Begin();
         FellTheTenthLamp(world);
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        Visit.Until(world, () => player.CanMove, "the end of the blow");
         CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = LightsOverTheFord, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
         CQuestManager.s_Instance.StartQuest(LightsOverTheFord);
         Figure(world).Zone.After(1, () => Figure(world).Zone.TellNews(Protocol.SC_ZONE_MONSTER_DESPAWN_NOTI, null, ItsNews));
