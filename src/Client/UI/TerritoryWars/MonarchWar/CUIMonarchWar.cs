@@ -60,11 +60,13 @@ internal sealed class CUIMonarchWarInfoView : CUILeagueInfoView
     protected override void UpdateJoinButton()
     {
         double since = (GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime()) - Mine.m_dateServerEvent).TotalSeconds;
-        CGameUtility.SetButtonActive(m_Btn_Join, LeagueRules.MayPull(Mine.m_eState.Value, CMapManager.IsMonarchWarMap, Mine.GetEntryGuildCheck(MyGuildUID), Mine.CheckReEntryState(MyGuildUID), since, Rules));
+        bool takesPart = Mine.GetEntryGuildCheck(MyGuildUID);
+        CGameUtility.SetButtonActive(m_Btn_Join, LeagueRules.MayPull(Mine.m_eState.Value, CMapManager.IsMonarchWarMap, takesPart, Mine.CheckReEntryState(MyGuildUID), since, Rules));
         (string key, int lasts) = Mine.m_eState.Value switch
         {
-            MS_WAR_ENTER => ("Monarch_UI_RemainAdmitTime", Rules.Round_ReadyTime),
-            MS_WAR_STARTED when MyGuildUID != 0 => ("Monarch_UI_ReEnter", Rules.RoundReEntranceTime),
+            MS_WAR_ENTER when takesPart => ("Monarch_UI_RemainAdmitTime", Rules.Round_ReadyTime),
+            MS_WAR_ENTER => ("Text_DUI_OccupyWar_Limit", Rules.Round_ReadyTime),
+            MS_WAR_STARTED when takesPart => ("Monarch_UI_ReEnter", Rules.RoundReEntranceTime),
             _ => ("", 0),
         };
         long left = LeagueRules.Left(Mine.m_dateServerEvent, lasts);
