@@ -208,6 +208,18 @@ public sealed class RecordTests : IDisposable
         }
     }
 
+    /// <summary>Twenty diamonds were paid for a list that nobody knew of.</summary>
+    [Fact]
+    public void TheGuildHearsWhoAsksForRevenge()
+    {
+        const int Revenges = 21;
+        using var world = new TestWorld("captain");
+        using var asks = new LocalWorldPlayer(world).Enter();
+        using var mate = new LocalWorldPlayer(world, "second").Enter();
+        asks.Hero.Guild!.Grudges.Add(new GuildGrudge(1, 1104, asks.Hero.Id, ServerClock.Now + 1000));
+        mate.Expect(Protocol.SC_PLAYER_RED_BULLET_MARK_ACK, static msg => msg.GetList<CNetData.CRedBullet>()[0] is { nMenuType: Revenges, nCount: 1 });
+    }
+
     /// <summary>They had left the game, and the whisper was paid for all the same.</summary>
     [Fact]
     public void NobodyPaysForATauntThatIsntHeard()

@@ -107,9 +107,8 @@ internal sealed partial class CMapManager
         }
         if (CGameUtility.SamplePosition(to, out Vector3 ground, sampleAllowed: true))
         {
-            player.SetPosition(ground);
+            player.SetPosition(CResManager.s_Instance.FreeBeside(ground));
             player.OnActorStop();
-            CResManager.s_Instance.MakeRoom();
         }
     }
 }

@@ -45,6 +45,21 @@ internal sealed partial class CResManager
     /// <summary>My character has just been placed. Those who stand there came before it.</summary>
     public void MakeRoom() => EnterPlayers.Values.Select(static entry => entry.ActorObj).OfType<CActorPlayer>().Where(static player => !player.IsMyPlayer).ToList().ForEach(StepAside);
 
+    /// <summary>Beside somebody else who stands there: of two inside each other only one name can be read.</summary>
+    public Vector3 FreeBeside(Vector3 place)
+    {
+        const int Tries = 8;
+        const float Apart = 2;
+        Vector3 free = place;
+        for (int left = Tries; left > 0 && IsTaken(free); left--)
+        {
+            CGameUtility.GetArroundPos(place, out free, Apart, Apart);
+        }
+        return free;
+
+        bool IsTaken(Vector3 at) => EnterPlayers.Values.Any(entry => entry.ActorObj is CActorPlayer { IsMyPlayer: false } other && CGameUtility.Flat(other.Node.Position - at).Length() < Apart / 2);
+    }
+
     /// <summary>Where pets are shown. Another pet of the same number replaces the one before.</summary>
     public bool EnterPet(uint id, CNetData.CPetData? petData)
     {

@@ -19,13 +19,25 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
         {
             Remind(hero, Alliances, Book.All.Count(other => other.Asked.Contains(hero.Guild!.Uid)));
         }
+        RemindOfRevenges(hero);
+    }
+
+    /// <summary>Others have paid for being heard.</summary>
+    private static void RemindOfRevenges(Hero hero)
+    {
+        const int Revenges = 21;
+        Remind(hero, Revenges, hero.Guild?.Grudges.Count(grudge => grudge.IsOpen(ServerClock.Now) && grudge.Asks != hero.Id) ?? 0);
     }
 
     public override IEnumerable<(object Seen, Action<Hero> Tell)> Shown(Guild guild)
     {
         IEnumerable<uint> askedBy = Book.All.Where(other => other.Asked.Contains(guild.Uid)).Select(static other => other.Uid);
         yield return (string.Join(' ', [.. guild.Allies, 0, .. guild.Enemies, 0, .. guild.Asked, 0, .. askedBy]), static hero => hero.Send(Message(Protocol.SC_GUILD_ALLIANCEENEMEY_LIST_RESET_ACK, 0, 0))); // clients ask for all of it
-        yield return (string.Join(' ', guild.Grudges.Where(static grudge => grudge.IsOpen(ServerClock.Now)).Select(static grudge => grudge.Key)), TellRevenges);
+        yield return (string.Join(' ', guild.Grudges.Where(static grudge => grudge.IsOpen(ServerClock.Now)).Select(static grudge => grudge.Key)), hero =>
+        {
+            TellRevenges(hero);
+            RemindOfRevenges(hero);
+        });
     }
 
     /// <summary>Players can't fight neighbours. After a while a neighbour of the guild does it for them, if the killer is about.</summary>
