@@ -31,6 +31,19 @@ public sealed class SkillTests
         CActorMonster? Seen() => CResManager.s_Instance.FindMonster(dumpling.Id);
     }
 
+    /// <summary>Lessons are silent in a fight, and went out for a stance that was taken on a walk.</summary>
+    [Fact]
+    public void HelpingOneselfIsNoFight()
+    {
+        using TestWorld world = Begin();
+        Visit.Until(world, static () => Me.CanAttack, "free hands");
+        Me.OnAttackBegin(PortersStance, 1, EObjectBaseType.OT_ACTOR_PLAYER, Me.m_nID);
+        Assert.False(Me.IsFighting);
+        Me.OnAttackBegin(CrescentCut, 1, EObjectBaseType.OT_ACTOR_MONSTER, 0);
+        Assert.True(Me.IsFighting);
+        Net.Clear();
+    }
+
     /// <summary>After signing in again buttons looked ready, and nothing happened.</summary>
     [Fact]
     public void WhatRestsIsKnownAfterSigningInAgain()

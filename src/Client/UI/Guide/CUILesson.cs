@@ -162,7 +162,7 @@ internal sealed class CUILesson : CUIBase
         _way.Clear();
     }
 
-    private static bool IsFighting => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.m_blBattleMode;
+    private static bool IsFighting => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.IsFighting;
 
     /// <summary>In a dungeon, a war, before a boss that many came for.</summary>
     private static bool IsAmongFights => CMapManager.HasInstance

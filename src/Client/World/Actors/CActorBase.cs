@@ -15,6 +15,7 @@ internal abstract partial class CActorBase : CObjectBase
     private CapsuleCollider? _body;
     private Footing? _footing;
     private float m_fBattleTime;
+    private double _blow;
     private double m_fLastSyncTime;
 
     /// <summary>What the registry knows of it.</summary>
@@ -23,6 +24,9 @@ internal abstract partial class CActorBase : CObjectBase
     /// <summary>A building or the like: it never moves, and nobody chooses its movements.</summary>
     public bool NotActor { get; protected set; }
     public bool m_blBattleMode { get; private set; }
+
+    /// <summary>Whoever only helps themselves is ready for battle, but fights nobody.</summary>
+    public bool IsFighting => m_blBattleMode && Clock.Now - _blow < c_fBattleTime;
 
     public override bool IsAlive => EnterActor == null || EnterActor.CurHP > 0;
 
@@ -163,7 +167,8 @@ internal abstract partial class CActorBase : CObjectBase
     }
 
     /// <summary>Ten seconds from now on, ready to fight.</summary>
-    protected void BeginBattle() => (m_blBattleMode, m_fBattleTime) = (true, c_fBattleTime);
+    /// <param name="blows">Given or taken.</param>
+    protected void BeginBattle(bool blows = true) => (m_blBattleMode, m_fBattleTime, _blow) = (true, c_fBattleTime, blows ? Clock.Now : _blow);
 
     protected void EndBattle() => (m_blBattleMode, m_fBattleTime) = (false, 0);
 

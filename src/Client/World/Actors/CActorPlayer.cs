@@ -104,7 +104,7 @@ internal partial class CActorPlayer : CActorBase
         }
         if (targetType != OT_ACTOR_PLAYER || !InSafeZone)
         {
-            BeginBattle();
+            BeginBattle(blows: target != m_nID);
         }
         if (row.IsGrabSkill())
         {
