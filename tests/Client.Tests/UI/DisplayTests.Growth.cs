@@ -481,7 +481,7 @@ public sealed partial class DisplayTests
         page.Open(EForceType.FightingSpirit);
         WorldFixture.Draw();
         Ask(1);
-        Assert.Contains(CLocalization.Format("Text_EnchantedTooFar", 0), Shown(page), StringComparison.Ordinal);
+        Assert.Contains(CLocalization.GetValue("Text_Enchanted"), Shown(page), StringComparison.Ordinal);
         Ask(0);
         page.Node.ActiveBelow<Button>().Single(static button => button.Node.Name == $"Choose {Clay}").Clicked.Raise();
         Assert.Contains("” 1개", Shown(CUIResources.s_Instance.MessageBox), StringComparison.Ordinal);

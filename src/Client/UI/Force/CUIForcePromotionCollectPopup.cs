@@ -116,7 +116,7 @@ internal sealed class CUIForcePromotionCollectReplacementScrollItem : CUIBase
         {
             EICITEM_TYPE.EIC_KEEP => CLocalization.GetValue("Text_Item_Collection_Have"),
             EICITEM_TYPE.EIC_REGISTRATION => CLocalization.GetValue("Text_Item_Collection_Register"),
-            _ => ItemMake.WhyNot(own.Index, own.Item, enchant, "Text_ForceMissing"),
+            _ => ItemMake.WhyNot(own.Index, enchant, "Text_ForceMissing"),
         };
         _action = state == EICITEM_TYPE.EIC_REGISTRATION ? register : () => CUIManager.s_Instance.OpenWindow<CUIEnchant>()?.SetEnchantItemSlot(own.Item!);
         registrationButton.Node.Name = $"Choose {own.Index}";

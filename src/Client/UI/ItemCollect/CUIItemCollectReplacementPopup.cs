@@ -96,7 +96,7 @@ internal sealed class CUIItemCollectReplacementSlot : CUIBase
         m_ItemText.Text = ItemMake.NameOf(data.ItemIndex, data.Item?.m_cPower ?? 0, data.Item is { m_bSoulEnchant: > 0 });
         EICITEM_TYPE state = data.State;
         m_ItemStateText.Text = data.IsMaterial ? $"{data.Item?.m_cCnt ?? 0}/{data.ItemQuantity}"
-            : state == EIC_NONE ? ItemMake.WhyNot(data.ItemIndex, data.Item, data.ItemEnchant, "Text_ItemCollect_NotRegister")
+            : state == EIC_NONE ? ItemMake.WhyNot(data.ItemIndex, data.ItemEnchant, "Text_ItemCollect_NotRegister")
             : CLocalization.GetValue(state == EIC_REGISTRATION ? "Text_Item_Collection_Register" : "Text_Item_Collection_Have");
         m_ItemBg.ActiveSelf = data.Item == null;
         m_RegistrationText.Text = CLocalization.GetValue(state != EIC_KEEP ? "Text_ItemCollect_Selectbutton" : data.IsMaterial ? "Text_Make" : "Text_EnchantButton");

@@ -127,16 +127,14 @@ internal static class ItemMake
         return string.Join(", ", names.Take(MostNames)) + (names.Length > MostNames ? "…" : "");
     }
 
-    /// <summary>Why something can't be given. What is worn or locked isn't among the copies, but the player has it.</summary>
-    /// <param name="copy">One that was enchanted too far; null without any.</param>
-    public static string WhyNot(uint item, CNetData.CItemData? copy, int enchant, string missing) =>
-        copy != null ? CLocalization.Format("Text_EnchantedTooFar", enchant)
-        : CLocalization.GetValue(Data.m_dicInvenItem.Values.FirstOrDefault(held => held.m_item_index == item) switch
-        {
-            null => missing,
-            { m_blLock: true } => "ERR_IS_SAFELOCK_ITEM",
-            _ => "ERR_ITEMCOLLECTION_ITEM_EQUIP",
-        });
+    /// <summary>Why something can't be given: the player has none, all are enchanted too far, or the one that would do is locked or worn.</summary>
+    public static string WhyNot(uint item, int enchant, string missing)
+    {
+        CNetData.CItemData[] held = [.. Data.m_dicInvenItem.Values.Where(held => held.m_item_index == item)];
+        return held.Length == 0 ? CLocalization.GetValue(missing)
+            : Array.Find(held, thing => thing.m_cPower <= enchant) is { } fits ? CLocalization.GetValue(fits.m_blLock ? "ERR_IS_SAFELOCK_ITEM" : "ERR_ITEMCOLLECTION_ITEM_EQUIP")
+            : enchant == 0 ? CLocalization.GetValue("Text_Enchanted") : CLocalization.Format("Text_EnchantedTooFar", enchant);
+    }
 
     public static bool IsSpirit(uint item, int enchant) => CGameUtility.TakesSpirit(item) || CGameTable.ItemMake.GetValue(item, enchant) is { MakeSpiritUs: 1 };
 }
