@@ -54,9 +54,9 @@ public sealed class ChoiceTests
         Assert.NotEqual(0, player.Expect(Protocol.SC_ITEM_COMPOSE_SECOND_ACK).GetInt()); // only once
     }
 
-    /// <summary>Else few things of a high grade are left: nearly always the same vest, and the best sword far too often.</summary>
+    /// <summary>Else few things of a high grade are left: nearly always the same vest, and the best sword far too often. Most weapons were for other classes.</summary>
     [Fact]
-    public void ComposingAlsoBringsWhatIsForOneself()
+    public void ComposingBringsWhatIsForOneself()
     {
         using var world = new TestWorld("porter");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
@@ -66,6 +66,7 @@ public sealed class ChoiceTests
         made.GetUint();
         uint[] shown = [.. Enumerable.Range(0, Shown).Select(_ => made.GetUint())];
         Assert.InRange(shown.Count(thing => !world.World.Data!.Items[thing].Personal_Trade_Check), 6, Shown);
+        Assert.All(shown, thing => Assert.True(CGameUtility.IsUseClass((EPlayerClass)player.Hero.Character.Class, world.World.Data!.Items[thing].UseClass)));
     }
 
     private static CNetMsg Compose(LocalWorldPlayer player, ulong[] things)

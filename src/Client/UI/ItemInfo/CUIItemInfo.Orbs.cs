@@ -129,6 +129,7 @@ internal sealed partial class CUIItemInfo
     private void ShowOrb(CGameTable.SItemPetOrb row, bool compare)
     {
         m_txtItemType.Text = TypeText(row.m_PetEquipSlotType.ToString());
+        m_txtItemClass.Text = Format("Text_OrbFor", CGameUtility.GetPetGradeText(row.m_PetEquipGrade)); // any class has pets
         AddHead("Text_ItemInfo_Stats");
         m_listItemInfoStats.Append(m_listRandomEffIDs);
         if (compare && Data.GetPetEquipInfo(m_SelectPetIdx).Slot(m_curSelectPartset, (byte)row.m_PetEquipSlotType) is { m_ItemIdx: not 0 } worn)

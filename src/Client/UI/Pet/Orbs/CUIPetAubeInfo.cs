@@ -7,7 +7,7 @@ internal sealed class CUIPetAubeInfo : CUIBase
     private const int LineMaxSlot = 5;
 
     [Widget] private CUIListView m_scrollViewGrid = null!;
-    [Widget] private Node m_txtNotice = null!;
+    [Widget] private Label m_txtNotice = null!;
 
     public static List<CNetData.CItemData> Wearable(EPatGrade grade) => [.. CNetData.s_Instance.m_dicInvenItem.Values.Where(item =>
         !item.m_blLock && CGameTable.ItemData.GetValueItemPetOrb(item.m_item_index) is { } orb && orb.PetEquipGrade <= grade)];
@@ -15,7 +15,8 @@ internal sealed class CUIPetAubeInfo : CUIBase
     public void SetInit(CUIPetListView.PetData pet)
     {
         List<CNetData.CItemData> orbs = pet.m_NetPetData == null ? [] : Wearable(pet.m_PetTable.Grade);
-        m_txtNotice.ActiveSelf = orbs.Count == 0;
+        m_txtNotice.Node.ActiveSelf = orbs.Count == 0;
+        m_txtNotice.Text = CLocalization.GetValue(pet.m_NetPetData == null ? "Pet_NotOwned" : "Pet_Orb_None");
         m_scrollViewGrid.ReleaseAllObject();
         int places = orbs.Count == 0 ? 0 : Math.Max(DefaultMaxSlot, (orbs.Count + LineMaxSlot - 1) / LineMaxSlot * LineMaxSlot);
         for (int i = 0; i < places; i++)
