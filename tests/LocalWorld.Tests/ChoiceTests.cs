@@ -54,9 +54,9 @@ public sealed class ChoiceTests
         Assert.NotEqual(0, player.Expect(Protocol.SC_ITEM_COMPOSE_SECOND_ACK).GetInt()); // only once
     }
 
-    /// <summary>Else few things of a high grade are left: nearly always the same vest, and the best sword far too often. Most weapons were for other classes.</summary>
+    /// <summary>Six good belts became a hammer that a warrior can neither hold nor give away.</summary>
     [Fact]
-    public void ComposingBringsWhatIsForOneself()
+    public void ComposingBringsWhatOnesClassCanUse()
     {
         using var world = new TestWorld("porter");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
@@ -65,7 +65,6 @@ public sealed class ChoiceTests
         Assert.Equal(0, made.GetInt());
         made.GetUint();
         uint[] shown = [.. Enumerable.Range(0, Shown).Select(_ => made.GetUint())];
-        Assert.InRange(shown.Count(thing => !world.World.Data!.Items[thing].Personal_Trade_Check), 6, Shown);
         Assert.All(shown, thing => Assert.True(CGameUtility.IsUseClass((EPlayerClass)player.Hero.Character.Class, world.World.Data!.Items[thing].UseClass)));
     }
 
