@@ -7,6 +7,8 @@ internal static class CommunityService
 {
     public const string Path = "/community/";
 
+    private static bool IsKorean => CLocalization.LanguageIndex == CLocalization.ELanguage.Korean;
+
     /// <summary>Null for none of its pages.</summary>
     public static WebAnswer? Find(string path) => path switch
     {
@@ -46,14 +48,17 @@ internal static class CommunityService
 
     private static string OneIn(int tries) => $"{100 / tries}%";
 
-    /// <summary>A browser doesn't know in which language somebody plays.</summary>
-    private static WebAnswer Page(string title, string english, string korean) =>
-        WebAnswer.Text($"<!doctype html><meta charset=utf-8><title>{title}</title><h1>{title}</h1><p>{english}<p lang=ko>{korean}", "text/html; charset=utf-8");
+    /// <summary>The player's own language first; somebody else may look at the page, too.</summary>
+    private static WebAnswer Page(string title, string english, string korean)
+    {
+        string[] texts = [$"<p>{english}", $"<p lang=ko>{korean}"];
+        return WebAnswer.Text($"<!doctype html><meta charset=utf-8><title>{title}</title><h1>{title}</h1>{string.Concat(IsKorean ? texts.Reverse() : texts)}", "text/html; charset=utf-8");
+    }
 
     public static WebAnswer Answer(WebForm form)
     {
         string code = form["fbox_id"];
-        string nobody = CLocalization.LanguageIndex == CLocalization.ELanguage.Korean ? "그런 코드를 쓰는 사람이 없습니다." : "Nobody has that code.";
+        string nobody = IsKorean ? "그런 코드를 쓰는 사람이 없습니다." : "Nobody has that code.";
         return code.Any(char.IsLetter)
             ? WebAnswer.Json(new { success = "1", code = "200", message = "", exists = "1", accountId = $"fb-{code}" })
             : WebAnswer.Json(new { success = "0", code = "404", message = nobody, exists = "0", accountId = "" });
