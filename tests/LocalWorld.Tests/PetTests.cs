@@ -25,6 +25,21 @@ public sealed class PetTests : IDisposable
         Assert.Equal((result, (int)PetPickType.Fusion, result == 0 ? count / 4 : 0), (answer.GetInt(), answer.GetInt(), answer.GetInt()));
     }
 
+    /// <summary>Newcomers paid for the newt that a quest had just given them.</summary>
+    [Fact]
+    public void TheFirstPetThatIsPaidForIsNoNewt()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Hero hero = player.Hero;
+        for (int basket = 0; basket < 20; basket++)
+        {
+            hero.Character.Companions = new() { [Newt] = new Pet() };
+            hero.Character.PetOffers.Clear();
+            PetGainRequests.Open(hero, new CGameTable.SStoreDataInMoney { Pet_Pick_Count = 1 }, 1);
+            Assert.Equal(0, hero.Character.Companions[Newt].Count);
+        }
+    }
+
     [Fact]
     public void PetsTravelAndBringSomethingBack()
     {

@@ -9,6 +9,9 @@ internal sealed class PetGainRequests(World world) : Requests(world)
     private const long OfferLasts = 24 * 60 * 60;
     private const int Undecided = 16;
 
+    /// <summary>Kinds of pets.</summary>
+    private const int Few = 2;
+
     /// <summary>Pets that nobody has kept yet are easily forgotten.</summary>
     public override void Greet(Hero hero) => Remind(hero, Undecided, hero.Character.PetOffers.Count);
 
@@ -19,16 +22,16 @@ internal sealed class PetGainRequests(World world) : Requests(world)
         List<uint> drawn = [];
         for (int left = goods.Pet_Pick_Count * count; left > 0; left--)
         {
-            drawn.Add(Draw(hero, tables));
+            drawn.Add(Draw(hero, tables, isOneOfFew: hero.Character.Companions.Keys.Union(drawn).Count() < Few));
         }
         Deliver(hero, drawn);
         Answer(hero, Protocol.ErrorCode.ERR_SUCCESS, tables.Draws.Find(row => row.Index == goods.Pet_Pick_ID).Pet_Pick_Type, drawn);
     }
 
-    /// <summary>Each grade comes a third as often as the one below; the page of chances says so (<see cref="Web.CommunityService"/>).</summary>
-    private static uint Draw(Hero hero, PetTables tables)
+    /// <summary>Each grade comes a third as often as the one below; the page of chances says so (<see cref="Web.CommunityService"/>). The normal one comes to everybody by itself, so the first that are paid for are others.</summary>
+    private static uint Draw(Hero hero, PetTables tables, bool isOneOfFew)
     {
-        for (EPatGrade grade = EPatGrade.EP_NORMAL; ; grade = grade < EPatGrade.EP_PRIMORDIAL ? grade + 1 : EPatGrade.EP_NORMAL)
+        for (EPatGrade grade = isOneOfFew ? EPatGrade.EP_RARE : EPatGrade.EP_NORMAL; ; grade = grade < EPatGrade.EP_PRIMORDIAL ? grade + 1 : EPatGrade.EP_NORMAL)
         {
             if (hero.Zone.Luck.Next(3) > 0 && tables.OfGrade(grade) is { Length: > 0 } pets)
             {
