@@ -14,7 +14,10 @@ internal partial class CUIInven
     {
         if (Present is { } bag && bag.m_receiver == _receiver)
         {
-            NewItemList.Clear();
+            if (_receiver.UID == UI_UID.Equip)
+            {
+                NewItemList.Clear(); // only there stands what is new by itself
+            }
             bag.Close();
             bag.Node.SetParent(CUIResources.s_Instance.CanvasObject, keepWorld: false);
         }

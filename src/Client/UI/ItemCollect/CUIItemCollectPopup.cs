@@ -97,9 +97,9 @@ internal sealed class CUIItemCollectPopup : CUIBase
     {
         CGameTable.SItemData row = CGameTable.ItemData.GetValue(item.m_item_index)!;
         string colour = CGameUtility.GetItemGradeNameColor(row.m_Item_Type, row.Grade, row.Equip_Slot);
-        return row.m_Item_Type == EItemType.IT_MATERIAL
-            ? CLocalization.Format("Text_ItemCollect_RegisterText_02", "", row.Name, candidate.ItemQuantity)
-            : CLocalization.Format("Text_ItemCollect_RegisterText", $"<color=#{colour}>+{item.m_cPower}</color>", row.Name);
+        return CGameUtility.IsEquipment(row.m_Index) || item.m_cPower > 0 // nothing else has levels
+            ? CLocalization.Format("Text_ItemCollect_RegisterText", $"<color=#{colour}>+{item.m_cPower}</color>", row.Name)
+            : CLocalization.Format("Text_ItemCollect_RegisterText_02", "", row.Name, candidate.ItemQuantity);
     }
 
     private void Register(CUIItemCollectReplacementData candidate, CNetData.CItemData item)
