@@ -547,6 +547,23 @@ public sealed partial class DisplayTests
         int Locks() => forces.Node.ActiveBelow<ForceKindTab>().Count(static tab => tab.Node.ActiveBelow<Picture>().Exists(static picture => picture.Node.Name == "limitImage"));
     }
 
+    /// <summary>A newt from a quest stood there itself, and a legend that was paid for was a small card.</summary>
+    [Fact]
+    public void ANewPetThatWasBoughtStandsThereItself()
+    {
+        const uint Eel = 4;
+        Begin();
+        CUIPetFusionResultPopup pets = CUIManager.s_Instance.OpenWindow<CUIPetFusionResultPopup>()!;
+        pets.SetPetFusionResultData(new CNetHandler.PetDraw(PetPickType.Pick_Cash, [Eel], 0));
+        while (pets.KeepsSecret)
+        {
+            pets.Escape();
+            WorldFixture.Run(0.2f);
+        }
+        Button(pets, "m_btnClose").Clicked.Raise();
+        Assert.Contains(CGameTable.PetData.GetValue(Eel).Name, Shown(CUIManager.s_Instance.GetWindow<CUIBasketPet>()!), StringComparison.Ordinal);
+    }
+
     /// <summary>The back key or the cross closed cards face down, and nobody ever said what had come.</summary>
     [Theory]
     [InlineData(false)]

@@ -22,6 +22,9 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup, IResultShow
     private EResultState m_nResultState;
     private bool m_blRepickOn;
 
+    /// <summary>A single new one, which then stands there itself and can come along at once; 0 for none.</summary>
+    private uint _greets;
+
     /// <summary>Cards wait, turn, or are open.</summary>
     public enum EResultState { RS_NONE, RE_EVENT, RE_OPENED }
 
@@ -51,6 +54,7 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup, IResultShow
         {
             CNetHandler.s_Instance.PetRepickWaits.Raise(true);
         }
+        _greets = !m_blRepickOn && draw.Pets is [var only] && IsNew(only) ? only : 0;
         m_txtTitle.Text = CLocalization.GetValue(draw.Type switch
         {
             PetPickType.Fusion or PetPickType.Fusion_New => "Text_PetFusionResultTitle",
@@ -90,7 +94,14 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup, IResultShow
     {
         base.UIInitial();
         m_SkipButton.Clicked.Add(EndShow);
-        m_btnClose.Clicked.Add(OnCloseButton);
+        m_btnClose.Clicked.Add(() =>
+        {
+            OnCloseButton();
+            if (_greets != 0)
+            {
+                CUIManager.s_Instance.OpenWindow<CUIBasketPet>()?.Show(_greets);
+            }
+        });
         m_btnPetPickAgain.Clicked.Add(DrawAgain);
         m_btnPetRepick.Clicked.Add(() =>
         {
