@@ -65,6 +65,9 @@ public sealed partial class DisplayTests
         Assert.Equal(CLocalization.GetValue("Lesson_Skills"), Told());
         CUIManager.s_Instance.OpenWindow(UI_UID.Skill);
         Assert.Equal(CLocalization.GetValue("Lesson_Skill"), Told());
+        Node skill = CUIManager.s_Instance.GetWindow(UI_UID.Skill)!.Node.ActiveBelow<UIBox>().Find(static part => part.Node.Name == $"Skill{MarshWind}")!.Node;
+        (skill.Get<UIGroup>() ?? skill.Add<UIGroup>()).Alpha = 0;
+        Assert.Equal("", Told()); // as long as a page waits for its answer
     }
 
     /// <summary>"Open the menu." came back after every fight, and beside a great creature; over a bag that was opened for something else it said "Close the window."</summary>

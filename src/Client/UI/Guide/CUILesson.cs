@@ -22,7 +22,7 @@ internal sealed class CUILesson : CUIBase
 
     /// <summary>Whoever saves their stat points has read where they go: the words pass, the glow stays. More points bring them back.</summary>
     private (int Points, float Left) _newPoints;
-    private bool _tellsPoints;
+    private bool _tells;
 
     /// <summary>Whoever has turned to something else so often has put the lesson off.</summary>
     private const int MostCalls = 2;
@@ -102,8 +102,7 @@ internal sealed class CUILesson : CUIBase
         {
             _newPoints = (Data.m_MyPlayer.m_cAP, PointsTold);
         }
-        m_Line.Node.ActiveSelf = _target != null && (step != NewPoints || _newPoints.Left > 0);
-        _tellsPoints = m_Line.Node.ActiveSelf && step == NewPoints;
+        _tells = _target != null && (step != NewPoints || _newPoints.Left > 0);
         m_txtStep.Text = _target != null ? CLocalization.GetValue(step!) : "";
         _placedFor = default; // what is written around it may have changed
         Follow();
@@ -124,8 +123,8 @@ internal sealed class CUILesson : CUIBase
     /// <summary>Lists scroll and windows slide.</summary>
     protected override void OnLateFrame()
     {
-        _newPoints.Left -= _tellsPoints ? Clock.Delta : 0;
         Follow();
+        _newPoints.Left -= IsTold && _step == NewPoints ? Clock.Delta : 0;
         NoteLeaving();
     }
 
@@ -177,9 +176,12 @@ internal sealed class CUILesson : CUIBase
     private static bool ComesFirst => CMessageBox.isVisible || Windows.IsTalking || Windows.IsRewarding
         || Windows.IsVisible(UI_UID.DeathPopup) || Windows.IsVisible(UI_UID.GuideWindow) || Windows.IsVisible(UI_UID.ConditionalShopPopup);
 
+    /// <summary>Its page may still wait for an answer, or for its letters.</summary>
     private void Follow()
     {
-        m_Glow.Node.ActiveSelf = _target.Alive() is { Node.Active: true };
+        m_Glow.Node.ActiveSelf = _target.Alive() is { Node.Active: true } target && AlphaOf(target.Node) > 0
+            && target.Node.ActiveBelow<Label>().TrueForAll(static label => label.IsWritten);
+        m_Line.Node.ActiveSelf = _tells && m_Glow.Node.ActiveSelf;
         if (m_Glow.Node.ActiveSelf)
         {
             StandAbove(WindowOf(_target!.Node) ?? m_Line.Node);
@@ -295,14 +297,16 @@ internal sealed class CUILesson : CUIBase
     }
 
     /// <summary>Signs fade behind the display, and then nobody finds them.</summary>
-    private static bool IsSeen(UIBox sign)
+    private static bool IsSeen(UIBox sign) => AlphaOf(sign.Node) > 0.5f && UIPointers.IsOnTop(sign.Node, sign.ScreenMiddle);
+
+    private static float AlphaOf(Node shown)
     {
         float alpha = 1;
-        for (Node? part = sign.Node; part != null; part = part.Parent)
+        for (Node? part = shown; part != null; part = part.Parent)
         {
             alpha *= part.Get<UIGroup>()?.Alpha ?? 1;
         }
-        return alpha > 0.5f && UIPointers.IsOnTop(sign.Node, sign.ScreenMiddle);
+        return alpha;
     }
 
     private static bool IsWeapon(CGameTable.SItemData thing) => thing is { Equip_Slot: EItemEquipSlot.IES_WEAPON } && thing.IsUseClass();
