@@ -7,6 +7,7 @@ internal sealed class CUIBasketPet : CUIPopup
     [Widget] private PetModel m_UIModel = null!;
     [Widget] private Label _title = null!;
     [Widget] private Label m_txtName = null!;
+    [Widget] private Label _greeting = null!;
     [Widget] private Label m_txtHome = null!;
     [Widget] private Effect m_FxObj = null!;
     [Widget] private UIButton m_btnTake = null!;
@@ -17,8 +18,11 @@ internal sealed class CUIBasketPet : CUIPopup
     {
         _pet = pet;
         var shown = new CUIPetListView.PetData(pet);
-        _title.Text = CLocalization.GetValue(CNetData.s_Instance.m_listMyPetInfo is [{ m_nCnt: 1 }] ? "Text_FirstPet" : "Text_BasketPet");
+        bool first = CNetData.s_Instance.m_listMyPetInfo is [{ m_nCnt: 1 }];
+        _title.Text = CLocalization.GetValue(first ? "Text_FirstPet" : "Text_BasketPet");
         m_txtName.Text = shown.m_PetTable.Name;
+        string said = shown.m_PetTable.GetBallonData(1).Split("<@>")[0];
+        _greeting.Text = first || said.Length == 0 ? CLocalization.GetValue("Text_BasketPet_Info") : $"“{said}”"; // what pets are for is told once
         m_UIModel.Show(shown);
         m_FxObj.Play();
     }
