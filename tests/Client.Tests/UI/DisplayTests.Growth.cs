@@ -443,6 +443,29 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    /// <summary>The card that was registered went to the end of the list, and the next tap hit its neighbour.</summary>
+    [Fact]
+    public void ARegisteredCardStaysWhereItIsUntilTheListIsOpenedAnew()
+    {
+        Begin();
+        var window = (CUIItemCollect)CUIManager.s_Instance.OpenGroupWindow(UI_UID.ItemCollection, CUIItemCollect.Cards)!;
+        string[] before = Cards();
+        int card = int.Parse(before[0].Split(' ')[1], System.Globalization.CultureInfo.InvariantCulture);
+        uint effect = CGameTable.MonsterCollectRandom.GetValue(CGameTable.MonsterCollection.GetValue(card).EffectGroupId).ListEffectData[0];
+        _data.AddMonsterCollectidx(new CNetData.CMonsterCollectionData { m_nCardID = card, m_nEffectID = (int)effect });
+        CNetHandler.s_Instance.MonsterCardsRegistered.Raise(new CNetHandler.CardsRegistered([new CNetHandler.CMonsterMultipleRegistResult(card, (int)effect, 0)], Protected: false, Many: false, card));
+        Assert.Equal(before, Cards());
+        window.OpenView(CUIItemCollect.Cards);
+        Assert.NotEqual(before[0], Cards()[0]);
+        Assert.Empty(FreshStateAttribute.Errors);
+
+        string[] Cards()
+        {
+            WorldFixture.Run(0.1f);
+            return [.. window.Node.ActiveBelow<CUIMonsterCollectViewSlot>().OrderByDescending(static slot => slot.Node.GetBelow<UIBox>()!.ScreenMiddle.Y).Select(static slot => slot.Node.Name)];
+        }
+    }
+
     /// <summary>One of the six decides what comes, and five plain swords with an epic cuirass made something plain.</summary>
     [Theory]
     [InlineData(10024, false)] // the helm is as good as the least that comes

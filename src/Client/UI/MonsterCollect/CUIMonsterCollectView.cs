@@ -147,7 +147,7 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
     {
         base.UIInitial();
         this.Hear(Net.MonsterCardsChanged, AllUpdateMonsterCollectSort);
-        this.Hear(Net.MonsterCardLocked, OnLocked);
+        this.Hear(Net.MonsterCardLocked, ShowAnswered);
         this.Hear(Net.MonsterCardsRegistered, OnRegistered);
         this.Hear(Net.MonsterCardsComposed, OnComposed);
         this.Hear(Net.ChoiceLost, Selection.Clear);
@@ -177,8 +177,18 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
 
     private void AllUpdateMonsterCollectSort() => m_UIViewList.Renew();
 
-    /// <summary>Every card stays where the player sees it.</summary>
-    private void OnLocked() => m_UIViewList.RefreshRows();
+    /// <summary>Every card stays where the player sees it: the next tap is for the one beside it.</summary>
+    private void ShowAnswered()
+    {
+        if (Page == MONSTERVIEW_LIST)
+        {
+            m_UIViewList.RefreshRows();
+        }
+        else
+        {
+            AllUpdateMonsterCollectSort();
+        }
+    }
 
     private void OnRegistered(CNetHandler.CardsRegistered cards)
     {
@@ -189,12 +199,12 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
             m_UIViewList.KeepMonsterCardInfoUI(only.m_nCardID);
         }
         Selection.Clear();
-        AllUpdateMonsterCollectSort();
+        ShowAnswered();
     }
 
     private void OnComposed(List<uint> cards)
     {
         CUIManager.s_Instance.OpenWindow<CUIMonsterCollectFusionResultPopup>()?.SetData(cards);
-        AllUpdateMonsterCollectSort();
+        ShowAnswered();
     }
 }

@@ -19,6 +19,11 @@ internal sealed class CUIMonsterCollectViewList : CUIBase
     public int SelectCategoryIdx { get; private set; }
 
     private static CNetData Data => CNetData.s_Instance;
+
+    /// <summary>The cards that the title counts.</summary>
+    private CGameTable.SMonsterCollect[] Area => [.. CGameTable.MonsterCollection.GetKeyList().Select(CGameTable.MonsterCollection.GetValue)
+        .Where(row => SelectCategoryIdx == 0 ? m_ViewTitle.Type == 0 || (int)row.MonsterGrade == m_ViewTitle.Type - 1 : row.AreaGroupId == SelectCategoryIdx)];
+
     private CUIMonsterCollectSort Sort => Node.GetAbove<CUIItemCollect>()!.Search.MonsterSort;
 
     public void SetCategoryData(int area)
@@ -52,7 +57,11 @@ internal sealed class CUIMonsterCollectViewList : CUIBase
         m_MonsterCollectItemInfo.SetItemData(card, uid);
     }
 
-    public void RefreshRows() => m_scrollViewGrid.Rebind();
+    public void RefreshRows()
+    {
+        m_scrollViewGrid.Rebind();
+        ShowTitle(Area);
+    }
 
     /// <summary>A card that the book didn't have.</summary>
     public void SetCategoryAlarm(int card)
@@ -101,8 +110,7 @@ internal sealed class CUIMonsterCollectViewList : CUIBase
     private void SetAllViewData(List<int> first)
     {
         _first = first;
-        CGameTable.SMonsterCollect[] area = [.. CGameTable.MonsterCollection.GetKeyList().Select(CGameTable.MonsterCollection.GetValue)
-            .Where(row => SelectCategoryIdx == 0 ? m_ViewTitle.Type == 0 || (int)row.MonsterGrade == m_ViewTitle.Type - 1 : row.AreaGroupId == SelectCategoryIdx)];
+        CGameTable.SMonsterCollect[] area = Area;
         m_DicData.Clear();
         foreach (CGameTable.SMonsterCollect row in area.Where(IsListed)
             .OrderByDescending(row => first.Contains(row.CardId))
@@ -115,8 +123,11 @@ internal sealed class CUIMonsterCollectViewList : CUIBase
         }
         m_scrollViewGrid.SetDicItems(m_DicData, reset: true);
         m_MonsterCollectNotice.Node.ActiveSelf = m_DicData.Count == 0;
-        m_ViewTitle.SetData(SelectCategoryIdx, area.Count(static row => Data.GetMonColData((uint)row.CardId) != null), area.Length);
+        ShowTitle(area);
     }
+
+    private void ShowTitle(CGameTable.SMonsterCollect[] area) =>
+        m_ViewTitle.SetData(SelectCategoryIdx, area.Count(static row => Data.GetMonColData((uint)row.CardId) != null), area.Length);
 
     private bool IsListed(CGameTable.SMonsterCollect row)
     {
