@@ -143,6 +143,24 @@ public sealed partial class DisplayTests
         Assert.True(sell.Interactable);
     }
 
+    /// <summary>What a cuirass for 8,000 gold was good for could be read once it was paid.</summary>
+    [Fact]
+    public void GearTellsItsGainWhereItIsPaidFor()
+    {
+        const uint Cuirass = 10021;
+        Begin();
+        string gain = CLocalization.Format("Text_ItemInfo_BattlePower", CUIItemInfo.Difference(1, StringHelper.GroupSeparator(CGameUtility.GetItemPower(Cuirass, 0, 0))));
+        CUINpcShop shop = Counter(Turnip, gold: 8000);
+        CNetHandler.s_Instance.SoldItemsListed.Raise([Thing(71, Cuirass)]);
+        CUIItemMakePopup.OpenRecipe(Cuirass, 0, null);
+        CUIWindow[] places = [shop, CUIManager.s_Instance.GetWindow<CUIItemMakePopup>()!];
+        Assert.All(places, place => Assert.Contains(gain, Shown(place), StringComparison.Ordinal));
+        _data.AddInventoryItem(Thing(70, Cuirass));
+        _data.m_MyPlayer.ItemEquip(70, (int)EItemEquipSlot.IES_UPPER, _data.m_dicInvenItem);
+        Assert.All(places, place => Assert.DoesNotContain(gain, Shown(place), StringComparison.Ordinal));
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
     [Fact]
     public void TheExchangeOffersWhatFitsAndForgetsItsChoiceWithEveryAnswer()
     {

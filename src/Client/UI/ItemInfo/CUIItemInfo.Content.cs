@@ -40,6 +40,11 @@ internal sealed partial class CUIItemInfo
     public static string Difference(float more, string amount) =>
         more == 0 ? "" : $"<color=#{(more > 0 ? m_strUpper : m_strLower)}>{(more > 0 ? '▲' : '▼')}{amount}</color>";
 
+    /// <summary>What a thing would do for the player who wears it, to read before it is paid for; empty when it can't be worn or changes nothing.</summary>
+    public static string Gain(CNetData.CItemData thing) =>
+        CGameTable.ItemData.GetValue(thing.m_item_index) is { Equip_Slot: not EItemEquipSlot.IES_NONE, m_Item_Type: not IT_SOUL_STONE } row && row.IsUseClass()
+            && Data.ItemEquipPowerCompare(row.Equip_Slot, thing) is not 0 and var more ? Format("Text_ItemInfo_BattlePower", Difference(more, StringHelper.GroupSeparator(Math.Abs(more)))) : "";
+
     public void ResetItemInfoContents()
     {
         ShowArea(prices: false);

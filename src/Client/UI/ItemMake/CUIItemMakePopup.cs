@@ -12,6 +12,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
     private const float Certain = 1000;
 
     [Widget] private Label m_txtItemName = null!;
+    [Widget] private Label _gain = null!;
     [Widget] private Node m_trItem = null!;
     [Widget] private Picture m_sldMake = null!;
     [Widget] private Effect m_goUIFxMakingBar = null!;
@@ -201,6 +202,8 @@ internal sealed class CUIItemMakePopup : CUIPopup
         bool spirit = info.IsSoulEnchant && ItemMake.IsSpirit(recipe.Item_Id, recipe.Result_Enchant_Value);
         m_txtItemName.Text = ItemMake.NameOf(recipe.Item_Id, recipe.Result_Enchant_Value, spirit);
         spiritEnchantedFx.ActiveSelf = spirit;
+        _gain.Text = ItemMake.Gain(recipe);
+        _gain.Node.ActiveSelf = _gain.Text.Length > 0;
         CUISlotBase result = CUIUtile.GetSlotPool<CUISlotBase>(m_trItem, "UI/BaseSlot")!;
         result.ClearItem();
         result.SetIcon(recipe.Item_Id, EEquipType.ET_None, 0, recipe.Result_Enchant_Value, false, false);

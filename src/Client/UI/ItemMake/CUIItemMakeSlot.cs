@@ -7,6 +7,7 @@ internal sealed class CUIItemMakeSlot : CUIScrollSlotBase
     [Widget] private Label m_txtItemName = null!;
     [Widget] private Picture m_imgCostType = null!;
     [Widget] private Label m_txtCostValue = null!;
+    [Widget] private Label _gain = null!;
     [Widget] private Label m_txtPeriod = null!;
     [Widget] private List<CUISlotMakeChange> m_trMaterialParent = [];
     [Widget] private Button m_btnMake = null!;
@@ -84,6 +85,7 @@ internal sealed class CUIItemMakeSlot : CUIScrollSlotBase
         m_imgCostType.Sprite = Propert.ItemIcon(recipe.Money_Type);
         m_txtCostValue.Text = StringHelper.GroupSeparator(recipe.Money_Value);
         m_txtCostValue.Color = Theme.Current.Color(paid ? "text.strong" : "bad");
+        _gain.Text = ItemMake.Gain(recipe);
 
         bool limited = recipe.IsMakeTypeLimitedEdition;
         int made = limited ? ItemMake.Made(recipe.Item_Id) : 0;

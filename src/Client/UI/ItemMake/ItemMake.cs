@@ -136,5 +136,8 @@ internal static class ItemMake
             : enchant == 0 ? CLocalization.GetValue("Text_Enchanted") : CLocalization.Format("Text_EnchantedTooFar", enchant);
     }
 
+    /// <summary>For the player who wears what comes out.</summary>
+    public static string Gain(CGameTable.SItemMake recipe) => CUIItemInfo.Gain(new CNetData.CItemData { m_item_index = recipe.Item_Id, m_cPower = (short)recipe.Result_Enchant_Value });
+
     public static bool IsSpirit(uint item, int enchant) => CGameUtility.TakesSpirit(item) || CGameTable.ItemMake.GetValue(item, enchant) is { MakeSpiritUs: 1 };
 }

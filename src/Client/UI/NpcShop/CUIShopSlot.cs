@@ -14,6 +14,7 @@ internal sealed class CUIShopSlot : CUIBase
     [Widget] private Picture m_imgPrice = null!;
     [Widget] private Label m_txtPrice = null!;
     [Widget] private Label m_txtInvenCount = null!;
+    [Widget] private Label _gain = null!;
     [Widget] private Node m_imgSelect = null!;
     [Widget] private UIButton m_btnSlot = null!;
     [Widget] private UIButton m_btnDetail = null!;
@@ -30,6 +31,8 @@ internal sealed class CUIShopSlot : CUIBase
 
     /// <summary>Only at the exchange.</summary>
     public CUIItemChange.SItemChangeShop? Exchange { get; private set; }
+
+    private byte Soul => m_ItemSlot.ItemData?.m_bSoulEnchant ?? Exchange?.SoulEnchant ?? 0;
 
     public void SetItem(CGameTable.SNpcStoreItem goods, ShopTerms terms)
     {
@@ -110,7 +113,7 @@ internal sealed class CUIShopSlot : CUIBase
         {
             if (CGameTable.ItemData.GetValue(m_ItemSlot.ItemIndex) is { } row)
             {
-                CUIItemInfoWindow.GetWindow()?.OpenItemInfoPopup_SimpleCenter(m_ItemSlot.ItemData, row, m_ItemSlot.ItemPower, m_ItemSlot.ItemData?.m_bSoulEnchant ?? Exchange?.SoulEnchant ?? 0, m_ItemSlot.ItemCount);
+                CUIItemInfoWindow.GetWindow()?.OpenItemInfoPopup_SimpleCenter(m_ItemSlot.ItemData, row, m_ItemSlot.ItemPower, Soul, m_ItemSlot.ItemCount);
             }
         });
     }
@@ -120,6 +123,8 @@ internal sealed class CUIShopSlot : CUIBase
         m_txtName.Text = CGameTable.ItemData.GetValue(item)?.Name ?? "";
         m_imgPrice.Sprite = currency;
         m_txtPrice.Text = StringHelper.GroupSeparator(price);
+        _gain.Text = CUIItemInfo.Gain(m_ItemSlot.ItemData ?? new CNetData.CItemData { m_item_index = item, m_cPower = (short)m_ItemSlot.ItemPower, m_bSoulEnchant = Soul });
+        _gain.Node.ActiveSelf = _gain.Text.Length > 0;
         SetSelect(false);
     }
 
