@@ -50,6 +50,10 @@ internal sealed partial class CActorMyPlayer
         {
             return;
         }
+        if (Pursuit is Pursuit.Quest && _work is { Target: CObjectInteraction, Begun: false })
+        {
+            EndWork(); // the quest wanted it; what lies about is taken all the same
+        }
         Pursuit = pursuit;
         News.Tell();
         ProcessNextTime = 0;

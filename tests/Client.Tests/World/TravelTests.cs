@@ -100,6 +100,31 @@ public sealed class TravelTests
         bool IsCalled() => Scenes.Roots.SelectMany(static root => root.ActiveBelow<Label>()).Any(label => label.Shown.Plain == call);
     }
 
+    /// <summary>Over the result one still read what to do.</summary>
+    [Theory]
+    [InlineData("siege", "next", "Text_Siege_CrewsTask")]
+    [InlineData("oar", "win", "Text_Oar_Task")]
+    public void ATaskEndsWithItsWar(string war, string ends, string task)
+    {
+        using TestWorld world = Begin();
+        world.Answers.Run($"{war} start");
+        if (war == "oar")
+        {
+            world.Answers.Run("oar next");
+            Visit.Until(world, static () => Net.NetData.MonarchWar.m_eState.Value == EMonarchWarState.MS_WAR_ENTER, "open doors");
+        }
+        uint ground = war == "oar" ? (uint)CGameTable.MonarchWar.Monarch_EntranceIndex : world.World.Data!.Wars.Castles.Keys.Min();
+        Go(world, ground);
+        world.Answers.Run($"{war} next");
+        Visit.Until(world, IsRead, "the task");
+        world.Answers.Run($"{war} {ends}");
+        Visit.Until(world, () => !IsRead(), "its end");
+        Assert.Equal(ground, Net.MapID);
+        Net.Clear();
+
+        bool IsRead() => Scenes.Roots.SelectMany(static root => root.ActiveBelow<CUIWarTask>()).Any(panel => panel.Node.ActiveBelow<Label>().Exists(label => label.Text == CLocalization.GetValue(task)));
+    }
+
     /// <summary>Whoever is paid to fight learns nobody's name, and is nobody.</summary>
     [Fact]
     public void AHelperInAWarSeesSidesAndNumbers()
@@ -599,6 +624,27 @@ public sealed class TravelTests
         Net.cs_quest_ing_req(BarleyCounts);
         Visit.Until(world, () => CNotice.Refusals > refusals, "the word that the bag is full");
         Assert.IsType<Pursuit.Nothing>(CActorMyPlayer.s_Instance.Pursuit);
+        Net.Clear();
+    }
+
+    /// <summary>The hero went on to the plant, and picked it.</summary>
+    [Fact]
+    public void WhoeverLetsAQuestGoLeavesItsPlantAlone()
+    {
+        const uint BarleyCounts = 1200002;
+        using TestWorld world = Begin();
+        Go(world, Shallows);
+        CActorMyPlayer me = CActorMyPlayer.s_Instance;
+        world.Answers.Run($"quest {BarleyCounts}");
+        Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(BarleyCounts)?.m_nQuestIndex == BarleyCounts, "the quest");
+        Net.cs_quest_ing_req(BarleyCounts);
+        Visit.Until(world, () => me.IsTargetMoving && me.GetSelectedObject() is CObjectInteraction, "the way to the plant");
+        CQuestManager.s_Instance.EndQuest(BarleyCounts);
+        for (int frame = 0; frame < 20; frame++)
+        {
+            Visit.Frame(world, 0.05f);
+            Assert.False(me.IsTargetMoving || me.Operation != null);
+        }
         Net.Clear();
     }
 
