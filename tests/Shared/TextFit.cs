@@ -1,9 +1,12 @@
 namespace Tiv;
 
-/// <summary>Finds texts that don't fit where they stand.</summary>
+/// <summary>Finds texts that don't fit where they stand, or can hardly be read there.</summary>
 internal static class TextFit
 {
     private const float Slack = 1.5f;
+
+    /// <summary>Between a text and its plate.</summary>
+    private const float LeastContrast = 4.5f;
 
     /// <summary>Hidden texts, such as those of rows, are shown one after another.</summary>
     /// <param name="window">The node of its canvas.</param>
@@ -30,6 +33,22 @@ internal static class TextFit
             hidden.ForEach(static node => node.ActiveSelf = false);
         }
         return faults;
+    }
+
+    /// <summary>What is part of a button has a look for being off, and a contour stands out from everything.</summary>
+    public static IEnumerable<string> Faint(Node window)
+    {
+        float plate = Light(Theme.Current.Color("lacquer.panel"));
+        return window.AllBelow<Label>().Where(label => label is { Text.Length: > 0, Outline: 0 } && label.Node.GetAbove<Control>() == null && (Light(label.Color) + 0.05f) / (plate + 0.05f) < LeastContrast)
+            .Select(static label => $"\"{label.Text}\" is too faint to be read");
+    }
+
+    /// <summary>As the eye weighs it, 0 to 1.</summary>
+    private static float Light(Color color)
+    {
+        return 0.2126f * Linear(color.R) + 0.7152f * Linear(color.G) + 0.0722f * Linear(color.B);
+
+        static float Linear(float part) => part <= 0.04045f ? part / 12.92f : MathF.Pow((part + 0.055f) / 1.055f, 2.4f);
     }
 
     private static string? Fault(Label label)

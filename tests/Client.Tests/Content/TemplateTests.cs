@@ -68,7 +68,7 @@ public class TemplateTests
         return lit;
     }
 
-    /// <summary>Texts and samples of every window stand in their places, as it opens.</summary>
+    /// <summary>Texts and samples of every window stand in their places, as it opens, and can be read there.</summary>
     [Theory]
     [InlineData("English")]
     [InlineData("Korean")]
@@ -89,7 +89,8 @@ public class TemplateTests
                 Node root = WindowSamples.Open(assets.Get<Template>(path)!);
                 root.ActiveSelf = true;
                 WorldFixture.Run(0.05f);
-                faults.AddRange(TextFit.Faults(root).Select(fault => $"{path}: {fault}."));
+                IEnumerable<string> faint = path.StartsWith("ui/Gallery/", StringComparison.Ordinal) ? [] : TextFit.Faint(root);
+                faults.AddRange(TextFit.Faults(root).Concat(faint).Select(fault => $"{path}: {fault}."));
                 EngineObject.DestroyNow(root);
             }
         }

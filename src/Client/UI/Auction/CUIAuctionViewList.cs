@@ -198,7 +198,7 @@ internal sealed partial class CUIAuctionViewList : AuctionView
     {
         Node face = button.Node.Child(0);
         (face.Child(1).ActiveSelf, face.Child(2).ActiveSelf) = (up || !chosen, chosen && !up);
-        face.AllBelow<Graphic>().ForEach(part => part.Color = Theme.Current.Color(chosen ? "text.strong" : "text.off"));
+        face.AllBelow<Graphic>().ForEach(part => part.Color = Theme.Current.Color(chosen ? "text.strong" : "text.soft"));
     }
 
     private void GoBack()

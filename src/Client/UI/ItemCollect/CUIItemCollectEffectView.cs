@@ -70,6 +70,9 @@ internal sealed class CUIItemCollectEffect : CUIBase
 /// <summary>Steps that bring one effect more each. Cards have steps for every grade.</summary>
 internal sealed class CUIItemCollectRegistrationEffect : CUIBase
 {
+    /// <summary>Steps that are still ahead, to be read all the same.</summary>
+    private static readonly Color s_ahead = new(0.5f, 0.5f, 0.5f);
+
     private static readonly string[] s_grades =
         ["Text_MonsterCollect_NormalRegister_State", "Text_MonsterCollect_GoodRegister_State", "Text_MonsterCollect_RareRegister_State", "Text_MonsterCollect_EpicRegister_State", "Text_MonsterCollect_LegendRegister_State"];
 
@@ -103,7 +106,7 @@ internal sealed class CUIItemCollectRegistrationEffect : CUIBase
         {
             Label line = m_scrollViewGrid.AddObject().GetBelow<Label>()!;
             line.Text = CLocalization.Format("Text_ItemCollect_RegistEffect", needed, GetEffectText(effect));
-            line.Color = count >= needed ? Color.White : Theme.Current.Color("text.off");
+            line.Color = count >= needed ? Color.White : s_ahead;
         }
         m_Text.Text = steps.Where(step => step.Count > count).Select(static step => CLocalization.Format("Text_ItemCollect_NextBouns", GetEffectText(step.Effect))).FirstOrDefault("");
         m_EffectCaption.Text = CLocalization.GetValue(caption);

@@ -78,7 +78,8 @@ internal sealed class CUIItemInfoBottomButton : CUIBase
     private static void Set(Button button, bool open)
     {
         Stroke(button).ActiveSelf = !open;
-        Icon(button).Color = Word(button).Color = Theme.Current.Color(open ? "text.body" : "text.off");
+        Icon(button).Color = Theme.Current.Color(open ? "text.body" : "text.off");
+        Word(button).Color = Theme.Current.Color(open ? "text.body" : "text.soft");
     }
 
     private void Tell(Button button, Func<string> text, Action<ulong>? way = null)

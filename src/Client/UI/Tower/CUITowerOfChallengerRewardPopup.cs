@@ -70,7 +70,7 @@ internal sealed class TowerFloor : CUIBase
             E_TowerState.e_TowerLock => CLocalization.GetValue("Text_Impossible_TowerOfChallenge"),
             _ => CLocalization.Format("Text_TowerLevel", CGameTable.MapData.GetValue(map).Level_Min),
         };
-        _state.Color = Theme.Current.Color(state == E_TowerState.e_TowerLock ? "text.off" : "text.link");
+        _state.Color = Theme.Current.Color(state == E_TowerState.e_TowerLock ? "text.soft" : "text.link");
         m_listItemReward.ReleaseAllObject();
         foreach (CGameTable.SDungeonReward_DataItem reward in CGameTable.DungeonReward.TryGet((uint)row.Clear_reward_ID, out var known) ? known.ListReward : [])
         {
