@@ -128,6 +128,20 @@ public sealed class BagTests : IDisposable
         }
     }
 
+    /// <summary>The second one held the same bracelet as the first.</summary>
+    [Fact]
+    public void ChestsHoldDifferentGearAsLongAsThereIsAny()
+    {
+        const uint Chest = 20020;
+        Box box = _world.World.Data!.Boxes[Chest];
+        List<uint> owned = [];
+        box.OneOf.ForEach(_ => owned.AddRange(Open(1)));
+        Assert.All(box.OneOf, gear => Assert.Single(owned, gear.Index));
+        Assert.Equal(box.Holds.Count + 2, Open(2).Length); // whoever has everything gets some of it again
+
+        uint[] Open(int count) => [.. box.Open(count, owned, Luck.Any).Select(static goods => goods.Index)];
+    }
+
     [Fact]
     public void ThingsAreExchangedAsGoodAsTheyWereWhileThereAreTurnsLeft()
     {

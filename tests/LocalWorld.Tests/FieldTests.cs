@@ -1123,7 +1123,7 @@ public sealed class FieldTests : IDisposable
         }
         Assert.True(faults.Count == 0, string.Join("\n", faults));
 
-        IEnumerable<(uint Box, uint Thing)> InBoxes() => data.Boxes.SelectMany(static box => box.Value, static (box, goods) => (box.Key, goods.Index))
+        IEnumerable<(uint Box, uint Thing)> InBoxes() => data.Boxes.SelectMany(static box => box.Value.Things, static (box, goods) => (box.Key, goods.Index))
             .Concat(data.Choices.SelectMany(choice => data.ChoiceGroups.Where(row => row.GroupID == choice.BasicGroupID), static (choice, row) => (choice.ItemIndex, row.ItemIndex)));
         static bool IsNamed(uint thing, Predicate<CGameTable.SItemGetLink> source) => CGameTable.ItemGetLink.GetValue(thing)?.Exists(source) == true;
         IEnumerable<uint> Herds(uint map) => data.Field(map)?.Herds.Select(static herd => herd.Row) ?? [];

@@ -73,7 +73,7 @@ public sealed class TradeTests : IDisposable
             CGameTable.CStoreRewardData[] things = [.. goods.rewardData.Where(static reward => reward.Give_Reward_Type == (int)EPropertType.ITEM)];
             Assert.Equal(things.Select(static thing => (thing.Give_Reward_ID, (int)thing.Give_Reward_Value)), hero.Character.Bag.Select(static thing => (thing.Index, thing.Count)));
             Assert.All(things.Where(thing => hero.Zone.Data.Boxes.ContainsKey(thing.Give_Reward_ID)), thing =>
-                Assert.Equal(hero.Zone.Data.Boxes[thing.Give_Reward_ID].Select(static held => (held.Index, held.Count)), thing.m_fixedItemIndexList.Select(static held => (held.m_nItemIndex, held.m_nMinCount))));
+                Assert.Equal(hero.Zone.Data.Boxes[thing.Give_Reward_ID].Things.Select(static held => (held.Index, held.Count)), thing.m_fixedItemIndexList.Select(static held => (held.m_nItemIndex, held.m_nMinCount))));
         });
 
         long[] Held() => [.. money.Select(type => hero.Purse[type])];

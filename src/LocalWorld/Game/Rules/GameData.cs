@@ -186,7 +186,7 @@ internal sealed class GameData
         Bodies = texts.Rows("bodies.txt").ToDictionary(static row => (uint)WorldText.Number(row["Creature"]), static row => float.Parse(row["Body"], CultureInfo.InvariantCulture));
         Slams = texts.Rows("slams.txt").Select(static row => new Slam(row)).ToDictionary(static slam => slam.Creature);
         Ends = texts.Rows("ends.txt").Select(static row => new End(row)).ToDictionary(static end => end.Creature);
-        Boxes = texts.Rows("boxes.txt").ToDictionary(static row => (uint)WorldText.Number(row["Thing"]), static row => WorldText.Things(row["Holds"]));
+        Boxes = texts.Rows("boxes.txt").ToDictionary(static row => (uint)WorldText.Number(row["Thing"]), static row => new Box(WorldText.Things(row["Holds"]), WorldText.Things(row["OneOf"])));
         Errands = texts.Rows("errands.txt").ToDictionary(static row => (uint)WorldText.Number(row["Quest"]), static row => WorldText.Things(row["Takes"]));
         Neighbours = [.. texts.Rows("neighbours.txt", "Name").Select(static row => new NeighbourRow(row))];
         Comments = [.. texts.Rows("comments.txt", "Player", "Says").Select(static row => new CommentRow((uint)WorldText.Number(row["Thing"]), row["Player"],
@@ -306,7 +306,7 @@ internal sealed class GameData
     public Dictionary<int, SPlayerData> Players { get; }
 
     public Dictionary<uint, DropList> Drops { get; }
-    public Dictionary<uint, List<Goods>> Boxes { get; }
+    public Dictionary<uint, Box> Boxes { get; }
 
     /// <summary>What is handed over at the end of a quest.</summary>
     public Dictionary<uint, List<Goods>> Errands { get; }

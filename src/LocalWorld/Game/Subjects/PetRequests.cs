@@ -13,7 +13,7 @@ internal sealed class PetRequests(World world) : Requests(world)
     /// <summary>Whoever opens a basket has a pet, and it comes out at once unless another is out or has just gone home.</summary>
     public Protocol.ErrorCode Adopt(Hero hero, uint card)
     {
-        if (hero.Zone.Data.Boxes.GetValueOrDefault(card) is not [var pet, ..])
+        if (hero.Zone.Data.Boxes.GetValueOrDefault(card) is not { Holds: [var pet, ..] })
         {
             return Protocol.ErrorCode.ERR_NO_USE_ITEM;
         }

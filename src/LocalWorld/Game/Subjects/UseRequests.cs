@@ -158,11 +158,10 @@ internal sealed class UseRequests(World world) : Requests(world)
         return Protocol.ErrorCode.ERR_SUCCESS;
     }
 
-    private static Protocol.ErrorCode Unpack(Hero hero, uint box, int count, int freed)
-    {
-        List<Goods> content = [.. (hero.Zone.Data.Boxes.GetValueOrDefault(box) ?? []).Where(goods => hero.Zone.Data.Items.ContainsKey(goods.Index))];
-        return content.Count > 0 ? hero.Bag.Give([.. content.Select(goods => goods with { Count = goods.Count * count })], freed) : Protocol.ErrorCode.ERR_NO_USE_ITEM;
-    }
+    private static Protocol.ErrorCode Unpack(Hero hero, uint box, int count, int freed) =>
+        hero.Zone.Data.Boxes.GetValueOrDefault(box) is { } held
+            ? hero.Bag.Give(held.Open(count, hero.Character.Bag.Select(static thing => thing.Index), hero.Zone.Luck), freed)
+            : Protocol.ErrorCode.ERR_NO_USE_ITEM;
 
     /// <summary>Somewhere else on the same map.</summary>
     private static Protocol.ErrorCode Sidestep(Hero hero)
