@@ -2,23 +2,32 @@ using static Tiv.CUIItemMakeResultPopupSlot.UI_RESULT_TYPE;
 
 namespace Tiv;
 
-/// <summary>What came of making something: successes, great ones, failures, and why it was cancelled, one after the other.</summary>
+/// <summary>What came of making something: successes, great ones, failures, and why it was cancelled, one after the other. Gear that was made is shown large.</summary>
 [Window(UI_UID.ItemMakeReslutPopup, "UI/ItemMakeResultPopup", Layer.Popup)]
 internal sealed class CUIItemMakeResultPopup : CUIPopup, IResultShow
 {
     [Widget] private CUIListView m_scResult = null!;
+    [Widget] private Node _gear = null!;
+    [Widget] private Node _gearSlot = null!;
+    [Widget] private Label _gearName = null!;
+    [Widget] private Label _gearGain = null!;
     [Widget] private Effect m_goStartFx = null!;
     [Authored] private float m_fStartDelay = 0.5f;
     [Authored] private float m_fDelayToAppear = 0.5f;
 
     /// <summary>What has not been shown yet.</summary>
-    private readonly Queue<Action<CUIItemMakeResultPopupSlot>> _rest = [];
+    private readonly Queue<Action> _rest = [];
 
     public bool KeepsSecret => _rest.Count > 0;
 
     public void SetResult(CNetData.CItemMakeResult result, int itemEnchant)
     {
         float delay = m_fStartDelay;
+        if (result is { SuccessCount: 1, GreatSuccessCount: 0, FailCount: 0, CancelCount: 0 } && CGameUtility.IsEquipment(result.MakeItemIndex))
+        {
+            Tell(() => ShowGear(result, itemEnchant));
+            return;
+        }
         Add(Result_Success, result.SuccessCount);
         Add(Result_BigSuccess, result.GreatSuccessCount);
         Add(Result_Fail, result.FailCount);
@@ -28,9 +37,14 @@ internal sealed class CUIItemMakeResultPopup : CUIPopup, IResultShow
         {
             if (count > 0)
             {
-                _rest.Enqueue(row => row.SetSlot(result, itemEnchant, type, count));
-                CallAfter(delay += m_fDelayToAppear, ShowNext);
+                Tell(() => m_scResult.AddObject<CUIItemMakeResultPopupSlot>().SetSlot(result, itemEnchant, type, count));
             }
+        }
+
+        void Tell(Action show)
+        {
+            _rest.Enqueue(show);
+            CallAfter(delay += m_fDelayToAppear, ShowNext);
         }
     }
 
@@ -46,6 +60,7 @@ internal sealed class CUIItemMakeResultPopup : CUIPopup, IResultShow
     {
         m_scResult.ReleaseAllObject();
         m_goStartFx.Node.ActiveSelf = visible;
+        _gear.ActiveSelf = false;
         if (!visible)
         {
             CancelCalls();
@@ -55,10 +70,19 @@ internal sealed class CUIItemMakeResultPopup : CUIPopup, IResultShow
 
     private void ShowNext()
     {
-        if (_rest.TryDequeue(out Action<CUIItemMakeResultPopupSlot>? fill))
+        if (_rest.TryDequeue(out Action? show))
         {
-            fill(m_scResult.AddObject<CUIItemMakeResultPopupSlot>());
+            show();
         }
+    }
+
+    private void ShowGear(CNetData.CItemMakeResult result, int enchant)
+    {
+        bool spirit = CUIItemMakeResultPopupSlot.IsSpirit(result, enchant);
+        _gear.ActiveSelf = true;
+        CUIItemMakeResultPopupSlot.Fill(_gearSlot, result.MakeItemIndex, 0, enchant);
+        _gearName.Text = ItemMake.NameOf(result.MakeItemIndex, enchant, spirit);
+        _gearGain.Text = CUIItemInfo.Gain(new CNetData.CItemData { m_item_index = result.MakeItemIndex, m_cPower = (short)enchant, m_bSoulEnchant = (byte)(spirit ? 1 : 0) });
     }
 }
 
@@ -83,8 +107,7 @@ internal sealed class CUIItemMakeResultPopupSlot : CUIBase
         m_goFailFx.ActiveSelf = type == Result_Fail;
         m_goCancelFx.ActiveSelf = m_txtCancelReason.Node.ActiveSelf = type == Result_Cancel;
         m_txtCancelReason.Text = type == Result_Cancel ? CNetHandler.GetServerErrorLocalText(count) : "";
-        bool spirit = result.IsSoulEnchant > 0 && CGameTable.ItemMake.GetValue(result.MakeItemIndex, enchant) is { MakeSpiritUs: 1 };
-        m_txtItemName.Text = ItemMake.NameOf(result.MakeItemIndex, enchant, spirit);
+        m_txtItemName.Text = ItemMake.NameOf(result.MakeItemIndex, enchant, IsSpirit(result, enchant));
         Fill(m_trItemSlot, result.MakeItemIndex, type == Result_Cancel ? 0 : count, enchant);
         m_trBonusSlot.ActiveSelf = type == Result_BigSuccess && result.BonusCount > 0;
         if (m_trBonusSlot.ActiveSelf)
@@ -93,7 +116,10 @@ internal sealed class CUIItemMakeResultPopupSlot : CUIBase
         }
     }
 
-    private static void Fill(Node place, uint item, int count, int enchant)
+    public static bool IsSpirit(CNetData.CItemMakeResult result, int enchant) =>
+        result.IsSoulEnchant > 0 && CGameTable.ItemMake.GetValue(result.MakeItemIndex, enchant) is { MakeSpiritUs: 1 };
+
+    public static void Fill(Node place, uint item, int count, int enchant)
     {
         CUISlotBase slot = CUIUtile.GetSlotPool<CUISlotBase>(place, "UI/BaseSlot")!;
         slot.ClearItem();
