@@ -221,7 +221,7 @@ internal sealed partial class GroundPainter
     /// <summary>Without corners: each place becomes the middle of its row, and the rows change places with the columns.</summary>
     private static float[] Softened(float[] values, int side)
     {
-        const int Reach = 3;
+        const int Reach = 4;
         float[] soft = new float[values.Length];
         for (int i = 0; i < values.Length; i++)
         {
