@@ -111,7 +111,7 @@ internal static class Houses
             var down = new Vector3(0, -MathF.Sin(slope), side * MathF.Cos(slope));
             var up = new Vector3(0, MathF.Cos(slope), side * MathF.Sin(slope));
             int rows = (int)MathF.Round(length / 0.48f);
-            int bundles = (int)(wide / 0.42f);
+            int bundles = (int)(wide / 0.45f);
             for (int i = 0; i < rows * bundles; i++)
             {
                 (int row, int column) = (i / bundles, i % bundles);
