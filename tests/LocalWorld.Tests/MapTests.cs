@@ -76,6 +76,33 @@ public class MapTests
         Assert.Empty(wet);
     }
 
+    /// <summary>A pond had the corners of its cells: somewhere along it nearly all around was land.</summary>
+    [Fact]
+    public void ShoresAreSoft()
+    {
+        const int around = 3;
+        const float pointed = 0.37f, tolerable = 0.01f;
+        string content = ContentFolder.Find();
+        List<string> sharp = [];
+        foreach ((uint number, MapFile map) in MapBuilder.BuildAll(content, TableBuilder.ReadLabels(content)).DistinctBy(static map => map.Value.Looks()))
+        {
+            GroundData ground = GroundPainter.Paint(map, paintSize: 32);
+            int side = ground.Size * GroundData.Fine;
+            bool IsWet(int x, int z) => ground.Depths[z * side + x] > 0;
+            float[] shares = [.. from z in Enumerable.Range(around, side - 2 * around)
+                                 from x in Enumerable.Range(around, side - 2 * around)
+                                 where IsWet(x, z) && !(IsWet(x - 1, z) && IsWet(x + 1, z) && IsWet(x, z - 1) && IsWet(x, z + 1))
+                                 select (from down in Enumerable.Range(-around, 2 * around + 1)
+                                         from right in Enumerable.Range(-around, 2 * around + 1)
+                                         select IsWet(x + right, z + down) ? 1f : 0).Average()];
+            if (shares.Count(static share => share < pointed) > tolerable * shares.Length)
+            {
+                sharp.Add($"{number}: {shares.Count(static share => share < pointed)} of {shares.Length}");
+            }
+        }
+        Assert.Empty(sharp);
+    }
+
     /// <summary>A warrior hunts in vain for a glaive: creatures leave only weapons that the winner can use.</summary>
     [Fact]
     public void LootThatIsNamedIsForEveryClass()

@@ -26,6 +26,12 @@ public sealed record GroundData(int Size, float[] Heights, int PaintSize, byte[]
     /// <summary>The painting, four bytes a place, until somebody takes it: it is large, and only the graphics device needs it.</summary>
     public byte[] Paint { get; private set; } = Paint;
 
+    /// <summary>So many places has each side of a cell in <see cref="Depths"/>.</summary>
+    public const int Fine = 4;
+
+    /// <summary>How far the land lies below the water, less than 0 above it. Finer than its heights: a shore that followed those would have corners.</summary>
+    public float[] Depths { get; } = new float[Size * Fine * Size * Fine];
+
     /// <summary>Shapes of grass and flowers with the places where they stand.</summary>
     public List<(MeshData Shape, Growth[] Places)> Plants { get; init; } = [];
 
@@ -68,6 +74,16 @@ public sealed record GroundData(int Size, float[] Heights, int PaintSize, byte[]
         float c = Heights[(row + 1) * (Size + 1) + column];
         float d = Heights[(row + 1) * (Size + 1) + column + 1];
         return u + v <= 1 ? a + (b - a) * u + (c - a) * v : d + (c - d) * (1 - u) + (b - d) * (1 - v);
+    }
+
+    /// <summary>Between the middles of the places of <see cref="Depths"/>.</summary>
+    public float DepthAt(float x, float z)
+    {
+        int side = Size * Fine;
+        (x, z) = (Math.Clamp(x * Fine - 0.5f, 0, side - 1.001f), Math.Clamp(z * Fine - 0.5f, 0, side - 1.001f));
+        int at = (int)z * side + (int)x;
+        (float u, float v) = (x - (int)x, z - (int)z);
+        return (Depths[at] * (1 - u) + Depths[at + 1] * u) * (1 - v) + (Depths[at + side] * (1 - u) + Depths[at + side + 1] * u) * v;
     }
 
     /// <summary>Of the boards over a place; 0 without any. They reach past their cells: whoever stood there would be stuck in them.</summary>
@@ -183,9 +199,9 @@ internal sealed unsafe class GroundTextures : IDisposable
         Lamps = MakeLampLight(data.Size, lamps.Where(static lamp => lamp.Reach > 0));
         Paint = GpuTexture.Colour(data.PaintSize, data.PaintSize, data.TakePaint(), steps: true);
         Gpu.GL.TexParameter(TextureTarget.Texture2D, (TextureParameterName)0x84FE, 4f); // sharp at flat angles
-        fixed (float* heights = data.Heights)
+        fixed (float* depths = data.Depths)
         {
-            Heights = new GpuTexture(data.Size + 1, data.Size + 1, InternalFormat.R32f, PixelFormat.Red, PixelType.Float, heights);
+            Depths = new GpuTexture(data.Size * GroundData.Fine, data.Size * GroundData.Fine, InternalFormat.R32f, PixelFormat.Red, PixelType.Float, depths);
         }
         fixed (float* floors = Floors(data))
         {
@@ -208,7 +224,7 @@ internal sealed unsafe class GroundTextures : IDisposable
     /// <summary>What all lamps together throw on the map, seen from above.</summary>
     public GpuTexture Lamps { get; }
     public GpuTexture Paint { get; }
-    public GpuTexture Heights { get; }
+    public GpuTexture Depths { get; }
 
     /// <summary>Heights of what shadows are seen on: who stands on a pier doesn't stand in its shadow, and that of a boat lies on the water.</summary>
     public GpuTexture Floor { get; }
@@ -225,7 +241,7 @@ internal sealed unsafe class GroundTextures : IDisposable
     {
         Lamps.Dispose();
         Paint.Dispose();
-        Heights.Dispose();
+        Depths.Dispose();
         Floor.Dispose();
         Open.Dispose();
         EngineObject.DestroyNow(Land);
@@ -315,7 +331,8 @@ internal sealed unsafe class GroundTextures : IDisposable
 
     private static MeshData MakeWater(GroundData data)
     {
-        MeshVertex Corner(float x, float z) => new() { Position = new Vector3(x, data.Water, z), Normal = Vector3.UnitY, Color = 0xFFFFFFFF };
+        const float Over = 0.08f; // else the land, whose triangles are coarser than the shore, would cut corners into it
+        MeshVertex Corner(float x, float z) => new() { Position = new Vector3(x, data.Water + Over, z), Normal = Vector3.UnitY, Color = 0xFFFFFFFF };
         (float from, float to) = (-Beyond[^1], data.Size + Beyond[^1]);
         return new MeshData("Water", [Corner(from, from), Corner(from, to), Corner(to, to), Corner(to, from)], [0, 1, 2, 0, 2, 3]);
     }

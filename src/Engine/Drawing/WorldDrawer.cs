@@ -246,7 +246,7 @@ internal sealed unsafe class WorldDrawer
             Texture? mirrored = _camera.Target == null ? Ground.Present!.Reflection.Alive() : null;
             programs.Water.Set("uReflects", mirrored == null ? 0f : 1f);
             programs.Water.Set("uReflection", 5, mirrored?.Handle ?? 0);
-            programs.Water.Set("uHeights", 4, ground.Heights.Handle);
+            programs.Water.Set("uDepths", 4, ground.Depths.Handle);
             MeshBatches.Draw(ground.Water, [Placement.At(Matrix4x4.Identity)]);
         }
         gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);

@@ -85,6 +85,27 @@ public sealed partial class DisplayTests
         }
     }
 
+    /// <summary>"1irst Crew": whoever had no room for a name kept a sign, and it lay over the name of somebody else.</summary>
+    [Fact]
+    public void SignsCoverNoNames()
+    {
+        Begin();
+        Vector3 behind = CGameUtility.FlatDirection(CMainCamera.s_Instance.Node.Position, _me.Node.Position);
+        CActorPlayer named = Ada(_me.Node.Position + behind);
+        UIBox name = named.HudUnitManager!.Node.ActiveBelow<Label>().Single(static text => text.Node.Name == "m_Text").Box;
+        CResManager.s_Instance.EnterObject(new CNetData.CPlayerData { m_nOID = 8, m_bClass = (byte)EPlayerClass.PC_ARCHER, m_strPlayerName = "Bram", m_nCurHP = 10, m_nMaxHP = 10, m_bAlive = 1, m_zPos = new CNetData.STZonePos(0, _me.Node.Position) });
+        CActorPlayer between = CResManager.s_Instance.FindPlayer(8)!;
+        between.HudUnitManager!.AddMark(CHudUnitManager.EHUD_TYPE.HT_TEAM_MARK, "UI_HUD_Icon_PlayerWarning");
+        UIBox sign = between.HudUnitManager.FindUnit<CHudMark>(CHudUnitManager.EHUD_TYPE.HT_TEAM_MARK)!.Node.Get<UIBox>()!;
+        for (int step = -5; step < 10; step++)
+        {
+            between.Node.Position = _me.Node.Position + 0.1f * step * behind;
+            WorldFixture.Run(0.3f);
+            Vector2 apart = Vector2.Abs(name.ScreenMiddle - sign.ScreenMiddle) - (name.Size + sign.Size) / 2;
+            Assert.True(apart.X > -1 || apart.Y > -1 || name.Node.GetAbove<UIGroup>()!.Alpha == 0 || between.HudUnitManager.Node.Get<UIGroup>()!.Alpha < 0.5f, $"{apart} at {step}");
+        }
+    }
+
     /// <summary>"…ood evening": names beside whoever spoke lay over the words.</summary>
     [Fact]
     public void NamesGiveWayToWhatIsSaid()

@@ -31,6 +31,8 @@ internal sealed partial class CHudUnitManager : CUILabel
     protected override UIBox? Balloon => m_trFadeAttach.ChildCount == 0 ? null
         : (m_dicHudUnit.GetValueOrDefault(HT_SPEECHBUBBLE) ?? m_dicHudUnit.GetValueOrDefault(HT_CHATEMOTICON))?.Node.Get<UIBox>();
 
+    protected override UIBox? Signs => m_trTopIconAttach.Get<UIBox>() is { Size.X: > 0 } icons ? icons : null;
+
     public override void RestoreResource()
     {
         RemoveAll();

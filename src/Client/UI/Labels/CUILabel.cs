@@ -35,6 +35,9 @@ internal class CUILabel : CUIBase
     private Vector2 _whole = Usual;
     private bool _isShort;
 
+    /// <summary>There was no room for the name.</summary>
+    private bool _givesWay;
+
     private static readonly Vector2 Usual = new(70, 75);
 
     /// <summary>In units of the screen: so much more room is wanted before they come back.</summary>
@@ -43,7 +46,7 @@ internal class CUILabel : CUIBase
     /// <summary>Where the own character stands: names of things, of companions and of people who offer something keep beside it, all others grow faint before it.</summary>
     [Lasts(Life.Program)] private static (Vector2 From, Vector2 To) s_own;
 
-    /// <summary>How much is left of a name before the own character, and of a creature's mark before a name.</summary>
+    /// <summary>How much is left of a name before the own character, and of signs before somebody else's name.</summary>
     private const float BeforeOwn = 0.25f;
 
     /// <summary>What lies edge to edge doesn't meet, however its place was rounded.</summary>
@@ -164,7 +167,7 @@ internal class CUILabel : CUIBase
     {
         ACTIVE = false;
         SetGivesWay(false);
-        (m_Target, m_fHeightOffset, Inited, _heap, _heapNamed, _isShort, _whole) = (null, 0, false, 1, 0, false, Usual);
+        (m_Target, m_fHeightOffset, Inited, _heap, _heapNamed, _isShort, _givesWay, _whole) = (null, 0, false, 1, 0, false, false, Usual);
         m_Text.Text = m_strText = m_strSelectText = m_strTargetText = "";
         s_dicInitedUILabel.Remove(this);
     }
@@ -201,6 +204,9 @@ internal class CUILabel : CUIBase
 
     /// <summary>Words or a feeling above the name; null for none. Other names give way to it, too.</summary>
     protected virtual UIBox? Balloon => null;
+
+    /// <summary>What stays over the head of somebody whose name gives way; null for nothing.</summary>
+    protected virtual UIBox? Signs => null;
 
     private void FindOrder() => _order = !IsSeen ? float.MaxValue
         : m_Target == CActorMyPlayer.s_Instance ? -2
@@ -313,29 +319,34 @@ internal class CUILabel : CUIBase
         bool thing = m_eObjectBaseType is OT_DROP_ITEM or OT_OBJECT_INTERACTION && named;
         bool offers = m_eObjectBaseType is OT_ACTOR_NPC_NORMAL or OT_ACTOR_NPC_ACTION;
         bool matters = m_Target is CActorPlayer { IsMyPlayer: false } && _order < 0; // close by it stands above the own name
-        Vector2 free = thing || (named && (offers || matters || m_eObjectBaseType == OT_OBJECT_DESTROY)) ? OnPile(BesideOwn(place, box.Size), box.Size)
-            : offers ? BesideOwn(place, box.Size)
+        Vector2 free = thing || offers || (named && (matters || m_eObjectBaseType == OT_OBJECT_DESTROY)) ? OnPile(BesideOwn(place, box.Size), box.Size)
             : named && m_eObjectBaseType == OT_ACTOR_MONSTER ? OnPile(place, box.Size) : place;
         bool fits = thing || free.Y == place.Y || (free.Y - place.Y <= MostLift * box.Size.Y && free.Y + box.Size.Y <= canvas.Y); // not lifted off the screen
         box.Slide(fits ? free : BesideOwn(place, box.Size));
         if (thing || named)
         {
-            bool givesWay = !thing && _order > -1 && (!fits || MeetsOne()); // who was chosen, or speaks, is always named
-            SetGivesWay(givesWay);
-            if (!givesWay)
+            _givesWay = !thing && _order > -1 && (!fits || MeetsOne(Place, _givesWay ? Steady : 0)); // who was chosen, or speaks, is always named
+            SetGivesWay(_givesWay);
+            if (!_givesWay)
             {
                 s_taken.Add(Place);
             }
         }
+        bool covers = false;
+        if ((!named || _givesWay) && Signs is { } signs)
+        {
+            covers = MeetsOne(PlaceOf(signs));
+            if (!covers && m_eObjectBaseType != OT_ACTOR_MONSTER) // marks of a herd may lie over each other
+            {
+                s_taken.Add(PlaceOf(signs));
+            }
+        }
         if (Balloon is { } balloon)
         {
-            Vector3 way = balloon.Node.Position - Node.Position;
-            Vector2 at = box.Offset + new Vector2(way.X, way.Y);
-            s_taken.Add((at + balloon.Min, at + balloon.Max));
+            s_taken.Add(PlaceOf(balloon));
         }
         Vector2 corner = box.Offset + box.Min + new Vector2(canvas.X / 2, 0);
-        bool hides = (m_eObjectBaseType != OT_MY_EXCEPTION && Meets(box.Offset + box.Min, box.Offset + box.Max, s_own))
-            || (m_eObjectBaseType == OT_ACTOR_MONSTER && !named && MeetsOne());
+        bool hides = covers || (m_eObjectBaseType != OT_MY_EXCEPTION && Meets(box.Offset + box.Min, box.Offset + box.Max, s_own));
         Node.Get<UIGroup>()!.Alpha = Speaks ? 1 : thing && Place.To.Y > canvas.Y ? 0 : DisplayCover.Seen(corner / canvas, (corner + box.Size) / canvas) * (hides ? BeforeOwn : 1);
     }
 
@@ -361,12 +372,18 @@ internal class CUILabel : CUIBase
         return (new Vector2(head.X - high / 5, head.Y - high * Face), new Vector2(head.X + high / 5, head.Y));
     }
 
-    private bool MeetsOne()
+    private (Vector2 From, Vector2 To) PlaceOf(UIBox part)
     {
-        (Vector2 from, Vector2 to) = Place;
+        Vector3 way = part.Node.Position - Node.Position;
+        Vector2 at = Node.Get<UIBox>()!.Offset + new Vector2(way.X, way.Y);
+        return (at + part.Min, at + part.Max);
+    }
+
+    private static bool MeetsOne((Vector2 From, Vector2 To) place, float more = 0)
+    {
         for (int i = 0; i < s_taken.Count; i++)
         {
-            if (Meets(from, to, s_taken[i]))
+            if (Meets(place.From - new Vector2(more), place.To + new Vector2(more), s_taken[i]))
             {
                 return true;
             }

@@ -62,23 +62,23 @@ internal sealed partial class GroundPainter
         {
             color = Mix(color, Paving(x, z, fine), Noise.Step(0, 0.3f, paving));
         }
-        Lanes height = HeightAt(x, z) + (patch - 0.5f) * 0.2f;
-        color = Mix(color, Rgb(_land?.Bank ?? GroundCover.Sandy), Noise.Step(WaterLevel + 0.24f, WaterLevel + 0.06f, height));
-        return Mix(color, Rgb(0x8FA07A), Noise.Step(WaterLevel - 0.05f, WaterLevel - 0.5f, height));
+        Lanes depth = DepthAt(x, z) - (patch - 0.5f) * 0.2f;
+        color = Mix(color, Rgb(_land?.Bank ?? GroundCover.Sandy), Noise.Step(-0.24f, -0.06f, depth));
+        return Mix(color, Rgb(0x8FA07A), Noise.Step(0.05f, 0.5f, depth));
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static bool AnyOf(Lanes share) => Vector.GreaterThanAny<float>(share, Vector<float>.Zero);
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private Lanes HeightAt(Vector<float> x, Vector<float> z)
+    private Lanes DepthAt(Vector<float> x, Vector<float> z)
     {
-        Span<float> heights = stackalloc float[Lanes.Count];
-        for (int i = 0; i < heights.Length; i++)
+        Span<float> depths = stackalloc float[Lanes.Count];
+        for (int i = 0; i < depths.Length; i++)
         {
-            heights[i] = _ground.HeightAt(x[i], z[i]);
+            depths[i] = _ground.DepthAt(x[i], z[i]);
         }
-        return new Vector<float>(heights);
+        return new Vector<float>(depths);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]

@@ -22,7 +22,7 @@ internal sealed partial class GroundPainter
     private const float ShallowBed = 0.42f;
 
     /// <summary>How far a bank may wander from the cells: rivers have no straight edges.</summary>
-    private const float Banks = 5f;
+    private const float Banks = 3.3f;
 
     private const string Boards = "planks";
 
@@ -64,6 +64,7 @@ internal sealed partial class GroundPainter
         _pools = [.. map.Things.Where(static things => things.Model == "round_pool").SelectMany(static things => things.Copies)];
         int size = Math.Max(map.Width, map.Depth);
         _ground = new GroundData(size, MakeHeights(size), paintSize, new byte[paintSize * paintSize * 4], OpenSize, new byte[OpenSize * OpenSize], WaterLevel);
+        Flood();
     }
 
     public static GroundData Paint(MapFile map, int paintSize = 2048)
@@ -166,7 +167,7 @@ internal sealed partial class GroundPainter
     private Basin BasinOf(MapFile.Standing pool) => new(new Vector3(pool.X, _ground.HeightAt(pool.X, pool.Z), pool.Z), 0.9f * pool.Size);
 
     private bool IsGrass(float x, float z) =>
-        Frayed(_path, x, z).First < 0.1f && Frayed(_paving, x, z).First < 0.1f && _ground.HeightAt(x, z) > WaterLevel + 0.18f && Share(_wood, x, z).First < 0.7f
+        Frayed(_path, x, z).First < 0.1f && Frayed(_paving, x, z).First < 0.1f && _ground.DepthAt(x, z) < -0.18f && Share(_wood, x, z).First < 0.7f
         && !_pools.Exists(pool => BasinOf(pool).RoomAt(x, z) > 0)
         && !_covers.Exists(cover => !cover.Cover.Grows && Share(cover.Cells, x, z).First > 0.3f);
 
@@ -180,17 +181,59 @@ internal sealed partial class GroundPainter
             {
                 float even = 1 + 0.16f * (1 - NearPools(x, z)) * (Noise.Layers(x * 0.16f, z * 0.16f, 3, 1) - 0.5f) - UnderFoot * Share(_boards, x, z).First;
                 float wood = Share(_wood, x - 0.5f, z - 0.5f).First;
-                float rise = wood * wood * 2.6f * Noise.Layers(x * 0.12f, z * 0.12f, 2, 4);
-                int edge = Math.Min(Math.Min(x, size - x), Math.Min(z, size - z)); // what lies there goes on beyond it
-                float banks = Banks * (1 - NearBoards(x, z)) * Math.Clamp((edge - 1) * 0.25f, 0, 1);
-                float bankX = x - 0.5f + (Noise.Layers(x * 0.22f, z * 0.22f, 2, 61) - 0.5f) * banks;
-                float bankZ = z - 0.5f + (Noise.Layers(x * 0.22f + 7, z * 0.22f, 2, 62) - 0.5f) * banks;
-                float wet = Share(_water, bankX, bankZ).First;
-                float bed = Noise.Mix(ShallowBed, RiverBed, Noise.Step(0.1f, 0.9f, Share(_river, bankX, bankZ).First));
-                heights[z * (size + 1) + x] = Noise.Mix(even + rise, bed, Noise.Step(0.15f, 0.95f, wet));
+                heights[z * (size + 1) + x] = even + wood * wood * 2.6f * Noise.Layers(x * 0.12f, z * 0.12f, 2, 4);
             }
         }
         return heights;
+    }
+
+    /// <summary>Lets the land down where there is water, and tells how deep it lies.</summary>
+    private void Flood()
+    {
+        int side = _ground.Size * GroundData.Fine;
+        float[] wet = new float[side * side], river = new float[side * side];
+        for (int row = 0; row < side; row++)
+        {
+            for (int column = 0; column < side; column += Lanes.Count)
+            {
+                Lanes x = ((Lanes)Vector.CreateSequence((float)column, 1) + 0.5f) / GroundData.Fine, z = (row + 0.5f) / GroundData.Fine;
+                Lanes edge = Vector.Min(Vector.Min<float>(x, _ground.Size - x), Vector.Min<float>(z, _ground.Size - z)); // what lies there goes on beyond it
+                Lanes banks = Banks * (1 - NearBoards(x, z)) * ((edge - 1) * 0.25f).Clamp(0, 1);
+                Lanes bankX = x - 0.5f + (Noise.Value(x * 0.22f, z * 0.22f, 61) - 0.5f) * banks;
+                Lanes bankZ = z - 0.5f + (Noise.Value(x * 0.22f + 7, z * 0.22f, 62) - 0.5f) * banks;
+                ((Vector<float>)Share(_water, bankX, bankZ)).CopyTo(wet, row * side + column);
+                ((Vector<float>)Share(_river, bankX, bankZ)).CopyTo(river, row * side + column);
+            }
+        }
+        wet = Softened(Softened(wet, side), side);
+        for (int i = 0; i < wet.Length; i++)
+        {
+            float bed = Noise.Mix(ShallowBed, RiverBed, Noise.Step(0.1f, 0.9f, river[i]));
+            float dry = _ground.HeightAt((i % side + 0.5f) / GroundData.Fine, (i / side + 0.5f) / GroundData.Fine);
+            _ground.Depths[i] = WaterLevel - Noise.Mix(dry, bed, Noise.Step(0.15f, 0.95f, wet[i]));
+        }
+        for (int i = 0; i < _ground.Heights.Length; i++)
+        {
+            _ground.Heights[i] = WaterLevel - _ground.DepthAt(i % (_ground.Size + 1), i / (_ground.Size + 1));
+        }
+    }
+
+    /// <summary>Without corners: each place becomes the middle of its row, and the rows change places with the columns.</summary>
+    private static float[] Softened(float[] values, int side)
+    {
+        const int Reach = 4;
+        float[] soft = new float[values.Length];
+        for (int i = 0; i < values.Length; i++)
+        {
+            (int column, int row) = (i % side, i / side);
+            float sum = 0;
+            for (int away = -Reach; away <= Reach; away++)
+            {
+                sum += (1 + Reach - Math.Abs(away)) * values[row * side + Math.Clamp(column + away, 0, side - 1)];
+            }
+            soft[column * side + row] = sum / ((1 + Reach) * (1 + Reach));
+        }
+        return soft;
     }
 
     /// <summary>A pool is as flat as its water: else the ground would come through it.</summary>
@@ -201,13 +244,13 @@ internal sealed partial class GroundPainter
     }
 
     /// <summary>Where a pier begins, the bank stays where the cells have it: nobody wades there.</summary>
-    private float NearBoards(int x, int z)
+    private Lanes NearBoards(Lanes x, Lanes z)
     {
         const int Near = 2;
-        float share = Share(_boards, x, z).First;
+        Vector<float> share = Share(_boards, x, z);
         foreach (int side in (ReadOnlySpan<int>)[-Near, Near])
         {
-            share = Math.Max(share, Math.Max(Share(_boards, x + side, z + side).First, Share(_boards, x + side, z - side).First));
+            share = Vector.Max(share, Vector.Max<float>(Share(_boards, x + side, z + side), Share(_boards, x + side, z - side)));
         }
         return share;
     }

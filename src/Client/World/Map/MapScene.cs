@@ -25,9 +25,9 @@ internal static class MapScene
     private static readonly Lamp[] s_windows =
     [
         new(new Vector3(0, 1, -2.9f), new Vector3(1, .56f, .20f), 5, 0),
-        new(new Vector3(1.5f, 1.15f, -2.1f), new Vector3(1, .56f, .20f), 0, .8f),
-        new(new Vector3(-1.5f, 1.15f, -2.1f), new Vector3(1, .56f, .20f), 0, .8f),
-        new(new Vector3(-2.6f, 1.15f, 0), new Vector3(1, .56f, .20f), 3, .8f),
+        new(new Vector3(1.5f, 1.35f, -2.1f), new Vector3(1, .56f, .20f), 0, .8f),
+        new(new Vector3(-1.5f, 1.35f, -2.1f), new Vector3(1, .56f, .20f), 0, .8f),
+        new(new Vector3(-2.6f, 1.35f, 0), new Vector3(1, .56f, .20f), 3, .8f),
     ];
 
     public static Template Read(MapChart chart)

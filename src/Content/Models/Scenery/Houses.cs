@@ -6,12 +6,16 @@ namespace Tiv.Content.Models.Scenery;
 internal static class Houses
 {
     private const string Timber = "74492f";
-    private const float Eaves = 0.5f;
 
-    internal readonly record struct Plan(float Width, float Depth, float Wall, float Roof, string Thatch, string Plaster, string Shutter);
+    /// <summary>How high the middle of a window is.</summary>
+    private const float Sight = 1.35f;
 
-    public static readonly Plan Low = new(4.6f, 3.9f, 1.75f, 1.95f, "b7964e", "f3e4c8", "4f8f8b");
-    public static readonly Plan Long = new(5.6f, 3.7f, 1.85f, 1.8f, "a5874c", "e9d9bd", "6f8f4a");
+    private const float PorchWidth = 1.56f;
+
+    internal readonly record struct Plan(float Width, float Depth, float Wall, float Roof, string Thatch, string Plaster, string Shutter, float Eaves = 0.5f);
+
+    public static readonly Plan Low = new(4.6f, 3.9f, 2.2f, 1.95f, "b7964e", "f3e4c8", "4f8f8b");
+    public static readonly Plan Long = new(5.6f, 3.7f, 2.25f, 1.8f, "a5874c", "e9d9bd", "6f8f4a");
 
     // Dyed bundles, so that one finds one's way by the roofs.
     public static readonly Plan Madder = Low with { Thatch = "bf5a40" };
@@ -24,12 +28,12 @@ internal static class Houses
         Base(house, plan, seed);
         Walls(house, plan);
         Beams(house, plan);
-        Thatch(house, plan, seed);
+        Thatch(house, plan, seed, porch: PorchWidth / 2);
         Chimney(house, plan);
-        Door(house, plan);
-        Window(house, plan, new Vector3(plan.Width * 0.31f, 1.15f, -plan.Depth / 2), 0);
-        Window(house, plan, new Vector3(-plan.Width * 0.31f, 1.15f, -plan.Depth / 2), 0);
-        Window(house, plan, new Vector3(-plan.Width / 2, 1.15f, 0), 90);
+        Porch(house, plan, seed);
+        Window(house, plan, new Vector3(plan.Width * 0.31f, Sight, -plan.Depth / 2), 0);
+        Window(house, plan, new Vector3(-plan.Width * 0.31f, Sight, -plan.Depth / 2), 0);
+        Window(house, plan, new Vector3(-plan.Width / 2, Sight, 0), 90);
         return OpenSky.Bake(house.Build(name), 1.6f, 40, least: 0.28f);
     }
 
@@ -92,32 +96,36 @@ internal static class Houses
         }
     }
 
-    /// <summary>Bundles in rows, each a little over the one below.</summary>
-    private static void Thatch(ShapeBuilder house, Plan plan, int seed)
+    /// <summary>Bundles in rows, each a little over the one below. Before half the width of a porch there are no eaves.</summary>
+    private static void Thatch(ShapeBuilder house, Plan plan, int seed, float porch = 0)
     {
-        float run = plan.Depth / 2 + Eaves;
+        float run = plan.Depth / 2 + plan.Eaves;
         float slope = MathF.Atan2(plan.Roof, plan.Depth / 2);
         float length = run / MathF.Cos(slope);
         float ridge = plan.Wall + plan.Roof + 0.1f;
-        float wide = plan.Width + 2 * Eaves;
+        float wide = plan.Width + 2 * plan.Eaves;
         Vector3 straw = Rgb(plan.Thatch);
         house.Jitter = 0.07f;
         foreach (float side in (ReadOnlySpan<float>)[-1, 1])
         {
             var down = new Vector3(0, -MathF.Sin(slope), side * MathF.Cos(slope));
             var up = new Vector3(0, MathF.Cos(slope), side * MathF.Sin(slope));
-            const int Rows = 7;
-            int bundles = (int)(wide / 0.42f);
-            for (int i = 0; i < Rows * bundles; i++)
+            int rows = (int)MathF.Round(length / 0.48f);
+            int bundles = (int)(wide / 0.45f);
+            for (int i = 0; i < rows * bundles; i++)
             {
                 (int row, int column) = (i / bundles, i % bundles);
                 float x = (column + 0.5f) / bundles * wide - wide / 2;
-                Vector3 at = new Vector3(x, ridge, 0) + down * (length * (row + 0.56f) / Rows) + up * (0.03f * Noise.Hash(column, row, seed));
+                Vector3 at = new Vector3(x, ridge, 0) + down * (length * (row + 0.56f) / rows) + up * (0.03f * Noise.Hash(column, row, seed));
+                if (at.Z < -plan.Depth / 2 && MathF.Abs(x) < porch)
+                {
+                    continue;
+                }
                 Vector3 along = Unit(down + up * 0.16f);
                 Vector3 over = Unit(up - down * 0.16f);
                 var place = new Matrix4x4(1, 0, 0, 0, over.X, over.Y, over.Z, 0, along.X, along.Y, along.Z, 0, at.X, at.Y, at.Z, 1);
-                Vector3 color = straw * (0.74f + 0.34f * Noise.Hash(column, row, seed + 9)) * (1 - 0.12f * (Rows - row) / Rows);
-                house.In(place, () => house.Box(Vector3.Zero, new Vector3(wide / bundles / 2 * 1.04f, 0.085f, length / Rows * 0.64f), color, 0.03f));
+                Vector3 color = straw * (0.74f + 0.34f * Noise.Hash(column, row, seed + 9)) * (1 - 0.12f * (rows - row) / rows);
+                house.In(place, () => house.Box(Vector3.Zero, new Vector3(wide / bundles / 2 * 1.04f, 0.085f, length / rows * 0.64f), color, 0.03f));
             }
         }
         house.Limb(9, new Vector3(-wide / 2 - 0.04f, ridge + 0.02f, 0), new Vector3(wide / 2 + 0.04f, ridge + 0.02f, 0), "8f7440", 50, 2, 0, 0.17f, 0.14f, 0.5f, 0.15f, 0.12f, 1, 0.17f, 0.14f);
@@ -136,16 +144,29 @@ internal static class Houses
         house.Jitter = 0.03f;
     }
 
-    private static void Door(ShapeBuilder house, Plan plan)
+    /// <summary>With a gable of its own: below the eaves nobody could stand upright in a door, nor see it from above.</summary>
+    private static void Porch(ShapeBuilder house, Plan plan, int seed)
     {
-        float front = -plan.Depth / 2;
-        house.Box(new Vector3(0, 0.74f, front - 0.05f), new Vector3(0.5f, 0.78f, 0.07f), Timber, 0.03f);
-        for (int i = 0; i < 4; i++)
+        const float Before = 0.42f;
+        Plan porch = plan with { Width = 1.6f, Depth = PorchWidth, Wall = 2.25f, Roof = 0.7f, Eaves = 0.2f };
+        house.In(At(new Vector3(0, 0, (porch.Width - plan.Depth) / 2 - Before), 90), () =>
         {
-            house.Box(new Vector3(i * 0.2f - 0.3f, 0.7f, front - 0.11f), new Vector3(0.095f, 0.68f, 0.05f), "a9683c", 0.015f);
+            Walls(house, porch);
+            Thatch(house, porch, seed);
+        });
+        Door(house, -plan.Depth / 2 - Before);
+    }
+
+    /// <summary>Higher than anybody with a hat.</summary>
+    private static void Door(ShapeBuilder house, float front)
+    {
+        house.Box(new Vector3(0, 1.08f, front - 0.05f), new Vector3(0.66f, 1.12f, 0.07f), Timber, 0.03f);
+        for (int i = 0; i < 5; i++)
+        {
+            house.Box(new Vector3(i * 0.22f - 0.44f, 1.04f, front - 0.11f), new Vector3(0.105f, 1.02f, 0.05f), "a9683c", 0.015f);
         }
-        house.Ball(new Vector3(0.28f, 0.72f, front - 0.19f), new Vector3(0.05f), 1, "f0c25a");
-        house.Box(new Vector3(0, 0.06f, front - 0.38f), new Vector3(0.62f, 0.1f, 0.3f), "b3aba0", 0.03f);
+        house.Ball(new Vector3(0.38f, 1, front - 0.19f), new Vector3(0.05f), 1, "f0c25a");
+        house.Box(new Vector3(0, 0.06f, front - 0.34f), new Vector3(0.76f, 0.1f, 0.26f), "b3aba0", 0.03f);
     }
 
     private static void Window(ShapeBuilder house, Plan plan, Vector3 place, float yaw) => house.In(At(place, yaw), () =>

@@ -41,8 +41,11 @@ float hidden(vec2 place) {
 
 uniform float uFocus;       // how far the hero is away; 0 outside play
 
-// a little light from the eye: faces stay readable
-vec3 readable(vec3 normal, vec3 world) { return max(dot(normal, normalize(uCamera - world)), 0.) * vec3(.30, .28, .27); }
+// a little light from the eye: faces stay readable. In the shade there is more of it, and a pale rim, so that dark clothes don't melt into the ground
+vec3 readable(vec3 albedo, vec3 normal, vec3 world, float sunlit) {
+    float facing = max(dot(normal, normalize(uCamera - world)), 0.), shade = 1. - sunlit;
+    return albedo * vec3(.30, .28, .27) * facing * (1. + 2. * shade) + vec3(.075, .065, .055) * shade * (1. - facing);
+}
 
 // a light of its own, brightest at the edges
 vec3 glow(float strength, vec3 normal, vec3 world) {

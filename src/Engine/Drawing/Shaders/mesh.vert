@@ -67,9 +67,6 @@ void main() {
 #ifdef CHEAP
     vec3 light = uSunColor * clamp(dot(vNormal, uSun) * .85 + .15, 0., 1.);
     vec3 ambient = mix(uBounceColor, uSkyColor, vNormal.y * .5 + .5);
-#ifdef SKINNED
-    ambient += readable(vNormal, world);
-#endif
     vHaze = hazeAt(world);
 #ifdef GROUND
     vLight = light;
@@ -85,7 +82,11 @@ void main() {
 #ifdef GRASS
     albedo = vColor.rgb;
 #endif
-    vLight = tone(mix(albedo * (light * sunlit * mix(.55, 1., aColor.a) + (ambient + lamps(world, vNormal)) * aColor.a + aSurface.y * 2.2) + glow(iLook.y, normal, world), uHazeColor, vHaze));
+    vec3 lit = albedo * (light * sunlit * mix(.55, 1., aColor.a) + (ambient + lamps(world, vNormal)) * aColor.a + aSurface.y * 2.2) + glow(iLook.y, normal, world);
+#ifdef SKINNED
+    lit += readable(albedo, normal, world, sunlit) * aColor.a;
+#endif
+    vLight = tone(mix(lit, uHazeColor, vHaze));
     vAmbient = vec3(0);
 #endif
 #endif

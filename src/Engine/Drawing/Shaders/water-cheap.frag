@@ -2,15 +2,15 @@ centroid in vec3 vWorld;
 in float vHaze;
 out vec4 color;
 uniform vec3 uWaterColor;
-uniform sampler2D uHeights, uMask;
+uniform sampler2D uDepths, uMask;
 void main() {
-    float depth = vWorld.y - texture(uHeights, (onMap(vWorld.xz) + .5) / (uGroundSize + 1.)).r;
+    float depth = texture(uDepths, onMap(vWorld.xz) / uGroundSize).r;
     if (depth < 0.) discard;
     vec3 lit = uWaterColor * mix(vec3(.20, .58, .55), vec3(.035, .20, .33), smoothstep(.05, .62, depth));
     lit = lit * (uSunColor * .34 * sunOn(uMask, vWorld.xz) + uSkyColor * .75) + mix(uSkyColor, uHazeColor, .25) * .12;
     lit += lampsOn(uLampLight, vWorld.xz) * uLamps;
     vec2 p = vWorld.xz + vec2(sin(vWorld.z * 1.3 + uTime * .5), sin(vWorld.x * 1.1 - uTime * .4)) * .7;
     float wave = sin(p.x * 1.9 + uTime * .3) * sin(p.y * 2.3 - uTime * .2);
-    lit += (uSunColor * .25 + uSkyColor * .5) * (smoothstep(.13, .07, depth + wave * .02) + smoothstep(.07, .0, abs(wave - .35)) * .10);
-    color = vec4(tone(mix(lit, uHazeColor, vHaze * .15)), clamp(.4 + depth * 1.1, 0., .97));
+    lit += (uSunColor * .25 + uSkyColor * .5) * (smoothstep(.05, .0, abs(depth - .09 - wave * .03)) * .3 + smoothstep(.07, .0, abs(wave - .35)) * .10);
+    color = vec4(tone(mix(lit, uHazeColor, vHaze * .15)), min(.4 + depth * 1.1, .97) * smoothstep(0., .12, depth));
 }

@@ -1,7 +1,7 @@
 centroid in vec3 vWorld;
 out vec4 color;
 uniform vec3 uWaterColor;
-uniform sampler2D uHeights, uReflection;
+uniform sampler2D uDepths, uReflection;
 uniform float uReflects;
 
 float hash(vec2 p) { return fract(sin(dot(p, vec2(127.1, 311.7))) * 43758.5); }
@@ -12,8 +12,8 @@ float noise(vec2 p) {
 }
 
 void main() {
-    float depth = vWorld.y - texture(uHeights, (onMap(vWorld.xz) + .5) / (uGroundSize + 1.)).r;
-    if (depth < -.02) discard;
+    float depth = texture(uDepths, onMap(vWorld.xz) / uGroundSize).r;
+    if (depth < 0.) discard;
     vec2 p = vWorld.xz;
     float one = noise(p * 1.6 + vec2(uTime * .35, -uTime * .2)), two = noise(p * 3.1 - vec2(uTime * .3, uTime * .25));
     vec3 normal = normalize(vec3((one - .5) * .35 + (two - .5) * .22, 1.4, (two - .5) * .35 - (one - .5) * .22) * mix(vec3(1), vec3(.4, 1, .4), smoothstep(25., 50., distance(vWorld, uCamera)))); // calmer where waves are smaller than pixels
@@ -27,8 +27,8 @@ void main() {
     lit += uSunColor * pow(max(dot(normal, normalize(toCamera + uSun)), 0.), 240.) * 1.5 * sunlit;
     float ripple = smoothstep(.035, .0, abs(one * .62 + two * .38 - .56)) * .10 * smoothstep(.1, .4, depth);
     float shore = depth + (two - .5) * .10;
-    float foam = smoothstep(.12, .06, shore) + smoothstep(.035, .0, abs(shore - .20 - .03 * sin(uTime * 1.4))) * .55;
+    float foam = smoothstep(.06, .0, abs(shore - .08)) * .6 + smoothstep(.035, .0, abs(shore - .20 - .03 * sin(uTime * 1.4))) * .35;
     lit += (uSunColor * sunlit * .35 + uSkyColor * .6) * (clamp(foam, 0., 1.) * .8 + ripple);
-    float cover = clamp(smoothstep(0., .60, depth) * .55 + .36 + foam * .5, 0., .97) * smoothstep(-.02, .03, depth);
+    float cover = clamp(smoothstep(0., .60, depth) * .55 + .36 + foam * .5, 0., .97) * smoothstep(0., .10, depth);
     color = vec4(haze(lit, vWorld), cover);
 }
