@@ -6,7 +6,10 @@ internal sealed partial class CUIManager
     /// <summary>The server tells it behind the reward that brings it.</summary>
     private const double LevelFollowsWithin = 0.2;
 
-    private readonly Queue<(uint Quest, double At)> _questRewards = [];
+    /// <summary>And on a slow computer within so many frames.</summary>
+    private const int LevelFollowsWithinFrames = 3;
+
+    private readonly Queue<(uint Quest, double At, int Frame)> _questRewards = [];
 
     /// <summary>It lies there, or comes next.</summary>
     public bool IsRewarding => _questRewards.Count > 0 || IsVisible(UI_UID.RewardPopup);
@@ -26,13 +29,13 @@ internal sealed partial class CUIManager
     {
         if (CGameTable.QuestData.IsKey(done.Quest))
         {
-            _questRewards.Enqueue((done.Quest, Clock.Now + LevelFollowsWithin));
+            _questRewards.Enqueue((done.Quest, Clock.Now + LevelFollowsWithin, Clock.Frame + LevelFollowsWithinFrames));
         }
     }
 
     private void ShowQuestRewards()
     {
-        if (!IsTellingGreat && _questRewards.TryPeek(out (uint Quest, double At) next) && Clock.Now >= next.At)
+        if (!IsTellingGreat && _questRewards.TryPeek(out (uint Quest, double At, int Frame) next) && Clock.Now >= next.At && Clock.Frame >= next.Frame)
         {
             _questRewards.Dequeue();
             CUIRewardPopup? rewards = GetCreateWindow<CUIRewardPopup>();

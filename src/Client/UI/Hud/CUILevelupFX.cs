@@ -1,3 +1,5 @@
+using static Tiv.EEffectOptionType;
+
 namespace Tiv;
 
 /// <summary>A new level.</summary>
@@ -7,6 +9,7 @@ internal class CUILevelupFX : CUIPassingNotice
     private const float Grow = 0.35f;
 
     [Widget] private Label m_txtLevel = null!;
+    [Widget] private Label _gains = null!;
     [Authored] private float m_fCloseTime = 3;
 
     protected override float Life => m_fCloseTime;
@@ -14,7 +17,20 @@ internal class CUILevelupFX : CUIPassingNotice
     public void SetLevelUP(int level)
     {
         m_txtLevel.Text = CLocalization.Format("Text_LevelUp", level);
+        _gains.Text = Gains(level);
         Open();
+    }
+
+    private static string Gains(int level)
+    {
+        int kind = CNetData.s_Instance.m_MyPlayer.m_bClass;
+        if (!CGameTable.PlayerLevel.TryGet(kind, level, out var now) || !CGameTable.PlayerLevel.TryGet(kind, level - 1, out var before))
+        {
+            return "";
+        }
+        string[] gains = [CUIStatViewerSlotElement.Gain(EOT_MaxHP, now.Max_HP - before.Max_HP), CUIStatViewerSlotElement.Gain(EOT_Max_MP, now.Max_MP - before.Max_MP),
+            now.Lv_Up_Free_AP > 0 ? $"{CLocalization.GetValue("text_ci_free")} +{now.Lv_Up_Free_AP}" : ""];
+        return string.Join("   ", gains.Where(static gain => gain.Length > 0));
     }
 
     protected override void Draw()
