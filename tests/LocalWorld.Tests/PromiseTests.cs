@@ -38,6 +38,16 @@ public sealed class PromiseTests : HeroTests
         Assert.NotEqual(0, worked);
     }
 
+    /// <summary>A staff was crafted for 5,000 gold, and a main quest gave the same one eight minutes later.</summary>
+    [Fact]
+    public void NobodyPaysForGearThatAMainQuestGivesLater()
+    {
+        GameData data = _hero.Zone.Data;
+        IEnumerable<uint> presents = data.Quests.Values.Where(static quest => quest.QuestType == EQuestType.QT_MAIN && quest.Level_Min > 1) // the first weapon comes before any counter
+            .SelectMany(static quest => quest.RewardItem ?? []).Select(static item => item.ItemIndex).Where(CGameUtility.IsEquipment);
+        Assert.Empty(presents.Intersect([.. data.Recipes.Keys.Select(static recipe => recipe.Thing), .. data.StoreGoods.Values.SelectMany(static counter => counter).Select(static goods => goods.Item_Id)]));
+    }
+
     [Fact]
     public void RecipesTakeAndGiveWhatTheyShow()
     {
