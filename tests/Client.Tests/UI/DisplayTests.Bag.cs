@@ -107,6 +107,8 @@ public sealed partial class DisplayTests
         _data.GetInvenItemFromUID(2)!.m_blLock = true;
         bag.Count_ExpandItem(out int needed, out int held);
         Assert.Equal((100, false, 2, 3), (bag.Cost_ExpandDia(), bag.IsExtendDia(), needed, held));
+        CUIManager.s_Instance.UseWithCheck(_data.GetInvenItemFromUID(1)!, blAutoUse: false, blQuickSlot: false);
+        Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.BagExpandPopup)); // the way there is long for whoever doesn't know the end of the bag
 
         (int, int) Cells()
         {

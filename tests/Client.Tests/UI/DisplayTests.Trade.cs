@@ -15,7 +15,7 @@ public sealed partial class DisplayTests
         Bought(16101, 1);
         Bought(16901, 1);
         Assert.Equal([16102u, 16103, 16101], Goods(store));
-        Node.Named("Tab 9")!.Get<UIToggle>()!.On = true;
+        store.Open(EStoreCategory.StepUp);
         Assert.Equal([16902u], Goods(store));
 
         Node.Named("Goods 16902")!.GetBelow<UIButton>()!.Clicked.Raise();
@@ -24,6 +24,27 @@ public sealed partial class DisplayTests
         Assert.Equal([(16902u, false, false), (16903u, true, false), (16901u, false, true)],
             steps.Node.ActiveBelow<CUIStoreStepupItemSlot>().Select(static slot => (slot.StepUpItem.Index, slot.IsLocked, slot.IsSoldOut)));
         Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    [Fact]
+    public void TheStoreGrowsWithThePlayerAndOpensEarlyWhereSomethingLeads()
+    {
+        Begin();
+        _data.m_MyPlayer.m_bLevel = 10;
+        CUIStoreWindow store = CUIManager.s_Instance.GetCreateWindow<CUIStoreWindow>()!;
+        store.Open(EStoreCategory.Package);
+        Assert.Equal(["Tab 1", "Tab 2", "Tab 3", "Tab 4", "Tab 5", "Tab 10"], Tabs());
+        store.Open(EStoreCategory.ClassChange);
+        Assert.Equal([8002u], Goods(store));
+        _data.m_PropertyData.Mileage = 20; // enough for the cheapest
+        store.Open(EStoreCategory.Package);
+        Assert.Equal(["Tab 1", "Tab 2", "Tab 3", "Tab 4", "Tab 5", "Tab 10", "Tab 6", "Tab 14"], Tabs());
+        _data.m_MyPlayer.m_bLevel = 30;
+        CNetHandler.s_Instance.LevelUp.Raise(30);
+        WorldFixture.Draw();
+        Assert.Contains("Tab 7", Tabs());
+
+        IEnumerable<string> Tabs() => store.Node.ActiveBelow<UIToggle>().Select(static tab => tab.Node.Name).Where(static name => name.StartsWith("Tab ", StringComparison.Ordinal));
     }
 
     /// <summary>With rows left over from another tab each drawing showed the goods in other ones, and a press ended beside the button on which it had begun.</summary>

@@ -38,7 +38,7 @@ public sealed class JourneyTests
     public void WhatWasBoughtIsNotOfferedAgain()
     {
         const uint DrySocks = 151, SpareOar = 152, Goods = 15111;
-        using var world = new TestWorld("porter");
+        using var world = new TestWorld("guest");
         CNetHandler net = CNetHandler.s_Instance;
         EnterAndSeeOffers(world);
         Assert.Contains(DrySocks, _offered!);
@@ -104,7 +104,7 @@ public sealed class JourneyTests
     public void AfterALostLineOnlyNewOffersShowThemselves()
     {
         const uint SpareOar = 152;
-        using var world = new TestWorld("porter");
+        using var world = new TestWorld("guest");
         CNetHandler net = CNetHandler.s_Instance;
         EnterAndSeeOffers(world);
         _offered = null;

@@ -175,10 +175,15 @@ internal sealed partial class CUIManager
         }
     }
 
-    /// <summary>To the window where it is used, if there is a way from what is told about it.</summary>
+    /// <summary>To the window where it is used, if there is a way.</summary>
     private static void LeadElsewhere(CNetData.CItemData item)
     {
-        if (CUIItemInfoWindow.GetWindow()?.GoWhereUsed(item) != true)
+        if (CUIInven.GrowsWith(item.m_item_index))
+        {
+            CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);
+            s_Instance.OpenWindow(UI_UID.BagExpandPopup);
+        }
+        else if (CUIItemInfoWindow.GetWindow()?.GoWhereUsed(item) != true)
         {
             CNotice.Refuse(CLocalization.GetValue(UsedElsewhere));
         }

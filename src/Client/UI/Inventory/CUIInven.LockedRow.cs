@@ -14,6 +14,9 @@ internal partial class CUIInven
 
     private static CGameTable.SBagPrice Price => Config.BagPrice(Capacity);
 
+    /// <summary>It pays for the next places.</summary>
+    public static bool GrowsWith(uint item) => CanGrow && (item == Price.Item || item == Price.EventItem);
+
     public int Cost_ExpandDia() => Price.Diamonds;
 
     /// <summary>How many patches the next places take, and how many are at hand.</summary>

@@ -15,6 +15,13 @@ internal static class MenuEntries
         [UI_UID.BattleWindow] = 19, [UI_UID.GuildRaceWindow] = 20, [UI_UID.CrossWorldDungeon] = 21,
     };
 
+    /// <summary>The same for the store's tabs.</summary>
+    private static readonly Dictionary<EStoreCategory, int> s_firstGoods = new()
+    {
+        [EStoreCategory.StepUp] = 11, [EStoreCategory.LimitedGacha] = 13, [EStoreCategory.SeasonStore] = 14, [EStoreCategory.Mileage] = 15,
+        [EStoreCategory.EmblemGacha] = s_firstUse[UI_UID.EmblemWindow], [EStoreCategory.ClassChange] = 20, [EStoreCategory.ExpMove] = 22, [EStoreCategory.WorldMove] = 24,
+    };
+
     private static readonly EMapType[] s_wars = [EMapType.MT_OCCUPY_FIELD, EMapType.MT_FIELD_BATTLE, EMapType.MT_CASTLE_BATTLE, EMapType.MT_MONARCH_WAR, EMapType.MT_WORLD_SIEGE_WAR];
     private static readonly Dictionary<string, WindowAttribute> s_byButton = WindowTable.All.Where(static window => window.Button.Length > 0).ToDictionary(static window => window.Button);
 
@@ -46,6 +53,8 @@ internal static class MenuEntries
 
     /// <summary>From this level on something there is for the player; 0 once it has come.</summary>
     public static int LaterLevel(UI_UID window) => FirstLevel(window) is var level && CNetData.s_Instance.GetMyPlayerLevel() < level ? level : 0;
+
+    public static bool IsForLater(EStoreCategory goods) => CNetData.s_Instance.GetMyPlayerLevel() < s_firstGoods.GetValueOrDefault(goods);
 
     /// <summary>The names of what has opened on the way from one level to another.</summary>
     public static string[] Opened(int from, int to) =>

@@ -10,6 +10,9 @@ internal sealed partial class CUIStoreWindow : CUIWindow
 
     private readonly Dictionary<EStoreCategory, UIToggle> m_dictToggleCategory = [];
 
+    /// <summary>Something led to them before their level came, and they stay.</summary>
+    private readonly HashSet<EStoreCategory> _early = [];
+
     /// <summary>The upper and the lower recommendation.</summary>
     [Widget] private CUIStoreSlot[] m_popularSlot = [];
     [Widget] private CUIListView m_scrollViewBig = null!;
@@ -52,6 +55,8 @@ internal sealed partial class CUIStoreWindow : CUIWindow
     /// <summary>A tab that isn't there leaves the first one.</summary>
     public void Open(EStoreCategory category)
     {
+        _early.Add(category);
+        ShowTabs();
         base.Open();
         UIToggle? tab = m_dictToggleCategory.GetValueOrDefault(category) ?? m_dictToggleCategory.Values.FirstOrDefault(static toggle => toggle.Node.ActiveSelf);
         if (tab == null)
@@ -91,7 +96,6 @@ internal sealed partial class CUIStoreWindow : CUIWindow
         {
             var category = (EStoreCategory)toggle.GroupViewID;
             m_dictToggleCategory[category] = toggle;
-            toggle.Node.ActiveSelf = CGameTable.StoreData.m_dicStoreList.GetValueOrDefault(category) is { Count: > 0 } && (category != EStoreCategory.SeasonStore || CGameUtility.isDuringSeason());
             toggle.Changed.Add(on =>
             {
                 if (on)
@@ -134,8 +138,24 @@ internal sealed partial class CUIStoreWindow : CUIWindow
         }
     }
 
+    /// <summary>None without goods. What is for later comes with its level, or as soon as its own coins buy something.</summary>
+    private void ShowTabs()
+    {
+        foreach ((EStoreCategory category, UIToggle tab) in m_dictToggleCategory)
+        {
+            List<CGameTable.SStoreBase> goods = CGameTable.StoreData.m_dicStoreList.GetValueOrDefault(category) ?? [];
+            if (goods.Exists(static one => one.Use_Money_Type is EPropertType.MILEAGE or EPropertType.SEASON_COIN && CNetData.s_Instance.m_PropertyData.PropertyCheck(one.Use_Money_Type, one.Use_Money_Amount)))
+            {
+                _early.Add(category);
+            }
+            tab.Node.ActiveSelf = goods.Count > 0 && (category != EStoreCategory.SeasonStore || CGameUtility.isDuringSeason())
+                && (!MenuEntries.IsForLater(category) || _early.Contains(category));
+        }
+    }
+
     protected override void OnDraw()
     {
+        ShowTabs();
         if (m_currCategory == EStoreCategory.None)
         {
             return;
