@@ -10,7 +10,7 @@ internal sealed class RaftRequests(World world) : Requests(world)
     private const int OpenFor = 900;
 
     /// <summary>Whoever lets the fight run and falls in comes somewhere in the middle of the neighbours.</summary>
-    private const int PointsOfLevel = 90;
+    private const int PointsOfLevel = 120;
 
     /// <summary>Whoever never fell in has so many times the points.</summary>
     private const double Dry = 1.5;
