@@ -351,6 +351,7 @@ public sealed class FieldTests : IDisposable
         Assert.True(Speed(player.Expect(Protocol.SC_ZONE_ACTOR_MOVE_ACK, msg => Mover(msg) == creature)) > 3);
         player.Expect(Protocol.SC_ZONE_ACTOR_REACT_ACK, msg => Struck(msg) == player.Uid);
         Run(15, 43);
+        player.Expect(Protocol.SC_ZONE_ACTOR_REACT_ACK, msg => Struck(new CNetMsg(msg)) == creature && Hit(msg) == (100, 0)); // of a record clients take only the place
         CNetMsg healed = player.Expect(Protocol.SC_ZONE_OBJECT_INFO_NOTI, msg => msg.GetUint() == creature);
         CNetData.CMonsterData home = healed.Get<CNetData.CMonsterData>();
         Assert.Equal((100, 0u), (home.m_nCurHP, home.m_nTargetOID));

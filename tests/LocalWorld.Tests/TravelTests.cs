@@ -100,7 +100,7 @@ public sealed class TravelTests
         world.Answers.Run("raft end");
         world.Answers.Run("raft end");
         CNetMsg result = again.Expect(Protocol.SC_COLOSSEUM_RESULT_NOTI);
-        Assert.Equal((Raft, 120), (result.GetUint(), result.GetInt()));
+        Assert.Equal((Raft, 180), (result.GetUint(), result.GetInt()));
         again.Expect(Protocol.SC_DUNGEON_CLEAR_SHOP_OPEN_NOTI);
         again.Send(Protocol.CS_NPC_SHOP_BUY_LIST_REQ, static msg =>
         {
@@ -112,7 +112,7 @@ public sealed class TravelTests
         Assert.Equal((int)ERR_NO_ITEM_COUNT, again.Expect(Protocol.SC_NPC_SHOP_BUY_LIST_ACK).GetInt()); // it is open; only the coins are missing
         again.Send(Protocol.CS_COLOSSEUM_RANK_GET_REQ);
         CNetMsg ranks = again.Expect(Protocol.SC_COLOSSEUM_RANK_GET_ACK);
-        Assert.Equal(120, ranks.Get<CNetData.CColosseumRank>().m_nScore);
+        Assert.Equal(180, ranks.Get<CNetData.CColosseumRank>().m_nScore);
         List<CNetData.CColosseumRank> all = ranks.GetList<CNetData.CColosseumRank>();
         Assert.Equal(all.OrderByDescending(static rank => rank.m_nScore).Select(static rank => rank.m_nPlayerUID), all.Select(static rank => rank.m_nPlayerUID));
         Assert.DoesNotContain(again.Seen, static msg => msg.MsgID == Protocol.SC_COLOSSEUM_RESULT_NOTI);
@@ -122,6 +122,41 @@ public sealed class TravelTests
         Assert.Equal(1, visitor.Purse[EPropertType.HONOR_COIN]); // for each hundred points: nothing else brings what the shelves ask for
         field.Forget(visitor);
         Assert.Equal(WarMaps.Home, visitor.Character.Map); // whoever signs out has no second visit for one
+    }
+
+    /// <summary>Nobody noticed any waves, and whoever read their mail meanwhile came first.</summary>
+    [Fact]
+    public void TheRaftSendsEverGreaterWavesAndWhoeverFallsInHasFewerPoints()
+    {
+        using var world = new TestWorld("porter");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        world.Answers.Run("raft open");
+        player.GoTo(Raft, 0);
+        Hero hero = player.Hero;
+        HashSet<Monster> known = [.. hero.Zone.Entities.OfType<Monster>()];
+        (int Count, int Level) last = default;
+        for (int wave = 1, of = 1; wave <= of; wave++)
+        {
+            CNetMsg news = player.Expect(Protocol.SC_WAVE_START_NOTI);
+            Assert.True(world.World.Data!.SummonGroups.ContainsKey(news.GetUint()));
+            of = news.GetInt();
+            Assert.Equal(wave, news.GetInt());
+            Monster[] risen = [.. hero.Zone.Entities.OfType<Monster>().Where(creature => creature.Herd.Index == 0 && known.Add(creature))];
+            Assert.True(risen.Length > last.Count && risen[0].Level > last.Level);
+            last = (risen.Length, risen[0].Level);
+            for (int second = 0; second < 50; second++)
+            {
+                hero.GetUp();
+                world.World.Pass(1);
+            }
+        }
+        Assert.True(hero.Health < hero.MaxHealth); // they come by themselves
+        world.World.Get<RaftRequests>().Struck(hero, known.First(), 1209);
+        hero.Zone.Fell(hero);
+        world.Answers.Run("raft end");
+        CNetMsg result = player.Expect(Protocol.SC_COLOSSEUM_RESULT_NOTI);
+        Assert.Equal((Raft, 120), (result.GetUint(), result.GetInt()));
+        Assert.DoesNotContain(hero.Zone.Entities, entity => entity is Monster { Herd.Index: 0 });
     }
 
     /// <summary>The place that was saved last may have closed behind it.</summary>

@@ -315,6 +315,16 @@ public sealed partial class DisplayTests
         Assert.Equal(CGameTable.MonsterData.GetValue(Crab).Name, Meanwhile.Creature);
     }
 
+    /// <summary>It led newcomers to the Ice Pantry, for 300 gold each time, where nothing counted for them yet.</summary>
+    [Fact]
+    public void AWaitingChapterNamesNobodyBehindAPaidDoor()
+    {
+        const uint Frog = 1004;
+        Begin();
+        _data.m_MyPlayer.m_bLevel = 10;
+        Assert.Equal(CGameTable.MonsterData.GetValue(Frog).Name, Meanwhile.Creature);
+    }
+
     /// <summary>Whoever had accepted one of these paid for the way to others, and was led from there to the quest's at once.</summary>
     [Theory]
     [InlineData(8, 1200004, 1001)] // clay that Mud Dumplings leave

@@ -305,7 +305,7 @@ internal sealed class Hero : Fighter
         Way.Stop();
         CGameTable.SPlayerLevel level = _data.Level(Character.Class, Character.Level);
         bool isFree = WarMaps.Has(Zone) || (by is Hero && by != this)
-            || Zone.Data.Maps[Zone.Map.Id].MapType is EMapType.MT_TOWER_OF_CHALLENGE or EMapType.MT_WORLDBOSS; // the tower takes the floor, and in the pool all fall but one
+            || Zone.Data.Maps[Zone.Map.Id].MapType is EMapType.MT_TOWER_OF_CHALLENGE or EMapType.MT_COLOSSEUM_DUNGEON or EMapType.MT_WORLDBOSS; // the tower takes the floor, the Raft the points, and in the pool all fall but one
         long lost = isFree ? 0 : Math.Min(level.Dead_Penalty_Exp, Character.Exp - level.Exp); // never a level
         Character.Exp -= Math.Max(0, lost);
         RecoveryRequests.Remember(Character, lost);

@@ -280,7 +280,7 @@ internal sealed class Monster : Fighter
         _goesHome = false;
         if (!IsBesieged)
         {
-            Health = MaxHealth;
+            Zone.Heal(this);
         }
         Zone.TellAgain(this);
     }

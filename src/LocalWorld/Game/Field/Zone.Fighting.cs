@@ -88,6 +88,16 @@ internal sealed partial class Zone
         }
     }
 
+    /// <summary>It is whole again, and whoever sees it knows: a blow that takes nothing tells what is left.</summary>
+    public void Heal(Monster creature)
+    {
+        if (creature.Health < creature.MaxHealth)
+        {
+            creature.Health = creature.MaxHealth;
+            TellHit(creature, 0, ESkillTableType.ST_PLAYER_SKILL, creature, 0, EDamageType.DT_NONE, EReactType.RT_NONE);
+        }
+    }
+
     /// <summary>What others do to it who can't be seen. The last blow may be theirs.</summary>
     public void Wear(Monster creature, int damage)
     {

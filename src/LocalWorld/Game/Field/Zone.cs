@@ -126,8 +126,12 @@ internal sealed partial class Zone
         }
     }
 
-    public void Spawn(Herd herd, Vector3 home) =>
-        Add(new Monster(_field.Ids.Next(EObjectBaseType.OT_ACTOR_MONSTER), Data.Monsters[herd.Row], herd, home, Data.Bodies[herd.Row]) { Facing = Luck.Next(360), Appears = EAppearType.AT_Appear });
+    public Monster Spawn(Herd herd, Vector3 home)
+    {
+        var creature = new Monster(_field.Ids.Next(EObjectBaseType.OT_ACTOR_MONSTER), Data.Monsters[herd.Row], herd, home, Data.Bodies[herd.Row]) { Facing = Luck.Next(360), Appears = EAppearType.AT_Appear };
+        Add(creature);
+        return creature;
+    }
 
     /// <summary>Brings a creature that is not there by itself.</summary>
     public void Call(uint creature, Vector3 to)

@@ -92,6 +92,7 @@ internal sealed class GameData
         TitleSteps = Rows(new CTitleRegister(), "TitleRegister");
         Dungeons = Rows(new CMapDataDungeon(), "MapDataDungeon_New");
         DungeonRewards = Rows(new CDungeonReward(), "Dungeon_Reward");
+        SummonGroups = Rows(new CSummonGroupData(), "SummonGroup");
         Composing = [.. Rows(new CItemCompose(), "Item_Compose").Values];
         Choices = [.. All(new CItemChoiceTableData(), "ItemChoiceData")];
         ChoiceGroups = [.. All(new CItemChoiceGroupList(), "ItemChoiceGroupList")];
@@ -185,6 +186,7 @@ internal sealed class GameData
         Afflictions = texts.Rows("attacks.txt").ToDictionary(static row => (uint)WorldText.Number(row["Attack"]), static row => (uint)WorldText.Number(row["Effect"]));
         Bodies = texts.Rows("bodies.txt").ToDictionary(static row => (uint)WorldText.Number(row["Creature"]), static row => float.Parse(row["Body"], CultureInfo.InvariantCulture));
         Slams = texts.Rows("slams.txt").Select(static row => new Slam(row)).ToDictionary(static slam => slam.Creature);
+        Waves = [.. texts.Rows("waves.txt").Select(static row => new Wave(row))];
         Ends = texts.Rows("ends.txt").Select(static row => new End(row)).ToDictionary(static end => end.Creature);
         Boxes = texts.Rows("boxes.txt").ToDictionary(static row => (uint)WorldText.Number(row["Thing"]), static row => new Box(WorldText.Things(row["Holds"]), WorldText.Things(row["OneOf"])));
         Errands = texts.Rows("errands.txt").ToDictionary(static row => (uint)WorldText.Number(row["Quest"]), static row => WorldText.Things(row["Takes"]));
@@ -282,6 +284,7 @@ internal sealed class GameData
     public Dictionary<uint, STitleRegister> TitleSteps { get; }
     public Dictionary<uint, SMapDataDungeon> Dungeons { get; }
     public Dictionary<uint, SDungeonReward> DungeonRewards { get; }
+    public Dictionary<uint, SSummonGroupData> SummonGroups { get; }
     public List<SItemCompose> Composing { get; }
 
     /// <summary>By grade.</summary>
@@ -313,6 +316,9 @@ internal sealed class GameData
 
     /// <summary>By attack of a creature: what it leaves on whom it hits.</summary>
     public Dictionary<uint, uint> Afflictions { get; }
+
+    /// <summary>In the order in which they come.</summary>
+    public List<Wave> Waves { get; }
 
     /// <summary>By creature.</summary>
     public Dictionary<uint, Slam> Slams { get; }

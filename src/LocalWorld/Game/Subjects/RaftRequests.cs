@@ -1,15 +1,27 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>
-/// The Raft takes visitors in the first minutes of each hour. Every blow is worth points until the time is up; the
-/// best score of each character counts.
+/// The Raft takes visitors in the first minutes of each hour, and sends them wave after wave. Every blow is worth points until the
+/// time is up; the best score of each character counts.
 /// </summary>
 internal sealed class RaftRequests(World world) : Requests(world)
 {
     private const int Hour = 3600;
     private const int OpenFor = 900;
-    private const int PointsOfLevel = 20;
+
+    /// <summary>Whoever lets the fight run and falls in comes somewhere in the middle of the neighbours.</summary>
+    private const int PointsOfLevel = 120;
+
+    /// <summary>Whoever never fell in has so many times the points.</summary>
+    private const double Dry = 1.5;
+
+    /// <summary>How far from a visitor a wave comes up, and at how many places.</summary>
+    private const float ComesFrom = 6;
+    private const int Places = 16;
     private const int SecondsToLeave = 180;
+
+    /// <summary>Seconds to look round before it.</summary>
+    private const int FirstWave = 5;
     private readonly Dictionary<uint, Run> _runs = [];
     private long _opened;
     private bool _told;
@@ -17,7 +29,10 @@ internal sealed class RaftRequests(World world) : Requests(world)
     private sealed class Run
     {
         public int Score;
-        public bool IsOver;
+        public bool IsOver, HasFallen;
+
+        /// <summary>Who came for this visitor, and goes with them.</summary>
+        public List<Monster> Creatures { get; } = [];
     }
 
     public bool IsOpen => ServerClock.Now < Start + OpenFor;
@@ -37,17 +52,64 @@ internal sealed class RaftRequests(World world) : Requests(world)
         {
             if (!IsRaft(hero.Zone))
             {
-                if (_runs.Remove(hero.Id))
+                if (_runs.Remove(hero.Id, out Run? left))
                 {
+                    Ebb(left);
                     Tell(hero);
                 }
             }
             else if (_runs.TryAdd(hero.Id, new Run()))
             {
-                Run run = _runs[hero.Id];
-                Tell(hero);
-                hero.Zone.After(hero.Zone.Data.Dungeons[hero.Zone.Map.Id].Dungeon_PlayTime, () => End(hero, run));
+                Begin(hero, _runs[hero.Id]);
             }
+            else if (hero is { IsAlive: true, IsAtPeace: false })
+            {
+                _runs[hero.Id].Creatures.ForEach(creature => creature.Struck(hero, 0)); // also those who lost sight of them
+            }
+        }
+    }
+
+    private void Begin(Hero hero, Run run)
+    {
+        Tell(hero);
+        CGameTable.SMapDataDungeon row = hero.Zone.Data.Dungeons[hero.Zone.Map.Id];
+        hero.Zone.After(row.Dungeon_PlayTime, () => End(hero, run));
+        CGameTable.SSummonGroupData[] waves = [.. hero.Zone.Data.SummonGroups.Values.Where(group => group.WaveID == row.Wave_Id).OrderBy(static group => group.Index)];
+        for (int wave = 0; wave < waves.Length; wave++)
+        {
+            (uint group, int number) = (waves[wave].Index, wave + 1);
+            hero.Zone.After(FirstWave + wave * row.Wave_CoolTime, () => Surge(Present(hero), run, group, number, waves.Length));
+        }
+    }
+
+    /// <summary>The next wave comes up round its visitor.</summary>
+    private void Surge(Hero hero, Run run, uint group, int number, int of)
+    {
+        if (run.IsOver || _runs.GetValueOrDefault(hero.Id) != run || !IsRaft(hero.Zone))
+        {
+            return;
+        }
+        Answer(hero, Protocol.SC_WAVE_START_NOTI, (int)group, of, number);
+        Vector3[] places = [.. Enumerable.Range(0, Places).Select(static place => MathF.SinCos(place * MathF.Tau / Places))
+            .Select(turn => hero.Position + new Vector3(turn.Sin, 0, turn.Cos) * ComesFrom).Where(hero.Zone.Map.Ground.IsOpen).DefaultIfEmpty(hero.Position).Select(hero.Zone.Map.Ground.OnGround)];
+        foreach (Wave wave in hero.Zone.Data.Waves.Where(wave => wave.Group == group))
+        {
+            var herd = new Herd(0, wave.Creature, 0, [], hero.Level + wave.Above);
+            run.Creatures.AddRange(Enumerable.Range(0, wave.Count).Select(each => hero.Zone.Spawn(herd, places[each * places.Length / wave.Count])));
+        }
+    }
+
+    private static void Ebb(Run run)
+    {
+        run.Creatures.ForEach(static creature => creature.Zone.Remove(creature, EDisappearType.ED_Normal));
+        run.Creatures.Clear();
+    }
+
+    public override void Fell(Fighter by, Fighter target)
+    {
+        if (target is Hero && _runs.TryGetValue(target.Id, out Run? run))
+        {
+            run.HasFallen = true;
         }
     }
 
@@ -82,9 +144,9 @@ internal sealed class RaftRequests(World world) : Requests(world)
     /// <summary>The time of a visitor begins anew, but for a lost line.</summary>
     public override void Receive(Hero hero, Zone zone)
     {
-        if (IsRaft(zone) && !hero.IsBack)
+        if (IsRaft(zone) && !hero.IsBack && _runs.Remove(hero.Id, out Run? left))
         {
-            _runs.Remove(hero.Id);
+            Ebb(left);
         }
     }
 
@@ -151,7 +213,8 @@ internal sealed class RaftRequests(World world) : Requests(world)
             return;
         }
         run.IsOver = true;
-        int score = run.Score;
+        Ebb(run);
+        int score = run.Score = run.HasFallen ? run.Score : (int)(run.Score * Dry);
         hero.Character.RaftScore = Math.Max(hero.Character.RaftScore, score);
         CGameTable.SMapDataDungeon row = hero.Zone.Data.Dungeons[hero.Zone.Map.Id];
         CGameTable.CGameConfig rules = hero.Zone.Data.Config;

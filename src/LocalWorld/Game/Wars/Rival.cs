@@ -59,6 +59,13 @@ internal sealed class Rival : Fighter
     /// <summary>Seconds from blow to blow.</summary>
     public double StrikesEvery { get; init; } = 1.8;
 
+    /// <summary>How many times the health and the blows of its level it has.</summary>
+    public int Might
+    {
+        get;
+        init => (field, MaxHealth, Health) = (value, MaxHealth * value, MaxHealth * value);
+    } = 1;
+
     /// <summary>Its blows are only seen: what they do is counted where everybody's is. Nothing strikes it either.</summary>
     public bool OnlySwings { get; set; }
 
@@ -171,7 +178,7 @@ internal sealed class Rival : Fighter
         {
             _untilStrike = StrikesEvery;
             LookAt(prey.Position);
-            Zone.Strike(this, _skill, ESkillTableType.ST_PLAYER_SKILL, prey, OnlySwings ? [] : [prey], Blows.Plain(Level), 0);
+            Zone.Strike(this, _skill, ESkillTableType.ST_PLAYER_SKILL, prey, OnlySwings ? [] : [prey], Might * Blows.Plain(Level), 0);
         }
     }
 
