@@ -52,7 +52,8 @@ internal sealed class Human
         Vector3 one = Unit(elbow - shoulder);
         Vector3 two = Unit(wrist - elbow);
         List<Ring> rings = [];
-        Add(shoulder - one * 0.05f, one, 0.06f, upper);
+        Add(shoulder - one * 0.085f, one, 0.01f, upper); // round: behind a back or over a head the end is seen
+        Add(shoulder - one * 0.06f, one, 0.055f, upper);
         Add(shoulder, one, 0.085f, upper);
         Add(Vector3.Lerp(shoulder, elbow, 0.4f), one, 0.082f, upper);
         Add(Vector3.Lerp(shoulder, elbow, 0.85f), one, 0.07f, upper);
