@@ -35,7 +35,7 @@ internal sealed class CUIDungeonInfo : CUIBase
     {
         m_btnShop.Clicked.Add(OpenShop);
         this.Hear(CNetHandler.s_Instance.ZoneChanged, Open); // who comes back after a lost line keeps the points
-        this.Hear(CNetHandler.s_Instance.ColosseumEnded, _ => _counts = false);
+        this.Hear(CNetHandler.s_Instance.ColosseumEnded, result => End(result.Score));
         Broker.Receive<WorldMessages.MonsterHit>().Subscribe(OnHit).EndWith(this);
         Open();
     }
@@ -45,6 +45,17 @@ internal sealed class CUIDungeonInfo : CUIBase
         m_goPanel.ActiveSelf = _counts = CMapManager.On(EMapType.MT_COLOSSEUM_DUNGEON);
         m_dicPoint.Clear();
         Show();
+    }
+
+    /// <summary>The result may count more than blows.</summary>
+    private void End(int score)
+    {
+        _counts = false;
+        if (m_dicPoint.TryGetValue(CActorMyPlayer.MyUID, out stColoScore mine))
+        {
+            m_dicPoint[CActorMyPlayer.MyUID] = mine with { nScore = score };
+            Show();
+        }
     }
 
     private void OnHit(WorldMessages.MonsterHit hit)

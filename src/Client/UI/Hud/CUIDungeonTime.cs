@@ -59,8 +59,9 @@ internal sealed class CUIDungeonTime : CUIBase
     {
         CMapManager map = CMapManager.s_Instance;
         m_lEndTime = _map == map.MapID && map.MapType == MT_TOWER_OF_CHALLENGE ? m_lEndTime : 0;
+        m_goWaveInfo.ActiveSelf &= _map == map.MapID && !IsClosing; // news of other things end no wave
         _map = map.MapID;
-        m_goWaveInfo.ActiveSelf = m_worldBossBattle.ACTIVE = m_worldBossTrialBattle.ACTIVE = false;
+        m_worldBossBattle.ACTIVE = m_worldBossTrialBattle.ACTIVE = false;
         if (m_groupData != null)
         {
             m_groupData.IsVisited = false;

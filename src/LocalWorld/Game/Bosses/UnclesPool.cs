@@ -11,8 +11,9 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     private const int Others = 11, WaveEvery = 5;
     private const int MarkedPlaces = 5, MostAfterOne = 2;
 
-    /// <summary>Two of the others have stood here often, on opposite sides: whoever only lets the fight run meets one of them in the end.</summary>
+    /// <summary>Two of the others have stood here often, away from the landing stage: whoever only lets the fight run meets one of them in the end.</summary>
     private const int MightOfOldHands = 6;
+    private static readonly int[] s_oldHands = [2, 9];
     private const double OthersShare = 0.6, BannerTime = 3;
 
     /// <summary>In the rhythm of a war most would have fallen before newcomers had understood whom to fight.</summary>
@@ -62,7 +63,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
             {
                 OnlySwings = true,
                 StrikesEvery = OthersStrikeEvery,
-                Might = number is Others or Others / 2 ? MightOfOldHands : 1,
+                Might = s_oldHands.Contains(number) ? MightOfOldHands : 1,
                 ComesBackAfter = 0,
                 Aim = () => IsTrial ? Opponent(rival!) : _uncle,
             };

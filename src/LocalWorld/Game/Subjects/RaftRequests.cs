@@ -12,7 +12,7 @@ internal sealed class RaftRequests(World world) : Requests(world)
     /// <summary>Whoever lets the fight run and falls in comes somewhere in the middle of the neighbours.</summary>
     private const int PointsOfLevel = 120;
 
-    /// <summary>Whoever never fell in has so many times the points.</summary>
+    /// <summary>Whoever doesn't fall in during the last wave has so many times the points.</summary>
     private const double Dry = 1.5;
 
     /// <summary>How far from a visitor a wave comes up, and at how many places.</summary>
@@ -90,6 +90,7 @@ internal sealed class RaftRequests(World world) : Requests(world)
             return;
         }
         Answer(hero, Protocol.SC_WAVE_START_NOTI, (int)group, of, number);
+        run.HasFallen = !hero.IsAlive;
         Vector3[] places = [.. Enumerable.Range(0, Places).Select(static place => MathF.SinCos(place * MathF.Tau / Places))
             .Select(turn => hero.Position + new Vector3(turn.Sin, 0, turn.Cos) * ComesFrom).Where(hero.Zone.Map.Ground.IsOpen).DefaultIfEmpty(hero.Position).Select(hero.Zone.Map.Ground.OnGround)];
         foreach (Wave wave in hero.Zone.Data.Waves.Where(wave => wave.Group == group))
