@@ -84,7 +84,7 @@ internal static class TextFit
     private static bool BreaksWord(TextBlock block, TextBlock.Line line)
     {
         int next = block.Glyphs[line.End - 1].Index + 1;
-        return next < block.Plain.Length && char.IsLetter(block.Plain[next - 1]) && char.IsLetter(block.Plain[next]);
+        return next < block.Plain.Length && char.IsLetterOrDigit(block.Plain[next - 1]) && char.IsLetterOrDigit(block.Plain[next]);
     }
 
     /// <summary>How far the written part reaches out of a box above it.</summary>

@@ -29,7 +29,7 @@ internal class CUILevelupFX : CUIPassingNotice
             return "";
         }
         string[] gains = [CUIStatViewerSlotElement.Gain(EOT_MaxHP, now.Max_HP - before.Max_HP), CUIStatViewerSlotElement.Gain(EOT_Max_MP, now.Max_MP - before.Max_MP),
-            now.Lv_Up_Free_AP > 0 ? $"{CLocalization.GetValue("text_ci_free")} +{now.Lv_Up_Free_AP}" : ""];
+            CNetData.s_Instance.m_MyPlayer.m_cAP is > 0 and var points ? $"{CLocalization.GetValue("text_ci_free")} {points}" : ""];
         return string.Join("   ", gains.Where(static gain => gain.Length > 0));
     }
 

@@ -11,6 +11,8 @@ internal sealed class CUIItemMakeResultPopup : CUIPopup, IResultShow
     [Widget] private Node _gearSlot = null!;
     [Widget] private Label _gearName = null!;
     [Widget] private Label _gearGain = null!;
+    [Widget] private Node _gearGreat = null!;
+    [Widget] private Node _gearBonus = null!;
     [Widget] private Effect m_goStartFx = null!;
     [Authored] private float m_fStartDelay = 0.5f;
     [Authored] private float m_fDelayToAppear = 0.5f;
@@ -23,7 +25,7 @@ internal sealed class CUIItemMakeResultPopup : CUIPopup, IResultShow
     public void SetResult(CNetData.CItemMakeResult result, int itemEnchant)
     {
         float delay = m_fStartDelay;
-        if (result is { SuccessCount: 1, GreatSuccessCount: 0, FailCount: 0, CancelCount: 0 } && CGameUtility.IsEquipment(result.MakeItemIndex))
+        if (result is { FailCount: 0, CancelCount: 0 } && result.SuccessCount + result.GreatSuccessCount == 1 && CGameUtility.IsEquipment(result.MakeItemIndex))
         {
             Tell(() => ShowGear(result, itemEnchant));
             return;
@@ -81,6 +83,8 @@ internal sealed class CUIItemMakeResultPopup : CUIPopup, IResultShow
         bool spirit = CUIItemMakeResultPopupSlot.IsSpirit(result, enchant);
         _gear.ActiveSelf = true;
         CUIItemMakeResultPopupSlot.Fill(_gearSlot, result.MakeItemIndex, 0, enchant);
+        _gearGreat.ActiveSelf = result.GreatSuccessCount > 0;
+        CUIItemMakeResultPopupSlot.FillBonus(_gearBonus, result, result.GreatSuccessCount > 0);
         _gearName.Text = ItemMake.NameOf(result.MakeItemIndex, enchant, spirit);
         _gearGain.Text = CUIItemInfo.Gain(new CNetData.CItemData { m_item_index = result.MakeItemIndex, m_cPower = (short)enchant, m_bSoulEnchant = (byte)(spirit ? 1 : 0) });
     }
@@ -109,10 +113,15 @@ internal sealed class CUIItemMakeResultPopupSlot : CUIBase
         m_txtCancelReason.Text = type == Result_Cancel ? CNetHandler.GetServerErrorLocalText(count) : "";
         m_txtItemName.Text = ItemMake.NameOf(result.MakeItemIndex, enchant, IsSpirit(result, enchant));
         Fill(m_trItemSlot, result.MakeItemIndex, type == Result_Cancel ? 0 : count, enchant);
-        m_trBonusSlot.ActiveSelf = type == Result_BigSuccess && result.BonusCount > 0;
-        if (m_trBonusSlot.ActiveSelf)
+        FillBonus(m_trBonusSlot, result, type == Result_BigSuccess);
+    }
+
+    public static void FillBonus(Node place, CNetData.CItemMakeResult result, bool great)
+    {
+        place.ActiveSelf = great && result.BonusCount > 0;
+        if (place.ActiveSelf)
         {
-            Fill(m_trBonusSlot, result.BonusItemIndex, result.BonusCount, 0);
+            Fill(place, result.BonusItemIndex, result.BonusCount, 0);
         }
     }
 
