@@ -30,6 +30,14 @@ internal static class MapScene
         new(new Vector3(-2.6f, 1.35f, 0), new Vector3(1, .56f, .20f), 3, .8f),
     ];
 
+    /// <summary>Small ones, hung among the leaves of the old willow.</summary>
+    private static readonly Lamp[] s_inLeaves = [.. Enumerable.Range(0, 14).Select(static lamp =>
+    {
+        (float sin, float cos) = MathF.SinCos(lamp * 2.4f);
+        (float away, float high) = lamp % 3 == 0 ? (0.9f, 3.85f) : (1.85f, 2.55f + lamp % 2 * 0.5f);
+        return new Lamp(new Vector3(cos * away, high, sin * away), new Vector3(1, .60f, .22f), 0, .32f);
+    })];
+
     public static Template Read(MapChart chart)
     {
         MapFile map = chart.File;
@@ -188,6 +196,7 @@ internal static class MapScene
     private static Lamp[] LampsOf(string model) => model switch
     {
         "lamp_post" => [new(new Vector3(0.36f, 1.7f, 0), new Vector3(1, .60f, .22f), 5)],
+        "old_willow" => s_inLeaves,
         "lamp_warm" => [new(new Vector3(0.36f, 1.7f, 0), new Vector3(1, .50f, .16f), 6)],
         "ring_lamp" => [new(new Vector3(0, .82f, 0), new Vector3(.22f, .70f, 1), 6)],
         "ring_lamp_red" => [new(new Vector3(0, .82f, 0), new Vector3(1, .26f, .14f), 6)],
