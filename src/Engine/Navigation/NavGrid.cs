@@ -76,6 +76,8 @@ public sealed class NavGrid
         }
     }
 
+    public bool IsShunned(Vector3 point) => IsShunned(Cell(point.X), Cell(point.Z));
+
     internal bool IsShunned(int x, int z) => (uint)x < (uint)Width && (uint)z < (uint)Depth && _shunned[Width * z + x] > 0;
 
     /// <summary>Ways lead only between points with the same number, people aside. Where something stands it is 0.</summary>

@@ -150,18 +150,21 @@ internal sealed class CActorPet : CActorBase
 
     private static bool IsSeen(Vector3 place) => !CMainCamera.HasInstance || CMainCamera.s_Instance.Shows(place);
 
+    /// <summary>Somebody stands there.</summary>
+    private static bool IsTaken(Vector3 place) => Navigation.Ground?.IsShunned(place) == true;
+
     private bool FindPlace(CActorPlayer owner, out Vector3 place, out bool good)
     {
         (bool found, good, place) = (false, false, default);
         for (int i = 0; i < Tries && !good; i++)
         {
             found = CGameUtility.GetArroundPos(owner.Node.Position, out place, Beside, owner.m_fBBoxRadius + m_fBBoxRadius);
-            good = found && IsLevel(place, owner.Node.Position) && IsSeen(place);
+            good = found && IsLevel(place, owner.Node.Position) && IsSeen(place) && !IsTaken(place);
         }
         return found;
     }
 
-    /// <summary>Both have stopped: once for each such place, and for each talk there, it comes out from behind a tree, or from between its owner's legs.</summary>
+    /// <summary>Both have stopped: once for each such place, and for each talk there, it comes out from behind a tree, or from between somebody's legs.</summary>
     private void StepOut(CActorPlayer owner)
     {
         (Vector3, Vector3) looks = (owner.Node.Position, IsMyPet && CMainCamera.HasInstance ? CMainCamera.s_Instance.RestingEye : default);
@@ -171,7 +174,7 @@ internal sealed class CActorPet : CActorBase
         }
         _looked = looks;
         bool inside = CGameUtility.Flat(Node.Position - owner.Node.Position).Length() < owner.m_fBBoxRadius + m_fBBoxRadius;
-        if (IsMyPet && (inside || !IsSeen(Node.Position)) && FindPlace(owner, out Vector3 place, out bool good) && good)
+        if (IsMyPet && (inside || IsTaken(Node.Position) || !IsSeen(Node.Position)) && FindPlace(owner, out Vector3 place, out bool good) && good)
         {
             MoveTargetPosition(place, 0, findPath: false);
         }
