@@ -7,7 +7,7 @@ internal static class FreePlace
     private const int Steps = 12;
 
     /// <summary>So many steps round the thing are tried.</summary>
-    private const int Farthest = 18;
+    private const int Farthest = 15;
 
     /// <summary>Larger pictures are grounds, and stretched ones frames.</summary>
     private const float LargestSign = 80;
