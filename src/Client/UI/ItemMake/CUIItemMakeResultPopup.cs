@@ -80,13 +80,13 @@ internal sealed class CUIItemMakeResultPopup : CUIPopup, IResultShow
 
     private void ShowGear(CNetData.CItemMakeResult result, int enchant)
     {
-        bool spirit = CUIItemMakeResultPopupSlot.IsSpirit(result, enchant);
+        (bool spirit, bool great) = (CUIItemMakeResultPopupSlot.IsSpirit(result, enchant), result.GreatSuccessCount > 0);
         _gear.ActiveSelf = true;
         CUIItemMakeResultPopupSlot.Fill(_gearSlot, result.MakeItemIndex, 0, enchant);
-        _gearGreat.ActiveSelf = result.GreatSuccessCount > 0;
-        CUIItemMakeResultPopupSlot.FillBonus(_gearBonus, result, result.GreatSuccessCount > 0);
+        _gearGreat.ActiveSelf = great;
+        CUIItemMakeResultPopupSlot.FillBonus(_gearBonus, result, great);
         _gearName.Text = ItemMake.NameOf(result.MakeItemIndex, enchant, spirit);
-        _gearGain.Text = CUIItemInfo.Gain(new CNetData.CItemData { m_item_index = result.MakeItemIndex, m_cPower = (short)enchant, m_bSoulEnchant = (byte)(spirit ? 1 : 0) });
+        _gearGain.Text = ItemMake.Gain(result.MakeItemIndex, enchant, spirit);
     }
 }
 

@@ -137,7 +137,8 @@ internal static class ItemMake
     }
 
     /// <summary>For the player who wears what comes out.</summary>
-    public static string Gain(CGameTable.SItemMake recipe) => CUIItemInfo.Gain(new CNetData.CItemData { m_item_index = recipe.Item_Id, m_cPower = (short)recipe.Result_Enchant_Value });
+    public static string Gain(uint item, int enchant, bool spirit = false) =>
+        CUIItemInfo.Gain(new CNetData.CItemData { m_item_index = item, m_cPower = (short)enchant, m_bSoulEnchant = (byte)(spirit ? 1 : 0) });
 
     public static bool IsSpirit(uint item, int enchant) => CGameUtility.TakesSpirit(item) || CGameTable.ItemMake.GetValue(item, enchant) is { MakeSpiritUs: 1 };
 }
