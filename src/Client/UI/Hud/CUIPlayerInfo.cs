@@ -169,9 +169,13 @@ internal sealed class CUIPlayerInfo : CUIWindow
         {
             bool drank = m_PosionOn.ActiveSelf;
             UpdatePotionCount(bHighPotionAutoUse: false);
-            if (drank && m_PosionOff.ActiveSelf && CNetHandler.s_Instance.IsListRecvDone && !MayChangeKind && Array.Exists(CGameTable.GameConfig.HP_POTION_AUTO_INDEX, static kind => Data.GetItemTotleCount(kind, exceptLock: true) > 0))
+            if (drank && m_PosionOff.ActiveSelf && CNetHandler.s_Instance.IsListRecvDone)
             {
-                CNotice.Refuse(CLocalization.GetValue("Text_AutoPotion_Others"));
+                bool others = Array.Exists(CGameTable.GameConfig.HP_POTION_AUTO_INDEX, static kind => Data.GetItemTotleCount(kind, exceptLock: true) > 0);
+                if (!others || !MayChangeKind)
+                {
+                    CNotice.Refuse(CLocalization.GetValue(others ? "Text_AutoPotion_Others" : "Text_AutoPotion_None"));
+                }
             }
         }
     }

@@ -9,6 +9,7 @@ internal abstract class WarResultWindow : CUIWindow
     [Widget] private Picture m_imgGuildMark = null!;
     [Widget] private Label m_txtGuildName = null!;
     [Widget] private Label m_txtResultMsg = null!;
+    [Widget] private Label m_txtWhy = null!;
     [Widget] private Label m_txt1MinuteMoveVillage = null!;
     [Widget] private Label m_txtPersonalReward = null!;
     [Widget] private Label m_txtGuildReward = null!;
@@ -35,6 +36,9 @@ internal abstract class WarResultWindow : CUIWindow
     protected abstract uint RewardID { get; }
     protected virtual bool IsHired => false;
 
+    /// <summary>What the winner was better at, for those who lost and may not have seen it.</summary>
+    protected virtual string WonBy => "";
+
     public override void Open()
     {
         base.Open();
@@ -46,6 +50,8 @@ internal abstract class WarResultWindow : CUIWindow
         m_txtGuildName.Text = CGameUtility.SideName(Result.nTeam);
         string map = CGameTable.MapData.TryGet(Result.MapIndex, out var row) ? row.Name : "";
         m_txtResultMsg.Text = CLocalization.Format("Text_SiegeWarBattleResultMessage", map, CLocalization.GetValue(won ? "Text_Win" : Result.IsDraw ? "Text_Draw" : "Text_Defeat"));
+        m_txtWhy.Text = won || Result.IsDraw ? "" : WonBy;
+        m_txtWhy.Node.ActiveSelf = m_txtWhy.Text.Length > 0;
         ShowRewards(won && !IsHired ? Result.lThisWeekWinRewardGold : 0);
         m_goPay.ActiveSelf = IsHired;
         CGameUtility.SetButtonActive(m_btnShowResult, !IsHired);
