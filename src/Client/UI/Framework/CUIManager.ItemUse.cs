@@ -178,7 +178,12 @@ internal sealed partial class CUIManager
     /// <summary>To the window where it is used, if there is a way.</summary>
     private static void LeadElsewhere(CNetData.CItemData item)
     {
-        if (CUIInven.GrowsWith(item.m_item_index))
+        bool grows = CUIInven.GrowsWith(item.m_item_index);
+        if (grows && !CUIInven.CanGrow)
+        {
+            CNotice.Refuse(CLocalization.GetValue("msg_inven_largest"));
+        }
+        else if (grows)
         {
             CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);
             s_Instance.OpenWindow(UI_UID.BagExpandPopup);

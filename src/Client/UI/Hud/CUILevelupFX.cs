@@ -23,8 +23,8 @@ internal class CUILevelupFX : CUIPassingNotice
 
     private static string Gains(int level)
     {
-        int kind = CNetData.s_Instance.m_MyPlayer.m_bClass;
-        if (!CGameTable.PlayerLevel.TryGet(kind, level, out var now) || !CGameTable.PlayerLevel.TryGet(kind, level - 1, out var before))
+        (int kind, int last) = (CNetData.s_Instance.m_MyPlayer.m_bClass, Math.Min(CNetData.s_Instance.m_MyPlayer.LevelBefore, level - 1));
+        if (!CGameTable.PlayerLevel.TryGet(kind, level, out var now) || !CGameTable.PlayerLevel.TryGet(kind, last, out var before))
         {
             return "";
         }

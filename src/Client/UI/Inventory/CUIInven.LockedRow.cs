@@ -9,13 +9,13 @@ internal partial class CUIInven
 
     private static CGameTable.CGameConfig Config => CGameTable.GameConfig;
     private static int Capacity => Data.InventoryMaxCount;
-    private static bool CanGrow => Capacity < Config.Max_Inventory_Size;
+    public static bool CanGrow => Capacity < Config.Max_Inventory_Size;
     private bool IsWithGear => m_receiver.Alive() is { UID: UI_UID.Equip };
 
     private static CGameTable.SBagPrice Price => Config.BagPrice(Capacity);
 
-    /// <summary>It pays for the next places.</summary>
-    public static bool GrowsWith(uint item) => CanGrow && (item == Price.Item || item == Price.EventItem);
+    /// <summary>It pays for places.</summary>
+    public static bool GrowsWith(uint item) => item == Price.Item || item == Price.EventItem;
 
     public int Cost_ExpandDia() => Price.Diamonds;
 

@@ -202,7 +202,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
         bool spirit = info.IsSoulEnchant && ItemMake.IsSpirit(recipe.Item_Id, recipe.Result_Enchant_Value);
         m_txtItemName.Text = ItemMake.NameOf(recipe.Item_Id, recipe.Result_Enchant_Value, spirit);
         spiritEnchantedFx.ActiveSelf = spirit;
-        _gain.Text = ItemMake.Gain(recipe.Item_Id, recipe.Result_Enchant_Value);
+        _gain.Text = ItemMake.Gain(recipe.Item_Id, recipe.Result_Enchant_Value, spirit);
         _gain.Node.ActiveSelf = _gain.Text.Length > 0;
         CUISlotBase result = CUIUtile.GetSlotPool<CUISlotBase>(m_trItem, "UI/BaseSlot")!;
         result.ClearItem();

@@ -85,7 +85,7 @@ internal sealed class CUIItemMakeSlot : CUIScrollSlotBase
         m_imgCostType.Sprite = Propert.ItemIcon(recipe.Money_Type);
         m_txtCostValue.Text = StringHelper.GroupSeparator(recipe.Money_Value);
         m_txtCostValue.Color = Theme.Current.Color(paid ? "text.strong" : "bad");
-        _gain.Text = ItemMake.Gain(recipe.Item_Id, recipe.Result_Enchant_Value);
+        _gain.Text = ItemMake.Gain(recipe.Item_Id, recipe.Result_Enchant_Value, spirit);
 
         bool limited = recipe.IsMakeTypeLimitedEdition;
         int made = limited ? ItemMake.Made(recipe.Item_Id) : 0;
