@@ -28,7 +28,7 @@ internal static class Classes
         ],
         ["Archer"] =
         [
-            () => Heads.Make("archer_head_1", new Face("f2c9a4", "e0b25c", HairCut.Short, "4a8a5a", Covered: true), human => Hood(human, "5f8f46")),
+            () => Heads.Make("archer_head_1", new Face("f2c9a4", "e0b25c", HairCut.Fringe, "4a8a5a"), human => Hood(human, "5f8f46")),
             () => Heads.Make("archer_head_2", new Face("e9bb94", "2c2a33", HairCut.Tail, "3f6f90")),
             () => Tops.Coat("archer_top_1", "5f8f46", "8a6a44", "f2c9a4"),
             () => Tops.Coat("archer_top_2", "3d4f8c", Paper, "e9bb94", fur: true),

@@ -5,7 +5,11 @@ namespace Tiv.Content.Figures;
 
 internal enum HairCut
 {
-    None, Short, Long, Buns, Tail,
+    None,
+
+    /// <summary>What looks out from under a hood.</summary>
+    Fringe,
+    Short, Long, Buns, Tail,
 }
 
 /// <summary>What a head looks like; from above, hair tells people apart.</summary>
@@ -14,7 +18,7 @@ internal enum HairCut
 /// <param name="Cut">Its form.</param>
 /// <param name="Eyes">Colour.</param>
 /// <param name="Brow">Degrees: bold above 0, kind below.</param>
-/// <param name="Covered">A hat or hood presses the hair flat.</param>
+/// <param name="Covered">A hat presses the hair flat.</param>
 internal readonly record struct Face(string Skin, string Hair, HairCut Cut, string Eyes = "4f7a3a", float Brow = 2, bool Covered = false);
 
 /// <summary>Heads with faces and hair. They are a little larger than life, for they are seen from afar.</summary>
@@ -112,18 +116,19 @@ internal static class Heads
         shape.Ball(new Vector3(0, 1.755f, -0.025f), new Vector3(0.232f, 0.222f, 0.232f), 2, _ => dark,
             direction => Noise.Mix(1.03f + 0.03f * MathF.Sin(MathF.Atan2(direction.X, direction.Z) * 9), 0.72f, Noise.Step(0.45f, 0.72f, direction.Z - direction.Y * 0.55f)), 50, Shine);
         shape.Jitter = 0.06f;
-        bool shorn = face.Cut == HairCut.Short;
-        for (int i = -3; i <= 3; i++)
+        bool shorn = face.Cut is HairCut.Fringe or HairCut.Short;
+        (int wide, float apart) = face.Cut == HairCut.Fringe ? (2, 0.042f) : (3, 0.057f);
+        for (int i = -wide; i <= wide; i++)
         {
-            float x = i * 0.057f;
+            float x = i * apart;
             float away = MathF.Abs(i);
             Lock(new Vector3(x * 0.75f, 1.93f, 0.105f - away * 0.006f), new Vector3(x * 1.3f + (shorn ? 0.03f : 0), 1.76f + (shorn ? 0.012f * away : 0), 0.223f - away * 0.015f), 0.05f, 0.033f);
         }
-        if (shorn)
+        if (face.Cut == HairCut.Short)
         {
             Spikes();
         }
-        else
+        else if (!shorn)
         {
             Human.Sides((side, _) => Lock(new Vector3(side * 0.19f, 1.82f, 0.1f), new Vector3(side * 0.235f, 1.44f, 0.12f), 0.05f, 0.045f));
         }

@@ -30,13 +30,17 @@ internal sealed class CUIStyleResultPopup : CUIPopup
         {
             return;
         }
-        CUIManager.s_Instance.CallAfter(Delay, () =>
+        CUIManager.s_Instance.StartRoutine(OpenOnceRead());
+
+        IEnumerator OpenOnceRead()
         {
+            yield return Wait.Seconds(Delay);
+            yield return Wait.Until(static () => !CUIManager.s_Instance.IsTellingEnd);
             if (Net.MapID == map && !Prolong(ends)) // told twice within this moment
             {
                 CUIManager.s_Instance.OpenWindow<CUIStyleResultPopup>()?.SetStyleDungeonResultPopup(map, ends);
             }
-        });
+        }
     }
 
     public override bool Escape() => IsVisible;

@@ -43,8 +43,7 @@ internal sealed class Monster : Fighter
     public Herd Herd { get; }
     public uint Row => _row.Index;
 
-    /// <summary>Of those who live at large. In a room the fight's own end follows at once.</summary>
-    public End? End => Herd.Respawn > 0 ? Zone.Data.Ends.GetValueOrDefault(Row) : null;
+    public End? End => Zone.Data.Ends.GetValueOrDefault(Row);
     public bool IsBoss => _row.Grade == EMonsterType.MT_BOSS;
 
     /// <summary>Others strike it who can't be seen: it finds no rest when its prey has fallen.</summary>
