@@ -168,6 +168,16 @@ public sealed class PeopleTests : IDisposable
             [.. new WorldText(Path.Combine(content, "world"), Content.TableBuilder.ReadLabels(content), language).Rows(file, "Name").Select(static row => row["Name"])];
     }
 
+    /// <summary>The auctioneer stood second in a ranking of fighters, and one neighbour led two guilds.</summary>
+    [Fact]
+    public void ANameMeansOnePerson()
+    {
+        GameData data = _world.World.Data!;
+        string[] neighbours = [.. data.Neighbours.Select(static neighbour => neighbour.Name)], crews = [.. data.Wars.Crews];
+        string[] townspeople = [.. data.People.Values.Select(static person => person.Name).Distinct()]; // some of them stand in several places
+        Assert.Empty(townspeople.Concat(neighbours).Concat(crews).GroupBy(static name => name).Where(static same => same.Count() > 1).Select(static same => same.Key));
+    }
+
     [Fact]
     public void WhoeverIsBlockedAsksInVain()
     {

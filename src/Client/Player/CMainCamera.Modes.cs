@@ -16,7 +16,7 @@ internal sealed partial class CMainCamera
     private const float PortraitLeft = 0.47f, PortraitHalf = 0.29f, PortraitTop = 0.75f;
 
     /// <summary>The same of the words below. Whose feet stand lower than that has at most a head above them.</summary>
-    private const float WordsRight = 0.14f, WordsHalf = 0.5f, WordsFeet = 0.05f;
+    private const float WordsRight = 0.14f, WordsHalf = 0.5f, WordsFeet = 0.22f;
 
     /// <summary>Small ones are seen whole only above the words, and with their tails only so far from the picture's edges.</summary>
     private const float WordsTop = 0.28f, Margin = 0.1f;

@@ -15,9 +15,6 @@ internal sealed unsafe class WorldDrawer
     /// <summary>How far a great creature opens round whoever stands behind it.</summary>
     private const float Opening = 1.6f;
 
-    /// <summary>So much is left of scenery before two who talk, whose feet are seen.</summary>
-    private const float ThinVeil = 0.2f;
-
     /// <summary>A veil as dark as a roof would look like dirt on what lies behind.</summary>
     private const float Pale = 0.2f;
 
@@ -466,7 +463,7 @@ internal sealed unsafe class WorldDrawer
             {
                 float opened = _camera.Focus > 0 ? placement.Look.W : 0;
                 placement.Look.X = MathF.Max(placement.Look.X, Pale * opened);
-                placement.Look.W = opened * (1 - float.Lerp(Veil, ThinVeil, _camera.OpensWhole));
+                placement.Look.W = opened * (1 - Veil * (1 - _camera.OpensWhole)); // between two who talk and the picture nothing is left
                 (placement.Look.Z > 0 || placement.Look.W > 0 ? _opened : _things).Add(mesh, placement);
             }
         }

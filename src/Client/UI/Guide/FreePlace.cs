@@ -6,8 +6,8 @@ internal static class FreePlace
     private const float Gap = 8;
     private const int Steps = 12;
 
-    /// <summary>So many steps round the thing are tried.</summary>
-    private const int Farthest = 15;
+    /// <summary>So many steps beside the thing are tried, and above and below it, where a step is shorter.</summary>
+    private const int Farthest = 15, Highest = 24;
 
     /// <summary>Larger pictures are grounds, and stretched ones frames.</summary>
     private const float LargestSign = 80;
@@ -30,7 +30,7 @@ internal static class FreePlace
         (Vector2 best, float least) = (Vector2.Clamp(middle - new Vector2(0, MathF.CopySign(apart.Y, middle.Y)), -furthest, furthest), float.MaxValue);
         for (int across = -Farthest; across <= Farthest; across++)
         {
-            for (int up = -Farthest; up <= Farthest; up++)
+            for (int up = -Highest; up <= Highest; up++)
             {
                 Vector2 place = middle + apart * new Vector2(across, up) / Steps;
                 if ((Math.Abs(across) < Steps && Math.Abs(up) < Steps) || Vector2.Clamp(place, -furthest, furthest) != place)
