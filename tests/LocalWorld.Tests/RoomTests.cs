@@ -151,6 +151,7 @@ public sealed class RoomTests
         player.Send(Protocol.CS_ZONE_PLAYER_REVIVAL_REQ, static msg => msg.Add(1u));
         player.Expect(Protocol.SC_ZONE_PLAYER_TELEPORT_ACK);
         zone.Fell(boss, other);
+        world.World.Pass(boss.End!.Down + 1);
         Assert.Contains(zone.Entities.OfType<Drop>(), drop => drop.Finder == player.Uid);
     }
 
