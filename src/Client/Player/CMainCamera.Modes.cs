@@ -175,7 +175,7 @@ internal sealed partial class CMainCamera
     /// <summary>Of whoever stands there, only a piece would be seen beside the speaker's portrait or above the words.</summary>
     public bool IsBehindPortrait(Vector3 place)
     {
-        if (m_vSpeaker is not { } speaker || place == speaker)
+        if (m_vSpeaker is { } speaker ? place == speaker : !CUIManager.HasInstance || !CUIManager.s_Instance.IsTalking) // some call from afar
         {
             return false;
         }

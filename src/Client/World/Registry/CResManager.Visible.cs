@@ -68,12 +68,13 @@ internal sealed partial class CResManager
         {
             return false;
         }
+        bool givesWay = thing is not (CActorPlayer { IsMyPlayer: true } or CActorNpcNormal { IsRotation: false }); // the soup pot stays where it is
         return thing switch
         {
             CActorPet pet => pet.OwnerPlayer is { InViewport: true } && !camera.IsBehindPortrait(pet.Node.Position),
             CMapObjectBase => true,
-            CActorPlayer or CActorNpcNormal when camera.IsBeforeTalk((CActorBase)thing) => false,
-            CActorBase and not CActorPlayer { IsMyPlayer: true } when camera.IsBehindPortrait(thing.Node.Position) => false,
+            CActorPlayer or CActorNpcNormal when givesWay && camera.IsBeforeTalk((CActorBase)thing) => false,
+            CActorBase when givesWay && camera.IsBehindPortrait(thing.Node.Position) => false,
             _ => ViewLimits.Present.Holds(camera, thing.Node.Position, thing.m_fBBoxHeight / 2),
         };
     }
