@@ -6,6 +6,7 @@ internal sealed partial class CActorMyPlayer
     private const string MovePoint = "Effects/Etc/MovePoint";
     private const float MovePointTime = 10;
     private const float RayLength = 100;
+    private const float ArmsLength = 2;
 
     private readonly List<Hit> _hits = [];
 
@@ -107,7 +108,10 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    private void WalkTo(Vector3 point)
+    /// <summary>Somebody whom the player has found on the map of this place.</summary>
+    public void Visit(Vector3 person) => WalkTo(person, ArmsLength, findPath: true);
+
+    private void WalkTo(Vector3 point, float stopping = 0, bool findPath = false)
     {
         if (!COption.SelectTargetKeep && ProcessAuto == EAutoType.AT_NONE)
         {
@@ -126,7 +130,7 @@ internal sealed partial class CActorMyPlayer
         if (CanMove)
         {
             m_vPrevMoveDir = OnGround(point);
-            MoveTargetPosition(point, 0, findPath: false);
+            MoveTargetPosition(point, stopping, findPath);
         }
         m_fUpdateMoveTick = 0;
         if (Pursuit is Pursuit.Quest)

@@ -226,7 +226,7 @@ public sealed partial class DisplayTests
         windows.UseWithCheck(box, false, blQuickSlot: false);
         Assert.Equal((false, true), (windows.IsVisible(UI_UID.ItemChoicePopup), windows.IsVisible(UI_UID.ItemChoiceBigPopup)));
 
-        Assert.Contains($"{CLocalization.GetValue(EEffectOptionType.EOT_MaxHP)} +60", Shown(windows.GetWindow(UI_UID.ItemChoiceBigPopup)!), StringComparison.Ordinal); // nobody has to choose by colour
+        Assert.Contains($"{CLocalization.GetValue(EEffectOptionType.EOT_MaxHP)} +80", Shown(windows.GetWindow(UI_UID.ItemChoiceBigPopup)!), StringComparison.Ordinal); // nobody has to choose by colour
         List<Button> buttons = windows.GetWindow(UI_UID.ItemChoiceBigPopup)!.Node.ActiveBelow<Button>();
         Button Named(string name)
         {

@@ -39,7 +39,7 @@ internal sealed class CUILesson : CUIBase
 
     /// <summary>Where the line stands, and what that was found for.</summary>
     private Vector2 _place;
-    private (Vector2 Middle, Vector2 Size, Vector2 Line) _placedFor;
+    private (Vector2 Middle, Vector2 Size, Vector2 Line, bool About) _placedFor;
 
     /// <summary>A step inside a window may be told where news would.</summary>
     public bool TakesTop => m_Line.Node.ActiveSelf && (Windows.IsFullWindowOpen || Windows.IsVisible(UI_UID.MainMenu));
@@ -195,11 +195,13 @@ internal sealed class CUILesson : CUIBase
 
     private void PlaceLine(UIBox target)
     {
-        (Vector2, Vector2, Vector2) now = (target.ScreenMiddle, target.Size, m_Line.Size);
+        CUIItemInfoWindow? about = CUIItemInfoWindow.GetWindow();
+        (Vector2, Vector2, Vector2, bool) now = (target.ScreenMiddle, target.Size, m_Line.Size, about is { IsVisible: true });
         if (_placedFor != now)
         {
             _placedFor = now;
-            _place = FreePlace.Beside(m_Line.Node.Parent!.Get<UIBox>()!, m_Line.Size, target, WindowOf(target.Node) ?? target.Node.GetAbove<CUILabel>()!.Node);
+            Node around = WindowOf(target.Node) ?? target.Node.GetAbove<CUILabel>()!.Node;
+            _place = FreePlace.Beside(m_Line.Node.Parent!.Get<UIBox>()!, m_Line.Size, target, about is { IsVisible: true } ? [around, about.Node] : [around]);
         }
         m_Line.Slide(_place);
     }

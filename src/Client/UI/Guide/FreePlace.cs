@@ -20,10 +20,14 @@ internal static class FreePlace
     /// <param name="room">Where the hint stands; it doesn't leave it.</param>
     /// <param name="size">Of the hint.</param>
     /// <param name="thing">What it means.</param>
-    /// <param name="around">Holds the words, signs and buttons that shall stay free.</param>
-    public static Vector2 Beside(UIBox room, Vector2 size, UIBox thing, Node around)
+    /// <param name="around">They hold the words, signs and buttons that shall stay free.</param>
+    public static Vector2 Beside(UIBox room, Vector2 size, UIBox thing, params ReadOnlySpan<Node> around)
     {
-        Gather(room, around);
+        s_taken.Clear();
+        foreach (Node window in around)
+        {
+            Gather(room, window);
+        }
         room.ToLocal(thing.ScreenMiddle, out Vector2 middle);
         Vector2 apart = (thing.Size + size) / 2 + new Vector2(Gap);
         Vector2 furthest = (room.Size - size) / 2;
@@ -50,7 +54,6 @@ internal static class FreePlace
 
     private static void Gather(UIBox room, Node around)
     {
-        s_taken.Clear();
         around.ActiveBelow(s_graphics);
         foreach (Graphic graphic in s_graphics)
         {

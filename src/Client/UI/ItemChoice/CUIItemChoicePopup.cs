@@ -19,11 +19,13 @@ internal abstract class ChoicePopup : CUIPopup
     {
         m_blUseEscape = true;
         base.UIInitial();
-        Broker.Receive<UniRxMessage.SuccessItemChoice>().Subscribe(_ =>
+        Broker.Receive<UniRxMessage.SuccessItemChoice>().Subscribe(given =>
         {
             if (IsVisible)
             {
+                int each = itemChoiceView.Data.GetItemsByGroup().Find(choice => choice.ItemIndex == given.ItemIndex)?.ItemCount ?? 1;
                 Close();
+                CUIManager.s_Instance.GetCreateWindow<CUIRewardPopup>()?.SetReward([new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.ITEM, itemId = given.ItemIndex, count = each * given.OpenedBoxAmount }]);
             }
         }).EndWith(this);
         this.Hear(CNetHandler.s_Instance.InventoryListed, () =>

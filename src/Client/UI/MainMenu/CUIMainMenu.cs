@@ -55,7 +55,7 @@ internal sealed class CUIMainMenu : CUIPopup
         if (name == "Btn_ConditionalShop" && _buttons.Find(button => button.Node.Name == name) is { } offers)
         {
             offers.Node.ActiveSelf = blActive;
-            KeepPlaces();
+            CloseRanks();
         }
     }
 
@@ -209,16 +209,16 @@ internal sealed class CUIMainMenu : CUIPopup
         }
     }
 
-    /// <summary>Below an entry that came early, those before it have their places already: none moves when the next one comes.</summary>
-    private void KeepPlaces()
+    /// <summary>Only what came early moves on when the next entries come; a hole would look like a fault.</summary>
+    private void CloseRanks()
     {
         foreach (Node list in _lists)
         {
             bool any = false;
-            foreach (UIButton button in list.AllBelow<UIButton>().AsEnumerable().Reverse())
+            foreach (UIButton button in list.AllBelow<UIButton>())
             {
+                button.Node.Parent!.ActiveSelf = button.Node.ActiveSelf;
                 any |= button.Node.ActiveSelf;
-                button.Node.Parent!.ActiveSelf = any;
             }
             list.Parent!.ActiveSelf = any;
         }

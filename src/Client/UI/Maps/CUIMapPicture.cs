@@ -20,6 +20,8 @@ internal sealed class CUIMapPicture : CUIBase
     private MapChart? _chart;
     private uint _map;
 
+    private bool IsHere => _map == CNetHandler.s_Instance.MapID;
+
     /// <summary>The way that was touched.</summary>
     public Signal<uint> WarpTouched { get; } = new();
 
@@ -39,7 +41,7 @@ internal sealed class CUIMapPicture : CUIBase
         m_imgMap.Box.LayoutNow(); // the places are shares of its size
         foreach (MapFile.Person person in _chart.People.Where(IsShown))
         {
-            AddSign(person.Base.m_vPosition).Show(person);
+            AddSign(person.Base.m_vPosition).Show(person, IsHere);
         }
         foreach (MapFile.Monster creature in _chart.Creatures.Where(IsHunted))
         {
@@ -55,7 +57,7 @@ internal sealed class CUIMapPicture : CUIBase
                 m_icons.Add(icon);
             }
         }
-        m_goMyplayer.ActiveSelf = _map == CNetHandler.s_Instance.MapID;
+        m_goMyplayer.ActiveSelf = IsHere;
     }
 
     /// <summary>Those who only matter in a quest show while it is followed.</summary>
@@ -234,6 +236,7 @@ internal sealed class CUIWorldMapNpcIcon : CUIBase
 {
     [Widget] private UIButton m_btnName = null!;
     [Widget] private Picture m_imgIcon = null!;
+    private Vector3? _place;
 
     /// <summary>Counters, storage, healing, other services; -1 for those that always show.</summary>
     public int Filter { get; private set; }
@@ -248,8 +251,10 @@ internal sealed class CUIWorldMapNpcIcon : CUIBase
     };
 
     /// <summary>Called as over their head: by what they do, and by name.</summary>
-    public void Show(MapFile.Person person)
+    /// <param name="here">The player is on that map, and can walk there.</param>
+    public void Show(MapFile.Person person, bool here)
     {
+        _place = here ? person.Base.m_vPosition : null;
         CGameTable.SNpcData row = CGameTable.NpcData.GetValue(person.Npc.m_nDBIndex);
         Show($"UI_HUD_Minimap_{person.Npc.m_nIconType}", string.IsNullOrEmpty(row.JobName) ? row.Name : $"{row.JobName}\n{row.Name}");
         Filter = FilterOf(person.Npc.m_nIconType);
@@ -264,6 +269,16 @@ internal sealed class CUIWorldMapNpcIcon : CUIBase
         m_imgIcon.Color = Theme.Current.Color("badge");
     }
 
-    /// <summary>A finger can't rest on it.</summary>
-    protected override void OnCreate() => m_btnName.Clicked.Add(() => CUIResources.s_Instance.Hints.Words.SetTarget(m_btnName.Hint!, m_btnName.Node.Get<UIBox>()!, above: true));
+    protected override void OnCreate() => m_btnName.Clicked.Add(() =>
+    {
+        if (_place is { } place && CActorMyPlayer.HasInstance)
+        {
+            CUIManager.s_Instance.CloseWindow(UI_UID.Map);
+            CActorMyPlayer.s_Instance.Visit(place);
+        }
+        else
+        {
+            CUIResources.s_Instance.Hints.Words.SetTarget(m_btnName.Hint!, m_btnName.Node.Get<UIBox>()!, above: true); // a finger can't rest on it
+        }
+    });
 }

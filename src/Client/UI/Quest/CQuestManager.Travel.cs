@@ -35,14 +35,16 @@ internal sealed partial class CQuestManager
         }
     }
 
-    /// <summary>Nobody pressed it, and perhaps nobody is there to be asked: out of a place that costs something it waits for a press.</summary>
     private void StartByItself(uint index, bool tellsProgress = true)
     {
-        if (ProcessAuto || FindQuestData(index) is not { } quest || !LeadsAway(quest) || Leaving.Loss(quest.Step.Map).Length == 0)
+        if (FindQuestData(index) is not { } quest || !WaitsForPress(quest))
         {
             StartQuest(index, tellsProgress);
         }
     }
+
+    /// <summary>Out of a place that costs something nobody is led who hasn't asked for it: perhaps they want to look round.</summary>
+    private bool WaitsForPress(QuestData quest) => !ProcessAuto && LeadsAway(quest) && Leaving.Loss(quest.Step.Map).Length > 0;
 
     /// <summary>To another map, without a question of its own.</summary>
     private static bool LeadsAway(QuestData quest) => quest.Step.Map != 0 && quest.Step.Map != s_Net.MapID && !StaysThere(quest)

@@ -104,6 +104,11 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         {
             CMessageBox.ClosePopupIndex(_asksToTravel);
             ForgetWay(); // it goes on somewhere else
+            if (WaitsForPress(quest))
+            {
+                EndQuest(0);
+                CNotice.Show(CLocalization.GetValue("Text_Quest_MayStay"));
+            }
             LeadAlong(quest);
         }
         SetQuestAlarm();

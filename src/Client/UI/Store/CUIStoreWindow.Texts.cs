@@ -37,7 +37,9 @@ internal sealed partial class CUIStoreWindow
         {
             return goods.Item_Description;
         }
-        string text = $"{Counted(item.Name, StringHelper.GroupSeparator(reward.Give_Reward_Value))}\n{CLocalization.Pair("Text_UseEffect", item.Description)}";
+        string text = $"{Counted(item.Name, StringHelper.GroupSeparator(reward.Give_Reward_Value))}\n";
+        text += CGameUtility.ItemGains(item.Index, 0, []) is { Length: > 0 } gains ? $"{gains}\n" : "";
+        text += CLocalization.Pair("Text_UseEffect", item.Description);
         string[] forbidden =
         [
             .. new[]
