@@ -540,6 +540,34 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>Half a minute after they had paid for the snow, the fifth snail was gone and they stood at home.</summary>
+    [Fact]
+    public void WhoeverPaidForAPlaceMayLookRoundThere()
+    {
+        const uint CloseTheDoor = 1000015, ThimbleSnail = 1021;
+        using TestWorld world = Begin();
+        world.Answers.Run($"quest {CloseTheDoor}");
+        Pay(world, way: 51, dungeon: 281);
+        Net.cs_quest_ing_req(CloseTheDoor);
+        Visit.Until(world, static () => CQuestManager.Pursued?.State == EQuestState.QS_ING, "the quest");
+        world.World.Get<Field>().Tell(Figure(world), EQuestMissionType.QMT_KILL, ThimbleSnail, 5);
+        Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(CloseTheDoor)?.m_eQuestState == EQuestState.QS_COMPLETE, "its end");
+        Assert.Null(CQuestManager.Pursued);
+        Net.Clear();
+    }
+
+    /// <summary>Quests lead everywhere, but a shopkeeper on the map was only a name.</summary>
+    [Fact]
+    public void AShopkeeperOnTheMapIsWalkedTo()
+    {
+        using TestWorld world = Begin();
+        CUIWindow map = CUIManager.s_Instance.OpenWindow(UI_UID.Map)!;
+        Visit.Until(world, () => CActorMyPlayer.s_Instance.CanMove && map.Node.ActiveBelow<CUIWorldMapNpcIcon>().Count > 0, "the people");
+        map.Node.ActiveBelow<CUIWorldMapNpcIcon>()[^1].Node.GetBelow<UIButton>()!.Clicked.Raise();
+        Assert.Equal((true, false), (CActorMyPlayer.s_Instance.IsTargetMoving, CUIManager.s_Instance.IsVisible(UI_UID.Map)));
+        Net.Clear();
+    }
+
     private static CMessageBox Box => CUIResources.s_Instance.MessageBox;
 
     private static void Pay(TestWorld world, uint way, uint dungeon)
