@@ -22,6 +22,7 @@ internal sealed class CUIDungeonResult : CUIPopup
     [Widget] private CUIListView m_goRewardDungeon = null!;
 
     [Widget] private Node m_goTower = null!;
+    [Widget] private Node _top = null!;
     [Widget] private Label m_txtTowerOfChallengerClearFloor = null!;
     [Widget] private CUIListView m_goRewardTowerOfChallenger = null!;
     [Widget] private Label m_goAutoNextFloorCount = null!;
@@ -120,9 +121,10 @@ internal sealed class CUIDungeonResult : CUIPopup
 
     private void ShowTower(in CGameTable.SMapDataDungeon row, bool won)
     {
-        m_txtTowerOfChallengerClearFloor.Text = won ? CLocalization.Format("Text_RewardTowerOfChallengeClear", TowerOfChallengerDataHelper.LastEnterFloor) : CLocalization.GetValue("Text_TowerFailed");
+        (int floor, bool next) = (TowerOfChallengerDataHelper.LastEnterFloor, won && TowerOfChallengerDataHelper.IsPossibleNextFloor());
+        _top.ActiveSelf = won && !next;
+        m_txtTowerOfChallengerClearFloor.Text = !won ? CLocalization.GetValue("Text_TowerFailed") : CLocalization.Format(next ? "Text_RewardTowerOfChallengeClear" : "Text_TowerTopClear", floor);
         Fill(m_goRewardTowerOfChallenger, won ? Rewards(row.Clear_reward_ID) : []);
-        bool next = won && TowerOfChallengerDataHelper.IsPossibleNextFloor();
         m_btnEnterNextFloorTowerOfChallenger.Node.ActiveSelf = next;
         m_goAutoNextFloorCount.Node.ActiveSelf = next && IsInTower;
         _nextFloorAt = next && IsInTower ? GameTimer.GetServerTime() + AUTONEXTFLOOR_TOWROFCHALLENGER_SECONDS : 0;
