@@ -11,6 +11,12 @@ internal sealed class ClipMaker(Body body, Movement movement, Movement stance)
     private const int FewestFrames = 16;
 
     private readonly Skeleton _bones = body.Skeleton;
+    private readonly Trunk _trunk = new(body);
+
+    /// <summary>How far each elbow swings out of its natural place so that no arm runs through the body, frame by frame; null while that is being found out.</summary>
+    private Dictionary<string, float[]>? _swings;
+    private readonly Dictionary<string, List<float>> _found = [];
+    private int _frame;
 
     /// <summary>Where the right fist is and where the thing in it points.</summary>
     private (Vector3 Fist, Vector3 Along) _held;
@@ -18,11 +24,9 @@ internal sealed class ClipMaker(Body body, Movement movement, Movement stance)
     public ClipData Make()
     {
         int frames = Math.Max(FewestFrames, (int)MathF.Round(movement.Length * FramesASecond)) + 1;
-        var poses = new BonePose[frames][];
-        for (int frame = 0; frame < frames; frame++)
-        {
-            poses[frame] = Pose((movement.Loops ? frame % (frames - 1) : frame) / (frames - 1f));
-        }
+        PoseAll(frames);
+        _swings = _found.ToDictionary(static arm => arm.Key, arm => Soften(arm.Value, movement.Loops));
+        BonePose[][] poses = PoseAll(frames);
         foreach ((int bone, Vector3 end) in body.Hanging)
         {
             if (movement[_bones.Names[bone]] == null)
@@ -31,6 +35,24 @@ internal sealed class ClipMaker(Body body, Movement movement, Movement stance)
             }
         }
         return new ClipData(movement.Name, movement.Length, movement.Loops, poses, movement.Events);
+    }
+
+    private BonePose[][] PoseAll(int frames)
+    {
+        var poses = new BonePose[frames][];
+        for (_frame = 0; _frame < frames; _frame++)
+        {
+            poses[_frame] = Pose((movement.Loops ? _frame % (frames - 1) : _frame) / (frames - 1f));
+        }
+        return poses;
+    }
+
+    /// <summary>An elbow that found its place frame by frame would tremble.</summary>
+    private static float[] Soften(List<float> swings, bool loops)
+    {
+        const int Around = 3;
+        int last = swings.Count - 1;
+        return [.. swings.Select((_, at) => Enumerable.Range(at - Around, 2 * Around + 1).Average(near => swings[loops ? (near + last) % last : Math.Clamp(near, 0, last)]))];
     }
 
     private BonePose[] Pose(float time)
@@ -99,43 +121,73 @@ internal sealed class ClipMaker(Body body, Movement movement, Movement stance)
         {
             wanted = Vector3.Lerp(wanted, _held.Fist + _held.Along * hold[0], hold.Length > 1 ? hold[1] : 1);
         }
+        wanted = _trunk.Outside(wanted, places, turns);
         // elbows point back from arms that hang, down from those that reach forward and outwards from those that are raised
         Vector3 way = Vector3.Transform(Unit(wanted - shoulder), Quaternion.Inverse(turns[0]));
         Vector3 elbow = Vector3.Lerp(new Vector3(0.35f * side, 0, -1), new Vector3(0.7f * side, -1, -0.1f), Noise.Step(-0.9f, -0.2f, way.Y));
         elbow = Vector3.Transform(elbow, Quaternion.CreateFromAxisAngle(way, key.Length > 3 ? Radians(key[3] * side) : 0));
-        Quaternion hand = Bend(arm, wanted, Vector3.Transform(elbow, turns[0]), pose, places, turns) * pose[_bones.Parents[arm.End]].Rotation;
+        elbow = Swing(arm, wanted, Vector3.Transform(elbow, turns[0]), places, turns);
+        Quaternion hand = Bend(arm, wanted, elbow, pose, places, turns) * pose[_bones.Parents[arm.End]].Rotation;
         if ((At(arm.Key + " blade", time) ?? At(arm.Key + " staff", time)) is { } points)
         {
-            Quaternion held = Pointing(points[0], points[1], points[2], side, turns[0]);
-            _held = (wanted, Vector3.Transform(Vector3.UnitZ, held));
-            held *= At(arm.Key + " staff", time) != null ? Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2) : Quaternion.Identity; // staffs are modelled upright
+            bool staff = At(arm.Key + " staff", time) != null;
+            Quaternion held = Pointing(points[0], points[1], points[2], side, turns[0]) * (staff ? Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2) : Quaternion.Identity); // staffs are modelled upright
+            _held = (wanted, Vector3.Transform(staff ? Weapons.Up : Weapons.Forward, held));
             pose[arm.End].Rotation = Quaternion.Normalize(Quaternion.Inverse(hand) * held);
             pose[arm.End].Position += points.Length > 3 ? Vector3.Transform(_held.Along * points[3], Quaternion.Inverse(hand)) : Vector3.Zero;
         }
+    }
+
+    /// <summary>The elbow as near to its natural place as the trunk allows.</summary>
+    private Vector3 Swing(Body.Leg arm, Vector3 wanted, Vector3 elbow, Vector3[] places, Quaternion[] turns)
+    {
+        const float Most = 1.8f, Step = 0.1f, Stays = 0.02f;
+        Vector3 way = Unit(wanted - places[arm.Upper]);
+        if (_swings != null)
+        {
+            return Swung(_swings[arm.Key][_frame]);
+        }
+        (float best, float least) = (0, float.MaxValue);
+        for (float swing = -Most; swing <= Most; swing += Step)
+        {
+            (Vector3 joint, Vector3 end, _) = Reach(arm, wanted, Swung(swing), places);
+            float cost = _trunk.Depth(places[arm.Upper], joint, end, places, turns) + Stays * swing * swing;
+            (best, least) = cost < least ? (swing, cost) : (best, least);
+        }
+        if (!_found.TryGetValue(arm.Key, out List<float>? swings))
+        {
+            _found[arm.Key] = swings = [];
+        }
+        swings.Add(best);
+        return Swung(best);
+
+        Vector3 Swung(float swing) => Vector3.Transform(elbow, Quaternion.CreateFromAxisAngle(way, swing));
     }
 
     /// <summary>Degrees outwards from straight ahead, upwards, and round itself.</summary>
     private static Quaternion Pointing(float outwards, float upwards, float round, float side, Quaternion body) =>
         body * Quaternion.CreateFromYawPitchRoll(Radians(outwards * side), -Radians(upwards), Radians(round * side));
 
-    /// <summary>Bends a limb so that it ends at a place: two sides of a triangle. Answers how its lower half is turned.</summary>
-    private Quaternion Bend(Body.Leg limb, Vector3 wanted, Vector3 towards, BonePose[] pose, Vector3[] places, Quaternion[] turns)
+    /// <summary>A limb that ends at a place is two sides of a triangle.</summary>
+    private (Vector3 Joint, Vector3 End, Vector3 Bend) Reach(Body.Leg limb, Vector3 wanted, Vector3 towards, Vector3[] places)
     {
-        Vector3 upper = body.At(limb.Upper);
-        Vector3 middle = body.At(limb.Middle);
-        Vector3 end = body.At(limb.End);
         Vector3 root = places[limb.Upper];
-        float one = Vector3.Distance(middle, upper);
-        float two = Vector3.Distance(end, middle);
+        float one = Vector3.Distance(body.At(limb.Middle), body.At(limb.Upper));
+        float two = Vector3.Distance(body.At(limb.End), body.At(limb.Middle));
         float reach = Math.Clamp(Vector3.Distance(wanted, root), MathF.Abs(one - two) + 0.01f, (one + two) * 0.998f);
         Vector3 way = Unit(wanted - root);
         Vector3 bend = Unit(towards - way * Vector3.Dot(towards, way));
         float along = (one * one + reach * reach - two * two) / (2 * reach);
-        Vector3 joint = root + way * along + bend * MathF.Sqrt(MathF.Max(0, one * one - along * along));
+        return (root + way * along + bend * MathF.Sqrt(MathF.Max(0, one * one - along * along)), root + way * reach, bend);
+    }
 
+    /// <summary>Bends a limb so that it ends at a place. Answers how its lower half is turned.</summary>
+    private Quaternion Bend(Body.Leg limb, Vector3 wanted, Vector3 towards, BonePose[] pose, Vector3[] places, Quaternion[] turns)
+    {
+        (Vector3 joint, Vector3 end, Vector3 bend) = Reach(limb, wanted, towards, places);
         var rest = new Vector3(0, 0, limb.Bend);
-        Quaternion high = Frame(joint - root, bend) * Quaternion.Inverse(Frame(middle - upper, rest));
-        Quaternion low = Frame(root + way * reach - joint, bend) * Quaternion.Inverse(Frame(end - middle, rest));
+        Quaternion high = Frame(joint - places[limb.Upper], bend) * Quaternion.Inverse(Frame(body.At(limb.Middle) - body.At(limb.Upper), rest));
+        Quaternion low = Frame(end - joint, bend) * Quaternion.Inverse(Frame(body.At(limb.End) - body.At(limb.Middle), rest));
         pose[limb.Upper].Rotation = Quaternion.Normalize(Quaternion.Inverse(turns[_bones.Parents[limb.Upper]]) * high);
         pose[limb.Middle].Rotation = Quaternion.Normalize(Quaternion.Inverse(high) * low);
         return low;

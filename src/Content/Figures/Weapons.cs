@@ -7,8 +7,9 @@ namespace Tiv.Content.Figures;
 /// <summary>Things held in a fist. They are large, for they are read from afar.</summary>
 internal static class Weapons
 {
-    private static readonly Vector3 Forward = Unit(new Vector3(0.06f, 0.1f, 1));
-    private static readonly Vector3 Up = Unit(new Vector3(0.05f, 1, 0.18f));
+    /// <summary>Where blades point in the hand that everything is modelled in, and staffs.</summary>
+    internal static readonly Vector3 Forward = Unit(new Vector3(0.06f, 0.1f, 1));
+    internal static readonly Vector3 Up = Unit(new Vector3(0.05f, 1, 0.18f));
 
     /// <param name="name">Of the mesh.</param>
     /// <param name="length">Of the blade.</param>

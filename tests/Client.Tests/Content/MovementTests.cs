@@ -73,6 +73,22 @@ public class MovementTests
         Assert.Empty(below);
     }
 
+    /// <summary>The first picture of the game was a warrior whose arm ended at the elbow and came out of the belly again.</summary>
+    [Theory]
+    [MemberData(nameof(AllClasses))]
+    public void NoArmRunsThroughTheBody(string name)
+    {
+        const float Brushes = 2;
+        Body body = Human.Body;
+        var trunk = new Trunk(body);
+        IEnumerable<string> through = from clip in Clips(name)
+            from arm in body.Arms
+            let deepest = clip.Poses.Max(pose => body.Standing(pose) is var (places, turns) ? trunk.Depth(places[arm.Upper], places[arm.Middle], places[arm.End], places, turns) : 0)
+            where deepest > Brushes
+            select $"{clip.Name} {arm.Key} {deepest:0.00}";
+        Assert.Empty(through);
+    }
+
     [Fact]
     public void AMisspeltLineIsToldWithItsMovement()
     {
