@@ -115,6 +115,7 @@ internal sealed class CUIDungeonResult : CUIPopup
         }
         else
         {
+            CUIManager.s_Instance.CloseWindow(UI_UID.DeathPopup); // it would lie above
             ShowColosseum(row, type, score, rank);
         }
     }

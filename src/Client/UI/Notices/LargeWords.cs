@@ -1,4 +1,17 @@
 namespace Tiv;
 
-/// <summary>Large words across the lower part of the picture. Small lines stand above them meanwhile.</summary>
-internal sealed class LargeWords : CUIBase;
+/// <summary>Large words across the picture, above or below the player: nobody is hidden by the news of their own victory.</summary>
+internal sealed class LargeWords : CUIBase
+{
+    private const float Higher = 392;
+
+    /// <summary>Small lines stand above them then.</summary>
+    public bool AreLow { get; private set; }
+
+    protected override void OnShown()
+    {
+        const float Middle = 0.5f;
+        AreLow = !CActorMyPlayer.HasInstance || !CMainCamera.HasInstance || CMainCamera.s_Instance.ToViewport(CActorMyPlayer.s_Instance.Node.Position).Y > Middle;
+        Node.Parent!.Get<UIBox>()!.Offset = new Vector2(0, AreLow ? 0 : Higher);
+    }
+}

@@ -98,7 +98,7 @@ internal sealed class Rival : Fighter
             return;
         }
         _untilLook = LooksEvery;
-        if (IsThreatened(Position))
+        if (IsThreatened(Position) || BodiesAt(Position).Any())
         {
             StepOut();
             return;
@@ -154,11 +154,11 @@ internal sealed class Rival : Fighter
     private void StepOut()
     {
         Fighter[] others = [.. Zone.Entities.OfType<Fighter>().Where(other => other != this && other.IsAlive)];
-        Vector3[] places = [.. from sign in Zone.Entities.OfType<Sign>()
+        Vector3[] places = [.. from left in Zone.Entities.OfType<Sign>().Select(static sign => (sign.Position, sign.Radius)).Concat(BodiesAt(Position).Select(static creature => (creature.Position, creature.Radius)))
                                from turn in Enumerable.Range(0, Turns)
                                let way = MathF.SinCos(turn * MathF.Tau / Turns)
-                               let place = sign.Position + new Vector3(way.Sin, 0, way.Cos) * (sign.Radius + Apart)
-                               where Zone.Map.Ground.IsOpen(place) && !IsThreatened(place) && !Array.Exists(others, other => other.DistanceTo(place) < Apart)
+                               let place = left.Position + new Vector3(way.Sin, 0, way.Cos) * (left.Radius + Apart)
+                               where Zone.Map.Ground.IsOpen(place) && !IsThreatened(place) && !BodiesAt(place).Any() && !Array.Exists(others, other => other.DistanceTo(place) < Apart)
                                select place];
         if (places.Length > 0 && Zone.Path(Position, places.MinBy(DistanceTo)) is { } path)
         {
@@ -167,6 +167,9 @@ internal sealed class Rival : Fighter
     }
 
     private bool IsThreatened(Vector3 place) => !OnlySwings && Zone.Entities.OfType<Sign>().Any(sign => sign.Radius > 0 && sign.DistanceTo(place) < sign.Radius + Radius);
+
+    /// <summary>Great creatures turn and walk, and somebody may stand in them then.</summary>
+    private IEnumerable<Monster> BodiesAt(Vector3 place) => OnlySwings ? [] : Zone.Entities.OfType<Monster>().Where(creature => creature.Radius > Apart && creature.DistanceTo(place) < creature.Radius);
 
     private void Strike(Fighter prey)
     {

@@ -129,7 +129,7 @@ internal sealed class CNotice : CUIBase
         m_Log.Offset = new Vector2(0, !CUIManager.HasInstance ? 0
             : CUIManager.s_Instance.IsTalking ? AboveTalk
             : CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow) ? AboveGuide
-            : m_LogLines.Exists(static line => line.ACTIVE) && CUIManager.s_Instance.Node.ActiveBelow<LargeWords>().Count > 0 ? AboveLargeWords : 0);
+            : m_LogLines.Exists(static line => line.ACTIVE) && CUIManager.s_Instance.Node.ActiveBelow<LargeWords>().Exists(static words => words.AreLow) ? AboveLargeWords : 0);
         if (m_NoticeValue != null)
         {
             Place(m_NoticeValue.Type);

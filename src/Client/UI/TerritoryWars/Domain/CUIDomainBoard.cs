@@ -55,7 +55,9 @@ internal sealed class CUIDomainBoard : CUIWindow
         m_listGridInteraction.ReleaseAllObject();
         foreach ((CEditorObject stone, int team) in DomainStones.Here)
         {
-            m_listGridProtectStone.AddObject<CUIDomainBoardGridItem>().SetGridItem(stone, $"UI_DomainWar_Icon_GuardStone_{s_stones[team - DomainStones.FirstTeam]}", CGameUtility.GetDomainTeamName(team));
+            string boat = CGameUtility.GetDomainTeamName(team);
+            m_listGridProtectStone.AddObject<CUIDomainBoardGridItem>().SetGridItem(stone, $"UI_DomainWar_Icon_GuardStone_{s_stones[team - DomainStones.FirstTeam]}",
+                CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.m_nTeam == team ? CLocalization.Format("Text_OurBoat", boat) : boat);
         }
         foreach (CEditorObject machine in DomainStones.Placed(EObjectBaseType.OT_OBJECT_INTERACTION).Where(static machine => CGameTable.ObjectDataInteraction.IsKey(machine.m_objectProperties.m_nDBIndex)))
         {

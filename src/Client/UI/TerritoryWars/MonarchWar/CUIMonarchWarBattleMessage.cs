@@ -15,6 +15,7 @@ internal sealed class CUIMonarchWarBattleMessage : CUIWindow
     [Widget] private Label m_Text_BroadCasting_Kill = null!;
     [Widget] private Label m_Text_BroadCasting_Team = null!;
     [Widget] private Node m_Group_TimeOver = null!;
+    [Widget] private Label _outcome = null!;
     [Widget] private Node m_Group_ShoutDown = null!;
     [Widget] private Label m_Text_ShoutDown_Team = null!;
     [Widget] private Node m_Group_Win = null!;
@@ -55,6 +56,7 @@ internal sealed class CUIMonarchWarBattleMessage : CUIWindow
         m_Group_BroadCasting.ActiveSelf = false;
         m_Group_Win.ActiveSelf = end == MS_END_DROP;
         m_Group_TimeOver.ActiveSelf = end == MS_END_OVER_TIME;
+        _outcome.Text = CLocalization.GetValue(won ? "Monarch_Banner_Won" : "Monarch_Banner_Lost");
         m_Group_ShoutDown.ActiveSelf = end == MS_END_SHUT_DOWN && won;
         m_Text_ShoutDown_Team.Text = CLocalization.GetValue(result.m_nWinGuildUID == result.m_TeamInfo_Red?.m_nGuildID ? "Monarch_BlueTeam_ShutDown" : "Monarch_RedTeam_ShutDown");
         SetVisible(true);

@@ -13,7 +13,7 @@ internal abstract class WarResultWindow : CUIWindow
     [Widget] private Label m_txt1MinuteMoveVillage = null!;
     [Widget] private Label m_txtPersonalReward = null!;
     [Widget] private Label m_txtGuildReward = null!;
-    [Widget] private Node m_goPay = null!;
+    [Widget] private Label m_txtPay = null!;
     [Widget] private Picture m_imgPersonalReward = null!;
     [Widget] private Picture m_imgGuildReward = null!;
     [Widget] private UIButton m_btnShowResult = null!;
@@ -36,6 +36,9 @@ internal abstract class WarResultWindow : CUIWindow
     protected abstract uint RewardID { get; }
     protected virtual bool IsHired => false;
 
+    /// <summary>One's own reward comes by mail.</summary>
+    protected virtual bool IsPosted => false;
+
     /// <summary>What the winner was better at, for those who lost and may not have seen it.</summary>
     protected virtual string WonBy => "";
 
@@ -53,7 +56,8 @@ internal abstract class WarResultWindow : CUIWindow
         m_txtWhy.Text = won || Result.IsDraw ? "" : WonBy;
         m_txtWhy.Node.ActiveSelf = m_txtWhy.Text.Length > 0;
         ShowRewards(won && !IsHired ? Result.lThisWeekWinRewardGold : 0);
-        m_goPay.ActiveSelf = IsHired;
+        m_txtPay.Text = IsHired ? CLocalization.GetValue("Text_HelperPaid") : IsPosted && MyScore > 0 ? CLocalization.GetValue("Text_RewardByMail") : "";
+        m_txtPay.Node.ActiveSelf = m_txtPay.Text.Length > 0;
         CGameUtility.SetButtonActive(m_btnShowResult, !IsHired);
         _end = GameTimer.GetServerTime() + m_nOneMinute;
         ShowTime();
