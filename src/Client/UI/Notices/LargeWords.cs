@@ -10,8 +10,8 @@ internal sealed class LargeWords : CUIBase
 
     protected override void OnShown()
     {
-        const float Middle = 0.5f;
-        AreLow = !CActorMyPlayer.HasInstance || !CMainCamera.HasInstance || CMainCamera.s_Instance.ToViewport(CActorMyPlayer.s_Instance.Node.Position).Y > Middle;
+        const float Top = 0.36f; // of low words, in the picture's height
+        AreLow = !CActorMyPlayer.HasInstance || !CMainCamera.HasInstance || CMainCamera.s_Instance.ToViewport(CActorMyPlayer.s_Instance.Node.Position).Y > Top;
         Node.Parent!.Get<UIBox>()!.Offset = new Vector2(0, AreLow ? 0 : Higher);
     }
 }
