@@ -7,10 +7,13 @@ internal sealed class RouletteWheel : CUIBase, IPointer
 {
     /// <summary>Degrees kept from the edges, so that nobody has to guess.</summary>
     private const int Margin = 3;
+    /// <summary>Of the prizes' signs: how far from the middle they stand, and their size. Narrow sections have no room for one.</summary>
+    private const float Outwards = 150, LargestSign = 60, SmallestSign = 20;
     private static readonly Curve s_slowing = Curve.Handles(0.15f, 0.55f, 0.25f, 1);
 
     [Widget] private Node m_Trans_Roulette = null!;
     [Widget] private List<Picture> m_Sections = [];
+    [Widget] private List<Picture> _signs = [];
     [Widget] private Node m_SpinSound = null!;
     private (int Middle, int Width)[] _tiers = [];
     private float _angle;
@@ -21,9 +24,11 @@ internal sealed class RouletteWheel : CUIBase, IPointer
     public bool ByHand { get; set; }
     public int TierCount => _tiers.Length;
 
-    public void Show(CGameTable.SRouletteData row)
+    /// <summary>Each section shows the first of its prizes.</summary>
+    public void Show(CGameTable.SRouletteData row, IEnumerable<CGameTable.SRouletteReward> prizes)
     {
         _tiers = row.Sections;
+        ILookup<int, uint> things = prizes.ToLookup(static prize => prize.Tier - 1, static prize => prize.Reward_Item_index);
         for (int tier = 0; tier < m_Sections.Count; tier++)
         {
             Picture section = m_Sections[tier];
@@ -33,7 +38,19 @@ internal sealed class RouletteWheel : CUIBase, IPointer
                 section.Fill = _tiers[tier].Width / 360f;
                 section.Node.LocalRotation = Turned(-_tiers[tier].Middle - (_tiers[tier].Width / 2f));
             }
+            ShowSign(_signs[tier], tier < _tiers.Length ? _tiers[tier] : default, things[tier].FirstOrDefault());
         }
+    }
+
+    private static void ShowSign(Picture sign, (int Middle, int Width) section, uint thing)
+    {
+        (float sin, float cos) = MathF.SinCos(section.Middle * MathF.PI / 180);
+        float size = Math.Min(LargestSign, section.Width * MathF.PI / 180 * Outwards * 0.8f);
+        sign.Sprite = CGameTable.ItemData.GetValue(thing) is { } row ? CSpriteAtlas.GetItemSprite(row.m_Icon_Img) : null;
+        sign.Node.ActiveSelf = size >= SmallestSign && sign.Sprite != null;
+        UIBox box = sign.Node.Get<UIBox>()!;
+        (box.Wide, box.High, box.Offset) = (Length.Of(size), Length.Of(size), new Vector2(sin, cos) * Outwards);
+        sign.Node.LocalRotation = Turned(-section.Middle);
     }
 
     /// <summary>Where it stands when it points into the section.</summary>

@@ -53,7 +53,7 @@ internal abstract class RouletteWindow : CUIWindow, IResultShow
     protected void SetRoulette(CGameTable.SRouletteData row)
     {
         (Roulette, _kind) = (row, row.Roulette_Type);
-        m_Wheel.Show(row);
+        m_Wheel.Show(row, Prizes);
         m_trDisplayItems.ReleaseAllObject();
         foreach (CGameTable.SRouletteReward reward in Prizes.Where(static prize => prize.Display_Item == 1))
         {
