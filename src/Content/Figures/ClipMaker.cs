@@ -141,7 +141,7 @@ internal sealed class ClipMaker(Body body, Movement movement, Movement stance)
     /// <summary>The elbow as near to its natural place as the trunk allows.</summary>
     private Vector3 Swing(Body.Leg arm, Vector3 wanted, Vector3 elbow, Vector3[] places, Quaternion[] turns)
     {
-        const float Most = 1.8f, Step = 0.1f, Stays = 0.02f;
+        const float Most = 1.4f, Step = 0.1f, Stays = 0.15f;
         Vector3 way = Unit(wanted - places[arm.Upper]);
         if (_swings != null)
         {
