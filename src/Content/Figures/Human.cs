@@ -129,9 +129,16 @@ internal sealed class Human
         int pelvis = Body["Bip01 Pelvis"];
         (int left, int right) = (Body["Bip01 L Thigh"], Body["Bip01 R Thigh"]);
         (int leftHeel, int rightHeel) = (Body["Bip01 L Calf"], Body["Bip01 R Calf"]);
-        _shape.Bones = point => point is { Z: > 0, Y: < 0.9f }
-            ? new BoneWeight(right, left, Math.Clamp(0.5f + point.X * 2.4f, 0.1f, 0.9f))
-            : new BoneWeight(point.Y < 0.46f ? point.X < 0 ? leftHeel : rightHeel : point.X < 0 ? left : right, pelvis, Math.Clamp((0.92f - point.Y) * 3, 0, 1) * Math.Min(MathF.Abs(point.X) * 4, 0.75f));
+        _shape.Bones = point =>
+        {
+            if (point is { Z: > 0, Y: < 0.9f })
+            {
+                return new BoneWeight(right, left, Math.Clamp(0.5f + point.X * 6, 0, 1));
+            }
+            float most = Noise.Mix(0.75f, 0.3f, Noise.Step(0.3f, 0.45f, new Vector2(point.X, point.Z).Length())); // wide hems are out of the heels' reach
+            float share = Math.Clamp((0.92f - point.Y) * 3, 0, 1) * Math.Min(MathF.Abs(point.X) * 6, most);
+            return point.Y < 0.46f ? new BoneWeight(point.X < 0 ? leftHeel : rightHeel, pelvis, share) : new BoneWeight(point.X < 0 ? left : right, pelvis, share);
+        };
         List<Ring> made = [];
         for (int i = 0; i + 1 < rings.Length; i += 2)
         {
