@@ -51,7 +51,7 @@ internal static class Classes
         ["Rogue"] =
         [
             () => Heads.Make("rogue_head_1", new Face("eec09c", "2e2a38", HairCut.Short, "c8823a", 8), human => Scarf(human, "e0683a")),
-            () => Heads.Make("rogue_head_2", new Face("e0ac86", "c0442e", HairCut.Tail, "4a6a5a", 8), human => Scarf(human, "b98a5e")),
+            () => Heads.Make("rogue_head_2", new Face("e0ac86", "c0442e", HairCut.Tail, "4a6a5a", 8), human => Scarf(human, "a2528c")),
             () => Tops.Coat("rogue_top_1", "3a3650", "e0683a", "eec09c"),
             () => Tops.Coat("rogue_top_2", "7a7a4a", "b98a5e", "e0ac86", cape: "8f8f55"),
             () => Bottoms.Trousers("rogue_bottoms_1", "2f2c3e", "4a3a38", "e0683a"),
@@ -154,10 +154,19 @@ internal static class Classes
     {
         human.On("Bip01 Spine1");
         human.Shape.Upright(14, cloth, 50, 1.37f, .15f, .13f, 0, 1.41f, .175f, .155f, .01f, 1.46f, .165f, .15f, .012f, 1.49f, .13f, .12f, .01f);
-        human.Along(0.2f, "Cape01", "Cape02");
-        foreach (float side in (ReadOnlySpan<float>)[-1, 1])
+        human.Along(0.34f, "Cape01", "Cape02"); // bends all the way down
+        foreach ((float side, float length) in (ReadOnlySpan<(float, float)>)[(-1, 0.72f), (1, 0.54f)])
         {
-            human.Shape.Limb(6, new Vector3(side * 0.06f, 1.4f, -0.14f), new Vector3(side * 0.2f, 0.82f - side * 0.08f, -0.32f), cloth, 50, 3, 0, .05f, .02f, .6f, .07f, .018f, 1, .05f, .012f);
+            List<Ring> rings = [];
+            for (int i = 0; i <= 9; i++)
+            {
+                float at = i / 9f;
+                float wave = MathF.Sin(at * 5.5f + side);
+                var middle = new Vector3(side * (0.045f + 0.09f * at) + 0.028f * wave * at, 1.43f - length * at, -0.15f - 0.05f * at - 0.03f * MathF.Sin(at * 7 + side) * at);
+                rings.Add(new Ring(middle, Unit(new Vector3(1, 0, -0.5f * wave * at)), Unit(new Vector3(0.5f * wave * at, 0, 1)),
+                    Noise.Mix(0.052f, 0.068f, Noise.Step(0, 0.5f, at)) * Noise.Mix(1, 0.3f, Noise.Step(0.5f, 1, at)), 0.014f, Rgb(cloth), 3));
+            }
+            human.Shape.Tube(6, rings, 60);
         }
     }
 
