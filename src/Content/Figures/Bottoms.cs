@@ -41,7 +41,7 @@ internal static class Bottoms
     {
         var human = new Human();
         float end = 0.98f - length;
-        human.Skirt(cloth, hem, 0.86f, 1, .178f, .9f, .205f, .98f - length * .5f, .25f, end + .06f, .29f, end + .055f, .294f, end, .3f, end - .015f, .29f);
+        human.Skirt(cloth, hem, 0.86f, 1, .16f, .935f, .165f, .89f, .207f, .98f - length * .5f, .25f, end + .06f, .29f, end + .055f, .294f, end, .3f, end - .015f, .29f);
         human.Belt(belt, "e9b64c");
         Human.Sides((sign, side) =>
         {
