@@ -78,7 +78,7 @@ internal static class Classes
             () => Tops.Robe("warlock_top_2", "2e2a40", "e0683a", "4a3f66", "dcc0ae", "ff8a5a"),
             () => Bottoms.Tails("warlock_bottoms_1", "6a3f8c", "2e2a40", "2e2a40", "3a2c38", "c9a35c", 0.74f),
             () => Bottoms.Tails("warlock_bottoms_2", "2e2a40", "e0683a", "3a3044", "2c2228", "e0683a", 0.74f),
-            () => Weapons.Staff("warlock_weapon_1", "4a3444", Weapons.Tally("7a5a6a", "c87aff")),
+            () => Weapons.Staff("warlock_weapon_1", "7a5640", Weapons.Tally("94704e", "c87aff")),
             () => Weapons.Staff("warlock_weapon_2", "2c2228", Weapons.Tally("6a4a3c", "ff8a5a")),
         ],
         ["Lancer"] =

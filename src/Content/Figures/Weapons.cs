@@ -65,7 +65,7 @@ internal static class Weapons
     public static Action<ShapeBuilder, Vector3, Vector3> Tally(string wood, string light) => (shape, end, up) =>
     {
         const float Half = 0.105f, Thick = 0.04f, Deep = 0.05f;
-        Vector3 wide = Unit(new Vector3(1, 0, 0.9f)); // aslant, so that no side shows only its edge
+        Vector3 wide = Unit(new Vector3(0.9f, 0, -1)); // aslant, so that no side shows only its edge
         wide = Unit(wide - up * Vector3.Dot(wide, up));
         Vector3 flat = Vector3.Cross(wide, up);
         float[] notches = [-0.29f, -0.16f, -0.03f, 0.10f];
@@ -86,7 +86,7 @@ internal static class Weapons
         Ring Cut(float at, float deep, float slant = 0) => new(end + up * at - wide * (deep / 2), wide + up * slant, flat, Half - deep / 2, Thick, Rgb(wood), 7);
         Ring Band(float at) => new(end + up * at, wide, flat, Half + 0.014f, Thick + 0.014f, Rgb(light), 7);
         Ring Tag(float at) => new(tag + up * at, wide, flat, 0.055f, 0.016f, Rgb(light), 7);
-        Ring Line(float at, float side) => new(end + up * at + wide * (side * Half), up, flat, 0.02f, Thick + 0.006f, Rgb(light), 7);
+        Ring Line(float at, float side) => new(end + up * at + wide * (side * Half), up, flat, 0.027f, Thick + 0.006f, Rgb(light), 7);
     };
 
     /// <summary>A spear's head.</summary>
