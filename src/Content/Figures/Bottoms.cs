@@ -18,10 +18,10 @@ internal static class Bottoms
         Human.Sides((sign, side) =>
         {
             human.Leg(side, cloth, 1.04f);
-            human.Boot(sign, side, boots, "3b2a2a", Lighter(boots));
+            human.Boot(sign, side, boots, "3b2a2a", metal == null ? Lighter(boots) : null);
             if (metal != null)
             {
-                Knee(human, side, metal);
+                Greave(human, side, metal);
             }
         });
         if (tabard != null)
@@ -41,7 +41,7 @@ internal static class Bottoms
     {
         var human = new Human();
         float end = 0.98f - length;
-        human.Skirt(cloth, hem, 0.86f, 1, .178f, .9f, .205f, .98f - length * .5f, .25f, end + .06f, .29f, end + .055f, .294f, end, .3f, end - .015f, .29f);
+        human.Skirt(cloth, hem, 0.86f, 1, .16f, .935f, .165f, .89f, .207f, .98f - length * .5f, .25f, end + .06f, .29f, end + .055f, .294f, end, .3f, end - .015f, .29f);
         human.Belt(belt, "e9b64c");
         Human.Sides((sign, side) =>
         {
@@ -80,13 +80,14 @@ internal static class Bottoms
         return FormattableString.Invariant($"{(int)light.X:x2}{(int)light.Y:x2}{(int)light.Z:x2}");
     }
 
-    private static void Knee(Human human, string side, string metal)
+    /// <summary>A plate round the shin and one over the knee.</summary>
+    private static void Greave(Human human, string side, string metal)
     {
         human.Shape.Gloss = 0.75f;
         human.On($"Bip01 {side} Calf");
-        Vector3 knee = Human.At($"Bip01 {side} Calf");
-        human.Shape.Ball(knee + new Vector3(0, 0, 0.075f), new Vector3(0.085f, 0.09f, 0.05f), 2, metal);
-        human.Shape.Limb(8, knee + new Vector3(0, -0.06f, 0.055f), knee + new Vector3(0, -0.24f, 0.045f), metal, 35, 2.2f, 0, .09f, .07f, .2f, .095f, .075f, 1, .07f, .06f);
+        (Vector3 knee, Vector3 foot) = (Human.At($"Bip01 {side} Calf"), Human.At($"Bip01 {side} Foot"));
+        human.Shape.Limb(12, Vector3.Lerp(foot, knee, 0.26f), Vector3.Lerp(foot, knee, 0.84f) + new Vector3(0, 0, -0.014f), metal, 35, 2.2f, 0, .1f, .108f, .06f, .11f, .118f, .16f, .104f, .112f, .85f, .126f, .138f, 1, .136f, .15f);
+        human.Shape.Ball(knee + new Vector3(0, 0, 0.07f), new Vector3(0.09f, 0.1f, 0.06f), 2, metal);
         human.Shape.Gloss = 0;
     }
 }

@@ -51,7 +51,7 @@ internal static class Classes
         ["Rogue"] =
         [
             () => Heads.Make("rogue_head_1", new Face("eec09c", "2e2a38", HairCut.Short, "c8823a", 8), human => Scarf(human, "e0683a")),
-            () => Heads.Make("rogue_head_2", new Face("e0ac86", "c0442e", HairCut.Tail, "4a6a5a", 8), human => Scarf(human, "b98a5e")),
+            () => Heads.Make("rogue_head_2", new Face("e0ac86", "c0442e", HairCut.Tail, "4a6a5a", 8), human => Scarf(human, "a2528c")),
             () => Tops.Coat("rogue_top_1", "3a3650", "e0683a", "eec09c"),
             () => Tops.Coat("rogue_top_2", "7a7a4a", "b98a5e", "e0ac86", cape: "8f8f55"),
             () => Bottoms.Trousers("rogue_bottoms_1", "2f2c3e", "4a3a38", "e0683a"),
@@ -78,8 +78,8 @@ internal static class Classes
             () => Tops.Robe("warlock_top_2", "2e2a40", "e0683a", "4a3f66", "dcc0ae", "ff8a5a"),
             () => Bottoms.Tails("warlock_bottoms_1", "6a3f8c", "2e2a40", "2e2a40", "3a2c38", "c9a35c", 0.74f),
             () => Bottoms.Tails("warlock_bottoms_2", "2e2a40", "e0683a", "3a3044", "2c2228", "e0683a", 0.74f),
-            () => Weapons.Staff("warlock_weapon_1", "4a3444", Weapons.Crystal("c87aff", "8a5ab0")),
-            () => Weapons.Staff("warlock_weapon_2", "2c2228", Weapons.Crystal("ff8a5a", "c9a35c")),
+            () => Weapons.Staff("warlock_weapon_1", "7a5640", Weapons.Tally("94704e", "c87aff")),
+            () => Weapons.Staff("warlock_weapon_2", "2c2228", Weapons.Tally("6a4a3c", "ff8a5a")),
         ],
         ["Lancer"] =
         [
@@ -154,10 +154,19 @@ internal static class Classes
     {
         human.On("Bip01 Spine1");
         human.Shape.Upright(14, cloth, 50, 1.37f, .15f, .13f, 0, 1.41f, .175f, .155f, .01f, 1.46f, .165f, .15f, .012f, 1.49f, .13f, .12f, .01f);
-        human.Along(0.2f, "Cape01", "Cape02");
-        foreach (float side in (ReadOnlySpan<float>)[-1, 1])
+        human.Along(0.34f, "Cape01", "Cape02"); // bends all the way down
+        foreach ((float side, float length) in (ReadOnlySpan<(float, float)>)[(-1, 0.72f), (1, 0.54f)])
         {
-            human.Shape.Limb(6, new Vector3(side * 0.06f, 1.4f, -0.14f), new Vector3(side * 0.2f, 0.82f - side * 0.08f, -0.32f), cloth, 50, 3, 0, .05f, .02f, .6f, .07f, .018f, 1, .05f, .012f);
+            List<Ring> rings = [];
+            for (int i = 0; i <= 9; i++)
+            {
+                float at = i / 9f;
+                float wave = MathF.Sin(at * 5.5f + side);
+                var middle = new Vector3(side * (0.045f + 0.09f * at) + 0.028f * wave * at, 1.43f - length * at, -0.15f - 0.05f * at - 0.03f * MathF.Sin(at * 7 + side) * at);
+                rings.Add(new Ring(middle, Unit(new Vector3(1, 0, -0.5f * wave * at)), Unit(new Vector3(0.5f * wave * at, 0, 1)),
+                    Noise.Mix(0.052f, 0.068f, Noise.Step(0, 0.5f, at)) * Noise.Mix(1, 0.3f, Noise.Step(0.5f, 1, at)), 0.014f, Rgb(cloth), 3));
+            }
+            human.Shape.Tube(6, rings, 60);
         }
     }
 

@@ -56,7 +56,7 @@ internal static class FoundWeapons
         "Rogue" => Weapons.Blade(name, 0.66f * size, 0.067f * size, of[0], of[1], of[1]),
         "Archer" => Weapons.Bow(name, of[0], of[1], 0.8f * size),
         "Paladin" => Weapons.Staff(name, Color("hide"), Weapons.Mallet(of[0], of[1])),
-        "Warlock" => Weapons.Staff(name, of[0], Weapons.Crystal(of[1], of[0])),
+        "Warlock" => Weapons.Staff(name, of[0], Weapons.Tally(of[0], of[1])),
         "Lancer" => Weapons.Staff(name, of[2], Weapons.Point(of[0], of[1])),
         _ => Weapons.Staff(name, of[2], name == "ladle_staff" ? Weapons.Ladle(of[1], of[0]) : Weapons.Crystal(of[0], of[1])),
     };

@@ -94,14 +94,18 @@ internal sealed class Human
             0.58f, 0.09f * thick, 0.1f * thick, 0.72f, 0.092f * thick, 0.1f * thick, 1, 0.065f, 0.065f);
     }
 
-    public void Boot(int sign, string side, string leather, string sole, string cuff)
+    /// <param name="cuff">None where a greave covers it.</param>
+    public void Boot(int sign, string side, string leather, string sole, string? cuff)
     {
         Shoe(sign, side, leather, sole);
         Vector3 foot = At($"Bip01 {side} Foot");
         Vector3 calf = At($"Bip01 {side} Calf");
-        Along(0.05f, $"Bip01 {side} Calf", $"Bip01 {side} Foot");
-        _shape.Limb(10, foot + new Vector3(0, -0.02f, 0.01f), Vector3.Lerp(foot, calf, 0.72f), leather, 50, 2.2f, 0, 0.082f, 0.085f, 0.4f, 0.086f, 0.09f, 1, 0.108f, 0.112f);
-        _shape.Limb(10, Vector3.Lerp(foot, calf, 0.62f), Vector3.Lerp(foot, calf, 0.84f), cuff, 40, 2.2f, 0, 0.115f, 0.12f, 0.5f, 0.13f, 0.135f, 1, 0.12f, 0.125f);
+        Along(0.07f, $"Bip01 {side} Calf", $"Bip01 {side} Foot"); // as trousers bend, which are in there
+        _shape.Limb(10, foot + new Vector3(0, -0.02f, 0), Vector3.Lerp(foot, calf, 0.72f) + new Vector3(0, 0, -0.014f), leather, 50, 2.2f, 0, 0.082f, 0.085f, 0.4f, 0.088f, 0.098f, 1, 0.11f, 0.12f);
+        if (cuff != null)
+        {
+            _shape.Limb(10, Vector3.Lerp(foot, calf, 0.62f), Vector3.Lerp(foot, calf, 0.84f), cuff, 40, 2.2f, 0, 0.115f, 0.12f, 0.5f, 0.13f, 0.135f, 1, 0.12f, 0.125f);
+        }
     }
 
     /// <summary>Under long clothes: a boot's shaft would come through them.</summary>
@@ -125,9 +129,16 @@ internal sealed class Human
         int pelvis = Body["Bip01 Pelvis"];
         (int left, int right) = (Body["Bip01 L Thigh"], Body["Bip01 R Thigh"]);
         (int leftHeel, int rightHeel) = (Body["Bip01 L Calf"], Body["Bip01 R Calf"]);
-        _shape.Bones = point => point is { Z: > 0, Y: < 0.9f }
-            ? new BoneWeight(right, left, Math.Clamp(0.5f + point.X * 2.4f, 0.1f, 0.9f))
-            : new BoneWeight(point.Y < 0.46f ? point.X < 0 ? leftHeel : rightHeel : point.X < 0 ? left : right, pelvis, Math.Clamp((0.92f - point.Y) * 3, 0, 1) * Math.Min(MathF.Abs(point.X) * 4, 0.75f));
+        _shape.Bones = point =>
+        {
+            if (point is { Z: > 0, Y: < 0.9f })
+            {
+                return new BoneWeight(right, left, Math.Clamp(0.5f + point.X * 6, 0, 1));
+            }
+            float most = Noise.Mix(0.75f, 0.3f, Noise.Step(0.3f, 0.45f, new Vector2(point.X, point.Z).Length())); // wide hems are out of the heels' reach
+            float share = Math.Clamp((0.92f - point.Y) * 3, 0, 1) * Math.Min(MathF.Abs(point.X) * 6, most);
+            return point.Y < 0.46f ? new BoneWeight(point.X < 0 ? leftHeel : rightHeel, pelvis, share) : new BoneWeight(point.X < 0 ? left : right, pelvis, share);
+        };
         List<Ring> made = [];
         for (int i = 0; i + 1 < rings.Length; i += 2)
         {

@@ -107,18 +107,18 @@ internal static class Tops
         return FormattableString.Invariant($"{(int)dark.X:x2}{(int)dark.Y:x2}{(int)dark.Z:x2}");
     }
 
+    /// <summary>The upper plate hardly moves, the lower two go with the arm beneath it.</summary>
     private static void Shoulder(Human human, int sign, string side, string metal, string edge)
     {
-        human.On($"Bip01 {side} Clavicle");
         Vector3 shoulder = Human.At($"Bip01 {side} UpperArm");
-        for (int i = 0; i < 3; i++)
-        {
-            float r = 0.172f - i * 0.018f;
-            string plate = i == 1 ? Darker(metal) : metal;
-            Ring Flat(float y, float wide, string color) => new(new Vector3(0, y, 0), Vector3.UnitX, Vector3.UnitZ, r * wide, r * wide * 1.04f, Rgb(color));
-            human.Shape.In(Turn(0, 0, -sign * (22 + i * 17)) * Matrix4x4.CreateTranslation(shoulder + new Vector3(sign * (0.02f + i * 0.045f), 0.065f - i * 0.058f, 0)), () =>
-                human.Shape.Tube(12, [Flat(.085f, .18f, plate), Flat(.07f, .6f, plate), Flat(.02f, .95f, plate), Flat(-.03f, 1.06f, plate), Flat(-.034f, 1.1f, edge), Flat(-.055f, 1.08f, edge)], 36));
-        }
+        Vector3 elbow = Human.At($"Bip01 {side} Forearm");
+        human.On($"Bip01 {side} UpperArm");
+        human.Shape.Limb(12, Vector3.Lerp(shoulder, elbow, 0.3f), Vector3.Lerp(shoulder, elbow, 0.72f), metal, 36, 2, 0, .1f, .1f, .8f, .108f, .112f, .81f, .116f, .12f, 1, .112f, .116f);
+        human.Shape.Limb(12, Vector3.Lerp(shoulder, elbow, 0.05f), Vector3.Lerp(shoulder, elbow, 0.5f), Darker(metal), 36, 2, 0, .11f, .11f, .8f, .12f, .124f, .81f, .128f, .132f, 1, .124f, .128f);
+        human.On($"Bip01 {side} Clavicle");
+        Ring Flat(float y, float wide, string color) => new(new Vector3(0, y, 0), Vector3.UnitX, Vector3.UnitZ, 0.172f * wide, 0.179f * wide, Rgb(color));
+        human.Shape.In(Turn(0, 0, -sign * 22) * Matrix4x4.CreateTranslation(shoulder + new Vector3(sign * 0.02f, 0.065f, 0)), () =>
+            human.Shape.Tube(12, [Flat(.085f, .18f, metal), Flat(.07f, .6f, metal), Flat(.02f, .95f, metal), Flat(-.03f, 1.06f, metal), Flat(-.034f, 1.1f, edge), Flat(-.055f, 1.08f, edge)], 36));
     }
 
     /// <summary>Rings along the forearm: share of its length, half width, half depth, drop.</summary>

@@ -61,6 +61,34 @@ internal static class Weapons
         (shape.Glow, shape.Gloss) = (0, 0);
     };
 
+    /// <summary>The upper half is broad and flat, with a notch for each debt, a band and a tag. What is owed glows.</summary>
+    public static Action<ShapeBuilder, Vector3, Vector3> Tally(string wood, string light) => (shape, end, up) =>
+    {
+        const float Half = 0.105f, Thick = 0.04f, Deep = 0.05f;
+        Vector3 wide = Unit(new Vector3(0.9f, 0, -1)); // aslant, so that no side shows only its edge
+        wide = Unit(wide - up * Vector3.Dot(wide, up));
+        Vector3 flat = Vector3.Cross(wide, up);
+        float[] notches = [-0.29f, -0.16f, -0.03f, 0.10f];
+        shape.Tube(8, [Cut(-0.46f, 0, 0.5f), .. notches.SelectMany(at => (Ring[])[Cut(at - 0.034f, 0), Cut(at, Deep), Cut(at + 0.034f, 0)]), Cut(0.36f, 0, 0.5f)], 25);
+        shape.Gloss = 0.6f;
+        shape.Tube(8, [Band(0.2f), Band(0.255f)], 25);
+        Vector3 cord = end + up * 0.22f + wide * Half;
+        Vector3 tag = cord + wide * 0.09f - up * 0.1f;
+        shape.Limb(4, cord, tag, light, 40, 2, 0, .012f, .012f, 1, .012f, .012f);
+        shape.Tube(8, [Tag(0.02f), Tag(-0.15f)], 25);
+        (shape.Glow, shape.Gloss) = (0.7f, 0);
+        foreach (float at in notches)
+        {
+            shape.Tube(4, [Line(at, -0.55f), Line(at, 0.7f)], 25);
+        }
+        shape.Glow = 0;
+
+        Ring Cut(float at, float deep, float slant = 0) => new(end + up * at - wide * (deep / 2), wide + up * slant, flat, Half - deep / 2, Thick, Rgb(wood), 7);
+        Ring Band(float at) => new(end + up * at, wide, flat, Half + 0.014f, Thick + 0.014f, Rgb(light), 7);
+        Ring Tag(float at) => new(tag + up * at, wide, flat, 0.055f, 0.016f, Rgb(light), 7);
+        Ring Line(float at, float side) => new(end + up * at + wide * (side * Half), up, flat, 0.027f, Thick + 0.006f, Rgb(light), 7);
+    };
+
     /// <summary>A spear's head.</summary>
     public static Action<ShapeBuilder, Vector3, Vector3> Point(string steel, string tassel) => (shape, end, up) =>
     {

@@ -56,7 +56,7 @@ public class MovementTests
     [InlineData("Sorceress", "Bip01 Prop1", -.04f, -.7f, -.13f)]
     [InlineData("Rogue", "Bip01 Prop1", 0, 0, .72f)]
     [InlineData("Paladin", "Bip01 Prop1", .05f, .9f, .16f)]
-    [InlineData("Warlock", "Bip01 Prop1", .05f, 1.2f, .2f)]
+    [InlineData("Warlock", "Bip01 Prop1", .07f, 1.3f, .24f)]
     [InlineData("Lancer", "Bip01 Prop1", .07f, 1.4f, .25f)]
     public void WeaponsStayAboveTheGround(string name, string hand, float x, float y, float z)
     {
