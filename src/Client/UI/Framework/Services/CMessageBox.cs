@@ -271,7 +271,7 @@ internal sealed partial class CMessageBox : CUIPopup
         {
             return;
         }
-        if (result == EButtonResult.Ok && !request.Affordable)
+        if (result == EButtonResult.Ok && request.CheckCost && !request.Affordable)
         {
             CNotice.Refuse(CLocalization.GetValue("Text_Buy_NotEnoughMaterial"));
             return;
@@ -320,7 +320,7 @@ internal sealed partial class CMessageBox : CUIPopup
 
         public bool IsItem => PropertyOrItem > LastProperty;
 
-        public bool Affordable => !CheckCost || PropertyOrItem == 0 || Count <= 0 ||
+        public bool Affordable => IsReward || PropertyOrItem == 0 || Count <= 0 ||
             (IsItem ? !CGameTable.ItemData.IsKey(PropertyOrItem) || CNetData.s_Instance.GetItemTotleCount(PropertyOrItem, true) >= Count
                 : CNetData.s_Instance.m_PropertyData.PropertyCheck((EPropertType)PropertyOrItem, Count));
     }
