@@ -252,6 +252,7 @@ public sealed partial class DisplayTests
     public void ABasketHoldsWhatFitsAndWhatCanBePaid()
     {
         Begin();
+        _data.m_MyPlayer.m_bLevel = 6;
         CUINpcShop shop = Counter(Quince, gold: 1000);
         Assert.False(Button(shop, "m_btnAdd10").Interactable); // more of nothing
         Tap(shop, 4);
@@ -277,6 +278,7 @@ public sealed partial class DisplayTests
     public void QuickTapsOnGoodsAllCount()
     {
         Begin();
+        _data.m_MyPlayer.m_bLevel = 6;
         _data.AddInventoryItem(Thing(70, Clay, 9));
         CUINpcShop shop = Counter(Quince, gold: 1_000_000);
         TapThere(4, shop.Node.ActiveBelow<CUIShopSlot>().First(static slot => slot.Goods.Store_Item_ID == 4).Node);

@@ -5,7 +5,7 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>How a great creature strikes places: signs show where, and whoever still stands there a moment later is hit.</summary>
 internal sealed class Slam(Dictionary<string, string> row)
 {
-    private const float ScatteredWithin = 6, Apart = 1.6f;
+    private const float ScatteredWithin = 6, Apart = 1.6f, Beyond = 0.5f;
 
     private enum EWhere { Around, Scattered, Line }
 
@@ -30,7 +30,7 @@ internal sealed class Slam(Dictionary<string, string> row)
     /// <param name="enemies">The one it is after comes first.</param>
     public IEnumerable<Vector3> Places(Vector3 from, float body, IReadOnlyList<Vector3> enemies, Random luck) => _where switch
     {
-        EWhere.Around => [from],
+        EWhere.Around => [Vector3.Distance(from, enemies[0]) < Radius + Beyond ? from : enemies[0]], // who shoots from afar isn't safe there
         EWhere.Line => Enumerable.Range(1, _count).Select(step => from + Unit(enemies[0] - from) * (body + (step - 1) * Radius * Apart)),
         _ => enemies.Take(_count).Concat(Enumerable.Range(0, Math.Max(0, _count - enemies.Count)).Select(_ => Near(from, body, luck))),
     };
