@@ -9,6 +9,9 @@ internal static class DisplayCover
 {
     private const int Columns = 64;
     private const int Rows = 36;
+
+    /// <summary>Between the buttons at the top people's signs would look like more of them.</summary>
+    private const int ButtonRows = 3;
     private const double Freshness = 0.4;
 
     /// <summary>What is larger only tints the screen.</summary>
@@ -57,6 +60,7 @@ internal static class DisplayCover
                 Mark(graphic.Box);
             }
         }
+        Array.Fill(s_covered, s_graphics.Count > 0, (Rows - ButtonRows) * Columns, ButtonRows * Columns);
         s_graphics.Clear();
     }
 
