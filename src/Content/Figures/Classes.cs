@@ -45,8 +45,8 @@ internal static class Classes
             () => Tops.Robe("sorceress_top_2", "ece4d6", "a9cfe0", "8fc8e0", "efc8a6"),
             () => Bottoms.Robe("sorceress_bottoms_1", "3d419c", Paper, "f0c25a", "4a4a8a"),
             () => Bottoms.Robe("sorceress_bottoms_2", "ece4d6", "8fc8e0", "3d419c", "6a7ab0"),
-            () => Weapons.Staff("sorceress_weapon_1", "8a5a3a", Weapons.Crystal("7ff0ff", "f0c25a")),
-            () => Weapons.Staff("sorceress_weapon_2", "e9dfc8", Weapons.Crystal("c8a0ff", "b9c3d4")),
+            () => Weapons.Staff("sorceress_weapon_1", "8a5a3a", Weapons.Moon("7ff0ff", "f0c25a")),
+            () => Weapons.Staff("sorceress_weapon_2", "e9dfc8", Weapons.Moon("c8a0ff", "b9c3d4")),
         ],
         ["Rogue"] =
         [

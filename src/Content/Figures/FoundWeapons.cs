@@ -58,7 +58,7 @@ internal static class FoundWeapons
         "Paladin" => Weapons.Staff(name, Color("hide"), Weapons.Mallet(of[0], of[1])),
         "Warlock" => Weapons.Staff(name, of[0], Weapons.Tally(of[0], of[1])),
         "Lancer" => Weapons.Staff(name, of[2], Weapons.Point(of[0], of[1])),
-        _ => Weapons.Staff(name, of[2], name == "ladle_staff" ? Weapons.Ladle(of[1], of[0]) : Weapons.Crystal(of[0], of[1])),
+        _ => Weapons.Staff(name, of[2], name == "ladle_staff" ? Weapons.Ladle(of[1], of[0]) : Weapons.Moon(of[0], of[1])),
     };
 
     private static string Color(string material) => material switch

@@ -44,20 +44,24 @@ internal static class Weapons
         return Bright(human.Build(name));
     }
 
-    /// <summary>A crystal held by three claws.</summary>
-    public static Action<ShapeBuilder, Vector3, Vector3> Crystal(string light, string metal) => (shape, end, up) =>
+    /// <summary>A moon, open above, with a pearl in its arms.</summary>
+    public static Action<ShapeBuilder, Vector3, Vector3> Moon(string light, string metal) => (shape, end, up) =>
     {
-        Vector3 heart = end + up * 0.16f;
+        const float Radius = 0.15f;
+        const int Steps = 12;
+        Vector3 wide = Unit(new Vector3(0.9f, 0, -1)); // aslant, so that no side shows only its edge
+        wide = Unit(wide - up * Vector3.Dot(wide, up));
+        Vector3 flat = Vector3.Cross(wide, up), heart = end + up * Radius;
         shape.Gloss = 0.6f;
-        for (int i = 0; i < 3; i++)
+        shape.Tube(8, [.. Enumerable.Range(0, Steps + 1).Select(at =>
         {
-            (float sin, float cos) = MathF.SinCos(i * 2.094f);
-            Vector3 bend = heart + new Vector3(cos, 0, sin) * 0.15f - up * 0.02f;
-            shape.Limb(5, end, bend, metal, 40, 2, 0, .03f, .03f, 1, .024f, .024f);
-            shape.Limb(5, bend, heart + new Vector3(cos, 0, sin) * 0.06f + up * 0.2f, metal, 40, 2, 0, .024f, .024f, 1, .004f, .004f);
-        }
+            (float sin, float cos) = MathF.SinCos(Radians(125 + 290f * at / Steps));
+            Vector3 outwards = wide * cos + up * sin;
+            float thick = 0.006f + 0.038f * MathF.Sin(MathF.PI * at / Steps);
+            return new Ring(heart + outwards * Radius, outwards, flat, thick, thick, Rgb(metal));
+        })], 40);
         shape.Glow = 0.85f;
-        shape.Limb(6, heart - up * 0.1f, heart + up * 0.17f, light, 20, 2, 0, .006f, .006f, .4f, .085f, .085f, 1, .006f, .006f);
+        shape.Ball(heart, new Vector3(0.075f), 2, light);
         (shape.Glow, shape.Gloss) = (0, 0);
     };
 
