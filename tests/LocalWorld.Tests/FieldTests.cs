@@ -56,7 +56,8 @@ public sealed class FieldTests : IDisposable
         Slam slam = hero.Zone.Data.Slams[OldToll];
         int first = Pays(), second = Pays();
         Assert.InRange(second, first + 1, 2 * first);
-        Strike(outside);
+        Strike(outside); // there, too
+        hero.Stand(inside); // from where one steps aside
         World.World.Pass(slam.After + 0.1);
         Assert.Equal(first, Pays());
 
