@@ -195,7 +195,7 @@ internal sealed class CUILesson : CUIBase
 
     private void PlaceLine(UIBox target)
     {
-        CUIItemInfoWindow? about = CUIItemInfoWindow.GetWindow();
+        CUIItemInfoWindow? about = Windows.GetWindow<CUIItemInfoWindow>();
         (Vector2, Vector2, Vector2, bool) now = (target.ScreenMiddle, target.Size, m_Line.Size, about is { IsVisible: true });
         if (_placedFor != now)
         {

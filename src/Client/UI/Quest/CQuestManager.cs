@@ -104,7 +104,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         {
             CMessageBox.ClosePopupIndex(_asksToTravel);
             ForgetWay(); // it goes on somewhere else
-            if (WaitsForPress(quest))
+            if (quest.m_eQuestState == QS_COMPLETE && WaitsForPress(quest))
             {
                 EndQuest(0);
                 CNotice.Show(CLocalization.GetValue("Text_Quest_MayStay"));

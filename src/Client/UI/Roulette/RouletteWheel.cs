@@ -7,6 +7,7 @@ internal sealed class RouletteWheel : CUIBase, IPointer
 {
     /// <summary>Degrees kept from the edges, so that nobody has to guess.</summary>
     private const int Margin = 3;
+
     /// <summary>Of the prizes' signs: how far from the middle they stand, and their size. Narrow sections have no room for one.</summary>
     private const float Outwards = 150, LargestSign = 60, SmallestSign = 20;
     private static readonly Curve s_slowing = Curve.Handles(0.15f, 0.55f, 0.25f, 1);
