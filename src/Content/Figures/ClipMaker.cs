@@ -24,9 +24,12 @@ internal sealed class ClipMaker(Body body, Movement movement, Movement stance)
     public ClipData Make()
     {
         int frames = Math.Max(FewestFrames, (int)MathF.Round(movement.Length * FramesASecond)) + 1;
-        PoseAll(frames);
-        _swings = _found.ToDictionary(static arm => arm.Key, arm => Soften(arm.Value, movement.Loops));
         BonePose[][] poses = PoseAll(frames);
+        if (_found.Count > 0)
+        {
+            _swings = _found.ToDictionary(static arm => arm.Key, arm => Soften(arm.Value, movement.Loops));
+            poses = PoseAll(frames);
+        }
         foreach ((int bone, Vector3 end) in body.Hanging)
         {
             if (movement[_bones.Names[bone]] == null)
