@@ -42,6 +42,9 @@ public enum EffectShape
 
     /// <summary>Rings on water that go out from somebody, in its own light.</summary>
     Ripples = 22,
+
+    /// <summary>Steam and smoke, without an edge.</summary>
+    Mist = 23,
 }
 
 /// <summary>

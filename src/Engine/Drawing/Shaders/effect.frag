@@ -81,6 +81,11 @@ void main() {
         c = uSunColor * .35 + uSkyColor * .6;
         glow = 0.;
     }
+    else if (kind == 23) {                                                              // steam and smoke, lit from above
+        a = smoothstep(1., .0, r * (1. + .14 * sin(atan(p.y, p.x) * 3. + vColor.r * 9.)));
+        c *= mix(.2, .32, clamp(p.y * .6 + .5, 0., 1.));
+        glow = 0.;
+    }
     else {
         float d = cut(kind, p, r), soft = fwidth(d) + .001;
         a = smoothstep(soft, -soft, d);
