@@ -47,6 +47,9 @@ public sealed class NavGrid
 
     public static int Cell(float at) => (int)MathF.Floor(at + 0.5f);
 
+    /// <summary>Of a point's cell, at the point's own height. Things that stand beside an open cell may reach over its border, but not here.</summary>
+    public static Vector3 Middle(Vector3 point) => point with { X = Cell(point.X), Z = Cell(point.Z) };
+
     /// <param name="passing">By somebody who will walk on.</param>
     internal void Block(int x, int z, int change, bool passing = false)
     {

@@ -10,10 +10,8 @@ internal abstract partial class CActorBase : CObjectBase
 {
     public const float c_fBattleTime = 10;
     private const float LabelMargin = 0.3f;
-    private const float ShadowMargin = 2;
 
     private CapsuleCollider? _body;
-    private Footing? _footing;
     private float m_fBattleTime;
     private double _blow;
     private double m_fLastSyncTime;
@@ -108,15 +106,6 @@ internal abstract partial class CActorBase : CObjectBase
             base.RestoreResource();
             m_ActorAnimation?.Clear();
         }
-    }
-
-    public override void SetObjectShadow()
-    {
-        base.SetObjectShadow();
-        _footing ??= Node.Add<Footing>();
-        _footing.Body = m_Renderers;
-        (_footing.Radius, _footing.Height) = (m_fBBoxRadius * ShadowMargin, m_fBBoxHeight);
-        _footing.HasShadow = COption.GraphicShadow == COption.EGraphicOption.MIDDLE || (COption.GraphicShadow > COption.EGraphicOption.MIDDLE && Quality.Cheap);
     }
 
     public override void ClearObject()

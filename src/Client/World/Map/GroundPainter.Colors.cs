@@ -34,7 +34,7 @@ internal sealed partial class GroundPainter
         Lanes slow = Noise.Layers(x * 0.16f, z * 0.16f, 2, 21);
         Lanes patch = Noise.Layers(x * 0.8f + slow * 2, z * 0.8f, 3, 22);
         Lanes fine = Noise.Value(x * 9 + patch * 6, z * 9, 23);
-        Lanes green = _land == null ? 1 : Frayed(_grass, x - 0.5f, z - 0.5f);
+        Lanes green = _land == null ? 1 : Frayed(_grass, x, z);
         Colors color = _land?.Color(x, z, slow, patch, fine) ?? default;
         if (AnyOf(green))
         {
@@ -42,22 +42,22 @@ internal sealed partial class GroundPainter
         }
         if (_land == null || _land.Grows)
         {
-            color = Mix(color, Rgb(0x4F6E42) * (0.9f + 0.2f * patch), 0.6f * Share(_wood, x - 0.5f, z - 0.5f));
+            color = Mix(color, Rgb(0x4F6E42) * (0.9f + 0.2f * patch), 0.6f * Share(_wood, x, z));
         }
         foreach ((GroundCover cover, float[] where) in _covers)
         {
-            Lanes share = cover == _land ? 0 : cover.Straight ? Noise.Step(0.4f, 0.6f, Share(where, x - 0.5f, z - 0.5f)) : Frayed(where, x - 0.5f, z - 0.5f);
+            Lanes share = cover == _land ? 0 : cover.Straight ? Noise.Step(0.4f, 0.6f, Share(where, x, z)) : Frayed(where, x, z);
             if (AnyOf(share))
             {
                 color = Mix(color, cover.Color(x, z, slow, patch, fine), share);
             }
         }
-        Lanes path = Frayed(_path, x - 0.5f, z - 0.5f);
+        Lanes path = Frayed(_path, x, z);
         if (AnyOf(path))
         {
             color = Mix(color, Path(x, z, patch, path), Noise.Step(0, 0.35f, path));
         }
-        Lanes paving = Frayed(_paving, x - 0.5f, z - 0.5f);
+        Lanes paving = Frayed(_paving, x, z);
         if (AnyOf(paving))
         {
             color = Mix(color, Paving(x, z, fine), Noise.Step(0, 0.3f, paving));

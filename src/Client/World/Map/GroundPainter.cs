@@ -41,6 +41,9 @@ internal sealed partial class GroundPainter
     private readonly float[] _wood;
     private readonly float[] _water;
     private readonly float[] _river;
+
+    /// <summary>Cells that people walk on, boards not counted, and those beside them: even beyond a river's bank one only wades there.</summary>
+    private readonly float[] _fords;
     private readonly List<MapFile.Standing> _pools;
     private readonly List<(GroundCover Cover, float[] Cells)> _covers;
 
@@ -61,6 +64,7 @@ internal sealed partial class GroundPainter
         _land = _covers.Where(cover => cover.Cells.Sum() > _grass.Sum()).OrderByDescending(static cover => cover.Cells.Sum()).Select(static cover => cover.Cover).FirstOrDefault();
         _water = Cells(s_water);
         _river = Cells(["river"]);
+        _fords = Fords();
         _pools = [.. map.Things.Where(static things => things.Model == "round_pool").SelectMany(static things => things.Copies)];
         int size = Math.Max(map.Width, map.Depth);
         _ground = new GroundData(size, MakeHeights(size), paintSize, new byte[paintSize * paintSize * 4], OpenSize, new byte[OpenSize * OpenSize], WaterLevel);
@@ -113,6 +117,24 @@ internal sealed partial class GroundPainter
     {
         bool[] wanted = [.. _map.Paints.Select(names.Contains)];
         return [.. _paint.Select(paint => wanted[paint] ? 1f : 0f)];
+    }
+
+    private float[] Fords()
+    {
+        float[] fords = new float[_map.Movable.Length];
+        for (int cell = 0; cell < fords.Length; cell++)
+        {
+            if (_map.Movable[cell] && _boards[cell] == 0)
+            {
+                (int column, int row) = (cell % _map.Width, cell / _map.Width);
+                for (int z = Math.Max(0, row - 1); z <= Math.Min(_map.Depth - 1, row + 1); z++)
+                {
+                    int left = Math.Max(0, column - 1);
+                    fords.AsSpan(z * _map.Width + left, Math.Min(_map.Width - 1, column + 1) - left + 1).Fill(1);
+                }
+            }
+        }
+        return fords;
     }
 
     /// <summary>Between the middles of the cells.</summary>
@@ -180,7 +202,7 @@ internal sealed partial class GroundPainter
             for (int x = 0; x <= size; x++)
             {
                 float even = 1 + 0.16f * (1 - NearPools(x, z)) * (Noise.Layers(x * 0.16f, z * 0.16f, 3, 1) - 0.5f) - UnderFoot * Share(_boards, x, z).First;
-                float wood = Share(_wood, x - 0.5f, z - 0.5f).First;
+                float wood = Share(_wood, x, z).First;
                 heights[z * (size + 1) + x] = even + wood * wood * 2.6f * Noise.Layers(x * 0.12f, z * 0.12f, 2, 4);
             }
         }
@@ -199,13 +221,13 @@ internal sealed partial class GroundPainter
                 Lanes x = ((Lanes)Vector.CreateSequence((float)column, 1) + 0.5f) / GroundData.Fine, z = (row + 0.5f) / GroundData.Fine;
                 Lanes edge = Vector.Min(Vector.Min<float>(x, _ground.Size - x), Vector.Min<float>(z, _ground.Size - z)); // what lies there goes on beyond it
                 Lanes banks = Banks * (1 - NearBoards(x, z)) * ((edge - 1) * 0.25f).Clamp(0, 1);
-                Lanes bankX = x - 0.5f + (Noise.Value(x * 0.22f, z * 0.22f, 61) - 0.5f) * banks;
-                Lanes bankZ = z - 0.5f + (Noise.Value(x * 0.22f + 7, z * 0.22f, 62) - 0.5f) * banks;
+                Lanes bankX = x + (Noise.Value(x * 0.22f, z * 0.22f, 61) - 0.5f) * banks;
+                Lanes bankZ = z + (Noise.Value(x * 0.22f + 7, z * 0.22f, 62) - 0.5f) * banks;
                 ((Vector<float>)Share(_water, bankX, bankZ)).CopyTo(wet, row * side + column);
-                ((Vector<float>)Share(_river, bankX, bankZ)).CopyTo(river, row * side + column);
+                ((Vector<float>)(Share(_river, bankX, bankZ) * (1 - Share(_fords, x, z)))).CopyTo(river, row * side + column);
             }
         }
-        wet = Softened(Softened(wet, side), side);
+        (wet, river) = (Softened(Softened(wet, side), side), Softened(Softened(river, side), side));
         for (int i = 0; i < wet.Length; i++)
         {
             float bed = Noise.Mix(ShallowBed, RiverBed, Noise.Step(0.1f, 0.9f, river[i]));

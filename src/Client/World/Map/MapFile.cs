@@ -57,7 +57,7 @@ internal sealed class MapFile
     internal sealed record SoundPlace(string Path, Vector3 Place, float Radius, float Least, float Most);
 
     /// <summary>The same for maps in which one sees the same.</summary>
-    public string Looks() => JsonSerializer.Serialize(new { Light, Spawn, Paints, Paint, Things }, Format);
+    public string Looks() => JsonSerializer.Serialize(new { Light, Spawn, Paints, Paint, Movable, Things }, Format);
 
     public byte[] Write() => JsonSerializer.SerializeToUtf8Bytes(this, Format);
 

@@ -9,6 +9,7 @@ internal abstract partial class CObjectBase
     /// <summary>A child of that name is as large as the object and isn't drawn.</summary>
     private const string BodyBox = "BBox";
     private const string HeadBone = "Bip01 Head";
+    private const float ShadowMargin = 2;
 
     protected float m_fLocalScale = 1;
 
@@ -19,6 +20,10 @@ internal abstract partial class CObjectBase
     /// <summary>The model's own size; null until the first one has come.</summary>
     private Vector3? m_vBackupScale;
     private bool m_blInViewport;
+    private Footing? _footing;
+
+    /// <summary>Gates and what floats are no bodies that stand somewhere.</summary>
+    protected virtual bool HasFooting => true;
 
     public Node? m_Resource { get; protected set; }
     public List<Renderer> m_Renderers { get; } = [];
@@ -115,6 +120,14 @@ internal abstract partial class CObjectBase
             renderer.CastsShadow = COption.GraphicShadow >= COption.EGraphicOption.HIGH;
             renderer.ShinesThrough = IsMyPlayer;
             renderer.Opens = this is CActorMonster { IsGreat: true };
+        }
+        if (HasFooting)
+        {
+            _footing ??= Node.Add<Footing>();
+            _footing.Body = m_Renderers;
+            (_footing.Radius, _footing.Height) = (m_fBBoxRadius * ShadowMargin, m_fBBoxHeight);
+            bool hasBones = m_Resource?.GetBelow<Animator>()?.Skeleton != null; // the sun's moving shadows are theirs alone
+            _footing.HasShadow = COption.GraphicShadow == COption.EGraphicOption.MIDDLE || (COption.GraphicShadow > COption.EGraphicOption.MIDDLE && (Quality.Cheap || !hasBones));
         }
     }
 

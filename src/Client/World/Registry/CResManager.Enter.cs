@@ -170,9 +170,15 @@ internal sealed partial class CResManager
         return thing;
     }
 
+    /// <summary>On the floor that is seen there, which needn't be as high as its whole cell. What lies in water floats.</summary>
     private static void Stand(CObjectBase thing, Vector3 position, float yaw)
     {
+        const float Sunk = 0.1f;
         CGameUtility.SamplePosition(position, out Vector3 ground, sampleAllowed: true);
+        if (Ground.Present?.Data is { } land)
+        {
+            ground.Y = MathF.Max(land.FloorAt(ground.X, ground.Z), land.WaterAt(ground.X, ground.Z) - Sunk);
+        }
         thing.SetPosition(ground);
         thing.SetRotation(yaw);
     }

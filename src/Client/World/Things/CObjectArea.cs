@@ -27,6 +27,8 @@ internal sealed class CObjectArea : CMapObjectBase
         }
     }
 
+    protected override bool HasFooting => false;
+
     public void InitArea(string id, string name, bool isLocal)
     {
         m_blEnableNavObstacle = false;

@@ -21,6 +21,7 @@ internal sealed class CObjectDestroy : CMapObjectBase
         set => _available = value;
     }
 
+    protected override bool HasFooting => m_sObjectDataDestroy.DestroyType != E_SIEWAR_CASTLE_GATE;
     protected override int CurHP => EnterDestroy?.DestroyData?.m_nCurHP ?? 0;
 
     private bool IsTower => m_sObjectDataDestroy.DestroySubType is

@@ -298,7 +298,7 @@ internal sealed class Monster : Fighter
         else if (_untilStroll <= 0)
         {
             _untilStroll = 5 + Zone.Luck.NextDouble() * 10;
-            Vector3 goal = _home + new Vector3(Zone.Luck.NextSingle() - 0.5f, 0, Zone.Luck.NextSingle() - 0.5f) * 2 * StrollsWithin;
+            Vector3 goal = NavGrid.Middle(_home + new Vector3(Zone.Luck.NextSingle() - 0.5f, 0, Zone.Luck.NextSingle() - 0.5f) * 2 * StrollsWithin);
             if (!Zone.Entities.OfType<Fighter>().Any(fighter => Crowds(fighter, goal)))
             {
                 Go(goal);

@@ -80,7 +80,7 @@ internal sealed class Neighbour : Fighter
         for (int i = 0; i < Tries; i++)
         {
             (Vector3 middle, float far) = i < Tries / 2 ? (Home, Around) : (Position, Aside); // in a crowd a step aside has to do
-            Vector3 goal = middle + new Vector3(Zone.Luck.NextSingle() - 0.5f, 0, Zone.Luck.NextSingle() - 0.5f) * 2 * far;
+            Vector3 goal = NavGrid.Middle(middle + new Vector3(Zone.Luck.NextSingle() - 0.5f, 0, Zone.Luck.NextSingle() - 0.5f) * 2 * far);
             if (!Array.Exists(others, other => CGameUtility.Flat(other - goal).Length() < Elbows)
                 && (Zone.Map.IsSafe(goal) || !Zone.Map.IsSafe(Home)) // whoever leaves a safe place would look as if they could be fought
                 && Zone.Path(Position, goal) is { } path && !Array.Exists(others, other => Touches(path, other, float.MaxValue)))
