@@ -14,7 +14,7 @@ internal sealed partial class Script
     private const int MostSilences = 3;
     private const uint RedDraught = 20001, StrongRedDraught = 140000102, SevenPools = 1000011;
     private const int RoomKept = 12;
-    private static readonly uint[] s_kept = [RedDraught, StrongRedDraught, 30001, 30002, 30003, Tempering, FerrymansChest];
+    private static readonly uint[] s_kept = [RedDraught, StrongRedDraught, 30001, 30002, 30003, Tempering, FerrymansBox, FerrymansChest];
     private const int FewDraughts = 8, PackedDraughts = 40, DraughtPrice = 50;
 
     private readonly HashSet<string> _known = [];

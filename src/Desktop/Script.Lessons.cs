@@ -8,7 +8,7 @@ internal sealed partial class Script
 {
     private const float LearningTime = 20, StandsStillAfter = 240, LongestLesson = 1800;
     private const int ScrollAndReading = 2000;
-    private const uint Quince = 422, QuincesCounter = 1, Turnip = 461, TurnipsOldThings = 161, TheRedDrawer = 162, Tempering = 20021, FerrymansChest = 20012;
+    private const uint Quince = 422, QuincesCounter = 1, Turnip = 461, TurnipsOldThings = 161, TheRedDrawer = 162, Tempering = 20021, FerrymansBox = 20018, FerrymansChest = 20012;
 
     private (uint Quest, uint Count, uint Map, float Since) _progress;
 
@@ -147,9 +147,9 @@ internal sealed partial class Script
                 }
                 break;
             case QMT_ENCHANT_ITEM:
-                if (Own.m_dicInvenItem.Values.FirstOrDefault(static item => item.m_item_index == FerrymansChest) is { } chest)
+                if (Own.m_dicInvenItem.Values.FirstOrDefault(static item => item.m_item_index == FerrymansBox) is { } box)
                 {
-                    Net.cs_item_use_req(chest.m_item_uid, 1);
+                    Net.cs_item_use_req(box.m_item_uid, 1);
                 }
                 if (Own.m_PropertyData.Gold < ScrollAndReading)
                 {

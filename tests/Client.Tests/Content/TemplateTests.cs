@@ -6,7 +6,7 @@ namespace Tiv;
 public class TemplateTests
 {
     /// <summary>Whoever sees them knows what they do; ways that are crossed out get their hints from the code.</summary>
-    private static readonly string[] s_clear = [.. ((string[])["close", "back", "left", "right", "up", "down", "plus", "minus", "check", "info", "search", "slash"]).Select(static name => $"glyph.{name}")];
+    private static readonly string[] s_clear = [.. ((string[])["close", "back", "left", "right", "up", "down", "plus", "minus", "check", "info", "slash"]).Select(static name => $"glyph.{name}")];
 
     /// <summary>A button that is only there while something waits, and a page that never has news.</summary>
     private static readonly UISignal.ESignalType[] s_withoutDot = [UISignal.ESignalType.Sub_GuildNameChange, UISignal.ESignalType.Tab_SeasonRanking];
@@ -114,13 +114,18 @@ public class TemplateTests
         IAssets? before = Scenes.Assets;
         GameAssets.Open(content);
         Scenes.Assets = before;
-        string[] names = [.. File.ReadLines(Path.Combine(content, "art/names.txt")).Where(static line => line.Contains(" = ", StringComparison.Ordinal)).Select(static line => line.Split(" = ")[0])];
+        Dictionary<string, string> names = File.ReadLines(Path.Combine(content, "art/names.txt")).Select(static line => line.Split(" = ")).Where(static parts => parts.Length == 2)
+            .ToDictionary(static parts => parts[0], static parts => parts[1]);
         Assert.NotEmpty(names);
-        Assert.DoesNotContain(names, static name => !Sprites.Has(name));
+        Assert.DoesNotContain(names.Keys, static name => !Sprites.Has(name));
 
         TestWorld.LoadTables();
         string[] icons = [.. CGameTable.ItemData.GetKeyList().Select(static item => CGameTable.ItemData.GetValue(item)!.m_Icon_Img)];
-        Assert.DoesNotContain(icons.CountBy(static icon => icon), static icon => icon.Value > 1); // or the bag shows two things as one
         Assert.DoesNotContain(icons, static icon => !icon.StartsWith("card-", StringComparison.Ordinal) && Sprites.Get(icon) == null); // cards are drawn from the creatures themselves
+
+        IEnumerable<string> Named(params string[] starts) => names.Where(name => starts.Any(start => name.Key.StartsWith(start, StringComparison.Ordinal))).Select(static name => name.Value);
+        IEnumerable<string>[] seenTogether = [icons, Named("ICON_ITEM_", "UI_Icon_Ranking_"), Named("ICON_GuildMark_"),
+            .. CGameTable.TalentTreeSlot.GetKeyList().Select(CGameTable.TalentTreeSlot.GetValue).GroupBy(static talent => (talent.Class, talent.Category), static talent => talent.IconPath)];
+        Assert.DoesNotContain(seenTogether.SelectMany(static list => list.CountBy(static icon => icon)), static icon => icon.Value > 1); // or two things look like one
     }
 }

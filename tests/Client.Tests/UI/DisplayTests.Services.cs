@@ -354,26 +354,40 @@ public sealed partial class DisplayTests
         var map = (CUIMap)CUIManager.s_Instance.OpenGroupWindow(UI_UID.Map, (int)CUIMap.ETap.LocalMap)!;
         map.ShowRegion(town, 0);
         WorldFixture.Run(1);
-        string[] told = [.. map.Node.ActiveBelow<CUIWorldMapNpcIcon>().Select(Told)];
+        string[] told = [.. map.Node.ActiveBelow<CUIWorldMapNpcIcon>().Select(sign => Told(sign, tapped))];
         Assert.True(told.Length > 5 && told.Distinct().Count() == told.Length && !told.Contains(""), string.Join('|', told));
         CGameTable.SNpcData ferryman = CGameTable.NpcData.GetValue(file.People.Find(static person => person.Npc.m_listTeleport_ID.Count > 0)!.Npc.m_nDBIndex);
         Assert.Contains($"{ferryman.JobName}\n{ferryman.Name}", told);
+    }
 
-        string Told(CUIWorldMapNpcIcon sign)
+    /// <summary>A click uses a skill and opens the list of effects, so the mouse has to tell which is which.</summary>
+    [Fact]
+    public void SkillsAndEffectsSayTheirNames()
+    {
+        const uint Skill = 101, Stance = 90001;
+        Begin();
+        Put(0, QuickSlotButton.ESlotType.ST_SKILL, Skill);
+        CTimeContentManager.s_Instance.AddBuff(Stance, 100);
+        WorldFixture.Run(0.1f);
+        Assert.Equal(CGameTable.PlayerSkill.GetValue(Skill)!.m_Name, Told(_display.UIQuickSlotManager.GetQuickSlot(0)!));
+        Assert.Equal("", Told(_display.UIQuickSlotManager.GetQuickSlot(1)!));
+        Assert.Equal(CGameTable.BuffData.GetValue(Stance).Name, Told(Assert.Single(_display.UIBuffIconList.Node.ActiveBelow<CUIBuffIcon>())));
+    }
+
+    private static string Told(Component sign, bool tapped = false)
+    {
+        Vector2 place = sign.Node.Get<UIBox>()!.ScreenMiddle;
+        Input.Post(new InputEvent(InputKind.TouchMove) { Position = place });
+        WorldFixture.Run(0.1f);
+        if (tapped)
         {
-            Vector2 place = sign.Node.Get<UIBox>()!.ScreenMiddle;
-            Input.Post(new InputEvent(InputKind.TouchMove) { Position = place });
+            Input.Post(new InputEvent(InputKind.TouchDown) { Position = place });
             WorldFixture.Run(0.1f);
-            if (tapped)
-            {
-                Input.Post(new InputEvent(InputKind.TouchDown) { Position = place });
-                WorldFixture.Run(0.1f);
-                Input.Post(new InputEvent(InputKind.TouchUp) { Position = place });
-            }
-            WorldFixture.Run(tapped ? 0.1f : 0.5f);
-            CUIItemNameTooltip hint = CUIResources.s_Instance.Hints.Words;
-            return hint.ACTIVE ? Shown(hint) : "";
+            Input.Post(new InputEvent(InputKind.TouchUp) { Position = place });
         }
+        WorldFixture.Run(tapped ? 0.1f : 0.5f);
+        CUIItemNameTooltip hint = CUIResources.s_Instance.Hints.Words;
+        return hint.ACTIVE ? Shown(hint) : "";
     }
 
     /// <summary>Nobody found Old Toll: pressing him told his name only.</summary>

@@ -55,6 +55,26 @@ public sealed class GuildTests
         CNetHandler.s_Instance.Clear();
     }
 
+    /// <summary>Four battles called everybody, and refused whoever has no guild.</summary>
+    [Fact]
+    public void BattlesForGuildsCallOnlyMembers()
+    {
+        const uint TakesEverybody = 701;
+        const UISignal.ESignalType Everybodys = UISignal.ESignalType.Btn_OccupyWar, Guilds = UISignal.ESignalType.Btn_MonarchWar;
+        Preferences.Current.Set(nameof(UISignal.ESignalType.Btn_OccupyWar), 0); // others may have been called here
+        Preferences.Current.Set(nameof(UISignal.ESignalType.Btn_MonarchWar), 0);
+        using var world = new TestWorld("walker");
+        Visit.EnterWritten(world);
+        Visit.Until(world, static () => UISignal.IsSignal(Everybodys), "the call for everybody");
+        Assert.False(UISignal.IsSignal(Guilds));
+        CNetHandler.s_Instance.cs_guild_subscribe_add_req(TakesEverybody, "");
+        Visit.Until(world, static () => UISignal.IsSignal(Guilds), "the call for members");
+        world.Answers.Run("guild banish");
+        Visit.Until(world, static () => !UISignal.IsSignal(Guilds), "its end");
+        Assert.True(UISignal.IsSignal(Everybodys));
+        CNetHandler.s_Instance.Clear();
+    }
+
     /// <summary>"You're running." stood below "You're no longer in a guild."</summary>
     [Fact]
     public void TheRelayShowsTheGuildOneIsInNow()

@@ -1311,14 +1311,14 @@ public sealed class TravelTests
     {
         using var world = new TestWorld("first");
         Visit.EnterWritten(world);
-        Preferences.Current.Set(nameof(UISignal.ESignalType.Btn_MonarchWar), 0); // somebody older may have played here
+        Preferences.Current.Set(nameof(UISignal.ESignalType.Btn_OccupyWar), 0); // somebody older may have played here
         world.Answers.Run("cousin start");
         Visit.Until(world, static () => CNetData.s_Instance.CrossWorldBossData.m_eState.Value == ECWBossState.CBS_BID_START, "the bids");
         CUICrossWorldBossButton way = CUIManager.s_Instance.GetWindow<CUIMainHUD>()!.Node.GetBelow<CUICrossWorldBossButton>()!;
         Assert.False(way.ACTIVE);
         world.Answers.Run("exp 90000");
         Visit.Until(world, () => way.ACTIVE, "the way to him");
-        Assert.True(UISignal.IsSignal(UISignal.ESignalType.Btn_MonarchWar)); // wars wait for a level, too: their button came without its dot
+        Assert.True(UISignal.IsSignal(UISignal.ESignalType.Btn_OccupyWar)); // wars wait for a level, too: their button came without its dot
         Net.Clear();
     }
 

@@ -36,7 +36,6 @@ internal abstract class GoalView : CUIGroupView
     [Widget] private Node m_Categories = null!;
     [Widget] private CUIListView m_UIMainView = null!;
     [Widget] private ScrollArea m_Rows = null!;
-    [Widget] private Node m_Lists = null!;
     [Widget] private Label m_LockText = null!;
     [Widget] protected Node m_Footer { get; set; } = null!;
     [Widget] protected Label TimeText { get; set; } = null!;
@@ -111,8 +110,7 @@ internal abstract class GoalView : CUIGroupView
         string refusal = Refusal;
         IReadOnlyCollection<int> categories = Categories;
         m_LockText.Text = refusal;
-        m_Lists.ActiveSelf = refusal.Length == 0;
-        m_Categories.ActiveSelf = categories.Count > 1;
+        m_Categories.ActiveSelf = refusal.Length == 0 && categories.Count > 1;
         m_UICategoryView.ReleaseAllObject();
         m_UIMainView.ReleaseAllObject();
         if (refusal.Length > 0)

@@ -12,6 +12,7 @@ internal sealed class CUIChattingView : CUIBase
 
     [Widget] private CUIScrollViewBaseUint m_scrollViewGrid = null!;
     [Widget] private UIButton m_btnChattingViewArea = null!;
+    [Widget] private Node m_Nobody = null!;
     private readonly Queue<CNetData.CChatMessage> m_ListChatBuffer = [];
     private readonly OrderedDictionary<uint, CNetData.CChatMessage> m_DicChatData = [];
     private CNetData.CChatMessage? m_ChatData;
@@ -49,6 +50,7 @@ internal sealed class CUIChattingView : CUIBase
             m_DicChatData.Add((uint)m_DicChatData.Count, line);
         }
         m_scrollViewGrid.SetDicItems(m_DicChatData, reset: true);
+        m_Nobody.ActiveSelf = m_DicChatData.Count == 0;
         ToEnd();
     }
 
@@ -149,6 +151,7 @@ internal sealed class CUIChattingView : CUIBase
         uint key = m_DicChatData.Count == 0 ? 1 : m_DicChatData.GetAt(m_DicChatData.Count - 1).Key + 1;
         m_DicChatData.Add(key, line);
         Newest = line;
+        m_Nobody.ActiveSelf = false;
         m_scrollViewGrid.AddDicItemKey(key);
         m_scrollViewGrid.Place = new Vector2(0, place);
     }

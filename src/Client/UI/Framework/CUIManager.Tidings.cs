@@ -31,6 +31,13 @@ internal sealed partial class CUIManager
         this.Hear(CNetHandler.s_Instance.DiceRolled, static _ => EventUIUtility.SetAlarms());
         this.Hear(CNetHandler.s_Instance.DiceRewarded, static _ => EventUIUtility.SetAlarms());
         this.Hear(CNetHandler.s_Instance.LevelUp, OnLevel);
+        this.Hear(CNetHandler.s_Instance.GuildTold, static news =>
+        {
+            if (news == CNetHandler.EGuildNews.Membership)
+            {
+                CMapManager.AnnounceNewContents();
+            }
+        });
         this.Hear(CNetHandler.s_Instance.ColosseumEnded, ShowColosseumResult);
         this.Hear(CNetHandler.s_Instance.StruggleEnded, ShowStruggleResult);
         this.Hear(CNetHandler.s_Instance.ZoneCleared, ShowZoneResult);

@@ -90,7 +90,9 @@ internal sealed class CUIBuffIcon : CUIBase
     public void SetBuffIcon(CTimeContentManager.Content content)
     {
         m_buffData = content;
-        m_imgIcon.Sprite = CSpriteAtlas.GetBuffSprite(CGameTable.BuffData.GetValue(content.Index).Icon);
+        var row = CGameTable.BuffData.GetValue(content.Index);
+        m_imgIcon.Sprite = CSpriteAtlas.GetBuffSprite(row.Icon);
+        Node.Get<HintArea>()!.Hint = row.Name;
         ShowTime();
     }
 

@@ -32,8 +32,9 @@ internal abstract class RegionView : CUIGroupView
         m_trLocalMap.Show(region, ways);
         m_goDetailInfoWindow.SetMapInfo(region);
         uint buff = CGameTable.MapData.TryGet(region.MapID, out var row) ? row.Map_Buff : 0;
-        m_btnMapBuffIcon.Node.ActiveSelf = CGameTable.BuffData.IsKey(buff);
-        m_imgMapBuff.Sprite = CGameTable.BuffData.TryGet(buff, out var known) ? CSpriteAtlas.GetBuffSprite(known.Icon) : null;
+        bool works = CGameTable.BuffData.TryGet(buff, out var known);
+        m_btnMapBuffIcon.Node.ActiveSelf = works;
+        (m_imgMapBuff.Sprite, m_btnMapBuffIcon.Hint) = works ? (CSpriteAtlas.GetBuffSprite(known.Icon), known.Name) : default;
     }
 
     /// <summary>Touched again, it is no longer chosen.</summary>

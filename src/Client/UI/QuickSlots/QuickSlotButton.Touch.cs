@@ -3,7 +3,7 @@ using System.Collections;
 namespace Tiv;
 
 /// <summary>A touch uses it, a long one switches automatic use, and who pulls it up and out empties the slot.</summary>
-internal sealed partial class QuickSlotButton : IPointer
+internal sealed partial class QuickSlotButton : IPointer, IHinted
 {
     private const float HOLD_TIME = 0.5f;
     private const float PROGRESS_TIME = 1;
@@ -13,6 +13,7 @@ internal sealed partial class QuickSlotButton : IPointer
     private Routine? _progress;
 
     public bool Quick => true;
+    public string? Hint => Skill?.m_Name ?? Item?.m_Name;
 
     public void OnPointer(PointerKind kind, PointerEvent pointer)
     {

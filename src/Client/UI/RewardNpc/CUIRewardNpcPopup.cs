@@ -48,9 +48,9 @@ internal sealed class CUIRewardNpcPopup : CUIPopup
     private static uint Show(UIButton button, Picture picture, uint reward)
     {
         uint buff = CGameTable.NpcRewardInfo.TryGet(reward, out var row) ? row.Reward_Buff : 0;
-        buff = CGameTable.BuffData.IsKey(buff) ? buff : 0;
-        button.Node.ActiveSelf = buff != 0;
-        picture.Sprite = buff == 0 ? null : CSpriteAtlas.GetBuffSprite(CGameTable.BuffData.GetValue(buff).Icon);
-        return buff;
+        bool works = CGameTable.BuffData.TryGet(buff, out var known);
+        button.Node.ActiveSelf = works;
+        (picture.Sprite, button.Hint) = works ? (CSpriteAtlas.GetBuffSprite(known.Icon), known.Name) : default;
+        return works ? buff : 0;
     }
 }

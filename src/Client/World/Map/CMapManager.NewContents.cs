@@ -3,7 +3,10 @@ using static Tiv.UISignal.ESignalType;
 
 namespace Tiv;
 
-/// <summary>What the server has opened since the player was here last gets a red dot, once. Wars wait until the player is old enough for them.</summary>
+/// <summary>
+/// What the server has opened since the player was here last gets a red dot, once. Wars wait until the player is old enough for them, and all
+/// but the one over the islets until there is a guild to fight for.
+/// </summary>
 internal sealed partial class CMapManager
 {
     public static void AnnounceNewContents()
@@ -21,7 +24,15 @@ internal sealed partial class CMapManager
 
     private static void Announce(UISignal.ESignalType dot, ContentDefine content, int stage, EMapType war)
     {
-        if (ProjectSetting.IsOnContentDefine(content) && Preferences.Current.Get(dot.ToString(), 0) < stage && CGameUtility.HasLevelFor(war))
+        if (war != EMapType.MT_OCCUPY_FIELD && !CNetData.s_Instance.IsGuild())
+        {
+            if (UISignal.IsSignal(dot)) // not looked at yet: the next guild makes it news again
+            {
+                UISignal.SetSignal(dot, false);
+                Preferences.Current.Set(dot.ToString(), 0);
+            }
+        }
+        else if (ProjectSetting.IsOnContentDefine(content) && Preferences.Current.Get(dot.ToString(), 0) < stage && CGameUtility.HasLevelFor(war))
         {
             UISignal.SetSignal(dot, true);
             Preferences.Current.Set(dot.ToString(), stage);

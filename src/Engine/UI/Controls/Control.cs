@@ -21,7 +21,7 @@ public sealed record ControlFaces(Sprite? Normal, Sprite? Hover, Sprite? Pressed
 }
 
 /// <summary>Something to press.</summary>
-public abstract class Control : Component, IPointer
+public abstract class Control : Component, IPointer, IHinted
 {
     [Authored] private bool _interactable = true;
     private bool _pressed;
@@ -43,7 +43,6 @@ public abstract class Control : Component, IPointer
     public virtual bool Quick { get; set; }
     public long StandsFor { get; set; }
 
-    /// <summary>What a sign without words means, for a mouse that rests on it: a key of the texts, or the words themselves.</summary>
     public string? Hint { get; set; }
 
     /// <summary>What shows the state; the picture on the same node unless told otherwise.</summary>

@@ -70,7 +70,14 @@ internal sealed partial class TemplateBuilder
         }
         if (Text(element, "hint") is { } hint)
         {
-            (node.Get<Control>() ?? throw Fault(element, "Only what can be pressed has a hint.")).Hint = hint;
+            if (node.Get<Control>() is { } sign)
+            {
+                sign.Hint = hint;
+            }
+            else
+            {
+                node.Add<HintArea>().Hint = hint;
+            }
         }
         if (node.Get<Control>() is { } control && Text(element, "state") is { } state)
         {

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Says beside a sign without words what it does, once the mouse rests on it (<see cref="Control.Hint"/>).</summary>
+/// <summary>Says beside a sign without words what it does, once the mouse rests on it (<see cref="IHinted"/>).</summary>
 internal sealed class SignHints : CUIBase
 {
     private const float Rest = 0.4f;
@@ -12,7 +12,7 @@ internal sealed class SignHints : CUIBase
     public CUIItemNameTooltip Words => m_Words;
 
     /// <summary>Some have a part of their own that is pressed.</summary>
-    private Control? Sign => _over.Alive()?.GetAbove<Control>();
+    private IHinted? Sign => _over.Alive()?.GetAbove<IHinted>();
 
     protected override void OnFrame()
     {
