@@ -150,8 +150,15 @@ internal sealed class CActorPet : CActorBase
 
     private static bool IsSeen(Vector3 place) => !CMainCamera.HasInstance || CMainCamera.s_Instance.Shows(place);
 
-    /// <summary>Somebody stands there.</summary>
-    private static bool IsTaken(Vector3 place) => Navigation.Ground?.IsShunned(place) == true;
+    /// <summary>Somebody stands there, or it would touch a thing.</summary>
+    private bool IsTaken(Vector3 place)
+    {
+        const float Most = 0.45f;
+        float reach = MathF.Min(m_fBBoxRadius, Most);
+        return Navigation.Ground is { } ground && (ground.IsShunned(place)
+            || !ground.IsOpen(place + new Vector3(reach, 0, reach)) || !ground.IsOpen(place + new Vector3(reach, 0, -reach))
+            || !ground.IsOpen(place + new Vector3(-reach, 0, reach)) || !ground.IsOpen(place + new Vector3(-reach, 0, -reach)));
+    }
 
     private bool FindPlace(CActorPlayer owner, out Vector3 place, out bool good)
     {
