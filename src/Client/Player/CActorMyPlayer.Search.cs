@@ -10,8 +10,12 @@ internal sealed partial class CActorMyPlayer
 {
     private const int SEARCH_MAX_COUNT = 8;
 
+    /// <summary>From the player's last step: up to a second until the character turns back to whom it fights, and a moment to notice.</summary>
+    private const float GoesBackFor = 3;
+
     private readonly List<CObjectBase> _found = [];
     private readonly List<CActorMonster> _monsters = [];
+    private double _goesBackUntil;
 
     private static bool InWar => HasSides || CMapManager.On(MT_WORLDBOSS) || CMapManager.On(MT_CROSSWORLD_COLOSSEUM);
     private static bool HasSides => CMapManager.IsBattleMap || CMapManager.IsOccupyWarMap || CMapManager.IsMonarchWarMap || CMapManager.IsWorldSiegeWarMap;
@@ -38,11 +42,15 @@ internal sealed partial class CActorMyPlayer
         return found != null && found != m_AttackTarget && SetAttackTarget(found, forced: false);
     }
 
-    /// <summary>The attack button: puts a target chosen by hand away, or chooses the next.</summary>
+    /// <summary>The attack button: puts a target chosen by hand away, or chooses the next. Whoever has just stepped aside wants to go on, and may not see that the character does so already.</summary>
     public bool SearchAttackButton()
     {
         if (HaveAttackTarget() && ProcessAuto == EAutoType.AT_NONE)
         {
+            if (!IsSteered && Clock.RealNow < _goesBackUntil)
+            {
+                return true;
+            }
             DeselectedObject(m_AttackTarget);
             TakeTarget(null, forced: false);
             return false;

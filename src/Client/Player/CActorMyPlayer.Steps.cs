@@ -43,6 +43,7 @@ internal sealed partial class CActorMyPlayer
             m_sNextSkill.Reset();
         }
         UpdateQuarrels();
+        _goesBackUntil = IsSteered && HaveAttackTarget() ? Clock.RealNow + GoesBackFor : _goesBackUntil;
         if (!CGameManager.s_blInGameStart || !CNetHandler.s_Instance.IsLogin)
         {
             return;

@@ -189,7 +189,7 @@ internal sealed partial class CActorMyPlayer
     private void TakeTarget(CObjectBase? target, bool forced)
     {
         CObjectBase? before = m_AttackTarget;
-        (m_AttackTarget, m_blForcedAttack, m_blAttacked, m_fNextTraceTime) = (target, forced && target != null, false, Clock.RealNow);
+        (m_AttackTarget, m_blForcedAttack, m_blAttacked, m_fNextTraceTime, _goesBackUntil) = (target, forced && target != null, false, Clock.RealNow, 0);
         if (before != null && before != target)
         {
             before.SelectObject = IsSelectedObject(before) ? ST_SELECT : ST_NONE;

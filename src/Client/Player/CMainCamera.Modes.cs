@@ -34,6 +34,9 @@ internal sealed partial class CMainCamera
 
     /// <summary>How far from the picture's middle, in shares of its half, the player may stand for a great creature's sake: the display lies beyond.</summary>
     private const float MostAside = 0.4f;
+
+    /// <summary>The same above the middle: the creature's name and health lie there, and its body would cover the rest of the picture.</summary>
+    private const float MostAbove = 0.1f;
     private const float AsideRate = 2;
 
     /// <summary>What the display leaves free of the picture, in shares from its lower left: whoever strikes from afar sees whom.</summary>
@@ -262,8 +265,9 @@ internal sealed partial class CMainCamera
     {
         float yaw = c_fBaseCamRotY + m_fCamRotYOffset;
         (Vector3 forward, Vector3 right) = (CameraAngles.Forward(yaw, m_fPrevCamRotX), CameraAngles.Forward(yaw + 90, 0));
-        float high = MostAside * MathF.Tan(_camera.FieldOfView * MathF.PI / 360), wide = high * _camera.Aspect;
-        return aside * Math.Min(1, Math.Min(Share(right, wide), Share(Vector3.Cross(forward, right), high)));
+        Vector3 up = Vector3.Cross(forward, right);
+        float half = MathF.Tan(_camera.FieldOfView * MathF.PI / 360);
+        return aside * Math.Min(1, Math.Min(Share(right, MostAside * half * _camera.Aspect), Share(up, (Vector3.Dot(aside, up) < 0 ? MostAbove : MostAside) * half)));
 
         float Share(Vector3 axis, float most)
         {

@@ -113,6 +113,29 @@ public class PlayerTests
         Assert.True(CActorMyPlayer.s_Instance.SearchAttackButton());
     }
 
+    /// <summary>Whoever had stepped out of a ring pressed it to fight on, and ended the fight that the character had taken up again.</summary>
+    [Fact]
+    public void TheAttackButtonDoesNotStopWhoHasJustGoneBackToTheFight()
+    {
+        Begin("Body");
+        CResManager.s_Instance.EnterMyPlayer(CNetData.s_Instance.m_MyPlayer);
+        CActorMyPlayer me = CActorMyPlayer.s_Instance;
+        CGameTable.MonsterData.With("1001|2|Wolf|Monster/Wolf|1|1");
+        WorldFixture.Models();
+        CResManager.s_Instance.EnterObject(WorldFixture.Monster(7, me.Node.Position + Vector3.UnitX));
+        WorldFixture.Run(0.1f);
+        Assert.True(me.SearchAttackButton());
+        me.UpdateJoystick(GestureState.Executing, Vector2.UnitY);
+        WorldFixture.Run(0.1f);
+        me.UpdateJoystick(GestureState.Ended, Vector2.Zero);
+        WorldFixture.Run(2);
+        Assert.True(me.SearchAttackButton());
+        Assert.True(me.HaveAttackTarget());
+        WorldFixture.Run(2);
+        Assert.False(me.SearchAttackButton());
+        Assert.False(me.HaveAttackTarget());
+    }
+
     /// <summary>It led a newcomer past crabs to a heron that felled them with two blows.</summary>
     [Fact]
     public void TheAttackButtonPrefersWhomOneCanFight()

@@ -828,6 +828,29 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>They were a small figure at the top, half under its health.</summary>
+    [Fact]
+    public void WhoeverFightsBehindAGreatCreatureIsSeenBelowItsName()
+    {
+        const uint OldToll = 1002;
+        using TestWorld world = Begin();
+        Hero hero = Figure(world);
+        hero.Zone.Clear();
+        UseRequests.Teleport(hero, new Vector3(57, 1, 30));
+        hero.Zone.Spawn(new Herd(0, OldToll, 0, [], 0), hero.Zone.Map.Ground.OnGround(hero.Position - new Vector3(4.5f, 0, 4.5f)));
+        uint turtle = hero.Zone.Entities.OfType<Monster>().Single().Id;
+        Visit.Until(world, () => CResManager.s_Instance.FindMonster(turtle) is { InViewport: true }, "it");
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        player.SetAttackTarget(CResManager.s_Instance.FindMonster(turtle), forced: true);
+        for (int i = 0; i < 90; i++)
+        {
+            Visit.Frame(world, 1 / 30f);
+        }
+        Assert.True(CMainCamera.FightsGreat);
+        Assert.InRange(CMainCamera.s_Instance.ToViewport(player.Node.Position).Y, 0.3f, 0.58f);
+        Net.Clear();
+    }
+
     /// <summary>Whoever hunted others beside the Tenth Lamp, or had fallen before it, stood at the picture's edge, and the quest list stayed folded away.</summary>
     [Fact]
     public void AGreatCreatureOfTheFieldsIsLookedAtOnlyInAFight()

@@ -11,9 +11,8 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     private const int Others = 11, WaveEvery = 5;
     private const int MarkedPlaces = 5, MostAfterOne = 2;
 
-    /// <summary>Two of the others have stood here often, away from the landing stage: whoever only lets the fight run meets one of them in the end.</summary>
-    private const int MightOfOldHands = 6;
-    private static readonly int[] s_oldHands = [2, 9];
+    /// <summary>How many times as strong as the players the others are.</summary>
+    private const float Weakest = 0.8f, Strongest = 1.2f;
     private const double OthersShare = 0.6, BannerTime = 3;
 
     /// <summary>In the rhythm of a war most would have fallen before newcomers had understood whom to fight.</summary>
@@ -54,8 +53,8 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         Vector3[] round = [.. Enumerable.Range(0, 3 * Others).Select(step => MathF.SinCos(MathF.Tau * step / (3 * Others)))
             .Select(turn => zone.Map.OnGround(him.Cells[0] + new Vector2(turn.Sin, turn.Cos) * (zone.Data.Bodies[him.Row] + RoundHim))).Where(zone.Map.Ground.IsOpen)];
         CGameTable.SMapData map = zone.Data.Maps[Map];
-        byte level = zone.World.Get<Field>().Heroes.Select(static hero => hero.Level).Where(level => level >= map.Level_Min && level <= map.Level_Max)
-            .DefaultIfEmpty((byte)Math.Max(1, map.Level_Min)).Min(); // nobody is too strong for the players who may come
+        Hero? guest = zone.World.Get<Field>().Heroes.Where(hero => hero.Level >= map.Level_Min && hero.Level <= map.Level_Max).MinBy(static hero => hero.MaxHealth); // nobody is too strong for the players who may come
+        byte level = guest?.Level ?? (byte)Math.Max(1, map.Level_Min);
         for (int number = 1; number <= Others; number++)
         {
             Rival? rival = null;
@@ -63,10 +62,13 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
             {
                 OnlySwings = true,
                 StrikesEvery = OthersStrikeEvery,
-                Might = s_oldHands.Contains(number) ? MightOfOldHands : 1,
                 ComesBackAfter = 0,
                 Aim = () => IsTrial ? Opponent(rival!) : _uncle,
             };
+            if (guest != null)
+            {
+                rival.Match(guest, float.Lerp(Weakest, Strongest, (number - 1f) / (Others - 1)));
+            }
             zone.Add(rival);
         }
     }

@@ -17,6 +17,7 @@ internal sealed class Rival : Fighter
     private readonly CGameTable.SPlayerData _calling;
     private readonly uint _skill;
     private readonly Vector3 _home;
+    private float _blow;
     private double _untilLook;
     private double _untilStrike;
     private Fighter? _goal;
@@ -31,6 +32,7 @@ internal sealed class Rival : Fighter
         Class = known?.Class ?? ClassOf(number);
         (Level, Team, Position, _home) = (level, team, home, home);
         MaxHealth = Health = data.Level(Class, level).Max_HP;
+        _blow = Blows.Plain(level);
         _calling = data.Players[Class];
         _skill = data.Skills.Values.First(FightRequests.IsPlain).Index;
     }
@@ -58,13 +60,6 @@ internal sealed class Rival : Fighter
 
     /// <summary>Seconds from blow to blow.</summary>
     public double StrikesEvery { get; init; } = 1.8;
-
-    /// <summary>How many times the health and the blows of its level it has.</summary>
-    public int Might
-    {
-        get;
-        init => (field, MaxHealth, Health) = (value, MaxHealth * value, MaxHealth * value);
-    } = 1;
 
     /// <summary>Its blows are only seen: what they do is counted where everybody's is. Nothing strikes it either.</summary>
     public bool OnlySwings { get; set; }
@@ -181,8 +176,15 @@ internal sealed class Rival : Fighter
         {
             _untilStrike = StrikesEvery;
             LookAt(prey.Position);
-            Zone.Strike(this, _skill, ESkillTableType.ST_PLAYER_SKILL, prey, OnlySwings ? [] : [prey], Might * Blows.Plain(Level), 0);
+            Zone.Strike(this, _skill, ESkillTableType.ST_PLAYER_SKILL, prey, OnlySwings ? [] : [prey], _blow, 0);
         }
+    }
+
+    /// <summary>From the start it is so many times as strong as somebody with all that they wear.</summary>
+    public void Match(Hero hero, float times)
+    {
+        (MaxHealth, _blow) = ((int)(hero.MaxHealth * times), hero.Ability.m_nAttack_Power * times);
+        Health = MaxHealth;
     }
 
     public void GoHome()
