@@ -1105,6 +1105,11 @@ public sealed class FieldTests : IDisposable
             faults.AddRange(region.MonsterIndexList.SelectMany(monster => data.Drops[monster].Things, static (monster, goods) => (Monster: monster, Thing: goods.Index))
                 .Where(static left => !IsNamed(left.Thing, link => link.Drop_Monster == left.Monster)).Select(static left => $"{left.Thing} doesn't name creature {left.Monster}"));
         }
+        foreach (uint map in CGameTable.MapData.GetKeyList())
+        {
+            faults.AddRange(Plants(map).SelectMany(plant => data.Drops[plant].Things, static (plant, goods) => (Plant: plant, Thing: goods.Index))
+                .Where(picked => !IsNamed(picked.Thing, link => link.Drop_Monster == picked.Plant && link.Batch_Map_ID == map)).Select(picked => $"{picked.Thing} doesn't say that it's picked on map {map}"));
+        }
         foreach (CGameTable.SMapDataDungeonUI row in CGameTable.MapDataDungeonUI.DicContainer.Values.Where(row => !data.Dungeons.ContainsKey(row.Index))) // runs with an end are rewarded for it
         {
             faults.AddRange((row.Drop_Item_List ?? []).Where(thing => !IsLeft(row.Index, thing)).Select(thing => $"dungeon {row.Index}: nobody leaves {thing}"));
@@ -1114,7 +1119,7 @@ public sealed class FieldTests : IDisposable
         faults.AddRange(InBoxes().Where(static held => CGameTable.ItemData.IsKey(held.Thing) && !IsNamed(held.Thing, link => link.Box_ItemID == held.Box)).Select(static held => $"{held.Thing} doesn't name box {held.Box}"));
         foreach (CGameTable.SItemGetLink link in CGameTable.ItemGetLink.GetKeyList().SelectMany(static thing => CGameTable.ItemGetLink.GetValue(thing)!))
         {
-            bool holds = link.Drop_Monster != 0 ? Herds(link.Batch_Map_ID).Contains(link.Drop_Monster) && Leaves(link.Drop_Monster, link.Item_Id) && data.Monsters[link.Drop_Monster].Level == link.Level_Check
+            bool holds = link.Drop_Monster != 0 ? Herds(link.Batch_Map_ID).Concat(Plants(link.Batch_Map_ID)).Contains(link.Drop_Monster) && Leaves(link.Drop_Monster, link.Item_Id) && data.Monsters[link.Drop_Monster].Level == link.Level_Check
                 : link.Shop_Check ? data.StoreGoods[(uint)link.Shop_NPC_Store_ID].Exists(goods => goods.Item_Id == link.Item_Id)
                 : link.Box_Check ? InBoxes().Contains(((uint)link.Box_ItemID, link.Item_Id))
                 : link.Dissolve_Check && MakeRequests.Yield(data.Items[link.Dissolve_ITEM_ID].Grade, 1).Any(goods => goods.Index == link.Item_Id);
@@ -1129,6 +1134,7 @@ public sealed class FieldTests : IDisposable
             .Concat(data.Choices.SelectMany(choice => data.ChoiceGroups.Where(row => row.GroupID == choice.BasicGroupID), static (choice, row) => (choice.ItemIndex, row.ItemIndex)));
         static bool IsNamed(uint thing, Predicate<CGameTable.SItemGetLink> source) => CGameTable.ItemGetLink.GetValue(thing)?.Exists(source) == true;
         IEnumerable<uint> Herds(uint map) => data.Field(map)?.Herds.Select(static herd => herd.Row) ?? [];
+        IEnumerable<uint> Plants(uint map) => data.Field(map)?.Objects.Select(static thing => thing.Row).Where(data.Drops.ContainsKey).Distinct() ?? [];
         bool IsLeft(uint map, uint thing) => Herds(map).Any(monster => Leaves(monster, thing));
         bool Leaves(uint monster, uint thing) => data.Drops[monster].Things.Any(goods => goods.Index == thing);
     }

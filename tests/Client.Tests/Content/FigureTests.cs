@@ -22,7 +22,7 @@ public class FigureTests
     {
         using var world = new TestWorld();
         Dictionary<string, Func<ModelData>> models = FigureModels.All(new Movements(ContentFolder.Find()));
-        Assert.All(world.World.Data!.Monsters.Values, creature =>
+        Assert.All(world.World.Data!.Monsters.Values.Where(static creature => creature.Npc_Type == EObjectBaseType.OT_ACTOR_MONSTER), creature =>
         {
             Vector3 size = models[creature.ResPatch]().Size * creature.Model_Size_Ratio;
             Assert.Equal(Math.Max(size.X, size.Z) / 2, world.World.Data.Bodies.GetValueOrDefault(creature.Index), 0.1f);

@@ -136,7 +136,7 @@ internal sealed partial class Zone
     /// <summary>Brings a creature that is not there by itself.</summary>
     public void Call(uint creature, Vector3 to)
     {
-        if (Data.Monsters.ContainsKey(creature))
+        if (Data.Bodies.ContainsKey(creature)) // plants stand among the creatures, too
         {
             Herd herd = Map.Herds.Find(herd => herd.Row == creature) ?? new Herd(0, creature, 0, [], 0);
             Spawn(herd with { Respawn = 0 }, to);

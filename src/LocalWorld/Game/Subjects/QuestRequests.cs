@@ -36,7 +36,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
         hero.Send(list);
     }
 
-    /// <summary>Takes the place of the quest of its type, as if everything before it were done.</summary>
+    /// <summary>Takes the place of the quest of its type, as if all of that type before it were done.</summary>
     public static void Put(Hero hero, uint index)
     {
         Dictionary<uint, CGameTable.SQuestData> rows = hero.Zone.Data.Quests;
@@ -46,7 +46,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
         }
         List<Quest> quests = hero.Character.Quests;
         quests.RemoveAll(quest => quest.Index == index || (quest.State != EQuestState.QS_DONE && rows.GetValueOrDefault(quest.Index).QuestType == rows[index].QuestType));
-        for (List<uint>? before = rows[index].ListPre_Id; before is [not 0 and var earlier, ..]; before = rows.GetValueOrDefault(earlier).ListPre_Id)
+        for (List<uint>? before = rows[index].ListPre_Id; before is [not 0 and var earlier, ..] && rows.GetValueOrDefault(earlier).QuestType == rows[index].QuestType; before = rows[earlier].ListPre_Id)
         {
             quests.RemoveAll(quest => quest.Index == earlier);
             quests.Add(new Quest { Index = earlier, State = EQuestState.QS_DONE });
