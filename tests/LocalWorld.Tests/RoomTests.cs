@@ -136,7 +136,7 @@ public sealed class RoomTests
         Assert.All(both, static player => Assert.Equal((ERR_SUCCESS, 3, true), Pick(player, 3)));
     }
 
-    /// <summary>The others struck last, and what the boss carried was nobody's.</summary>
+    /// <summary>The others struck last, and what the boss carried was nobody's. Then it lay under the cards until everybody was sent home.</summary>
     [Fact]
     public void WhoeverHasGotUpAgainStillHasTheirShareOfTheBoss()
     {
@@ -152,7 +152,13 @@ public sealed class RoomTests
         player.Expect(Protocol.SC_ZONE_PLAYER_TELEPORT_ACK);
         zone.Fell(boss, other);
         world.World.Pass(boss.End!.Down + 1);
-        Assert.Contains(zone.Entities.OfType<Drop>(), drop => drop.Finder == player.Uid);
+        Drop find = zone.Entities.OfType<Drop>().First(drop => drop.Finder == player.Uid);
+        int held = Held();
+        Pick(player, 3);
+        Assert.DoesNotContain(zone.Entities.OfType<Drop>(), drop => drop.Finder == player.Uid);
+        Assert.True(Held() > held);
+
+        int Held() => player.Hero.Character.Bag.Where(thing => thing.Index == find.Goods.Index).Sum(static thing => thing.Count);
     }
 
     [Fact]

@@ -118,7 +118,7 @@ public sealed partial class DisplayTests
         Assert.False(result.IsVisible);
     }
 
-    /// <summary>Behind the word that the floor was lost it began anew, or ran on.</summary>
+    /// <summary>Behind the word that the floor was lost it began anew, or ran on; and whoever looked round too long read that they had fallen.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -126,11 +126,14 @@ public sealed partial class DisplayTests
     {
         const uint Floor = 1001;
         Begin();
-        CMapManager.s_Instance.m_nMapID = Floor;
+        CMapManager.s_Instance.m_nMapID = CNetHandler.s_Instance.m_CurEnterZoneInfo.m_nMapID = Floor;
         WorldFixture.Rename(Floor);
         CUIDungeonTime clock = CUIManager.s_Instance.Node.GetBelow<CUIDungeonTime>()!;
         clock.Open();
+        WorldFixture.Run(0.1f);
         Assert.NotNull(Node.Named("m_goRemainTime"));
+        Assert.NotNull(Node.Named("m_txtTask"));
+        _data.m_MyPlayer.m_nHP = fell ? 0 : 100;
         if (fell)
         {
             _me.OnDeadEvent(new CNetData.CDeathInfo { nMapIndex = Floor });
@@ -142,6 +145,24 @@ public sealed partial class DisplayTests
             CNetHandler.s_Instance.ZoneCleared.Raise(new CNetHandler.ZoneClear(Floor, Won: false));
         }
         Assert.Null(Node.Named("m_goRemainTime"));
+        WorldFixture.Run(4);
+        Assert.Null(Node.Named("m_txtTask"));
+        Assert.Contains(CLocalization.GetValue(fell ? "Text_TowerFailed" : "ERR_ZONE_FAIL_OVERTIME"), Shown(CUIManager.s_Instance.GetWindow<CUIDungeonResult>()!));
+    }
+
+    /// <summary>A place had been paid for with diamonds; a moment later its doors were shut.</summary>
+    [Theory]
+    [InlineData(2401, (int)EWorldBossState.WORLD_BOSS_OPEN, false)]
+    [InlineData(2401, (int)EWorldBossState.WORLD_BOSS_START, true)]
+    [InlineData(99504, (int)ECWBossState.CBS_ENTER, false)]
+    [InlineData(99504, (int)ECWBossState.CBS_START, true)]
+    [InlineData(99504, (int)ECWBossState.CBS_AUCTION, false)]
+    public void WhoeverLeavesAFightThatTakesNobodyBackIsTold(uint map, int state, bool told)
+    {
+        Begin();
+        CNetHandler.s_Instance.m_CurEnterZoneInfo.m_nMapID = map;
+        (_data.WorldBoss.m_eState.Value, _data.CrossWorldBossData.m_eState.Value) = ((EWorldBossState)state, (ECWBossState)state);
+        Assert.Equal(told ? CLocalization.GetValue("Leave_Fight") : "", Leaving.Loss(CNetHandler.BASE_MAP));
     }
 
     /// <summary>It stood at 0, and who believed it left the choice to luck.</summary>

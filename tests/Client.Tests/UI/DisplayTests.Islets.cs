@@ -29,6 +29,21 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    /// <summary>Nothing said that one has to go there oneself, and the fight began without them.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoeverSignedUpIsCalledWhereverTheyAre(bool signed)
+    {
+        Begin();
+        _data.OccupyWar.m_eState.OnNext(STATE_WAR_REQUEST);
+        CUIManager.s_Instance.OpenGroupWindow(UI_UID.OccupyWarWindow, (int)CUIOccupyWindow.ETab.REQ)!.Close();
+        _data.OccupyWar.m_stMyReqInfo.OnNext(signed ? new stOccupyWarReqInfo { m_nAccountID = 1, m_nPlayerID = (int)_data.MyPlayerID } : null);
+        _data.OccupyWar.m_eState.OnNext(STATE_WAR_READY);
+        WorldFixture.Run(0.1f);
+        Assert.Equal(signed, Shown(CUIResources.s_Instance.Notice).Contains(CLocalization.GetValue("Text_OccupyWar_Req_StateChange"), StringComparison.Ordinal));
+    }
+
     [Fact]
     public void WhoWaitsOnTheLandingHearsHowToCross()
     {

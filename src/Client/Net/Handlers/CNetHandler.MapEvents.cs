@@ -76,13 +76,13 @@ internal sealed partial class CNetHandler
         {
             CNotice.Refuse(CLocalization.GetValue(reason));
         }
+        else if (type == EMapType.MT_TOWER_OF_CHALLENGE)
+        {
+            ZoneCleared.Raise(new ZoneClear(map, Won: false));
+        }
         else
         {
             ServerErrorCode(result);
-        }
-        if (type == EMapType.MT_TOWER_OF_CHALLENGE)
-        {
-            ZoneCleared.Raise(new ZoneClear(map, Won: false));
         }
     }
 

@@ -45,6 +45,7 @@ internal sealed class CUIDungeonResult : CUIPopup
         e_SColosseumResult,
     }
 
+    private static bool HasFallen => CNetData.s_Instance.m_MyPlayer.m_nHP == 0;
     private static bool IsInTower => CMapManager.On(EMapType.MT_TOWER_OF_CHALLENGE);
 
     /// <summary>After a moment, wherever the player is by then.</summary>
@@ -124,7 +125,7 @@ internal sealed class CUIDungeonResult : CUIPopup
     {
         (int floor, bool next) = (TowerOfChallengerDataHelper.LastEnterFloor, won && TowerOfChallengerDataHelper.IsPossibleNextFloor());
         _top.ActiveSelf = won && !next;
-        m_txtTowerOfChallengerClearFloor.Text = !won ? CLocalization.GetValue("Text_TowerFailed") : CLocalization.Format(next ? "Text_RewardTowerOfChallengeClear" : "Text_TowerTopClear", floor);
+        m_txtTowerOfChallengerClearFloor.Text = !won ? CLocalization.GetValue(HasFallen ? "Text_TowerFailed" : "ERR_ZONE_FAIL_OVERTIME") : CLocalization.Format(next ? "Text_RewardTowerOfChallengeClear" : "Text_TowerTopClear", floor);
         Fill(m_goRewardTowerOfChallenger, won ? Rewards(row.Clear_reward_ID) : []);
         m_btnEnterNextFloorTowerOfChallenger.Node.ActiveSelf = next;
         m_goAutoNextFloorCount.Node.ActiveSelf = next && IsInTower;
@@ -169,7 +170,7 @@ internal sealed class CUIDungeonResult : CUIPopup
     /// <summary>Who has fallen gets up elsewhere. Whoever was quicker than the result has left already.</summary>
     private void Leave()
     {
-        if (IsInTower && CNetData.s_Instance.m_MyPlayer.m_nHP == 0)
+        if (IsInTower && HasFallen)
         {
             CNetHandler.s_Instance.cs_zone_player_revival_req(OrdinaryRevival);
         }

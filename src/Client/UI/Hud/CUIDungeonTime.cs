@@ -35,6 +35,9 @@ internal sealed class CUIDungeonTime : CUIBase
     /// <summary>It is decided; one may stay a little longer.</summary>
     public bool IsClosing => _closes > GameTimer.GetServerTime();
 
+    /// <summary>There is time left, and nothing is decided.</summary>
+    public bool IsRunning => !IsClosing && m_lEndTime > GameTimer.GetServerTime();
+
     private static CNetData Data => CNetData.s_Instance;
 
     public void SetRemainType(ERemainType type) =>

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>On the ground of a war: what wins it. Not everybody has opened its window before.</summary>
+/// <summary>On the ground of a war or in the tower: what wins. Not everybody has opened its window before.</summary>
 internal sealed class CUIWarTask : CUIBase
 {
     private const int Keepers = 1;
@@ -16,6 +16,9 @@ internal sealed class CUIWarTask : CUIBase
         (EMapType.MT_CASTLE_BATTLE, > Keepers) => "Text_Siege_CrewsTask",
         (EMapType.MT_FIELD_BATTLE, not 0 and var boat) when DomainStones.Here.Any(entry => entry.Team == boat && DomainStones.Stands(entry.Stone)) => "Text_Domain_Task",
         (EMapType.MT_MONARCH_WAR, _) when CNetData.s_Instance.MonarchWar.m_eState.Value is EMonarchWarState.MS_WAR_ENTER or EMonarchWarState.MS_WAR_STARTED => "Text_Oar_Task",
+        (EMapType.MT_OCCUPY_FIELD, _) when CNetData.s_Instance.OccupyWar.m_eState.Value == EOccupyWarState.STATE_WAR_STARTED => "Text_Islets_Task",
+        (EMapType.MT_WORLD_SIEGE_WAR, _) when CNetData.s_Instance.WorldSiegeWar.m_eState.Value is EWorldSiegeWarState.ENTER or EWorldSiegeWarState.STARTED => "Text_Bridge_Task",
+        (EMapType.MT_TOWER_OF_CHALLENGE, _) when CUIManager.s_Instance.m_UIMainHUD is { UIDungeonTime.IsRunning: true } => "Text_Tower_Task",
         _ => null,
     };
 

@@ -1,5 +1,7 @@
 using static Tiv.CLocalization;
+using static Tiv.ECWBossState;
 using static Tiv.EMapType;
+using static Tiv.EWorldBossState;
 
 namespace Tiv;
 
@@ -30,8 +32,12 @@ internal static class Leaving
         });
     }
 
-    /// <summary>A question about a journey, with what is lost by it.</summary>
-    public static string Tell(string question, uint to) => Loss(to) is { Length: > 0 } loss ? $"{loss}\n{question}" : question;
+    /// <summary>A question about a journey, with what is lost by it, and whether it takes an entry.</summary>
+    public static string Tell(string question, uint to)
+    {
+        string entry = to != Here.Index && EntriesTo(to) is { } left ? Format("Enter_Entry", left) : "";
+        return string.Join('\n', new[] { Loss(to), entry, question }.Where(static line => line.Length > 0));
+    }
 
     /// <summary>A question of somebody who may come back to the same place, but not to the fight.</summary>
     public static string TellReward(string question) => IsUnrewarded ? $"{GetValue("Leave_Reward")}\n{question}" : question;
@@ -48,18 +54,33 @@ internal static class Leaving
         return reward.Length > 0 && back.Length > 0 ? $"{reward}\n{back}" : reward + back;
     }
 
+    /// <summary>Whoever leaves a fight that has begun finds its doors shut.</summary>
+    private static bool IsShut => Here.MapType switch
+    {
+        MT_WORLDBOSS => CNetData.s_Instance.WorldBoss.m_eState.Value is WORLD_BOSS_START or WORLD_BOSS_END or WORLD_BOSS_TRIAL_START,
+        MT_CROSSWORLDBOSS => CNetData.s_Instance.CrossWorldBossData.m_eState.Value is CBS_SPAWN_READY or CBS_START,
+        _ => false,
+    };
+
+    /// <summary>How many are left for now; null for maps that don't count them.</summary>
+    private static int? EntriesTo(uint map) =>
+        CGameTable.MapData.TryGet(map, out var row) && CGameTable.MapGroup.TryGet(row.Map_Group_Index, out var limit) && limit is { CheckType: MapGroupCheckType.E_MAP_CHECK_COUNT, Play_Count: not 0 }
+            ? CNetData.s_Instance.m_dicMapLimitList.GetValueOrDefault(row.Map_Group_Index)?.nPlayCount ?? 0 : null;
+
     private static string WayBack
     {
         get
         {
-            uint group = Here.Map_Group_Index;
-            if (CGameTable.MapGroup.TryGet(group, out var limit) && limit is { CheckType: MapGroupCheckType.E_MAP_CHECK_COUNT, Play_Count: not 0 })
+            if (IsShut)
             {
-                int left = CNetData.s_Instance.m_dicMapLimitList.GetValueOrDefault(group)?.nPlayCount ?? 0;
+                return GetValue("Leave_Fight");
+            }
+            if (EntriesTo(Here.Index) is { } left)
+            {
                 return left > 0 ? Format("Leave_Entry", left) : GetValue("Leave_LastEntry");
             }
             return CGameTable.MapDataDungeonUI.TryGet(Here.Index, out var dungeon) && CGameTable.WarpData.GetValue(dungeon.Warp_Index) is { CostType: EPropertType.GOLD, CostValue: > 0 } way
-                ? Format("Leave_Price", StringHelper.GroupSeparator(way.CostValue)) : "";
+                ? Format(Here.MapType == MT_COLOSSEUM_DUNGEON ? "Leave_HoursPrice" : "Leave_Price", StringHelper.GroupSeparator(way.CostValue)) : "";
         }
     }
 }

@@ -191,6 +191,7 @@ internal sealed class BossRunRequests(World world) : Requests(world)
         {
             run.Choosing.Remove(hero.Id);
             DungeonRewards.Give(hero, [CardsOf(run)[card - 1]]);
+            World.Get<ThingRequests>().Gather(hero, Field.Zone(run.Map)!); // the cards hide it, and then everybody goes home
         }
         var answer = new CNetMsg(Protocol.SC_CHOICE_REWARD_PICK_ACK);
         answer.Add(0);

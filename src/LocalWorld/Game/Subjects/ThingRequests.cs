@@ -49,15 +49,30 @@ internal sealed class ThingRequests(World world) : Requests(world)
             : AutoDissolveRequests.Take(hero, drop.Goods);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
-            hero.Zone.Remove(drop!, EDisappearType.ED_Normal);
-            World.Get<PartyRequests>().TellFind(hero, drop!.Goods.Index);
-            World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_GET, drop.Goods.Index, drop.Goods.Count);
+            Take(hero, drop!);
         }
         var answer = new CNetMsg(Protocol.SC_ITEM_PICKUP_ACK);
         answer.Add(id);
         answer.Add((int)result);
         return answer;
     });
+
+    /// <summary>What still lies somewhere for a player who can't come back for it.</summary>
+    public void Gather(Hero hero, Zone zone)
+    {
+        foreach (Drop drop in zone.Entities.OfType<Drop>().Where(drop => drop.Finder == hero.Id).ToArray())
+        {
+            hero.Bag.Deliver(drop.Goods);
+            Take(hero, drop);
+        }
+    }
+
+    private void Take(Hero hero, Drop drop)
+    {
+        drop.Zone.Remove(drop, EDisappearType.ED_Normal);
+        World.Get<PartyRequests>().TellFind(hero, drop.Goods.Index);
+        World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_GET, drop.Goods.Index, drop.Goods.Count);
+    }
 
     [Request(Protocol.CS_ITEM_EQUIP_REQ)]
     private void Equip(Hero hero, CNetMsg msg)

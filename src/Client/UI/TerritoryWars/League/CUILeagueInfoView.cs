@@ -13,7 +13,7 @@ internal abstract class CUILeagueInfoView : CUIGroupView
     [Widget] private Label m_Text_MatchCount = null!;
     [Widget] private Node m_Obj_NoRecord = null!;
     [Widget] private LeagueGuild m_Guild = null!;
-    [Widget] private Node m_Obj_NoJoinGuild = null!;
+    [Widget] private Label m_Obj_NoJoinGuild = null!;
     [Widget] private UIButton m_Btn_MapInfo = null!;
     [Widget] private UIButton m_Btn_EntryGuild = null!;
     [Widget] private CUILeagueMapHelpPopup m_MapHelpPopup = null!;
@@ -84,7 +84,8 @@ internal abstract class CUILeagueInfoView : CUIGroupView
     {
         m_Guild.SetData(MyGuild.m_Mark, MyGuild.m_Name, MyGuild.m_WorldID);
         m_Guild.ACTIVE = MyGuild.m_UID != 0;
-        m_Obj_NoJoinGuild.ActiveSelf = MyGuild.m_UID == 0;
+        m_Obj_NoJoinGuild.Node.ActiveSelf = MyGuild.m_UID == 0;
+        m_Obj_NoJoinGuild.Text = CLocalization.GetValue(Data.IsGuild() ? "Text_League_NotEntered" : "msg_Guild_Contents_join");
     }
 
     protected abstract void OpenRecord(LeagueMatch match, string title);

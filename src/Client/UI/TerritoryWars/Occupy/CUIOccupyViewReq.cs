@@ -55,8 +55,21 @@ internal sealed class CUIOccupyViewReq : CUIOccupyView
         btnJoinCancel.Clicked.Add(OnClickCancelJoin);
         btnEnter.Clicked.Add(OnClickEnter);
         War.m_eState.DistinctUntilChanged().Skip(1).Subscribe(_ => AskForMembers()).EndWith(this);
-        War.m_eState.DistinctUntilChanged().Skip(1).Where(state => state == STATE_WAR_READY && IsVisible).Subscribe(static _ =>
-            CMessageBox.Show(CLocalization.GetValue("Text_OccupyWar_Req_StateChange"), result: static _ => CUIManager.s_Instance.CloseWindow(UI_UID.OccupyWarWindow))).EndWith(this);
+        War.m_eState.DistinctUntilChanged().Skip(1).Where(static state => state == STATE_WAR_READY).Subscribe(_ => Call()).EndWith(this);
+    }
+
+    /// <summary>Nobody is taken to the landing: whoever signed up hears of it wherever they are.</summary>
+    private void Call()
+    {
+        string text = CLocalization.GetValue("Text_OccupyWar_Req_StateChange");
+        if (IsVisible)
+        {
+            CMessageBox.Show(text, result: static _ => CUIManager.s_Instance.CloseWindow(UI_UID.OccupyWarWindow));
+        }
+        else if (OccupyWarHelper.HasRequestedCurCharacter())
+        {
+            CNotice.Show(text);
+        }
     }
 
     protected override void OnDraw()
