@@ -43,7 +43,7 @@ internal static class Footprint
         ["bell_buoy"] = new(0.6f),
         ["old_willow"] = new(0.4f),
         ["old_willow_tree"] = new(0.4f),
-        ["blossom_tree"] = new(0.4f),
+        ["blossom_tree"] = new(0.8f),
         ["autumn_tree"] = new(0.4f),
         ["bare_tree"] = new(0.3f),
         ["willow"] = new(0.2f),
