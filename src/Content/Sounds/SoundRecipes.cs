@@ -11,7 +11,7 @@ internal static class SoundRecipes
     private static readonly Dictionary<string, (double Loudness, double Ceiling)> Groups = new()
     {
         ["tap"] = (-32, -10), ["ui"] = (-27, -8), ["reward"] = (-19, -4), ["alarm"] = (-21, -6), ["swing"] = (-28, -8), ["hit"] = (-23, -5),
-        ["skill"] = (-21, -5), ["voice"] = (-24, -6), ["foot"] = (-35, -12), ["drop"] = (-27, -8), ["bed"] = (-27, -8), ["spin"] = (-28, -10),
+        ["skill"] = (-21, -5), ["voice"] = (-24, -6), ["roar"] = (-19, -4), ["foot"] = (-35, -12), ["drop"] = (-27, -8), ["bed"] = (-27, -8), ["spin"] = (-28, -10),
     };
 
     /// <summary>Sounds by their paths; of some there are several takes, each with its number.</summary>

@@ -24,6 +24,15 @@ public partial class SoundContentTests
     }
 
     [Fact]
+    public void WhatIsRareRingsWhereItFalls()
+    {
+        TestWorld.LoadTables();
+        CGameTable.SItemData[] rare = [.. CGameTable.ItemData.GetKeyList().Select(static item => CGameTable.ItemData.GetValue(item)!).Where(static item => item.m_Grade >= EItemGrade.IG_EPIC)];
+        Assert.NotEmpty(rare);
+        Assert.DoesNotContain(rare, static item => item.m_Drop_Sound_Patch != "Sound/s_Drop/rare");
+    }
+
+    [Fact]
     public void MusicIsHeardFromItsFileWithAPauseBetweenPieces()
     {
         double[] tone = [.. Enumerable.Range(0, 8 * Wave.Rate).Select(static i => 0.5 * Math.Sin(i * 0.05))];

@@ -39,6 +39,20 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
+    public void GearIsHeardOnceHoweverMuchComesOff()
+    {
+        using var server = new SilentServer();
+        Begin();
+        List<string> heard = ((WithWindows)Scenes.Assets!).Heard;
+        SilentServer.Answer(Protocol.SC_ITEM_EQUIP_ACK, 500, 0, (int)EItemEquipSlot.IES_WEAPON, 7, 0, (int)Sword);
+        WorldFixture.Run(0.1f);
+        SilentServer.Answer(Protocol.SC_ITEM_UNEQUIP_PARTSET_ACK, 500, 0, 3, 0, 1, 2, 0);
+        SilentServer.Answer(Protocol.SC_ITEM_EQUIP_ACK, 501, 0, (int)EItemEquipSlot.IES_WEAPON, 8, 0, (int)Sword); // somebody else
+        WorldFixture.Run(0.1f);
+        Assert.Equal(["UI_Equip", "UI_Unequip"], heard.Where(static sound => sound.EndsWith("quip", StringComparison.Ordinal)));
+    }
+
+    [Fact]
     public void AThingThatFoundTheBagFullAppearsWhenThereIsRoom()
     {
         Begin();

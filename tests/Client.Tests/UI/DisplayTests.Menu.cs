@@ -33,6 +33,29 @@ public sealed partial class DisplayTests
         Assert.Equal((true, false, false), (CUIManager.s_Instance.IsVisible(UI_UID.Option), menu.IsVisible, menu.On));
     }
 
+    /// <summary>It rang whenever a window closed, as long as anything was new.</summary>
+    [Fact]
+    public void TheMenuRingsOnceForEachNews()
+    {
+        Begin();
+        List<string> heard = ((WithWindows)Scenes.Assets!).Heard;
+        Assert.Equal(1, Rings(UISignal.ESignalType.Btn_Talent, UISignal.ESignalType.Tap_Post)); // of one moment
+        Assert.Equal(1, Rings(UISignal.ESignalType.Btn_Friend));
+        Assert.Equal(0, Rings(UISignal.ESignalType.Btn_Friend, UISignal.ESignalType.Btn_Inven)); // known, and not in the menu
+
+        int Rings(params UISignal.ESignalType[] news)
+        {
+            heard.Clear();
+            Array.ForEach(news, static dot => UISignal.SetSignal(dot, true));
+            WorldFixture.Run(0.1f);
+            CUIManager.s_Instance.OpenWindow(UI_UID.Store);
+            WorldFixture.Run(0.5f);
+            CUIManager.s_Instance.CloseWindow(UI_UID.Store);
+            WorldFixture.Run(0.5f);
+            return heard.Count(static sound => sound == "UI_Message");
+        }
+    }
+
     /// <summary>Eight came at level 10, and whoever pressed where Craft had been got Runes.</summary>
     [Fact]
     public void TheMenuGrowsByOneOrTwoAndNothingInItMoves()

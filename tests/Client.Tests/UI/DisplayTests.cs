@@ -280,7 +280,18 @@ public sealed partial class DisplayTests
     /// <summary>Windows are the game's own, models any.</summary>
     private sealed class WithWindows(IAssets windows, IAssets models, IAssets tables) : IAssets
     {
-        public T? Get<T>(string path) where T : EngineObject => (path.StartsWith("UI/", StringComparison.OrdinalIgnoreCase) ? windows : path.StartsWith("Table/", StringComparison.Ordinal) ? tables : models).Get<T>(path);
+        /// <summary>The names of what was to be heard, one after another.</summary>
+        public List<string> Heard { get; } = [];
+
+        public T? Get<T>(string path) where T : EngineObject
+        {
+            if (typeof(T) == typeof(Sound))
+            {
+                Heard.Add(Path.GetFileName(path));
+            }
+            return (path.StartsWith("UI/", StringComparison.OrdinalIgnoreCase) ? windows : path.StartsWith("Table/", StringComparison.Ordinal) ? tables : models).Get<T>(path);
+        }
+
         public Pending<T> Begin<T>(string path) where T : EngineObject => models.Begin<T>(path);
         public void Mount(string package, Stream content) => windows.Mount(package, content);
         public void Unmount(string package, bool destroyLoaded) => windows.Unmount(package, destroyLoaded);

@@ -162,6 +162,10 @@ internal sealed partial class CUIManager
                 EndAutomaticPlay();
                 break;
         }
+        if (!automatic && consumed.m_Item_Type == EItemType.IT_CONSUMPTION_BUFF)
+        {
+            CUISoundManager.Play("Sound/UISound/UI_Drink", loop: false);
+        }
         ReqUseItem(item, consumed, quickSlot);
     }
 

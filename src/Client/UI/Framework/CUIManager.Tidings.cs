@@ -51,6 +51,7 @@ internal sealed partial class CUIManager
         this.Hear(CNetHandler.s_Instance.ItemUsed, OnItemUsed);
         this.Hear(CNetHandler.s_Instance.ThingsGained, thing => _unpacked?.Add(thing));
         this.Hear(CNetHandler.s_Instance.ItemWorn, CUIInven.NewItemListRemove);
+        this.Hear(CNetHandler.s_Instance.ItemWorn, Rustle);
         this.Hear(CNetHandler.s_Instance.ExpTransferred, ShowTransfer);
         this.Hear(CNetHandler.s_Instance.QuestRewarded, _ => ShowTransfer());
         this.Hear(CNetData.s_Instance.ChatAdded, MarkWhisper);
@@ -182,6 +183,17 @@ internal sealed partial class CUIManager
         CUIInven.AddItemQueue(item);
         m_UIMainHUD?.SetEquipItem(item);
     }
+
+    /// <summary>However much comes off at once, it sounds once.</summary>
+    private void Rustle(ulong item)
+    {
+        Action sound = item != 0 ? PutOnSound : TakeOffSound;
+        CancelCalls(sound);
+        CallAfter(0, sound);
+    }
+
+    private static void PutOnSound() => CUISoundManager.Play(CUISoundManager.ESoundType.Equip_Use, alarm: false);
+    private static void TakeOffSound() => CUISoundManager.Play(CUISoundManager.ESoundType.Equip_Drop, alarm: false);
 
     /// <summary>The lessons of the beginning aren't interrupted: it is told after the last.</summary>
     private void ShowTransfer()

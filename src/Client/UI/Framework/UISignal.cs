@@ -38,6 +38,11 @@ internal sealed partial class UISignal : CUIBase
         if (s_MenuSignal != null && CountsForMenu(type))
         {
             s_MenuSignal.SetSignal(on || AnyInMenu());
+            if (on && MenuEntries.Find(type.ToString()) != null)
+            {
+                s_MenuSignal.CancelCalls(Ring); // what comes in one moment rings once
+                s_MenuSignal.CallAfter(0, Ring);
+            }
         }
     }
 
@@ -76,6 +81,8 @@ internal sealed partial class UISignal : CUIBase
         }
         return false;
     }
+
+    private static void Ring() => CUISoundManager.Play("Sound/UISound/UI_Message", loop: false);
 
     private void Enter()
     {

@@ -25,6 +25,7 @@ internal sealed class CUIBattleControl_Auto : CUIBase, IPointer
             Leave();
             if (tapped)
             {
+                CUISoundManager.Play(CUISoundManager.ESoundType.BTTN_CLK, alarm: false);
                 Tapped.Raise();
             }
         }

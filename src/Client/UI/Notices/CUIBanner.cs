@@ -14,7 +14,7 @@ internal abstract class CUIBanner : CUIPassingNotice
     {
         (m_TitleText.Text, m_InfoText.Text) = (title, info);
         m_FxObj.Play();
-        Node.Get<UIFxSound>()?.OnPlaySound();
+        CUISoundManager.Play(CUISoundManager.ESoundType.Alram_Default, alarm: false);
     }
 
     protected override void End()

@@ -32,6 +32,7 @@ internal sealed partial class QuickSlotButton : IPointer, IHinted
                 StopProgress();
                 if (touched)
                 {
+                    CUISoundManager.Play(CUISoundManager.ESoundType.BTTN_CLK, alarm: false);
                     OnClickQuickSlot();
                 }
                 break;

@@ -34,11 +34,7 @@ internal sealed class CAudioSourceFX : Component
         s_listAudioSourceFX.Add(this);
     }
 
-    protected override void OnFrame()
-    {
-        float near = CMainCamera.HasInstance ? Math.Max(0, 1 - CMainCamera.s_Instance.GetCameraTargetDist(Node.Position) / MaxDistance) : 0;
-        m_AudioSource!.Volume = m_fVolume * near * COption.EffectVolume / 100;
-    }
+    protected override void OnFrame() => m_AudioSource!.Volume = m_fVolume * SoundDistance.OfPlace(Node.Position, MaxDistance);
 
     protected override void OnDestroyed() => s_listAudioSourceFX.Remove(this);
 

@@ -3,6 +3,7 @@ namespace Tiv;
 /// <summary>A bell, a hinge, frogs: heard near its place, after a pause that is never quite the same.</summary>
 internal sealed class CallNowAndThen : Component
 {
+    private SoundSource _source = null!;
     private float _left;
 
     public string Sound { get; set; } = "";
@@ -10,18 +11,24 @@ internal sealed class CallNowAndThen : Component
     public float Least { get; set; } = 10;
     public float Most { get; set; } = 20;
 
-    protected override void OnCreate() => _left = Pause();
+    protected override void OnCreate()
+    {
+        _source = Node.Add<SoundSource>();
+        _left = Pause();
+    }
 
     protected override void OnFrame()
     {
+        _source.Volume = SoundDistance.OfPlace(Node.Position, Radius);
         if ((_left -= Clock.Delta) > 0)
         {
             return;
         }
         _left = Pause();
-        if (CMainCamera.HasInstance && CMainCamera.s_Instance.GetCameraTargetDist(Node.Position) <= Radius)
+        if (_source.Volume > 0)
         {
-            CResManager.s_Instance.AddSoundFX(Sound, 1, Node, isAdjustVolumeFromMyPlayer: true);
+            _source.Sound = Scenes.Assets?.Get<Sound>(CResManager.OneTake(Sound));
+            _source.Play();
         }
     }
 

@@ -24,7 +24,7 @@ internal sealed partial class CResManager
 
     public SoundSource? AddSoundFX(string resPath, float volume, Node? parent, bool isAdjustVolumeFromMyPlayer)
     {
-        resPath = resPath?.Replace('*', (char)('1' + Luck.Any.Next(Takes))) ?? "";
+        resPath = OneTake(resPath ?? "");
         if (resPath.Length == 0 || IsSoundFXPlay(resPath) || !IsWatched || !COption.SoundFX || (CGameManager.s_blInGameStart && !IsFluent))
         {
             return null;
@@ -45,6 +45,8 @@ internal sealed partial class CResManager
         source.Play();
         return source;
     }
+
+    public static string OneTake(string path) => path.Replace('*', (char)('1' + Luck.Any.Next(Takes)));
 
     public bool IsSoundFXPlay(string resPath) => _audioSources.TryGetValue(resPath, out AudioSources? known) && known.Playing;
 
@@ -103,4 +105,8 @@ internal static class SoundDistance
 
     public static float Volume(float volume, float distance) =>
         distance > Farthest || !float.IsFinite(distance) ? 0 : Math.Max(0, Math.Min(volume, 1) - distance / SOUND_DIST);
+
+    /// <summary>A place of the map is heard as far as its radius.</summary>
+    public static float OfPlace(Vector3 place, float radius) =>
+        CMainCamera.HasInstance ? Math.Max(0, 1 - CMainCamera.s_Instance.GetCameraTargetDist(place) / radius) * COption.EffectVolume / 100 : 0;
 }
