@@ -235,8 +235,8 @@ public sealed partial class DisplayTests
     }
 
     [Theory]
-    [InlineData(16201, 12, 1000, 0, 10)] // a purse at a time has its end
-    [InlineData(16201, StorePurchases.Most, 45, 0, 4)] // 10 diamonds each
+    [InlineData(16201, 12, 1000, 0, 1)] // one a day
+    [InlineData(16401, StorePurchases.Most, 45, 0, 4)] // 10 diamonds each
     [InlineData(16401, StorePurchases.Most, 1000, 2, 3)]
     [InlineData(110000, 3, 0, 0, 3)] // asking costs nothing
     [InlineData(16103, 7, 0, 0, 1)] // real money buys one by one

@@ -102,6 +102,7 @@ internal sealed partial class WorldBossManager : Base
                 PlayBroadCast(WB_BroadCastType.WB_PlayerDead);
                 break;
             case CNetHandler.EWorldBossNews.Failed:
+                CUIManager.s_Instance.CloseWindow(UI_UID.DeathPopup); // everybody goes home now
                 Play(CUIWorldBossHUD.EWorldBossHUDType.WHT_BossFail);
                 break;
             case CNetHandler.EWorldBossNews.Result:

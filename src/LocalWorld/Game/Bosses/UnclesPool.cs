@@ -246,10 +246,12 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         _uncle = null;
         foreach (uint player in Visitors)
         {
-            Reward(player, _points.GetValueOrDefault(player), place: 0);
+            int points = _points.GetValueOrDefault(player);
+            Reward(player, points, place: 0);
+            zone.World.Get<WorldBoss>().TellResult(player, points, place: 0);
         }
         zone.Present.ForEach(static hero => hero.Send(new CNetMsg(Protocol.SC_WORLD_BOSS_FAIL_NOTI)));
-        _clock.Run(BannerTime, () => SendHome(Protocol.ErrorCode.ERR_WORLD_BOSS_FIGHT_PLAY_TIME_END));
+        _clock.Run(BannerTime, () => SendHome(Protocol.ErrorCode.ERR_WORLD_BOSS_TRIAL_END)); // at home everybody reads how they have done
     }
 
     private void SendHome(Protocol.ErrorCode reason)
