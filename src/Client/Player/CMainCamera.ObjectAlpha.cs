@@ -10,7 +10,7 @@ internal sealed partial class CMainCamera
     private const float BodySize = 0.3f;
 
     /// <summary>Of two who talk the edges are seen, too, and some room round them.</summary>
-    private const float TalkerSize = 0.8f;
+    private const float TalkerSize = 1.2f;
 
     private const float FallingHeight = 10;
 
