@@ -750,10 +750,7 @@ public sealed class TravelTests
     {
         const uint OldToll = 1002;
         using TestWorld world = Begin();
-        Hero hero = Figure(world);
-        hero.Zone.Clear();
-        UseRequests.Teleport(hero, new Vector3(57, 1, 30));
-        hero.Zone.Spawn(new Herd(0, OldToll, 0, [], 0), hero.Zone.Map.Ground.OnGround(hero.Position - new Vector3(6, 0, 0)));
+        Hero hero = Face(world, OldToll, new Vector3(6, 0, 0));
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         player.Hunt();
         (Vector3 Place, float Reach) sign = default;
@@ -787,10 +784,7 @@ public sealed class TravelTests
         const uint OldToll = 1002;
         const int Rings = 4;
         using TestWorld world = Begin();
-        Hero hero = Figure(world);
-        hero.Zone.Clear();
-        UseRequests.Teleport(hero, new Vector3(57, 1, 30));
-        hero.Zone.Spawn(new Herd(0, OldToll, 0, [], 0), hero.Zone.Map.Ground.OnGround(hero.Position - new Vector3(6, 0, 0)));
+        Hero hero = Face(world, OldToll, new Vector3(6, 0, 0));
         Monster turtle = hero.Zone.Entities.OfType<Monster>().Single();
         Vector3 home = turtle.Position;
         CActorMyPlayer.s_Instance.Hunt(OldToll);
@@ -834,10 +828,7 @@ public sealed class TravelTests
     {
         const uint OldToll = 1002;
         using TestWorld world = Begin();
-        Hero hero = Figure(world);
-        hero.Zone.Clear();
-        UseRequests.Teleport(hero, new Vector3(57, 1, 30));
-        hero.Zone.Spawn(new Herd(0, OldToll, 0, [], 0), hero.Zone.Map.Ground.OnGround(hero.Position - new Vector3(4.5f, 0, 4.5f)));
+        Hero hero = Face(world, OldToll, new Vector3(4.5f, 0, 4.5f));
         uint turtle = hero.Zone.Entities.OfType<Monster>().Single().Id;
         Visit.Until(world, () => CResManager.s_Instance.FindMonster(turtle) is { InViewport: true }, "it");
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
@@ -860,10 +851,7 @@ public sealed class TravelTests
         List<bool> looked = [];
         CMainCamera.GreatSeen.Add(looked.Add);
         Go(world, Shallows);
-        Hero hero = Figure(world);
-        hero.Zone.Clear();
-        UseRequests.Teleport(hero, new Vector3(57, 1, 30));
-        hero.Zone.Spawn(new Herd(0, TenthLamp, 0, [], 0), hero.Zone.Map.Ground.OnGround(hero.Position - new Vector3(9, 0, 0)));
+        Hero hero = Face(world, TenthLamp, new Vector3(9, 0, 0));
         uint lamp = hero.Zone.Entities.OfType<Monster>().Single().Id;
         Visit.Until(world, () => CResManager.s_Instance.FindMonster(lamp) is { InViewport: true }, "it");
         for (int i = 0; i < 60; i++)
@@ -1627,6 +1615,16 @@ public sealed class TravelTests
         const uint MudDumpling = 1001;
         hero.Zone.Spawn(new Herd(0, MudDumpling, 0, [], 0), hero.Zone.Map.Ground.OnGround(to));
         return hero.Zone.Entities.OfType<Monster>().MaxBy(static creature => creature.Id)!;
+    }
+
+    /// <summary>On open ground, so far from one creature and without any other.</summary>
+    private static Hero Face(TestWorld world, uint creature, Vector3 away)
+    {
+        Hero hero = Figure(world);
+        hero.Zone.Clear();
+        UseRequests.Teleport(hero, new Vector3(57, 1, 30));
+        hero.Zone.Spawn(new Herd(0, creature, 0, [], 0), hero.Zone.Map.Ground.OnGround(hero.Position - away));
+        return hero;
     }
 
     private static Hero Figure(TestWorld world) => world.World.Get<Field>().Heroes.Single();
