@@ -43,7 +43,10 @@ internal sealed partial class CActorMyPlayer
             m_sNextSkill.Reset();
         }
         UpdateQuarrels();
-        _goesBackUntil = IsSteered && HaveAttackTarget() ? Clock.RealNow + GoesBackFor : _goesBackUntil;
+        if (IsSteered && HaveAttackTarget())
+        {
+            _goesBackUntil = Clock.RealNow + GoesBackFor;
+        }
         if (!CGameManager.s_blInGameStart || !CNetHandler.s_Instance.IsLogin)
         {
             return;

@@ -12,6 +12,7 @@ internal sealed class CActorPet : CActorBase
     /// <summary>So near that it needn't come after its owner from there.</summary>
     private const float Beside = 2;
     private const int Tries = 24;
+    private static readonly Vector3[] s_corners = [new(1, 0, 1), new(1, 0, -1), new(-1, 0, 1), new(-1, 0, -1)];
     private const float StepHeight = 0.3f;
 
     /// <summary>How deep it swims.</summary>
@@ -155,9 +156,7 @@ internal sealed class CActorPet : CActorBase
     {
         const float Most = 0.45f;
         float reach = MathF.Min(m_fBBoxRadius, Most);
-        return Navigation.Ground is { } ground && (ground.IsShunned(place)
-            || !ground.IsOpen(place + new Vector3(reach, 0, reach)) || !ground.IsOpen(place + new Vector3(reach, 0, -reach))
-            || !ground.IsOpen(place + new Vector3(-reach, 0, reach)) || !ground.IsOpen(place + new Vector3(-reach, 0, -reach)));
+        return Navigation.Ground is { } ground && (ground.IsShunned(place) || Array.Exists(s_corners, corner => !ground.IsOpen(place + corner * reach)));
     }
 
     private bool FindPlace(CActorPlayer owner, out Vector3 place, out bool good)
