@@ -171,9 +171,13 @@ internal sealed partial class CMainCamera
     private bool GivesWay(CActorBase other) => m_vSpeaker is { } speaker && other is not CActorMyPlayer && other.Node.Position != speaker;
 
     /// <summary>Nobody else is seen between the picture and those who talk in it, nor so close that two would look like one.</summary>
-    public bool IsBeforeTalk(CActorBase other) => GivesWay(other) && m_Target != null && other.Node.Position is var place && (IsInTheWay(place, m_vSpeaker!.Value) || IsInTheWay(place, m_Target.Position));
+    public bool IsBeforeTalk(CActorBase other) => GivesWay(other) && m_Target != null && (IsInTheWay(other, m_vSpeaker!.Value) || IsInTheWay(other, m_Target.Position));
 
-    private bool IsInTheWay(Vector3 place, Vector3 figure) => Covers(TalkEye(m_fTalkYaw), place, figure) || CGameUtility.Flat(place - figure).Length() < 2 * FigureWidth;
+    private bool IsInTheWay(CActorBase other, Vector3 figure)
+    {
+        (Vector3 place, float wide) = (other.Node.Position, other.m_fBBoxRadius > FigureWidth ? other.m_fBBoxRadius + FigureWidth : FigureWidth);
+        return Covers(TalkEye(m_fTalkYaw), place, figure, wide) || CGameUtility.Flat(place - figure).Length() < FigureWidth + wide;
+    }
 
     /// <summary>Of whoever stands there, only a piece would be seen beside the speaker's portrait or above the words.</summary>
     public bool IsBehindPortrait(Vector3 place)

@@ -5,6 +5,9 @@ namespace Tiv;
 /// <summary>Who is seen: by the camera's view first, then by how many of a kind the player wants to see at once.</summary>
 internal sealed partial class CResManager
 {
+    /// <summary>Of what stays where it is, a tree can still hide two who talk.</summary>
+    private const float Tall = 3;
+
     private readonly Dictionary<EObjectBaseType, int> _visible = [];
     private readonly List<CObjectBase> _scratch = [];
     private readonly List<CActorPlayer> _listVisibleSort = [];
@@ -73,7 +76,7 @@ internal sealed partial class CResManager
         {
             CActorPet pet => pet.OwnerPlayer is { InViewport: true } && !camera.IsBehindPortrait(pet.Node.Position),
             CMapObjectBase => true,
-            CActorPlayer or CActorNpcNormal when givesWay && camera.IsBeforeTalk((CActorBase)thing) => false,
+            CActorPlayer or CActorNpcNormal when (givesWay || thing.m_fBBoxHeight > Tall) && camera.IsBeforeTalk((CActorBase)thing) => false,
             CActorBase when givesWay && camera.IsBehindPortrait(thing.Node.Position) => false,
             _ => ViewLimits.Present.Holds(camera, thing.Node.Position, thing.m_fBBoxHeight / 2),
         };
