@@ -166,7 +166,7 @@ internal static class Houses
             house.Box(new Vector3(i * 0.22f - 0.44f, 1.04f, front - 0.11f), new Vector3(0.105f, 1.02f, 0.05f), "a9683c", 0.015f);
         }
         house.Ball(new Vector3(0.38f, 1, front - 0.19f), new Vector3(0.05f), 1, "f0c25a");
-        house.Box(new Vector3(0, 0.06f, front - 0.34f), new Vector3(0.76f, 0.1f, 0.26f), "b3aba0", 0.03f);
+        house.Box(new Vector3(0, 0, front - 0.34f), new Vector3(0.76f, 0.07f, 0.26f), "b3aba0", 0.03f); // flat, since people walk on the ground below it
     }
 
     private static void Window(ShapeBuilder house, Plan plan, Vector3 place, float yaw) => house.In(At(place, yaw), () =>
