@@ -117,13 +117,24 @@ internal sealed class CUIStatsSetting : CUIPopup
         CNetHandler.s_Instance.cs_player_ap_use_req(wanted[0], wanted[1], wanted[2], wanted[3], wanted[4]);
     }
 
-    /// <summary>What one more point brings: of all that grows with the stat, the last is what every single point raises.</summary>
+    /// <summary>What one more point brings, or after how many something grows: whole numbers don't rise with each.</summary>
     private string NextPoint(int stat, int[] points)
     {
-        int[] one = new int[StatPreview.Stats];
-        one[stat] = 1;
-        return _options.ElementAtOrDefault(stat)?.Select(option => CUIStatViewerSlotElement.Gain(option, StatPreview.Gain(Class, option, points, one))).LastOrDefault(static gain => gain.Length > 0) ?? "";
+        const int Farthest = 10;
+        int[] more = new int[StatPreview.Stats];
+        for (more[stat] = 1; more[stat] <= Farthest; more[stat]++)
+        {
+            if (Gained(stat, points, more) is { } gain)
+            {
+                return more[stat] == 1 ? gain : CLocalization.Format("text_ci_in_points", gain, more[stat]);
+            }
+        }
+        return "";
     }
+
+    /// <summary>Of all that grows with the stat, the last is what every single point raises.</summary>
+    private string? Gained(int stat, int[] points, int[] more) => _options.ElementAtOrDefault(stat)?
+        .Select(option => CUIStatViewerSlotElement.Gain(option, StatPreview.Gain(Class, option, points, more))).LastOrDefault(static gain => gain.Length > 0);
 
     protected override void OnDraw()
     {
