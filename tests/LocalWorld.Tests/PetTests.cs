@@ -48,10 +48,15 @@ public sealed class PetTests : IDisposable
         Assert.Equal((int)Protocol.ErrorCode.ERR_ALREADY_USE_PET, Send(player, 2, Otter, 0, 0)); // it is back, and nobody has asked it yet
         Assert.Equal((int)Protocol.ErrorCode.ERR_DUPLICATE_PET_SLOT, Send(player, 2, Moth, Moth, 0));
         Assert.Equal((int)Protocol.ErrorCode.ERR_INVALID_PET_ADVENTURE_GRADE, Send(player, 3, Snail, 0, 0));
+        player.Hero.Character.LastPet = Moth;
         Assert.Equal(0, Send(player, 2, Moth, Frog, 0));
+        Assert.Equal(0u, player.Hero.Character.LastPet); // nobody is in two places
+        player.Send(Protocol.CS_PET_SUMMON_REQ, static msg => msg.Add(Moth));
+        Assert.Equal((int)Protocol.ErrorCode.ERR_ALREADY_USE_PET, player.Expect(Protocol.SC_PET_SUMMON_ACK).GetInt());
         Assert.Equal((int)Protocol.ErrorCode.ERR_STILL_PET_ADVENTURE, Collect(player, 2));
         _world.Answers.Run("home");
         player.Expect(Protocol.SC_PET_ADVENTURE_LIST_ACK);
+        Assert.Equal((uint)Moth, player.Hero.Character.LastPet);
         player.Send(Protocol.CS_PET_ADVENTURE_CANCEL_REQ, static msg => msg.Add(2)); // asked while they were away, answered too late
         Assert.NotEqual(0, player.Expect(Protocol.SC_PET_ADVENTURE_CANCEL_ACK).GetInt());
         Assert.Equal(0, Collect(player, 2));

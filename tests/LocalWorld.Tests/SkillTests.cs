@@ -51,6 +51,19 @@ public sealed class SkillTests : HeroTests
         Assert.Equal((true, reachesNext), (first.Health < first.MaxHealth, next.Health < next.MaxHealth));
     }
 
+    /// <summary>Two of a hundred each second for four seconds took six.</summary>
+    [Fact]
+    public void AFireIsFeltInEachOfItsSeconds()
+    {
+        const uint HotCollar = 90009;
+        _hero.Effects.Add(HotCollar);
+        for (int tenth = 0; tenth < 50; tenth++)
+        {
+            _hero.Effects.Tick(0.1);
+        }
+        Assert.Equal(8, (int)MathF.Round(100f * (_hero.MaxHealth - _hero.Health) / _hero.MaxHealth));
+    }
+
     [Fact]
     public void SmallPrintWeakensPeopleToo()
     {

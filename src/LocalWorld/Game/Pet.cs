@@ -93,6 +93,9 @@ internal sealed class Journey
     public long Start { get; set; }
     public long End { get; set; }
 
+    /// <summary>Who left its owner's side for it; 0 for nobody.</summary>
+    public uint Companion { get; set; }
+
     /// <summary>Their owner knows that they are back.</summary>
     public bool IsTold { get; set; }
 

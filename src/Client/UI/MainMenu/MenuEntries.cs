@@ -64,6 +64,7 @@ internal static class MenuEntries
     {
         UI_UID.HuntScheduleWindow => LevelForPlans,
         UI_UID.StyleDungeon => Math.Max(s_firstUse[window], CGameUtility.FirstLevelFor(EMapType.MT_STYLE_DUNGEON)),
+        UI_UID.Auction => Math.Max(s_firstUse[window], CGameTable.AuctionData.OpenLevel),
         UI_UID.BattlefieldWindow => s_wars.Min(CGameUtility.FirstLevelFor),
         UI_UID.BJMessagePopup when !CGameTable.GameConfig.Sponsor_Menu => int.MaxValue,
         UI_UID.ConditionalShopPopup => int.MaxValue, // its offers call for it

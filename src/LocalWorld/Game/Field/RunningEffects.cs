@@ -106,17 +106,11 @@ internal sealed class RunningEffects(Fighter fighter)
     {
         if (_left.Count == 0)
         {
+            _second = 0;
             return;
         }
-        foreach (uint buff in _left.Keys.ToArray())
-        {
-            if ((_left[buff] -= seconds) <= 0)
-            {
-                End(buff);
-            }
-        }
         _second += seconds;
-        if (_second >= 1)
+        if (_second > 1 - seconds / 2) // ten tenths are a little less than one
         {
             _second = 0;
             int share = Wounds.Sum(Sum);
@@ -124,6 +118,13 @@ internal sealed class RunningEffects(Fighter fighter)
             {
                 share /= fighter is Monster { IsBoss: true } ? LessForBosses : 1;
                 fighter.Zone.Hurt(fighter, Math.Max(1, (int)(fighter.MaxHealth * share / Abilities.Percent)));
+            }
+        }
+        foreach (uint buff in _left.Keys.ToArray()) // after its last second was felt
+        {
+            if ((_left[buff] -= seconds) <= 0)
+            {
+                End(buff);
             }
         }
     }

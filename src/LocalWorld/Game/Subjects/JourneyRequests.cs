@@ -35,9 +35,20 @@ internal sealed class JourneyRequests(World world) : Requests(world)
             List<Journey> back = hero.Character.Journeys.FindAll(static journey => !journey.IsTold && journey.End < ServerClock.Now);
             if (back.Count > 0)
             {
-                back.ForEach(static journey => journey.IsTold = true);
+                back.ForEach(journey => Return(hero, journey));
                 TellAll(hero);
             }
+        }
+    }
+
+    /// <summary>Whoever walked beside its owner before does so again.</summary>
+    private static void Return(Hero hero, Journey journey)
+    {
+        bool wasAway = !journey.IsTold;
+        journey.IsTold = true;
+        if (wasAway && journey.Companion != 0)
+        {
+            hero.Zone.World.Get<PetRequests>().ComeUnlessAnother(hero, journey.Companion);
         }
     }
 
@@ -98,8 +109,13 @@ internal sealed class JourneyRequests(World world) : Requests(world)
             RewardGroup = episodes[hero.Zone.Luck.Next(open)].RewardGroup,
             Start = ServerClock.Now,
             End = ServerClock.Now + PetRules.JourneySeconds(place.BaseTime, shorter),
+            Companion = pets.Contains((int)hero.Character.LastPet) ? hero.Character.LastPet : 0,
         };
         hero.Character.Journeys.Add(journey);
+        if (journey.Companion != 0)
+        {
+            PetRequests.GoHome(hero);
+        }
         return journey;
     }
 
@@ -108,7 +124,13 @@ internal sealed class JourneyRequests(World world) : Requests(world)
     private void Cancel(Hero hero, CNetMsg msg)
     {
         int area = msg.GetInt();
-        Answer(hero, Protocol.SC_PET_ADVENTURE_CANCEL_ACK, hero.Character.Journeys.RemoveAll(journey => journey.Area == area && journey.End > ServerClock.Now) > 0);
+        Journey? called = hero.Character.Journeys.Find(journey => journey.Area == area && journey.End > ServerClock.Now);
+        if (called != null)
+        {
+            hero.Character.Journeys.Remove(called);
+            Return(hero, called);
+        }
+        Answer(hero, Protocol.SC_PET_ADVENTURE_CANCEL_ACK, called != null);
     }
 
     [Request(Protocol.CS_PET_ADVENTURE_COMPLETE_REQ)]
@@ -195,6 +217,7 @@ internal sealed class JourneyRequests(World world) : Requests(world)
         }
         hero.Purse.Add(EPropertType.ADVENTURE_MILEAGE, Math.Min(pets.Length * MileageEach, tables.Config.MileageMax - hero.Purse[EPropertType.ADVENTURE_MILEAGE]));
         hero.Character.Journeys.Remove(journey);
+        Return(hero, journey);
         hero.Zone.World.Get<GuildRaceRequests>().Score(hero, GuildRaceRequests.Deed.Adventure);
         return result;
     }

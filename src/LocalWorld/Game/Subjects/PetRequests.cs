@@ -10,7 +10,7 @@ internal sealed class PetRequests(World world) : Requests(world)
 
     private readonly Dictionary<(uint Hero, uint Skill), double> _skillRests = [];
 
-    /// <summary>Whoever opens a basket has a pet, and it comes out at once unless another is out or has just gone home.</summary>
+    /// <summary>Whoever opens a basket has a pet, and it comes out at once.</summary>
     public Protocol.ErrorCode Adopt(Hero hero, uint card)
     {
         if (hero.Zone.Data.Boxes.GetValueOrDefault(card) is not { Holds: [var pet, ..] })
@@ -23,11 +23,17 @@ internal sealed class PetRequests(World world) : Requests(world)
         msg.Add(pet.Index);
         msg.Add(1);
         hero.Send(msg);
+        ComeUnlessAnother(hero, pet.Index);
+        return Protocol.ErrorCode.ERR_SUCCESS;
+    }
+
+    /// <summary>Nobody comes while another is out, or has just been sent home.</summary>
+    public void ComeUnlessAnother(Hero hero, uint index)
+    {
         if (hero.Character.LastPet == 0 && hero.Zone.Time >= hero.PetRestsUntil)
         {
-            Come(hero, pet.Index);
+            Come(hero, index);
         }
-        return Protocol.ErrorCode.ERR_SUCCESS;
     }
 
     /// <summary>Pets move in. Kinds that never lived here are announced; a collection may be complete with them.</summary>
@@ -207,6 +213,7 @@ internal sealed class PetRequests(World world) : Requests(world)
     {
         Pet? pet = hero.Character.Companions.GetValueOrDefault(index);
         Protocol.ErrorCode result = pet == null ? Protocol.ErrorCode.ERR_NO_PET
+            : hero.Character.Journeys.Exists(journey => !journey.IsTold && journey.Pets.Contains((int)index)) ? Protocol.ErrorCode.ERR_ALREADY_USE_PET
             : hero.Zone.Time < hero.PetRestsUntil ? Protocol.ErrorCode.ERR_DELAY_TIME : Protocol.ErrorCode.ERR_SUCCESS;
         CNetMsg Answer() => Message(Protocol.SC_PET_SUMMON_ACK, result, (int)hero.Id, (int)index, pet?.Level ?? 0);
         CNetMsg mine = Answer();
@@ -227,12 +234,18 @@ internal sealed class PetRequests(World world) : Requests(world)
     [Request(Protocol.CS_PET_SUMMON_CANCEL_REQ)]
     private void SendHome(Hero hero, CNetMsg msg)
     {
+        GoHome(hero);
+        hero.PetRestsUntil = hero.Zone.Time + hero.Zone.Data.Config.PetSummon_CoolTime;
+    }
+
+    public static void GoHome(Hero hero)
+    {
         var answer = new CNetMsg(Protocol.SC_PET_SUMMON_CANCEL_ACK);
         answer.Add(0);
         answer.Add(hero.Id);
         answer.Add(hero.Character.LastPet);
         hero.Zone.Tell(hero, answer);
-        (hero.Character.LastPet, hero.PetRestsUntil) = (0, hero.Zone.Time + hero.Zone.Data.Config.PetSummon_CoolTime);
+        hero.Character.LastPet = 0;
         hero.Refresh();
     }
 
