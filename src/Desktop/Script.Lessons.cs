@@ -131,6 +131,9 @@ internal sealed partial class Script
                     CUIManager.s_Instance.m_UIMainHUD!.UIQuickSlotManager.GetQuickSlot(place.m_nSlot)!.Use(bUserInput: true);
                 }
                 break;
+            case QMT_PET_SUMMON_CNT when Own.m_listMyPetInfo is [var pet, ..]:
+                Net.cs_pet_summon_req(pet.m_nPetIdx);
+                break;
             case QMT_PET_SUMMON_CNT:
                 Use(static item => CGameTable.ItemData.GetValue(item.m_item_index)?.ItemSubType == EItemSubType.ICT_PET_CARD);
                 break;

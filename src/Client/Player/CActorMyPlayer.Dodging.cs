@@ -18,15 +18,22 @@ internal sealed partial class CActorMyPlayer
     /// <summary>Whoever has less room steps out.</summary>
     private const float Squeezed = 0.9f;
 
+    /// <summary>Where it has last stepped out to.</summary>
+    private Vector3 _refuge;
+
     private bool IsThreatened => ProcessAuto != EAutoType.AT_NONE && !IsFixPosition && IsThreat(Node.Position);
 
-    private static bool IsThreat(Vector3 place) => IsSignWithin(place, SafeDistance);
+    private static bool IsThreat(Vector3 place) => IsSignWithin(place, place, SafeDistance);
 
-    private static bool IsSignWithin(Vector3 place, float distance)
+    /// <summary>As near as that to the straight way, or to its only place.</summary>
+    private static bool IsSignWithin(Vector3 from, Vector3 to, float distance)
     {
+        Vector3 way = CGameUtility.Flat(to - from);
         foreach ((Vector3 middle, float reach) in CResManager.s_Instance.Signs.Values)
         {
-            if (CGameUtility.Flat(place - middle).Length() < reach + distance)
+            Vector3 aside = CGameUtility.Flat(middle - from);
+            float passed = way == Vector3.Zero ? 0 : Math.Clamp(Vector3.Dot(aside, way) / way.LengthSquared(), 0, 1);
+            if ((aside - passed * way).Length() < reach + distance)
             {
                 return true;
             }
@@ -51,42 +58,63 @@ internal sealed partial class CActorMyPlayer
     /// <summary>True while it keeps away: nothing else is begun meanwhile, unless the player does so by hand.</summary>
     private bool Dodge()
     {
-        if (ProcessAuto == EAutoType.AT_NONE || IsFixPosition || IsSteered || m_sNextSkill.ByHand || !IsSignWithin(Node.Position, Concern))
+        if (ProcessAuto == EAutoType.AT_NONE || IsFixPosition || IsSteered || m_sNextSkill.ByHand || !IsSignWithin(Node.Position, Node.Position, Concern))
         {
             return false;
         }
-        bool leadsAway = IsTargetMoving && !IsThreat(GetMoveTargetDestination());
         if (IsThreatened)
         {
-            if (!leadsAway && CanMove && Refuge(IsThreat) is { } refuge)
+            if (CanMove && !(IsTargetMoving && GetMoveTargetDestination() == _refuge && !IsThreat(_refuge)) && Refuge(IsThreat) is { } refuge)
             {
                 MoveTargetPosition(refuge, 0, findPath: false);
+                _refuge = GetMoveTargetDestination();
             }
             return true;
         }
-        if (IsTargetMoving && !leadsAway)
+        if (GetMoveTargetPath() is { } path && LeadsThrough(path))
         {
             EndWork(); // it would set out again in the next frame
             StopTargetMoving();
         }
-        return leadsAway || (GetAttackTarget() is { } target ? IsThreat(target.Node.Position) && !CheckValidAttack(target, 0) : _work.Target is null);
+        return IsTargetMoving || (GetAttackTarget() is { } target ? IsSignWithin(Node.Position, target.Node.Position, SafeDistance) && !CheckValidAttack(target, 0) : _work.Target is null);
     }
 
-    /// <summary>The nearest place without such a fault that can be reached on a straight way.</summary>
+    /// <summary>Whoever fights on the far side would be met by walking through.</summary>
+    private bool LeadsThrough(Vector3[] path)
+    {
+        Vector3 from = Node.Position;
+        foreach (Vector3 corner in path)
+        {
+            if (IsSignWithin(from, corner, SafeDistance))
+            {
+                return true;
+            }
+            from = corner;
+        }
+        return false;
+    }
+
+    /// <summary>
+    /// The nearest place without such a fault that can be reached on a straight way. Of several, the one nearest to the enemy:
+    /// a fight that wanders off wakes others, and great creatures go home.
+    /// </summary>
     private Vector3? Refuge(Func<Vector3, bool> isBad)
     {
-        for (float away = 1; away < 12; away++)
+        Vector3 enemy = m_AttackTarget?.Node.Position ?? Node.Position;
+        Vector3? best = null;
+        for (float away = 1; away < 12 && best == null; away++)
         {
             for (int way = 0; way < Ways; way++)
             {
                 (float sin, float cos) = MathF.SinCos(way * MathF.Tau / Ways);
                 Vector3 place = Node.Position + new Vector3(sin, 0, cos) * away;
-                if (!isBad(place) && CGameUtility.SamplePosition(place, out Vector3 ground, sampleAllowed: false) && !CGameUtility.HaveBarrierInPos(Node.Position, ground))
+                if (!isBad(place) && CGameUtility.SamplePosition(place, out Vector3 ground, sampleAllowed: false) && !CGameUtility.HaveBarrierInPos(Node.Position, ground)
+                    && !(best is { } found && Vector3.Distance(found, enemy) <= Vector3.Distance(ground, enemy)))
                 {
-                    return ground;
+                    best = ground;
                 }
             }
         }
-        return null;
+        return best;
     }
 }

@@ -777,6 +777,31 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>Archers had stepped out in time, and went back in to reach their enemy on the other side.</summary>
+    [Fact]
+    public void NobodyWalksThroughARedRingToTheirEnemy()
+    {
+        using TestWorld world = Begin();
+        Hero hero = Figure(world);
+        hero.Zone.Clear();
+        UseRequests.Teleport(hero, new Vector3(57, 1, 30));
+        Monster dumpling = CallDumpling(hero, hero.Position - new Vector3(14, 0, 0));
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        player.Hunt();
+        Visit.Until(world, () => player.IsTargetMoving, "setting out");
+        (Vector3 place, float reach) = CResManager.s_Instance.Signs[1] = (player.Node.Position - new Vector3(6, 0, 0), 3);
+        float nearest = float.MaxValue;
+        for (int tenth = 0; tenth < 30; tenth++)
+        {
+            Visit.Frame(world, 0.1f);
+            nearest = Math.Min(nearest, Vector3.Distance(player.Node.Position, place));
+        }
+        Assert.True(nearest > reach + 1);
+        CResManager.s_Instance.Signs.Clear();
+        Visit.Until(world, () => dumpling.Health < dumpling.MaxHealth, "the first blow");
+        Net.Clear();
+    }
+
     /// <summary>He followed whoever stepped aside at every blow, up to the herons, who felled newcomers.</summary>
     [Fact]
     public void AFightWithOldTollStaysWhereItBegan()

@@ -137,6 +137,9 @@ internal sealed class Monster : Fighter
     /// <summary>Whoever reads its name in red is left alone: beside the newcomers' road herons felled them before they saw any.</summary>
     private bool IsWorthIt(Hero hero) => Level - hero.Character.Level < CActorMonster.MuchStronger;
 
+    /// <summary>A wide blow at somebody else brings nobody into the fight whom the hero couldn't stand against.</summary>
+    public bool IsDrawnIn(Hero hero) => _prey != null || IsWorthIt(hero);
+
     private void Hunt(Fighter prey)
     {
         if (DistanceTo(_home) > GivesUpBeyond || !MayHunt(prey))

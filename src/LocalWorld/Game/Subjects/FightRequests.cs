@@ -179,7 +179,7 @@ internal sealed class FightRequests(World world) : Requests(world)
         {
             bool round = skill.Target_Range_Type == ESkillTargetRange.STR_CIRCLE;
             reached.AddRange(hero.Zone.Entities.OfType<Fighter>()
-                .Where(other => other != target && (other is Monster || other.IsEnemyOf(hero)) && other.IsAlive && (round ? target : hero).DistanceTo(other) <= skill.Target_Range_Dist + other.Radius && (round || IsBefore(hero, other, target, onPath: skill.Target_Range_Type == ESkillTargetRange.STR_RECTANGLE)))
+                .Where(other => other != target && (other is Monster creature ? creature.IsDrawnIn(hero) : other.IsEnemyOf(hero)) && other.IsAlive && (round ? target : hero).DistanceTo(other) <= skill.Target_Range_Dist + other.Radius && (round || IsBefore(hero, other, target, onPath: skill.Target_Range_Type == ESkillTargetRange.STR_RECTANGLE)))
                 .OrderBy(target.DistanceTo).Take(skill.Target_Limit - 1));
         }
         return reached;

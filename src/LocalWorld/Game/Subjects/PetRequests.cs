@@ -10,7 +10,7 @@ internal sealed class PetRequests(World world) : Requests(world)
 
     private readonly Dictionary<(uint Hero, uint Skill), double> _skillRests = [];
 
-    /// <summary>Whoever opens a basket has a pet, and it comes out at once.</summary>
+    /// <summary>Whoever opens a basket has a pet, and it comes out at once, or the owner has just been told to call it.</summary>
     public Protocol.ErrorCode Adopt(Hero hero, uint card)
     {
         if (hero.Zone.Data.Boxes.GetValueOrDefault(card) is not { Holds: [var pet, ..] })
@@ -23,7 +23,10 @@ internal sealed class PetRequests(World world) : Requests(world)
         msg.Add(pet.Index);
         msg.Add(1);
         hero.Send(msg);
-        ComeUnlessAnother(hero, pet.Index);
+        if (!hero.Character.Quests.Exists(quest => quest.State == EQuestState.QS_ING && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index).Mission_Type == EQuestMissionType.QMT_PET_SUMMON_CNT))
+        {
+            ComeUnlessAnother(hero, pet.Index);
+        }
         return Protocol.ErrorCode.ERR_SUCCESS;
     }
 
