@@ -6,8 +6,8 @@ internal sealed partial class CMainCamera
     private const float ScanTime = 0.33f;
     private const float Still = 0.1f;
 
-    /// <summary>From the middle of a figure: what covers less of it hides nobody.</summary>
-    private const float BodySize = 0.3f;
+    /// <summary>From the middle of a figure to its sides, and up and down: what covers less of it hides nobody.</summary>
+    private const float BodySize = 0.3f, BodyLength = 0.7f;
 
     /// <summary>Of two who talk the edges are seen, too, and some room round them.</summary>
     private const float TalkerSize = 1.2f;
@@ -98,8 +98,10 @@ internal sealed partial class CMainCamera
             return;
         }
         float length = Vector3.Distance(seen, m_vCurrPos) + m_fObjectAlphaDirOffset;
-        Vector3 side = CGameUtility.Direction(Vector3.Cross(view, Vector3.UnitY)) * (m_vSpeaker == null ? BodySize : TalkerSize);
-        Vector3 up = Vector3.Cross(side, view);
+        (float wide, float high) = m_vSpeaker == null ? (BodySize, BodyLength) : (TalkerSize, TalkerSize);
+        Vector3 side = CGameUtility.Direction(Vector3.Cross(view, Vector3.UnitY));
+        Vector3 up = Vector3.Cross(side, view) * high;
+        side *= wide;
         foreach (Vector3 part in (ReadOnlySpan<Vector3>)[Vector3.Zero, side, -side, up, -up]) // half a figure behind a pillar is hidden, too
         {
             Collision.Cast(new Ray(m_vCurrPos + part - view * m_fObjectAlphaDirOffset, view), length, WorldLayer.Mask(WorldLayer.InGameAlpha), _hits);

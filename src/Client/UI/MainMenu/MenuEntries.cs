@@ -9,7 +9,7 @@ internal static class MenuEntries
     /// <summary>Servers open these to everybody, but a newcomer has nothing for them yet, and forty names hide the few that matter. A level brings one or two.</summary>
     private static readonly Dictionary<UI_UID, int> s_firstUse = new()
     {
-        [UI_UID.Season] = 3, [UI_UID.Auction] = 4, [UI_UID.Enchant] = 5, [UI_UID.Dungeon] = 6, [UI_UID.Talent] = 7, [UI_UID.Guild] = 8, [UI_UID.ItemMake] = 9,
+        [UI_UID.Season] = 3, [UI_UID.Enchant] = 6, [UI_UID.Dungeon] = 6, [UI_UID.Talent] = 7, [UI_UID.Guild] = 8, [UI_UID.ItemMake] = 9,
         [UI_UID.RuneWindow] = 10, [UI_UID.StyleDungeon] = 11, [UI_UID.Ranking] = 12, [UI_UID.SoulStone] = 13, [UI_UID.SoulImprintWindow] = 14,
         [UI_UID.Force] = 15, [UI_UID.ItemCompose] = 16, [UI_UID.EmblemWindow] = 17, [UI_UID.SlotCraft] = 18,
         [UI_UID.BattleWindow] = 19, [UI_UID.GuildRaceWindow] = 20, [UI_UID.CrossWorldDungeon] = 21,
@@ -64,7 +64,7 @@ internal static class MenuEntries
     {
         UI_UID.HuntScheduleWindow => LevelForPlans,
         UI_UID.StyleDungeon => Math.Max(s_firstUse[window], CGameUtility.FirstLevelFor(EMapType.MT_STYLE_DUNGEON)),
-        UI_UID.Auction => Math.Max(s_firstUse[window], CGameTable.AuctionData.OpenLevel),
+        UI_UID.Auction => CGameTable.AuctionData.OpenLevel,
         UI_UID.BattlefieldWindow => s_wars.Min(CGameUtility.FirstLevelFor),
         UI_UID.BJMessagePopup when !CGameTable.GameConfig.Sponsor_Menu => int.MaxValue,
         UI_UID.ConditionalShopPopup => int.MaxValue, // its offers call for it
