@@ -375,11 +375,15 @@ public sealed class CompanyTests : IDisposable
         }
     }
 
-    [Fact]
-    public void MarrowAsksWhoeverAsksHimAndFollows()
+    /// <summary>"Say party and I will come", he had said to all. Only a whisper brought him.</summary>
+    [Theory]
+    [InlineData((int)CT_WHISPER)]
+    [InlineData((int)CT_DEFAULT)]
+    public void MarrowAsksWhoeverAsksHimAndFollows(int channel)
     {
         using var player = new LocalWorldPlayer(_world).Enter();
-        Say(player, CT_WHISPER, "Party?", "Marrow");
+        player.Hero.Stand(player.Hero.Zone.Entities.Single(static other => other.Id == Marrow).Position);
+        Say(player, (CUIChatting.EChatType)channel, "Party?", "Marrow");
         Assert.Equal(Marrow, player.Expect(Protocol.SC_PARTY_INVITE_REQ).GetUint());
         Accept(player, Marrow);
         CNetMsg party = player.Expect(Protocol.SC_PARTY_UPDATE_NOTI);

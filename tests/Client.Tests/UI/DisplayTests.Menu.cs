@@ -202,7 +202,7 @@ public sealed partial class DisplayTests
         static (bool News, bool Skill) Shown() => (CUIResources.s_Instance.Notice.IsShown, CUIManager.s_Instance.IsVisible(UI_UID.SkillGain));
     }
 
-    /// <summary>"Choose a target first." lay over "You are the last one standing!"</summary>
+    /// <summary>"Choose a target first." lay over "You came first!"</summary>
     [Fact]
     public void SmallLinesLeaveLargeWordsReadable()
     {

@@ -85,7 +85,7 @@ internal sealed partial class WorldBossManager : Base
                 CallAfter(Math.Max(0, Boss.m_WorldBossTime.End - GameTimer.GetServerTime() - Start_Count_Number), StartCountdown);
                 break;
             case WORLD_BOSS_TRIAL_END:
-                if (m_bMapIn && Boss.m_worldBossTrialRankInfo is { nRemainedPlayerCount: 1, nRank: 1 })
+                if (m_bMapIn && Boss.m_worldBossTrialRankInfo is { nRank: 1 }) // time may end it while others still stand
                 {
                     Play(CUIWorldBossHUD.EWorldBossHUDType.WHT_TrialWon);
                 }

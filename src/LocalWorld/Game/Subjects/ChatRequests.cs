@@ -116,19 +116,16 @@ internal sealed class ChatRequests(World world) : Requests(world)
         }
         hero.Send(Line(CT_WHISPER, hero.Character.Class, hero.Id, to, text, hero.Character.Face, hero.Character.Frame)); // it reads "to" whom
         other?.Send(Line(hero, CT_WHISPER, text));
-        if (neighbour != null && !World.Get<PartyRequests>().Hear(neighbour, hero, text))
-        {
-            Answer(neighbour, hero, CT_WHISPER, text);
-        }
+        Answer(neighbour, hero, CT_WHISPER, text);
     }
 
     private Neighbour? NeighbourOf(Guild guild) => guild.Members.Select(member => Field.Neighbour(member.Name)).FirstOrDefault(static member => member != null);
     private static Neighbour? Nearest(Hero hero, float within) => hero.Zone.Entities.OfType<Neighbour>().Where(near => near.DistanceTo(hero) <= within).MinBy(hero.DistanceTo);
 
-    /// <summary>In the language of whoever spoke.</summary>
+    /// <summary>In the language of whoever spoke, unless a deed says more.</summary>
     private void Answer(Neighbour? neighbour, Hero hero, CUIChatting.EChatType channel, string heard)
     {
-        if (neighbour is not { Row.Says.Length: > 0 } || Field.Time < _answered.GetValueOrDefault(neighbour.Id))
+        if (neighbour is not { Row.Says.Length: > 0 } || World.Get<PartyRequests>().Hear(neighbour, hero, heard) || Field.Time < _answered.GetValueOrDefault(neighbour.Id))
         {
             return;
         }

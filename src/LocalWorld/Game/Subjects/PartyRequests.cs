@@ -43,7 +43,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>True when a whisper made the neighbour ask for company.</summary>
+    /// <summary>True when what was said made the neighbour ask for company.</summary>
     public bool Hear(Neighbour neighbour, Hero hero, string text)
     {
         if (neighbour.Row.Party.What != "invites" || !s_magicWords.Any(word => text.Contains(word, StringComparison.OrdinalIgnoreCase)) || Find(neighbour) != null || Find(hero) != null)
