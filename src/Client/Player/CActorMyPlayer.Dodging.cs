@@ -28,12 +28,9 @@ internal sealed partial class CActorMyPlayer
     /// <summary>As near as that to the straight way, or to its only place.</summary>
     private static bool IsSignWithin(Vector3 from, Vector3 to, float distance)
     {
-        Vector3 way = CGameUtility.Flat(to - from);
         foreach ((Vector3 middle, float reach) in CResManager.s_Instance.Signs.Values)
         {
-            Vector3 aside = CGameUtility.Flat(middle - from);
-            float passed = way == Vector3.Zero ? 0 : Math.Clamp(Vector3.Dot(aside, way) / way.LengthSquared(), 0, 1);
-            if ((aside - passed * way).Length() < reach + distance)
+            if (Passes(from, to, middle) < reach + distance)
             {
                 return true;
             }
@@ -41,8 +38,20 @@ internal sealed partial class CActorMyPlayer
         return false;
     }
 
+    /// <summary>How near a straight way comes to a place.</summary>
+    private static float Passes(Vector3 from, Vector3 to, Vector3 place)
+    {
+        (Vector3 way, Vector3 aside) = (CGameUtility.Flat(to - from), CGameUtility.Flat(place - from));
+        float passed = way == Vector3.Zero ? 0 : Math.Clamp(Vector3.Dot(aside, way) / way.LengthSquared(), 0, 1);
+        return (aside - passed * way).Length();
+    }
+
     private bool IsWithinTarget(Vector3 place, float room) => m_AttackTarget is CActorMonster { IsGreat: true } great
         && CGameUtility.Flat(place - great.Node.Position).Length() < m_fBBoxRadius + great.m_fBBoxRadius + room;
+
+    /// <summary>Into the great body, or farther into it: there is no way through.</summary>
+    private bool LeadsIntoTarget(Vector3 place) => m_AttackTarget is CActorMonster { IsGreat: true } great
+        && Passes(Node.Position, place, great.Node.Position) < Math.Min(m_fBBoxRadius + great.m_fBBoxRadius, CGameUtility.Flat(great.Node.Position - Node.Position).Length());
 
     /// <summary>Out of the body that is fought; false when there is no need to, or no way.</summary>
     private bool StepOut()
@@ -108,7 +117,7 @@ internal sealed partial class CActorMyPlayer
             {
                 (float sin, float cos) = MathF.SinCos(way * MathF.Tau / Ways);
                 Vector3 place = Node.Position + new Vector3(sin, 0, cos) * away;
-                if (!isBad(place) && CGameUtility.SamplePosition(place, out Vector3 ground, sampleAllowed: false) && !CGameUtility.HaveBarrierInPos(Node.Position, ground)
+                if (!isBad(place) && CGameUtility.SamplePosition(place, out Vector3 ground, sampleAllowed: false) && !CGameUtility.HaveBarrierInPos(Node.Position, ground) && !LeadsIntoTarget(ground)
                     && !(best is { } found && Vector3.Distance(found, enemy) <= Vector3.Distance(ground, enemy)))
                 {
                     best = ground;
