@@ -788,22 +788,6 @@ public sealed class FieldTests : IDisposable
         Assert.Equal((Buckets, 3u), State(player.Expect(Protocol.SC_QUEST_CHANGE_ACK)));
     }
 
-    /// <summary>An errand that nobody had begun kept the next skill of one's class away.</summary>
-    [Theory]
-    [InlineData((int)EQuestState.QS_NEW, true)]
-    [InlineData((int)EQuestState.QS_ING, false)]
-    public void TheChaptersOfOnesClassComeFirst(int errand, bool comes)
-    {
-        const uint OtherPeoplesCrates = 1100201, Second = 1100202, BarleyCounts = 1200002;
-        using var player = new LocalWorldPlayer(World).Enter();
-        Character character = player.Hero.Character;
-        character.Level = 10;
-        character.Quests.Clear();
-        character.Quests.AddRange([new Quest { Index = OtherPeoplesCrates, State = EQuestState.QS_DONE }, new Quest { Index = BarleyCounts, State = (EQuestState)errand }]);
-        QuestRequests.Offer(player.Hero, tell: false);
-        Assert.Equal((comes, !comes), (character.Quests.Exists(static quest => quest.Index == Second), character.Quests.Exists(static quest => quest.Index == BarleyCounts)));
-    }
-
     /// <summary>A second weapon cost another 60,000 gold, and the first scrolls were read.</summary>
     [Theory]
     [InlineData(1000010, 10001, 1)]

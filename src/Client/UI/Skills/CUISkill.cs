@@ -16,7 +16,7 @@ internal sealed class CUISkill : CUIGroupWindow
     private readonly Dictionary<uint, uint> _books = [];
 
     /// <summary>The quests that pay with such a book.</summary>
-    private readonly Dictionary<uint, string> _quests = [];
+    private readonly Dictionary<uint, CGameTable.SQuestData> _quests = [];
 
     /// <summary>Tabs that begin with what can't be used yet.</summary>
     private readonly HashSet<ETap> m_bSortLocked = [];
@@ -125,7 +125,7 @@ internal sealed class CUISkill : CUIGroupWindow
         {
             foreach (CGameTable.SQuestRewardItem reward in quest.RewardItem.Where(reward => _books.ContainsValue(reward.ItemIndex)))
             {
-                _quests[reward.ItemIndex] = quest.Sub_Category_Name;
+                _quests[reward.ItemIndex] = quest;
             }
         }
         foreach (CGameTable.SSkillData row in CGameTable.PlayerSkill.GetKeyList().Select(CGameTable.PlayerSkill.GetValue).OfType<CGameTable.SSkillData>())
@@ -139,8 +139,16 @@ internal sealed class CUISkill : CUIGroupWindow
 
     /// <summary>A book; the quest that pays with it, as long as none lies in the bag.</summary>
     private string? Teacher(uint skill) => !_books.TryGetValue(skill, out uint book) ? null
-        : _quests.TryGetValue(book, out string? quest) && Data.GetItemTotleCount(book, exceptLock: false) == 0 ? CLocalization.Format("Text_Skill_Use_Quest", quest)
+        : _quests.TryGetValue(book, out CGameTable.SQuestData quest) && Data.GetItemTotleCount(book, exceptLock: false) == 0 ? Lesson(quest)
         : CGameTable.ItemData.GetValue(book)!.Name;
+
+    /// <summary>Side quests come one at a time: the one that has to be done before it is named, too.</summary>
+    private static string Lesson(in CGameTable.SQuestData quest)
+    {
+        string lesson = CLocalization.Format("Text_Skill_Use_Quest", quest.Sub_Category_Name);
+        return quest.QuestType == EQuestType.QT_SUB && quest.Level_Min <= Data.GetMyPlayerLevel() && CQuestManager.s_Instance.FindQuestData(quest.Index) is { } before && before.m_nQuestIndex != quest.Index
+            ? CLocalization.Format("Text_Skill_Use_QuestAfter", lesson, before.m_QuestTable.Sub_Category_Name) : lesson;
+    }
 
     private void OnSort()
     {

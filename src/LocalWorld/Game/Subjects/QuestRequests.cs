@@ -339,15 +339,14 @@ internal sealed class QuestRequests(World world) : Requests(world)
 
     /// <summary>
     /// Whatever's time has come, one of each type: what has to go before is done, and the level fits. The chapters of one's own class come
-    /// first, also before an errand that nobody has begun. Great works, for which one saves many evenings, make room for the others, as whoever asks for them says.
+    /// first. Only great works, for which one saves many evenings, make room for the others, as whoever asks for them says.
     /// </summary>
     public static void Offer(Hero hero, bool tell)
     {
         foreach (CGameTable.SQuestData row in hero.Zone.Data.Quests.Values.OrderBy(static row => row.Player_Class == EPlayerClass.PC_COMMON))
         {
             Quest? other = hero.Character.Quests.Find(quest => quest.State != EQuestState.QS_DONE && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index).QuestType == row.QuestType);
-            bool free = other == null || (other.State != EQuestState.QS_COMPLETE && hero.Zone.Data.Quests[other.Index].Mission_Type == EQuestMissionType.QMT_MAKE_ITEM_GRADE)
-                || (other.State == EQuestState.QS_NEW && row.Player_Class != EPlayerClass.PC_COMMON && hero.Zone.Data.Quests[other.Index].Player_Class == EPlayerClass.PC_COMMON);
+            bool free = other == null || (other.State != EQuestState.QS_COMPLETE && hero.Zone.Data.Quests[other.Index].Mission_Type == EQuestMissionType.QMT_MAKE_ITEM_GRADE);
             if (!free || (row.Player_Class != EPlayerClass.PC_COMMON && (int)row.Player_Class != hero.Character.Class) || hero.Character.Quests.Exists(quest => quest.Index == row.Index) || hero.Character.Level < row.Level_Min || hero.Character.Level > row.Level_Max
                 || !(row.ListPre_Id ?? []).TrueForAll(before => before == 0 || Find(hero, before, EQuestState.QS_DONE) != null))
             {
