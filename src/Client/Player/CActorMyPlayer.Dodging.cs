@@ -49,6 +49,10 @@ internal sealed partial class CActorMyPlayer
     private bool IsWithinTarget(Vector3 place, float room) => m_AttackTarget is CActorMonster { IsGreat: true } great
         && CGameUtility.Flat(place - great.Node.Position).Length() < m_fBBoxRadius + great.m_fBBoxRadius + room;
 
+    /// <summary>Water has a ground, too, but nobody gets there.</summary>
+    private bool IsWayOut(Vector3 ground) => (!CMapManager.HasInstance || CMapManager.s_Instance.GetCellMovable(ground, onlyMap: false, portal: false))
+        && !CGameUtility.HaveBarrierInPos(Node.Position, ground) && !LeadsIntoTarget(ground);
+
     /// <summary>Into the great body, or farther into it: there is no way through.</summary>
     private bool LeadsIntoTarget(Vector3 place) => m_AttackTarget is CActorMonster { IsGreat: true } great
         && Passes(Node.Position, place, great.Node.Position) < Math.Min(m_fBBoxRadius + great.m_fBBoxRadius, CGameUtility.Flat(great.Node.Position - Node.Position).Length());
@@ -117,7 +121,7 @@ internal sealed partial class CActorMyPlayer
             {
                 (float sin, float cos) = MathF.SinCos(way * MathF.Tau / Ways);
                 Vector3 place = Node.Position + new Vector3(sin, 0, cos) * away;
-                if (!isBad(place) && CGameUtility.SamplePosition(place, out Vector3 ground, sampleAllowed: false) && !CGameUtility.HaveBarrierInPos(Node.Position, ground) && !LeadsIntoTarget(ground)
+                if (!isBad(place) && CGameUtility.SamplePosition(place, out Vector3 ground, sampleAllowed: false) && IsWayOut(ground)
                     && !(best is { } found && Vector3.Distance(found, enemy) <= Vector3.Distance(ground, enemy)))
                 {
                     best = ground;

@@ -6,7 +6,7 @@ internal sealed partial class CMainCamera
     private const float ScanTime = 0.33f;
     private const float Still = 0.1f;
 
-    /// <summary>From the middle of a figure to its sides, and up and down: what covers less of it hides nobody.</summary>
+    /// <summary>From the middle of a figure to its sides and up, and down to its feet: what covers less of it hides nobody. Higher up, a house behind it would count.</summary>
     private const float BodySize = 0.3f, BodyLength = 0.7f;
 
     /// <summary>Of two who talk the edges are seen, too, and some room round them.</summary>
@@ -98,11 +98,10 @@ internal sealed partial class CMainCamera
             return;
         }
         float length = Vector3.Distance(seen, m_vCurrPos) + m_fObjectAlphaDirOffset;
-        (float wide, float high) = m_vSpeaker == null ? (BodySize, BodyLength) : (TalkerSize, TalkerSize);
-        Vector3 side = CGameUtility.Direction(Vector3.Cross(view, Vector3.UnitY));
-        Vector3 up = Vector3.Cross(side, view) * high;
-        side *= wide;
-        foreach (Vector3 part in (ReadOnlySpan<Vector3>)[Vector3.Zero, side, -side, up, -up]) // half a figure behind a pillar is hidden, too
+        (float wide, float low) = m_vSpeaker == null ? (BodySize, BodyLength) : (TalkerSize, TalkerSize);
+        Vector3 side = CGameUtility.Direction(Vector3.Cross(view, Vector3.UnitY)) * wide;
+        Vector3 up = Vector3.Cross(side, view);
+        foreach (Vector3 part in (ReadOnlySpan<Vector3>)[Vector3.Zero, side, -side, up, up * (-low / wide)]) // half a figure behind a pillar is hidden, too
         {
             Collision.Cast(new Ray(m_vCurrPos + part - view * m_fObjectAlphaDirOffset, view), length, WorldLayer.Mask(WorldLayer.InGameAlpha), _hits);
             foreach (Hit hit in _hits)

@@ -777,6 +777,23 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>Of all ways out, archers took the one through the creature, and crept along its body until the blow fell.</summary>
+    [Fact]
+    public void TheWayOutOfARedRingLeadsRoundTheCreature()
+    {
+        const uint OldToll = 1002;
+        using TestWorld world = Begin();
+        Face(world, OldToll, new Vector3(6, 0, 0));
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        player.Hunt();
+        Visit.Until(world, () => player.GetAttackTarget() is CActorMonster { IsGreat: true }, "its enemy");
+        (Vector3 place, float reach) = CResManager.s_Instance.Signs[1] = (player.Node.Position, 5);
+        Visit.Until(world, () => Vector3.Distance(player.GetMoveTargetDestination(), place) > reach, "the way out");
+        CObjectBase turtle = player.GetAttackTarget()!;
+        Assert.True(Vector3.Distance(player.GetMoveTargetDestination(), turtle.Node.Position) > turtle.m_fBBoxRadius);
+        Net.Clear();
+    }
+
     /// <summary>Archers had stepped out in time, and went back in to reach their enemy on the other side.</summary>
     [Fact]
     public void NobodyWalksThroughARedRingToTheirEnemy()

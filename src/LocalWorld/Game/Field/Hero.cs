@@ -8,6 +8,9 @@ internal sealed class Hero : Fighter
     private const float RestedHealth = 0.02f;
     public const float RestedMana = 0.15f;
 
+    /// <summary>Seconds. Whoever was away for longer has rested, too.</summary>
+    private const int LongRest = 600;
+
     /// <summary>So near to somebody, and so many seconds after its last blow, it only wants to talk.</summary>
     private const float Company = 6;
     private const double Calms = 2;
@@ -31,8 +34,9 @@ internal sealed class Hero : Fighter
         }
         Effects.Resume(character.Effects.Where(effect => data.Buffs.ContainsKey(effect.Key)));
         Reckon();
-        Health = character.Health > 0 ? Math.Min(character.Health, MaxHealth) : MaxHealth;
-        Mana = character.Mana > 0 ? Math.Min(character.Mana, Ability.m_nMax_MP) : Ability.m_nMax_MP;
+        bool isRested = character.LoggedOff > 0 && ServerClock.Now - character.LoggedOff > LongRest;
+        Health = character.Health > 0 && !isRested ? Math.Min(character.Health, MaxHealth) : MaxHealth;
+        Mana = character.Mana > 0 && !isRested ? Math.Min(character.Mana, Ability.m_nMax_MP) : Ability.m_nMax_MP;
         Bag = new Bag(this, data);
         Purse = new Purse(this);
         foreach ((uint skill, long used) in character.Skills.Where(skill => skill.Value > 0 && data.Skills.GetValueOrDefault(skill.Key)?.m_Save_Cooltime > 0)) // clients forget the others
