@@ -117,24 +117,20 @@ internal sealed class CUIStatsSetting : CUIPopup
         CNetHandler.s_Instance.cs_player_ap_use_req(wanted[0], wanted[1], wanted[2], wanted[3], wanted[4]);
     }
 
-    /// <summary>What one more point brings, or after how many something grows: whole numbers don't rise with each.</summary>
-    private string NextPoint(int stat, int[] points)
+    /// <summary>What every single point raises, and the last of that; otherwise how many it takes for one more.</summary>
+    private string Promise(int stat, int[] points)
     {
-        const int Farthest = 10;
-        int[] more = new int[StatPreview.Stats];
-        for (more[stat] = 1; more[stat] <= Farthest; more[stat]++)
+        int[] one = new int[StatPreview.Stats];
+        one[stat] = 1;
+        string promise = "";
+        foreach (EEffectOptionType option in _options.ElementAtOrDefault(stat) ?? [])
         {
-            if (Gained(stat, points, more) is { } gain)
-            {
-                return more[stat] == 1 ? gain : CLocalization.Format("text_ci_in_points", gain, more[stat]);
-            }
+            int needed = StatPreview.PointsForOne(option, (EUI_Stat)stat);
+            string gain = needed > 1 ? "" : CUIStatViewerSlotElement.Gain(option, StatPreview.Gain(Class, option, points, one));
+            promise = gain.Length > 0 ? gain : promise.Length == 0 && needed > 1 ? CLocalization.Format("text_ci_per_points", CLocalization.GetValue(option), needed) : promise;
         }
-        return "";
+        return promise;
     }
-
-    /// <summary>Of all that grows with the stat, the last is what every single point raises.</summary>
-    private string? Gained(int stat, int[] points, int[] more) => _options.ElementAtOrDefault(stat)?
-        .Select(option => CUIStatViewerSlotElement.Gain(option, StatPreview.Gain(Class, option, points, more))).LastOrDefault(static gain => gain.Length > 0);
 
     protected override void OnDraw()
     {
@@ -154,7 +150,7 @@ internal sealed class CUIStatsSetting : CUIPopup
         for (int stat = 0; stat < m_listSlot.Length; stat++)
         {
             m_listSlot[stat].Show(invested[stat] + _more[stat], most[stat], _more[stat], FreeAp > 0);
-            m_listSlot[stat].Promise(NextPoint(stat, [.. invested.Zip(_more, static (points, more) => points + more)]));
+            m_listSlot[stat].Promise(Promise(stat, [.. invested.Zip(_more, static (points, more) => points + more)]));
         }
         Array.ForEach(m_viewerSlots, slot => slot.SetStatChangeInfo(Class, invested, _more));
         CGameUtility.SetButtonActive(m_btnRecommend, Player.m_cAP > 0);

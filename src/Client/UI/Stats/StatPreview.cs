@@ -74,6 +74,15 @@ internal static class StatPreview
         return gain;
     }
 
+    /// <summary>How many points raise a whole number by one; 0 where they don't, or it is none.</summary>
+    public static int PointsForOne(EEffectOptionType option, EUI_Stat stat)
+    {
+        int type = (int)CGameUtility.GetEStatTypeByEEffectOptionType(option);
+        float each = type == 0 || IsPercent(option) || !CGameTable.StatConstantData.TryGet(type, out var row) ? 0
+            : (row.my_Stat ?? []).FirstOrDefault(param => (int)param.Stat_Type - 1 == (int)stat).Stat_Constant;
+        return each > 0 ? (int)MathF.Round(1 / each) : 0;
+    }
+
     /// <summary>What effects with an end add for as long as they last, in the same unit.</summary>
     public static float Passing(EEffectOptionType option) => Sum(option, CTimeContentManager.s_Instance.DicBuff.Values
         .Where(static buff => !buff.Infinity && buff.RemainTime > 0 && CGameTable.BuffData.IsKey(buff.Index))
