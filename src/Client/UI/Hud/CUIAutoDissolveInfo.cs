@@ -18,6 +18,7 @@ internal sealed class CUIAutoDissolveInfo : CUIBase
     [Widget] private Node m_imgOn = null!;
     [Widget] private Node m_imgOff = null!;
     private float m_fDelayTime;
+    private long _timeTold = long.MaxValue;
 
     /// <summary>As the server told it last.</summary>
     public AutoDissolveChoice Told { get; private set; }
@@ -105,6 +106,11 @@ internal sealed class CUIAutoDissolveInfo : CUIBase
         CNetData.CAutoDissolveOption option = Data.AutoDissolveOption;
         Told = new AutoDissolveChoice(option.m_bAutoOn, option.m_bEquipNormal, option.m_bEquipHigh, option.m_bEquipRare, option.m_bSoulStoneNormal, option.m_bSoulStoneHigh, option.m_bSoulStoneRare);
         Show();
+        if (option.RemainTime - _timeTold > Minute && !Told.On)
+        {
+            CUIManager.s_Instance.OpenWindow(UI_UID.AutoDissolvePopup); // it was charged, and nothing would happen
+        }
+        _timeTold = option.RemainTime;
     }
 
     private void Show()
