@@ -194,6 +194,9 @@ internal sealed partial class CNetData
 
         /// <summary>0 when nobody has won.</summary>
         public int nWinerTeam { get; private set; }
+
+        /// <summary>The guild, as the news named it just before.</summary>
+        public string WinnerName { get; set; } = "";
         public bool IsDraw { get; private set; }
         public ulong lThisWeekWinRewardGold { get; private set; }
 

@@ -97,6 +97,7 @@ internal sealed partial class CNetHandler
             msg.GetInt();
         }
         (string winner, bool attackersWon) = (msg.GetText(MAX_GUILD_NAME_SIZE), msg.GetInt() != 0);
+        NetData.domainWarBattleResult.WinnerName = winner;
         if (CGameTable.MapData.IsKey(map))
         {
             string text = CLocalization.Format(winner.Length == 0 ? "msg_siegewar_failure" : attackersWon ? "msg_siegewar_atk_win" : "msg_siegewar_def_win", CGameTable.MapData.GetValue(map).Name, winner);

@@ -251,6 +251,10 @@ internal sealed class GuildBook
     /// <summary>Its members can rely on the master, who is always there.</summary>
     public bool IsLedByNeighbour(Guild guild) => _world.Data!.Neighbour(guild.Master?.Uid ?? 0) != null;
 
+    /// <summary>Of a guild's people from here, the master first; null when there are no more.</summary>
+    public NeighbourRow? Fighter(uint guild, int place) => Find(guild)?.Members.OrderByDescending(static member => member.Position == EGuildUserPosition.GUP_MASTER)
+        .Select(member => _world.Data!.Neighbour(member.Uid)).OfType<NeighbourRow>().ElementAtOrDefault(place);
+
     /// <summary>A character that was deleted.</summary>
     private bool IsGone(uint player) => _world.Data!.Neighbours.TrueForAll(row => row.Uid != player)
         && !_world.Accounts.Accounts.Exists(account => account.Characters.Exists(character => character.Uid == player));

@@ -204,7 +204,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
     {
         (DomainBattle battle, _battle) = (_battle!, null);
         byte winner = battle.Winner();
-        winner = winner == 0 && Holder != 0 ? (byte)DomainBattle.FirstTeam : winner; // nobody won it from those in the first boat
+        winner = winner == 0 && Holder != 0 && !battle.IsOut(Holder) ? battle.Team(Holder) : winner; // nobody won it from them
         battle.End();
         _boats.Select(Book.Find).OfType<Guild>().ToList().ForEach(static guild => guild.DomainBid = 0);
         (_phase, _castsOff, _lands) = (DOMAIN_WAR_END, 0, 0);

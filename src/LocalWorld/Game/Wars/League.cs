@@ -364,7 +364,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
                 Rival? rival = null;
                 Vector3 start = Start(team.m_nTeamID), at = start + new Vector3(i - PeopleEach / 2, 0, 0);
                 at = Ground.Map.Ground.OnGround(Ground.Map.Ground.IsOpen(at) ? at : start);
-                _people.Add(rival = new Rival(++number, Field.Data, Level, (byte)team.m_nTeamID, at)
+                _people.Add(rival = new Rival(++number, Field.Data, Level, (byte)team.m_nTeamID, at, World.Guilds.Fighter((uint)team.m_nGuildID, i))
                 {
                     Guild = (uint)team.m_nGuildID, Mark = team.m_Mark, World = team.m_nWorldID, IsReady = ready, ComesBackAfter = ComesBackAfter, Aim = () => Aim(rival!),
                 });

@@ -288,7 +288,7 @@ internal sealed partial class Siege(World world) : Requests(world)
     {
         Vector3 inwards = Vector3.Normalize((Ground.Map.Ground.Center(Ground.Map.Ground.Width / 2, Ground.Map.Ground.Depth / 2) - Start(side)) with { Y = 0 });
         Vector3 home = Start(side) + new Vector3(inwards.Z, 0, -inwards.X) * (place % 3 - 1) + inwards * (1 + place / 3 * 0.6f); // players arrive behind them
-        var rival = new Rival(number, World.Data!, level, side, home)
+        var rival = new Rival(number, World.Data!, level, side, home, hired ? null : World.Guilds.Fighter(_guilds[side - Keepers], place))
         {
             Guild = _guilds[side - Keepers],
             Mark = World.Guilds.Known(_guilds[side - Keepers]).Mark,

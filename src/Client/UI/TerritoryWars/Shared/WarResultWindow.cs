@@ -53,7 +53,7 @@ internal abstract class WarResultWindow : CUIWindow
         m_txtGuildName.Text = CGameUtility.SideName(Result.nTeam);
         string map = CGameTable.MapData.TryGet(Result.MapIndex, out var row) ? row.Name : "";
         m_txtResultMsg.Text = CLocalization.Format("Text_SiegeWarBattleResultMessage", map, CLocalization.GetValue(won ? "Text_Win" : Result.IsDraw ? "Text_Draw" : "Text_Defeat"));
-        m_txtWhy.Text = won || Result.IsDraw ? "" : WonBy;
+        m_txtWhy.Text = won ? "" : WonBy;
         m_txtWhy.Node.ActiveSelf = m_txtWhy.Text.Length > 0;
         ShowRewards(won && !IsHired ? Result.lThisWeekWinRewardGold : 0);
         m_txtPay.Text = IsHired ? CLocalization.GetValue("Text_HelperPaid") : IsPosted && MyScore > 0 ? CLocalization.GetValue("Text_RewardByMail") : "";
