@@ -25,6 +25,7 @@ internal sealed class CUIItemMakeResultPopup : CUIPopup, IResultShow
     public void SetResult(CNetData.CItemMakeResult result, int itemEnchant)
     {
         float delay = m_fStartDelay;
+        m_goStartFx.Node.ActiveSelf = result.SuccessCount + result.GreatSuccessCount > 0; // nobody celebrates a failure
         if (result is { FailCount: 0, CancelCount: 0 } && result.SuccessCount + result.GreatSuccessCount == 1 && CGameUtility.IsEquipment(result.MakeItemIndex))
         {
             Tell(() => ShowGear(result, itemEnchant));
@@ -61,8 +62,7 @@ internal sealed class CUIItemMakeResultPopup : CUIPopup, IResultShow
     protected override void OnVisible(bool visible)
     {
         m_scResult.ReleaseAllObject();
-        m_goStartFx.Node.ActiveSelf = visible;
-        _gear.ActiveSelf = false;
+        (m_goStartFx.Node.ActiveSelf, _gear.ActiveSelf) = (false, false);
         if (!visible)
         {
             CancelCalls();
