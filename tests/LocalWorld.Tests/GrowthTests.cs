@@ -220,6 +220,38 @@ public sealed class GrowthTests
         }
     }
 
+    /// <summary>The story says to craft something, and a newcomer's first earring was gone with nearly all their gold.</summary>
+    [Fact]
+    public void WhatAQuestAsksOneToMakeTurnsOutWell()
+    {
+        const uint Earring = 10037, Lesson = 1000014;
+        using var world = new TestWorld("smith");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        player.Hero.Character.Gold = 1_000_000;
+        var quest = new Quest { Index = Lesson };
+        player.Hero.Character.Quests.Add(quest);
+        for (int time = 0; time < 12; time++)
+        {
+            quest.State = EQuestState.QS_ING;
+            player.Hero.Bag.Give([new Goods(Clay, 30), new Goods(Resin, 30)]);
+            player.Send(Protocol.CS_ITEM_MAKE_REQ, msg =>
+            {
+                msg.Add(Earring);
+                msg.Add(0);
+                msg.Add(1);
+                msg.Add(2);
+                foreach ((int place, uint material) in new[] { Clay, Resin }.Index())
+                {
+                    msg.Add(place);
+                    msg.Add(material);
+                    msg.Add(player.Hero.Character.Bag.Find(thing => thing.Index == material)!.Uid);
+                }
+            });
+            CNetMsg answer = player.Expect(Protocol.SC_ITEM_MAKE_ACK);
+            Assert.Equal((0, 0), (answer.GetInt(), answer.Get<CNetData.CItemMakeResult>().FailCount));
+        }
+    }
+
     /// <summary>Five chests for the whole world, whichever character makes them.</summary>
     [Fact]
     public void OfALimitedEditionTheresNoMoreForAnotherCharacter()

@@ -194,11 +194,13 @@ internal sealed class MakeRequests(World world) : Requests(world)
         }
     }
 
+    /// <summary>The first piece that a quest asks for turns out well: it is a lesson, and nobody learns it twice at that price.</summary>
     private static void Roll(Hero hero, CGameTable.SItemMake recipe, int amount, CNetData.CItemMakeResult outcome)
     {
+        bool isLesson = QuestRequests.Asks(hero, EQuestMissionType.QMT_MAKE_ITEM);
         for (int piece = 0; piece < amount; piece++)
         {
-            if (hero.Zone.Luck.Next(Whole) < recipe.Failed_Rate)
+            if (!(isLesson && piece == 0) && hero.Zone.Luck.Next(Whole) < recipe.Failed_Rate)
             {
                 outcome.FailCount++;
             }

@@ -23,7 +23,7 @@ internal sealed class PetRequests(World world) : Requests(world)
         msg.Add(pet.Index);
         msg.Add(1);
         hero.Send(msg);
-        if (!hero.Character.Quests.Exists(quest => quest.State == EQuestState.QS_ING && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index).Mission_Type == EQuestMissionType.QMT_PET_SUMMON_CNT))
+        if (!QuestRequests.Asks(hero, EQuestMissionType.QMT_PET_SUMMON_CNT))
         {
             ComeUnlessAnother(hero, pet.Index);
         }
