@@ -173,9 +173,9 @@ public sealed class GrowthTests
         using var world = new TestWorld("smith");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         List<CNetData.CItemData> bag = player.Bag();
-        Assert.NotEqual(0, Make(Clay, 3).GetInt()); // not what the recipe says
-        Assert.NotEqual(0, Make(Grass, 0).GetInt());
-        CNetMsg made = Make(Grass, 3);
+        Assert.NotEqual(0, Craft(player, Draught, 3, Clay, Resin).GetInt()); // not what the recipe says
+        Assert.NotEqual(0, Craft(player, Draught, 0, Grass, Resin).GetInt());
+        CNetMsg made = Craft(player, Draught, 3, Grass, Resin);
         Assert.Equal((0, Draught), (made.GetInt(), made.GetUint()));
         Assert.Equal(200 - 6, Total(Grass));
 
@@ -190,24 +190,6 @@ public sealed class GrowthTests
         Assert.Equal((Clay, (short)1), dissolved.Get<CNetData.CItemData>() is var won ? (won.m_item_index, won.m_cCnt) : default);
 
         int Total(uint index) => bag.Where(item => item.m_item_index == index).Sum(item => Told(player, Protocol.SC_ITEM_CHANGE_ACK).LastOrDefault(told => told.m_item_uid == item.m_item_uid)?.m_cCnt ?? item.m_cCnt);
-
-        CNetMsg Make(uint first, int amount)
-        {
-            player.Send(Protocol.CS_ITEM_MAKE_REQ, msg =>
-            {
-                msg.Add(Draught);
-                msg.Add(0);
-                msg.Add(amount);
-                msg.Add(2);
-                foreach ((int place, uint material) in new[] { first, Resin }.Index())
-                {
-                    msg.Add(place);
-                    msg.Add(material);
-                    msg.Add(Uid(bag, material));
-                }
-            });
-            return player.Expect(Protocol.SC_ITEM_MAKE_ACK);
-        }
 
         CNetMsg Dissolve(params ulong[] things)
         {
@@ -234,20 +216,7 @@ public sealed class GrowthTests
         {
             quest.State = EQuestState.QS_ING;
             player.Hero.Bag.Give([new Goods(Clay, 30), new Goods(Resin, 30)]);
-            player.Send(Protocol.CS_ITEM_MAKE_REQ, msg =>
-            {
-                msg.Add(Earring);
-                msg.Add(0);
-                msg.Add(1);
-                msg.Add(2);
-                foreach ((int place, uint material) in new[] { Clay, Resin }.Index())
-                {
-                    msg.Add(place);
-                    msg.Add(material);
-                    msg.Add(player.Hero.Character.Bag.Find(thing => thing.Index == material)!.Uid);
-                }
-            });
-            CNetMsg answer = player.Expect(Protocol.SC_ITEM_MAKE_ACK);
+            CNetMsg answer = Craft(player, Earring, 1, Clay, Resin);
             Assert.Equal((0, 0), (answer.GetInt(), answer.Get<CNetData.CItemMakeResult>().FailCount));
         }
     }
@@ -262,17 +231,7 @@ public sealed class GrowthTests
         player.Hero.Account.Characters[1].Made[Chest] = 4;
         foreach (Protocol.ErrorCode expected in (Protocol.ErrorCode[])[ERR_SUCCESS, ERR_CANT_MAKE_ANY_MORE])
         {
-            player.Send(Protocol.CS_ITEM_MAKE_REQ, msg =>
-            {
-                msg.Add(Chest);
-                msg.Add(0);
-                msg.Add(1);
-                msg.Add(1);
-                msg.Add(0);
-                msg.Add(Resin);
-                msg.Add(Uid(player.Bag(), Resin));
-            });
-            Assert.Equal((int)expected, player.Expect(Protocol.SC_ITEM_MAKE_ACK).GetInt());
+            Assert.Equal((int)expected, Craft(player, Chest, 1, Resin).GetInt());
         }
     }
 
@@ -432,6 +391,24 @@ public sealed class GrowthTests
     }
 
     private static ulong Uid(List<CNetData.CItemData> bag, uint index) => bag.First(item => item.m_item_index == index).m_item_uid;
+
+    private static CNetMsg Craft(LocalWorldPlayer player, uint thing, int amount, params uint[] materials)
+    {
+        player.Send(Protocol.CS_ITEM_MAKE_REQ, msg =>
+        {
+            msg.Add(thing);
+            msg.Add(0);
+            msg.Add(amount);
+            msg.Add(materials.Length);
+            foreach ((int place, uint material) in materials.Index())
+            {
+                msg.Add(place);
+                msg.Add(material);
+                msg.Add(player.Hero.Character.Bag.Find(owned => owned.Index == material)!.Uid);
+            }
+        });
+        return player.Expect(Protocol.SC_ITEM_MAKE_ACK);
+    }
 
     private static void Add(CNetMsg msg, ulong first, ulong second)
     {

@@ -56,8 +56,7 @@ internal static class StatPreview
     public static float Gain(EPlayerClass playerClass, EEffectOptionType option, ReadOnlySpan<int> invested, ReadOnlySpan<int> more)
     {
         (float before, float after) = (0, 0);
-        int type = (int)CGameUtility.GetEStatTypeByEEffectOptionType(option);
-        foreach (CGameTable.SStatParam param in type != 0 && CGameTable.StatConstantData.TryGet(type, out var row) ? row.my_Stat ?? [] : [])
+        foreach (CGameTable.SStatParam param in Constants(option))
         {
             if ((int)param.Stat_Type - 1 is >= 0 and var stat)
             {
@@ -77,10 +76,15 @@ internal static class StatPreview
     /// <summary>How many points raise a whole number by one; 0 where they don't, or it is none.</summary>
     public static int PointsForOne(EEffectOptionType option, EUI_Stat stat)
     {
-        int type = (int)CGameUtility.GetEStatTypeByEEffectOptionType(option);
-        float each = type == 0 || IsPercent(option) || !CGameTable.StatConstantData.TryGet(type, out var row) ? 0
-            : (row.my_Stat ?? []).FirstOrDefault(param => (int)param.Stat_Type - 1 == (int)stat).Stat_Constant;
+        float each = IsPercent(option) ? 0 : Constants(option).Find(param => (int)param.Stat_Type - 1 == (int)stat).Stat_Constant;
         return each > 0 ? (int)MathF.Round(1 / each) : 0;
+    }
+
+    /// <summary>What each stat adds to an option, point by point.</summary>
+    private static List<CGameTable.SStatParam> Constants(EEffectOptionType option)
+    {
+        int type = (int)CGameUtility.GetEStatTypeByEEffectOptionType(option);
+        return type != 0 && CGameTable.StatConstantData.TryGet(type, out var row) ? row.my_Stat ?? [] : [];
     }
 
     /// <summary>What effects with an end add for as long as they last, in the same unit.</summary>

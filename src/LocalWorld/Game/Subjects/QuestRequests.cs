@@ -341,19 +341,13 @@ internal sealed class QuestRequests(World world) : Requests(world)
     public static bool Asks(Hero hero, EQuestMissionType mission) =>
         hero.Character.Quests.Exists(quest => quest.State == EQuestState.QS_ING && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index).Mission_Type == mission);
 
-    /// <summary>
-    /// Whatever's time has come, one of each type: what has to go before is done, and the level fits. The chapters of one's own class come
-    /// first. Only great works, for which one saves many evenings, make room for the others, as whoever asks for them says;
-    /// so does a lesson for the next chapter, once one does what it teaches.
-    /// </summary>
+    /// <summary>Whatever's time has come, one of each type: what has to go before is done, and the level fits. The chapters of one's own class come first.</summary>
     public static void Offer(Hero hero, bool tell)
     {
         foreach (CGameTable.SQuestData row in hero.Zone.Data.Quests.Values.OrderBy(static row => row.Player_Class == EPlayerClass.PC_COMMON))
         {
             Quest? other = hero.Character.Quests.Find(quest => quest.State != EQuestState.QS_DONE && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index).QuestType == row.QuestType);
-            bool free = other == null || (other.State != EQuestState.QS_COMPLETE && hero.Zone.Data.Quests[other.Index].Mission_Type == EQuestMissionType.QMT_MAKE_ITEM_GRADE)
-                || (other.State == EQuestState.QS_NEW && row.Player_Class != EPlayerClass.PC_COMMON && hero.Zone.Data.Quests[other.Index] is { Mission_Type: EQuestMissionType.QMT_GUIDE_SUB } lesson && IsSo(hero, lesson));
-            if (!free || (row.Player_Class != EPlayerClass.PC_COMMON && (int)row.Player_Class != hero.Character.Class) || hero.Character.Quests.Exists(quest => quest.Index == row.Index) || hero.Character.Level < row.Level_Min || hero.Character.Level > row.Level_Max
+            if ((other != null && !MakesRoom(hero, other, row)) || (row.Player_Class != EPlayerClass.PC_COMMON && (int)row.Player_Class != hero.Character.Class) || hero.Character.Quests.Exists(quest => quest.Index == row.Index) || hero.Character.Level < row.Level_Min || hero.Character.Level > row.Level_Max
                 || !(row.ListPre_Id ?? []).TrueForAll(before => before == 0 || Find(hero, before, EQuestState.QS_DONE) != null))
             {
                 continue;
@@ -369,6 +363,21 @@ internal sealed class QuestRequests(World world) : Requests(world)
                 hero.Send(msg);
             }
         }
+    }
+
+    /// <summary>
+    /// Great works, for which one saves many evenings, do so for all others, as whoever asks for them says; a lesson for the next
+    /// chapter of one's class, once one does what it teaches.
+    /// </summary>
+    private static bool MakesRoom(Hero hero, Quest quest, in CGameTable.SQuestData next)
+    {
+        CGameTable.SQuestData row = hero.Zone.Data.Quests.GetValueOrDefault(quest.Index);
+        return row.Mission_Type switch
+        {
+            EQuestMissionType.QMT_MAKE_ITEM_GRADE => quest.State != EQuestState.QS_COMPLETE,
+            EQuestMissionType.QMT_GUIDE_SUB => quest.State == EQuestState.QS_NEW && next.Player_Class != EPlayerClass.PC_COMMON && IsSo(hero, row),
+            _ => false,
+        };
     }
 
     private static void Write(Quest quest, CNetMsg msg)
