@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>What a player is told and may do in the local world, over a real socket.</summary>
 public sealed class FieldTests : IDisposable
 {
-    private const uint Shallows = 1, MudDumpling = 1001, OldToll = 1002, LanternStag = 1003, UncleBelow = 1007, BroomHare = 1022, RedDraught = 20001, FishboneEarring = 10033;
+    private const uint Shallows = 1, MudDumpling = 1001, OldToll = 1002, LanternStag = 1003, UncleBelow = 1007, TenthLamp = 1025, BroomHare = 1022, RedDraught = 20001, FishboneEarring = 10033;
 
     private TestWorld? _made;
 
@@ -183,7 +183,7 @@ public sealed class FieldTests : IDisposable
     [InlineData(1000035, 20, 50)]
     public void AGreatCreatureIsGoneForMinutesUnlessAQuestNeedsIt(uint quest, int goneAfter, int backAfter)
     {
-        const uint TenthLamp = 1025, LanternResin = 30002;
+        const uint LanternResin = 30002;
         using var player = new LocalWorldPlayer(World).Enter();
         player.GoTo(Shallows, 0);
         Zone zone = player.Hero.Zone;
@@ -824,6 +824,25 @@ public sealed class FieldTests : IDisposable
             player.Expect(Protocol.SC_QUEST_ING_LIST_ACK);
             Assert.Equal(1, player.Hero.Character.Bag.Where(owned => owned.Index == thing).Sum(static owned => owned.Count));
         }
+        player.Hero.Character.Bag.RemoveAll(owned => owned.Index == thing);
+        World.World.Pass(21);
+        Assert.Contains(player.Hero.Character.Bag, owned => owned.Index == thing);
+    }
+
+    /// <summary>Each click on the quest led into the same fall.</summary>
+    [Fact]
+    public void WhoeverFallsToTheCreatureOfAQuestWithNothingToDrinkGetsSome()
+    {
+        using var player = new LocalWorldPlayer(World).Enter();
+        Hero hero = player.Hero;
+        hero.Character.Bag.RemoveAll(static owned => owned.Index == RedDraught);
+        QuestRequests.Comfort(hero, TenthLamp);
+        Assert.DoesNotContain(hero.Character.Bag, static owned => owned.Index == RedDraught);
+        World.Answers.Run("quest 1000035");
+        Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, 1000035);
+        hero.Zone.Call(TenthLamp, new Vector3(50, 1, 18));
+        hero.Fall(hero.Zone.Entities.OfType<Monster>().Single(static monster => monster.Row == TenthLamp));
+        Assert.Equal(10, hero.Character.Bag.Single(static owned => owned.Index == RedDraught).Count);
     }
 
     /// <summary>The list said ten of twelve while fifteen lay in the bag: some had come by mail, some were there before.</summary>

@@ -192,6 +192,10 @@ internal sealed partial class CNetHandler
             MarkWorn();
             CharacterChanged.Raise();
             EquipmentSetChanged.Raise(set);
+            if (NetData.m_MyPlayer.EquipItem.Count == 0)
+            {
+                CNotice.Log(CLocalization.GetValue("Text_Equip_EmptySet"));
+            }
             ShowOrbs();
             ShowBuff(EmblemBuff, NetData.GetEmblemEquipBuff().Count > 0);
         }

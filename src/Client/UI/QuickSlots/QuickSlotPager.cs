@@ -3,6 +3,9 @@ namespace Tiv;
 /// <summary>Pages of which one is shown. A swipe turns them, and so does the arrow beside them.</summary>
 internal sealed class QuickSlotPager : CUIBase, IPointer
 {
+    /// <summary>Of its width: a press that slips doesn't turn the page.</summary>
+    private const float Turns = 0.25f;
+
     private readonly List<Node> _pages = [];
     private readonly List<Picture> _dots = [];
 
@@ -49,9 +52,13 @@ internal sealed class QuickSlotPager : CUIBase, IPointer
         {
             pointer.Passed = true;
         }
-        else if (kind == PointerKind.DragEnd && CanDrag && Math.Abs(pointer.Position.X - pointer.PressedAt.X) > Math.Abs(pointer.Position.Y - pointer.PressedAt.Y))
+        else if (kind == PointerKind.DragEnd && CanDrag)
         {
-            GoTo(Current + (pointer.Position.X < pointer.PressedAt.X ? 1 : -1));
+            Vector2 way = pointer.Position - pointer.PressedAt;
+            if (Math.Abs(way.X) > Math.Max(Math.Abs(way.Y), Turns * Node.Get<UIBox>()!.Size.X))
+            {
+                GoTo(Current + (way.X < 0 ? 1 : -1));
+            }
         }
     }
 }

@@ -335,6 +335,7 @@ internal sealed class Hero : Fighter
         var msg = new CNetMsg(Protocol.SC_PLAYER_DEAD_ACK);
         death.Add(msg);
         Send(msg);
+        QuestRequests.Comfort(this, death.nKillerMonsterIndex);
     }
 
     /// <summary>On its feet again, as good as new.</summary>

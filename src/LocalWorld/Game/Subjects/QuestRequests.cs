@@ -6,9 +6,15 @@ internal sealed class QuestRequests(World world) : Requests(world)
     private const float Earshot = 20;
     private const int Ahead = 3;
     private const int LevelsAhead = 3;
+    private const int Draughts = 10;
 
     /// <summary>Seconds that a visit takes. Whoever pursues a quest leaves as soon as it is done, and should have seen something.</summary>
     private const double Visit = 10;
+
+    /// <summary>Seconds until what a task takes, and somebody threw away, is found again.</summary>
+    private const double Search = 20;
+
+    private double _searches = Search;
 
     [Request(Protocol.CS_QUEST_ING_LIST_REQ)]
     private void List(Hero hero, CNetMsg msg) => TellAll(hero);
@@ -108,7 +114,9 @@ internal sealed class QuestRequests(World world) : Requests(world)
         }
     }
 
-    private static void LookWhetherSo(Hero hero) => hero.Character.Quests.FindAll(static quest => quest.State == EQuestState.QS_ING).ForEach(quest => LookWhetherSo(hero, quest));
+    private static void LookWhetherSo(Hero hero) => Running(hero).ForEach(quest => LookWhetherSo(hero, quest));
+
+    private static List<Quest> Running(Hero hero) => hero.Character.Quests.FindAll(static quest => quest.State == EQuestState.QS_ING);
 
     private static void LookWhetherSo(Hero hero, Quest quest)
     {
@@ -121,9 +129,9 @@ internal sealed class QuestRequests(World world) : Requests(world)
         {
             Advance(hero, quest, row, 1);
         }
-        else if (Lacks(hero, row))
+        else
         {
-            GiveAgain(hero, row.ListPre_Id?.FirstOrDefault() ?? 0);
+            FindAgain(hero, quest);
         }
     }
 
@@ -137,9 +145,10 @@ internal sealed class QuestRequests(World world) : Requests(world)
     };
 
     /// <summary>What the quest before brought for this one may have been sold or thrown away.</summary>
-    private static void GiveAgain(Hero hero, uint before)
+    private static void FindAgain(Hero hero, Quest quest)
     {
-        foreach (CGameTable.SQuestRewardItem item in Rewards(hero, before))
+        CGameTable.SQuestData row = hero.Zone.Data.Quests.GetValueOrDefault(quest.Index);
+        foreach (CGameTable.SQuestRewardItem item in Lacks(hero, row) ? Rewards(hero, row.ListPre_Id?.FirstOrDefault() ?? 0) : [])
         {
             if (!hero.Character.Bag.Exists(thing => thing.Index == item.ItemIndex) && hero.Character.Letters?.Exists(letter => letter.Kind == CNetData.EPostAttachType.PAT_ITEM && letter.Value == item.ItemIndex) != true)
             {
@@ -155,6 +164,16 @@ internal sealed class QuestRequests(World world) : Requests(world)
     /// <summary>A quest asks for this very creature.</summary>
     public static bool Seeks(Hero hero, uint creature) => hero.Character.Quests.Exists(quest => quest.State == EQuestState.QS_ING
         && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index) is { Mission_Type: EQuestMissionType.QMT_KILL } row && row.Mission_Clear_Id == creature);
+
+    /// <summary>Whoever fell to the creature of a quest, and has nothing left to drink, would only fall again.</summary>
+    public static void Comfort(Hero hero, uint creature)
+    {
+        uint[] draughts = hero.Zone.Data.Config.HP_POTION_AUTO_INDEX;
+        if (Seeks(hero, creature) && !hero.Character.Bag.Exists(thing => draughts.Contains(thing.Index)))
+        {
+            hero.Bag.Deliver(new Goods(draughts[0], Draughts));
+        }
+    }
 
     /// <summary>Nobody is in two places in the same story. An errand may lie for weeks and keeps no one from home.</summary>
     public static bool Meets(Hero hero, Placement person) => person.Visits ? LeadsTo(hero, person.Index)
@@ -175,9 +194,16 @@ internal sealed class QuestRequests(World world) : Requests(world)
 
     public override void Tick(double seconds)
     {
+        _searches -= seconds;
+        bool searches = _searches <= 0;
+        _searches = searches ? Search : _searches;
         foreach (Hero hero in World.Get<Field>().Present)
         {
             CountThings(hero);
+            if (searches)
+            {
+                Running(hero).ForEach(quest => FindAgain(hero, quest));
+            }
             if (hero.Health == hero.MaxHealth // nobody can drink to that, and some heal themselves before they find the bottle
                 && Asks(hero, EQuestMissionType.QMT_ITEM_USE))
             {
