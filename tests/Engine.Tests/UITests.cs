@@ -39,6 +39,23 @@ public class UITests : TestWorld
         Assert.Equal(new Vector2(wide, high), _root.Get<UIBox>()!.Size);
     }
 
+    /// <summary>On a wide screen people in pictures were fat, and names stood beside their places on the map.</summary>
+    [Fact]
+    public void PicturesKeepTheirShapeCutOrFramed()
+    {
+        TexturePicture cut = Make<TexturePicture>(_root, 200, 100);
+        (cut.Texture, cut.Cuts) = (new Texture(100, 100, null), true);
+        Frames(1);
+        UIQuad drawn = Assert.Single(cut.Drawn(1, Atlas.Version).Quads);
+        Assert.Equal((new Vector2(0, 0.75f), new Vector2(1, 0.25f), new Vector2(200, 100)), (drawn.UvMin, drawn.UvMax, drawn.Max - drawn.Min));
+
+        Node frame = Make<PictureFrame>(Make<UIGroup>(_root, 400, 100).Node, 0, 0).Node;
+        frame.Get<UIBox>()!.Stretch();
+        Make<TexturePicture>(frame, 0, 0).Texture = cut.Texture;
+        Frames(3);
+        Assert.Equal(new Vector2(112, 100), frame.Get<UIBox>()!.Size);
+    }
+
     /// <summary>Where as much is to be seen as before, only that is written anew.</summary>
     [Fact]
     public void WhatChangesInItsPlaceLooksAsIfAllWereDrawnAnew()

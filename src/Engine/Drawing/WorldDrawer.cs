@@ -200,12 +200,16 @@ internal sealed unsafe class WorldDrawer
         gl.BindVertexArray(_nothing);
     }
 
-    /// <summary>The player may want fewer lines than the window has; what lies over the world stays sharp.</summary>
+    /// <summary>
+    /// The player may want fewer lines than the window has; what lies over the world stays sharp. They are counted as on a wide screen:
+    /// half of one, from top to bottom, has no more to draw.
+    /// </summary>
     private (int Width, int Height) PictureSize(out bool reduced)
     {
         Vector2 size = _camera.Size;
-        reduced = _camera is { Target: null, ClearColor: not null } && size.Y > Quality.Lines;
-        size = reduced ? size * (Quality.Lines / size.Y) : size;
+        float lines = Math.Min(size.Y, size.X * 9 / 16);
+        reduced = _camera is { Target: null, ClearColor: not null } && lines > Quality.Lines;
+        size = reduced ? size * (Quality.Lines / lines) : size;
         return ((int)size.X, (int)size.Y);
     }
 

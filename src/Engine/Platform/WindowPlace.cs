@@ -14,6 +14,9 @@ internal static unsafe class WindowPlace
     private const int TitleBar = 32;
     private const SDL_WindowFlags Filling = SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
 
+    /// <summary>Of the display: on a large one a window at its usual size looks lost.</summary>
+    private const float LeastShare = 0.75f;
+
     /// <summary>Puts a window that isn't shown yet where it stood last; the first time in the middle, at the display's scale.</summary>
     public static void Restore(SDL_Window* window, Vector2 size)
     {
@@ -31,7 +34,8 @@ internal static unsafe class WindowPlace
         (room.y, room.h) = (room.y + title, room.h - title);
         if (first)
         {
-            size *= Math.Min(scale, Math.Min(room.w / size.X, room.h / size.Y));
+            float whole = Math.Min(room.w / size.X, room.h / size.Y);
+            size *= Math.Clamp(scale, LeastShare * whole, whole);
             place = new SDL_Rect { x = room.x + (room.w - (int)size.X) / 2, y = room.y + (room.h - (int)size.Y) / 2, w = (int)size.X, h = (int)size.Y };
         }
         (place.w, place.h) = (Math.Min(place.w, room.w), Math.Min(place.h, room.h));

@@ -57,7 +57,7 @@ internal static class DisplayCover
         {
             if (graphic.Running && graphic.Color.A > 0 && graphic is not Label { Text.Length: 0 } && !IsSoft(graphic))
             {
-                Mark(graphic.Box);
+                Mark(graphic);
             }
         }
         Array.Fill(s_covered, s_graphics.Count > 0, (Rows - ButtonRows) * Columns, ButtonRows * Columns);
@@ -67,19 +67,32 @@ internal static class DisplayCover
     /// <summary>A shade behind texts, or a burst of light: whatever runs under it can still be read.</summary>
     private static bool IsSoft(Graphic graphic) => graphic is EffectPicture || (graphic is Picture { Sprite: { } sprite } && (sprite == Sprites.Get("shade") || sprite == Sprites.Get("soft")));
 
-    private static void Mark(UIBox box)
+    private static void Mark(Graphic graphic)
     {
-        Vector2 half = box.Size / CUIManager.s_Instance.GetCanvasSize / 2;
-        if (half.X * half.Y * 4 > Largest)
+        (Vector2 from, Vector2 to) = Place(graphic.Box);
+        for (Mask? mask = graphic.Node.GetAbove<Mask>(); mask != null; mask = mask.Node.Parent?.GetAbove<Mask>())
+        {
+            (Vector2 low, Vector2 high) = Place(mask.Node.Get<UIBox>()!);
+            (from, to) = (Vector2.Max(from, low), Vector2.Min(to, high)); // no more of it is seen
+        }
+        Vector2 size = to - from;
+        if (size.X <= 0 || size.Y <= 0 || size.X * size.Y > Largest)
         {
             return;
         }
-        Vector2 middle = box.ScreenMiddle / App.Resolution;
-        (int left, int right) = (Cell(middle.X - half.X, Columns), Cell(middle.X + half.X, Columns));
-        for (int row = Cell(middle.Y - half.Y, Rows); row <= Cell(middle.Y + half.Y, Rows); row++)
+        (int left, int right) = (Cell(from.X, Columns), Cell(to.X, Columns));
+        for (int row = Cell(from.Y, Rows); row <= Cell(to.Y, Rows); row++)
         {
             Array.Fill(s_covered, true, row * Columns + left, right - left + 1);
         }
+    }
+
+    /// <summary>In shares of the screen.</summary>
+    private static (Vector2 From, Vector2 To) Place(UIBox box)
+    {
+        Vector2 middle = box.ScreenMiddle / App.Resolution;
+        Vector2 half = box.Size / CUIManager.s_Instance.GetCanvasSize / 2;
+        return (middle - half, middle + half);
     }
 
     private static int Cell(float share, int count) => Math.Clamp((int)(share * count), 0, count - 1);

@@ -83,9 +83,6 @@ internal sealed class CUIBattlefieldSlot : CUIBase
     [Widget] private TexturePicture m_imgMap = null!;
     [Widget] private Node m_LockOgj = null!;
     [Widget] private Label m_lockText = null!;
-
-    /// <summary>The slot is tall, pictures are wide: the middle is shown.</summary>
-    private static readonly (Vector2 Corner, Vector2 Size) s_middle = (new Vector2(0.395f, 0), new Vector2(0.21f, 1));
     private Action? _enter;
 
     public bool IsLock => m_LockOgj.ActiveSelf;
@@ -96,9 +93,5 @@ internal sealed class CUIBattlefieldSlot : CUIBase
     /// <param name="reason">Key of the text that says why; empty while it is open.</param>
     public void SetLock(string reason) => (m_lockText.Text, m_LockOgj.ActiveSelf) = (CLocalization.GetValue(reason), reason.Length > 0);
 
-    protected override void OnCreate()
-    {
-        m_imgMap.Part = s_middle;
-        m_SlotButton.Clicked.Add(() => _enter?.Invoke());
-    }
+    protected override void OnCreate() => m_SlotButton.Clicked.Add(() => _enter?.Invoke());
 }

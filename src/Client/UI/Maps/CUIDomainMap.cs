@@ -85,9 +85,6 @@ internal sealed class CUIDomainMap : CUIGroupView
 /// <summary>A place that guilds hold. Without news only its name is shown.</summary>
 internal abstract class DomainMapMarker : CUIBase
 {
-    /// <summary>The middle of the place, as wide as a card.</summary>
-    private static readonly (Vector2 Corner, Vector2 Size) s_shown = (new Vector2(0, 0.25f), new Vector2(1, 0.5f));
-
     [Authored] protected uint m_nIndex = 0;
     [Widget] private TexturePicture m_imgMap = null!;
     [Widget] private Label m_txtName = null!;
@@ -111,7 +108,7 @@ internal abstract class DomainMapMarker : CUIBase
         CGameTable.SMapData map = default;
         ACTIVE = IsKnown && CGameTable.MapData.TryGet(m_nIndex, out map);
         m_txtName.Text = map.Name ?? "";
-        (m_imgMap.Texture, m_imgMap.Part) = (Scenes.Assets?.Get<Texture>($"UITexture/Map/MiniMap/{map.MinimapName}"), s_shown);
+        m_imgMap.Texture = Scenes.Assets?.Get<Texture>($"UITexture/Map/MiniMap/{map.MinimapName}");
     }
 
     public void SetState(CUIDomainMap.EDomainMapState state)

@@ -25,6 +25,7 @@ internal sealed class CUIWorldMap : CUIGroupView
     [Widget] private List<UIToggle> worldMapFilters = [];
 
     private int m_nZoomLevel;
+    private Vector2 _room;
 
     private EWorldMapKind Kind => GroupViewID == (int)CUIMap.ETap.CrossWorld ? EWorldMapKind.Islets : EWorldMapKind.Normal;
     private CUIMap Window => Node.GetAbove<CUIMap>()!;
@@ -54,6 +55,15 @@ internal sealed class CUIWorldMap : CUIGroupView
         });
     }
 
+    /// <summary>The window may get another size while the map is open.</summary>
+    protected override void OnLateFrame()
+    {
+        if (m_worldMapScrollView.View.Size != _room)
+        {
+            SetWorldMapZoom(m_nZoomLevel);
+        }
+    }
+
     private void SetWorldMapZoom(int level)
     {
         m_nZoomLevel = level;
@@ -64,7 +74,8 @@ internal sealed class CUIWorldMap : CUIGroupView
         }
         UIBox world = m_Regions.Get<UIBox>()!;
         world.LayoutNow();
-        Vector2 size = m_worldMapScrollView.View.Size * s_zooms[level];
+        _room = m_worldMapScrollView.View.Size;
+        Vector2 size = _room * s_zooms[level];
         (world.Wide, world.High) = (Length.Of(size.X), Length.Of(size.Y));
         foreach (CUIWorldMapRegion region in m_Regions.AllBelow<CUIWorldMapRegion>())
         {

@@ -204,12 +204,21 @@ public class TexturePicture : Graphic
         }
     }
 
+    /// <summary>Fills the box in its own shape: what sticks out is cut off evenly.</summary>
+    public bool Cuts { get; set; }
+
+    /// <summary>How large it is by itself.</summary>
+    public Vector2 Shape => _texture == null ? Vector2.Zero : new Vector2(_texture.Width, _texture.Height) * Vector2.Abs(_part.Size);
+
     protected override void Draw(DrawList list)
     {
-        if (_texture != null)
+        if (_texture != null && Box.Size is { X: > 0, Y: > 0 })
         {
-            Vector2 from = new(_part.Corner.X, _part.Corner.Y + _part.Size.Y);
-            Vector2 to = new(_part.Corner.X + _part.Size.X, _part.Corner.Y);
+            Vector2 seen = Cuts ? Box.Size / Shape : Vector2.One;
+            seen /= Math.Max(seen.X, seen.Y);
+            (Vector2 corner, Vector2 part) = (_part.Corner + _part.Size * (Vector2.One - seen) / 2, _part.Size * seen);
+            Vector2 from = new(corner.X, corner.Y + part.Y);
+            Vector2 to = new(corner.X + part.X, corner.Y);
             (Vector2 min, Vector2 max) = (Box.Min, Box.Max);
             if (_texture is RenderTexture living)
             {

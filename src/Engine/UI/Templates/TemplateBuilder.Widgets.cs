@@ -26,6 +26,7 @@ internal sealed partial class TemplateBuilder
         {
             case Label label: Write(element, label); break;
             case Picture picture: Paint(element, picture); break;
+            case TexturePicture picture: picture.Cuts = Text(element, "cut") == "true"; break;
             case ScrollArea scroll: Open(element, node, scroll); break;
         }
     }

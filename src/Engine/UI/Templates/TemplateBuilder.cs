@@ -278,6 +278,10 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         {
             node.Add<ToggleGroup>();
         }
+        if (Text(element, "shape") == "picture")
+        {
+            node.Add<PictureFrame>();
+        }
         if (Text(element, "alpha") is { } alpha)
         {
             node.Add<UIGroup>().Alpha = float.Parse(alpha, System.Globalization.CultureInfo.InvariantCulture);
