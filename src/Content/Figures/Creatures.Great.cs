@@ -222,26 +222,26 @@ internal static partial class Creatures
         });
     }
 
-    /// <summary>Light in slices, each a little beside the next, as ripples cut it. Below it still drips.</summary>
+    /// <summary>A whole moon above. Below it still drips, and ripples cut it into slices, each a little beside the next.</summary>
     private static void MakeMoon(ShapeBuilder shape)
     {
-        const int Slices = 13;
+        const int Slices = 6;
         const float Middle = 0.6f, Size = 0.38f, Deep = 0.7f;
         Vector3 rim = Rgb("8496d8");
         Vector3 light = Rgb("ffe8a4");
-        shape.Jitter = 0.01f;
+        Vector3 sea = Rgb("e6c98a");
+        Vector3[] seas = [Unit(new(0.5f, 0.8f, 0.5f)), Unit(new(-0.6f, 0.6f, 0.2f)), Unit(new(-0.2f, 0.9f, -0.5f)), Unit(new(0.7f, 0.3f, -0.5f))];
+        shape.Jitter = 0;
+        shape.Glow = 0.4f;
+        shape.Ball(new Vector3(0, Middle, 0), new Vector3(Size, Size, Size * Deep) * 1.04f, 4,
+            way => Vector3.Lerp(Vector3.Lerp(light, sea, seas.Max(at => Noise.Step(0.9f, 0.95f, Vector3.Dot(at, way)))), rim, Noise.Step(0.6f, 1, MathF.Abs(way.X))));
         for (int slice = 0; slice < Slices; slice++)
         {
-            float up = (slice + 0.5f) / Slices * 2 - 1;
+            float up = -0.15f - 0.8f * slice / Slices;
             float wide = Size * MathF.Sqrt(1 - up * up) + 0.03f;
-            float aside = 0.05f * MathF.Sin(slice * 2.1f) * (1.3f - up);
-            shape.Glow = 0.4f;
-            shape.Ball(new Vector3(aside, Middle + up * Size, 0), new Vector3(wide, Size / Slices * 0.86f, wide * Deep), 3,
-                way => Vector3.Lerp(light, rim, Noise.Step(0.6f, 1, MathF.Abs(way.X))));
+            float aside = 0.016f * slice * MathF.Sin(slice * 2.1f);
+            shape.Ball(new Vector3(aside, Middle + up * Size, 0), new Vector3(wide, 0.022f, wide * Deep), 3, way => Vector3.Lerp(light, rim, Noise.Step(0.6f, 1, MathF.Abs(way.X))));
         }
-
-        shape.Glow = 0.1f;
-        shape.Ball(new Vector3(0, Middle, 0), new Vector3(Size * 0.95f, Size * 0.97f, Size * 0.95f * Deep), 3, "6f86cc");
 
         // a sleeper's face: it never meant to get up. A reflection has no back
         shape.Glow = 0;

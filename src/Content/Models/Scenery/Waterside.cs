@@ -150,16 +150,17 @@ internal static class Waterside
     /// <summary>The moon's reflection, where it climbed out.</summary>
     public static MeshData MakeMoon(string name)
     {
-        var moon = new ShapeBuilder { Jitter = 0.01f, Glow = 0.04f };
+        const float Step = 0.06f; // thinner ones would shine through each other from afar
+        var moon = new ShapeBuilder { Jitter = 0, Glow = 0.04f };
         string[] rings = ["7f92bc", "a9b8d8", "cfd8ec"];
         for (int i = 0; i < rings.Length; i++)
         {
             float wide = 4 - i * 0.55f;
-            moon.Upright(26, rings[i], 60, 0.02f * i, wide, wide, 0, 0.02f + 0.02f * i, wide, wide, 0);
+            moon.Upright(26, rings[i], 60, Step * (i + 1), wide, wide, 0, Step * (i + 2), wide, wide, 0);
         }
         foreach ((float x, float z, float size) in (ReadOnlySpan<(float, float, float)>)[(1, 0.8f, 0.6f), (-0.9f, 1.3f, 0.4f), (-0.4f, -1.1f, 0.75f), (1.5f, -0.8f, 0.3f)])
         {
-            moon.In(At(new Vector3(x, 0, z)), () => moon.Upright(14, "aebbd8", 60, 0.05f, size, size * 0.9f, 0, 0.075f, size, size * 0.9f, 0));
+            moon.In(At(new Vector3(x, 0, z)), () => moon.Upright(14, "aebbd8", 60, Step * 4, size, size * 0.9f, 0, Step * 5, size, size * 0.9f, 0));
         }
         return moon.Build(name);
     }
