@@ -66,6 +66,7 @@ internal sealed class CUICrossWorldBossPopup : InnerPopup
         m_Text_BidRemainTime.Text = Fight.m_eState.Value switch
         {
             CBS_BID_START when left > TimeSpan.Zero => CLocalization.Format("Text_CWBoss_Bid_EndTime", $"{left.Minutes:d2}:{left.Seconds:d2}"),
+            CBS_ENTER_READY when left > TimeSpan.Zero => CLocalization.Format("Text_CWBoss_Enter_StartTime", $"{left.Minutes:d2}:{left.Seconds:d2}"),
             CBS_NONE when Fight.m_lNextStartDate > 0 => CGameUtility.GetEnd_RemainingTime(CLocalization.GetValue("Text_CWBoss_Bid_StartTime"), Fight.m_lNextStartDate),
             _ => "",
         };

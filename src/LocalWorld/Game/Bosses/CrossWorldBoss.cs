@@ -4,14 +4,17 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>
-/// The Moon's Cousin, each evening. Places at Moonlit Bend are bid for, four banks push it back, and what it leaves is sold. Other bidders and
-/// fighters are names whose numbers grow.
+/// The Moon's Cousin, each evening. Places at Moonlit Bend are bid for, four banks push it back, and what it leaves is sold. Other bidders are
+/// numbers that grow; those who won a place stand on the banks, and what they do is counted together.
 /// </summary>
 internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
 {
     private const int FirstTeam = 51, Teams = 4, EachTeam = 10;
     private const int ScoresEvery = 2, RaiseEvery = 5;
     private const double OthersShare = 0.6;
+
+    /// <summary>From where it rises, and from one to the next in radians.</summary>
+    private const float RoundIt = 2.5f, Beside = 0.16f;
     private const uint FirstBank = 2;
 
     private readonly WarClock _clock = new();
@@ -261,19 +264,36 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
         }
         Begin(CBS_ENTER_READY, Rules.CWBoss_Join_Wait_Time, () =>
         {
-            Clear();
+            Zone.Clear();
+            Gather();
             Begin(CBS_ENTER, Rules.CWBoss_Join_Time, () => Begin(CBS_SPAWN_READY, Rules.CWBoss_Start_Time, Fight));
         });
     }
 
-    private void Clear() => Zone.Entities.OfType<Monster>().ToList().ForEach(monster => Zone.Remove(monster, EDisappearType.ED_Normal));
+    /// <summary>Those of the other worlds, each on their own bank.</summary>
+    private void Gather()
+    {
+        Herd it = Zone.Map.Herds[0];
+        Vector3 middle = Zone.Map.OnGround(it.Cells[0]);
+        for (int number = 1; number <= Teams * (EachTeam - 1); number++)
+        {
+            Vector3 bank = Zone.Map.OnGround(Zone.Map.Portals.Find(portal => portal.Index == FirstBank + number % Teams)!.Arrival) - middle;
+            float turn = MathF.Atan2(bank.Z, bank.X) + (number / Teams - EachTeam / 2 + 0.5f) * Beside;
+            float far = Zone.Data.Bodies[it.Row] + RoundIt + number / Teams % 2;
+            Zone.Add(new Rival(number, Zone.Data, (byte)Rules.CWBoss_Level_Limit, team: 0, Zone.Map.OnGround(new Vector2(middle.X + far * MathF.Cos(turn), middle.Z + far * MathF.Sin(turn))))
+            {
+                World = 1 + number % Teams,
+                OnlySwings = true,
+                Aim = () => _cousin,
+            });
+        }
+    }
 
     private void Fight()
     {
         World.Accounts.Accounts.ForEach(static account => account.PlaceBid = 0);
         _scores.Clear();
         Array.Clear(_others);
-        Clear();
         Zone.Fill();
         _cousin = Zone.Entities.OfType<Monster>().First();
         _cousin.IsBesieged = true;
@@ -299,7 +319,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
         Reward(won ? FirstTeam + best : 0);
         if (!won)
         {
-            Clear();
+            Zone.Remove(_cousin!, EDisappearType.ED_Normal);
         }
         _cousin = null;
         Begin(CBS_RESULT, Rules.CWBoss_Result_Time, won && Zone.Heroes.Count > 0 ? Sell : Leave);
@@ -335,6 +355,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
         _clock.Stop();
         _invited.Clear();
         _bids.Clear();
+        Zone.Clear();
         (_state, _since) = (CBS_NONE, ServerClock.Now);
         Field.Heroes.ToList().ForEach(TellState);
     }
