@@ -11,7 +11,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
 {
     private const int FirstTeam = 51, Teams = 4, EachTeam = 10;
     private const int ScoresEvery = 2, RaiseEvery = 5;
-    private const double OthersShare = 0.6;
+    private const double OthersShare = 0.95;
 
     /// <summary>From where it rises, and from one to the next in radians.</summary>
     private const float RoundIt = 2.5f, Beside = 0.16f;
