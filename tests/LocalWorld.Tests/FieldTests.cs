@@ -810,12 +810,13 @@ public sealed class FieldTests : IDisposable
     /// <summary>Page nine can't be read in a book that was thrown away: the main story stood still for good.</summary>
     [Theory]
     [InlineData(1000003, 10001)] // a sword to take up
+    [InlineData(1000005, 20001)] // a draught to drink
     [InlineData(1000006, 20011)] // a book to read
     [InlineData(1000007, 20014)] // a basket with a pet in it
     public void WhatATaskTakesComesAgainToThoseWhoLostIt(uint quest, uint thing)
     {
         using var player = new LocalWorldPlayer(World).Enter();
-        player.Hero.Character.Bag.RemoveAll(static owned => owned.Index == 10001);
+        player.Hero.Character.Bag.RemoveAll(owned => owned.Index == 10001 || owned.Index == thing);
         World.Answers.Run($"quest {quest}");
         Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, quest);
         for (int visit = 0; visit < 2; visit++)

@@ -4,7 +4,7 @@ namespace Tiv;
 internal sealed class QuickSlotPager : CUIBase, IPointer
 {
     /// <summary>Of its width: a press that slips doesn't turn the page.</summary>
-    private const float Turns = 0.25f;
+    private const float Turns = 0.4f;
 
     private readonly List<Node> _pages = [];
     private readonly List<Picture> _dots = [];
@@ -57,7 +57,7 @@ internal sealed class QuickSlotPager : CUIBase, IPointer
             Vector2 way = pointer.Position - pointer.PressedAt;
             if (Math.Abs(way.X) > Math.Max(Math.Abs(way.Y), Turns * Node.Get<UIBox>()!.Size.X))
             {
-                GoTo(Current + (way.X < 0 ? 1 : -1));
+                GoTo(Math.Clamp(Current + (way.X < 0 ? 1 : -1), 0, _pages.Count - 1));
             }
         }
     }

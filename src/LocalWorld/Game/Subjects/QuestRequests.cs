@@ -135,25 +135,30 @@ internal sealed class QuestRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Without it nobody gets any further, and no counter sells it.</summary>
+    /// <summary>Without it nobody gets any further, and no sign leads to more.</summary>
     private static bool Lacks(Hero hero, in CGameTable.SQuestData row) => row.Mission_Type switch
     {
         EQuestMissionType.QMT_ITEM_EQUIP => true, // or it would be so
         EQuestMissionType.QMT_SKILL => !hero.Character.Skills.ContainsKey(row.Mission_Clear_Id),
         EQuestMissionType.QMT_PET_SUMMON_CNT => hero.Character.Companions.Count == 0,
+        EQuestMissionType.QMT_ITEM_USE => true,
         _ => false,
     };
 
-    /// <summary>What the quest before brought for this one may have been sold or thrown away.</summary>
+    /// <summary>What is to be used, or what the quest before brought for this one, may have been sold or thrown away.</summary>
     private static void FindAgain(Hero hero, Quest quest)
     {
         CGameTable.SQuestData row = hero.Zone.Data.Quests.GetValueOrDefault(quest.Index);
-        foreach (CGameTable.SQuestRewardItem item in Lacks(hero, row) ? Rewards(hero, row.ListPre_Id?.FirstOrDefault() ?? 0) : [])
+        if (!Lacks(hero, row))
         {
-            if (!hero.Character.Bag.Exists(thing => thing.Index == item.ItemIndex) && hero.Character.Letters?.Exists(letter => letter.Kind == CNetData.EPostAttachType.PAT_ITEM && letter.Value == item.ItemIndex) != true)
-            {
-                hero.Bag.Deliver(new Goods(item.ItemIndex, item.ItemCount));
-            }
+            return;
+        }
+        IEnumerable<Goods> things = row.Mission_Type == EQuestMissionType.QMT_ITEM_USE ? [new Goods(row.Mission_Clear_Id, row.Mission_Clear_Count)]
+            : Rewards(hero, row.ListPre_Id?.FirstOrDefault() ?? 0).Select(static item => new Goods(item.ItemIndex, item.ItemCount));
+        foreach (Goods thing in things.Where(thing => !hero.Character.Bag.Exists(owned => owned.Index == thing.Index)
+            && hero.Character.Letters?.Exists(letter => letter.Kind == CNetData.EPostAttachType.PAT_ITEM && letter.Value == thing.Index) != true))
+        {
+            hero.Bag.Deliver(thing);
         }
     }
 
