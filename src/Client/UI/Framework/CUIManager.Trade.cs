@@ -8,8 +8,8 @@ internal sealed partial class CUIManager
     /// <summary>The one whose goods are worth a machine's while.</summary>
     private const uint GuardedStore = 99901;
 
-    /// <summary>How long a lamp is seen that was paid for.</summary>
-    private const float HungLamp = 10;
+    /// <summary>Seconds in which a lamp burns down that was paid for.</summary>
+    private const float HungLamp = 900;
 
     /// <summary>Each time the player has looked at the offers.</summary>
     private int _offersSeen;
