@@ -13,7 +13,7 @@ internal static class Bottoms
     {
         var human = new Human();
         ShapeBuilder shape = human.Shape;
-        human.Trunk(cloth, 60, .76f, .12f, .10f, 0, .80f, .175f, .145f, 0, .90f, .182f, .145f, 0, .98f, .165f, .13f, 0);
+        human.Trunk(cloth, 60, .80f, .07f, .06f, 0, .845f, .168f, .13f, 0, .885f, .184f, .147f, 0, .98f, .165f, .13f, 0);
         human.Belt(belt, "e9b64c");
         Human.Sides((sign, side) =>
         {

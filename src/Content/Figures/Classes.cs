@@ -97,10 +97,13 @@ internal static class Classes
     /// <summary>Found on the way, and worn by whoever finds it. The hands stay their own.</summary>
     private static MeshData[] Found(string name) =>
     [
-        Tops.Coat("ferry_coat", "4aa68d", "d7ebdc", name switch { "Paladin" => "c98f68", "Sorceress" => "f7d3b5", "Warlock" => "e8d0c0", _ => "f0c8a4" }),
+        Tops.Coat("ferry_coat", "4aa68d", "d7ebdc", Skin(name)),
+        Tops.Coat("lamplight_coat", "a8333a", "e9b64c", Skin(name), cape: "7a2440", fur: true),
         Tops.Plate("tide_cuirass", "7fa8c8", "e9dfc8", "3d5f7a", null, "8fe6ff"),
         Bottoms.Trousers("tide_greaves", "3d5f7a", "4a5a68", "e9dfc8", "7fa8c8"),
     ];
+
+    private static string Skin(string name) => name switch { "Paladin" => "c98f68", "Sorceress" => "f7d3b5", "Warlock" => "e8d0c0", _ => "f0c8a4" };
 
     public static IEnumerable<string> Names => Wardrobes.Keys;
 

@@ -46,7 +46,7 @@ internal sealed class Monster : Fighter
     public End? End => Zone.Data.Ends.GetValueOrDefault(Row);
     public bool IsBoss => _row.Grade == EMonsterType.MT_BOSS;
 
-    /// <summary>Others strike it who can't be seen: it finds no rest when its prey has fallen.</summary>
+    /// <summary>A crowd strikes it, whose blows are counted together: it finds no rest when its prey has fallen.</summary>
     public bool IsBesieged { get; set; }
     public override float Radius { get; }
     public override bool Runs => _prey != null || _goesHome;

@@ -194,6 +194,7 @@ internal sealed partial class Zone
         {
             (Monster { IsBoss: false }, Hero) => Blows.Odds(by.Level - target.Level),
             (Hero, Monster { IsBoss: false }) => 1 / Blows.Odds(target.Level - by.Level),
+            (Monster { IsBesieged: true }, Hero) => Math.Min(1, (float)Blows.Plain(target.Level) / Blows.Plain(by.Level)), // all levels come to it
             _ => 1,
         };
         int damage = Math.Min(Blows.Damage(blow, target.Defence, target.Reduction, type), target.Health);

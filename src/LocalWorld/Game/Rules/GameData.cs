@@ -345,6 +345,9 @@ internal sealed class GameData
 
     public FieldMap? Field(uint map) => Maps.ContainsKey(map) ? _fields.GetValueOrDefault(map)?.Value : null;
 
+    /// <summary>The name of the letter that comes with a thing.</summary>
+    public string? LetterWith(uint thing) => _letters.FirstOrDefault(letter => WorldText.Number(letter.Value["With"]) == thing).Key;
+
     /// <summary>A letter as it is written, sent now.</summary>
     public Letter Letter(string name, ulong id)
     {

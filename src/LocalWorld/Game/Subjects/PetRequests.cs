@@ -17,6 +17,10 @@ internal sealed class PetRequests(World world) : Requests(world)
         {
             return Protocol.ErrorCode.ERR_NO_USE_ITEM;
         }
+        if (!hero.Character.Companions.ContainsKey(pet.Index) && hero.Zone.Data.LetterWith(card) is { } letter)
+        {
+            World.Get<PostRequests>().Send(hero, hero.Zone.Data.Letter(letter, 0));
+        }
         Gain(hero, [pet.Index]);
         var msg = new CNetMsg(Protocol.SC_PET_CHANGE_ADD_CNT_ACK);
         msg.Add(1);

@@ -148,10 +148,11 @@ internal abstract class CUIBidCalculatePopup : InnerPopup
 
     private void EvtBtnClick(e_NumberBtnType key, int number)
     {
+        long typed = _typed ? m_lCurrentBid : 0; // behind a suggested 1, a bid of 30 would be one of 130
         _typed = true;
         m_lCurrentBid = key switch
         {
-            e_NumberBtnType.e_NumberBtn => BidPad.Append(m_lCurrentBid, number, Limit),
+            e_NumberBtnType.e_NumberBtn => BidPad.Append(typed, number, Limit),
             e_NumberBtnType.e_MinBtn or e_NumberBtnType.e_BackBtn => m_lCurrentBid / 10,
             e_NumberBtnType.e_MaxBtn => m_nMaxBidMoney,
             _ => m_lCurrentBid,
