@@ -42,11 +42,15 @@ public sealed partial class DisplayTests
         Press(window, "m_btnBid");
         Net.DomainBidsTold.Raise(bids);
         Assert.True(pad.IsVisible);
-        pad.Node.ActiveBelow<UIButton>().First(static key => key.Node.GetBelow<Label>()?.Text == "7").Clicked.Raise();
+        Button seven = pad.Node.ActiveBelow<UIButton>().First(static key => key.Node.GetBelow<Label>()?.Text == "7");
+        for (int i = 0; i < 4; i++)
+        {
+            seven.Clicked.Raise();
+        }
         Net.DomainBidsTold.Raise(bids);
-        Assert.Contains("5,007", Shown(pad));
+        Assert.Contains("7,777", Shown(pad));
         Net.DomainBidsTold.Raise(bids with { Mine = 9000 });
-        Assert.Contains("5,007", Shown(pad));
+        Assert.Contains("7,777", Shown(pad));
         Assert.False(Button(pad, "m_btnBid").Interactable); // too little by now
 
         domain.m_nMyBidGuildCount = CGameTable.GuildWar.ExtensionCount;
