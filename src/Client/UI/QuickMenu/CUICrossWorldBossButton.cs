@@ -59,7 +59,7 @@ internal sealed class CUICrossWorldBossButton : ContentButton
             CBS_BID_START => "Text_CWBoss_Bidding",
             CBS_ENTER_READY => "Text_CWBoss_BidEnd",
             CBS_AUCTION => "Text_CWBoss_Auction_Title",
-            CBS_ENTER => "Monarch_UI_EnterBTN",
+            CBS_ENTER when Fight.m_CrossWorldBossBidCost > 0 => "Monarch_UI_EnterBTN", // a lost bid is forgotten
             _ => "Text_Doing",
         });
         m_imgIcon.Sprite = CSpriteAtlas.GetIconSprite(state == CBS_AUCTION ? "glyph.gavel" : "glyph.moon");

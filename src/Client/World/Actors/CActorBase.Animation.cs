@@ -8,6 +8,12 @@ internal abstract partial class CActorBase
     protected const string Run = "Run";
     protected const string Walk = "Walk";
     protected const string Death = "Death";
+
+    /// <summary>Great creatures come up before everybody's eyes.</summary>
+    private const string Appear = "Appear";
+
+    /// <summary>It has just come, and its model may still be loading.</summary>
+    private bool _appears;
     private const string KnockBack = "KnockBack";
     protected const string PickUp = "PickUp";
     private const string Operate = "ControlAllTypeObject";
@@ -61,7 +67,12 @@ internal abstract partial class CActorBase
     /// <summary>Nothing else goes on.</summary>
     protected void ShowStanding()
     {
-        if (!ShowsAttack)
+        if (_appears && m_ActorAnimation != null)
+        {
+            _appears = false;
+            SelectAnimation(Appear, immediately: true, loop: false, blendIn: false);
+        }
+        if (!ShowsAttack && !IsAnimationPlaying(Appear))
         {
             SelectAnimation(m_blBattleMode ? StandBattle : Stand);
         }

@@ -118,6 +118,7 @@ internal abstract partial class CActorBase
         if (data.m_bAppearType != EAppearType.AT_None)
         {
             CResManager.s_Instance.AddFX("Effects/Com/Fx_Teleport_End", ShortEffect, Node.Position, Node.Rotation);
+            _appears = true;
         }
         data.m_vecDebuff.ForEach(AddBuff);
         bool hides = data.m_vecDebuff.Exists(IsHideBuff);

@@ -129,6 +129,10 @@ internal sealed partial class Zone
     public Monster Spawn(Herd herd, Vector3 home)
     {
         var creature = new Monster(_field.Ids.Next(EObjectBaseType.OT_ACTOR_MONSTER), Data.Monsters[herd.Row], herd, home, Data.Bodies[herd.Row]) { Facing = Luck.Next(360), Appears = EAppearType.AT_Appear };
+        if (creature.IsBoss && Heroes.MinBy(creature.DistanceTo) is { } visitor)
+        {
+            creature.LookAt(visitor.Position);
+        }
         Add(creature);
         return creature;
     }
