@@ -24,6 +24,10 @@ internal sealed class CrossWorldBossManager : Base
     {
         if (!CMapManager.IsCrossWorldBossMap)
         {
+            if (state == CBS_BID_START && CNetData.s_Instance.GetMyPlayerLevel() >= CGameTable.WorldBossConfig.CWBoss_Level_Limit)
+            {
+                CNotice.Show(CLocalization.GetValue("Text_CWBoss_Opens"));
+            }
             return;
         }
         string[] texts = state switch
