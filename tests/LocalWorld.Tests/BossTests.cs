@@ -145,6 +145,24 @@ public sealed class BossTests
         }
     }
 
+    /// <summary>Draughts drink themselves, and a newcomer who never moved came first.</summary>
+    [Fact]
+    public void StandingStillWinsNoPrizeInTheTrialHoweverWellOneHeals()
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        MeetTheUncle(world, player);
+        world.Answers.Run("boss next");
+        world.Answers.Run("boss next");
+        for (int moment = 0; player.Hero.IsAlive; moment++)
+        {
+            Assert.InRange(moment, 0, 10 * world.World.Data!.Wars.Bosses.WorldBoss_Trial_Timelimit);
+            player.Hero.Health = player.Hero.MaxHealth;
+            world.World.Pass(0.1);
+        }
+        Assert.InRange(player.Hero.Zone.Entities.OfType<Rival>().Count(static rival => rival.IsAlive), 3, 9);
+    }
+
     /// <summary>Whoever was alone in the world waited there for nearly three minutes, with nothing to do.</summary>
     [Fact]
     public void TheUncleComesSoonOnceNobodyElseCanJoin()

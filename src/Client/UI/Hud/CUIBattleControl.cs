@@ -5,6 +5,9 @@ internal sealed partial class CUIBattleControl : CUIWindow
 {
     private const float EquipSetCooltime = 10;
 
+    /// <summary>Whoever pressed early presses once more when the trial begins, and doesn't mean to stop.</summary>
+    private const double EagerFor = 1;
+
     [Widget] private UIButton m_AttackButton = null!;
     [Widget] private Node m_AttackButtonEvent = null!;
     [Widget] private Node m_AttackButtonFxPvP = null!;
@@ -22,6 +25,8 @@ internal sealed partial class CUIBattleControl : CUIWindow
     private CActorMyPlayer? _player;
     private double _changesAt;
     private int _set = -1;
+    private bool _strikesAtTrial;
+    private double _eagerUntil;
 
     public CUIBattleControl() => m_blUseEscape = m_blCloseDestroy = false;
 
@@ -113,6 +118,15 @@ internal sealed partial class CUIBattleControl : CUIWindow
         m_HuntScheduleButton.Node.ActiveSelf = pursuit is Pursuit.Plan;
         m_FixPositionButton.SetQuietly(_player.Alive() is { IsFixPosition: true });
         ShowLeadership();
+        if (_strikesAtTrial && !WorldBossManager.IsTrialNear)
+        {
+            _strikesAtTrial = false;
+            if (WorldBossManager.IsTried && _player.Alive() is { } player && !player.HaveAttackTarget())
+            {
+                player.SearchAttackButton();
+                _eagerUntil = Clock.RealNow + EagerFor;
+            }
+        }
     }
 
     private void OnAuto(bool on)
@@ -130,10 +144,10 @@ internal sealed partial class CUIBattleControl : CUIWindow
     private void OnAttack()
     {
         CNetData.s_Instance.m_macroHitData.m_nAttackButtonCount++;
-        if (CanUseSkills())
+        if (Clock.RealNow >= _eagerUntil && CanUseSkills())
         {
             bool fought = _player!.GetAttackTarget() != null;
-            if (!_player.SearchAttackButton() && !fought)
+            if (!_player.SearchAttackButton() && !fought && !(_strikesAtTrial = WorldBossManager.IsTrialNear)) // whoever is early strikes as soon as it begins
             {
                 CNotice.Refuse(CLocalization.GetValue("ERR_NO_TARGET"));
             }

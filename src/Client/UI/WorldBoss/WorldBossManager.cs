@@ -23,6 +23,9 @@ internal sealed partial class WorldBossManager : Base
     /// <summary>Everybody is against the boss, and nobody against each other.</summary>
     public static bool IsWorldBossMode => m_bMapIn && Boss.m_eState.Value is WORLD_BOSS_OPEN or WORLD_BOSS_START or WORLD_BOSS_END;
 
+    /// <summary>The count before the trial runs, or "Begin!" is read already.</summary>
+    public static bool IsTrialNear => m_bMapIn && Boss.m_eState.Value == WORLD_BOSS_END && Boss.m_WorldBossTime.End - GameTimer.GetServerTime() <= Start_Count_Number;
+
     /// <summary>Everybody for themselves.</summary>
     public static bool IsTrialMode => m_bMapIn && Boss.m_eState.Value == WORLD_BOSS_TRIAL_START;
 

@@ -19,6 +19,9 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     private const double OthersStrikeEvery = 3;
     private const float BlowsOfWave = 3.4f, RoundHim = 2.5f;
 
+    /// <summary>So many waves in a row are forgiven; after that the water takes anybody along once so many have fallen, whatever they wear and drink.</summary>
+    private const int Forgiven = 3, FallBeforeIdlers = 4;
+
     private readonly WarClock _clock = new();
     private readonly Dictionary<uint, int> _points = [];
 
@@ -177,6 +180,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     private void Trial()
     {
         _untilWave = WaveEvery;
+        _uncle!.Caught = [];
         _standing.AddRange(zone.Entities.OfType<Fighter>().Where(static fighter => fighter is Rival or Hero && fighter.IsAlive).OrderBy(static fighter => (fighter is Hero, fighter.Id)));
         _standing.OfType<Rival>().ToList().ForEach(static rival => rival.OnlySwings = false);
         Begin(WORLD_BOSS_TRIAL_START, Rules.WorldBoss_Trial_Timelimit, End);
@@ -207,7 +211,19 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         }
         _untilWave += WaveEvery;
         Vector3[] places = [.. _standing.OrderBy(fighter => fighter is Hero ? -1 : zone.Luck.Next()).Select(static fighter => fighter.Position)];
-        zone.Strike(_uncle!, zone.Data.Slams[_uncle!.Row], places, BlowsOfWave * Blows.Plain(_standing[^1].Level), IsTried);
+        Slam slam = zone.Data.Slams[_uncle!.Row];
+        zone.Strike(_uncle, slam, places, BlowsOfWave * Blows.Plain(_standing[^1].Level), IsTried);
+        zone.After(slam.After, Drag);
+    }
+
+    /// <summary>Whoever never steps out of the rings feels it more with everybody who falls: standing still wins nothing.</summary>
+    private void Drag()
+    {
+        float share = MathF.Pow((float)_places.Count / FallBeforeIdlers, 4);
+        foreach (Fighter fighter in _uncle!.Caught.Where(caught => caught.Value > Forgiven && caught.Key.IsAlive && IsTried(caught.Key)).Select(static caught => caught.Key).ToArray())
+        {
+            zone.Throw(_uncle, _uncle, fighter, (int)(fighter.MaxHealth * share));
+        }
     }
 
     /// <summary>The others have earned more each, one after the other.</summary>
