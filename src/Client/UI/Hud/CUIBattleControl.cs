@@ -144,13 +144,19 @@ internal sealed partial class CUIBattleControl : CUIWindow
     private void OnAttack()
     {
         CNetData.s_Instance.m_macroHitData.m_nAttackButtonCount++;
-        if (Clock.RealNow >= _eagerUntil && CanUseSkills())
+        if (Clock.RealNow < _eagerUntil || !CanUseSkills())
         {
-            bool fought = _player!.GetAttackTarget() != null;
-            if (!_player.SearchAttackButton() && !fought && !(_strikesAtTrial = WorldBossManager.IsTrialNear)) // whoever is early strikes as soon as it begins
-            {
-                CNotice.Refuse(CLocalization.GetValue("ERR_NO_TARGET"));
-            }
+            return;
+        }
+        bool fought = _player!.GetAttackTarget() != null;
+        if (_player.SearchAttackButton() || fought)
+        {
+            return;
+        }
+        _strikesAtTrial = WorldBossManager.IsTrialNear; // whoever is early strikes as soon as it begins
+        if (!_strikesAtTrial)
+        {
+            CNotice.Refuse(CLocalization.GetValue("ERR_NO_TARGET"));
         }
     }
 
