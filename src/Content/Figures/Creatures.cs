@@ -35,7 +35,7 @@ internal static partial class Creatures
         ["Monster/clog_crab"] = new(1, Crab, "crab", MakeCrab),
         ["Monster/soot_heron"] = new(2.6f, Bird, "heron", MakeSootHeron),
         ["Monster/old_toll"] = new(4, Turtle, "old_toll", MakeTurtle),
-        ["Monster/moons_cousin"] = new(7, Moon, "moons_cousin", MakeMoon),
+        ["Monster/moons_cousin"] = new(5.6f, Moon, "moons_cousin", MakeMoon),
         ["Monster/uncle_below"] = new(5, Catfish, "uncle_below", MakeCatfish),
         ["Monster/committee_eel"] = new(1.5f, Fish, "fish", shape => MakeEel(shape, "4a5f4a", "c9a35a")),
         ["Monster/eel_chair"] = new(3.4f, Fish, "eel_chair", shape => MakeEel(shape, "33463f", "d9534a")),
