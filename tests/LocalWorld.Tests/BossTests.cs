@@ -371,6 +371,11 @@ public sealed class BossTests
         if (!wins)
         {
             Assert.Equal((int)ERR_CROSS_WORLD_BOSS_MEMBER, Select(player, Bend));
+            player.Send(Protocol.CS_CROSS_WORLD_BOSS_BID_REFRESH_INFO_REQ, static _ => { });
+            CNetMsg bids = player.Expect(Protocol.SC_CROSS_WORLD_BOSS_BID_INFO_ACK);
+            bids.GetUint();
+            bids.GetInt();
+            Assert.Equal(0, bids.GetInt()); // a sign would offer the way in
             return;
         }
         player.GoTo(Bend, 0);

@@ -52,16 +52,18 @@ internal sealed class CUICrossWorldBossButton : ContentButton
         }
     }
 
+    /// <summary>Bids may be told after the state.</summary>
+    protected override void OnSecond(TimeSpan left) => m_txtStep.Text = CLocalization.GetValue(Fight.m_eState.Value switch
+    {
+        CBS_BID_START => "Text_CWBoss_Bidding",
+        CBS_ENTER_READY => "Text_CWBoss_BidEnd",
+        CBS_AUCTION => "Text_CWBoss_Auction_Title",
+        CBS_ENTER when Fight.m_CrossWorldBossBidCost > 0 => "Monarch_UI_EnterBTN", // a lost bid is forgotten
+        _ => "Text_Doing",
+    });
+
     private void OnChangeState(ECWBossState state)
     {
-        m_txtStep.Text = CLocalization.GetValue(state switch
-        {
-            CBS_BID_START => "Text_CWBoss_Bidding",
-            CBS_ENTER_READY => "Text_CWBoss_BidEnd",
-            CBS_AUCTION => "Text_CWBoss_Auction_Title",
-            CBS_ENTER when Fight.m_CrossWorldBossBidCost > 0 => "Monarch_UI_EnterBTN", // a lost bid is forgotten
-            _ => "Text_Doing",
-        });
         m_imgIcon.Sprite = CSpriteAtlas.GetIconSprite(state == CBS_AUCTION ? "glyph.gavel" : "glyph.moon");
         Refresh();
     }

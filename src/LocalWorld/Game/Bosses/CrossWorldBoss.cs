@@ -258,6 +258,10 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
                 _invited.Add(hero.Id);
                 hero.TellTotals(ExpMoneyAddType.ET_WARP_ZONE);
             }
+            else
+            {
+                _bids.Remove(hero.Id); // or whoever asks later reads of a bid that counts for nothing
+            }
             var msg = new CNetMsg(Protocol.SC_CROSS_WORLD_BOSS_BID_RESULT_NOTI);
             msg.Add(won);
             hero.Send(msg);
