@@ -11,6 +11,9 @@ internal sealed partial class CUIManager
     /// <summary>Seconds in which a lamp burns down that was paid for.</summary>
     private const float HungLamp = 900;
 
+    /// <summary>By the place where it hangs: whoever comes back in time still finds it.</summary>
+    private readonly Dictionary<uint, (string Look, double Until, CInstFx? Shown)> _lamps = [];
+
     /// <summary>Each time the player has looked at the offers.</summary>
     private int _offersSeen;
 
@@ -39,6 +42,7 @@ internal sealed partial class CUIManager
         });
         Broker.Receive<WorldMessages.Service>().Subscribe(OnService).EndWith(this);
         Broker.Receive<WorldMessages.Travel>().Subscribe(OnTravel).EndWith(this);
+        Broker.Receive<WorldMessages.Placed>().Subscribe(placed => ShowLamp(placed.On ? placed.Object : null)).EndWith(this);
     }
 
     /// <summary>Nobody wants to hear of prices on the way to somewhere: they wait for the next visit to the store, unless the player finds them in the menu before.</summary>
@@ -184,14 +188,22 @@ internal sealed partial class CUIManager
         }
         else if (name.Length > 0)
         {
-            if (CResManager.s_Instance.FindNpcNormalBatchIndex(result.Place) is { } taker)
-            {
-                string lamp = result.Kind == ERewardNpcSubType.RNST_GIVING_TREE ? "Effects/Etc/HungLamp" : "Effects/Etc/BowLamp";
-                CResManager.s_Instance.AddFX(lamp, HungLamp, taker.Node, isImmediately: true);
-            }
+            string look = result.Kind == ERewardNpcSubType.RNST_GIVING_TREE ? "Effects/Etc/HungLamp" : "Effects/Etc/BowLamp";
+            _lamps[result.Place] = (look, Clock.RealNow + HungLamp, _lamps.GetValueOrDefault(result.Place).Shown);
+            ShowLamp(CResManager.s_Instance.FindNpcNormalBatchIndex(result.Place));
             string text = thanked && result.Gold > 0 ? CLocalization.Format("Text_Event_RewardNpc_Tree_Jackpot_Success", gold)
                 : CLocalization.Format(thanked ? "Text_Event_RewardNpc_Tree_Buff_Success" : "Text_Event_RewardNpc_Tree_Buff_Failed", name);
             CUIUtile.AddChildGetComponent<RewardNpcThanks>(m_PopupFXWindowRoot, "UI/UI_FX_RewardNpcPopup")?.Show(thanked, text);
+        }
+    }
+
+    private void ShowLamp(CObjectBase? taker)
+    {
+        if (taker is CActorNpcNormal && _lamps.TryGetValue(taker.BatchIndex, out var lamp) && lamp.Until > Clock.RealNow)
+        {
+            lamp.Shown.Alive()?.DeleteFx(); // several in one place would only glare
+            lamp.Shown = CResManager.s_Instance.AddFX(lamp.Look, (float)(lamp.Until - Clock.RealNow), taker.Node, isImmediately: true);
+            _lamps[taker.BatchIndex] = lamp;
         }
     }
 
