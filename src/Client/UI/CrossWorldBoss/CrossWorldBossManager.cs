@@ -28,6 +28,10 @@ internal sealed class CrossWorldBossManager : Base
             {
                 CNotice.Show(CLocalization.GetValue("Text_CWBoss_Opens"));
             }
+            else if (state == CBS_ENTER && Fight.m_CrossWorldBossBidCost > 0)
+            {
+                CNotice.Show(CLocalization.GetValue("Text_CWBoss_Enter")); // the place is paid, and lost in a minute
+            }
             return;
         }
         string[] texts = state switch
