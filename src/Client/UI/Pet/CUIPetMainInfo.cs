@@ -4,6 +4,7 @@ namespace Tiv;
 internal sealed class CUIPetMainInfo : CUIBase
 {
     [Widget] private Label m_scrollViewSkill = null!;
+    [Widget] private HintArea m_Gifts = null!;
     [Widget] private Label m_Skill = null!;
     [Widget] private Label m_scrollViewGrid = null!;
     [Widget] private UIButton m_SkillButton = null!;
@@ -15,6 +16,7 @@ internal sealed class CUIPetMainInfo : CUIBase
         m_PetData = pet;
         CNetData.CPetDataNet? mine = pet.m_NetPetData;
         m_scrollViewSkill.Text = string.Join('\n', PetTexts.Gifts(pet));
+        m_Gifts.Hint = PetTexts.BaseSkillHint(pet);
         bool learnt = CGameTable.PetSkill.TryGet((uint)(mine?.m_nSkillID ?? 0), out var skill);
         m_Skill.Text = learnt ? skill.GetPetSkillName() : CLocalization.Format("Text_PetSkill_LearnLevel", CGameTable.GameConfig.Pet_Skill_Learn_Level);
         CGameTable.SPetSkillData band = learnt ? PetTexts.Band(skill, mine!.m_nLevel) : default;

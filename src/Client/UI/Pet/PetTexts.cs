@@ -31,10 +31,24 @@ internal static class PetTexts
         {
             yield break;
         }
-        uint rate = pet.m_NetPetData is { } mine ? Band(skill, mine.m_nLevel).PetSkillRate : 0;
+        uint rate = Rate(skill, pet);
         string line = CLocalization.Pair("PetSkillRate", skill.GetPetSkillName());
         yield return Coloured(pet.m_PetTable.Grade, rate == 0 ? line : $"{line} +{Percent(rate)}%");
     }
+
+    /// <summary>What the skill does, to whom, and how often.</summary>
+    public static string BaseSkillHint(CUIPetListView.PetData pet)
+    {
+        if (!CGameTable.PetSkill.TryGet(pet.m_PetTable.PetBaseSkillID, out var skill) || !CGameTable.BuffData.TryGet(skill.PetBuffId, out var buff))
+        {
+            return "";
+        }
+        string effects = CLocalization.Pair(buff.Buff_Type == EBuffType.BT_BUFF ? "Text_Effect" : "Text_Skill_Target_String", string.Join(", ", Effects(skill.PetBuffId)));
+        return Rate(skill, pet) is > 0 and var rate ? $"{CLocalization.Pair("Text_SkillRate", $"{Percent(rate)}%")}\n{effects}" : effects;
+    }
+
+    /// <summary>0 for a pet that isn't one's own.</summary>
+    private static uint Rate(in CGameTable.SPetSkill skill, CUIPetListView.PetData pet) => pet.m_NetPetData is { } mine ? Band(skill, mine.m_nLevel).PetSkillRate : 0;
 
     private static string[] Orbs(uint pet) => !CNetData.s_Instance.GetPetItemBuff(pet) ? []
         : [$"<color=#{OrbColour}>{CLocalization.GetValue("PetOrbEffect")}</color>", .. CGameUtility.GetEffectDescriptionsFromEffectIds(CNetData.s_Instance.GetPetItemBuffList(pet), floatConvert: false)];
