@@ -8,6 +8,7 @@ internal sealed class LimitedGacha : CUIBase
     [Widget] private Label textTitle = null!;
     [Widget] private Label textTime = null!;
     [Widget] private Label textMileage = null!;
+    [Widget] private Node _mileage = null!;
     [Widget] private StoreCost m_Cost = null!;
     [Widget] private Label textGachaExp = null!;
     [Widget] private UIButton buttonInfo = null!;
@@ -61,7 +62,7 @@ internal sealed class LimitedGacha : CUIBase
         bool over = StorePurchases.IsOver(goods);
         textTime.Text = over ? CLocalization.GetValue("ERR_NOT_SALE") : CUIStoreWindow.SaleEnd(goods);
         textMileage.Text = StringHelper.GroupSeparator(goods.Get_Mileage);
-        textMileage.Node.Parent!.ActiveSelf = goods.Get_Mileage > 0;
+        _mileage.ActiveSelf = goods.Get_Mileage > 0;
         imageGoods.Sprite = CSpriteAtlas.GetIconSprite(goods.StoreItem_Img);
         m_Cost.Show(goods);
         CGameUtility.SetButtonActive(buttonBuy, !over);

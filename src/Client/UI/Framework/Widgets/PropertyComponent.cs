@@ -24,12 +24,14 @@ internal sealed class PropertyComponent : CUIBase
             m_Icon.Sprite = Propert.Icon(type);
         }
         m_PlusButton?.Node.ActiveSelf = type is EPropertType.GOLD or EPropertType.DIA;
+        Node.Get<HintArea>()?.Hint = Propert.Type(type);
         Follow();
     }
 
     /// <summary>Things that are paid with; whoever shows them says when their number has changed.</summary>
-    public void ShowThing(Sprite? icon, long count)
+    public void ShowThing(string name, Sprite? icon, long count)
     {
+        Node.Get<HintArea>()?.Hint = name;
         if (m_Icon != null && m_Count != null)
         {
             (m_Icon.Sprite, m_Count.Text) = (icon, StringHelper.GroupSeparator(count));
