@@ -7,6 +7,7 @@ internal static partial class CGameUtility
     private static readonly string[] s_emblemGradeKeys = ["Pet_Normal", "Pet_Advanced", "Pet_Rare", "Pet_Hero", "Pet_Legend", "Pet_Myth", "Pet_Max"];
     private static readonly string[] s_classKeys = ["PN_Common", "PN_Warrior", "PN_Archer", "PN_Sorceress", "PN_Rogue", "PN_Paladin", "PN_Warlock", "PN_Lancer"];
     private static readonly string[] s_zoneKeys = ["Text_ZoneNameSafty", "Text_ZoneNameNormal", "Text_ZoneNameBattlel", "Text_ZoneNameCaution"];
+    private static readonly string[] s_zoneRuleKeys = ["Text_SaftyZone_desc", "Text_NormalZone_desc", "Text_BattleZone_desc", "Text_CautionZone_desc"];
 
     private static readonly string[] s_transcendKeys =
         ["Pet_GradePrimordial", "Pet_GradeAncient", "Pet_GradeMyth", "Pet_GradePrimordial_Achieve", "Pet_GradeAncient_Achieve", "Pet_GradeMyth_Achieve"];
@@ -38,6 +39,7 @@ internal static partial class CGameUtility
 
     public static string GetAlignmentStringShrot(EPlayerAlignment alignment) => Text(s_alignmentKeys, (int)alignment - 1);
     public static string ZoneTypeName(EZoneType type) => Text(s_zoneKeys, (int)type - 1);
+    public static string ZoneRule(EZoneType type) => Text(s_zoneRuleKeys, (int)type - 1);
 
     /// <summary>The titles of pets that transcended (100 to 102) and of what they achieved with it (103 to 105).</summary>
     public static string GetPetTranscendText(int category) => Text(s_transcendKeys, category - 100);

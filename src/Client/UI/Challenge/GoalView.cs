@@ -195,6 +195,7 @@ internal sealed class GoalSlot : CUIBase
         m_Badge.ActiveSelf = goal.Score > 0 || goal.Emblem.Length > 0;
         imageTier.Sprite = CSpriteAtlas.GetItemSprite(goal.Emblem.Length > 0 ? goal.Emblem : "UI_SeasonPoints");
         textScore.Text = goal.Score > 0 ? $"{goal.Score}" : "";
+        m_Badge.Get<HintArea>()!.Hint = goal.Score > 0 ? "Hint_SeasonPoints" : "";
         m_RewardView.ReleaseAllObject();
         foreach (CGameTable.SRewardTypeItem reward in goal.Rewards)
         {

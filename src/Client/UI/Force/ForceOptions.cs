@@ -51,6 +51,7 @@ internal sealed class ForceEffectScrollItem : CUIBase
         Option = option;
         indexText.Text = $"{level}";
         effectText.Text = "";
+        touchImage.Hint = option == null ? CLocalization.Format("Text_ForceOpens", level) : "";
         _lock.Node.ActiveSelf = option != null;
         selectedImage.ActiveSelf = selected;
         if (option != null)

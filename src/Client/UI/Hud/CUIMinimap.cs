@@ -14,6 +14,7 @@ internal sealed partial class CUIMinimap : CUIWindow
 
     [Widget] private Label m_txtZoneName = null!;
     [Widget] private Label m_txtZoneType = null!;
+    [Widget] private HintArea m_Zone = null!;
     [Widget] private Node m_trMask = null!;
     [Widget] private Node m_trMapBase = null!;
     [Widget] private TexturePicture m_imgMap = null!;
@@ -119,5 +120,6 @@ internal sealed partial class CUIMinimap : CUIWindow
         m_txtZoneName.Text = name.Length > 0 ? name : CGameTable.MapData.TryGet(m_mapID, out var row) ? row.Name : "";
         m_txtZoneType.Text = CGameUtility.ZoneTypeName(type);
         m_txtZoneType.Color = CGameUtility.ZoneTypeColor(type);
+        m_Zone.Hint = CGameUtility.ZoneRule(type);
     }
 }
