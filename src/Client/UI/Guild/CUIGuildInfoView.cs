@@ -100,7 +100,7 @@ internal sealed partial class CUIGuildInfoView : GuildView
         bool paid = Mine.m_bIsPaidUpkeepGold;
         for (int lamp = 0; lamp < m_listGuildPreminumBuff.Count; lamp++)
         {
-            m_listGuildPreminumBuff[lamp].Show(lit: Mine.PremiumBuff.GetValueOrDefault(lamp)?.m_tPremiumBuffEndTime > GameTimer.GetServerTime(), paid);
+            m_listGuildPreminumBuff[lamp].Show(GuildPrices.Lamps(Rules)[lamp].Buff, lit: Mine.PremiumBuff.GetValueOrDefault(lamp)?.m_tPremiumBuffEndTime > GameTimer.GetServerTime(), paid);
         }
         m_txtGuildExpense.Text = StringHelper.GroupSeparator(Mine.m_lUpkeepGold);
         m_txtGuildExpense.Color = Theme.Current.Color(paid ? "text.strong" : "bad");
@@ -136,5 +136,10 @@ internal sealed class SGuildPreminumBuffInfo : CUIBase
 
     public Signal Clicked => m_btnRegisterPremiumBuff.Clicked;
 
-    public void Show(bool lit, bool paid) => (m_imgLit.ActiveSelf, m_imgRegister.ActiveSelf, m_goLock.ActiveSelf) = (lit, !lit, !paid);
+    /// <summary>Its effect also stands under the pointer: new members can't open the lamps yet.</summary>
+    public void Show(uint buff, bool lit, bool paid)
+    {
+        (m_imgLit.ActiveSelf, m_imgRegister.ActiveSelf, m_goLock.ActiveSelf) = (lit, !lit, !paid);
+        m_btnRegisterPremiumBuff.Hint = CGameTable.BuffData.TryGet(buff, out var row) ? CGameUtility.EffectListtoString([.. row.Effect_Id], "\n") : "";
+    }
 }
