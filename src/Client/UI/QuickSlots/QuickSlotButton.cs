@@ -145,6 +145,9 @@ internal sealed partial class QuickSlotButton : CUIBase
         Show(learnt ? DataIndex : 0, row.m_Auto_Type, usable: learnt, CTimeContentManager.s_Instance.GetSkillCoolTime(DataIndex));
     }
 
+    /// <summary>Potions for health are drunk by the options.</summary>
+    private static bool MayUseItself(CGameTable.SItemData row) => row is CGameTable.SItemDataConsumption { m_Auto_Use: true } && !CGameTable.GameConfig.HP_POTION_AUTO_INDEX.Contains(row.Index);
+
     private void ShowItem(CGameTable.SItemData row)
     {
         CNetData data = CNetData.s_Instance;
@@ -157,8 +160,7 @@ internal sealed partial class QuickSlotButton : CUIBase
         m_ItemTxtCount.Text = StringHelper.GroupSeparator(count);
         m_ItemTxtCount.Node.ActiveSelf = stacks && count > 0;
         m_UseBlock.ActiveSelf = m_ConnectionSkillFx.ActiveSelf = false;
-        bool automatic = row is CGameTable.SItemDataConsumption { m_Auto_Use: true } && !CGameTable.GameConfig.HP_POTION_AUTO_INDEX.Contains(DataIndex);
-        Show(stacks && smallest != 0 ? smallest : DataOID, automatic, usable: stacks ? count > 0 : single != null, CTimeContentManager.s_Instance.GetItemCoolTime(DataIndex));
+        Show(stacks && smallest != 0 ? smallest : DataOID, MayUseItself(row), usable: stacks ? count > 0 : single != null, CTimeContentManager.s_Instance.GetItemCoolTime(DataIndex));
     }
 
     private void Show(ulong used, bool automatic, bool usable, CTimeContentManager.Content? rest)
