@@ -19,7 +19,7 @@ internal sealed class CUISoulImprintPopup : CUIBase
     [Widget] private Picture m_Slider_Imprint = null!;
     [Widget] private Picture m_Slider_ImprintEffect = null!;
     [Widget] private Effect m_Group_Result = null!;
-    [Widget] private Button m_Btn_SoulImprint = null!;
+    [Widget] private UIButton m_Btn_SoulImprint = null!;
     [Widget] private Button m_Btn_Exit = null!;
     [Widget] private Button m_Btn_Close = null!;
     private readonly AnswerWait _wait;
@@ -43,6 +43,7 @@ internal sealed class CUISoulImprintPopup : CUIBase
         m_Btn_SoulImprint.Node.GetBelow<Label>()!.Text = imprint.Next is { } cost ? CLocalization.Format("Text_ImprintPay", cost.Point) : CLocalization.GetValue("Text_ImprintDo");
         m_Text_SliderPoint.Text = $"{imprint.Text(imprint.Value)} / {imprint.Text(imprint.Total)}";
         (m_Slider_Imprint.Fill, m_Slider_ImprintMax.Fill, m_Slider_ImprintEffect.Fill) = (imprint.Share, imprint.ReachedShare(next), 0);
+        CGameUtility.SetButtonActive(m_Btn_SoulImprint, imprint.Next is not { } price || points >= price.Point);
         ShowButtons(press: !imprint.IsWorn, exit: imprint.IsWorn);
     }
 
@@ -60,6 +61,7 @@ internal sealed class CUISoulImprintPopup : CUIBase
     {
         m_Btn_Close.Clicked.Add(() => ACTIVE = false);
         m_Btn_SoulImprint.Clicked.Add(Press);
+        m_Btn_SoulImprint.onDisabledEvent.Add(Press); // says what is missing
         m_Btn_Exit.Clicked.Add(() =>
         {
             if (_imprint.IsWorn)
