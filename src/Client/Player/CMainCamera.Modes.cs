@@ -167,11 +167,14 @@ internal sealed partial class CMainCamera
         return (float)hidden / s_seenHeights.Length;
     }
 
+    /// <summary>Nobody talks, and whoever the hint is about has to be seen.</summary>
+    private static bool IsHinting => CUIManager.HasInstance && CUIManager.s_Instance.IsHinting;
+
     /// <summary>Of all people, a talk needs only two.</summary>
     private bool GivesWay(CActorBase other) => m_vSpeaker is { } speaker && other is not CActorMyPlayer && other.Node.Position != speaker;
 
     /// <summary>Nobody else is seen between the picture and those who talk in it, nor so close that two would look like one.</summary>
-    public bool IsBeforeTalk(CActorBase other) => GivesWay(other) && m_Target != null && (IsInTheWay(other, m_vSpeaker!.Value) || IsInTheWay(other, m_Target.Position));
+    public bool IsBeforeTalk(CActorBase other) => !IsHinting && GivesWay(other) && m_Target != null && (IsInTheWay(other, m_vSpeaker!.Value) || IsInTheWay(other, m_Target.Position));
 
     private bool IsInTheWay(CActorBase other, Vector3 figure)
     {
@@ -182,7 +185,7 @@ internal sealed partial class CMainCamera
     /// <summary>Of whoever stands there, only a piece would be seen beside the speaker's portrait or above the words.</summary>
     public bool IsBehindPortrait(Vector3 place)
     {
-        if (m_vSpeaker is { } speaker ? place == speaker : !CUIManager.HasInstance || !CUIManager.s_Instance.IsTalking) // some call from afar
+        if (IsHinting || (m_vSpeaker is { } speaker ? place == speaker : !CUIManager.HasInstance || !CUIManager.s_Instance.IsTalking)) // some call from afar
         {
             return false;
         }

@@ -9,7 +9,7 @@ internal sealed class PathSearch
     private const float Diagonal = 1.41421356f;
 
     /// <summary>So many steps round about are rather taken than one where ways keep off.</summary>
-    private const float Detour = 4;
+    private const float Detour = 6;
     private static readonly (int X, int Z)[] Steps = [(1, 0), (-1, 0), (0, 1), (0, -1), (1, 1), (1, -1), (-1, 1), (-1, -1)];
 
     private readonly PriorityQueue<int, float> _open = new();

@@ -301,6 +301,24 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>Whoever was led to the gardens ran through the stall keeper.</summary>
+    [Fact]
+    public void TheWayToTheGardensKeepsOffTheStallKeeper()
+    {
+        var keeper = new Vector3(47, 0, 41);
+        using TestWorld world = Begin();
+        Visit.Until(world, () => Navigation.Ground!.IsShunned(keeper), "the stall keeper");
+        Vector3[] way = CGameUtility.CalculatePath(new Vector3(45, 1, 45), new Vector3(46, 1, 20), strolls: true)!;
+        for (int i = 1; i < way.Length; i++)
+        {
+            for (float share = 0; share <= 1; share += 0.05f)
+            {
+                Assert.True(Vector3.Distance(Vector3.Lerp(way[i - 1], way[i], share) with { Y = 0 }, keeper) > 1.8f, $"{way[i]}");
+            }
+        }
+        Net.Clear();
+    }
+
     /// <summary>The first of all came behind the ferryman, and those called on a pier into the river below.</summary>
     [Fact]
     public void APetComesWhereItIsSeen()

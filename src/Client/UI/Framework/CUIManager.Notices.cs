@@ -11,6 +11,9 @@ internal sealed partial class CUIManager
     /// <summary>Great news have room above the words, and would come too late if they waited for the end.</summary>
     public bool IsTalking => IsVisible(UI_UID.QuestDialogue);
 
+    /// <summary>A hint is read, which nobody speaks.</summary>
+    public bool IsHinting => GetWindow<CUIQuestDialogue>() is { IsVisible: true, HasSpeaker: false };
+
     /// <summary>Great news are read just now, or come next: everything else that comes by itself waits for them.</summary>
     public bool IsTellingGreat => m_NoticeRoot.ActiveSelf && (SeesFall || IsTaken(Layer.GreatNotice, UI_UID.None) || _notices.Exists(static notice => IsGreat(notice.Uid)));
 

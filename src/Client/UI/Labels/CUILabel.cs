@@ -49,6 +49,14 @@ internal class CUILabel : CUIBase
     /// <summary>How much is left of a name before the own character, and of signs before somebody else's name.</summary>
     private const float BeforeOwn = 0.25f;
 
+    /// <summary>Beside the display a name is whole or gone, never a smudge: with less than this of it seen it goes, and with so much it comes back.</summary>
+    private const float Goes = 0.5f, ComesBack = 0.9f;
+    private const float GoesInSeconds = 0.15f;
+    private bool _isCovered;
+
+    /// <summary>On its way between gone and whole; null when it has just appeared.</summary>
+    private float? _uncovered;
+
     /// <summary>What lies edge to edge doesn't meet, however its place was rounded.</summary>
     private const float Touching = 0.5f;
 
@@ -279,6 +287,7 @@ internal class CUILabel : CUIBase
         ShowName(IsWanted(m_eObjectBaseType));
         if (appears)
         {
+            _uncovered = null;
             Node.Get<UIGroup>()!.Alpha = 0; // its size, and so its place among others, is known after the next layout
             return;
         }
@@ -347,7 +356,15 @@ internal class CUILabel : CUIBase
         }
         Vector2 corner = box.Offset + box.Min + new Vector2(canvas.X / 2, 0);
         bool hides = covers || (m_eObjectBaseType != OT_MY_EXCEPTION && Meets(box.Offset + box.Min, box.Offset + box.Max, s_own));
-        Node.Get<UIGroup>()!.Alpha = Speaks ? 1 : thing && Place.To.Y > canvas.Y ? 0 : DisplayCover.Seen(corner / canvas, (corner + box.Size) / canvas) * (hides ? BeforeOwn : 1);
+        Node.Get<UIGroup>()!.Alpha = Speaks ? 1 : thing && Place.To.Y > canvas.Y ? 0 : Uncovered(DisplayCover.Seen(corner / canvas, (corner + box.Size) / canvas)) * (hides ? BeforeOwn : 1);
+    }
+
+    private float Uncovered(float seen)
+    {
+        _isCovered = seen < (_isCovered && _uncovered != null ? ComesBack : Goes);
+        float end = _isCovered ? 0 : 1, now = _uncovered ?? end, step = Clock.Delta / GoesInSeconds;
+        _uncovered = Math.Clamp(end, now - step, now + step);
+        return _uncovered.Value;
     }
 
     private bool HidesFace()

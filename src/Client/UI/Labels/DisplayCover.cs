@@ -64,8 +64,8 @@ internal static class DisplayCover
         s_graphics.Clear();
     }
 
-    /// <summary>A shade behind texts, or a burst of light: whatever runs under it can still be read.</summary>
-    private static bool IsSoft(Graphic graphic) => graphic is EffectPicture || (graphic is Picture { Sprite: { } sprite } && (sprite == Sprites.Get("shade") || sprite == Sprites.Get("soft")));
+    /// <summary>A soft band behind news, or a burst of light: whatever runs under it can still be read.</summary>
+    private static bool IsSoft(Graphic graphic) => graphic is EffectPicture || (graphic is Picture { Sprite: { } sprite } && sprite == Sprites.Get("soft"));
 
     private static void Mark(Graphic graphic)
     {

@@ -19,6 +19,9 @@ internal sealed class CUIQuestDialogue : CUIWindow
 
     public CUIQuestDialogue() => m_blCloseDestroy = false;
 
+    /// <summary>Hints are spoken by nobody.</summary>
+    public bool HasSpeaker => m_NpcNameText.Node.ActiveSelf;
+
     public void SetTalk(CGameTable.SQuestTalkData talk)
     {
         if (!CGameTable.QuestData.IsKey(talk.QuestIndex))

@@ -8,8 +8,8 @@ internal sealed class CActorNpcNormal : CActorBase
     /// <summary>Farther away nobody is served.</summary>
     private const float ServiceDistance = 19;
 
-    /// <summary>Of whoever walks past.</summary>
-    private const float Elbows = 1.1f;
+    /// <summary>Of whoever walks past, and cornerwise, too: so near before somebody, one seems to run through them.</summary>
+    private const float Elbows = 1.5f;
 
     private NavBerth? _berth;
     private CGameTable.SNpcData m_sNpcData;
