@@ -22,6 +22,9 @@ internal abstract partial class CActorBase
     private Vector3 _way;
     private float _wayLeft;
 
+    /// <summary>Degrees that the body still has to turn.</summary>
+    private float _lag;
+
     private void FeelBlow(CObjectBase attacker, SHit hit)
     {
         Vector3 away = CGameUtility.FlatDirection(attacker.Node.Position, Node.Position);
@@ -54,5 +57,22 @@ internal abstract partial class CActorBase
         _wayLeft = Math.Max(0, _wayLeft - seconds);
         float there = MathF.Sin(MathF.PI * MathF.Sqrt(1 - _wayLeft / WayTime));
         m_Resource.LocalPosition = Vector3.Transform(_way * there, Quaternion.Conjugate(Node.Rotation));
+    }
+
+    private void LagBehind(float degrees) => Lag(MathF.IEEERemainder(_lag + degrees, 360));
+
+    private void Lag(float degrees)
+    {
+        _lag = degrees;
+        m_Resource?.LocalRotation = Yaw(degrees);
+    }
+
+    /// <summary>As fast as whoever turns while walking.</summary>
+    private void UpdateTurn(float seconds)
+    {
+        if (_lag != 0)
+        {
+            Lag(MathF.Abs(_lag) < 1 ? 0 : _lag * (1 - Math.Min(1, seconds * c_fRotDamping)));
+        }
     }
 }

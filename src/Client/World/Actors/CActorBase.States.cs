@@ -206,6 +206,7 @@ internal abstract partial class CActorBase
     private void UpdateStates(float seconds)
     {
         UpdateWay(seconds);
+        UpdateTurn(seconds);
         if (m_sAttackInfo.m_blOn && !CheckNextAttack(seconds))
         {
             OnAttackEnd();
