@@ -22,8 +22,33 @@ internal abstract partial class CActorBase
     private Vector3 _way;
     private float _wayLeft;
 
+    /// <summary>The weapon is still on its way down, and what is held once it has arrived: the server's word may come a moment sooner.</summary>
+    private bool _lifts;
+    private float _breath;
+
     /// <summary>Degrees that the body still has to turn.</summary>
     private float _lag;
+
+    /// <summary>The blow of the movement falls.</summary>
+    public override void MsgAttack(string text)
+    {
+        base.MsgAttack(text);
+        _lifts = false;
+        HoldBreath(_breath);
+        _breath = 0;
+    }
+
+    private void HoldBreath(float seconds)
+    {
+        if (_lifts && ShowsAttack)
+        {
+            _breath = seconds;
+        }
+        else
+        {
+            m_ActorAnimation?.Hold(seconds);
+        }
+    }
 
     private void FeelBlow(CObjectBase attacker, SHit hit)
     {
@@ -40,7 +65,7 @@ internal abstract partial class CActorBase
             m_ActorAnimation?.Hold(heavy ? DeepBreath : Breath);
             if (attacker is CActorBase striker && Vector3.Distance(Node.Position, attacker.Node.Position) < ArmsLength + m_fBBoxRadius)
             {
-                striker.m_ActorAnimation?.Hold(heavy ? DeepBreath : Breath);
+                striker.HoldBreath(heavy ? DeepBreath : Breath);
             }
         }
     }

@@ -179,6 +179,7 @@ internal abstract partial class CActorBase
         if (length > 0)
         {
             m_sAttackInfo = new SAttackInfo(true, skill, animation, length);
+            (_lifts, _breath) = (true, 0);
         }
         return length > 0;
     }
