@@ -160,7 +160,6 @@ internal sealed partial class CActorMyPlayer
 
     public void ResetSendAttackReqDelay() => m_fSendAttackReqDelay = 0;
 
-    /// <summary>The blow of the movement falls.</summary>
     public override void MsgAttack(string text)
     {
         m_blAttacked |= HaveAttackTarget() && m_AttackTarget!.m_nID == m_nAttackTargetObjectID;

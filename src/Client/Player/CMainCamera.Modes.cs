@@ -37,7 +37,7 @@ internal sealed partial class CMainCamera
 
     /// <summary>The same above the middle: the creature's name and health lie there, and its body would cover the rest of the picture.</summary>
     private const float MostAbove = 0.1f;
-    private const float AsideRate = 2;
+    private const float AsideRate = 4;
 
     /// <summary>What the display leaves free of the picture, in shares from its lower left: whoever strikes from afar sees whom.</summary>
     private static readonly (Vector2 From, Vector2 To) s_free = (new Vector2(0.26f, 0.17f), new Vector2(0.85f, 0.95f));
@@ -54,13 +54,12 @@ internal sealed partial class CMainCamera
     private float m_fTurnedAway;
 
     /// <summary>From the player towards it: both are in the picture.</summary>
-    private Vector3 m_vAside;
+    private Glide _aside;
     private Vector3? m_vSpeaker;
 
     /// <summary>Whoever speaks, also from too far for one picture, and where the player stood when the view was chosen.</summary>
     private (Vector3 Speaker, Vector3 Player)? _talk;
     private float m_fTalkYaw;
-    private float m_fHeldYaw;
     private bool m_blCameraHold;
     private float m_fCullingMaskTime;
     private (int Layers, Color? Clear, bool Sky) _usual;
@@ -226,7 +225,7 @@ internal sealed partial class CMainCamera
             : CameraHold ? Vector3.Zero
             : m_Great is null ? TowardsFar()
             : KeepingPlayer(HalfWayUp(m_Great));
-        m_vAside = Vector3.Lerp(m_vAside, aside, Math.Clamp(seconds * AsideRate, 0, 1));
+        _aside.Towards(aside, m_vSpeaker != null ? ViewRate : AsideRate, seconds);
     }
 
     /// <summary>People pass the great ones by on their own errands there, and want to see themselves.</summary>
@@ -260,7 +259,7 @@ internal sealed partial class CMainCamera
     /// <summary>The middle between the player and the whole of a great creature: what it carries on its back would be behind the display.</summary>
     private Vector3 HalfWayUp(CActorMonster great)
     {
-        (float sin, float cos) = MathF.SinCos(m_fPrevCamRotX * MathF.PI / 180);
+        (float sin, float cos) = MathF.SinCos(_view.At.Y * MathF.PI / 180);
         Vector3 way = CGameUtility.Flat(great.Node.Position - m_Target!.Position);
         float far = Vector3.Dot(way, CameraAngles.Forward(c_fBaseCamRotY + m_fCamRotYOffset, 0)) * sin;
         float low = Math.Min(0, far - great.m_fBBoxRadius * sin), high = Math.Max(c_fBaseCamHeight * cos, far + great.m_fBBoxHeight * cos);
@@ -271,7 +270,7 @@ internal sealed partial class CMainCamera
     private Vector3 KeepingPlayer(Vector3 aside)
     {
         float yaw = c_fBaseCamRotY + m_fCamRotYOffset;
-        (Vector3 forward, Vector3 right) = (CameraAngles.Forward(yaw, m_fPrevCamRotX), CameraAngles.Forward(yaw + 90, 0));
+        (Vector3 forward, Vector3 right) = (CameraAngles.Forward(yaw, _view.At.Y), CameraAngles.Forward(yaw + 90, 0));
         Vector3 up = Vector3.Cross(forward, right);
         float half = MathF.Tan(_camera.FieldOfView * MathF.PI / 360);
         return aside * Math.Min(1, Math.Min(Share(right, MostAside * half * _camera.Aspect), Share(up, (Vector3.Dot(aside, up) < 0 ? MostAbove : MostAside) * half)));
@@ -279,20 +278,21 @@ internal sealed partial class CMainCamera
         float Share(Vector3 axis, float most)
         {
             float way = MathF.Abs(Vector3.Dot(aside, axis)) + most * Vector3.Dot(aside, forward); // who is nearer to the camera gets to the edge sooner
-            return way > 0 ? most * m_fPrevCamDist / way : 1;
+            return way > 0 ? most * _view.At.X / way : 1;
         }
     }
 
-    /// <summary>As far as it takes for the target to come out from under the display.</summary>
+    /// <summary>As far as it takes for the target to come out from under the display, if it is struck from here: whoever goes there brings the picture along.</summary>
     private Vector3 TowardsFar()
     {
-        if (!CActorMyPlayer.HasInstance || CActorMyPlayer.s_Instance is not { IsMoved: false } player || player.GetAttackTarget() is not { } fought || fought == null)
+        if (!CActorMyPlayer.HasInstance || CActorMyPlayer.s_Instance is not { IsMoved: false } player || player.GetAttackTarget() is not { } fought || fought == null
+            || player.CalcTargetDist(fought) > player.GetAttackableRange())
         {
             return Vector3.Zero;
         }
         Vector3 at = ToViewport(fought.Node.Position);
         float hidden = Math.Max(Math.Max(s_free.From.X - at.X, at.X - s_free.To.X), Math.Max(s_free.From.Y - at.Y, at.Y - s_free.To.Y));
-        return hidden > 0 ? HalfWay(fought) : hidden > -AtEdge ? m_vAside : Vector3.Zero;
+        return hidden > 0 ? HalfWay(fought) : hidden > -AtEdge ? _aside.At : Vector3.Zero;
     }
 
     private void Look(CActorMonster? great)

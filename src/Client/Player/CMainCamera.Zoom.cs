@@ -54,7 +54,6 @@ internal sealed partial class CMainCamera
         if (!CameraHold)
         {
             BaseCamZoom = s_fBaseCamDist + delta * c_fBaseCamMinDist;
-            (m_fPrevCamDist, m_fPrevCamRotX) = (Distance, Pitch);
             ForcedUpdateObjectAlpha = true;
         }
     }

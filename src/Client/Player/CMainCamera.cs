@@ -9,8 +9,7 @@ internal sealed partial class CMainCamera : Component
     private const float c_fBaseCamHeight = 1;
     private const float ActorDistance = 100;
     private const float Jump = 2;
-    private const float DistanceRate = 30;
-    private const float PitchRate = 15;
+    private const float ViewRate = 10;
 
     /// <summary>Of a figure, above its feet.</summary>
     private static Vector3 Middle => new(0, c_fBaseCamHeight, 0);
@@ -22,8 +21,12 @@ internal sealed partial class CMainCamera : Component
     private Node? m_Target;
     private Vector3 m_vCurrPos;
     private Vector3 m_vCurrTarget;
-    private float m_fPrevCamDist = Distance;
-    private float m_fPrevCamRotX = Pitch;
+
+    /// <summary>Distance, pitch, and how far it has turned aside for a talk.</summary>
+    private Glide _view = new(new Vector3(Distance, Pitch, 0));
+
+    /// <summary>From the player to what it looks at instead.</summary>
+    private Glide _towards;
 
     public static bool HasInstance => s_Inst != null;
     public static CMainCamera s_Instance => s_Inst!;
@@ -121,27 +124,28 @@ internal sealed partial class CMainCamera : Component
         FollowTalk();
         float distance = Distance;
         float pitch = Pitch;
-        Vector3 around = m_Target.Position;
+        Vector3 towards = Vector3.Zero;
         if (CameraHold)
         {
             (distance, pitch) = (c_fBaseCamMinDist, c_fBaseCamMinRotX);
-            around = CameraHoldPos == Vector3.Zero ? around : CameraHoldPos;
+            towards = CameraHoldPos == Vector3.Zero ? towards : CameraHoldPos - m_Target.Position;
         }
         FollowFight(seconds);
         distance = m_Great is { } great && !CameraHold ? Math.Max(distance, Math.Min(c_fBaseCamMaxDist + 2 * great.m_fBBoxRadius, c_fCrossWorldBossCamDist)) : distance;
-        m_fHeldYaw = Ease(m_fHeldYaw, CameraHold ? m_fTalkYaw : 0, seconds * HoldRate);
-        m_fPrevCamDist = Ease(m_fPrevCamDist, distance, seconds * (CameraHold || m_Great is not null ? HoldRate : DistanceRate));
-        m_fPrevCamRotX = Ease(m_fPrevCamRotX, pitch, seconds * (CameraHold ? HoldRate : PitchRate));
-        Vector3 forward = CameraAngles.Forward(c_fBaseCamRotY + m_fCamRotYOffset + m_fHeldYaw, m_fPrevCamRotX);
+        _view.Towards(new Vector3(distance, pitch, CameraHold ? m_fTalkYaw : 0), ViewRate, seconds);
+        _towards.Towards(towards, ViewRate, seconds);
+        _towards = Vector3.Distance(_towards.At, towards) > TalkDistance ? new Glide(towards) : _towards; // nobody flies over half a map
+        Vector3 around = m_Target.Position + _towards.At;
+        Vector3 forward = CameraAngles.Forward(c_fBaseCamRotY + m_fCamRotYOffset + _view.At.Z, _view.At.Y);
         Vector3 point = around + Middle;
-        m_vCurrPos = point + m_vAside - m_fPrevCamDist * forward;
+        m_vCurrPos = point + _aside.At - _view.At.X * forward;
         ForcedUpdateObjectAlpha |= Vector3.Distance(point, m_vCurrTarget) > Jump;
-        m_vCurrTarget = point + _shake.Advance(seconds, m_fPrevCamDist);
-        _camera.Focus = m_fPrevCamDist;
+        m_vCurrTarget = point + _shake.Advance(seconds, _view.At.X);
+        _camera.Focus = _view.At.X;
         _camera.Uncovered = ((m_vSpeaker == null ? around : m_Target.Position) + Middle, (m_vSpeaker ?? around) + Middle);
         _camera.OpensWhole = Ease(_camera.OpensWhole, m_vSpeaker == null ? 0 : 1, seconds * HoldRate);
         Node.Position = m_vCurrPos;
-        Node.Rotation = CameraAngles.Look(m_vCurrTarget + m_vAside - m_vCurrPos);
+        Node.Rotation = CameraAngles.Look(m_vCurrTarget + _aside.At - m_vCurrPos);
     }
 
     private static float Ease(float from, float to, float share) => from + (to - from) * Math.Clamp(share, 0, 1);

@@ -14,7 +14,7 @@ public sealed class Animator : Component
     private Pose? _left;
     private float _leaving;
     private float _leavingFade;
-    private float _held;
+    private float _held, _owed;
 
     public Skeleton? Skeleton
     {
@@ -34,7 +34,7 @@ public sealed class Animator : Component
     /// <summary>Stands still, as when time stops for one figure.</summary>
     public float Speed { get; set; } = 1;
 
-    /// <summary>For a moment nothing moves on; what begins meanwhile begins afterwards.</summary>
+    /// <summary>For a moment nothing moves on. It is made up for afterwards: whoever is struck while lifting a blade would bring it down too late.</summary>
     public void Hold(float seconds) => _held = MathF.Max(_held, seconds);
 
     internal Pose? Pose { get; private set; }
@@ -178,9 +178,12 @@ public sealed class Animator : Component
         if (_held > 0)
         {
             _held -= seconds;
+            _owed += seconds;
             return;
         }
-        seconds *= Speed;
+        float more = MathF.Min(_owed, seconds);
+        _owed -= more;
+        seconds = (seconds + more) * Speed;
         _leaving = MathF.Max(0, _leaving - _leavingFade * seconds);
         for (int i = 0; i < _states.Count; i++)
         {

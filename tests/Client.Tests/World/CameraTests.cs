@@ -88,6 +88,31 @@ public class CameraTests
         Assert.Equal(0, camera.GetCamera().OpensWhole, 0.01f);
     }
 
+    /// <summary>It made a third of the way in the first picture, and leapt back at the end.</summary>
+    [Fact]
+    public void TheCameraSetsOutSoftlyToATalkAndBack()
+    {
+        CMainCamera camera = Follow(new Vector3(19, 0, 21));
+        CMainCamera.BaseCamZoom = 24;
+        WorldFixture.Run(1);
+        foreach (bool talks in (ReadOnlySpan<bool>)[true, false])
+        {
+            Vector3 before = camera.GetCameraPos();
+            if (talks)
+            {
+                camera.HoldTalk(new Vector3(21, 0, 19));
+            }
+            else
+            {
+                camera.CameraHold = false;
+            }
+            WorldFixture.Run(0.04f);
+            float first = Vector3.Distance(before, camera.GetCameraPos());
+            WorldFixture.Run(2);
+            Assert.InRange(first / Vector3.Distance(before, camera.GetCameraPos()), 0, 0.12f);
+        }
+    }
+
     [Fact]
     public void ATalkStaysInThePictureWhenThePlayerIsPutElsewhere()
     {

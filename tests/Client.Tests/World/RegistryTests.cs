@@ -123,6 +123,23 @@ public class RegistryTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    /// <summary>It trod on the spot behind the other, stopped, and glided to its prey with its first blow.</summary>
+    [Fact]
+    public void NobodyWhoStandsBesideTheWayHoldsACreatureUp()
+    {
+        Begin();
+        new Node("Camera").Add<CMainCamera>().SetTarget(new Node("Middle") { LocalPosition = new Vector3(14, 1, 15) });
+        CResManager.s_Instance.EnterObject(WorldFixture.Monster(7, new Vector3(10, 0, 15)));
+        CResManager.s_Instance.EnterObject(WorldFixture.Monster(8, new Vector3(14, 0, 15.2f)));
+        WorldFixture.Run(1);
+        CResManager.s_Instance.FindMonster(8)!.m_fBBoxRadius = 1;
+        CActorMonster wolf = CResManager.s_Instance.FindMonster(7)!;
+        wolf.MoveSpeed = 5;
+        wolf.MoveTargetTrustPath([new Vector3(18, 1, 15)]);
+        WorldFixture.Run(1.7f);
+        Assert.InRange(Vector3.Distance(new Vector3(18, 1, 15), wolf.Node.Position), 0, 0.6f);
+    }
+
     [Fact]
     public void WhoeverIsCorrectedAndThenSetThereDoesNotSlideOn()
     {

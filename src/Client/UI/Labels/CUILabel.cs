@@ -40,6 +40,11 @@ internal class CUILabel : CUIBase
 
     private static readonly Vector2 Usual = new(70, 75);
 
+    /// <summary>How far it is seen from its own place. Whoever is passed by has a name that makes way and comes back, and doesn't leap.</summary>
+    private Vector2 _aside;
+    private bool _isNew;
+    private const float AsideRate = 15, FadeTime = 0.15f;
+
     /// <summary>In units of the screen: so much more room is wanted before they come back.</summary>
     private const float Steady = 10;
 
@@ -51,11 +56,7 @@ internal class CUILabel : CUIBase
 
     /// <summary>Beside the display a name is whole or gone, never a smudge: with less than this of it seen it goes, and with so much it comes back.</summary>
     private const float Goes = 0.5f, ComesBack = 0.9f;
-    private const float GoesInSeconds = 0.15f;
     private bool _isCovered;
-
-    /// <summary>On its way between gone and whole; null when it has just appeared.</summary>
-    private float? _uncovered;
 
     /// <summary>What lies edge to edge doesn't meet, however its place was rounded.</summary>
     private const float Touching = 0.5f;
@@ -287,8 +288,8 @@ internal class CUILabel : CUIBase
         ShowName(IsWanted(m_eObjectBaseType));
         if (appears)
         {
-            _uncovered = null;
             Node.Get<UIGroup>()!.Alpha = 0; // its size, and so its place among others, is known after the next layout
+            _isNew = true;
             return;
         }
         CalcLocalPosition();
@@ -331,7 +332,8 @@ internal class CUILabel : CUIBase
         Vector2 free = thing || offers || (named && (matters || m_eObjectBaseType == OT_OBJECT_DESTROY)) ? OnPile(BesideOwn(place, box.Size), box.Size)
             : named && m_eObjectBaseType == OT_ACTOR_MONSTER ? OnPile(place, box.Size) : place;
         bool fits = thing || free.Y == place.Y || (free.Y - place.Y <= MostLift * box.Size.Y && free.Y + box.Size.Y <= canvas.Y); // not lifted off the screen
-        box.Slide(fits ? free : BesideOwn(place, box.Size));
+        Vector2 there = fits ? free : BesideOwn(place, box.Size);
+        box.Slide(there);
         if (thing || named)
         {
             _givesWay = !thing && _order > -1 && (!fits || MeetsOne(Place, _givesWay ? Steady : 0)); // who was chosen, or speaks, is always named
@@ -340,6 +342,10 @@ internal class CUILabel : CUIBase
             {
                 s_taken.Add(Place);
             }
+        }
+        else
+        {
+            SetGivesWay(_givesWay);
         }
         bool covers = false;
         if ((!named || _givesWay) && Signs is { } signs)
@@ -356,16 +362,21 @@ internal class CUILabel : CUIBase
         }
         Vector2 corner = box.Offset + box.Min + new Vector2(canvas.X / 2, 0);
         bool hides = covers || (m_eObjectBaseType != OT_MY_EXCEPTION && Meets(box.Offset + box.Min, box.Offset + box.Max, s_own));
-        Node.Get<UIGroup>()!.Alpha = Speaks ? 1 : thing && Place.To.Y > canvas.Y ? 0 : Uncovered(DisplayCover.Seen(corner / canvas, (corner + box.Size) / canvas)) * (hides ? BeforeOwn : 1);
+        Show(Speaks ? 1 : (thing && Place.To.Y > canvas.Y) || IsCovered(DisplayCover.Seen(corner / canvas, (corner + box.Size) / canvas)) ? 0 : hides ? BeforeOwn : 1);
+        _aside = _isNew ? there - place : Vector2.Lerp(_aside, there - place, Math.Min(1, Clock.Delta * AsideRate));
+        _isNew = false;
+        box.Slide(place + _aside); // the others keep clear of where it is going
     }
 
-    private float Uncovered(float seen)
+    private bool IsCovered(float seen) => _isCovered = seen < (_isCovered && !_isNew ? ComesBack : Goes);
+
+    private void Show(float alpha)
     {
-        _isCovered = seen < (_isCovered && _uncovered != null ? ComesBack : Goes);
-        float end = _isCovered ? 0 : 1, now = _uncovered ?? end, step = Clock.Delta / GoesInSeconds;
-        _uncovered = Math.Clamp(end, now - step, now + step);
-        return _uncovered.Value;
+        UIGroup group = Node.Get<UIGroup>()!;
+        group.Alpha = Speaks ? alpha : Fade(group.Alpha, alpha);
     }
+
+    protected static float Fade(float from, float to) => from + Math.Clamp(to - from, -Clock.Delta / FadeTime, Clock.Delta / FadeTime);
 
     private bool HidesFace()
     {

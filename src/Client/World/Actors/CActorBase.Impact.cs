@@ -22,6 +22,34 @@ internal abstract partial class CActorBase
     private Vector3 _way;
     private float _wayLeft;
 
+    /// <summary>The weapon is still on its way down, and what is held once it has arrived: the server's word may come a moment sooner.</summary>
+    private bool _lifts;
+    private float _breath;
+
+    /// <summary>Degrees that the body still has to turn.</summary>
+    private float _lag;
+
+    /// <summary>The blow of the movement falls.</summary>
+    public override void MsgAttack(string text)
+    {
+        base.MsgAttack(text);
+        _lifts = false;
+        HoldBreath(_breath);
+        _breath = 0;
+    }
+
+    private void HoldBreath(float seconds)
+    {
+        if (_lifts && ShowsAttack)
+        {
+            _breath = seconds;
+        }
+        else
+        {
+            m_ActorAnimation?.Hold(seconds);
+        }
+    }
+
     private void FeelBlow(CObjectBase attacker, SHit hit)
     {
         Vector3 away = CGameUtility.FlatDirection(attacker.Node.Position, Node.Position);
@@ -37,7 +65,7 @@ internal abstract partial class CActorBase
             m_ActorAnimation?.Hold(heavy ? DeepBreath : Breath);
             if (attacker is CActorBase striker && Vector3.Distance(Node.Position, attacker.Node.Position) < ArmsLength + m_fBBoxRadius)
             {
-                striker.m_ActorAnimation?.Hold(heavy ? DeepBreath : Breath);
+                striker.HoldBreath(heavy ? DeepBreath : Breath);
             }
         }
     }
@@ -54,5 +82,22 @@ internal abstract partial class CActorBase
         _wayLeft = Math.Max(0, _wayLeft - seconds);
         float there = MathF.Sin(MathF.PI * MathF.Sqrt(1 - _wayLeft / WayTime));
         m_Resource.LocalPosition = Vector3.Transform(_way * there, Quaternion.Conjugate(Node.Rotation));
+    }
+
+    private void LagBehind(float degrees) => Lag(MathF.IEEERemainder(_lag + degrees, 360));
+
+    private void Lag(float degrees)
+    {
+        _lag = degrees;
+        m_Resource?.LocalRotation = Yaw(degrees);
+    }
+
+    /// <summary>As fast as whoever turns while walking.</summary>
+    private void UpdateTurn(float seconds)
+    {
+        if (_lag != 0)
+        {
+            Lag(MathF.Abs(_lag) < 1 ? 0 : _lag * (1 - Math.Min(1, seconds * c_fRotDamping)));
+        }
     }
 }

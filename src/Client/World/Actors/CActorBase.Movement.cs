@@ -81,11 +81,13 @@ internal abstract partial class CActorBase
 
     public virtual void StopDashMoving() => IsDash = false;
 
-    /// <summary>Turns at once.</summary>
+    /// <summary>Turns at once; its body is seen to follow.</summary>
     public void LookAtTarget(Vector3 point)
     {
+        float before = YawOf(Node);
         LookAtTargetDir(point);
         Node.Rotation = Turning.Towards(m_vKeepDir, Node.Rotation);
+        LagBehind(before - YawOf(Node));
     }
 
     /// <summary>Turns in the next frames.</summary>

@@ -75,6 +75,10 @@ internal abstract partial class CActorBase
         m_listPath.AddRange(corners);
         if (corners.Length > 0)
         {
+            if (m_sAttackInfo.m_blOn && !IsDash)
+            {
+                OnAttackEnd(); // the blow has fallen: nobody glides along in its last pose
+            }
             BeginPath();
         }
         return TargetMoving;
@@ -130,7 +134,7 @@ internal abstract partial class CActorBase
             return;
         }
         Turn(way, seconds);
-        Step(way + CalcExtraMove(seconds));
+        Step(way + Forwards(CalcExtraMove(seconds), way));
         IsMoved = Vector3.Distance(before, Node.Position) > Slowest * way.Length();
         if (IsMoved)
         {
@@ -142,6 +146,9 @@ internal abstract partial class CActorBase
             OnStuck();
         }
     }
+
+    /// <summary>Whoever is on the way to somewhere gives way to the side: pushed back, they would tread on the spot and come late.</summary>
+    private static Vector3 Forwards(Vector3 push, Vector3 way) => Vector3.Dot(push, way) is < 0 and var back ? push - back / way.LengthSquared() * way : push;
 
     private void WalkOn()
     {

@@ -179,6 +179,7 @@ internal abstract partial class CActorBase
         if (length > 0)
         {
             m_sAttackInfo = new SAttackInfo(true, skill, animation, length);
+            (_lifts, _breath) = (true, 0);
         }
         return length > 0;
     }
@@ -206,6 +207,7 @@ internal abstract partial class CActorBase
     private void UpdateStates(float seconds)
     {
         UpdateWay(seconds);
+        UpdateTurn(seconds);
         if (m_sAttackInfo.m_blOn && !CheckNextAttack(seconds))
         {
             OnAttackEnd();

@@ -119,6 +119,7 @@ internal abstract partial class CActorBase : CObjectBase
             _body.Enabled = false;
         }
         (NotActor, m_blBattleMode, m_fBattleTime) = (false, false, 0);
+        _lag = 0;
         (IsDash, LINKED_TARGETOID) = (false, 0); // nobody is told how the dash of somebody out of sight ends
         (m_nPartyTargetNum, m_nTeamBattleGuildTargetMark) = (-1, -1);
         base.ClearObject();

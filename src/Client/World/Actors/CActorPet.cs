@@ -25,6 +25,9 @@ internal sealed class CActorPet : CActorBase
     private uint m_nOwnerOID;
     private int _said;
 
+    /// <summary>On its way to its owner, and not to a better place beside them.</summary>
+    private bool _follows;
+
     /// <summary>Where its owner stood when it last looked whether it is seen, and from where it would be.</summary>
     private (Vector3 Owner, Vector3 Eye) _looked;
 
@@ -52,6 +55,7 @@ internal sealed class CActorPet : CActorBase
         m_nOwnerOID = owner;
         m_sPetData = CGameTable.PetData.GetValue(m_nTableIndex);
         m_OwnerPlayer = CResManager.s_Instance.FindPlayer(owner);
+        MoveMode = EMoveMode.Run; // no server tells it
         InitActor(id, name, OT_ACTOR_PET, isLocal);
         if (m_OwnerPlayer == null)
         {
@@ -183,19 +187,27 @@ internal sealed class CActorPet : CActorBase
         if (IsMyPet && (inside || IsTaken(Node.Position) || !IsSeen(Node.Position)) && FindPlace(owner, out Vector3 place, out bool good) && good)
         {
             MoveTargetPosition(place, 0, findPath: false);
+            _follows = false;
         }
     }
 
+    /// <summary>Behind somebody who goes on it runs on, too: with a way only to where they were it would stop at every other step.</summary>
     private void Follow(CActorPlayer owner)
     {
         float distance = Vector3.Distance(Node.Position, owner.Node.Position);
-        if (distance <= c_fPlayerPetCheckRange)
+        bool ownerGoes = owner.IsMoved || owner.IsTargetMoving;
+        if (_follows && IsTargetMoving && distance <= c_fPlayerPetRange)
+        {
+            StopTargetMoving();
+        }
+        float near = ownerGoes && IsTargetMoving ? c_fPlayerPetRange : c_fPlayerPetCheckRange;
+        if (distance <= near)
         {
             StepOut(owner);
             return;
         }
         bool lost = distance > Lost;
-        if (ActionType != EActionType.AT_NONE && (lost || owner.IsMoved || owner.IsTargetMoving))
+        if (ActionType != EActionType.AT_NONE && (lost || ownerGoes))
         {
             OnActionEnd();
         }
@@ -203,11 +215,12 @@ internal sealed class CActorPet : CActorBase
         {
             OnAttackEnd();
         }
-        if (ActionType != EActionType.AT_NONE || m_sAttackInfo.m_blOn || (IsTargetMoving && !lost && Vector3.Distance(GetMoveTargetDestination(), owner.Node.Position) <= c_fPlayerPetCheckRange))
+        if (ActionType != EActionType.AT_NONE || m_sAttackInfo.m_blOn || (IsTargetMoving && !lost && Vector3.Distance(GetMoveTargetDestination(), owner.Node.Position) <= near))
         {
             return;
         }
-        if (lost || MoveTargetPosition(owner.Node.Position, c_fPlayerPetRange, findPath: false) == ETargetMoving.TM_NONE)
+        _follows = true;
+        if (lost || MoveTargetPosition(owner.Node.Position, ownerGoes ? 0 : c_fPlayerPetRange, findPath: false) == ETargetMoving.TM_NONE)
         {
             ComeBeside(owner);
         }

@@ -122,8 +122,8 @@ public class ScrollArea : Component, IPointer
 
     private Vector2 Clamp(Vector2 offset) => new(Math.Clamp(offset.X, -Hidden.X, 0), Math.Clamp(offset.Y, 0, Hidden.Y));
 
-    /// <summary>Beyond the end the content follows the finger only half way.</summary>
-    private float Resistance() => Edge == ScrollEdge.Elastic && Content.Offset != Clamp(Content.Offset) ? 0.5f : 1;
+    /// <summary>Beyond the end the content follows the finger only half way. What is seen whole stays: few rows would be pushed out of sight.</summary>
+    private float Resistance() => Edge != ScrollEdge.Elastic ? 1 : Hidden == default ? 0 : Content.Offset != Clamp(Content.Offset) ? 0.5f : 1;
 
     private void ShowThumb()
     {
