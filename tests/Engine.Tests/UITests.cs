@@ -228,6 +228,32 @@ public class UITests : TestWorld
         }
     }
 
+    /// <summary>Whoever clicked on "Get up" while it was still grey never got up, and a quest's reward was out of reach of whoever clicked through its talk.</summary>
+    [Theory]
+    [InlineData(false, 0)]
+    [InlineData(true, 1)]
+    public void WhoGoesOnTappingGetsOnlyWhatIsFree(bool free, int expected)
+    {
+        Button button = Make<Button>(_root, 100, 40);
+        (button.Interactable, button.Free) = (false, free);
+        int taken = 0;
+        button.Clicked.Add(() => taken++);
+        Tap();
+        button.Interactable = true;
+        Tap();
+        Tap();
+        Assert.Equal(0, taken);
+        Tap();
+        Assert.Equal(expected, taken);
+
+        void Tap()
+        {
+            Touch(InputKind.TouchDown, 0, 0);
+            Touch(InputKind.TouchUp, 0, 0);
+            Frames(15);
+        }
+    }
+
     [Fact]
     public void TheSecondTapOnAButtonThatClosedItselfIsNoneOnTheWorld()
     {

@@ -41,6 +41,7 @@ public abstract class Control : Component, IPointer, IHinted
     }
 
     public virtual bool Quick { get; set; }
+    public bool Free { get; set; }
     public long StandsFor { get; set; }
 
     public string? Hint { get; set; }

@@ -48,6 +48,9 @@ public interface IPointer
     /// <summary>Made for quick taps: it takes them also before anybody can have read what it says now.</summary>
     bool Quick => false;
 
+    /// <summary>Nothing can be lost by it: whoever goes on tapping gets it as soon as it can have been read.</summary>
+    bool Free => false;
+
     /// <summary>What a tap is about, as a number, where neither words nor pictures on it tell.</summary>
     long StandsFor => 0;
 
@@ -252,8 +255,12 @@ public static class UIPointers
         if (!TakesTap(top))
         {
             top.GetAbove<ScrollArea>()?.StopMoving();
-            Sight.Wait();
-            Tapped.Raise(new Tap(TakerOf(top)!, TapEnd.Unread));
+            Node unread = TakerOf(top)!;
+            if (!Taker(unread)!.Free)
+            {
+                Sight.Wait();
+            }
+            Tapped.Raise(new Tap(unread, TapEnd.Unread));
             return;
         }
         pointer.Pressed = Send(top, PointerKind.Down, pointer);

@@ -67,7 +67,12 @@ internal sealed partial class TemplateBuilder
         if (Text(element, "taps") is { } taps)
         {
             Control tapped = node.Get<Control>() ?? throw Fault(element, "Only what is tapped takes taps.");
-            tapped.Quick = taps == "quick" ? true : throw Fault(element, $"Taps are \"quick\" or usual, not \"{taps}\".");
+            (tapped.Quick, tapped.Free) = taps switch
+            {
+                "quick" => (true, false),
+                "free" => (false, true),
+                _ => throw Fault(element, $"Taps are \"quick\", \"free\" or usual, not \"{taps}\"."),
+            };
         }
         if (Text(element, "hint") is { } hint)
         {
