@@ -379,7 +379,7 @@ public sealed class BossTests
             return;
         }
         player.GoTo(Bend, 0);
-        Next(ECWBossState.CBS_SPAWN_READY);
+        Await(ECWBossState.CBS_SPAWN_READY); // nobody stands there for a minute when nobody else is to come
         Next(ECWBossState.CBS_START);
         FallBeforeIt(world, player.Hero);
         Next(ECWBossState.CBS_RESULT);
@@ -442,7 +442,6 @@ public sealed class BossTests
         world.Answers.Run("cousin next");
         world.Answers.Run("cousin next");
         player.GoTo(Bend, 0);
-        world.Answers.Run("cousin next");
         world.Answers.Run("cousin next");
     }
 

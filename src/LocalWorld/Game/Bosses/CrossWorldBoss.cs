@@ -134,6 +134,11 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
             DungeonRewards.SendHome(hero, which);
             return;
         }
+        if (_state == CBS_ENTER && _invited.All(player => Zone.Heroes.Any(other => other.Id == player)))
+        {
+            CloseWay(); // nobody else could still come
+            return;
+        }
         TellState(hero);
         if (_state is CBS_START or CBS_RESULT or CBS_AUCTION)
         {
@@ -270,9 +275,11 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
         {
             Zone.Clear();
             Gather();
-            Begin(CBS_ENTER, Rules.CWBoss_Join_Time, () => Begin(CBS_SPAWN_READY, Rules.CWBoss_Start_Time, Fight));
+            Begin(CBS_ENTER, Rules.CWBoss_Join_Time, CloseWay);
         });
     }
+
+    private void CloseWay() => Begin(CBS_SPAWN_READY, Rules.CWBoss_Start_Time, Fight);
 
     /// <summary>Those of the other worlds, each on their own bank.</summary>
     private void Gather()
