@@ -8,7 +8,7 @@ namespace Tiv.LocalWorld.Game;
 /// </summary>
 internal sealed class WorldBoss(World world) : Requests(world), IEvent
 {
-    private const int Group = 1, LastCall = 35;
+    private const int Group = 1, LastCall = 15;
     private readonly WarClock _clock = new();
     private List<UnclesPool> _pools = [];
     private CNetData.SWorldBossTime _doors;
