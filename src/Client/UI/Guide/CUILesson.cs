@@ -47,6 +47,9 @@ internal sealed class CUILesson : CUIBase
     /// <summary>Its words may stand wherever there is room.</summary>
     public bool IsTold => m_Line.Node.ActiveSelf;
 
+    /// <summary>What lies over the names of the world. Beside somebody's sign it stands because of them, and hides nobody.</summary>
+    public Node? Cover => _target.Alive() is { } target && target.Node.GetAbove<CUILabel>() == null ? m_Line.Node : null;
+
     public bool IsAbout(UIBox part) => _target.Alive() is { Node.Active: true } target && target.Covers(part.ScreenMiddle);
 
     private static CUIManager Windows => CUIManager.s_Instance;
