@@ -59,6 +59,21 @@ public class NavigationTests : TestWorld
         Assert.True(Navigation.FindPath(At(0, 1), At(6, 1), path, strolls: true) && path.Complete); // no way is closed
     }
 
+    /// <summary>From the square to the gatekeeper, ten steps, one ran twenty-seven: round the house, to keep off those before the door.</summary>
+    [Fact]
+    public void NobodyRunsRoundTheHouseToKeepOffPeople()
+    {
+        Draw(
+            "..............",
+            ".############.",
+            ".############.",
+            "..............");
+        new Node("person") { Position = At(6, 0) }.Add<NavBerth>().Radius = 1.5f;
+        var path = new NavPath();
+        Assert.True(Navigation.FindPath(At(2, 0), At(11, 0), path, strolls: true) && path.Complete);
+        Assert.DoesNotContain(path.Corners, static corner => corner.Z > 0);
+    }
+
     [Fact]
     public void AClosedGoalEndsTheWayNearIt()
     {

@@ -77,7 +77,8 @@ public sealed class BossTests
         }
         player.Expect(Protocol.SC_WORLD_BOSS_FAIL_NOTI);
         Assert.InRange(uncle.Health, 1, uncle.MaxHealth * 45 / 100);
-        Assert.Equal(5, Assert.Single(player.Hero.Character.Letters!, static letter => letter.Memo == "post_boss").Count); // a B
+        const int B = 6;
+        Assert.Equal(world.World.Data.Wars.Grades.GetValue(B).GradeReward_Count, Assert.Single(player.Hero.Character.Letters!, static letter => letter.Memo == "post_boss").Count);
     }
 
     /// <summary>The safest way to a prize was to leave.</summary>

@@ -10,6 +10,9 @@ internal sealed class PathSearch
 
     /// <summary>So many steps round about are rather taken than one where ways keep off.</summary>
     private const float Detour = 6;
+
+    /// <summary>The same for each further one: between two who stand close together one passes, and doesn't run round the house.</summary>
+    private const float Among = 2;
     private static readonly (int X, int Z)[] Steps = [(1, 0), (-1, 0), (0, 1), (0, -1), (1, 1), (1, -1), (-1, 1), (-1, -1)];
 
     private readonly PriorityQueue<int, float> _open = new();
@@ -102,7 +105,8 @@ internal sealed class PathSearch
                 continue;
             }
             int next = cell + ground.Width * stepZ + stepX;
-            float cost = _cost[cell] + (diagonal ? Diagonal : 1) + (_strolls && ground.IsShunned(x + stepX, z + stepZ) ? Detour : 0);
+            float shunned = !_strolls || !ground.IsShunned(x + stepX, z + stepZ) ? 0 : ground.IsShunned(x, z) ? Among : Detour;
+            float cost = _cost[cell] + (diagonal ? Diagonal : 1) + shunned;
             if (_seen[next] != _run || cost < _cost[next] - 1e-4f)
             {
                 (_cost[next], _from[next], _seen[next]) = (cost, cell, _run);

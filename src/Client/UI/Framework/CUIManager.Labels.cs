@@ -15,7 +15,7 @@ internal sealed partial class CUIManager
     public Vector2 GetCanvasSize => _labels.Size;
 
     /// <summary>The display and what is told over it hide names.</summary>
-    public void CoverLabels() => DisplayCover.Refresh(m_UIMainHUD.Alive()?.Node, m_NoticeRoot, m_PopupTopWindowRoot, CUIResources.s_Instance.Notice.Node);
+    public void CoverLabels() => DisplayCover.Refresh(m_UIMainHUD.Alive()?.Node, m_NoticeRoot, m_PopupTopWindowRoot, m_Lesson.Cover, CUIResources.s_Instance.Notice.Node);
 
     protected override void OnFrame()
     {

@@ -47,6 +47,9 @@ internal sealed class CUILesson : CUIBase
     /// <summary>Its words may stand wherever there is room.</summary>
     public bool IsTold => m_Line.Node.ActiveSelf;
 
+    /// <summary>What lies over the names of the world. Beside somebody's sign it stands because of them, and hides nobody.</summary>
+    public Node? Cover => _target.Alive() is { } target && target.Node.GetAbove<CUILabel>() == null ? m_Line.Node : null;
+
     public bool IsAbout(UIBox part) => _target.Alive() is { Node.Active: true } target && target.Covers(part.ScreenMiddle);
 
     private static CUIManager Windows => CUIManager.s_Instance;
@@ -169,6 +172,7 @@ internal sealed class CUILesson : CUIBase
 
     /// <summary>A question, a talk, a guide, an offer, a reward, a fall, a great fight: first things first.</summary>
     private static bool IsBusy(EQuestMissionType lesson) => ComesFirst || CMainCamera.FightsGreat || IsAmongFights
+        || (Windows.GetCurrentWindow == null && Windows.IsVisible(UI_UID.Store)) // an offer was looked at there, and has gone
         || (Windows.IsAnyWindowOpen && Windows.GetCurrentWindow is not { UID: UI_UID.Equip or UI_UID.Skill or UI_UID.MainMenu or UI_UID.ItemInfo }
             && (lesson, Windows.GetCurrentWindow) is not ((QMT_ENCHANT_ITEM, CUIEnchant) or (QMT_ITEM_BUY, CUINpcShop) or (QMT_PET_SUMMON_CNT, CUIPet)
                 or (QMT_LEVEL_UP, CUIStatInfoPanel or CUIStatsSetting)));
