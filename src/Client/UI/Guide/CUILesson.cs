@@ -183,7 +183,7 @@ internal sealed class CUILesson : CUIBase
     /// <summary>Its page may still wait for an answer, or for its letters.</summary>
     private void Follow()
     {
-        m_Glow.Node.ActiveSelf = _target.Alive() is { Node.Active: true } target && AlphaOf(target.Node) > 0
+        m_Glow.Node.ActiveSelf = _target.Alive() is { Node.Active: true } target && AlphaOf(target.Node) > 0 && !IsScrolledAway(target)
             && target.Node.ActiveBelow<Label>().TrueForAll(static label => label.IsWritten);
         m_Line.Node.ActiveSelf = _tells && m_Glow.Node.ActiveSelf;
         if (m_Glow.Node.ActiveSelf)
@@ -196,6 +196,8 @@ internal sealed class CUILesson : CUIBase
             PlaceLine(_target);
         }
     }
+
+    private static bool IsScrolledAway(UIBox target) => target.Node.GetAbove<Mask>() is { } list && !list.Node.Get<UIBox>()!.Covers(target.ScreenMiddle);
 
     private void PlaceLine(UIBox target)
     {

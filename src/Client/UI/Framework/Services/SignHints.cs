@@ -7,7 +7,11 @@ internal sealed class SignHints : CUIBase
 
     [Widget] private CUIItemNameTooltip m_Words = null!;
     private Node? _over;
+    private Vector2 _at;
     private double _asksAt;
+
+    /// <summary>It has been told, or pressed.</summary>
+    private bool _isKnown;
 
     public CUIItemNameTooltip Words => m_Words;
 
@@ -22,15 +26,17 @@ internal sealed class SignHints : CUIBase
             {
                 m_Words.Leave(left);
             }
-            (_over, _asksAt) = (UIPointers.Hovered, Clock.RealNow + Rest);
+            (_over, _asksAt, _isKnown) = (UIPointers.Hovered, double.MaxValue, false);
         }
-        if (Input.Events.Any(static happened => happened.Kind == InputKind.TouchDown))
+        if (Input.Pointer != _at && _asksAt == double.MaxValue)
         {
-            _asksAt = double.MaxValue; // whoever presses it knows
+            _asksAt = Clock.RealNow + Rest; // nobody asks about what has opened under a mouse that rests
         }
-        if (Clock.RealNow >= _asksAt)
+        _at = Input.Pointer;
+        _isKnown |= Input.Events.Any(static happened => happened.Kind == InputKind.TouchDown); // whoever presses it knows
+        if (Clock.RealNow >= _asksAt && !_isKnown)
         {
-            _asksAt = double.MaxValue;
+            _isKnown = true;
             if (Sign is { Hint: { Length: > 0 } hint } sign)
             {
                 m_Words.SetTarget(CLocalization.GetValue(hint), sign.Node.Get<UIBox>()!, above: true);
