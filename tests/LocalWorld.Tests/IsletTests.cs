@@ -78,6 +78,19 @@ public sealed class IsletTests
         Assert.Equal(Town, back.Hero.Zone.Map.Id);
     }
 
+    /// <summary>Everybody saw a white crosshair over her name for the rest of the evening.</summary>
+    [Fact]
+    public void NobodyIsWantedElsewhere()
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        player.Hero.IsWanted = true;
+        player.GoTo(Town, 0);
+        Assert.False(player.Hero.IsWanted);
+        CNetMsg told = player.Seen.Single(static msg => msg.MsgID == Protocol.SC_ZONE_OCCUPY_WANTED_NOTI);
+        Assert.Equal((player.Uid, false), (told.GetUint(), told.GetBool()));
+    }
+
     private static void Begin(TestWorld world, LocalWorldPlayer player, EOccupyWarState state, string word)
     {
         world.Answers.Run("islets " + word);

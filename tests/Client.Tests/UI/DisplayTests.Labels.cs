@@ -276,6 +276,21 @@ public sealed partial class DisplayTests
         }
     }
 
+    /// <summary>Also where the world never takes it back.</summary>
+    [Fact]
+    public void TheMarkOfTheIsletsStaysThere()
+    {
+        const uint Ladle = 30004, Lateferry = 4;
+        Begin();
+        _me.EnterPlayer!.PlayerData!.m_blOccupyWanted = true;
+        foreach ((uint map, bool marked) in (ReadOnlySpan<(uint, bool)>)[(Ladle, true), (Lateferry, false)])
+        {
+            WorldFixture.Rename(map);
+            _me.CreateHud();
+            Assert.Equal(marked, _me.HudUnitManager!.FindUnit<CHudMark>(CHudUnitManager.EHUD_TYPE.HT_WANTED_OCCUPY) != null);
+        }
+    }
+
     /// <summary>Whoever came out of hiding was known by the title.</summary>
     [Fact]
     public void WarsKeepTitlesSecret()

@@ -285,6 +285,10 @@ internal sealed partial class CQuestManager
         if (answer == CMessageBox.EButtonResult.Cancel || (answer == CMessageBox.EButtonResult.Close && !CanWalk()))
         {
             EndQuest(0);
+            if (CMapManager.HasInstance)
+            {
+                CMapManager.s_Instance.LeavePortal(); // it would ask about its own way next
+            }
         }
         else if (answer == CMessageBox.EButtonResult.Ok && CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.IsAlive)
         {

@@ -29,6 +29,10 @@ internal partial class CActorPlayer
     {
         base.CreateHud();
         UpdateWorldBossRank();
+        if (!CMapManager.IsOccupyWarMap)
+        {
+            m_UILabelTop?.Remove(HT_WANTED_OCCUPY); // the label outlasts the journey from there
+        }
         if (m_UILabelTop == null || Data is not { } data || !CMapManager.HasInstance || CMapManager.s_Instance.IsNotPlayerInfo)
         {
             return;

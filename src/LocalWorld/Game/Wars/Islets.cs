@@ -68,6 +68,11 @@ internal sealed partial class Islets(World world) : Requests(world), IEvent
 
     public override void Receive(Hero hero, Zone zone)
     {
+        if (hero is { IsWanted: true, IsBack: false })
+        {
+            hero.IsWanted = false;
+            hero.Send(Sign(hero)); // nobody else sees it on its way
+        }
         if (IsIslet(zone) && Who(hero) is { } who)
         {
             Scores.On(zone.Map.Id, who);
@@ -254,10 +259,15 @@ internal sealed partial class Islets(World world) : Requests(world), IEvent
     private static void Mark(Fighter fighter, bool shown)
     {
         fighter.IsWanted = shown;
+        fighter.Zone.Tell(fighter, Sign(fighter));
+    }
+
+    private static CNetMsg Sign(Fighter fighter)
+    {
         var msg = new CNetMsg(Protocol.SC_ZONE_OCCUPY_WANTED_NOTI);
         msg.Add(fighter.Id);
-        msg.Add(shown);
-        fighter.Zone.Tell(fighter, msg);
+        msg.Add(fighter.IsWanted);
+        return msg;
     }
 
     private IsletScores Remember()
