@@ -151,6 +151,28 @@ public sealed partial class DisplayTests
         Assert.Equal("", Told()); // whoever has done so once knows
     }
 
+    /// <summary>After each level a character sheet that nobody had asked for stood behind the points, and wanted closing, too.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoeverHasGivenTheirPointsIsBackInTheGame(bool given)
+    {
+        Begin();
+        CNetData.CPlayerGameData me = _data.m_MyPlayer;
+        (me.m_bClass, me.m_bLevel, me.m_cAP) = ((byte)EPlayerClass.PC_WARRIOR, 2, 3);
+        me.m_cStr = me.m_cCon = me.m_cDex = me.m_cInt = me.m_cWiz = 10;
+        CUIManager.s_Instance.OpenWindow(UI_UID.StatInfoPanel);
+        CUIWindow points = CUIManager.s_Instance.GetWindow(UI_UID.StatWindowPopup)!;
+        if (given)
+        {
+            Press(points, "m_btnRecommend");
+            WorldFixture.Draw();
+            Press(points, "m_btnConfirm");
+        }
+        points.OnCloseButton();
+        Assert.Equal(!given, CUIManager.s_Instance.IsVisible(UI_UID.StatInfoPanel)); // the sheet stays in reach of whoever saves them
+    }
+
     /// <summary>The bag opened on what was new, nothing was lit, and the weapon said "Select".</summary>
     [Fact]
     public void ALessonLeadsFromTheBagToTheWeaponThatIsEnchanted()

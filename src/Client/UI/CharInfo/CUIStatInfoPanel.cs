@@ -35,7 +35,7 @@ internal sealed partial class CUIStatInfoPanel : CUIPopup
         CUIManager manager = CUIManager.s_Instance;
         if (CNetData.s_Instance.m_MyPlayer.m_cAP > 0 || manager.IsWindow(UI_UID.GuideWindow))
         {
-            manager.OpenWindow(UI_UID.StatWindowPopup);
+            manager.OpenWindow<CUIStatsSetting>()?.CameWithSheet = true;
         }
     }
 

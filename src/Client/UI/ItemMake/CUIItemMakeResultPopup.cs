@@ -25,9 +25,9 @@ internal sealed class CUIItemMakeResultPopup : CUIPopup, IResultShow
     public void SetResult(CNetData.CItemMakeResult result, int itemEnchant)
     {
         float delay = m_fStartDelay;
-        m_goStartFx.Node.ActiveSelf = result.SuccessCount + result.GreatSuccessCount > 0; // nobody celebrates a failure
         if (result is { FailCount: 0, CancelCount: 0 } && result.SuccessCount + result.GreatSuccessCount == 1 && CGameUtility.IsEquipment(result.MakeItemIndex))
         {
+            m_goStartFx.Node.ActiveSelf = true;
             Tell(() => ShowGear(result, itemEnchant));
             return;
         }
@@ -93,6 +93,7 @@ internal sealed class CUIItemMakeResultPopup : CUIPopup, IResultShow
 internal sealed class CUIItemMakeResultPopupSlot : CUIBase
 {
     [Widget] private Node m_trItemSlot = null!;
+    [Widget] private Effect _made = null!;
     [Widget] private Label m_txtItemName = null!;
     [Widget] private Node m_goSuccessFx = null!;
     [Widget] private Node m_goBigSuccessFx = null!;
@@ -106,6 +107,7 @@ internal sealed class CUIItemMakeResultPopupSlot : CUIBase
     /// <param name="count">Of a cancelled one: the code of the reason.</param>
     public void SetSlot(CNetData.CItemMakeResult result, int enchant, UI_RESULT_TYPE type, int count)
     {
+        _made.Node.ActiveSelf = type is Result_Success or Result_BigSuccess; // nobody celebrates a failure
         m_goSuccessFx.ActiveSelf = type == Result_Success;
         m_goBigSuccessFx.ActiveSelf = type == Result_BigSuccess;
         m_goFailFx.ActiveSelf = type == Result_Fail;

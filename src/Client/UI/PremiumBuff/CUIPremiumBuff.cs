@@ -118,6 +118,6 @@ internal sealed class PremiumBuffFace : CUIBase
     private void SetTime(float seconds)
     {
         m_barTime.Fill = seconds / MAX_BUFF_TIME;
-        m_txtTime.Text = StringHelper.DateFormatForPost(TimeSpan.FromSeconds(Math.Max(0, seconds)));
+        m_txtTime.Text = StringHelper.TimeFormatString(Math.Max(0, seconds));
     }
 }

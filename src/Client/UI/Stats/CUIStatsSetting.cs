@@ -22,6 +22,11 @@ internal sealed class CUIStatsSetting : CUIPopup
     /// <summary>What was there when the player began to try; points that are tried out stay until that changes.</summary>
     private int[] _invested = [];
 
+    private bool _confirmed;
+
+    /// <summary>Free points brought it up over the character sheet. Whoever has given them to stats came for that, and leaves both at once.</summary>
+    public bool CameWithSheet { private get; set; }
+
     /// <summary>Points that are not yet given to any stat.</summary>
     public int FreeAp => Player.m_cAP - TotalTempPoint;
     public int TotalTempPoint => _more.Sum();
@@ -58,6 +63,15 @@ internal sealed class CUIStatsSetting : CUIPopup
             m_viewerSlots[slot].SetSlot(order[slot], _options[(int)order[slot]]);
         }
         Array.Clear(_more);
+    }
+
+    public override void Close()
+    {
+        base.Close();
+        if (CameWithSheet && _confirmed)
+        {
+            CUIManager.s_Instance.CloseWindow(UI_UID.StatInfoPanel);
+        }
     }
 
     protected override void UIInitial()
@@ -113,6 +127,7 @@ internal sealed class CUIStatsSetting : CUIPopup
 
     private void Confirm()
     {
+        _confirmed = true;
         short[] wanted = [.. Present.Zip(_more, static (now, more) => (short)(now + more))];
         CNetHandler.s_Instance.cs_player_ap_use_req(wanted[0], wanted[1], wanted[2], wanted[3], wanted[4]);
     }
