@@ -51,8 +51,9 @@ internal static class MenuEntries
             : button == CUIMainMenu.Restart && here == Places.Tower;
     }
 
-    /// <summary>From this level on something there is for the player; 0 once it has come.</summary>
-    public static int LaterLevel(UI_UID window) => FirstLevel(window) is var level && CNetData.s_Instance.GetMyPlayerLevel() < level ? level : 0;
+    /// <summary>From this level on something there is for the player; 0 once it has come, as emblems do from an envelope.</summary>
+    public static int LaterLevel(UI_UID window) => FirstLevel(window) is var level && CNetData.s_Instance.GetMyPlayerLevel() < level
+        && !(window == UI_UID.EmblemWindow && CNetData.s_Instance.m_DicEmblemData.Count > 0) ? level : 0;
 
     public static bool IsForLater(EStoreCategory goods) => CNetData.s_Instance.GetMyPlayerLevel() < s_firstGoods.GetValueOrDefault(goods);
 
