@@ -108,9 +108,7 @@ public sealed class BossTests
     {
         using var world = new TestWorld("captain");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
-        MeetTheUncle(world, player);
-        world.Answers.Run("boss next");
-        world.Answers.Run("boss next");
+        BeginTheTrial(world, player);
         player.Expect(Protocol.SC_WORLD_BOSS_TRIAL_RANK_INFO_NOTI, static msg => msg.GetInt() == 12);
         Hero hero = player.Hero;
         List<Rival> rivals = [.. hero.Zone.Entities.OfType<Rival>()];
@@ -152,9 +150,7 @@ public sealed class BossTests
     {
         using var world = new TestWorld("captain");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
-        MeetTheUncle(world, player);
-        world.Answers.Run("boss next");
-        world.Answers.Run("boss next");
+        BeginTheTrial(world, player);
         for (int moment = 0; player.Hero.IsAlive; moment++)
         {
             Assert.InRange(moment, 0, 10 * world.World.Data!.Wars.Bosses.WorldBoss_Trial_Timelimit);
@@ -426,6 +422,13 @@ public sealed class BossTests
         }
 
         int Diamonds() => world.World.Accounts.Accounts.Single().Diamonds;
+    }
+
+    private static void BeginTheTrial(TestWorld world, LocalWorldPlayer player)
+    {
+        MeetTheUncle(world, player);
+        world.Answers.Run("boss next");
+        world.Answers.Run("boss next");
     }
 
     private static void MeetTheUncle(TestWorld world, LocalWorldPlayer player)

@@ -97,7 +97,7 @@ internal static class DisplayCover
 
     private static int Cell(float share, int count) => Math.Clamp((int)(share * count), 0, count - 1);
 
-    /// <summary>Softly from cell to cell, so that names fade as they move.</summary>
+    /// <summary>In shares between the cells: what moves is covered little by little.</summary>
     private static float At(float x, float y)
     {
         (float column, float row) = (x * Columns - 0.5f, y * Rows - 0.5f);

@@ -42,7 +42,7 @@ internal sealed class CActorMonster : CActorBase
         get => base.SelectObject;
         set
         {
-            if (base.SelectObject == ESelect.ST_NONE && value != ESelect.ST_NONE && IsAlive && IsMuchStronger && !IsForEverybody)
+            if (base.SelectObject == ESelect.ST_NONE && value != ESelect.ST_NONE && IsAlive && IsMuchStronger && !CMapManager.IsGreatBossMap) // there a warning would lie over what is said at the start
             {
                 CNotice.Log(CLocalization.Format("Msg_MuchStronger", GetName(), Level)); // a red name alone was understood too late
             }
@@ -93,9 +93,6 @@ internal sealed class CActorMonster : CActorBase
 
     /// <summary>Its name is red.</summary>
     public bool IsMuchStronger => Level - CNetData.s_Instance.GetMyPlayerLevel() >= MuchStronger;
-
-    /// <summary>It is stronger than anybody there, and all have come for it: nobody needs a warning, but everybody what is said at the start.</summary>
-    private static bool IsForEverybody => CMapManager.On(EMapType.MT_WORLDBOSS) || CMapManager.On(EMapType.MT_CROSSWORLDBOSS);
 
     public static Color ColorOf(int levelsAbove) => levelsAbove switch
     {

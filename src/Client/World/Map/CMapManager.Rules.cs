@@ -49,6 +49,9 @@ internal sealed partial class CMapManager
     public static bool IsWarMap => IsSiegeWarMap || IsOccupyWarMap || IsMonarchWarMap || IsWorldSiegeWarMap || On(MT_WORLDBOSS);
     public static bool IsCrossWorldBossMap => On(MT_CROSSWORLDBOSS);
 
+    /// <summary>All who are there have come for one great creature.</summary>
+    public static bool IsGreatBossMap => On(MT_WORLDBOSS) || IsCrossWorldBossMap;
+
     /// <summary>Who somebody is doesn't show here: names and lasting effects of players stay away.</summary>
     public static bool HidesPlayers =>
         HasInstance && (s_Instance.IsNotPlayerInfo || IsBattleMap || IsOccupyWarMap || IsMonarchWarMap || IsWorldSiegeWarMap || On(MT_CROSSWORLD_COLOSSEUM));
