@@ -29,14 +29,14 @@ internal sealed partial class QuickSlotButton
         if (Empty)
         {
             CNetHandler.s_Instance.cs_quickslot_new_req(m_nSlotIndex, (int)type, index, item);
-            if (type == ESlotType.ST_ITEM && CGameTable.ItemData.GetValue(index) is { } thing && MayUseItself(thing))
-            {
-                CNotice.Show(CLocalization.GetValue("Guide_Skills_Auto")); // skills do so from the start
-            }
         }
         else
         {
             CNetHandler.s_Instance.cs_quickslot_change_req(m_nSlotIndex, (int)type, index, item, 0);
+        }
+        if (type == ESlotType.ST_ITEM && CGameTable.ItemData.GetValue(index) is { } thing && MayUseItself(thing))
+        {
+            CNotice.Show(CLocalization.GetValue("Guide_Skills_Auto")); // skills do so from the start
         }
     }
 }
