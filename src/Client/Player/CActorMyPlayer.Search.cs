@@ -25,6 +25,9 @@ internal sealed partial class CActorMyPlayer
 
     private CObjectBase?[] NotThese => [this, m_AttackTarget, m_SelectedObject];
 
+    /// <summary>Somebody else is selected, who can be fought: the attack button is pressed for them.</summary>
+    private bool MeansAnother => GetSelectedObject() is { IsAlive: true } selected && !IsAttackTarget(selected) && IsEnemy(selected, playerTeam: false) && MayBeStruck(selected);
+
     private static bool Nearby => COption.AutoHuntingSearchInViewport;
 
     /// <param name="keepPresent">The present target, or an enemy that is selected, will do.</param>
@@ -45,7 +48,7 @@ internal sealed partial class CActorMyPlayer
     /// <summary>The attack button: puts a target chosen by hand away, or chooses the next. Whoever has just stepped aside wants to go on, and may not see that the character does so already; nobody means to stop before a great creature.</summary>
     public bool SearchAttackButton()
     {
-        if (HaveAttackTarget() && ProcessAuto == EAutoType.AT_NONE)
+        if (HaveAttackTarget() && ProcessAuto == EAutoType.AT_NONE && !MeansAnother)
         {
             if (!IsSteered && (Clock.RealNow < _goesBackUntil || CMainCamera.FightsGreat))
             {

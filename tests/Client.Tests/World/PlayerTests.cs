@@ -136,6 +136,25 @@ public class PlayerTests
         Assert.False(me.HaveAttackTarget());
     }
 
+    /// <summary>Beside a great creature, whoever was chosen with the target button was never struck, however often it was pressed.</summary>
+    [Fact]
+    public void TheAttackButtonTurnsToWhoIsSelected()
+    {
+        Begin("Body");
+        CResManager.s_Instance.EnterMyPlayer(CNetData.s_Instance.m_MyPlayer);
+        CActorMyPlayer me = CActorMyPlayer.s_Instance;
+        CGameTable.MonsterData.With("1001|2|Wolf|Monster/Wolf|1|1");
+        WorldFixture.Models();
+        CResManager.s_Instance.EnterObject(WorldFixture.Monster(7, me.Node.Position + Vector3.UnitX));
+        CResManager.s_Instance.EnterObject(WorldFixture.Monster(8, me.Node.Position - Vector3.UnitX));
+        WorldFixture.Run(0.1f);
+        Assert.True(me.SearchAttackButton());
+        CObjectBase other = CResManager.s_Instance.FindActor(EObjectBaseType.OT_ACTOR_MONSTER, me.GetAttackTarget()!.m_nID == 7 ? 8u : 7u)!;
+        me.SelectedObject(other);
+        Assert.True(me.SearchAttackButton());
+        Assert.True(me.IsAttackTarget(other));
+    }
+
     /// <summary>It led a newcomer past crabs to a heron that felled them with two blows.</summary>
     [Fact]
     public void TheAttackButtonPrefersWhomOneCanFight()
