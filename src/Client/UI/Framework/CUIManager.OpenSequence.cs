@@ -118,7 +118,8 @@ internal sealed partial class CUIManager
         return board is not null;
     }
 
-    private UI_UID Newest() => m_OpenSequence.Count == 0 || m_OpenSequence[^1] == UI_UID.ConditionalShopPopup ? UI_UID.MainHUD : m_OpenSequence[^1];
+    /// <summary>Offers lie above whatever was open before them.</summary>
+    private UI_UID Newest() => m_OpenSequence.FindLast(static uid => uid != UI_UID.ConditionalShopPopup) is not UI_UID.None and var newest ? newest : UI_UID.MainHUD;
 
     private void CloseOpen(Predicate<UI_UID> which)
     {
