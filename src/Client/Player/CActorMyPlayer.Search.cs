@@ -25,8 +25,9 @@ internal sealed partial class CActorMyPlayer
 
     private CObjectBase?[] NotThese => [this, m_AttackTarget, m_SelectedObject];
 
-    /// <summary>Somebody else is selected, who can be fought: the attack button is pressed for them.</summary>
-    private bool MeansAnother => GetSelectedObject() is { IsAlive: true } selected && !IsAttackTarget(selected) && IsEnemy(selected, playerTeam: false) && MayBeStruck(selected);
+    /// <summary>Somebody else is selected, who can be fought: the attack button is pressed for them. Outside of wars a player may only be looked at.</summary>
+    private bool MeansAnother => GetSelectedObject() is { IsAlive: true } selected && (selected is not CActorPlayer || InWar)
+        && !IsAttackTarget(selected) && IsEnemy(selected, playerTeam: false) && MayBeStruck(selected);
 
     private static bool Nearby => COption.AutoHuntingSearchInViewport;
 

@@ -153,6 +153,9 @@ public class PlayerTests
         me.SelectedObject(other);
         Assert.True(me.SearchAttackButton());
         Assert.True(me.IsAttackTarget(other));
+        CResManager.s_Instance.EnterObject(Paladin(9));
+        me.SelectedObject(CResManager.s_Instance.FindPlayer(9));
+        Assert.False(me.SearchAttackButton()); // whoever only looks at somebody strikes nobody
     }
 
     /// <summary>It led a newcomer past crabs to a heron that felled them with two blows.</summary>
