@@ -129,33 +129,18 @@ public class PlayerTests
         WorldFixture.Run(0.1f);
         me.UpdateJoystick(GestureState.Ended, Vector2.Zero);
         WorldFixture.Run(2);
+        CResManager.s_Instance.EnterObject(Paladin(9));
+        me.SelectedObject(CResManager.s_Instance.FindPlayer(9)); // a player is only looked at
         Assert.True(me.SearchAttackButton());
-        Assert.True(me.HaveAttackTarget());
+        Assert.IsType<CActorMonster>(me.GetAttackTarget());
+        CResManager.s_Instance.EnterObject(WorldFixture.Monster(8, me.Node.Position - Vector3.UnitX));
+        CObjectBase other = CResManager.s_Instance.FindActor(EObjectBaseType.OT_ACTOR_MONSTER, 8)!;
+        me.SelectedObject(other);
+        Assert.True(me.SearchAttackButton());
+        Assert.True(me.IsAttackTarget(other)); // it had gone on striking the first
         WorldFixture.Run(2);
         Assert.False(me.SearchAttackButton());
         Assert.False(me.HaveAttackTarget());
-    }
-
-    /// <summary>Beside a great creature, whoever was chosen with the target button was never struck, however often it was pressed.</summary>
-    [Fact]
-    public void TheAttackButtonTurnsToWhoIsSelected()
-    {
-        Begin("Body");
-        CResManager.s_Instance.EnterMyPlayer(CNetData.s_Instance.m_MyPlayer);
-        CActorMyPlayer me = CActorMyPlayer.s_Instance;
-        CGameTable.MonsterData.With("1001|2|Wolf|Monster/Wolf|1|1");
-        WorldFixture.Models();
-        CResManager.s_Instance.EnterObject(WorldFixture.Monster(7, me.Node.Position + Vector3.UnitX));
-        CResManager.s_Instance.EnterObject(WorldFixture.Monster(8, me.Node.Position - Vector3.UnitX));
-        WorldFixture.Run(0.1f);
-        Assert.True(me.SearchAttackButton());
-        CObjectBase other = CResManager.s_Instance.FindActor(EObjectBaseType.OT_ACTOR_MONSTER, me.GetAttackTarget()!.m_nID == 7 ? 8u : 7u)!;
-        me.SelectedObject(other);
-        Assert.True(me.SearchAttackButton());
-        Assert.True(me.IsAttackTarget(other));
-        CResManager.s_Instance.EnterObject(Paladin(9));
-        me.SelectedObject(CResManager.s_Instance.FindPlayer(9));
-        Assert.False(me.SearchAttackButton()); // whoever only looks at somebody strikes nobody
     }
 
     /// <summary>It led a newcomer past crabs to a heron that felled them with two blows.</summary>
