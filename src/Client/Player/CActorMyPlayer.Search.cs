@@ -25,6 +25,10 @@ internal sealed partial class CActorMyPlayer
 
     private CObjectBase?[] NotThese => [this, m_AttackTarget, m_SelectedObject];
 
+    /// <summary>Somebody else is selected, who can be fought: where the attack button doesn't stop a fight, it is pressed for them. Outside of wars a player may only be looked at.</summary>
+    private bool MeansAnother => GetSelectedObject() is { IsAlive: true } selected && (selected is not CActorPlayer || InWar)
+        && !IsAttackTarget(selected) && IsEnemy(selected, playerTeam: false) && MayBeStruck(selected);
+
     private static bool Nearby => COption.AutoHuntingSearchInViewport;
 
     /// <param name="keepPresent">The present target, or an enemy that is selected, will do.</param>
@@ -42,18 +46,21 @@ internal sealed partial class CActorMyPlayer
         return found != null && found != m_AttackTarget && SetAttackTarget(found, forced: false);
     }
 
-    /// <summary>The attack button: puts a target chosen by hand away, or chooses the next. Whoever has just stepped aside wants to go on, and may not see that the character does so already; nobody means to stop before a great creature.</summary>
+    /// <summary>The attack button: puts a target chosen by hand away, or chooses the next. Whoever has just stepped aside wants to go on, and may not see that the character does so already; nobody means to stop before a great creature, nor where everybody fights everybody.</summary>
     public bool SearchAttackButton()
     {
         if (HaveAttackTarget() && ProcessAuto == EAutoType.AT_NONE)
         {
-            if (!IsSteered && (Clock.RealNow < _goesBackUntil || CMainCamera.FightsGreat))
+            if (IsSteered || (Clock.RealNow >= _goesBackUntil && !CMainCamera.FightsGreat && !IsEachAlone))
+            {
+                DeselectedObject(m_AttackTarget);
+                TakeTarget(null, forced: false);
+                return false;
+            }
+            if (!MeansAnother)
             {
                 return true;
             }
-            DeselectedObject(m_AttackTarget);
-            TakeTarget(null, forced: false);
-            return false;
         }
         if (GetSelectedObject() is { } selected && SelectedObject(selected) && HaveAttackTarget())
         {

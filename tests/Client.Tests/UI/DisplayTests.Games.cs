@@ -194,6 +194,11 @@ public sealed partial class DisplayTests
         CUIManager.s_Instance.OpenWindow(UI_UID.Store);
         WorldFixture.Run(0.1f);
         Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.ConditionalShopPopup));
+
+        Press(CUIManager.s_Instance.GetWindow(UI_UID.ConditionalShopPopup)!, "m_btnBuy");
+        CUIManager.s_Instance.CloseWindow(UI_UID.Store_BuyPopup);
+        CUIManager.s_Instance.CloseWindow(UI_UID.ConditionalShopPopup);
+        Assert.Equal((UI_UID.Store, true), (CUIManager.s_Instance.VisibleFullWindow, CUIManager.s_Instance.IsAnyWindowOpen)); // news lay across its goods, or passed unseen
     }
 
     [Fact]

@@ -33,6 +33,19 @@ public sealed partial class DisplayTests
         Assert.Equal((true, false, false), (CUIManager.s_Instance.IsVisible(UI_UID.Option), menu.IsVisible, menu.On));
     }
 
+    /// <summary>Their window sent its owner to a store without emblems, and was told as new when it had been there for days.</summary>
+    [Fact]
+    public void EmblemsFromAnEnvelopeBringTheirWindowAndTheirGoods()
+    {
+        Begin();
+        string emblems = CLocalization.GetValue("Btn_Emblem");
+        foreach (bool owns in (ReadOnlySpan<bool>)[false, true])
+        {
+            Assert.Equal((!owns, !owns, !owns), (MenuEntries.LaterLevel(UI_UID.EmblemWindow) > 0, MenuEntries.IsForLater(EStoreCategory.EmblemGacha), MenuEntries.Opened(1, 60).Contains(emblems)));
+            _data.SetEmblemData(new CNetData.CEmblemData { EmblemID = CGameTable.EmblemData.GetKeyList().First() });
+        }
+    }
+
     /// <summary>It rang whenever a window closed, as long as anything was new.</summary>
     [Fact]
     public void TheMenuRingsOnceForEachNews()

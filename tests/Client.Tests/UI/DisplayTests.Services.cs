@@ -374,6 +374,23 @@ public sealed partial class DisplayTests
         Assert.Equal(CGameTable.BuffData.GetValue(Stance).Name, Told(Assert.Single(_display.UIBuffIconList.Node.ActiveBelow<CUIBuffIcon>())));
     }
 
+    /// <summary>After each closed window, whatever lay under the mouse explained itself.</summary>
+    [Fact]
+    public void NothingIsExplainedThatTurnsUpUnderAMouseAtRest()
+    {
+        Begin();
+        Put(0, QuickSlotButton.ESlotType.ST_SKILL, 101);
+        CUIManager.s_Instance.OpenWindow(UI_UID.Store);
+        Component slot = _display.UIQuickSlotManager.GetQuickSlot(0)!;
+        Told(slot);
+        CUIManager.s_Instance.CloseWindow(UI_UID.Store);
+        WorldFixture.Run(1);
+        Assert.False(CUIResources.s_Instance.Hints.Words.ACTIVE);
+        Input.Post(new InputEvent(InputKind.TouchMove) { Position = Input.Pointer + Vector2.One });
+        WorldFixture.Run(0.5f);
+        Assert.True(CUIResources.s_Instance.Hints.Words.ACTIVE);
+    }
+
     private static string Told(Component sign, bool tapped = false)
     {
         Vector2 place = sign.Node.Get<UIBox>()!.ScreenMiddle;

@@ -129,8 +129,15 @@ public class PlayerTests
         WorldFixture.Run(0.1f);
         me.UpdateJoystick(GestureState.Ended, Vector2.Zero);
         WorldFixture.Run(2);
+        CResManager.s_Instance.EnterObject(Paladin(9));
+        me.SelectedObject(CResManager.s_Instance.FindPlayer(9)); // a player is only looked at
         Assert.True(me.SearchAttackButton());
-        Assert.True(me.HaveAttackTarget());
+        Assert.IsType<CActorMonster>(me.GetAttackTarget());
+        CResManager.s_Instance.EnterObject(WorldFixture.Monster(8, me.Node.Position - Vector3.UnitX));
+        CObjectBase other = CResManager.s_Instance.FindActor(EObjectBaseType.OT_ACTOR_MONSTER, 8)!;
+        me.SelectedObject(other);
+        Assert.True(me.SearchAttackButton());
+        Assert.True(me.IsAttackTarget(other)); // it had gone on striking the first
         WorldFixture.Run(2);
         Assert.False(me.SearchAttackButton());
         Assert.False(me.HaveAttackTarget());

@@ -1448,6 +1448,7 @@ public sealed class TravelTests
             Visit.Until(world, () => uncle.m_eState.Value == state, $"{state}");
         }
         Visit.Until(world, CActorMyPlayer.s_Instance.SearchAttackButton, "an opponent");
+        Assert.True(CActorMyPlayer.s_Instance.SearchAttackButton()); // each second press had left one standing among them
         Assert.IsType<CActorPlayer>(CActorMyPlayer.s_Instance.GetAttackTarget());
         Figure(world).Zone.Entities.OfType<Rival>().ToList().ForEach(rival => rival.Zone.Fell(rival));
         Visit.Until(world, static () => CUIManager.s_Instance.GetWindow<CUIWorldBossHUD>()?.Node.ActiveBelow<Label>().Exists(static line => line.Text == CLocalization.GetValue("Text_WorldBoss_Trial_Won")) == true, "the cheer");

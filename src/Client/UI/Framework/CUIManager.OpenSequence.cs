@@ -42,9 +42,7 @@ internal sealed partial class CUIManager
             {
                 CloseOpen(static _ => true);
             }
-            m_eVisibleWindow = VisibleFullWindow = window.UID;
-            m_goFullScreenBack.ActiveSelf = window.UID is not (UI_UID.QuestDialogue or UI_UID.ClearShopDialogue);
-            ShowMainHUD(false);
+            TakeScreen(window.UID);
         }
         m_OpenSequence.Remove(window.UID);
         m_OpenSequence.Add(window.UID);
@@ -56,6 +54,10 @@ internal sealed partial class CUIManager
         if (window.UID == m_eVisibleWindow)
         {
             m_eVisibleWindow = Newest();
+        }
+        else if (window.UID == UI_UID.ConditionalShopPopup && m_eVisibleWindow == UI_UID.MainHUD && Newest() is > UI_UID.FullUID and var below)
+        {
+            TakeScreen(below); // looking at an offer's price had ended as if there were none
         }
         if (window.WindowType != CUIWindow.EWindowType.Popup)
         {
@@ -116,6 +118,13 @@ internal sealed partial class CUIManager
         CUIWindow? board = Array.ConvertAll([UI_UID.CrossWorldAuctionPopup, UI_UID.SiegeWarSituationManager, UI_UID.DomainBoardPopup], GetWindow).FirstOrDefault(static window => window is { IsVisible: true });
         board?.Close();
         return board is not null;
+    }
+
+    private void TakeScreen(UI_UID full)
+    {
+        m_eVisibleWindow = VisibleFullWindow = full;
+        m_goFullScreenBack.ActiveSelf = full is not (UI_UID.QuestDialogue or UI_UID.ClearShopDialogue);
+        ShowMainHUD(false);
     }
 
     private UI_UID Newest() => m_OpenSequence.Count == 0 || m_OpenSequence[^1] == UI_UID.ConditionalShopPopup ? UI_UID.MainHUD : m_OpenSequence[^1];

@@ -172,7 +172,6 @@ internal sealed class CUILesson : CUIBase
 
     /// <summary>A question, a talk, a guide, an offer, a reward, a fall, a great fight: first things first.</summary>
     private static bool IsBusy(EQuestMissionType lesson) => ComesFirst || CMainCamera.FightsGreat || IsAmongFights
-        || (Windows.GetCurrentWindow == null && Windows.IsVisible(UI_UID.Store)) // an offer was looked at there, and has gone
         || (Windows.IsAnyWindowOpen && Windows.GetCurrentWindow is not { UID: UI_UID.Equip or UI_UID.Skill or UI_UID.MainMenu or UI_UID.ItemInfo }
             && (lesson, Windows.GetCurrentWindow) is not ((QMT_ENCHANT_ITEM, CUIEnchant) or (QMT_ITEM_BUY, CUINpcShop) or (QMT_PET_SUMMON_CNT, CUIPet)
                 or (QMT_LEVEL_UP, CUIStatInfoPanel or CUIStatsSetting)));

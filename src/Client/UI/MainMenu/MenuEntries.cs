@@ -19,7 +19,7 @@ internal static class MenuEntries
     private static readonly Dictionary<EStoreCategory, int> s_firstGoods = new()
     {
         [EStoreCategory.StepUp] = 11, [EStoreCategory.LimitedGacha] = 13, [EStoreCategory.SeasonStore] = 14, [EStoreCategory.Mileage] = 15,
-        [EStoreCategory.EmblemGacha] = s_firstUse[UI_UID.EmblemWindow], [EStoreCategory.ClassChange] = 20, [EStoreCategory.ExpMove] = 22, [EStoreCategory.WorldMove] = 24,
+        [EStoreCategory.ClassChange] = 20, [EStoreCategory.ExpMove] = 22, [EStoreCategory.WorldMove] = 24,
     };
 
     private static readonly EMapType[] s_wars = [EMapType.MT_OCCUPY_FIELD, EMapType.MT_FIELD_BATTLE, EMapType.MT_CASTLE_BATTLE, EMapType.MT_MONARCH_WAR, EMapType.MT_WORLD_SIEGE_WAR];
@@ -33,6 +33,9 @@ internal static class MenuEntries
         : Places.None;
 
     private static int LevelForPlans => CGameTable.GameConfig.Schedule_Open_Level is >= 1 and var set ? set : ScheduleLevel;
+
+    /// <summary>Emblems come from an envelope, too.</summary>
+    private static bool CameEarly(UI_UID window) => window == UI_UID.EmblemWindow && CNetData.s_Instance.m_DicEmblemData.Count > 0;
 
     public static IEnumerable<WindowAttribute> Windows => s_byButton.Values;
 
@@ -51,15 +54,15 @@ internal static class MenuEntries
             : button == CUIMainMenu.Restart && here == Places.Tower;
     }
 
-    /// <summary>From this level on something there is for the player; 0 once it has come, as emblems do from an envelope.</summary>
-    public static int LaterLevel(UI_UID window) => FirstLevel(window) is var level && CNetData.s_Instance.GetMyPlayerLevel() < level
-        && !(window == UI_UID.EmblemWindow && CNetData.s_Instance.m_DicEmblemData.Count > 0) ? level : 0;
+    /// <summary>From this level on something there is for the player; 0 once it has come.</summary>
+    public static int LaterLevel(UI_UID window) => FirstLevel(window) is var level && CNetData.s_Instance.GetMyPlayerLevel() < level && !CameEarly(window) ? level : 0;
 
-    public static bool IsForLater(EStoreCategory goods) => CNetData.s_Instance.GetMyPlayerLevel() < s_firstGoods.GetValueOrDefault(goods);
+    public static bool IsForLater(EStoreCategory goods) => goods == EStoreCategory.EmblemGacha ? LaterLevel(UI_UID.EmblemWindow) > 0
+        : CNetData.s_Instance.GetMyPlayerLevel() < s_firstGoods.GetValueOrDefault(goods);
 
     /// <summary>The names of what has opened on the way from one level to another.</summary>
     public static string[] Opened(int from, int to) =>
-        [.. Windows.Where(window => IsOn(window) && FirstLevel(window.Uid) is var level && from < level && level <= to).Select(static window => CLocalization.GetValue(window.Button))];
+        [.. Windows.Where(window => IsOn(window) && !CameEarly(window.Uid) && FirstLevel(window.Uid) is var level && from < level && level <= to).Select(static window => CLocalization.GetValue(window.Button))];
 
     public static int FirstLevel(UI_UID window) => window switch
     {
