@@ -231,6 +231,36 @@ public sealed partial class DisplayTests
         Assert.True(CUIResources.s_Instance.Notice.IsShown);
     }
 
+    /// <summary>"The Tenth Lamp has gone home" hung over the Tenth Lamp, an hour later.</summary>
+    [Fact]
+    public void WhoeverWakesTheGameLateIsNotToldWhatIsOver()
+    {
+        Begin();
+        CSleepMode.ImmediatelySleepOn();
+        CNetHandler.s_Instance.GreatOneGone.Raise(("The Tenth Lamp has gone home.", false));
+        WorldFixture.Run(65);
+        CUIManager.s_Instance.GetWindow<CUISleepMode>()!.SetSleepOff();
+        WorldFixture.Run(1);
+        Assert.False(CUIResources.s_Instance.Notice.IsShown);
+    }
+
+    /// <summary>Quests lead on while the player looks into the bag.</summary>
+    [Theory]
+    [InlineData("", false)]
+    [InlineData("Pier", true)]
+    public void AWindowClosesOverTheNameOfThePlaceWhereOneIs(string place, bool named)
+    {
+        Begin();
+        Broker.Publish(new WorldMessages.ZoneEntered(EZoneType.ZT_SAFTY, "Pier"));
+        WorldFixture.Run(0.2f);
+        CUIManager.s_Instance.OpenWindow(UI_UID.Equip);
+        WorldFixture.Run(0.2f);
+        Broker.Publish(new WorldMessages.ZoneEntered(EZoneType.ZT_NONE, place));
+        CUIManager.s_Instance.CloseWindow(UI_UID.Equip);
+        WorldFixture.Run(0.2f);
+        Assert.Equal(named, CUIManager.s_Instance.IsVisible(UI_UID.NoticeZonePopup));
+    }
+
     /// <summary>Towers were said to be taken long after the fight for them.</summary>
     [Theory]
     [InlineData(true)]

@@ -3,7 +3,7 @@ namespace Tiv;
 /// <summary>Notices that pass by themselves: great news come before all others, small ones stand together, and all wait while something covers the display.</summary>
 internal sealed partial class CUIManager
 {
-    private readonly List<(UI_UID Uid, Action Tell)> _notices = [];
+    private readonly List<(UI_UID Uid, Action Tell, Func<bool>? StillTrue)> _notices = [];
 
     /// <summary>Something lies where news are told, if only a fall, which isn't counted among the open windows.</summary>
     public bool IsCovered => IsAnyWindowOpen || HidesNotices;
@@ -31,13 +31,16 @@ internal sealed partial class CUIManager
         : !IsTalking && !IsTellingGreat && (WindowTable.Find(uid)!.Layer == Layer.EdgeNotice || !(IsTaken(Layer.TopNotice, uid) || CUIResources.s_Instance.Notice.IsShown)));
 
     /// <summary>Has the notice say something as soon as it is its turn.</summary>
-    public void Tell<T>(Action<T> tell) where T : CUIPassingNotice => _notices.Add((WindowTable.NumberOf(typeof(T)), () =>
+    /// <param name="tell">Opens it.</param>
+    /// <param name="stillTrue">For what may be over before that: then it isn't said any more.</param>
+    public void Tell<T>(Action<T> tell, Func<bool>? stillTrue = null) where T : CUIPassingNotice => _notices.Add((WindowTable.NumberOf(typeof(T)), () =>
     {
         if (GetCreateWindow<T>() is { } notice)
         {
+            notice.StillTrue = stillTrue;
             tell(notice);
         }
-    }));
+    }, stillTrue));
 
     /// <summary>A great creature falls before the player's eyes. The news of it comes first.</summary>
     private static bool SeesFall => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.SeesFall;
@@ -89,7 +92,12 @@ internal sealed partial class CUIManager
         Show(m_NoticeRoot, !covered);
         Show(m_NoticePlaces, !IsTalking);
         m_NoticeEdge.ActiveSelf = !IsTellingGreat && !IsTalking; // what was begun there goes on afterwards
-        if (covered || _notices.Count == 0)
+        if (covered)
+        {
+            return;
+        }
+        _notices.RemoveAll(static waiting => waiting.StillTrue?.Invoke() == false);
+        if (_notices.Count == 0)
         {
             return;
         }
