@@ -89,8 +89,13 @@ internal sealed partial class CUIManager
     private void TellNotices()
     {
         bool covered = HidesNotices || (IsAnyWindowOpen && !IsTalking);
+        bool comesBack = !covered && !m_NoticeRoot.ActiveSelf;
         Show(m_NoticeRoot, !covered);
         Show(m_NoticePlaces, !IsTalking);
+        if (comesBack && (IsTaken(Layer.TopNotice, UI_UID.None) || IsTaken(Layer.GreatNotice, UI_UID.None)))
+        {
+            CUIResources.s_Instance.Notice.MakeWay(); // a line that was said over the window
+        }
         m_NoticeEdge.ActiveSelf = !IsTellingGreat && !IsTalking; // what was begun there goes on afterwards
         if (covered)
         {
