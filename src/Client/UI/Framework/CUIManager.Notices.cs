@@ -17,6 +17,9 @@ internal sealed partial class CUIManager
     /// <summary>Great news are read just now, or come next: everything else that comes by itself waits for them.</summary>
     public bool IsTellingGreat => m_NoticeRoot.ActiveSelf && (SeesFall || IsTaken(Layer.GreatNotice, UI_UID.None) || _notices.Exists(static notice => IsGreat(notice.Uid)));
 
+    /// <summary>The player has pressed a quest meanwhile, and doesn't want to wait for the end of great news.</summary>
+    private bool _goesOn;
+
     /// <summary>The end of a great creature is told, or will be in a moment.</summary>
     public bool IsTellingEnd => m_NoticeRoot.ActiveSelf && (IsVisible(UI_UID.GreatEnd) || _notices.Exists(static notice => notice.Uid == UI_UID.GreatEnd));
 
@@ -24,6 +27,8 @@ internal sealed partial class CUIManager
     public bool IsTopTaken => !IsDrawn || IsTalking || IsVisible(UI_UID.QuestAgreePopup) || IsVisible(UI_UID.QuestCompletePopup) || SeesFall || m_Lesson.TakesTop || IsVisible(UI_UID.RewardPopup) || IsTaken(Layer.TopNotice, UI_UID.None) || IsTaken(Layer.GreatNotice, UI_UID.None);
 
     public bool IsTeaching => m_Lesson.IsTold;
+
+    public void GoOn() => _goesOn = IsTellingGreat;
 
     /// <summary>Nothing covers its place, and nothing as great stands there, in the world neither. One that is on screen takes what is new at once.</summary>
     public bool CanTell(UI_UID uid) => m_NoticeRoot.ActiveSelf && (uid == UI_UID.GreatEnd ? !IsTaken(Layer.GreatNotice, uid)
@@ -97,6 +102,7 @@ internal sealed partial class CUIManager
             CUIResources.s_Instance.Notice.MakeWay(); // a line that was said over the window
         }
         m_NoticeEdge.ActiveSelf = !IsTellingGreat && !IsTalking; // what was begun there goes on afterwards
+        _goesOn &= IsTellingGreat;
         if (covered)
         {
             return;
