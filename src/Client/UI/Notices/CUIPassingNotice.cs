@@ -31,11 +31,15 @@ internal abstract class CUIPassingNotice : CUIPopup
     public void MakeWay()
     {
         _seen += Age;
+        Age = 0;
         if (_seen > ReadingTime)
         {
             End();
         }
-        Age = 0;
+        else
+        {
+            Draw(); // it fades in again, and doesn't flash up first
+        }
     }
 
     protected sealed override void OnFrame()
