@@ -205,15 +205,33 @@ public sealed partial class DisplayTests
         Begin();
         CNotice.Show("Your pet has levelled up.");
         WorldFixture.Run(0.2f);
-        Assert.Equal((true, false), Shown());
+        Assert.Equal((true, false), LineAndSkill());
         CNetHandler.s_Instance.SkillLearnt.Raise(1);
         WorldFixture.Run(0.2f);
-        Assert.Equal((false, true), Shown());
+        Assert.Equal((false, true), LineAndSkill());
         WorldFixture.Run(3.5f);
-        Assert.Equal((true, false), Shown());
-
-        static (bool News, bool Skill) Shown() => (CUIResources.s_Instance.Notice.IsShown, CUIManager.s_Instance.IsVisible(UI_UID.SkillGain));
+        Assert.Equal((true, false), LineAndSkill());
     }
+
+    /// <summary>"New in the menu: Ranking" hid "Level 12" from whoever had looked into the bag.</summary>
+    [Fact]
+    public void ALineThatWasSaidOverAWindowMakesWayForWhatComesBackBehindIt()
+    {
+        Begin();
+        CNetHandler.s_Instance.SkillLearnt.Raise(1);
+        WorldFixture.Run(0.5f);
+        CUIManager.s_Instance.OpenWindow(UI_UID.Equip);
+        CNotice.Show("New in the menu: Ranking");
+        WorldFixture.Run(0.5f);
+        Assert.Equal((true, false), LineAndSkill());
+        CUIManager.s_Instance.CloseWindow(UI_UID.Equip);
+        WorldFixture.Run(0.5f);
+        Assert.Equal((false, true), LineAndSkill());
+        WorldFixture.Run(3.5f);
+        Assert.Equal((true, false), LineAndSkill());
+    }
+
+    private static (bool News, bool Skill) LineAndSkill() => (CUIResources.s_Instance.Notice.IsShown, CUIManager.s_Instance.IsVisible(UI_UID.SkillGain));
 
     /// <summary>"Choose a target first." lay over "You came first!"</summary>
     [Fact]
@@ -242,6 +260,36 @@ public sealed partial class DisplayTests
         Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.SkillGain));
         WorldFixture.Run(3.5f);
         Assert.True(CUIResources.s_Instance.Notice.IsShown);
+    }
+
+    /// <summary>"The Tenth Lamp has gone home" hung over the Tenth Lamp, an hour later.</summary>
+    [Fact]
+    public void WhoeverWakesTheGameLateIsNotToldWhatIsOver()
+    {
+        Begin();
+        CSleepMode.ImmediatelySleepOn();
+        CNetHandler.s_Instance.GreatOneGone.Raise(("The Tenth Lamp has gone home.", false));
+        WorldFixture.Run(65);
+        CUIManager.s_Instance.GetWindow<CUISleepMode>()!.SetSleepOff();
+        WorldFixture.Run(1);
+        Assert.False(CUIResources.s_Instance.Notice.IsShown);
+    }
+
+    /// <summary>Quests lead on while the player looks into the bag.</summary>
+    [Theory]
+    [InlineData("", false)]
+    [InlineData("Pier", true)]
+    public void AWindowClosesOverTheNameOfThePlaceWhereOneIs(string place, bool named)
+    {
+        Begin();
+        Broker.Publish(new WorldMessages.ZoneEntered(EZoneType.ZT_SAFTY, "Pier"));
+        WorldFixture.Run(0.2f);
+        CUIManager.s_Instance.OpenWindow(UI_UID.Equip);
+        WorldFixture.Run(0.2f);
+        Broker.Publish(new WorldMessages.ZoneEntered(EZoneType.ZT_NONE, place));
+        CUIManager.s_Instance.CloseWindow(UI_UID.Equip);
+        WorldFixture.Run(0.2f);
+        Assert.Equal(named, CUIManager.s_Instance.IsVisible(UI_UID.NoticeZonePopup));
     }
 
     /// <summary>Towers were said to be taken long after the fight for them.</summary>

@@ -97,6 +97,25 @@ public sealed partial class DisplayTests
         Assert.Equal("", Told());
     }
 
+    /// <summary>Whoever pressed the next quest below "Level 2" saw nothing happen, and took it back with the second press.</summary>
+    [Fact]
+    public void APressedQuestDoesNotWaitForTheEndOfGreatNews()
+    {
+        const uint ALighterBag = 1000014;
+        Begin();
+        Follow(ALighterBag);
+        for (int times = 0; times < 2; times++)
+        {
+            CNetHandler.s_Instance.SkillLearnt.Raise(1);
+            WorldFixture.Run(0.2f);
+            Assert.True(CUIManager.s_Instance.IsWindowInUse);
+            CQuestManager.s_Instance.Press(ALighterBag);
+            CUIManager.s_Instance.CloseWindow(UI_UID.QuestDialogue);
+            Assert.False(CUIManager.s_Instance.IsWindowInUse);
+            WorldFixture.Run(4);
+        }
+    }
+
     /// <summary>It had come out of its basket before the quest that asks for it: nothing showed where it was.</summary>
     [Fact]
     public void ALessonLeadsToAPetThatIsAtHome()
@@ -506,6 +525,21 @@ public sealed partial class DisplayTests
 
         static (bool Level, bool Reward, bool Talk) Seen() =>
             (CUIManager.s_Instance.IsVisible(UI_UID.LevelupFX_1), CUIManager.s_Instance.IsVisible(UI_UID.RewardPopup), CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue));
+    }
+
+    /// <summary>It had waited for the new level, and came up over the name of the next quest.</summary>
+    [Fact]
+    public void TheNextQuestIsNotHiddenByTheRewardOfTheLast()
+    {
+        const uint BarleyCounts = 1200002, SmallChange = 1000033;
+        Begin();
+        Follow(SmallChange);
+        CNetHandler.s_Instance.QuestRewarded.Raise((BarleyCounts, new CNetData.CQuestData { m_nQuestIdx = BarleyCounts }));
+        CNetHandler.s_Instance.LevelUp.Raise(8);
+        WorldFixture.Run(0.5f);
+        CQuestManager.s_Instance.ShowQuestAgreePopup(SmallChange);
+        WorldFixture.Run(0.5f);
+        Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.RewardPopup));
     }
 
     /// <summary>Every quest ended at somebody's door, and the option did nothing.</summary>

@@ -207,6 +207,19 @@ public sealed partial class DisplayTests
         Assert.Equal(told, CNotice.Refusals - refusals);
     }
 
+    /// <summary>"You have gone under", and below it "Not enough health."</summary>
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(1, 1)]
+    public void WhoeverFallsIsNotToldThatABlowNeedsHealth(int health, int told)
+    {
+        Begin();
+        _data.m_MyPlayer.m_nHP = health;
+        int refusals = CNotice.Refusals;
+        CNetHandler.s_Instance.ServerErrorCode((int)Protocol.ErrorCode.ERR_NO_HP);
+        Assert.Equal(told, CNotice.Refusals - refusals);
+    }
+
     [Fact]
     public void NothingIsAllocatedWhileNothingChanges()
     {

@@ -16,7 +16,8 @@ internal sealed partial class CNetHandler
     public void ServerErrorCode(int code)
     {
         string text = GetServerErrorLocalText(code);
-        if (text.Length > 0)
+        bool fell = code == (int)Protocol.ErrorCode.ERR_NO_HP && NetData.m_MyPlayer.m_nHP <= 0; // the last blow went out as it happened: the fall says enough
+        if (text.Length > 0 && !fell)
         {
             CNotice.Refuse(text);
         }

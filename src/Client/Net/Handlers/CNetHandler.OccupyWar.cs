@@ -57,7 +57,7 @@ internal sealed partial class CNetHandler
         NetData.OccupyWar.m_eState.OnNext(state);
         if (opens && NetData.GetMyPlayerLevel() >= CGameTable.OccupyWar.LimiteLv)
         {
-            CNotice.Show(CLocalization.GetValue("Text_Islets_Opens"));
+            CNotice.Show(CLocalization.GetValue("Text_Islets_Opens"), stillTrue: () => NetData.OccupyWar.m_eState.Value == EOccupyWarState.STATE_WAR_REQUEST);
         }
     }
 

@@ -28,7 +28,7 @@ internal sealed partial class CNetHandler
     {
         if (opens && war.GoesOn)
         {
-            ChattingHelper.Announce(CLocalization.GetValue("Text_League_GoesOn"), CNotice.NewsTime, now: true);
+            ChattingHelper.Announce(CLocalization.GetValue("Text_League_GoesOn"), CNotice.NewsTime, now: true, stillTrue: CNotice.WhileFresh());
         }
         war.GoesOn = false;
     }

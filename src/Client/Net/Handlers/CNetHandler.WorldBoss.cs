@@ -37,7 +37,7 @@ internal sealed partial class CNetHandler
         boss.m_eState.OnNext(EWorldBossState.WORLD_BOSS_OPEN);
         if (boss.m_WorldBossTime_Open.End != known && !WorldBossManager.m_bMapIn) // whoever changes the map hears of the same doors again
         {
-            CNotice.Show(CLocalization.GetValue("Text_WorldBoss_Opens"));
+            CNotice.Show(CLocalization.GetValue("Text_WorldBoss_Opens"), stillTrue: CNotice.WhileFresh());
         }
     }
 
@@ -60,7 +60,7 @@ internal sealed partial class CNetHandler
         NetData.WorldBoss.m_nWorldBossMapIndex = msg.GetInt();
         if (NetData.WorldBoss is { Progress: EWorldBossProgress.WBP_WorldBoss_Open, m_eState.Value: EWorldBossState.WORLD_BOSS_OPEN } && !WorldBossManager.m_bMapIn)
         {
-            CNotice.Show(CLocalization.GetValue("Text_WorldBoss_TooLate")); // whoever has fought knows more than that the doors were open
+            CNotice.Show(CLocalization.GetValue("Text_WorldBoss_TooLate"), stillTrue: CNotice.WhileFresh()); // whoever has fought knows more than that the doors were open
         }
         NetData.WorldBoss.Progress = EWorldBossProgress.WBP_WorldBoss_Close;
         WorldBossTold.Raise(EWorldBossNews.Doors);

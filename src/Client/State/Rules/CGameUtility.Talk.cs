@@ -44,7 +44,7 @@ internal static partial class CGameUtility
                 {
                     ChattingHelper.SystemChat(row.Script);
                 }
-                CNotice.Show(row.Script, now: shown == TalkShown.ChatAndNotice);
+                CNotice.Show(row.Script, now: shown == TalkShown.ChatAndNotice, stillTrue: CNotice.WhileFresh());
                 Speak(row);
                 break;
         }

@@ -26,11 +26,11 @@ internal sealed class CrossWorldBossManager : Base
         {
             if (state == CBS_BID_START && CNetData.s_Instance.GetMyPlayerLevel() >= CGameTable.WorldBossConfig.CWBoss_Level_Limit)
             {
-                CNotice.Show(CLocalization.GetValue("Text_CWBoss_Opens"));
+                CNotice.Show(CLocalization.GetValue("Text_CWBoss_Opens"), stillTrue: CNotice.WhileFresh());
             }
             else if (state == CBS_ENTER && Fight.m_CrossWorldBossBidCost > 0)
             {
-                CNotice.Show(CLocalization.GetValue("Text_CWBoss_Enter")); // the place is paid, and lost in a minute
+                CNotice.Show(CLocalization.GetValue("Text_CWBoss_Enter"), stillTrue: CNotice.WhileFresh()); // the place is paid, and lost in a minute
             }
             return;
         }

@@ -3,7 +3,7 @@ namespace Tiv;
 /// <summary>Notices that pass by themselves: great news come before all others, small ones stand together, and all wait while something covers the display.</summary>
 internal sealed partial class CUIManager
 {
-    private readonly List<(UI_UID Uid, Action Tell)> _notices = [];
+    private readonly List<(UI_UID Uid, Action Tell, Func<bool>? StillTrue)> _notices = [];
 
     /// <summary>Something lies where news are told, if only a fall, which isn't counted among the open windows.</summary>
     public bool IsCovered => IsAnyWindowOpen || HidesNotices;
@@ -17,6 +17,9 @@ internal sealed partial class CUIManager
     /// <summary>Great news are read just now, or come next: everything else that comes by itself waits for them.</summary>
     public bool IsTellingGreat => m_NoticeRoot.ActiveSelf && (SeesFall || IsTaken(Layer.GreatNotice, UI_UID.None) || _notices.Exists(static notice => IsGreat(notice.Uid)));
 
+    /// <summary>The player has pressed a quest meanwhile, and doesn't want to wait for the end of great news.</summary>
+    private bool _goesOn;
+
     /// <summary>The end of a great creature is told, or will be in a moment.</summary>
     public bool IsTellingEnd => m_NoticeRoot.ActiveSelf && (IsVisible(UI_UID.GreatEnd) || _notices.Exists(static notice => notice.Uid == UI_UID.GreatEnd));
 
@@ -25,19 +28,24 @@ internal sealed partial class CUIManager
 
     public bool IsTeaching => m_Lesson.IsTold;
 
+    public void GoOn() => _goesOn = IsTellingGreat;
+
     /// <summary>Nothing covers its place, and nothing as great stands there, in the world neither. One that is on screen takes what is new at once.</summary>
     public bool CanTell(UI_UID uid) => m_NoticeRoot.ActiveSelf && (uid == UI_UID.GreatEnd ? !IsTaken(Layer.GreatNotice, uid)
         : IsGreat(uid) ? !IsTaken(Layer.GreatNotice, uid) && !CMainCamera.FightsGreat && !SeesFall
         : !IsTalking && !IsTellingGreat && (WindowTable.Find(uid)!.Layer == Layer.EdgeNotice || !(IsTaken(Layer.TopNotice, uid) || CUIResources.s_Instance.Notice.IsShown)));
 
     /// <summary>Has the notice say something as soon as it is its turn.</summary>
-    public void Tell<T>(Action<T> tell) where T : CUIPassingNotice => _notices.Add((WindowTable.NumberOf(typeof(T)), () =>
+    /// <param name="tell">Opens it.</param>
+    /// <param name="stillTrue">For what may be over before that: then it isn't said any more.</param>
+    public void Tell<T>(Action<T> tell, Func<bool>? stillTrue = null) where T : CUIPassingNotice => _notices.Add((WindowTable.NumberOf(typeof(T)), () =>
     {
         if (GetCreateWindow<T>() is { } notice)
         {
+            notice.StillTrue = stillTrue;
             tell(notice);
         }
-    }));
+    }, stillTrue));
 
     /// <summary>A great creature falls before the player's eyes. The news of it comes first.</summary>
     private static bool SeesFall => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.SeesFall;
@@ -86,10 +94,21 @@ internal sealed partial class CUIManager
     private void TellNotices()
     {
         bool covered = HidesNotices || (IsAnyWindowOpen && !IsTalking);
+        bool comesBack = !covered && !m_NoticeRoot.ActiveSelf;
         Show(m_NoticeRoot, !covered);
         Show(m_NoticePlaces, !IsTalking);
+        if (comesBack && (IsTaken(Layer.TopNotice, UI_UID.None) || IsTaken(Layer.GreatNotice, UI_UID.None)))
+        {
+            CUIResources.s_Instance.Notice.MakeWay(); // a line that was said over the window
+        }
         m_NoticeEdge.ActiveSelf = !IsTellingGreat && !IsTalking; // what was begun there goes on afterwards
-        if (covered || _notices.Count == 0)
+        _goesOn &= IsTellingGreat;
+        if (covered)
+        {
+            return;
+        }
+        _notices.RemoveAll(static waiting => waiting.StillTrue?.Invoke() == false);
+        if (_notices.Count == 0)
         {
             return;
         }

@@ -17,6 +17,13 @@ internal sealed partial class CUIManager
     /// <summary>These windows have numbers of their own, and the menu lies below what floats.</summary>
     public static bool ShowRewardFX => s_Instance.VisibleFullWindow is not (UI_UID.Enchant or UI_UID.Store or UI_UID.LuckyWheelPopup) && !s_Instance.IsVisible(UI_UID.MainMenu);
 
+    /// <summary>Another quest is offered or done: what the last one brought would lie over it, and has been read on the way.</summary>
+    public void EndQuestRewards()
+    {
+        _questRewards.Clear();
+        CloseWindow(UI_UID.RewardPopup);
+    }
+
     private void Float((ExpMoneyAddType Reason, EPropertType Type, long Gain) news)
     {
         if (news.Reason == ExpMoneyAddType.ET_MONSTER_DEAD && COption.OutputExperienceEffect && ShowRewardFX)

@@ -15,6 +15,9 @@ internal sealed partial class CUIManager
     /// <summary>Places that were named since the player came to this map.</summary>
     private readonly HashSet<WorldMessages.ZoneEntered> _named = [];
 
+    /// <summary>Where the player is. Parts without a name have that of their map.</summary>
+    private string _place = "";
+
     private void ListenToTidings()
     {
         this.Hear(CNetHandler.s_Instance.SkillLearnt, ShowSkillGain);
@@ -86,19 +89,21 @@ internal sealed partial class CUIManager
     {
         if (SeesFall)
         {
-            Tell<CUIGreatEnd>(notice => notice.Show(news.Line));
+            Tell<CUIGreatEnd>(notice => notice.Show(news.Line), CNotice.WhileFresh()); // it comes back
         }
         else
         {
-            CNotice.Show(news.Line, showTime: CNotice.NewsTime, now: news.Now);
+            CNotice.Show(news.Line, showTime: CNotice.NewsTime, now: news.Now, stillTrue: CNotice.WhileFresh());
         }
     }
 
+    /// <summary>Quests lead on while a window is open: nobody is told afterwards where they have been.</summary>
     private void ShowZoneName(WorldMessages.ZoneEntered zone)
     {
+        _place = zone.Name.Length > 0 ? zone.Name : CGameTable.MapData.TryGet(CNetHandler.s_Instance.MapID, out var map) ? map.Name : "";
         if (zone.Name.Length > 0 && _named.Add(zone))
         {
-            Tell<CUINoticeZonePopup>(notice => notice.SetZoneName(zone.Type, zone.Name));
+            Tell<CUINoticeZonePopup>(notice => notice.SetZoneName(zone.Type, zone.Name), () => zone.Name == _place);
         }
     }
 

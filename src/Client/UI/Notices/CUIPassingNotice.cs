@@ -14,6 +14,9 @@ internal abstract class CUIPassingNotice : CUIPopup
 
     protected CUIPassingNotice() => m_blUseEscape = false;
 
+    /// <summary>Asked whenever it begins, also once more after it had to make way.</summary>
+    public Func<bool>? StillTrue { private get; set; }
+
     protected float Age { get; private set; }
     protected virtual float Life => 3;
 
@@ -28,15 +31,24 @@ internal abstract class CUIPassingNotice : CUIPopup
     public void MakeWay()
     {
         _seen += Age;
+        Age = 0;
         if (_seen > ReadingTime)
         {
             End();
         }
-        Age = 0;
+        else
+        {
+            Draw(); // it fades in again, and doesn't flash up first
+        }
     }
 
     protected sealed override void OnFrame()
     {
+        if (Age == 0 && StillTrue?.Invoke() == false)
+        {
+            Close();
+            return;
+        }
         Age += Clock.Delta;
         if (Age < Life)
         {

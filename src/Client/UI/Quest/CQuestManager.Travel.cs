@@ -24,6 +24,7 @@ internal sealed partial class CQuestManager
         {
             CActorMyPlayer.s_Instance.TurnAway();
         }
+        CUIManager.s_Instance.GoOn();
         CUIManager.s_Instance.TeachAnew(index);
         if (FindQuestData(index) is { } quest && LeadsAway(quest))
         {

@@ -218,7 +218,11 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
     {
         base.Init();
         ListenToServer();
-        Broker.Receive<WorldMessages.Quest>().Subscribe(asked => StartQuest(asked.QuestIndex)).EndWith(this);
+        Broker.Receive<WorldMessages.Quest>().Subscribe(asked =>
+        {
+            CUIManager.s_Instance.GoOn();
+            StartQuest(asked.QuestIndex);
+        }).EndWith(this);
         Broker.Receive<WorldMessages.Placed>().Subscribe(placed =>
         {
             if (placed.On)

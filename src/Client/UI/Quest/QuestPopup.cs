@@ -35,7 +35,7 @@ internal abstract class QuestPopup : CUIPopup
         m_GoldView.SetProperty(EPropertType.GOLD, row.Reward_Money);
         m_GoldView.ACTIVE = row.Reward_Money != 0;
         ShowRewards(row);
-        CUIManager.s_Instance.CloseWindow(UI_UID.RewardPopup); // those of the last quest would lie over this one's
+        CUIManager.s_Instance.EndQuestRewards();
         Open();
         bool auto = CQuestManager.s_Instance.ProcessAuto;
         m_TimeText.Node.ActiveSelf = auto;

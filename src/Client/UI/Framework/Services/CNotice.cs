@@ -11,6 +11,7 @@ internal sealed class CNotice : CUIBase
     public const float DEFULT_SHOW_TIME = 2;
     public const float NewsTime = 5;
     private const float Pause = 3;
+    private const float FreshTime = 60;
     private const float LookAgain = 0.3f;
     private const float WidthReadInSecond = 130;
     public const float Widest = 720;
@@ -57,6 +58,13 @@ internal sealed class CNotice : CUIBase
         Instance?.AddNotice(new NoticeValue(type, message, showTime, pauseAfter, now, stillTrue));
 
     public static void ShowMissionInfo(string message, float showTime) => Show(message, ENoticeType.MissionInfo, showTime);
+
+    /// <summary>For what is only news while it happens: whoever wakes the game an hour later finds another world.</summary>
+    public static Func<bool> WhileFresh()
+    {
+        double until = Clock.RealNow + FreshTime;
+        return () => Clock.RealNow < until;
+    }
 
     /// <summary>What the player has just done, or hears at once; on the way to another map, as soon as that is seen.</summary>
     public static void Log(string message)
