@@ -5,6 +5,8 @@ internal sealed partial class CUIManager
 {
     private readonly List<(UI_UID Uid, Action Tell, Func<bool>? StillTrue)> _notices = [];
 
+    private bool _goesOn;
+
     /// <summary>Something lies where news are told, if only a fall, which isn't counted among the open windows.</summary>
     public bool IsCovered => IsAnyWindowOpen || HidesNotices;
 
@@ -17,9 +19,6 @@ internal sealed partial class CUIManager
     /// <summary>Great news are read just now, or come next: everything else that comes by itself waits for them.</summary>
     public bool IsTellingGreat => m_NoticeRoot.ActiveSelf && (SeesFall || IsTaken(Layer.GreatNotice, UI_UID.None) || _notices.Exists(static notice => IsGreat(notice.Uid)));
 
-    /// <summary>The player has pressed a quest meanwhile, and doesn't want to wait for the end of great news.</summary>
-    private bool _goesOn;
-
     /// <summary>The end of a great creature is told, or will be in a moment.</summary>
     public bool IsTellingEnd => m_NoticeRoot.ActiveSelf && (IsVisible(UI_UID.GreatEnd) || _notices.Exists(static notice => notice.Uid == UI_UID.GreatEnd));
 
@@ -28,6 +27,7 @@ internal sealed partial class CUIManager
 
     public bool IsTeaching => m_Lesson.IsTold;
 
+    /// <summary>The player presses on: a talk or a journey waits for no great news then.</summary>
     public void GoOn() => _goesOn = IsTellingGreat;
 
     /// <summary>Nothing covers its place, and nothing as great stands there, in the world neither. One that is on screen takes what is new at once.</summary>
