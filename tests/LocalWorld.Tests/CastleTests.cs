@@ -120,6 +120,8 @@ public sealed class CastleTests
         Castle castle = world.World.Guilds.Castle(Rope)!;
         uint domain = world.World.Data!.Wars.Domains.GetKeyList().First(key => world.World.Data.Wars.Domains.GetValue(key).Domain_Continent == Rope);
         Ask(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_DOMAINTAX_CHANGE_REQ, 0, (int)Rope, (int)domain, Rate);
+        CNetMsg changed = player.Expect(Protocol.SC_DOMAIN_TAX_RATE_CHANGE_NOTI_ACK);
+        Assert.Equal((domain, Rate), (changed.GetUint(), changed.GetInt())); // the domain's own window names the same tax
         Ask(Protocol.CS_SIEGEWARFARE_DOMAIN_LIST_REQ, 0, (int)Rope);
         CNetMsg list = player.Expect(Protocol.SC_SIEGEWARFARE_DOMAIN_LIST_ACK);
         (_, _, _) = (list.GetInt(), list.GetInt(), list.GetInt());

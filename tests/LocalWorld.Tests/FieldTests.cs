@@ -1139,7 +1139,7 @@ public sealed class FieldTests : IDisposable
         faults.AddRange(InBoxes().Where(static held => CGameTable.ItemData.IsKey(held.Thing) && !IsNamed(held.Thing, link => link.Box_ItemID == held.Box)).Select(static held => $"{held.Thing} doesn't name box {held.Box}"));
         foreach (CGameTable.SItemGetLink link in CGameTable.ItemGetLink.GetKeyList().SelectMany(static thing => CGameTable.ItemGetLink.GetValue(thing)!))
         {
-            bool holds = link.Drop_Monster != 0 ? Herds(link.Batch_Map_ID).Concat(Plants(link.Batch_Map_ID)).Contains(link.Drop_Monster) && Leaves(link.Drop_Monster, link.Item_Id) && data.Monsters[link.Drop_Monster].Level == link.Level_Check
+            bool holds = link.Drop_Monster != 0 ? Herds(link.Batch_Map_ID).Concat(Plants(link.Batch_Map_ID)).Contains(link.Drop_Monster) && Leaves(link.Drop_Monster, link.Item_Id) && LevelOf(link) == link.Level_Check
                 : link.Shop_Check ? data.StoreGoods[(uint)link.Shop_NPC_Store_ID].Exists(goods => goods.Item_Id == link.Item_Id)
                 : link.Box_Check ? InBoxes().Contains(((uint)link.Box_ItemID, link.Item_Id))
                 : link.Dissolve_Check && MakeRequests.Yield(data.Items[link.Dissolve_ITEM_ID].Grade, 1).Any(goods => goods.Index == link.Item_Id);
@@ -1157,6 +1157,7 @@ public sealed class FieldTests : IDisposable
         IEnumerable<uint> Plants(uint map) => data.Field(map)?.Objects.Select(static thing => thing.Row).Where(data.Drops.ContainsKey).Distinct() ?? [];
         bool IsLeft(uint map, uint thing) => Herds(map).Any(monster => Leaves(monster, thing));
         bool Leaves(uint monster, uint thing) => data.Drops[monster].Things.Any(goods => goods.Index == thing);
+        int LevelOf(CGameTable.SItemGetLink link) => data.Field(link.Batch_Map_ID)?.Herds.Find(herd => herd.Row == link.Drop_Monster) is { Level: > 0 } stronger ? stronger.Level : data.Monsters[link.Drop_Monster].Level;
     }
 
     /// <summary>Requests with anything in them: the world stays up, in order and free of errors.</summary>

@@ -76,7 +76,7 @@ public sealed partial class DisplayTests
         const long Many = 9_007_199_254_740_993;
         Begin();
         CUIOccupyResultInfoPopup popup = CUIManager.s_Instance.OpenWindow<CUIOccupyResultInfoPopup>()!;
-        popup.SetData(new stOccupyWarTotalResult { m_chPlayerName = "Iseul", m_nPlayerClass = 2, m_lGlobalScore = Many, m_nGlobalGrade = 3 }, effect: true);
+        popup.SetData(new stOccupyWarTotalResult { m_chPlayerName = "Iseul", m_nPlayerClass = 2, m_lGlobalScore = Many, m_nGlobalGrade = 3 }, world: 1, effect: true);
         Assert.True(popup.Escape());
         Assert.True(popup.IsVisible);
         WorldFixture.Run(7);
@@ -84,6 +84,21 @@ public sealed partial class DisplayTests
         Assert.True(popup.Escape());
         Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.OccupyResultInfoPopup));
         Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    /// <summary>Somebody of another world had points for an islet that was said to have been missed.</summary>
+    [Theory]
+    [InlineData(7u, "Text_Success")]
+    [InlineData(6u, "Text_Fail")]
+    public void AnIsletIsTakenByTheWorldOfWhomeverOneLooksAt(uint world, string said)
+    {
+        Begin();
+        CUIOccupyResultInfoPopup popup = CUIManager.s_Instance.OpenWindow<CUIOccupyResultInfoPopup>()!;
+        var result = new stOccupyWarTotalResult { m_chPlayerName = "Drizzle", m_nPlayerClass = 2 };
+        Array.Fill(result.m_WarResult, new stOccupyWarResult { m_nWinWorldID = 7 });
+        popup.SetData(result, world, effect: false);
+        WorldFixture.Run(0.1f);
+        Assert.Contains(CLocalization.GetValue(said), Shown(popup));
     }
 
     [Fact]

@@ -79,4 +79,17 @@ public sealed partial class DisplayTests
         IEnumerable<string> Written() => Shown(castle).Split('|').Where(static text => text.Length > 0);
         static string Row(int index, int kind, int line, int place) => $"{index}|4|{kind}|1|Thing {index}||1|60|0|1|0|0|0|0|1|1|0|0|0|||||2|{line}|{place}";
     }
+
+    /// <summary>The last round was "Final" among the rounds, and "Round 3" among the prizes.</summary>
+    [Fact]
+    public void PrizesOfTheOarCallTheRoundsWhatTheyAreCalled()
+    {
+        Begin();
+        _data.MonarchWar.m_ListRewardResultData.AddRange(new[] { 3, 3, 2, 2 }.Select(static (round, at) => new CNetData.StMonarchWarRewardData { m_nJoinRound = round, m_nGuildID = at + 1, m_Name = "Oxbow" }));
+        CUIGroupWindow window = CUIManager.s_Instance.OpenGroupWindow(UI_UID.MonarchWarWindow, (int)CUILeagueWindow.EGroupView.E_Reward)!;
+        CNetHandler.s_Instance.MonarchWarRewards.Raise((160, 20261230));
+        WorldFixture.Run(0.1f);
+        (string final, string before) = (CLocalization.GetValue("Monarch_UI_RoundFinal"), CLocalization.GetValue("Monarch_UI_RoundSemiFinal"));
+        Assert.Equal([final, final, before, before], Shown(window).Split('|').Where(text => text == final || text == before));
+    }
 }

@@ -57,7 +57,7 @@ internal sealed partial class CNetHandler
         if (NetData.OccupyWar.IsShowResult)
         {
             NetData.OccupyWar.IsShowResult = false;
-            cs_occupy_war_situation_detail_member_info_req(NetData.MyAccountID, ended: true);
+            cs_occupy_war_situation_detail_member_info_req(NetData.MyAccountID, m_nWorldIndex, ended: true);
         }
         CNetData.CMonarchWar monarch = NetData.MonarchWar;
         if (monarch is { m_nMonarchWar_EndType: not -1 })

@@ -24,8 +24,10 @@ internal sealed partial class CNetHandler
 
     public Signal<List<stOccupyWarData>> OccupyWarSituation { get; } = new();
 
-    /// <summary>What somebody has done so far.</summary>
-    public Signal<stOccupyWarTotalResult> OccupyWarMemberTold { get; } = new();
+    /// <summary>What somebody has done so far, and for which world.</summary>
+    public sealed record OccupyWarDeeds(stOccupyWarTotalResult Result, uint World);
+
+    public Signal<OccupyWarDeeds> OccupyWarMemberTold { get; } = new();
 
     public void cs_occupy_war_my_req_info_req() => Ask(Protocol.CS_OCCUPY_WAR_MY_REQ_INFO_REQ);
     public void cs_occupy_war_req_req() => Send(Protocol.CS_OCCUPY_WAR_REQ_REQ);
@@ -44,7 +46,8 @@ internal sealed partial class CNetHandler
         Ask(Protocol.CS_OCCUPY_WAR_SITUATION_WORLD_RANK_REQ, map, about: map);
     }
 
-    public void cs_occupy_war_situation_detail_member_info_req(uint account, bool ended) => Ask(Pair(Protocol.CS_OCCUPY_WAR_SITUATION_DETAIL_MEMBER_INFO_REQ, ended ? 1 : 0, account));
+    public void cs_occupy_war_situation_detail_member_info_req(uint account, uint world, bool ended) =>
+        Ask(Pair(Protocol.CS_OCCUPY_WAR_SITUATION_DETAIL_MEMBER_INFO_REQ, ended ? 1 : 0, account), about: world);
 
     [Answer(Protocol.SC_OCCUPY_WAR_STATE_NOTI)]
     private void sc_occupy_war_state_noti(CNetMsg msg)
@@ -193,7 +196,7 @@ internal sealed partial class CNetHandler
         }
         else if (ended == 0)
         {
-            OccupyWarMemberTold.Raise(result);
+            OccupyWarMemberTold.Raise(new OccupyWarDeeds(result, Asked<uint>()));
         }
     }
 

@@ -38,11 +38,11 @@ internal sealed partial class CUIManager
     }
 
     /// <summary>Whoever has left the islets' window meanwhile is busy with something else.</summary>
-    private void ShowIsletsMember(CNetData.stOccupyWarTotalResult result)
+    private void ShowIsletsMember(CNetHandler.OccupyWarDeeds deeds)
     {
         if (IsVisible(UI_UID.OccupyWarWindow))
         {
-            OpenWindow<CUIOccupyResultInfoPopup>()?.SetData(result, effect: false);
+            OpenWindow<CUIOccupyResultInfoPopup>()?.SetData(deeds.Result, deeds.World, effect: false);
         }
     }
 }

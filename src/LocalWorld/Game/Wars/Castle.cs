@@ -8,7 +8,7 @@ internal sealed class Castle
     /// <summary>So many guilds win a place in its war.</summary>
     public const int Places = 3;
     private const int GoldEach = 800, DiamondsEach = 3, StreakGold = 500;
-    private const int Weekly = 2, DaysAWeek = 7;
+    private const int Weekly = 2, DaysAWeek = 7, UsualPayment = 5;
 
     public uint Map { get; set; }
 
@@ -48,6 +48,9 @@ internal sealed class Castle
     public IEnumerable<CastleBid> Ranked => Bids.OrderByDescending(static bid => bid.Gold);
     public int GoldADay => Tax * GoldEach;
     public int DiamondsADay => Tax * DiamondsEach;
+
+    /// <summary>The tax of a domain, which its own window names, too.</summary>
+    public int Payment(uint domain) => Payments.GetValueOrDefault(domain, UsualPayment);
 
     /// <summary>How long it had the castle in the week before.</summary>
     public int DaysLastWeek => Math.Clamp(Purchases.Today - Purchases.Today % DaysAWeek - KeptSince, 0, DaysAWeek);

@@ -6,7 +6,11 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>What a guild does with its castle: sets the tax, shares it out, or gives the castle up.</summary>
 internal sealed partial class Castles
 {
-    private const int Thousandths = 1000, DefaultPayment = 5, GoldPaid = 400, DiamondsPaid = 1;
+    private const int Thousandths = 1000, DiamondsPaid = 1;
+
+    /// <summary>A day, for each percent. At the highest rate it is still less than a domain brings its holder.</summary>
+    private const int GoldPaid = 150;
+
     private CGameTable.CGameConfig Limits => World.Data!.Config;
 
     [Request(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_REQ)]
@@ -57,6 +61,7 @@ internal sealed partial class Castles
         {
             Count(Book.Castle(map)!);
             Book.Castle(map)!.Payments[domain] = rate;
+            World.Get<Field>().Listeners.ForEach(listener => listener.Send(Message(Protocol.SC_DOMAIN_TAX_RATE_CHANGE_NOTI_ACK, (int)domain, rate)));
         }
         Answer(hero, result, Message(Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_DOMAINTAX_CHANGE_ACK, 0, (int)map, (int)domain, rate, (int)result));
     }
@@ -163,7 +168,7 @@ internal sealed partial class Castles
         CNetMsg answer = Message(Protocol.SC_GUILD_SIEGEWARFARE_TAX_INFO_ACK, 0, 0, domains.Length);
         foreach (uint domain in domains)
         {
-            int rate = Payment(castle!, domain);
+            int rate = castle!.Payment(domain);
             new DomainPayMentInfo
             {
                 m_nDomainMapIndex = (int)domain, m_nTaxRate = rate, m_lLastweekDomainTaxGoldincomePerDomain = castle!.DaysLastWeek * rate * GoldPaid, m_lLastweekDomainTaxCashincomePerDomain = castle.DaysLastWeek * rate * DiamondsPaid,
@@ -181,7 +186,7 @@ internal sealed partial class Castles
         CNetMsg answer = Message(Protocol.SC_SIEGEWARFARE_DOMAIN_LIST_ACK, 0, (int)map, domains.Length);
         foreach (uint domain in domains)
         {
-            int rate = Payment(castle!, domain);
+            int rate = castle!.Payment(domain);
             uint owner = Book.Holder(domain);
             (string name, short mark, _, string master) = Book.Known(owner);
             new SiegeWarfareDomainPrizeMoneyInfo
@@ -216,9 +221,8 @@ internal sealed partial class Castles
     private IEnumerable<uint> Domains(Castle castle) =>
         World.Data!.Wars.Domains.GetKeyList().Where(domain => World.Data.Wars.Domains.GetValue(domain).Domain_Continent == castle.Map).Order();
 
-    private static int Payment(Castle castle, uint domain) => castle.Payments.GetValueOrDefault(domain, DefaultPayment);
     private void Count(Castle castle, int? until = null) => castle.Count(PaidGold(castle), PaidDiamonds(castle), until);
-    private long PaidGold(Castle castle) => Domains(castle).Sum(domain => Payment(castle, domain) * GoldPaid);
-    private long PaidDiamonds(Castle castle) => Domains(castle).Sum(domain => Payment(castle, domain) * DiamondsPaid);
+    private long PaidGold(Castle castle) => Domains(castle).Sum(domain => castle.Payment(domain) * GoldPaid);
+    private long PaidDiamonds(Castle castle) => Domains(castle).Sum(domain => castle.Payment(domain) * DiamondsPaid);
     private static bool IsWithin(int rate, int least, int most) => rate >= least / Thousandths && rate <= most / Thousandths;
 }

@@ -17,7 +17,7 @@ internal sealed partial class Domains
         domains.ForEach(domain =>
         {
             answer.Add((int)domain);
-            answer.Add(TaxRate);
+            answer.Add(Book.Castle(Rows.GetValue(domain).Domain_Continent)!.Payment(domain));
         });
         hero.Send(answer);
     }

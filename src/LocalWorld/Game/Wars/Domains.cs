@@ -13,7 +13,6 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
 {
     private const int BidsFor = 600, BidsAfterPlayer = 60, CastsOffAfter = 20, RestsFor = 120;
     private const int SecondsToLeave = 75;
-    private const int TaxRate = 3;
     private const int Minute = 60;
     private const int WinnersGold = 5000, TaxOfNobody = 1200;
     private readonly WarClock _clock = new();

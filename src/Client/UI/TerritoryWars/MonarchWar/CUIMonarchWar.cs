@@ -134,7 +134,9 @@ internal sealed class CUIMonarchWarRewardView : CUILeagueRewardView
         m_Text_GuildValue.Text = best is { m_lRewardCash: >= 0 } ? StringHelper.GroupSeparator(best.m_lRewardCash) : "-";
         foreach (StMonarchWarRewardData guild in guilds)
         {
-            m_scReward.AddObject<LeagueRewardSlot>().SetData(CLocalization.Format("Monarch_UI_RoundNumbering", guild.m_nJoinRound), guild.m_Mark, guild.m_Name, guild.m_nWorldID,
+            int came = guilds.Count(other => other.m_nJoinRound >= guild.m_nJoinRound);
+            string round = LeagueRules.RoundName(guild.m_nJoinRound, LeagueRules.NextMatches(0, came, LeagueRules.Pair), LeagueRules.Pair); // as among the rounds
+            m_scReward.AddObject<LeagueRewardSlot>().SetData(round, guild.m_Mark, guild.m_Name, guild.m_nWorldID,
                 guild.m_nGuildID == (int)Data.GetGuildUID(), [new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.DIA, count = (int)Math.Clamp(guild.m_lRewardCash, 0, int.MaxValue) }]);
         }
     }

@@ -25,7 +25,7 @@ internal sealed class CUIOccupyMemberSlot : RankingRow
     [Widget(Optional = true)] private Label? m_txtScore = null;
     [Widget(Optional = true)] private Picture? m_imgGrade = null;
     [Widget(Optional = true)] private UIButton? m_btnDetail = null;
-    private int _account;
+    private (uint Account, uint World) _who;
 
     public override void OnUpdateViews(CBaseScrollItem? _item)
     {
@@ -33,7 +33,7 @@ internal sealed class CUIOccupyMemberSlot : RankingRow
         {
             return;
         }
-        _account = who.m_nAccountID;
+        _who = ((uint)who.m_nAccountID, (uint)who.m_nWorldID);
         ShowPlace(row.Mine, row.Rank, RankingMask.RANK_NONE);
         m_imgClass.Sprite = CGameUtility.GetClassSprite((EPlayerClass)who.m_nPlayerClass);
         m_txtCharName.Text = who.m_chPlayerName;
@@ -48,5 +48,5 @@ internal sealed class CUIOccupyMemberSlot : RankingRow
         }
     }
 
-    protected override void OnCreate() => m_btnDetail?.Clicked.Add(() => CNetHandler.s_Instance.cs_occupy_war_situation_detail_member_info_req((uint)_account, ended: false));
+    protected override void OnCreate() => m_btnDetail?.Clicked.Add(() => CNetHandler.s_Instance.cs_occupy_war_situation_detail_member_info_req(_who.Account, _who.World, ended: false));
 }

@@ -42,7 +42,7 @@ internal sealed class CUIOccupyResult : CUIPopup
 
     private void OccupyResultScoreView()
     {
-        CUIManager.s_Instance.OpenWindow<CUIOccupyResultInfoPopup>()?.SetData(Result, effect: true);
+        CUIManager.s_Instance.OpenWindow<CUIOccupyResultInfoPopup>()?.SetData(Result, CNetHandler.s_Instance.m_nWorldIndex, effect: true);
         Close();
     }
 }

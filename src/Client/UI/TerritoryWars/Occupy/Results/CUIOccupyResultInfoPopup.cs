@@ -23,7 +23,8 @@ internal sealed class CUIOccupyResultInfoPopup : CUIPopup
     /// <summary>Nothing can be touched while the numbers run.</summary>
     [Widget] private Node m_goCover = null!;
 
-    public void SetData(stOccupyWarTotalResult result, bool effect)
+    /// <param name="world">That of whoever did it: an islet that it took counts for them, and not for others.</param>
+    public void SetData(stOccupyWarTotalResult result, uint world, bool effect)
     {
         StopRoutines();
         imgClass.Sprite = CGameUtility.GetClassSprite((EPlayerClass)result.m_nPlayerClass);
@@ -31,16 +32,16 @@ internal sealed class CUIOccupyResultInfoPopup : CUIPopup
         m_listPlay.ReleaseAllObject();
         foreach (stOccupyWarResult map in result.m_WarResult)
         {
-            m_listPlay.AddObject<CUIOccupyResultPlayPointSlot>().SetSlot(map);
+            m_listPlay.AddObject<CUIOccupyResultPlayPointSlot>().SetSlot(map, world);
         }
         m_Grade.ACTIVE = m_goCover.ActiveSelf = m_txtMail.ActiveSelf = false;
         m_listReward.ForEach(static slot => slot.ACTIVE = false);
-        StartRoutine(Show(result, effect));
+        StartRoutine(Show(result, world, effect));
     }
 
     public override bool Escape() => m_goCover.ActiveSelf || base.Escape();
 
-    private System.Collections.IEnumerator Show(stOccupyWarTotalResult result, bool effect)
+    private System.Collections.IEnumerator Show(stOccupyWarTotalResult result, uint world, bool effect)
     {
         float seconds = effect ? UpScoreDuration : 0;
         m_goCover.ActiveSelf = effect;
@@ -54,18 +55,18 @@ internal sealed class CUIOccupyResultInfoPopup : CUIPopup
         {
             yield return Wait.Seconds(UpScoreDuration);
         }
-        ShowRewards(result);
+        ShowRewards(result, world);
         m_txtMail.ActiveSelf = effect && result.m_nGlobalGrade > 0;
         m_goCover.ActiveSelf = false;
     }
 
-    private void ShowRewards(stOccupyWarTotalResult result)
+    private void ShowRewards(stOccupyWarTotalResult result, uint world)
     {
         if (!CGameTable.OccupyGradeReward.TryGet(result.m_nGlobalGrade, out var row))
         {
             return;
         }
-        foreach ((RewardSlot slot, CGameTable.SDungeonReward_DataItem reward) in m_listReward.Zip(OccupyWarHelper.GetRewards(row, result, CNetHandler.s_Instance.m_nWorldIndex)))
+        foreach ((RewardSlot slot, CGameTable.SDungeonReward_DataItem reward) in m_listReward.Zip(OccupyWarHelper.GetRewards(row, result, world)))
         {
             slot.ShowOrHide(reward);
         }
@@ -86,7 +87,7 @@ internal sealed class CUIOccupyResultPlayPointSlot : CUIBase
     [Widget] private Label m_txtRank = null!;
     [Widget] private Label m_txtPoint = null!;
 
-    public void SetSlot(stOccupyWarResult map)
+    public void SetSlot(stOccupyWarResult map, uint world)
     {
         m_txtMapName.Text = CGameTable.MapData.TryGet((uint)map.m_nMapIndex, out var row) ? row.Name : "";
         m_txtKillDeath.Text = $"{StringHelper.GroupSeparator(map.m_nKillCount)} / {StringHelper.GroupSeparator(map.m_nDeathCount)}";
@@ -95,7 +96,7 @@ internal sealed class CUIOccupyResultPlayPointSlot : CUIBase
         m_txtTower.Text = StringHelper.GroupSeparator(map.m_nObjectKillCount);
         m_txtSkillUseCount.Text = StringHelper.GroupSeparator(map.m_nSkillUseCount);
         bool fought = CNetData.s_Instance.OccupyWar.m_eState.Value == EOccupyWarState.STATE_WAR_STARTED;
-        m_txtIsOccupy.Text = fought ? "-" : CLocalization.GetValue(OccupyWarHelper.IsMyWorld(map.m_nWinWorldID) ? "Text_Success" : "Text_Fail");
+        m_txtIsOccupy.Text = fought ? "-" : CLocalization.GetValue((uint)map.m_nWinWorldID == world ? "Text_Success" : "Text_Fail");
         m_txtScore.Text = StringHelper.GroupSeparator(map.m_lScore);
         m_txtRank.Text = StringHelper.GroupSeparator(map.m_nRank);
         m_txtPoint.Text = StringHelper.GroupSeparator(map.m_nRankScore);
