@@ -7,7 +7,7 @@ internal sealed partial class CMainCamera
 
     /// <summary>Two who talk stand side by side in the picture and behind nothing, if the camera needn't turn farther for it.</summary>
     private static readonly float[] s_talkYaws = [0, -15, 15, -30, 30, -45, 45, -60, 60, -75, 75];
-    private const float SideBySide = 0.7f;
+    private const float SideBySide = 0.7f, BarePlace = 0.5f;
     private const float TalkDistance = 8;
     private const float PortraitWidth = 1.1f;
     private const float LastStep = 0.3f;
@@ -60,6 +60,7 @@ internal sealed partial class CMainCamera
     /// <summary>Whoever speaks, also from too far for one picture, and where the player stood when the view was chosen.</summary>
     private (Vector3 Speaker, Vector3 Player)? _talk;
     private float m_fTalkYaw;
+    private readonly HashSet<CObjectAlpha> _gone = [];
     private bool m_blCameraHold;
     private float m_fCullingMaskTime;
     private (int Layers, Color? Clear, bool Sky) _usual;
@@ -126,11 +127,14 @@ internal sealed partial class CMainCamera
     /// <summary>Where the camera comes to rest in a talk.</summary>
     private Vector3 TalkEye(float yaw) => CameraHoldPos + Middle - c_fBaseCamMinDist * CameraAngles.Forward(c_fBaseCamRotY + yaw, c_fBaseCamMinRotX) + BesidePortrait(yaw);
 
-    /// <summary>How much of the two who talk would stand behind scenery, or behind somebody else.</summary>
+    /// <summary>How much of the two who talk would stand behind scenery, or behind somebody else. A house that has to go for them leaves a bare place.</summary>
     private float Hidden(float yaw)
     {
         Vector3 eye = TalkEye(yaw);
-        return HiddenShare(eye, m_Target!.Position) + HiddenShare(eye, m_vSpeaker!.Value);
+        _gone.Clear();
+        FindBefore(m_Target!.Position + Middle, eye, _gone);
+        FindBefore(m_vSpeaker!.Value + Middle, eye, _gone);
+        return HiddenShare(eye, m_Target.Position) + HiddenShare(eye, m_vSpeaker.Value) + (_gone.Any(static scenery => !scenery.OnlyInTalks) ? BarePlace : 0);
     }
 
     /// <summary>Where the camera comes to rest, from wherever it still comes.</summary>

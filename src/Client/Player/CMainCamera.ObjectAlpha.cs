@@ -65,10 +65,10 @@ internal sealed partial class CMainCamera
     private void FindHiding()
     {
         m_listActive.Clear();
-        Uncover(_camera.Uncovered.From);
+        FindBefore(_camera.Uncovered.From, m_vCurrPos, m_listActive);
         if (_camera.Uncovered.To != _camera.Uncovered.From)
         {
-            Uncover(_camera.Uncovered.To);
+            FindBefore(_camera.Uncovered.To, m_vCurrPos, m_listActive);
         }
         for (int i = m_listObjectAlpha.Count - 1; i >= 0; i--)
         {
@@ -83,6 +83,7 @@ internal sealed partial class CMainCamera
         }
         foreach (CObjectAlpha scenery in m_listActive)
         {
+            scenery.On = true;
             if (!m_listObjectAlpha.Contains(scenery))
             {
                 m_listObjectAlpha.Add(scenery);
@@ -90,26 +91,26 @@ internal sealed partial class CMainCamera
         }
     }
 
-    private void Uncover(Vector3 seen)
+    private void FindBefore(Vector3 seen, Vector3 eye, HashSet<CObjectAlpha> found)
     {
-        Vector3 view = CGameUtility.Direction(seen - m_vCurrPos);
+        Vector3 view = CGameUtility.Direction(seen - eye);
         if (view == Vector3.Zero)
         {
             return;
         }
-        float length = Vector3.Distance(seen, m_vCurrPos) + m_fObjectAlphaDirOffset;
+        float length = Vector3.Distance(seen, eye) + m_fObjectAlphaDirOffset;
         (float wide, float low) = m_vSpeaker == null ? (BodySize, BodyLength) : (TalkerSize, TalkerSize);
         Vector3 side = CGameUtility.Direction(Vector3.Cross(view, Vector3.UnitY)) * wide;
         Vector3 up = Vector3.Cross(side, view);
         foreach (Vector3 part in (ReadOnlySpan<Vector3>)[Vector3.Zero, side, -side, up, up * (-low / wide)]) // half a figure behind a pillar is hidden, too
         {
-            Collision.Cast(new Ray(m_vCurrPos + part - view * m_fObjectAlphaDirOffset, view), length, WorldLayer.Mask(WorldLayer.InGameAlpha), _hits);
+            Collision.Cast(new Ray(eye + part - view * m_fObjectAlphaDirOffset, view), length, WorldLayer.Mask(WorldLayer.InGameAlpha), _hits);
             foreach (Hit hit in _hits)
             {
                 if (hit.Collider.Node.GetAbove<CObjectAlpha>() is { } scenery && (m_vSpeaker != null || !scenery.OnlyInTalks)
-                    && CObjectAlpha.Hides(view, scenery.Position, seen) && m_listActive.Add(scenery))
+                    && CObjectAlpha.Hides(view, scenery.Position, seen))
                 {
-                    scenery.On = true;
+                    found.Add(scenery);
                 }
             }
         }

@@ -10,7 +10,7 @@ internal sealed class PetGainRequests(World world) : Requests(world)
     private const int Undecided = 16;
 
     /// <summary>Kinds of pets.</summary>
-    private const int Few = 2;
+    private const int Few = 4;
 
     /// <summary>Pets that nobody has kept yet are easily forgotten.</summary>
     public override void Greet(Hero hero) => Remind(hero, Undecided, hero.Character.PetOffers.Count);
@@ -22,18 +22,20 @@ internal sealed class PetGainRequests(World world) : Requests(world)
         List<uint> drawn = [];
         for (int left = goods.Pet_Pick_Count * count; left > 0; left--)
         {
-            drawn.Add(Draw(hero, tables, isOneOfFew: hero.Character.Companions.Keys.Union(drawn).Count() < Few));
+            drawn.Add(Draw(hero, tables, [.. hero.Character.Companions.Keys, .. drawn]));
         }
         Deliver(hero, drawn);
         Answer(hero, Protocol.ErrorCode.ERR_SUCCESS, tables.Draws.Find(row => row.Index == goods.Pet_Pick_ID).Pet_Pick_Type, drawn);
     }
 
     /// <summary>Each grade comes a third as often as the one below; the page of chances says so (<see cref="Web.CommunityService"/>). The normal one comes to everybody by itself, so the first that are paid for are others.</summary>
-    private static uint Draw(Hero hero, PetTables tables, bool isOneOfFew)
+    private static uint Draw(Hero hero, PetTables tables, HashSet<uint> known)
     {
+        bool isOneOfFew = known.Count < Few;
         for (EPatGrade grade = isOneOfFew ? EPatGrade.EP_RARE : EPatGrade.EP_NORMAL; ; grade = grade < EPatGrade.EP_PRIMORDIAL ? grade + 1 : EPatGrade.EP_NORMAL)
         {
-            if (hero.Zone.Luck.Next(3) > 0 && tables.OfGrade(grade) is { Length: > 0 } pets)
+            uint[] pets = [.. tables.OfGrade(grade).Where(pet => !isOneOfFew || !known.Contains(pet))];
+            if (hero.Zone.Luck.Next(3) > 0 && pets.Length > 0)
             {
                 return One(hero, pets);
             }

@@ -18,9 +18,11 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup, IResultShow
     [Widget] private UIButton m_btnPetRepick = null!;
     [Widget] private UIButton m_btnClose = null!;
     [Widget] private Node m_RestorePet_Info = null!;
+    [Widget] private Label _spare = null!;
     private CGameTable.SStoreDataInMoney? m_storeData;
     private EResultState m_nResultState;
     private bool m_blRepickOn;
+    private bool _hasSpare;
 
     /// <summary>A single new one, which then stands there itself and can come along at once; 0 for none.</summary>
     private uint _greets;
@@ -55,6 +57,7 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup, IResultShow
             CNetHandler.s_Instance.PetRepickWaits.Raise(true);
         }
         _greets = !m_blRepickOn && draw.Pets is [var only] && IsNew(only) ? only : 0;
+        _hasSpare = draw.Pets.Exists(static pet => !IsNew(pet));
         m_txtTitle.Text = CLocalization.GetValue(draw.Type switch
         {
             PetPickType.Fusion or PetPickType.Fusion_New => "Text_PetFusionResultTitle",
@@ -140,6 +143,7 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup, IResultShow
         m_btnPetPickAgain.Node.ActiveSelf = open && m_storeData is { } goods && (goods.Max_Buy_Count < 1 || goods.m_nBuyCount < goods.Max_Buy_Count);
         m_btnPetRepick.Node.ActiveSelf = open && m_blRepickOn && !CMapManager.IsMonarchWarMap;
         m_btnClose.Node.ActiveSelf = open;
+        _spare.Text = open && _hasSpare ? CLocalization.GetValue("Pet_Card_Spare") : ""; // the cards tell first
     }
 
     /// <summary>First all cards turn, then they just open.</summary>
