@@ -14,8 +14,8 @@ internal sealed class CUIItemMakeResultPopup : CUIPopup, IResultShow
     [Widget] private Node _gearGreat = null!;
     [Widget] private Node _gearBonus = null!;
     [Widget] private Effect m_goStartFx = null!;
-    [Authored] private float m_fStartDelay = 0.1f;
-    [Authored] private float m_fDelayToAppear = 0.2f;
+    [Authored] private float m_fStartDelay = 0;
+    [Authored] private float m_fDelayToAppear = 0.1f;
 
     /// <summary>What has not been shown yet.</summary>
     private readonly Queue<Action> _rest = [];
