@@ -53,6 +53,9 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
         }
     }
 
+    /// <summary>Also once a price was looked at, when it no longer counts among the open windows.</summary>
+    public override bool CoversNotices => true;
+
     public bool TakesTaps => false;
 
     public void OnPointer(PointerKind kind, PointerEvent pointer)

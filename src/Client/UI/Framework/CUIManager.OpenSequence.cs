@@ -20,7 +20,7 @@ internal sealed partial class CUIManager
     public bool IsAnyWindowOpen => CMessageBox.isVisible || (m_eVisibleWindow > UI_UID.CanNotMove && GetCurrentWindow is { IsVisible: true });
 
     /// <summary>The player is at a window that a journey or a talk would close: a page, or a small one or the menu unless it was left alone. Great news count, too, until the player presses on.</summary>
-    public bool IsWindowInUse => IsFullWindowOpen || (IsTellingGreat && !_goesOn)
+    public bool IsWindowInUse => IsFullWindowOpen || IsVisible(UI_UID.ConditionalShopPopup) || (IsTellingGreat && !_goesOn)
         || Clock.RealNow - Input.LastUsed < (IsAnyWindowOpen ? LeftAlone : IsVisible(UI_UID.MainMenu) ? MenuLeftAlone : 0);
 
     public CUIWindow? GetCurrentWindow => m_eVisibleWindow == UI_UID.MainHUD ? null : GetWindow(m_eVisibleWindow);
