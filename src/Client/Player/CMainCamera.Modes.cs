@@ -100,7 +100,8 @@ internal sealed partial class CMainCamera
         float best = float.MinValue;
         foreach (float yaw in s_talkYaws)
         {
-            float free = Math.Min(SideBySide, MathF.Abs(Vector3.Cross(CameraAngles.Forward(c_fBaseCamRotY + yaw, 0), between).Y)) - Hidden(yaw);
+            float free = Math.Min(SideBySide, MathF.Abs(Vector3.Cross(CameraAngles.Forward(c_fBaseCamRotY + yaw, 0), between).Y));
+            free -= free > best ? Hidden(yaw, free - best) : 0;
             if (free > best)
             {
                 (best, m_fTalkYaw) = (free, yaw);
@@ -128,13 +129,20 @@ internal sealed partial class CMainCamera
     private Vector3 TalkEye(float yaw) => CameraHoldPos + Middle - c_fBaseCamMinDist * CameraAngles.Forward(c_fBaseCamRotY + yaw, c_fBaseCamMinRotX) + BesidePortrait(yaw);
 
     /// <summary>How much of the two who talk would stand behind scenery, or behind somebody else. A house that has to go for them leaves a bare place.</summary>
-    private float Hidden(float yaw)
+    /// <param name="yaw">From where one would look.</param>
+    /// <param name="most">With so much the view is out of the question: houses, which take most of the time, aren't looked for.</param>
+    private float Hidden(float yaw, float most)
     {
         Vector3 eye = TalkEye(yaw);
+        float hidden = HiddenShare(eye, m_Target!.Position) + HiddenShare(eye, m_vSpeaker!.Value);
+        if (hidden >= most)
+        {
+            return hidden;
+        }
         _gone.Clear();
-        FindBefore(m_Target!.Position + Middle, eye, _gone);
-        FindBefore(m_vSpeaker!.Value + Middle, eye, _gone);
-        return HiddenShare(eye, m_Target.Position) + HiddenShare(eye, m_vSpeaker.Value) + (_gone.Any(static scenery => !scenery.OnlyInTalks) ? BarePlace : 0);
+        FindBefore(m_Target.Position + Middle, eye, _gone);
+        FindBefore(m_vSpeaker.Value + Middle, eye, _gone);
+        return hidden + (_gone.Any(static scenery => !scenery.OnlyInTalks) ? BarePlace : 0);
     }
 
     /// <summary>Where the camera comes to rest, from wherever it still comes.</summary>
