@@ -143,7 +143,7 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup, IResultShow
         m_btnPetPickAgain.Node.ActiveSelf = open && m_storeData is { } goods && (goods.Max_Buy_Count < 1 || goods.m_nBuyCount < goods.Max_Buy_Count);
         m_btnPetRepick.Node.ActiveSelf = open && m_blRepickOn && !CMapManager.IsMonarchWarMap;
         m_btnClose.Node.ActiveSelf = open;
-        _spare.Text = open && _hasSpare ? CLocalization.GetValue("Pet_Card_Spare") : ""; // the cards tell first
+        _spare.Text = open && _hasSpare ? CLocalization.Format("Pet_Card_Spare", FusionMaterials.SetOf(EPatGrade.EP_NORMAL)) : ""; // the cards tell first
     }
 
     /// <summary>First all cards turn, then they just open.</summary>
