@@ -275,6 +275,23 @@ public sealed partial class DisplayTests
         Assert.False(CUIResources.s_Instance.Notice.IsShown);
     }
 
+    /// <summary>After a minute in the dark nothing called the player to doors that stood open for another.</summary>
+    [Theory]
+    [InlineData((int)ECWBossState.CBS_BID_START, true)]
+    [InlineData((int)ECWBossState.CBS_START, false)]
+    public void WhoeverWakesTheGameIsCalledToWhatIsStillOpen(int meanwhile, bool called)
+    {
+        Begin();
+        _data.m_MyPlayer.m_bLevel = (byte)CGameTable.WorldBossConfig.CWBoss_Level_Limit;
+        CSleepMode.ImmediatelySleepOn();
+        _data.CrossWorldBossData.m_eState.OnNext(ECWBossState.CBS_BID_START);
+        WorldFixture.Run(65);
+        _data.CrossWorldBossData.m_eState.OnNext((ECWBossState)meanwhile);
+        CUIManager.s_Instance.GetWindow<CUISleepMode>()!.SetSleepOff();
+        WorldFixture.Run(1);
+        Assert.Equal(called, CUIResources.s_Instance.Notice.IsShown);
+    }
+
     /// <summary>Quests lead on while the player looks into the bag.</summary>
     [Theory]
     [InlineData("", false)]

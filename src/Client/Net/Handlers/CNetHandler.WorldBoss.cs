@@ -37,7 +37,7 @@ internal sealed partial class CNetHandler
         boss.m_eState.OnNext(EWorldBossState.WORLD_BOSS_OPEN);
         if (boss.m_WorldBossTime_Open.End != known && !WorldBossManager.m_bMapIn) // whoever changes the map hears of the same doors again
         {
-            CNotice.Show(CLocalization.GetValue("Text_WorldBoss_Opens"), stillTrue: CNotice.WhileFresh());
+            CNotice.Show(CLocalization.GetValue("Text_WorldBoss_Opens"), stillTrue: () => boss.Progress == EWorldBossProgress.WBP_WorldBoss_Open);
         }
     }
 

@@ -26,7 +26,7 @@ internal sealed class CrossWorldBossManager : Base
         {
             if (state == CBS_BID_START && CNetData.s_Instance.GetMyPlayerLevel() >= CGameTable.WorldBossConfig.CWBoss_Level_Limit)
             {
-                CNotice.Show(CLocalization.GetValue("Text_CWBoss_Opens"), stillTrue: CNotice.WhileFresh());
+                CNotice.Show(CLocalization.GetValue("Text_CWBoss_Opens"), stillTrue: static () => Fight.m_eState.Value == CBS_BID_START);
             }
             else if (state == CBS_ENTER && Fight.m_CrossWorldBossBidCost > 0)
             {
