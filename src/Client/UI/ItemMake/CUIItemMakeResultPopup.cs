@@ -47,8 +47,7 @@ internal sealed class CUIItemMakeResultPopup : CUIPopup, IResultShow
         void Tell(Action show)
         {
             _rest.Enqueue(show);
-            CallAfter(delay, ShowNext);
-            delay += m_fDelayToAppear;
+            CallAfter(delay += m_fDelayToAppear, ShowNext);
         }
     }
 
