@@ -47,7 +47,8 @@ internal sealed class CUIItemMakeResultPopup : CUIPopup, IResultShow
         void Tell(Action show)
         {
             _rest.Enqueue(show);
-            CallAfter(delay += m_fDelayToAppear, ShowNext);
+            CallAfter(delay, ShowNext);
+            delay += m_fDelayToAppear;
         }
     }
 
