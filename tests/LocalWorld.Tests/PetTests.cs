@@ -25,9 +25,9 @@ public sealed class PetTests : IDisposable
         Assert.Equal((result, (int)PetPickType.Fusion, result == 0 ? count / 4 : 0), (answer.GetInt(), answer.GetInt(), answer.GetInt()));
     }
 
-    /// <summary>Newcomers paid for the newt that a quest had just given them.</summary>
+    /// <summary>Newcomers paid for the newt that a quest had just given them, and for another otter while the first still waited to be kept.</summary>
     [Fact]
-    public void TheFirstPetThatIsPaidForIsNoNewt()
+    public void TheFirstPetsThatArePaidForAreNew()
     {
         using var player = new LocalWorldPlayer(_world).Enter();
         Hero hero = player.Hero;
@@ -35,8 +35,11 @@ public sealed class PetTests : IDisposable
         {
             hero.Character.Companions = new() { [Newt] = new Pet() };
             hero.Character.PetOffers.Clear();
-            PetGainRequests.Open(hero, new CGameTable.SStoreDataInMoney { Pet_Pick_Count = 1 }, 1);
-            Assert.Equal(0, hero.Character.Companions[Newt].Count);
+            for (int kinds = 2; kinds <= 4; kinds++)
+            {
+                PetGainRequests.Open(hero, new CGameTable.SStoreDataInMoney { Pet_Pick_Count = 1 }, 1);
+                Assert.Equal((0, kinds), (hero.Character.Companions[Newt].Count, hero.Character.Companions.Keys.Union(hero.Character.PetOffers.Select(static offer => offer.Pet)).Count()));
+            }
         }
     }
 

@@ -22,7 +22,7 @@ internal sealed class PetGainRequests(World world) : Requests(world)
         List<uint> drawn = [];
         for (int left = goods.Pet_Pick_Count * count; left > 0; left--)
         {
-            drawn.Add(Draw(hero, tables, [.. hero.Character.Companions.Keys, .. drawn]));
+            drawn.Add(Draw(hero, tables, [.. hero.Character.Companions.Keys, .. hero.Character.PetOffers.Select(static offer => offer.Pet), .. drawn]));
         }
         Deliver(hero, drawn);
         Answer(hero, Protocol.ErrorCode.ERR_SUCCESS, tables.Draws.Find(row => row.Index == goods.Pet_Pick_ID).Pet_Pick_Type, drawn);
