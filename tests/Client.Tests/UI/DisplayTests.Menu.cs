@@ -231,6 +231,22 @@ public sealed partial class DisplayTests
         Assert.Equal((true, false), LineAndSkill());
     }
 
+    /// <summary>Whoever went on at once to another map had a new skill told behind the loading screen.</summary>
+    [Fact]
+    public void NewsThatAJourneyCutsShortBeginAgainBehindIt()
+    {
+        Begin();
+        CNetHandler.s_Instance.SkillLearnt.Raise(1);
+        WorldFixture.Run(0.5f);
+        CLoading.Background = true;
+        WorldFixture.Run(5);
+        CLoading.Background = false;
+        WorldFixture.Run(0.5f);
+        Assert.True(LineAndSkill().Skill);
+        WorldFixture.Run(3);
+        Assert.False(LineAndSkill().Skill);
+    }
+
     private static (bool News, bool Skill) LineAndSkill() => (CUIResources.s_Instance.Notice.IsShown, CUIManager.s_Instance.IsVisible(UI_UID.SkillGain));
 
     /// <summary>"Choose a target first." lay over "You came first!"</summary>

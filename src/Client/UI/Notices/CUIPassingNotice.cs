@@ -44,6 +44,14 @@ internal abstract class CUIPassingNotice : CUIPopup
 
     protected sealed override void OnFrame()
     {
+        if (CNotice.IsTravelling)
+        {
+            if (Age > 0)
+            {
+                MakeWay(); // nobody would read it before the other map is seen
+            }
+            return;
+        }
         if (Age == 0 && StillTrue?.Invoke() == false)
         {
             Close();

@@ -151,7 +151,7 @@ internal sealed class CNotice : CUIBase
     }
 
     /// <summary>The old map may still fade.</summary>
-    private static bool IsTravelling => CSceneLoadManager.s_blLoading || CLoading.Background;
+    public static bool IsTravelling => CSceneLoadManager.s_blLoading || CLoading.Background;
 
     private static CNotice? Instance => CUIResources.HasInstance ? CUIResources.s_Instance.Notice : null;
 
