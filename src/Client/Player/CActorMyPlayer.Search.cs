@@ -163,12 +163,12 @@ internal sealed partial class CActorMyPlayer
         {
             return opponent;
         }
-        if (!order.Monsters)
+        if (!order.Monsters && !order.Quest)
         {
             return null;
         }
         _monsters.Clear();
-        registry.GetMonsterList(_monsters, Nearby, 0, false, false, COption.MannerMode, except);
+        registry.GetMonsterList(_monsters, Nearby, 0, false, quest: !order.Monsters, COption.MannerMode, except);
         _monsters.Sort(order.Compare);
         return _monsters.Find(found => IsWorthFighting(found, order.InScope));
     }
@@ -209,13 +209,13 @@ internal sealed partial class CActorMyPlayer
         public static ButtonOrder Attack => new(
             COption.OptionTargetViewFirstTabRhsRanking1, COption.OptionTargetViewFirstTabRhsRanking2, COption.OptionTargetViewFirstTabRhsRanking3,
             COption.OptionTargetViewFirstTabRhsRanking4,
-            COption.OptionTargetViewFirstTabRhsRanking5 || COption.OptionTargetViewFirstTabRhsRanking7,
+            COption.OptionTargetViewFirstTabRhsRanking7,
             COption.OptionTargetViewFirstTabRhsRanking4, COption.OptionTargetViewFirstTabRhsRanking5, InScope: false);
 
         public static ButtonOrder Target => new(
             COption.OptionTargetViewFirstTabLhsRanking1, COption.OptionTargetViewFirstTabLhsRanking2, COption.OptionTargetViewFirstTabLhsRanking3,
             COption.OptionTargetViewFirstTabLhsRanking4,
-            COption.OptionTargetViewFirstTabLhsRanking5 || COption.OptionTargetViewFirstTabLhsRanking7,
+            COption.OptionTargetViewFirstTabLhsRanking7,
             COption.OptionTargetViewFirstTabLhsRanking4, COption.OptionTargetViewFirstTabLhsRanking5, InScope: true);
 
         private static bool IsClose(CActorMonster monster) => CGameUtility.IsNear(monster.Node.Position);

@@ -596,7 +596,7 @@ public sealed partial class DisplayTests
         const uint Potion = 20001, Otter = 2;
         Begin();
         CUIItemMakeResultPopup made = CUIManager.s_Instance.OpenWindow<CUIItemMakeResultPopup>()!;
-        made.SetResult(new CNetData.CItemMakeResult { MakeItemIndex = Potion, SuccessCount = 1, FailCount = 1 }, 0);
+        made.SetResult(new CNetData.CItemMakeResult { MakeItemIndex = Potion, SuccessCount = 1, GreatSuccessCount = 1, FailCount = 1 }, 0);
         Leave(made, CLocalization.GetValue("Text_MakeFail"));
         CUIPetFusionResultPopup pets = CUIManager.s_Instance.OpenWindow<CUIPetFusionResultPopup>()!;
         pets.SetPetFusionResultData(new CNetHandler.PetDraw(PetPickType.Fusion, [Otter], 0));
@@ -608,7 +608,7 @@ public sealed partial class DisplayTests
 
         void Leave(CUIWindow result, string told)
         {
-            WorldFixture.Run(0.05f);
+            WorldFixture.Run(0.1f);
             Assert.DoesNotContain(told, Shown(result), StringComparison.Ordinal);
             while (result is IResultShow { KeepsSecret: true })
             {

@@ -26,6 +26,22 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    /// <summary>The arrow stayed, and a new list came in another order.</summary>
+    [Fact]
+    public void AListOfGuildsStaysSortedAsItsArrowSays()
+    {
+        Begin();
+        CUIGuildListView_New page = Scenes.Assets!.Get<Template>("UI/GuildWindow/List")!.Create(_display.Node).Get<CUIGuildListView_New>()!;
+        page.Open();
+        List<CGuildData> guilds = [.. new[] { 3, 9, 6 }.Select(static level => new CGuildData { m_nGuildUID = (uint)level, m_GuildName = $"Boat{level}", m_nGuildLevel = (byte)level, m_byJoinType = (byte)EGuildJoinType.AUTO_JOIN })];
+        CNetHandler.s_Instance.GuildsListed.Raise((false, guilds));
+        Press(page, "_btnFilter");
+        CNetHandler.s_Instance.GuildsListed.Raise((false, guilds));
+        string shown = Shown(page);
+        Assert.Equal([9, 6, 3], guilds.Select(static guild => (int)guild.m_nGuildLevel).OrderBy(level => shown.IndexOf($"Boat{level}", StringComparison.Ordinal)));
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
     /// <summary>Whoever had just bought diamonds couldn't bid until somebody else did.</summary>
     [Fact]
     public void WhoeverGetsDiamondsCanBidAtOnce()

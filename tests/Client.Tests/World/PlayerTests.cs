@@ -98,8 +98,10 @@ public class PlayerTests
         Assert.False(CActorMyPlayer.s_Instance.HaveAttackTarget());
     }
 
-    [Fact]
-    public void TheAttackButtonLeavesCreaturesAloneWhenToldTo()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // those of quests may still be struck: this is none
+    public void TheAttackButtonLeavesCreaturesAloneWhenToldTo(bool quests)
     {
         Begin("Body");
         CResManager.s_Instance.EnterMyPlayer(CNetData.s_Instance.m_MyPlayer);
@@ -107,7 +109,7 @@ public class PlayerTests
         WorldFixture.Models();
         CResManager.s_Instance.EnterObject(WorldFixture.Monster(7, CActorMyPlayer.s_Instance.Node.Position + Vector3.UnitX));
         WorldFixture.Run(0.1f);
-        (COption.OptionTargetViewFirstTabRhsRanking5, COption.OptionTargetViewFirstTabRhsRanking7) = (false, false);
+        (COption.OptionTargetViewFirstTabRhsRanking5, COption.OptionTargetViewFirstTabRhsRanking7) = (quests, false);
         Assert.False(CActorMyPlayer.s_Instance.SearchAttackButton());
         COption.OptionTargetViewFirstTabRhsRanking7 = true;
         Assert.True(CActorMyPlayer.s_Instance.SearchAttackButton());

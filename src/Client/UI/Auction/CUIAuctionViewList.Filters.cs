@@ -51,7 +51,7 @@ internal sealed partial class CUIAuctionViewList
         m_sliderEnchant.onValueChanged.Add(range => m_txtEnchantArea.Text = Range(range));
         m_btnClearSearch.Clicked.Add(() =>
         {
-            Data.m_auctionOption.nItemIndex = 0;
+            (_grade, _class, Data.m_auctionOption.nItemIndex) = (AllGrades, null, 0);
             ShowMarket();
         });
         m_btnSearch.Clicked.Add(() => CUIManager.s_Instance.GetCreateWindow<CUIAutoComboBox>()?.SetDropBox(SetSearchAuctionList,
@@ -72,8 +72,11 @@ internal sealed partial class CUIAuctionViewList
         _search = GetValue("Text_Search");
     }
 
-    private static bool IsClearState() => Data.m_currListType == ALT_CATEGORY && Data.m_nAuctionLastMainCategory == 0
-        && Data.m_auctionOption.Equals(new CNetData.StAuctionListOption { byGrade = AllGrades, byJobType = (byte)Data.GetMyPlayerClass(), byEnchantMaxLevel = MostEnchant });
+    /// <summary>There is nothing to take back.</summary>
+    private static bool IsClearState() => Data.m_currListType == ALT_FAVORITE ? Data.m_auctionOption.Equals(Everything(EPlayerClass.PC_COMMON))
+        : Data.m_currListType == ALT_CATEGORY && Data.m_nAuctionLastMainCategory <= AuctionCategories.Everything && Data.m_auctionOption.Equals(Everything(Data.GetMyPlayerClass()));
+
+    private static CNetData.StAuctionListOption Everything(EPlayerClass playerClass) => new() { byGrade = AllGrades, byJobType = (byte)playerClass, byEnchantMaxLevel = MostEnchant };
 
     private void ChangeKind(Action remember, Action filter)
     {
@@ -105,7 +108,7 @@ internal sealed partial class CUIAuctionViewList
         (Data.m_auctionOption.byEnchantMinLevel, Data.m_auctionOption.byEnchantMaxLevel, Data.m_auctionOption.bySoulEnchant) = ((byte)range.X, (byte)range.Y, (byte)(m_tglBless.On ? 1 : 0));
         if (Data.m_eAuctionLastListType == ALT_FAVORITE)
         {
-            ListFavourites(favourite => favourite.wItemPower >= (int)range.X && favourite.wItemPower <= (int)range.Y);
+            ListFavourites(IsOfKind);
         }
         else
         {
@@ -129,7 +132,7 @@ internal sealed partial class CUIAuctionViewList
 
     private void ShowFavourites()
     {
-        Data.m_auctionOption = new CNetData.StAuctionListOption { byGrade = AllGrades, byJobType = (byte)EPlayerClass.PC_COMMON, byEnchantMaxLevel = MostEnchant };
+        Data.m_auctionOption = Everything(EPlayerClass.PC_COMMON);
         m_Grade.Show(0);
         m_Class.Show(0);
         m_Categories.Show(AuctionCategories.Favourites, 0);
@@ -147,6 +150,7 @@ internal sealed partial class CUIAuctionViewList
     }
 
     private static bool IsOfKind(CNetData.SAuctionFavorite favourite) => CGameTable.ItemData.GetValue(favourite.nItemIndex) is { } item
+        && favourite.wItemPower >= Data.m_auctionOption.byEnchantMinLevel && favourite.wItemPower <= Data.m_auctionOption.byEnchantMaxLevel
         && Data.m_auctionOption.byGrade is var grade && (grade == AllGrades || grade == (int)item.m_Grade)
         && Data.m_auctionOption.byJobType is var type && (type == (int)EPlayerClass.PC_COMMON || CGameUtility.IsUseClass((EPlayerClass)type, item.m_UseClass));
 }

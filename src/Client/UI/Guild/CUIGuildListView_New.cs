@@ -27,13 +27,16 @@ internal sealed class CUIGuildListView_New : GuildView
     private string m_strSearch = "";
     private bool _asked;
 
+    /// <summary>None as long as the player hasn't chosen a column.</summary>
+    private GuildSorter? _sortedBy;
+
     public enum eSortCategory { Grade, MemberCount, Join }
 
     public int Applications => m_dicGuildJoinWait.Count;
     protected override IEnumerable<CUIPopup> Popups => [m_UIGuildBenefitPopup];
 
     private bool ShowsApplications => GroupViewID == (int)CUIGuild_New.ETap.GuildJoinList;
-    private IReadOnlyList<CGuildData> Shown => ShowsApplications ? [.. m_dicGuildJoinWait.Values] : m_listGuild;
+    private IReadOnlyList<CGuildData> Shown => InOrder(ShowsApplications ? m_dicGuildJoinWait.Values : m_listGuild);
     private int m_nMaxPage => Math.Max(1, (Shown.Count + Rows - 1) / Rows);
 
     public override void Open()
@@ -61,18 +64,10 @@ internal sealed class CUIGuildListView_New : GuildView
         _asked = false;
     }
 
-    /// <summary>An arrow that points down stands for the lowest first. Promoted guilds stay on top.</summary>
     public void SortGuildList(GuildSorter by)
     {
+        _sortedBy = by;
         m_arrFilterElements.ForEach(element => element.Press(element == by));
-        Func<CGuildData, long> key = by.Category switch
-        {
-            eSortCategory.Grade => static guild => guild.m_nGuildLevel,
-            eSortCategory.MemberCount => static guild => guild.m_nCurMemberCount,
-            _ => static guild => guild.m_byJoinType,
-        };
-        int way = by.IsDown ? 1 : -1;
-        m_listGuild = [.. m_listGuild.OrderByDescending(static guild => guild.m_bRecommend).ThenBy(guild => way * key(guild)).ThenBy(static guild => guild.m_nGuildUID)];
         SetPage(1);
     }
 
@@ -130,6 +125,23 @@ internal sealed class CUIGuildListView_New : GuildView
         {
             CNotice.Log(Format("msg_guild_joincancel_request_ok", withdrawn.m_GuildName));
         }
+    }
+
+    /// <summary>An arrow that points down stands for the lowest first. Promoted guilds stay on top.</summary>
+    private IReadOnlyList<CGuildData> InOrder(IEnumerable<CGuildData> guilds)
+    {
+        if (_sortedBy is not { } by)
+        {
+            return [.. guilds];
+        }
+        Func<CGuildData, long> key = by.Category switch
+        {
+            eSortCategory.Grade => static guild => guild.m_nGuildLevel,
+            eSortCategory.MemberCount => static guild => guild.m_nCurMemberCount,
+            _ => static guild => guild.m_byJoinType,
+        };
+        int way = by.IsDown ? 1 : -1;
+        return [.. guilds.OrderByDescending(static guild => guild.m_bRecommend).ThenBy(guild => way * key(guild)).ThenBy(static guild => guild.m_nGuildUID)];
     }
 
     private void SetPage(int page) => m_nCurPage = Math.Clamp(page, 1, m_nMaxPage);

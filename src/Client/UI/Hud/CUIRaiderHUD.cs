@@ -16,6 +16,9 @@ internal sealed class CUIRaiderHUD : CUIWindow
     [Widget] private UIButton m_ResetButton = null!;
     private CActorMyPlayer? _player;
 
+    /// <summary>Whom to list is among the options. They lie over it.</summary>
+    private bool _wishesChanged;
+
     public CUIRaiderHUD() => m_blUseEscape = m_blCloseDestroy = m_blCloseMoveScene = false;
 
     /// <summary>The game fights by itself, and nobody has shown to be there.</summary>
@@ -97,6 +100,7 @@ internal sealed class CUIRaiderHUD : CUIWindow
             SearchTargetList(selectedFirst: false);
         });
         this.Hear(CNetHandler.s_Instance.ZoneEntered, Clear);
+        this.Hear(COption.Changed, () => _wishesChanged = true);
         SetVisible(false);
     }
 
@@ -120,6 +124,11 @@ internal sealed class CUIRaiderHUD : CUIWindow
 
     protected override void OnFrame()
     {
+        if (_wishesChanged && IsVisible)
+        {
+            _wishesChanged = false;
+            SearchTargetList(selectedFirst: true);
+        }
         if (_listed.RemoveAll(static target => target == null || !target.IsAlive || !target.Inited || !target.InViewport) > 0)
         {
             Refresh();

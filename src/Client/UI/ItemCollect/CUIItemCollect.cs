@@ -13,7 +13,7 @@ internal sealed class CUIItemCollect : CUIGroupWindow
 
     public CUIItemCollectPopup CollectPopup => m_CollectPopup;
     public CUIItemCollectSearch Search => m_ItemCollectSearch;
-    public bool IsNarrowed => m_ItemCollectView.IsNarrowed;
+    public bool IsNarrowed => SelectViewID == Cards ? m_MonsterCollect.IsNarrowed : m_ItemCollectView.IsNarrowed;
 
     public override void OpenView(int viewID)
     {

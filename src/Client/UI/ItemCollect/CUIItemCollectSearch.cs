@@ -59,7 +59,7 @@ internal sealed class CUIItemCollectSearch : CUIBase
         m_ItemSortPopup.Changed.Add(ShowList);
     }
 
-    protected override void OnDraw() => m_Narrowed.ActiveSelf = m_Sort.Node.ActiveSelf && (Sort.Narrows || (!_cards && Window.IsNarrowed));
+    protected override void OnDraw() => m_Narrowed.ActiveSelf = m_Sort.Node.ActiveSelf && (Sort.Narrows || Window.IsNarrowed);
 
     protected override void OnHidden()
     {

@@ -100,7 +100,7 @@ internal sealed class CUIItemMakeWindow : CUIWindow
             });
         }
         playerClassDropdownList.Changed.Add(at => Change(() => m_SelectPlayerClass = (EPlayerClass)(at + 1)));
-        scrollviewFilterDropdownList.Changed.Add(at => Change(() => Remembered.SaveSetting(Remembered._nClass, Remembered._nMainCategoryIndex, Remembered._nSubCategoryIndex, at)));
+        scrollviewFilterDropdownList.Changed.Add(at => Change(() => Keep(at)));
         searchingOptionDropdownList.Changed.Add(at =>
         {
             m_SearchOptionType = (ESearchingOptionType)at;
@@ -171,14 +171,20 @@ internal sealed class CUIItemMakeWindow : CUIWindow
         Search(item);
     }, static () => CGameTable.ItemMake.MakeItemSearchIndexes.Where(CGameTable.ItemData.IsKey).Select(static item => new CUIAutoComboBox.ItemProps(item, CGameTable.ItemData.GetValue(item)!.m_Name)), EAutoComplete.ItemMake);
 
-    /// <summary>What isn't among the recipes shown now is looked for on the other tabs, and for all classes.</summary>
+    private static void Keep(int filter) => Remembered.SaveSetting(Remembered._nClass, Remembered._nMainCategoryIndex, Remembered._nSubCategoryIndex, filter);
+
+    /// <summary>What isn't among the recipes shown now is looked for without materials, then on the other tabs and for all classes.</summary>
     private void Search(uint item)
     {
         m_SearchItemIndex = item;
         if (item != 0 && Listed().Count == 0 && Found(item).FirstOrDefault() is { } first)
         {
-            m_SelectPlayerClass = EPlayerClass.PC_COMMON;
-            SelectRoot(first.RootCategory);
+            Keep(0);
+            if (Listed().Count == 0)
+            {
+                m_SelectPlayerClass = EPlayerClass.PC_COMMON;
+                SelectRoot(first.RootCategory);
+            }
             FillFilters();
         }
         Begin();

@@ -18,6 +18,7 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
     /// <summary>Here everybody stocks up: other goods than potions go by the thousand.</summary>
     private const uint PotionStore = 99901;
     private const int Thousand = 1000;
+    private const string ShowsHeldKey = "Shop_ShowsHeld";
     private static readonly uint[] s_potions = [99901001, 99901002];
 
     private readonly BuyTray _buying = new();
@@ -131,6 +132,7 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
     {
         base.UIInitial();
         m_reserveSlots.ForEach(slot => slot.SetSlotEvent(this, CUISlotBase.EventType.Evt_NpcShop_Reserve));
+        m_btnShowCount.Changed.Add(static on => Preferences.Current.Set(ShowsHeldKey, on ? 1 : 0));
         m_btnAdd10.Clicked.Add(() => AddReserveItem(10));
         m_btnAdd100.Clicked.Add(() => AddReserveItem(100));
         m_btnAddMax.Clicked.Add(() => AddReserveItem(GoesByThousand ? Thousand : BuyTray.Most));
@@ -166,7 +168,7 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
         if (visible)
         {
             m_goChangeMode.ActiveSelf = false;
-            m_btnShowCount.SetQuietly(true);
+            m_btnShowCount.SetQuietly(Preferences.Current.Get(ShowsHeldKey, 1) == 1);
             if (CUIManager.s_Instance.GetorCreateUIInven is { } bag)
             {
                 bag.SetParent(m_trRight, worldPositionStays: false);

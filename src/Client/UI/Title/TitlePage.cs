@@ -62,10 +62,6 @@ internal abstract class TitlePage : CUIGroupView
             (_category, _chosen) = (Categories.Select(static category => category.Category).FirstOrDefault(), 0);
             m_rtScroll.Place = Vector2.UnitY;
         }
-        else if (IsInitial)
-        {
-            Favorites.Save();
-        }
     }
 
     protected override void OnDraw()
@@ -160,6 +156,7 @@ internal sealed class CUITitleSlot : CUIBase
             {
                 favorites.AddTitle(Title);
             }
+            favorites.Save(); // the game may end with the page open
             ShowStar();
         });
     }
