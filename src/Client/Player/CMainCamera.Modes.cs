@@ -7,7 +7,10 @@ internal sealed partial class CMainCamera
 
     /// <summary>Two who talk stand side by side in the picture and behind nothing, if the camera needn't turn farther for it.</summary>
     private static readonly float[] s_talkYaws = [0, -15, 15, -30, 30, -45, 45, -60, 60, -75, 75];
-    private const float SideBySide = 0.7f, BarePlace = 0.5f;
+    private const float SideBySide = 0.7f;
+
+    /// <summary>A view for which a house has to vanish counts as if so much of somebody were hidden.</summary>
+    private const float BarePlace = 0.5f;
     private const float TalkDistance = 8;
     private const float PortraitWidth = 1.1f;
     private const float LastStep = 0.3f;
@@ -60,7 +63,9 @@ internal sealed partial class CMainCamera
     /// <summary>Whoever speaks, also from too far for one picture, and where the player stood when the view was chosen.</summary>
     private (Vector3 Speaker, Vector3 Player)? _talk;
     private float m_fTalkYaw;
-    private readonly HashSet<CObjectAlpha> _gone = [];
+
+    /// <summary>Scenery that would have to go for a view.</summary>
+    private readonly HashSet<CObjectAlpha> _inTheWay = [];
     private bool m_blCameraHold;
     private float m_fCullingMaskTime;
     private (int Layers, Color? Clear, bool Sky) _usual;
@@ -139,10 +144,10 @@ internal sealed partial class CMainCamera
         {
             return hidden;
         }
-        _gone.Clear();
-        FindBefore(m_Target.Position + Middle, eye, _gone);
-        FindBefore(m_vSpeaker.Value + Middle, eye, _gone);
-        return hidden + (_gone.Any(static scenery => !scenery.OnlyInTalks) ? BarePlace : 0);
+        _inTheWay.Clear();
+        FindBefore(m_Target.Position + Middle, eye, _inTheWay);
+        FindBefore(m_vSpeaker.Value + Middle, eye, _inTheWay);
+        return hidden + (_inTheWay.Any(static scenery => !scenery.OnlyInTalks) ? BarePlace : 0);
     }
 
     /// <summary>Where the camera comes to rest, from wherever it still comes.</summary>

@@ -36,7 +36,7 @@ internal sealed class CUIGuildListView_New : GuildView
     protected override IEnumerable<CUIPopup> Popups => [m_UIGuildBenefitPopup];
 
     private bool ShowsApplications => GroupViewID == (int)CUIGuild_New.ETap.GuildJoinList;
-    private IReadOnlyList<CGuildData> Shown => InOrder(ShowsApplications ? m_dicGuildJoinWait.Values : m_listGuild);
+    private IReadOnlyCollection<CGuildData> Shown => ShowsApplications ? m_dicGuildJoinWait.Values : m_listGuild;
     private int m_nMaxPage => Math.Max(1, (Shown.Count + Rows - 1) / Rows);
 
     public override void Open()
@@ -128,11 +128,11 @@ internal sealed class CUIGuildListView_New : GuildView
     }
 
     /// <summary>An arrow that points down stands for the lowest first. Promoted guilds stay on top.</summary>
-    private IReadOnlyList<CGuildData> InOrder(IEnumerable<CGuildData> guilds)
+    private IEnumerable<CGuildData> InOrder(IEnumerable<CGuildData> guilds)
     {
         if (_sortedBy is not { } by)
         {
-            return [.. guilds];
+            return guilds;
         }
         Func<CGuildData, long> key = by.Category switch
         {
@@ -141,7 +141,7 @@ internal sealed class CUIGuildListView_New : GuildView
             _ => static guild => guild.m_byJoinType,
         };
         int way = by.IsDown ? 1 : -1;
-        return [.. guilds.OrderByDescending(static guild => guild.m_bRecommend).ThenBy(guild => way * key(guild)).ThenBy(static guild => guild.m_nGuildUID)];
+        return guilds.OrderByDescending(static guild => guild.m_bRecommend).ThenBy(guild => way * key(guild)).ThenBy(static guild => guild.m_nGuildUID);
     }
 
     private void SetPage(int page) => m_nCurPage = Math.Clamp(page, 1, m_nMaxPage);
@@ -152,7 +152,7 @@ internal sealed class CUIGuildListView_New : GuildView
         m_PageText.Text = $"{m_nCurPage} / {m_nMaxPage}";
         CGameUtility.SetPageButtons(m_PrevButton, m_NextButton, m_nCurPage, m_nMaxPage);
         m_UIListView.ReleaseAllObject();
-        foreach (CGuildData guild in Shown.Skip((m_nCurPage - 1) * Rows).Take(Rows))
+        foreach (CGuildData guild in InOrder(Shown).Skip((m_nCurPage - 1) * Rows).Take(Rows))
         {
             m_UIListView.AddObject(guild.m_nGuildUID).Get<CUIGuildListSlot_New>()!.SetData(guild, m_dicGuildJoinWait.GetValueOrDefault(guild.m_nGuildUID)?.m_CtrateTime ?? 0);
         }
