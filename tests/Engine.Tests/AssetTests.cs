@@ -7,6 +7,13 @@ public class AssetTests : TestWorld
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("tiv-tests").FullName;
 
+    public override void Dispose()
+    {
+        base.Dispose();
+        Directory.Delete(_folder, recursive: true);
+        GC.SuppressFinalize(this);
+    }
+
     private sealed class Words(string text) : EngineObject
     {
         public string Text { get; } = text;

@@ -31,7 +31,7 @@ public abstract class TestWorld : IDisposable
         }
     }
 
-    public void Dispose()
+    public virtual void Dispose()
     {
         EngineLog.Sink = null;
         GC.SuppressFinalize(this);

@@ -12,6 +12,11 @@ namespace Tiv;
 /// <summary>Every test begins in an empty world, with the settings of the local one, a folder of its own, the same luck and the present day.</summary>
 public sealed class FreshStateAttribute : BeforeAfterTestAttribute
 {
+    private static readonly string s_folders = Directory.CreateTempSubdirectory("tiv-tests").FullName;
+
+    // what a test leaves running may still write after its end
+    static FreshStateAttribute() => AppDomain.CurrentDomain.ProcessExit += static (_, _) => Directory.Delete(s_folders, recursive: true);
+
     internal static Loop Loop { get; private set; } = null!;
     internal static List<string> Errors { get; } = [];
 
@@ -26,7 +31,7 @@ public sealed class FreshStateAttribute : BeforeAfterTestAttribute
                 Errors.Add(text);
             }
         };
-        PathHelper.DataFolder = Directory.CreateTempSubdirectory("tiv-tests").FullName;
+        PathHelper.DataFolder = Directory.CreateDirectory(Path.Combine(s_folders, Path.GetRandomFileName())).FullName;
         BeginAnew();
         CLocalization.LanguageIndex = CLocalization.ELanguage.Korean;
         CLocalization.Load("<Table/>");
@@ -42,7 +47,6 @@ public sealed class FreshStateAttribute : BeforeAfterTestAttribute
         {
             (step.Load.Target as CGameTable.Table)?.Clear(blAll: true);
         }
-        Directory.Delete(PathHelper.DataFolder, recursive: true);
         BeginAnew(); // the next test's constructor runs before anything is made fresh
     }
 
