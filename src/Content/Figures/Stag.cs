@@ -19,8 +19,11 @@ internal sealed partial class Stag(string coat, string back, string belly, Actio
     private static readonly Dictionary<string, Stag> Kinds = new()
     {
         ["Monster/lantern_stag"] = new("73839a", "46536b", "dde2e6", Antlers),
-        ["Monster/tenth_lamp"] = new("5b4768", "33284a", "f0b266", GreatAntlers, "tenth_lamp"),
+        ["Monster/tenth_lamp"] = new("5b4768", "33284a", "f0b266", GreatAntlers, "tenth_lamp") { Room = 1.25f },
     };
+
+    /// <summary>How much more room it takes than its body: whoever lowers great antlers to strike reaches far, and nobody should stand in there.</summary>
+    private float Room { get; init; } = 1;
 
     private static readonly Vector3[] Lamps =
     [
@@ -45,7 +48,7 @@ internal sealed partial class Stag(string coat, string back, string belly, Actio
         antlers(shape);
         MeshData made = OpenSky.Bake(shape.Build("body"), 0.28f, 32, ground: 0, least: 0.4f);
         Vector3 size = BodySize.OfCreature(made);
-        return new ModelData(Bones.Skeleton, [made], all.Make(Bones, ["stag", .. movements])) { Size = size with { Y = size.Y - Tines } };
+        return new ModelData(Bones.Skeleton, [made], all.Make(Bones, ["stag", .. movements])) { Size = new Vector3(size.X * Room, size.Y - Tines, size.Z * Room) };
     }
 
     private Vector3 Fur(Vector3 place, Vector3 normal, Vector3 color) =>

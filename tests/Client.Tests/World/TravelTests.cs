@@ -936,6 +936,7 @@ public sealed class TravelTests
         Hero hero = Figure(world);
         CActorMonster seen = FellTheTenthLamp(world);
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        COption.AcquisitionPriorityItem = false; // it leaves a lot, and one thing after the other is picked up
         CallDumpling(hero, hero.Position + new Vector3(0, 0, 3)); // earlier, one sweep would fell both
         double fell = Clock.RealNow;
         CNetHandler.s_Instance.SkillLearnt.Raise(1);
