@@ -25,6 +25,9 @@ uniform sampler2D uPaint;
 out vec3 vLight, vAmbient;
 out float vHaze;
 uniform sampler2DShadow uSunDepthAtCorner;
+const float RICHER = .8, OPENER = .7;
+#else
+const float RICHER = .5, OPENER = 1.; // light is mixed, in which bright leaves cover enough
 #endif
 
 void main() {
@@ -59,10 +62,9 @@ void main() {
     vLook = vec4(iLook.xyz, sunlit);
     vOpening = iLook.w;
 #if !defined(SKINNED) && !defined(GRASS)
-    if (aSurface.x > .01 && vOpening > 0.) { // a veil of leaves is thicker and more colourful than others: pink over green would be grey
-        vec3 grey = vec3(dot(vColor.rgb, vec3(.3, .6, .1)));
-        vColor.rgb = max(mix(grey, vColor.rgb, 1. + 2. * min(vOpening, .4)), 0.);
-        vOpening *= mix(.7, 1., smoothstep(.4, 1., vOpening));
+    if (aSurface.x > .01 && vOpening > 0.) { // a veil of leaves is more colourful than others: pink over green would be grey
+        vColor.rgb = max(mix(vec3(dot(vColor.rgb, vec3(.3, .6, .1))), vColor.rgb, 1. + RICHER * min(vOpening * 2.5, 1.)), 0.);
+        vOpening *= mix(OPENER, 1., smoothstep(.4, 1., vOpening));
         vLook.x = 0.;
     }
 #endif
