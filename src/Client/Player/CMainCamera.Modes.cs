@@ -198,7 +198,7 @@ internal sealed partial class CMainCamera
         return Covers(TalkEye(m_fTalkYaw), place, figure, wide) || CGameUtility.Flat(place - figure).Length() < FigureWidth + wide;
     }
 
-    /// <summary>Of whoever stands there, only a piece would be seen beside the speaker's portrait or above the words.</summary>
+    /// <summary>Of whoever stands there, only a piece would be seen beside the speaker's portrait, above the words or at the picture's lower edge.</summary>
     public bool IsBehindPortrait(Vector3 place)
     {
         if (IsHinting || (m_vSpeaker is { } speaker ? place == speaker : !CUIManager.HasInstance || !CUIManager.s_Instance.IsTalking)) // some call from afar
@@ -207,7 +207,7 @@ internal sealed partial class CMainCamera
         }
         Vector3 at = ToViewport(place);
         float right = (at.X - 0.5f) * _camera.Aspect;
-        return (at.Y < PortraitTop && MathF.Abs(right + PortraitLeft) < PortraitHalf) || (at.Y < WordsFeet && MathF.Abs(right - WordsRight) < WordsHalf);
+        return at.Y < 0 || (at.Y < PortraitTop && MathF.Abs(right + PortraitLeft) < PortraitHalf) || (at.Y < WordsFeet && MathF.Abs(right - WordsRight) < WordsHalf);
     }
 
     /// <summary>Whoever stands at the place is seen before the figure, and not beside it.</summary>

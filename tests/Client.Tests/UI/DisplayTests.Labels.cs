@@ -13,6 +13,7 @@ public sealed partial class DisplayTests
         DisplayCover.Refresh(_display.Node);
         Assert.Equal(0, DisplayCover.Seen(new Vector2(0.9f, 0.84f), new Vector2(0.96f, 0.88f))); // the small map
         Assert.Equal(1, DisplayCover.Seen(new Vector2(0.48f, 0.55f), new Vector2(0.54f, 0.58f)));
+        Assert.Equal(0, DisplayCover.Seen(new Vector2(0.97f, 0.55f), new Vector2(1.03f, 0.58f))); // "Boat Sta"
         App.Resolution = new Vector2(1720, 720);
         WorldFixture.Run(1);
         DisplayCover.Refresh(_display.Node);

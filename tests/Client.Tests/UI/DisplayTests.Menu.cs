@@ -163,7 +163,7 @@ public sealed partial class DisplayTests
 
     /// <summary>Its name hung over the first words.</summary>
     [Fact]
-    public void APlaceIsNamedOnceNobodyTalks()
+    public void APlaceIsNamedOnceNobodyTalksAndWhileOneIsThere()
     {
         Begin();
         CUIManager windows = CUIManager.s_Instance;
@@ -177,6 +177,9 @@ public sealed partial class DisplayTests
         windows.CloseWindow(UI_UID.QuestDialogue);
         WorldFixture.Run(0.2f);
         Assert.True(windows.IsVisible(UI_UID.NoticeZonePopup));
+        Broker.Publish(new WorldMessages.ZoneEntered(EZoneType.ZT_NONE, ""));
+        WorldFixture.Run(0.5f);
+        Assert.False(windows.IsVisible(UI_UID.NoticeZonePopup)); // it was read among the houses behind it
     }
 
     /// <summary>"The Three-Bridge Argumen|Your bid has won."</summary>

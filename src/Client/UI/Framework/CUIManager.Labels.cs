@@ -14,8 +14,9 @@ internal sealed partial class CUIManager
     public Node LabelRoot => m_LabelRoot;
     public Vector2 GetCanvasSize => _labels.Size;
 
-    /// <summary>The display and what is told over it hide names.</summary>
-    public void CoverLabels() => DisplayCover.Refresh(m_UIMainHUD.Alive()?.Node, m_NoticeRoot, m_PopupTopWindowRoot, m_Lesson.Cover, CUIResources.s_Instance.Notice.Node);
+    /// <summary>The display and what is told over it hide names, and so do the numbers that rise after a kill.</summary>
+    public void CoverLabels() =>
+        DisplayCover.Refresh(m_UIMainHUD.Alive()?.Node, m_NoticeRoot, m_PopupTopWindowRoot, m_Lesson.Cover, CUIResources.s_Instance.Notice.Node, GetWindow(UI_UID.RewardFX).Alive()?.Node);
 
     protected override void OnFrame()
     {

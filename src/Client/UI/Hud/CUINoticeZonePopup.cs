@@ -10,6 +10,8 @@ internal sealed class CUINoticeZonePopup : CUIPassingNotice
     /// <summary>Room for the clock or the scores of the place.</summary>
     [Widget] private Node m_goClock = null!;
 
+    protected override bool FadesWhenOver => true;
+
     public CUINoticeZonePopup() => m_blCloseDestroy = m_blCloseMoveScene = false;
 
     public void SetZoneName(EZoneType type, string name)

@@ -20,6 +20,9 @@ internal abstract class CUIPassingNotice : CUIPopup
     protected float Age { get; private set; }
     protected virtual float Life => 3;
 
+    /// <summary>It fades as soon as it is no longer true, not only when it has been read.</summary>
+    protected virtual bool FadesWhenOver => false;
+
     public override void Open()
     {
         base.Open();
@@ -57,7 +60,7 @@ internal abstract class CUIPassingNotice : CUIPopup
             Close();
             return;
         }
-        Age += Clock.Delta;
+        Age = MathF.Max(Age + Clock.Delta, FadesWhenOver && StillTrue?.Invoke() == false ? Life - Fade : 0);
         if (Age < Life)
         {
             Draw();

@@ -25,6 +25,9 @@ uniform sampler2D uPaint;
 out vec3 vLight, vAmbient;
 out float vHaze;
 uniform sampler2DShadow uSunDepthAtCorner;
+const float RICHER = .8, OPENER = .7;
+#else
+const float RICHER = .5, OPENER = 1.; // light is mixed, in which bright leaves cover enough
 #endif
 
 void main() {
@@ -58,6 +61,13 @@ void main() {
     vSurface = aSurface;
     vLook = vec4(iLook.xyz, sunlit);
     vOpening = iLook.w;
+#if !defined(SKINNED) && !defined(GRASS)
+    if (aSurface.x > .01 && vOpening > 0.) { // a veil of leaves is more colourful than others: pink over green would be grey
+        vColor.rgb = max(mix(vec3(dot(vColor.rgb, vec3(.3, .6, .1))), vColor.rgb, 1. + RICHER * min(vOpening * 2.5, 1.)), 0.);
+        vOpening *= mix(OPENER, 1., smoothstep(.4, 1., vOpening));
+        vLook.x = 0.;
+    }
+#endif
 #ifdef GRASS
     // blades melt into the paint they grow from; flowers keep their own colour
     vec3 paint = pow(textureLod(uPaint, vec2(r0.w, r2.w) / uGroundSize, 2.).rgb, vec3(2.2));
@@ -78,7 +88,7 @@ void main() {
     vec3 sun = (uSunMap * vec4(world + normal * .08, 1)).xyz * .5 + .5;
     sunlit = any(greaterThan(abs(sun - .5), vec3(.499))) ? 1. : textureLod(uSunDepthAtCorner, sun - vec3(0, 0, .0008), 0.);
 #endif
-    vec3 albedo = mix(vColor.rgb, vec3(1., .9, .8), iLook.x);
+    vec3 albedo = mix(vColor.rgb, vec3(1., .9, .8), vLook.x);
 #ifdef GRASS
     albedo = vColor.rgb;
 #endif
