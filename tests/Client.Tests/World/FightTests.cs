@@ -1,0 +1,58 @@
+using Tiv.LocalWorld.Game;
+
+namespace Tiv;
+
+/// <summary>Whoever fights with their own hands: each press does what was meant by it.</summary>
+public sealed class FightTests
+{
+    private const uint MudDumpling = 1001;
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+    private static CActorMyPlayer Me => CActorMyPlayer.s_Instance;
+
+    /// <summary>It had walked on between the two presses, and the second one led the player away.</summary>
+    [Fact]
+    public void ACreatureThatWalksOnIsPressedAllTheSame()
+    {
+        using TestWorld world = Begin();
+        CActorMonster dumpling = Call(world, MudDumpling, new Vector3(4, 0, 0));
+        Vector2 press = Above(dumpling);
+        Me.OnPicking(press);
+        Assert.Same(dumpling, Me.GetSelectedObject());
+        dumpling.SetPosition(dumpling.Node.Position + Vector3.UnitZ); // one step
+        Me.OnPicking(press);
+        Assert.Same(dumpling, Me.GetAttackTarget());
+
+        Me.OnPicking(press + new Vector2(0, -App.Resolution.Y / 4)); // the ground is still the ground
+        Assert.Null(Me.GetAttackTarget());
+        Assert.True(Me.IsSteered);
+        Net.Clear();
+    }
+
+    private static TestWorld Begin(string character = "captain")
+    {
+        var world = new TestWorld(character);
+        Visit.EnterWritten(world);
+        Hero hero = world.World.Get<Field>().Heroes.Single();
+        hero.Zone.Clear();
+        UseRequests.Teleport(hero, new Vector3(57, 1, 30)); // nobody stands in the way there
+        Visit.Until(world, static () => Vector3.Distance(Me.Node.Position, new Vector3(57, 1, 30)) < 2 && Me.CanAttack, "the place");
+        return world;
+    }
+
+    /// <summary>It belongs to no herd.</summary>
+    private static CActorMonster Call(TestWorld world, uint kind, Vector3 away)
+    {
+        Hero hero = world.World.Get<Field>().Heroes.Single();
+        hero.Zone.Spawn(new Herd(0, kind, 0, [], 0), hero.Zone.Map.Ground.OnGround(hero.Position - away));
+        uint id = hero.Zone.Entities.OfType<Monster>().Max(static creature => creature.Id);
+        Visit.Until(world, () => CResManager.s_Instance.FindMonster(id) is { InViewport: true, m_Resource: not null }, "the creature");
+        return CResManager.s_Instance.FindMonster(id)!;
+    }
+
+    private static Vector2 Above(CActorMonster creature)
+    {
+        Vector3 at = CMainCamera.s_Instance.GetCamera().ToScreen(creature.Node.Position + Vector3.UnitY * creature.m_fBBoxHeight / 2);
+        return new Vector2(at.X, at.Y);
+    }
+}
