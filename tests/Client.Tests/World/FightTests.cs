@@ -29,6 +29,24 @@ public sealed class FightTests
         Net.Clear();
     }
 
+    /// <summary>A skill that was used by itself led them back into the ring that they had just left.</summary>
+    [Fact]
+    public void WhoeverSteersIsNotStoppedByASkillThatUsesItself()
+    {
+        const uint CrescentCut = 101;
+        using TestWorld world = Begin();
+        Me.SetAttackTarget(Call(world, MudDumpling, new Vector3(4, 0, 0)), forced: false);
+        for (double until = Clock.RealNow + 1.5; Clock.RealNow < until;)
+        {
+            Me.UpdateJoystick(GestureState.Executing, -Vector2.UnitX);
+            Visit.Frame(world, 0.05f);
+            Assert.Equal((0u, true), (Me.NextSkill, Me.IsMoving));
+        }
+        Me.UpdateJoystick(GestureState.Ended, Vector2.Zero);
+        Visit.Until(world, static () => CTimeContentManager.s_Instance.IsSkillCoolTime(CrescentCut), "its use");
+        Net.Clear();
+    }
+
     private static TestWorld Begin(string character = "captain")
     {
         var world = new TestWorld(character);
