@@ -47,6 +47,28 @@ public sealed class FightTests
         Net.Clear();
     }
 
+    /// <summary>The character ran back to whom it fought while the ring that the player had led it out of still glowed.</summary>
+    [Fact]
+    public void WhoeverSteppedOutOfARingIsNotLedBackIntoIt()
+    {
+        const float Reach = 4;
+        using TestWorld world = Begin();
+        CActorMonster dumpling = Call(world, MudDumpling, new Vector3(7, 0, 0));
+        CResManager.s_Instance.Signs[1] = (dumpling.Node.Position, Reach);
+        Me.SetAttackTarget(dumpling, forced: true);
+        Me.UpdateJoystick(GestureState.Executing, Vector2.UnitX);
+        Visit.Frame(world, 0.05f);
+        Me.UpdateJoystick(GestureState.Ended, Vector2.Zero);
+        for (double until = Clock.RealNow + 3; Clock.RealNow < until;)
+        {
+            Visit.Frame(world, 0.05f);
+            Assert.True(Vector3.Distance(Me.Node.Position, dumpling.Node.Position) > Reach);
+        }
+        CResManager.s_Instance.Signs.Clear();
+        Visit.Until(world, () => dumpling.EnterActor!.CurHP < dumpling.EnterActor.MaxHP, "the fight to go on");
+        Net.Clear();
+    }
+
     private static TestWorld Begin(string character = "captain")
     {
         var world = new TestWorld(character);
