@@ -161,10 +161,21 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>The one it was meant for is gone, or a dash was in the way: what needs nobody is used now, the rest no longer waits.</summary>
+    /// <summary>
+    /// In its reach of whom the character fights it is used at once, also from farther away than a strike. If the one it was meant for
+    /// is gone, or a dash was in the way, what needs nobody is used now, and the rest no longer waits.
+    /// </summary>
     private void UseLonelySkill()
     {
-        if (m_sNextSkill.On && Intent == EIntent.Stand && CanAttack && !IsDash)
+        if (!m_sNextSkill.On || !CanAttack || IsDash)
+        {
+            return;
+        }
+        if (Intent == EIntent.Fight && !IsMoving && !IsTargetMoving && CheckValidAttack(m_AttackTarget, NextSkillRange - GetAttackableRange()))
+        {
+            OnAttackBegin();
+        }
+        else if (Intent == EIntent.Stand)
         {
             OnAttackBegin();
             if (m_sNextSkill.Target == null)

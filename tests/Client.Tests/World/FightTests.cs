@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>Whoever fights with their own hands: each press does what was meant by it.</summary>
 public sealed class FightTests
 {
-    private const uint MudDumpling = 1001;
+    private const uint MudDumpling = 1001, CrescentCut = 101;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
     private static CActorMyPlayer Me => CActorMyPlayer.s_Instance;
@@ -33,7 +33,6 @@ public sealed class FightTests
     [Fact]
     public void WhoeverSteersIsNotStoppedByASkillThatUsesItself()
     {
-        const uint CrescentCut = 101;
         using TestWorld world = Begin();
         Me.SetAttackTarget(Call(world, MudDumpling, new Vector3(4, 0, 0)), forced: false);
         for (double until = Clock.RealNow + 1.5; Clock.RealNow < until;)
@@ -66,6 +65,18 @@ public sealed class FightTests
         }
         CResManager.s_Instance.Signs.Clear();
         Visit.Until(world, () => dumpling.EnterActor!.CurHP < dumpling.EnterActor.MaxHP, "the fight to go on");
+        Net.Clear();
+    }
+
+    /// <summary>On the way the character stopped in the skill's reach, went on without it, and stopped once more to use it.</summary>
+    [Fact]
+    public void ASkillIsUsedAsSoonAsItReaches()
+    {
+        using TestWorld world = Begin();
+        CActorMonster dumpling = Call(world, MudDumpling, new Vector3(7, 0, 0));
+        Me.SetAttackTarget(dumpling, forced: true);
+        Visit.Until(world, static () => CTimeContentManager.s_Instance.IsSkillCoolTime(CrescentCut), "its use");
+        Assert.False(Me.CheckValidAttack(dumpling, 0)); // a strike would have to come nearer
         Net.Clear();
     }
 
