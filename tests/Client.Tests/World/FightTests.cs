@@ -80,6 +80,21 @@ public sealed class FightTests
         Net.Clear();
     }
 
+    /// <summary>The character ran on, out of town, to a creature that it no longer meant.</summary>
+    [Fact]
+    public void TheAttackButtonStopsAlsoWhoeverIsStillOnTheWay()
+    {
+        using TestWorld world = Begin();
+        CActorMonster dumpling = Call(world, MudDumpling, new Vector3(9, 0, 0));
+        Assert.True(Me.SearchAttackButton());
+        Visit.Until(world, static () => Me.IsTargetMoving, "its way");
+        Assert.False(Me.SearchAttackButton());
+        Visit.Frame(world, 0.05f);
+        Assert.False(Me.IsTargetMoving);
+        Assert.False(Me.CheckValidAttack(dumpling, 0));
+        Net.Clear();
+    }
+
     private static TestWorld Begin(string character = "captain")
     {
         var world = new TestWorld(character);
