@@ -70,8 +70,16 @@ internal sealed partial class CActorMyPlayer
         PlayWithPet();
     }
 
-    /// <summary>So near to whom it attacks: a skill that waits may reach less far than a strike.</summary>
-    private float ComesWithin => NextSkillRange is > 0 and var reach ? Math.Min(reach, Near * GetAttackableRange()) : Near * GetAttackableRange();
+    /// <summary>So near to whom it attacks: a skill that waits may reach farther than a strike, or less far.</summary>
+    private float ComesWithin
+    {
+        get
+        {
+            float strike = GetAttackableRange();
+            float reach = StateMagicSkillUseBlock ? 0 : NextSkillRange;
+            return reach > strike ? reach : reach > 0 ? Math.Min(reach, Near * strike) : Near * strike;
+        }
+    }
 
     /// <summary>The server hears of every way twice a second, and every three seconds of somebody who stands.</summary>
     private void ReportMoves(float seconds)

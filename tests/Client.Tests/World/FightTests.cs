@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>Whoever fights with their own hands: each press does what was meant by it.</summary>
 public sealed class FightTests
 {
-    private const uint MudDumpling = 1001, CrescentCut = 101;
+    private const uint MudDumpling = 1001, CandleMoth = 1024, CrescentCut = 101;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
     private static CActorMyPlayer Me => CActorMyPlayer.s_Instance;
@@ -75,6 +75,7 @@ public sealed class FightTests
         using TestWorld world = Begin();
         CActorMonster dumpling = Call(world, MudDumpling, new Vector3(7, 0, 0));
         Me.SetAttackTarget(dumpling, forced: true);
+        Me.AddNextSkill(CrescentCut, byHand: false);
         Visit.Until(world, static () => CTimeContentManager.s_Instance.IsSkillCoolTime(CrescentCut), "its use");
         Assert.False(Me.CheckValidAttack(dumpling, 0)); // a strike would have to come nearer
         Net.Clear();
@@ -93,6 +94,31 @@ public sealed class FightTests
         Assert.False(Me.IsTargetMoving);
         Assert.False(Me.CheckValidAttack(dumpling, 0));
         Net.Clear();
+    }
+
+    /// <summary>Every second press stopped the fight, and those who pressed for each blow fell.</summary>
+    [Fact]
+    public void TheAttackButtonMayBePressedForEachBlow()
+    {
+        using TestWorld world = Begin();
+        CActorMonster moth = Call(world, CandleMoth, new Vector3(4, 0, 0));
+        foreach (float pause in new[] { 0.5f, 0.5f, 0.5f, 1.5f })
+        {
+            Press(pause);
+            Assert.Same(moth, Me.GetAttackTarget());
+        }
+        Press(0);
+        Assert.Null(Me.GetAttackTarget());
+        Net.Clear();
+
+        void Press(float pause)
+        {
+            CUIManager.s_Instance.m_UIMainHUD!.Node.ActiveBelow<UIButton>().Single(static button => button.Node.Name == "m_AttackButton").Clicked.Raise();
+            for (double until = Clock.RealNow + pause; Clock.RealNow < until;)
+            {
+                Visit.Frame(world, 0.05f);
+            }
+        }
     }
 
     private static TestWorld Begin(string character = "captain")
