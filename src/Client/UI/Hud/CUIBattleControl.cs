@@ -8,6 +8,9 @@ internal sealed partial class CUIBattleControl : CUIWindow
     /// <summary>Whoever pressed early presses once more when the trial begins, and doesn't mean to stop.</summary>
     private const double EagerFor = 1;
 
+    /// <summary>Whoever presses it for each blow doesn't mean to stop with every second press. That takes a longer pause.</summary>
+    private const double Beat = 1.2;
+
     [Widget] private UIButton m_AttackButton = null!;
     [Widget] private Node m_AttackButtonEvent = null!;
     [Widget] private Node m_AttackButtonFxPvP = null!;
@@ -27,6 +30,7 @@ internal sealed partial class CUIBattleControl : CUIWindow
     private int _set = -1;
     private bool _strikesAtTrial;
     private double _eagerUntil;
+    private double _pressedAt = double.NegativeInfinity;
 
     public CUIBattleControl() => m_blUseEscape = m_blCloseDestroy = false;
 
@@ -144,11 +148,17 @@ internal sealed partial class CUIBattleControl : CUIWindow
     private void OnAttack()
     {
         CNetData.s_Instance.m_macroHitData.m_nAttackButtonCount++;
+        bool isBeaten = Clock.RealNow - _pressedAt < Beat;
+        _pressedAt = Clock.RealNow;
         if (Clock.RealNow < _eagerUntil || !CanUseSkills())
         {
             return;
         }
         bool fought = _player!.GetAttackTarget() != null;
+        if (fought && isBeaten && _player.ProcessAuto == CActorMyPlayer.EAutoType.AT_NONE && _player.GetSelectedObject() == null)
+        {
+            return;
+        }
         if (_player.SearchAttackButton() || fought)
         {
             return;
