@@ -25,6 +25,14 @@ internal sealed partial class CActorMyPlayer
         Ray ray = CMainCamera.s_Instance.GetCamera().ScreenRay(touch);
         foreach (CObjectBase thing in Touched(ray, WorldLayer.InGameActor, WorldLayer.InGameObject))
         {
+            if (thing == this || thing is CActorMonster { IsAlive: false })
+            {
+                if (Touched(ray, WorldLayer.InGameObject).OfType<CDropitemBase>().FirstOrDefault(static item => item.IsAlive) is { } hidden)
+                {
+                    Touch(hidden); // what fell lies beside whoever fell, or at one's own feet
+                }
+                return;
+            }
             if (!thing.IsTargeting || !thing.IsAlive)
             {
                 return;

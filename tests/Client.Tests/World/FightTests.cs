@@ -121,6 +121,26 @@ public sealed class FightTests
         }
     }
 
+    /// <summary>For as long as a creature lay there it took the presses on what it had left.</summary>
+    [Fact]
+    public void WhatLiesBehindABodyIsPickedUp()
+    {
+        const uint LanternResin = 30002; // dumplings leave none
+        using TestWorld world = Begin();
+        CActorMonster dumpling = Call(world, MudDumpling, new Vector3(3, 0, 0));
+        Me.SetAttackTarget(dumpling, forced: true);
+        Visit.Until(world, () => !dumpling.IsAlive && Me.CanMove, "its end");
+        Hero hero = world.World.Get<Field>().Heroes.Single();
+        hero.Zone.Lay(new Goods(LanternResin), dumpling.Node.Position + new Vector3(0.6f, 0, 0.6f), hero.Id);
+        Visit.Until(world, static () => Resin() is { IsAlive: true }, "the resin");
+        Vector3 touch = CMainCamera.s_Instance.GetCamera().ToScreen(Resin()!.Node.Position);
+        Me.OnPicking(new Vector2(touch.X, touch.Y));
+        Visit.Until(world, static () => Me.ActionType == CActorBase.EActionType.AT_PICKUP, "a hand for it");
+        Net.Clear();
+
+        static CObjectBase? Resin() => CResManager.s_Instance.EnterDropitems.Values.Select(static drop => drop.MapObj).FirstOrDefault(static thing => thing?.m_nTableIndex == LanternResin);
+    }
+
     private static TestWorld Begin(string character = "captain")
     {
         var world = new TestWorld(character);
