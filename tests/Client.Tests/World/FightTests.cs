@@ -102,6 +102,7 @@ public sealed class FightTests
     {
         using TestWorld world = Begin();
         CActorMonster moth = Call(world, CandleMoth, new Vector3(4, 0, 0));
+        Me.SetAttackTarget(moth, forced: false); // struck, it strikes back by itself
         foreach (float pause in new[] { 0.5f, 0.5f, 0.5f, 1.5f })
         {
             Press(pause);
