@@ -46,6 +46,23 @@ public sealed class FightTests
         Net.Clear();
     }
 
+    /// <summary>Whoever fled along a hedge was turned back to the creature, five times a second.</summary>
+    [Fact]
+    public void WhoeverIsSteeredAgainstAnObstacleDoesNotTurnBack()
+    {
+        using TestWorld world = Begin();
+        Me.SetAttackTarget(Call(world, MudDumpling, new Vector3(4, 0, 0)), forced: true);
+        bool stood = false;
+        for (double until = Clock.RealNow + 4; Clock.RealNow < until; stood |= !Me.IsMoving)
+        {
+            Me.UpdateJoystick(GestureState.Executing, Vector2.UnitY);
+            Visit.Frame(world, 0.05f);
+            Assert.False(Me.IsTargetMoving);
+        }
+        Assert.True(stood);
+        Net.Clear();
+    }
+
     /// <summary>The character ran back to whom it fought while the ring that the player had led it out of still glowed.</summary>
     [Fact]
     public void WhoeverSteppedOutOfARingIsNotLedBackIntoIt()
