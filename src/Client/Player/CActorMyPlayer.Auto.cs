@@ -119,7 +119,7 @@ internal sealed partial class CActorMyPlayer
     /// </summary>
     private void OnProcessAuto()
     {
-        if ((IsMoving && !IsTargetMoving) || !CMapManager.HasInstance || CNetHandler.s_Instance.Journey is Journey.Here { Over: true } || IsWatching)
+        if (JoystickExecuted || (IsMoving && !IsTargetMoving) || !CMapManager.HasInstance || CNetHandler.s_Instance.Journey is Journey.Here { Over: true } || IsWatching)
         {
             return; // led by hand, nothing moves any more, or there is something to see
         }

@@ -68,10 +68,13 @@ internal sealed partial class CActorMyPlayer
             || (Refuge(place => IsThreat(place) || IsWithinTarget(place, Elbows)) is { } outside && MoveTargetPosition(outside, 0, findPath: false) != ETargetMoving.TM_NONE);
     }
 
+    /// <summary>The player led it away from whom it fights, and it is about to go back by itself.</summary>
+    private bool HasSteppedAside => _goesBackUntil > 0 && HaveAttackTarget();
+
     /// <summary>True while it keeps away: nothing else is begun meanwhile, unless the player does so by hand.</summary>
     private bool Dodge()
     {
-        if (ProcessAuto == EAutoType.AT_NONE || IsFixPosition || IsSteered || m_sNextSkill.ByHand || !IsSignWithin(Node.Position, Node.Position, Concern))
+        if ((ProcessAuto == EAutoType.AT_NONE && !HasSteppedAside) || IsFixPosition || IsSteered || m_sNextSkill.ByHand || !IsSignWithin(Node.Position, Node.Position, Concern))
         {
             return false;
         }

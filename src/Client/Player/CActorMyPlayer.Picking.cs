@@ -8,6 +8,12 @@ internal sealed partial class CActorMyPlayer
     private const float RayLength = 100;
     private const float ArmsLength = 2;
 
+    /// <summary>A finger is wide. In shares of the picture's height, in rings of that width.</summary>
+    private const float Finger = 1 / 60f;
+
+    /// <summary>So many rings around a touch count for any creature, and for the one that the player is about: it walks on between two touches.</summary>
+    private const int NearAny = 2, NearChosen = 4;
+
     private readonly List<Hit> _hits = [];
 
     public void OnPicking(Vector2 touch)
@@ -19,6 +25,14 @@ internal sealed partial class CActorMyPlayer
         Ray ray = CMainCamera.s_Instance.GetCamera().ScreenRay(touch);
         foreach (CObjectBase thing in Touched(ray, WorldLayer.InGameActor, WorldLayer.InGameObject))
         {
+            if (thing == this || thing is CActorMonster { IsAlive: false })
+            {
+                if (Touched(ray, WorldLayer.InGameObject).OfType<CDropitemBase>().FirstOrDefault(static item => item.IsAlive) is { } hidden)
+                {
+                    Touch(hidden); // what fell lies beside whoever fell, or at one's own feet
+                }
+                return;
+            }
             if (!thing.IsTargeting || !thing.IsAlive)
             {
                 return;
@@ -28,12 +42,38 @@ internal sealed partial class CActorMyPlayer
                 return;
             }
         }
-        if (Inited && IsAlive && !IsReacting && m_fSendAttackReqDelay == 0
+        if (Missed(touch) is { } creature)
+        {
+            Touch(creature);
+        }
+        else if (Inited && IsAlive && !IsReacting && m_fSendAttackReqDelay == 0
             && CGameUtility.NavMeshRaycast(ray, RayLength, 1, out Vector3 point)
             && CMapManager.HasInstance && CMapManager.s_Instance.GetCellMovable(point, onlyMap: true, portal: true))
         {
             WalkTo(point);
         }
+    }
+
+    /// <summary>Whoever touches the ground right beside a creature meant the creature, and would walk out of the fight. Great ones can't be missed, and the way past them leads out of their blows.</summary>
+    private CActorMonster? Missed(Vector2 touch)
+    {
+        Camera camera = CMainCamera.s_Instance.GetCamera();
+        for (int ring = 1; ring <= NearChosen; ring++)
+        {
+            for (int way = 0; way < Ways; way++)
+            {
+                (float sin, float cos) = MathF.SinCos(way * MathF.Tau / Ways);
+                Ray ray = camera.ScreenRay(touch + ring * Finger * camera.Size.Y * new Vector2(sin, cos));
+                foreach (CObjectBase thing in Touched(ray, WorldLayer.InGameActor))
+                {
+                    if (thing is CActorMonster { IsTargeting: true, IsAlive: true, IsGreat: false } creature && (ring <= NearAny || IsSelectedObject(creature) || IsAttackTarget(creature)))
+                    {
+                        return creature;
+                    }
+                }
+            }
+        }
+        return null;
     }
 
     /// <summary>A finger that passes over somebody selects them.</summary>

@@ -53,6 +53,10 @@ internal sealed partial class CActorMyPlayer
         {
             if (IsSteered || (Clock.RealNow >= _goesBackUntil && !CMainCamera.FightsGreat && !IsEachAlone))
             {
+                if (IsTargetMoving && Intent == EIntent.Fight)
+                {
+                    StopTargetMoving(); // it would run on to where nobody is fought any more
+                }
                 DeselectedObject(m_AttackTarget);
                 TakeTarget(null, forced: false);
                 return false;

@@ -70,8 +70,16 @@ internal sealed partial class CActorMyPlayer
         PlayWithPet();
     }
 
-    /// <summary>So near to whom it attacks: a skill that waits may reach less far than a strike.</summary>
-    private float ComesWithin => NextSkillRange is > 0 and var reach ? Math.Min(reach, Near * GetAttackableRange()) : Near * GetAttackableRange();
+    /// <summary>So near to whom it attacks: a skill that waits may reach farther than a strike, or less far.</summary>
+    private float ComesWithin
+    {
+        get
+        {
+            float strike = GetAttackableRange();
+            float reach = StateMagicSkillUseBlock ? 0 : NextSkillRange;
+            return reach > strike ? reach : reach > 0 ? Math.Min(reach, Near * strike) : Near * strike;
+        }
+    }
 
     /// <summary>The server hears of every way twice a second, and every three seconds of somebody who stands.</summary>
     private void ReportMoves(float seconds)
@@ -161,10 +169,21 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>The one it was meant for is gone, or a dash was in the way: what needs nobody is used now, the rest no longer waits.</summary>
+    /// <summary>
+    /// In its reach of whom the character fights it is used at once, also from farther away than a strike. If the one it was meant for
+    /// is gone, or a dash was in the way, what needs nobody is used now, and the rest no longer waits.
+    /// </summary>
     private void UseLonelySkill()
     {
-        if (m_sNextSkill.On && Intent == EIntent.Stand && CanAttack && !IsDash)
+        if (!m_sNextSkill.On || !CanAttack || IsDash)
+        {
+            return;
+        }
+        if (Intent == EIntent.Fight && !IsMoving && !IsTargetMoving && CheckValidAttack(m_AttackTarget, NextSkillRange - GetAttackableRange()))
+        {
+            OnAttackBegin();
+        }
+        else if (Intent == EIntent.Stand)
         {
             OnAttackBegin();
             if (m_sNextSkill.Target == null)

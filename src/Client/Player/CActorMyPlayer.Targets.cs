@@ -59,7 +59,7 @@ internal sealed partial class CActorMyPlayer
         if (target is { IsAlive: true } && CanSelect(target))
         {
             m_SelectedObject = target;
-            target.SelectObject = ST_SELECT;
+            target.SelectObject = IsAttackTarget(target) ? ST_ATTACK_TARGET : ST_SELECT;
             TargetChanged.Raise();
         }
         return false;

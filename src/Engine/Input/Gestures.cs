@@ -3,7 +3,9 @@ namespace Tiv.Engine;
 /// <summary>A short touch that stays in its place.</summary>
 public sealed class TapGesture : Gesture
 {
-    private const double Longest = 0.5;
+    /// <summary>Some press slowly, and nothing else is meant by a finger that rests on the world.</summary>
+    private const double Longest = 1;
+
     /// <summary>A finger that moves this far, in pixels, means more than a tap.</summary>
     public const float Jitter = 12;
 

@@ -8,6 +8,12 @@ internal sealed partial class CUIBattleControl : CUIWindow
     /// <summary>Whoever pressed early presses once more when the trial begins, and doesn't mean to stop.</summary>
     private const double EagerFor = 1;
 
+    /// <summary>
+    /// Whoever presses it for each blow doesn't mean to stop with every second press, nor who is struck and presses as the character
+    /// strikes back already. To stop takes a longer pause.
+    /// </summary>
+    private const double Beat = 1.2;
+
     [Widget] private UIButton m_AttackButton = null!;
     [Widget] private Node m_AttackButtonEvent = null!;
     [Widget] private Node m_AttackButtonFxPvP = null!;
@@ -27,6 +33,7 @@ internal sealed partial class CUIBattleControl : CUIWindow
     private int _set = -1;
     private bool _strikesAtTrial;
     private double _eagerUntil;
+    private double _goesOnUntil;
 
     public CUIBattleControl() => m_blUseEscape = m_blCloseDestroy = false;
 
@@ -144,12 +151,18 @@ internal sealed partial class CUIBattleControl : CUIWindow
     private void OnAttack()
     {
         CNetData.s_Instance.m_macroHitData.m_nAttackButtonCount++;
+        bool goesOn = Clock.RealNow < _goesOnUntil;
+        _goesOnUntil = Clock.RealNow + Beat;
         if (Clock.RealNow < _eagerUntil || !CanUseSkills())
         {
             return;
         }
-        bool fought = _player!.GetAttackTarget() != null;
-        if (_player.SearchAttackButton() || fought)
+        CObjectBase? fought = _player!.GetAttackTarget();
+        if (fought != null && goesOn && _player.ProcessAuto == CActorMyPlayer.EAutoType.AT_NONE && (_player.GetSelectedObject() ?? fought) == fought)
+        {
+            return;
+        }
+        if (_player.SearchAttackButton() || fought != null)
         {
             return;
         }
@@ -208,12 +221,17 @@ internal sealed partial class CUIBattleControl : CUIWindow
         }
     }
 
-    private void ShowTarget() => SetAttackButton(_player!.GetAttackTarget() switch
+    private void ShowTarget()
     {
-        null => EAttackButtonType.ABT_NONE,
-        CActorPlayer => EAttackButtonType.ABT_PVP,
-        _ => EAttackButtonType.ABT_PVE,
-    });
+        CObjectBase? target = _player!.GetAttackTarget();
+        _goesOnUntil = target != null ? Clock.RealNow + Beat : _goesOnUntil;
+        SetAttackButton(target switch
+        {
+            null => EAttackButtonType.ABT_NONE,
+            CActorPlayer => EAttackButtonType.ABT_PVP,
+            _ => EAttackButtonType.ABT_PVE,
+        });
+    }
 
     /// <summary>The set that is worn stands first.</summary>
     private void ShowEquipSet()

@@ -90,9 +90,10 @@ internal sealed partial class CUIQuickSlotManager
             _ => true,
         };
 
+    /// <summary>Whoever steers isn't stopped by a skill that they didn't press, nor led back to whom they step away from.</summary>
     private static bool IsNeeded(CActorMyPlayer player, CGameTable.SSkillData row, ref bool manaShort)
     {
-        if (!row.m_Auto_Type || player.Operation != null || player.StateSkillUseBlock || player.IsNextSkill()
+        if (!row.m_Auto_Type || player.IsSteered || player.Operation != null || player.StateSkillUseBlock || player.IsNextSkill()
             || (player.StateMagicSkillUseBlock && row.m_Skill_Atk_Series != ESkillAttackSeries.SAS_BASE_SKILL)
             || (row.m_Use_MP > 0 && (manaShort || IsMinimumMpValueOptionSet)))
         {

@@ -1,0 +1,188 @@
+using Tiv.LocalWorld.Game;
+
+namespace Tiv;
+
+/// <summary>Whoever fights with their own hands: each press does what was meant by it.</summary>
+public sealed class FightTests
+{
+    private const uint MudDumpling = 1001, CandleMoth = 1024, CrescentCut = 101;
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+    private static CActorMyPlayer Me => CActorMyPlayer.s_Instance;
+
+    /// <summary>It had walked on between the two presses, and the second one led the player away.</summary>
+    [Fact]
+    public void ACreatureThatWalksOnIsPressedAllTheSame()
+    {
+        using TestWorld world = Begin();
+        CActorMonster dumpling = Call(world, MudDumpling, new Vector3(4, 0, 0));
+        Vector2 press = Above(dumpling);
+        Me.OnPicking(press);
+        Assert.Same(dumpling, Me.GetSelectedObject());
+        dumpling.SetPosition(dumpling.Node.Position + Vector3.UnitZ); // one step
+        Me.OnPicking(press);
+        Assert.Same(dumpling, Me.GetAttackTarget());
+
+        Me.OnPicking(press + new Vector2(0, -App.Resolution.Y / 4)); // the ground is still the ground
+        Assert.Null(Me.GetAttackTarget());
+        Assert.True(Me.IsSteered);
+        Net.Clear();
+    }
+
+    /// <summary>A skill that was used by itself led them back into the ring that they had just left.</summary>
+    [Fact]
+    public void WhoeverSteersIsNotStoppedByASkillThatUsesItself()
+    {
+        using TestWorld world = Begin();
+        Me.SetAttackTarget(Call(world, MudDumpling, new Vector3(4, 0, 0)), forced: false);
+        for (double until = Clock.RealNow + 1.5; Clock.RealNow < until;)
+        {
+            Me.UpdateJoystick(GestureState.Executing, -Vector2.UnitX);
+            Visit.Frame(world, 0.05f);
+            Assert.Equal((0u, true), (Me.NextSkill, Me.IsMoving));
+        }
+        Me.UpdateJoystick(GestureState.Ended, Vector2.Zero);
+        Visit.Until(world, static () => CTimeContentManager.s_Instance.IsSkillCoolTime(CrescentCut), "its use");
+        Net.Clear();
+    }
+
+    /// <summary>Whoever fled along a hedge was turned back to the creature, five times a second.</summary>
+    [Fact]
+    public void WhoeverIsSteeredAgainstAnObstacleDoesNotTurnBack()
+    {
+        using TestWorld world = Begin();
+        Me.SetAttackTarget(Call(world, MudDumpling, new Vector3(4, 0, 0)), forced: true);
+        bool stood = false;
+        for (double until = Clock.RealNow + 4; Clock.RealNow < until; stood |= !Me.IsMoving)
+        {
+            Me.UpdateJoystick(GestureState.Executing, Vector2.UnitY);
+            Visit.Frame(world, 0.05f);
+            Assert.False(Me.IsTargetMoving);
+        }
+        Assert.True(stood);
+        Net.Clear();
+    }
+
+    /// <summary>The character ran back to whom it fought while the ring that the player had led it out of still glowed.</summary>
+    [Fact]
+    public void WhoeverSteppedOutOfARingIsNotLedBackIntoIt()
+    {
+        const float Reach = 4;
+        using TestWorld world = Begin();
+        CActorMonster dumpling = Call(world, MudDumpling, new Vector3(7, 0, 0));
+        CResManager.s_Instance.Signs[1] = (dumpling.Node.Position, Reach);
+        Me.SetAttackTarget(dumpling, forced: true);
+        Me.UpdateJoystick(GestureState.Executing, Vector2.UnitX);
+        Visit.Frame(world, 0.05f);
+        Me.UpdateJoystick(GestureState.Ended, Vector2.Zero);
+        for (double until = Clock.RealNow + 3; Clock.RealNow < until;)
+        {
+            Visit.Frame(world, 0.05f);
+            Assert.True(Vector3.Distance(Me.Node.Position, dumpling.Node.Position) > Reach);
+        }
+        CResManager.s_Instance.Signs.Clear();
+        Visit.Until(world, () => dumpling.EnterActor!.CurHP < dumpling.EnterActor.MaxHP, "the fight to go on");
+        Net.Clear();
+    }
+
+    /// <summary>On the way the character stopped in the skill's reach, went on without it, and stopped once more to use it.</summary>
+    [Fact]
+    public void ASkillIsUsedAsSoonAsItReaches()
+    {
+        using TestWorld world = Begin();
+        CActorMonster dumpling = Call(world, MudDumpling, new Vector3(7, 0, 0));
+        Me.SetAttackTarget(dumpling, forced: true);
+        Me.AddNextSkill(CrescentCut, byHand: false);
+        Visit.Until(world, static () => CTimeContentManager.s_Instance.IsSkillCoolTime(CrescentCut), "its use");
+        Assert.False(Me.CheckValidAttack(dumpling, 0)); // a strike would have to come nearer
+        Net.Clear();
+    }
+
+    /// <summary>The character ran on, out of town, to a creature that it no longer meant.</summary>
+    [Fact]
+    public void TheAttackButtonStopsAlsoWhoeverIsStillOnTheWay()
+    {
+        using TestWorld world = Begin();
+        CActorMonster dumpling = Call(world, MudDumpling, new Vector3(9, 0, 0));
+        Assert.True(Me.SearchAttackButton());
+        Visit.Until(world, static () => Me.IsTargetMoving, "its way");
+        Assert.False(Me.SearchAttackButton());
+        Visit.Frame(world, 0.05f);
+        Assert.False(Me.IsTargetMoving);
+        Assert.False(Me.CheckValidAttack(dumpling, 0));
+        Net.Clear();
+    }
+
+    /// <summary>Every second press stopped the fight, and those who pressed for each blow fell.</summary>
+    [Fact]
+    public void TheAttackButtonMayBePressedForEachBlow()
+    {
+        using TestWorld world = Begin();
+        CActorMonster moth = Call(world, CandleMoth, new Vector3(4, 0, 0));
+        Me.SetAttackTarget(moth, forced: false); // struck, it strikes back by itself
+        foreach (float pause in new[] { 0.5f, 0.5f, 0.5f, 1.5f })
+        {
+            Press(pause);
+            Assert.Same(moth, Me.GetAttackTarget());
+        }
+        Press(0);
+        Assert.Null(Me.GetAttackTarget());
+        Net.Clear();
+
+        void Press(float pause)
+        {
+            CUIManager.s_Instance.m_UIMainHUD!.Node.ActiveBelow<UIButton>().Single(static button => button.Node.Name == "m_AttackButton").Clicked.Raise();
+            for (double until = Clock.RealNow + pause; Clock.RealNow < until;)
+            {
+                Visit.Frame(world, 0.05f);
+            }
+        }
+    }
+
+    /// <summary>For as long as a creature lay there it took the presses on what it had left.</summary>
+    [Fact]
+    public void WhatLiesBehindABodyIsPickedUp()
+    {
+        const uint LanternResin = 30002; // dumplings leave none
+        using TestWorld world = Begin();
+        CActorMonster dumpling = Call(world, MudDumpling, new Vector3(3, 0, 0));
+        Me.SetAttackTarget(dumpling, forced: true);
+        Visit.Until(world, () => !dumpling.IsAlive && Me.CanMove, "its end");
+        Hero hero = world.World.Get<Field>().Heroes.Single();
+        hero.Zone.Lay(new Goods(LanternResin), dumpling.Node.Position + new Vector3(0.6f, 0, 0.6f), hero.Id);
+        Visit.Until(world, static () => Resin() is { IsAlive: true }, "the resin");
+        Vector3 touch = CMainCamera.s_Instance.GetCamera().ToScreen(Resin()!.Node.Position);
+        Me.OnPicking(new Vector2(touch.X, touch.Y));
+        Visit.Until(world, static () => Me.ActionType == CActorBase.EActionType.AT_PICKUP, "a hand for it");
+        Net.Clear();
+
+        static CObjectBase? Resin() => CResManager.s_Instance.EnterDropitems.Values.Select(static drop => drop.MapObj).FirstOrDefault(static thing => thing?.m_nTableIndex == LanternResin);
+    }
+
+    private static TestWorld Begin(string character = "captain")
+    {
+        var world = new TestWorld(character);
+        Visit.EnterWritten(world);
+        Hero hero = world.World.Get<Field>().Heroes.Single();
+        hero.Zone.Clear();
+        UseRequests.Teleport(hero, new Vector3(57, 1, 30)); // nobody stands in the way there
+        Visit.Until(world, static () => Vector3.Distance(Me.Node.Position, new Vector3(57, 1, 30)) < 2 && Me.CanAttack, "the place");
+        return world;
+    }
+
+    /// <summary>It belongs to no herd.</summary>
+    private static CActorMonster Call(TestWorld world, uint kind, Vector3 away)
+    {
+        Hero hero = world.World.Get<Field>().Heroes.Single();
+        hero.Zone.Spawn(new Herd(0, kind, 0, [], 0), hero.Zone.Map.Ground.OnGround(hero.Position - away));
+        uint id = hero.Zone.Entities.OfType<Monster>().Max(static creature => creature.Id);
+        Visit.Until(world, () => CResManager.s_Instance.FindMonster(id) is { InViewport: true, m_Resource: not null }, "the creature");
+        return CResManager.s_Instance.FindMonster(id)!;
+    }
+
+    private static Vector2 Above(CActorMonster creature)
+    {
+        Vector3 at = CMainCamera.s_Instance.GetCamera().ToScreen(creature.Node.Position + Vector3.UnitY * creature.m_fBBoxHeight / 2);
+        return new Vector2(at.X, at.Y);
+    }
+}
