@@ -11,8 +11,8 @@ internal sealed partial class CActorMyPlayer
     /// <summary>A finger is wide. In shares of the picture's height, in rings of that width.</summary>
     private const float Finger = 1 / 60f;
 
-    /// <summary>So many rings around a touch count for any creature, and for the one that the player is about: it walks on between two touches.</summary>
-    private const int NearAny = 2, NearChosen = 4;
+    /// <summary>So many rings around a touch count for any creature, and for the one that the player is about, which walks on between two touches. Whoever flees through a herd has to find ground.</summary>
+    private const int NearAny = 1, NearChosen = 4;
 
     private readonly List<Hit> _hits = [];
 

@@ -76,7 +76,7 @@ internal sealed partial class CActorMyPlayer
         get
         {
             float strike = GetAttackableRange();
-            float reach = StateMagicSkillUseBlock ? 0 : NextSkillRange;
+            float reach = IsDash || StateMagicSkillUseBlock ? 0 : NextSkillRange; // a dash leads to its end
             return reach > strike ? reach : reach > 0 ? Math.Min(reach, Near * strike) : Near * strike;
         }
     }
