@@ -54,7 +54,7 @@ internal sealed partial class CActorMyPlayer
         {
             EndWork(); // the quest wanted it; what lies about is taken all the same
         }
-        Pursuit = pursuit;
+        Pursuit = (pursuit, Pursuit) is (Pursuit.Quest quest, Pursuit.Hunt left) ? quest with { Left = left } : pursuit;
         News.Tell();
         ProcessNextTime = 0;
         NoteInput(walks: false);

@@ -18,6 +18,9 @@ internal abstract record Pursuit
     {
         public Quest(CQuestManager.QuestData quest) : this(quest, quest.Step, new QuestWay.Unknown()) { }
 
+        /// <summary>The hunt that it was begun in: whoever decides against the way there goes back to it.</summary>
+        public Hunt? Left { get; init; }
+
         public uint Index => Data.m_nQuestIndex;
         public EQuestState State => Data.m_eQuestState;
         public EQuestMissionType MissionType => Data.m_QuestTable.Mission_Type;

@@ -7,16 +7,17 @@ public sealed partial class DisplayTests
 {
     private const uint AnHourAtTheMill = 1000012; // behind no portal
 
-    /// <summary>It stood there again at once: only its "Cancel" got rid of it.</summary>
+    /// <summary>It stood there again at once. Later whoever had hunted when it came stood idle among frogs after it.</summary>
     [Fact]
-    public void AQuestionAboutAJourneyStaysClosed()
+    public void WhoeverDeclinesAJourneyGoesOnHunting()
     {
         Begin();
         Follow(AnHourAtTheMill);
+        _me.Hunt();
         CQuestManager.s_Instance.StartQuest(AnHourAtTheMill);
         Assert.True(CMessageBox.isVisible);
         CUIResources.s_Instance.MessageBox.OnCloseButton();
-        Assert.True(CQuestManager.Pursued == null);
+        Assert.IsType<Pursuit.Hunt>(_me.Pursuit);
     }
 
     /// <summary>The second yes would be paid for, too.</summary>

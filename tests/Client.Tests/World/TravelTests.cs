@@ -1494,21 +1494,18 @@ public sealed class TravelTests
         Net.Clear();
     }
 
-    /// <summary>The portal that she had walked into meanwhile asked about its way at once.</summary>
+    /// <summary>She stood still before the portal, although only the price had been too high.</summary>
     [Fact]
-    public void WhoeverDeclinesAJourneyIsAskedAboutNoOther()
+    public void WhoeverDeclinesToPayWalksOn()
     {
         using TestWorld world = Begin();
         LeadToTheFord(world);
         Input.Post(new InputEvent(InputKind.MouseGone));
         CQuestManager.s_Instance.QuestMoveWarp(LightsOverTheFord, (uint)EQuestState.QS_ING);
         Assert.True(CMessageBox.isVisible);
-        int looks = 0;
-        Visit.Until(world, () => CMapManager.s_Instance.GetPortalIndex(CActorMyPlayer.s_Instance.Node.Position) != 0 && ++looks > 40, "the portal");
         CUIResources.s_Instance.MessageBox.Escape();
-        looks = 0;
-        Visit.Until(world, () => ++looks > 40, "a while");
-        Assert.Equal((false, Home), (CMessageBox.isVisible, Net.MapID));
+        Stands(world, Shallows);
+        Assert.False(CMessageBox.isVisible);
         Net.Clear();
     }
 

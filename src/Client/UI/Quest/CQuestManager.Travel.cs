@@ -280,15 +280,14 @@ internal sealed partial class CQuestManager
         }
     }
 
-    /// <summary>Whoever only closes the question walks on. Where nobody can walk it would be asked again at once.</summary>
+    /// <summary>Whoever doesn't want the journey goes on as before. Where nobody can walk it would be asked for again at once.</summary>
     private void OnWarpAnswered(CMessageBox.EButtonResult answer, uint index, CGameTable.SWarpData warp)
     {
-        if (answer == CMessageBox.EButtonResult.Cancel || (answer == CMessageBox.EButtonResult.Close && !CanWalk()))
+        if (answer is CMessageBox.EButtonResult.Cancel or CMessageBox.EButtonResult.Close)
         {
-            EndQuest(0);
-            if (CMapManager.HasInstance)
+            if (!CanWalk())
             {
-                CMapManager.s_Instance.LeavePortal(); // it would ask about its own way next
+                TurnBack();
             }
         }
         else if (answer == CMessageBox.EButtonResult.Ok && CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.IsAlive)
@@ -304,6 +303,20 @@ internal sealed partial class CQuestManager
             {
                 Warp(index, warp.Index);
             }
+        }
+    }
+
+    private void TurnBack()
+    {
+        Pursuit.Hunt? left = Pursued?.Left;
+        EndQuest(0);
+        if (left != null)
+        {
+            CActorMyPlayer.s_Instance.Pursue(left);
+        }
+        if (CMapManager.HasInstance)
+        {
+            CMapManager.s_Instance.LeavePortal(); // it would ask about its own way next
         }
     }
 
