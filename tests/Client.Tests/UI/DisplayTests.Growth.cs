@@ -255,6 +255,16 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.2f);
         enchant.Clicked.Raise();
         Assert.True(IsAsked()); // also who comes back later
+        Press(CUIResources.s_Instance.MessageBox, "m_YesButton");
+        WorldFixture.Run(0.2f);
+        sword.m_cPower++;
+        CNetHandler.s_Instance.Enchanted.Raise(new CNetHandler.Enchantment(EItemType.IT_WEAPON, 0, 70, true, 1, 900));
+        for (int tap = 0; tap < 20 && !IsAsked(); tap++)
+        {
+            enchant.Clicked.Raise();
+            WorldFixture.Run(0.5f);
+        }
+        Assert.True(IsAsked()); // each step can break it
         Assert.Empty(FreshStateAttribute.Errors);
 
         static bool IsAsked() => CMessageBox.isVisible && Shown(CUIResources.s_Instance.MessageBox).Contains(CLocalization.GetValue("Text_EnchantRiskyAsk").Split(" <ok=")[0], StringComparison.Ordinal);

@@ -31,8 +31,8 @@ internal sealed partial class CUIEnchant
     /// <summary>The last step couldn't break it.</summary>
     private CNetData.CItemData? _raisedSafely;
 
-    /// <summary>The player knows that it may break. In each visit the first such step of a thing is asked about.</summary>
-    private CNetData.CItemData? _risked;
+    /// <summary>The step that the player knows may break it.</summary>
+    private (CNetData.CItemData Item, short Power)? _risked;
 
     /// <summary>How far an enchantment has come. While one is under way nothing else in the window can be touched.</summary>
     private enum EStep
@@ -134,13 +134,13 @@ internal sealed partial class CUIEnchant
             AutoSoulEnchant(item, scroll);
             return;
         }
-        if (item != _risked && IsRisky(item))
+        if (_risked != (item, item.m_cPower) && IsRisky(item))
         {
             CMessageBox.Show(CLocalization.GetValue("Text_EnchantRiskyAsk"), CMessageBox.EButtonType.OkCancel, answer =>
             {
                 if (answer == CMessageBox.EButtonResult.Ok && IsVisible && item == m_selectedItem && scroll == m_selectedMaterial)
                 {
-                    _risked = item;
+                    _risked = (item, item.m_cPower);
                     ProgressEnchant();
                 }
             });
