@@ -34,6 +34,7 @@ public static class Input
     internal static bool WheelTaken { get; set; }
 
     public static bool Pressed(Key key) => JustDown.Contains(key);
+    public static bool Held(Key key) => Down.Contains(key);
     public static bool Released(Key key) => JustUp.Contains(key);
 
     /// <summary>Called by the window, or by whoever plays recorded input.</summary>

@@ -89,6 +89,38 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    /// <summary>The slots bear numbers, and people at a keyboard pressed them in vain.</summary>
+    [Fact]
+    public void AKeyboardSteersAndUsesSlotsWhileNothingElseIsOpen()
+    {
+        Begin();
+        uint potion = CGameTable.GameConfig.HP_POTION_AUTO_INDEX[0];
+        CTimeContentManager.s_Instance.AddItemCoolTime(potion, 5);
+        _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 70, m_item_index = potion, m_cCnt = 20 });
+        Put(4, QuickSlotButton.ESlotType.ST_ITEM, potion);
+        int refusals = CNotice.Refusals;
+        Press(Key.D5, Key.W);
+        Assert.Equal((refusals + 1, true), (CNotice.Refusals, _me.JoystickExecuted));
+        CUIWindow bag = CUIManager.s_Instance.OpenWindow(UI_UID.Equip)!;
+        Press(Key.D5);
+        Assert.Equal((refusals + 1, false), (CNotice.Refusals, _me.JoystickExecuted));
+        bag.Close();
+        WorldFixture.Run(0.1f);
+        Assert.True(_me.JoystickExecuted); // still held
+        Input.Post(new InputEvent(InputKind.KeyUp) { Key = Key.W });
+        WorldFixture.Run(0.1f);
+        Assert.False(_me.JoystickExecuted);
+        Assert.Empty(FreshStateAttribute.Errors);
+
+        static void Press(params Key[] keys)
+        {
+            Array.ForEach(keys, static key => Input.Post(new InputEvent(InputKind.KeyDown) { Key = key }));
+            WorldFixture.Run(0.1f);
+            Input.Post(new InputEvent(InputKind.KeyUp) { Key = Key.D5 });
+            WorldFixture.Run(0.1f);
+        }
+    }
+
     [Fact]
     public void EveryCharacterFindsItsPagesAgain()
     {

@@ -1,8 +1,11 @@
 namespace Tiv;
 
-/// <summary>The stick under the thumb, or under the mouse. It comes to where the finger goes down, and tells how far it is pushed.</summary>
+/// <summary>The stick under the thumb, or under the mouse. It comes to where the finger goes down, and tells how far it is pushed. On a keyboard W, A, S, D and the arrows push it.</summary>
 internal sealed class CFingersJoystick : CUIBase
 {
+    private static readonly (Key Letter, Key Arrow, Vector2 Way)[] s_keys =
+        [(Key.W, Key.Up, Vector2.UnitY), (Key.A, Key.Left, -Vector2.UnitX), (Key.S, Key.Down, -Vector2.UnitY), (Key.D, Key.Right, Vector2.UnitX)];
+
     [Authored] private bool m_MoveJoystickToGestureStartLocation = true;
 
     /// <summary>The knob follows the finger; else an arrow shows where it is.</summary>
@@ -17,9 +20,10 @@ internal sealed class CFingersJoystick : CUIBase
     /// <summary>Where a finger may go down.</summary>
     [Authored] private Node m_PlatformSpecificView = null!;
     private PanGesture? m_PanGesture;
+    private bool _byKeys;
 
     public Signal<Vector2> JoystickExecuted { get; } = new();
-    public GestureState State => m_PanGesture?.State ?? GestureState.Failed;
+    public GestureState State => _byKeys ? GestureState.Executing : m_PanGesture?.State ?? GestureState.Failed;
     public bool MoveJoystickToGestureStartLocation { get; set; }
 
     public void ResetPanGesture() => m_PanGesture?.Reset();
@@ -36,13 +40,36 @@ internal sealed class CFingersJoystick : CUIBase
 
     protected override void OnFrame()
     {
-        if (State == GestureState.Executing && CUIManager.HasInstance && CUIManager.s_Instance.IsAnyWindowOpen)
+        bool covered = CUIManager.HasInstance && CUIManager.s_Instance.IsAnyWindowOpen;
+        if (covered && State == GestureState.Executing)
         {
             ResetPanGesture(); // a window came up under the finger
         }
+        Vector2 way = default;
+        if (!covered && !TextInput.HasKeyboard)
+        {
+            foreach ((Key letter, Key arrow, Vector2 there) in s_keys)
+            {
+                way += Input.Held(letter) || Input.Held(arrow) ? there : default;
+            }
+        }
+        PushByKeys(way);
     }
 
-    protected override void OnHidden() => ResetPanGesture();
+    protected override void OnHidden()
+    {
+        ResetPanGesture();
+        PushByKeys(default);
+    }
+
+    private void PushByKeys(Vector2 way)
+    {
+        if (_byKeys || way != default)
+        {
+            _byKeys = way != default;
+            JoystickExecuted.Raise(way);
+        }
+    }
 
     protected override void OnDestroyed()
     {

@@ -62,6 +62,23 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
     /// <summary>The four slots at the left are where skills are looked for; beside them mostly lie potions.</summary>
     public bool HasRoomForSkill => m_ScrollSnap01.Page(m_ScrollSnap01.Current).ActiveBelow<QuickSlotButton>().Exists(static button => button.Empty);
 
+    /// <summary>1 to 8 press the slots that are seen in the first row.</summary>
+    private void HearKeys()
+    {
+        if (Owner != UI_UID.MainHUD || TextInput.HasKeyboard || CUIManager.s_Instance.IsAnyWindowOpen)
+        {
+            return;
+        }
+        for (int place = 0; place < 2 * QUICK_SLOT_COUNT_ONE_LINE; place++)
+        {
+            if (Input.Pressed(Key.D1 + place))
+            {
+                QuickSlotPager pager = Pagers[place / QUICK_SLOT_COUNT_ONE_LINE];
+                pager.Page(pager.Current).ActiveBelow<QuickSlotButton>()[place % QUICK_SLOT_COUNT_ONE_LINE].Press();
+            }
+        }
+    }
+
     public QuickSlotButton? GetQuickSlot(int slot) => slot is >= 0 and < MAX_QUICK_SLOT_COUNT ? m_aQuickSlotButton[slot] : null;
 
     protected override void UIInitial()
@@ -99,6 +116,7 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
 
     protected override void OnFrame()
     {
+        HearKeys();
         uint next = CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.NextSkill : 0;
         if (next == _next)
         {

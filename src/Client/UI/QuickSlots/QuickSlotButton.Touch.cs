@@ -32,8 +32,7 @@ internal sealed partial class QuickSlotButton : IPointer, IHinted
                 StopProgress();
                 if (touched)
                 {
-                    CUISoundManager.Play(CUISoundManager.ESoundType.BTTN_CLK, alarm: false);
-                    OnClickQuickSlot();
+                    Press();
                 }
                 break;
             case PointerKind.Exit:
@@ -70,8 +69,9 @@ internal sealed partial class QuickSlotButton : IPointer, IHinted
         return Math.Abs(way.X) < way.Y && !Node.Get<UIBox>()!.Covers(pointer.Position);
     }
 
-    private void OnClickQuickSlot()
+    public void Press()
     {
+        CUISoundManager.Play(CUISoundManager.ESoundType.BTTN_CLK, alarm: false);
         if (m_QuickSlotManager.Owner != UI_UID.MainHUD)
         {
             OnEquipCheck();
