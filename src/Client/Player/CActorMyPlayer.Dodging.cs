@@ -78,7 +78,7 @@ internal sealed partial class CActorMyPlayer
         {
             return false;
         }
-        if (IsThreatened)
+        if (IsThreatened || (HasSteppedAside && IsThreat(Node.Position) && !CheckValidAttack(m_AttackTarget, 0))) // the player let go a step too early
         {
             if (CanMove && !(IsTargetMoving && GetMoveTargetDestination() == _refuge && !IsThreat(_refuge)) && Refuge(IsThreat) is { } refuge)
             {

@@ -24,6 +24,9 @@ internal sealed partial class CMainCamera
     /// <summary>Small ones are seen whole only above the words, and with their tails only so far from the picture's edges.</summary>
     private const float WordsTop = 0.28f, Margin = 0.1f;
 
+    /// <summary>Whoever stands nearer to the picture's side is cut by it.</summary>
+    private const float HalfFigure = 0.05f;
+
     /// <summary>How far aside somebody has to stand to be seen past another one, or past a post.</summary>
     private const float FigureWidth = 0.9f, PostWidth = 0.5f;
 
@@ -198,7 +201,7 @@ internal sealed partial class CMainCamera
         return Covers(TalkEye(m_fTalkYaw), place, figure, wide) || CGameUtility.Flat(place - figure).Length() < FigureWidth + wide;
     }
 
-    /// <summary>Of whoever stands there, only a piece would be seen beside the speaker's portrait, above the words or at the picture's lower edge.</summary>
+    /// <summary>Of whoever stands there, only a piece would be seen beside the speaker's portrait, above the words or at the picture's edge.</summary>
     public bool IsBehindPortrait(Vector3 place)
     {
         if (IsHinting || (m_vSpeaker is { } speaker ? place == speaker : !CUIManager.HasInstance || !CUIManager.s_Instance.IsTalking)) // some call from afar
@@ -207,7 +210,7 @@ internal sealed partial class CMainCamera
         }
         Vector3 at = ToViewport(place);
         float right = (at.X - 0.5f) * _camera.Aspect;
-        return at.Y < 0 || (at.Y < PortraitTop && MathF.Abs(right + PortraitLeft) < PortraitHalf) || (at.Y < WordsFeet && MathF.Abs(right - WordsRight) < WordsHalf);
+        return at.Y < 0 || MathF.Abs(right) > _camera.Aspect / 2 - HalfFigure || (at.Y < PortraitTop && MathF.Abs(right + PortraitLeft) < PortraitHalf) || (at.Y < WordsFeet && MathF.Abs(right - WordsRight) < WordsHalf);
     }
 
     /// <summary>Whoever stands at the place is seen before the figure, and not beside it.</summary>

@@ -22,6 +22,7 @@ public sealed partial class DisplayTests
         WorldFixture.Run(1);
         DisplayCover.Refresh(_display.Node);
         Assert.Equal(1, DisplayCover.Seen(new Vector2(0.9f, 0.84f), new Vector2(0.96f, 0.88f)));
+        Assert.Equal(0, DisplayCover.Seen(new Vector2(0.48f, 0.98f), new Vector2(0.54f, 1.02f))); // in talks nothing lies there
         Broker.Publish(new WorldMessages.ZoneEntered(EZoneType.ZT_SAFTY, "Pier"));
         WorldFixture.Run(1);
         Assert.Equal(0, DisplayCover.Seen(new Vector2(0.48f, 0.84f), new Vector2(0.52f, 0.88f)));

@@ -178,6 +178,8 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.2f);
         Assert.True(windows.IsVisible(UI_UID.NoticeZonePopup));
         Broker.Publish(new WorldMessages.ZoneEntered(EZoneType.ZT_NONE, ""));
+        WorldFixture.Run(0.05f);
+        Assert.InRange(windows.GetWindow(UI_UID.NoticeZonePopup)!.Node.Get<UIGroup>()!.Alpha, 0.1f, 0.6f); // it had hardly begun, and doesn't flash up
         WorldFixture.Run(0.5f);
         Assert.False(windows.IsVisible(UI_UID.NoticeZonePopup)); // it was read among the houses behind it
     }

@@ -130,9 +130,10 @@ public class CameraTests
             Assert.InRange(feet.Y, 0.25f, 0.6f); // above the words
         }
         IEnumerable<Vector3> ground = Enumerable.Range(0, 80 * 80).Select(static cell => new Vector3(cell % 80 / 2f, 0, cell / 80 / 2f));
-        Vector3 beside = ground.First(place => camera.ToViewport(place) is { X: > 0.9f and < 1, Y: > 0.05f and < 0.15f });
+        Vector3 beside = ground.First(place => camera.ToViewport(place) is { X: > 0.9f and < 0.96f, Y: > 0.05f and < 0.15f });
         Vector3 cutOff = ground.First(place => camera.ToViewport(place) is { X: > 0.9f and < 1, Y: > -0.15f and < -0.05f }); // a head in the corner
-        Assert.Equal((false, true), (camera.IsBehindPortrait(beside), camera.IsBehindPortrait(cutOff)));
+        Vector3 halved = ground.First(place => camera.ToViewport(place) is { X: > 0.98f and < 1, Y: > 0.3f });
+        Assert.Equal((false, true, true), (camera.IsBehindPortrait(beside), camera.IsBehindPortrait(cutOff), camera.IsBehindPortrait(halved)));
     }
 
     [Theory]

@@ -63,26 +63,33 @@ public sealed class FightTests
         Net.Clear();
     }
 
-    /// <summary>The character ran back to whom it fought while the ring that the player had led it out of still glowed.</summary>
-    [Fact]
-    public void WhoeverSteppedOutOfARingIsNotLedBackIntoIt()
+    /// <summary>
+    /// The character ran back to whom it fought while the ring that the player had led it out of still glowed. Later it stood still in
+    /// there, as long as the player had let go a step too early.
+    /// </summary>
+    [Theory]
+    [InlineData(4)]
+    [InlineData(8.5f)]
+    public void WhoeverStepsOutOfARingWaitsOutside(float reach)
     {
-        const float Reach = 4;
         using TestWorld world = Begin();
         CActorMonster dumpling = Call(world, MudDumpling, new Vector3(7, 0, 0));
-        CResManager.s_Instance.Signs[1] = (dumpling.Node.Position, Reach);
+        CResManager.s_Instance.Signs[1] = (dumpling.Node.Position, reach);
         Me.SetAttackTarget(dumpling, forced: true);
         Me.UpdateJoystick(GestureState.Executing, Vector2.UnitX);
         Visit.Frame(world, 0.05f);
         Me.UpdateJoystick(GestureState.Ended, Vector2.Zero);
+        Visit.Until(world, IsOutside, "the way out");
         for (double until = Clock.RealNow + 3; Clock.RealNow < until;)
         {
             Visit.Frame(world, 0.05f);
-            Assert.True(Vector3.Distance(Me.Node.Position, dumpling.Node.Position) > Reach);
+            Assert.True(IsOutside());
         }
         CResManager.s_Instance.Signs.Clear();
         Visit.Until(world, () => dumpling.EnterActor!.CurHP < dumpling.EnterActor.MaxHP, "the fight to go on");
         Net.Clear();
+
+        bool IsOutside() => Vector3.Distance(Me.Node.Position, dumpling.Node.Position) > reach;
     }
 
     /// <summary>On the way the character stopped in the skill's reach, went on without it, and stopped once more to use it.</summary>

@@ -108,7 +108,7 @@ internal static class DisplayCover
             row - below);
     }
 
-    /// <summary>Half a name at the side of the screen is read no better than one under the display.</summary>
+    /// <summary>Half a name at the edge of the screen is read no better than one under the display.</summary>
     private static float Of(float column, float row) =>
-        column is < 0 or >= Columns || (row is >= 0 and < Rows && s_covered[(int)row * Columns + (int)column]) ? 1 : 0;
+        column is < 0 or >= Columns || row is < 0 or >= Rows || s_covered[(int)row * Columns + (int)column] ? 1 : 0;
 }

@@ -60,7 +60,7 @@ internal abstract class CUIPassingNotice : CUIPopup
             Close();
             return;
         }
-        Age = MathF.Max(Age + Clock.Delta, FadesWhenOver && StillTrue?.Invoke() == false ? Life - Fade : 0);
+        Age = MathF.Max(Age + Clock.Delta, FadesWhenOver && StillTrue?.Invoke() == false ? Life - Math.Min(Age, Fade) : 0); // what has hardly begun doesn't flash up first
         if (Age < Life)
         {
             Draw();
