@@ -90,17 +90,17 @@ internal sealed partial class CUIQuickSlotManager
             _ => true,
         };
 
-    /// <summary>Whoever steers isn't stopped by a skill that they didn't press, nor led back to whom they step away from.</summary>
+    /// <summary>Whoever steers isn't led back by a skill that they didn't press to whom they step away from.</summary>
     private static bool IsNeeded(CActorMyPlayer player, CGameTable.SSkillData row, ref bool manaShort)
     {
-        if (!row.m_Auto_Type || player.IsSteered || player.Operation != null || player.StateSkillUseBlock || player.IsNextSkill()
+        if (!row.m_Auto_Type || player.Operation != null || player.StateSkillUseBlock || player.IsNextSkill()
             || (player.StateMagicSkillUseBlock && row.m_Skill_Atk_Series != ESkillAttackSeries.SAS_BASE_SKILL)
             || (row.m_Use_MP > 0 && (manaShort || IsMinimumMpValueOptionSet)))
         {
             return false;
         }
         bool onMyself = row.m_Target_Type == ESkillTargetType.STT_SELF || (player.SelfOn && row.IsInSkill_ApplayTarget_Type(ESkillApplayTargetType.SATT_SELF));
-        if (onMyself ? !Helps(row) : !player.HaveAttackTarget())
+        if (onMyself ? !Helps(row) : player.IsSteered || !player.HaveAttackTarget())
         {
             return false;
         }
