@@ -22,7 +22,8 @@ internal static class SceneryModels
         ["Object/Item/Chest"] = Things.MakeChest,
         ["Actor/Npc/soup_pot"] = Landmarks.MakePot,
         ["Actor/Npc/stone_boat"] = Things.MakeStoneBoat,
-        ["Actor/Npc/old_willow_tree"] = static name => Plants.MakeWillow(name, 4, fine: true, Plants.Willow),
+        ["Object/hung_lamp"] = Joinery.MakeHungLamp,
+        ["Actor/Npc/old_willow_tree"] = Plants.MakeLampTree,
     };
 
     /// <summary>Named without their folder, <c>Scenery</c>.</summary>

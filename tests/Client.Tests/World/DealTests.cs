@@ -124,6 +124,32 @@ public sealed class DealTests : IDisposable
         Assert.Contains(CGameTable.BuffData.GetValue(CGameTable.NpcRewardInfo.GetValue(EmptiedPot).Reward_Buff).Name, Assert.Single(_told), StringComparison.Ordinal);
     }
 
+    /// <summary>They were gone after a quarter of an hour, and several were shown as one.</summary>
+    [Fact]
+    public void LampsThatWerePaidForStillHangAfterAJourney()
+    {
+        const uint Willow = 467;
+        Visit.EnterWritten(_world);
+        _world.Answers.Run("gold 1000000");
+        _world.Answers.Run("teleport 42,34");
+        for (int i = 1; i <= 2; i++)
+        {
+            Until(static () => !Net.IsAwaiting, "quiet");
+            Net.AskAndWait(static () => Net.cs_npc_event_action_req(Willow, ERewardNpcSubType.RNST_GIVING_TREE));
+            Until(() => Lamps().Count == i, $"lamp {i}");
+        }
+        _world.Answers.Run("move 1");
+        Until(static () => Net.MapID == 1 && CMapManager.IsMapStart && !CSceneLoadManager.s_blLoading, "the other map");
+        _world.Answers.Run("move 4");
+        Until(static () => Net.MapID == 4 && CMapManager.IsMapStart && !CSceneLoadManager.s_blLoading, "the way back");
+        _world.Answers.Run("teleport 42,34");
+        Until(static () => Lamps().Count > 0, "the lamps");
+        Assert.Equal(2, Lamps().Count);
+        Assert.Distinct(Lamps());
+
+        static List<Vector3> Lamps() => [.. CResManager.s_Instance.FindNpcNormalBatchIndex(Willow)?.Node.ActiveBelow<CInstFx>().Select(static lamp => lamp.Node.LocalPosition) ?? []];
+    }
+
     /// <summary>While the letter was written another guild had come to stand in that row, and got it.</summary>
     [Fact]
     public void AGuildGetsTheLetterThatWasMeantForIt()

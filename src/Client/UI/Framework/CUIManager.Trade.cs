@@ -8,11 +8,8 @@ internal sealed partial class CUIManager
     /// <summary>The one whose goods are worth a machine's while.</summary>
     private const uint GuardedStore = 99901;
 
-    /// <summary>Seconds in which a lamp burns down that was paid for.</summary>
-    private const float HungLamp = 900;
-
-    /// <summary>By the place where it hangs: whoever comes back in time still finds it.</summary>
-    private readonly Dictionary<uint, (string Look, double Until, CInstFx? Shown)> _lamps = [];
+    /// <summary>How many were paid for, by the one they hang on: whoever comes back still finds them.</summary>
+    private readonly Dictionary<uint, int> _lamps = [];
 
     /// <summary>Each time the player has looked at the offers.</summary>
     private int _offersSeen;
@@ -42,7 +39,7 @@ internal sealed partial class CUIManager
         });
         Broker.Receive<WorldMessages.Service>().Subscribe(OnService).EndWith(this);
         Broker.Receive<WorldMessages.Travel>().Subscribe(OnTravel).EndWith(this);
-        Broker.Receive<WorldMessages.Placed>().Subscribe(placed => ShowLamp(placed.On ? placed.Object : null)).EndWith(this);
+        Broker.Receive<WorldMessages.Placed>().Subscribe(placed => ShowLamps(placed.On ? placed.Object : null)).EndWith(this);
     }
 
     /// <summary>Nobody wants to hear of prices on the way to somewhere: they wait for the next visit to the store, unless the player finds them in the menu before.</summary>
@@ -188,22 +185,31 @@ internal sealed partial class CUIManager
         }
         else if (name.Length > 0)
         {
-            string look = result.Kind == ERewardNpcSubType.RNST_GIVING_TREE ? "Effects/Etc/HungLamp" : "Effects/Etc/BowLamp";
-            _lamps[result.Place] = (look, Clock.RealNow + HungLamp, _lamps.GetValueOrDefault(result.Place).Shown);
-            ShowLamp(CResManager.s_Instance.FindNpcNormalBatchIndex(result.Place));
+            int hung = _lamps.GetValueOrDefault(result.Place);
+            _lamps[result.Place] = hung + 1;
+            ShowLamps(CResManager.s_Instance.FindNpcNormalBatchIndex(result.Place), hung);
             string text = thanked && result.Gold > 0 ? CLocalization.Format("Text_Event_RewardNpc_Tree_Jackpot_Success", gold)
                 : CLocalization.Format(thanked ? "Text_Event_RewardNpc_Tree_Buff_Success" : "Text_Event_RewardNpc_Tree_Buff_Failed", name);
             CUIUtile.AddChildGetComponent<RewardNpcThanks>(m_PopupFXWindowRoot, "UI/UI_FX_RewardNpcPopup")?.Show(thanked, text);
         }
     }
 
-    private void ShowLamp(CObjectBase? taker)
+    /// <param name="taker">What they hang on.</param>
+    /// <param name="hung">So many are there already. Where no bough is left, a new one takes the place of an old one.</param>
+    private void ShowLamps(CObjectBase? taker, int hung = 0)
     {
-        if (taker is CActorNpcNormal && _lamps.TryGetValue(taker.BatchIndex, out var lamp) && lamp.Until > Clock.RealNow)
+        if (taker is not CActorNpcNormal || !_lamps.TryGetValue(taker.BatchIndex, out int paid))
         {
-            lamp.Shown.Alive()?.DeleteFx(); // several in one place would only glare
-            lamp.Shown = CResManager.s_Instance.AddFX(lamp.Look, (float)(lamp.Until - Clock.RealNow), taker.Node, isImmediately: true);
-            _lamps[taker.BatchIndex] = lamp;
+            return;
+        }
+        bool tree = CGameTable.NpcReward.GetValue(taker.BatchIndex).NPC_Reward_Subtype == ERewardNpcSubType.RNST_GIVING_TREE;
+        ReadOnlySpan<Vector3> places = tree ? HungLamps.OnWillow : [HungLamps.OnBow];
+        for (int i = hung; i < Math.Min(paid, places.Length); i++)
+        {
+            if (CResManager.s_Instance.AddFX("Effects/Etc/HungLamp", 0, taker.Node, scale: tree ? 1 : 0.7f, isImmediately: true) is { } lamp)
+            {
+                lamp.Node.LocalPosition = places[i];
+            }
         }
     }
 

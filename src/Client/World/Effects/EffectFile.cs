@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Tiv;
 
-/// <summary>Reads the recipe of an effect: its shapes, the sound that goes with them, and where it is or flies.</summary>
+/// <summary>Reads the recipe of an effect: its shapes, the model and the sound that go with them, and where it is or flies.</summary>
 internal static class EffectFile
 {
     public static Template Read(string path, byte[] file)
@@ -13,9 +13,14 @@ internal static class EffectFile
         bool loops = recipe.RootElement.TryGetProperty("loops", out JsonElement endless) && endless.GetBoolean();
         float speed = recipe.RootElement.TryGetProperty("flies", out JsonElement flies) ? flies.GetSingle() : 0;
         bool overHead = recipe.RootElement.TryGetProperty("overHead", out JsonElement over) && over.GetBoolean();
+        string model = recipe.RootElement.TryGetProperty("model", out JsonElement solid) ? solid.GetString()! : "";
         return new Template(parent =>
         {
             var node = new Node(path, parent);
+            if (model.Length > 0)
+            {
+                Scenes.Assets?.Get<Template>(model)?.Create(node);
+            }
             Effect effect = node.Add<Effect>();
             (effect.Parts, effect.Loops) = (parts, loops);
             if (sound.Length > 0)

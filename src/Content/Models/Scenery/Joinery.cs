@@ -29,6 +29,24 @@ internal static class Joinery
         return OpenSky.Bake(lamp.Build(name), 0.5f, 24);
     }
 
+    /// <summary>Of paper, with a tassel; its place is the upper end of the cord.</summary>
+    public static MeshData MakeHungLamp(string name)
+    {
+        var lamp = new ShapeBuilder();
+        lamp.Upright(5, Iron, 40, -0.3f, 0.016f, 0.016f, 0, 0.03f, 0.016f, 0.016f, 0);
+        lamp.Upright(8, Iron, 30, -0.38f, 0.13f, 0.13f, 0, -0.34f, 0.12f, 0.12f, 0, -0.28f, 0.03f, 0.03f, 0);
+        lamp.Upright(8, Iron, 30, -0.84f, 0.07f, 0.07f, 0, -0.79f, 0.12f, 0.12f, 0);
+        lamp.Upright(5, "c8423c", 40, -1.06f, 0.04f, 0.04f, 0, -0.84f, 0.015f, 0.015f, 0);
+        foreach (float hoop in (ReadOnlySpan<float>)[-0.71f, -0.59f, -0.47f])
+        {
+            float half = hoop == -0.59f ? 0.255f : 0.22f;
+            lamp.Upright(10, "b04a22", 30, hoop - 0.012f, half, half, 0, hoop + 0.012f, half, half, 0);
+        }
+        lamp.Glow = 0.5f;
+        lamp.Upright(10, "ee6c30", 20, -0.8f, 0.12f, 0.12f, 0, -0.71f, 0.21f, 0.21f, 0, -0.59f, 0.245f, 0.245f, 0, -0.47f, 0.21f, 0.21f, 0, -0.37f, 0.12f, 0.12f, 0);
+        return lamp.Build(name);
+    }
+
     /// <summary>A stone with a light on it, as they stand round arenas.</summary>
     public static MeshData MakeRingLamp(string name, string light)
     {

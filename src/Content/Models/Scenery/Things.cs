@@ -244,6 +244,10 @@ internal static class Things
             }
         }
         boat.Ball(new Vector3(0.2f, 0.42f, 0.4f), new Vector3(0.5f, 0.16f, 0.7f), 1, "7fa84f");
+        boat.Place = Matrix4x4.Identity;
+        Vector3 hook = HungLamps.OnBow, bend = hook + new Vector3(0.3f, 0.05f, 0);
+        boat.Limb(5, bend with { Y = 0.5f }, bend, "5a4a4e", 40, 2, 0, 0.04f, 0.04f, 1, 0.03f, 0.03f);
+        boat.Limb(5, bend + new Vector3(0.02f, 0, 0), hook, "5a4a4e", 40, 2, 0, 0.03f, 0.03f, 1, 0.02f, 0.02f);
         return OpenSky.Bake(boat.Build(name), 1, 24);
     }
 }
