@@ -195,7 +195,7 @@ internal sealed partial class CUIManager
     }
 
     /// <param name="taker">What they hang on.</param>
-    /// <param name="hung">So many are there already. Where no bough is left, a new one takes the place of an old one.</param>
+    /// <param name="hung">So many are there already. Where no bough is left no more are hung.</param>
     private void ShowLamps(CObjectBase? taker, int hung = 0)
     {
         if (taker is not CActorNpcNormal || !_lamps.TryGetValue(taker.BatchIndex, out int paid))
