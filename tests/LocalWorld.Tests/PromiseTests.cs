@@ -48,6 +48,25 @@ public sealed class PromiseTests : HeroTests
         Assert.Empty(presents.Intersect([.. data.Recipes.Keys.Select(static recipe => recipe.Thing), .. data.StoreGoods.Values.SelectMany(static counter => counter).Select(static goods => goods.Item_Id)]));
     }
 
+    /// <summary>Somebody paid for the Raft, and a minute later the Uncle came up without them.</summary>
+    [Fact]
+    public void WhoeverPaysForTheRaftIsBackBeforeABossComes()
+    {
+        GameData data = _hero.Zone.Data;
+        int back = RaftRequests.OpenFor + data.Dungeons.Values.Single(static row => row.MapType == EMapType.MT_COLOSSEUM_DUNGEON).Dungeon_PlayTime;
+        Assert.All([_world.World.Get<WorldBoss>().When, _world.World.Get<CrossWorldBoss>().When],
+            boss => Assert.InRange(GameTimer.ServerTimeToDateTime(boss.Next).Minute * 60, back, 3600));
+    }
+
+    /// <summary>The willow's thanks for a lamp ended with the next fall.</summary>
+    [Fact]
+    public void EffectsThatArePaidForOutlastAFallAndSigningOut()
+    {
+        GameData data = _hero.Zone.Data;
+        uint[] paid = [.. data.GiftRewards.Values.Select(static row => row.Reward_Buff), .. data.LampEffects, .. data.Items.Values.OfType<CGameTable.SItemDataConsumptionBuff>().Select(static food => food.Buff_Id)];
+        Assert.All(paid.Where(static effect => effect != 0), effect => Assert.Equal((effect, false, EBuffDelType.BD_RELOGIN_KEEP), (effect, data.Buffs[effect].Dead_Delete, data.Buffs[effect].Effect_AutoDel)));
+    }
+
     [Fact]
     public void RecipesTakeAndGiveWhatTheyShow()
     {
