@@ -67,6 +67,25 @@ public sealed class PromiseTests : HeroTests
         Assert.All(paid.Where(static effect => effect != 0), effect => Assert.Equal((effect, false, EBuffDelType.BD_RELOGIN_KEEP), (effect, data.Buffs[effect].Dead_Delete, data.Buffs[effect].Effect_AutoDel)));
     }
 
+    /// <summary>A level 3 paid 1,500 gold for a pebble of talent; talents come with level 7.</summary>
+    [Fact]
+    public void CountersSellNothingBeforeItsWindowIsInTheMenu()
+    {
+        (CGameTable.SNpcStoreItem Goods, int Opens)[] goods = [.. _hero.Zone.Data.StoreGoods.Values.SelectMany(static counter => counter)
+            .Where(static row => row.Open_GuildLvLimit == 0 && row.Money_Type != EPropertType.GUILD_COIN).Select(row => (row, Opens(_hero.Zone.Data.Items.GetValueOrDefault(row.Item_Id))))];
+        Assert.Contains(goods, static row => row.Opens > 0);
+        Assert.All(goods, static row => Assert.Equal((row.Goods.Store_Item_ID, true), (row.Goods.Store_Item_ID, row.Goods.Open_PlayerLvLimit >= row.Opens)));
+
+        static int Opens(CGameTable.SItemData? thing) => thing?.ItemSubType switch
+        {
+            EItemSubType.ICT_Talent => MenuEntries.FirstLevel(UI_UID.Talent),
+            EItemSubType.ICT_ENCHANTSCROLL_SOULSTONE or EItemSubType.ICT_RENEWALSCROLL_SOULSTONE => MenuEntries.FirstLevel(UI_UID.SoulStone),
+            EItemSubType.ICT_ENCHANT_SLOT_CRAFT => MenuEntries.FirstLevel(UI_UID.SlotCraft),
+            _ when thing is { Item_Type: EItemType.IT_RUNE } => MenuEntries.FirstLevel(UI_UID.RuneWindow),
+            _ => thing is CGameTable.SItemDataConsumption scroll && CUIInven.ShowCheckEnchantScroll(scroll) ? MenuEntries.FirstLevel(UI_UID.Enchant) : 0,
+        };
+    }
+
     [Fact]
     public void RecipesTakeAndGiveWhatTheyShow()
     {
