@@ -67,6 +67,24 @@ public sealed class PromiseTests : HeroTests
         Assert.All(paid.Where(static effect => effect != 0), effect => Assert.Equal((effect, false, EBuffDelType.BD_RELOGIN_KEEP), (effect, data.Buffs[effect].Dead_Delete, data.Buffs[effect].Effect_AutoDel)));
     }
 
+    /// <summary>It was gone, and the soup lasted ten minutes all the same.</summary>
+    [Fact]
+    public void ASecondBowlMakesSoupLastTwiceAsLong()
+    {
+        const uint Soup = 20003, WarmBelly = 90004;
+        Belonging bowls = Put(Soup, 2);
+        for (int bowl = 0; bowl < 2; bowl++)
+        {
+            Assert.Equal(0, Ask(Protocol.CS_ITEM_USE_REQ, msg =>
+            {
+                msg.Add(bowls.Uid);
+                msg.Add(1);
+            }).GetInt());
+            _world.World.Pass(2); // nobody eats faster
+        }
+        Assert.InRange(_hero.Effects.Running.Single(static effect => effect.Buff == WarmBelly).Milliseconds, 1_190_000, 1_200_000);
+    }
+
     /// <summary>A level 3 paid 1,500 gold for a pebble of talent; talents come with level 7.</summary>
     [Fact]
     public void CountersSellNothingBeforeItsWindowIsInTheMenu()
