@@ -424,6 +424,25 @@ public sealed class BossTests
         int Diamonds() => world.World.Accounts.Accounts.Single().Diamonds;
     }
 
+    [Fact]
+    public void APlaceOnWhichNobodyStoodIsPaidBack()
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        world.Answers.Run("cousin start");
+        player.Send(Protocol.CS_CROSS_WORLD_BOSS_BID_REQ, static msg => msg.Add(500));
+        foreach (ECWBossState state in (ECWBossState[])[ECWBossState.CBS_ENTER_READY, ECWBossState.CBS_ENTER, ECWBossState.CBS_SPAWN_READY, ECWBossState.CBS_START])
+        {
+            world.Answers.Run("cousin next");
+            player.Expect(Protocol.SC_CROSS_WORLD_BOSS_STATE_NOTI, msg =>
+            {
+                msg.GetInt();
+                return msg.GetInt() == (int)state;
+            });
+            Assert.Equal(state == ECWBossState.CBS_START ? 5000 : 4500, player.Hero.Account.Diamonds);
+        }
+    }
+
     private static void BeginTheTrial(TestWorld world, LocalWorldPlayer player)
     {
         MeetTheUncle(world, player);

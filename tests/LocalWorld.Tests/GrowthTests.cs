@@ -53,20 +53,27 @@ public sealed class GrowthTests
     [Fact]
     public void OfManyThingsSomeBreakAndTheirLastLevelIsTold()
     {
+        const int Goal = 8;
         using var world = new TestWorld("smith");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         List<CNetData.CItemData> bag = player.Bag();
         ulong[] bows = [.. bag.Where(static item => item.m_item_index == 10011).Select(static item => item.m_item_uid)];
         Assert.NotEqual(0, Climb(6).GetInt()); // four times six scrolls
-        CNetMsg climbed = Climb(5);
+        player.Hero.Bag.Give(new Goods(WeaponScroll, 20));
+        int scrolls = player.Hero.Bag.CountFree(WeaponScroll);
+        CNetMsg climbed = Climb(Goal);
         Assert.Equal((0, bows.Length), (climbed.GetInt(), climbed.GetInt()));
+        int read = 0;
         foreach (ulong bow in bows)
         {
             bool there = climbed.GetBool();
             CNetData.CItemData item = climbed.Get<CNetData.CItemData>();
-            Assert.Equal((bow, there), (item.m_item_uid, item.m_cPower == 5));
-            Assert.InRange(item.m_cPower, 3, 5);
+            Assert.Equal((bow, there), (item.m_item_uid, item.m_cPower == Goal));
+            Assert.InRange(item.m_cPower, 3, Goal);
+            read += there ? Goal : item.m_cPower + 1;
         }
+        Assert.NotEqual(Goal * bows.Length, read);
+        Assert.Equal(scrolls - read, player.Hero.Bag.CountFree(WeaponScroll)); // what broke needs no more
 
         CNetMsg Climb(short goal)
         {

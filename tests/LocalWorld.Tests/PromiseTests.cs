@@ -48,6 +48,62 @@ public sealed class PromiseTests : HeroTests
         Assert.Empty(presents.Intersect([.. data.Recipes.Keys.Select(static recipe => recipe.Thing), .. data.StoreGoods.Values.SelectMany(static counter => counter).Select(static goods => goods.Item_Id)]));
     }
 
+    /// <summary>Somebody paid for the Raft, and a minute later the Uncle came up without them.</summary>
+    [Fact]
+    public void WhoeverPaysForTheRaftIsBackBeforeABossComes()
+    {
+        GameData data = _hero.Zone.Data;
+        int back = RaftRequests.OpenFor + data.Dungeons.Values.Single(static row => row.MapType == EMapType.MT_COLOSSEUM_DUNGEON).Dungeon_PlayTime;
+        Assert.All([_world.World.Get<WorldBoss>().When, _world.World.Get<CrossWorldBoss>().When],
+            boss => Assert.InRange(GameTimer.ServerTimeToDateTime(boss.Next).Minute * 60, back, 3600));
+    }
+
+    /// <summary>The willow's thanks for a lamp ended with the next fall.</summary>
+    [Fact]
+    public void EffectsThatArePaidForOutlastAFallAndSigningOut()
+    {
+        GameData data = _hero.Zone.Data;
+        uint[] paid = [.. data.GiftRewards.Values.Select(static row => row.Reward_Buff), .. data.LampEffects, .. data.Items.Values.OfType<CGameTable.SItemDataConsumptionBuff>().Select(static food => food.Buff_Id)];
+        Assert.All(paid.Where(static effect => effect != 0), effect => Assert.Equal((effect, false, EBuffDelType.BD_RELOGIN_KEEP), (effect, data.Buffs[effect].Dead_Delete, data.Buffs[effect].Effect_AutoDel)));
+    }
+
+    /// <summary>It was gone, and the soup lasted ten minutes all the same.</summary>
+    [Fact]
+    public void ASecondBowlMakesSoupLastTwiceAsLong()
+    {
+        const uint Soup = 20003, WarmBelly = 90004;
+        Belonging bowls = Put(Soup, 2);
+        for (int bowl = 0; bowl < 2; bowl++)
+        {
+            Assert.Equal(0, Ask(Protocol.CS_ITEM_USE_REQ, msg =>
+            {
+                msg.Add(bowls.Uid);
+                msg.Add(1);
+            }).GetInt());
+            _world.World.Pass(2); // nobody eats faster
+        }
+        Assert.InRange(_hero.Effects.Running.Single(static effect => effect.Buff == WarmBelly).Milliseconds, 1_190_000, 1_200_000);
+    }
+
+    /// <summary>A level 3 paid 1,500 gold for a pebble of talent; talents come with level 7.</summary>
+    [Fact]
+    public void CountersSellNothingBeforeItsWindowIsInTheMenu()
+    {
+        (CGameTable.SNpcStoreItem Goods, int Opens)[] goods = [.. _hero.Zone.Data.StoreGoods.Values.SelectMany(static counter => counter)
+            .Where(static row => row.Open_GuildLvLimit == 0 && row.Money_Type != EPropertType.GUILD_COIN).Select(row => (row, Opens(_hero.Zone.Data.Items.GetValueOrDefault(row.Item_Id))))];
+        Assert.Contains(goods, static row => row.Opens > 0);
+        Assert.All(goods, static row => Assert.Equal((row.Goods.Store_Item_ID, true), (row.Goods.Store_Item_ID, row.Goods.Open_PlayerLvLimit >= row.Opens)));
+
+        static int Opens(CGameTable.SItemData? thing) => thing?.ItemSubType switch
+        {
+            EItemSubType.ICT_Talent => MenuEntries.FirstLevel(UI_UID.Talent),
+            EItemSubType.ICT_ENCHANTSCROLL_SOULSTONE or EItemSubType.ICT_RENEWALSCROLL_SOULSTONE => MenuEntries.FirstLevel(UI_UID.SoulStone),
+            EItemSubType.ICT_ENCHANT_SLOT_CRAFT => MenuEntries.FirstLevel(UI_UID.SlotCraft),
+            _ when thing is { Item_Type: EItemType.IT_RUNE } => MenuEntries.FirstLevel(UI_UID.RuneWindow),
+            _ => thing is CGameTable.SItemDataConsumption scroll && CUIInven.ShowCheckEnchantScroll(scroll) ? MenuEntries.FirstLevel(UI_UID.Enchant) : 0,
+        };
+    }
+
     [Fact]
     public void RecipesTakeAndGiveWhatTheyShow()
     {

@@ -38,7 +38,9 @@ internal sealed partial class CUIStoreWindow
             return goods.Item_Description;
         }
         string text = $"{Counted(item.Name, StringHelper.GroupSeparator(reward.Give_Reward_Value))}\n";
-        text += CGameUtility.ItemGains(item.Index, 0, []) is { Length: > 0 } gains ? $"{gains}\n" : "";
+        string gains = item is CGameTable.SItemDataConsumptionBuff food && CGameTable.BuffData.TryGet(food.m_Buff_Id, out var buff)
+            ? CGameUtility.EffectListtoString([.. buff.Effect_Id], ", ") : CGameUtility.ItemGains(item.Index, 0, []);
+        text += gains.Length > 0 ? $"{gains}\n" : "";
         text += CLocalization.Pair("Text_UseEffect", item.Description);
         string[] forbidden =
         [

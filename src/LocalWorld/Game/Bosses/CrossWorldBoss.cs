@@ -95,12 +95,21 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
     public override void Greet(Hero hero)
     {
         TellState(hero); // also that it is over: whoever lost the line may not know
-        if (!IsOn && hero.Account.PlaceBid > 0) // the world ended before the fight began
+        if (_state is CBS_NONE or CBS_BID_START) // the world ended before the last fight began, or it began without them
+        {
+            GiveBack(hero);
+        }
+        TellBids(hero);
+    }
+
+    /// <summary>A place that nobody stood on costs nothing.</summary>
+    private static void GiveBack(Hero hero)
+    {
+        if (hero.Account.PlaceBid > 0)
         {
             (hero.Account.Diamonds, hero.Account.PlaceBid) = (hero.Account.Diamonds + hero.Account.PlaceBid, 0);
             hero.TellTotals(ExpMoneyAddType.ET_GUILAUCTION_BID_PASSIN);
         }
-        TellBids(hero);
     }
 
     public override Protocol.ErrorCode MayEnter(Character character, Hero? hero, CGameTable.SMapData map) =>
@@ -302,7 +311,11 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
 
     private void Fight()
     {
-        World.Accounts.Accounts.ForEach(static account => account.PlaceBid = 0);
+        foreach (Hero hero in Zone.Heroes)
+        {
+            hero.Account.PlaceBid = 0;
+        }
+        Field.Heroes.ToList().ForEach(GiveBack);
         _scores.Clear();
         Array.Clear(_others);
         Zone.Fill();

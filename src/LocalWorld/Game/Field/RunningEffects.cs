@@ -32,6 +32,9 @@ internal sealed class RunningEffects(Fighter fighter)
     /// <summary>A newer effect of the same group takes the place of the older.</summary>
     public void Add(uint buff) => Add(buff, Data.Buffs.GetValueOrDefault(buff).Buff_Time);
 
+    /// <summary>Whoever has paid for one that runs already has it for longer.</summary>
+    public void Prolong(uint buff) => Add(buff, _left.GetValueOrDefault(buff) + Data.Buffs.GetValueOrDefault(buff).Buff_Time);
+
     /// <summary>They go on where they stood when their owner signed out.</summary>
     public void Resume(IEnumerable<KeyValuePair<uint, double>> lasting)
     {

@@ -106,7 +106,7 @@ internal sealed class EnchantRequests(World world) : Requests(world)
         Answer(hero, Protocol.SC_ITEM_SPIRIT_ENCHANT_ACK, result);
     }
 
-    /// <summary>Each thing climbs step by step, until it is there or breaks.</summary>
+    /// <summary>Each thing climbs step by step, until it is there or breaks. Nobody pays for steps that it never came to.</summary>
     [Request(Protocol.CS_MULTI_ENCHANT_REQ)]
     private void EnchantMany(Hero hero, CNetMsg msg)
     {
@@ -128,19 +128,24 @@ internal sealed class EnchantRequests(World world) : Requests(world)
         answer.Add((int)result);
         if (result == ERR_SUCCESS)
         {
-            int first = Math.Min(scrolls[0].Count, steps.Length);
-            Pay(hero, scrolls[0], first, gold);
-            if (steps.Length > first)
-            {
-                hero.Bag.Take(scrolls[1], steps.Length - first);
-            }
+            (int read, long price) = (0, 0);
             answer.Add(things.Length);
             foreach (Belonging thing in things)
             {
+                int before = thing.Enchant;
                 bool there = Climb(hero, thing, goal);
                 answer.Add(there);
                 thing.Entry().Add(answer);
+                int tried = thing.Enchant - before + (there ? 0 : 1);
+                read += tried;
+                price += Enumerable.Range(before + 1, tried).Sum(level => (long)Step(hero, thing, level)!.Gold);
             }
+            int first = Math.Min(scrolls[0].Count, read);
+            if (read > first)
+            {
+                hero.Bag.Take(scrolls[1], read - first);
+            }
+            Pay(hero, scrolls[0], first, price);
         }
         hero.Send(answer);
     }

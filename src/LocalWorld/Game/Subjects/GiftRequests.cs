@@ -64,7 +64,7 @@ internal sealed class GiftRequests(World world) : Requests(world)
         uint effect = pot > 0 || World.Luck.Next(Thanked) == 0 ? hero.Zone.Data.GiftRewards.GetValueOrDefault(reward)?.Reward_Buff ?? 0 : 0;
         if (effect != 0)
         {
-            hero.Effects.Add(effect);
+            hero.Effects.Prolong(effect);
         }
         hero.TellTotals(ExpMoneyAddType.ET_NPC_EVENT_ACTION);
         return (reward, effect, pot);

@@ -6,8 +6,10 @@ namespace Tiv.LocalWorld.Game;
 /// </summary>
 internal sealed class RaftRequests(World world) : Requests(world)
 {
+    /// <summary>Seconds of each hour in which it takes visitors.</summary>
+    public const int OpenFor = 900;
+
     private const int Hour = 3600;
-    private const int OpenFor = 900;
 
     /// <summary>Whoever lets the fight run and falls in comes somewhere in the middle of the neighbours.</summary>
     private const int PointsOfLevel = 120;

@@ -99,7 +99,7 @@ internal sealed class UseRequests(World world) : Requests(world)
             return Protocol.ErrorCode.ERR_FULL_MP;
         }
         hero.Restore(health, mana);
-        hero.Effects.Add(food.Buff_Id);
+        hero.Effects.Prolong(food.Buff_Id);
         var msg = new CNetMsg(Protocol.SC_ZONE_ITEM_USED_NOTI);
         msg.Add((byte)EObjectBaseType.OT_ACTOR_PLAYER);
         msg.Add(hero.Id);
