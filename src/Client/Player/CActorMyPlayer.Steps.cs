@@ -149,7 +149,7 @@ internal sealed partial class CActorMyPlayer
     {
         if (m_sNextSkill.Target is not { } target)
         {
-            UseWaitingSkill();
+            UseUntargetedSkill();
             return;
         }
         if (target == null || !target.IsAlive || CalcTargetDist(target) > ResetRange)
@@ -173,7 +173,7 @@ internal sealed partial class CActorMyPlayer
     /// In its reach of whom the character fights it is used at once, also from farther away than a strike. If the one it was meant for
     /// is gone, or a dash was in the way, what needs nobody is used now, and the rest no longer waits.
     /// </summary>
-    private void UseWaitingSkill()
+    private void UseUntargetedSkill()
     {
         if (!m_sNextSkill.On || !CanAttack || IsDash)
         {
