@@ -101,12 +101,20 @@ public sealed partial class DisplayTests
         int refusals = CNotice.Refusals;
         Press(Key.D5, Key.W);
         Assert.Equal((refusals + 1, true), (CNotice.Refusals, _me.JoystickExecuted));
-        CUIWindow bag = CUIManager.s_Instance.OpenWindow(UI_UID.Equip)!;
-        Press(Key.D5);
-        Assert.Equal((refusals + 1, false), (CNotice.Refusals, _me.JoystickExecuted));
-        bag.Close();
-        WorldFixture.Run(0.1f);
-        Assert.True(_me.JoystickExecuted); // still held
+        foreach (UI_UID over in (ReadOnlySpan<UI_UID>)[UI_UID.Equip, UI_UID.SleepMode, UI_UID.NumberPadPopup])
+        {
+            CUIWindow window = CUIManager.s_Instance.OpenWindow(over)!;
+            WorldFixture.Run(0.1f);
+            Press(Key.D5);
+            Assert.Equal((refusals + 1, false), (CNotice.Refusals, _me.JoystickExecuted));
+            if (over == UI_UID.NumberPadPopup)
+            {
+                Input.Post(new InputEvent(InputKind.KeyDown) { Key = Key.D5 }); // the enter after it comes in the same frame
+            }
+            window.Close();
+            WorldFixture.Run(0.1f);
+            Assert.Equal((refusals + 1, true), (CNotice.Refusals, _me.JoystickExecuted)); // still held
+        }
         Input.Post(new InputEvent(InputKind.KeyUp) { Key = Key.W });
         WorldFixture.Run(0.1f);
         Assert.False(_me.JoystickExecuted);

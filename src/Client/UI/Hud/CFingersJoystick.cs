@@ -53,8 +53,11 @@ internal sealed class CFingersJoystick : CUIBase
                 way += Input.Held(letter) || Input.Held(arrow) ? there : default;
             }
         }
-        PushByKeys(way);
+        PushByKeys(way != default && IsInReach() ? way : default);
     }
+
+    /// <summary>Not under a dark screen, for example, where no finger would come to it either.</summary>
+    private bool IsInReach() => Node.GetAbove<CUIMainHUD>() is not { } display || UIPointers.IsOnTop(display.Node, m_PlatformSpecificView.Get<UIBox>()!.ScreenMiddle);
 
     protected override void OnHidden()
     {

@@ -28,6 +28,7 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
     [Widget] private UIToggle m_SecondRowButton = null!;
     [Widget] private UIButton m_AutoUseButton = null!;
     private uint _next;
+    private bool _hears;
 
     public CUIQuickSlotManager() => m_blUseEscape = m_blCloseDestroy = m_blCloseMoveScene = false;
 
@@ -62,19 +63,25 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
     /// <summary>The four slots at the left are where skills are looked for; beside them mostly lie potions.</summary>
     public bool HasRoomForSkill => m_ScrollSnap01.Page(m_ScrollSnap01.Current).ActiveBelow<QuickSlotButton>().Exists(static button => button.Empty);
 
-    /// <summary>1 to 8 press the slots that are seen in the first row.</summary>
+    /// <summary>1 to 8 press the slots that are seen in the first row, as long as the mouse could.</summary>
     private void HearKeys()
     {
-        if (Owner != UI_UID.MainHUD || TextInput.HasKeyboard || CUIManager.s_Instance.IsAnyWindowOpen)
+        bool heard = _hears;
+        _hears = Owner == UI_UID.MainHUD && !TextInput.HasKeyboard && !CUIManager.s_Instance.IsAnyWindowOpen;
+        if (!heard || !_hears)
         {
-            return;
+            return; // a digit that was typed in the same frame as the enter after it belongs to what has just closed
         }
         for (int place = 0; place < 2 * QUICK_SLOT_COUNT_ONE_LINE; place++)
         {
             if (Input.Pressed(Key.D1 + place))
             {
                 QuickSlotPager pager = Pagers[place / QUICK_SLOT_COUNT_ONE_LINE];
-                pager.Page(pager.Current).ActiveBelow<QuickSlotButton>()[place % QUICK_SLOT_COUNT_ONE_LINE].Press();
+                QuickSlotButton button = pager.Page(pager.Current).ActiveBelow<QuickSlotButton>()[place % QUICK_SLOT_COUNT_ONE_LINE];
+                if (UIPointers.IsOnTop(button.Node, button.Node.Get<UIBox>()!.ScreenMiddle))
+                {
+                    button.Press();
+                }
             }
         }
     }
@@ -113,6 +120,8 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
         Broker.Receive<UniRxMessage.ChangedTargetBuff>().Subscribe(OnTargetBuff).EndWith(this);
         CallAfter(AutoUseTime, UpdateAutoUse, every: AutoUseTime);
     }
+
+    protected override void OnHidden() => _hears = false;
 
     protected override void OnFrame()
     {
