@@ -28,6 +28,23 @@ public sealed partial class DisplayTests
         Assert.Equal(0, DisplayCover.Seen(new Vector2(0.48f, 0.84f), new Vector2(0.52f, 0.88f)));
     }
 
+    /// <summary>"Made o", "The Hundr": the rest stood behind the speaker's head.</summary>
+    [Theory]
+    [InlineData("m_NpcImage")]
+    [InlineData("m_SkipButton")]
+    public void NamesEndWhereATalkBegins(string part)
+    {
+        Begin();
+        CUIQuestDialogue talk = CUIManager.s_Instance.OpenWindow<CUIQuestDialogue>()!;
+        talk.SetTalk(CGameTable.QuestTalkData.GetValue(1000015, (uint)EQuestState.QS_NEW));
+        Picture portrait = talk.Node.AllBelow<Picture>().Single(static picture => picture.Node.Name == "m_NpcImage");
+        portrait.Sprite = Sprites.Get("glyph.down"); // any will do
+        portrait.Node.Parent!.ActiveSelf = true;
+        WorldFixture.Run(1);
+        Vector2 middle = talk.Node.ActiveBelow<UIBox>().Single(box => box.Node.Name == part).ScreenMiddle / App.Resolution;
+        Assert.Equal(0, DisplayCover.Seen(middle - new Vector2(0.02f), middle + new Vector2(0.02f)));
+    }
+
     /// <summary>Archers shot at something under the attack button, or below the picture.</summary>
     [Theory]
     [InlineData(0, -10)]

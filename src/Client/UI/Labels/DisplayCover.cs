@@ -79,9 +79,17 @@ internal static class DisplayCover
             (from, to) = (Vector2.Max(from, low), Vector2.Min(to, high)); // no more of it is seen
         }
         Vector2 size = to - from;
-        if (size.X <= 0 || size.Y <= 0 || size.X * size.Y > Largest)
+        if (size.X <= 0 || size.Y <= 0)
         {
             return;
+        }
+        if (size.X * size.Y > Largest)
+        {
+            if (graphic.Node.GetAbove<CUIQuestDialogue>() == null)
+            {
+                return;
+            }
+            (from.X, to.X) = (from.X + size.X / 4, to.X - size.X / 4); // whoever speaks stands in the middle of a wide picture
         }
         if (graphic.Node.GetAbove<CUIRewardFXObject>() is { } number)
         {
