@@ -8,6 +8,8 @@ public class MapTests
 {
     private static readonly string[] s_rooted = ["tree", "willow", "bush", "house", "lamp_", "banner", "tent"];
 
+    private static readonly string[] s_tall = ["house", "windpump", "old_willow"];
+
     /// <summary>What one steps over, wades through, brushes aside or goes under.</summary>
     private static readonly string[] s_passable = ["grass", "flowers", "reeds", "burnt_reeds", "cabbage", "left_clog", "planks", "round_pool", "moon_water", "old_arch", "steam", "smoke"];
 
@@ -51,6 +53,22 @@ public class MapTests
                      let cell = (X: NavGrid.Cell(copy.X), Z: NavGrid.Cell(copy.Z))
                      where (uint)cell.X < (uint)map.Width && (uint)cell.Z < (uint)map.Depth && map.Movable[map.Width * cell.Z + cell.X]
                      select $"{map.Map}: {things.Model} {copy.X},{copy.Z}");
+    }
+
+    /// <summary>The camera looks from low cells to high ones: whoever one talks to there, or what one gathers, was behind a roof, a pump or a tree.</summary>
+    [Fact]
+    public void NobodyIsSoughtBehindATallThing()
+    {
+        const float high = 6, wide = 1.8f;
+        string content = ContentFolder.Find();
+        Assert.Empty(from map in MapBuilder.BuildAll(content, TableBuilder.ReadLabels(content)).Values
+                     from place in map.People.Select(static person => person.Base.m_vPosition).Concat(map.Objects.Select(static thing => thing.Base.m_vPosition))
+                     from things in map.Things
+                     where s_tall.Any(word => things.Model.Contains(word, StringComparison.Ordinal))
+                     from copy in things.Copies
+                     let way = new Vector2(place.X - copy.X, place.Z - copy.Z)
+                     where way.X + way.Y is > 0.5f * 1.4f and < high * 1.4f && MathF.Abs(way.X - way.Y) < wide * 1.4f
+                     select $"{map.Map}: {place.X},{place.Z} behind {things.Model} {copy.X},{copy.Z}");
     }
 
     /// <summary>The ground that is drawn wanders from its cells, and boards lie over it: what one is seen to stand on is told by neither alone.</summary>

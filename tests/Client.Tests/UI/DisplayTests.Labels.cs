@@ -28,6 +28,62 @@ public sealed partial class DisplayTests
         Assert.Equal(0, DisplayCover.Seen(new Vector2(0.48f, 0.84f), new Vector2(0.52f, 0.88f)));
     }
 
+    /// <summary>"Made o", "The Hundr": the rest stood behind the speaker's head.</summary>
+    [Theory]
+    [InlineData("m_NpcImage")]
+    [InlineData("m_SkipButton")]
+    public void NamesEndWhereATalkBegins(string part)
+    {
+        Begin();
+        CUIQuestDialogue talk = CUIManager.s_Instance.OpenWindow<CUIQuestDialogue>()!;
+        talk.SetTalk(CGameTable.QuestTalkData.GetValue(1000015, (uint)EQuestState.QS_NEW));
+        Picture portrait = talk.Node.AllBelow<Picture>().Single(static picture => picture.Node.Name == "m_NpcImage");
+        portrait.Sprite = Sprites.Get("glyph.down"); // any will do
+        portrait.Node.Parent!.ActiveSelf = true;
+        WorldFixture.Run(1);
+        Vector2 middle = talk.Node.ActiveBelow<UIBox>().Single(box => box.Node.Name == part).ScreenMiddle / App.Resolution;
+        Assert.Equal(0, DisplayCover.Seen(middle - new Vector2(0.02f), middle + new Vector2(0.02f)));
+    }
+
+    /// <summary>"Here Every Morni"</summary>
+    [Fact]
+    public void NoNameIsCutByTheSideOfThePicture()
+    {
+        Begin();
+        App.Resolution = new Vector2(800, 720); // its sides are near enough for names
+        _display.Node.ActiveSelf = false; // as in talks
+        CActorPlayer other = Ada(_me.Node.Position);
+        other.HudUnitManager!.SetTitle(CGameTable.TitleData.GetKeyList()[0]);
+        Vector3 left = Vector3.Cross(Vector3.UnitY, CGameUtility.FlatDirection(CMainCamera.s_Instance.Node.Position, _me.Node.Position));
+        UIBox name = other.HudUnitManager.Node.Get<UIBox>()!;
+        int cut = 0;
+        for (float away = -9.8f; away < 9.9f; away += 0.2f)
+        {
+            other.Node.Position = _me.Node.Position + away * left;
+            WorldFixture.Run(0.6f);
+            if (other.HudUnitManager.ACTIVE && Math.Abs(name.ScreenMiddle.X / App.Resolution.X - 0.5f) + name.Size.X / 2 / CUIManager.s_Instance.GetCanvasSize.X > 0.503f)
+            {
+                cut++;
+                Assert.True(other.HudUnitManager.Node.Get<UIGroup>()!.Alpha == 0, $"{away} {name.ScreenMiddle} {name.Size} {CUIManager.s_Instance.GetCanvasSize}");
+            }
+        }
+        Assert.NotEqual(0, cut);
+    }
+
+    /// <summary>"Here Every Morning" hung over somebody as if that were a name.</summary>
+    [Theory]
+    [InlineData(5, true)]
+    [InlineData(12, false)]
+    public void ATitleIsReadWithTheNameOnly(float away, bool isRead)
+    {
+        Begin();
+        CActorPlayer other = Ada(_me.Node.Position + away * CGameUtility.FlatDirection(CMainCamera.s_Instance.Node.Position, _me.Node.Position));
+        other.HudUnitManager!.SetTitle(CGameTable.TitleData.GetKeyList()[0]);
+        WorldFixture.Run(0.5f);
+        Assert.True(other.HudUnitManager.ACTIVE);
+        Assert.Equal(isRead ? 2 : 0, other.HudUnitManager.Node.ActiveBelow<Label>().Count(static label => label.Text.Length > 0));
+    }
+
     /// <summary>Archers shot at something under the attack button, or below the picture.</summary>
     [Theory]
     [InlineData(0, -10)]

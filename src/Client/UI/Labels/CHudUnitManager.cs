@@ -127,7 +127,8 @@ internal sealed partial class CHudUnitManager : CUILabel
     protected override void ShowName(bool wanted)
     {
         base.ShowName(wanted && !m_blStealth);
-        m_trTopLabelAttach.ActiveSelf = m_trLeftAttach.ActiveSelf = wanted;
+        m_trTopLabelAttach.ActiveSelf = wanted && GetLabelText().Length > 0; // a title alone would be read as a name
+        m_trLeftAttach.ActiveSelf = wanted;
     }
 
     protected override void SetGivesWay(bool givesWay) => m_Names.Alpha = Fade(m_Names.Alpha, givesWay ? 0 : 1);

@@ -362,7 +362,8 @@ internal class CUILabel : CUIBase
         }
         Vector2 corner = box.Offset + box.Min + new Vector2(canvas.X / 2, 0);
         bool hides = covers || (m_eObjectBaseType != OT_MY_EXCEPTION && Meets(box.Offset + box.Min, box.Offset + box.Max, s_own));
-        Show(Speaks ? 1 : (thing && Place.To.Y > canvas.Y) || IsCovered(DisplayCover.Seen(corner / canvas, (corner + box.Size) / canvas)) ? 0 : hides ? BeforeOwn : 1);
+        bool cut = named && _order > -1 && (corner.X < -Touching || corner.X + box.Size.X > canvas.X + Touching); // at the side of the picture
+        Show(Speaks ? 1 : cut || (thing && Place.To.Y > canvas.Y) || IsCovered(DisplayCover.Seen(corner / canvas, (corner + box.Size) / canvas)) ? 0 : hides ? BeforeOwn : 1);
         _aside = _isNew ? there - place : Vector2.Lerp(_aside, there - place, Math.Min(1, Clock.Delta * AsideRate));
         _isNew = false;
         box.Slide(place + _aside); // the others keep clear of where it is going

@@ -40,6 +40,9 @@ internal static class DisplayCover
         return 1 - Math.Min(1, 1.6f * covered);
     }
 
+    /// <summary>Something has appeared that names may not wait for.</summary>
+    public static void Renew() => s_freshUntil = 0;
+
     /// <param name="shown">What lies over the names; what is hidden covers nothing.</param>
     public static void Refresh(params ReadOnlySpan<Node?> shown)
     {
@@ -76,9 +79,21 @@ internal static class DisplayCover
             (from, to) = (Vector2.Max(from, low), Vector2.Min(to, high)); // no more of it is seen
         }
         Vector2 size = to - from;
-        if (size.X <= 0 || size.Y <= 0 || size.X * size.Y > Largest)
+        if (size.X <= 0 || size.Y <= 0)
         {
             return;
+        }
+        if (size.X * size.Y > Largest)
+        {
+            if (graphic.Node.GetAbove<CUIQuestDialogue>() == null)
+            {
+                return;
+            }
+            (from.X, to.X) = (from.X + size.X / 4, to.X - size.X / 4); // whoever speaks stands in the middle of a wide picture
+        }
+        if (graphic.Node.GetAbove<CUIRewardFXObject>() is { } number)
+        {
+            to.Y += number.Ahead / CUIManager.s_Instance.GetCanvasSize.Y;
         }
         (int left, int right) = (Cell(from.X, Columns), Cell(to.X, Columns));
         for (int row = Cell(from.Y, Rows); row <= Cell(to.Y, Rows); row++)

@@ -77,6 +77,9 @@ internal sealed class CUIRewardFXObject : CUIBase
     private CUIListView? _column;
     private float _age;
 
+    /// <summary>So far it still rises.</summary>
+    public float Ahead => Speed * Math.Max(0, Life - _age);
+
     public void Rise(long amount, CUIListView column)
     {
         txtCount.Text = StringHelper.GroupSeparator(amount);
@@ -86,6 +89,10 @@ internal sealed class CUIRewardFXObject : CUIBase
 
     protected override void OnFrame()
     {
+        if (_age == 0)
+        {
+            DisplayCover.Renew();
+        }
         _age += Clock.Delta;
         Place();
         if (_age >= Life || !CUIManager.ShowRewardFX) // something has been opened below it

@@ -135,7 +135,7 @@ internal sealed class CNotice : CUIBase
     protected override void OnDraw()
     {
         m_Log.Offset = new Vector2(0, !CUIManager.HasInstance ? 0
-            : CUIManager.s_Instance.IsTalking ? AboveTalk
+            : CUIManager.s_Instance.IsTalking || IsTravelling ? AboveTalk // or above the name of the map that is opened
             : CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow) ? AboveGuide
             : m_LogLines.Exists(static line => line.ACTIVE) && CUIManager.s_Instance.Node.ActiveBelow<LargeWords>().Exists(static words => words.AreLow) ? AboveLargeWords : 0);
         if (m_NoticeValue != null)
