@@ -7,13 +7,22 @@ public sealed partial class DisplayTests
 {
     private const uint AnHourAtTheMill = 1000012; // behind no portal
 
-    /// <summary>It stood there again at once. Later whoever had hunted when it came stood idle among frogs after it.</summary>
-    [Fact]
-    public void WhoeverDeclinesAJourneyGoesOnHunting()
+    /// <summary>It stood there again at once. Later whoever had hunted when it came, or when they went to get the quest, stood idle among frogs after it.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoeverDeclinesAJourneyGoesOnHunting(bool isNew)
     {
         Begin();
-        Follow(AnHourAtTheMill);
+        Follow(AnHourAtTheMill, isNew ? EQuestState.QS_NEW : EQuestState.QS_ING);
         _me.Hunt();
+        if (isNew)
+        {
+            _me.Pursue(new Pursuit.Quest(CQuestManager.s_Instance.FindQuestData(AnHourAtTheMill)!));
+            CQuestManager.s_Instance.ShowQuestAgreePopup(AnHourAtTheMill);
+            Press(CUIManager.s_Instance.GetWindow(UI_UID.QuestAgreePopup)!, "m_YesButton");
+            Follow(AnHourAtTheMill);
+        }
         CQuestManager.s_Instance.StartQuest(AnHourAtTheMill);
         Assert.True(CMessageBox.isVisible);
         CUIResources.s_Instance.MessageBox.OnCloseButton();

@@ -91,7 +91,12 @@ internal sealed class CUIQuestAgreePopup : QuestPopup
 
     public void OnAutoQuest()
     {
+        Pursuit.Hunt? left = CQuestManager.Pursued?.Left;
         Close();
+        if (left != null)
+        {
+            CActorMyPlayer.s_Instance.Pursue(left); // until the quest leads away, or for good when its journey is declined
+        }
         CNetHandler.s_Instance.cs_quest_ing_req(m_nQuestIndex);
     }
 
