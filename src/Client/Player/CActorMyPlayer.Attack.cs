@@ -68,6 +68,10 @@ internal sealed partial class CActorMyPlayer
             m_sNextSkill.Reset();
             return;
         }
+        if (m_sNextSkill.ByHand && IsEachAlone && !HaveAttackTarget())
+        {
+            SearchAttackTarget(keepPresent: true); // anybody will do
+        }
         (CObjectBase? target, EObjectBaseType type, uint id) = ChooseTarget(row, waiting);
         if (target != null)
         {

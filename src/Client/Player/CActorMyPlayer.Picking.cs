@@ -42,9 +42,9 @@ internal sealed partial class CActorMyPlayer
                 return;
             }
         }
-        if (Missed(touch) is { } creature)
+        if (Missed(touch) is { } missed)
         {
-            Touch(creature);
+            Touch(missed);
         }
         else if (Inited && IsAlive && !IsReacting && m_fSendAttackReqDelay == 0
             && CGameUtility.NavMeshRaycast(ray, RayLength, 1, out Vector3 point)
@@ -55,7 +55,7 @@ internal sealed partial class CActorMyPlayer
     }
 
     /// <summary>Whoever touches the ground right beside a creature meant the creature, and would walk out of the fight. Great ones can't be missed, and the way past them leads out of their blows.</summary>
-    private CActorMonster? Missed(Vector2 touch)
+    private CObjectBase? Missed(Vector2 touch)
     {
         Camera camera = CMainCamera.s_Instance.GetCamera();
         for (int ring = 1; ring <= NearChosen; ring++)
@@ -66,15 +66,22 @@ internal sealed partial class CActorMyPlayer
                 Ray ray = camera.ScreenRay(touch + ring * Finger * camera.Size.Y * new Vector2(sin, cos));
                 foreach (CObjectBase thing in Touched(ray, WorldLayer.InGameActor))
                 {
-                    if (thing is CActorMonster { IsTargeting: true, IsAlive: true, IsGreat: false } creature && (ring <= NearAny || IsSelectedObject(creature) || IsAttackTarget(creature)))
+                    if (IsMeant(thing, ring))
                     {
-                        return creature;
+                        return thing;
                     }
                 }
             }
         }
         return null;
     }
+
+    private bool IsMeant(CObjectBase thing, int ring) => thing switch
+    {
+        CActorMonster { IsTargeting: true, IsAlive: true, IsGreat: false } => ring <= NearAny || IsSelectedObject(thing) || IsAttackTarget(thing),
+        CActorPlayer { IsMyPlayer: false, IsAlive: true } => IsEachAlone,
+        _ => false,
+    };
 
     /// <summary>A finger that passes over somebody selects them.</summary>
     public void OnSwiping(Vector2 touch, bool began)

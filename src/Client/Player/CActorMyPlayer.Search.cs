@@ -21,7 +21,7 @@ internal sealed partial class CActorMyPlayer
     private static bool HasSides => CMapManager.IsBattleMap || CMapManager.IsOccupyWarMap || CMapManager.IsMonarchWarMap || CMapManager.IsWorldSiegeWarMap;
 
     /// <summary>Where everybody fights for themselves there is peace before and after.</summary>
-    private static bool IsEachAlone => WorldBossManager.IsTried || CNetData.s_Instance.SColosseumData.IsBattleMode();
+    public static bool IsEachAlone => WorldBossManager.IsTried || CNetData.s_Instance.SColosseumData.IsBattleMode();
 
     private CObjectBase?[] NotThese => [this, m_AttackTarget, m_SelectedObject];
 

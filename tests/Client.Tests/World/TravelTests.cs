@@ -1448,6 +1448,9 @@ public sealed class TravelTests
             world.Answers.Run("boss next");
             Visit.Until(world, () => uncle.m_eState.Value == state, $"{state}");
         }
+        CActorMyPlayer.s_Instance.AddNextSkill(CGameTable.PlayerSkill.GetKeyList().First(static key => CNetData.s_Instance.m_dicSkillList.ContainsKey(key) && CGameTable.PlayerSkill.GetValue(key) is { m_Damage_Value: > 0 }), byHand: true);
+        Assert.True(CActorMyPlayer.s_Instance.HaveAttackTarget()); // a skill was refused for want of a target, with everybody around
+        CActorMyPlayer.s_Instance.ResetAttackTarget();
         Visit.Until(world, CActorMyPlayer.s_Instance.SearchAttackButton, "an opponent");
         Assert.True(CActorMyPlayer.s_Instance.SearchAttackButton()); // each second press had left one standing among them
         Assert.IsType<CActorPlayer>(CActorMyPlayer.s_Instance.GetAttackTarget());

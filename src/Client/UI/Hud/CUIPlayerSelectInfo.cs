@@ -253,7 +253,8 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
     {
         bool sameTeam = actor != null && CActorMyPlayer.HasInstance && actor.m_nTeam == CActorMyPlayer.s_Instance.m_nTeam;
         PlayerMenu.Facts facts = Know(actor);
-        return CMapManager.IsBattleMap ? sameTeam && !Data.SiegeWarMercenarySoldierManager.IsMercenary && actor!.EnterPlayer is not { PlayerData.m_blMercenary: true } ? PlayerMenu.Party(facts) : []
+        return CActorMyPlayer.IsEachAlone ? [] // nobody makes friends with whom they fight
+            : CMapManager.IsBattleMap ? sameTeam && !Data.SiegeWarMercenarySoldierManager.IsMercenary && actor!.EnterPlayer is not { PlayerData.m_blMercenary: true } ? PlayerMenu.Party(facts) : []
             : CMapManager.IsOccupyWarMap && actor is { IsSameWorldAsMe: false } ? []
             : CMapManager.s_Instance.IsCrossWorldMap && actor != null && !CUICrossWorldManager.IsSameTeamInCrossWorld(actor.m_nID) ? []
             : CMapManager.IsMonarchWarMap ? sameTeam ? PlayerMenu.Party(facts) : []
