@@ -76,6 +76,7 @@ internal sealed partial class CActorMyPlayer
         return null;
     }
 
+    /// <summary>Players only where everybody fights everybody: elsewhere one walks past them.</summary>
     private bool IsMeant(CObjectBase thing, int ring) => thing switch
     {
         CActorMonster { IsTargeting: true, IsAlive: true, IsGreat: false } => ring <= NearAny || IsSelectedObject(thing) || IsAttackTarget(thing),

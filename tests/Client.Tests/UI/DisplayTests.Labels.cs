@@ -64,7 +64,7 @@ public sealed partial class DisplayTests
             if (other.HudUnitManager.ACTIVE && Math.Abs(name.ScreenMiddle.X / App.Resolution.X - 0.5f) + name.Size.X / 2 / CUIManager.s_Instance.GetCanvasSize.X > 0.503f)
             {
                 cut++;
-                Assert.True(other.HudUnitManager.Node.Get<UIGroup>()!.Alpha == 0, $"{away} {name.ScreenMiddle} {name.Size} {CUIManager.s_Instance.GetCanvasSize}");
+                Assert.Equal(0, other.HudUnitManager.Node.Get<UIGroup>()!.Alpha);
             }
         }
         Assert.NotEqual(0, cut);
