@@ -94,6 +94,27 @@ public class MapTests
         Assert.Empty(wet);
     }
 
+    /// <summary>The ring round somebody who stood where a wood begins stood up like a hoop.</summary>
+    [Fact]
+    public void WhereOneWalksTheLandIsGentle()
+    {
+        const float Around = 0.7f, Gentle = 0.6f;
+        string content = ContentFolder.Find();
+        List<string> steep = [];
+        foreach ((uint number, MapFile map) in MapBuilder.BuildAll(content, TableBuilder.ReadLabels(content)).DistinctBy(static map => map.Value.Looks()))
+        {
+            GroundData ground = GroundPainter.Paint(map, paintSize: 32);
+            steep.AddRange(from cell in Enumerable.Range(0, map.Movable.Length)
+                           where map.Movable[cell]
+                           let x = cell % map.Width + 0.5f
+                           let z = cell / map.Width + 0.5f
+                           where ground.BoardsAt(x, z) == 0
+                           where new[] { (Around, 0f), (-Around, 0f), (0f, Around), (0f, -Around) }.Any(way => MathF.Abs(ground.HeightAt(x + way.Item1, z + way.Item2) - ground.HeightAt(x, z)) > Gentle)
+                           select $"{number}: {x},{z}");
+        }
+        Assert.Empty(steep);
+    }
+
     /// <summary>A pond had the corners of its cells: somewhere along it nearly all around was land.</summary>
     [Fact]
     public void ShoresAreSoft()

@@ -39,6 +39,9 @@ internal sealed partial class GroundPainter
     private readonly float[] _path;
     private readonly float[] _paving;
     private readonly float[] _wood;
+
+    /// <summary>Woods, from a cell away from people: rings and shadows under somebody on the slope would stand up.</summary>
+    private readonly float[] _banks;
     private readonly float[] _water;
     private readonly float[] _river;
 
@@ -65,6 +68,7 @@ internal sealed partial class GroundPainter
         _water = Cells(s_water);
         _river = Cells(["river"]);
         _fords = Fords();
+        _banks = [.. _wood.Select((wood, cell) => wood * (1 - _fords[cell]))];
         _pools = [.. map.Things.Where(static things => things.Model == "round_pool").SelectMany(static things => things.Copies)];
         int size = Math.Max(map.Width, map.Depth);
         _ground = new GroundData(size, MakeHeights(size), paintSize, new byte[paintSize * paintSize * 4], OpenSize, new byte[OpenSize * OpenSize], WaterLevel);
@@ -202,8 +206,8 @@ internal sealed partial class GroundPainter
             for (int x = 0; x <= size; x++)
             {
                 float even = 1 + 0.16f * (1 - NearPools(x, z)) * (Noise.Layers(x * 0.16f, z * 0.16f, 3, 1) - 0.5f) - UnderFoot * Share(_boards, x, z).First;
-                float wood = Share(_wood, x, z).First;
-                heights[z * (size + 1) + x] = even + wood * wood * 2.6f * Noise.Layers(x * 0.12f, z * 0.12f, 2, 4);
+                float bank = Share(_banks, x, z).First;
+                heights[z * (size + 1) + x] = even + bank * bank * 2.6f * Noise.Layers(x * 0.12f, z * 0.12f, 2, 4);
             }
         }
         return heights;
