@@ -91,7 +91,7 @@ internal sealed partial class CActorMyPlayer
         {
             if (pressed)
             {
-                CNotice.Refuse(CLocalization.GetValue("ERR_NO_TARGET"));
+                RefuseNobody();
             }
             return;
         }

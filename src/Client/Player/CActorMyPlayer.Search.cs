@@ -74,6 +74,9 @@ internal sealed partial class CActorMyPlayer
         return COption.OptionTargetViewFirstTabRhsTop && ByButton(ButtonOrder.Attack) is { } target && SetAttackTarget(target, forced: true);
     }
 
+    /// <summary>People may stand around whom one can't fight yet, or no longer.</summary>
+    public static void RefuseNobody() => CNotice.Refuse(CLocalization.GetValue(WorldBossManager.NoTarget));
+
     /// <summary>Selects the next one without attacking.</summary>
     public bool SearchTargetButton()
     {

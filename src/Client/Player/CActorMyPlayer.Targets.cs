@@ -182,7 +182,7 @@ internal sealed partial class CActorMyPlayer
     {
         CDropitemBase or CObjectArea => false,
         CObjectDestroy gate => gate.ObjectDataDestroy.DestroyType != EDestroyObjectType.E_MONARCHWAR_GATE,
-        CActorPlayer player => !player.IsHide && !WorldBossManager.IsWorldBossMode,
+        CActorPlayer player => !player.IsHide && (!WorldBossManager.m_bMapIn || WorldBossManager.IsTried),
         _ => true,
     };
 

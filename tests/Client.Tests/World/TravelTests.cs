@@ -1447,7 +1447,14 @@ public sealed class TravelTests
         {
             world.Answers.Run("boss next");
             Visit.Until(world, () => uncle.m_eState.Value == state, $"{state}");
+            if (state == EWorldBossState.WORLD_BOSS_END)
+            {
+                PressAttack();
+                Visit.Until(world, static () => IsTold("Text_WorldBoss_Trial_Ahead"), "why not yet"); // they were to choose a target first, and couldn't
+            }
         }
+        Visit.Until(world, CActorMyPlayer.s_Instance.HaveAttackTarget, "the blow that was asked for");
+        CActorMyPlayer.s_Instance.ResetAttackTarget();
         CActorMyPlayer.s_Instance.AddNextSkill(CGameTable.PlayerSkill.GetKeyList().First(static key => CNetData.s_Instance.m_dicSkillList.ContainsKey(key) && CGameTable.PlayerSkill.GetValue(key) is { m_Damage_Value: > 0 }), byHand: true);
         Assert.True(CActorMyPlayer.s_Instance.HaveAttackTarget()); // a skill was refused for want of a target, with everybody around
         CActorMyPlayer.s_Instance.ResetAttackTarget();
@@ -1456,6 +1463,33 @@ public sealed class TravelTests
         Assert.IsType<CActorPlayer>(CActorMyPlayer.s_Instance.GetAttackTarget());
         Figure(world).Zone.Entities.OfType<Rival>().ToList().ForEach(rival => rival.Zone.Fell(rival));
         Visit.Until(world, static () => CUIManager.s_Instance.GetWindow<CUIWorldBossHUD>()?.Node.ActiveBelow<Label>().Exists(static line => line.Text == CLocalization.GetValue("Text_WorldBoss_Trial_Won")) == true, "the cheer");
+        Net.Clear();
+    }
+
+    /// <summary>Among people who fought on they were to choose a target first, and whom they chose was offered as a friend.</summary>
+    [Fact]
+    public void WhoeverIsOutOfTheTrialOnlyWatches()
+    {
+        using TestWorld world = Begin();
+        CNetData.CWorldBoss uncle = CNetData.s_Instance.WorldBoss;
+        world.Answers.Run("boss start");
+        Visit.Until(world, () => uncle.m_eState.Value == EWorldBossState.WORLD_BOSS_OPEN, "the open doors");
+        Go(world, (uint)uncle.m_nWorldBossMapIndex);
+        foreach (EWorldBossState state in (EWorldBossState[])[EWorldBossState.WORLD_BOSS_START, EWorldBossState.WORLD_BOSS_END, EWorldBossState.WORLD_BOSS_TRIAL_START])
+        {
+            world.Answers.Run("boss next");
+            Visit.Until(world, () => uncle.m_eState.Value == state, $"{state}");
+        }
+        world.Answers.Run("fall");
+        Visit.Until(world, static () => !CActorMyPlayer.s_Instance.IsAlive, "the fall");
+        Net.cs_zone_player_revival_req(1);
+        Visit.Until(world, static () => CActorMyPlayer.s_Instance.IsAlive, "new life");
+        PressAttack();
+        Visit.Until(world, static () => IsTold("Text_WorldBoss_Trial_Out"), "why not");
+        List<CObjectBase> others = [];
+        CResManager.s_Instance.GetPlayerList_WorldBoss(others, isInViewport: false);
+        CActorMyPlayer.s_Instance.SelectedObject(others[0]);
+        Assert.Null(CActorMyPlayer.s_Instance.GetSelectedObject());
         Net.Clear();
     }
 
@@ -1714,6 +1748,10 @@ public sealed class TravelTests
         Assert.True(Net.EnterZone(Travel.Wish, map, 0));
         Stands(world, map);
     }
+
+    private static void PressAttack() => CUIManager.s_Instance.m_UIMainHUD!.Node.ActiveBelow<UIButton>().Single(static button => button.Node.Name == "m_AttackButton").Clicked.Raise();
+
+    private static bool IsTold(string key) => CUIResources.s_Instance.Notice.Node.ActiveBelow<Label>().Exists(line => line.Text == CLocalization.GetValue(key));
 
     private static void Touch(Vector3 place)
     {
