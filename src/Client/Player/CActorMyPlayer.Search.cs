@@ -51,7 +51,7 @@ internal sealed partial class CActorMyPlayer
     {
         if (HaveAttackTarget() && ProcessAuto == EAutoType.AT_NONE)
         {
-            if (IsSteered || (Clock.RealNow >= _goesBackUntil && !CMainCamera.FightsGreat && !IsEachAlone))
+            if (Clock.RealNow >= _goesBackUntil && !CMainCamera.FightsGreat && !IsEachAlone)
             {
                 if (IsTargetMoving && Intent == EIntent.Fight)
                 {
@@ -63,6 +63,7 @@ internal sealed partial class CActorMyPlayer
             }
             if (!MeansAnother)
             {
+                DeleteMoveMark(); // the later wish counts
                 return true;
             }
         }

@@ -129,6 +129,7 @@ public class PlayerTests
         Assert.True(me.SearchAttackButton());
         me.UpdateJoystick(GestureState.Executing, Vector2.UnitY);
         WorldFixture.Run(0.1f);
+        Assert.True(me.SearchAttackButton()); // pressed as they still walked, it had ended the fight
         me.UpdateJoystick(GestureState.Ended, Vector2.Zero);
         WorldFixture.Run(2);
         CResManager.s_Instance.EnterObject(Paladin(9));
