@@ -23,6 +23,11 @@ internal sealed partial class CActorMyPlayer
     /// <summary>Where everybody fights for themselves there is peace before and after.</summary>
     public static bool IsEachAlone => WorldBossManager.IsTried || CNetData.s_Instance.SColosseumData.IsBattleMode();
 
+    /// <summary>All crews are there already, and wait.</summary>
+    private static bool IsWarAhead => CMapManager.IsLeagueMap
+        ? CNetData.s_Instance is { MonarchWar.m_eState.Value: EMonarchWarState.MS_WAR_ENTER } or { WorldSiegeWar.m_eState.Value: EWorldSiegeWarState.ENTER }
+        : CMapManager.IsSiegeWarMap && CNetData.s_Instance.m_SiegeWarJoinInfo.Value?.m_nSiegeWarStartTime > GameTimer.GetServerTime();
+
     private CObjectBase?[] NotThese => [this, m_AttackTarget, m_SelectedObject];
 
     /// <summary>Somebody else is selected, who can be fought: where the attack button doesn't stop a fight, it is pressed for them. Outside of wars a player may only be looked at.</summary>
@@ -51,7 +56,8 @@ internal sealed partial class CActorMyPlayer
     {
         if (HaveAttackTarget() && ProcessAuto == EAutoType.AT_NONE)
         {
-            if (Clock.RealNow >= _goesBackUntil && !CMainCamera.FightsGreat && !IsEachAlone)
+            bool another = MeansAnother;
+            if (Clock.RealNow >= _goesBackUntil && !CMainCamera.FightsGreat && !IsEachAlone && !(HasSides && another))
             {
                 if (IsTargetMoving && Intent == EIntent.Fight)
                 {
@@ -61,7 +67,7 @@ internal sealed partial class CActorMyPlayer
                 TakeTarget(null, forced: false);
                 return false;
             }
-            if (!MeansAnother)
+            if (!another)
             {
                 DeleteMoveMark(); // the later wish counts
                 return true;
@@ -76,7 +82,7 @@ internal sealed partial class CActorMyPlayer
     }
 
     /// <summary>People may stand around whom one can't fight yet, or no longer.</summary>
-    public static void RefuseNobody() => CNotice.Refuse(CLocalization.GetValue(WorldBossManager.NoTarget));
+    public static void RefuseNobody() => CNotice.Refuse(CLocalization.GetValue(IsWarAhead ? "Monarch_Player_Skill_Fail" : WorldBossManager.NoTarget));
 
     /// <summary>Selects the next one without attacking.</summary>
     public bool SearchTargetButton()
@@ -171,12 +177,27 @@ internal sealed partial class CActorMyPlayer
         {
             return opponent;
         }
+        CActorMonster? creature = Creature(order, except);
+        return !HasSides ? creature : new[]
+        {
+            First(found => registry.GetPlayerList(found, true, true, true, EGuildRelation.None, except)),
+            creature,
+            First(found =>
+            {
+                registry.GetNpcActionList(found, true, except);
+                registry.GetDestroyObjectList(found, true, 0, m_nTeam, except);
+            }),
+        }.OfType<CObjectBase>().MinBy(found => Math.Max(0, CalcTargetDist(found) - GetAttackableRange())); // of those in reach, players come first
+    }
+
+    private CActorMonster? Creature(ButtonOrder order, CObjectBase?[] except)
+    {
         if (!order.Monsters && !order.Quest)
         {
             return null;
         }
         _monsters.Clear();
-        registry.GetMonsterList(_monsters, Nearby, 0, false, quest: !order.Monsters, COption.MannerMode, except);
+        CResManager.s_Instance.GetMonsterList(_monsters, Nearby, 0, false, quest: !order.Monsters, COption.MannerMode, except);
         _monsters.Sort(order.Compare);
         return _monsters.Find(found => IsWorthFighting(found, order.InScope));
     }
@@ -205,7 +226,7 @@ internal sealed partial class CActorMyPlayer
     }
 
     private bool IsWorthFighting(CObjectBase target, bool inScope) =>
-        target is { IsAlive: true } and not CActorBase { IsHide: true } && !(target is CActorPlayer && target.InSafeZone)
+        target is { IsAlive: true } and not CActorBase { IsHide: true } && !(target is CActorPlayer && target.InSafeZone) && CanBeStruck(target)
         && CResManager.CheckMannerModeTargetState(target) && (!inScope || IsInScope(target)) && !IsBeyondReach(target);
 
     private static bool IsInScope(CObjectBase target) => !CMainCamera.HasInstance

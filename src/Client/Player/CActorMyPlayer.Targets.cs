@@ -68,7 +68,7 @@ internal sealed partial class CActorMyPlayer
     /// <summary>No blow goes to those of one's own party or guild, and none is meant for friends: the attack button looks for somebody else.</summary>
     private bool MayBeStruck(CObjectBase target) => !IsBefriended(target) && CanBeStruck(target);
 
-    private static bool CanBeStruck(CObjectBase target) => target is not CActorPlayer || SkillApplayTarget(target, (uint)ESkillApplayTargetType.SATT_PC);
+    private static bool CanBeStruck(CObjectBase target) => !IsWarAhead && (target is not CActorPlayer || SkillApplayTarget(target, (uint)ESkillApplayTargetType.SATT_PC));
 
     /// <summary>Where everybody fights everybody, and on the other side of a war, friends are opponents like others.</summary>
     private bool IsBefriended(CObjectBase target) => target is CActorPlayer && !IsFreeForAll && !(InWar && IsEnemy(target, playerTeam: true)) && CNetData.s_Instance.m_FriendData.FriendName((int)target.m_nID).Length > 0;
@@ -213,7 +213,7 @@ internal sealed partial class CActorMyPlayer
         if (m_AttackTarget is { } target)
         {
             bool leftBehind = IsMoving && Vector3.Distance(Node.Position, target.Node.Position) > ResetRange;
-            if (target == null || !target.IsAlive || leftBehind || (target is CActorPlayer && (target.InSafeZone || !CanBeStruck(target))))
+            if (target == null || !target.IsAlive || leftBehind || !CanBeStruck(target) || (target is CActorPlayer && target.InSafeZone))
             {
                 TakeTarget(null, forced: false);
             }

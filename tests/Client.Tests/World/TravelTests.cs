@@ -1494,6 +1494,49 @@ public sealed class TravelTests
     }
 
     /// <summary>
+    /// With an opponent before them they were told to choose a target first, or led to a creature. Whoever pressed a step beside the
+    /// one they fought walked off, and before the round one could fell those who waited.
+    /// </summary>
+    [Fact]
+    public void InAWarTheAttackButtonFindsOpponentsAsSoonAsItBegins()
+    {
+        const uint Bridges = 3001;
+        using TestWorld world = Begin("smith");
+        CNetData.CWorldSiegeWar war = Net.NetData.WorldSiegeWar;
+        world.Answers.Run("bridges start");
+        Visit.Until(world, () => war.m_eState.Value == EWorldSiegeWarState.BID, "the bids");
+        Net.cs_world_siege_war_bid_req(1000);
+        Visit.Frame(world, 0.1f);
+        Next(EWorldSiegeWarState.READY);
+        Next(EWorldSiegeWarState.ENTER);
+        Go(world, Bridges);
+        CActorMyPlayer me = CActorMyPlayer.s_Instance;
+        List<CObjectBase> opponents = [];
+        Visit.Until(world, () =>
+        {
+            CResManager.s_Instance.GetPlayerList(opponents, true, true, true, EGuildRelation.None);
+            return opponents.Count > 0;
+        }, "opponents");
+        Assert.False(me.SearchAttackButton());
+        Next(EWorldSiegeWarState.STARTED);
+        Vector3 place = opponents[0].Node.Position + 3 * CGameUtility.FlatDirection(opponents[0].Node.Position, me.Node.Position);
+        world.Answers.Run(FormattableString.Invariant($"teleport {place.X},{place.Z}"));
+        Visit.Until(world, () => Vector3.Distance(me.Node.Position, place) < 2 && me.SearchAttackButton(), "somebody to fight");
+        CObjectBase opponent = me.GetAttackTarget()!;
+        Assert.Equal((true, false), (opponent is CActorPlayer, opponent.m_nTeam == me.m_nTeam));
+        Vector3 middle = CMainCamera.s_Instance.GetCamera().ToScreen(opponent.Node.Position + Vector3.UnitY);
+        me.OnPicking(new Vector2(middle.X + App.Resolution.Y / 18, middle.Y));
+        Assert.Same(opponent, me.GetAttackTarget());
+        Net.Clear();
+
+        void Next(EWorldSiegeWarState state)
+        {
+            world.Answers.Run("bridges next");
+            Visit.Until(world, () => war.m_eState.Value == state, $"{state}");
+        }
+    }
+
+    /// <summary>
     /// The journey ends at the pantry's door, some way from its snails: each further tap there offered the same journey again. In the Mill
     /// Puddles it offered one to other frogs.
     /// </summary>
@@ -1681,9 +1724,9 @@ public sealed class TravelTests
         return CResManager.s_Instance.EnterDropitems.Values.Single().MapObj!;
     }
 
-    private static TestWorld Begin()
+    private static TestWorld Begin(string character = "captain")
     {
-        var world = new TestWorld("captain");
+        var world = new TestWorld(character);
         Visit.EnterWritten(world);
         Stands(world, Home);
         return world;
