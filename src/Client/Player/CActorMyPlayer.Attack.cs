@@ -68,11 +68,11 @@ internal sealed partial class CActorMyPlayer
             m_sNextSkill.Reset();
             return;
         }
-        if (m_sNextSkill.ByHand && IsEachAlone && !HaveAttackTarget())
-        {
-            SearchAttackTarget(keepPresent: true); // anybody will do
-        }
         (CObjectBase? target, EObjectBaseType type, uint id) = ChooseTarget(row, waiting);
+        if (id == 0 && m_sNextSkill.ByHand && InWar && ByButton(ButtonOrder.Attack) is { } anybody && SetAttackTarget(anybody, forced: true))
+        {
+            (target, type, id) = ChooseTarget(row, waiting);
+        }
         if (target != null)
         {
             if (!IsPossible(row, target))

@@ -1455,6 +1455,9 @@ public sealed class TravelTests
         }
         Visit.Until(world, CActorMyPlayer.s_Instance.HaveAttackTarget, "the blow that was asked for");
         CActorMyPlayer.s_Instance.ResetAttackTarget();
+        CActorMyPlayer.s_Instance.AddNextSkill(CGameTable.PlayerSkill.GetKeyList().First(static key => CGameTable.PlayerSkill.GetValue(key) is { m_Target_Type: ESkillTargetType.STT_SELF, m_Cool_Time: > 0 } && !CTimeContentManager.s_Instance.IsSkillCoolTime(key)), byHand: true);
+        Assert.False(CActorMyPlayer.s_Instance.HaveAttackTarget()); // whoever only helps themselves begins no fight
+        Visit.Until(world, static () => CActorMyPlayer.s_Instance.CanAttack, "its end");
         CActorMyPlayer.s_Instance.AddNextSkill(CGameTable.PlayerSkill.GetKeyList().First(static key => CNetData.s_Instance.m_dicSkillList.ContainsKey(key) && CGameTable.PlayerSkill.GetValue(key) is { m_Damage_Value: > 0 }), byHand: true);
         Assert.True(CActorMyPlayer.s_Instance.HaveAttackTarget()); // a skill was refused for want of a target, with everybody around
         CActorMyPlayer.s_Instance.ResetAttackTarget();
