@@ -70,8 +70,9 @@ internal sealed partial class CActorMyPlayer
 
     private static bool CanBeStruck(CObjectBase target) => !IsWarAhead && (target is not CActorPlayer || SkillApplayTarget(target, (uint)ESkillApplayTargetType.SATT_PC));
 
-    /// <summary>Where everybody fights everybody, and on the other side of a war, friends are opponents like others.</summary>
-    private bool IsBefriended(CObjectBase target) => target is CActorPlayer && !IsFreeForAll && !(InWar && IsEnemy(target, playerTeam: true)) && CNetData.s_Instance.m_FriendData.FriendName((int)target.m_nID).Length > 0;
+    /// <summary>Where everybody fights everybody, and on the other side of a war, friends are opponents like others; on the own side nobody is one.</summary>
+    private bool IsBefriended(CObjectBase target) => target is CActorPlayer && !IsFreeForAll
+        && ((m_nTeam != 0 && m_nTeam == target.m_nTeam) || (!(InWar && IsEnemy(target, playerTeam: true)) && CNetData.s_Instance.m_FriendData.FriendName((int)target.m_nID).Length > 0));
 
     public bool DeselectedObject(CObjectBase? target)
     {
