@@ -13,9 +13,14 @@ internal sealed partial class CActorMyPlayer
     /// <summary>From the player's last step: up to a second until the character turns back to whom it fights, and a moment to notice.</summary>
     private const float GoesBackFor = 3;
 
+    /// <summary>After such a pause the target button begins with the nearest again.</summary>
+    private const float OffersFor = 5;
+
     private readonly List<CObjectBase> _found = [];
+    private readonly List<CObjectBase> _offered = [];
     private readonly List<CActorMonster> _monsters = [];
     private double _goesBackUntil;
+    private double _offersUntil;
 
     private static bool InWar => HasSides || CMapManager.On(MT_WORLDBOSS) || CMapManager.On(MT_CROSSWORLD_COLOSSEUM);
     private static bool HasSides => CMapManager.IsBattleMap || CMapManager.IsOccupyWarMap || CMapManager.IsMonarchWarMap || CMapManager.IsWorldSiegeWarMap;
@@ -84,15 +89,29 @@ internal sealed partial class CActorMyPlayer
     /// <summary>People may stand around whom one can't fight yet, or no longer.</summary>
     public static void RefuseNobody() => CNotice.Refuse(CLocalization.GetValue(IsWarAhead ? "Monarch_Player_Skill_Fail" : WorldBossManager.NoTarget));
 
-    /// <summary>Selects the next one without attacking.</summary>
+    /// <summary>Selects the next one without attacking. Pressed again and again it comes to everybody, the nearest first.</summary>
     public bool SearchTargetButton()
     {
-        if (!COption.OptionTargetViewFirstTabLhsTop || (FindRival() ?? ByButton(ButtonOrder.Target)) is not { } target || IsSelectedObject(target))
+        if (Clock.RealNow >= _offersUntil)
+        {
+            _offered.Clear();
+        }
+        _offersUntil = Clock.RealNow + OffersFor;
+        if (!COption.OptionTargetViewFirstTabLhsTop || (Next() ?? NextRound()) is not { } target || IsSelectedObject(target))
         {
             return false;
         }
+        _offered.Add(target);
         SelectedObject(target);
         return true;
+
+        CObjectBase? Next() => FindRival(_offered) ?? ByButton(ButtonOrder.Target, _offered);
+
+        CObjectBase? NextRound()
+        {
+            _offered.Clear();
+            return Next();
+        }
     }
 
     private CObjectBase? SearchUsual()
@@ -151,10 +170,12 @@ internal sealed partial class CActorMyPlayer
             ?? First(found => registry.GetDestroyObjectList(found, Nearby, 0, 0));
     }
 
-    private CObjectBase? ByButton(ButtonOrder order)
+    /// <param name="order">What it looks for.</param>
+    /// <param name="offered">Not these.</param>
+    private CObjectBase? ByButton(ButtonOrder order, params IEnumerable<CObjectBase> offered)
     {
         CResManager registry = CResManager.s_Instance;
-        CObjectBase?[] except = NotThese;
+        CObjectBase?[] except = [.. NotThese, .. offered];
         bool peace = !InWar;
         bool watched = peace && CMapManager.HasInstance && !CMapManager.s_Instance.IsNotPlayerInfo;
         if (order.Players && First(found => GetPkPlayer(found, except)) is { } player)
@@ -203,8 +224,8 @@ internal sealed partial class CActorMyPlayer
     }
 
     /// <summary>Where worlds meet, players of another one matter most.</summary>
-    private CObjectBase? FindRival() => !InWar && CMapManager.HasInstance && CMapManager.s_Instance.IsCrossWorldMap
-        ? First(found => CResManager.s_Instance.GetCrossWorldPlayerListNew(found, true, true, false, true, NotThese))
+    private CObjectBase? FindRival(IEnumerable<CObjectBase> offered) => !InWar && CMapManager.HasInstance && CMapManager.s_Instance.IsCrossWorldMap
+        ? First(found => CResManager.s_Instance.GetCrossWorldPlayerListNew(found, true, true, false, true, [.. NotThese, .. offered]))
         : null;
 
     /// <summary>The nearest that fits.</summary>
