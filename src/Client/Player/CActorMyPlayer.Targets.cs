@@ -68,7 +68,7 @@ internal sealed partial class CActorMyPlayer
     /// <summary>No blow goes to those of one's own party or guild, and none is meant for friends: the attack button looks for somebody else.</summary>
     private bool MayBeStruck(CObjectBase target) => !IsBefriended(target) && CanBeStruck(target);
 
-    private static bool CanBeStruck(CObjectBase target) => !IsWarAhead && (target is not CActorPlayer || SkillApplayTarget(target, (uint)ESkillApplayTargetType.SATT_PC));
+    private static bool CanBeStruck(CObjectBase target) => !IsWarAhead && (target is not CActorPlayer || (!WorldBossManager.IsPeace && SkillApplayTarget(target, (uint)ESkillApplayTargetType.SATT_PC)));
 
     /// <summary>Where everybody fights everybody, and on the other side of a war, friends are opponents like others; on the own side nobody is one.</summary>
     private bool IsBefriended(CObjectBase target) => target is CActorPlayer && !IsFreeForAll
@@ -183,7 +183,7 @@ internal sealed partial class CActorMyPlayer
     {
         CDropitemBase or CObjectArea => false,
         CObjectDestroy gate => gate.ObjectDataDestroy.DestroyType != EDestroyObjectType.E_MONARCHWAR_GATE,
-        CActorPlayer player => !player.IsHide && (!WorldBossManager.m_bMapIn || WorldBossManager.IsTried),
+        CActorPlayer player => !player.IsHide && !WorldBossManager.IsPeace,
         _ => true,
     };
 

@@ -35,12 +35,18 @@ internal sealed partial class WorldBossManager : Base
     /// <summary>Whoever has fallen may get up, but only watches: its place is below those who are left.</summary>
     public static bool IsTried => IsTrialMode && Boss.m_worldBossTrialRankInfo is var mine && mine.nRank <= mine.nRemainedPlayerCount;
 
+    /// <summary>Players let each other be.</summary>
+    public static bool IsPeace => m_bMapIn && !IsTried;
+
     /// <summary>The text that says why nobody can be fought.</summary>
-    public static string NoTarget =>
-        IsTrialAhead ? "Text_WorldBoss_Trial_Ahead"
-        : IsTrialMode && !IsTried ? "Text_WorldBoss_Trial_Out"
-        : m_bMapIn && Boss.m_eState.Value == WORLD_BOSS_OPEN ? "Text_WorldBoss_Below"
-        : "ERR_NO_TARGET";
+    public static string NoTarget => !IsPeace ? "ERR_NO_TARGET" : Boss.m_eState.Value switch
+    {
+        WORLD_BOSS_OPEN => "Text_WorldBoss_Below",
+        WORLD_BOSS_END => "Text_WorldBoss_Trial_Ahead",
+        WORLD_BOSS_TRIAL_START => "Text_WorldBoss_Trial_Out",
+        WORLD_BOSS_TRIAL_END => "Text_WorldBoss_Trial_Finished",
+        _ => "ERR_NO_TARGET",
+    };
 
     private static CNetData.CWorldBoss Boss => CNetData.s_Instance.WorldBoss;
 
