@@ -13,6 +13,9 @@ internal sealed partial class CActorMyPlayer
     /// <summary>From the player's last step: up to a second until the character turns back to whom it fights, and a moment to notice.</summary>
     private const float GoesBackFor = 3;
 
+    /// <summary>Towers don't strike back: whoever is no more than so much farther away comes first.</summary>
+    private const float TowersWait = 4;
+
     /// <summary>After such a pause the target button begins with the nearest again.</summary>
     private const float OffersFor = 5;
 
@@ -208,7 +211,7 @@ internal sealed partial class CActorMyPlayer
                 registry.GetNpcActionList(found, true, except);
                 registry.GetDestroyObjectList(found, true, 0, m_nTeam, except);
             }),
-        }.OfType<CObjectBase>().MinBy(found => Math.Max(0, CalcTargetDist(found) - GetAttackableRange())); // of those in reach, players come first
+        }.OfType<CObjectBase>().MinBy(found => CalcTargetDist(found) + (found is CObjectDestroy ? TowersWait : 0));
     }
 
     private CActorMonster? Creature(ButtonOrder order, CObjectBase?[] except)
