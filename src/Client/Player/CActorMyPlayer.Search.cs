@@ -62,7 +62,7 @@ internal sealed partial class CActorMyPlayer
     /// <summary>The attack button: puts a target chosen by hand away, or chooses the next. Whoever has just stepped aside wants to go on, and may not see that the character does so already; nobody means to stop before a great creature, nor where everybody fights everybody.</summary>
     public bool SearchAttackButton()
     {
-        if (HaveAttackTarget() && ProcessAuto == EAutoType.AT_NONE)
+        if (HaveAttackTarget() && (ProcessAuto == EAutoType.AT_NONE || IsEachAlone))
         {
             bool another = MeansAnother;
             if (Clock.RealNow >= _goesBackUntil && !CMainCamera.FightsGreat && !IsEachAlone && !(HasSides && another))

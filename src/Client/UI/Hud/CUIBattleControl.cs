@@ -158,7 +158,7 @@ internal sealed partial class CUIBattleControl : CUIWindow
             return;
         }
         CObjectBase? fought = _player!.GetAttackTarget();
-        if (fought != null && goesOn && _player.ProcessAuto == CActorMyPlayer.EAutoType.AT_NONE && (_player.GetSelectedObject() ?? fought) == fought)
+        if (fought != null && goesOn && (_player.GetSelectedObject() ?? fought) == fought)
         {
             return;
         }
