@@ -68,11 +68,11 @@ internal sealed partial class CActorMyPlayer
             m_sNextSkill.Reset();
             return;
         }
-        if (m_sNextSkill.ByHand && IsEachAlone && !HaveAttackTarget())
-        {
-            SearchAttackTarget(keepPresent: true); // anybody will do
-        }
         (CObjectBase? target, EObjectBaseType type, uint id) = ChooseTarget(row, waiting);
+        if (id == 0 && m_sNextSkill.ByHand && (InWar || m_dicPkReactPlayer.Count > 0) && ByButton(ButtonOrder.Attack) is { } anybody && SetAttackTarget(anybody, forced: true))
+        {
+            (target, type, id) = ChooseTarget(row, waiting);
+        }
         if (target != null)
         {
             if (!IsPossible(row, target))
@@ -91,7 +91,7 @@ internal sealed partial class CActorMyPlayer
         {
             if (pressed)
             {
-                CNotice.Refuse(CLocalization.GetValue("ERR_NO_TARGET"));
+                RefuseNobody();
             }
             return;
         }
@@ -344,6 +344,10 @@ internal sealed partial class CActorMyPlayer
     /// <summary>False also when the player has to come nearer first, which it does.</summary>
     private bool IsPossible(CGameTable.SSkillData row, CObjectBase target)
     {
+        if (IsWarAhead && IsEnemy(target, playerTeam: true))
+        {
+            return Refuse("Monarch_Player_Skill_Fail");
+        }
         if (target is CActorPlayer && !row.m_Use_Safety_Zone && (target.InSafeZone || InSafeZone))
         {
             if (Pursuit is Pursuit.Nothing)
@@ -364,10 +368,6 @@ internal sealed partial class CActorMyPlayer
         }
         if (row.IsDashSkill())
         {
-            if (CMapManager.IsLeagueMap && CNetData.s_Instance is { MonarchWar.m_eState.Value: EMonarchWarState.MS_WAR_ENTER } or { WorldSiegeWar.m_eState.Value: EWorldSiegeWarState.ENTER })
-            {
-                return Refuse("Monarch_Player_Skill_Fail");
-            }
             bool open = target.InViewport && !CGameUtility.HaveBarrierInPos(Node.Position, target.Node.Position, dash: true);
             if (!m_sNextSkill.ByHand && (!open || CalcTargetDist(target) > row.m_Attack_Range))
             {

@@ -243,8 +243,8 @@ internal sealed partial class CActorMyPlayer
         return true;
     }
 
-    /// <summary>Nobody fights by themselves those to whom no way leads, behind a closed door for one; who holds the ground, only those who come near.</summary>
-    private bool IsBeyondReach(CObjectBase target) => ProcessAuto != EAutoType.AT_NONE
+    /// <summary>Nobody fights by themselves those to whom no way leads, behind a closed door for one; who holds the ground, only those who come near. In a war the buttons know it, too.</summary>
+    private bool IsBeyondReach(CObjectBase target) => (ProcessAuto != EAutoType.AT_NONE || HasSides)
         && (IsFixPosition || !Navigation.Leads(Node.Position, target.Node.Position, target.m_fBBoxRadius + CellBefore)) && !CheckValidAttack(target, 0);
 
     public static bool IsListening => CUIManager.HasInstance && (CUIManager.s_Instance.IsTalking || CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow));

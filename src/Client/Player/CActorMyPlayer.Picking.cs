@@ -76,11 +76,11 @@ internal sealed partial class CActorMyPlayer
         return null;
     }
 
-    /// <summary>Players only where everybody fights everybody: elsewhere one walks past them.</summary>
-    private bool IsMeant(CObjectBase thing, int ring) => thing switch
+    /// <summary>One walks past players, except past opponents.</summary>
+    private bool IsMeant(CObjectBase thing, int ring) => (ring <= NearAny || IsSelectedObject(thing) || IsAttackTarget(thing)) && thing switch
     {
-        CActorMonster { IsTargeting: true, IsAlive: true, IsGreat: false } => ring <= NearAny || IsSelectedObject(thing) || IsAttackTarget(thing),
-        CActorPlayer { IsMyPlayer: false, IsAlive: true } => IsEachAlone,
+        CActorMonster { IsTargeting: true, IsAlive: true, IsGreat: false } => true,
+        CActorPlayer { IsMyPlayer: false, IsAlive: true } => CanSelect(thing) && (IsEachAlone || IsAttackTarget(thing) || (HasSides && IsEnemy(thing, playerTeam: true))),
         _ => false,
     };
 
@@ -134,6 +134,10 @@ internal sealed partial class CActorMyPlayer
 
     private void GoForIt(CObjectBase thing)
     {
+        if (IsWarAhead && IsEnemy(thing, playerTeam: true))
+        {
+            RefuseNobody();
+        }
         if (thing is CActorPlayer)
         {
             SelectedAgain.Raise();

@@ -13,15 +13,28 @@ internal sealed partial class CActorMyPlayer
     /// <summary>From the player's last step: up to a second until the character turns back to whom it fights, and a moment to notice.</summary>
     private const float GoesBackFor = 3;
 
+    /// <summary>Towers don't strike back: whoever is no more than so much farther away comes first.</summary>
+    private const float TowersWait = 4;
+
+    /// <summary>After such a pause the target button begins with the nearest again.</summary>
+    private const float OffersFor = 5;
+
     private readonly List<CObjectBase> _found = [];
+    private readonly List<CObjectBase> _offered = [];
     private readonly List<CActorMonster> _monsters = [];
     private double _goesBackUntil;
+    private double _offersUntil;
 
     private static bool InWar => HasSides || CMapManager.On(MT_WORLDBOSS) || CMapManager.On(MT_CROSSWORLD_COLOSSEUM);
     private static bool HasSides => CMapManager.IsBattleMap || CMapManager.IsOccupyWarMap || CMapManager.IsMonarchWarMap || CMapManager.IsWorldSiegeWarMap;
 
     /// <summary>Where everybody fights for themselves there is peace before and after.</summary>
     public static bool IsEachAlone => WorldBossManager.IsTried || CNetData.s_Instance.SColosseumData.IsBattleMode();
+
+    /// <summary>All crews are there already, and wait.</summary>
+    private static bool IsWarAhead => CMapManager.IsLeagueMap
+        ? CNetData.s_Instance is { MonarchWar.m_eState.Value: EMonarchWarState.MS_WAR_ENTER } or { WorldSiegeWar.m_eState.Value: EWorldSiegeWarState.ENTER }
+        : CMapManager.IsSiegeWarMap && CNetData.s_Instance.m_SiegeWarJoinInfo.Value?.m_nSiegeWarStartTime > GameTimer.GetServerTime();
 
     private CObjectBase?[] NotThese => [this, m_AttackTarget, m_SelectedObject];
 
@@ -49,9 +62,10 @@ internal sealed partial class CActorMyPlayer
     /// <summary>The attack button: puts a target chosen by hand away, or chooses the next. Whoever has just stepped aside wants to go on, and may not see that the character does so already; nobody means to stop before a great creature, nor where everybody fights everybody.</summary>
     public bool SearchAttackButton()
     {
-        if (HaveAttackTarget() && ProcessAuto == EAutoType.AT_NONE)
+        if (HaveAttackTarget() && (ProcessAuto == EAutoType.AT_NONE || IsEachAlone))
         {
-            if (IsSteered || (Clock.RealNow >= _goesBackUntil && !CMainCamera.FightsGreat && !IsEachAlone))
+            bool another = MeansAnother;
+            if (Clock.RealNow >= _goesBackUntil && !CMainCamera.FightsGreat && !IsEachAlone && !(HasSides && another))
             {
                 if (IsTargetMoving && Intent == EIntent.Fight)
                 {
@@ -61,8 +75,9 @@ internal sealed partial class CActorMyPlayer
                 TakeTarget(null, forced: false);
                 return false;
             }
-            if (!MeansAnother)
+            if (!another)
             {
+                DeleteMoveMark(); // the later wish counts
                 return true;
             }
         }
@@ -74,15 +89,32 @@ internal sealed partial class CActorMyPlayer
         return COption.OptionTargetViewFirstTabRhsTop && ByButton(ButtonOrder.Attack) is { } target && SetAttackTarget(target, forced: true);
     }
 
-    /// <summary>Selects the next one without attacking.</summary>
+    /// <summary>People may stand around whom one can't fight yet, or no longer.</summary>
+    public static void RefuseNobody() => CNotice.Refuse(CLocalization.GetValue(IsWarAhead ? "Monarch_Player_Skill_Fail" : WorldBossManager.NoTarget));
+
+    /// <summary>Selects the next one without attacking. Pressed again and again it comes to everybody, the nearest first.</summary>
     public bool SearchTargetButton()
     {
-        if (!COption.OptionTargetViewFirstTabLhsTop || (FindRival() ?? ByButton(ButtonOrder.Target)) is not { } target || IsSelectedObject(target))
+        if (Clock.RealNow >= _offersUntil)
+        {
+            _offered.Clear();
+        }
+        _offersUntil = Clock.RealNow + OffersFor;
+        if (!COption.OptionTargetViewFirstTabLhsTop || (Next() ?? NextRound()) is not { } target || IsSelectedObject(target))
         {
             return false;
         }
+        _offered.Add(target);
         SelectedObject(target);
         return true;
+
+        CObjectBase? Next() => FindRival(_offered) ?? ByButton(ButtonOrder.Target, _offered);
+
+        CObjectBase? NextRound()
+        {
+            _offered.Clear();
+            return Next();
+        }
     }
 
     private CObjectBase? SearchUsual()
@@ -141,10 +173,12 @@ internal sealed partial class CActorMyPlayer
             ?? First(found => registry.GetDestroyObjectList(found, Nearby, 0, 0));
     }
 
-    private CObjectBase? ByButton(ButtonOrder order)
+    /// <param name="order">What it looks for.</param>
+    /// <param name="offered">Not these.</param>
+    private CObjectBase? ByButton(ButtonOrder order, params IEnumerable<CObjectBase> offered)
     {
         CResManager registry = CResManager.s_Instance;
-        CObjectBase?[] except = NotThese;
+        CObjectBase?[] except = [.. NotThese, .. offered];
         bool peace = !InWar;
         bool watched = peace && CMapManager.HasInstance && !CMapManager.s_Instance.IsNotPlayerInfo;
         if (order.Players && First(found => GetPkPlayer(found, except)) is { } player)
@@ -167,19 +201,34 @@ internal sealed partial class CActorMyPlayer
         {
             return opponent;
         }
+        CActorMonster? creature = Creature(order, except);
+        return !HasSides ? creature : new[]
+        {
+            First(found => registry.GetPlayerList(found, true, true, true, EGuildRelation.None, except)),
+            creature,
+            First(found =>
+            {
+                registry.GetNpcActionList(found, true, except);
+                registry.GetDestroyObjectList(found, true, 0, m_nTeam, except);
+            }),
+        }.OfType<CObjectBase>().MinBy(found => CalcTargetDist(found) + (found is CObjectDestroy ? TowersWait : 0));
+    }
+
+    private CActorMonster? Creature(ButtonOrder order, CObjectBase?[] except)
+    {
         if (!order.Monsters && !order.Quest)
         {
             return null;
         }
         _monsters.Clear();
-        registry.GetMonsterList(_monsters, Nearby, 0, false, quest: !order.Monsters, COption.MannerMode, except);
+        CResManager.s_Instance.GetMonsterList(_monsters, Nearby, 0, false, quest: !order.Monsters, COption.MannerMode, except);
         _monsters.Sort(order.Compare);
         return _monsters.Find(found => IsWorthFighting(found, order.InScope));
     }
 
     /// <summary>Where worlds meet, players of another one matter most.</summary>
-    private CObjectBase? FindRival() => !InWar && CMapManager.HasInstance && CMapManager.s_Instance.IsCrossWorldMap
-        ? First(found => CResManager.s_Instance.GetCrossWorldPlayerListNew(found, true, true, false, true, NotThese))
+    private CObjectBase? FindRival(IEnumerable<CObjectBase> offered) => !InWar && CMapManager.HasInstance && CMapManager.s_Instance.IsCrossWorldMap
+        ? First(found => CResManager.s_Instance.GetCrossWorldPlayerListNew(found, true, true, false, true, [.. NotThese, .. offered]))
         : null;
 
     /// <summary>The nearest that fits.</summary>
@@ -201,7 +250,7 @@ internal sealed partial class CActorMyPlayer
     }
 
     private bool IsWorthFighting(CObjectBase target, bool inScope) =>
-        target is { IsAlive: true } and not CActorBase { IsHide: true } && !(target is CActorPlayer && target.InSafeZone)
+        target is { IsAlive: true } and not CActorBase { IsHide: true } && !(target is CActorPlayer && target.InSafeZone) && CanBeStruck(target)
         && CResManager.CheckMannerModeTargetState(target) && (!inScope || IsInScope(target)) && !IsBeyondReach(target);
 
     private static bool IsInScope(CObjectBase target) => !CMainCamera.HasInstance

@@ -68,10 +68,11 @@ internal sealed partial class CActorMyPlayer
     /// <summary>No blow goes to those of one's own party or guild, and none is meant for friends: the attack button looks for somebody else.</summary>
     private bool MayBeStruck(CObjectBase target) => !IsBefriended(target) && CanBeStruck(target);
 
-    private static bool CanBeStruck(CObjectBase target) => target is not CActorPlayer || SkillApplayTarget(target, (uint)ESkillApplayTargetType.SATT_PC);
+    private static bool CanBeStruck(CObjectBase target) => !IsWarAhead && (target is not CActorPlayer || (!WorldBossManager.IsPeace && SkillApplayTarget(target, (uint)ESkillApplayTargetType.SATT_PC)));
 
-    /// <summary>Where everybody fights everybody, and on the other side of a war, friends are opponents like others.</summary>
-    private bool IsBefriended(CObjectBase target) => target is CActorPlayer && !IsFreeForAll && !(InWar && IsEnemy(target, playerTeam: true)) && CNetData.s_Instance.m_FriendData.FriendName((int)target.m_nID).Length > 0;
+    /// <summary>Where everybody fights everybody, and on the other side of a war, friends are opponents like others; on the own side nobody is one.</summary>
+    private bool IsBefriended(CObjectBase target) => target is CActorPlayer && !IsFreeForAll
+        && ((m_nTeam != 0 && m_nTeam == target.m_nTeam) || (!(InWar && IsEnemy(target, playerTeam: true)) && CNetData.s_Instance.m_FriendData.FriendName((int)target.m_nID).Length > 0));
 
     public bool DeselectedObject(CObjectBase? target)
     {
@@ -182,7 +183,7 @@ internal sealed partial class CActorMyPlayer
     {
         CDropitemBase or CObjectArea => false,
         CObjectDestroy gate => gate.ObjectDataDestroy.DestroyType != EDestroyObjectType.E_MONARCHWAR_GATE,
-        CActorPlayer player => !player.IsHide && !WorldBossManager.IsWorldBossMode,
+        CActorPlayer player => !player.IsHide && !WorldBossManager.IsPeace,
         _ => true,
     };
 
@@ -213,7 +214,7 @@ internal sealed partial class CActorMyPlayer
         if (m_AttackTarget is { } target)
         {
             bool leftBehind = IsMoving && Vector3.Distance(Node.Position, target.Node.Position) > ResetRange;
-            if (target == null || !target.IsAlive || leftBehind || (target is CActorPlayer && (target.InSafeZone || !CanBeStruck(target))))
+            if (target == null || !target.IsAlive || leftBehind || !CanBeStruck(target) || (target is CActorPlayer && target.InSafeZone))
             {
                 TakeTarget(null, forced: false);
             }

@@ -219,6 +219,7 @@ public sealed partial class DisplayTests
     [InlineData("friend")]
     [InlineData("party")]
     [InlineData("guild")]
+    [InlineData("side")]
     public void OnlyStrangersAreAttackedByASecondTouch(string who)
     {
         Begin();
@@ -235,6 +236,9 @@ public sealed partial class DisplayTests
                 break;
             case "guild":
                 _data.m_MyPlayer.m_nGuildUID = other.EnterPlayer!.PlayerData!.m_nGuildUID = 9;
+                break;
+            case "side":
+                _me.m_nTeam = other.m_nTeam = 11;
                 break;
         }
         Touch();

@@ -134,6 +134,11 @@ public sealed class FightTests
         }
         Press(0);
         Assert.Null(Me.GetAttackTarget());
+        CActorMonster other = Call(world, CandleMoth, new Vector3(0, 0, 4));
+        Me.Hunt();
+        Me.SetAttackTarget(other, forced: true);
+        Press(0.5f);
+        Assert.Same(other, Me.GetAttackTarget()); // with automatic fighting each press went over to the next creature
         Net.Clear();
 
         void Press(float pause)

@@ -129,6 +129,7 @@ public class PlayerTests
         Assert.True(me.SearchAttackButton());
         me.UpdateJoystick(GestureState.Executing, Vector2.UnitY);
         WorldFixture.Run(0.1f);
+        Assert.True(me.SearchAttackButton()); // pressed as they still walked, it had ended the fight
         me.UpdateJoystick(GestureState.Ended, Vector2.Zero);
         WorldFixture.Run(2);
         CResManager.s_Instance.EnterObject(Paladin(9));
@@ -143,6 +144,27 @@ public class PlayerTests
         WorldFixture.Run(2);
         Assert.False(me.SearchAttackButton());
         Assert.False(me.HaveAttackTarget());
+    }
+
+    /// <summary>Among many it went to and fro between the two nearest.</summary>
+    [Fact]
+    public void TheTargetButtonComesToEverybody()
+    {
+        Begin("Body");
+        CResManager.s_Instance.EnterMyPlayer(CNetData.s_Instance.m_MyPlayer);
+        CActorMyPlayer me = CActorMyPlayer.s_Instance;
+        CGameTable.MonsterData.With("1001|2|Wolf|Monster/Wolf|1|1");
+        WorldFixture.Models();
+        for (uint wolf = 7; wolf <= 9; wolf++)
+        {
+            CResManager.s_Instance.EnterObject(WorldFixture.Monster(wolf, me.Node.Position + (wolf - 6) * Vector3.UnitX));
+        }
+        WorldFixture.Run(0.1f);
+        Assert.Equal([7, 8, 9, 7, 8], Enumerable.Range(0, 5).Select(_ =>
+        {
+            me.SearchTargetButton();
+            return me.GetSelectedObject()!.m_nID;
+        }));
     }
 
     /// <summary>It led a newcomer past crabs to a heron that felled them with two blows.</summary>

@@ -97,17 +97,37 @@ public sealed class SkillTests
         if (friendSelected)
         {
             CNetData.s_Instance.m_FriendData.AddFriend(new CNetData.CFriendInfo { m_nTargetID = 7, m_shRelation = CNetData.CFriendInfo.Friend, m_strTargetName = "Ada" });
-            CResManager.s_Instance.EnterObject(new CNetData.CPlayerData
-            {
-                m_nOID = 7, m_bClass = (byte)EPlayerClass.PC_ARCHER, m_strPlayerName = "Ada", m_nCurHP = 10, m_nMaxHP = 10, m_bAlive = 1, m_zPos = new CNetData.STZonePos(0, Me.Node.Position + Vector3.UnitX),
-            });
-            Me.SelectedObject(CResManager.s_Instance.FindPlayer(7));
+            Me.SelectedObject(Ada());
             Assert.NotNull(Me.GetSelectedObject());
         }
         Visit.Until(world, static () => Me.CanAttack, "free hands");
         Me.AddNextSkill(CrescentCut, byHand);
         Assert.Equal(byHand, CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>().Exists(static line => line.Text == CLocalization.GetValue("ERR_NO_TARGET")));
         Net.Clear();
+    }
+
+    /// <summary>A stranger struck them, and they were to choose a target first.</summary>
+    [Fact]
+    public void ASkillWithoutATargetIsForWhoeverAttacks()
+    {
+        using TestWorld world = Begin();
+        UseRequests.Teleport(Figure(world), new Vector3(50, 1, 15)); // players may be fought there
+        Visit.Until(world, static () => !Me.InSafeZone && Me.CanAttack, "free hands");
+        CActorPlayer ada = Ada();
+        Visit.Until(world, () => ada.InViewport, "her");
+        Me.SetPkPlayer(CActorMyPlayer.EPK_STATE.PS_REACT, ada.m_nID);
+        Me.AddNextSkill(CrescentCut, byHand: true);
+        Assert.Same(ada, Me.GetAttackTarget());
+        Net.Clear();
+    }
+
+    private static CActorPlayer Ada()
+    {
+        CResManager.s_Instance.EnterObject(new CNetData.CPlayerData
+        {
+            m_nOID = 7, m_bClass = (byte)EPlayerClass.PC_ARCHER, m_strPlayerName = "Ada", m_nCurHP = 10, m_nMaxHP = 10, m_bAlive = 1, m_zPos = new CNetData.STZonePos(0, Me.Node.Position + Vector3.UnitX),
+        });
+        return CResManager.s_Instance.FindPlayer(7)!;
     }
 
     private static TestWorld Begin(string character = "captain")

@@ -1447,7 +1447,17 @@ public sealed class TravelTests
         {
             world.Answers.Run("boss next");
             Visit.Until(world, () => uncle.m_eState.Value == state, $"{state}");
+            if (state == EWorldBossState.WORLD_BOSS_END)
+            {
+                PressAttack();
+                Visit.Until(world, static () => IsTold("Text_WorldBoss_Trial_Ahead"), "why not yet"); // they were to choose a target first, and couldn't
+            }
         }
+        Visit.Until(world, CActorMyPlayer.s_Instance.HaveAttackTarget, "the blow that was asked for");
+        CActorMyPlayer.s_Instance.ResetAttackTarget();
+        CActorMyPlayer.s_Instance.AddNextSkill(CGameTable.PlayerSkill.GetKeyList().First(static key => CGameTable.PlayerSkill.GetValue(key) is { m_Target_Type: ESkillTargetType.STT_SELF, m_Cool_Time: > 0 } && !CTimeContentManager.s_Instance.IsSkillCoolTime(key)), byHand: true);
+        Assert.False(CActorMyPlayer.s_Instance.HaveAttackTarget()); // whoever only helps themselves begins no fight
+        Visit.Until(world, static () => CActorMyPlayer.s_Instance.CanAttack, "its end");
         CActorMyPlayer.s_Instance.AddNextSkill(CGameTable.PlayerSkill.GetKeyList().First(static key => CNetData.s_Instance.m_dicSkillList.ContainsKey(key) && CGameTable.PlayerSkill.GetValue(key) is { m_Damage_Value: > 0 }), byHand: true);
         Assert.True(CActorMyPlayer.s_Instance.HaveAttackTarget()); // a skill was refused for want of a target, with everybody around
         CActorMyPlayer.s_Instance.ResetAttackTarget();
@@ -1457,6 +1467,76 @@ public sealed class TravelTests
         Figure(world).Zone.Entities.OfType<Rival>().ToList().ForEach(rival => rival.Zone.Fell(rival));
         Visit.Until(world, static () => CUIManager.s_Instance.GetWindow<CUIWorldBossHUD>()?.Node.ActiveBelow<Label>().Exists(static line => line.Text == CLocalization.GetValue("Text_WorldBoss_Trial_Won")) == true, "the cheer");
         Net.Clear();
+    }
+
+    /// <summary>Among people who fought on they were to choose a target first, and whom they chose was offered as a friend.</summary>
+    [Fact]
+    public void WhoeverIsOutOfTheTrialOnlyWatches()
+    {
+        using TestWorld world = Begin();
+        CNetData.CWorldBoss uncle = CNetData.s_Instance.WorldBoss;
+        world.Answers.Run("boss start");
+        Visit.Until(world, () => uncle.m_eState.Value == EWorldBossState.WORLD_BOSS_OPEN, "the open doors");
+        Go(world, (uint)uncle.m_nWorldBossMapIndex);
+        foreach (EWorldBossState state in (EWorldBossState[])[EWorldBossState.WORLD_BOSS_START, EWorldBossState.WORLD_BOSS_END, EWorldBossState.WORLD_BOSS_TRIAL_START])
+        {
+            world.Answers.Run("boss next");
+            Visit.Until(world, () => uncle.m_eState.Value == state, $"{state}");
+        }
+        world.Answers.Run("fall");
+        Visit.Until(world, static () => !CActorMyPlayer.s_Instance.IsAlive, "the fall");
+        Net.cs_zone_player_revival_req(1);
+        Visit.Until(world, static () => CActorMyPlayer.s_Instance.IsAlive, "new life");
+        PressAttack();
+        Visit.Until(world, static () => IsTold("Text_WorldBoss_Trial_Out"), "why not");
+        List<CObjectBase> others = [];
+        CResManager.s_Instance.GetPlayerList_WorldBoss(others, isInViewport: false);
+        CActorMyPlayer.s_Instance.SelectedObject(others[0]);
+        Assert.Null(CActorMyPlayer.s_Instance.GetSelectedObject());
+        Net.Clear();
+    }
+
+    /// <summary>
+    /// With an opponent before them they were told to choose a target first, or led to a creature. Whoever pressed a step beside the
+    /// one they fought walked off, and before the round one could fell those who waited.
+    /// </summary>
+    [Fact]
+    public void InAWarTheAttackButtonFindsOpponentsAsSoonAsItBegins()
+    {
+        const uint Bridges = 3001;
+        using TestWorld world = Begin("smith");
+        CNetData.CWorldSiegeWar war = Net.NetData.WorldSiegeWar;
+        world.Answers.Run("bridges start");
+        Visit.Until(world, () => war.m_eState.Value == EWorldSiegeWarState.BID, "the bids");
+        Net.cs_world_siege_war_bid_req(1000);
+        Visit.Frame(world, 0.1f);
+        Next(EWorldSiegeWarState.READY);
+        Next(EWorldSiegeWarState.ENTER);
+        Go(world, Bridges);
+        CActorMyPlayer me = CActorMyPlayer.s_Instance;
+        List<CObjectBase> opponents = [];
+        Visit.Until(world, () =>
+        {
+            CResManager.s_Instance.GetPlayerList(opponents, true, true, true, EGuildRelation.None);
+            return opponents.Count > 0;
+        }, "opponents");
+        Assert.False(me.SearchAttackButton());
+        Next(EWorldSiegeWarState.STARTED);
+        Vector3 place = opponents[0].Node.Position + 3 * CGameUtility.FlatDirection(opponents[0].Node.Position, me.Node.Position);
+        world.Answers.Run(FormattableString.Invariant($"teleport {place.X},{place.Z}"));
+        Visit.Until(world, () => Vector3.Distance(me.Node.Position, place) < 2 && me.SearchAttackButton(), "somebody to fight");
+        CObjectBase opponent = me.GetAttackTarget()!;
+        Assert.Equal((true, false), (opponent is CActorPlayer, opponent.m_nTeam == me.m_nTeam));
+        Vector3 middle = CMainCamera.s_Instance.GetCamera().ToScreen(opponent.Node.Position + Vector3.UnitY);
+        me.OnPicking(new Vector2(middle.X + App.Resolution.Y / 18, middle.Y));
+        Assert.Same(opponent, me.GetAttackTarget());
+        Net.Clear();
+
+        void Next(EWorldSiegeWarState state)
+        {
+            world.Answers.Run("bridges next");
+            Visit.Until(world, () => war.m_eState.Value == state, $"{state}");
+        }
     }
 
     /// <summary>
@@ -1647,9 +1727,9 @@ public sealed class TravelTests
         return CResManager.s_Instance.EnterDropitems.Values.Single().MapObj!;
     }
 
-    private static TestWorld Begin()
+    private static TestWorld Begin(string character = "captain")
     {
-        var world = new TestWorld("captain");
+        var world = new TestWorld(character);
         Visit.EnterWritten(world);
         Stands(world, Home);
         return world;
@@ -1714,6 +1794,10 @@ public sealed class TravelTests
         Assert.True(Net.EnterZone(Travel.Wish, map, 0));
         Stands(world, map);
     }
+
+    private static void PressAttack() => CUIManager.s_Instance.m_UIMainHUD!.Node.ActiveBelow<UIButton>().Single(static button => button.Node.Name == "m_AttackButton").Clicked.Raise();
+
+    private static bool IsTold(string key) => CUIResources.s_Instance.Notice.Node.ActiveBelow<Label>().Exists(line => line.Text == CLocalization.GetValue(key));
 
     private static void Touch(Vector3 place)
     {

@@ -125,7 +125,7 @@ internal sealed partial class CUIBattleControl : CUIWindow
         m_HuntScheduleButton.Node.ActiveSelf = pursuit is Pursuit.Plan;
         m_FixPositionButton.SetQuietly(_player.Alive() is { IsFixPosition: true });
         ShowLeadership();
-        if (_strikesAtTrial && !WorldBossManager.IsTrialNear)
+        if (_strikesAtTrial && !WorldBossManager.IsTrialAhead)
         {
             _strikesAtTrial = false;
             if (WorldBossManager.IsTried && _player.Alive() is { } player && !player.HaveAttackTarget())
@@ -158,7 +158,7 @@ internal sealed partial class CUIBattleControl : CUIWindow
             return;
         }
         CObjectBase? fought = _player!.GetAttackTarget();
-        if (fought != null && goesOn && _player.ProcessAuto == CActorMyPlayer.EAutoType.AT_NONE && (_player.GetSelectedObject() ?? fought) == fought)
+        if (fought != null && goesOn && (_player.GetSelectedObject() ?? fought) == fought)
         {
             return;
         }
@@ -166,10 +166,10 @@ internal sealed partial class CUIBattleControl : CUIWindow
         {
             return;
         }
-        _strikesAtTrial = WorldBossManager.IsTrialNear; // whoever is early strikes as soon as it begins
-        if (!_strikesAtTrial)
+        _strikesAtTrial = WorldBossManager.IsTrialAhead; // whoever is early strikes as soon as it begins
+        if (!WorldBossManager.IsTrialNear)
         {
-            CNotice.Refuse(CLocalization.GetValue("ERR_NO_TARGET"));
+            CActorMyPlayer.RefuseNobody();
         }
     }
 
@@ -182,7 +182,7 @@ internal sealed partial class CUIBattleControl : CUIWindow
         {
             if (!_player!.SearchTargetButton() && _player.GetSelectedObject() == null)
             {
-                CNotice.Refuse(CLocalization.GetValue("ERR_NO_TARGET"));
+                CActorMyPlayer.RefuseNobody();
             }
         }
     }
@@ -194,7 +194,7 @@ internal sealed partial class CUIBattleControl : CUIWindow
             CNotice.Refuse(CLocalization.GetValue("msg_state_skill_use_block"));
             return false;
         }
-        return _player != null;
+        return _player is { IsAlive: true };
     }
 
     private void OnSelf(bool on)

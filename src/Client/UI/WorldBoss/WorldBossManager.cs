@@ -23,14 +23,30 @@ internal sealed partial class WorldBossManager : Base
     /// <summary>Everybody is against the boss, and nobody against each other.</summary>
     public static bool IsWorldBossMode => m_bMapIn && Boss.m_eState.Value is WORLD_BOSS_OPEN or WORLD_BOSS_START or WORLD_BOSS_END;
 
+    /// <summary>He is beaten, and everybody waits for the trial.</summary>
+    public static bool IsTrialAhead => m_bMapIn && Boss.m_eState.Value == WORLD_BOSS_END;
+
     /// <summary>The count before the trial runs, or "Begin!" is read already.</summary>
-    public static bool IsTrialNear => m_bMapIn && Boss.m_eState.Value == WORLD_BOSS_END && Boss.m_WorldBossTime.End - GameTimer.GetServerTime() <= Start_Count_Number;
+    public static bool IsTrialNear => IsTrialAhead && Boss.m_WorldBossTime.End - GameTimer.GetServerTime() <= Start_Count_Number;
 
     /// <summary>Everybody for themselves.</summary>
     public static bool IsTrialMode => m_bMapIn && Boss.m_eState.Value == WORLD_BOSS_TRIAL_START;
 
     /// <summary>Whoever has fallen may get up, but only watches: its place is below those who are left.</summary>
     public static bool IsTried => IsTrialMode && Boss.m_worldBossTrialRankInfo is var mine && mine.nRank <= mine.nRemainedPlayerCount;
+
+    /// <summary>Players let each other be.</summary>
+    public static bool IsPeace => m_bMapIn && !IsTried;
+
+    /// <summary>The text that says why nobody can be fought.</summary>
+    public static string NoTarget => !IsPeace ? "ERR_NO_TARGET" : Boss.m_eState.Value switch
+    {
+        WORLD_BOSS_OPEN => "Text_WorldBoss_Below",
+        WORLD_BOSS_END => "Text_WorldBoss_Trial_Ahead",
+        WORLD_BOSS_TRIAL_START => "Text_WorldBoss_Trial_Out",
+        WORLD_BOSS_TRIAL_END => "Text_WorldBoss_Trial_Finished",
+        _ => "ERR_NO_TARGET",
+    };
 
     private static CNetData.CWorldBoss Boss => CNetData.s_Instance.WorldBoss;
 
