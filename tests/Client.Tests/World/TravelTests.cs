@@ -596,6 +596,9 @@ public sealed class TravelTests
         world.World.Get<Field>().Tell(Figure(world), EQuestMissionType.QMT_KILL, ThimbleSnail, 5);
         Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(CloseTheDoor)?.m_eQuestState == EQuestState.QS_COMPLETE, "its end");
         Assert.Null(CQuestManager.Pursued);
+        Visit.Until(world, static () => Reads(CLocalization.GetValue("Text_Quest_MayStay")), "the word that they may stay");
+        CQuestManager.s_Instance.StartQuest(CloseTheDoor);
+        Assert.False(Reads(CLocalization.GetValue("Text_Quest_MayStay"))); // it stood over the way home
         Net.Clear();
     }
 
@@ -1702,9 +1705,10 @@ public sealed class TravelTests
         Visit.Until(world, () => Reads(CLocalization.Format("msg_force_map_move", CGameTable.MapData.GetValue(Beach).Name)) || ++looks > 400, "all other news");
         Assert.True(looks > 400);
         Net.Clear();
-
-        bool Reads(string text) => notice.Node.ActiveBelow<Label>().Exists(label => label.Text == text);
     }
+
+    /// <summary>It stands there as news.</summary>
+    private static bool Reads(string text) => CUIResources.s_Instance.Notice.Node.ActiveBelow<Label>().Exists(label => label.Text == text);
 
     /// <summary>It has to stay true for a while: a pet may still be called.</summary>
     private static void Agree(TestWorld world, uint pet)
