@@ -102,6 +102,11 @@ internal sealed partial class CActorMyPlayer
     {
         if (Pursuit is Pursuit.Quest quest)
         {
+            if (way is QuestWay.Unknown && quest.Way is QuestWay.To && IsTargetMoving)
+            {
+                StopTargetMoving(); // else the old way is walked to its end first
+                ProcessNextTime = 0;
+            }
             Pursuit = quest with { Way = way, Step = way is QuestWay.Unknown ? quest.Data.Step : quest.Step };
         }
     }

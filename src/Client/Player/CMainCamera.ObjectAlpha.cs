@@ -12,6 +12,9 @@ internal sealed partial class CMainCamera
     /// <summary>Of two who talk the edges are seen, too, and some room round them.</summary>
     private const float TalkerSize = 1.2f;
 
+    /// <summary>Nothing thinner lies before them unseen, such as an awning from the side.</summary>
+    private const float Thin = 0.1f;
+
     private const float FallingHeight = 10;
 
     private readonly List<CObjectAlpha> m_listObjectAlpha = [];
@@ -70,6 +73,11 @@ internal sealed partial class CMainCamera
         {
             FindBefore(_camera.Uncovered.To, m_vCurrPos, m_listActive);
         }
+        if (m_vSpeaker != null)
+        {
+            FindThin(_camera.Uncovered.From);
+            FindThin(_camera.Uncovered.To);
+        }
         for (int i = m_listObjectAlpha.Count - 1; i >= 0; i--)
         {
             if (m_listObjectAlpha[i] == null || !m_listActive.Contains(m_listObjectAlpha[i]))
@@ -104,14 +112,29 @@ internal sealed partial class CMainCamera
         Vector3 up = Vector3.Cross(side, view);
         foreach (Vector3 part in (ReadOnlySpan<Vector3>)[Vector3.Zero, side, -side, up, up * (-low / wide)]) // half a figure behind a pillar is hidden, too
         {
-            Collision.Cast(new Ray(eye + part - view * m_fObjectAlphaDirOffset, view), length, WorldLayer.Mask(WorldLayer.InGameAlpha), _hits);
-            foreach (Hit hit in _hits)
+            FindAlong(new Ray(eye + part - view * m_fObjectAlphaDirOffset, view), length, seen, found);
+        }
+    }
+
+    /// <summary>All the way down somebody who talks.</summary>
+    private void FindThin(Vector3 seen)
+    {
+        for (float height = -BodyLength; height < BodyLength; height += Thin)
+        {
+            Vector3 part = seen + height * Vector3.UnitY;
+            FindAlong(new Ray(m_vCurrPos, CGameUtility.Direction(part - m_vCurrPos)), Vector3.Distance(part, m_vCurrPos), seen, m_listActive);
+        }
+    }
+
+    private void FindAlong(in Ray ray, float length, Vector3 seen, HashSet<CObjectAlpha> found)
+    {
+        Collision.Cast(ray, length, WorldLayer.Mask(WorldLayer.InGameAlpha), _hits);
+        foreach (Hit hit in _hits)
+        {
+            if (hit.Collider.Node.GetAbove<CObjectAlpha>() is { } scenery && (m_vSpeaker != null || !scenery.OnlyInTalks)
+                && CObjectAlpha.Hides(ray.Direction, scenery.Position, seen))
             {
-                if (hit.Collider.Node.GetAbove<CObjectAlpha>() is { } scenery && (m_vSpeaker != null || !scenery.OnlyInTalks)
-                    && CObjectAlpha.Hides(view, scenery.Position, seen))
-                {
-                    found.Add(scenery);
-                }
+                found.Add(scenery);
             }
         }
     }

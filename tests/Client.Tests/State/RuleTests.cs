@@ -63,6 +63,16 @@ public class RuleTests
         Assert.Equal(new CGameUtility.LevelUpData(levels, left, extra + used * 100, used, highest), CGameUtility.CheckUseTalentItemCount(Book, books, extra, level: 1, exp: 30, maxLevel: 3));
     }
 
+    /// <summary>On the highest level one goes on collecting: the handover said 853%.</summary>
+    [Theory]
+    [InlineData(1050, 0.25)]
+    [InlineData(2700, 1)]
+    public void NoLevelIsMoreThanFull(long experience, double share)
+    {
+        CGameTable.PlayerLevel.With("2|30|1000|200");
+        Assert.Equal(StringHelper.PercentDecimalDigits(share, 4), CGameUtility.ExpToPercent(playerClass: 2, level: 30, experience));
+    }
+
     [Theory]
     [InlineData("12|100|0|0", 0, "+100")]
     [InlineData("12|1500|0|1", 0, "+1.5%")]

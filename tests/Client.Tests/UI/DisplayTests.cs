@@ -33,6 +33,10 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.1f);
         Assert.Contains(boss.GetName(), Shown(_display.UIBossInfo)); // and nowhere as small as a dumpling
         Assert.False(_display.UITargetInfo.IsVisible);
+        boss.Node.Position = _me.Node.Position + new Vector3(50, 0, 0);
+        News.Tell();
+        WorldFixture.Run(0.1f);
+        Assert.DoesNotContain(boss.GetName(), Shown(_display.UIBossInfo)); // it is still a walk away
         Assert.Empty(FreshStateAttribute.Errors);
     }
 

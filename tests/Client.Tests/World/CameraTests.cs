@@ -88,6 +88,24 @@ public class CameraTests
         Assert.Equal(0, camera.GetCamera().OpensWhole, 0.01f);
     }
 
+    /// <summary>An awning, seen from the side, lay across the player's neck: it had given way only while the camera swung round.</summary>
+    [Fact]
+    public void NothingThinLiesBeforeTwoWhoTalk()
+    {
+        (Vector3 player, Vector3 speaker) = (new Vector3(19, 0, 21), new Vector3(21, 0, 19));
+        CMainCamera camera = Follow(player);
+        WorldFixture.Run(1);
+        camera.HoldTalk(speaker);
+        WorldFixture.Run(2);
+        foreach (Vector3 neck in (ReadOnlySpan<Vector3>)[player + 1.55f * Vector3.UnitY, speaker + 1.55f * Vector3.UnitY])
+        {
+            Renderer awning = Scenery(neck + 2 * Vector3.Normalize(camera.GetCameraPos() - neck), size: 0.1f);
+            camera.ForcedUpdateObjectAlpha = true;
+            WorldFixture.Run(1);
+            Assert.Equal(1, awning.Materials[0].Number("_Opening"));
+        }
+    }
+
     /// <summary>It made a third of the way in the first picture, and leapt back at the end.</summary>
     [Fact]
     public void TheCameraSetsOutSoftlyToATalkAndBack()

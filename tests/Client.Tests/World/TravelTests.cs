@@ -543,6 +543,31 @@ public sealed class TravelTests
         static void Answer(string button) => Box.Node.ActiveBelow<UIButton>().Find(part => part.Node.Name == button)!.Clicked.Raise();
     }
 
+    /// <summary>Whoever had the silvergrass already still walked to the ferry ring at the other end of the town, and only there turned back to hand it over.</summary>
+    [Fact]
+    public void AnErrandThatIsDoneAlreadyLeadsNobodyAway()
+    {
+        const uint ABedForStanding = 1200028, Dalnae = 463;
+        using TestWorld world = Begin();
+        uint grass = CGameTable.QuestData.GetValue(ABedForStanding).Mission_Target_Id;
+        world.Answers.Run($"give {grass} 40");
+        world.Answers.Run($"quest {ABedForStanding}");
+        Visit.Until(world, () => CQuestManager.s_Instance.FindQuestData(ABedForStanding)?.m_nQuestIndex == ABedForStanding && CNetData.s_Instance.GetItemTotleCount(grass, true) >= 40, "the quest");
+        Vector3 dalnae = CMapManager.s_Instance.FindNpc(Dalnae)!.GetPosition();
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        world.Answers.Run("teleport 45,40"); // beside her
+        Visit.Until(world, () => player.CanMove && Vector3.Distance(player.Node.Position, dalnae) < 4, "the way to her");
+        Net.cs_quest_ing_req(ABedForStanding);
+        float farthest = 0;
+        Visit.Until(world, () =>
+        {
+            farthest = Math.Max(farthest, Vector3.Distance(player.Node.Position, dalnae));
+            return CUIManager.s_Instance.IsTalking;
+        }, "her thanks");
+        Assert.InRange(farthest, 0, 8);
+        Net.Clear();
+    }
+
     /// <summary>What begins by itself asks nobody, for nobody may be there to answer.</summary>
     [Fact]
     public void AQuestThatBeginsByItselfLeadsNobodyOutOfADungeon()
@@ -571,6 +596,9 @@ public sealed class TravelTests
         world.World.Get<Field>().Tell(Figure(world), EQuestMissionType.QMT_KILL, ThimbleSnail, 5);
         Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(CloseTheDoor)?.m_eQuestState == EQuestState.QS_COMPLETE, "its end");
         Assert.Null(CQuestManager.Pursued);
+        Visit.Until(world, static () => Reads(CLocalization.GetValue("Text_Quest_MayStay")), "the word that they may stay");
+        CQuestManager.s_Instance.StartQuest(CloseTheDoor);
+        Assert.False(Reads(CLocalization.GetValue("Text_Quest_MayStay"))); // it stood over the way home
         Net.Clear();
     }
 
@@ -1757,9 +1785,10 @@ public sealed class TravelTests
         Visit.Until(world, () => Reads(CLocalization.Format("msg_force_map_move", CGameTable.MapData.GetValue(Beach).Name)) || ++looks > 400, "all other news");
         Assert.True(looks > 400);
         Net.Clear();
-
-        bool Reads(string text) => notice.Node.ActiveBelow<Label>().Exists(label => label.Text == text);
     }
+
+    /// <summary>It stands there as news.</summary>
+    private static bool Reads(string text) => CUIResources.s_Instance.Notice.Node.ActiveBelow<Label>().Exists(label => label.Text == text);
 
     /// <summary>It has to stay true for a while: a pet may still be called.</summary>
     private static void Agree(TestWorld world, uint pet)

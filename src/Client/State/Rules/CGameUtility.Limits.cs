@@ -27,10 +27,10 @@ internal static partial class CGameUtility
             ? StringHelper.PercentDecimalDigits((double)exp / row.Lv_Up_Need_Exp, 2) : "";
     }
 
-    /// <summary>How far into its level a character with so much experience is.</summary>
+    /// <summary>How far into its level a character with so much experience is. On the highest one it goes on collecting, and no bar is more than full.</summary>
     public static string ExpToPercent(int playerClass, int level, long total) =>
         CGameTable.PlayerLevel.TryGet(playerClass, level, out var row) && row is { Lv_Up_Need_Exp: > 0 }
-            ? StringHelper.PercentDecimalDigits((double)(total - row.Exp) / row.Lv_Up_Need_Exp, 4) : "";
+            ? StringHelper.PercentDecimalDigits(Math.Min(1, (double)(total - row.Exp) / row.Lv_Up_Need_Exp), 4) : "";
 
     /// <summary>Experience lost on death, in percent of what the level takes.</summary>
     public static float GetDeathPanelty(CGameTable.SPlayerAlignmentData alignment)

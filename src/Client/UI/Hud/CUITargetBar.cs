@@ -81,8 +81,19 @@ internal abstract class CUITargetBar : CUIWindow
 /// <summary>A boss: large and in the middle, where the fight is looked at.</summary>
 internal sealed class CUIBossInfo : CUITargetBar
 {
+    private const float InSight = 25;
+
+    [Widget] private Node m_goPanel = null!;
+
     public static bool IsBoss(CActorBase actor) => actor is CActorMonster { MonsterType: EMonsterType.MT_BOSS };
 
     protected override bool IsFor(CActorBase actor) => IsBoss(actor);
     protected override Color ColorOf(CActorBase actor) => Color.White;
+
+    /// <summary>Whoever still walks to it across half a map sees a meadow.</summary>
+    protected override void OnDraw()
+    {
+        base.OnDraw();
+        m_goPanel.ActiveSelf = Target is { } boss && Vector3.Distance(boss.Node.Position, CActorMyPlayer.s_Instance.Node.Position) < InSight + boss.m_fBBoxRadius;
+    }
 }

@@ -75,6 +75,7 @@ internal sealed partial class CQuestManager
             return;
         }
         CUIManager.s_Instance.CloseWindow(UI_UID.MainMenu); // an open one would hold up the talk
+        CNotice.TakeBack(GetValue("Text_Quest_MayStay"));
         CActorMyPlayer.s_Instance.Pursue(new Pursuit.Quest(quest));
         LeadAlong(quest);
         if (step.Map != 0 && step.Map != s_Net.MapID)

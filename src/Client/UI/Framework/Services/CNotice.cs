@@ -66,6 +66,21 @@ internal sealed class CNotice : CUIBase
         return () => Clock.RealNow < until;
     }
 
+    /// <summary>The player has just acted on these news: they needn't be read any longer.</summary>
+    public static void TakeBack(string message)
+    {
+        if (Instance is not { } notice)
+        {
+            return;
+        }
+        notice.m_queNotice.RemoveAll(waiting => waiting.Message == message);
+        if (notice.IsShown && notice.m_NoticeValue?.Message == message)
+        {
+            notice.CancelCalls();
+            notice.End();
+        }
+    }
+
     /// <summary>What the player has just done, or hears at once; on the way to another map, as soon as that is seen.</summary>
     public static void Log(string message)
     {
