@@ -193,7 +193,7 @@ internal sealed partial class CMainCamera
     private bool GivesWay(CActorBase other) => m_vSpeaker is { } speaker && other is not CActorMyPlayer && other.Node.Position != speaker;
 
     /// <summary>Nobody else is seen between the picture and those who talk in it, nor so close that two would look like one.</summary>
-    public bool IsBeforeTalk(CActorBase other) => !IsHinting && GivesWay(other) && m_Target != null && (IsInTheWay(other, m_vSpeaker!.Value) || IsInTheWay(other, m_Target.Position));
+    public bool IsBeforeTalk(CActorBase other) => GivesWay(other) && m_Target != null && (IsInTheWay(other, m_vSpeaker!.Value) || IsInTheWay(other, m_Target.Position));
 
     private bool IsInTheWay(CActorBase other, Vector3 figure)
     {
