@@ -7,6 +7,9 @@ internal sealed partial class CActorMyPlayer
 {
     private const float c_fAttackerMonsterTime = 2;
 
+    /// <summary>Of a herd, not every single one is warned of.</summary>
+    private const float KnowsStrengthFor = 60;
+
     private CObjectBase? m_SelectedObject;
     private CObjectBase? m_AttackTarget;
     private CObjectBase? m_AttackerMonster;
@@ -14,6 +17,7 @@ internal sealed partial class CActorMyPlayer
     private bool m_blForcedAttack;
     private bool m_blAttacked;
     private double m_fNextTraceTime;
+    private (uint Kind, double Until) _knownStrength;
 
     /// <summary>Another selection, another target to fight, or none.</summary>
     public Signal TargetChanged { get; } = new();
@@ -23,6 +27,15 @@ internal sealed partial class CActorMyPlayer
 
     /// <summary>The target was chosen by hand.</summary>
     public bool ForcedAttack => m_blForcedAttack && HaveAttackTarget();
+
+    public void HearOfStrength(uint kind, string name, int level)
+    {
+        if (_knownStrength.Kind != kind || Clock.RealNow >= _knownStrength.Until)
+        {
+            CNotice.Log(CLocalization.Format("Msg_MuchStronger", name, level));
+            _knownStrength = (kind, Clock.RealNow + KnowsStrengthFor);
+        }
+    }
 
     public CObjectBase? GetSelectedObject() => m_SelectedObject.Alive();
     public CObjectBase? GetAttackTarget() => m_AttackTarget.Alive();

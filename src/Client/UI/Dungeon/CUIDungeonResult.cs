@@ -45,6 +45,8 @@ internal sealed class CUIDungeonResult : CUIPopup
         e_SColosseumResult,
     }
 
+    public override bool CoversNotices => true;
+
     private static bool HasFallen => CNetData.s_Instance.m_MyPlayer.m_nHP == 0;
     private static bool IsInTower => CMapManager.On(EMapType.MT_TOWER_OF_CHALLENGE);
 
@@ -137,7 +139,7 @@ internal sealed class CUIDungeonResult : CUIPopup
         CNetData.CSColosseumData fight = CNetData.s_Instance.SColosseumData;
         bool ranked = type == e_ColosseumResult;
         m_fCloseTiem = Clock.RealNow + ReadingTime;
-        m_RankTitle.Text = CLocalization.GetValue(ranked ? "Text_Rank" : "Text_Fight_Colosseo_KillDeath");
+        m_RankTitle.Text = CLocalization.GetValue(ranked ? "Text_Colosseum_List" : "Text_Fight_Colosseo_KillDeath");
         m_MyRank.Text = !ranked ? CLocalization.Format("Text_Fight_Colosseo_KillDeath_Count", fight.KillCount, fight.DeathCount) : rank > 0 ? CLocalization.Format("Text_Colosseum_Rank", rank) : "-";
         m_MyScore.Text = StringHelper.GroupSeparator(score);
         bool earns = !ranked || score >= CGameTable.GameConfig.ColosseoMinimumScore;

@@ -118,8 +118,8 @@ internal sealed partial class CUIEnchant
         }
         _later.ActiveSelf = m_trExpectStatSlotArea.List.Count > 0;
 
-        m_txtSafeMaxBefore.Text = $"+{m_nSafeEnchant - 1}";
-        m_txtSafeMax.Text = $"+{m_nSafeEnchant}";
+        m_txtSafeMaxBefore.Text = CLocalization.Format("Text_EnchantUpTo", m_nSafeEnchant - 1);
+        m_txtSafeMax.Text = CLocalization.Format("Text_EnchantUpTo", m_nSafeEnchant);
         m_goSafeEnchantMaxBeforeOn.ActiveSelf = _mDirectEnchantType == DirectEnchantType.BeforeMax;
         m_goSafeEnchatMaxOn.ActiveSelf = _mDirectEnchantType == DirectEnchantType.Max;
         m_goDirectEnchant.ActiveSelf = item.m_cPower < m_nSafeEnchant - 1 && EnchantRules.IsNormal(CurrScrollType);

@@ -9,6 +9,9 @@ internal sealed class CUIGuide : CUIWindow
     /// <summary>Nobody stays locked out of the game because something to touch doesn't show up.</summary>
     private const float PatienceTime = 10;
     private const float OpensWithin = 2;
+
+    /// <summary>In a window that is open already.</summary>
+    private const float ShowsWithin = 0.5f;
     private const float Darkness = 0.7f;
 
     [Widget] private UIButton m_SkipButton = null!;
@@ -63,7 +66,6 @@ internal sealed class CUIGuide : CUIWindow
             (_since, _target) = (Clock.RealNow, null); // it goes on where it was once one stands again
             return;
         }
-        m_SkipButton.Node.ActiveSelf = true;
         bool offered = _target is not null || step.IsOnlyText; // what was pressed may be gone by now
         if (offered && (IsTouched(step) || (step.AutoTime > 0 && Clock.RealNow - _since > step.AutoTime)))
         {
@@ -78,7 +80,7 @@ internal sealed class CUIGuide : CUIWindow
             SetGuideNextQuestIndex();
             return;
         }
-        if (!ready && !step.IsWindowGone && Clock.RealNow - _since > OpensWithin)
+        if (!ready && !step.IsWindowGone && Clock.RealNow - _since > ShowsWithin)
         {
             while (m_GuideObj.ElementAtOrDefault(_currentGuideIndex + 1) is { Follows: true })
             {
@@ -89,6 +91,7 @@ internal sealed class CUIGuide : CUIWindow
         }
         m_BackgroundLock.ActiveSelf = !ready && Clock.RealNow - _since < PatienceTime;
         m_ButtonClickMask.Node.ActiveSelf = m_txtGuide.Node.Parent!.ActiveSelf = ready;
+        m_SkipButton.Node.ActiveSelf = ready || Clock.RealNow - _since > OpensWithin; // not alone while the next words are on their way
         m_Guide_Center.Node.ActiveSelf = found != null;
         if (found != null && (found != _target || _shown != (found.ScreenMiddle, found.Size)))
         {

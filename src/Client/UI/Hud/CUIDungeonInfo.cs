@@ -7,6 +7,9 @@ internal sealed class CUIDungeonInfo : CUIBase
 {
     private const uint PointStore = 99917;
 
+    /// <summary>Whoever stands idle for so long among creatures that stay is told of automatic fighting.</summary>
+    private const float Idle = 5;
+
     [Widget] private Node m_goPanel = null!;
     [Widget] private Label m_Text_MyPointCount = null!;
     [Widget] private Node m_goBest = null!;
@@ -17,6 +20,7 @@ internal sealed class CUIDungeonInfo : CUIBase
 
     /// <summary>Blows after the result count no more.</summary>
     private bool _counts;
+    private double _idleSince;
 
     private readonly record struct stColoScore(string strName, int nScore);
 
@@ -43,8 +47,23 @@ internal sealed class CUIDungeonInfo : CUIBase
     private void Open()
     {
         m_goPanel.ActiveSelf = _counts = CMapManager.On(EMapType.MT_COLOSSEUM_DUNGEON);
+        _idleSince = double.MaxValue;
         m_dicPoint.Clear();
         Show();
+    }
+
+    protected override void OnFrame()
+    {
+        if (!_counts || MyScore <= 0 || _idleSince == 0 || CActorMyPlayer.s_Instance.Alive() is not { } player)
+        {
+            return;
+        }
+        _idleSince = player.HaveAttackTarget() || player.IsMoving || player.ProcessAuto != CActorMyPlayer.EAutoType.AT_NONE ? double.MaxValue : Math.Min(_idleSince, Clock.RealNow);
+        if (Clock.RealNow > _idleSince + Idle)
+        {
+            CNotice.Show(CLocalization.GetValue("Text_Colosseum_Auto"), now: true);
+            _idleSince = 0; // once is enough
+        }
     }
 
     /// <summary>The result may count more than blows.</summary>

@@ -23,6 +23,15 @@ internal partial class CUIInven
     {
         public List<SItemQueData> Waiting { get; } = [];
         public List<ulong> New { get; } = [];
+
+        /// <summary>Of the new ones: what falls while the bag is open on another tab hasn't been looked at.</summary>
+        public HashSet<ulong> Seen { get; } = [];
+
+        public void ForgetSeen()
+        {
+            New.RemoveAll(Seen.Contains);
+            Seen.Clear();
+        }
     }
 
     /// <summary>What came since the bag was last looked at.</summary>

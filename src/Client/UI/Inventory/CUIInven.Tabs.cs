@@ -16,7 +16,7 @@ internal partial class CUIInven
         {
             if (_receiver.UID == UI_UID.Equip)
             {
-                NewItemList.Clear(); // only there stands what is new by itself
+                Changes.s_Instance.ForgetSeen(); // only there stands what is new by itself
             }
             bag.Close();
             bag.Node.SetParent(CUIResources.s_Instance.CanvasObject, keepWorld: false);
@@ -99,6 +99,10 @@ internal partial class CUIInven
         }
         bool shown = _nTab == TabRecent ? NewItemList.Contains(item.m_item_uid) : IsOfTab(item.m_item_index, _nTab) && VisibleCheck(item, _nTab);
         slot.SetActive(shown);
+        if (shown && _nTab == TabRecent)
+        {
+            Changes.s_Instance.Seen.Add(item.m_item_uid);
+        }
         slot.SetProgressbar(shown && CUIManager.s_Instance.IsVisible(UI_UID.Storage));
     }
 

@@ -44,7 +44,7 @@ internal sealed class CActorMonster : CActorBase
         {
             if (base.SelectObject == ESelect.ST_NONE && value != ESelect.ST_NONE && IsAlive && IsMuchStronger && !CMapManager.IsGreatBossMap) // there a warning would lie over what is said at the start
             {
-                CNotice.Log(CLocalization.Format("Msg_MuchStronger", GetName(), Level)); // a red name alone was understood too late
+                CActorMyPlayer.s_Instance.HearOfStrength(m_nTableIndex, GetName(), Level); // a red name alone was understood too late
             }
             base.SelectObject = value;
             if (value is ESelect.ST_SELECT or ESelect.ST_ATTACK_TARGET && m_UILabelTop is { ACTIVE: true })
