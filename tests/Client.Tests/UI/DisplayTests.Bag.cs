@@ -38,6 +38,20 @@ public sealed partial class DisplayTests
         Assert.Equal((shown, recent), (bag.GetSlot(7) != null, CUIInven.NewItemList.Contains(7)));
     }
 
+    /// <summary>A golden sword was offered as the bag closed, and opened again the bag said that nothing was new.</summary>
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(CUIInven.TabRecent, false)]
+    public void WhatFallsWhileTheBagIsOpenStaysNewUntilItIsSeenThere(int tab, bool stays)
+    {
+        Begin();
+        OpenBag(places: 40).SelectTab(tab, true);
+        CUIInven.AddItemQueue(Thing(7, Sword));
+        WorldFixture.Run(0.1f);
+        CUIManager.s_Instance.CloseWindow(UI_UID.Equip);
+        Assert.Equal(stays, CUIInven.NewItemList.Contains(7));
+    }
+
     [Fact]
     public void GearIsHeardOnceHoweverMuchComesOff()
     {

@@ -7,7 +7,7 @@ namespace Tiv;
 internal partial class CUIInven : Base
 {
     public const int TAB_RUNE = 4;
-    private const int TabRecent = 5;
+    public const int TabRecent = 5;
     private const int HORIZONTAL_COUNT = 5;
 
     [Widget] protected ScrollArea m_scrollRect = null!;
