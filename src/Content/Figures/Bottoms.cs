@@ -13,7 +13,7 @@ internal static class Bottoms
     {
         var human = new Human();
         ShapeBuilder shape = human.Shape;
-        human.Trunk(cloth, 60, .80f, .07f, .06f, 0, .845f, .168f, .13f, 0, .885f, .184f, .147f, 0, .98f, .165f, .13f, 0);
+        Seat(human, cloth);
         human.Belt(belt, "e9b64c");
         Human.Sides((sign, side) =>
         {
@@ -26,11 +26,10 @@ internal static class Bottoms
         });
         if (tabard != null)
         {
-            (int pelvis, int left, int right) = (Human.Body["Bip01 Pelvis"], Human.Body["Bip01 L Thigh"], Human.Body["Bip01 R Thigh"]);
-            shape.Bones = point => new BoneWeight(pelvis, point.X < 0 ? left : right, 0.55f);
+            shape.Bones = Hips;
             foreach (float front in (ReadOnlySpan<float>)[1, -1])
             {
-                shape.Limb(10, new Vector3(0, 0.95f, front * 0.145f), new Vector3(0, 0.52f, front * 0.2f), tabard, 40, 3, 0, .10f, .02f, .6f, .115f, .022f, .62f, .115f, .022f, 1, .125f, .022f);
+                shape.Limb(10, new Vector3(0, 0.95f, front * 0.145f), new Vector3(0, 0.52f, front * 0.2f), tabard, 40, 3, 0, .10f, .02f, .2f, .105f, .021f, .4f, .11f, .022f, .6f, .115f, .022f, .62f, .115f, .022f, 1, .125f, .022f);
             }
         }
         return human.Build(name);
@@ -72,6 +71,17 @@ internal static class Bottoms
             human.Shoe(sign, side, boots, "26264a");
         });
         return human.Build(name);
+    }
+
+    /// <summary>What lies over the hips: towards the sides it goes with the thighs.</summary>
+    private static BoneWeight Hips(Vector3 point) => new(Human.Body[point.X < 0 ? "Bip01 L Thigh" : "Bip01 R Thigh"], Human.Body["Bip01 Pelvis"],
+        Math.Clamp((0.92f - point.Y) * 5, 0, 1) * Math.Min(MathF.Abs(point.X) * 5, 0.8f));
+
+    /// <summary>Joins the legs from the belt to where they part.</summary>
+    private static void Seat(Human human, string cloth)
+    {
+        human.Shape.Bones = Hips;
+        human.Shape.Upright(16, cloth, 60, .69f, .04f, .05f, 0, .725f, .15f, .125f, 0, .79f, .236f, .15f, 0, .85f, .232f, .16f, 0, .9f, .205f, .158f, 0, .94f, .186f, .148f, 0, .98f, .165f, .13f, 0);
     }
 
     private static string Lighter(string color)

@@ -90,7 +90,7 @@ internal sealed class Human
     {
         Along(0.07f, "Bip01 Pelvis", $"Bip01 {side} Thigh", $"Bip01 {side} Calf", $"Bip01 {side} Foot");
         _shape.Limb(10, At($"Bip01 {side} Thigh") + new Vector3(0, 0.04f, 0), At($"Bip01 {side} Foot"), color, 60, 2.1f,
-            0, 0.118f * thick, 0.13f * thick, 0.2f, 0.122f * thick, 0.135f * thick, 0.42f, 0.1f * thick, 0.108f * thick, 0.5f, 0.092f * thick, 0.1f * thick,
+            0, 0.085f * thick, 0.1f * thick, 0.2f, 0.122f * thick, 0.135f * thick, 0.42f, 0.1f * thick, 0.108f * thick, 0.5f, 0.092f * thick, 0.1f * thick,
             0.58f, 0.09f * thick, 0.1f * thick, 0.72f, 0.092f * thick, 0.1f * thick, 1, 0.065f, 0.065f);
     }
 

@@ -88,7 +88,7 @@ internal static class Tops
     public static MeshData Shirt(string name, string cloth, string vest, string skin, float belly = 1)
     {
         var human = new Human();
-        human.Trunk(cloth, 60, .86f, .17f * belly, .145f * belly, 0, .96f, .18f * belly, .16f * belly, .01f, 1.1f, .19f * belly, .17f * belly, .012f, 1.22f, .205f, .168f, .01f, 1.31f, .2f, .15f, 0, 1.38f, .12f, .1f, 0);
+        human.Trunk(cloth, 60, .92f, .17f * belly, .145f * belly, 0, .96f, .18f * belly, .16f * belly, .01f, 1.1f, .19f * belly, .17f * belly, .012f, 1.22f, .205f, .168f, .01f, 1.31f, .2f, .15f, 0, 1.38f, .12f, .1f, 0);
         human.Trunk(vest, 45, .9f, .204f * belly, .186f * belly, .004f, .98f, .206f * belly, .19f * belly, .008f, 1.1f, .207f * belly, .184f * belly, .01f, 1.22f, .222f, .182f, .008f, 1.3f, .215f, .162f, -.002f, 1.34f, .16f, .13f, 0);
         human.On("Bip01 Spine1");
         human.Shape.Upright(14, cloth, 45, 1.478f, .104f, .1f, -.01f, 1.425f, .132f, .12f, -.008f, 1.35f, .19f, .152f, -.004f, 1.325f, .185f, .145f, 0);

@@ -90,19 +90,23 @@ internal static class Gatherings
     /// <summary>A mast with a striped sail, half taken in.</summary>
     public static MeshData MakeMast(string name)
     {
+        const float Diagonal = 1.41421356f; // of a tube with four sides, to its half width
         var mast = new ShapeBuilder { Jitter = 0.04f };
         mast.Limb(8, Vector3.Zero, new Vector3(0, 6.2f, 0), Wood, 50, 2, 0, 0.18f, 0.18f, 1, 0.09f, 0.09f);
         mast.Limb(6, new Vector3(-2.3f, 5.3f, -0.15f), new Vector3(2.3f, 5.3f, -0.15f), "6d4a30", 50, 2, 0, 0.07f, 0.07f, 0.5f, 0.1f, 0.1f, 1, 0.07f, 0.07f);
         for (int i = 0; i < 8; i++)
         {
             float x = -1.96f + i * 0.56f;
-            string cloth = i % 2 == 0 ? "f6ecd8" : "4f9f8f";
             float low = 2.6f + 0.35f * MathF.Abs(x);
-            for (int row = 0; row < 3; row++)
+            float slant = 0.35f * MathF.Sign(x);
+            Vector3 cloth = Rgb(i % 2 == 0 ? "f6ecd8" : "4f9f8f");
+            List<Ring> rings = [];
+            for (int row = 0; row <= 6; row++) // stripes lie edge to edge all the way down: where one covered another, both would be baked dark
             {
-                (float from, float to) = (Noise.Mix(5.2f, low, row / 3f), Noise.Mix(5.2f, low, (row + 1) / 3f));
-                mast.Box(new Vector3(x, (from + to) / 2, row == 1 ? -0.5f : -0.32f), new Vector3(0.28f, (from - to) / 2 + 0.03f, 0.03f), cloth);
+                float share = row / 6f;
+                rings.Add(new Ring(new Vector3(x, Noise.Mix(5.22f, low, share), -0.3f - 0.24f * MathF.Sin(share * MathF.PI)), new Vector3(1, slant * share, 0), Vector3.UnitZ, 0.28f * Diagonal, 0.03f * Diagonal, cloth));
             }
+            mast.Tube(4, rings, phase: 0.5f);
         }
         mast.Box(new Vector3(0.45f, 6.05f, 0), new Vector3(0.42f, 0.18f, 0.02f), "d9534a");
         return OpenSky.Bake(mast.Build(name), 0.8f, 24);
