@@ -342,6 +342,7 @@ internal sealed partial class Script
         {
             throw new InvalidOperationException($"Nobody answers any more before {state}: what was pressed there has ended the game.");
         }
+        CUIInven.NewItemList.Clear(); // with new things the bag would begin on another page
         if ((!IsInWorld && !Enter("")) || Look(state.Window) is not { UseEscape: true })
         {
             CUIManager.s_Instance.CloseWindow(state.Window);
