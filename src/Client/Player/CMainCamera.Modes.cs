@@ -9,10 +9,13 @@ internal sealed partial class CMainCamera
     private static readonly float[] s_talkYaws = [0, -15, 15, -30, 30, -45, 45, -60, 60, -75, 75];
     private const float SideBySide = 0.7f;
 
+    /// <summary>Two who stand farther apart than this needn't be seen quite from the side.</summary>
+    private const float Close = 4;
+
     /// <summary>A view for which a house has to vanish counts as if so much of somebody were hidden.</summary>
     private const float BarePlace = 0.5f;
 
-    /// <summary>The same of a stall, through which one only looks.</summary>
+    /// <summary>The same of a stall, through which one only looks. It doesn't matter where somebody is hidden anyway.</summary>
     private const float FadedPlace = 0.25f;
     private const float TalkDistance = 8;
     private const float PortraitWidth = 1.1f;
@@ -114,10 +117,10 @@ internal sealed partial class CMainCamera
         }
         Vector3 between = CGameUtility.FlatDirection(m_Target.Position, speaker);
         (CameraHoldPos, m_vSpeaker) = ((m_Target.Position + speaker) / 2, speaker);
-        float best = float.MinValue;
+        float best = float.MinValue, apart = Math.Max(1, Vector3.Distance(m_Target.Position, speaker) / Close);
         foreach (float yaw in s_talkYaws)
         {
-            float free = Math.Min(SideBySide, MathF.Abs(Vector3.Cross(CameraAngles.Forward(c_fBaseCamRotY + yaw, 0), between).Y));
+            float free = Math.Min(SideBySide, apart * MathF.Abs(Vector3.Cross(CameraAngles.Forward(c_fBaseCamRotY + yaw, 0), between).Y));
             free -= free > best ? Hidden(yaw, free - best) : 0;
             if (free > best)
             {
@@ -166,7 +169,7 @@ internal sealed partial class CMainCamera
         _inTheWay.Clear();
         FindBefore(m_Target.Position + Middle, eye, _inTheWay);
         FindBefore(m_vSpeaker.Value + Middle, eye, _inTheWay);
-        return hidden + (_inTheWay.Count == 0 ? 0 : _inTheWay.Any(static scenery => !scenery.OnlyInTalks) ? BarePlace : FadedPlace);
+        return hidden + (_inTheWay.Count == 0 ? 0 : _inTheWay.Any(static scenery => !scenery.OnlyInTalks) ? BarePlace : hidden > 0 ? 0 : FadedPlace);
     }
 
     /// <summary>Where the camera comes to rest, from wherever it still comes.</summary>
