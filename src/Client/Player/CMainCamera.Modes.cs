@@ -16,7 +16,10 @@ internal sealed partial class CMainCamera
     private const float BarePlace = 0.5f;
 
     /// <summary>The same of a stall, through which one only looks. It doesn't matter where somebody is hidden anyway.</summary>
-    private const float FadedPlace = 0.25f;
+    private const float FadedPlace = 0.2f;
+
+    /// <summary>So much each degree counts by which the camera turns aside: for a mere stall it doesn't go round somebody.</summary>
+    private const float TurnCosts = 1 / 300f;
     private const float TalkDistance = 8;
     private const float PortraitWidth = 1.1f;
 
@@ -121,10 +124,11 @@ internal sealed partial class CMainCamera
         foreach (float yaw in s_talkYaws)
         {
             float free = Math.Min(SideBySide, apart * MathF.Abs(Vector3.Cross(CameraAngles.Forward(c_fBaseCamRotY + yaw, 0), between).Y));
-            free -= free > best ? Hidden(yaw, free - best) : 0;
-            if (free > best)
+            float turn = TurnCosts * MathF.Abs(yaw);
+            free -= free - turn > best ? Hidden(yaw, free - turn - best) : 0;
+            if (free - turn > best)
             {
-                (best, m_fTalkYaw) = (free, yaw);
+                (best, m_fTalkYaw) = (free - turn, yaw);
             }
             if (free >= SideBySide)
             {
