@@ -81,6 +81,26 @@ public sealed class BossTests
         Assert.Equal(world.World.Data.Wars.Grades.GetValue(B).GradeReward_Count, Assert.Single(player.Hero.Character.Letters!, static letter => letter.Memo == "post_boss").Count);
     }
 
+    /// <summary>Somebody stood inside the player until the fight was over.</summary>
+    [Fact]
+    public void WhoeverStrikesTheUncleMakesRoomForPlayersAndStrikesOn()
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        MeetTheUncle(world, player);
+        Monster uncle = player.Hero.Zone.Entities.OfType<Monster>().Single();
+        Rival[] others = [.. player.Hero.Zone.Entities.OfType<Rival>()];
+        foreach (Rival other in others[..4])
+        {
+            world.World.Pass(3);
+            float away = other.DistanceTo(uncle);
+            player.Hero.Stand(other.Position);
+            world.World.Pass(3);
+            Assert.All(others, any => Assert.InRange(any.DistanceTo(player.Hero), 1, float.MaxValue));
+            Assert.InRange(other.DistanceTo(uncle), uncle.Radius, away + 2);
+        }
+    }
+
     /// <summary>The safest way to a prize was to leave.</summary>
     [Fact]
     public void WhoeverWalksOutOfTheTrialHasFallen()

@@ -9,10 +9,25 @@ internal sealed partial class CMainCamera
     private static readonly float[] s_talkYaws = [0, -15, 15, -30, 30, -45, 45, -60, 60, -75, 75];
     private const float SideBySide = 0.7f;
 
+    /// <summary>Two who stand farther apart than this needn't be seen quite from the side.</summary>
+    private const float Close = 4;
+
     /// <summary>A view for which a house has to vanish counts as if so much of somebody were hidden.</summary>
     private const float BarePlace = 0.5f;
+
+    /// <summary>The same of a stall, through which one only looks. It doesn't matter where somebody is hidden anyway.</summary>
+    private const float FadedPlace = 0.2f;
+
+    /// <summary>So much each degree counts by which the camera turns aside: for a mere stall it doesn't go round somebody.</summary>
+    private const float TurnCosts = 1 / 300f;
     private const float TalkDistance = 8;
     private const float PortraitWidth = 1.1f;
+
+    /// <summary>Two who stand farther apart are looked at from farther away.</summary>
+    private const float TalkWidth = 5.5f;
+
+    /// <summary>Whoever stood farther left of the picture's middle would be behind the portrait.</summary>
+    private const float FarthestLeft = 0.7f;
     private const float LastStep = 0.3f;
 
     /// <summary>Where the speaker's portrait stands in the picture: its middle left of the picture's, half its width and its top, in the picture's height.</summary>
@@ -105,14 +120,15 @@ internal sealed partial class CMainCamera
         }
         Vector3 between = CGameUtility.FlatDirection(m_Target.Position, speaker);
         (CameraHoldPos, m_vSpeaker) = ((m_Target.Position + speaker) / 2, speaker);
-        float best = float.MinValue;
+        float best = float.MinValue, apart = Math.Max(1, Vector3.Distance(m_Target.Position, speaker) / Close);
         foreach (float yaw in s_talkYaws)
         {
-            float free = Math.Min(SideBySide, MathF.Abs(Vector3.Cross(CameraAngles.Forward(c_fBaseCamRotY + yaw, 0), between).Y));
-            free -= free > best ? Hidden(yaw, free - best) : 0;
-            if (free > best)
+            float free = Math.Min(SideBySide, apart * MathF.Abs(Vector3.Cross(CameraAngles.Forward(c_fBaseCamRotY + yaw, 0), between).Y));
+            float turn = TurnCosts * MathF.Abs(yaw);
+            free -= free - turn > best ? Hidden(yaw, free - turn - best) : 0;
+            if (free - turn > best)
             {
-                (best, m_fTalkYaw) = (free, yaw);
+                (best, m_fTalkYaw) = (free - turn, yaw);
             }
             if (free >= SideBySide)
             {
@@ -131,10 +147,17 @@ internal sealed partial class CMainCamera
     }
 
     /// <summary>The speaker's portrait covers the left of the picture: the two stand a little to the right.</summary>
-    private static Vector3 BesidePortrait(float yaw) => -PortraitWidth * CameraAngles.Forward(c_fBaseCamRotY + yaw + 90, 0);
+    private Vector3 BesidePortrait(float yaw)
+    {
+        Vector3 across = CameraAngles.Forward(c_fBaseCamRotY + yaw + 90, 0);
+        float half = MathF.Abs(Vector3.Dot(m_vSpeaker!.Value - m_Target!.Position, across)) / 2;
+        return -Math.Max(PortraitWidth, half - FarthestLeft) * across;
+    }
+
+    private float HoldDistance => c_fBaseCamMinDist * (m_vSpeaker is { } speaker ? Math.Max(1, Vector3.Distance(m_Target!.Position, speaker) / TalkWidth) : 1);
 
     /// <summary>Where the camera comes to rest in a talk.</summary>
-    private Vector3 TalkEye(float yaw) => CameraHoldPos + Middle - c_fBaseCamMinDist * CameraAngles.Forward(c_fBaseCamRotY + yaw, c_fBaseCamMinRotX) + BesidePortrait(yaw);
+    private Vector3 TalkEye(float yaw) => CameraHoldPos + Middle - HoldDistance * CameraAngles.Forward(c_fBaseCamRotY + yaw, c_fBaseCamMinRotX) + BesidePortrait(yaw);
 
     /// <summary>How much of the two who talk would stand behind scenery, or behind somebody else. A house that has to go for them leaves a bare place.</summary>
     /// <param name="yaw">From where one would look.</param>
@@ -150,7 +173,7 @@ internal sealed partial class CMainCamera
         _inTheWay.Clear();
         FindBefore(m_Target.Position + Middle, eye, _inTheWay);
         FindBefore(m_vSpeaker.Value + Middle, eye, _inTheWay);
-        return hidden + (_inTheWay.Any(static scenery => !scenery.OnlyInTalks) ? BarePlace : 0);
+        return hidden + (_inTheWay.Count == 0 ? 0 : _inTheWay.Any(static scenery => !scenery.OnlyInTalks) ? BarePlace : hidden > 0 ? 0 : FadedPlace);
     }
 
     /// <summary>Where the camera comes to rest, from wherever it still comes.</summary>
@@ -192,13 +215,18 @@ internal sealed partial class CMainCamera
     /// <summary>Of all people, a talk needs only two.</summary>
     private bool GivesWay(CActorBase other) => m_vSpeaker is { } speaker && other is not CActorMyPlayer && other.Node.Position != speaker;
 
-    /// <summary>Nobody else is seen between the picture and those who talk in it, nor so close that two would look like one.</summary>
-    public bool IsBeforeTalk(CActorBase other) => GivesWay(other) && m_Target != null && (IsInTheWay(other, m_vSpeaker!.Value) || IsInTheWay(other, m_Target.Position));
-
-    private bool IsInTheWay(CActorBase other, Vector3 figure)
+    /// <summary>Nobody else is seen between the picture and those who talk in it, nor between the two, nor so close that two would look like one.</summary>
+    public bool IsBeforeTalk(CActorBase other)
     {
-        (Vector3 place, float wide) = (other.Node.Position, other.m_fBBoxRadius > FigureWidth ? other.m_fBBoxRadius + FigureWidth : FigureWidth);
-        return Covers(TalkEye(m_fTalkYaw), place, figure, wide) || CGameUtility.Flat(place - figure).Length() < FigureWidth + wide;
+        if (!GivesWay(other) || m_Target == null)
+        {
+            return false;
+        }
+        (Vector3 speaker, Vector3 player, Vector3 place, Vector3 eye) = (m_vSpeaker!.Value, m_Target.Position, other.Node.Position, TalkEye(m_fTalkYaw));
+        float wide = other.m_fBBoxRadius > FigureWidth ? other.m_fBBoxRadius + FigureWidth : FigureWidth;
+        Vector3 between = CGameUtility.Flat(speaker - player);
+        float share = Math.Clamp(Vector3.Dot(place - player, between) / Math.Max(between.LengthSquared(), float.Epsilon), 0, 1);
+        return Covers(eye, place, speaker, wide) || Covers(eye, place, player, wide) || CGameUtility.Flat(place - player - share * between).Length() < FigureWidth + wide;
     }
 
     /// <summary>Of whoever stands there, only a piece would be seen beside the speaker's portrait, above the words or at the picture's edge.</summary>

@@ -127,7 +127,7 @@ internal sealed partial class CMainCamera : Component
         Vector3 towards = Vector3.Zero;
         if (CameraHold)
         {
-            (distance, pitch) = (c_fBaseCamMinDist, c_fBaseCamMinRotX);
+            (distance, pitch) = (HoldDistance, c_fBaseCamMinRotX);
             towards = CameraHoldPos == Vector3.Zero ? towards : CameraHoldPos - m_Target.Position;
         }
         FollowFight(seconds);

@@ -88,6 +88,26 @@ public class CameraTests
         Assert.Equal(0, camera.GetCamera().OpensWhole, 0.01f);
     }
 
+    /// <summary>Whoever talked from some way off stood half behind the speaker's portrait.</summary>
+    [Fact]
+    public void TwoWhoTalkFromAfarAreBothSeenBesideThePortrait()
+    {
+        var speaker = new Vector3(21, 0, 19);
+        for (int turn = 0; turn < 360; turn += 30)
+        {
+            Vector3 player = speaker + 7 * CameraAngles.Forward(turn, 0);
+            CMainCamera camera = Follow(player);
+            camera.HoldTalk(speaker);
+            WorldFixture.Run(2);
+            foreach (Vector3 figure in (ReadOnlySpan<Vector3>)[player, speaker])
+            {
+                Vector3 waist = camera.ToViewport(figure + Vector3.UnitY);
+                Assert.InRange(waist.X, 0.35f, 0.95f);
+                Assert.InRange(waist.Y, 0.25f, 0.8f);
+            }
+        }
+    }
+
     /// <summary>An awning, seen from the side, lay across the player's neck: it had given way only while the camera swung round.</summary>
     [Fact]
     public void NothingThinLiesBeforeTwoWhoTalk()

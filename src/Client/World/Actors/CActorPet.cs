@@ -11,6 +11,12 @@ internal sealed class CActorPet : CActorBase
 
     /// <summary>So near that it needn't come after its owner from there.</summary>
     private const float Beside = 2;
+
+    /// <summary>Between the two: skirts swing, and tails are long.</summary>
+    private const float Gap = 0.4f;
+
+    /// <summary>Nobody moves for so little.</summary>
+    private const float Step = 0.1f;
     private const int Tries = 24;
     private static readonly Vector3[] s_corners = [new(1, 0, 1), new(1, 0, -1), new(-1, 0, 1), new(-1, 0, -1)];
     private const float StepHeight = 0.3f;
@@ -163,12 +169,14 @@ internal sealed class CActorPet : CActorBase
         return Navigation.Ground is { } ground && (ground.IsShunned(place) || Array.Exists(s_corners, corner => !ground.IsOpen(place + corner * reach)));
     }
 
+    private float Room(CActorPlayer owner) => owner.m_fBBoxRadius + m_fBBoxRadius + Gap;
+
     private bool FindPlace(CActorPlayer owner, out Vector3 place, out bool good)
     {
         (bool found, good, place) = (false, false, default);
         for (int i = 0; i < Tries && !good; i++)
         {
-            found = CGameUtility.GetArroundPos(owner.Node.Position, out place, Beside, owner.m_fBBoxRadius + m_fBBoxRadius);
+            found = CGameUtility.GetArroundPos(owner.Node.Position, out place, Beside, Room(owner));
             good = found && IsLevel(place, owner.Node.Position) && IsSeen(place) && !IsTaken(place);
         }
         return found;
@@ -183,7 +191,7 @@ internal sealed class CActorPet : CActorBase
             return;
         }
         _looked = looks;
-        bool inside = CGameUtility.Flat(Node.Position - owner.Node.Position).Length() < owner.m_fBBoxRadius + m_fBBoxRadius;
+        bool inside = CGameUtility.Flat(Node.Position - owner.Node.Position).Length() < Room(owner) - Step;
         if (IsMyPet && (inside || IsTaken(Node.Position) || !IsSeen(Node.Position)) && FindPlace(owner, out Vector3 place, out bool good) && good)
         {
             MoveTargetPosition(place, 0, findPath: false);

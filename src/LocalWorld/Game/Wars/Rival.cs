@@ -13,6 +13,9 @@ internal sealed class Rival : Fighter
     private const float Apart = 1.5f;
     private const int Turns = 16;
 
+    /// <summary>Of two who stand so near to each other, one is seen inside the other.</summary>
+    private const float Inside = 1;
+
     private const double LooksEvery = 0.5, LiesFor = 3;
     private readonly CGameTable.SPlayerData _calling;
     private readonly uint _skill;
@@ -93,7 +96,7 @@ internal sealed class Rival : Fighter
             return;
         }
         _untilLook = LooksEvery;
-        if (IsThreatened(Position) || BodiesAt(Position).Any())
+        if (IsThreatened(Position) || Crowding().Any())
         {
             StepOut();
             return;
@@ -145,17 +148,18 @@ internal sealed class Rival : Fighter
         Zone.TellMove(this);
     }
 
-    /// <summary>To the nearest place that isn't about to be struck and where nobody else stands.</summary>
+    /// <summary>To the nearest place that isn't about to be struck and where nobody else stands, if there is one from where it can go on striking.</summary>
     private void StepOut()
     {
+        Fighter? aim = Aim();
         Fighter[] others = [.. Zone.Entities.OfType<Fighter>().Where(other => other != this && other.IsAlive)];
-        Vector3[] places = [.. from left in Zone.Entities.OfType<Sign>().Select(static sign => (sign.Position, sign.Radius)).Concat(BodiesAt(Position).Select(static creature => (creature.Position, creature.Radius)))
+        Vector3[] places = [.. from left in Zone.Entities.OfType<Sign>().Select(static sign => (sign.Position, sign.Radius)).Concat(Crowding().Select(static other => (other.Position, other.Radius)))
                                from turn in Enumerable.Range(0, Turns)
                                let way = MathF.SinCos(turn * MathF.Tau / Turns)
                                let place = left.Position + new Vector3(way.Sin, 0, way.Cos) * (left.Radius + Apart)
                                where Zone.Map.Ground.IsOpen(place) && !IsThreatened(place) && !BodiesAt(place).Any() && !Array.Exists(others, other => other.DistanceTo(place) < Apart)
                                select place];
-        if (places.Length > 0 && Zone.Path(Position, places.MinBy(DistanceTo)) is { } path)
+        if (places.Length > 0 && Zone.Path(Position, places.MinBy(place => (aim != null && !Reaches(aim, place), DistanceTo(place)))) is { } path)
         {
             Follow(path);
         }
@@ -163,8 +167,10 @@ internal sealed class Rival : Fighter
 
     private bool IsThreatened(Vector3 place) => !OnlySwings && Zone.Entities.OfType<Sign>().Any(sign => sign.Radius > 0 && sign.DistanceTo(place) < sign.Radius + Radius);
 
-    /// <summary>Great creatures turn and walk, and somebody may stand in them then.</summary>
-    private IEnumerable<Monster> BodiesAt(Vector3 place) => OnlySwings ? [] : Zone.Entities.OfType<Monster>().Where(creature => creature.Radius > Apart && creature.DistanceTo(place) < creature.Radius);
+    /// <summary>Great creatures turn and walk, and somebody may stand in them then. Players stop wherever they like.</summary>
+    private IEnumerable<Fighter> Crowding() => Zone.Heroes.Where(hero => hero is { IsAlive: true, Way.Moves: false } && DistanceTo(hero) < Inside).Concat<Fighter>(OnlySwings ? [] : BodiesAt(Position));
+
+    private IEnumerable<Monster> BodiesAt(Vector3 place) => Zone.Entities.OfType<Monster>().Where(creature => creature.Radius > Apart && creature.DistanceTo(place) < creature.Radius);
 
     private void Strike(Fighter prey)
     {
