@@ -32,9 +32,9 @@ internal sealed partial class CActorMyPlayer
     public static bool IsEachAlone => WorldBossManager.IsTried || CNetData.s_Instance.SColosseumData.IsBattleMode();
 
     /// <summary>All crews are there already, and wait.</summary>
-    private static bool IsWarAhead => CMapManager.IsLeagueMap
-        ? CNetData.s_Instance is { MonarchWar.m_eState.Value: EMonarchWarState.MS_WAR_ENTER } or { WorldSiegeWar.m_eState.Value: EWorldSiegeWarState.ENTER }
-        : CMapManager.IsSiegeWarMap && CNetData.s_Instance.m_SiegeWarJoinInfo.Value?.m_nSiegeWarStartTime > GameTimer.GetServerTime();
+    private static bool IsWarAhead => (CMapManager.IsMonarchWarMap && CNetData.s_Instance.MonarchWar.m_eState.Value == EMonarchWarState.MS_WAR_ENTER)
+        || (CMapManager.IsWorldSiegeWarMap && CNetData.s_Instance.WorldSiegeWar.m_eState.Value == EWorldSiegeWarState.ENTER)
+        || (CMapManager.IsSiegeWarMap && CNetData.s_Instance.m_SiegeWarJoinInfo.Value?.m_nSiegeWarStartTime > GameTimer.GetServerTime());
 
     private CObjectBase?[] NotThese => [this, m_AttackTarget, m_SelectedObject];
 
