@@ -151,6 +151,22 @@ public sealed class FightTests
         }
     }
 
+    /// <summary>Whoever fought the turtle for a quest and pressed it was led off to a moth.</summary>
+    [Fact]
+    public void TheAttackButtonLeadsNobodyAwayFromAGreatCreature()
+    {
+        const uint OldToll = 1002;
+        using TestWorld world = Begin();
+        CActorMonster turtle = Call(world, OldToll, new Vector3(6, 0, 0));
+        Call(world, CandleMoth, new Vector3(0, 0, 4));
+        Me.Hunt();
+        Me.SetAttackTarget(turtle, forced: false);
+        Visit.Until(world, static () => CMainCamera.FightsGreat, "the fight");
+        Assert.True(Me.SearchAttackButton());
+        Assert.Same(turtle, Me.GetAttackTarget());
+        Net.Clear();
+    }
+
     /// <summary>For as long as a creature lay there it took the presses on what it had left.</summary>
     [Fact]
     public void WhatLiesBehindABodyIsPickedUp()
