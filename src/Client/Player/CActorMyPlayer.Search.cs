@@ -32,13 +32,13 @@ internal sealed partial class CActorMyPlayer
     public static bool IsEachAlone => WorldBossManager.IsTried || CNetData.s_Instance.SColosseumData.IsBattleMode();
 
     /// <summary>All crews are there already, and wait.</summary>
-    private static bool IsWarAhead => CMapManager.IsLeagueMap
-        ? CNetData.s_Instance is { MonarchWar.m_eState.Value: EMonarchWarState.MS_WAR_ENTER } or { WorldSiegeWar.m_eState.Value: EWorldSiegeWarState.ENTER }
-        : CMapManager.IsSiegeWarMap && CNetData.s_Instance.m_SiegeWarJoinInfo.Value?.m_nSiegeWarStartTime > GameTimer.GetServerTime();
+    private static bool IsWarAhead => (CMapManager.IsMonarchWarMap && CNetData.s_Instance.MonarchWar.m_eState.Value == EMonarchWarState.MS_WAR_ENTER)
+        || (CMapManager.IsWorldSiegeWarMap && CNetData.s_Instance.WorldSiegeWar.m_eState.Value == EWorldSiegeWarState.ENTER)
+        || (CMapManager.IsSiegeWarMap && CNetData.s_Instance.m_SiegeWarJoinInfo.Value?.m_nSiegeWarStartTime > GameTimer.GetServerTime());
 
     private CObjectBase?[] NotThese => [this, m_AttackTarget, m_SelectedObject];
 
-    /// <summary>Somebody else is selected, who can be fought: where the attack button doesn't stop a fight, it is pressed for them. Outside of wars a player may only be looked at.</summary>
+    /// <summary>Somebody else is selected, who can be fought: the attack button is pressed for them. Outside of wars a player may only be looked at.</summary>
     private bool MeansAnother => GetSelectedObject() is { IsAlive: true } selected && (selected is not CActorPlayer || InWar)
         && !IsAttackTarget(selected) && IsEnemy(selected, playerTeam: false) && MayBeStruck(selected);
 
@@ -62,10 +62,9 @@ internal sealed partial class CActorMyPlayer
     /// <summary>The attack button: puts a target chosen by hand away, or chooses the next. Whoever has just stepped aside wants to go on, and may not see that the character does so already; nobody means to stop before a great creature, nor where everybody fights everybody.</summary>
     public bool SearchAttackButton()
     {
-        if (HaveAttackTarget() && (ProcessAuto == EAutoType.AT_NONE || IsEachAlone))
+        if (HaveAttackTarget() && (ProcessAuto == EAutoType.AT_NONE || CMainCamera.FightsGreat || IsEachAlone) && !MeansAnother)
         {
-            bool another = MeansAnother;
-            if (Clock.RealNow >= _goesBackUntil && !CMainCamera.FightsGreat && !IsEachAlone && !(HasSides && another))
+            if (Clock.RealNow >= _goesBackUntil && !CMainCamera.FightsGreat && !IsEachAlone)
             {
                 if (IsTargetMoving && Intent == EIntent.Fight)
                 {
@@ -75,11 +74,8 @@ internal sealed partial class CActorMyPlayer
                 TakeTarget(null, forced: false);
                 return false;
             }
-            if (!another)
-            {
-                DeleteMoveMark(); // the later wish counts
-                return true;
-            }
+            DeleteMoveMark(); // the later wish counts
+            return true;
         }
         if (GetSelectedObject() is { } selected && SelectedObject(selected) && HaveAttackTarget())
         {

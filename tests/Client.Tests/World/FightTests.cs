@@ -127,6 +127,9 @@ public sealed class FightTests
         using TestWorld world = Begin();
         CActorMonster moth = Call(world, CandleMoth, new Vector3(4, 0, 0));
         Me.SetAttackTarget(moth, forced: false); // struck, it strikes back by itself
+        int refusals = CNotice.Refusals;
+        Button("m_SearchTargetButton").Clicked.Raise();
+        Assert.Equal((null, refusals), (Me.GetSelectedObject(), CNotice.Refusals)); // nobody else is there: they were to choose a target first
         foreach (float pause in new[] { 0.5f, 0.5f, 0.5f, 1.5f })
         {
             Press(pause);
@@ -143,12 +146,30 @@ public sealed class FightTests
 
         void Press(float pause)
         {
-            CUIManager.s_Instance.m_UIMainHUD!.Node.ActiveBelow<UIButton>().Single(static button => button.Node.Name == "m_AttackButton").Clicked.Raise();
+            Button("m_AttackButton").Clicked.Raise();
             for (double until = Clock.RealNow + pause; Clock.RealNow < until;)
             {
                 Visit.Frame(world, 0.05f);
             }
         }
+
+        static UIButton Button(string name) => CUIManager.s_Instance.m_UIMainHUD!.Node.ActiveBelow<UIButton>().Single(button => button.Node.Name == name);
+    }
+
+    /// <summary>Whoever fought the turtle for a quest and pressed it was led off to a moth.</summary>
+    [Fact]
+    public void TheAttackButtonLeadsNobodyAwayFromAGreatCreature()
+    {
+        const uint OldToll = 1002;
+        using TestWorld world = Begin();
+        CActorMonster turtle = Call(world, OldToll, new Vector3(6, 0, 0));
+        Call(world, CandleMoth, new Vector3(0, 0, 4));
+        Me.Hunt();
+        Me.SetAttackTarget(turtle, forced: false);
+        Visit.Until(world, static () => CMainCamera.FightsGreat, "the fight");
+        Assert.True(Me.SearchAttackButton());
+        Assert.Same(turtle, Me.GetAttackTarget());
+        Net.Clear();
     }
 
     /// <summary>For as long as a creature lay there it took the presses on what it had left.</summary>

@@ -142,6 +142,11 @@ public class PlayerTests
         Assert.True(me.SearchAttackButton());
         Assert.True(me.IsAttackTarget(other)); // it had gone on striking the first
         WorldFixture.Run(2);
+        CObjectBase first = CResManager.s_Instance.FindActor(EObjectBaseType.OT_ACTOR_MONSTER, 7)!;
+        me.SelectedObject(first);
+        Assert.True(me.SearchAttackButton());
+        Assert.True(me.IsAttackTarget(first)); // it had ended the fight, and only the next press was for the one selected
+        WorldFixture.Run(2);
         Assert.False(me.SearchAttackButton());
         Assert.False(me.HaveAttackTarget());
     }

@@ -1550,6 +1550,7 @@ public sealed class TravelTests
         }, "opponents");
         Assert.False(me.SearchAttackButton());
         Next(EWorldSiegeWarState.STARTED);
+        CNetData.s_Instance.MonarchWar.m_eState.OnNext(EMonarchWarState.MS_WAR_ENTER); // others wait elsewhere
         Vector3 place = opponents[0].Node.Position + 3 * CGameUtility.FlatDirection(opponents[0].Node.Position, me.Node.Position);
         world.Answers.Run(FormattableString.Invariant($"teleport {place.X},{place.Z}"));
         Visit.Until(world, () => Vector3.Distance(me.Node.Position, place) < 2 && me.SearchAttackButton(), "somebody to fight");

@@ -180,7 +180,7 @@ internal sealed partial class CUIBattleControl : CUIWindow
         clicks.m_nTargetChangeCountduringAuto += m_AutoButton.On && !CNetData.CMacroHitClickData.m_blCheckUserControl ? 1 : 0;
         if (CanUseSkills())
         {
-            if (!_player!.SearchTargetButton() && _player.GetSelectedObject() == null)
+            if (!_player!.SearchTargetButton() && (_player.GetSelectedObject() ?? _player.GetAttackTarget()) == null)
             {
                 CActorMyPlayer.RefuseNobody();
             }

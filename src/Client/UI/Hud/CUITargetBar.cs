@@ -81,7 +81,7 @@ internal abstract class CUITargetBar : CUIWindow
 /// <summary>A boss: large and in the middle, where the fight is looked at.</summary>
 internal sealed class CUIBossInfo : CUITargetBar
 {
-    private const float InSight = 25;
+    private const float InSight = 16;
 
     [Widget] private Node m_goPanel = null!;
 
