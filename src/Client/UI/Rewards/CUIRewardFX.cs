@@ -44,6 +44,10 @@ internal sealed class CUIRewardFX : CUIWindow
 
     private void PrintAll()
     {
+        if (CUIManager.s_Instance.IsTellingGreat)
+        {
+            return; // they would rise behind it
+        }
         Print(m_queExp, m_trExpContent);
         Print(m_queGold, m_trGoldContent);
         Print(m_queWorldCoin, m_trWorldCoinContent);
