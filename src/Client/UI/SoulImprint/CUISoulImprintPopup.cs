@@ -10,6 +10,7 @@ internal sealed class CUISoulImprintPopup : CUIBase
     /// <summary>Of the new share, each frame.</summary>
     private const float Growth = 0.02f;
 
+    [Widget] private Picture _track = null!;
     [Widget] private Label m_Text_Title = null!;
     [Widget] private Label m_Text_Name = null!;
     [Widget] private Label m_Text_ImprintStrat = null!;
@@ -34,6 +35,7 @@ internal sealed class CUISoulImprintPopup : CUIBase
     {
         (_imprint, _before, _points, _title) = (imprint, imprint.Value, points, title);
         ACTIVE = true;
+        _track.Sprite = CSpriteAtlas.GetItemSprite(imprint.Track?.m_Icon_Img ?? "");
         m_Text_Title.Text = CLocalization.GetValue(title);
         m_Text_Name.Text = imprint.Name;
         m_Group_Result.Node.ActiveSelf = false;

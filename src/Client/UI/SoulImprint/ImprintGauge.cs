@@ -18,6 +18,9 @@ internal sealed class ImprintGauge
     }
 
     public CGameTable.SSoulImprintData Row { get; }
+
+    /// <summary>What one follows.</summary>
+    public CGameTable.SItemData? Track => CGameTable.ItemData.GetKeyList().Select(CGameTable.ItemData.GetValue).FirstOrDefault(item => (int)(item?.ItemSubType ?? 0) == Row.ItemSub_Type);
     public int Count { get; }
     public int Value { get; }
     public int Points { get; }
