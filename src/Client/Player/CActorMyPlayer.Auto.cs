@@ -12,11 +12,14 @@ internal sealed partial class CActorMyPlayer
     /// <summary>Added to every wait, so that steps never follow each other in one frame.</summary>
     private const float Breath = 0.1f;
 
+    /// <summary>So long after the player's own steps the way to a quest waits: whoever looks round stops now and then.</summary>
+    private const float LooksRoundFor = 4;
+
     /// <summary>From the edge of a thing to the middle of the cell before it.</summary>
     private const float CellBefore = 1.5f;
 
     private readonly List<CDropitemBase> _items = [];
-    private double m_fNextTime;
+    private double m_fNextTime, _ledAt = double.MinValue;
     private double _watchesUntil;
     private bool _turnedAway;
 
@@ -54,6 +57,7 @@ internal sealed partial class CActorMyPlayer
         {
             EndWork(); // the quest wanted it; what lies about is taken all the same
         }
+        _ledAt = double.MinValue;
         Pursuit = (pursuit, Pursuit) is (Pursuit.Quest quest, Pursuit.Hunt left) ? quest with { Left = left } : pursuit;
         News.Tell();
         ProcessNextTime = 0;
@@ -127,6 +131,10 @@ internal sealed partial class CActorMyPlayer
         if (JoystickExecuted || (IsMoving && !IsTargetMoving) || !CMapManager.HasInstance || CNetHandler.s_Instance.Journey is Journey.Here { Over: true } || IsWatching)
         {
             return; // led by hand, nothing moves any more, or there is something to see
+        }
+        if (Pursuit is Pursuit.Quest && !HaveAttackTarget() && Clock.RealNow < _ledAt + LooksRoundFor)
+        {
+            return;
         }
         ProcessNextTime = 1;
         bool automatic = ProcessAuto != EAutoType.AT_NONE;

@@ -568,6 +568,26 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>Whoever walked off to look round the village was turned back as soon as the key was up.</summary>
+    [Fact]
+    public void WhoeverStopsToLookRoundIsLeftAMoment()
+    {
+        const uint GardenTrouble = 1000002;
+        using TestWorld world = Begin();
+        world.Answers.Run($"quest {GardenTrouble}");
+        Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(GardenTrouble)?.m_nQuestIndex == GardenTrouble, "the quest");
+        Net.cs_quest_ing_req(GardenTrouble);
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        Visit.Until(world, () => player.IsTargetMoving, "the way to the gardens");
+        player.UpdateJoystick(GestureState.Executing, Vector2.UnitY);
+        Visit.Frame(world, 0.2f);
+        player.UpdateJoystick(GestureState.Ended, Vector2.Zero);
+        double stopped = Clock.RealNow;
+        Visit.Until(world, () => player.IsTargetMoving, "the way on");
+        Assert.InRange(Clock.RealNow - stopped, 3, 6);
+        Net.Clear();
+    }
+
     /// <summary>What begins by itself asks nobody, for nobody may be there to answer.</summary>
     [Fact]
     public void AQuestThatBeginsByItselfLeadsNobodyOutOfADungeon()
