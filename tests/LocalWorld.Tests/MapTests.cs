@@ -76,11 +76,9 @@ public class MapTests
     public void NobodyArrivesOrWaitsInTheWaterNorStandsOnAPoolAndNoTreeDrowns()
     {
         const float wading = 0.9f, ankles = 0.2f;
-        string content = ContentFolder.Find();
         List<string> wet = [];
-        foreach ((uint number, MapFile map) in MapBuilder.BuildAll(content, TableBuilder.ReadLabels(content)).DistinctBy(static map => map.Value.Looks()))
+        foreach ((uint number, MapFile map, GroundData ground) in Grounds())
         {
-            GroundData ground = GroundPainter.Paint(map, paintSize: 32);
             wet.AddRange(map.People.Select(static person => person.Base.m_vPosition).Append(map.Spawn)
                 .Where(place => ground.FloorAt(place.X, place.Z) < ground.Water).Select(place => $"{number}: {place.X},{place.Z}"));
             wet.AddRange(from things in map.Things.Where(static things => s_rooted.Any(word => things.Model.Contains(word, StringComparison.Ordinal)))
@@ -99,11 +97,9 @@ public class MapTests
     public void WhereOneWalksTheLandIsGentle()
     {
         const float Around = 0.7f, Gentle = 0.6f;
-        string content = ContentFolder.Find();
         List<string> steep = [];
-        foreach ((uint number, MapFile map) in MapBuilder.BuildAll(content, TableBuilder.ReadLabels(content)).DistinctBy(static map => map.Value.Looks()))
+        foreach ((uint number, MapFile map, GroundData ground) in Grounds())
         {
-            GroundData ground = GroundPainter.Paint(map, paintSize: 32);
             steep.AddRange(from cell in Enumerable.Range(0, map.Movable.Length)
                            where map.Movable[cell]
                            let x = cell % map.Width + 0.5f
@@ -121,11 +117,9 @@ public class MapTests
     {
         const int around = 3;
         const float pointed = 0.37f, tolerable = 0.01f;
-        string content = ContentFolder.Find();
         List<string> sharp = [];
-        foreach ((uint number, MapFile map) in MapBuilder.BuildAll(content, TableBuilder.ReadLabels(content)).DistinctBy(static map => map.Value.Looks()))
+        foreach ((uint number, MapFile map, GroundData ground) in Grounds())
         {
-            GroundData ground = GroundPainter.Paint(map, paintSize: 32);
             int side = ground.Size * GroundData.Fine;
             bool IsWet(int x, int z) => ground.Depths[z * side + x] > 0;
             float[] shares = [.. from z in Enumerable.Range(around, side - 2 * around)
@@ -167,5 +161,13 @@ public class MapTests
             }
         }
         return reached;
+    }
+
+    /// <summary>Of maps that look alike only one.</summary>
+    private static IEnumerable<(uint Number, MapFile Map, GroundData Ground)> Grounds()
+    {
+        string content = ContentFolder.Find();
+        return MapBuilder.BuildAll(content, TableBuilder.ReadLabels(content)).DistinctBy(static map => map.Value.Looks())
+            .Select(static map => (map.Key, map.Value, GroundPainter.Paint(map.Value, paintSize: 32)));
     }
 }

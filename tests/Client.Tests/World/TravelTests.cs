@@ -8,6 +8,7 @@ public sealed class TravelTests
     private const uint Home = CNetHandler.BASE_MAP, CandleMoth = 1024, GuildsOfOne = 1200022, LightsOverTheFord = 1000004, Shallows = 1;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
+    private static CNetData.CWorldBoss Uncle => CNetData.s_Instance.WorldBoss;
 
     [Fact]
     public void WhoLosesTheLineInAWarMayGoBackToIt()
@@ -616,9 +617,9 @@ public sealed class TravelTests
         world.World.Get<Field>().Tell(Figure(world), EQuestMissionType.QMT_KILL, ThimbleSnail, 5);
         Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(CloseTheDoor)?.m_eQuestState == EQuestState.QS_COMPLETE, "its end");
         Assert.Null(CQuestManager.Pursued);
-        Visit.Until(world, static () => Reads(CLocalization.GetValue("Text_Quest_MayStay")), "the word that they may stay");
+        Visit.Until(world, static () => IsTold("Text_Quest_MayStay"), "the word that they may stay");
         CQuestManager.s_Instance.StartQuest(CloseTheDoor);
-        Assert.False(Reads(CLocalization.GetValue("Text_Quest_MayStay"))); // it stood over the way home
+        Assert.False(IsTold("Text_Quest_MayStay")); // it stood over the way home
         Net.Clear();
     }
 
@@ -1449,26 +1450,25 @@ public sealed class TravelTests
     public void OnlyWhoHasMissedTheUncleIsToldSo(bool fights)
     {
         using TestWorld world = Begin();
-        CNetData.CWorldBoss uncle = CNetData.s_Instance.WorldBoss;
         world.Answers.Run("boss start");
-        Visit.Until(world, () => uncle.m_eState.Value == EWorldBossState.WORLD_BOSS_OPEN, "the open doors");
+        Visit.Until(world, () => Uncle.m_eState.Value == EWorldBossState.WORLD_BOSS_OPEN, "the open doors");
         if (fights)
         {
-            Go(world, (uint)uncle.m_nWorldBossMapIndex);
+            Go(world, (uint)Uncle.m_nWorldBossMapIndex);
             world.Answers.Run("boss next");
-            Visit.Until(world, () => uncle.m_eState.Value == EWorldBossState.WORLD_BOSS_START, "the fight");
+            Visit.Until(world, () => Uncle.m_eState.Value == EWorldBossState.WORLD_BOSS_START, "the fight");
             Go(world, Home);
         }
         Visit.Until(world, () =>
         {
             world.Answers.Run("boss next");
-            return uncle.Progress == EWorldBossProgress.WBP_WorldBoss_Close;
+            return Uncle.Progress == EWorldBossProgress.WBP_WorldBoss_Close;
         }, "the end");
         bool told = false;
         double later = Clock.Now + 15;
         Visit.Until(world, () =>
         {
-            told |= CUIResources.s_Instance.Notice.Node.ActiveBelow<Label>().Exists(static line => line.Text == CLocalization.GetValue("Text_WorldBoss_TooLate"));
+            told |= IsTold("Text_WorldBoss_TooLate");
             return Clock.Now > later;
         }, "the news");
         Assert.Equal(!fights, told);
@@ -1480,10 +1480,7 @@ public sealed class TravelTests
     public void TheOthersAtTheUnclesPoolAreOpponentsInTheTrialOnly()
     {
         using TestWorld world = Begin();
-        CNetData.CWorldBoss uncle = CNetData.s_Instance.WorldBoss;
-        world.Answers.Run("boss start");
-        Visit.Until(world, () => uncle.m_eState.Value == EWorldBossState.WORLD_BOSS_OPEN, "the open doors");
-        Go(world, (uint)uncle.m_nWorldBossMapIndex);
+        GoToTheUncle(world);
         List<CObjectBase> others = [];
         Visit.Until(world, () =>
         {
@@ -1493,8 +1490,7 @@ public sealed class TravelTests
         Assert.False(CActorMyPlayer.s_Instance.SearchAttackTarget(keepPresent: false));
         foreach (EWorldBossState state in (EWorldBossState[])[EWorldBossState.WORLD_BOSS_START, EWorldBossState.WORLD_BOSS_END, EWorldBossState.WORLD_BOSS_TRIAL_START])
         {
-            world.Answers.Run("boss next");
-            Visit.Until(world, () => uncle.m_eState.Value == state, $"{state}");
+            LeadTheUncleOn(world, state);
             if (state == EWorldBossState.WORLD_BOSS_END)
             {
                 PressAttack();
@@ -1522,14 +1518,10 @@ public sealed class TravelTests
     public void WhoeverIsOutOfTheTrialOnlyWatches()
     {
         using TestWorld world = Begin();
-        CNetData.CWorldBoss uncle = CNetData.s_Instance.WorldBoss;
-        world.Answers.Run("boss start");
-        Visit.Until(world, () => uncle.m_eState.Value == EWorldBossState.WORLD_BOSS_OPEN, "the open doors");
-        Go(world, (uint)uncle.m_nWorldBossMapIndex);
+        GoToTheUncle(world);
         foreach (EWorldBossState state in (EWorldBossState[])[EWorldBossState.WORLD_BOSS_START, EWorldBossState.WORLD_BOSS_END, EWorldBossState.WORLD_BOSS_TRIAL_START])
         {
-            world.Answers.Run("boss next");
-            Visit.Until(world, () => uncle.m_eState.Value == state, $"{state}");
+            LeadTheUncleOn(world, state);
         }
         world.Answers.Run("fall");
         Visit.Until(world, static () => !CActorMyPlayer.s_Instance.IsAlive, "the fall");
@@ -1809,6 +1801,8 @@ public sealed class TravelTests
     }
 
     /// <summary>It stands there as news.</summary>
+    private static bool IsTold(string key) => Reads(CLocalization.GetValue(key));
+
     private static bool Reads(string text) => CUIResources.s_Instance.Notice.Node.ActiveBelow<Label>().Exists(label => label.Text == text);
 
     /// <summary>It has to stay true for a while: a pet may still be called.</summary>
@@ -1845,9 +1839,20 @@ public sealed class TravelTests
         Stands(world, map);
     }
 
-    private static void PressAttack() => CUIManager.s_Instance.m_UIMainHUD!.Node.ActiveBelow<UIButton>().Single(static button => button.Node.Name == "m_AttackButton").Clicked.Raise();
+    private static void GoToTheUncle(TestWorld world)
+    {
+        world.Answers.Run("boss start");
+        Visit.Until(world, static () => Uncle.m_eState.Value == EWorldBossState.WORLD_BOSS_OPEN, "the open doors");
+        Go(world, (uint)Uncle.m_nWorldBossMapIndex);
+    }
 
-    private static bool IsTold(string key) => CUIResources.s_Instance.Notice.Node.ActiveBelow<Label>().Exists(line => line.Text == CLocalization.GetValue(key));
+    private static void LeadTheUncleOn(TestWorld world, EWorldBossState state)
+    {
+        world.Answers.Run("boss next");
+        Visit.Until(world, () => Uncle.m_eState.Value == state, $"{state}");
+    }
+
+    private static void PressAttack() => CUIManager.s_Instance.m_UIMainHUD!.Node.ActiveBelow<UIButton>().Single(static button => button.Node.Name == "m_AttackButton").Clicked.Raise();
 
     private static void Touch(Vector3 place)
     {

@@ -87,6 +87,7 @@ internal partial class CUIInven
     public static void ClearQueues()
     {
         NewItemList.Clear();
+        Changes.s_Instance.Seen.Clear();
         m_listItemChange.Clear();
     }
 
