@@ -139,17 +139,17 @@ internal static class Classes
         Human.Sides((side, _) => human.Shape.Limb(6, new Vector3(side * 0.006f, 1.588f, 0.208f), new Vector3(side * 0.078f, 1.558f, 0.186f), hair, 60, 2, 0, .011f, .011f, .4f, .015f, .013f, 1, .003f, .003f));
     }
 
-    /// <summary>A pale disc with a golden edge that stays open on one side.</summary>
+    /// <summary>A plump pale moon in a golden crescent. It stands upright, so that it is round from behind as well.</summary>
     private static void Moon(Human human)
     {
-        Disc(0.205f, new Vector3(0, 0, 0), 0.022f, "d99a2e");
-        Disc(0.158f, new Vector3(0.034f, 0.026f, 0), 0.032f, "e9dfc8");
-        human.Shape.Limb(6, new Vector3(-0.12f, 1.9f, -0.05f), new Vector3(0.36f, 2.02f, -0.17f), "f0c25a", 40, 2, 0, .012f, .012f, .9f, .014f, .014f, 1, .03f, .03f);
+        Disc(0.205f, new Vector3(0, 0, 0), 0.03f, "d99a2e");
+        Disc(0.158f, new Vector3(0.034f, 0.026f, 0), 0.058f, "e9dfc8");
+        human.Shape.Limb(6, new Vector3(-0.12f, 1.93f, -0.02f), new Vector3(0.36f, 2.07f, -0.10f), "f0c25a", 40, 2, 0, .012f, .012f, .9f, .014f, .014f, 1, .03f, .03f);
 
-        void Disc(float radius, Vector3 at, float half, string color) => human.Shape.In(Turn(-22, 0, 0) * Matrix4x4.CreateTranslation(0.12f, 1.955f, -0.095f), () =>
+        void Disc(float radius, Vector3 at, float half, string color) => human.Shape.In(Matrix4x4.CreateTranslation(0.12f, 2.0f, -0.06f), () =>
         {
             Ring Flat(float z, float size) => new(at + new Vector3(0, 0, z), Vector3.UnitX, Vector3.UnitY, radius * size, radius * size, Rgb(color));
-            human.Shape.Tube(20, [Flat(-half, 0.94f), Flat(-half / 2, 1), Flat(half / 2, 1), Flat(half, 0.94f)], 35);
+            human.Shape.Tube(20, [Flat(-half, 0.5f), Flat(-half * 0.8f, 0.82f), Flat(-half * 0.4f, 1), Flat(half * 0.4f, 1), Flat(half * 0.8f, 0.82f), Flat(half, 0.5f)], 60);
         });
     }
 
