@@ -203,7 +203,7 @@ internal static class MapScene
         "lamp_warm" => [new(new Vector3(0.36f, 1.7f, 0), new Vector3(1, .50f, .16f), 6)],
         "ring_lamp" => [new(new Vector3(0, .82f, 0), new Vector3(.22f, .70f, 1), 6)],
         "ring_lamp_red" => [new(new Vector3(0, .82f, 0), new Vector3(1, .26f, .14f), 6)],
-        "ring_lamp_green" => [new(new Vector3(0, .82f, 0), new Vector3(.42f, 1, .24f), 6)],
+        "ring_lamp_green" => [new(new Vector3(0, .82f, 0), new Vector3(.66f, .74f, .36f), 6)],
         "ring_lamp_gold" => [new(new Vector3(0, .82f, 0), new Vector3(1, .62f, .22f), 6)],
         "jar_autumn" => [new(Vector3.UnitY * .5f, new Vector3(1, .52f, .14f), 3, .8f)],
         "jar_frost" => [new(Vector3.UnitY * .5f, new Vector3(.20f, .56f, 1), 3, .8f)],
