@@ -375,7 +375,7 @@ public sealed class CompanyTests : IDisposable
         }
     }
 
-    /// <summary>"Say party and we walk round town", she had said to all. Only a whisper brought her.</summary>
+    /// <summary>"Say party and we'll walk round town", she had said to all. Only a whisper brought her.</summary>
     [Theory]
     [InlineData((int)CT_WHISPER)]
     [InlineData((int)CT_DEFAULT)]

@@ -13,12 +13,12 @@ internal static class CommunityService
     public static WebAnswer? Find(string path) => path switch
     {
         Path => Page("Bothways · 오르내", "Everybody is on the river. Come back at high tide.", "모두 강에 나가 있습니다. 밀물 때 다시 오세요."),
-        "/help/" => Page("Help · 도움말", "Stuck? Options, Account, Characters leads back to the lobby; nothing is lost on the way.", "길이 막혔나요? 설정, 계정, 캐릭터 선택을 차례로 누르면 캐릭터 화면으로 돌아갑니다. 잃는 것은 없습니다."),
+        "/help/" => Page("Help · 도움말", "Stuck? Open Options, then Account, then Characters to go back to the lobby. Nothing is lost on the way.", "길이 막혔나요? 설정, 계정, 캐릭터 선택을 차례로 누르면 캐릭터 화면으로 돌아갑니다. 잃는 것은 없습니다."),
         "/chances/pets/" => Page("Pets · 펫",
             $"""
             In baskets: Normal 67%, Rare 22%, Epic 7.4%, Legendary 2.5%, Mythic 0.8%, Ancient 0.3%, Primordial 0.1%. All pets of a grade are equally likely.
-            Until you have four kinds of pets, you get a new one, Rare or better.
-            <p>Fusion: {OneIn(PetGainRequests.BetterOneIn)} for a pet of the next grade. Otherwise you get one of the same grade.
+            Until you have four kinds of pet, you get a new one, Rare or better.
+            <p>Fusion: {OneIn(PetGainRequests.BetterOneIn)} chance of a pet of the next grade. Otherwise you get one of the same grade.
             """,
             $"""
             바구니: 일반 67%, 희귀 22%, 영웅 7.4%, 전설 2.5%, 신화 0.8%, 고대 0.3%, 태초 0.1%. 같은 등급의 펫은 확률이 모두 같습니다.
@@ -28,7 +28,7 @@ internal static class CommunityService
         "/chances/emblems/" => Page("Emblems · 엠블럼",
             $"""
             New emblems: Wet Boot 50%, Empty Bowl 25%, Third Plank 13%, Last Lamp 6%, Patient Heron 3%, The Tenth Boat 3%.
-            <p>Fusion: {OneIn(EmblemRequests.BetterOneIn)} for an emblem of the next grade. Otherwise you get one of the same grade.
+            <p>Fusion: {OneIn(EmblemRequests.BetterOneIn)} chance of an emblem of the next grade. Otherwise you get one of the same grade.
             <p>Levelling up never fails up to +{EmblemRequests.SureLevel}. From there on, it succeeds {EmblemRequests.RaisesInHundred}% of the time.
             """,
             $"""
@@ -39,7 +39,7 @@ internal static class CommunityService
         "/chances/cards/" => Page("Creature cards · 몬스터 카드",
             $"""
             Effects: Normal 50%, Good 25%, Rare 15%, Epic 8%, Legendary 2%.
-            <p>Fusion: {OneIn(CardRequests.BetterOneIn)} for a card of the next grade. Otherwise you get one of the same grade.
+            <p>Fusion: {OneIn(CardRequests.BetterOneIn)} chance of a card of the next grade. Otherwise you get one of the same grade.
             """,
             $"""
             효과: 일반 50%, 고급 25%, 희귀 15%, 영웅 8%, 전설 2%.

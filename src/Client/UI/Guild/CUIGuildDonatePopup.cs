@@ -61,7 +61,7 @@ internal sealed class CUIGuildDonatePopup : InnerPopup
         }
         else
         {
-            ShowTwoButton(Format("Text_DonateAskConfirm", Propert.Name(gift.Currency), StringHelper.GroupSeparator(gift.Price)), GetValue("OkButton"), GetValue("CancelButton"), answer =>
+            ShowTwoButton(Format("Text_DonateAskConfirm", Propert.Name(gift.Currency).ToLowerInvariant(), StringHelper.GroupSeparator(gift.Price)), GetValue("OkButton"), GetValue("CancelButton"), answer =>
             {
                 if (answer == EButtonResult.Ok)
                 {
