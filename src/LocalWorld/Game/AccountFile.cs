@@ -83,6 +83,15 @@ internal sealed class AccountFile
     /// <summary>Domains held by guilds that only come for wars, with the number of the guild.</summary>
     public Dictionary<uint, uint> DomainsOfStrangers { get; set; } = [];
 
+    /// <summary>On things: what players wrote, and what they voted for.</summary>
+    public List<Comment> Comments { get; set; } = [];
+
+    /// <summary>At both markets, of players and neighbours.</summary>
+    public List<Offer> Offers { get; set; } = [];
+
+    /// <summary>In each pot since it was emptied last.</summary>
+    public Dictionary<uint, int> Gifts { get; set; } = [];
+
     public static AccountFile Read(string? path)
     {
         AccountFile file = new();
@@ -94,15 +103,6 @@ internal sealed class AccountFile
         file.Accounts.ForEach(static account => account.JoinShelves());
         return file;
     }
-
-    /// <summary>On things: what players wrote, and what they voted for.</summary>
-    public List<Comment> Comments { get; set; } = [];
-
-    /// <summary>At both markets, of players and neighbours.</summary>
-    public List<Offer> Offers { get; set; } = [];
-
-    /// <summary>In each pot since it was emptied last.</summary>
-    public Dictionary<uint, int> Gifts { get; set; } = [];
 
     public uint NextUid() => ++LastUid;
     public ulong NextThing() => ++LastThing;
