@@ -1155,7 +1155,7 @@ public sealed class FieldTests : IDisposable
                 faults.Add($"{link.Item_Id} isn't from creature {link.Drop_Monster}, counter {link.Shop_NPC_Store_ID}, box {link.Box_ItemID} or salvaged {link.Dissolve_ITEM_ID}");
             }
         }
-        Assert.True(faults.Count == 0, string.Join("\n", faults));
+        Assert.True(faults.Count == 0, $"Regions name it in WorldMapList.txt, things in ItemGetLink.txt:\n{string.Join('\n', faults)}");
 
         IEnumerable<(uint Box, uint Thing)> InBoxes() => data.Boxes.SelectMany(static box => box.Value.Things, static (box, goods) => (box.Key, goods.Index))
             .Concat(data.Choices.SelectMany(choice => data.ChoiceGroups.Where(row => row.GroupID == choice.BasicGroupID), static (choice, row) => (choice.ItemIndex, row.ItemIndex)));

@@ -12,7 +12,6 @@ internal sealed class GameFaults
     /// <summary>Hangs up right after the keys.</summary>
     public volatile bool HangUp;
 
-    /// <summary>Result of the login.</summary>
     public volatile int LoginResult;
 
     /// <summary>Every character has to get another name.</summary>
