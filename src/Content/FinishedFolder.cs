@@ -74,7 +74,7 @@ internal sealed class FinishedFolder(string path)
     {
         string target = System.IO.Path.Combine(Path, file.Key);
         Directory.CreateDirectory(System.IO.Path.GetDirectoryName(target)!);
-        SafeFile.Put(target, file.Value); // a power cut leaves noted files with the right length and zeros in them otherwise
+        SafeFile.WriteThrough(target, file.Value); // a power cut leaves noted files with the right length and zeros in them otherwise
         return string.Create(CultureInfo.InvariantCulture, $"{file.Value.Length}:{file.Key}");
     }
 

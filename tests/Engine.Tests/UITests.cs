@@ -696,6 +696,7 @@ public class UITests : TestWorld
     [Theory]
     [InlineData("<Template><Tezt/></Template>", "UI/Test, line 1: There is neither a widget nor a block \"Tezt\".")]
     [InlineData("<Template class='TestWindow'>\n<Text name='m_txtTitel'/></Template>", "UI/Test, line 2: TestWindow has no field m_txtTitel.")]
+    [InlineData("<Template class='TestWindow'>\n<Set field='m_nKind' value='many'/></Template>", "UI/Test, line 2: \"many\" is no Int32 for TestWindow.m_nKind.")]
     [InlineData("<Template class='TestWindow'/>", "UI/Test: TestWindow.m_txtTitle (Label) has no element.")]
     [InlineData("<Template>\n<Frame>\n<Tezt/></Frame></Template>", "UI/Test, line 3: There is neither a widget nor a block \"Tezt\".")]
     [InlineData("<Template>\n<Layers><Tween kind='jump'/></Layers></Template>", "UI/Test, line 2: \"jump\" is no kind of a Tween.")]

@@ -1081,9 +1081,18 @@ public sealed class FieldTests : IDisposable
     private void Check(uint map, List<string> faults)
     {
         const float seenFrom = 11; // creatures stroll three steps
+        GameData data = World.World.Data!;
+        uint[] creatures = [.. data.Field(map)!.Herds.Select(static herd => herd.Row).Distinct()];
+        faults.AddRange(creatures.Where(row => !data.Drops.ContainsKey(row)).Select(row => $"map {map}: creature {row} has no row in drops.txt"));
+        uint[] bodiless = [.. creatures.Where(row => !data.Bodies.ContainsKey(row))];
+        faults.AddRange(bodiless.Select(row => $"map {map}: creature {row} has no row in bodies.txt"));
+        if (bodiless.Length > 0)
+        {
+            return; // nobody can go there
+        }
         Zone zone = World.World.Get<Field>().Zone(map)!;
         Demand(zone.Map.Ground.IsOpen(zone.Map.Spawn), "its start");
-        NavGrid ground = World.World.Data!.Field(map)!.Ground; // closed doors stand on it
+        NavGrid ground = data.Field(map)!.Ground; // closed doors stand on it
         foreach (Entity entity in zone.Entities.Where(static entity => entity is Fighter or Person))
         {
             bool stands = entity is Person person && !CGameTable.NpcData.GetValue(person.Placement.Row).Is_Rotation; // a pot or a tree: nobody walks through it
@@ -1097,10 +1106,8 @@ public sealed class FieldTests : IDisposable
         {
             Demand(zone.Map.Ground.IsOpen(zone.Map.OnGround(portal.Arrival)), $"the arrival of {portal.Index}");
             Demand(!zone.Entities.OfType<Person>().Any(person => person.DistanceTo(zone.Map.OnGround(portal.Arrival)) < 1.5f), $"a free arrival of {portal.Index}");
-            Demand(portal.ExitMap == 0 || World.World.Data!.Field(portal.ExitMap)?.Portals.Exists(exit => exit.Index == portal.ExitPortal) == true, $"the way out of {portal.Index}");
+            Demand(portal.ExitMap == 0 || data.Field(portal.ExitMap)?.Portals.Exists(exit => exit.Index == portal.ExitPortal) == true, $"the way out of {portal.Index}");
         }
-
-        faults.AddRange(zone.Map.Herds.Select(static herd => herd.Row).Distinct().Where(row => !zone.Data.Drops.ContainsKey(row)).Select(row => $"map {map}: creature {row} has no row in drops.txt"));
 
         void Demand(bool sound, string what)
         {
@@ -1148,7 +1155,7 @@ public sealed class FieldTests : IDisposable
                 faults.Add($"{link.Item_Id} isn't from creature {link.Drop_Monster}, counter {link.Shop_NPC_Store_ID}, box {link.Box_ItemID} or salvaged {link.Dissolve_ITEM_ID}");
             }
         }
-        Assert.True(faults.Count == 0, string.Join("\n", faults));
+        Assert.True(faults.Count == 0, $"Regions name it in WorldMapList.txt, things in ItemGetLink.txt:\n{string.Join('\n', faults)}");
 
         IEnumerable<(uint Box, uint Thing)> InBoxes() => data.Boxes.SelectMany(static box => box.Value.Things, static (box, goods) => (box.Key, goods.Index))
             .Concat(data.Choices.SelectMany(choice => data.ChoiceGroups.Where(row => row.GroupID == choice.BasicGroupID), static (choice, row) => (choice.ItemIndex, row.ItemIndex)));

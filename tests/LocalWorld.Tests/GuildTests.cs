@@ -6,8 +6,6 @@ namespace Tiv;
 /// <summary>Guilds of the local world: who gets in, who may what, and where the money stays.</summary>
 public sealed class GuildTests
 {
-    private const uint Deputy = 1105;
-
     [Fact]
     public void WhoeverFoundsAGuildDecidesWhoComesIn()
     {

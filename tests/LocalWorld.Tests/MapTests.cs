@@ -13,6 +13,20 @@ public class MapTests
     /// <summary>What one steps over, wades through, brushes aside or goes under.</summary>
     private static readonly string[] s_passable = ["grass", "flowers", "reeds", "burnt_reeds", "cabbage", "left_clog", "planks", "round_pool", "moon_water", "old_arch", "steam", "smoke"];
 
+    /// <summary>To a map without a row in MapData_New.txt nobody can go, and the game doesn't say why.</summary>
+    [Fact]
+    public void EveryMapHasItsRow()
+    {
+        TestWorld.LoadTables();
+        uint[] onlySeen = [0, 8, 9];
+        string folder = Path.Combine(ContentFolder.Find(), "maps");
+        Labels labels = TableBuilder.ReadLabels(ContentFolder.Find());
+        Assert.Empty(from path in Directory.GetFiles(folder, "*.txt")
+                     from map in MapText.Read(folder, Path.GetFileNameWithoutExtension(path), labels).Maps.Except(onlySeen)
+                     where !CGameTable.MapData.IsKey(map)
+                     select $"{Path.GetFileName(path)}: {map}");
+    }
+
     /// <summary>Whatever stands in the way of everybody is found here, not by a player.</summary>
     [Fact]
     public void EverybodyOnAMapCanBeReached()

@@ -84,7 +84,7 @@ public sealed class MarketTests : IDisposable
     {
         TestWorld.LoadTables();
         HashSet<uint> named = [.. CGameTable.AuctionAutoCompleteData.GetAutoCompleteType(EAutoComplete.AUCTIONTYPE)!.Select(static row => row.ItemIndex)];
-        Assert.DoesNotContain(_world.World.Data!.Items.Values, item => item.Auction_Check && !named.Contains(item.Index));
+        Assert.Empty(_world.World.Data!.Items.Values.Where(item => item.Auction_Check && !named.Contains(item.Index)).Select(static item => $"AuctionAutoCompleteData.txt doesn't name {item.Index}"));
     }
 
     /// <summary>A warrior who asked for the bow by its name was told that nobody offers any.</summary>

@@ -29,6 +29,20 @@ internal sealed partial class CNetHandler
 
     private bool TellFailure(CNetMsg msg) => ReadResult(msg) != 0;
 
+    /// <param name="words">What this refusal says here; null for what it says everywhere.</param>
+    private bool TellFailure(int result, string? words)
+    {
+        if (words != null)
+        {
+            CNotice.Refuse(words);
+        }
+        else if (result != 0)
+        {
+            ServerErrorCode(result);
+        }
+        return result != 0;
+    }
+
     /// <summary>The result stands behind another number.</summary>
     private bool TellSecond(CNetMsg msg)
     {

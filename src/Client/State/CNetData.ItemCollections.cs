@@ -107,8 +107,6 @@ internal sealed partial class CNetData
     private static bool CountsTowardTotal(uint collection) =>
         CGameTable.ItemCollection.TryGet(collection, out var row) && !row.IsCollectExcluded();
 
-    private static IEnumerable<CGameTable.SItemCollection> Collections() => CGameTable.ItemCollection.GetKeyList().Select(CGameTable.ItemCollection.GetValue);
-
     private static IEnumerable<CGameTable.SItemRegister> ReachedSteps(int count) =>
         CGameTable.ItemRegister.GetKeyList().Select(CGameTable.ItemRegister.GetValue).TakeWhile(row => row.nRegisterCnt <= count);
 }

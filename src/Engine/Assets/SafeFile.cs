@@ -91,7 +91,7 @@ public static class SafeFile
     }
 
     /// <summary>Whole and on the disk, also if the power fails right afterwards.</summary>
-    public static void Put(string path, ReadOnlySpan<byte> content)
+    public static void WriteThrough(string path, ReadOnlySpan<byte> content)
     {
         using FileStream stream = File.Create(path);
         stream.Write(content);
@@ -166,7 +166,7 @@ public static class SafeFile
                 return false;
             }
             Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
-            Put(beside, content);
+            WriteThrough(beside, content);
             File.Move(beside, path, overwrite: true);
             return true;
         }

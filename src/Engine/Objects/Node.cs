@@ -111,7 +111,7 @@ public sealed partial class Node : EngineObject
 
     private void Attach(Node? parent)
     {
-        Parent = parent == null ? null : parent;
+        Parent = parent.Alive();
         Siblings.Add(this);
         JoinCanvas(Parent?.Canvas);
         Parent?.OrderChanged();

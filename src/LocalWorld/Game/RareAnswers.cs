@@ -5,8 +5,8 @@ using Tiv.LocalWorld.Web;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>
-/// Words typed at the world, so that answers can be seen that seldom come. "attack 22" refuses every attack with that
-/// code until "attack 0"; the others happen once, to everybody who plays.
+/// Words typed at the world, so that answers can be seen that seldom come. Some hold until they are taken back: "attack 22"
+/// refuses every attack with that code until "attack 0". The others happen once, to everybody who plays.
 /// </summary>
 internal sealed class RareAnswers(World world, WebFaults? web = null)
 {

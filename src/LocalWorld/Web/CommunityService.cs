@@ -18,37 +18,37 @@ internal static class CommunityService
             $"""
             In baskets: Normal 67%, Rare 22%, Epic 7.4%, Legendary 2.5%, Mythic 0.8%, Ancient 0.3%, Primordial 0.1%. All pets of a grade are equally likely.
             Until you have four kinds of pet, you get a new one, Rare or better.
-            <p>Fusion: {OneIn(PetGainRequests.BetterOneIn)} chance of a pet of the next grade. Otherwise you get one of the same grade.
+            <p>Fusion: {Chance(PetGainRequests.BetterOneIn)} chance of a pet of the next grade. Otherwise you get one of the same grade.
             """,
             $"""
             바구니: 일반 67%, 희귀 22%, 영웅 7.4%, 전설 2.5%, 신화 0.8%, 고대 0.3%, 태초 0.1%. 같은 등급의 펫은 확률이 모두 같습니다.
             펫이 네 종류가 될 때까지는 아직 없는 희귀 등급 이상의 펫이 나옵니다.
-            <p lang=ko>합성: {OneIn(PetGainRequests.BetterOneIn)} 확률로 한 등급 높은 펫이 나옵니다. 그 밖에는 같은 등급의 펫이 나옵니다.
+            <p lang=ko>합성: {Chance(PetGainRequests.BetterOneIn)} 확률로 한 등급 높은 펫이 나옵니다. 그 밖에는 같은 등급의 펫이 나옵니다.
             """),
         "/chances/emblems/" => Page("Emblems · 엠블럼",
             $"""
             New emblems: Wet Boot 50%, Empty Bowl 25%, Third Plank 13%, Last Lamp 6%, Patient Heron 3%, The Tenth Boat 3%.
-            <p>Fusion: {OneIn(EmblemRequests.BetterOneIn)} chance of an emblem of the next grade. Otherwise you get one of the same grade.
+            <p>Fusion: {Chance(EmblemRequests.BetterOneIn)} chance of an emblem of the next grade. Otherwise you get one of the same grade.
             <p>Levelling up never fails up to +{EmblemRequests.SureLevel}. From there on, it succeeds {EmblemRequests.RaisesInHundred}% of the time.
             """,
             $"""
             새 엠블럼: 젖은 장화 50%, 빈 사발 25%, 셋째 널빤지 13%, 마지막 등불 6%, 끈기 있는 왜가리 3%, 열 번째 종이배 3%.
-            <p lang=ko>합성: {OneIn(EmblemRequests.BetterOneIn)} 확률로 한 등급 높은 엠블럼이 나옵니다. 그 밖에는 같은 등급의 엠블럼이 나옵니다.
+            <p lang=ko>합성: {Chance(EmblemRequests.BetterOneIn)} 확률로 한 등급 높은 엠블럼이 나옵니다. 그 밖에는 같은 등급의 엠블럼이 나옵니다.
             <p lang=ko>레벨 업: +{EmblemRequests.SureLevel}까지는 실패하지 않습니다. 그다음부터는 성공 확률이 {EmblemRequests.RaisesInHundred}%입니다.
             """),
         "/chances/cards/" => Page("Creature cards · 몬스터 카드",
             $"""
             Effects: Normal 50%, Good 25%, Rare 15%, Epic 8%, Legendary 2%.
-            <p>Fusion: {OneIn(CardRequests.BetterOneIn)} chance of a card of the next grade. Otherwise you get one of the same grade.
+            <p>Fusion: {Chance(CardRequests.BetterOneIn)} chance of a card of the next grade. Otherwise you get one of the same grade.
             """,
             $"""
             효과: 일반 50%, 고급 25%, 희귀 15%, 영웅 8%, 전설 2%.
-            <p lang=ko>합성: {OneIn(CardRequests.BetterOneIn)} 확률로 한 등급 높은 카드가 나옵니다. 그 밖에는 같은 등급의 카드가 나옵니다.
+            <p lang=ko>합성: {Chance(CardRequests.BetterOneIn)} 확률로 한 등급 높은 카드가 나옵니다. 그 밖에는 같은 등급의 카드가 나옵니다.
             """),
         _ => null,
     };
 
-    private static string OneIn(int tries) => $"{100 / tries}%";
+    private static string Chance(int oneIn) => $"{100 / oneIn}%";
 
     /// <summary>The player's own language first; somebody else may look at the page, too.</summary>
     private static WebAnswer Page(string title, string english, string korean)

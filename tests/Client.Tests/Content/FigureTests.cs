@@ -24,7 +24,8 @@ public class FigureTests
         Dictionary<string, Func<ModelData>> models = FigureModels.All(new Movements(ContentFolder.Find()));
         Assert.All(world.World.Data!.Monsters.Values.Where(static creature => creature.Npc_Type == EObjectBaseType.OT_ACTOR_MONSTER), creature =>
         {
-            Vector3 size = models[creature.ResPatch]().Size * creature.Model_Size_Ratio;
+            Assert.True(models.TryGetValue(creature.ResPatch, out Func<ModelData>? model), $"{creature.ResPatch} has no body in Creatures.Kinds.");
+            Vector3 size = model().Size * creature.Model_Size_Ratio;
             Assert.Equal(Math.Max(size.X, size.Z) / 2, world.World.Data.Bodies.GetValueOrDefault(creature.Index), 0.1f);
         });
     }

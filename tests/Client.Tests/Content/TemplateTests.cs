@@ -121,7 +121,8 @@ public class TemplateTests
 
         TestWorld.LoadTables();
         string[] icons = [.. CGameTable.ItemData.GetKeyList().Select(static item => CGameTable.ItemData.GetValue(item)!.m_Icon_Img)];
-        Assert.DoesNotContain(icons, static icon => !icon.StartsWith("card-", StringComparison.Ordinal) && Sprites.Get(icon) == null); // cards are drawn from the creatures themselves
+        string[] undrawn = [.. icons.Where(static icon => !icon.StartsWith("card-", StringComparison.Ordinal) && Sprites.Get(icon) == null)]; // cards are drawn from the creatures themselves
+        Assert.Empty(undrawn);
 
         IEnumerable<string> Named(params string[] starts) => names.Where(name => starts.Any(start => name.Key.StartsWith(start, StringComparison.Ordinal))).Select(static name => name.Value);
         IEnumerable<string>[] seenTogether = [icons, Named("ICON_ITEM_", "UI_Icon_Ranking_"), Named("ICON_GuildMark_"),

@@ -51,7 +51,6 @@ public sealed partial class DisplayTests
         const uint BarleyCounts = 1200002, FrogPuddles = 14;
         Begin();
         _data.m_PropertyData.Gold = 1000;
-        CQuestManager quests = CQuestManager.s_Instance;
         Follow(BarleyCounts, EQuestState.QS_COMPLETE);
         CQuestManager.s_Instance.StartQuest(BarleyCounts);
         CMessageBox.CloseLatestPopup(); // its own way
@@ -407,7 +406,6 @@ public sealed partial class DisplayTests
     {
         const uint GardenTrouble = 1000002, ClayForTheOven = 1200004, ClayFeet = 90011;
         Begin();
-        CQuestManager quests = CQuestManager.s_Instance;
         Follow(GardenTrouble);
         Follow(ClayForTheOven);
         WorldFixture.Run(0.1f);

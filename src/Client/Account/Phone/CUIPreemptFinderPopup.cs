@@ -67,17 +67,17 @@ internal sealed class CUIPreemptFinderPopup : CUIBase
     /// <summary>The other address is asked when the first doesn't answer.</summary>
     private IEnumerator Find()
     {
+        if (!IsAllowPhone(m_dd010.Caption, m_inputPhone.Value, out string phone))
+        {
+            CNotice.Refuse(GetValue("Msg_Login_Phone_Auth_Wrong_Tel_Num"));
+            yield break;
+        }
         byte[]? answer = null;
         foreach (string address in (string[])[ProjectSetting.ServerUrl, ProjectVersion.s_WebServerList?.GetWorldServerUrl() ?? ""])
         {
             if (answer != null || address.Length == 0)
             {
                 continue;
-            }
-            if (!IsAllowPhone(m_dd010.Caption, m_inputPhone.Value, out string phone))
-            {
-                CNotice.Refuse(GetValue("Msg_Login_Phone_Auth_Wrong_Tel_Num"));
-                yield break;
             }
             Task<Web.Reply> request = RequestFindPreemptChar(address, phone, m_inputCode.Value);
             using (CLoading.Busy())

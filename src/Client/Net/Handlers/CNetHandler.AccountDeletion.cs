@@ -28,7 +28,7 @@ internal sealed partial class CNetHandler
         int result = ReadCode(msg);
         if (result != 0)
         {
-            EndSignIn(msg, result);
+            EndSignIn(result);
             return;
         }
         DeletionCancelled.Raise();

@@ -85,7 +85,7 @@ internal sealed partial class CNetHandler
         int result = ReadCode(msg);
         if (result != 0)
         {
-            EndSignIn(msg, result);
+            EndSignIn(result);
             return;
         }
         cs_user_session_login_first_req(AuthManager.UserID, AuthManager.SessionPW);

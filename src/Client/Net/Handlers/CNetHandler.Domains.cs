@@ -164,18 +164,9 @@ internal sealed partial class CNetHandler
         {
             ERR_DOMAIN_WAR_NO_JOIN_GUILD or ERR_DOMAIN_WAR_ENTER_BID_LOSE => nameof(ERR_DOMAIN_WAR_NO_JOIN_GUILD),
             ERR_DOMAIN_WAR_OVER_GUILD_MEMBER_COUNT => "Text_DomainBattle_People_Excess",
-            ERR_DOMAIN_WAR_NO_OPEN_TIME or ERR_DOMAIN_WAR_ALREDY_END or ERR_DOMAIN_WAR_ENTER_LOSE => ErrorName(result),
             _ => null,
         };
-        if (refusal != null)
-        {
-            CNotice.Refuse(CLocalization.GetValue(refusal));
-        }
-        else if (result != 0)
-        {
-            ServerErrorCode(result);
-        }
-        else
+        if (!TellFailure(result, refusal == null ? null : CLocalization.GetValue(refusal)))
         {
             MayEnterDomain(domain);
         }

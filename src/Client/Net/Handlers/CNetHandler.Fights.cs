@@ -107,10 +107,7 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ZONE_PLAYER_SET_TARGET_OBJ_ACK, InWorld = true)]
-    private void sc_zone_player_set_target_obj_ack(CNetMsg msg)
-    {
-        int result = ReadResult(msg);
-    }
+    private void sc_zone_player_set_target_obj_ack(CNetMsg msg) => ReadResult(msg);
 
     /// <summary>A buff as others see it. My own come with their times in messages of their own.</summary>
     [Answer(Protocol.SC_ZONE_BUFF_EFFECT_NOTI, InWorld = true)]

@@ -134,15 +134,8 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ASK_TO_BE_FRIEND_ACK)]
     private void sc_ask_to_be_friend_ack(CNetMsg msg)
     {
-        int result = ReadCode(msg);
-        if (result == (int)Protocol.ErrorCode.ERR_NO_FRIEND_NAME)
+        if (TellFailure(msg))
         {
-            CNotice.Refuse(CLocalization.GetValue("ERR_NO_ALERT_FRIEND_NAME"));
-            return;
-        }
-        if (result != 0)
-        {
-            ServerErrorCode(result);
             return;
         }
         CNetData.CFriendInfo friend = msg.Get<CNetData.CFriendInfo>();
@@ -170,14 +163,9 @@ internal sealed partial class CNetHandler
     private void sc_reply_to_be_friend_ack(CNetMsg msg)
     {
         (bool accepted, int result) = (msg.GetInt() == 0, ReadCode(msg));
-        if (result == (int)Protocol.ErrorCode.ERR_MAX_FRIEND_COUNT && NetData.m_FriendData.listFriendInfo.Count < CGameTable.GameConfig.Friend_Max_Count)
+        bool theirs = result == (int)Protocol.ErrorCode.ERR_MAX_FRIEND_COUNT && NetData.m_FriendData.listFriendInfo.Count < CGameTable.GameConfig.Friend_Max_Count;
+        if (TellFailure(result, theirs ? CLocalization.GetValue("msg_friend_full_theirs") : null))
         {
-            CNotice.Refuse(CLocalization.GetValue("msg_friend_full_theirs"));
-            return;
-        }
-        if (result != 0)
-        {
-            ServerErrorCode(result);
             return;
         }
         int uid = msg.GetInt();
@@ -253,16 +241,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ALERT_FRIEND_ADD_ACK)]
     private void sc_alert_friend_add_ack(CNetMsg msg)
     {
-        int result = ReadCode(msg);
-        if (result == (int)Protocol.ErrorCode.ERR_NO_ALERT_FRIEND_NAME)
-        {
-            CNotice.Refuse(CLocalization.GetValue("ERR_NO_ALERT_FRIEND_NAME"));
-        }
-        else if (result != 0)
-        {
-            ServerErrorCode(result);
-        }
-        else
+        if (!TellFailure(msg))
         {
             Watch(msg.Get<CNetData.SAlertFriendInfo>());
             CNotice.Log(CLocalization.GetValue("Text_SuccessRegisterAlertFriend"));

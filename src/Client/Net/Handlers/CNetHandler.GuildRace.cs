@@ -82,15 +82,7 @@ internal sealed partial class CNetHandler
             ERR_GUILD_RACE_REWARD_MIN_CONTRIBUTEPOINT => "GuildRace_Reward_GetReward_Popup_Help_01",
             _ => null,
         };
-        if (refusal != null)
-        {
-            CNotice.Refuse(CLocalization.GetValue(refusal));
-        }
-        else if (result != 0)
-        {
-            ServerErrorCode(result);
-        }
-        else
+        if (!TellFailure(result, refusal == null ? null : CLocalization.GetValue(refusal)))
         {
             NetData.m_GuildRaceInfo.bCanTakeReward = false;
             GuildTold.Raise(EGuildNews.Race);

@@ -36,15 +36,7 @@ internal sealed partial class CNetHandler
     {
         msg.GetInt();
         int result = ReadCode(msg);
-        if (result == (int)ERR_NO_GUILD)
-        {
-            CNotice.Refuse(CLocalization.GetValue("ERR_GUILD_ALREADY_RECEIVE_GUILDGROUPATTEND"));
-        }
-        else if (result != 0)
-        {
-            ServerErrorCode(result);
-        }
-        else
+        if (!TellFailure(result, result == (int)ERR_NO_GUILD ? CLocalization.GetValue("ERR_GUILD_ALREADY_RECEIVE_GUILDGROUPATTEND") : null))
         {
             CNotice.Log(CLocalization.GetValue("sys_completeGuildGroupAttendance"));
             GuildAttended.Raise();

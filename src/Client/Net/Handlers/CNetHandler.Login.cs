@@ -39,7 +39,7 @@ internal sealed partial class CNetHandler
     /// <summary>
     /// Whatever ends a sign-in without a list of characters: the player hears why, and the line closes, so that "Start" begins anew.
     /// </summary>
-    private void EndSignIn(CNetMsg answer, int reason)
+    private void EndSignIn(int reason)
     {
         ServerErrorCode(reason);
         Clear();

@@ -3,8 +3,6 @@ namespace Tiv;
 /// <summary>Pets: who is owned, who is out, and who has learnt what.</summary>
 internal sealed partial class CNetHandler
 {
-    private const uint PetIsAway = 0;
-
     /// <summary>A pet that stands there with words of its own: that it comes along needs no others.</summary>
     private uint _introduced;
 

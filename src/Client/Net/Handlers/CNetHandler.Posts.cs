@@ -41,18 +41,10 @@ internal sealed partial class CNetHandler
     private void sc_post_box_receive_ack(CNetMsg msg)
     {
         int result = ReadCode(msg);
-        bool taken = result == 0;
+        bool taken = !TellFailure(result, result == (int)Protocol.ErrorCode.ERR_INVEN_NO_SPACE ? CLocalization.GetValue("msg_post_bag_full") : null); // also a reward that has just been sent there
         if (taken)
         {
             CountPosts(Math.Max(0, NetData.PostCount - 1));
-        }
-        else if (result == (int)Protocol.ErrorCode.ERR_INVEN_NO_SPACE)
-        {
-            CNotice.Refuse(CLocalization.GetValue("msg_post_bag_full")); // also a reward that has just been sent there
-        }
-        else
-        {
-            ServerErrorCode(result);
         }
         PostTaken.Raise(taken);
     }

@@ -34,14 +34,7 @@ internal sealed partial class CNetHandler
         {
             player.OnActionEnd();
         }
-        if (result == (int)Protocol.ErrorCode.ERR_COOLTIME)
-        {
-            CNotice.Refuse(CLocalization.GetValue("msg_object_taken"));
-        }
-        else if (result != 0)
-        {
-            ServerErrorCode(result);
-        }
+        TellFailure(result, result == (int)Protocol.ErrorCode.ERR_COOLTIME ? CLocalization.GetValue("msg_object_taken") : null);
     }
 
     [Answer(Protocol.SC_ZONE_PLAYER_WANTED_GRADE_CHANGE_ACK)]

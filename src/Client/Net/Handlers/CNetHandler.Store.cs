@@ -98,14 +98,7 @@ internal sealed partial class CNetHandler
     private void sc_store_buy_ack(CNetMsg msg)
     {
         (int result, int count) = (ReadCode(msg), msg.GetInt());
-        if (result == (int)Protocol.ErrorCode.ERR_INVEN_NO_SPACE)
-        {
-            CNotice.Refuse(CLocalization.GetValue("Text_ChangeItemUI_Error_2"));
-        }
-        else if (result != 0)
-        {
-            ServerErrorCode(result);
-        }
+        TellFailure(result, result == (int)Protocol.ErrorCode.ERR_INVEN_NO_SPACE ? CLocalization.GetValue("Text_ChangeItemUI_Error_2") : null);
         Purchase? purchase = Asked<Purchase>();
         NoteStoreCount(purchase?.Goods, count);
         StoreBought.Raise(new StorePurchase(result, count, purchase?.Goods, purchase?.Amount ?? 0, PurchasesWaiting > purchase?.Waited));

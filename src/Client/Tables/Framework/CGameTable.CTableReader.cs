@@ -72,7 +72,7 @@ internal static partial class CGameTable
         /// <summary>A row of empty cells.</summary>
         public static T Empty<T>() => EmptyRow<T>.Value;
 
-        /// <summary>Fills the columns of a record; with an ancestor only those added below it.</summary>
+        /// <summary>Fills the columns that the layout names, one cell after another.</summary>
         public void Fill(object row, RowLayout layout)
         {
             foreach (RowLayout.Column column in layout.Columns)

@@ -19,13 +19,6 @@ internal static class Hearing
         owner.Hear(CNetData.s_Instance.ItemRemoved, call);
     }
 
-    /// <summary>Gold or diamonds came or went: what is offered for them is judged anew, while it is shown.</summary>
-    public static void HearPurse(this Component owner, Action judge)
-    {
-        CNetData.CPropertyData held = CNetData.s_Instance.m_PropertyData;
-        held.ReGold.Skip(1).Merge(held.ReDia.Skip(1)).Where(_ => owner.Node.Active).Subscribe(_ => judge()).EndWith(owner);
-    }
-
     /// <summary>For a list that only its window keeps: while the line was down, or with a new day, it may have changed. What isn't shown asks as it opens.</summary>
     public static void HearMissedNews(this Component owner, Action askAnew) => owner.Hear(CNetHandler.s_Instance.NewsMissed, () =>
     {

@@ -3,7 +3,7 @@ using System.Collections;
 namespace Tiv;
 
 /// <summary>The buttons below the bag: tidy up, put on the best, take everything off.</summary>
-internal partial class CUIInven
+internal sealed partial class CUIInven
 {
     private const float ButtonRest = 5;
     private const float EquipStep = 0.2f;

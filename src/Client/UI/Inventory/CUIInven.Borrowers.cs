@@ -7,7 +7,7 @@ internal interface IInvenFilter
 }
 
 /// <summary>Each window that borrows the bag sees what it can use.</summary>
-internal partial class CUIInven
+internal sealed partial class CUIInven
 {
     public bool VisibleCheck(CNetData.CItemData _item, int _nTab) =>
         m_receiver.Alive() is not { } window || (window is IInvenFilter own ? own.VisibleCheck(_item, _nTab) : IsUsable(window.UID, _item));

@@ -3,7 +3,7 @@ using static Tiv.EItemSubType;
 namespace Tiv;
 
 /// <summary>Which scrolls and which things go together when something is enchanted.</summary>
-internal partial class CUIInven
+internal sealed partial class CUIInven
 {
     /// <param name="scroll">Already chosen; none shows whatever could be enchanted.</param>
     public static bool CanBeEnchanted(EEnchantType type, EItemSubType scroll, int tab, CNetData.CItemData item)

@@ -1,7 +1,7 @@
 namespace Tiv;
 
 /// <summary>Below the last places of the bag stand five that can be bought, under a lock.</summary>
-internal partial class CUIInven
+internal sealed partial class CUIInven
 {
     private const float NearTheEnd = 0.2f;
     private static readonly Color s_dearer = new(0.6953125f, 0.3671875f, 0.1953125f);

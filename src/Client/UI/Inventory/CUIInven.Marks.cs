@@ -1,6 +1,6 @@
 namespace Tiv;
 
-internal partial class CUIInven
+internal sealed partial class CUIInven
 {
     /// <summary>They keep their marks when the list comes in another order.</summary>
     private readonly HashSet<ulong> _markedBefore = [];

@@ -4,7 +4,7 @@ namespace Tiv;
 /// Changes of the bag wait here, whether or not there is a panel to show them. Of each item only the last one that matters
 /// is kept.
 /// </summary>
-internal partial class CUIInven
+internal sealed partial class CUIInven
 {
     private const int ChangesPerFrame = 30;
 

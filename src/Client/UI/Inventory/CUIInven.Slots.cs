@@ -4,7 +4,7 @@ namespace Tiv;
 /// The grid: first the slots of things, in the order in which they were placed, then free ones, then the row that isn't
 /// bought yet. Slots are used again, never destroyed.
 /// </summary>
-internal partial class CUIInven
+internal sealed partial class CUIInven
 {
     private const string SlotTemplate = "UI/ItemSlot";
 

@@ -3,7 +3,7 @@ using System.Collections;
 namespace Tiv;
 
 /// <summary>Kinds of things, and what windows that borrow the bag get to see of it.</summary>
-internal partial class CUIInven
+internal sealed partial class CUIInven
 {
     private static readonly UI_UID[] s_tellEmpty = [UI_UID.Equip, UI_UID.RuneWindow, UI_UID.ItemCompose, UI_UID.ItemChange, UI_UID.Enchant];
 
@@ -61,7 +61,7 @@ internal partial class CUIInven
         }
     }
 
-    public virtual void SelectTab(int _nTab, bool _blMoveTop)
+    public void SelectTab(int _nTab, bool _blMoveTop)
     {
         ChooseTab(_nTab);
         runeInventory.Show(IsRuneTab && m_receiver.Alive() is not { UID: UI_UID.Enchant });

@@ -4,25 +4,25 @@ namespace Tiv;
 /// The bag. There is one panel of it, which lives as long as the player is in the world: windows that let the player choose
 /// from the bag borrow it, and hear of the taps on its slots.
 /// </summary>
-internal partial class CUIInven : Base
+internal sealed partial class CUIInven : Base
 {
     public const int TAB_RUNE = 4;
     public const int TabRecent = 5;
     private const int HORIZONTAL_COUNT = 5;
 
-    [Widget] protected ScrollArea m_scrollRect = null!;
-    [Widget] protected List<Button> m_listTabButton = [];
-    [Widget] protected Button m_btnLock = null!;
-    [Widget] protected Picture m_imgLock = null!;
-    [Widget] protected Node m_trBottom = null!;
-    [Widget] protected Button m_btnSort = null!;
-    [Widget] protected Button m_btnAutoEquip = null!;
-    [Widget] protected Button m_btnUnEquipAll = null!;
-    [Widget] protected Button m_btnForceEnchantSort = null!;
-    [Widget] protected Label m_txtItemCount = null!;
-    [Widget] protected Node m_goNoItem = null!;
-    [Widget] protected Label m_txtNoItem = null!;
-    [Widget] protected CUIRuneInventory runeInventory = null!;
+    [Widget] private ScrollArea m_scrollRect = null!;
+    [Widget] private List<Button> m_listTabButton = [];
+    [Widget] private Button m_btnLock = null!;
+    [Widget] private Picture m_imgLock = null!;
+    [Widget] private Node m_trBottom = null!;
+    [Widget] private Button m_btnSort = null!;
+    [Widget] private Button m_btnAutoEquip = null!;
+    [Widget] private Button m_btnUnEquipAll = null!;
+    [Widget] private Button m_btnForceEnchantSort = null!;
+    [Widget] private Label m_txtItemCount = null!;
+    [Widget] private Node m_goNoItem = null!;
+    [Widget] private Label m_txtNoItem = null!;
+    [Widget] private CUIRuneInventory runeInventory = null!;
 
     private CUIWindow? m_receiver;
     private int m_nSelectedTab;
@@ -37,7 +37,7 @@ internal partial class CUIInven : Base
     private static CNetData Data => CNetData.s_Instance;
 
     /// <summary>Shows the bag in a window, which from now on hears of its slots.</summary>
-    public virtual void Open(CUIWindow _receiver, bool _blUseLongClick)
+    public void Open(CUIWindow _receiver, bool _blUseLongClick)
     {
         Node.ActiveSelf = true;
         m_goNoItem.ActiveSelf = false;

@@ -30,7 +30,6 @@ internal abstract class CHudUnit : CUIBase
     {
         (m_HudUnitManager, m_eHudType) = (manager, type);
         Node.SetParent(place, keepWorld: false);
-        OnAttached();
     }
 
     public void RestoreResource()
@@ -44,7 +43,6 @@ internal abstract class CHudUnit : CUIBase
         }
     }
 
-    protected virtual void OnAttached() { }
     protected virtual void OnReturned() { }
 
     /// <summary>Its time is over.</summary>

@@ -11,7 +11,6 @@ internal sealed class CUIRecoverSlot : CUIBase
     [Widget] private Label m_txtRecoverRatio = null!;
     [Widget] private Label m_txtCost = null!;
     private CNetData.CRecoverInfo _offer = new();
-    private RecoverCostType m_eCostType = RecoverCostType.Cash;
 
     public UIToggle Toggle => m_Toggle;
     public CNetData.CRecoverElement Loss { get; private set; } = new();
@@ -43,7 +42,6 @@ internal sealed class CUIRecoverSlot : CUIBase
 
     public void ChangeCostType(RecoverCostType type)
     {
-        m_eCostType = type;
         m_imgType.Sprite = Propert.Icon((EPropertType)type);
         m_txtCost.Text = StringHelper.GroupSeparator(Cost(Loss, _offer, type));
         m_txtRecoverRatio.Node.ActiveSelf = Loss.nType == 0;

@@ -152,7 +152,7 @@ internal sealed class CUISleepMode : CUIPopup
         m_PosionCountText.Text = StringHelper.GroupSeparator(potions);
         m_PosionOff.ActiveSelf = potions == 0;
         m_PosionOn.ActiveSelf = potions > 0 && COption.HpPotionAutoUsePercent > 0;
-        var display = CUIManager.s_Instance.GetWindow(UI_UID.MainHUD) as CUIMainHUD;
+        CUIMainHUD? display = CUIManager.s_Instance.m_UIMainHUD;
         if (display?.UIAutoDissolveInfo is { } dissolving)
         {
             (m_DismantleOn.ActiveSelf, m_DismantleOff.ActiveSelf) = (dissolving.IsOn, !dissolving.IsOn);

@@ -47,7 +47,7 @@ internal sealed class CUIStyleRoomListPopup : InnerPopup
         txtDungeonName.Text = CLocalization.Format("Text_StyleDunRoomPopupTitle", new SStyleDungeonUIInfo(Listed.Map).strDunName);
         List<CNetData.STWaitRoomData> rooms = Listed.Rooms.FindAll(room => _sought.Length == 0 || room.m_nRoomID.ToString(CultureInfo.InvariantCulture) == _sought);
         m_uiRoomSlot.ReleaseAllObject();
-        rooms.ForEach(room => m_uiRoomSlot.AddObject<CUIStyleRoomSlot>().SetRoomSlot(room, Window));
+        rooms.ForEach(room => m_uiRoomSlot.AddObject<CUIStyleRoomSlot>().SetRoomSlot(room));
         m_TextEmpty.Text = rooms.Count > 0 ? "" : CLocalization.GetValue(_sought.Length == 0 ? "Text_StyleDunNoRooms" : "Text_StyleDunNoSuchRoom");
     }
 
@@ -62,11 +62,10 @@ internal sealed class CUIStyleRoomSlot : CUIBase
     [Widget] private Label txtRoomMasterName = null!;
     [Widget] private UIButton btnEnter = null!;
     private CNetData.STWaitRoomData _room;
-    private CUIStyleDungeonWindow _window = null!;
 
-    public void SetRoomSlot(CNetData.STWaitRoomData room, CUIStyleDungeonWindow window)
+    public void SetRoomSlot(CNetData.STWaitRoomData room)
     {
-        (_room, _window, NAME) = (room, window, $"Room{room.m_nRoomID}");
+        (_room, NAME) = (room, $"Room{room.m_nRoomID}");
         txtRoomNumber.Text = room.m_nRoomID.ToString(CultureInfo.InvariantCulture);
         txtRoomMemberCount.Text = $"{room.m_nCurPlayerCount}/{room.m_nAutoPlayerCount}";
         imgLock.Sprite = CSpriteAtlas.GetIconSprite(room.m_bOpen ? "UI_Icon_UnLock" : "UI_Icon_Lock");

@@ -77,7 +77,7 @@ internal abstract partial class CActorBase
         }
     }
 
-    public virtual void HideRender(bool on)
+    public void HideRender(bool on)
     {
         IsHideRender = on;
         m_Renderers.ForEach(renderer => renderer.Enabled = !on);

@@ -126,7 +126,7 @@ internal abstract partial class CActorBase
         }
     }
 
-    public virtual void OnActionEnd()
+    public void OnActionEnd()
     {
         m_sActionInfo = default;
         m_ActorAnimation?.CallBackEndAniClear();
@@ -202,7 +202,7 @@ internal abstract partial class CActorBase
     /// <summary>The next step of the attack; false when there is none.</summary>
     protected virtual bool CheckNextAttack(float seconds) => (m_sAttackInfo.m_fAniLength -= seconds) > 0;
 
-    protected virtual bool CheckNextReact(float seconds) => (m_sReactInfo.m_fAniLength -= seconds) > 0 && IsAnimationPlaying(KnockBack);
+    private bool CheckNextReact(float seconds) => (m_sReactInfo.m_fAniLength -= seconds) > 0 && IsAnimationPlaying(KnockBack);
 
     private void UpdateStates(float seconds)
     {

@@ -9,7 +9,7 @@ internal abstract partial class CObjectBase
 
     public virtual Color GetDefaultColor() => Color.White;
 
-    public virtual void SetLabelColor() => m_UILabelTop?.SetLabelColor(GetDefaultColor());
+    public void SetLabelColor() => m_UILabelTop?.SetLabelColor(GetDefaultColor());
 
     /// <summary>Takes a label and fills it; without a display there is none.</summary>
     public virtual void CreateHud()

@@ -113,7 +113,7 @@ internal abstract partial class CObjectBase
     }
 
     /// <summary>By the player's choice. Every figure darkens where it steps into a shadow.</summary>
-    public virtual void SetObjectShadow()
+    public void SetObjectShadow()
     {
         foreach (Renderer renderer in m_Renderers)
         {

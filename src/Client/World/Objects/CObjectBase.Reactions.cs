@@ -71,7 +71,7 @@ internal abstract partial class CObjectBase
     public virtual void OnReactEnd() => LastEffectType = EOptionScreenOutputEffect.NONE;
 
     /// <summary>An effect took hold without a hit.</summary>
-    public virtual void OnReactEffectBegin(EObjectBaseType attackerType, uint attackerID, ESkillTableType table, uint skill)
+    public void OnReactEffectBegin(EObjectBaseType attackerType, uint attackerID, ESkillTableType table, uint skill)
     {
         CObjectBase? attacker = CResManager.s_Instance.FindObject(attackerType, attackerID);
         LastEffectType = SkillEffects.Category(attackerType, skill, table);

@@ -62,7 +62,7 @@ internal abstract partial class CObjectBase : Component
 
     /// <summary>The number of its placement on the map.</summary>
     public virtual uint BatchIndex => 0;
-    public virtual EShowType ShowType { get; set; }
+    public EShowType ShowType { get; set; }
 
     /// <summary>Ready, and standing somewhere. Maps hear of it.</summary>
     public bool Inited
@@ -81,7 +81,7 @@ internal abstract partial class CObjectBase : Component
     /// <summary>All initialised objects of a type except the player's own; null when there never was one.</summary>
     public static IReadOnlyDictionary<string, CObjectBase>? GetDicObjects(EObjectBaseType type) => s_dicObjects.GetValueOrDefault(type);
 
-    public virtual void SetTableIndex(uint index) => m_nTableIndex = index;
+    public void SetTableIndex(uint index) => m_nTableIndex = index;
     public virtual void SetQustObject(uint quest) => m_nQuestIndex = quest;
     public virtual string GetName() => m_strName;
 

@@ -71,7 +71,7 @@ public class Slider : Control
         }
     }
 
-    protected virtual void ShowValue()
+    private void ShowValue()
     {
         if (Bar != null)
         {

@@ -70,7 +70,7 @@ public class Toggle : Control
     }
 
     /// <summary>Also called when only the picture has to follow.</summary>
-    protected virtual void ShowMark()
+    private void ShowMark()
     {
         if (Mark != null)
         {

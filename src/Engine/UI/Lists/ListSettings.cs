@@ -11,7 +11,7 @@ public class ListSettings : ICopied
     /// <summary>Cells side by side in a grid; 0 for as many as fit.</summary>
     public int Columns { get; set; }
 
-    public virtual object CopyFor(Func<EngineObject, EngineObject> inCopy)
+    public object CopyFor(Func<EngineObject, EngineObject> inCopy)
     {
         var copy = (ListSettings)MemberwiseClone();
         copy.Row = Row is null ? null : (Node)inCopy(Row);

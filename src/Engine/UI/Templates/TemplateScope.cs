@@ -52,7 +52,16 @@ internal sealed class TemplateScope(Component owner, TemplateScope? outer, strin
     public void Set(string name, string value, XObject place)
     {
         MemberInfo member = Find(name) ?? throw TemplateFault.At(path, place, $"{_target.GetType().Name} has no field {name}.");
-        Set(member, TemplateValues.Convert(value, TypeOf(member)));
+        object? converted;
+        try
+        {
+            converted = TemplateValues.Convert(value, TypeOf(member));
+        }
+        catch (Exception error) when (error is ArgumentException or FormatException or OverflowException or KeyNotFoundException)
+        {
+            throw TemplateFault.At(path, place, $"\"{value}\" is no {TypeOf(member).Name} for {_target.GetType().Name}.{name}.");
+        }
+        Set(member, converted);
     }
 
     public void Set(string name, object value) => Set(Find(name)!, value);

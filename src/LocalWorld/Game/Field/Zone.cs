@@ -110,7 +110,7 @@ internal sealed partial class Zone
         }
     }
 
-    /// <summary>As nobody had ever been there.</summary>
+    /// <summary>As if nobody had ever been there.</summary>
     public void Renew()
     {
         Clear();

@@ -3,13 +3,6 @@ using Tiv.Content;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Something out of a list: a row of a table, how many, and how well forged.</summary>
-internal readonly record struct Goods(uint Index, int Count = 1, int Enchant = 0, uint[]? Runes = null, byte Soul = 0, bool WasSafe = false, uint[]? Drawn = null, short Redraws = 0, uint[]? Offered = null)
-{
-    /// <summary>Sockets are empty: whoever gives a thing away has taken the runes out.</summary>
-    public Belonging Made(ulong uid) => new() { Uid = uid, Index = Index, Count = Count, Enchant = Enchant, Soul = Soul, WasSafe = WasSafe, Drawn = Drawn ?? [], Redraws = Redraws, Offered = Offered ?? [] };
-}
-
 /// <summary>Reads the plain lists about the local world. References to tables become their numbers.</summary>
 /// <param name="folder">Where they lie.</param>
 /// <param name="labels">Names of rows.</param>

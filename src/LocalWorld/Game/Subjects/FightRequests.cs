@@ -174,15 +174,18 @@ internal sealed class FightRequests(World world) : Requests(world)
     /// <summary>The one aimed at, then whoever else stands in the shape of the skill.</summary>
     private static List<Fighter> Reached(Hero hero, CGameTable.SSkillData skill, Fighter target)
     {
-        List<Fighter> reached = [target];
-        if (skill.Target_Limit > 1 && skill.Target_Range_Type is not (ESkillTargetRange.STR_NONE or ESkillTargetRange.STR_POINT))
+        if (skill.Target_Limit <= 1 || skill.Target_Range_Type is ESkillTargetRange.STR_NONE or ESkillTargetRange.STR_POINT)
         {
-            bool round = skill.Target_Range_Type == ESkillTargetRange.STR_CIRCLE;
-            reached.AddRange(hero.Zone.Entities.OfType<Fighter>()
-                .Where(other => other != target && (other is Monster creature ? creature.IsDrawnIn(hero) : other.IsEnemyOf(hero)) && other.IsAlive && (round ? target : hero).DistanceTo(other) <= skill.Target_Range_Dist + other.Radius && (round || IsBefore(hero, other, target, onPath: skill.Target_Range_Type == ESkillTargetRange.STR_RECTANGLE)))
-                .OrderBy(target.DistanceTo).Take(skill.Target_Limit - 1));
+            return [target];
         }
-        return reached;
+        bool round = skill.Target_Range_Type == ESkillTargetRange.STR_CIRCLE;
+        Fighter middle = round ? target : hero;
+        return [target, .. hero.Zone.Entities.OfType<Fighter>().Where(IsReached).OrderBy(target.DistanceTo).Take(skill.Target_Limit - 1)];
+
+        bool IsReached(Fighter other) => other != target && other.IsAlive
+            && (other is Monster creature ? creature.IsDrawnIn(hero) : other.IsEnemyOf(hero))
+            && middle.DistanceTo(other) <= skill.Target_Range_Dist + other.Radius
+            && (round || IsBefore(hero, other, target, onPath: skill.Target_Range_Type == ESkillTargetRange.STR_RECTANGLE));
     }
 
     /// <summary>

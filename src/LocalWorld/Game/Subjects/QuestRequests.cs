@@ -378,8 +378,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
         foreach (CGameTable.SQuestData row in hero.Zone.Data.Quests.Values.OrderBy(static row => row.Player_Class == EPlayerClass.PC_COMMON))
         {
             Quest? other = hero.Character.Quests.Find(quest => quest.State != EQuestState.QS_DONE && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index).QuestType == row.QuestType);
-            if ((other != null && !MakesRoom(hero, other, row)) || (row.Player_Class != EPlayerClass.PC_COMMON && (int)row.Player_Class != hero.Character.Class) || hero.Character.Quests.Exists(quest => quest.Index == row.Index) || hero.Character.Level < row.Level_Min || hero.Character.Level > row.Level_Max
-                || !(row.ListPre_Id ?? []).TrueForAll(before => before == 0 || Find(hero, before, EQuestState.QS_DONE) != null))
+            if (!IsDue(hero.Character, row) || (other != null && !MakesRoom(hero, other, row)))
             {
                 continue;
             }
@@ -395,6 +394,12 @@ internal sealed class QuestRequests(World world) : Requests(world)
             }
         }
     }
+
+    private static bool IsDue(Character character, CGameTable.SQuestData row) =>
+        (row.Player_Class == EPlayerClass.PC_COMMON || (int)row.Player_Class == character.Class)
+        && character.Level >= row.Level_Min && character.Level <= row.Level_Max
+        && !character.Quests.Exists(quest => quest.Index == row.Index)
+        && (row.ListPre_Id ?? []).TrueForAll(before => before == 0 || character.Quests.Exists(quest => quest.Index == before && quest.State == EQuestState.QS_DONE));
 
     /// <summary>
     /// Great works, for which one saves many evenings, do so for all others, as whoever asks for them says; a lesson for the next

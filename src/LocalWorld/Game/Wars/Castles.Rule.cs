@@ -42,7 +42,7 @@ internal sealed partial class Castles
     private void SetTax(Hero hero, CNetMsg msg)
     {
         (_, uint map, int rate) = (msg.GetInt(), msg.GetUint(), msg.GetInt());
-        Protocol.ErrorCode result = Ruled(hero, map) is not { } castle ? ERR_NO_PERMISSION : IsWithin(rate, Limits.ContinentTax_Min, Limits.ContinentTax_Max) ? ERR_SUCCESS : ERR_WRONG_PARAMETER;
+        Protocol.ErrorCode result = Ruled(hero, map) == null ? ERR_NO_PERMISSION : IsWithin(rate, Limits.ContinentTax_Min, Limits.ContinentTax_Max) ? ERR_SUCCESS : ERR_WRONG_PARAMETER;
         if (result == ERR_SUCCESS)
         {
             Count(Book.Castle(map)!);

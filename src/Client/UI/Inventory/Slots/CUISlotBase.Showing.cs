@@ -76,7 +76,7 @@ internal partial class CUISlotBase
     }
 
     /// <param name="level">Where it isn't that of its kind.</param>
-    public virtual void SetMonsterIcon(uint _nIndex, int level = 0)
+    public void SetMonsterIcon(uint _nIndex, int level = 0)
     {
         ClearItem();
         if (!CGameTable.MonsterData.TryGet(_nIndex, out var row))
@@ -90,7 +90,7 @@ internal partial class CUISlotBase
     }
 
     /// <summary>One of a thing needs no number.</summary>
-    public virtual void SetIconCount(int _nCount)
+    public void SetIconCount(int _nCount)
     {
         ItemCount = _nCount;
         ShowCount(_nCount < 2 ? "" : CountText(_nCount));
@@ -106,7 +106,7 @@ internal partial class CUISlotBase
     }
 
     /// <summary>Moves the enchant level to the place where the rune window wants it.</summary>
-    public virtual void SetRuneEnchantText()
+    public void SetRuneEnchantText()
     {
         bool shown = m_goEnchant.ActiveSelf;
         Show(m_goRuneEnchant, shown);

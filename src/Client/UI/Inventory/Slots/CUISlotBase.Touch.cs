@@ -38,14 +38,14 @@ internal partial class CUISlotBase : IPointer
         }
     }
 
-    public virtual void OnPointerDown(PointerEvent eventData)
+    public void OnPointerDown(PointerEvent eventData)
     {
         m_isLongClick = false;
         m_hLongClick = ShowsAllWhenHeld() ? StartRoutine(DoLongClickStart()) : null;
         m_slotEvent?.OnPointerDown();
     }
 
-    public virtual void OnPointerUp(PointerEvent eventData)
+    public void OnPointerUp(PointerEvent eventData)
     {
         StopRoutine(m_hLongClick);
         m_slotEvent?.OnPointerUp();

@@ -82,7 +82,7 @@ internal partial class CUISlotBase : CUIBase
         return this;
     }
 
-    public virtual void ClearItem()
+    public void ClearItem()
     {
         ItemData = null;
         ItemIndex = 0;

@@ -11,7 +11,7 @@ internal class LeagueGuild : CUIBase
 
     public static string World(int world) => CGameTable.LocalWorldName.GetValue(world) is { } name && name != "NoName" ? name : "";
 
-    public virtual void SetData(LeagueTeam? team) => SetData(team?.m_Mark ?? 0, team?.m_Name ?? "", team?.m_nWorldID ?? 0);
+    public void SetData(LeagueTeam? team) => SetData(team?.m_Mark ?? 0, team?.m_Name ?? "", team?.m_nWorldID ?? 0);
 
     public void SetData(int mark, string name, int world)
     {
