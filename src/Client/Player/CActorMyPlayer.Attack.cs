@@ -69,7 +69,7 @@ internal sealed partial class CActorMyPlayer
             return;
         }
         (CObjectBase? target, EObjectBaseType type, uint id) = ChooseTarget(row, waiting);
-        if (id == 0 && m_sNextSkill.ByHand && (InWar || m_dicPkReactPlayer.Count > 0) && ByButton(ButtonOrder.Attack) is { } anybody && SetAttackTarget(anybody, forced: true))
+        if (id == 0 && m_sNextSkill.ByHand && ByButton(ButtonOrder.Attack) is { } anybody && SetAttackTarget(anybody, forced: true))
         {
             (target, type, id) = ChooseTarget(row, waiting);
         }

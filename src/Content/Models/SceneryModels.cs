@@ -30,7 +30,7 @@ internal static class SceneryModels
     private static readonly Dictionary<string, Func<string, MeshData>> OfMaps = new()
     {
         ["willow"] = static name => Plants.MakeWillow(name, 1, fine: false, Plants.Willow),
-        ["old_willow"] = static name => Plants.MakeWillow(name, 4, fine: true, Plants.Willow),
+        ["old_willow"] = Plants.MakeOldWillow,
         ["blossom_tree"] = static name => Plants.MakeWillow(name, 2, fine: false, Plants.Blossom),
         ["autumn_tree"] = static name => Plants.MakeWillow(name, 3, fine: false, Plants.Autumn),
         ["bare_tree"] = static name => Plants.MakeBareTree(name, 1),

@@ -234,6 +234,9 @@ public sealed partial class DisplayTests
         Assert.False(bag.m_blAutoEquipDone);
         WorldFixture.Run(0.3f);
         Assert.True(bag.m_blAutoEquipDone);
+        _data.m_MyPlayer.EquipItemList[(int)EItemEquipSlot.IES_WEAPON] = 3;
+        bag.AutoEquip();
+        Assert.Equal(3ul, _data.PowerSet[EItemEquipSlot.IES_WEAPON].m_nUID); // a red coat had made way for a green one that was no better
     }
 
     /// <summary>Another rune had taken the place of the chosen one, and counted as tapped twice.</summary>

@@ -121,6 +121,19 @@ public sealed class SkillTests
         Net.Clear();
     }
 
+    /// <summary>A dumpling sat beside them, and they were to choose a target first.</summary>
+    [Fact]
+    public void ASkillWithoutATargetIsForTheNearestCreature()
+    {
+        using TestWorld world = Begin();
+        UseRequests.Teleport(Figure(world), new Vector3(50, 1, 15));
+        world.Answers.Run("call 1001");
+        Visit.Until(world, static () => Me.CanAttack && CResManager.s_Instance.ActorsInView.OfType<CActorMonster>().Any(), "it");
+        Me.AddNextSkill(CrescentCut, byHand: true);
+        Assert.IsType<CActorMonster>(Me.GetAttackTarget());
+        Net.Clear();
+    }
+
     private static CActorPlayer Ada()
     {
         CResManager.s_Instance.EnterObject(new CNetData.CPlayerData

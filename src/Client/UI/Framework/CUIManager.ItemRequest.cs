@@ -38,6 +38,10 @@ internal sealed partial class CUIManager
         {
             CNetHandler.s_Instance.cs_item_use_req(item.m_item_uid, 1);
         }
+        else if (amount <= 1)
+        {
+            CNetHandler.s_Instance.cs_use_multi_goldbox_req(item.m_item_uid, 1); // nothing to choose
+        }
         else
         {
             AskAmount(item, box);

@@ -12,13 +12,21 @@ internal class CUILevelupFX : CUIPassingNotice
     [Widget] private Label _gains = null!;
     [Authored] private float m_fCloseTime = 3;
 
+    private int _level;
+
     protected override float Life => m_fCloseTime;
 
     public void SetLevelUP(int level)
     {
-        m_txtLevel.Text = CLocalization.Format("Text_LevelUp", level);
-        _gains.Text = Gains(level);
+        _level = level;
         Open();
+    }
+
+    /// <summary>Its points may be spent while it is shown.</summary>
+    protected override void OnDraw()
+    {
+        m_txtLevel.Text = CLocalization.Format("Text_LevelUp", _level);
+        _gains.Text = Gains(_level);
     }
 
     private static string Gains(int level)

@@ -146,11 +146,15 @@ internal sealed partial class CUIInven
             m_nPower = stone ? CSoulStoneHelper.GetBattlePower(item.m_item_index, item.m_nEffectIDX, item.m_cPower) : Data.ItemEquipPowerCompare(slot, item),
             m_grade = stone ? (CNetData.PowerSetGrade)row.m_Grade : CNetData.PowerSetGrade.NORMAL,
         };
-        if (!Data.PowerSet.TryGetValue(slot, out CNetData.CPowerSet? best) || (better.m_nPower, better.m_grade).CompareTo((best.m_nPower, best.m_grade)) > 0)
+        int order = Data.PowerSet.TryGetValue(slot, out CNetData.CPowerSet? best) ? (better.m_nPower, better.m_grade).CompareTo((best.m_nPower, best.m_grade)) : 1;
+        if (order > 0 || (order == 0 && IsOn(item.m_item_uid))) // what is as good as the worn one isn't put on instead
         {
             Data.PowerSet[slot] = better;
         }
     }
+
+    /// <summary>In the set that is used now.</summary>
+    private static bool IsOn(ulong uid) => Data.m_MyPlayer.EquipItemList.Contains(uid) || CSoulStoneHelper.GetEquipSetType(uid) == EEquipType.ET_Equipped;
 
     private IEnumerator AutoEquipCoroutine()
     {

@@ -68,8 +68,8 @@ internal sealed class CUISoulStoneInfo : CUIBase
         {
             return "";
         }
-        string parts = abilities.Count == 1 ? "" : $"({first.GetValueTextDefault()}<color=#ffd700>+{abilities[^1].GetValueTextDefault()}</color>)";
-        return $"{first.GetOptionTypeLocalText()} {AbilityUtil.GetValueTextDefault(abilities.Sum(static ability => ability.Value), first.IsPercent)} {parts}";
+        string parts = abilities.Count == 1 ? "" : $" ({first.GetValueTextDefault()}<color=#ffd700>+{abilities[^1].GetValueTextDefault()}</color>)";
+        return $"{first.GetOptionTypeLocalText()} +{AbilityUtil.GetValueTextDefault(abilities.Sum(static ability => ability.Value), first.IsPercent)}{parts}";
     }
 
     /// <summary>Salvaging may take the stone meanwhile; during a lost line nobody knows.</summary>

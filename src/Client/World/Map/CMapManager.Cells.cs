@@ -6,8 +6,8 @@ namespace Tiv;
 /// </summary>
 internal sealed partial class CMapManager
 {
-    /// <summary>So far from the trunk of a tree whose crown hangs low one has one's head in it.</summary>
-    private const float Crown = 2;
+    /// <summary>How far round their middle ways keep off, and pets find no place: under low crowns one has one's head in them, and pools have stones round them.</summary>
+    private static readonly Dictionary<string, float> s_shunned = new() { ["willow"] = 2, ["old_willow"] = 2, ["blossom_tree"] = 2, ["autumn_tree"] = 2, ["round_pool"] = 1.4f };
 
     public MapSize m_vMapSize;
 
@@ -84,9 +84,12 @@ internal sealed partial class CMapManager
         if (cells > 0 && m_listMovable.Count >= cells && m_listHeightMap.Count >= cells)
         {
             var ground = new NavGrid(m_vMapSize.X, m_vMapSize.Z, m_listMovable, m_listHeightMap);
-            foreach (MapFile.Scenery trees in Chart?.File.Things.Where(static things => things.Model is "willow" or "old_willow" or "blossom_tree" or "autumn_tree") ?? [])
+            foreach (MapFile.Scenery things in Chart?.File.Things ?? [])
             {
-                trees.Copies.ForEach(tree => ground.Shun(new Vector3(tree.X, 0, tree.Z), Crown * tree.Size, 1));
+                if (s_shunned.TryGetValue(things.Model, out float reach))
+                {
+                    things.Copies.ForEach(thing => ground.Shun(new Vector3(thing.X, 0, thing.Z), reach * thing.Size, 1));
+                }
             }
             Navigation.Ground = ground;
         }

@@ -33,13 +33,7 @@ internal static class MapScene
         new(new Vector3(-2.6f, 1.35f, 0), new Vector3(1, .56f, .20f), 3, .8f),
     ];
 
-    /// <summary>Small ones, hung among the leaves of the old willow.</summary>
-    private static readonly Lamp[] s_inLeaves = [.. Enumerable.Range(0, 14).Select(static lamp =>
-    {
-        (float sin, float cos) = MathF.SinCos(lamp * 2.4f);
-        (float away, float high) = lamp % 3 == 0 ? (0.9f, 3.85f) : (1.85f, 2.55f + lamp % 2 * 0.5f);
-        return new Lamp(new Vector3(cos * away, high, sin * away), new Vector3(1, .60f, .22f), 0, .32f);
-    })];
+    private static readonly Lamp[] s_inLeaves = [.. HungLamps.InLeaves.Select(static place => new Lamp(place, new Vector3(1, .60f, .22f), 0, .32f))];
 
     public static Template Read(MapChart chart)
     {

@@ -1,8 +1,17 @@
 namespace Tiv;
 
-/// <summary>Where lamps hang that players have paid for, seen from the foot of what they hang on: there it has a bough or a hook.</summary>
+/// <summary>Where lamps hang, seen from the foot of what they hang on.</summary>
 internal static class HungLamps
 {
+    /// <summary>Small ones, which nobody has to pay for, all over the leaves of an old willow.</summary>
+    public static readonly Vector3[] InLeaves = [.. Enumerable.Range(0, 14).Select(static lamp =>
+    {
+        (float sin, float cos) = MathF.SinCos(lamp * 2.4f);
+        (float away, float high) = lamp % 3 == 0 ? (0.9f, 3.85f) : (1.85f, 2.55f + lamp % 2 * 0.5f);
+        return new Vector3(cos * away, high, sin * away);
+    })];
+
+    /// <summary>For those that players have paid for there is a bough or a hook.</summary>
     public static readonly Vector3[] OnWillow = [new(-1.9f, 2.3f, -0.7f), new(-1.95f, 2.35f, 0.4f), new(-1.5f, 2.2f, 1.75f)];
     public static readonly Vector3 OnBow = new(-1.4f, 1.3f, 0);
 }

@@ -226,7 +226,7 @@ internal static class Joinery
         }
     }
 
-    private static void Lantern(ShapeBuilder shape, Vector3 place, string? light)
+    internal static void Lantern(ShapeBuilder shape, Vector3 place, string? light)
     {
         shape.Glow = light == null ? 0 : 1;
         shape.Box(place, new Vector3(0.1f, 0.14f, 0.1f), light ?? "4d4a55", 0.03f);

@@ -32,11 +32,23 @@ internal static class Plants
         return Dressed(tree, name, crowns, leaves, seed, fine ? 60 : 30);
     }
 
-    /// <summary>A few boughs reach out of its leaves, for lamps.</summary>
+    /// <summary>Small lamps hang all over it.</summary>
+    public static MeshData MakeOldWillow(string name)
+    {
+        var tree = new ShapeBuilder { Sway = -0.09f };
+        tree.Add(MakeWillow(name, 4, fine: true, Willow), Matrix4x4.Identity);
+        foreach (Vector3 place in HungLamps.InLeaves)
+        {
+            tree.In(Matrix4x4.CreateScale(0.6f) * Matrix4x4.CreateTranslation(place), () => Joinery.Lantern(tree, Vector3.Zero, "ffd27a"));
+        }
+        return tree.Build(name);
+    }
+
+    /// <summary>A few boughs reach out of its leaves, for larger lamps.</summary>
     public static MeshData MakeLampTree(string name)
     {
         var tree = new ShapeBuilder { Sway = -0.09f, Jitter = 0.06f };
-        tree.Add(MakeWillow(name, 4, fine: true, Willow), Matrix4x4.Identity);
+        tree.Add(MakeOldWillow(name), Matrix4x4.Identity);
         foreach (Vector3 tip in HungLamps.OnWillow)
         {
             Vector3 outwards = Unit(tip with { Y = 0 });
