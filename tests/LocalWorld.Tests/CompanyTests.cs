@@ -390,6 +390,22 @@ public sealed class CompanyTests : IDisposable
         Assert.Equal((1u, player.Uid), (party.GetUint(), party.GetUint()));
     }
 
+    /// <summary>Whoever said "party" with somebody else beside them was told to say "party", and so was whoever went with Marrow already.</summary>
+    [Fact]
+    public void MarrowJoinsAPartyThatThereIsAndKnowsIt()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Invite(player, 0, "Yarrow");
+        Members(player);
+        Say(player, CT_WHISPER, "Party?", "Marrow");
+        Assert.Equal(Marrow, player.Expect(Protocol.SC_PARTY_INVITE_REQ).GetUint());
+        Accept(player, Marrow);
+        Assert.Equal([player.Uid, Yarrow, Marrow], Members(player));
+        Say(player, CT_WHISPER, "Party?", "Marrow");
+        Assert.Equal(player.Uid, Line(player).Talker);
+        Assert.Equal((Marrow, "Marrow", "I only walk round town. I'll be here!"), Line(player));
+    }
+
     [Fact]
     public void FeelingsMustBeOwnedToBeShown()
     {

@@ -220,6 +220,29 @@ public sealed class RoomTests
         Assert.Equal(ERR_SUCCESS, Enter(player, invitation.GetUint(), invitation.GetInt()));
     }
 
+    /// <summary>A stranger came, and the two were off while the friend still read the invitation.</summary>
+    [Fact]
+    public void ARoomWaitsForTheFriendWhoWasAsked()
+    {
+        const double ReadsFor = 9;
+        using var world = new TestWorld("captain");
+        using var player = new LocalWorldPlayer(world, "first").Enter();
+        using var friend = new LocalWorldPlayer(world, "second").Enter();
+        STWaitRoomData room = Create(player, UnderTheHull, 2);
+        player.Expect(Protocol.SC_WAITROOM_ENTER_NOTI);
+        player.Send(Protocol.CS_WAITROOM_INVITE_REQ, msg =>
+        {
+            msg.Add(UnderTheHull);
+            msg.Add(room.m_nRoomID);
+            msg.Add(1);
+            msg.Add(friend.Uid);
+        });
+        friend.Expect(Protocol.SC_WAITROOM_INVITE_NOTI);
+        world.World.Pass(ReadsFor);
+        Assert.Equal(ERR_SUCCESS, Enter(friend, UnderTheHull, room.m_nRoomID));
+        player.Expect(Protocol.SC_WAITROOM_WARP_NOTI);
+    }
+
     private static Protocol.ErrorCode Enter(LocalWorldPlayer player, uint map, int room) => Ask(player, Protocol.CS_WAITROOM_ENTER_REQ, Protocol.SC_WAITROOM_ENTER_ACK, msg =>
     {
         msg.Add(map);

@@ -225,6 +225,22 @@ public sealed partial class DisplayTests
         static UIBox Words(CActorPlayer speaker) => speaker.HudUnitManager!.FindUnit<CSpeechBubble>(CHudUnitManager.EHUD_TYPE.HT_SPEECHBUBBLE)!.Node.Get<UIBox>()!;
     }
 
+    /// <summary>Companions had a health bar and no name: where there had been no room for it before, it never came.</summary>
+    [Fact]
+    public void WhoeverJoinsGetsTheNameThatHadNoRoom()
+    {
+        Begin();
+        CResManager.s_Instance.EnterObject(new CNetData.CPlayerData { m_nOID = 8, m_bClass = (byte)EPlayerClass.PC_ARCHER, m_strPlayerName = "Bram", m_nCurHP = 10, m_nMaxHP = 10, m_bAlive = 1, m_zPos = new CNetData.STZonePos(0, _me.Node.Position + new Vector3(2, 0, 0)) });
+        _data.Party.Members.Set(8, new CNetData.CPartyMember { m_nPlayerUID = 8, m_SlotIndex = 1, m_PlayerName = "Bram" });
+        CActorPlayer other = Ada(_me.Node.Position + new Vector3(2.2f, 0, 0));
+        UIGroup name = other.HudUnitManager!.Node.ActiveBelow<Label>().Single(static text => text.Node.Name == "m_Text").Node.GetAbove<UIGroup>()!;
+        WorldFixture.Run(0.5f);
+        Assert.Equal(0, name.Alpha);
+        _data.Party.Members.Set(7, new CNetData.CPartyMember { m_nPlayerUID = 7, m_SlotIndex = 2, m_PlayerName = "Ada" });
+        WorldFixture.Run(0.5f);
+        Assert.Equal(1, name.Alpha);
+    }
+
     /// <summary>It hung over empty ground until they got up.</summary>
     [Fact]
     public void TheNameOfWhoeverFellGoesWithTheBody()

@@ -329,14 +329,15 @@ internal class CUILabel : CUIBase
         bool thing = m_eObjectBaseType is OT_DROP_ITEM or OT_OBJECT_INTERACTION && named;
         bool offers = m_eObjectBaseType is OT_ACTOR_NPC_NORMAL or OT_ACTOR_NPC_ACTION;
         bool matters = m_Target is CActorPlayer { IsMyPlayer: false } && _order < 0; // close by it stands above the own name
-        Vector2 free = thing || offers || (named && (matters || m_eObjectBaseType == OT_OBJECT_DESTROY)) ? OnPile(BesideOwn(place, box.Size), box.Size)
-            : named && m_eObjectBaseType == OT_ACTOR_MONSTER ? OnPile(place, box.Size) : place;
-        bool fits = thing || free.Y == place.Y || (free.Y - place.Y <= MostLift * box.Size.Y && free.Y + box.Size.Y <= canvas.Y); // not lifted off the screen
+        bool piles = thing || offers || (named && (matters || m_eObjectBaseType == OT_OBJECT_DESTROY));
+        Vector2 free = piles ? OnPile(BesideOwn(place, box.Size), box.Size) : named && m_eObjectBaseType == OT_ACTOR_MONSTER ? OnPile(place, box.Size) : place;
+        float lift = MostLift * box.Size.Y - (_givesWay ? Steady : 0);
+        bool fits = thing || free.Y == place.Y || (free.Y - place.Y <= lift && free.Y + box.Size.Y <= canvas.Y); // not lifted off the screen
         Vector2 there = fits ? free : BesideOwn(place, box.Size);
         box.Slide(there);
         if (thing || named)
         {
-            _givesWay = !thing && _order > -1 && (!fits || MeetsOne(Place, _givesWay ? Steady : 0)); // who was chosen, or speaks, is always named
+            _givesWay = !thing && _order > -1 && (!fits || MeetsOne(Place, _givesWay && !piles ? Steady : 0)); // who was chosen, or speaks, is always named; a pile has no gaps
             SetGivesWay(_givesWay);
             if (!_givesWay)
             {

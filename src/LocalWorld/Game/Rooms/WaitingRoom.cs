@@ -19,6 +19,9 @@ internal sealed class WaitingRoom(int id, uint map, int wanted, bool open)
     /// <summary>Seconds until somebody comes, or the master starts.</summary>
     public double Waits { get; set; }
 
+    /// <summary>Seconds in which players who were asked may still answer. No stranger takes their place, and nobody goes without them.</summary>
+    public double Awaits { get; set; }
+
     public IEnumerable<Hero> Heroes => Members.OfType<Hero>();
     public bool IsFull => Members.Count >= Wanted;
 

@@ -27,11 +27,17 @@ internal sealed class NeighbourRow(Dictionary<string, string> row)
     public (int Away, int Stays) Visits { get; } = row.GetValueOrDefault("Visits", "").Split(' ') is [var away, var stays] ? ((int)WorldText.Number(away), (int)WorldText.Number(stays)) : default;
 
     /// <summary>Their one sentence, English and Korean.</summary>
-    public string[] Says { get; } = [.. row.GetValueOrDefault("Says", "").Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)];
+    public string[] Says { get; } = Sentence(row, "Says");
+
+    /// <summary>The same, for whoever they go with. It has to be true wherever that one is.</summary>
+    public string[] Along { get; } = Sentence(row, "Along");
 
     /// <summary>Diamonds that others have set on them.</summary>
     public int Wanted { get; } = (int)WorldText.Number(row.GetValueOrDefault("Wanted", ""));
     public Vector2 Cell { get; } = row.GetValueOrDefault("Cell") is { Length: > 0 } cell ? MapShape.Point(cell) : default;
+
+    private static string[] Sentence(Dictionary<string, string> row, string column) =>
+        [.. row.GetValueOrDefault(column, "").Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)];
 
     private static (string, int) Answer(string written) => written.Split(' ') is [var what, var after] ? (what, (int)WorldText.Number(after)) : (written, 2);
 }

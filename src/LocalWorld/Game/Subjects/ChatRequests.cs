@@ -130,8 +130,8 @@ internal sealed class ChatRequests(World world) : Requests(world)
             return;
         }
         _answered[neighbour.Id] = Field.Time + (channel == CT_WHISPER ? AnswersEvery : ChatsEvery);
-        string says = heard.Any(static letter => letter is >= '가' and <= '힣') ? neighbour.Row.Says[^1] : neighbour.Row.Says[0];
-        CNetMsg line = Line(channel, neighbour.Row.Class, neighbour.Id, neighbour.Row.Name, says);
+        string[] says = neighbour.Row.Along.Length > 0 && World.Get<PartyRequests>().Find(hero)?.Find(neighbour.Id) != null ? neighbour.Row.Along : neighbour.Row.Says;
+        CNetMsg line = Line(channel, neighbour.Row.Class, neighbour.Id, neighbour.Row.Name, heard.Any(static letter => letter is >= '가' and <= '힣') ? says[^1] : says[0]);
         neighbour.Zone.After(AnswersAfter, () =>
         {
             if (channel == CT_DEFAULT)

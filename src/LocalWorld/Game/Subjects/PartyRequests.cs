@@ -43,14 +43,15 @@ internal sealed class PartyRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>True when what was said made the neighbour ask for company.</summary>
+    /// <summary>True when what was said made the neighbour ask for company. Where there is some already, whoever leads it is asked.</summary>
     public bool Hear(Neighbour neighbour, Hero hero, string text)
     {
-        if (neighbour.Row.Party.What != "invites" || !s_magicWords.Any(word => text.Contains(word, StringComparison.OrdinalIgnoreCase)) || Find(neighbour) != null || Find(hero) != null)
+        Party? party = Find(hero);
+        if (neighbour.Row.Party.What != "invites" || !s_magicWords.Any(word => text.Contains(word, StringComparison.OrdinalIgnoreCase)) || Find(neighbour) != null || party is { Members.Count: >= Party.Most })
         {
             return false;
         }
-        neighbour.Zone.After(neighbour.Row.Party.After, () => Ask(neighbour, hero));
+        neighbour.Zone.After(neighbour.Row.Party.After, () => Ask(neighbour, (Hero?)party?.Master ?? hero, joins: party != null));
         return true;
     }
 

@@ -8,7 +8,7 @@ namespace Tiv.LocalWorld.Game;
 /// </summary>
 internal sealed class RoomRequests(World world) : Requests(world)
 {
-    private const double ComesAfter = 3, InvitedAfter = 2, StartsAfter = 6;
+    private const double ComesAfter = 3, InvitedAfter = 2, StartsAfter = 6, AnswersWithin = 11;
     private const int FirstPerson = 100;
 
     private readonly List<WaitingRoom> _rooms = [];
@@ -26,7 +26,8 @@ internal sealed class RoomRequests(World world) : Requests(world)
             {
                 Remove(room, gone);
             }
-            if (!room.Heroes.Any() || (room.Waits -= seconds) > 0)
+            room.Awaits -= seconds;
+            if (!room.Heroes.Any() || (room.Waits -= seconds) > 0 || room.Awaits > 0)
             {
                 continue;
             }
@@ -215,6 +216,7 @@ internal sealed class RoomRequests(World world) : Requests(world)
             room.Invited.Add(uid);
             if (Field.Heroes.FirstOrDefault(other => other.Id == uid && other.IsHere) is { } player)
             {
+                room.Awaits = AnswersWithin;
                 TellInvited(player, room);
             }
             else if (Field.Data.Neighbour(uid) is { } neighbour)
