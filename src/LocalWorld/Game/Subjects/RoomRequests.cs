@@ -274,6 +274,7 @@ internal sealed class RoomRequests(World world) : Requests(world)
             WaitingRoom.Member(who).Add(msg);
         });
         room.Members.Add(who);
+        room.Awaits = who is Hero ? 0 : room.Awaits; // there they are
         room.Waits = room.IsFull ? StartsAfter : ComesAfter;
     }
 
