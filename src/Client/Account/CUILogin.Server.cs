@@ -8,7 +8,8 @@ internal sealed partial class CUILogin
 {
     private static readonly HashSet<Protocol.ErrorCode> Final =
     [
-        Protocol.ErrorCode.ERR_DUPL_LOGIN, Protocol.ErrorCode.ERR_USER_BLOCK, Protocol.ErrorCode.ERR_LOGOUT_FOR_GMEDIT, Protocol.ErrorCode.ERR_LOGOUT_FOR_DDOS, Protocol.ErrorCode.ERR_LOGOUT_FOR_SPEEDHACK,
+        Protocol.ErrorCode.ERR_DUPL_LOGIN, Protocol.ErrorCode.ERR_USER_BLOCK, Protocol.ErrorCode.ERR_LOGOUT_FOR_GMEDIT,
+        Protocol.ErrorCode.ERR_LOGOUT_FOR_DDOS, Protocol.ErrorCode.ERR_LOGOUT_FOR_SPEEDHACK,
         Protocol.ErrorCode.ERR_LOGOUT_FOR_KICK_ALL, Protocol.ErrorCode.ERR_LOGIN_FAILED, Protocol.ErrorCode.ERR_USER_BLOCK_WORLD_MOVE,
     ];
 
@@ -139,7 +140,8 @@ internal sealed partial class CUILogin
         {
             CLoading.Reset();
             CloseServerListWindow();
-            CMessageBox.ShowOneButton(GetValue("msg_dormant_account_popup"), GetSysValue(SYS_KEY_TYPE.OkButton), static _ => Net.cs_user_dormant_agree_req(), GetValue("msg_dormant_account_popup_title"));
+            CMessageBox.ShowOneButton(GetValue("msg_dormant_account_popup"), GetSysValue(SYS_KEY_TYPE.OkButton),
+                static _ => Net.cs_user_dormant_agree_req(), GetValue("msg_dormant_account_popup_title"));
         }
     }
 

@@ -45,7 +45,8 @@ internal sealed class CUIPolicyAgree : CUIBase
         if (ProjectSetting.IsKoreaServer())
         {
             // no line of the log: those lie on the button that starts the game
-            CNotice.Show(CLocalization.Format(COption.AlramPushNight ? "Text_AgreeOptionPushNightAlram" : "Text_OptionPushAlramNightRefuse", StringHelper.DateFormat(GameTimer.GetServerTimeToDateTime(), 0, 3, -1)));
+            CNotice.Show(CLocalization.Format(COption.AlramPushNight ? "Text_AgreeOptionPushNightAlram" : "Text_OptionPushAlramNightRefuse",
+                StringHelper.DateFormat(GameTimer.GetServerTimeToDateTime(), 0, 3, -1)));
         }
         ACTIVE = false;
     }

@@ -50,7 +50,8 @@ internal static class WorldListRequest
         }
         if (read == null)
         {
-            ProjectVersion.ShowWebDisconnectMessageBox(answer.Code == 0 ? CLocalization.SYS_KEY_TYPE.MsgWebCharDisconnected : CLocalization.SYS_KEY_TYPE.MsgWebCharConnectedError, answer.Code == OK ? 0 : answer.Code, auth: false);
+            ProjectVersion.ShowWebDisconnectMessageBox(answer.Code == 0 ? CLocalization.SYS_KEY_TYPE.MsgWebCharDisconnected : CLocalization.SYS_KEY_TYPE.MsgWebCharConnectedError,
+                answer.Code == OK ? 0 : answer.Code, auth: false);
             yield break;
         }
         take(read);

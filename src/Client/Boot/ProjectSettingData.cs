@@ -85,7 +85,9 @@ internal sealed class ProjectSettingData
         }
         catch (Exception error) when (error is JsonException or IOException or InvalidDataException or UnauthorizedAccessException)
         {
-            throw new SettingsFault(error is JsonException { LineNumber: { } line } ? $"{path}, line {line + 1}: {error.Message.Split(" Path:")[0].Split(" LineNumber:")[0]}" : $"{path}: {error.Message}", error);
+            throw new SettingsFault(error is JsonException { LineNumber: { } line }
+                ? $"{path}, line {line + 1}: {error.Message.Split(" Path:")[0].Split(" LineNumber:")[0]}"
+                : $"{path}: {error.Message}", error);
         }
     }
 }

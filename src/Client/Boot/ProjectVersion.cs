@@ -193,7 +193,8 @@ internal static partial class ProjectVersion
     private static void ShowClosed(SPatchXml service, SYS_KEY_TYPE text)
     {
         bool notice = service.NoticeURL.Length > 0;
-        Ask(notice && text == SYS_KEY_TYPE.MsgNotConnectServer ? SYS_KEY_TYPE.MsgConnectServerNotice : text, notice ? SYS_KEY_TYPE.OkButton : SYS_KEY_TYPE.QuitButton, notice ? SYS_KEY_TYPE.QuitButton : null, CMessageBox.EButtonResult.Close, service.NoticeURL);
+        Ask(notice && text == SYS_KEY_TYPE.MsgNotConnectServer ? SYS_KEY_TYPE.MsgConnectServerNotice : text,
+            notice ? SYS_KEY_TYPE.OkButton : SYS_KEY_TYPE.QuitButton, notice ? SYS_KEY_TYPE.QuitButton : null, CMessageBox.EButtonResult.Close, service.NoticeURL);
     }
 
     /// <summary>Agreeing opens the page when the program ends.</summary>

@@ -157,7 +157,9 @@ internal sealed partial class CActorMyPlayer
     }
 
     /// <summary>Nobody turns away from a great creature while it still falls or its end is told, unless somebody else attacks.</summary>
-    public bool IsWatching => !_turnedAway && ProcessAuto != EAutoType.AT_NONE && (SeesFall || (CUIManager.HasInstance && CUIManager.s_Instance.IsTellingEnd)) && m_AttackTarget is not { IsAlive: true } && m_AttackerMonster is not { IsAlive: true };
+    public bool IsWatching => !_turnedAway && ProcessAuto != EAutoType.AT_NONE
+        && (SeesFall || (CUIManager.HasInstance && CUIManager.s_Instance.IsTellingEnd))
+        && m_AttackTarget is not { IsAlive: true } && m_AttackerMonster is not { IsAlive: true };
 
     public bool SeesFall => Clock.RealNow < _watchesUntil;
 

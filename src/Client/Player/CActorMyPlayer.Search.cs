@@ -51,7 +51,9 @@ internal sealed partial class CActorMyPlayer
         {
             return true;
         }
-        if (keepPresent && GetSelectedObject() is { } selected && (CMapManager.On(MT_WORLDBOSS) || IsEnemy(selected, playerTeam: true)) && MayBeStruck(selected) && !IsBeyondReach(selected) && SelectedObject(selected))
+        if (keepPresent && GetSelectedObject() is { } selected
+            && (CMapManager.On(MT_WORLDBOSS) || IsEnemy(selected, playerTeam: true))
+            && MayBeStruck(selected) && !IsBeyondReach(selected) && SelectedObject(selected))
         {
             return true;
         }

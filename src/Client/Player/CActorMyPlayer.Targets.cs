@@ -81,7 +81,8 @@ internal sealed partial class CActorMyPlayer
     /// <summary>No blow goes to those of one's own party or guild, and none is meant for friends: the attack button looks for somebody else.</summary>
     private bool MayBeStruck(CObjectBase target) => !IsBefriended(target) && CanBeStruck(target);
 
-    private static bool CanBeStruck(CObjectBase target) => !IsWarAhead && (target is not CActorPlayer || (!WorldBossManager.IsPeace && SkillApplayTarget(target, (uint)ESkillApplayTargetType.SATT_PC)));
+    private static bool CanBeStruck(CObjectBase target) => !IsWarAhead
+        && (target is not CActorPlayer || (!WorldBossManager.IsPeace && SkillApplayTarget(target, (uint)ESkillApplayTargetType.SATT_PC)));
 
     /// <summary>Where everybody fights everybody, and on the other side of a war, friends are opponents like others; on the own side nobody is one.</summary>
     private bool IsBefriended(CObjectBase target) => target is CActorPlayer && !IsFreeForAll

@@ -195,7 +195,8 @@ internal sealed partial class CMainCamera
     /// <summary>A roof hides heads, a counter legs, and whoever is seen behind a lamp seems to stand on it.</summary>
     private float HiddenShare(Vector3 eye, Vector3 figure)
     {
-        if ((CResManager.HasInstance && CResManager.s_Instance.ActorsInView.Exists(other => other is CActorNpcNormal or CActorMyPlayer && !GivesWay(other) && other.Node.Position != figure && Covers(eye, other.Node.Position, figure)))
+        if ((CResManager.HasInstance && CResManager.s_Instance.ActorsInView.Exists(other => other is CActorNpcNormal or CActorMyPlayer
+                && !GivesWay(other) && other.Node.Position != figure && Covers(eye, other.Node.Position, figure)))
             || Ground.Present?.Lamps.Exists(lamp => Covers(eye, lamp.Place, figure, PostWidth)) == true)
         {
             return 1;
@@ -238,7 +239,9 @@ internal sealed partial class CMainCamera
         }
         Vector3 at = ToViewport(place);
         float right = (at.X - 0.5f) * _camera.Aspect;
-        return at.Y < 0 || MathF.Abs(right) > _camera.Aspect / 2 - HalfFigure || (at.Y < PortraitTop && MathF.Abs(right + PortraitLeft) < PortraitHalf) || (at.Y < WordsFeet && MathF.Abs(right - WordsRight) < WordsHalf);
+        return at.Y < 0 || MathF.Abs(right) > _camera.Aspect / 2 - HalfFigure
+            || (at.Y < PortraitTop && MathF.Abs(right + PortraitLeft) < PortraitHalf)
+            || (at.Y < WordsFeet && MathF.Abs(right - WordsRight) < WordsHalf);
     }
 
     /// <summary>Whoever stands at the place is seen before the figure, and not beside it.</summary>

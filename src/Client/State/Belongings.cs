@@ -12,7 +12,11 @@ internal sealed class Belongings
     private readonly Dictionary<Thing, long> _counts = [];
 
     /// <summary>From a card of the fair on they end by themselves or give way to others: they are told when they come, and never missed.</summary>
-    private enum EKind { Money, ImprintPoints, Fund, Item, Rune, Emblem, Pet, Card, Letter, Purchase, BagSlot, StorageSlot, Savings, Collected, FairCard, Pass, Effect, Bounty, Shirt, Washing, OrbSet, WornOrb, SlotEffect }
+    private enum EKind
+    {
+        Money, ImprintPoints, Fund, Item, Rune, Emblem, Pet, Card, Letter, Purchase,
+        BagSlot, StorageSlot, Savings, Collected, FairCard, Pass, Effect, Bounty, Shirt, Washing, OrbSet, WornOrb, SlotEffect
+    }
 
     /// <summary>Known once they were seen: nobody can say what is new among those that weren't.</summary>
     private static readonly EKind[] s_seen = [EKind.Fund, EKind.StorageSlot, EKind.Savings, EKind.Bounty, EKind.Shirt, EKind.Washing, EKind.SlotEffect];
@@ -62,7 +66,8 @@ internal sealed class Belongings
         }
         now.Add(new Thing(EKind.FairCard), CNetHandler.s_Instance.PremiumBuffList.Count);
         Array.ForEach(s_passes, pass => now.Add(new Thing(EKind.Pass, (uint)pass.Goods), pass.IsOwned() ? 1 : 0));
-        foreach (uint effect in CGameTable.NpcRewardInfo.GetKeyList().Select(static reward => CGameTable.NpcRewardInfo.GetValue(reward).Reward_Buff).Concat(GuildPrices.Lamps(CGameTable.GuildData).Select(static lamp => lamp.Buff)))
+        foreach (uint effect in CGameTable.NpcRewardInfo.GetKeyList().Select(static reward => CGameTable.NpcRewardInfo.GetValue(reward).Reward_Buff)
+            .Concat(GuildPrices.Lamps(CGameTable.GuildData).Select(static lamp => lamp.Buff)))
         {
             now._counts[new Thing(EKind.Effect, effect)] = CTimeContentManager.s_Instance.DicBuff.ContainsKey(effect) ? 1 : 0;
         }
@@ -112,7 +117,8 @@ internal sealed class Belongings
     public string NewSince(Belongings earlier) => MoreThan(earlier, static _ => true);
 
     private string MoreThan(Belongings other, Predicate<Thing> counts) => string.Join(", ", _counts.Select(had => (Thing: had.Key, More: had.Value - other._counts.GetValueOrDefault(had.Key)))
-        .Where(difference => difference.More > 0 && counts(difference.Thing) && (!s_seen.Contains(difference.Thing.Kind) || other._counts.ContainsKey(new Thing(difference.Thing.Kind)))) // whoever leaves a guild hasn't spent its fund
+        .Where(difference => difference.More > 0 && counts(difference.Thing)
+            && (!s_seen.Contains(difference.Thing.Kind) || other._counts.ContainsKey(new Thing(difference.Thing.Kind)))) // whoever leaves a guild hasn't spent its fund
         .Select(static difference => Say(difference.Thing, difference.More)));
 
     private void Add(Thing thing, long count) => _counts[thing] = _counts.GetValueOrDefault(thing) + count;

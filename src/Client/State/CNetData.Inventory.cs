@@ -143,7 +143,8 @@ internal sealed partial class CNetData
         {
             return 0;
         }
-        HashSet<uint> others = [.. m_MyPlayer.EquipItemList.Where((uid, place) => place != (int)slot && uid != 0).Select(GetInvenItemFromUID).OfType<CItemData>().Select(static thing => thing.m_item_index)];
+        HashSet<uint> others = [.. m_MyPlayer.EquipItemList.Where((uid, place) => place != (int)slot && uid != 0)
+            .Select(GetInvenItemFromUID).OfType<CItemData>().Select(static thing => thing.m_item_index)];
         return Worth(item) - Worth(worn);
 
         int Worth(CItemData? thing) => thing == null ? CGameUtility.GetSetPower(others) : CGameUtility.GetSetPower([.. others, thing.m_item_index])

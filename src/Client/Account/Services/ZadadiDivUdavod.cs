@@ -93,13 +93,14 @@ internal sealed class ZadadiDivUdavod : MonoSingleton<ZadadiDivUdavod>
     private static IEnumerator CoPaymentRegist(string orderID, int price)
     {
         CGameTable.CGameConfig config = CGameTable.GameConfig;
-        Task<Web.Reply> request = Web.Post(ProjectSetting.Address(ProjectSetting.IsLiveServer() ? config.Fdmbox_Payment_Registration_Live : config.Fdmbox_Payment_Registration_QA), new Dictionary<string, string>
-        {
-            ["fbox_id"] = s_Instance.Code,
-            ["order_id"] = orderID,
-            ["market"] = "1",
-            ["price"] = price.ToString(CultureInfo.InvariantCulture),
-        });
+        Task<Web.Reply> request = Web.Post(ProjectSetting.Address(ProjectSetting.IsLiveServer() ? config.Fdmbox_Payment_Registration_Live : config.Fdmbox_Payment_Registration_QA),
+            new Dictionary<string, string>
+            {
+                ["fbox_id"] = s_Instance.Code,
+                ["order_id"] = orderID,
+                ["market"] = "1",
+                ["price"] = price.ToString(CultureInfo.InvariantCulture),
+            });
         yield return Wait.For(request);
         FBoxPaymentInfo? answer = Read<FBoxPaymentInfo>(request.Result.Content);
         if (Number(answer?.success) != FDBoxSuccessCode || Number(answer?.code) != FDBoxRecvCode)

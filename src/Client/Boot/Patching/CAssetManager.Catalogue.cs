@@ -60,7 +60,9 @@ internal static partial class CAssetManager
     }
 
     private static bool IsPackageName(string name) =>
-        name.Length <= 100 && PathHelper.IsPlainFileName(name) && name.EndsWith(_ASSETBUNDLE_EXT_, StringComparison.Ordinal) && name.All(static letter => char.IsAsciiLetterLower(letter) || char.IsAsciiDigit(letter) || letter is '_' or '-' or '.');
+        name.Length <= 100 && PathHelper.IsPlainFileName(name)
+        && name.EndsWith(_ASSETBUNDLE_EXT_, StringComparison.Ordinal)
+        && name.All(static letter => char.IsAsciiLetterLower(letter) || char.IsAsciiDigit(letter) || letter is '_' or '-' or '.');
 
     /// <summary>One package as the service describes it.</summary>
     /// <param name="m_BundleNodeName">The manifest that knows it.</param>

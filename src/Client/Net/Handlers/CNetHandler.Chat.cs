@@ -169,7 +169,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_CHAT_GUILD_REVENGE_NOTI)]
-    private void sc_chat_guild_revenge_noti(CNetMsg msg) => ChattingHelper.SystemChat(CLocalization.Format("Text_GuildRevenge_Chat_Success", msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE)));
+    private void sc_chat_guild_revenge_noti(CNetMsg msg) =>
+        ChattingHelper.SystemChat(CLocalization.Format("Text_GuildRevenge_Chat_Success", msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE)));
 
     /// <summary>In wars between worlds some channels would carry words to the other side.</summary>
     private bool IsHeardHere(CUIChatting.EChatType type, uint talker) =>

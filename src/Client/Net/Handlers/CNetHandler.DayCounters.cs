@@ -51,7 +51,8 @@ internal sealed partial class CNetHandler
     /// <summary>The daily board begins with its first stamp.</summary>
     private void RemindOfStamps()
     {
-        UISignal.SetSignal(UISignal.ESignalType.Btn_Attendance, AttendanceHelper.RecordOf(EAttendanceType.DAILY) == null || NetData.AttendanceData.dicAtt.Values.Any(static record => record.m_nCheckAble == 1));
+        UISignal.SetSignal(UISignal.ESignalType.Btn_Attendance, AttendanceHelper.RecordOf(EAttendanceType.DAILY) == null
+            || NetData.AttendanceData.dicAtt.Values.Any(static record => record.m_nCheckAble == 1));
         UISignal.SetSignal(UISignal.ESignalType.Tab_Attendance_Premium, AttendanceHelper.RecordOf(EAttendanceType.PREMIUM) is { m_nCheckAble: 1 });
     }
 

@@ -88,7 +88,8 @@ internal sealed partial class CNetHandler
         NetData.dicDomainInfo[(uint)domains[^1].m_nCastleIndex] = domains;
         foreach (CDomainInfo domain in domains.Where(domain => domain.m_eMyBidState != CDomainInfo.EBidState.E_BidOnGoing && EndBid(domain.m_nDomainIndex) && NetData.IsGuild()))
         {
-            TellBid(domain.m_eMyBidState == CDomainInfo.EBidState.E_BidNone ? null : domain.m_eMyBidState == CDomainInfo.EBidState.E_BidSuccess, "Text_DomainSuccessWinning", "Text_DomainFailWinningBidGuideMsg", domain.m_nDomainIndex);
+            TellBid(domain.m_eMyBidState == CDomainInfo.EBidState.E_BidNone ? null : domain.m_eMyBidState == CDomainInfo.EBidState.E_BidSuccess,
+                "Text_DomainSuccessWinning", "Text_DomainFailWinningBidGuideMsg", domain.m_nDomainIndex);
         }
         AwaitBids();
         DomainsTold.Raise(EDomainNews.Domains);

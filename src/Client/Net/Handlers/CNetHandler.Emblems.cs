@@ -218,7 +218,8 @@ internal sealed partial class CNetHandler
 
     /// <summary>One card for each emblem won.</summary>
     private static List<CEmblemAddData> Cards(List<CEmblemAddData> won) =>
-        [.. won.Where(static entry => CGameTable.EmblemData.IsKey(entry.EmblemID)).SelectMany(static entry => Enumerable.Repeat(entry, Math.Clamp(entry.EmblemNewCount, 1, MostCards))).Take(MostCards)];
+        [.. won.Where(static entry => CGameTable.EmblemData.IsKey(entry.EmblemID))
+            .SelectMany(static entry => Enumerable.Repeat(entry, Math.Clamp(entry.EmblemNewCount, 1, MostCards))).Take(MostCards)];
 
     /// <summary>A line in the chat, and a dot for a kind that the player didn't have.</summary>
     private CEmblemAddData TellEmblem(CEmblemAddData card)

@@ -310,7 +310,9 @@ internal sealed partial class CNetHandler
         ThingsGained.Raise(new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.ITEM, itemId = item, count = count });
         if (CGameTable.ItemData.GetValue(item) is { } row)
         {
-            ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_ITEM, row.m_Stack_Count == 1 ? CLocalization.Format("msg_item_pickup", row.m_Name) : CLocalization.Format("msg_item_pickup_Stack", row.m_Name, count));
+            ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_ITEM, row.m_Stack_Count == 1
+                ? CLocalization.Format("msg_item_pickup", row.m_Name)
+                : CLocalization.Format("msg_item_pickup_Stack", row.m_Name, count));
         }
     }
 

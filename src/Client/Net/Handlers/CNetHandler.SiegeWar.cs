@@ -115,7 +115,8 @@ internal sealed partial class CNetHandler
                 break;
             case E_TEAM_BATTLE_WAIT or E_TEAM_BATTLE_PLAY:
                 hired.MercenaryMoveSiegeWarMap = 0;
-                AskPlayer(Leaving.Tell(CLocalization.GetValue("Text_SiegeWarAskMoveSiegeWarBattle"), to: 0), SiegeGoesOn, () => JoinSiege(map), () => war.m_bSiegeWarReJoin = hired.IsFirstSiegeMapJoin = false);
+                AskPlayer(Leaving.Tell(CLocalization.GetValue("Text_SiegeWarAskMoveSiegeWarBattle"), to: 0),
+                    SiegeGoesOn, () => JoinSiege(map), () => war.m_bSiegeWarReJoin = hired.IsFirstSiegeMapJoin = false);
                 break;
             case E_TEAM_BATTLE_DELAY when called:
                 (hired.MercenaryMoveSiegeWarMap, hired.IsFirstSiegeMapJoin) = (0, false);
@@ -213,12 +214,13 @@ internal sealed partial class CNetHandler
 
     private bool SiegeGoesOn() => NetData.SiegeWarManager.IsStillOn;
 
-    private void AskPlayer(string question, Func<bool> reason, Action yes, Action? either = null) => Boxed.Raise(new ServerBox(question, Buttons: EServerBox.OkCancel, Reason: reason, Answered: agreed =>
-    {
-        if (agreed)
+    private void AskPlayer(string question, Func<bool> reason, Action yes, Action? either = null) =>
+        Boxed.Raise(new ServerBox(question, Buttons: EServerBox.OkCancel, Reason: reason, Answered: agreed =>
         {
-            yes();
-        }
-        either?.Invoke();
-    }));
+            if (agreed)
+            {
+                yes();
+            }
+            either?.Invoke();
+        }));
 }

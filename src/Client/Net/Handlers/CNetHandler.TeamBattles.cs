@@ -100,7 +100,8 @@ internal sealed partial class CNetHandler
         NetData.domainWarBattleResult.WinnerName = winner;
         if (CGameTable.MapData.IsKey(map))
         {
-            string text = CLocalization.Format(winner.Length == 0 ? "msg_siegewar_failure" : attackersWon ? "msg_siegewar_atk_win" : "msg_siegewar_def_win", CGameTable.MapData.GetValue(map).Name, winner);
+            string text = CLocalization.Format(winner.Length == 0 ? "msg_siegewar_failure" : attackersWon ? "msg_siegewar_atk_win" : "msg_siegewar_def_win",
+                CGameTable.MapData.GetValue(map).Name, winner);
             ChattingHelper.Announce(text, showTime: BattleNoticeTime);
         }
     }

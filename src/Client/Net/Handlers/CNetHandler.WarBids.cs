@@ -25,7 +25,9 @@ internal sealed partial class CNetHandler
     private void AwaitBids()
     {
         long[] ends = [.. OpenDomainBids.Select(static domain => domain.m_lEndBidTime), .. OpenCastleBids.Select(static castle => Math.Max(castle.m_lBidEndTime, castle.m_lBidEndDelayTime))];
-        OpenDomainBids.Select(static domain => domain.m_nDomainIndex).Concat(OpenCastleBids.Select(static castle => castle.m_nMapID)).ToList().ForEach(static place => Preferences.Current.Set(BidKey(place), 1));
+        OpenDomainBids.Select(static domain => domain.m_nDomainIndex)
+            .Concat(OpenCastleBids.Select(static castle => castle.m_nMapID))
+            .ToList().ForEach(static place => Preferences.Current.Set(BidKey(place), 1));
         CancelCalls(AskForBids);
         if (ends.Length > 0)
         {
@@ -33,7 +35,8 @@ internal sealed partial class CNetHandler
         }
     }
 
-    private IEnumerable<CDomainInfo> OpenDomainBids => NetData.dicDomainInfo.Values.SelectMany(static domains => domains).Where(static domain => domain.m_eMyBidState == CDomainInfo.EBidState.E_BidOnGoing);
+    private IEnumerable<CDomainInfo> OpenDomainBids => NetData.dicDomainInfo.Values.SelectMany(static domains => domains)
+        .Where(static domain => domain.m_eMyBidState == CDomainInfo.EBidState.E_BidOnGoing);
     private IEnumerable<SiegeWarfareInfo> OpenCastleBids => NetData.ListSiegeWarfareInfo.Where(static castle => castle.m_eMyGuildBidState == EMyGuildBidState.e_State_Process);
 
     private void AskForBids()

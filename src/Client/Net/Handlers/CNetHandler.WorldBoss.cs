@@ -115,5 +115,6 @@ internal sealed partial class CNetHandler
     private void sc_crossworld_dungeon_info_ack(CNetMsg msg) => CrossWorldDungeons.Raise(msg.GetList<CNetData.StCrossWorldDungeonInfoCLI>());
 
     /// <summary>Whoever has fallen since then has no place any more.</summary>
-    private static void MarkRankers() => CResManager.s_Instance.EnterPlayers.Values.Select(static entry => entry.ActorObj).OfType<CActorPlayer>().ToList().ForEach(static player => player.UpdateWorldBossRank());
+    private static void MarkRankers() => CResManager.s_Instance.EnterPlayers.Values.Select(static entry => entry.ActorObj).OfType<CActorPlayer>()
+        .ToList().ForEach(static player => player.UpdateWorldBossRank());
 }

@@ -20,5 +20,7 @@ internal static partial class CGameUtility
     public static void SetBigInteger(string key, BigInteger value) => Preferences.Current.Set(key, value.ToString(CultureInfo.InvariantCulture));
 
     public static BigInteger GetBigInteger(string key) =>
-        Preferences.Current.Get(key, "") is { Length: <= MostDigits } text && BigInteger.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out BigInteger value) ? value : BigInteger.Zero;
+        Preferences.Current.Get(key, "") is { Length: <= MostDigits } text
+        && BigInteger.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out BigInteger value)
+            ? value : BigInteger.Zero;
 }

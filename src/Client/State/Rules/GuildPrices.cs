@@ -30,5 +30,9 @@ internal static class GuildPrices
         [((uint)r.Guild_Premium_Buff1, r.Guild_Premium_Buff1_OpenLv), ((uint)r.Guild_Premium_Buff2, r.Guild_Premium_Buff2_OpenLv), ((uint)r.Guild_Premium_Buff3, r.Guild_Premium_Buff3_OpenLv)];
 
     public static HallRent[] Rents(CGameTable.CGuildData r) =>
-        [new(r.Guild_Agit1_cost, r.Guild_Agit1_LimiteLv, r.Guild_Agit1_sec), new(r.Guild_Agit2_cost, r.Guild_Agit2_LimiteLv, r.Guild_Agit2_sec), new(r.Guild_Agit3_cost, r.Guild_Agit3_LimiteLv, r.Guild_Agit3_sec)];
+    [
+        new(r.Guild_Agit1_cost, r.Guild_Agit1_LimiteLv, r.Guild_Agit1_sec),
+        new(r.Guild_Agit2_cost, r.Guild_Agit2_LimiteLv, r.Guild_Agit2_sec),
+        new(r.Guild_Agit3_cost, r.Guild_Agit3_LimiteLv, r.Guild_Agit3_sec)
+    ];
 }

@@ -9,7 +9,8 @@ internal static class AttendanceHelper
     private static DateTime Now => GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime());
 
     /// <summary>What is sold as the premium board.</summary>
-    public static CGameTable.SStoreBase? PremiumGoods => CGameTable.StoreData.m_dicStoreList.Values.SelectMany(static goods => goods).FirstOrDefault(static goods => goods.Buy_Type == EStoreBuyType.SBT_PREMIUM_ATTENDANCE);
+    public static CGameTable.SStoreBase? PremiumGoods => CGameTable.StoreData.m_dicStoreList.Values.SelectMany(static goods => goods)
+        .FirstOrDefault(static goods => goods.Buy_Type == EStoreBuyType.SBT_PREMIUM_ATTENDANCE);
 
     public static bool IsPremiumOnSale => PremiumGoods is { } goods && goods.Open_Time <= Now && Now < goods.Closing_Time;
 

@@ -10,7 +10,8 @@ internal sealed class AuctionCategories : CategoryPanel
     private static IEnumerable<CGameTable.SAuctionCategoryData> Rows => CGameTable.AuctionCategoryData.ListContainer;
 
     /// <summary>The whole main category stands above its parts.</summary>
-    protected override int[] SubsOf(int main) => [.. Rows.Where(row => MainOf(row) == main && SubOf(row) != 0).Select(SubOf).Distinct().OrderBy(static sub => sub != CGameTable.SAuctionCategoryData.Whole)];
+    protected override int[] SubsOf(int main) => [.. Rows.Where(row => MainOf(row) == main && SubOf(row) != 0)
+        .Select(SubOf).Distinct().OrderBy(static sub => sub != CGameTable.SAuctionCategoryData.Whole)];
 
     protected override string NameOf(int main, int? sub)
     {

@@ -55,7 +55,9 @@ internal sealed partial class CUIAuctionViewList
             ShowMarket();
         });
         m_btnSearch.Clicked.Add(() => CUIManager.s_Instance.GetCreateWindow<CUIAutoComboBox>()?.SetDropBox(SetSearchAuctionList,
-            static () => (CGameTable.AuctionAutoCompleteData.GetAutoCompleteType(EAutoComplete.AUCTIONTYPE) ?? []).Select(static row => new CUIAutoComboBox.ItemProps(row.ItemIndex, row.ItemName)), EAutoComplete.AUCTIONTYPE));
+            static () => (CGameTable.AuctionAutoCompleteData.GetAutoCompleteType(EAutoComplete.AUCTIONTYPE) ?? [])
+                .Select(static row => new CUIAutoComboBox.ItemProps(row.ItemIndex, row.ItemName)),
+            EAutoComplete.AUCTIONTYPE));
     }
 
     /// <summary>Everything is looked at again, by the grade and the class chosen last.</summary>

@@ -55,7 +55,9 @@ internal sealed partial class CUIAuctionViewSell : AuctionView, IInvenFilter
             m_scrollView.Place = Vector2.UnitY;
         });
         m_btnWithdrawAll.Clicked.Add(() =>
-            SendAll(AuctionMarket.Offers.FindAll(static offer => offer.nState == (int)AUCTION_STATE_TIMEOUT).ConvertAll(static offer => offer.lAuctionUID), CNetHandler.EAuctionAct.TakenBack, AuctionMarket.TakeBack));
+            SendAll(AuctionMarket.Offers.FindAll(static offer => offer.nState == (int)AUCTION_STATE_TIMEOUT)
+                .ConvertAll(static offer => offer.lAuctionUID),
+                CNetHandler.EAuctionAct.TakenBack, AuctionMarket.TakeBack));
         SetOffering();
         this.HearMissedNews(() => AskAndWait(AuctionMarket.AskOffers));
         this.Hear(Net.MyAuctionsChanged, OnNews);

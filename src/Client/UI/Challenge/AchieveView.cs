@@ -54,7 +54,12 @@ internal abstract class AchieveView : GoalView
         string count = StringHelper.GroupSeparator(row.TargetCount);
         return row.Type switch
         {
-            ACH_KILL_GRADE => [CLocalization.GetValue(row.TargetID switch { 0 => "Text_Achieve_MonsterGrade_None", 1 => "Text_Achieve_MonsterGrade_Elite", _ => "Text_Achieve_MonsterGrade_Boss" }), count],
+            ACH_KILL_GRADE => [CLocalization.GetValue(row.TargetID switch
+            {
+                0 => "Text_Achieve_MonsterGrade_None",
+                1 => "Text_Achieve_MonsterGrade_Elite",
+                _ => "Text_Achieve_MonsterGrade_Boss"
+            }), count],
             ACH_ENCHANT_ITEM_GRADE or ACH_MAKE_ITEM_GRADE or ACH_ITEM_GET_GRADE or ACH_ITEM_DISSOLVE_GRADE => [CGameUtility.GetItemGradeName((EItemGrade)row.TargetID), count],
             ACH_ITEM_USE or ACH_ITEM_BUY or ACH_ITEM_SELL => [CGameTable.ItemData.GetValue(row.TargetID)?.Name ?? "", count],
             ACH_PET_REGISTER_GRADE => [CGameUtility.GetPetGradeText((EPatGrade)row.TargetID), count],

@@ -58,7 +58,8 @@ internal sealed class CUIQuestMainView : CUIGroupView
         foreach ((int category, List<CGameTable.SQuestData> quests) in categories)
         {
             m_UICategoryListView.AddObject((uint)category).Get<CUIQuestMainCategorySlot>()!
-                .Show(category, CQuestManager.s_Instance.GetCategoryQuestText(GroupViewID, category), quests.Count, quests.Count(row => done.Contains(row.Index)), mine, category == m_nSlectCategoryIndex);
+                .Show(category, CQuestManager.s_Instance.GetCategoryQuestText(GroupViewID, category),
+                    quests.Count, quests.Count(row => done.Contains(row.Index)), mine, category == m_nSlectCategoryIndex);
         }
     }
 

@@ -144,7 +144,8 @@ internal sealed class CUIChattingCommunityGroup : CUIBase
     {
         if (ChattingHelper.IsChatReportTime)
         {
-            CMessageBox.Show(Format("Text_chat_Report_Cooltime", StringHelper.TimeFormatString(ChattingHelper.ChatReportRests, blDayInHour: true, blMininuteInSecond: true)), GetValue("Text_BlockPopupTitle"));
+            CMessageBox.Show(Format("Text_chat_Report_Cooltime", StringHelper.TimeFormatString(ChattingHelper.ChatReportRests, blDayInHour: true, blMininuteInSecond: true)),
+                GetValue("Text_BlockPopupTitle"));
         }
         else
         {

@@ -15,7 +15,8 @@ internal readonly record struct ChatPlace(EMapType Map, bool Abroad, int Level, 
         {
             CNetData data = CNetData.s_Instance;
             CMapManager? map = CMapManager.HasInstance ? CMapManager.s_Instance : null;
-            return new ChatPlace(map?.MapType ?? default, map is { IsCrossWorldMap: true }, data.m_MyPlayer.m_bLevel, data.Party.IsParty, data.GetGuildUID() != 0, data.m_GuildMyData.m_nUnionChatHost != 0);
+            return new ChatPlace(map?.MapType ?? default, map is { IsCrossWorldMap: true },
+                data.m_MyPlayer.m_bLevel, data.Party.IsParty, data.GetGuildUID() != 0, data.m_GuildMyData.m_nUnionChatHost != 0);
         }
     }
 

@@ -14,7 +14,9 @@ internal sealed class CUITeamBattleDeathPopup : CUIBase
     public void Open(EPropertType coin, int price, int? left)
     {
         ACTIVE = true;
-        m_Text.Text = left is { } times ? CLocalization.Format("Text_DomainBattleRevival", StringHelper.GroupSeparator(price), times) : CLocalization.Format("Text_RevivalAtOnce", StringHelper.GroupSeparator(price));
+        m_Text.Text = left is { } times
+            ? CLocalization.Format("Text_DomainBattleRevival", StringHelper.GroupSeparator(price), times)
+            : CLocalization.Format("Text_RevivalAtOnce", StringHelper.GroupSeparator(price));
         m_RevivalImg.Sprite = Propert.Icon(coin);
         m_RevivalCost.Text = StringHelper.GroupSeparator(price);
     }

@@ -237,19 +237,21 @@ internal sealed partial class CUIDissolve : CUIWindow
 
     private void AskDissolve()
     {
-        List<CDissolveEntry> dear = _chosen.FindAll(static entry => (int)entry.Row.m_Grade >= CGameTable.GameConfig.ItemDissolveGradeWarning || entry.Item is { m_cPower: > 0 } or { m_bSoulEnchant: > 0 });
+        List<CDissolveEntry> dear = _chosen.FindAll(static entry => (int)entry.Row.m_Grade >= CGameTable.GameConfig.ItemDissolveGradeWarning
+            || entry.Item is { m_cPower: > 0 } or { m_bSoulEnchant: > 0 });
         if (dear.Count == 0)
         {
             StartRoutine(EDissolveFx());
             return;
         }
-        CMessageBox.Show(CLocalization.Format("Text_DissolveWarning", ItemMake.NamesOf(dear.SelectMany(static entry => Enumerable.Repeat((entry.Index, entry.Item), entry.Count)))), CMessageBox.EButtonType.OkCancel, answer =>
-        {
-            if (answer == CMessageBox.EButtonResult.Ok && IsVisible && m_blEndFx && _chosen.Count > 0)
+        CMessageBox.Show(CLocalization.Format("Text_DissolveWarning", ItemMake.NamesOf(dear.SelectMany(static entry => Enumerable.Repeat((entry.Index, entry.Item), entry.Count)))),
+            CMessageBox.EButtonType.OkCancel, answer =>
             {
-                StartRoutine(EDissolveFx());
-            }
-        });
+                if (answer == CMessageBox.EButtonResult.Ok && IsVisible && m_blEndFx && _chosen.Count > 0)
+                {
+                    StartRoutine(EDissolveFx());
+                }
+            });
     }
 
     private IEnumerator EDissolveFx()

@@ -127,7 +127,9 @@ internal sealed class CUIDungeonResult : CUIPopup
     {
         (int floor, bool next) = (TowerOfChallengerDataHelper.LastEnterFloor, won && TowerOfChallengerDataHelper.IsPossibleNextFloor());
         _top.ActiveSelf = won && !next;
-        m_txtTowerOfChallengerClearFloor.Text = !won ? CLocalization.GetValue(HasFallen ? "Text_TowerFailed" : "ERR_ZONE_FAIL_OVERTIME") : CLocalization.Format(next ? "Text_RewardTowerOfChallengeClear" : "Text_TowerTopClear", floor);
+        m_txtTowerOfChallengerClearFloor.Text = !won
+            ? CLocalization.GetValue(HasFallen ? "Text_TowerFailed" : "ERR_ZONE_FAIL_OVERTIME")
+            : CLocalization.Format(next ? "Text_RewardTowerOfChallengeClear" : "Text_TowerTopClear", floor);
         Fill(m_goRewardTowerOfChallenger, won ? Rewards(row.Clear_reward_ID) : []);
         m_btnEnterNextFloorTowerOfChallenger.Node.ActiveSelf = next;
         m_goAutoNextFloorCount.Node.ActiveSelf = next && IsInTower;

@@ -28,7 +28,8 @@ internal sealed class CUIEmblemCollectionView : EmblemPage
         CUIEmblemCollectViewItemData[] rows =
         [
             .. CGameTable.EmblemCollection.GetKeyList().Select(CGameTable.EmblemCollection.GetValue).Where(row => row.Category == Category).Select(static row => new CUIEmblemCollectViewItemData(row))
-                .OrderBy(static row => row.IsComplete).ThenByDescending(static row => row.IsRegistration).ThenByDescending(static row => row.IsRegistrationComplete).ThenBy(static row => row.CollectionData.Index),
+                .OrderBy(static row => row.IsComplete).ThenByDescending(static row => row.IsRegistration)
+                .ThenByDescending(static row => row.IsRegistrationComplete).ThenBy(static row => row.CollectionData.Index),
         ];
         m_scrollViewGrid.ReleaseAllObject();
         foreach (CUIEmblemCollectViewItemData row in rows)
@@ -66,7 +67,8 @@ internal sealed class CUIEmblemCollectViewItemData
     {
         CollectionData = row;
         List<uint> registered = CNetData.s_Instance.m_DicEmblemCollection.GetValueOrDefault(row.Index, []);
-        RegisterSlotItemDatas = row.ListCollectionEmblem.ConvertAll(emblem => new CUIEmblemCollectViewSlotItemData(emblem, registered.Contains(emblem), !registered.Contains(emblem) && EmblemPage.Spare(emblem) > 0));
+        RegisterSlotItemDatas = row.ListCollectionEmblem.ConvertAll(emblem =>
+            new CUIEmblemCollectViewSlotItemData(emblem, registered.Contains(emblem), !registered.Contains(emblem) && EmblemPage.Spare(emblem) > 0));
     }
 
     public CGameTable.SEmblemCollection CollectionData { get; }

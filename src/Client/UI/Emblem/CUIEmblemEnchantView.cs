@@ -150,13 +150,15 @@ internal sealed class CUIEmblemEnchantView : EmblemListPage
         foreach (EEffectOptionType option in now.Keys.Union(next.Keys).Order())
         {
             bool stays = next.ContainsKey(option);
-            m_ScrollView_Stat.AddObject<CUIEmblemEnchantStatSlot>().SetData(option, now.GetValueOrDefault(option).Sum, next.GetValueOrDefault(option).Sum, stays ? next[option].Percent : now[option].Percent, stays);
+            m_ScrollView_Stat.AddObject<CUIEmblemEnchantStatSlot>()
+                .SetData(option, now.GetValueOrDefault(option).Sum, next.GetValueOrDefault(option).Sum, stays ? next[option].Percent : now[option].Percent, stays);
         }
     }
 
     private static Dictionary<EEffectOptionType, (float Sum, bool Percent)> Sums(List<uint> effects) => effects.Where(CGameTable.EffectData.IsKey).Select(CGameTable.EffectData.GetValue)
         .GroupBy(static effect => effect.Option_Type)
-        .ToDictionary(static option => option.Key, static option => (option.Sum(IsSpeed(option.Key) ? static effect => effect.Option_Rate : static effect => effect.Option_Value), option.Last().IsShowPercent));
+        .ToDictionary(static option => option.Key,
+            static option => (option.Sum(IsSpeed(option.Key) ? static effect => effect.Option_Rate : static effect => effect.Option_Value), option.Last().IsShowPercent));
 
     private static bool IsSpeed(EEffectOptionType option) => option is EEffectOptionType.EOT_Attack_Speed_Rate or EEffectOptionType.EOT_Run_Speed_Rate;
 

@@ -19,7 +19,8 @@ internal sealed class CUIEmblemResult : CUIPopup, IResultShow
 
     public bool KeepsSecret => Cards.Any(static card => !card.GetCardOpen);
 
-    private IEnumerable<CUIEmblemFusionResultSlot> Cards => m_Transform_List.List.Select(static card => card.Get<CUIEmblemFusionResultSlot>()!).Append(m_Transform_Bonus).Where(static card => card.Node.Active);
+    private IEnumerable<CUIEmblemFusionResultSlot> Cards => m_Transform_List.List.Select(static card => card.Get<CUIEmblemFusionResultSlot>()!)
+        .Append(m_Transform_Bonus).Where(static card => card.Node.Active);
 
     /// <summary>More than ten leave the last one on a place of its own.</summary>
     public void SetPetFusionResultData(List<CNetData.CEmblemAddData> list, bool fused)

@@ -41,7 +41,8 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
 
     /// <summary>What the scroll does; without one, equipment gets better.</summary>
     public EEnchantType EnchantType => KindOf(CurrScrollType);
-    public EItemSubType CurrScrollType => CGameTable.ItemData.GetValue((IsMultiEnchantView() ? m_listMaterial.FirstOrDefault() : m_selectedMaterial)?.m_item_index ?? 0)?.ItemSubType ?? EItemSubType.ICT_NONE;
+    public EItemSubType CurrScrollType =>
+        CGameTable.ItemData.GetValue((IsMultiEnchantView() ? m_listMaterial.FirstOrDefault() : m_selectedMaterial)?.m_item_index ?? 0)?.ItemSubType ?? EItemSubType.ICT_NONE;
 
     /// <summary>The page of the collection to come back to; -1 for none.</summary>
     public int EnchantItemCollectViewSelectID { get; private set; } = -1;

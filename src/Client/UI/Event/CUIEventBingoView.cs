@@ -49,7 +49,8 @@ internal sealed class CUIEventBingoView : CUIGroupView
     private CGameTable.SBingoBG Board => CGameTable.BingoBG.GetValue(m_bingoBoardData!.m_nBingoIndex);
 
     /// <summary>As many as are left and can be paid for.</summary>
-    private int DrawsForDiamonds => (int)Math.Min(Data.m_PropertyData.Dia / Math.Max(1, Rules.EventCashValue), Math.Min(Board.TotalGachaLimit - m_bingoBoardData!.m_nTotalGachaCount, Board.CashGachaLimit - m_bingoBoardData.m_nCashGachaCount));
+    private int DrawsForDiamonds => (int)Math.Min(Data.m_PropertyData.Dia / Math.Max(1, Rules.EventCashValue),
+        Math.Min(Board.TotalGachaLimit - m_bingoBoardData!.m_nTotalGachaCount, Board.CashGachaLimit - m_bingoBoardData.m_nCashGachaCount));
 
     public override void Open()
     {
@@ -312,7 +313,8 @@ internal sealed class CUIEventBingoView : CUIGroupView
     {
         if (IsVisible && m_bingoBoardData != null)
         {
-            CUIManager.s_Instance.GetCreateWindow<CUIRewardPopup>()?.SetReward([new CGameTable.SDungeonReward_DataItem { rewardType = (ERewardType)Board.RewardType, itemId = Board.RewardItemIndex, count = Board.RewardValue }]);
+            CUIManager.s_Instance.GetCreateWindow<CUIRewardPopup>()
+                ?.SetReward([new CGameTable.SDungeonReward_DataItem { rewardType = (ERewardType)Board.RewardType, itemId = Board.RewardItemIndex, count = Board.RewardValue }]);
         }
     }
 

@@ -40,7 +40,8 @@ internal sealed class CUIEventDiceMissionPopup : CUIPopup
         m_listView.ReleaseAllObject();
         foreach (CGameTable.SDiceMission row in CGameTable.DiceMission.DicContainer.Values.Where(row => row.EventMissionCategory == _category))
         {
-            CNetData.CMissionData mission = CNetData.s_Instance.m_dicEventDiceMissionData.GetValueOrDefault(row.EventMissionID) ?? new CNetData.CMissionData { m_nIdx = row.EventMissionID, m_nType = Kind };
+            CNetData.CMissionData mission = CNetData.s_Instance.m_dicEventDiceMissionData.GetValueOrDefault(row.EventMissionID)
+                ?? new CNetData.CMissionData { m_nIdx = row.EventMissionID, m_nType = Kind };
             m_listView.AddObject<EventMissionSlot>().Show(mission, $"{row.MissionNameKey}: {row.Description}", row.EventMissionCount, (row.RewardID, row.RewardType, row.RewardCount));
         }
     }

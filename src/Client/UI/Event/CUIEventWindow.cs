@@ -7,7 +7,11 @@ internal sealed class CUIEventWindow : CUIGroupWindow
     public enum EEventTap { Novice = 1, SeasonPass, Dice, Bingo, Match }
 
     /// <summary>In the order of their tabs.</summary>
-    private static bool[] EventsThatRun => [EventUIUtility.EventNoviceOpenCheck(), EventUIUtility.SeasonPassOpenCheck(), EventUIUtility.EventDiceOpenCheck(), EventUIUtility.EventBingoOpenCheck(), EventUIUtility.EventMatchOpenCheck()];
+    private static bool[] EventsThatRun =>
+    [
+        EventUIUtility.EventNoviceOpenCheck(), EventUIUtility.SeasonPassOpenCheck(),
+        EventUIUtility.EventDiceOpenCheck(), EventUIUtility.EventBingoOpenCheck(), EventUIUtility.EventMatchOpenCheck()
+    ];
 
     public override void Open()
     {

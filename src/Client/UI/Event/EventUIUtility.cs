@@ -56,7 +56,8 @@ internal static class EventUIUtility
         }
     }
 
-    private static bool Runs(CGameTable.SEventList? row) => row != null && GameTimer.GetServerTimeToDateTime() is var now && row.OpenTime <= now && now <= row.CloseTime && Data.GetMyPlayerLevel() >= row.OpenLevel;
+    private static bool Runs(CGameTable.SEventList? row) => row != null && GameTimer.GetServerTimeToDateTime() is var now
+        && row.OpenTime <= now && now <= row.CloseTime && Data.GetMyPlayerLevel() >= row.OpenLevel;
 
     private static bool Waits(Dictionary<uint, CNetData.CMissionData> missions) => missions.Values.Any(IsDone);
     private static bool IsDone(CNetData.CMissionData mission) => mission.m_nState == (int)EQuestState.QS_COMPLETE;

@@ -147,7 +147,8 @@ internal sealed class SeasonPassHelper : Singleton<SeasonPassHelper>
             Steps.Clear();
             Steps.AddRange(CGameTable.SeasonpassAchieve.DicContainer.Values.Where(row => row.Seasonpass_GroupID == _season).GroupBy(static row => row.Achieve_Step).OrderBy(static step => step.Key)
                 .Select(static step => new CSeasonPassData(step.Key, step.First().Required_Point, step.First().Special_Flag,
-                    step.FirstOrDefault(static row => row.Achieve_Category == EAchieveCategory.AT_SEASONPASS_COMMON), step.FirstOrDefault(static row => row.Achieve_Category == EAchieveCategory.AT_SEASONPASS_SPECIAL))));
+                    step.FirstOrDefault(static row => row.Achieve_Category == EAchieveCategory.AT_SEASONPASS_COMMON),
+                    step.FirstOrDefault(static row => row.Achieve_Category == EAchieveCategory.AT_SEASONPASS_SPECIAL))));
         }
         Changed.Raise();
     }

@@ -30,7 +30,8 @@ internal sealed class ForceEffectLists : CUIBase
     protected override void OnDraw()
     {
         ShowOptions();
-        totalText.Text = string.Join('\n', CGameUtility.GetEffectDescriptionsFromEffectIds([.. Forces.CurrentEffects.Values.SelectMany(static options => options).Select(static option => (uint)option.EffectIndex)], false));
+        totalText.Text = string.Join('\n', CGameUtility.GetEffectDescriptionsFromEffectIds(
+            [.. Forces.CurrentEffects.Values.SelectMany(static options => options).Select(static option => (uint)option.EffectIndex)], false));
         levelBonusText.Text = BonusText(Forces.GetTotalForceLevel());
     }
 
@@ -38,7 +39,8 @@ internal sealed class ForceEffectLists : CUIBase
     {
         IEnumerable<string> lines = CGameTable.ForceBonusTable.DicContainer.Values.Select(row =>
         {
-            IEnumerable<string> effects = CGameUtility.EffectRows(row.EffectIDs.Where(static effect => effect != 0).Select(static effect => (uint)effect)).Select(static effect => effect.GetEffectDisc());
+            IEnumerable<string> effects = CGameUtility.EffectRows(row.EffectIDs.Where(static effect => effect != 0).Select(static effect => (uint)effect))
+                .Select(static effect => effect.GetEffectDisc());
             return $"<color=#{(levels >= row.LevelCount ? CONTENT_ACTIVED : CONTENT_DEACTIVED)}>{CLocalization.Format("Text_Pair", CLocalization.Format("Force_Overall_Lv", row.LevelCount), string.Join(", ", effects))}</color>";
         });
         return string.Join('\n', lines.Prepend($"<color=#{TITLE_COLOR}>{CLocalization.GetValue("Force_Overall_Lv_Bonus")}</color>"));

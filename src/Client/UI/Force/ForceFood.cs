@@ -12,7 +12,9 @@ internal static class ForceFood
 
     /// <summary>Beyond the last level of the table its last row counts.</summary>
     public static (int Exp, int Gold) Worth(CNetData.CItemData item) =>
-        CGameTable.ForceExpTable.GetData(CGameUtility.GetItemGrade(item.m_item_index)) is { Count: > 0 } rows && rows[Math.Clamp(item.m_cPower, 0, rows.Count - 1)] is var row ? (row.IncreasingValue, row.Cost) : default;
+        CGameTable.ForceExpTable.GetData(CGameUtility.GetItemGrade(item.m_item_index)) is { Count: > 0 } rows
+        && rows[Math.Clamp(item.m_cPower, 0, rows.Count - 1)] is var row
+            ? (row.IncreasingValue, row.Cost) : default;
 
     /// <summary>The plainest first, until the need is met.</summary>
     public static List<CNetData.CItemData> Choose(IEnumerable<CNetData.CItemData> items, ForceBatch batch, int need, int most)

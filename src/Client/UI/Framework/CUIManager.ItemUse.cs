@@ -85,7 +85,8 @@ internal sealed partial class CUIManager
         row is CGameTable.SItemDataConsumptionSpecial { m_Need_Skill_ID: not 0 and var skill } && !CNetData.s_Instance.m_dicSkillList.ContainsKey(skill) ? skill : null;
 
     /// <summary>Used up in a window of their own: enchanting, restoring, choosing, drawing.</summary>
-    private static bool HasWindow(EItemSubType type) => type is not (ICT_RESTORE_PET_SOUL or ICT_EVENT_ROULETTE or ICT_ENCHANT_SLOT_CRAFT) and ((>= ICT_ENCHANTSCROLL_WEA_NOR and <= ICT_ENCHANTSCROLL_ACC_MINUS)
+    private static bool HasWindow(EItemSubType type) => type is not (ICT_RESTORE_PET_SOUL or ICT_EVENT_ROULETTE or ICT_ENCHANT_SLOT_CRAFT)
+        and ((>= ICT_ENCHANTSCROLL_WEA_NOR and <= ICT_ENCHANTSCROLL_ACC_MINUS)
         or ICT_ENCHANTSCROLL_SOULSTONE or ICT_RENEWALSCROLL_SOULSTONE or ICT_ENCHANTSCROLL_SOUL or ICT_ENCHANTSCROLL_SPIRIT or ICT_RESET_AP or ICT_TICKET or ICT_SOULIMRPINT_RESET
         or (>= ICT_ENCHANT_WEA_SPECIAL and <= ICT_ENCHANT_ACC_EVENT) or (>= ICT_ENCHANT_WEA_SAFE and <= ICT_RESTORE_CASHITEM_SCROLL)
         or (>= ICT_ENCHANT_ACC_SAFE and <= ICT_ENCHANTSCROLL_RELIC_VIP) or (>= ICT_RESTORE_RELIC_SCROLL and <= ICT_ENCHANT_EXPANSION));

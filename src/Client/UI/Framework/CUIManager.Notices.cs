@@ -23,7 +23,9 @@ internal sealed partial class CUIManager
     public bool IsTellingEnd => m_NoticeRoot.ActiveSelf && (IsVisible(UI_UID.GreatEnd) || _notices.Exists(static notice => notice.Uid == UI_UID.GreatEnd));
 
     /// <summary>Lines of news wait until it is free and a talk has come to its end, and the rolling ones stay in the chat.</summary>
-    public bool IsTopTaken => !IsDrawn || IsTalking || IsVisible(UI_UID.QuestAgreePopup) || IsVisible(UI_UID.QuestCompletePopup) || SeesFall || m_Lesson.TakesTop || IsVisible(UI_UID.RewardPopup) || IsTaken(Layer.TopNotice, UI_UID.None) || IsTaken(Layer.GreatNotice, UI_UID.None);
+    public bool IsTopTaken => !IsDrawn || IsTalking || IsVisible(UI_UID.QuestAgreePopup) || IsVisible(UI_UID.QuestCompletePopup)
+        || SeesFall || m_Lesson.TakesTop || IsVisible(UI_UID.RewardPopup)
+        || IsTaken(Layer.TopNotice, UI_UID.None) || IsTaken(Layer.GreatNotice, UI_UID.None);
 
     public bool IsTeaching => m_Lesson.IsTold;
 

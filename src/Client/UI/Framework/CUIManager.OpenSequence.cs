@@ -115,7 +115,8 @@ internal sealed partial class CUIManager
     /// <summary>Boards that lie open beside a fight have no place in the order of windows. Else the player would be asked to leave.</summary>
     private bool CloseAside()
     {
-        CUIWindow? board = Array.ConvertAll([UI_UID.CrossWorldAuctionPopup, UI_UID.SiegeWarSituationManager, UI_UID.DomainBoardPopup], GetWindow).FirstOrDefault(static window => window is { IsVisible: true });
+        CUIWindow? board = Array.ConvertAll([UI_UID.CrossWorldAuctionPopup, UI_UID.SiegeWarSituationManager, UI_UID.DomainBoardPopup], GetWindow)
+            .FirstOrDefault(static window => window is { IsVisible: true });
         board?.Close();
         return board is not null;
     }

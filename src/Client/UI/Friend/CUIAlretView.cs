@@ -71,7 +71,8 @@ internal sealed class CUIAlretSlot : CUIBase
             (int player, string before) = (_entry.m_nTargetID, _entry.m_strMemo);
             if (memo != before)
             {
-                CNetHandler.s_Instance.AskWithWords(() => CNetHandler.s_Instance.cs_alert_friend_edit_req(player, memo), memo, lost: () => CNetData.s_Instance.m_FriendData.SetAlertMemo(player, before));
+                CNetHandler.s_Instance.AskWithWords(() => CNetHandler.s_Instance.cs_alert_friend_edit_req(player, memo), memo,
+                    lost: () => CNetData.s_Instance.m_FriendData.SetAlertMemo(player, before));
             }
         });
         m_inputFieldMemo.Submitted.Add(_ => m_inputFieldMemo.Leave());

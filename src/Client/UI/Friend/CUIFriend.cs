@@ -22,26 +22,27 @@ internal sealed class CUIFriend : CUIGroupWindow
     public static void OpenRequestFriendPopup(EFriendAddType type)
     {
         bool friend = type == EFriendAddType.e_FriendAddFriend;
-        CSearchMessageBox.Show(GetValue(friend ? "Text_AddFriend" : "Text_WatchSomebody"), GetValue(friend ? "Text_InputCharacterNickName" : "Text_InputCharacterNickNameAlert"), LongestName, GetValue("Text_InputCahracterName"), (answer, name) =>
-        {
-            if (answer != CSearchMessageBox.EButtonResult.Ok)
+        CSearchMessageBox.Show(GetValue(friend ? "Text_AddFriend" : "Text_WatchSomebody"),
+            GetValue(friend ? "Text_InputCharacterNickName" : "Text_InputCharacterNickNameAlert"), LongestName, GetValue("Text_InputCahracterName"), (answer, name) =>
             {
-                return;
-            }
-            string refusal = !StringHelper.IsNameCheck(name) ? "msg_nickname_special" : Refusal(friend, name);
-            if (refusal.Length > 0)
-            {
-                CNotice.Refuse(GetValue(refusal));
-            }
-            else if (friend)
-            {
-                CNetHandler.s_Instance.cs_ask_to_be_friend_req(0, name);
-            }
-            else
-            {
-                CNetHandler.s_Instance.cs_alert_friend_add_req(name);
-            }
-        });
+                if (answer != CSearchMessageBox.EButtonResult.Ok)
+                {
+                    return;
+                }
+                string refusal = !StringHelper.IsNameCheck(name) ? "msg_nickname_special" : Refusal(friend, name);
+                if (refusal.Length > 0)
+                {
+                    CNotice.Refuse(GetValue(refusal));
+                }
+                else if (friend)
+                {
+                    CNetHandler.s_Instance.cs_ask_to_be_friend_req(0, name);
+                }
+                else
+                {
+                    CNetHandler.s_Instance.cs_alert_friend_add_req(name);
+                }
+            });
     }
 
     /// <summary>The text that tells why this one can't be added; empty when they can.</summary>
@@ -52,7 +53,8 @@ internal sealed class CUIFriend : CUIGroupWindow
             : friend && known.IsAlreadyFriend(name) ? "Text_CantRegisterFriendAlreadyFriend"
             : friend && known.IsAlreadyFriendRequest(name) ? "Text_CantRegisterRequestFriendAlreadyRequestFriend"
             : !friend && known.IsAlreadyAlertFriend(name) ? "Text_CantRegisterAlertAlreadyAlert"
-            : Data.m_MyPlayerList.Exists(mine => mine.m_strPlayerName.Equals(name, StringComparison.OrdinalIgnoreCase)) ? friend ? "Text_CantRegisterFriendAccountCharacter" : "Text_CantRegisterAlretAccountCharacter"
+            : Data.m_MyPlayerList.Exists(mine => mine.m_strPlayerName.Equals(name, StringComparison.OrdinalIgnoreCase))
+                ? friend ? "Text_CantRegisterFriendAccountCharacter" : "Text_CantRegisterAlretAccountCharacter"
             : "";
     }
 

@@ -168,7 +168,8 @@ internal sealed class CUILesson : CUIBase
 
     /// <summary>In a dungeon, a war, before a boss that many came for.</summary>
     private static bool IsAmongFights => CMapManager.HasInstance
-        && CMapManager.s_Instance.MapType is not (EMapType.MT_NONE or EMapType.MT_TOWN or EMapType.MT_FIELD or EMapType.MT_OPEN_DUNGEON or EMapType.MT_SHIP or EMapType.MT_GUILD_AGIT or EMapType.MT_CASTLE_AGIT);
+        && CMapManager.s_Instance.MapType is not (EMapType.MT_NONE or EMapType.MT_TOWN or EMapType.MT_FIELD or EMapType.MT_OPEN_DUNGEON
+            or EMapType.MT_SHIP or EMapType.MT_GUILD_AGIT or EMapType.MT_CASTLE_AGIT);
 
     /// <summary>A question, a talk, a guide, an offer, a reward, a fall, a great fight: first things first.</summary>
     private static bool IsBusy(EQuestMissionType lesson) => ComesFirst || CMainCamera.FightsGreat || IsAmongFights
@@ -299,7 +300,8 @@ internal sealed class CUILesson : CUIBase
     {
         UIBox[] signs = [.. CQuestManager.Counters(row).Select(static seller => Find(Windows.LabelRoot, $"Person {seller.m_npcProperties.m_nBatchIndex}")).OfType<UIBox>()];
         return Array.Find(signs, static sign => IsSeen(sign)) is { } free ? (free, "Lesson_Shop")
-            : OnDisplay("m_tglQuestShow") is { } fold && fold.Node.GetBelow<Toggle>() is { On: true } && Array.Exists(signs, static sign => sign.ScreenMiddle.X < App.Resolution.X / 2) ? (fold, "Lesson_Fold")
+            : OnDisplay("m_tglQuestShow") is { } fold && fold.Node.GetBelow<Toggle>() is { On: true }
+                && Array.Exists(signs, static sign => sign.ScreenMiddle.X < App.Resolution.X / 2) ? (fold, "Lesson_Fold")
             : default;
     }
 

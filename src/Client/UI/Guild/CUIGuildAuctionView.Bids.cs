@@ -36,7 +36,8 @@ internal sealed partial class CUIGuildAuctionView
         m_btnReceive.Clicked.Add(() => Net.cs_guildauction_take_passin_item_req(m_lCurrentAuctionID));
         m_btnRightOffBid.Clicked.Add(() => Bid(NextBid(Selected!)));
         m_btnExecuteBid.Clicked.Add(() => Bid(MyBid));
-        m_btnInputStartAuction.Clicked.Add(() => Enter(Rules.Auction_Basic_Bidding_Price + Selected!.m_nRaidMemberCnt, Selected.m_nStartBidCash, price => Net.cs_guildauction_bid_set_starcash_req(m_lCurrentAuctionID, price)));
+        m_btnInputStartAuction.Clicked.Add(() => Enter(Rules.Auction_Basic_Bidding_Price + Selected!.m_nRaidMemberCnt,
+            Selected.m_nStartBidCash, price => Net.cs_guildauction_bid_set_starcash_req(m_lCurrentAuctionID, price)));
         m_btnInputExecuteAuctionMoney.Clicked.Add(() => Enter(NextBid(Selected!), MyBid, price =>
         {
             bool has = Selected is { } lot && Has(lot, price);

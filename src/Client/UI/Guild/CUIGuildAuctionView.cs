@@ -139,7 +139,9 @@ internal sealed partial class CUIGuildAuctionView : GuildView
         m_goActivationBidResult.ActiveSelf = state == e_GuildAuctionState_End;
         bool mine = lot.m_nPlayerID == (int)Data.MyPlayerID;
         m_imgAuctionResult.Sprite = CSpriteAtlas.GetIconSprite(lot.m_nPlayerID < 1 ? "UI_Icon_Guild_Aution3" : mine ? "UI_Icon_Guild_Aution1" : "UI_Icon_Guild_Aution2");
-        m_txtBidResult.Text = lot.m_nPlayerID < 1 ? GetValue("Text_GuildAuctionStateFail") : mine ? GetValue("Text_GuildAuctionResultMYSuccess") : Format("Text_SuccessGuildAuction", lot.m_strBidMAX_PlayerName);
+        m_txtBidResult.Text = lot.m_nPlayerID < 1 ? GetValue("Text_GuildAuctionStateFail")
+            : mine ? GetValue("Text_GuildAuctionResultMYSuccess")
+            : Format("Text_SuccessGuildAuction", lot.m_strBidMAX_PlayerName);
     }
 
     private void ShowTime(GuildAuctionInfo lot)
@@ -147,7 +149,8 @@ internal sealed partial class CUIGuildAuctionView : GuildView
         bool bidding = lot.m_byState == (byte)e_GuildAuctionState_Start;
         long left = TimeLeft(lot);
         m_sliderBidRemainTime.Init(Rules.Auction_Bid_Time, bidding ? left : 0);
-        m_txtRemainTime.Text = lot.m_byState == (byte)e_GuildAuctionState_End ? "" : Pair(lot.m_byState == (byte)e_GuildAuctionState_Ready ? "Text_BeingAuction" : "Text_RemainTime", StringHelper.TimeFormatString(left, true, true));
+        m_txtRemainTime.Text = lot.m_byState == (byte)e_GuildAuctionState_End ? ""
+            : Pair(lot.m_byState == (byte)e_GuildAuctionState_Ready ? "Text_BeingAuction" : "Text_RemainTime", StringHelper.TimeFormatString(left, true, true));
     }
 }
 

@@ -61,13 +61,14 @@ internal sealed class CUIGuildDonatePopup : InnerPopup
         }
         else
         {
-            ShowTwoButton(Format("Text_DonateAskConfirm", Propert.Name(gift.Currency).ToLowerInvariant(), StringHelper.GroupSeparator(gift.Price)), GetValue("OkButton"), GetValue("CancelButton"), answer =>
-            {
-                if (answer == EButtonResult.Ok)
+            ShowTwoButton(Format("Text_DonateAskConfirm", Propert.Name(gift.Currency).ToLowerInvariant(), StringHelper.GroupSeparator(gift.Price)),
+                GetValue("OkButton"), GetValue("CancelButton"), answer =>
                 {
-                    Net.cs_guild_donation_req(grade);
-                }
-            }, GetValue(grade == 1 ? "Text_DonateAdvanced" : "Text_DonateMaxinum"));
+                    if (answer == EButtonResult.Ok)
+                    {
+                        Net.cs_guild_donation_req(grade);
+                    }
+                }, GetValue(grade == 1 ? "Text_DonateAdvanced" : "Text_DonateMaxinum"));
         }
     }
 }

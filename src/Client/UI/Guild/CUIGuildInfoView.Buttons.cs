@@ -42,8 +42,10 @@ internal sealed partial class CUIGuildInfoView
     {
         When(m_GuildMarkButton, () => Rules.Mark_Release, m_UIGuildMarkPopup.Open);
         When(m_JoinStandbyButton, () => Rules.User_Join, m_UIGuildRequestPopup.Open);
-        When(m_NoticeEditButton, () => Rules.Notice_Release, static () => Edit("Text_Guild_Notice", "msg_guild_notice_input_msg", "msg_guild_notice_input_box", LongestNotice, Net.cs_guild_notice_update_req));
-        When(m_PrEditButton, () => Rules.Message_Release, static () => Edit("Text_Guild_GuildGreeting", "msg_guild_pr_input_msg", "msg_guild_pr_input_box", LongestIntroduction, Net.cs_guild_intro_update_req));
+        When(m_NoticeEditButton, () => Rules.Notice_Release,
+            static () => Edit("Text_Guild_Notice", "msg_guild_notice_input_msg", "msg_guild_notice_input_box", LongestNotice, Net.cs_guild_notice_update_req));
+        When(m_PrEditButton, () => Rules.Message_Release,
+            static () => Edit("Text_Guild_GuildGreeting", "msg_guild_pr_input_msg", "msg_guild_pr_input_box", LongestIntroduction, Net.cs_guild_intro_update_req));
         m_AttendanceButton.Clicked.Add(() => AfterADay("msg_Guild_Attendance_delay", "Text_Guild_Attendance", () =>
         {
             Net.cs_guild_group_attend_req();

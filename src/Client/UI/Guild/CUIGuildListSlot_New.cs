@@ -78,13 +78,14 @@ internal sealed class CUIGuildListSlot_New : CUIBase
         {
             uint asked = _guild.m_nGuildUID; // the list may have changed by the time the letter is written
             CSearchMessageBox.SkipInputTextNullLength = atOnce;
-            CSearchMessageBox.Show(title, Format(question, _guild.m_GuildName), MostLetters, GetValue("msg_guild_join_input_box"), GetValue("msg_guild_join_input_message"), multiLine: true, (answer, text) =>
-            {
-                if (answer == CSearchMessageBox.EButtonResult.Ok)
+            CSearchMessageBox.Show(title, Format(question, _guild.m_GuildName), MostLetters,
+                GetValue("msg_guild_join_input_box"), GetValue("msg_guild_join_input_message"), multiLine: true, (answer, text) =>
                 {
-                    Net.cs_guild_subscribe_add_req(asked, text);
-                }
-            }, CSearchMessageBox.EUseType.e_GuildJoin);
+                    if (answer == CSearchMessageBox.EButtonResult.Ok)
+                    {
+                        Net.cs_guild_subscribe_add_req(asked, text);
+                    }
+                }, CSearchMessageBox.EUseType.e_GuildJoin);
         }
     }
 }

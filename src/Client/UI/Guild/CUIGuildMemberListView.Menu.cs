@@ -68,13 +68,14 @@ internal sealed partial class CUIGuildMemberListView
         m_Button_Greeting.Clicked.Add(() =>
         {
             UnSelect();
-            CSearchMessageBox.Show(GetValue("Text_Guild_Greeting_Button"), GetValue("msg_guild_greeting_input_msg"), LongestGreeting, GetValue("msg_guild_greeting_input_box"), "", multiLine: true, static (answer, text) =>
-            {
-                if (answer == CSearchMessageBox.EButtonResult.Ok)
+            CSearchMessageBox.Show(GetValue("Text_Guild_Greeting_Button"), GetValue("msg_guild_greeting_input_msg"),
+                LongestGreeting, GetValue("msg_guild_greeting_input_box"), "", multiLine: true, static (answer, text) =>
                 {
-                    Net.cs_guild_my_intro_update_req(text);
-                }
-            });
+                    if (answer == CSearchMessageBox.EButtonResult.Ok)
+                    {
+                        Net.cs_guild_my_intro_update_req(text);
+                    }
+                });
         });
     }
 

@@ -96,7 +96,8 @@ internal sealed class CUIGuildMission : CUIPopup
                 (task.m_nShareMissionIdx, task.m_nIngCnt, task.m_nState, task.m_nSlotOpen) = (told.Mission, 0, (int)EGuildShareMissionState.GUMS_ING, 1);
                 break;
             case CNetHandler.EGuildSlotNews.Completed:
-                (task.m_nShareMissionIdx, task.m_nIngCnt, task.m_nState) = (told.Mission, CGameTable.GuildShareMission.GetValue((uint)told.Mission).Contents_Count, (int)EGuildShareMissionState.GUMS_COMPLETE);
+                (task.m_nShareMissionIdx, task.m_nIngCnt, task.m_nState) =
+                    (told.Mission, CGameTable.GuildShareMission.GetValue((uint)told.Mission).Contents_Count, (int)EGuildShareMissionState.GUMS_COMPLETE);
                 break;
             case CNetHandler.EGuildSlotNews.Changed:
                 Net.cs_guild_sharemission_list_req();

@@ -158,7 +158,8 @@ internal sealed class CUIGuildMissionPopup : InnerPopup
         m_LevelText.Text = CUIGuildMissionSlot.GroupName(slot.GroupId);
         uint[] taken = [.. Window.Taken];
         m_GuildMissionView.ReleaseAllObject();
-        foreach (CGameTable.SGuildShareMission mission in Sorted(CGameTable.GuildShareMission.DicContainer.Values.Where(mission => mission.SlotGroup == slot.GroupId && !taken.Contains(mission.MissionId)), Data.GetGuildLevel()))
+        foreach (CGameTable.SGuildShareMission mission in Sorted(CGameTable.GuildShareMission.DicContainer.Values
+            .Where(mission => mission.SlotGroup == slot.GroupId && !taken.Contains(mission.MissionId)), Data.GetGuildLevel()))
         {
             m_GuildMissionView.AddObject<CUIGuildMissionPopupSlot>().Show(mission);
         }

@@ -96,7 +96,8 @@ internal sealed class CUIGuildPremiumBuffSlot : CUIBase
         m_txtBuffEffect.Color = Theme.Current.Color(lit ? "good" : "text.soft");
         m_txtRemainTime.Text = lit ? StringHelper.GuildBuffTimeFormat(Left) : "";
 
-        static string Buyer(string name, int time, int place) => name.Length == 0 ? "" : (place == 0 ? "" : Format("Text_GuildPreminumBuffReservation", place) + " ") + $"{name} [{Hours(time)}{GetValue("sys_time")}]";
+        static string Buyer(string name, int time, int place) => name.Length == 0 ? ""
+            : (place == 0 ? "" : Format("Text_GuildPreminumBuffReservation", place) + " ") + $"{name} [{Hours(time)}{GetValue("sys_time")}]";
     }
 
     protected override void OnCreate() => m_btnBuyPremiumBuff.Clicked.Add(() =>

@@ -198,7 +198,9 @@ internal sealed class CUIGuildRaceScheduleSlot : CUIBase
         CNetData.CGuildRaceInfo race = CNetData.s_Instance.m_GuildRaceInfo;
         long points = race.lMyGuildRaceDaily[(int)day - 1];
         (m_Day.Text, m_Content.Text) = (StringHelper.GetGuildRaceContentDay(day), GetValue(content.GuildRaceName ?? ""));
-        m_Point.Text = !race.bMyGuildRaceApply ? GetValue("GuildRace_Schedule_RacePoint_Before") : points == 0 ? GetValue("GuildRace_Schedule_RacePoint_NoScore") : StringHelper.GroupSeparatorForMillion(points);
+        m_Point.Text = !race.bMyGuildRaceApply ? GetValue("GuildRace_Schedule_RacePoint_Before")
+            : points == 0 ? GetValue("GuildRace_Schedule_RacePoint_NoScore")
+            : StringHelper.GroupSeparatorForMillion(points);
         m_objTodayFx.ActiveSelf = (int)day == race.nTodayContent + 1;
     }
 

@@ -87,7 +87,9 @@ internal sealed class CUIGuildRelationSlot : OtherGuildSlot
             List.Chosen = on ? Guild.m_nGuildUID : List.Chosen == Guild.m_nGuildUID ? 0 : List.Chosen;
             ShowAction(on);
         });
-        Bind(m_ActionButton, (guild, name) => (IsReceived ? GuildRelations.Accept : m_eTap == CUIGuildRelationView.ETap.AllianceList ? GuildRelations.ReleaseAlly : (Action<uint, string>)GuildRelations.Withdraw)(guild, name));
+        Bind(m_ActionButton, (guild, name) => (IsReceived ? GuildRelations.Accept
+            : m_eTap == CUIGuildRelationView.ETap.AllianceList ? GuildRelations.ReleaseAlly
+            : (Action<uint, string>)GuildRelations.Withdraw)(guild, name));
         Bind(m_PeaceButton, GuildRelations.ReleaseEnemy, fight: true);
     }
 

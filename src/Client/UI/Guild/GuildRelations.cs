@@ -29,7 +29,8 @@ internal static class GuildRelations
 
     public static void ReleaseAlly(uint guild, string name) => Confirm("Text_AskReleaseAllianceGuild", name, () => Net.cs_guild_alliance_askdel_req((int)guild, delete: true, name));
     public static void ReleaseEnemy(uint guild, string name) => Confirm("Text_AskReleaseEnemyGuild", name, () => Net.cs_guild_enemy_adddel_req((int)guild, delete: true, name));
-    public static void Withdraw(uint guild, string name) => CMessageBox.AskToWithdraw(Format("Text_AskCancelAllianceGuildRequest", name), () => Net.cs_guild_alliance_ask_ans_req((int)guild, accept: false));
+    public static void Withdraw(uint guild, string name) => CMessageBox.AskToWithdraw(Format("Text_AskCancelAllianceGuildRequest", name),
+        () => Net.cs_guild_alliance_ask_ans_req((int)guild, accept: false));
     public static void Refuse(uint guild, string name) => Confirm("Text_AskRefuseReceiveAllianceGuild", name, () => Net.cs_guild_alliance_ask_ans_req((int)guild, accept: false));
 
     public static void Accept(uint guild, string name)

@@ -140,7 +140,8 @@ internal sealed partial class CUIMinimap
                 continue;
             }
             Vector2 at = OnMap(thing.Node.Position, player);
-            icon.ActiveSelf = MathF.Abs(at.X) <= reach.X && MathF.Abs(at.Y) <= reach.Y && thing is not CObjectBase { IsAlive: false } and not CActorPlayer { IsHide: true } && !WorldBossManager.IsWorldBossMode;
+            icon.ActiveSelf = MathF.Abs(at.X) <= reach.X && MathF.Abs(at.Y) <= reach.Y
+                && thing is not CObjectBase { IsAlive: false } and not CActorPlayer { IsHide: true } && !WorldBossManager.IsWorldBossMode;
             icon.Get<UIBox>()!.Slide(at);
             icon.LocalRotation = upright;
         }

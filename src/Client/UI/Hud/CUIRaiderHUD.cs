@@ -22,7 +22,8 @@ internal sealed class CUIRaiderHUD : CUIWindow
     public CUIRaiderHUD() => m_blUseEscape = m_blCloseDestroy = m_blCloseMoveScene = false;
 
     /// <summary>The game fights by itself, and nobody has shown to be there.</summary>
-    private static bool CountsSwitches => !CMapManager.IsBattleMap && !CNetData.CMacroHitClickData.m_blCheckUserControl && CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.ProcessAuto == CActorMyPlayer.EAutoType.AT_BATTLE;
+    private static bool CountsSwitches => !CMapManager.IsBattleMap && !CNetData.CMacroHitClickData.m_blCheckUserControl
+        && CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.ProcessAuto == CActorMyPlayer.EAutoType.AT_BATTLE;
     private static CNetData.CMacroHitClickData Clicks => CNetData.s_Instance.m_macroHitData;
 
     public void Watch(CActorMyPlayer player)

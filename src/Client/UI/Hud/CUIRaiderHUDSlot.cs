@@ -88,7 +88,8 @@ internal sealed class CUIRaiderHUDSlot : CUIBase
             return side.Sprite;
         }
         return (CGameTable.GameConfig.UseFriendAlart & 2) != 0 && data.m_FriendData.IsAlreadyAlertFriend(player.m_nID) ? "UI_HUD_Icon_PlayerWarning"
-            : (CGameTable.GameConfig.UseGuildEnemy & 2) != 0 && player.EnterPlayer?.PlayerData is { } entry && data.m_GuildMyData.FindEnemyGuild((int)entry.m_nGuildUID) ? "UI_SiegeWar_Icon_SideHostility"
+            : (CGameTable.GameConfig.UseGuildEnemy & 2) != 0 && player.EnterPlayer?.PlayerData is { } entry
+                && data.m_GuildMyData.FindEnemyGuild((int)entry.m_nGuildUID) ? "UI_SiegeWar_Icon_SideHostility"
             : "";
     }
 }

@@ -143,7 +143,8 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
         CNetHandler.s_Instance.cs_player_map_limit_list_req();
     }
 
-    private static IEnumerable<CGameTable.SHuntSchedule> Rows => CGameTable.HuntSchedule.GetKeyList().Select(CGameTable.HuntSchedule.GetValue).OfType<CGameTable.SHuntSchedule>().Where(static row => CGameTable.MapData.IsKey(row.Map_Idex));
+    private static IEnumerable<CGameTable.SHuntSchedule> Rows => CGameTable.HuntSchedule.GetKeyList().Select(CGameTable.HuntSchedule.GetValue)
+        .OfType<CGameTable.SHuntSchedule>().Where(static row => CGameTable.MapData.IsKey(row.Map_Idex));
 
     private static uint GroupOf(uint map) => CGameTable.MapData.GetValue(map).Map_Group_Index;
 

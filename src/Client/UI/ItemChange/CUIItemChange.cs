@@ -207,7 +207,8 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
                let target = CGameTable.ItemChangeTargetList.GetValue(key)
                where target.ItemIndex != given.Index && target.ItemChangeGroup == family
                where CGameTable.ItemData.GetValue(target.ItemIndex) is { } row && (given.Item == null || row.IsUseClass())
-               select new SItemChangeShop(target.ItemIndex, given.Item == null ? CGameTable.RuneTableData.GetGradeFromRuneIndex(target.ItemIndex) : given.Level, given.Soul, given.Count, price, given.WasSafe);
+               select new SItemChangeShop(target.ItemIndex, given.Item == null ? CGameTable.RuneTableData.GetGradeFromRuneIndex(target.ItemIndex) : given.Level,
+                   given.Soul, given.Count, price, given.WasSafe);
     }
 
     private void ShowWanted(SItemChangeShop? wanted)
@@ -261,13 +262,14 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
             Exchange();
             return;
         }
-        CMessageBox.CostShow(CLocalization.Format("Text_ItemChange_Worse", CGameTable.ItemData.GetValue(given.Index)?.Name, CGameTable.ItemData.GetValue(wanted.ItemIndex)?.Name), CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, NeedValue, answer =>
-        {
-            if (answer == CMessageBox.EButtonResult.Ok)
+        CMessageBox.CostShow(CLocalization.Format("Text_ItemChange_Worse", CGameTable.ItemData.GetValue(given.Index)?.Name, CGameTable.ItemData.GetValue(wanted.ItemIndex)?.Name),
+            CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, NeedValue, answer =>
             {
-                Exchange();
-            }
-        });
+                if (answer == CMessageBox.EButtonResult.Ok)
+                {
+                    Exchange();
+                }
+            });
 
         void Exchange()
         {

@@ -25,7 +25,8 @@ internal abstract class ChoicePopup : CUIPopup
             {
                 int each = itemChoiceView.Data.GetItemsByGroup().Find(choice => choice.ItemIndex == given.ItemIndex)?.ItemCount ?? 1;
                 Close();
-                CUIManager.s_Instance.GetCreateWindow<CUIRewardPopup>()?.SetReward([new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.ITEM, itemId = given.ItemIndex, count = each * given.OpenedBoxAmount }]);
+                CUIManager.s_Instance.GetCreateWindow<CUIRewardPopup>()
+                    ?.SetReward([new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.ITEM, itemId = given.ItemIndex, count = each * given.OpenedBoxAmount }]);
             }
         }).EndWith(this);
         this.Hear(CNetHandler.s_Instance.InventoryListed, () =>

@@ -73,7 +73,8 @@ internal sealed class CUIItemCollectSearch : CUIBase
     {
         SetSearchButtonText(item, name);
         CUIManager.s_Instance.GetWindow<CUIAutoComboBox>()?.CloseBomboBox();
-    }, static () => (CGameTable.AuctionAutoCompleteData.GetAutoCompleteType(EAutoComplete.ITEMCOLLECTTYPE) ?? []).Select(static row => new CUIAutoComboBox.ItemProps(row.ItemIndex, row.ItemName)), EAutoComplete.ITEMCOLLECTTYPE);
+    }, static () => (CGameTable.AuctionAutoCompleteData.GetAutoCompleteType(EAutoComplete.ITEMCOLLECTTYPE) ?? [])
+        .Select(static row => new CUIAutoComboBox.ItemProps(row.ItemIndex, row.ItemName)), EAutoComplete.ITEMCOLLECTTYPE);
 
     private void SetSearchButtonText(uint item, string name)
     {

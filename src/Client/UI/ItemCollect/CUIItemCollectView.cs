@@ -81,7 +81,9 @@ internal sealed class CUIItemCollectView : CUIGroupView
     {
         base.UIInitial();
         m_scrollViewGrid.OnGetItemByKey = m_CollectionViews.GetValueOrDefault;
-        m_scrollViewGrid.OnGetItemHeightByKey = index => m_CollectionViews.TryGetValue(index, out CUIItemCollectViewItemData? row) ? row.CollectionData.ListCollectData.Count > CellsInLine ? TwoLines : OneLine : -1;
+        m_scrollViewGrid.OnGetItemHeightByKey = index => m_CollectionViews.TryGetValue(index, out CUIItemCollectViewItemData? row)
+            ? row.CollectionData.ListCollectData.Count > CellsInLine ? TwoLines : OneLine
+            : -1;
         m_scrollViewGrid._bChangeSize = true;
         this.Hear(Net.CollectionPage, SetItemCollectionData);
         this.Hear(Net.FavoriteCollections, SetItemCollectionFavoriteList);

@@ -68,7 +68,8 @@ internal sealed class CUIItemComposeResultPopup : CUIPopup, IResultShow
         btnClickFullScreen.Clicked.Add(() => SetState(OPEN_WIDGET));
         btnAction.Clicked.Add(OnClickActionButton);
         btnCloseTop.Clicked.Add(OnCloseButton);
-        _grades.Text = string.Join('\n', ItemComposeHelper.Rows().Select(static row => CLocalization.Format("Text_ItemCompose_Onemore_Slot_Format", CLocalization.GetValue(((EItemGrade)row.Mt_Item_Grade).ToString()))));
+        _grades.Text = string.Join('\n', ItemComposeHelper.Rows().Select(static row =>
+            CLocalization.Format("Text_ItemCompose_Onemore_Slot_Format", CLocalization.GetValue(((EItemGrade)row.Mt_Item_Grade).ToString()))));
         _costs.Text = string.Join('\n', ItemComposeHelper.Rows().Select(static row => StringHelper.GroupSeparator(row.Item_Compose_Onemore_Price)));
         this.Hear(CNetHandler.s_Instance.ItemComposedAgain, OnComposedAgain);
     }

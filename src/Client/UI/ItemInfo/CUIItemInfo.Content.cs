@@ -270,8 +270,9 @@ internal sealed partial class CUIItemInfo
     private static string CardEffects(uint card)
     {
         uint group = CGameTable.MonsterCollection.TryGet((int)card, out var row) ? row.EffectGroupId : 0;
-        return !CGameTable.MonsterCollectRandom.IsKey(group) ? "" : $"\n{GetValue("Text_ItemInfo_Card")}" + string.Concat(CGameTable.MonsterCollectRandom.GetValue(group).ListEffectData.Select(static (effect, grade) =>
-            $" \n<color={CGameUtility.ColorToHexString(CGameUtility.GetEffectGradeTextColor((MONSTERREGISTER_GRADE)grade))}>{CGameUtility.EffectListtoString([effect], "\n")}</color>"));
+        return !CGameTable.MonsterCollectRandom.IsKey(group) ? ""
+            : $"\n{GetValue("Text_ItemInfo_Card")}" + string.Concat(CGameTable.MonsterCollectRandom.GetValue(group).ListEffectData.Select(static (effect, grade) =>
+                $" \n<color={CGameUtility.ColorToHexString(CGameUtility.GetEffectGradeTextColor((MONSTERREGISTER_GRADE)grade))}>{CGameUtility.EffectListtoString([effect], "\n")}</color>"));
     }
 
     private void AddLine(string text, string change = "") => NextLine().SetAbilitySlot(text, change);

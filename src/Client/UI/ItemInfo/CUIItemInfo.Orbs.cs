@@ -39,7 +39,8 @@ internal sealed partial class CUIItemInfo
     }
 
     /// <summary>One orb beside others: worn, or from the bag.</summary>
-    public void SetItemInfoByPetEquipSlot(uint _SelectPetIdx, int SelectPetLevel, uint index, CNetData.CItemData? _ItemData, List<uint> _ListEffect, bool _bEquipItem, bool _blCompare, int _partsetType)
+    public void SetItemInfoByPetEquipSlot(uint _SelectPetIdx, int SelectPetLevel, uint index,
+        CNetData.CItemData? _ItemData, List<uint> _ListEffect, bool _bEquipItem, bool _blCompare, int _partsetType)
     {
         Forget();
         (itemData, m_lItemUID) = (_ItemData, _ItemData?.m_item_uid ?? 0);

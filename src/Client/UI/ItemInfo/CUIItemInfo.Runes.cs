@@ -92,6 +92,7 @@ internal sealed partial class CUIItemInfo
         {
             return null;
         }
-        return string.Join('\n', CGameUtility.EffectRows(CGameUtility.RuneEffects(item)).Where(static effect => effect.Option_Type != 0).Select(CGameUtility.OptionLine).Prepend($"<color=#{RuneHead}>{GetValue("Text_RuneInfo")}</color>"));
+        return string.Join('\n', CGameUtility.EffectRows(CGameUtility.RuneEffects(item)).Where(static effect => effect.Option_Type != 0)
+            .Select(CGameUtility.OptionLine).Prepend($"<color=#{RuneHead}>{GetValue("Text_RuneInfo")}</color>"));
     }
 }

@@ -36,7 +36,8 @@ internal sealed partial class CUIItemInfo
         bool free = ItemData is not { m_blLock: true };
         return (itemTableData.m_Item_Type, itemTableData.ItemSubType) switch
         {
-            (IT_WEAPON or IT_ARMOR or IT_ACCESSORY or IT_RELIC or IT_JEWEL, _) => Way("Text_Enchant", itemTableData.m_Enchant_Check && free && (ItemData?.m_cPower ?? 0) < HighestEnchant, Enchant_Equip),
+            (IT_WEAPON or IT_ARMOR or IT_ACCESSORY or IT_RELIC or IT_JEWEL, _) =>
+                Way("Text_Enchant", itemTableData.m_Enchant_Check && free && (ItemData?.m_cPower ?? 0) < HighestEnchant, Enchant_Equip),
             (IT_CONSUMPTION_UICALL, ICT_ENCHANTSCROLL_SOULSTONE) => Way("Text_SoulStone", free, SoulStone_Enchant),
             (IT_CONSUMPTION_UICALL, ICT_RENEWALSCROLL_SOULSTONE) => Way("Text_SoulStone", free, SoulStone_Regrant),
             (IT_CONSUMPTION_UICALL, ICT_ENCHANT_SLOT_CRAFT) => Way("Text_ItemCraft", free, SlotCraft),

@@ -23,7 +23,11 @@ internal sealed class CUIItemMakeLocationPopup : CUIPopup
     private bool ForAuction => CGameTable.ItemData.GetValue(m_ItemIndex) is { Auction_Check: true };
 
     /// <summary>The first one that knows something is shown.</summary>
-    private (UIToggle Tab, Action Fill)[] Tabs => [(m_btnInfoMonster, SetLocationsMonster), (m_btnInfoDissolve, SetLocationsDisslove), (m_btnInfoBuy, SetLocationsShop), (m_btnInfoBox, SetLocationsBox)];
+    private (UIToggle Tab, Action Fill)[] Tabs =>
+    [
+        (m_btnInfoMonster, SetLocationsMonster), (m_btnInfoDissolve, SetLocationsDisslove),
+        (m_btnInfoBuy, SetLocationsShop), (m_btnInfoBox, SetLocationsBox)
+    ];
 
     public static void Show(uint item) => CUIManager.s_Instance.OpenWindow<CUIItemMakeLocationPopup>()?.SetTargetItem(item);
 

@@ -211,7 +211,9 @@ internal sealed class CUIItemMakePopup : CUIPopup
         string scope = recipe.Limit_Type switch { 1 => "Character", 2 => "Account", 3 => "Server", 4 => "WorldServer", _ => "" };
         bool open = ItemMake.IsOpen(recipe);
         m_txtTimeCount.Node.ActiveSelf = !open || (limited && recipe.Closing_Time != "0" && !StringHelper.IsEndless(recipe.Closing_Time));
-        m_txtTimeCount.Text = !open ? CLocalization.GetValue("ERR_NO_ITEM_MAKE_TIME") : CLocalization.Pair("Text_Period", $"{StringHelper.DateFormatForLobby(recipe.Open_Time)} ~ {StringHelper.LastDay(recipe.Closing_Time)}");
+        m_txtTimeCount.Text = !open
+            ? CLocalization.GetValue("ERR_NO_ITEM_MAKE_TIME")
+            : CLocalization.Pair("Text_Period", $"{StringHelper.DateFormatForLobby(recipe.Open_Time)} ~ {StringHelper.LastDay(recipe.Closing_Time)}");
         m_txtLimitServerCount.Node.ActiveSelf = limited && scope.Length > 0;
         m_txtLimitServerCount.Text = CLocalization.Pair($"Text_Limit_{scope}", $"{AlreadyMade} / {recipe.Limit_Amount}");
         bool full = ItemMake.RoomFor(recipe.Item_Id) < 1;
@@ -248,7 +250,8 @@ internal sealed class CUIItemMakePopup : CUIPopup
         m_txtMakePriceValue.Text = StringHelper.GroupSeparator((long)amount * info.Recipe.Money_Value);
         m_txtMakePriceValue.Color = Theme.Current.Color(paid ? "text.strong" : "bad");
         m_txtAmount.Text = StringHelper.GroupSeparator(amount);
-        CGameUtility.SetButtonActive(m_btnMake, ItemMake.IsOpen(info.Recipe) && paid && IsEnough(info) && ItemMake.RoomFor(info.Recipe.Item_Id) >= amount && !ItemMake.IsUsedUp(info.Recipe, AlreadyMade));
+        CGameUtility.SetButtonActive(m_btnMake, ItemMake.IsOpen(info.Recipe) && paid && IsEnough(info)
+            && ItemMake.RoomFor(info.Recipe.Item_Id) >= amount && !ItemMake.IsUsedUp(info.Recipe, AlreadyMade));
     }
 
     private static bool IsEnough(MakeItemInfo info) => info.Materials.TrueForAll(material => material.IsEnough && info.Amount * material.MatItemCount <= (material.IsSoulEnchant

@@ -134,7 +134,8 @@ internal sealed class CUIItemMakeWindow : CUIWindow
 
     private void FillFilters()
     {
-        playerClassDropdownList.Fill(Enumerable.Range((int)EPlayerClass.PC_COMMON, (int)EPlayerClass.PC_LANCER).Select(static type => CGameUtility.GetClassName((EPlayerClass)type)), (int)m_SelectPlayerClass - 1);
+        playerClassDropdownList.Fill(Enumerable.Range((int)EPlayerClass.PC_COMMON, (int)EPlayerClass.PC_LANCER)
+            .Select(static type => CGameUtility.GetClassName((EPlayerClass)type)), (int)m_SelectPlayerClass - 1);
         scrollviewFilterDropdownList.Fill([CLocalization.GetValue("Text_MakeAll"), CLocalization.GetValue("Text_MakePossible")], Remembered._nFilterIndex);
         searchingOptionDropdownList.Fill([CLocalization.GetValue("Text_MakeFindResult"), CLocalization.GetValue("Text_MakeFindMaterial")], (int)m_SearchOptionType);
     }
@@ -169,7 +170,8 @@ internal sealed class CUIItemMakeWindow : CUIWindow
     {
         CUIManager.s_Instance.CloseWindow(UI_UID.AutoComboBox);
         Search(item);
-    }, static () => CGameTable.ItemMake.MakeItemSearchIndexes.Where(CGameTable.ItemData.IsKey).Select(static item => new CUIAutoComboBox.ItemProps(item, CGameTable.ItemData.GetValue(item)!.m_Name)), EAutoComplete.ItemMake);
+    }, static () => CGameTable.ItemMake.MakeItemSearchIndexes.Where(CGameTable.ItemData.IsKey)
+        .Select(static item => new CUIAutoComboBox.ItemProps(item, CGameTable.ItemData.GetValue(item)!.m_Name)), EAutoComplete.ItemMake);
 
     private static void Keep(int filter) => Remembered.SaveSetting(Remembered._nClass, Remembered._nMainCategoryIndex, Remembered._nSubCategoryIndex, filter);
 
@@ -197,7 +199,8 @@ internal sealed class CUIItemMakeWindow : CUIWindow
     private List<CGameTable.CItemMakeProperty> Listed()
     {
         HashSet<uint> found = [.. m_SearchItemIndex != 0 ? Found(m_SearchItemIndex).Where(entry => entry.RootCategory == SelectRootCategory).Select(static entry => entry.ItemIndex) : []];
-        return CGameTable.ItemMake.m_listMakeItems.FindAll(entry => (m_SearchItemIndex != 0 ? entry.RootCategory == SelectRootCategory && found.Contains(entry.ItemIndex) : IsChosen(entry)) && IsWanted(entry));
+        return CGameTable.ItemMake.m_listMakeItems.FindAll(entry =>
+            (m_SearchItemIndex != 0 ? entry.RootCategory == SelectRootCategory && found.Contains(entry.ItemIndex) : IsChosen(entry)) && IsWanted(entry));
     }
 
     protected override void OnDraw()

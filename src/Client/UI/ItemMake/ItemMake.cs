@@ -123,7 +123,8 @@ internal static class ItemMake
     /// <summary>For a question about many things: the best first, and no more names than one can read.</summary>
     public static string NamesOf(IEnumerable<(uint Index, CNetData.CItemData? Item)> things)
     {
-        string[] names = [.. CGameUtility.Counted(things.OrderByDescending(static thing => CGameUtility.GetItemGrade(thing.Index)).Select(static thing => NameOf(thing.Index, thing.Item?.m_cPower ?? 0, thing.Item is { m_bSoulEnchant: > 0 })))];
+        string[] names = [.. CGameUtility.Counted(things.OrderByDescending(static thing => CGameUtility.GetItemGrade(thing.Index))
+            .Select(static thing => NameOf(thing.Index, thing.Item?.m_cPower ?? 0, thing.Item is { m_bSoulEnchant: > 0 })))];
         return string.Join(", ", names.Take(MostNames)) + (names.Length > MostNames ? "…" : "");
     }
 

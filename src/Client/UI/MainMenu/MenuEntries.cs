@@ -62,7 +62,8 @@ internal static class MenuEntries
 
     /// <summary>The names of what has opened on the way from one level to another.</summary>
     public static string[] Opened(int from, int to) =>
-        [.. Windows.Where(window => IsOn(window) && !CameEarly(window.Uid) && FirstLevel(window.Uid) is var level && from < level && level <= to).Select(static window => CLocalization.GetValue(window.Button))];
+        [.. Windows.Where(window => IsOn(window) && !CameEarly(window.Uid) && FirstLevel(window.Uid) is var level && from < level && level <= to)
+            .Select(static window => CLocalization.GetValue(window.Button))];
 
     public static int FirstLevel(UI_UID window) => window switch
     {

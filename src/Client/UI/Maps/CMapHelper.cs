@@ -21,7 +21,9 @@ internal static class CMapHelper
         CGameTable.MapDataDungeonUI.TryGet(map, out var row) && row.Slot_Background_Image is { Length: > 0 } picture ? Scenes.Assets?.Get<Texture>($"UITexture/Loading/{picture}") : null;
 
     /// <summary>Only for those of a low standing, or only for the others; null for everybody.</summary>
-    public static bool? ForDim(in CGameTable.SMapData map) => (map.Alignment_Min > EPlayerAlignment.PA_NORMAL) == (map.Alignment_Max > EPlayerAlignment.PA_NORMAL) ? map.Alignment_Min > EPlayerAlignment.PA_NORMAL : null;
+    public static bool? ForDim(in CGameTable.SMapData map) => (map.Alignment_Min > EPlayerAlignment.PA_NORMAL) == (map.Alignment_Max > EPlayerAlignment.PA_NORMAL)
+        ? map.Alignment_Min > EPlayerAlignment.PA_NORMAL
+        : null;
 
     public static bool IsSeasonDungeon(uint mapIndex) => CGameTable.MapData.TryGet(mapIndex, out var row) && row.MapType == EMapType.MT_SEASON_DUNGEON;
 

@@ -76,7 +76,8 @@ internal sealed class CUILocalMap : RegionView
     /// <summary>Around a town lies a region of its own.</summary>
     private void ShowMine()
     {
-        CGameTable.SWorldMapData[] here = [.. Regions.GetKeyList().Select(Regions.GetValue).Where(static region => region.MapID == CNetHandler.s_Instance.MapID).OrderByDescending(static region => IsTown(region) == CActorMyPlayer.IsInTown)];
+        CGameTable.SWorldMapData[] here = [.. Regions.GetKeyList().Select(Regions.GetValue).Where(static region => region.MapID == CNetHandler.s_Instance.MapID)
+            .OrderByDescending(static region => IsTown(region) == CActorMyPlayer.IsInTown)];
         MoveLocalMap(here.Length > 0 ? here[0] : Secluded(CNetHandler.s_Instance.MapID), 0);
     }
 

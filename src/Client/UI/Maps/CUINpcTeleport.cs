@@ -22,7 +22,8 @@ internal sealed class CUINpcTeleport : CUIPopup
         m_txtTip.Text = ferry ? CLocalization.GetValue("Text_NpcShipMove_Info") : "";
         m_txtButton.Text = CLocalization.GetValue(ferry ? "Text_Board_a_ship" : "Text_Map_Travel");
         m_ListView.ReleaseAllObject();
-        CGameTable.SWarpData[] ways = [.. offer.m_listTeleport_ID.Distinct().Select(CGameTable.WarpData.GetValue).OfType<CGameTable.SWarpData>().Where(static way => CGameTable.MapData.IsKey(way.MapID))];
+        CGameTable.SWarpData[] ways = [.. offer.m_listTeleport_ID.Distinct().Select(CGameTable.WarpData.GetValue)
+            .OfType<CGameTable.SWarpData>().Where(static way => CGameTable.MapData.IsKey(way.MapID))];
         for (int at = 0; at < ways.Length; at++)
         {
             ways[at].m_nNumber = at + 1;

@@ -7,7 +7,8 @@ internal sealed class CUISpecialTeleport : RegionView
 
     /// <summary>Equal ones stay in the order of the table.</summary>
     public static List<CGameTable.SWarpData> Ways =>
-        [.. CGameTable.WarpData.GetKeyList().Select(CGameTable.WarpData.GetValue).OfType<CGameTable.SWarpData>().Where(static way => way.ShowList == EMapShowListType.ST_SPECIAL_TELEPORT).OrderBy(static way => way.TeleportShowNumber)];
+        [.. CGameTable.WarpData.GetKeyList().Select(CGameTable.WarpData.GetValue).OfType<CGameTable.SWarpData>()
+            .Where(static way => way.ShowList == EMapShowListType.ST_SPECIAL_TELEPORT).OrderBy(static way => way.TeleportShowNumber)];
 
     public override void Open()
     {

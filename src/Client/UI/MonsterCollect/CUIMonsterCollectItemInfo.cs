@@ -39,7 +39,8 @@ internal sealed class CUIMonsterCollectItemInfo : CUIBase
             line.Color = CGameUtility.GetEffectGradeTextColor((MONSTERREGISTER_GRADE)grade);
         }
         bool free = CNetData.s_Instance.m_dicInvenItem.GetValueOrDefault(uid) is { m_blLock: false, m_cCnt: > 0 } && !CGameUtility.IsMonCardLock(card);
-        m_ItemRegistration.StandsFor = m_ItemProtection.StandsFor = HashCode.Combine(uid, CNetData.s_Instance.GetMonColData((uint)card)?.m_nEffectID, CNetData.s_Instance.m_dicInvenItem.GetValueOrDefault(uid)?.m_cCnt); // each copy is given by a tap of its own
+        m_ItemRegistration.StandsFor = m_ItemProtection.StandsFor = HashCode.Combine(uid, CNetData.s_Instance.GetMonColData((uint)card)?.m_nEffectID,
+            CNetData.s_Instance.m_dicInvenItem.GetValueOrDefault(uid)?.m_cCnt); // each copy is given by a tap of its own
         CGameUtility.SetButtonActive(m_ItemRegistration, free);
         CGameUtility.SetButtonActive(m_ItemAuction, CGameTable.ItemData.GetValue((uint)card) is { Auction_Check: true });
         CGameUtility.SetButtonActive(m_ItemProtection, free && CGameUtility.UseMonsterCollectProtection(CNetData.s_Instance.GetEffectGrade((uint)card)));

@@ -94,13 +94,16 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
             return;
         }
         CGameTable.SMonsterCollect row = CGameTable.MonsterCollection.GetValue(card);
-        string question = keeps ? CLocalization.GetValue("Text_MonsterCollect_ProtectionPopup") : CLocalization.Format("Text_ItemCollect_RegisterText", "", row.MonsterName).Replace("  ", " ", StringComparison.Ordinal); // a card has no level to name
+        string question = keeps
+            ? CLocalization.GetValue("Text_MonsterCollect_ProtectionPopup")
+            : CLocalization.Format("Text_ItemCollect_RegisterText", "", row.MonsterName).Replace("  ", " ", StringComparison.Ordinal); // a card has no level to name
         Ask(question, row.CostGold, CardSelection.PinsFor(card), keeps, () => Net.cs_monster_card_regist_req(0, (int)MONSTERREGISTER_GRADE.MONSTERREGISTER_LEGEND + 1, keeps, [uid]));
     }
 
     /// <summary>All that were chosen.</summary>
     public void RegisterAll(bool keeps) =>
-        Ask(CLocalization.GetValue(keeps ? "Mon_Register_Shield_All_Dec" : "Mon_Register_All_Dec"), Selection.Gold, Selection.Pins, keeps, () => Net.cs_monster_card_multiple_regist_req(keeps, Selection.Uids));
+        Ask(CLocalization.GetValue(keeps ? "Mon_Register_Shield_All_Dec" : "Mon_Register_All_Dec"), Selection.Gold, Selection.Pins, keeps,
+            () => Net.cs_monster_card_multiple_regist_req(keeps, Selection.Uids));
 
     public void AutoComposeSlot(bool all)
     {

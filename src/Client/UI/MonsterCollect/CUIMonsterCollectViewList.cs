@@ -171,7 +171,8 @@ internal sealed class CUIMonsterCollectCategorySlot : CUIBase
     public void Mark(bool hasNew)
     {
         m_AlarmImage.ActiveSelf = hasNew;
-        m_CompleteImage.ActiveSelf = Area != 0 && CGameTable.MonsterCollection.m_dicGroupList.GetValueOrDefault(Area, []).TrueForAll(static card => CNetData.s_Instance.GetMonColData((uint)card.CardId) != null);
+        m_CompleteImage.ActiveSelf = Area != 0 && CGameTable.MonsterCollection.m_dicGroupList.GetValueOrDefault(Area, [])
+            .TrueForAll(static card => CNetData.s_Instance.GetMonColData((uint)card.CardId) != null);
     }
 
     protected override void OnCreate() => m_Button.Clicked.Add(() => _chosen?.Invoke(Area));

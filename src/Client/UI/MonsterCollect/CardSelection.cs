@@ -30,7 +30,8 @@ internal sealed class CardSelection
         Data.GetMonColData((uint)card) == null ? 0 : CGameTable.ProtectionConfig.GetTokenCost(CGameTable.MonsterCollection.GetValue(card).MonsterGrade, Data.GetEffectGrade((uint)card)).Item2;
 
     /// <summary>Cards in the bag that may be used up.</summary>
-    public static IEnumerable<CNetData.CItemData> Held => Data.m_dicInvenItem.Values.Where(static item => !item.m_blLock && CGameUtility.IsMonsterCard(item.m_item_index) && CGameTable.MonsterCollection.IsKey((int)item.m_item_index));
+    public static IEnumerable<CNetData.CItemData> Held => Data.m_dicInvenItem.Values
+        .Where(static item => !item.m_blLock && CGameUtility.IsMonsterCard(item.m_item_index) && CGameTable.MonsterCollection.IsKey((int)item.m_item_index));
 
     /// <summary>Cards that the book doesn't have yet, and of which no copy would be left.</summary>
     public IEnumerable<uint> LastOnes => _copies.Select(static copy => copy.m_item_index).Distinct()

@@ -13,10 +13,12 @@ internal sealed class CUIMissionAchievePopup : CUIBanner
     /// <summary>The key of its title among the names, and what was done; null when the table doesn't know it.</summary>
     public static (string Title, string Info)? Texts(EPopupMissionType type, uint idx) => type switch
     {
-        EPopupMissionType.PMT_Mission when CGameTable.MissionData.IsKey(idx) => ("MissionCompletePopup", Counted(CGameTable.MissionData.GetValue(idx).TitleText, CGameTable.MissionData.GetValue(idx).ContentsCount)),
+        EPopupMissionType.PMT_Mission when CGameTable.MissionData.IsKey(idx) =>
+            ("MissionCompletePopup", Counted(CGameTable.MissionData.GetValue(idx).TitleText, CGameTable.MissionData.GetValue(idx).ContentsCount)),
         EPopupMissionType.PMT_Mission when CGameTable.SeasonDungeonMissionData.IsKey(idx) =>
             ("MissionCompletePopup", Counted(CGameTable.SeasonDungeonMissionData.GetValue(idx).TitleText, CGameTable.SeasonDungeonMissionData.GetValue(idx).ContentsCount)),
-        EPopupMissionType.PMT_GuildMission when CGameTable.GuildMissionData.IsKey(idx) => ("GuildMissionCompletePopup", Counted(CGameTable.GuildMissionData.GetValue(idx).Title, CGameTable.GuildMissionData.GetValue(idx).TargetCount)),
+        EPopupMissionType.PMT_GuildMission when CGameTable.GuildMissionData.IsKey(idx) =>
+            ("GuildMissionCompletePopup", Counted(CGameTable.GuildMissionData.GetValue(idx).Title, CGameTable.GuildMissionData.GetValue(idx).TargetCount)),
         EPopupMissionType.PMT_Achievement when CGameTable.AchievementData.IsKey(idx) =>
             ("AchieveCompletePopup", Stepped(CGameTable.AchievementData.GetValue(idx).InfoText, CGameTable.AchievementData.GetValue(idx).Achieve_Step_Client)),
         EPopupMissionType.PMT_SubQuest when CGameTable.QuestData.IsKey(idx) => ("QuestCompletePopup", CGameTable.QuestData.GetValue(idx).Mission_Title),

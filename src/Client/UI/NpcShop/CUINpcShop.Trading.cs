@@ -14,12 +14,15 @@ internal sealed partial class CUINpcShop
         {
             if (MayPay() && _buying.MayBuy())
             {
-                Ask("Text_Buy_Confirm", Sum(), () => CNetHandler.s_Instance.cs_shop_buy_list_req(_batchIndex, _terms.Store.Store_ID, [.. _buying.Entries.Select(static entry => (entry.Goods.Store_Item_ID, entry.nCount))]));
+                Ask("Text_Buy_Confirm", Sum(),
+                    () => CNetHandler.s_Instance.cs_shop_buy_list_req(_batchIndex, _terms.Store.Store_ID,
+                        [.. _buying.Entries.Select(static entry => (entry.Goods.Store_Item_ID, entry.nCount))]));
             }
         }
         else if (!_selling.IsSelling)
         {
-            Ask("Text_SellWithdraw_Confirm", ((uint)EPropertType.GOLD, _selling.Total), () => CNetHandler.s_Instance.cs_shop_rebuy_req(_terms.Store.Store_ID, [.. _selling.Entries.Select(static entry => entry.m_lItemUID)]));
+            Ask("Text_SellWithdraw_Confirm", ((uint)EPropertType.GOLD, _selling.Total),
+                () => CNetHandler.s_Instance.cs_shop_rebuy_req(_terms.Store.Store_ID, [.. _selling.Entries.Select(static entry => entry.m_lItemUID)]));
         }
         else if (NpcShopType == NST_REDGEM && CNetData.s_Instance.m_PropertyData.RedGem + _selling.Total >= MostRedGems)
         {
@@ -45,7 +48,12 @@ internal sealed partial class CUINpcShop
             CGameTable.SNpcStoreItem goods = same.First().Goods;
             if (same.Sum(entry => entry.nCount * _terms.Price(entry.Goods)) > BuyTray.Held(goods))
             {
-                CNotice.Refuse(CLocalization.GetValue(goods.Money_Type switch { EPropertType.GOLD => "Text_Buy_NotEnoughGold", EPropertType.DIA => "Text_Buy_NotEnoughCash", _ => "Text_Buy_NotEnoughMaterial" }));
+                CNotice.Refuse(CLocalization.GetValue(goods.Money_Type switch
+                {
+                    EPropertType.GOLD => "Text_Buy_NotEnoughGold",
+                    EPropertType.DIA => "Text_Buy_NotEnoughCash",
+                    _ => "Text_Buy_NotEnoughMaterial"
+                }));
                 return false;
             }
         }
@@ -59,13 +67,14 @@ internal sealed partial class CUINpcShop
         return money.Length == 1 ? (money[0].Type == EPropertType.ITEM ? money[0].Thing : (uint)money[0].Type, _buying.Total) : default;
     }
 
-    private void Ask(string question, (uint Money, long Total) price, Action send) => CMessageBox.CostShow(CLocalization.GetValue(question), CMessageBox.EButtonType.OkCancel, price.Money, price.Total, answer =>
-    {
-        if (answer == CMessageBox.EButtonResult.Ok && IsVisible)
+    private void Ask(string question, (uint Money, long Total) price, Action send) =>
+        CMessageBox.CostShow(CLocalization.GetValue(question), CMessageBox.EButtonType.OkCancel, price.Money, price.Total, answer =>
         {
-            Send(send);
-        }
-    }, CLocalization.GetValue("Text_NpcShopPopupTitle"));
+            if (answer == CMessageBox.EButtonResult.Ok && IsVisible)
+            {
+                Send(send);
+            }
+        }, CLocalization.GetValue("Text_NpcShopPopupTitle"));
 
     /// <summary>One trade after the other.</summary>
     private void Send(Action send)

@@ -47,7 +47,8 @@ internal sealed partial class CUIPartyHUD
     private static CNetData.CPartyMember? GetPartyMaster() => Party.Members.TryGet(Party.m_nMasterUID, out CNetData.CPartyMember? master) ? master : null;
 
     /// <summary>The master is on this map, but on another channel of it.</summary>
-    private static bool IsMasterElsewhere() => GetPartyMaster() is { } master && master.m_nPlayerUID != CNetData.s_Instance.MyPlayerID && master.m_MapIndex == Net.MapID && master.m_ZoneUID != Net.ZoneUID;
+    private static bool IsMasterElsewhere() => GetPartyMaster() is { } master && master.m_nPlayerUID != CNetData.s_Instance.MyPlayerID
+        && master.m_MapIndex == Net.MapID && master.m_ZoneUID != Net.ZoneUID;
 
     private void InitMenu()
     {

@@ -59,7 +59,9 @@ internal sealed class CUIPetSkillPopup : PetLayer
     }
 
     private static CGameTable.SPetSkillGroup? GroupOf(ulong book) =>
-        Data.GetInvenItemFromUID(book) is { } item && CGameTable.ItemData.GetValueMaterial(item.m_item_index) is { } row && CGameTable.PetSkillGroup.TryGet(row.PetSkillGroup_Id, out var known) ? known : null;
+        Data.GetInvenItemFromUID(book) is { } item
+        && CGameTable.ItemData.GetValueMaterial(item.m_item_index) is { } row
+        && CGameTable.PetSkillGroup.TryGet(row.PetSkillGroup_Id, out var known) ? known : null;
 
     protected override void OnDraw()
     {
@@ -70,7 +72,9 @@ internal sealed class CUIPetSkillPopup : PetLayer
         m_Face.Show(pet.m_nIndex);
         m_PetTitle.Text = pet.m_PetTable.Name;
         uint skill = (uint)(pet.m_NetPetData?.m_nSkillID ?? 0);
-        m_CurrentSkillNameText.Text = CGameTable.PetSkill.IsKey(skill) ? CLocalization.Pair("Text_PetSkill", CGameTable.PetSkill.GetValue(skill).GetPetSkillName()) : CLocalization.GetValue("Text_Pet_Skill_Not");
+        m_CurrentSkillNameText.Text = CGameTable.PetSkill.IsKey(skill)
+            ? CLocalization.Pair("Text_PetSkill", CGameTable.PetSkill.GetValue(skill).GetPetSkillName())
+            : CLocalization.GetValue("Text_Pet_Skill_Not");
         m_scrollViewGrid.ReleaseAllObject();
         foreach (CNetData.CItemData book in Data.m_dicInvenItem.Values.Where(static item => CGameTable.ItemData.GetValue(item.m_item_index)?.ItemSubType == EItemSubType.ICT_PET_SKILLBOOK))
         {

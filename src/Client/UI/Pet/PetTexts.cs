@@ -51,7 +51,8 @@ internal static class PetTexts
     private static uint Rate(in CGameTable.SPetSkill skill, CUIPetListView.PetData pet) => pet.m_NetPetData is { } mine ? Band(skill, mine.m_nLevel).PetSkillRate : 0;
 
     private static string[] Orbs(uint pet) => !CNetData.s_Instance.GetPetItemBuff(pet) ? []
-        : [$"<color=#{OrbColour}>{CLocalization.GetValue("PetOrbEffect")}</color>", .. CGameUtility.GetEffectDescriptionsFromEffectIds(CNetData.s_Instance.GetPetItemBuffList(pet), floatConvert: false)];
+        : [$"<color=#{OrbColour}>{CLocalization.GetValue("PetOrbEffect")}</color>",
+            .. CGameUtility.GetEffectDescriptionsFromEffectIds(CNetData.s_Instance.GetPetItemBuffList(pet), floatConvert: false)];
 
     private static IEnumerable<string> Beyond(CUIPetListView.PetData pet) =>
         from step in Enumerable.Range(0, CNetData.CPetDataNet.Steps)

@@ -75,7 +75,8 @@ internal sealed class CUIParcelSendListPopup : CUIBase
     protected override void OnDraw()
     {
         IEnumerable<Recipient> all = m_eSendListType == ParcelSendListType.PSLT_Friend
-            ? Data.m_FriendData.listFriendInfo.Select(static friend => new Recipient((uint)friend.m_nTargetID, (EPlayerClass)friend.m_nTargetClass, friend.m_strTargetName, friend.m_lLastLogOffTime == 0))
+            ? Data.m_FriendData.listFriendInfo.Select(static friend =>
+                new Recipient((uint)friend.m_nTargetID, (EPlayerClass)friend.m_nTargetClass, friend.m_strTargetName, friend.m_lLastLogOffTime == 0))
             : Data.m_dicGuildMember.Values.Where(static member => member.m_nPlayerUID != Data.MyPlayerID)
                 .Select(static member => new Recipient(member.m_nPlayerUID, (EPlayerClass)member.m_byJobClass, member.m_strPlayerName, member.m_LastOnTime >= member.m_LastOffTime));
         _found = Find(all, m_inpFindRecipient.Value);

@@ -32,7 +32,8 @@ internal sealed class CUIPremiumBuff : CUIWindow
             m_imgPrices[at].Sprite = PremiumBuffOffers.Icon(offer.Row);
             m_txtCards[at].Text = CGameTable.LocalName.GetValue($"Text_PremiumBuff_Price_{offer.Cards:D2}");
         }
-        m_txtEffects.Text = string.Join("\n", Enumerable.Range(1, CGameTable.GameConfig.PremiumBuff_Effect_Slot).Select(static effect => CGameTable.LocalName.GetValue($"Text_PremiumBuff_Effect_{effect:D2}")));
+        m_txtEffects.Text = string.Join("\n", Enumerable.Range(1, CGameTable.GameConfig.PremiumBuff_Effect_Slot)
+            .Select(static effect => CGameTable.LocalName.GetValue($"Text_PremiumBuff_Effect_{effect:D2}")));
         this.Hear(CNetHandler.s_Instance.PremiumBuffsDrawn, OnCards);
         this.HearMissedNews(static () => CNetHandler.s_Instance.cs_premiumbuff_storage_req(false)); // cards may have come
     }

@@ -25,10 +25,12 @@ internal sealed partial class CQuestManager
         public QuestStep Step => QuestStep.Of(m_QuestTable, m_eQuestState);
 
         /// <summary>It teaches to fight: the first time the player does so, then the character goes on by itself.</summary>
-        public bool IsToTry => m_eQuestState == QS_ING && m_QuestTable.Mission_Type == EQuestMissionType.QMT_KILL && m_NetQuestData.m_nCnt == 0 && Step is { Type: EQuestIssuerType.QIT_ACTOR_MONSTER, Batch: 0, Map: not 0 };
+        public bool IsToTry => m_eQuestState == QS_ING && m_QuestTable.Mission_Type == EQuestMissionType.QMT_KILL && m_NetQuestData.m_nCnt == 0
+            && Step is { Type: EQuestIssuerType.QIT_ACTOR_MONSTER, Batch: 0, Map: not 0 };
 
         /// <summary>How many are wanted, and how many there are; nothing where once is enough.</summary>
-        public string Count => m_QuestTable.Mission_Clear_Count < 2 ? "" : $"{(m_eQuestState < QS_COMPLETE ? m_NetQuestData.m_nCnt : (uint)m_QuestTable.Mission_Clear_Count)} / {m_QuestTable.Mission_Clear_Count}";
+        public string Count => m_QuestTable.Mission_Clear_Count < 2 ? ""
+            : $"{(m_eQuestState < QS_COMPLETE ? m_NetQuestData.m_nCnt : (uint)m_QuestTable.Mission_Clear_Count)} / {m_QuestTable.Mission_Clear_Count}";
 
         public void Take(CNetData.CQuestData record, in CGameTable.SQuestData row) =>
             (m_NetQuestData, m_nQuestIndex, m_eQuestState, m_QuestTable, GuideEnded) = (record, record.m_nQuestIdx, (EQuestState)record.m_nState, row, null);
@@ -50,7 +52,8 @@ internal sealed partial class CQuestManager
 
         /// <summary>Creatures count wherever they live. Another quest knows a place that is open today.</summary>
         private static CGameTable.SQuestData Elsewhere(CGameTable.SQuestData row) => CGameTable.QuestData.GetKeyList().Select(CGameTable.QuestData.GetValue)
-            .Where(other => other is { Mission_Type: EQuestMissionType.QMT_KILL, Mission_Batch_Id: not 0 } && other.Mission_Clear_Id == row.Mission_Clear_Id && !CGameUtility.IsUsedUp(other.Mission_Map_Id))
+            .Where(other => other is { Mission_Type: EQuestMissionType.QMT_KILL, Mission_Batch_Id: not 0 }
+                && other.Mission_Clear_Id == row.Mission_Clear_Id && !CGameUtility.IsUsedUp(other.Mission_Map_Id))
             .DefaultIfEmpty(row).First();
     }
 }

@@ -138,7 +138,8 @@ internal sealed partial class CQuestManager
             case QS_NEW:
                 ShowQuestAgreePopup(index);
                 break;
-            case QS_ING when quest.m_QuestTable.Mission_Type != EQuestMissionType.QMT_TALK && (quest.IsToTry || quest.Step is { Batch: 0, Type: not (EQuestIssuerType.QIT_ACTOR_MONSTER or EQuestIssuerType.QIT_DESTROY) }):
+            case QS_ING when quest.m_QuestTable.Mission_Type != EQuestMissionType.QMT_TALK
+                    && (quest.IsToTry || quest.Step is { Batch: 0, Type: not (EQuestIssuerType.QIT_ACTOR_MONSTER or EQuestIssuerType.QIT_DESTROY) }):
                 EndQuest(index); // the hint was all that could be done: the next touch shows it again
                 break;
             case QS_ING:

@@ -45,7 +45,8 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
 
     /// <summary>The list at the side: the story first, null while it waits, then the others by type.</summary>
     public IEnumerable<QuestData?> Followed =>
-        m_dicQuestList.Where(static quest => quest.Key != (int)EQuestType.MainQuest).OrderBy(static quest => quest.Key).Select(static quest => quest.Value).Prepend(m_dicQuestList.GetValueOrDefault((int)EQuestType.MainQuest));
+        m_dicQuestList.Where(static quest => quest.Key != (int)EQuestType.MainQuest).OrderBy(static quest => quest.Key).Select(static quest => quest.Value)
+            .Prepend(m_dicQuestList.GetValueOrDefault((int)EQuestType.MainQuest));
 
     private static CUIChallenge? ShownChallenge =>
         CUIManager.HasInstance && CUIManager.s_Instance.IsVisible(UI_UID.Challenge) ? CUIManager.s_Instance.GetWindow<CUIChallenge>() : null;

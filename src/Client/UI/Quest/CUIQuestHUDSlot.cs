@@ -39,7 +39,9 @@ internal sealed class CUIQuestHUDSlot : CUIBase
         m_MissionClearText.Node.ActiveSelf = quest == null;
         if (quest == null)
         {
-            m_MissionClearText.Text = CQuestManager.NextChapter is { } next ? $"{Title(next)}\n{Waits(next.Level_Min)}" : CQuestManager.s_Instance.IsListed ? CGameTable.LocalName.GetValue("quest_allclear") : "";
+            m_MissionClearText.Text = CQuestManager.NextChapter is { } next
+                ? $"{Title(next)}\n{Waits(next.Level_Min)}"
+                : CQuestManager.s_Instance.IsListed ? CGameTable.LocalName.GetValue("quest_allclear") : "";
         }
         else
         {
@@ -77,7 +79,9 @@ internal sealed class CUIQuestHUDSlot : CUIBase
     private static bool TeachesSkill(in CGameTable.SQuestData row) =>
         row.RewardItem.Exists(static reward => CGameTable.ItemData.GetValue(reward.ItemIndex) is CGameTable.SItemDataConsumptionSpecial { ItemSubType: EItemSubType.ICT_SKILLBOOK });
 
-    private static string Waits(int level) => Meanwhile.Creature is { Length: > 0 } creature ? CLocalization.Format("Text_QuestMeanwhile", level, creature) : CLocalization.Format("Text_QuestLater", level);
+    private static string Waits(int level) => Meanwhile.Creature is { Length: > 0 } creature
+        ? CLocalization.Format("Text_QuestMeanwhile", level, creature)
+        : CLocalization.Format("Text_QuestLater", level);
 
     private static string Title(in CGameTable.SQuestData row) =>
         $"<size=18><color={CGameUtility.ColorToHexString(CQuestManager.GetQuestTypeColor(row.QuestType))}>{CQuestManager.GetQuestTypeString(row.QuestType)} {row.Sub_Category_Name}</color></size>";

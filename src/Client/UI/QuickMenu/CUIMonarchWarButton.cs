@@ -15,7 +15,8 @@ internal sealed class CUIMonarchWarButton : LeagueButton
     protected override Phase? Present => War.m_eState.Value switch
     {
         MS_WAR_READY => new Phase("Monarch_HUD_Wait", War.m_dateServerEvent, Rules.MonarchReadyTime),
-        MS_WAR_ENTER => new Phase(War.GetEntryGuildCheck(Data.GetGuildUID()) && !CMapManager.IsMonarchWarMap ? "Monarch_UI_EnterBTN" : "Monarch_HUD_Ready", War.m_dateServerEvent, Rules.Round_ReadyTime),
+        MS_WAR_ENTER => new Phase(War.GetEntryGuildCheck(Data.GetGuildUID()) && !CMapManager.IsMonarchWarMap ? "Monarch_UI_EnterBTN" : "Monarch_HUD_Ready",
+            War.m_dateServerEvent, Rules.Round_ReadyTime),
         MS_WAR_STARTED => new Phase("Monarch_HUD_Progress", War.m_dateServerEvent, Rules.MonarchRoundTime),
         MS_WAR_RESULT => new Phase("Monarch_HUD_Result", War.m_dateServerEvent, Rules.RoundResultTime),
         _ => null,

@@ -8,7 +8,8 @@ internal sealed class CUIGuildAuctionButton : ContentButton
     private bool _runs;
 
     protected override long? PhaseEnd => _runs && CUIGuild_New.Peace
-        ? Data.m_listGuildAuctionInfo.Where(static lot => lot.m_byState == (byte)CNetData.E_GuildAuctionState.e_GuildAuctionState_Start).Select(static lot => GameTimer.GetServerTime() + CUIGuildAuctionView.TimeLeft(lot)).DefaultIfEmpty(0).Max()
+        ? Data.m_listGuildAuctionInfo.Where(static lot => lot.m_byState == (byte)CNetData.E_GuildAuctionState.e_GuildAuctionState_Start)
+            .Select(static lot => GameTimer.GetServerTime() + CUIGuildAuctionView.TimeLeft(lot)).DefaultIfEmpty(0).Max()
         : null;
 
     protected override void OnCreate()

@@ -54,7 +54,8 @@ internal sealed partial class CUIQuickSlotManager
             button.Init(0, this, granted: true);
             button.ACTIVE = false;
         }
-        if (CMapManager.HasInstance && CMapManager.s_Instance.IsCurSkillMapEvent() && (uint)CGameTable.SkillMapData.GetValue(CMapManager.s_Instance.MapID).SkillID is var skill && Data.m_dicSkillList.ContainsKey(skill))
+        if (CMapManager.HasInstance && CMapManager.s_Instance.IsCurSkillMapEvent()
+            && (uint)CGameTable.SkillMapData.GetValue(CMapManager.s_Instance.MapID).SkillID is var skill && Data.m_dicSkillList.ContainsKey(skill))
         {
             SetMapSkillSlot(skill);
         }

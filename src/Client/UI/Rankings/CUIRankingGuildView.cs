@@ -52,7 +52,9 @@ internal sealed class CUIRankingGuildView : CUIGroupView
     {
         m_RankRefreshText.Text = CGameUtility.GetEnd_RemainingTime(CLocalization.GetValue("Text_Ranking_RefreshTime"), Worldwide ? Data.m_WorldRankGuildResetTime : Data.m_GuildRankResetTime);
         m_listRankData.Clear();
-        m_listRankData.AddRange(Worldwide ? Data.m_ListWorldRankGuildData.Where(static guild => guild.nGuildID != 0).Select(ToRow) : Data.m_ListRankingData.Where(static guild => guild.m_nGuildUID != 0).Select(ToRow));
+        m_listRankData.AddRange(Worldwide
+            ? Data.m_ListWorldRankGuildData.Where(static guild => guild.nGuildID != 0).Select(ToRow)
+            : Data.m_ListRankingData.Where(static guild => guild.m_nGuildUID != 0).Select(ToRow));
         if (Mine.m_nGuildUID != 0)
         {
             CRankingGuildViewData? listed = m_listRankData.Find(static guild => guild.GuildUID == Mine.m_nGuildUID);

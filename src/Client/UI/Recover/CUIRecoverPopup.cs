@@ -100,7 +100,8 @@ internal sealed class CUIRecoverPopup : CUIPopup
         else
         {
             RecoverCostType type = m_nCostType;
-            CMessageBox.CostShow(CLocalization.GetValue("msg_death_recover_confirm_cost"), CMessageBox.EButtonType.OkCancel, (uint)type, CUIRecoverSlot.Cost(loss, _offer, type), answer => Recover(answer, (int)type, loss));
+            CMessageBox.CostShow(CLocalization.GetValue("msg_death_recover_confirm_cost"), CMessageBox.EButtonType.OkCancel,
+                (uint)type, CUIRecoverSlot.Cost(loss, _offer, type), answer => Recover(answer, (int)type, loss));
         }
     }
 

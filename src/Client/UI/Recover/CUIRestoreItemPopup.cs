@@ -7,7 +7,8 @@ internal sealed class CUIRestoreItemPopup : CUIPopup
     /// <summary>What each slip brings back: its text, and its tabs with the item types or slots behind them.</summary>
     private static readonly Dictionary<EItemSubType, (string Info, (string Label, Func<CGameTable.SItemData, bool> Holds)[] Tabs)> s_slips = new()
     {
-        [EItemSubType.ICT_RESTORE_ITEM_SCROLL] = ("Text_RestoreItem_Info", [Type("IT_WEAPON", EItemType.IT_WEAPON), Type("IT_ARMOR", EItemType.IT_ARMOR), Type("IT_ACCESSORY", EItemType.IT_ACCESSORY)]),
+        [EItemSubType.ICT_RESTORE_ITEM_SCROLL] = ("Text_RestoreItem_Info",
+            [Type("IT_WEAPON", EItemType.IT_WEAPON), Type("IT_ARMOR", EItemType.IT_ARMOR), Type("IT_ACCESSORY", EItemType.IT_ACCESSORY)]),
         [EItemSubType.ICT_RESTORE_CASHITEM_SCROLL] = ("Text_RestoreItem_Info_Cash",
             [Slot("IES_EARRING", EItemEquipSlot.IES_EARRING_R), Slot("IES_RING", EItemEquipSlot.IES_RING_R), Slot("IES_BRACELET", EItemEquipSlot.IES_BRACELET_R), Slot("IES_PENDANT", EItemEquipSlot.IES_PENDANT)]),
         [EItemSubType.ICT_RESTORE_RELIC_SCROLL] = ("Text_RestoreItem_Info_Relic", [Slot("IES_RELIC", EItemEquipSlot.IES_RELIC), Slot("IES_HALLOW", EItemEquipSlot.IES_HALLOWS)]),

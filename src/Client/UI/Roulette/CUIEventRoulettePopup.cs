@@ -71,7 +71,9 @@ internal sealed class CUIEventRoulettePopup : RouletteWindow
     private static bool IsOpenNow(CGameTable.SRouletteData row)
     {
         DateTime now = GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime());
-        return DateTime.TryParse(row.Open_Time, CultureInfo.InvariantCulture, out DateTime open) && DateTime.TryParse(row.Close_Time, CultureInfo.InvariantCulture, out DateTime close) && now >= open && now <= close;
+        return DateTime.TryParse(row.Open_Time, CultureInfo.InvariantCulture, out DateTime open)
+            && DateTime.TryParse(row.Close_Time, CultureInfo.InvariantCulture, out DateTime close)
+            && now >= open && now <= close;
     }
 
     private void Begin(CGameTable.SRouletteData row)

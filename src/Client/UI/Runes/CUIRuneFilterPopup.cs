@@ -52,7 +52,8 @@ internal sealed class CUIRuneFilterPopup : CUIPopup
         }
     }
 
-    protected override void OnDraw() => _options.ForEach(static slot => slot.TurnSlot(Runes is not { SelectedFilterOptionIDs: { Count: > 0 } chosen } ? slot.OptionID == All : chosen.Contains(slot.OptionID)));
+    protected override void OnDraw() => _options.ForEach(static slot =>
+        slot.TurnSlot(Runes is not { SelectedFilterOptionIDs: { Count: > 0 } chosen } ? slot.OptionID == All : chosen.Contains(slot.OptionID)));
 }
 
 internal sealed class RuneFilterScrollViewSlot : CUIBase

@@ -146,7 +146,8 @@ internal sealed class CUISkill : CUIGroupWindow
     private static string Lesson(in CGameTable.SQuestData quest)
     {
         string lesson = CLocalization.Format("Text_Skill_Use_Quest", quest.Sub_Category_Name);
-        return quest.QuestType == EQuestType.QT_SUB && quest.Level_Min <= Data.GetMyPlayerLevel() && CQuestManager.s_Instance.FindQuestData(quest.Index) is { } before && before.m_nQuestIndex != quest.Index
+        return quest.QuestType == EQuestType.QT_SUB && quest.Level_Min <= Data.GetMyPlayerLevel()
+            && CQuestManager.s_Instance.FindQuestData(quest.Index) is { } before && before.m_nQuestIndex != quest.Index
             ? CLocalization.Format("Text_Skill_Use_QuestAfter", lesson, before.m_QuestTable.Sub_Category_Name) : lesson;
     }
 

@@ -30,7 +30,8 @@ internal sealed class CUISkillSlot : CUIBase
         m_NewFX.ActiveSelf = state.IsNew;
         m_Auto_Use.ActiveSelf = skill.m_Auto_Type && !passive;
         m_SelectButton.Interactable = learnt && !passive;
-        m_SelectButton.Node.Name = m_SelectButton.Interactable && !CNetData.s_Instance.QuickSlots.Values.Any(slot => slot.m_nIndex == skill.m_Index) ? "Unplaced" : "Placed"; // lessons lead to what has no quick slot yet
+        m_SelectButton.Node.Name = m_SelectButton.Interactable
+            && !CNetData.s_Instance.QuickSlots.Values.Any(slot => slot.m_nIndex == skill.m_Index) ? "Unplaced" : "Placed"; // lessons lead to what has no quick slot yet
         m_SkillIcon.Sprite = CSpriteAtlas.GetSkillSprite(skill.m_Icon);
         m_SkillNameText.Text = skill.m_Name;
         m_SkillTypeText.Text = CLocalization.Pair("Text_Skill_Type", CLocalization.GetValue(skill.m_Skill_Type));

@@ -45,7 +45,9 @@ internal sealed class ImprintGauge
     public float ReachedShare(int count) => (float)Reached(count) / Total;
 
     public string Text(int value) => _percent ? string.Create(CultureInfo.InvariantCulture, $"{value * 0.001f:F1}%") : StringHelper.GroupSeparator(value);
-    public string MostText(int count) => _percent ? CLocalization.Format("SoulImprint_MAX_Value_Per", Reached(count) * 0.001f) : CLocalization.Format("SoulImprint_MAX_Value", StringHelper.GroupSeparator(Reached(count)));
+    public string MostText(int count) => _percent
+        ? CLocalization.Format("SoulImprint_MAX_Value_Per", Reached(count) * 0.001f)
+        : CLocalization.Format("SoulImprint_MAX_Value", StringHelper.GroupSeparator(Reached(count)));
 
     private static bool IsPercent(EEffectOptionType type) =>
         CGameTable.EffectData.GetKeyList().Select(CGameTable.EffectData.GetValue).FirstOrDefault(effect => effect.Option_Type == type).ShowPercent != 0;

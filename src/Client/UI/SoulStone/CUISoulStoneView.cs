@@ -18,7 +18,8 @@ internal abstract class CUISoulStoneView : CUIGroupView
     /// <summary>Shows in the list what was chosen.</summary>
     public abstract void Mark(CUISoulStoneSlot slot, CNetData.CItemData item);
 
-    public virtual bool VisibleCheck(CNetData.CItemData item) => IsScroll(item, EItemSubType.ICT_ENCHANTSCROLL_SOULSTONE) || IsScroll(item, EItemSubType.ICT_RENEWALSCROLL_SOULSTONE) || PassesFilters(item);
+    public virtual bool VisibleCheck(CNetData.CItemData item) => IsScroll(item, EItemSubType.ICT_ENCHANTSCROLL_SOULSTONE)
+        || IsScroll(item, EItemSubType.ICT_RENEWALSCROLL_SOULSTONE) || PassesFilters(item);
 
     /// <summary>Locked ones aren't offered.</summary>
     protected static bool IsScroll(CNetData.CItemData item, EItemSubType type) =>

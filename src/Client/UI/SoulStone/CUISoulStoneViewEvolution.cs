@@ -16,7 +16,9 @@ internal sealed class CUISoulStoneViewEvolution : CUISoulStoneBench
     [Widget] private Label txtNextOptionValue = null!;
 
     protected override bool CanStart => _material.Item != null && _target.Item is { } stone && CSoulStoneHelper.CanEvolutionItemData(stone) && Gold >= Price;
-    protected override float Chance(CNetData.CItemData stone) => CSoulStoneHelper.CanEvolutionItemData(stone) ? (CSoulStoneHelper.Row(stone)?.m_EvolutionSuccessProb ?? 0) / CSoulStoneHelper.Certain : 1;
+    protected override float Chance(CNetData.CItemData stone) => CSoulStoneHelper.CanEvolutionItemData(stone)
+        ? (CSoulStoneHelper.Row(stone)?.m_EvolutionSuccessProb ?? 0) / CSoulStoneHelper.Certain
+        : 1;
     protected override long Price => CSoulStoneHelper.Row(_target.Item)?.m_EvolutionGold ?? 0;
 
     /// <summary>Stones that can evolve, and all that could be used up for one of them.</summary>

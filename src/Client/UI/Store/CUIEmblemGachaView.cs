@@ -9,7 +9,8 @@ internal sealed class CUIEmblemGachaView : CUIBase
 
     protected override void OnDraw()
     {
-        CGameTable.SStoreBase[] shown = [.. (CGameTable.StoreData.m_dicStoreList.GetValueOrDefault(EStoreCategory.EmblemGacha) ?? []).Where(static row => row.On_Sale == 1).OrderBy(static row => row.Show_Number).ThenBy(static row => row.Index)];
+        CGameTable.SStoreBase[] shown = [.. (CGameTable.StoreData.m_dicStoreList.GetValueOrDefault(EStoreCategory.EmblemGacha) ?? [])
+            .Where(static row => row.On_Sale == 1).OrderBy(static row => row.Show_Number).ThenBy(static row => row.Index)];
         DateTime now = GameTimer.GetServerTimeToDateTime();
         for (int i = 0; i < slots.Length; i++)
         {

@@ -90,13 +90,14 @@ internal sealed class CUIStoreStorage : CUIBase
 
     protected override void OnHidden() => _wait.End();
 
-    private static void Ask(Action take) => CMessageBox.Show(CLocalization.GetValue("msg_goods_take_confirm"), CLocalization.GetValue("Text_Goods_Take_Title"), CMessageBox.EButtonType.OkCancel, answer =>
-    {
-        if (answer == CMessageBox.EButtonResult.Ok)
+    private static void Ask(Action take) =>
+        CMessageBox.Show(CLocalization.GetValue("msg_goods_take_confirm"), CLocalization.GetValue("Text_Goods_Take_Title"), CMessageBox.EButtonType.OkCancel, answer =>
         {
-            take();
-        }
-    });
+            if (answer == CMessageBox.EButtonResult.Ok)
+            {
+                take();
+            }
+        });
 
     private void ReqStorageList() => _wait.For(CNetHandler.s_Instance.cs_safebox_list_req);
 

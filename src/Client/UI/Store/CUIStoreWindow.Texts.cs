@@ -103,7 +103,8 @@ internal sealed partial class CUIStoreWindow
         string scope = goods.Account_Type switch { 3 => "Text_HUD_Season", 2 => "Text_Server", 1 => "Text_Char", _ => "" };
         string period = goods.Reset_Type switch { 1 => "Text_EveryDay", 2 => "Text_EveryWeek", 3 => "Text_EveryMonth", 5 => "Text_Store_AllDay", _ => "" };
         return CLocalization.Format(goods.rewardData is [{ Give_Reward_Type: (int)EPropertType.ITEM }] ? "Text_StoreGoodsDetailLimitCountThing" : "Text_StoreGoodsDetailLimitCount",
-            scope.Length == 0 ? "" : CLocalization.GetValue(scope), period.Length == 0 ? "" : CLocalization.GetValue(period) + " ", StringHelper.GroupSeparator(goods.Max_Buy_Count)) + WeekBegins(goods);
+            scope.Length == 0 ? "" : CLocalization.GetValue(scope), period.Length == 0 ? "" : CLocalization.GetValue(period) + " ",
+            StringHelper.GroupSeparator(goods.Max_Buy_Count)) + WeekBegins(goods);
     }
 
     private static string WeekBegins(CGameTable.SStoreBase goods) => goods.Reset_Type == 2 ? $"\n{CLocalization.GetValue("Text_StoreWeekReset")}" : "";

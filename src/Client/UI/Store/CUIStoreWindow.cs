@@ -144,7 +144,8 @@ internal sealed partial class CUIStoreWindow : CUIWindow
         foreach ((EStoreCategory category, UIToggle tab) in m_dictToggleCategory)
         {
             List<CGameTable.SStoreBase> goods = CGameTable.StoreData.m_dicStoreList.GetValueOrDefault(category) ?? [];
-            if (goods.Exists(static one => one.Use_Money_Type is EPropertType.MILEAGE or EPropertType.SEASON_COIN && CNetData.s_Instance.m_PropertyData.PropertyCheck(one.Use_Money_Type, one.Use_Money_Amount)))
+            if (goods.Exists(static one => one.Use_Money_Type is EPropertType.MILEAGE or EPropertType.SEASON_COIN
+                && CNetData.s_Instance.m_PropertyData.PropertyCheck(one.Use_Money_Type, one.Use_Money_Amount)))
             {
                 _early.Add(category);
             }

@@ -98,7 +98,8 @@ internal sealed class CUIStyleInvitePopup : InnerPopup
         Show(Data.m_FriendData.listFriendInfo.Where(static friend => friend.m_lLastLogOffTime == 0).Select(StyleDungeonHelper.FriendToRoomMember), "Text_BossDungeon_FriendInvite");
 
     private void ShowGuild() =>
-        Show(Data.m_dicGuildMember.Values.Where(static member => member.m_LastOffTime < member.m_LastOnTime && member.m_nPlayerUID != Data.MyPlayerID).Select(StyleDungeonHelper.GuildMemberToRoomMember), "Text_BossDungeon_GuildInvite");
+        Show(Data.m_dicGuildMember.Values.Where(static member => member.m_LastOffTime < member.m_LastOnTime && member.m_nPlayerUID != Data.MyPlayerID)
+            .Select(StyleDungeonHelper.GuildMemberToRoomMember), "Text_BossDungeon_GuildInvite");
 
     private void Show(IEnumerable<CNetData.STWaitRoomMemberData> people, string nobody)
     {

@@ -73,5 +73,6 @@ internal sealed class CUIStyleRoomSlot : CUIBase
         CGameUtility.SetButtonActive(btnEnter, room.m_bOpen);
     }
 
-    protected override void OnCreate() => btnEnter.Clicked.Add(() => CNetHandler.s_Instance.AskAndWait(() => CNetHandler.s_Instance.cs_waitroom_enter_req(_room.m_nMapIndex, _room.m_nRoomID, invited: false)));
+    protected override void OnCreate() => btnEnter.Clicked.Add(() =>
+        CNetHandler.s_Instance.AskAndWait(() => CNetHandler.s_Instance.cs_waitroom_enter_req(_room.m_nMapIndex, _room.m_nRoomID, invited: false)));
 }

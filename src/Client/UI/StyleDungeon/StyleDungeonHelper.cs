@@ -37,6 +37,8 @@ internal static class StyleDungeonHelper
 
     public static string OpenDays(int days) => string.Join(", ", s_days.Where((_, day) => (days >> day & 1) != 0).Select(CLocalization.GetValue));
 
-    public static STWaitRoomMemberData FriendToRoomMember(CFriendInfo friend) => new() { m_nCharUID = (uint)friend.m_nTargetID, m_byClass = (byte)friend.m_nTargetClass, m_chCharName = friend.m_strTargetName };
-    public static STWaitRoomMemberData GuildMemberToRoomMember(CGuildMember member) => new() { m_nCharUID = member.m_nPlayerUID, m_byClass = member.m_byJobClass, m_chCharName = member.m_strPlayerName };
+    public static STWaitRoomMemberData FriendToRoomMember(CFriendInfo friend) =>
+        new() { m_nCharUID = (uint)friend.m_nTargetID, m_byClass = (byte)friend.m_nTargetClass, m_chCharName = friend.m_strTargetName };
+    public static STWaitRoomMemberData GuildMemberToRoomMember(CGuildMember member) =>
+        new() { m_nCharUID = member.m_nPlayerUID, m_byClass = member.m_byJobClass, m_chCharName = member.m_strPlayerName };
 }

@@ -81,7 +81,8 @@ internal sealed class CUITalentWindow : CUIGroupWindow
             return;
         }
         IEnumerable<string> levels = CGameTable.TalentTreeSlotDetail.GetValue(cell).Buffs.Where(static level => CGameTable.BuffData.IsKey((uint)level.BuffIndex))
-            .Select(static level => CLocalization.Format("Text_Talent_buff_content", level.BuffLevel, CGameUtility.EffectListtoString([.. CGameTable.BuffData.GetValue((uint)level.BuffIndex).Effect_Id], "")));
+            .Select(static level => CLocalization.Format("Text_Talent_buff_content", level.BuffLevel,
+                CGameUtility.EffectListtoString([.. CGameTable.BuffData.GetValue((uint)level.BuffIndex).Effect_Id], "")));
         CMessageBox.Show(string.Join('\n', levels), CLocalization.GetValue(CGameTable.TalentTreeSlot.GetValue(cell).NameKey));
     }
 

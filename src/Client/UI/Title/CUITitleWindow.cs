@@ -43,7 +43,8 @@ internal sealed class CUISeasonTitle : TitlePage
 
     public override TitleFavoriteManager Favorites => TitleFavoriteManager.SeasonTitles;
     protected override IReadOnlyList<(int Category, string Name)> Categories { get; } =
-        [.. TitleHelper.GetAllTitleData.Where(static title => title is { Title_Type: ETitleType.TT_SEASON, Category: > ETitleCategory.TC_EVENT }).Select(static title => (int)title.Category).Distinct().OrderDescending()
+        [.. TitleHelper.GetAllTitleData.Where(static title => title is { Title_Type: ETitleType.TT_SEASON, Category: > ETitleCategory.TC_EVENT })
+            .Select(static title => (int)title.Category).Distinct().OrderDescending()
             .Select(static category => (category, GetValue($"Text_Season_Title_Category{category - SEASON_TITLE_TYPE}")))];
     protected override IReadOnlyCollection<uint> News => CNetData.s_Instance.TitleData.m_listSeasonTitle;
 

@@ -20,7 +20,8 @@ internal sealed class TitleFavoriteManager(string key)
 
     public bool IsMax => Mine is { Count: >= MAX_FAVORITE_COUNT };
 
-    private List<uint>? Mine => _known.arrUser.Find(static user => user.userUid == CNetData.s_Instance.MyAccountID)?.arrChar.Find(static character => character.charUid == CNetData.s_Instance.MyPlayerID)?.arrTitleIdx;
+    private List<uint>? Mine => _known.arrUser.Find(static user => user.userUid == CNetData.s_Instance.MyAccountID)
+        ?.arrChar.Find(static character => character.charUid == CNetData.s_Instance.MyPlayerID)?.arrTitleIdx;
 
     /// <summary>In either list.</summary>
     public static bool IsAnyFavorite(uint title) => Titles.IsFavorite(title) || SeasonTitles.IsFavorite(title);
@@ -37,7 +38,8 @@ internal sealed class TitleFavoriteManager(string key)
         }
         try
         {
-            if (JsonSerializer.Deserialize<CFavoriteJson>(text) is { arrUser: not null } read && read.arrUser.TrueForAll(static user => user is { arrChar: not null } && user.arrChar.TrueForAll(static character => character is { arrTitleIdx: not null })))
+            if (JsonSerializer.Deserialize<CFavoriteJson>(text) is { arrUser: not null } read
+                && read.arrUser.TrueForAll(static user => user is { arrChar: not null } && user.arrChar.TrueForAll(static character => character is { arrTitleIdx: not null })))
             {
                 _known = read;
             }

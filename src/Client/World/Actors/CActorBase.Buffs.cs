@@ -50,7 +50,8 @@ internal abstract partial class CActorBase
         {
             return;
         }
-        if (CResManager.s_Instance.AddFX(row.Effect_Path, lasts ? 0 : ShortEffect, Node.Position, Node.Rotation, Node, isImmediately: lasts) is { } effect && lasts) // what lasts is shown however the picture stutters
+        if (CResManager.s_Instance.AddFX(row.Effect_Path, lasts ? 0 : ShortEffect, Node.Position, Node.Rotation, Node, isImmediately: lasts) is { } effect
+            && lasts) // what lasts is shown however the picture stutters
         {
             m_dicBuffFX[buff] = effect;
         }

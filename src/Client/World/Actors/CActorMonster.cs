@@ -42,7 +42,8 @@ internal sealed class CActorMonster : CActorBase
         get => base.SelectObject;
         set
         {
-            if (base.SelectObject == ESelect.ST_NONE && value != ESelect.ST_NONE && IsAlive && IsMuchStronger && !CMapManager.IsGreatBossMap) // there a warning would lie over what is said at the start
+            if (base.SelectObject == ESelect.ST_NONE && value != ESelect.ST_NONE && IsAlive && IsMuchStronger
+                && !CMapManager.IsGreatBossMap) // there a warning would lie over what is said at the start
             {
                 CActorMyPlayer.s_Instance.HearOfStrength(m_nTableIndex, GetName(), Level); // a red name alone was understood too late
             }

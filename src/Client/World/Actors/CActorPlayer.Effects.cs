@@ -55,7 +55,8 @@ internal partial class CActorPlayer
         CMapManager map = CMapManager.s_Instance;
         if (map.ListCellMaterial.TryGetElementAt(map.GetCellIndex(Node.Position), out int kind) && s_aRunSoundPath.TryGetElementAt(kind, out string? path))
         {
-            m_SndRun = CResManager.s_Instance.AddSoundFX($"{path}{Luck.Any.Next(c_nRunSoundCount) + 1}", this == CActorMyPlayer.s_Instance ? 1 : OthersSteps, Node, isAdjustVolumeFromMyPlayer: true) ?? m_SndRun;
+            m_SndRun = CResManager.s_Instance.AddSoundFX($"{path}{Luck.Any.Next(c_nRunSoundCount) + 1}",
+                this == CActorMyPlayer.s_Instance ? 1 : OthersSteps, Node, isAdjustVolumeFromMyPlayer: true) ?? m_SndRun;
         }
     }
 

@@ -102,7 +102,8 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
     {
         Colors color = Mix(Rgb(0xB99149), Rgb(0xCFAA58), Noise.Step(0.3f, 0.7f, slow));
         color = Mix(color, Rgb(0x9C7743), 0.3f * Noise.Step(0.5f, 0.3f, patch));
-        Lanes heather = Noise.Step(0.52f, 0.7f, Noise.Layers(x * 0.5f, z * 0.5f, 2, 72)) * Noise.Step(0.4f, 0.75f, Noise.Value(x * 2.6f, z * 2.6f, 73)); // in tufts: thinly spread over gold it would look like dirt
+        Lanes heather = Noise.Step(0.52f, 0.7f, Noise.Layers(x * 0.5f, z * 0.5f, 2, 72))
+            * Noise.Step(0.4f, 0.75f, Noise.Value(x * 2.6f, z * 2.6f, 73)); // in tufts: thinly spread over gold it would look like dirt
         return Mix(color, Rgb(0xBE86A8), 0.55f * heather) * (0.97f + 0.06f * fine);
     }
 

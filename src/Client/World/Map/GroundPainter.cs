@@ -80,7 +80,13 @@ internal sealed partial class GroundPainter
         var painter = new GroundPainter(map, paintSize);
         painter.PaintAll();
         painter.ShadeUnderThings();
-        return painter._ground with { Boards = painter.BoardHeights(), Basins = [.. painter._pools.Select(painter.BasinOf)], Plants = GroundPlants.Grow(map, painter._ground, painter.IsGrass), Hills = GroundPlants.Hills(painter._ground.Size) };
+        return painter._ground with
+        {
+            Boards = painter.BoardHeights(),
+            Basins = [.. painter._pools.Select(painter.BasinOf)],
+            Plants = GroundPlants.Grow(map, painter._ground, painter.IsGrass),
+            Hills = GroundPlants.Hills(painter._ground.Size)
+        };
     }
 
     public static bool Knows(string paint) =>

@@ -134,7 +134,8 @@ internal static class MapScene
         CNpcProperties npc = person.Npc;
         if (person.Base.m_eObjectType == EObjectBaseType.OT_ACTOR_NPC_ACTION)
         {
-            Place<CEditorNpcAction>(root, person.Base).m_npcProperties = new CNpcActionProperties { m_nBatchIndex = npc.m_nBatchIndex, m_nDBIndex = npc.m_nDBIndex, m_nShowType = npc.m_nShowType, m_nIconType = npc.m_nIconType };
+            Place<CEditorNpcAction>(root, person.Base).m_npcProperties =
+                new CNpcActionProperties { m_nBatchIndex = npc.m_nBatchIndex, m_nDBIndex = npc.m_nDBIndex, m_nShowType = npc.m_nShowType, m_nIconType = npc.m_nIconType };
         }
         else
         {

@@ -80,7 +80,8 @@ internal sealed partial class CMessageBox : CUIPopup
     /// of one window or all. What the game tells by itself stays.
     /// </summary>
     public void Interrupt(CUIWindow? window = null) => Cancel(request =>
-        request is { Buttons: EButtonType.OkCancel or EButtonType.YesNo } or { Result: null, Window: not null } && (window == null || (request.Window == window && request.Frame != Clock.Frame))); // some windows close as they ask
+        request is { Buttons: EButtonType.OkCancel or EButtonType.YesNo } or { Result: null, Window: not null }
+        && (window == null || (request.Window == window && request.Frame != Clock.Frame))); // some windows close as they ask
 
     public void CleanUp()
     {

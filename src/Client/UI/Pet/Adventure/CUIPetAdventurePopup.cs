@@ -26,7 +26,8 @@ internal sealed class CUIPetAdventurePopup : PetLayer
     {
         List<uint> pets = [.. Data.m_listMyPetInfo.Select(static pet => pet.m_nPetIdx).Where(pet => CGameTable.PetData.TryGet(pet, out var row) && row.Grade >= area.Grade
             && !Data.m_listPetAdventureData.Exists(journey => journey.m_nPetIndex.Contains((int)pet)))];
-        return [.. pets.Append((uint)area.SpecialPetIndex).Distinct().OrderByDescending(pet => pet == area.SpecialPetIndex).ThenByDescending(static pet => CGameTable.PetData.GetValue(pet).Grade).ThenBy(static pet => pet)];
+        return [.. pets.Append((uint)area.SpecialPetIndex).Distinct()
+            .OrderByDescending(pet => pet == area.SpecialPetIndex).ThenByDescending(static pet => CGameTable.PetData.GetValue(pet).Grade).ThenBy(static pet => pet)];
     }
 
     public static int Score(uint pet, CGameTable.SPetAdventureArea area)
@@ -58,7 +59,9 @@ internal sealed class CUIPetAdventurePopup : PetLayer
         m_UIPetListView.ReleaseAllObject();
         foreach (uint pet in pets)
         {
-            bool goes = Data.FindMyPet(pet) != null && !Data.m_listPetAdventureData.Exists(journey => journey.m_nPetIndex.Contains((int)pet)) && CGameTable.PetData.GetValue(pet).Grade >= m_AdventureArea.Grade;
+            bool goes = Data.FindMyPet(pet) != null
+                && !Data.m_listPetAdventureData.Exists(journey => journey.m_nPetIndex.Contains((int)pet))
+                && CGameTable.PetData.GetValue(pet).Grade >= m_AdventureArea.Grade;
             m_UIPetListView.AddObject<CUIPetAdventurePetSlot>().SetPet(pet, goes, pet == m_AdventureArea.SpecialPetIndex, goes ? Score(pet, m_AdventureArea) : 0);
         }
         List<CGameTable.SPetAdventureEpisode> episodes = Episodes(m_AdventureArea.EpisodeGroup);
@@ -135,7 +138,9 @@ internal sealed class CUIPetAdventurePetSlot : CUIBase
         }
         else
         {
-            CNotice.Refuse(CNetData.s_Instance.FindMyPet(Pet) == null ? CLocalization.GetValue("Pet_NotOwned") : CLocalization.Format("Pet_Adventure_Elsewhere", CGameTable.PetData.GetValue(Pet).Name));
+            CNotice.Refuse(CNetData.s_Instance.FindMyPet(Pet) == null
+                ? CLocalization.GetValue("Pet_NotOwned")
+                : CLocalization.Format("Pet_Adventure_Elsewhere", CGameTable.PetData.GetValue(Pet).Name));
         }
     });
 }

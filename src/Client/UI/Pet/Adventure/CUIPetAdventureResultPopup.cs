@@ -83,7 +83,8 @@ internal sealed class PetAdventureResendInfoSlot : CUIBase
 
     /// <summary>The answer doesn't say it, but enough draughts and a full bag are reasons that a player can do something about.</summary>
     private static string WhyNot(CGameTable.SPetAdventureReward row) =>
-        PetJourneyRewards.Of(row).Exists(static reward => CGameUtility.GetLeftCountLimitType(reward.itemId) is >= 0 and var left && left < reward.count) ? CGameUtility.TooManyPotions("ERR_ITEM_HAVE_REWARD")
+        PetJourneyRewards.Of(row).Exists(static reward => CGameUtility.GetLeftCountLimitType(reward.itemId) is >= 0 and var left && left < reward.count)
+        ? CGameUtility.TooManyPotions("ERR_ITEM_HAVE_REWARD")
         : CLocalization.GetValue(CNetData.s_Instance.InventoryRemainingCount > 0 ? "Text_Fail" : "ERR_INVEN_NO_SPACE");
 
     public void Show(CNetHandler.StPetAdventureResendResultData result)

@@ -117,7 +117,9 @@ internal sealed class CUIPetAubeSlotData : CUIBase
         }
         m_LockImage.ActiveSelf = !bought;
         m_DimmedImage.ActiveSelf = !bought || !open || !inUse;
-        m_LevelText.Text = !bought || open ? "" : place == EPetEquipSlotType.IES_PET_AWAKEORB ? CLocalization.GetValue("PetAwakeningUI_Text_003") : CLocalization.Format("Text_RankingGuildLevel", LevelOf(place));
+        m_LevelText.Text = !bought || open ? ""
+            : place == EPetEquipSlotType.IES_PET_AWAKEORB ? CLocalization.GetValue("PetAwakeningUI_Text_003")
+            : CLocalization.Format("Text_RankingGuildLevel", LevelOf(place));
     }
 
     protected override void OnCreate() => m_Toggle.Clicked.Add(() =>

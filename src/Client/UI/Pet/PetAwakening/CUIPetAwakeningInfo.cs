@@ -75,14 +75,15 @@ internal sealed class CUIPetAwakeningInfo : CUIBase
     private void Ask(string question, Action<int> request)
     {
         int pet = (int)selectedPetIndex;
-        openedMessageBoxIndex = CMessageBox.ShowTwoButton(CLocalization.GetValue(question), CLocalization.GetValue("PetAwakeningUI_Confirm_Btn_002"), CLocalization.GetValue("PetAwakeningUI_Confirm_Btn_001"), result =>
-        {
-            openedMessageBoxIndex = 0;
-            if (result == CMessageBox.EButtonResult.Ok)
+        openedMessageBoxIndex = CMessageBox.ShowTwoButton(CLocalization.GetValue(question),
+            CLocalization.GetValue("PetAwakeningUI_Confirm_Btn_002"), CLocalization.GetValue("PetAwakeningUI_Confirm_Btn_001"), result =>
             {
-                request(pet);
-            }
-        }, CLocalization.GetValue("Text_GameAlram"));
+                openedMessageBoxIndex = 0;
+                if (result == CMessageBox.EButtonResult.Ok)
+                {
+                    request(pet);
+                }
+            }, CLocalization.GetValue("Text_GameAlram"));
     }
 }
 

@@ -145,13 +145,14 @@ internal sealed class CUIPetRepickSlot : CUIScrollSlotBase
     private void Keep()
     {
         int offer = m_repickInfo!.m_nRepickUID;
-        CMessageBox.Show(CLocalization.Format("msg_pet_repick_confirm", CGameTable.PetData.GetValue(m_repickInfo.m_nPetIndex).Name), CLocalization.GetValue("Text_Pet_Repick_Confirm_Title"), CMessageBox.EButtonType.OkCancel, result =>
-        {
-            if (result == CMessageBox.EButtonResult.Ok)
+        CMessageBox.Show(CLocalization.Format("msg_pet_repick_confirm", CGameTable.PetData.GetValue(m_repickInfo.m_nPetIndex).Name),
+            CLocalization.GetValue("Text_Pet_Repick_Confirm_Title"), CMessageBox.EButtonType.OkCancel, result =>
             {
-                CNetHandler.s_Instance.cs_pet_repick_pix_req(offer);
-            }
-        });
+                if (result == CMessageBox.EButtonResult.Ok)
+                {
+                    CNetHandler.s_Instance.cs_pet_repick_pix_req(offer);
+                }
+            });
     }
 }
 

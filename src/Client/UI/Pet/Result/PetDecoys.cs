@@ -19,7 +19,8 @@ internal sealed record PetDecoys(List<uint> Faces, int Hope, bool Again)
             case PetPickType.Fusion or PetPickType.Fusion_Confirm when CGameTable.PetPickData.IsKey(draw.Source):
                 CGameTable.SPetPickData fusion = CGameTable.PetPickData.GetValue(draw.Source);
                 return new PetDecoys(Draw(pet, fusion.DisplayGroupID, fusion.DisplayCount, 0, luck), -1, grade > fusion.Pet_Grade && grade >= EPatGrade.EP_RARE);
-            case >= PetPickType.Pick_Cash and < PetPickType.Fusion when CGameTable.StoreData.GetValue(draw.Source) is CGameTable.SStoreDataInMoney goods && CGameTable.PetPickData.IsKey(goods.Pet_Pick_ID):
+            case >= PetPickType.Pick_Cash and < PetPickType.Fusion when CGameTable.StoreData.GetValue(draw.Source) is CGameTable.SStoreDataInMoney goods
+                    && CGameTable.PetPickData.IsKey(goods.Pet_Pick_ID):
                 CGameTable.SPetPickData basket = CGameTable.PetPickData.GetValue(goods.Pet_Pick_ID);
                 List<uint> faces = Draw(pet, basket.DisplayGroupID, basket.DisplayCount, 0, luck);
                 int face = luck.Next(faces.Count);
@@ -35,7 +36,8 @@ internal sealed record PetDecoys(List<uint> Faces, int Hope, bool Again)
     /// <summary>Fewer when the groups don't hold as many.</summary>
     private static List<uint> Draw(uint pet, List<int> groups, int count, uint except, Random luck)
     {
-        uint[] others = [.. groups.Where(CGameTable.PetPickDisplayData.IsKey).SelectMany(static group => CGameTable.PetPickDisplayData.GetValue(group).Pet_Ids).Distinct().Where(other => other != pet && other != except)];
+        uint[] others = [.. groups.Where(CGameTable.PetPickDisplayData.IsKey).SelectMany(static group => CGameTable.PetPickDisplayData.GetValue(group).Pet_Ids).Distinct()
+            .Where(other => other != pet && other != except)];
         luck.Shuffle(others);
         return [pet, .. others.Take(count)];
     }

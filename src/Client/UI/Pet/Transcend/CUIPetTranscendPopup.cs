@@ -78,7 +78,9 @@ internal sealed class CUIPetTranscendPopup : PetLayer
         m_txtChance.Text = Material == 0 ? CLocalization.GetValue("Pet_Transcend_Material") : string.Join('\n',
         [
             CGameTable.PetData.GetValue(Material).Name,
-            .. m_PetData!.GetFullTranscendSlot() ? (string[])[] : [CLocalization.Format("Pet_Transcend_Rate", Rate(CGameTable.GameConfig.Pet_TranscendRate), Rate(m_PetData.m_NetPetData!.m_nFailTranscendRevise))],
+            .. m_PetData!.GetFullTranscendSlot()
+                ? (string[])[]
+                : [CLocalization.Format("Pet_Transcend_Rate", Rate(CGameTable.GameConfig.Pet_TranscendRate), Rate(m_PetData.m_NetPetData!.m_nFailTranscendRevise))],
             CLocalization.Format("Pet_SuperTranscend_Rate", Rate(CGameTable.GameConfig.Pet_SuperTranscendRate)),
         ]);
         CGameUtility.SetButtonActive(m_btnTranscend, Material != 0);

@@ -104,13 +104,17 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
     {
         bool won = m_data.byType == (byte)E_PkState.e_Kill;
         bool answered = !IsKnown || (won ? m_data.nProvoke > 0 : IsAvenged && m_data.nWanted > 0);
-        m_txtRemainTime.Text = m_data.nDeadWantedGrade > 0 ? GetValue("Text_FelledForBounty") : answered ? GetValue("Text_CompleteCombatResponse") : IsTimeOut ? GetValue("Text_TimeOut") : Format("Text_AnswerUntil", CUIBattleRecordSlot.Date(m_data.tExpireTime));
+        m_txtRemainTime.Text = m_data.nDeadWantedGrade > 0 ? GetValue("Text_FelledForBounty")
+            : answered ? GetValue("Text_CompleteCombatResponse")
+            : IsTimeOut ? GetValue("Text_TimeOut")
+            : Format("Text_AnswerUntil", CUIBattleRecordSlot.Date(m_data.tExpireTime));
         CGameUtility.SetButtonActive(m_btnProvocation, CanAnswer && m_data.nProvoke < 1);
         CGameUtility.SetButtonActive(m_btnRevenge, CanFightBack && !IsAvenged && Clock.Now >= _revengeFrom);
         CGameUtility.SetButtonActive(m_btnPhenomenon, CanFightBack && m_data.nWanted < 1);
         CGameUtility.SetButtonActive(m_btnAreaPhenomenon, CanFightBack && m_data.nWanted < 1);
         CGameUtility.SetButtonActive(m_btnGuildRevengeReq, CanGuildRevenge);
-        CGameUtility.SetButtonActive(m_btnRegisterEnemyGuild, IsKnown && m_data.nGuildUID != 0 && Data.IsGuild() && Mine.m_byGuildUserPosition <= Rules.Hostile_SignUp && !Mine.FindEnemyGuild(m_data.nGuildUID));
+        CGameUtility.SetButtonActive(m_btnRegisterEnemyGuild, IsKnown && m_data.nGuildUID != 0 && Data.IsGuild()
+            && Mine.m_byGuildUserPosition <= Rules.Hostile_SignUp && !Mine.FindEnemyGuild(m_data.nGuildUID));
         CGameUtility.SetButtonActive(m_btnRegisterBoundryPlayer, IsKnown && !Data.m_FriendData.IsAlreadyAlertFriend(m_data.strName));
         ShowPrice(m_txtCostOfProvocation, Prices.Battle_Mockery_Message_Gold, Data.m_PropertyData.Gold);
         ShowPrice(m_txtCostMovingExpenses, Prices.Battle_Teleport_cash, Diamonds);

@@ -180,6 +180,7 @@ internal sealed class CUIDomainDetailInfoSlot_New : CUIBidDomainInfo
         CNetData data = CNetData.s_Instance;
         CGameTable.SDomainBattle row = CGameTable.m_mapDataDomain.GetValue((uint)domain.m_nDomainIndex);
         string tax = data.dicDomainTax.TryGetValue((uint)domain.m_nDomainIndex, out int rate) ? $"{rate}%" : "-";
-        Show(domain.m_nDomainIndex, GetValue(DomainBoard.Badge(domain, data.GetGuildName(), data.IsGuildMaster())), tax, DomainBoard.LeastToWin(domain, row.DomainGuildCount, row.DomainMinBidCount), DomainBoard.IsOpen(domain.m_nDomainIndex));
+        Show(domain.m_nDomainIndex, GetValue(DomainBoard.Badge(domain, data.GetGuildName(), data.IsGuildMaster())), tax,
+            DomainBoard.LeastToWin(domain, row.DomainGuildCount, row.DomainMinBidCount), DomainBoard.IsOpen(domain.m_nDomainIndex));
     }
 }

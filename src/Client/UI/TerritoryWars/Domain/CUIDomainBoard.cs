@@ -59,12 +59,14 @@ internal sealed class CUIDomainBoard : CUIWindow
             m_listGridProtectStone.AddObject<CUIDomainBoardGridItem>().SetGridItem(stone, $"UI_DomainWar_Icon_GuardStone_{s_stones[team - DomainStones.FirstTeam]}",
                 CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.m_nTeam == team ? CLocalization.Format("Text_OurBoat", boat) : boat);
         }
-        foreach (CEditorObject machine in DomainStones.Placed(EObjectBaseType.OT_OBJECT_INTERACTION).Where(static machine => CGameTable.ObjectDataInteraction.IsKey(machine.m_objectProperties.m_nDBIndex)))
+        foreach (CEditorObject machine in DomainStones.Placed(EObjectBaseType.OT_OBJECT_INTERACTION)
+            .Where(static machine => CGameTable.ObjectDataInteraction.IsKey(machine.m_objectProperties.m_nDBIndex)))
         {
             CGameTable.SObjectDataInteraction row = CGameTable.ObjectDataInteraction.GetValue(machine.m_objectProperties.m_nDBIndex);
             if (row.InteractionType != EInteractionEventType.E_NONE)
             {
-                m_listGridInteraction.AddObject<CUIDomainBoardGridItem>().SetGridItem(machine, row.InteractionType == EInteractionEventType.E_CATAPULT ? "UI_DomainWar_Icon_Catapult" : "UI_DomainWar_Icon_Magic", row.Name);
+                m_listGridInteraction.AddObject<CUIDomainBoardGridItem>().SetGridItem(machine,
+                    row.InteractionType == EInteractionEventType.E_CATAPULT ? "UI_DomainWar_Icon_Catapult" : "UI_DomainWar_Icon_Magic", row.Name);
             }
         }
     }

@@ -26,7 +26,9 @@ internal sealed class CUIDomainCatapult : CUIBase
 
     protected override void OnFrame()
     {
-        CObjectInteraction? loads = CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.Operation is { Target: { m_eInteractionEventType: EInteractionEventType.E_CATAPULT } target } ? target : null;
+        CObjectInteraction? loads = CActorMyPlayer.HasInstance
+            && CActorMyPlayer.s_Instance.Operation is { Target: { m_eInteractionEventType: EInteractionEventType.E_CATAPULT } target }
+            ? target : null;
         if (!ReferenceEquals(loads, _catapult))
         {
             _catapult = loads;

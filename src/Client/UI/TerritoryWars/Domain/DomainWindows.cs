@@ -42,5 +42,7 @@ internal sealed class CUIDomainBattleResult : WarResultWindow
     protected override uint MyScore => Data.domainWarContributeInfoList.Find(static row => row.PlayerID == CActorMyPlayer.MyUID)?.m_nTotalScore ?? 0;
     protected override uint RewardID => CGameTable.m_mapDataDomain.TryGet(Result.MapIndex, out var known) ? (uint)known.DomainRewardID : 0;
     protected override bool IsPosted => true;
-    protected override string WonBy => Result.IsDraw ? CLocalization.GetValue("Text_DomainDraw") : CLocalization.Format("Text_DomainWonBy", Result.WinnerName, CGameUtility.SideName(Result.nWinerTeam));
+    protected override string WonBy => Result.IsDraw
+        ? CLocalization.GetValue("Text_DomainDraw")
+        : CLocalization.Format("Text_DomainWonBy", Result.WinnerName, CGameUtility.SideName(Result.nWinerTeam));
 }

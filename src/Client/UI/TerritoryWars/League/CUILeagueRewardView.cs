@@ -16,7 +16,8 @@ internal abstract class CUILeagueRewardView : CUIGroupView
 
     /// <param name="date">Written yyyymmdd; 0 for none.</param>
     public static string DateOf(int date) =>
-        DateTime.TryParseExact(date.ToString(CultureInfo.InvariantCulture), "yyyyMMdd", CultureInfo.InvariantCulture, DateTimeStyles.None, out DateTime day) ? StringHelper.DateFormatForLobby(day) : "-";
+        DateTime.TryParseExact(date.ToString(CultureInfo.InvariantCulture), "yyyyMMdd", CultureInfo.InvariantCulture, DateTimeStyles.None, out DateTime day)
+            ? StringHelper.DateFormatForLobby(day) : "-";
 
     public override void Open()
     {

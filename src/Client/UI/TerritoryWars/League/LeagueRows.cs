@@ -59,7 +59,8 @@ internal sealed class LeagueTeamSlot : LeagueGuild
 internal static class LeagueFigures
 {
     public static string[] Of(LeagueTeam team) => team is CWorldSiegeWarTeamInfo side
-        ? [StringHelper.GroupSeparatorForMillion(side.m_nOccupyCount), StringHelper.GroupSeparatorForMillion(side.m_nOccupyPoint), Number(side.m_nKillCount), side.m_nFinalScore < 0 ? "-" : Number(side.m_nFinalScore)]
+        ? [StringHelper.GroupSeparatorForMillion(side.m_nOccupyCount), StringHelper.GroupSeparatorForMillion(side.m_nOccupyPoint),
+            Number(side.m_nKillCount), side.m_nFinalScore < 0 ? "-" : Number(side.m_nFinalScore)]
         : [$"{Number(team.m_nKillCount)} / {Number(team.m_nDeathCount)}"];
 
     public static string[] Of(LeagueMember member)
@@ -70,7 +71,11 @@ internal static class LeagueFigures
 
     /// <summary>What all of a side have done together.</summary>
     public static string[] Sums(LeagueTeam team) =>
-        [Number(team.Members.Sum(static member => (long)member.m_nKillCount)), Number(team.Members.Sum(static member => (long)member.m_nDeathCount)), Number(team.Members.Sum(static member => (long)member.m_nDamagePoint))];
+    [
+        Number(team.Members.Sum(static member => (long)member.m_nKillCount)),
+        Number(team.Members.Sum(static member => (long)member.m_nDeathCount)),
+        Number(team.Members.Sum(static member => (long)member.m_nDamagePoint))
+    ];
 
     private static string Number(long number) => StringHelper.GroupSeparator(number);
 }
@@ -130,7 +135,9 @@ internal sealed class LeagueMatchSlot : CUIBase
 
     /// <summary>Who pulls against whom at the oar is a surprise until it begins.</summary>
     public static IReadOnlyList<LeagueTeam> InOrder(LeagueMatch match) =>
-        match is WorldSiegeWarTeams three ? LeagueRules.SortTeamListByRound(match.m_nWinGuildUID, three.m_listWarGuildTeamInfo.Where(static team => team.m_nGuildID != 0)) : match.IsWaiting ? [] : match.Teams;
+        match is WorldSiegeWarTeams three
+            ? LeagueRules.SortTeamListByRound(match.m_nWinGuildUID, three.m_listWarGuildTeamInfo.Where(static team => team.m_nGuildID != 0))
+            : match.IsWaiting ? [] : match.Teams;
 
     protected override void OnCreate() => m_Btn_Select.Clicked.Add(() => _open(_match!));
 }

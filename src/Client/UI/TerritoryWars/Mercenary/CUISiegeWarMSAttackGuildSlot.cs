@@ -47,7 +47,8 @@ internal sealed class CUISiegeWarMSAttackGuildSlot : CUIBase
         m_btnCancelRequest.Clicked.Add(() =>
         {
             (int map, int guild) = (m_nMapId, (int)_guild.m_nGuildUID);
-            CMessageBox.AskToWithdraw(Format("Text_AskCancelParticipateSiegeBattleMercenarySoldier", m_txtTeamName.Text), () => Net.cs_siege_mercenary_apply_cancel_req(map, guild), GetValue("Text_JoinUsSiegeWarfareMercenary"));
+            CMessageBox.AskToWithdraw(Format("Text_AskCancelParticipateSiegeBattleMercenarySoldier", m_txtTeamName.Text),
+                () => Net.cs_siege_mercenary_apply_cancel_req(map, guild), GetValue("Text_JoinUsSiegeWarfareMercenary"));
         });
         m_btnExit.Clicked.Add(() => Ask("Text_AskExitSiegeBattleMercenarySoldier", "Text_TitleAskWithDrawal", Net.cs_siege_mercenary_leave_req));
     }

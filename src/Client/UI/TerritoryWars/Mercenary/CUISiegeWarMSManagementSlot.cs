@@ -37,7 +37,8 @@ internal sealed class CUISiegeWarMSManagementSlot : CUIBase
     public void SetHired(int team, int map, CSiegeWarMercenaryEmployment person)
     {
         SetPerson(team, map, person);
-        m_txtStateConnection.Text = GetValue(!person.m_blLogOn ? "Text_FriendOffline" : person.m_eCurState == CSiegeWarMercenaryEmployment.E_CurState.e_JoinUs ? "Text_HelperIsHere" : "Text_HelperIsAway");
+        m_txtStateConnection.Text = GetValue(!person.m_blLogOn ? "Text_FriendOffline"
+            : person.m_eCurState == CSiegeWarMercenaryEmployment.E_CurState.e_JoinUs ? "Text_HelperIsHere" : "Text_HelperIsAway");
         bool begun = GameTimer.GetServerTime() >= s_Instance.SiegeWarMercenaryRecruitmentInfo.m_lSiegeWarStartTime;
         (m_btnKickOut.Node.ActiveSelf, m_btnUnRegister.Node.ActiveSelf) = (begun, !begun);
     }

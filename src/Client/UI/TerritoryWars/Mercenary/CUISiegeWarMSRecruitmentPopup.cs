@@ -61,7 +61,8 @@ internal sealed class CUISiegeWarMSRecruitmentPopup : InnerPopup
         m_crOriginal = m_txtMSTotalReward.Color;
         m_btnInitRecruitment.Clicked.Add(() => SetHeads(LeastHeads));
         m_btnRecruitmentMax.Clicked.Add(() => SetHeads(War.Mercenary_Recruitment_Max));
-        m_btnAreaRecruitmentMax.Clicked.Add(() => Type("Text_PersonnelSetting", m_byRecruitmentPeopleCnt, static () => LeastHeads, static () => War.Mercenary_Recruitment_Max, "ERR_SIEGEWAR_MERCENARY_MAX_PEOPLE",
+        m_btnAreaRecruitmentMax.Clicked.Add(() => Type("Text_PersonnelSetting", m_byRecruitmentPeopleCnt,
+            static () => LeastHeads, static () => War.Mercenary_Recruitment_Max, "ERR_SIEGEWAR_MERCENARY_MAX_PEOPLE",
             m_byRecruitmentPeopleCnt > War.Mercenary_Recruitment_Min ? "ERR_SIEGEWAR_MERCENARY_CHANGE_PEOPLE" : "ERR_SIEGEWAR_MERCENARY_MIN_PEOPLE", SetHeads));
         m_btnJoinUsPerReward.Clicked.Add(() => TypeMoney(m_nJoinUsReward, static () => LeastPay, static () => War.Money_Fixed_Pay_Value_Max, sum => m_nJoinUsReward = sum));
         m_btnAreaictoryTotalReward.Clicked.Add(() => TypeMoney(m_nVictoryReward, static () => LeastForVictory, static () => War.Mercenary_Reward_Value_Max, sum => m_nVictoryReward = sum));

@@ -92,7 +92,8 @@ internal sealed class CUISiegeWarMercenarySoldierView : GuildView
         bool fights = guilds.Exists(static guild => guild.m_nGuildUID == Data.GetGuildUID());
         _runs = info?.m_eSiegeWarState == e_Start;
         _leads = Data.IsGuildMaster() && (_runs ? fights
-            : info is { m_eSiegeWarState: e_None } && GameTimer.GetServerTime() >= info.m_lSiegeWarStartTime && info.m_listSiegeWarRecruitment.Exists(static guild => guild.m_nGuildUID == Data.GetGuildUID()));
+            : info is { m_eSiegeWarState: e_None } && GameTimer.GetServerTime() >= info.m_lSiegeWarStartTime
+                && info.m_listSiegeWarRecruitment.Exists(static guild => guild.m_nGuildUID == Data.GetGuildUID()));
         m_goMaskingNotTimeGuide.ActiveSelf = !_runs || guilds.Count == 0;
         m_listViewAttackGuild.ReleaseAllObject();
         foreach (CNetData.CSiegeWarRecruitment guild in guilds)

@@ -88,7 +88,8 @@ internal sealed class CUIOccupyDomainMapSlot : CUIBase
             case STATE_WAR_READY: Tell("Text_OccupyWar_Situation_Domain_Waiting", Color.White); break;
             case STATE_WAR_STARTED:
                 Tell("Text_OccupyWar_Situation_Domain_Ing", s_fought);
-                foreach ((CUIOccupyDomainTeamSlot slot, (int team, stOccupyTeam side)) in m_TeamSlot.Zip(OccupyWarHelper.BestFirst(CNetData.s_Instance.OccupyWar.WorldRanks(m_MapIndex)))) // of the islet one stands on, more is told meanwhile
+                foreach ((CUIOccupyDomainTeamSlot slot, (int team, stOccupyTeam side)) in m_TeamSlot.Zip(
+                    OccupyWarHelper.BestFirst(CNetData.s_Instance.OccupyWar.WorldRanks(m_MapIndex)))) // of the islet one stands on, more is told meanwhile
                 {
                     slot.SetData_Ing(team, side);
                 }

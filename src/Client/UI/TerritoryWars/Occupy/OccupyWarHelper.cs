@@ -38,7 +38,9 @@ internal static class OccupyWarHelper
     public static bool HasRequestedCurCharacter() => (uint?)Data.OccupyWar.m_stMyReqInfo.Value?.m_nPlayerID == Data.MyPlayerID;
 
     /// <summary>The sign of a side by its place among the four, from 0.</summary>
-    public static Sprite? GetOccupyTeamSprite(int team) => team is >= 0 and < GameDefine.OccupyWarConst.MAX_OCCUPY_TEAM_COUNT ? CSpriteAtlas.GetIconSprite($"UI_DomainWar_Icon_Team{team + 1:D2}") : null;
+    public static Sprite? GetOccupyTeamSprite(int team) => team is >= 0 and < GameDefine.OccupyWarConst.MAX_OCCUPY_TEAM_COUNT
+        ? CSpriteAtlas.GetIconSprite($"UI_DomainWar_Icon_Team{team + 1:D2}")
+        : null;
 
     /// <summary>1 is the best; 0 means none.</summary>
     public static Sprite? GetOccupyGradeSprite(int grade) => grade < 1 ? null : CSpriteAtlas.GetIconSprite($"UI_Occupy_Rank_{grade:D2}");

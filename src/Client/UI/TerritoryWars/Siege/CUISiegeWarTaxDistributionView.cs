@@ -129,6 +129,7 @@ internal sealed class CUITaxDistributionSlot : CUIBase
         (m_txtClass.Text, m_txtName.Text) = (CGameUtility.GetGuildClassName(member.m_byGuildGrade), member.m_strName);
         m_txtContribution.Text = StringHelper.GroupSeparator(member.m_lContributePointThisweek);
         (m_txtEstimatedDistributionGold.Text, m_txtEstimatedDistributionDia.Text) = (StringHelper.GroupSeparator(member.m_lGoldByShareType), StringHelper.GroupSeparator(member.m_lCashByShareType));
-        (m_txtCumulativeDistributionAmountGold.Text, m_txtCumulativeDistributionAmountDia.Text) = (StringHelper.GroupSeparator(member.m_lAccTaxGoldWeek), StringHelper.GroupSeparator(member.m_lAccTaxCashWeek));
+        (m_txtCumulativeDistributionAmountGold.Text, m_txtCumulativeDistributionAmountDia.Text) =
+            (StringHelper.GroupSeparator(member.m_lAccTaxGoldWeek), StringHelper.GroupSeparator(member.m_lAccTaxCashWeek));
     }
 }

@@ -55,7 +55,8 @@ internal sealed class CUIBoardHUD : CUIWindow
 
     private void Refresh()
     {
-        CNetData.stWorldSiegeWarTeamDataCLI[] teams = [.. War.m_WorldSiegeWarSituationData.m_teamDataCLI.OrderByDescending(static team => team.m_nOccupyPoint).ThenByDescending(static team => team.m_nOccupyCount)];
+        CNetData.stWorldSiegeWarTeamDataCLI[] teams = [.. War.m_WorldSiegeWarSituationData.m_teamDataCLI
+            .OrderByDescending(static team => team.m_nOccupyPoint).ThenByDescending(static team => team.m_nOccupyCount)];
         for (int place = 0; place < m_tfContent.Count; place++)
         {
             m_tfContent[place].SetData(place + 1, teams[place]);

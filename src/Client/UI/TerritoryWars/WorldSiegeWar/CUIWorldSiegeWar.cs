@@ -29,7 +29,8 @@ internal sealed class CUIWorldSiegeWarInfoView : CUILeagueInfoView
     protected override bool IsAwaited => Mine.GetLastRound() == 0 && Mine.GetEntryGuildCount() > 0;
     protected override bool IsOver => Mine.m_eState.Value == END;
     protected override int Map => Plan.WorldSiege_MapIndex;
-    protected override stMonarchWarGuild MyGuild => new() { m_UID = MyGuildUID, m_Name = Data.m_GuildMyData.m_GuildName, m_Mark = (short)Data.m_GuildMyData.m_nGuildMark, m_WorldID = (int)Net.m_nWorldIndex };
+    protected override stMonarchWarGuild MyGuild =>
+        new() { m_UID = MyGuildUID, m_Name = Data.m_GuildMyData.m_GuildName, m_Mark = (short)Data.m_GuildMyData.m_nGuildMark, m_WorldID = (int)Net.m_nWorldIndex };
     protected override IEnumerable<CUIPopup> Popups => [m_cBidCalculatePopup, .. base.Popups];
 
     protected override string? Refusal =>
