@@ -27,7 +27,9 @@ internal sealed class LocalServices : IDisposable
     public void Pass(double seconds) => _world.Pass(seconds);
 
     /// <summary>Between the world's record and what the game in this program holds of it. Only for a stepped world.</summary>
-    public string Differences() => _world.Get<Field>().Heroes.FirstOrDefault(static hero => hero.Id == CNetData.s_Instance.MyPlayerID) is { } hero ? Agreement.Differences(hero, CNetData.s_Instance) : "";
+    public string Differences() => _world.Get<Field>().Heroes.FirstOrDefault(static hero => hero.Id == CNetData.s_Instance.MyPlayerID) is { } hero
+        ? Agreement.Differences(hero, CNetData.s_Instance)
+        : "";
 
     /// <summary>Null when another game already runs this world; both play in it then.</summary>
     /// <param name="content">Sources of the maps. The tables must already be found among the assets.</param>
@@ -92,7 +94,9 @@ internal sealed class LocalServices : IDisposable
     private static IReadOnlyList<WebCharacter> CharactersOf(World world, string user, string number)
     {
         var found = new TaskCompletionSource<IReadOnlyList<WebCharacter>>(TaskCreationOptions.RunContinuationsAsynchronously);
-        world.Post(() => found.SetResult([.. (int.TryParse(number, CultureInfo.InvariantCulture, out int session) && world.SignIns.Fits(user, session) ? world.Accounts.Accounts.Find(known => known.User == user) : null)
+        world.Post(() => found.SetResult([.. (int.TryParse(number, CultureInfo.InvariantCulture, out int session) && world.SignIns.Fits(user, session)
+            ? world.Accounts.Accounts.Find(known => known.User == user)
+            : null)
             ?.Characters.Select(static character => new WebCharacter(character.Uid, character.Name, character.Level, character.Class)) ?? []]));
         return found.Task.Wait(LongestWait) ? found.Task.Result : [];
     }

@@ -5,7 +5,12 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>All accounts in one file that is replaced whole.</summary>
 internal sealed class AccountFile
 {
-    private static readonly JsonSerializerOptions Format = new() { WriteIndented = true, Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping, RespectNullableAnnotations = true };
+    private static readonly JsonSerializerOptions Format = new()
+    {
+        WriteIndented = true,
+        Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
+        RespectNullableAnnotations = true
+    };
     private string? _path;
 
     public uint LastUid { get; set; } = 2000;

@@ -7,7 +7,9 @@ internal sealed class Letter
     private static readonly Dictionary<EPropertType, CNetData.EPostAttachType> s_money = new()
     {
         [EPropertType.GOLD] = CNetData.EPostAttachType.PAT_GOLD, [EPropertType.DIA] = CNetData.EPostAttachType.PAT_CASH, [EPropertType.NATURE_SOUL] = CNetData.EPostAttachType.PAT_PURISOUL,
-        [EPropertType.HONOR_COIN] = CNetData.EPostAttachType.PAT_HONOR_COIN, [EPropertType.MILEAGE] = CNetData.EPostAttachType.PAT_MILEAGE, [EPropertType.GUILD_COIN] = CNetData.EPostAttachType.RAT_GUILD_COIN,
+        [EPropertType.HONOR_COIN] = CNetData.EPostAttachType.PAT_HONOR_COIN,
+        [EPropertType.MILEAGE] = CNetData.EPostAttachType.PAT_MILEAGE,
+        [EPropertType.GUILD_COIN] = CNetData.EPostAttachType.RAT_GUILD_COIN,
     };
 
     private const uint GuildCoins = 20047;

@@ -56,7 +56,8 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         Vector3[] round = [.. Enumerable.Range(0, 3 * Others).Select(step => MathF.SinCos(MathF.Tau * step / (3 * Others)))
             .Select(turn => zone.Map.OnGround(him.Cells[0] + new Vector2(turn.Sin, turn.Cos) * (zone.Data.Bodies[him.Row] + RoundHim))).Where(zone.Map.Ground.IsOpen)];
         CGameTable.SMapData map = zone.Data.Maps[Map];
-        Hero? guest = zone.World.Get<Field>().Heroes.Where(hero => hero.Level >= map.Level_Min && hero.Level <= map.Level_Max).MinBy(static hero => hero.MaxHealth); // nobody is too strong for the players who may come
+        Hero? guest = zone.World.Get<Field>().Heroes.Where(hero => hero.Level >= map.Level_Min && hero.Level <= map.Level_Max)
+            .MinBy(static hero => hero.MaxHealth); // nobody is too strong for the players who may come
         byte level = guest?.Level ?? (byte)Math.Max(1, map.Level_Min);
         for (int number = 1; number <= Others; number++)
         {
@@ -196,7 +197,8 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     /// <summary>The water rises where players stand, and under some of the others.</summary>
     private void Try(double seconds)
     {
-        if (zone.Heroes.Where(hero => hero.IsAlive && !_places.ContainsKey(hero.Id) && !_standing.Exists(other => other.Id == hero.Id)).ToArray() is { Length: > 0 } late) // they still lay when it began
+        if (zone.Heroes.Where(hero => hero.IsAlive && !_places.ContainsKey(hero.Id) && !_standing.Exists(other => other.Id == hero.Id))
+            .ToArray() is { Length: > 0 } late) // they still lay when it began
         {
             _standing.AddRange(late);
             zone.Present.ForEach(TellPlace);

@@ -113,7 +113,8 @@ internal sealed class WorldBoss(World world) : Requests(world), IEvent
         int map = msg.GetInt();
         var answer = new CNetMsg(Protocol.SC_WORLD_BOSS_ENTER_INFO_ACK);
         answer.Add(map);
-        answer.Add(IsOpen && World.Data!.Maps.TryGetValue((uint)map, out CGameTable.SMapData row) && row.MapType == EMapType.MT_WORLDBOSS && hero.Level >= row.Level_Min && hero.Level <= row.Level_Max);
+        answer.Add(IsOpen && World.Data!.Maps.TryGetValue((uint)map, out CGameTable.SMapData row)
+            && row.MapType == EMapType.MT_WORLDBOSS && hero.Level >= row.Level_Min && hero.Level <= row.Level_Max);
         hero.Send(answer);
     }
 

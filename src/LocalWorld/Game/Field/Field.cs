@@ -55,7 +55,8 @@ internal sealed class Field(World world) : Requests(world)
     }
 
     /// <summary>A neighbour who is about, by name.</summary>
-    public Neighbour? Neighbour(string name) => Data.Neighbours.Find(row => row.Map != 0 && row.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) is { } row ? Zone(row.Map)?.Find(row.Uid) as Neighbour : null;
+    public Neighbour? Neighbour(string name) => Data.Neighbours.Find(row => row.Map != 0 && row.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) is { } row
+        ? Zone(row.Map)?.Find(row.Uid) as Neighbour : null;
 
     /// <summary>The figure that a lost connection has left behind counts as its own.</summary>
     public Hero? FigureOf(Session session) =>

@@ -309,7 +309,8 @@ internal sealed class Hero : Fighter
         Way.Stop();
         CGameTable.SPlayerLevel level = _data.Level(Character.Class, Character.Level);
         bool isFree = WarMaps.Has(Zone) || (by is Hero && by != this)
-            || Zone.Data.Maps[Zone.Map.Id].MapType is EMapType.MT_TOWER_OF_CHALLENGE or EMapType.MT_COLOSSEUM_DUNGEON or EMapType.MT_WORLDBOSS; // the tower takes the floor, the Raft the points, and in the pool all fall but one
+            || Zone.Data.Maps[Zone.Map.Id].MapType is EMapType.MT_TOWER_OF_CHALLENGE
+                or EMapType.MT_COLOSSEUM_DUNGEON or EMapType.MT_WORLDBOSS; // the tower takes the floor, the Raft the points, and in the pool all fall but one
         long lost = isFree ? 0 : Math.Min(level.Dead_Penalty_Exp, Character.Exp - level.Exp); // never a level
         Character.Exp -= Math.Max(0, lost);
         RecoveryRequests.Remember(Character, lost);
@@ -328,7 +329,8 @@ internal sealed class Hero : Fighter
         if (by != this && by.Record() is CNetData.CPlayerData foe)
         {
             death.nPkType = ByPlayer;
-            (death.nKillerPlayerUID, death.strKillerPlayerName, death.nKillerPlayerClass, death.byTeamIndex, death.nNonameNumber) = (foe.m_nPlayerUID, foe.m_strPlayerName, foe.m_bClass, foe.m_bTeamID, foe.m_nNonameNum);
+            (death.nKillerPlayerUID, death.strKillerPlayerName, death.nKillerPlayerClass, death.byTeamIndex, death.nNonameNumber) =
+                (foe.m_nPlayerUID, foe.m_strPlayerName, foe.m_bClass, foe.m_bTeamID, foe.m_nNonameNum);
             (death.nKillerPlayerGuildUID, death.nKillerPlayerGuildMark, death.strKillerGuildName) = (foe.m_nGuildUID, (uint)foe.m_sGuildMark, Zone.World.Guilds.Find(foe.m_nGuildUID)?.Name ?? "");
             death.eShowPlayerInfo = Zone.Data.Maps[Zone.Map.Id].MapType == EMapType.MT_WORLDBOSS ? CNetData.E_ShowPlayerInfo.e_Hide : CNetData.E_ShowPlayerInfo.e_Show; // nobody has a name there
         }

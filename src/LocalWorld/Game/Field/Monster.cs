@@ -105,7 +105,8 @@ internal sealed class Monster : Fighter
     public override void Fall(Fighter by)
     {
         Way.Stop();
-        Hero? winner = _wounds.Where(wound => wound.Key is Hero { IsAlive: true } && Zone.Find(wound.Key.Id) == wound.Key).OrderByDescending(static wound => wound.Value).Select(static wound => wound.Key).FirstOrDefault() as Hero;
+        Hero? winner = _wounds.Where(wound => wound.Key is Hero { IsAlive: true } && Zone.Find(wound.Key.Id) == wound.Key)
+            .OrderByDescending(static wound => wound.Value).Select(static wound => wound.Key).FirstOrDefault() as Hero;
         Zone.Defeated(this, winner);
         double gone = End?.Gone ?? LiesFor;
         Zone.After(gone, () => Zone.Remove(this, EDisappearType.ED_Normal));
@@ -178,7 +179,9 @@ internal sealed class Monster : Fighter
         }
     }
 
-    private bool MayHunt(Fighter prey) => prey is { IsAlive: true, IsHidden: false } and not Hero { IsAtPeace: true } && Zone.Find(prey.Id) == prey && DistanceTo(prey) <= GivesUpBeyond && (!Zone.Map.IsSafe(prey.Position) || _wounds.ContainsKey(prey));
+    private bool MayHunt(Fighter prey) => prey is { IsAlive: true, IsHidden: false } and not Hero { IsAtPeace: true }
+        && Zone.Find(prey.Id) == prey && DistanceTo(prey) <= GivesUpBeyond
+        && (!Zone.Map.IsSafe(prey.Position) || _wounds.ContainsKey(prey));
 
     /// <summary>Where it goes nobody else will stand, and it can strike from there: whoever thought again at each look would shuffle back and forth.</summary>
     private bool HasPlaceAt(Fighter prey) => prey.DistanceTo(_place) - Radius - prey.Radius is var gap && gap >= Elbows && gap <= Reach && InTheWayOf(_place) == null;

@@ -92,8 +92,14 @@ internal sealed class PartyMember(Fighter who, byte place)
 
     public CNetData.CPartyMember Record()
     {
-        (string name, byte job, uint guild) = Who is Neighbour neighbour ? (neighbour.Row.Name, neighbour.Row.Class, neighbour.Guild?.Uid ?? 0) : (((Hero)Who).Character.Name, ((Hero)Who).Character.Class, ((Hero)Who).Guild?.Uid ?? 0);
-        var record = new CNetData.CPartyMember { m_SlotIndex = place, m_bOnline = true, m_nPlayerUID = Who.Id, m_PlayerName = name, m_JobClass = job, m_nGuildUID = guild, m_byAutoHunt = FightsByItself };
+        (string name, byte job, uint guild) = Who is Neighbour neighbour
+            ? (neighbour.Row.Name, neighbour.Row.Class, neighbour.Guild?.Uid ?? 0)
+            : (((Hero)Who).Character.Name, ((Hero)Who).Character.Class, ((Hero)Who).Guild?.Uid ?? 0);
+        var record = new CNetData.CPartyMember
+        {
+            m_SlotIndex = place, m_bOnline = true, m_nPlayerUID = Who.Id, m_PlayerName = name,
+            m_JobClass = job, m_nGuildUID = guild, m_byAutoHunt = FightsByItself
+        };
         Status().CopyTo(record);
         record.m_listBuff.AddRange(Effects());
         return record;

@@ -50,7 +50,8 @@ internal sealed partial class Zone
         After(slam.After, () =>
         {
             Array.ForEach(signs, sign => Remove(sign, EDisappearType.ED_Normal));
-            by.Caught = Entities.OfType<Fighter>().Where(fighter => fighter.IsAlive && fighter is not Hero { IsInField: false } && hits(fighter) && signs.Any(sign => fighter.DistanceTo(sign) <= slam.Radius))
+            by.Caught = Entities.OfType<Fighter>().Where(fighter => fighter.IsAlive && fighter is not Hero { IsInField: false }
+                    && hits(fighter) && signs.Any(sign => fighter.DistanceTo(sign) <= slam.Radius))
                 .ToDictionary(static fighter => fighter, fighter => by.Caught.GetValueOrDefault(fighter) + 1);
             foreach ((Fighter fighter, int inARow) in by.Caught)
             {
@@ -157,7 +158,8 @@ internal sealed partial class Zone
     {
         bool IsGear(Goods goods) => Data.Items.GetValueOrDefault(goods.Index) is CGameTable.SItemDataEquip or CGameTable.SItemDataAccessory;
         bool IsOfUse(Goods goods) => !Data.Items.TryGetValue(goods.Index, out CGameTable.SItemData? row) // runes are for all
-            || (CGameUtility.IsUseClass((EPlayerClass)finder.Character.Class, row.UseClass) && finder.Bag.MayCarry(row, goods.Count) && !(IsGear(goods) && QuestRequests.PaysSoon(finder, goods.Index)));
+            || (CGameUtility.IsUseClass((EPlayerClass)finder.Character.Class, row.UseClass) && finder.Bag.MayCarry(row, goods.Count)
+                && !(IsGear(goods) && QuestRequests.PaysSoon(finder, goods.Index)));
         foreach (Goods goods in (Data.Drops.GetValueOrDefault(row)?.Draw(Luck, IsOfUse) ?? []).Where(goods => withGear || !IsGear(goods)))
         {
             bool fits = IsGear(goods) || finder.Bag.HasRoom(goods);

@@ -128,7 +128,10 @@ internal sealed partial class Zone
 
     public Monster Spawn(Herd herd, Vector3 home)
     {
-        var creature = new Monster(_field.Ids.Next(EObjectBaseType.OT_ACTOR_MONSTER), Data.Monsters[herd.Row], herd, home, Data.Bodies[herd.Row]) { Facing = Luck.Next(360), Appears = EAppearType.AT_Appear };
+        var creature = new Monster(_field.Ids.Next(EObjectBaseType.OT_ACTOR_MONSTER), Data.Monsters[herd.Row], herd, home, Data.Bodies[herd.Row])
+        {
+            Facing = Luck.Next(360), Appears = EAppearType.AT_Appear
+        };
         if (creature.IsBoss && Heroes.MinBy(creature.DistanceTo) is { } visitor)
         {
             creature.LookAt(visitor.Position);
@@ -168,8 +171,12 @@ internal sealed partial class Zone
     }
 
     public Fighter? NearestEnemy(Fighter of, float within) =>
-        Entities.OfType<Fighter>().Where(other => other.IsAlive && !other.IsHidden && other.IsEnemyOf(of) && other is not Hero { IsInField: false } && other.DistanceTo(of) <= within).MinBy(of.DistanceTo);
+        Entities.OfType<Fighter>()
+            .Where(other => other.IsAlive && !other.IsHidden && other.IsEnemyOf(of) && other is not Hero { IsInField: false } && other.DistanceTo(of) <= within)
+            .MinBy(of.DistanceTo);
 
     public Hero? Nearest(Entity to, float within, Func<Hero, bool> fits) =>
-        Heroes.Where(hero => fits(hero) && hero.IsAlive && hero.IsInField && !hero.IsHidden && hero.DistanceTo(to) <= within && !Map.IsSafe(hero.Position) && !hero.IsAtPeace).MinBy(hero => hero.DistanceTo(to));
+        Heroes.Where(hero => fits(hero) && hero.IsAlive && hero.IsInField && !hero.IsHidden
+                && hero.DistanceTo(to) <= within && !Map.IsSafe(hero.Position) && !hero.IsAtPeace)
+            .MinBy(hero => hero.DistanceTo(to));
 }

@@ -71,7 +71,8 @@ internal sealed class GuildBook
     public (string Name, short Mark, int Level, string Master) Known(uint uid) =>
         Find(uid) is { } guild ? (guild.Name, guild.Mark, guild.Level, guild.Master?.Name ?? "")
         : Tables.Neighbours.Find(row => row.Uid == uid) is { } row ? (row.Name, row.Mark, row.Level, "") : ("", (short)0, 0, "");
-    public bool HasName(string name) => All.Exists(guild => guild.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) || Tables.Neighbours.Exists(row => row.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
+    public bool HasName(string name) => All.Exists(guild => guild.Name.Equals(name, StringComparison.OrdinalIgnoreCase))
+        || Tables.Neighbours.Exists(row => row.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
     public GuildRow? Written(Guild guild) => Tables.Neighbours.Find(row => row.Uid == guild.Uid);
     public bool IsFull(Guild guild) => guild.Members.Count >= Tables.Levels[guild.Level].Max_User_Count;
     public IEnumerable<Hero> Heroes(Guild guild) => _world.Get<Field>().Heroes.Where(hero => hero.Guild == guild);
@@ -280,7 +281,11 @@ internal sealed class GuildBook
         {
             if (_world.Data!.Neighbours.Find(neighbour => neighbour.Uid == uid) is { } neighbour)
             {
-                guild.Members.Add(new GuildMember { Uid = uid, Name = neighbour.Name, Class = neighbour.Class, Position = position, Joined = ServerClock.Now - KnownFor * Day, Contribution = neighbour.Level * 108L });
+                guild.Members.Add(new GuildMember
+                {
+                    Uid = uid, Name = neighbour.Name, Class = neighbour.Class, Position = position,
+                    Joined = ServerClock.Now - KnownFor * Day, Contribution = neighbour.Level * 108L
+                });
             }
         }
     }

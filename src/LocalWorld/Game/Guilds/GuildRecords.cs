@@ -52,12 +52,17 @@ internal static class GuildRecords
         int today = Purchases.Today;
         var record = new CGuildMyData
         {
-            m_nGuildUID = guild.Uid, m_GuildName = guild.Name, m_nGuildMark = guild.Mark, m_nGuildLevel = guild.Level, m_lGuildExp = guild.Exp, m_nGuildRanking = Place(book, guild), m_GuildGold = guild.Fund,
-            m_nGuildMasterUIID = guild.Master?.Uid ?? 0, m_GuildMasterName = guild.Master?.Name ?? "", m_nCurMemberCount = guild.Members.Count, m_GuildGreeting = guild.Introduction, m_GuildNotice = guild.Notice,
-            m_byJoinType = (byte)guild.Joining, m_nTodayAttendCnt = guild.Present, m_nYesterdayAttendCnt = guild.PresentYesterday, m_tAgitEndTime = guild.HallUntil, m_nAgitMapID = GuildHallRequests.IsRented(guild) ? (int)GuildHallRequests.Hall : 0, m_nToday = today, m_nAttendRecieveDay = me.Attended,
+            m_nGuildUID = guild.Uid, m_GuildName = guild.Name, m_nGuildMark = guild.Mark,
+            m_nGuildLevel = guild.Level, m_lGuildExp = guild.Exp, m_nGuildRanking = Place(book, guild), m_GuildGold = guild.Fund,
+            m_nGuildMasterUIID = guild.Master?.Uid ?? 0, m_GuildMasterName = guild.Master?.Name ?? "",
+            m_nCurMemberCount = guild.Members.Count, m_GuildGreeting = guild.Introduction, m_GuildNotice = guild.Notice,
+            m_byJoinType = (byte)guild.Joining, m_nTodayAttendCnt = guild.Present, m_nYesterdayAttendCnt = guild.PresentYesterday, m_tAgitEndTime = guild.HallUntil,
+            m_nAgitMapID = GuildHallRequests.IsRented(guild) ? (int)GuildHallRequests.Hall : 0,
+            m_nToday = today, m_nAttendRecieveDay = me.Attended,
             m_nGroupAttendRecieveDay = me.Rewarded, m_nDonationLastDay = today, m_nDonationCnt = me.GiftsToday.Now, m_nContributePoint = me.Contribution, m_tMyJoinTime = me.Joined,
             m_lUpkeepGold = book.Upkeep(guild), m_bIsPaidUpkeepGold = book.IsPaid(guild), m_tUpkeepGoldRewardDate = guild.LastUpkeepGift,
-            m_byUpkeepGoldPayType = (byte)(guild.PaysByItself ? EExpensePayType.TYPE_AUTO : EExpensePayType.TYPE_MANUAL), m_lPaidUpkeepGold = guild.UpkeepPaid, m_bGuildRecommendRegist = guild.IsPromoted,
+            m_byUpkeepGoldPayType = (byte)(guild.PaysByItself ? EExpensePayType.TYPE_AUTO : EExpensePayType.TYPE_MANUAL),
+            m_lPaidUpkeepGold = guild.UpkeepPaid, m_bGuildRecommendRegist = guild.IsPromoted,
             m_nHaveCastleId = (int)(book.CastleOf(guild)?.Map ?? 0),
         };
         Fill(record.GuildAlliance, guild.Allies);
@@ -98,11 +103,16 @@ internal static class GuildRecords
         long now = ServerClock.Now;
         var record = new CGuildMember
         {
-            m_nPlayerUID = member.Uid, m_strPlayerName = member.Name, m_byJobClass = member.Class, m_byGuildUserPosition = (byte)member.Position, m_Greeting = member.Greeting, m_JoinDateTime = member.Joined,
-            m_LastOnTime = lastOff - 1 ?? now, m_LastOffTime = lastOff ?? now - 1, m_nAttendRecieveDay = (uint)member.Attended, m_nGroupAttendRecieveDay = (uint)member.Rewarded, m_nDonationLastDay = (uint)Purchases.Today,
-            m_nDonationCnt = (uint)member.GiftsToday.Now, m_nContributePoint = member.Contribution, m_nContributePointThisweek = member.ThisWeek.Now, m_lContributePointDonationThisweek = member.GivenThisWeek.Now,
+            m_nPlayerUID = member.Uid, m_strPlayerName = member.Name, m_byJobClass = member.Class,
+            m_byGuildUserPosition = (byte)member.Position, m_Greeting = member.Greeting, m_JoinDateTime = member.Joined,
+            m_LastOnTime = lastOff - 1 ?? now, m_LastOffTime = lastOff ?? now - 1,
+            m_nAttendRecieveDay = (uint)member.Attended, m_nGroupAttendRecieveDay = (uint)member.Rewarded, m_nDonationLastDay = (uint)Purchases.Today,
+            m_nDonationCnt = (uint)member.GiftsToday.Now, m_nContributePoint = member.Contribution,
+            m_nContributePointThisweek = member.ThisWeek.Now, m_lContributePointDonationThisweek = member.GivenThisWeek.Now,
             m_lContributePointEnemyGuildPKThisweek = member.FoughtThisWeek.Now,
-            m_lAccDomainTaDisCash = member.SharedDiamonds, m_lAccDomainTaxDisGold = member.SharedGold, m_lAccCastleTaxDisCash = member.CastleDiamonds, m_lAccCastleTaxDisGold = member.CastleGold, m_nRecvPresentCnt = (uint)member.Presents.Now, m_lContentPointTotal = member.EarlierRacePoints + member.RacePoints,
+            m_lAccDomainTaDisCash = member.SharedDiamonds, m_lAccDomainTaxDisGold = member.SharedGold,
+            m_lAccCastleTaxDisCash = member.CastleDiamonds, m_lAccCastleTaxDisGold = member.CastleGold,
+            m_nRecvPresentCnt = (uint)member.Presents.Now, m_lContentPointTotal = member.EarlierRacePoints + member.RacePoints,
             m_lContentPointThisWeek = member.RacePoints, m_lWarPoint = member.FightPoints,
         };
         foreach (int slot in member.TaskRewards)

@@ -179,7 +179,8 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
             new Quest { Index = (uint)WorldText.Number(words[0]), State = (EQuestState)WorldText.Number(words[1]) })];
         character.Collected = new Collected
         {
-            Emblems = WorldText.Things(row.GetValueOrDefault("Emblems", "")).ToDictionary(static emblem => emblem.Index, static emblem => new OwnEmblem { Level = Math.Max(1, emblem.Enchant), Count = emblem.Count }),
+            Emblems = WorldText.Things(row.GetValueOrDefault("Emblems", ""))
+                .ToDictionary(static emblem => emblem.Index, static emblem => new OwnEmblem { Level = Math.Max(1, emblem.Enchant), Count = emblem.Count }),
             Cards = WorldText.Things(row.GetValueOrDefault("Cards", "")).ToDictionary(static card => (int)card.Index,
                 card => new OwnCard { Effect = data.Collections.CardEffects[data.Collections.Cards[(int)card.Index].EffectGroupId].ListEffectData[card.Count] }),
         };

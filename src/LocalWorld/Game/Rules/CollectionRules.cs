@@ -15,7 +15,8 @@ internal sealed class CollectionRules
     public Dictionary<(int Grade, int Level), SEmblemLevel> EmblemPrices { get; } = GameData.Rows(new CEmblemLevel(), "EmblemLevel").Values.ToDictionary(static row => (row.Grade, row.Level));
 
     /// <summary>By grade.</summary>
-    public Dictionary<int, SEmblemPickData> Fusions { get; } = GameData.Rows(new CEmblemPickData(), "EmblemPickData").Values.Where(static row => row.Emblem_Pick_Type == ForFusion).ToDictionary(static row => row.Emblem_Grade);
+    public Dictionary<int, SEmblemPickData> Fusions { get; } = GameData.Rows(new CEmblemPickData(), "EmblemPickData").Values
+        .Where(static row => row.Emblem_Pick_Type == ForFusion).ToDictionary(static row => row.Emblem_Grade);
     public Dictionary<uint, SEmblemCollection> EmblemRows { get; } = GameData.Rows(new CEmblemCollection(), "EmblemCollection");
     public Dictionary<uint, SItemCollection> ThingRows { get; } = GameData.Rows(new CItemCollection(), "ItemCollection");
     public Dictionary<int, SMonsterCollect> Cards { get; } = GameData.Rows(new CMonsterCollection(), "MonsterCollection");

@@ -124,13 +124,17 @@ internal sealed class GameData
         Planks = [.. All(new CSeasonpassAchieve(), "SeasonpassAchieve")];
         EventMissions =
         [
-            .. Rows(new CEventNovice()!, "Event_Novice").Values.Select(static row => new EventMission(row.Index, EMIssionType.MI_TYPE_NOVICE, row.MissionType, (uint)row.MissionTarget, row.MissionCount,
-                Reward(row.RewardType, row.RewardID, row.RewardCount), StandsForAll: row.MissionNum == 0)),
-            .. All(new CDiceMission(), "Dice_Mission").Select(static row => new EventMission(row.EventMissionID, EMIssionType.MI_TYPE_DICE, (EQuestMissionType)row.EventMissionType, (uint)row.EventMissionTarget,
-                row.EventMissionCount, Reward(row.RewardType, row.RewardID, row.RewardCount), Weekly: row.EventMissionCategory == 2)),
-            .. All(new CSeasonpassMission(), "SeasonpassMission").Select(static row => new EventMission(row.Mission_id, EMIssionType.MI_TYPE_SEASON_PASS, (EQuestMissionType)row.Contents_type, (uint)row.Contents_Target_ID,
-                row.Contents_count, row.RewardItem)),
-            .. Rows(new CGuildMissionData(), "GuildMission").Values.Select(static row => new EventMission(row.Index, EMIssionType.MI_TYPE_GUILD, row.GuildMissionType, row.TargetID, row.TargetCount, row.RewardItem[0]) { Levels = (row.MinLevel, row.MaxLevel) }),
+            .. Rows(new CEventNovice()!, "Event_Novice").Values.Select(static row =>
+                new EventMission(row.Index, EMIssionType.MI_TYPE_NOVICE, row.MissionType, (uint)row.MissionTarget, row.MissionCount,
+                    Reward(row.RewardType, row.RewardID, row.RewardCount), StandsForAll: row.MissionNum == 0)),
+            .. All(new CDiceMission(), "Dice_Mission").Select(static row =>
+                new EventMission(row.EventMissionID, EMIssionType.MI_TYPE_DICE, (EQuestMissionType)row.EventMissionType, (uint)row.EventMissionTarget,
+                    row.EventMissionCount, Reward(row.RewardType, row.RewardID, row.RewardCount), Weekly: row.EventMissionCategory == 2)),
+            .. All(new CSeasonpassMission(), "SeasonpassMission").Select(static row =>
+                new EventMission(row.Mission_id, EMIssionType.MI_TYPE_SEASON_PASS, (EQuestMissionType)row.Contents_type, (uint)row.Contents_Target_ID,
+                    row.Contents_count, row.RewardItem)),
+            .. Rows(new CGuildMissionData(), "GuildMission").Values.Select(static row =>
+                new EventMission(row.Index, EMIssionType.MI_TYPE_GUILD, row.GuildMissionType, row.TargetID, row.TargetCount, row.RewardItem[0]) { Levels = (row.MinLevel, row.MaxLevel) }),
         ];
         new CSettingsFile(Events).Load("EventConfig");
         Ponds = [.. All(new CDiceBG(), "Dice_BG")];
@@ -202,7 +206,8 @@ internal sealed class GameData
         _letters = texts.Rows("posts.txt").ToDictionary(static row => row["Post"].Split(' ')[1]);
         new CSettingsFile(Parcels).Load("ParcelData");
         Offers = [.. texts.Rows("auction.txt").Select(static row => new OfferRow((uint)WorldText.Number(row["Seller"]),
-            new Goods((uint)WorldText.Number(row["Thing"]), (int)WorldText.Number(row["Count"]), (int)WorldText.Number(row["Enchant"])), (int)WorldText.Number(row["Price"]), row["AllWorlds"] == "1"))];
+            new Goods((uint)WorldText.Number(row["Thing"]), (int)WorldText.Number(row["Count"]), (int)WorldText.Number(row["Enchant"])),
+            (int)WorldText.Number(row["Price"]), row["AllWorlds"] == "1"))];
         Fights = [.. texts.Rows("fights.txt").Select(static row => new FightRow((uint)WorldText.Number(row["Player"]), row["Won"] == "1", (int)WorldText.Number(row["Hours"]), row["Hidden"] == "1",
             WorldText.Things(row["Things"]), (int)WorldText.Number(row["Gold"]), (int)WorldText.Number(row["Diamonds"])))];
         new CSettingsFile(Wanted).Load("WantedData");

@@ -88,7 +88,11 @@ internal sealed class GrowthTables
         List<ForceGroupData> kinds = ForceGroups.GetData(ForceLevels.GetData(force, level)!.OptionGroupID)!;
         kind = kind != 0 ? kind : Draw(luck, kinds, static row => row.OptionRate).ForceValueID;
         List<ForceValueData> effects = ForceValues.GetData(kind)!;
-        return new ForceOption { Value = kind, Effect = Draw(luck, effects.FindAll(row => row.OptionValue != now) is { Count: > 0 } others ? others : effects, static row => row.OptionValueRate).OptionValue };
+        return new ForceOption
+        {
+            Value = kind,
+            Effect = Draw(luck, effects.FindAll(row => row.OptionValue != now) is { Count: > 0 } others ? others : effects, static row => row.OptionValueRate).OptionValue
+        };
     }
 
     /// <summary>Everything that works beside what is worn on the body.</summary>
@@ -97,7 +101,8 @@ internal sealed class GrowthTables
         Growth growth = character.Growth;
         int set = character.WornSet;
         IEnumerable<Belonging> stones = character.Stones.Skip(set * CNetData.MAX_EQUIP_SOUL_STONE_SLOT).Take(CNetData.MAX_EQUIP_SOUL_STONE_SLOT).Select(character.Find).OfType<Belonging>();
-        IEnumerable<uint> runes = character.WornNow.Select(character.Find).OfType<Belonging>().SelectMany(static thing => thing.Runes).Where(Runes.ContainsKey).Select(rune => (uint)Runes[rune].EffectID);
+        IEnumerable<uint> runes = character.WornNow.Select(character.Find).OfType<Belonging>()
+            .SelectMany(static thing => thing.Runes).Where(Runes.ContainsKey).Select(rune => (uint)Runes[rune].EffectID);
         int levels = growth.Forces.Values.Sum(static force => force.Level);
         return
         [

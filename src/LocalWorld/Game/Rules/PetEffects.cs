@@ -6,7 +6,8 @@ internal static class PetEffects
     public static IEnumerable<uint> Of(Character character, GameData data)
     {
         PetTables tables = data.Pets;
-        List<uint> effects = [.. tables.Collections.Values.Where(collection => collection.ListPetIdx.TrueForAll(character.Companions.ContainsKey)).SelectMany(static collection => collection.ListPetEffect)];
+        List<uint> effects = [.. tables.Collections.Values.Where(collection => collection.ListPetIdx.TrueForAll(character.Companions.ContainsKey))
+            .SelectMany(static collection => collection.ListPetEffect)];
         List<uint> buffs = [.. character.Companions.Values.Select(static pet => (uint)pet.Ability), .. Achievements(character, tables)];
         if (character.Companions.TryGetValue(character.LastPet, out Pet? pet))
         {

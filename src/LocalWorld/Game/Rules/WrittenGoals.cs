@@ -8,7 +8,8 @@ internal static class WrittenGoals
         IEnumerable<string> Each(string line) => WorldText.List(row.GetValueOrDefault(line, ""));
         IEnumerable<uint> Numbers(string line) => Each(line).Select(static number => (uint)WorldText.Number(number));
 
-        character.Missions = Numbers("Missions").ToDictionary(static index => index, index => new DoneGoal { Count = data.Missions[index].ContentsCount, Period = GoalRequests.Period(data.Missions[index]) });
+        character.Missions = Numbers("Missions").ToDictionary(static index => index,
+            index => new DoneGoal { Count = data.Missions[index].ContentsCount, Period = GoalRequests.Period(data.Missions[index]) });
         character.Achievements = Numbers("Achievements").ToDictionary(static index => index, index => new DoneGoal { Count = data.Achievements[index].TargetCount });
         character.EventMissions = Numbers("NoviceMissions").ToDictionary(static index => index, index => new DoneGoal { Count = data.EventMissions.First(mission => mission.Index == index).Count });
         character.PassPoints = (int)WorldText.Number(row.GetValueOrDefault("PassPoints", ""));

@@ -79,7 +79,8 @@ internal sealed class AttendanceRequests(World world) : Requests(world)
     private void Stamp(Hero hero, CNetMsg msg)
     {
         CGameTable.SAttendanceGroupSet? group = Group(hero, msg);
-        if (group != null && hero.Character.Attendance.GetValueOrDefault(group.Attendance_Type) is { } board && board.Group == group.Group_Index && board.LastDay < Purchases.Today && !IsOver(hero, board))
+        if (group != null && hero.Character.Attendance.GetValueOrDefault(group.Attendance_Type) is { } board
+            && board.Group == group.Group_Index && board.LastDay < Purchases.Today && !IsOver(hero, board))
         {
             Stamp(hero, board, group.Attendance_MaxDate);
         }

@@ -37,7 +37,9 @@ internal sealed partial class AuctionRequests
     private void Prices(Hero hero, CNetMsg msg)
     {
         (uint item, int level) = (msg.GetUint(), msg.GetInt());
-        float[] sales = [.. Offers.Where(offer => offer.State == AUCTION_STATE_COMPLETED && offer.OfAllWorlds == IsOfAllWorlds(msg) && offer.Thing.Index == item && offer.Thing.Enchant == level).Select(static offer => offer.EachPrice)];
+        float[] sales = [.. Offers.Where(offer => offer.State == AUCTION_STATE_COMPLETED && offer.OfAllWorlds == IsOfAllWorlds(msg)
+                && offer.Thing.Index == item && offer.Thing.Enchant == level)
+            .Select(static offer => offer.EachPrice)];
         CNetMsg answer = Message(Protocol.SC_AUCTION_MARKET_PRICE_ACK, IsOfAllWorlds(msg), 0, sales.Length);
         foreach (float price in sales.Length == 0 ? [0, 0, 0] : (float[])[sales.Average(), sales.Min(), sales.Max()])
         {

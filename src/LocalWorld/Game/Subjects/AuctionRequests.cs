@@ -175,7 +175,8 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
     {
         var offer = new Offer
         {
-            Uid = (long)World.Accounts.NextThing(), Seller = seller, OfAllWorlds = ofAllWorlds, Price = price, Kept = rules.Kept(price), Since = ServerClock.Now, Until = ServerClock.Now + rules.Period,
+            Uid = (long)World.Accounts.NextThing(), Seller = seller, OfAllWorlds = ofAllWorlds, Price = price,
+            Kept = rules.Kept(price), Since = ServerClock.Now, Until = ServerClock.Now + rules.Period,
             Thing = thing.Made(World.Accounts.NextThing()),
         };
         Offers.Add(offer);

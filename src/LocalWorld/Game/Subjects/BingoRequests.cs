@@ -153,7 +153,9 @@ internal sealed class BingoRequests(World world) : Requests(world)
         CGameTable.SBingoCoreReward? row = msg.IsWhole() ? hero.Zone.Data.FinishedWashes.Find(row => row.Index - 1 == index) : null;
         Protocol.ErrorCode result = row == null || line.Finished < row.GetCoreCount || line.Taken.Contains(index) ? Protocol.ErrorCode.ERR_NOT_ING_MISSION
             : GoalRequests.Give(hero,
-                [.. new[] { Reward(row.Reward1_Type, row.Reward1_ID, row.Reward1_Count), Reward(row.Reward2_Type, row.Reward2_ID, row.Reward2_Count), Reward(row.Reward3_Type, row.Reward3_ID, row.Reward3_Count) }
+                [.. new[] { Reward(row.Reward1_Type, row.Reward1_ID, row.Reward1_Count),
+                        Reward(row.Reward2_Type, row.Reward2_ID, row.Reward2_Count),
+                        Reward(row.Reward3_Type, row.Reward3_ID, row.Reward3_Count) }
                     .Where(static reward => reward.ItemIndex != 0)], ExpMoneyAddType.ET_MISSION_REWARD);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
@@ -168,7 +170,8 @@ internal sealed class BingoRequests(World world) : Requests(world)
 
     private static HashSet<int> Lines(Hero hero) =>
     [
-        .. hero.Zone.Data.BingoLines.Where(line => new[] { line.CheckSlot1, line.CheckSlot2, line.CheckSlot3, line.CheckSlot4, line.CheckSlot5 }.All(cell => hero.Character.Bingo.Cells[cell - 1] == BSS_COMPLETE))
+        .. hero.Zone.Data.BingoLines.Where(line => new[] { line.CheckSlot1, line.CheckSlot2, line.CheckSlot3, line.CheckSlot4, line.CheckSlot5 }
+                .All(cell => hero.Character.Bingo.Cells[cell - 1] == BSS_COMPLETE))
             .Select(static line => line.OpenLineSlot),
     ];
 
@@ -180,7 +183,8 @@ internal sealed class BingoRequests(World world) : Requests(world)
         if (line.Day != Purchases.Today || !known)
         {
             List<CGameTable.SDungeonReward_DataItem> left = known
-                ? [.. hero.Zone.Data.Pockets[line.Board].Where((_, cell) => line.Cells[cell] == BSS_REWARD).Select(static pocket => Won(pocket.RewardType, pocket.RewardItemIndex, pocket.RewardValue))] : [];
+                ? [.. hero.Zone.Data.Pockets[line.Board].Where((_, cell) => line.Cells[cell] == BSS_REWARD)
+                    .Select(static pocket => Won(pocket.RewardType, pocket.RewardItemIndex, pocket.RewardValue))] : [];
             line.Cells = Array.ConvertAll(line.Cells, static cell => cell == BSS_REWARD ? BSS_COMPLETE : cell); // lines count them, too
             if (known && Lines(hero).Count > 0 && line.Finished < hero.Zone.Data.BingoRules.EventLimitCount)
             {

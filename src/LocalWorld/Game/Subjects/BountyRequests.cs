@@ -16,7 +16,8 @@ internal sealed class BountyRequests(World world) : Requests(world)
 
     private CGameTable.CWanted Rules => World.Data!.Wanted;
 
-    public static int Today(Hero hero) => hero.Character.Bounties.Count(static bounty => bounty.State != BountyState.Earned && GameTimer.ServerTimeToDateTime(bounty.At).Date == GameTimer.ServerTimeToDateTime(ServerClock.Now).Date);
+    public static int Today(Hero hero) => hero.Character.Bounties.Count(static bounty => bounty.State != BountyState.Earned
+        && GameTimer.ServerTimeToDateTime(bounty.At).Date == GameTimer.ServerTimeToDateTime(ServerClock.Now).Date);
 
     /// <summary>Whoever was away has diamonds to collect: for those who were caught, and those whom nobody found.</summary>
     public override void Greet(Hero hero)
@@ -136,7 +137,11 @@ internal sealed class BountyRequests(World world) : Requests(world)
         CNetMsg answer = Message(Protocol.SC_PLAYER_WANTED_MYLIST_ACK, 0, 0, 0, mine.Length);
         foreach (Bounty bounty in mine)
         {
-            new CNetData.CPhenomenonMyCommissionData { nPlayerUID = (int)bounty.On, strName = World.Get<Acquaintances>().Find(bounty.On)?.Name ?? "", nWantedCash = bounty.Diamonds, lWantedStartTime = bounty.At, nState = (int)bounty.State }.Add(answer);
+            new CNetData.CPhenomenonMyCommissionData
+            {
+                nPlayerUID = (int)bounty.On, strName = World.Get<Acquaintances>().Find(bounty.On)?.Name ?? "",
+                nWantedCash = bounty.Diamonds, lWantedStartTime = bounty.At, nState = (int)bounty.State
+            }.Add(answer);
         }
         hero.Send(answer);
     }

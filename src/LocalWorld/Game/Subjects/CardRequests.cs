@@ -82,7 +82,9 @@ internal sealed class CardRequests(World world) : Requests(world)
         int grade = copies is { Length: > 0 } ? Grade(rules, copies[0]) : 0;
         bool fuses = rules.CardFusions.TryGetValue(grade, out int pair);
         long price = pair * (long)(copies?.Length / 2 ?? 0);
-        Protocol.ErrorCode result = copies == null || !fuses || copies.Length % 2 != 0 || Array.Exists(copies, copy => Grade(rules, copy) != grade) || copies.CountBy(static copy => copy).Any(static used => used.Key.Count < used.Value) ? ERR_WRONG_PARAMETER
+        Protocol.ErrorCode result = copies == null || !fuses || copies.Length % 2 != 0
+                || Array.Exists(copies, copy => Grade(rules, copy) != grade)
+                || copies.CountBy(static copy => copy).Any(static used => used.Key.Count < used.Value) ? ERR_WRONG_PARAMETER
             : hero.Character.Gold < price ? ERR_NO_GOLD : ERR_SUCCESS;
         int[] made = result == ERR_SUCCESS ? [.. Enumerable.Range(0, copies!.Length / 2).Select(_ => Make(hero, grade))] : [];
         if (result == ERR_SUCCESS)
@@ -194,7 +196,8 @@ internal sealed class CardRequests(World world) : Requests(world)
     /// <summary>Now and then a card of the next grade that there is.</summary>
     private static int Make(Hero hero, int grade)
     {
-        IEnumerable<IGrouping<int, CGameTable.SMonsterCollect>> grades = hero.Zone.Data.Collections.Cards.Values.GroupBy(static row => (int)row.MonsterGrade).Where(row => row.Key >= grade).OrderBy(static row => row.Key);
+        IEnumerable<IGrouping<int, CGameTable.SMonsterCollect>> grades = hero.Zone.Data.Collections.Cards.Values.GroupBy(static row => (int)row.MonsterGrade)
+            .Where(row => row.Key >= grade).OrderBy(static row => row.Key);
         IGrouping<int, CGameTable.SMonsterCollect>[] open = [.. grades.Take(hero.Zone.Luck.Next(BetterOneIn) == 0 ? 2 : 1)];
         CGameTable.SMonsterCollect[] cards = [.. open[^1]];
         return cards[hero.Zone.Luck.Next(cards.Length)].CardId;

@@ -13,7 +13,8 @@ internal sealed class ChoiceRequests(World world) : Requests(world)
         GameData data = hero.Zone.Data;
         Belonging? box = msg.IsWhole() ? hero.Character.Find(uid) : null;
         int group = data.Choices.Find(choice => choice.ItemIndex == box?.Index)?.BasicGroupID ?? 0;
-        CGameTable.SItemChoiceGroupList? choice = data.ChoiceGroups.Find(row => row.GroupID == group && row.ItemIndex == picked && CGameUtility.IsUseClass((EPlayerClass)hero.Character.Class, row.UseClass));
+        CGameTable.SItemChoiceGroupList? choice = data.ChoiceGroups.Find(row => row.GroupID == group && row.ItemIndex == picked
+            && CGameUtility.IsUseClass((EPlayerClass)hero.Character.Class, row.UseClass));
         Protocol.ErrorCode result = box == null || choice == null ? Protocol.ErrorCode.ERR_INVALID_ITEM
             : box.Locked ? Protocol.ErrorCode.ERR_IS_SAFELOCK_ITEM
             : boxes < 1 || boxes > box.Count ? Protocol.ErrorCode.ERR_NO_ITEM_COUNT

@@ -53,7 +53,8 @@ internal sealed class ClassChangeRequests(World world) : Requests(world)
     /// <summary>Whoever has no weapon of the new trade gets the first one of it.</summary>
     private static void Arm(Hero hero)
     {
-        CGameTable.SItemData[] weapons = [.. hero.Zone.Data.Items.Values.Where(item => item.Equip_Slot == EItemEquipSlot.IES_WEAPON && CGameUtility.IsUseClassPrivate((EPlayerClass)hero.Character.Class, item.m_UseClass))];
+        CGameTable.SItemData[] weapons = [.. hero.Zone.Data.Items.Values
+            .Where(item => item.Equip_Slot == EItemEquipSlot.IES_WEAPON && CGameUtility.IsUseClassPrivate((EPlayerClass)hero.Character.Class, item.m_UseClass))];
         if (!hero.Character.Bag.Exists(thing => weapons.Any(weapon => weapon.Index == thing.Index)) && weapons.MinBy(static weapon => weapon.Index) is { } first)
         {
             hero.Bag.Deliver(new Goods(first.Index, 1));

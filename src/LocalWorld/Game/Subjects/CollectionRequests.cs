@@ -82,7 +82,8 @@ internal sealed class CollectionRequests(World world) : Requests(world)
         CollectionRules rules = hero.Zone.Data.Collections;
         Collected own = hero.Character.Collected;
         Belonging? thing = msg.IsWhole() ? hero.Character.Find(uid) : null;
-        bool known = rules.ThingRows.TryGetValue(row, out CGameTable.SItemCollection entry) && place >= 0 && place < entry.ListCollectData.Count && own.ThingRows.GetValueOrDefault(row)?.Contains(place) != true;
+        bool known = rules.ThingRows.TryGetValue(row, out CGameTable.SItemCollection entry)
+            && place >= 0 && place < entry.ListCollectData.Count && own.ThingRows.GetValueOrDefault(row)?.Contains(place) != true;
         int count = 0;
         Protocol.ErrorCode result = thing == null ? ERR_INVALID_ITEM : !known ? ERR_WRONG_PARAMETER : Refusal(hero, thing, entry.ListCollectData[place], position, out count);
         if (result == ERR_SUCCESS)
@@ -110,7 +111,8 @@ internal sealed class CollectionRequests(World world) : Requests(world)
         var msg = new CNetMsg(Protocol.SC_ITEM_COLLECTION_ADD_ACK);
         msg.Add(row.Index);
         hero.Send(msg);
-        DungeonRewards.Give(hero, [new CGameTable.SDungeonReward_DataItem { rewardType = (ERewardType)row.RewardItem.RewardType, itemId = row.RewardItem.ItemIndex, count = row.RewardItem.ItemCount }]);
+        DungeonRewards.Give(hero,
+            [new CGameTable.SDungeonReward_DataItem { rewardType = (ERewardType)row.RewardItem.RewardType, itemId = row.RewardItem.ItemIndex, count = row.RewardItem.ItemCount }]);
     }
 
     /// <summary>The client knows places by the first thing that they accept.</summary>

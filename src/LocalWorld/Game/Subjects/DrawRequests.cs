@@ -75,7 +75,8 @@ internal sealed class DrawRequests(World world) : Requests(world)
         int next = hero.Character.DrawGifts;
         Protocol.ErrorCode result = goods == null || next >= goods.LimitGachaRewards.Length || StoreRequests.Bought(hero, index) < LimitedGacha.GetAddedPercent(goods, next + 1)
             ? ERR_WRONG_PARAMETER
-            : GoalRequests.Give(hero, [new CGameTable.SRewardTypeItem { RewardType = EPropertType.ITEM, ItemIndex = (uint)goods.LimitGachaRewards[next], ItemCount = 1 }], ExpMoneyAddType.ET_STORE_BUY);
+            : GoalRequests.Give(hero, [new CGameTable.SRewardTypeItem { RewardType = EPropertType.ITEM, ItemIndex = (uint)goods.LimitGachaRewards[next], ItemCount = 1 }],
+                ExpMoneyAddType.ET_STORE_BUY);
         if (result == ERR_SUCCESS)
         {
             hero.Character.DrawGifts++;

@@ -36,7 +36,8 @@ internal sealed class EmblemRequests(World world) : Requests(world)
         Collected own = hero.Character.Collected;
         Protocol.ErrorCode result = !msg.IsWhole() || set is < 0 or > 1 ? ERR_EMBLEM_INVALID_PARTSET
             : place is < 0 or >= Collected.EmblemPlaces ? ERR_EMBLEM_INVALID_SLOT_INDEX
-            : emblem != 0 && (!own.Emblems.ContainsKey(emblem) || own.WornEmblems[set].Where((other, at) => at != place && other != 0).Any(other => Group(hero, other) == Group(hero, emblem))) ? ERR_WRONG_PARAMETER
+            : emblem != 0 && (!own.Emblems.ContainsKey(emblem)
+                || own.WornEmblems[set].Where((other, at) => at != place && other != 0).Any(other => Group(hero, other) == Group(hero, emblem))) ? ERR_WRONG_PARAMETER
             : ERR_SUCCESS;
         if (result == ERR_SUCCESS)
         {
@@ -116,7 +117,8 @@ internal sealed class EmblemRequests(World world) : Requests(world)
     {
         (uint row, uint emblem) = (msg.GetUint(), msg.GetUint());
         Collected own = hero.Character.Collected;
-        Protocol.ErrorCode result = !msg.IsWhole() || !hero.Zone.Data.Collections.EmblemRows.TryGetValue(row, out CGameTable.SEmblemCollection entry) || !entry.ListCollectionEmblem.Contains(emblem) ? ERR_WRONG_PARAMETER
+        Protocol.ErrorCode result = !msg.IsWhole() || !hero.Zone.Data.Collections.EmblemRows.TryGetValue(row, out CGameTable.SEmblemCollection entry)
+                || !entry.ListCollectionEmblem.Contains(emblem) ? ERR_WRONG_PARAMETER
             : own.EmblemRows.GetValueOrDefault(row)?.Contains(emblem) == true ? ERR_EMBLEM_COLLECTION_ALREADY_REGIST
             : own.Emblems.GetValueOrDefault(emblem) is not { Count: > 1 } ? ERR_NOT_ENOUGH_EMBLEM
             : ERR_SUCCESS;

@@ -100,7 +100,8 @@ internal sealed class EnchantRequests(World world) : Requests(world)
     {
         (Belonging? thing, Belonging? scroll) = (hero.Character.Find(msg.GetUlong()), hero.Character.Find(msg.GetUlong()));
         CGameTable.SMaterialProbData chance = default;
-        bool may = msg.IsWhole() && thing != null && scroll != null && hero.Zone.Data.Spirits.TryGetValue(thing.Index, out CGameTable.SSpiritEnchantData row) && row.MaterialProbDatas.TryGetValue(scroll.Index, out chance);
+        bool may = msg.IsWhole() && thing != null && scroll != null
+            && hero.Zone.Data.Spirits.TryGetValue(thing.Index, out CGameTable.SSpiritEnchantData row) && row.MaterialProbDatas.TryGetValue(scroll.Index, out chance);
         Protocol.ErrorCode result = !may ? ERR_ITEM_CANNOT_ENCHANT : thing!.Soul != 0 ? ERR_ALREADY_SOUL_ENCHANT
             : Raise(hero, thing, scroll!, 1, hero.Zone.Data.Config.Item_SpiritEnchant_Gold, (int)chance.Succeed_Prob);
         Answer(hero, Protocol.SC_ITEM_SPIRIT_ENCHANT_ACK, result);
@@ -118,7 +119,8 @@ internal sealed class EnchantRequests(World world) : Requests(world)
             uids[at] = msg.GetUlong();
         }
         Belonging[] things = [.. uids.Distinct().Select(hero.Character.Find).OfType<Belonging>()];
-        CGameTable.SItemEnchant?[] steps = [.. things.SelectMany(thing => Enumerable.Range(thing.Enchant + 1, Math.Clamp(goal - thing.Enchant, 0, EnchantRules.MostLevels)).Select(level => Step(hero, thing, level)))];
+        CGameTable.SItemEnchant?[] steps = [.. things.SelectMany(thing => Enumerable.Range(thing.Enchant + 1, Math.Clamp(goal - thing.Enchant, 0, EnchantRules.MostLevels))
+            .Select(level => Step(hero, thing, level)))];
         long gold = steps.Sum(static step => (long)(step?.Gold ?? 0));
         Protocol.ErrorCode result = !msg.IsWhole() || things.Length != uids.Length || things.Length is 0 or > MostAtOnce ? ERR_INVALID_ITEM
             : steps.Length == 0 || Array.Exists(steps, step => step == null || Array.Exists(scrolls, scroll => Kind(hero, scroll) != step.Basic_Item_Type)) ? ERR_ITEM_CANNOT_ENCHANT

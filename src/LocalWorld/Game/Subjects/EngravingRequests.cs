@@ -137,7 +137,8 @@ internal sealed class EngravingRequests(World world) : Requests(world)
     private static Belonging[]? ReadStones(Hero hero, CNetMsg msg)
     {
         ulong[] uids = [.. Enumerable.Range(0, Stones).Select(_ => msg.GetUlong())];
-        Belonging[] stones = [.. uids.Select(hero.Character.Find).OfType<Belonging>().Where(stone => stone is { Locked: false, Enchant: >= CSoulStoneHelper.MAX_ENCHANT_COUNT } && !hero.Bag.IsWorn(stone))];
+        Belonging[] stones = [.. uids.Select(hero.Character.Find).OfType<Belonging>()
+            .Where(stone => stone is { Locked: false, Enchant: >= CSoulStoneHelper.MAX_ENCHANT_COUNT } && !hero.Bag.IsWorn(stone))];
         int kinds = stones.Select(stone => hero.Zone.Data.Items.GetValueOrDefault(stone.Index)).OfType<CGameTable.SItemDataSoulStone>().DistinctBy(static row => row.m_EquipSlot).Count();
         return msg.IsWhole() && stones.Length == Stones && kinds == Stones ? stones : null;
     }

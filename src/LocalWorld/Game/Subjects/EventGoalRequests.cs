@@ -36,7 +36,10 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
     {
         CGameTable.SSeasonpassGroup season = hero.Zone.Data.Season;
         DateTime now = GameTimer.ServerTimeToDateTime(ServerClock.Now);
-        return now < season.Open_Time ? SeasonPassOpenState.Closed : now < season.Close_Time ? SeasonPassOpenState.Progress : now < season.Close_Time_Reward ? SeasonPassOpenState.Reward : SeasonPassOpenState.End;
+        return now < season.Open_Time ? SeasonPassOpenState.Closed
+            : now < season.Close_Time ? SeasonPassOpenState.Progress
+            : now < season.Close_Time_Reward ? SeasonPassOpenState.Reward
+            : SeasonPassOpenState.End;
     }
 
     /// <summary>On entering the world.</summary>
@@ -62,7 +65,11 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
 
     public static void TellPass(Hero hero)
     {
-        var pass = new CNetData.CSeasonPassData { m_nTivPassSeasonIndex = (int)hero.Zone.Data.Season.Index, m_nTivPassPoint = hero.Character.PassPoints, m_nTivPassState = (int)JettyOf(hero), m_bIsPremium = hero.Character.HasPass };
+        var pass = new CNetData.CSeasonPassData
+        {
+            m_nTivPassSeasonIndex = (int)hero.Zone.Data.Season.Index, m_nTivPassPoint = hero.Character.PassPoints,
+            m_nTivPassState = (int)JettyOf(hero), m_bIsPremium = hero.Character.HasPass
+        };
         var msg = new CNetMsg(Protocol.SC_PLAYER_TIV_PASS_INFO_NOTI);
         pass.Add(msg);
         hero.Send(msg);
@@ -86,7 +93,10 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
             return false;
         }
         bool premium = plank.Achieve_Category == EAchieveCategory.AT_SEASONPASS_SPECIAL;
-        Protocol.ErrorCode result = JettyOf(hero) is not (SeasonPassOpenState.Progress or SeasonPassOpenState.Reward) || (premium && !hero.Character.HasPass) || !Planks(hero).Any(next => next.m_nIdx == index && next.m_nState == Reached) ? Protocol.ErrorCode.ERR_NOT_ING_ACHIEVE
+        Protocol.ErrorCode result = JettyOf(hero) is not (SeasonPassOpenState.Progress or SeasonPassOpenState.Reward)
+                || (premium && !hero.Character.HasPass)
+                || !Planks(hero).Any(next => next.m_nIdx == index && next.m_nState == Reached)
+            ? Protocol.ErrorCode.ERR_NOT_ING_ACHIEVE
             : GoalRequests.Give(hero, [plank.RewardItem], ExpMoneyAddType.ET_ACHIEVE_REWARD);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
@@ -105,7 +115,9 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
 
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
     {
-        foreach (EventMission mission in hero.Zone.Data.EventMissions.Where(mission => mission.Type != QMT_MI_COMPLETE && GoalRequests.AsksFor(mission.Type, deed) && (mission.Target == 0 || mission.Target == which) && IsFor(hero, mission)))
+        foreach (EventMission mission in hero.Zone.Data.EventMissions
+            .Where(mission => mission.Type != QMT_MI_COMPLETE && GoalRequests.AsksFor(mission.Type, deed)
+                && (mission.Target == 0 || mission.Target == which) && IsFor(hero, mission)))
         {
             Advance(hero, mission, count);
         }
@@ -172,7 +184,8 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
             return;
         }
         goal.Count = Math.Min(mission.Count, goal.Count + count);
-        goal.Rewarded = goal.Count == mission.Count && mission.Reward.RewardType == EPropertType.RT_TIV_PASS_POINT && Give(hero, mission.Reward) == Protocol.ErrorCode.ERR_SUCCESS; // nobody has to fetch points
+        goal.Rewarded = goal.Count == mission.Count && mission.Reward.RewardType == EPropertType.RT_TIV_PASS_POINT
+            && Give(hero, mission.Reward) == Protocol.ErrorCode.ERR_SUCCESS; // nobody has to fetch points
         var msg = new CNetMsg(Protocol.SC_MISSION_CHANGE_ACK);
         Record(hero, mission).Add(msg);
         hero.Send(msg);
@@ -186,7 +199,8 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
     private static CNetData.CMissionData Record(Hero hero, EventMission mission)
     {
         DoneGoal goal = Of(hero, mission);
-        goal.Count = mission.StandsForAll ? Math.Min(mission.Count, hero.Zone.Data.EventMissions.Count(other => other.Kind == mission.Kind && other != mission && Record(hero, other).m_nState >= Reached))
+        goal.Count = mission.StandsForAll
+            ? Math.Min(mission.Count, hero.Zone.Data.EventMissions.Count(other => other.Kind == mission.Kind && other != mission && Record(hero, other).m_nState >= Reached))
             : mission.Type == QMT_LEVEL_UP ? Math.Min(mission.Count, hero.Level) : goal.Count;
         return new CNetData.CMissionData
         {

@@ -25,7 +25,8 @@ internal sealed class FriendRequests(World world) : Requests(world)
         {
             _later.Enqueue(() =>
             {
-                if (!hero.Character.Unheard.Contains(row.Uid) && friends.TryAdd(row.Uid, Relation.AskedMe) && World.Get<Acquaintances>().Find(hero.Id)?.Player is { } player) // they may have come anew meanwhile
+                if (!hero.Character.Unheard.Contains(row.Uid) && friends.TryAdd(row.Uid, Relation.AskedMe)
+                    && World.Get<Acquaintances>().Find(hero.Id)?.Player is { } player) // they may have come anew meanwhile
                 {
                     TellAsked(player, row.Uid);
                 }

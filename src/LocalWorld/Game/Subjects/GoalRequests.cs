@@ -208,7 +208,8 @@ internal sealed class GoalRequests(World world) : Requests(world)
 
     /// <summary>A later step counts all along, but is told of only after the reward for the one before it: clients show the last one they know.</summary>
     private static bool IsOpen(Hero hero, CGameTable.SAchievementData row) => row.Step == 1
-        || hero.Zone.Data.Achievements.Values.Any(before => before.Group == row.Group && before.Step == row.Step - 1 && hero.Character.Achievements.GetValueOrDefault(before.Index) is { Rewarded: true });
+        || hero.Zone.Data.Achievements.Values.Any(before => before.Group == row.Group && before.Step == row.Step - 1
+            && hero.Character.Achievements.GetValueOrDefault(before.Index) is { Rewarded: true });
 
     private static bool IsOfSeason(in CGameTable.SAchievementData row) => row.CategoryIndex is >= EAchieveCategory.AT_SEASON_BATTLE and <= EAchieveCategory.AT_SEASON_SOCIAL;
 
@@ -276,7 +277,8 @@ internal sealed class GoalRequests(World world) : Requests(world)
         DoneGoal goal = goals[index] = new DoneGoal { Period = period };
         if (before != null && State(before, target) == Reached)
         {
-            hero.Zone.World.Get<PostRequests>().SendLeft(hero, [new CGameTable.SDungeonReward_DataItem { rewardType = (ERewardType)reward.RewardType, itemId = reward.ItemIndex, count = reward.ItemCount }]);
+            hero.Zone.World.Get<PostRequests>().SendLeft(hero,
+                [new CGameTable.SDungeonReward_DataItem { rewardType = (ERewardType)reward.RewardType, itemId = reward.ItemIndex, count = reward.ItemCount }]);
         }
         return goal;
     }

@@ -24,8 +24,10 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
             GuildMember? bidder = hero.Guild!.Find(lot.Bidder);
             new CNetData.GuildAuctionInfo
             {
-                m_lAuctionUID = lot.Uid, m_tRegistTime = lot.Since, m_nPlayerID = (int)lot.Bidder, m_nBidMAX_PlayerClass = bidder?.Class ?? 0, m_nBidMAX_Cash = Top(lot), m_nMyBidCash = lot.Bids.GetValueOrDefault(hero.Id),
-                m_nStartBidCash = lot.StartPrice, m_nItemIdx = (int)lot.Item, m_nItemCnt = lot.Count, m_nRaidMemberCnt = lot.People, m_byState = (byte)lot.State, m_strBidMAX_PlayerName = bidder?.Name ?? "",
+                m_lAuctionUID = lot.Uid, m_tRegistTime = lot.Since, m_nPlayerID = (int)lot.Bidder,
+                m_nBidMAX_PlayerClass = bidder?.Class ?? 0, m_nBidMAX_Cash = Top(lot), m_nMyBidCash = lot.Bids.GetValueOrDefault(hero.Id),
+                m_nStartBidCash = lot.StartPrice, m_nItemIdx = (int)lot.Item, m_nItemCnt = lot.Count,
+                m_nRaidMemberCnt = lot.People, m_byState = (byte)lot.State, m_strBidMAX_PlayerName = bidder?.Name ?? "",
             }.Add(answer);
         }
         hero.Send(answer);
@@ -53,7 +55,11 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
         CNetMsg answer = Message(Protocol.SC_GUILDAUCTION_LOG_LIST_ACK, 0, sales.Count);
         foreach (GuildSale sale in sales)
         {
-            new CNetData.GuildAuctionLog { m_nPlayerID = (int)sale.Buyer, m_nItemIdx = (int)sale.Item, m_nClass = sale.Class, m_nCash = sale.Price, m_strPlayerName = sale.Name, m_eventTime = sale.When, m_byState = (byte)sale.Outcome }.Add(answer);
+            new CNetData.GuildAuctionLog
+            {
+                m_nPlayerID = (int)sale.Buyer, m_nItemIdx = (int)sale.Item, m_nClass = sale.Class, m_nCash = sale.Price,
+                m_strPlayerName = sale.Name, m_eventTime = sale.When, m_byState = (byte)sale.Outcome
+            }.Add(answer);
         }
         hero.Send(answer);
     }
@@ -155,7 +161,11 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
     {
         (List<Goods> things, int price) = Book.Tables.Loot[raid];
         Goods thing = things[luck.Next(things.Count)];
-        guild.Lots.Add(new GuildLot { Uid = (long)World.Accounts.NextThing(), Item = thing.Index, Count = thing.Count, State = e_GuildAuctionState_Ready, Since = ServerClock.Now, People = people, StartPrice = Math.Max(price, Rules.Auction_Basic_Bidding_Price + people) });
+        guild.Lots.Add(new GuildLot
+        {
+            Uid = (long)World.Accounts.NextThing(), Item = thing.Index, Count = thing.Count, State = e_GuildAuctionState_Ready,
+            Since = ServerClock.Now, People = people, StartPrice = Math.Max(price, Rules.Auction_Basic_Bidding_Price + people)
+        });
         Book.Tell(guild, Message(Protocol.SC_GUILDAUCTION_REGIST_ITEM_ACK, 0, (int)thing.Index));
         Tell(guild, Protocol.SC_GUILDAUCTION_READY_ACK, guild.Lots[^1].Uid);
     }

@@ -28,7 +28,8 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
     }
 
     private List<CGameTable.SNpcStoreItem> Presents =>
-        World.Data!.StoreGoods.GetValueOrDefault(World.Data.Stores.Where(static store => store.Value.Store_Type == ENpcShopType.NST_PRESENT).Select(static store => store.Key).Order().FirstOrDefault()) ?? [];
+        World.Data!.StoreGoods.GetValueOrDefault(World.Data.Stores.Where(static store => store.Value.Store_Type == ENpcShopType.NST_PRESENT)
+            .Select(static store => store.Key).Order().FirstOrDefault()) ?? [];
 
     /// <summary>All goods, also those that nobody bought: a client keeps the old count of what is missing.</summary>
     [Request(Protocol.CS_GUILD_PRESENT_LIST_REQ)]
@@ -127,7 +128,11 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
     {
         List<GuildHandout> log = hero.Guild?.Handouts ?? [];
         CNetMsg answer = Message(Protocol.SC_GUILD_WEALTH_LOG_ACK, 0, 0, log.Count);
-        log.ForEach(entry => new CNetData.CGuildDistributeLog { m_nDistributeType = entry.Way, m_tDateTime = entry.When, m_lTotalGold = entry.Gold, m_lTotalCash = entry.Diamonds, m_nMasterUID = entry.Master, m_chMasterName = entry.Name }.Add(answer));
+        log.ForEach(entry => new CNetData.CGuildDistributeLog
+        {
+            m_nDistributeType = entry.Way, m_tDateTime = entry.When, m_lTotalGold = entry.Gold, m_lTotalCash = entry.Diamonds,
+            m_nMasterUID = entry.Master, m_chMasterName = entry.Name
+        }.Add(answer));
         hero.Send(answer);
     }
 
@@ -138,7 +143,8 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
         (_, var way) = (msg.GetInt(), (SharedBy)msg.GetInt());
         Protocol.ErrorCode result = !IsMaster(hero) ? ERR_NO_PERMISSION
             : hero.Guild!.SharedOn == Purchases.Today ? ERR_ALREADY_DOMAIN_DISTRIBUTE_TAX
-            : way is < SharedBy.Master or > SharedBy.Fights || !MayShare(hero.Guild) || hero.Guild.Members.Sum(member => hero.Guild.Share(member, way)) == 0 ? ERR_DOMAIN_NONE_DISTRIBUTE_TAX : ERR_SUCCESS;
+            : way is < SharedBy.Master or > SharedBy.Fights || !MayShare(hero.Guild)
+                || hero.Guild.Members.Sum(member => hero.Guild.Share(member, way)) == 0 ? ERR_DOMAIN_NONE_DISTRIBUTE_TAX : ERR_SUCCESS;
         if (result == ERR_SUCCESS)
         {
             ShareOut(hero.Guild!, way, Me(hero, hero.Guild!));

@@ -83,7 +83,9 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
     public override void Fell(Fighter by, Fighter target)
     {
         uint map = target.Zone.Map.Id;
-        if (target is not Monster { IsBoss: true } || Book.Tables.Raids.GetValueOrDefault(map) is not { Index: > 0 } row || Book.All.Find(guild => guild.Raids.GetValueOrDefault(map)?.Runs == true) is not { } guild)
+        if (target is not Monster { IsBoss: true }
+            || Book.Tables.Raids.GetValueOrDefault(map) is not { Index: > 0 } row
+            || Book.All.Find(guild => guild.Raids.GetValueOrDefault(map)?.Runs == true) is not { } guild)
         {
             return;
         }
@@ -137,7 +139,9 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
             new CNetData.SGuildRaidStateInfo
             {
                 m_nMapIndex = (int)map, m_lStartTime = raid?.Start ?? 0, m_lEndTime = raid?.End ?? 0,
-                m_eGuildRaidStateType = raid?.Rests == true ? CNetData.EGuildRaidStateType.RST_Clear : raid?.Runs == true ? CNetData.EGuildRaidStateType.RST_Proceeding : CNetData.EGuildRaidStateType.RST_None,
+                m_eGuildRaidStateType = raid?.Rests == true ? CNetData.EGuildRaidStateType.RST_Clear
+                    : raid?.Runs == true ? CNetData.EGuildRaidStateType.RST_Proceeding
+                    : CNetData.EGuildRaidStateType.RST_None,
             }.Add(answer);
         }
         hero.Send(answer);
@@ -151,7 +155,8 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
         CGameTable.SGuildRaidDungeon row = Book.Tables.Raids.GetValueOrDefault(map);
         Protocol.ErrorCode result = !May(hero, (int)EGuildUserPosition.GUP_SUBMASTER) ? ERR_NO_PERMISSION
             : MayOpen(hero.Guild!, row) is not ERR_SUCCESS and var refusal ? refusal
-            : hero.Bag.CountFree((uint)row.Open_KeyId1) < row.Open_KeyId1_Count || (row.Open_KeyId2_Count > 0 && hero.Bag.CountFree((uint)row.Open_KeyId2) < row.Open_KeyId2_Count) ? ERR_NO_ITEM_COUNT : ERR_SUCCESS;
+            : hero.Bag.CountFree((uint)row.Open_KeyId1) < row.Open_KeyId1_Count
+                || (row.Open_KeyId2_Count > 0 && hero.Bag.CountFree((uint)row.Open_KeyId2) < row.Open_KeyId2_Count) ? ERR_NO_ITEM_COUNT : ERR_SUCCESS;
         if (result == ERR_SUCCESS)
         {
             hero.Bag.TakeFree((uint)row.Open_KeyId1, row.Open_KeyId1_Count);

@@ -35,7 +35,11 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
         {
             GuildTask task = tasks[slot];
             bool rewarded = task.State == GUMS_COMPLETE && Me(hero, hero.Guild!).TaskRewards.Contains(slot);
-            new CNetData.CGuildShareMission { m_nSlot = slot, m_nShareMissionIdx = (int)task.Mission, m_nIngCnt = task.Count, m_nState = (int)(rewarded ? GUMS_DONE : task.State), m_nSlotOpen = IsOpen(task, slot) ? 1 : 0 }.Add(answer);
+            new CNetData.CGuildShareMission
+            {
+                m_nSlot = slot, m_nShareMissionIdx = (int)task.Mission, m_nIngCnt = task.Count,
+                m_nState = (int)(rewarded ? GUMS_DONE : task.State), m_nSlotOpen = IsOpen(task, slot) ? 1 : 0
+            }.Add(answer);
         }
         hero.Send(answer);
     }
@@ -52,7 +56,8 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
         (_, _, int slot, uint mission) = (msg.GetUint(), msg.GetUint(), msg.GetInt(), msg.GetUint());
         GuildTask? task = Task(hero, slot);
         Protocol.ErrorCode result = !IsMaster(hero) ? ERR_NO_PERMISSION
-            : task is not { Mission: 0 } || !IsOpen(task, slot) || !Book.Tables.Missions.TryGetValue(mission, out CGameTable.SGuildShareMission row) || row.SlotGroup != Book.Tables.Slots[slot + 1].GroupId ? ERR_WRONG_PARAMETER
+            : task is not { Mission: 0 } || !IsOpen(task, slot) || !Book.Tables.Missions.TryGetValue(mission, out CGameTable.SGuildShareMission row)
+                || row.SlotGroup != Book.Tables.Slots[slot + 1].GroupId ? ERR_WRONG_PARAMETER
             : Array.Exists(hero.Guild!.Tasks, other => other.Mission == mission) ? ERR_GUILD_SHAREDMISSION_ALAEDY_HAVE_INDEX
             : hero.Guild.Level < row.OpenLevel ? ERR_NO_GUILD_LEVEL : ERR_SUCCESS;
         if (result == ERR_SUCCESS)
@@ -190,7 +195,9 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
             guild.Members.ForEach(static member => member.TaskRewards.Clear());
             for (int slot = 0; Book.IsLedByNeighbour(guild) && slot < guild.Tasks.Length; slot++)
             {
-                CGameTable.SGuildShareMission[] choice = [.. Book.Tables.Missions.Values.Where(row => row.SlotGroup == Book.Tables.Slots[slot + 1].GroupId && row.OpenLevel <= guild.Level && !Array.Exists(guild.Tasks, task => task.Mission == row.MissionId))];
+                CGameTable.SGuildShareMission[] choice = [.. Book.Tables.Missions.Values
+                    .Where(row => row.SlotGroup == Book.Tables.Slots[slot + 1].GroupId && row.OpenLevel <= guild.Level
+                        && !Array.Exists(guild.Tasks, task => task.Mission == row.MissionId))];
                 if (choice.Length > 0 && IsOpen(guild.Tasks[slot], slot))
                 {
                     (guild.Tasks[slot].Mission, guild.Tasks[slot].State) = (choice[GuildBook.Week % choice.Length].MissionId, GUMS_ING);
@@ -205,7 +212,8 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
     {
         for (int slot = 0; slot < guild.Tasks.Length; slot++)
         {
-            foreach (GuildMember member in guild.Members.FindAll(member => guild.Tasks[slot].State == GUMS_COMPLETE && !member.TaskRewards.Contains(slot) && member.Joined + GuildBook.Day < ServerClock.Now))
+            foreach (GuildMember member in guild.Members.FindAll(member => guild.Tasks[slot].State == GUMS_COMPLETE
+                    && !member.TaskRewards.Contains(slot) && member.Joined + GuildBook.Day < ServerClock.Now))
             {
                 World.Get<PostRequests>().SendLeft(member.Uid, Book.Tables.Missions[guild.Tasks[slot].Mission].RewardItem.Select(static reward => new CGameTable.SDungeonReward_DataItem
                 {

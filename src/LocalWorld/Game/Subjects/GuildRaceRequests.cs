@@ -36,14 +36,17 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
         {
             return;
         }
-        Book.All.FindAll(guild => !guild.Races && guild.Level >= LowestLevel && Runs && Book.IsLedByNeighbour(guild) && Book.Heroes(guild).Any()).ForEach(static guild => guild.Races = true); // none of its players could sign it up
+        Book.All.FindAll(guild => !guild.Races && guild.Level >= LowestLevel && Runs && Book.IsLedByNeighbour(guild) && Book.Heroes(guild).Any())
+            .ForEach(static guild => guild.Races = true); // none of its players could sign it up
         if (Book.All.TrueForAll(static guild => guild.RaceWeek == GuildBook.Week))
         {
             return;
         }
         foreach (Guild guild in Book.All.Where(static guild => guild.Races))
         {
-            guild.Members.FindAll(member => Judge(member) == ERR_SUCCESS).ForEach(member => World.Get<PostRequests>().SendLeft(member.Uid, [new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.GUILD_COIN, count = Prize(guild, member) }]));
+            guild.Members.FindAll(member => Judge(member) == ERR_SUCCESS)
+                .ForEach(member => World.Get<PostRequests>().SendLeft(member.Uid,
+                    [new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.GUILD_COIN, count = Prize(guild, member) }]));
         }
         (Guild Guild, long Points)[] racers = Racers;
         foreach (Guild guild in Book.All)
@@ -160,7 +163,11 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
     {
         List<GuildMember> members = hero.Guild is { Races: true } guild ? guild.Members : [];
         CNetMsg answer = Message(Protocol.SC_GUILD_RACE_MEMBER_CUR_RANKING_ACK, 0, members.Count);
-        members.ForEach(member => new CNetData.CGuildRaceMemberRank { m_UID = member.Uid, m_Name = member.Name, m_lPoint = member.RacePoints, m_lContributePoint = member.Contribution, m_nClass = member.Class, m_nKind = (byte)member.Position }.Add(answer));
+        members.ForEach(member => new CNetData.CGuildRaceMemberRank
+        {
+            m_UID = member.Uid, m_Name = member.Name, m_lPoint = member.RacePoints,
+            m_lContributePoint = member.Contribution, m_nClass = member.Class, m_nKind = (byte)member.Position
+        }.Add(answer));
         hero.Send(answer);
     }
 

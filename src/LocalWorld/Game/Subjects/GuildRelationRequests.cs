@@ -32,7 +32,8 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
     public override IEnumerable<(object Seen, Action<Hero> Tell)> Shown(Guild guild)
     {
         IEnumerable<uint> askedBy = Book.All.Where(other => other.Asked.Contains(guild.Uid)).Select(static other => other.Uid);
-        yield return (string.Join(' ', [.. guild.Allies, 0, .. guild.Enemies, 0, .. guild.Asked, 0, .. askedBy]), static hero => hero.Send(Message(Protocol.SC_GUILD_ALLIANCEENEMEY_LIST_RESET_ACK, 0, 0))); // clients ask for all of it
+        yield return (string.Join(' ', [.. guild.Allies, 0, .. guild.Enemies, 0, .. guild.Asked, 0, .. askedBy]),
+            static hero => hero.Send(Message(Protocol.SC_GUILD_ALLIANCEENEMEY_LIST_RESET_ACK, 0, 0))); // clients ask for all of it
         yield return (string.Join(' ', guild.Grudges.Where(static grudge => grudge.IsOpen(ServerClock.Now)).Select(static grudge => grudge.Key)), hero =>
         {
             TellRevenges(hero);
@@ -281,6 +282,7 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
     {
         Guild? home = Book.All.Find(other => other.Find(grudge.Killer) != null);
         Somebody? killer = World.Get<Acquaintances>().Find(grudge.Killer);
-        return (home?.Find(grudge.Killer) ?? new GuildMember { Uid = grudge.Killer, Name = killer?.Name ?? "", Class = killer?.Class ?? 0 }, home, guild.Find(grudge.Asks) ?? new GuildMember { Uid = grudge.Asks });
+        return (home?.Find(grudge.Killer) ?? new GuildMember { Uid = grudge.Killer, Name = killer?.Name ?? "", Class = killer?.Class ?? 0 },
+            home, guild.Find(grudge.Asks) ?? new GuildMember { Uid = grudge.Asks });
     }
 }

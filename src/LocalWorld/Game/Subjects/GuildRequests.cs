@@ -93,7 +93,11 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
         CNetMsg answer = Message(Protocol.SC_GUILD_SUBSCRIBE_BY_GUILD_ACK, open.Count, 0);
         foreach (GuildApplicant applicant in open)
         {
-            new CNetData.CGuildWaitPlayer { m_nPlayerUID = applicant.Uid, m_PlayerName = applicant.Name, m_JobClass = applicant.Class, m_Greeting = applicant.Message, m_JoinTime = applicant.Since }.Add(answer);
+            new CNetData.CGuildWaitPlayer
+            {
+                m_nPlayerUID = applicant.Uid, m_PlayerName = applicant.Name, m_JobClass = applicant.Class,
+                m_Greeting = applicant.Message, m_JoinTime = applicant.Since
+            }.Add(answer);
         }
         hero.Send(answer);
     }

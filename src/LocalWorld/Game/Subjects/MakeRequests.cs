@@ -123,7 +123,8 @@ internal sealed class MakeRequests(World world) : Requests(world)
         Dictionary<uint, int> held = hero.Character.Runes ?? [];
         KeyValuePair<uint, int>[] counts = [.. runes.CountBy(static rune => rune)];
         List<Goods> yields = [new Goods(LanternResin, runes.Sum(rune => ResinOfRune * Math.Max(1, (int)(hero.Zone.Data.Items.GetValueOrDefault(rune)?.Grade ?? 0))))];
-        Protocol.ErrorCode result = !msg.IsWhole() || runes.Length == 0 || runes.Length > hero.Zone.Data.Config.ItemDissolve_MaxCount || Array.Exists(counts, rune => held.GetValueOrDefault(rune.Key) < rune.Value)
+        Protocol.ErrorCode result = !msg.IsWhole() || runes.Length == 0 || runes.Length > hero.Zone.Data.Config.ItemDissolve_MaxCount
+                || Array.Exists(counts, rune => held.GetValueOrDefault(rune.Key) < rune.Value)
             ? ERR_NO_ITEM_COUNT : hero.Bag.Give(yields);
         if (result == ERR_SUCCESS)
         {
@@ -179,7 +180,8 @@ internal sealed class MakeRequests(World world) : Requests(world)
 
     /// <summary>The chosen stack first, then others like it. Things that are each different are only themselves.</summary>
     private static IEnumerable<Belonging> Alike(Hero hero, Belonging first) => hero.Zone.Data.Items[first.Index].IsSingleSelection ? [first]
-        : hero.Character.Bag.Where(thing => thing.Index == first.Index && thing.Enchant == first.Enchant && thing.Soul == first.Soul && !thing.Locked && !hero.Bag.IsWorn(thing)).OrderByDescending(thing => thing == first);
+        : hero.Character.Bag.Where(thing => thing.Index == first.Index && thing.Enchant == first.Enchant && thing.Soul == first.Soul && !thing.Locked && !hero.Bag.IsWorn(thing))
+            .OrderByDescending(thing => thing == first);
 
     private static void Take(Hero hero, Belonging first, int count)
     {

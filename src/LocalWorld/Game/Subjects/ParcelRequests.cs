@@ -50,7 +50,9 @@ internal sealed class ParcelRequests(World world) : Requests(world)
     /// <summary>Nobody is called to parcels that they can't open yet.</summary>
     private void Announce(Hero hero)
     {
-        int waiting = hero.Level < Rules.OpenLevel ? 0 : All.Count(parcel => (parcel.To == hero.Id && parcel.State == PARCEL_STATE_SEND_COMPLETE) || (parcel.From == hero.Id && parcel.State == PARCEL_STATE_PURCHASE && parcel.Collected == 0));
+        int waiting = hero.Level < Rules.OpenLevel ? 0
+            : All.Count(parcel => (parcel.To == hero.Id && parcel.State == PARCEL_STATE_SEND_COMPLETE)
+                || (parcel.From == hero.Id && parcel.State == PARCEL_STATE_PURCHASE && parcel.Collected == 0));
         Remind(hero, Parcels, waiting);
         var news = new CNetMsg(Protocol.SC_PARCEL_CHECK_ACK);
         news.Add(0);
@@ -71,7 +73,8 @@ internal sealed class ParcelRequests(World world) : Requests(world)
             {
                 Deliver(parcel);
             }
-            else if (parcel.State == PARCEL_STATE_SEND_COMPLETE && Neighbour(parcel.To) is { Parcel: { What: "pay" or "refuse" } answer } && parcel.Time - Rules.SellPeriod + answer.After <= ServerClock.Now)
+            else if (parcel.State == PARCEL_STATE_SEND_COMPLETE
+                && Neighbour(parcel.To) is { Parcel: { What: "pay" or "refuse" } answer } && parcel.Time - Rules.SellPeriod + answer.After <= ServerClock.Now)
             {
                 End(parcel, answer.What == "pay" && IsWanted(parcel) ? PARCEL_STATE_PURCHASE : PARCEL_STATE_RETURN_REFUSE);
             }
@@ -209,7 +212,8 @@ internal sealed class ParcelRequests(World world) : Requests(world)
     private IEnumerable<Parcel> Out(uint sender) => All.Where(parcel => parcel.From == sender && parcel.Collected == 0);
 
     private bool IsWanted(Parcel parcel) => !AuctionRequests.IsAtCounters(Field.Data, parcel.Thing.Index) && parcel.Price <= (long)Worth(parcel.Thing) * parcel.Thing.Count
-        && parcel.Thing.Count + All.Where(sold => sold.From == parcel.From && sold.Thing.Index == parcel.Thing.Index && sold.State == PARCEL_STATE_PURCHASE && ServerClock.Now - sold.Bought < AuctionRequests.EnoughFor)
+        && parcel.Thing.Count + All.Where(sold => sold.From == parcel.From && sold.Thing.Index == parcel.Thing.Index
+            && sold.State == PARCEL_STATE_PURCHASE && ServerClock.Now - sold.Bought < AuctionRequests.EnoughFor)
             .Sum(static sold => sold.Thing.Count) <= AuctionRequests.Enough;
 
     private NeighbourRow? Neighbour(uint uid) => World.Get<Acquaintances>().Find(uid)?.Neighbour;
@@ -222,7 +226,8 @@ internal sealed class ParcelRequests(World world) : Requests(world)
         : thing == null || thing.Locked || hero.Bag.IsWorn(thing) ? ERR_INVALID_ITEM
         : thing.Runes.Any(static rune => rune != 0) ? ERR_UNEQUIP_RUNE
         : !Field.Data.Items[thing.Index].m_Personal_Trade_Check || thing.WasSafe ? ERR_ITEM_PERSONAL_TRADE
-        : stamps == null || stamps.Locked || stamps.Index != Stamp || stamps.Count < Rules.NeedItemCount || count < 1 || count > thing.Count - (stamps == thing ? Rules.NeedItemCount : 0) ? ERR_NO_ITEM_COUNT
+        : stamps == null || stamps.Locked || stamps.Index != Stamp || stamps.Count < Rules.NeedItemCount
+            || count < 1 || count > thing.Count - (stamps == thing ? Rules.NeedItemCount : 0) ? ERR_NO_ITEM_COUNT
         : price < Rules.ParcelMinCash || price > Rules.ParcelMaxCash || price < (long)Worth(thing) * count ? ERR_WRONG_COUNT
         : Out(hero.Id).Count() >= Rules.SellSlot ? ERR_PARCEL_SEND_SLOT_FULL
         : All.Count(parcel => parcel.To == to && parcel.Waits) >= MostReceived ? ERR_PARCEL_RECEIVE_SLOT_FULL
@@ -231,7 +236,11 @@ internal sealed class ParcelRequests(World world) : Requests(world)
     private Parcel Add(uint from, string fromName, uint to, string toName, Belonging thing, int price)
     {
         const int PerMille = 1000;
-        var parcel = new Parcel { Id = World.Accounts.NextThing(), From = from, FromName = fromName, To = to, ToName = toName, Thing = thing, Price = price, Fee = (int)((long)price * Rules.CommissionRate / PerMille) };
+        var parcel = new Parcel
+        {
+            Id = World.Accounts.NextThing(), From = from, FromName = fromName, To = to, ToName = toName,
+            Thing = thing, Price = price, Fee = (int)((long)price * Rules.CommissionRate / PerMille)
+        };
         All.Add(parcel);
         return parcel;
     }

@@ -47,7 +47,9 @@ internal sealed class PartyRequests(World world) : Requests(world)
     public bool Hear(Neighbour neighbour, Hero hero, string text)
     {
         Party? party = Find(hero);
-        if (neighbour.Row.Party.What != "invites" || !s_magicWords.Any(word => text.Contains(word, StringComparison.OrdinalIgnoreCase)) || Find(neighbour) != null || party is { Members.Count: >= Party.Most })
+        if (neighbour.Row.Party.What != "invites"
+            || !s_magicWords.Any(word => text.Contains(word, StringComparison.OrdinalIgnoreCase))
+            || Find(neighbour) != null || party is { Members.Count: >= Party.Most })
         {
             return false;
         }

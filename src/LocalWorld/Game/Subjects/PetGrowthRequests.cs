@@ -157,7 +157,8 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
         PetTables tables = hero.Zone.Data.Pets;
         Pet? pet = hero.Character.Companions.GetValueOrDefault((uint)index);
         int grade = (int)tables.Kinds.GetValueOrDefault((uint)index).Grade;
-        CGameTable.SPetAwakening? next = pet == null ? null : tables.Awakening.Where(row => row.PetGrade == grade).Skip(pet.Awakened).Select(static row => (CGameTable.SPetAwakening?)row).FirstOrDefault();
+        CGameTable.SPetAwakening? next = pet == null ? null
+            : tables.Awakening.Where(row => row.PetGrade == grade).Skip(pet.Awakened).Select(static row => (CGameTable.SPetAwakening?)row).FirstOrDefault();
         Protocol.ErrorCode result = next == null ? Protocol.ErrorCode.ERR_INVALID_PET
             : Pay(hero, next.Value.AwakeningMaterials.Select(static part => (part.ItemIndex, part.ItemAmount)));
         if (result == Protocol.ErrorCode.ERR_SUCCESS)

@@ -301,8 +301,12 @@ internal sealed class PetRequests(World world) : Requests(world)
         Belonging? book = hero.Character.Find(msg.GetUlong());
         PetTables tables = hero.Zone.Data.Pets;
         Pet? pet = hero.Character.Companions.GetValueOrDefault(index);
-        CGameTable.SPetSkillGroup group = book != null && hero.Zone.Data.Items.GetValueOrDefault(book.Index) is CGameTable.ItemDataMaterial row ? tables.SkillGroups.GetValueOrDefault(row.PetSkillGroup_Id) : default;
-        List<CGameTable.SPetSkillGroupData> skills = [.. (group.SkillData ?? []).Where(skill => tables.Skills.ContainsKey(skill.PetSkillID) && skill.PetSkillID != tables.Kinds.GetValueOrDefault(index).PetBaseSkillID && skill.PetSkillID != pet?.Skill)];
+        CGameTable.SPetSkillGroup group = book != null && hero.Zone.Data.Items.GetValueOrDefault(book.Index) is CGameTable.ItemDataMaterial row
+            ? tables.SkillGroups.GetValueOrDefault(row.PetSkillGroup_Id)
+            : default;
+        List<CGameTable.SPetSkillGroupData> skills = [.. (group.SkillData ?? [])
+            .Where(skill => tables.Skills.ContainsKey(skill.PetSkillID)
+                && skill.PetSkillID != tables.Kinds.GetValueOrDefault(index).PetBaseSkillID && skill.PetSkillID != pet?.Skill)];
         Protocol.ErrorCode result = !msg.IsWhole() || pet == null ? Protocol.ErrorCode.ERR_NO_PET
             : book == null ? Protocol.ErrorCode.ERR_INVALID_ITEM
             : book.Locked ? Protocol.ErrorCode.ERR_IS_SAFELOCK_ITEM

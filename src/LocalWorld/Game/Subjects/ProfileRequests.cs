@@ -50,7 +50,8 @@ internal sealed class ProfileRequests(World world) : Requests(world)
         Answer(hero, Protocol.SC_PROFILE_CHANGE_ACK, may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_PROFILE);
 
         bool Owns(int key, int kind) => hero.Zone.Data.Profiles.GetValueOrDefault(key) is { } row && row.UseType == kind
-            && (row.IsDefaultProfile || s_earned.Any(entry => entry.Value == key && hero.Character.Titles?.Contains(entry.Key) == true)) && (row.PlayerClass == (int)EPlayerClass.PC_COMMON || row.PlayerClass == hero.Character.Class);
+            && (row.IsDefaultProfile || s_earned.Any(entry => entry.Value == key && hero.Character.Titles?.Contains(entry.Key) == true))
+            && (row.PlayerClass == (int)EPlayerClass.PC_COMMON || row.PlayerClass == hero.Character.Class);
     }
 
     private static CNetData.StProfile Record(Hero hero, int profile) => new() { ProfileType = hero.Zone.Data.Profiles[profile].UseType, Index = profile };

@@ -52,7 +52,9 @@ internal sealed class QuestRequests(World world) : Requests(world)
         }
         List<Quest> quests = hero.Character.Quests;
         quests.RemoveAll(quest => quest.Index == index || (quest.State != EQuestState.QS_DONE && rows.GetValueOrDefault(quest.Index).QuestType == rows[index].QuestType));
-        for (List<uint>? before = rows[index].ListPre_Id; before is [not 0 and var earlier, ..] && rows.GetValueOrDefault(earlier).QuestType == rows[index].QuestType; before = rows[earlier].ListPre_Id)
+        for (List<uint>? before = rows[index].ListPre_Id;
+            before is [not 0 and var earlier, ..] && rows.GetValueOrDefault(earlier).QuestType == rows[index].QuestType;
+            before = rows[earlier].ListPre_Id)
         {
             quests.RemoveAll(quest => quest.Index == earlier);
             quests.Add(new Quest { Index = earlier, State = EQuestState.QS_DONE });
@@ -227,7 +229,8 @@ internal sealed class QuestRequests(World world) : Requests(world)
         EQuestMissionType.QMT_ENCHANT_ITEM => row.Mission_Clear_Count == 1 && hero.Character.Bag.Exists(static thing => thing.Enchant > 0),
         EQuestMissionType.QMT_MAKE_ITEM => row.Mission_Clear_Id != 0 && HasMade(hero, row, static item => item.Index),
         EQuestMissionType.QMT_MAKE_ITEM_GRADE => HasMade(hero, row, static item => (uint)item.Grade),
-        EQuestMissionType.QMT_GUIDE_SUB => hero.Character.QuickSlots.Values.Count(static slot => slot.Type == (int)QuickSlotButton.ESlotType.ST_SKILL) > CharacterMaker.FirstSkills, // the one guide shows where skills go
+        EQuestMissionType.QMT_GUIDE_SUB =>
+            hero.Character.QuickSlots.Values.Count(static slot => slot.Type == (int)QuickSlotButton.ESlotType.ST_SKILL) > CharacterMaker.FirstSkills, // the one guide shows where skills go
         _ => false,
     };
 
@@ -235,7 +238,8 @@ internal sealed class QuestRequests(World world) : Requests(world)
     private static bool IsClosed(Hero hero, in CGameTable.SQuestData row) => row.Mission_Type switch
     {
         EQuestMissionType.QMT_ENTER_SCENE => MapTimeRequests.IsUsedUp(hero, row.Mission_Clear_Id) || TowerRequests.HasClimbed(hero, row.Mission_Clear_Id),
-        EQuestMissionType.QMT_KILL or EQuestMissionType.QMT_ACTION => row.QuestType == EQuestType.QT_MAIN && row.Mission_Map_Id != hero.Zone.Map.Id && MapTimeRequests.IsUsedUp(hero, row.Mission_Map_Id),
+        EQuestMissionType.QMT_KILL or EQuestMissionType.QMT_ACTION =>
+            row.QuestType == EQuestType.QT_MAIN && row.Mission_Map_Id != hero.Zone.Map.Id && MapTimeRequests.IsUsedUp(hero, row.Mission_Map_Id),
         _ => false,
     };
 
@@ -271,7 +275,8 @@ internal sealed class QuestRequests(World world) : Requests(world)
     [Request(Protocol.CS_QUEST_GUIDE_QUEST_COMP_REQ)]
     private void EndGuide(Hero hero, CNetMsg msg)
     {
-        if (Find(hero, msg.GetUint(), EQuestState.QS_ING) is { } quest && hero.Zone.Data.Quests[quest.Index] is { Mission_Type: EQuestMissionType.QMT_GUIDE_MAIN or EQuestMissionType.QMT_GUIDE_SUB } row)
+        if (Find(hero, msg.GetUint(), EQuestState.QS_ING) is { } quest
+            && hero.Zone.Data.Quests[quest.Index] is { Mission_Type: EQuestMissionType.QMT_GUIDE_MAIN or EQuestMissionType.QMT_GUIDE_SUB } row)
         {
             Advance(hero, quest, row, row.Mission_Clear_Count);
         }

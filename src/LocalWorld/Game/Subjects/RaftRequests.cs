@@ -265,7 +265,11 @@ internal sealed class RaftRequests(World world) : Requests(world)
         IEnumerable<CNetData.CColosseumRank> all = World.Data!.Neighbours
             .Select(static row => new CNetData.CColosseumRank { m_nPlayerUID = row.Uid, m_strPlayerName = row.Name, m_nLevel = row.Level, m_nClass = row.Class, m_nScore = row.Level * PointsOfLevel })
             .Concat(World.Accounts.Accounts.SelectMany(static account => account.Characters).Where(static character => character.RaftScore > 0)
-                .Select(static character => new CNetData.CColosseumRank { m_nPlayerUID = character.Uid, m_strPlayerName = character.Name, m_nLevel = character.Level, m_nClass = character.Class, m_nScore = character.RaftScore }));
+                .Select(static character => new CNetData.CColosseumRank
+                {
+                    m_nPlayerUID = character.Uid, m_strPlayerName = character.Name, m_nLevel = character.Level,
+                    m_nClass = character.Class, m_nScore = character.RaftScore
+                }));
         List<CNetData.CColosseumRank> ranks = [.. all.OrderByDescending(static rank => rank.m_nScore)];
         for (int place = 0; place < ranks.Count; place++)
         {

@@ -30,7 +30,9 @@ internal sealed class RankingRequests(World world) : Requests(world)
         Favour(hero, people);
         Medals(hero, Protocol.SC_PLAYER_CHARACTER_RANK_MEDAL_LIST_ACK, ByLevel(people), 1);
         Medals(hero, Protocol.SC_PLAYER_POWER_RANK_MEDAL_LIST_ACK,
-            Enumerable.Range(FirstClass, Classes).SelectMany(playerClass => people.Where(person => person.Class == playerClass).OrderByDescending(static person => person.Power).Concat(Enumerable.Repeat<Person?>(null, Best)).Take(Best)), Classes);
+            Enumerable.Range(FirstClass, Classes).SelectMany(playerClass =>
+                people.Where(person => person.Class == playerClass).OrderByDescending(static person => person.Power)
+                    .Concat(Enumerable.Repeat<Person?>(null, Best)).Take(Best)), Classes);
     }
 
     public override void Tick(double seconds)
@@ -99,7 +101,8 @@ internal sealed class RankingRequests(World world) : Requests(world)
     private void Tell<T>(Hero hero, CNetMsg msg, int id, bool byPower) where T : CNetData.CCharRankData, new()
     {
         (_, int filter) = (msg.GetUint(), msg.GetInt());
-        IEnumerable<Person> people = (typeof(T) == typeof(CNetData.CCharWorldRankData) ? People().Concat(Strangers()) : People()).Where(person => filter == AllClasses || person.Class == filter + ClassBefore);
+        IEnumerable<Person> people = (typeof(T) == typeof(CNetData.CCharWorldRankData) ? People().Concat(Strangers()) : People())
+            .Where(person => filter == AllClasses || person.Class == filter + ClassBefore);
         people = byPower ? people.OrderByDescending(static person => person.Power) : ByLevel(people);
         InParts(hero, id, filter, [.. people.Select((person, place) =>
         {

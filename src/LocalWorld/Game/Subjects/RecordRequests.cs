@@ -23,7 +23,9 @@ internal sealed class RecordRequests(World world) : Requests(world)
     {
         character.Fights ??= [.. Data.Fights.Take((int)Data.Written(character, "Fights", 0)).Select(static (row, place) => new Fight { Key = place + 1, At = ServerClock.Now - row.Hours * Hour })];
         return [.. character.Fights.Where(fight => fight.Class != 0 || fight.Key <= Data.Fights.Count)
-            .Select(fight => (fight, fight.Class != 0 ? new FightRow(fight.Other, fight.Won, 0, Hidden: World.Get<Acquaintances>().Find(fight.Other) == null, [], 0, 0) : Data.Fights[(int)fight.Key - 1]))];
+            .Select(fight => (fight, fight.Class != 0
+                ? new FightRow(fight.Other, fight.Won, 0, Hidden: World.Get<Acquaintances>().Find(fight.Other) == null, [], 0, 0)
+                : Data.Fights[(int)fight.Key - 1]))];
     }
 
     public override void Greet(Hero hero) => Remind(hero, Loot, Booty(hero).Count);
@@ -62,7 +64,9 @@ internal sealed class RecordRequests(World world) : Requests(world)
 
     /// <summary>A fight that was lost to somebody known, not long ago.</summary>
     public (Fight State, FightRow Row)? Answerable(Hero hero, long key, bool won = false) =>
-        Of(hero.Character).Where(fight => fight.State.Key == key && fight.Row.Won == won && !fight.Row.Hidden && fight.State.Wanted == 0 && fight.State.At + AnswersFor > ServerClock.Now).Cast<(Fight, FightRow)?>().FirstOrDefault();
+        Of(hero.Character)
+            .Where(fight => fight.State.Key == key && fight.Row.Won == won && !fight.Row.Hidden && fight.State.Wanted == 0 && fight.State.At + AnswersFor > ServerClock.Now)
+            .Cast<(Fight, FightRow)?>().FirstOrDefault();
 
     [Request(Protocol.CS_PLAYER_MY_PK_LOG_REQ)]
     private void List(Hero hero, CNetMsg msg)
@@ -152,7 +156,11 @@ internal sealed class RecordRequests(World world) : Requests(world)
             Pay(hero, EPropertType.GOLD, price, ExpMoneyAddType.ET_PK_PROVOKE);
         }
         var answer = new CNetMsg(Protocol.SC_PLAYER_PK_PROVOKE_BY_LOG_ACK);
-        new CNetData.CProvokeLogData { nPlayerUID = (int)hero.Id, lPKLogKey = key, nMsgType = line, nRet = (int)result, strName = other?.Name ?? "", nTargetPlayerUID = (int)(other?.Uid ?? 0) }.Add(answer);
+        new CNetData.CProvokeLogData
+        {
+            nPlayerUID = (int)hero.Id, lPKLogKey = key, nMsgType = line,
+            nRet = (int)result, strName = other?.Name ?? "", nTargetPlayerUID = (int)(other?.Uid ?? 0)
+        }.Add(answer);
         hero.Send(answer);
         if (result == ERR_SUCCESS)
         {
@@ -334,6 +342,10 @@ internal sealed class RecordRequests(World world) : Requests(world)
     private CNetData.CPkRankInfo Rank(uint uid, string name, byte playerClass, int wins, int losses)
     {
         Guild? guild = World.Guilds.Of(uid);
-        return new CNetData.CPkRankInfo { nPlayerUID = (int)uid, PlayerName = name, nClass = playerClass, nPKPoint = wins * PointsEach, nWin = wins, nLoss = losses, nGuildMark = guild?.Mark ?? 0, GuildName = guild?.Name ?? "" };
+        return new CNetData.CPkRankInfo
+        {
+            nPlayerUID = (int)uid, PlayerName = name, nClass = playerClass, nPKPoint = wins * PointsEach,
+            nWin = wins, nLoss = losses, nGuildMark = guild?.Mark ?? 0, GuildName = guild?.Name ?? ""
+        };
     }
 }

@@ -7,7 +7,8 @@ internal sealed class SeasonRequests(World world) : Requests(world)
     private const long Hour = 3600;
 
     [Request(Protocol.CS_SEASON_ACHIEVE_LIST_REQ)]
-    private void List(Hero hero, CNetMsg msg) => List(hero, Protocol.SC_SEASON_ACHIEVE_LIST_ACK, static category => category is >= EAchieveCategory.AT_SEASON_BATTLE and <= EAchieveCategory.AT_SEASON_SOCIAL);
+    private void List(Hero hero, CNetMsg msg) => List(hero, Protocol.SC_SEASON_ACHIEVE_LIST_ACK,
+        static category => category is >= EAchieveCategory.AT_SEASON_BATTLE and <= EAchieveCategory.AT_SEASON_SOCIAL);
 
     [Request(Protocol.CS_SEASON_TIER_LIST_REQ)]
     private void ListTiers(Hero hero, CNetMsg msg) => List(hero, Protocol.SC_SEASON_TIER_LIST_ACK, static category => category == EAchieveCategory.AT_SEASON_TIER);

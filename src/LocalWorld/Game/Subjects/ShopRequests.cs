@@ -32,7 +32,9 @@ internal sealed class ShopRequests(World world) : Requests(world)
         {
             basket[i] = (msg.GetUint(), msg.GetInt());
         }
-        Protocol.ErrorCode result = !msg.IsWhole() || !(IsNear(hero, placement, store) || (IsForPoints(hero, store) && World.Get<RaftRequests>().MayShop(hero))) ? Protocol.ErrorCode.ERR_NO_STORE : Pay(hero, store, basket);
+        Protocol.ErrorCode result = !msg.IsWhole() || !(IsNear(hero, placement, store) || (IsForPoints(hero, store) && World.Get<RaftRequests>().MayShop(hero)))
+            ? Protocol.ErrorCode.ERR_NO_STORE
+            : Pay(hero, store, basket);
         var answer = new CNetMsg(Protocol.SC_NPC_SHOP_BUY_LIST_ACK);
         answer.Add((int)result);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)

@@ -115,7 +115,9 @@ internal sealed class StoreRequests(World world) : Requests(world)
         }
         hero.Character.HasPass |= pass == EStoreBuyType.SBT_SEASONPASS;
         hero.Character.PassPoints = pass == EStoreBuyType.SBT_SEASONPASS_POINT
-            ? hero.Zone.Data.Planks.Select(static plank => plank.Required_Point).Where(points => points > hero.Character.PassPoints).DefaultIfEmpty(hero.Character.PassPoints).Min() : hero.Character.PassPoints;
+            ? hero.Zone.Data.Planks.Select(static plank => plank.Required_Point).Where(points => points > hero.Character.PassPoints)
+                .DefaultIfEmpty(hero.Character.PassPoints).Min()
+            : hero.Character.PassPoints;
         EventGoalRequests.TellPass(hero);
     }
 

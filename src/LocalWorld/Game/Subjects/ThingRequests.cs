@@ -175,7 +175,9 @@ internal sealed class ThingRequests(World world) : Requests(world)
         Belonging? thing = hero.Character.Find(msg.GetUlong());
         int count = msg.GetInt();
         bool may = msg.IsWhole() && thing is { Locked: false } && count > 0 && count <= thing.Count && !hero.Bag.IsWorn(thing) && hero.Zone.Data.Items[thing.Index].Destroy_Check;
-        Protocol.ErrorCode result = !may ? Protocol.ErrorCode.ERR_INVALID_ITEM : Array.Exists(thing!.Runes, static rune => rune != 0) ? Protocol.ErrorCode.ERR_UNEQUIP_RUNE : Protocol.ErrorCode.ERR_SUCCESS;
+        Protocol.ErrorCode result = !may ? Protocol.ErrorCode.ERR_INVALID_ITEM
+            : Array.Exists(thing!.Runes, static rune => rune != 0) ? Protocol.ErrorCode.ERR_UNEQUIP_RUNE
+            : Protocol.ErrorCode.ERR_SUCCESS;
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.Bag.Take(thing!, count);

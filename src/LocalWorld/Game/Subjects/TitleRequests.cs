@@ -96,7 +96,8 @@ internal sealed class TitleRequests(World world) : Requests(world)
         ProfileRequests.Earn(hero, title);
         hero.Refresh();
         int owned = hero.Character.Titles.Count(own => Data.Titles[own].Category < ETitleCategory.TC_EVENT);
-        foreach (CGameTable.STitleRegister step in Data.TitleSteps.Values.Where(step => step.TitleRegister_Index > hero.Character.TitleStep && step.TitleRegister_Count <= owned).OrderBy(static step => step.TitleRegister_Index))
+        foreach (CGameTable.STitleRegister step in Data.TitleSteps.Values
+            .Where(step => step.TitleRegister_Index > hero.Character.TitleStep && step.TitleRegister_Count <= owned).OrderBy(static step => step.TitleRegister_Index))
         {
             hero.Character.TitleStep = (int)step.TitleRegister_Index;
             news = new CNetMsg(Protocol.SC_TITLE_REGISTER_NOTI);

@@ -84,7 +84,8 @@ internal sealed class UseRequests(World world) : Requests(world)
 
     private static Protocol.ErrorCode Drink(Hero hero, CGameTable.SItemDataConsumptionBuff food)
     {
-        int Restores(EEffectOptionType type) => (food.Efffect_Id ?? []).Select(hero.Zone.Data.Effects.GetValueOrDefault).Where(effect => effect.Option_Type == type).Sum(static effect => effect.Option_Value);
+        int Restores(EEffectOptionType type) => (food.Efffect_Id ?? []).Select(hero.Zone.Data.Effects.GetValueOrDefault)
+            .Where(effect => effect.Option_Type == type).Sum(static effect => effect.Option_Value);
         if (food is { Buff_Id: 0 } && (food.Efffect_Id ?? []).All(static effect => effect == 0))
         {
             return Protocol.ErrorCode.ERR_NO_USE_ITEM; // it is for something else

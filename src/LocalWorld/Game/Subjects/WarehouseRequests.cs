@@ -25,9 +25,11 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
         bool near = IsNear(hero, msg.GetUint());
         List<(Belonging Thing, int Count)>? things = Read(msg, hero.Character.Bag);
         Protocol.ErrorCode result = !near ? Protocol.ErrorCode.ERR_NO_STORE
-            : things == null || things.Exists(entry => entry.Thing.Locked || hero.Bag.IsWorn(entry.Thing) || !hero.Zone.Data.Items[entry.Thing.Index].Warehouse_Check) ? Protocol.ErrorCode.ERR_INVALID_ITEM
+            : things == null || things.Exists(entry => entry.Thing.Locked || hero.Bag.IsWorn(entry.Thing) || !hero.Zone.Data.Items[entry.Thing.Index].Warehouse_Check)
+                ? Protocol.ErrorCode.ERR_INVALID_ITEM
             : things.Exists(static entry => entry.Thing.Runes.Any(static rune => rune != 0)) ? Protocol.ErrorCode.ERR_UNEQUIP_RUNE
-            : hero.Account.Shelves.Count + things.GroupBy(static entry => (entry.Thing.Index, entry.Thing.Enchant)).Sum(same => NewPlaces(hero, [.. same])) > hero.Account.ShelfPlaces ? Protocol.ErrorCode.ERR_WAREHOUSE_NO_SPACE
+            : hero.Account.Shelves.Count + things.GroupBy(static entry => (entry.Thing.Index, entry.Thing.Enchant)).Sum(same => NewPlaces(hero, [.. same])) > hero.Account.ShelfPlaces
+                ? Protocol.ErrorCode.ERR_WAREHOUSE_NO_SPACE
             : Protocol.ErrorCode.ERR_SUCCESS;
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
@@ -156,7 +158,8 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
 
     /// <summary>What the thing may be laid on, and how many more fit there.</summary>
     private static List<(Belonging Stack, int Room)> Stacks(Hero hero, Belonging thing) =>
-        [.. hero.Account.Shelves.Where(stored => stored.Index == thing.Index && stored.Enchant == thing.Enchant).Select(stored => (stored, Math.Max(0, hero.Zone.Data.Items[thing.Index].Stack_Count - stored.Count)))];
+        [.. hero.Account.Shelves.Where(stored => stored.Index == thing.Index && stored.Enchant == thing.Enchant)
+            .Select(stored => (stored, Math.Max(0, hero.Zone.Data.Items[thing.Index].Stack_Count - stored.Count)))];
 
     private static void TellAll(Hero hero)
     {

@@ -94,7 +94,10 @@ internal sealed class WideRaftRequests(World world) : Requests(world)
         DungeonRewards.Give(hero, (uint)row.Join_reward_ID);
         if (score > 0 && World.Data.DungeonRewards.TryGetValue(row.Score_reward_ID, out CGameTable.SDungeonReward byPoints))
         {
-            DungeonRewards.Give(hero, [.. byPoints.ListReward.Select(reward => reward with { count = Math.Min(reward.count * (score / Rules.Fight_Colosseo_KillPoint_Reward_Add), Rules.Fight_Colosseo_KillPoint_Reward_Max) })]);
+            DungeonRewards.Give(hero, [.. byPoints.ListReward.Select(reward => reward with
+            {
+                count = Math.Min(reward.count * (score / Rules.Fight_Colosseo_KillPoint_Reward_Add), Rules.Fight_Colosseo_KillPoint_Reward_Max)
+            })]);
         }
         Answer(hero, Protocol.SC_STRUGGLE_COLOSSEO_END_NOTI, deeds.Pushed, deeds.Fallen, score);
     }

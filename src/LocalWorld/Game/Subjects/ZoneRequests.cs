@@ -129,7 +129,9 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         {
             return refusal;
         }
-        bool open = row.Map_Group_Index == 0 || (Field.FigureOf(session) is { Zone: { } zone } hero ? zone.Map.Id == map || (hero.Ticket.Map == map && hero.Ticket.Until >= ServerClock.Now) : character.Map == map);
+        bool open = row.Map_Group_Index == 0
+            || (Field.FigureOf(session) is { Zone: { } zone } hero ? zone.Map.Id == map || (hero.Ticket.Map == map && hero.Ticket.Until >= ServerClock.Now)
+                : character.Map == map);
         if (!open)
         {
             return Protocol.ErrorCode.ERR_NO_MOVE; // nobody gets into a limited map just by asking
@@ -202,7 +204,8 @@ internal sealed class ZoneRequests(World world) : Requests(world)
     /// <summary>Whoever arrives inside somebody else can't read their name, nor be told apart.</summary>
     public static Vector3 Beside(Hero hero, Zone zone, Vector3 place)
     {
-        Vector3[] places = [place, .. s_around.Where(step => zone.Map.Ground.IsOpen(place + step) && zone.Map.Ground.IsOpen(place + (step / 2))).Select(step => zone.Map.Ground.OnGround(place + step))];
+        Vector3[] places = [place, .. s_around.Where(step => zone.Map.Ground.IsOpen(place + step) && zone.Map.Ground.IsOpen(place + (step / 2)))
+            .Select(step => zone.Map.Ground.OnGround(place + step))];
         int free = Array.FindIndex(places, at => !zone.Entities.Any(other => other != hero && other is (Hero or Neighbour) && CGameUtility.Flat(other.Position - at).Length() < Apart / 2));
         return places[Math.Max(free, 0)];
     }

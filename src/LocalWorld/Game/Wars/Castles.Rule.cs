@@ -89,7 +89,8 @@ internal sealed partial class Castles
         }
         Protocol.ErrorCode result = castle == null || !May(hero, Rules.Distribute_Rates) ? ERR_NO_PERMISSION
             : castle.SharedOn == Purchases.Today ? ERR_SIEGE_TAX_SHARE_ONEDAY_ONETIME
-            : by is < SharedBy.Master or > SharedBy.Contribution || castle.Gold + castle.Diamonds == 0 || hero.Guild!.Members.Sum(member => hero.Guild.Share(member, by)) == 0 ? ERR_SIEGE_TAX_SHARE_NO_MAN
+            : by is < SharedBy.Master or > SharedBy.Contribution || castle.Gold + castle.Diamonds == 0
+                || hero.Guild!.Members.Sum(member => hero.Guild.Share(member, by)) == 0 ? ERR_SIEGE_TAX_SHARE_NO_MAN
             : ERR_SUCCESS;
         if (result == ERR_SUCCESS)
         {
@@ -171,7 +172,8 @@ internal sealed partial class Castles
             int rate = castle!.Payment(domain);
             new DomainPayMentInfo
             {
-                m_nDomainMapIndex = (int)domain, m_nTaxRate = rate, m_lLastweekDomainTaxGoldincomePerDomain = castle!.DaysLastWeek * rate * GoldPaid, m_lLastweekDomainTaxCashincomePerDomain = castle.DaysLastWeek * rate * DiamondsPaid,
+                m_nDomainMapIndex = (int)domain, m_nTaxRate = rate, m_lLastweekDomainTaxGoldincomePerDomain = castle!.DaysLastWeek * rate * GoldPaid,
+                m_lLastweekDomainTaxCashincomePerDomain = castle.DaysLastWeek * rate * DiamondsPaid,
             }.Add(answer);
         }
         hero.Send(answer);
@@ -192,7 +194,8 @@ internal sealed partial class Castles
             new SiegeWarfareDomainPrizeMoneyInfo
             {
                 m_nDomainMapId = (int)domain, m_nOnwerGuildUID = (int)owner, m_strOwnerGuildName = name, m_strGuildMasterName = master, m_nGuildMark = mark, m_nTaxRate = rate,
-                m_lGoldComeToday = rate * GoldPaid, m_lCashInComeToday = rate * DiamondsPaid, m_lThisWeekTaxGold = castle!.DaysThisWeek * rate * GoldPaid, m_lThisWeekTaxCash = castle.DaysThisWeek * rate * DiamondsPaid,
+                m_lGoldComeToday = rate * GoldPaid, m_lCashInComeToday = rate * DiamondsPaid,
+                m_lThisWeekTaxGold = castle!.DaysThisWeek * rate * GoldPaid, m_lThisWeekTaxCash = castle.DaysThisWeek * rate * DiamondsPaid,
             }.Add(answer);
         }
         hero.Send(answer);
@@ -207,9 +210,13 @@ internal sealed partial class Castles
             SiegeWarfareInfo known = Record(hero, castle);
             new CSiegeMapInfo
             {
-                m_nMapIndex = known.m_nMapID, m_nStatus = known.m_nState, nProcess = (int)known.m_eSiegeWarfareProcessState, m_nOwnerGuildUID = known.m_nGuildUID, m_strOwnerGuildName = known.m_strGuildName,
-                m_strOwnerGuildMasterName = known.m_strGuildOwnerName, m_nOwnerGuildMark = known.m_shGuildMark, m_lLastWeekTaxGold = known.m_lLastWeekGoldInCome, m_lLastWeekTaxCash = known.m_lLastWeekCashInCome,
-                m_lThisWeekTaxGold = castle.WeeksGold.Now, m_lThisWeekTaxCash = castle.WeeksDiamonds.Now, m_lBidGold = known.m_lMyGuildBidGold, nWarProcess = World.Data!.Wars.Castles[castle.Map].Siege_Open ? (int)castle.Phase : 0, nCurrentGuildBidCnt = known.m_nCurrentBidGuildCnt,
+                m_nMapIndex = known.m_nMapID, m_nStatus = known.m_nState, nProcess = (int)known.m_eSiegeWarfareProcessState,
+                m_nOwnerGuildUID = known.m_nGuildUID, m_strOwnerGuildName = known.m_strGuildName,
+                m_strOwnerGuildMasterName = known.m_strGuildOwnerName, m_nOwnerGuildMark = known.m_shGuildMark,
+                m_lLastWeekTaxGold = known.m_lLastWeekGoldInCome, m_lLastWeekTaxCash = known.m_lLastWeekCashInCome,
+                m_lThisWeekTaxGold = castle.WeeksGold.Now, m_lThisWeekTaxCash = castle.WeeksDiamonds.Now, m_lBidGold = known.m_lMyGuildBidGold,
+                nWarProcess = World.Data!.Wars.Castles[castle.Map].Siege_Open ? (int)castle.Phase : 0,
+                nCurrentGuildBidCnt = known.m_nCurrentBidGuildCnt,
             }.Add(answer);
         }
         hero.Send(answer);

@@ -193,7 +193,8 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
     private void LetRivalsBid(Castle castle, long gold)
     {
         int place = 0;
-        foreach (Entrant rival in BidThemselves.Where(guild => guild.Uid != castle.Keeper && guild.Level >= War.Siege_Min_Guild_Lv && Book.Castles.TrueForAll(other => other.Keeper != guild.Uid)).Take(Rivals))
+        foreach (Entrant rival in BidThemselves
+            .Where(guild => guild.Uid != castle.Keeper && guild.Level >= War.Siege_Min_Guild_Lv && Book.Castles.TrueForAll(other => other.Keeper != guild.Uid)).Take(Rivals))
         {
             place++;
             long bid = gold * (10 - place) / 10;
@@ -283,7 +284,8 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
             m_nGuildUID = (int)castle.Keeper, m_nGuildLevel = level, m_shGuildMark = mark, m_strGuildName = name, m_strGuildOwnerName = master, m_nThisWeekWinContinue = castle.Weeks,
             m_nBidStartDay = bids.Day, m_nBidStartTime = bids.Time, m_nBidEndDay = end.Day, m_nBidEndTime = end.Time, m_nStartDay = war.Day, m_nStartTime = war.Time,
             m_lBidStartTime = castle is { BidsUntil: 0, Phase: e_Bid_Going } ? closes - HoursBetween * 3600 : castle.BidsFrom, m_lBidEndTime = closes,
-            m_nMyGuildBidGrade = mine == null ? 0 : castle.Ranked.ToList().IndexOf(mine) + 1, m_lMyGuildGold = May(hero, Rules.Domain_Declare) ? hero.Guild!.Fund : 0, m_lMyGuildBidGold = mine?.Gold ?? 0,
+            m_nMyGuildBidGrade = mine == null ? 0 : castle.Ranked.ToList().IndexOf(mine) + 1,
+            m_lMyGuildGold = May(hero, Rules.Domain_Declare) ? hero.Guild!.Fund : 0, m_lMyGuildBidGold = mine?.Gold ?? 0,
             m_eMyGuildBidState = hero.Guild != null && hero.Guild.Uid == castle.Keeper ? EMyGuildBidState.e_State_Owner
                 : mine == null ? EMyGuildBidState.e_State_No_Bid
                 : castle.Phase == e_Bid_Going ? EMyGuildBidState.e_State_Process

@@ -23,7 +23,8 @@ internal sealed class Helpers(uint castle, uint guild)
 
     public CSiegeWarMercenaryRecruitmentSetting Terms(int held) => new()
     {
-        m_nMap = (int)Castle, m_nGuildUID = (int)Guild, m_blRecruitment = Seeks, m_byRecruitmentCnt = (byte)Heads, m_eRecruitmentType = Whom, m_nJoinReward = Pay, m_nVictoryReward = VictoryPay, m_nMercTotalReward = held,
+        m_nMap = (int)Castle, m_nGuildUID = (int)Guild, m_blRecruitment = Seeks, m_byRecruitmentCnt = (byte)Heads,
+        m_eRecruitmentType = Whom, m_nJoinReward = Pay, m_nVictoryReward = VictoryPay, m_nMercTotalReward = held,
     };
 }
 

@@ -54,7 +54,8 @@ internal sealed partial class Islets
                     things.Add(OccupyWarHelper.Reward(place.WinningBonus_Type, place.WinningBonus_ID, place.WinningBonus_Count));
                 }
             }
-            foreach (IGrouping<uint, CGameTable.SDungeonReward_DataItem> same in things.Where(static thing => thing is { rewardType: ERewardType.ITEM, itemId: not 0, count: > 0 }).GroupBy(static thing => thing.itemId))
+            foreach (IGrouping<uint, CGameTable.SDungeonReward_DataItem> same in things.Where(static thing => thing is { rewardType: ERewardType.ITEM, itemId: not 0, count: > 0 })
+                .GroupBy(static thing => thing.itemId))
             {
                 World.Get<PostRequests>().Send((uint)who.m_nPlayerID, Letter.Present("post_islets", EPostAttachType.PAT_ITEM, same.Key, same.Sum(static thing => thing.count)));
             }
@@ -69,7 +70,9 @@ internal sealed partial class Islets
     [Request(Protocol.CS_OCCUPY_WAR_REQ_REQ)]
     private void Sign(Hero hero, CNetMsg msg)
     {
-        Protocol.ErrorCode result = _state != STATE_WAR_REQUEST ? ERR_NO_OCCUPY_WAR_REQUEST_TIME : SignedBy(hero) != null ? ERR_OCCUPY_WAR_REQUEST_STATE : hero.Level < Rules.LimiteLv ? ERR_NO_LEVEL : ERR_SUCCESS;
+        Protocol.ErrorCode result = _state != STATE_WAR_REQUEST ? ERR_NO_OCCUPY_WAR_REQUEST_TIME
+            : SignedBy(hero) != null ? ERR_OCCUPY_WAR_REQUEST_STATE
+            : hero.Level < Rules.LimiteLv ? ERR_NO_LEVEL : ERR_SUCCESS;
         var answer = new CNetMsg(Protocol.SC_OCCUPY_WAR_REQ_ACK);
         answer.Add((int)result);
         if (result == ERR_SUCCESS)
@@ -88,7 +91,9 @@ internal sealed partial class Islets
     [Request(Protocol.CS_OCCUPY_WAR_REQ_CANCEL_REQ)]
     private void Cancel(Hero hero, CNetMsg msg)
     {
-        Answer(hero, Protocol.SC_OCCUPY_WAR_REQ_CANCEL_ACK, _state != STATE_WAR_REQUEST ? ERR_NO_OCCUPY_WAR_REQUEST_TIME : SignedBy(hero) is { } who && _signed.Remove(who) ? ERR_SUCCESS : ERR_NO_OCCUPY_WAR_MEMBER);
+        Answer(hero, Protocol.SC_OCCUPY_WAR_REQ_CANCEL_ACK,
+            _state != STATE_WAR_REQUEST ? ERR_NO_OCCUPY_WAR_REQUEST_TIME
+                : SignedBy(hero) is { } who && _signed.Remove(who) ? ERR_SUCCESS : ERR_NO_OCCUPY_WAR_MEMBER);
     }
 
     [Request(Protocol.CS_OCCUPY_WAR_MEMBER_LIST_REQ)]

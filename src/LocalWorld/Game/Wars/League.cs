@@ -216,7 +216,9 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
             match.m_nWinGuildUID = (match.TeamOf(_favourite) ?? teams.Aggregate(Better)).m_nGuildID;
         }
         _favourite = 0;
-        Hero[] fought = [.. Field.Heroes.Where(hero => hero is { IsInField: true, Guild: { } guild } && Match?.TeamOf(guild.Uid) != null && Scores.Known(hero.Id) != null && (hero.Zone == Ground || hero.Zone.Map.Id == WarMaps.Home))];
+        Hero[] fought = [.. Field.Heroes.Where(hero => hero is { IsInField: true, Guild: { } guild }
+                && Match?.TeamOf(guild.Uid) != null && Scores.Known(hero.Id) != null
+                && (hero.Zone == Ground || hero.Zone.Map.Id == WarMaps.Home))];
         Tell(fought, Result(how));
         foreach (LeagueTeam team in Match?.Teams ?? [])
         {
@@ -418,7 +420,11 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
     private void Note(LeagueTeam team, uint id, string name, int kills, int deaths, long damage, bool online)
     {
         uint dealt = (uint)Math.Clamp(damage, 0, uint.MaxValue);
-        var member = new TMember { m_nPlayerID = (int)id, m_nGuildUID = team.m_nGuildID, m_chPlayerName = name, m_nKillCount = kills, m_nDeathCount = deaths, m_nDamagePoint = dealt, m_bConnect = online };
+        var member = new TMember
+        {
+            m_nPlayerID = (int)id, m_nGuildUID = team.m_nGuildID, m_chPlayerName = name,
+            m_nKillCount = kills, m_nDeathCount = deaths, m_nDamagePoint = dealt, m_bConnect = online
+        };
         Add(member, id);
         ((LeagueTeam<TMember>)team).SetMemberData(member);
         (team.m_nKillCount, team.m_nDeathCount, team.m_nDamagePoint) = (team.m_nKillCount + kills, team.m_nDeathCount + deaths, (uint)Math.Min(uint.MaxValue, (long)team.m_nDamagePoint + dealt));

@@ -56,7 +56,11 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
 
     protected override stMonarchWarDataInfo MakeMatch(int number, Entrant[] guilds)
     {
-        var match = new stMonarchWarDataInfo { m_nWarIndex = number, m_nMapIndex = (int)Map, m_tEventDate = ServerClock.Now, m_TeamInfo_Red = new stMonarchWarTeamInfo(), m_TeamInfo_Blue = new stMonarchWarTeamInfo() };
+        var match = new stMonarchWarDataInfo
+        {
+            m_nWarIndex = number, m_nMapIndex = (int)Map, m_tEventDate = ServerClock.Now,
+            m_TeamInfo_Red = new stMonarchWarTeamInfo(), m_TeamInfo_Blue = new stMonarchWarTeamInfo()
+        };
         Fill(match.m_TeamInfo_Red, Red, guilds[0]);
         Fill(match.m_TeamInfo_Blue, Blue, guilds.ElementAtOrDefault(1));
         return match;
@@ -124,7 +128,8 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
         if (by != target)
         {
             int row = _inARow[by.Id] = _inARow.GetValueOrDefault(by.Id) + 1;
-            TellBrief(CNetHandler.WhatNotiType.WT_COMBO_KILL, Array.IndexOf([Plan.ComboKillCount1, Plan.ComboKillCount2, Plan.ComboKillCount3, Plan.ComboKillCount4, Plan.ComboKillCount5], row) + 1, by);
+            TellBrief(CNetHandler.WhatNotiType.WT_COMBO_KILL,
+                Array.IndexOf([Plan.ComboKillCount1, Plan.ComboKillCount2, Plan.ComboKillCount3, Plan.ComboKillCount4, Plan.ComboKillCount5], row) + 1, by);
         }
         WarnOf(target);
         TellFigures();

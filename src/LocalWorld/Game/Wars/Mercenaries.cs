@@ -59,7 +59,8 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         _all.FindAll(helpers => helpers.Seeks && Siege.FoughtOverBy(helpers.Guild) == 0).ForEach(Stop);
         if (_offers.Count > 0 && Book.Castles.TrueForAll(static castle => castle.Phase != e_WarStart))
         {
-            foreach ((uint player, uint guild) in _offers.Where(offer => offer.Value == e_Request_Complete && !IsPlayers(offer.Key.Guild) && Siege.Deeds(offer.Key.Player) != null).Select(static offer => offer.Key))
+            foreach ((uint player, uint guild) in _offers
+                .Where(offer => offer.Value == e_Request_Complete && !IsPlayers(offer.Key.Guild) && Siege.Deeds(offer.Key.Player) != null).Select(static offer => offer.Key))
             {
                 Pay(player, UsualPay + (Book.Castles.Exists(castle => castle.Keeper == guild) ? UsualVictoryPay : 0));
             }
@@ -196,11 +197,17 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         CNetMsg answer = Message(Protocol.SC_SIEGE_MERCENARY_LIST_ACK, 0, (int)(helpers == null ? ERR_NO_PERMISSION : ERR_SUCCESS));
         if (helpers != null)
         {
-            var record = new CSiegeWarMercenaryList { m_nSiegeWarMapIdx = (int)castle, m_nGuildUID = (int)helpers.Guild, m_blRecruit = helpers.Seeks, m_byMaxMercenaryCnt = (byte)(helpers.Heads == 0 ? War.Mercenary_Recruitment_Max : helpers.Heads) };
+            var record = new CSiegeWarMercenaryList
+            {
+                m_nSiegeWarMapIdx = (int)castle, m_nGuildUID = (int)helpers.Guild, m_blRecruit = helpers.Seeks,
+                m_byMaxMercenaryCnt = (byte)(helpers.Heads == 0 ? War.Mercenary_Recruitment_Max : helpers.Heads)
+            };
             record.ListSiegeWarMercenaryApplicantData.AddRange(helpers.Offers.Select(static offer => offer.Fill(new CSiegeWarMercenaryApplicant())));
             record.ListSiegeWarEmployementData.AddRange(helpers.Hired.Select(hired => hired.Fill(new CSiegeWarMercenaryEmployment
             {
-                m_eCurState = Siege.Deeds(hired.Player) == null ? CSiegeWarMercenaryEmployment.E_CurState.e_Log_Out : CSiegeWarMercenaryEmployment.E_CurState.e_JoinUs, m_nContribution = Siege.Deeds(hired.Player) ?? 0,
+                m_eCurState = Siege.Deeds(hired.Player) == null ? CSiegeWarMercenaryEmployment.E_CurState.e_Log_Out
+                    : CSiegeWarMercenaryEmployment.E_CurState.e_JoinUs,
+                m_nContribution = Siege.Deeds(hired.Player) ?? 0,
             })));
             record.Add(answer);
         }
@@ -308,7 +315,11 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         foreach (Helper person in people)
         {
             bool gone = helpers!.Gone.Contains(person);
-            new CSiegeWarMercenaryContributionReward { m_nMercenaryId = person.Number, m_byClass = person.Class, m_byState = (byte)(gone ? 1 : 0), m_nContribution = person.Deeds, m_nReward = gone ? 0 : helpers.RewardEach }.Add(answer);
+            new CSiegeWarMercenaryContributionReward
+            {
+                m_nMercenaryId = person.Number, m_byClass = person.Class, m_byState = (byte)(gone ? 1 : 0),
+                m_nContribution = person.Deeds, m_nReward = gone ? 0 : helpers.RewardEach
+            }.Add(answer);
         }
         hero.Send(answer);
     }

@@ -168,7 +168,8 @@ internal sealed class Rival : Fighter
     private bool IsThreatened(Vector3 place) => !OnlySwings && Zone.Entities.OfType<Sign>().Any(sign => sign.Radius > 0 && sign.DistanceTo(place) < sign.Radius + Radius);
 
     /// <summary>Great creatures turn and walk, and somebody may stand in them then. Players stop wherever they like.</summary>
-    private IEnumerable<Fighter> Crowding() => Zone.Heroes.Where(hero => hero is { IsAlive: true, Way.Moves: false } && DistanceTo(hero) < Inside).Concat<Fighter>(OnlySwings ? [] : BodiesAt(Position));
+    private IEnumerable<Fighter> Crowding() => Zone.Heroes.Where(hero => hero is { IsAlive: true, Way.Moves: false } && DistanceTo(hero) < Inside)
+        .Concat<Fighter>(OnlySwings ? [] : BodiesAt(Position));
 
     private IEnumerable<Monster> BodiesAt(Vector3 place) => Zone.Entities.OfType<Monster>().Where(creature => creature.Radius > Apart && creature.DistanceTo(place) < creature.Radius);
 

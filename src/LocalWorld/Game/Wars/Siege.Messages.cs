@@ -144,7 +144,11 @@ internal sealed partial class Siege
         msg.Add(objects.Length);
         foreach (Target target in objects)
         {
-            new CNetData.CSiegeWarDestroyState { m_nObjUID = target.Id, m_nCurHp = target.Health, m_nMaxHp = target.MaxHealth, m_nBatchIndex = target.Placement.Index, m_byTeam = target.Team }.Add(msg);
+            new CNetData.CSiegeWarDestroyState
+            {
+                m_nObjUID = target.Id, m_nCurHp = target.Health, m_nMaxHp = target.MaxHealth,
+                m_nBatchIndex = target.Placement.Index, m_byTeam = target.Team
+            }.Add(msg);
         }
         hero.Send(msg);
     }

@@ -91,7 +91,8 @@ internal sealed partial class Siege(World world) : Requests(world)
         (_castle, _changed) = (castle, false);
         _scores.Clear();
         _rewarded.Clear();
-        _revivals = new Revivals((Rules.Siege_Regen_Time, Rules.Siege_Regen_Add_Time, Rules.Siege_Regen_Max_Time), EPropertType.DIA, Rules.Siege_Revival_Dia_Count, Rules.Siegewarfare_ImediateRevival_Max);
+        _revivals = new Revivals((Rules.Siege_Regen_Time, Rules.Siege_Regen_Add_Time, Rules.Siege_Regen_Max_Time),
+            EPropertType.DIA, Rules.Siege_Revival_Dia_Count, Rules.Siegewarfare_ImediateRevival_Max);
         _phase = EPhase.Gathering;
         (_start, _end) = (Field.Time + SecondsToGather, Field.Time + SecondsToGather + Rules.Siege_Play_Time);
         _since = _start;
