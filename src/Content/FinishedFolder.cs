@@ -24,7 +24,8 @@ internal sealed class FinishedFolder(string path)
     {
         string index = System.IO.Path.Combine(Path, Index);
         string[] lines = File.Exists(index) ? File.ReadAllText(index).Split('\n')[..^1] : []; // what follows the last line's end was cut off
-        Dictionary<string, string[]> made = lines.Skip(1).Select(static line => line.Split('\t')).Where(IsThere).DistinctBy(static words => words[0]).ToDictionary(static words => words[0], static words => words[1..]);
+        Dictionary<string, string[]> made = lines.Skip(1).Select(static line => line.Split('\t')).Where(IsThere)
+            .DistinctBy(static words => words[0]).ToDictionary(static words => words[0], static words => words[1..]);
         if (lines.Length > 1 && lines[0] == sources && made.Count == lines.Length - 1)
         {
             progress?.Invoke(1);
@@ -40,23 +41,25 @@ internal sealed class FinishedFolder(string path)
         double done = 0;
         foreach (bool later in (ReadOnlySpan<bool>)[false, true])
         {
-            Parallel.ForEach(System.Collections.Concurrent.Partitioner.Create(missing.Where(one => one.Making.Later == later), System.Collections.Concurrent.EnumerablePartitionerOptions.NoBuffering), new ParallelOptions { MaxDegreeOfParallelism = atOnce }, one =>
-            {
-                string line = Line(one.From, one.Making.Make().Select(Write));
-                if (one.Making.Effort > 1)
+            Parallel.ForEach(System.Collections.Concurrent.Partitioner.Create(missing.Where(one => one.Making.Later == later),
+                    System.Collections.Concurrent.EnumerablePartitionerOptions.NoBuffering),
+                new ParallelOptions { MaxDegreeOfParallelism = atOnce }, one =>
                 {
-                    GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false); // what it took is large, and wouldn't be given back for long
-                }
-                lock (index)
-                {
-                    File.AppendAllText(index, line); // whoever is interrupted goes on from here
-                    done += one.Making.Effort;
-                    if (!later)
+                    string line = Line(one.From, one.Making.Make().Select(Write));
+                    if (one.Making.Effort > 1)
                     {
-                        progress?.Invoke(Math.Min(done / all, Nearly));
+                        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false); // what it took is large, and wouldn't be given back for long
                     }
-                }
-            });
+                    lock (index)
+                    {
+                        File.AppendAllText(index, line); // whoever is interrupted goes on from here
+                        done += one.Making.Effort;
+                        if (!later)
+                        {
+                            progress?.Invoke(Math.Min(done / all, Nearly));
+                        }
+                    }
+                });
             if (!later)
             {
                 progress?.Invoke(1);

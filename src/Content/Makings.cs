@@ -60,7 +60,8 @@ internal static class Makings
         var files = new ConcurrentDictionary<string, byte[]>();
         byte[] Model(string model) => files.GetOrAdd(model, name => File.ReadAllBytes(Path.Combine(models, name + ".model")));
         string Seen(IEnumerable<string> shown) => By("Pictures") + string.Concat(shown.Distinct().Select(model => Convert.ToHexString(SHA256.HashData(Model(model)))));
-        Dictionary<string, MeshData> scenery = Directory.GetFiles(Path.Combine(models, "Scenery")).ToDictionary(static file => Path.GetFileNameWithoutExtension(file), static file => ModelFile.Read(File.ReadAllBytes(file)).Parts[0]);
+        Dictionary<string, MeshData> scenery = Directory.GetFiles(Path.Combine(models, "Scenery"))
+            .ToDictionary(static file => Path.GetFileNameWithoutExtension(file), static file => ModelFile.Read(File.ReadAllBytes(file)).Parts[0]);
 
         ILookup<uint, MapView> views = MapBuilder.Views(sources, TableBuilder.ReadLabels(sources));
         foreach (IGrouping<string, KeyValuePair<uint, MapFile>> alike in Maps(sources).GroupBy(static map => map.Value.Looks()))
@@ -68,7 +69,8 @@ internal static class Makings
             MapFile map = alike.First().Value;
             uint[] numbers = [.. alike.Select(static map => map.Key)];
             MapView[] taken = [.. numbers.SelectMany(number => views[number])];
-            IEnumerable<string> shown = map.Things.Select(static things => things.Model).Where(scenery.ContainsKey).Select(static model => "Scenery/" + model).Concat(taken.SelectMany(static view => view.Figures).Select(static figure => figure.Model));
+            IEnumerable<string> shown = map.Things.Select(static things => things.Model).Where(scenery.ContainsKey).Select(static model => "Scenery/" + model)
+                .Concat(taken.SelectMany(static view => view.Figures).Select(static figure => figure.Model));
             string wanted = string.Join(' ', numbers) + string.Concat(taken.Select(static view => $"{view}{string.Join(' ', view.Figures)}"));
             yield return new Making(Seen(shown) + wanted + alike.Key, () =>
             {

@@ -24,7 +24,9 @@ internal sealed partial class Script
             (Node row, Sight before) = chosen;
             Sight after = See(row);
             string[] mark = Differing(before, after);
-            string[] buttons = [.. InReach(CUIManager.s_Instance.GetCurrentWindow!).Where(control => control is Button && RowOf(control) == null && !LeadsToPage(control) && pressed.Add(state.Presses[^1] + control.Node.Path)).Select(static button => button.Node.Path)];
+            string[] buttons = [.. InReach(CUIManager.s_Instance.GetCurrentWindow!)
+                .Where(control => control is Button && RowOf(control) == null && !LeadsToPage(control) && pressed.Add(state.Presses[^1] + control.Node.Path))
+                .Select(static button => button.Node.Path)];
             Happen(news);
             Sight[] same = [.. RowsBeside(row).Select(See).Where(now => Differing(after, now).All(mark.Contains))];
             if (mark.Length > 0 && mark.Length < after.Count && same.Length > 0 && !Array.Exists(same, now => Differing(after, now).Length == 0))

@@ -80,5 +80,6 @@ internal sealed partial class Script
         return part != null && PressThere(0);
     }
 
-    private static Control? InReach(string part) => Scenes.Roots.SelectMany(static root => root.ActiveBelow<Control>()).FirstOrDefault(control => control.Node.Name == part && control.Usable && IsOnTop(control.Node, MiddleOf(control)));
+    private static Control? InReach(string part) => Scenes.Roots.SelectMany(static root => root.ActiveBelow<Control>())
+        .FirstOrDefault(control => control.Node.Name == part && control.Usable && IsOnTop(control.Node, MiddleOf(control)));
 }

@@ -198,7 +198,9 @@ internal sealed partial class Script
             Net.cs_player_ap_use_req((short)(level.STR + level.Encourage_STR), (short)(level.CON + level.Encourage_CON), (short)(level.DEX + level.Encourage_DEX),
                 (short)(level.INT + level.Encourage_INT), (short)(level.WIZ + level.Encourage_WIZ));
         }
-        foreach (CNetData.CItemData book in Own.m_dicInvenItem.Values.Where(static item => CGameTable.ItemData.GetValue(item.m_item_index) is CGameTable.SItemDataConsumptionSpecial { m_Get_Skill_ID: not 0 and var skill } && !Own.m_dicSkillList.ContainsKey(skill)).ToArray())
+        foreach (CNetData.CItemData book in Own.m_dicInvenItem.Values
+            .Where(static item => CGameTable.ItemData.GetValue(item.m_item_index) is CGameTable.SItemDataConsumptionSpecial { m_Get_Skill_ID: not 0 and var skill }
+                && !Own.m_dicSkillList.ContainsKey(skill)).ToArray())
         {
             if (Again("book", 3))
             {

@@ -110,7 +110,8 @@ internal sealed partial class Script
         TryToWalk();
     }
 
-    private static bool IsHome => !CMessageBox.isVisible && CUIManager.s_Instance.GetCurrentWindow == null && !CUIManager.s_Instance.IsVisible(UI_UID.SleepMode) && !CUIManager.s_Instance.IsVisible(UI_UID.ConditionalShopPopup);
+    private static bool IsHome => !CMessageBox.isVisible && CUIManager.s_Instance.GetCurrentWindow == null
+        && !CUIManager.s_Instance.IsVisible(UI_UID.SleepMode) && !CUIManager.s_Instance.IsVisible(UI_UID.ConditionalShopPopup);
 
     /// <summary>With the back key alone.</summary>
     private bool GoHome()
@@ -158,7 +159,8 @@ internal sealed partial class Script
     {
         for (int tries = 0; tries < 3 * Ways; tries++)
         {
-            if (!IsInWorld || !CActorMyPlayer.HasInstance || !CActorMyPlayer.s_Instance.CanMove || !IsHome || OverStick?.StartsWith("MainUI/TopPopups", StringComparison.Ordinal) != false || Shown("DeathPopup") != null) // results and falls are left by their own buttons
+            if (!IsInWorld || !CActorMyPlayer.HasInstance || !CActorMyPlayer.s_Instance.CanMove || !IsHome
+                || OverStick?.StartsWith("MainUI/TopPopups", StringComparison.Ordinal) != false || Shown("DeathPopup") != null) // results and falls are left by their own buttons
             {
                 return;
             }
@@ -175,7 +177,8 @@ internal sealed partial class Script
     private static Dictionary<EPropertType, long> Money() => s_paidWith.ToDictionary(static kind => kind, static kind => CNetData.s_Instance.m_PropertyData.GetProperty(kind));
 
     /// <summary>With nothing between the digits of a number.</summary>
-    private static string AllWords() => string.Join('|', Scenes.Roots.SelectMany(static root => root.ActiveBelow<Label>()).Select(static label => label.Text.Replace(",", "", StringComparison.Ordinal)));
+    private static string AllWords() => string.Join('|', Scenes.Roots.SelectMany(static root => root.ActiveBelow<Label>())
+        .Select(static label => label.Text.Replace(",", "", StringComparison.Ordinal)));
 
     /// <summary>Whatever was paid stood on the screen before. A slow line tells it when something else is shown.</summary>
     private void CheckPrice(Dictionary<EPropertType, long> before, string read)

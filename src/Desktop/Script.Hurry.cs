@@ -73,7 +73,8 @@ internal sealed partial class Script
                 {
                     passing.Close(); // it comes and goes by itself
                 }
-                else if (InFront().Where(node => !tapped.Contains(node.Path)).Reverse().MinBy(node => tapped.Count(path => Kind(path) == Kind(node.Path))) is { } next) // a full bag leaves time for its buttons
+                else if (InFront().Where(node => !tapped.Contains(node.Path)).Reverse()
+                    .MinBy(node => tapped.Count(path => Kind(path) == Kind(node.Path))) is { } next) // a full bag leaves time for its buttons
                 {
                     tapped.Add(next.Path);
                     good &= TapQuickly(next, fault);
@@ -181,7 +182,8 @@ internal sealed partial class Script
     private static Dictionary<long, long> Wealth()
     {
         Dictionary<long, long> all = s_money.ToDictionary(static kind => -(long)kind, static kind => CNetData.s_Instance.m_PropertyData.GetProperty(kind));
-        foreach (CNetData.CItemData item in CNetData.s_Instance.m_dicInvenItem.Values.Where(static item => item.m_item_index != COption.HpPotionAutoUseIndex)) // drunk whenever better gear has made more health
+        foreach (CNetData.CItemData item in CNetData.s_Instance.m_dicInvenItem.Values
+            .Where(static item => item.m_item_index != COption.HpPotionAutoUseIndex)) // drunk whenever better gear has made more health
         {
             all[item.m_item_index] = all.GetValueOrDefault(item.m_item_index) + item.m_cCnt;
         }
@@ -189,5 +191,6 @@ internal sealed partial class Script
     }
 
     private static string Loss(Dictionary<long, long> before, Dictionary<long, long> after) =>
-        string.Join(", ", before.Where(had => after.GetValueOrDefault(had.Key) < had.Value).Select(had => $"{had.Value - after.GetValueOrDefault(had.Key)} × {(had.Key < 0 ? (EPropertType)(-had.Key) : CGameTable.ItemData.GetValue((uint)had.Key)?.Name)}"));
+        string.Join(", ", before.Where(had => after.GetValueOrDefault(had.Key) < had.Value)
+            .Select(had => $"{had.Value - after.GetValueOrDefault(had.Key)} × {(had.Key < 0 ? (EPropertType)(-had.Key) : CGameTable.ItemData.GetValue((uint)had.Key)?.Name)}"));
 }

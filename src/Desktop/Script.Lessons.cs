@@ -109,7 +109,9 @@ internal sealed partial class Script
     /// <summary>False for a mission that the character does by itself.</summary>
     private bool Lesson(CGameTable.SQuestData row)
     {
-        if (row.Mission_Type is not (QMT_ITEM_EQUIP or QMT_ITEM_USE or QMT_SKILL or QMT_PET_SUMMON_CNT or QMT_ITEM_BUY or QMT_ENCHANT_ITEM or QMT_MAKE_ITEM or QMT_MAKE_ITEM_GRADE or QMT_ITEM_SELL or QMT_ITEM_DISSOLVE) && row is not { Mission_Type: QMT_ENTER_SCENE, Mission_Map_Id: 0 })
+        if (row.Mission_Type is not (QMT_ITEM_EQUIP or QMT_ITEM_USE or QMT_SKILL or QMT_PET_SUMMON_CNT or QMT_ITEM_BUY
+                or QMT_ENCHANT_ITEM or QMT_MAKE_ITEM or QMT_MAKE_ITEM_GRADE or QMT_ITEM_SELL or QMT_ITEM_DISSOLVE)
+            && row is not { Mission_Type: QMT_ENTER_SCENE, Mission_Map_Id: 0 })
         {
             return false;
         }
@@ -146,7 +148,9 @@ internal sealed partial class Script
             case QMT_ITEM_SELL:
                 if (GoTo(Turnip))
                 {
-                    Net.cs_shop_sell_list_req(TurnipsOldThings, [.. Own.m_dicInvenItem.Values.Where(static item => item.m_cCnt >= 5).Take(1).Select(static item => new CNetData.CItemSimpleDataUID { m_lItemUID = item.m_item_uid, m_nItemCnt = 5 })]);
+                    Net.cs_shop_sell_list_req(TurnipsOldThings,
+                        [.. Own.m_dicInvenItem.Values.Where(static item => item.m_cCnt >= 5).Take(1)
+                            .Select(static item => new CNetData.CItemSimpleDataUID { m_lItemUID = item.m_item_uid, m_nItemCnt = 5 })]);
                 }
                 break;
             case QMT_ENCHANT_ITEM:
@@ -181,7 +185,9 @@ internal sealed partial class Script
                 TowerOfChallengerDataHelper.Enter(1);
                 break;
             case QMT_ITEM_DISSOLVE:
-                Net.cs_item_dissolve_req([.. Own.m_dicInvenItem.Values.Where(static item => CGameTable.ItemData.GetValue(item.m_item_index) is CGameTable.SItemDataWeapon && !Me.EquipItemList.Contains(item.m_item_uid)).Take(1).Select(static item => item.m_item_uid)]);
+                Net.cs_item_dissolve_req([.. Own.m_dicInvenItem.Values
+                    .Where(static item => CGameTable.ItemData.GetValue(item.m_item_index) is CGameTable.SItemDataWeapon && !Me.EquipItemList.Contains(item.m_item_uid))
+                    .Take(1).Select(static item => item.m_item_uid)]);
                 break;
         }
         return true;
@@ -189,12 +195,14 @@ internal sealed partial class Script
 
     private static IEnumerable<CGameTable.SItemMake> Recipes => new uint[] { 10071, 10072, 10073, 10074, 10075, 10076, 10077 }.Select(static thing => CGameTable.ItemMake.GetValue(thing, 0)!);
 
-    private static IEnumerable<(int Place, CGameTable.CItemMakeMaterialSubData Way)> MaterialsOf(CGameTable.SItemMake recipe) => recipe.MaterialDatas.Select(static (material, place) => (place, material.SubDatas[0]));
+    private static IEnumerable<(int Place, CGameTable.CItemMakeMaterialSubData Way)> MaterialsOf(CGameTable.SItemMake recipe) =>
+        recipe.MaterialDatas.Select(static (material, place) => (place, material.SubDatas[0]));
 
     private static ulong StackOf(uint thing) => Own.m_dicInvenItem.Values.FirstOrDefault(item => item.m_item_index == thing)?.m_item_uid ?? 0;
 
     private static bool CanMake(CGameTable.SItemMake recipe) =>
-        recipe.MoneyValue <= Own.m_PropertyData.Gold && MaterialsOf(recipe).All(static way => Own.m_dicInvenItem.Values.Where(item => item.m_item_index == way.Way.ItemID).Sum(static item => item.m_cCnt) >= way.Way.ItemCount);
+        recipe.MoneyValue <= Own.m_PropertyData.Gold
+        && MaterialsOf(recipe).All(static way => Own.m_dicInvenItem.Values.Where(item => item.m_item_index == way.Way.ItemID).Sum(static item => item.m_cCnt) >= way.Way.ItemCount);
 
     /// <summary>Hunts for what is missing.</summary>
     private void Make(uint thing)

@@ -78,8 +78,11 @@ internal sealed partial class Script
         Happen(news);
         Pass(8);
         bool goesOn = open.Any(static uid => uid > UI_UID.FullUID && CUIManager.s_Instance.IsVisible(uid)); // and its question with it
-        string left = CLoading.Circle ? "a waiting sign" : CMessageBox.isVisible && !goesOn ? $"a box: {string.Join(' ', CUIResources.s_Instance.Node.ActiveBelow<Label>().Select(static label => label.Text))}" : !IsInWorld ? "no way back" : "";
-        UI_UID[] come = [.. WindowTable.Opened.Where(uid => CUIManager.s_Instance.IsVisible(uid) && !open.Contains(uid) && uid > UI_UID.CanNotMove && CUIManager.s_Instance.GetWindow(uid) is { UseEscape: true })]; // others lead on by their own button
+        string left = CLoading.Circle ? "a waiting sign"
+            : CMessageBox.isVisible && !goesOn ? $"a box: {string.Join(' ', CUIResources.s_Instance.Node.ActiveBelow<Label>().Select(static label => label.Text))}"
+            : !IsInWorld ? "no way back" : "";
+        UI_UID[] come = [.. WindowTable.Opened.Where(uid => CUIManager.s_Instance.IsVisible(uid) && !open.Contains(uid)
+            && uid > UI_UID.CanNotMove && CUIManager.s_Instance.GetWindow(uid) is { UseEscape: true })]; // others lead on by their own button
         if (Shown("DeathPopup") is { } fallen && fallen.GetBelow<UIButton>() is { } getUp)
         {
             left += IsOnTop(getUp.Node, MiddleOf(getUp)) ? "" : $" {UIPointers.TopAt(MiddleOf(getUp))?.Path} over \"Get up\"";
@@ -172,7 +175,8 @@ internal sealed partial class Script
             }
             if (state.Presses.Length < Deepest && CUIManager.s_Instance.GetCurrentWindow is { } window && (state.Presses.Length == 0 || window.UID == uid || (chooses && window.UID < UI_UID.FullUID)))
             {
-                foreach (string path in (buttons ? InReach(window) : InReach(window).DistinctBy(static control => LeadsToPage(control) ? control.Node.Path : Kind(control))).Where(LeadsOn).Select(static control => control.Node.Path).ToArray())
+                foreach (string path in (buttons ? InReach(window) : InReach(window).DistinctBy(static control => LeadsToPage(control) ? control.Node.Path : Kind(control)))
+                    .Where(LeadsOn).Select(static control => control.Node.Path).ToArray())
                 {
                     if (seen.Add(path))
                     {
@@ -211,7 +215,8 @@ internal sealed partial class Script
         }
         for (int i = 0; i < lit.Count; i++)
         {
-            if (window.Node.ActiveBelow<Button>().Any(button => !button.Usable && !seen.Contains(button.Node.Path)) && Reach(lit[i]) && CUIManager.s_Instance.GetCurrentWindow == window && !CMessageBox.isVisible)
+            if (window.Node.ActiveBelow<Button>().Any(button => !button.Usable && !seen.Contains(button.Node.Path))
+                && Reach(lit[i]) && CUIManager.s_Instance.GetCurrentWindow == window && !CMessageBox.isVisible)
             {
                 state = lit[i] with { Chosen = true };
                 Note(""); // some buttons only prepare what another one does, such as "Max"
@@ -374,8 +379,10 @@ internal sealed partial class Script
                 }
             }
         }
-        IEnumerable<Node> all = Enumerable.Range(0, node.ChildCount).Select(node.Child).Where(static below => below is { ActiveSelf: true, Name: not "Caret" } && !below.Name.EndsWith("Hover", StringComparison.OrdinalIgnoreCase));
-        foreach (Node below in node.Parent?.Get<IRowSource>() == null ? all : all.OrderBy(static row => row.Get<UIBox>() is { } box ? (-MathF.Round(box.ScreenMiddle.Y), MathF.Round(box.ScreenMiddle.X)) : default)) // rows are used again in any order
+        IEnumerable<Node> all = Enumerable.Range(0, node.ChildCount).Select(node.Child)
+            .Where(static below => below is { ActiveSelf: true, Name: not "Caret" } && !below.Name.EndsWith("Hover", StringComparison.OrdinalIgnoreCase));
+        foreach (Node below in node.Parent?.Get<IRowSource>() == null ? all
+            : all.OrderBy(static row => row.Get<UIBox>() is { } box ? (-MathF.Round(box.ScreenMiddle.Y), MathF.Round(box.ScreenMiddle.X)) : default)) // rows are used again in any order
         {
             See(below, look);
         }

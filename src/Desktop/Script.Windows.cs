@@ -77,7 +77,9 @@ internal sealed partial class Script
 
     private CActorNpcNormal? WalkToCounter()
     {
-        if (CMapManager.s_Instance.DetailContainer.m_dicNpc.FirstOrDefault(static placed => CGameTable.NpcStore.TryGet(placed.Value.m_npcProperties.m_nStoreID, out var store) && store.Store_Type == ENpcShopType.NST_GENERAL) is not { Value: { } placed } found)
+        if (CMapManager.s_Instance.DetailContainer.m_dicNpc.FirstOrDefault(static placed => CGameTable.NpcStore.TryGet(placed.Value.m_npcProperties.m_nStoreID, out var store)
+                && store.Store_Type == ENpcShopType.NST_GENERAL)
+            is not { Value: { } placed } found)
         {
             return null;
         }
@@ -102,7 +104,9 @@ internal sealed partial class Script
 
     /// <summary>Also in what the window has opened beside itself, such as the name of a thing.</summary>
     private static bool HasWords(UI_UID uid) =>
-        Scenes.Roots.SelectMany(static root => root.ActiveBelow<Label>()).FirstOrDefault(static label => TextKey().IsMatch(label.Text)) is not { } raw || Complain($"With {uid}, {raw.Node.Path} shows {raw.Text}.");
+        Scenes.Roots.SelectMany(static root => root.ActiveBelow<Label>())
+            .FirstOrDefault(static label => TextKey().IsMatch(label.Text)) is not { } raw
+        || Complain($"With {uid}, {raw.Node.Path} shows {raw.Text}.");
 
     private static bool Complain(string what)
     {

@@ -67,7 +67,8 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
     private static Node? Shown(string name) => Node.Named(name);
 
     /// <summary>By its name, or by the words that stand there.</summary>
-    private static Node? Part(string target) => Shown(target) ?? Scenes.Roots.SelectMany(static root => root.ActiveBelow<Label>()).FirstOrDefault(label => label.Text == target)?.Node.GetAbove<Control>()?.Node;
+    private static Node? Part(string target) => Shown(target)
+        ?? Scenes.Roots.SelectMany(static root => root.ActiveBelow<Label>()).FirstOrDefault(label => label.Text == target)?.Node.GetAbove<Control>()?.Node;
 
     private static bool IsWritten(string text) => Scenes.Roots.Any(root => root.ActiveBelow<Label>().Any(label => label.Text.Contains(text, StringComparison.Ordinal)));
 
@@ -129,7 +130,9 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
     /// <summary>Where a player of that name stands in the picture.</summary>
     private static Vector2? Figure(string name)
     {
-        CActorPlayer? player = CResManager.HasInstance ? CResManager.s_Instance.EnterPlayers.Values.Select(static entry => entry.ActorObj.Alive()).FirstOrDefault(player => player?.GetName() == name) : null;
+        CActorPlayer? player = CResManager.HasInstance
+            ? CResManager.s_Instance.EnterPlayers.Values.Select(static entry => entry.ActorObj.Alive()).FirstOrDefault(player => player?.GetName() == name)
+            : null;
         return player == null || Camera.Main is not { } camera ? null : camera.ToScreen(player.Node.Position + Vector3.UnitY) is { Z: > 0 } at ? new Vector2(at.X, at.Y) : null;
     }
 

@@ -63,7 +63,9 @@ internal sealed record StartOptions
                 "--develop" => options with { Develop = true },
                 "--help" => options with { Help = true },
                 "--step" => options with { Step = true },
-                "--since" => options with { Since = DateTimeOffset.TryParse(Value(), CultureInfo.InvariantCulture, out DateTimeOffset since) ? since : throw new ArgumentException($"--since takes a time such as {DateTimeOffset.UtcNow:s}Z. {Usage}") },
+                "--since" => options with { Since = DateTimeOffset.TryParse(Value(), CultureInfo.InvariantCulture, out DateTimeOffset since)
+                    ? since
+                    : throw new ArgumentException($"--since takes a time such as {DateTimeOffset.UtcNow:s}Z. {Usage}") },
                 _ => throw new ArgumentException($"Nothing is called {option}. {Usage}"),
             };
 

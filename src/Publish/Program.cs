@@ -22,7 +22,8 @@ foreach (string system in args.DefaultIfEmpty(RuntimeInformation.RuntimeIdentifi
     {
         Directory.Delete(program, recursive: true);
     }
-    using Process build = Process.Start("dotnet", ["publish", Path.Combine(root, "src", "Desktop"), "-r", system, "-o", program, $"-p:FileVersion={version}", $"-p:InformationalVersion={version}", "-v:quiet", "-nologo"]);
+    using Process build = Process.Start("dotnet", ["publish", Path.Combine(root, "src", "Desktop"), "-r", system,
+        "-o", program, $"-p:FileVersion={version}", $"-p:InformationalVersion={version}", "-v:quiet", "-nologo"]);
     build.WaitForExit();
     if (build.ExitCode != 0)
     {

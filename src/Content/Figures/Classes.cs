@@ -111,7 +111,8 @@ internal static class Classes
     {
         ClipData[] clips = movements.Make(Human.Body, "people", name.ToLowerInvariant());
         MeshData[] wardrobe = [.. Wardrobes[name].Select(static part => part()), .. Found(name), .. FoundWeapons.Of(name)];
-        return new ModelData(Human.Body.Skeleton, [.. wardrobe, MeshData.Join(Simple, wardrobe.Where(static part => part.Name.EndsWith("_1", StringComparison.Ordinal)).Select(static part => part.Far ?? part))],
+        return new ModelData(Human.Body.Skeleton, [.. wardrobe,
+            MeshData.Join(Simple, wardrobe.Where(static part => part.Name.EndsWith("_1", StringComparison.Ordinal)).Select(static part => part.Far ?? part))],
             [.. clips, .. Shown("Select_Stand", "Stand"), .. Shown("Creat_Stand", "Stand_Battle"), .. Shown("Creat_Action", "Attack_B")]);
 
         // in the lobby the same movements hit nobody, unless a class has its own

@@ -134,7 +134,8 @@ internal sealed class ClipMaker(Body body, Movement movement, Movement stance)
         if ((At(arm.Key + " blade", time) ?? At(arm.Key + " staff", time)) is { } points)
         {
             bool staff = At(arm.Key + " staff", time) != null;
-            Quaternion held = Pointing(points[0], points[1], points[2], side, turns[0]) * (staff ? Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2) : Quaternion.Identity); // staffs are modelled upright
+            Quaternion held = Pointing(points[0], points[1], points[2], side, turns[0])
+                * (staff ? Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2) : Quaternion.Identity); // staffs are modelled upright
             _held = (wanted, Vector3.Transform(staff ? Weapons.Up : Weapons.Forward, held));
             pose[arm.End].Rotation = Quaternion.Normalize(Quaternion.Inverse(hand) * held);
             pose[arm.End].Position += points.Length > 3 ? Vector3.Transform(_held.Along * points[3], Quaternion.Inverse(hand)) : Vector3.Zero;

@@ -22,7 +22,8 @@ internal static partial class Creatures
             Vector3 along = Middle(trunk[Math.Min(i + 1, trunk.Length - 1)]) - Middle(trunk[Math.Max(i - 1, 0)]);
             body.Add(new Ring(Middle(trunk[i]), Unit(Vector3.Cross(Vector3.UnitY, along)), Vector3.UnitY, trunk[i].Wide, trunk[i].High, back));
         }
-        shape.Tube(16, body, 70, paint: (place, normal, color) => Vector3.Lerp(belly, Vector3.Lerp(color, Rgb("c8582e"), Noise.Step(0.8f, 1, normal.Y) * Noise.Step(0.3f, 0.1f, place.Z)), Noise.Step(-0.4f, 0, normal.Y)));
+        shape.Tube(16, body, 70, paint: (place, normal, color) =>
+            Vector3.Lerp(belly, Vector3.Lerp(color, Rgb("c8582e"), Noise.Step(0.8f, 1, normal.Y) * Noise.Step(0.3f, 0.1f, place.Z)), Noise.Step(-0.4f, 0, normal.Y)));
         shape.Bones = Newt.On("Bip01 Head");
         shape.Ball(new Vector3(0, 0.50f, 0.74f), new Vector3(0.42f, 0.30f, 0.36f), 3, way => Vector3.Lerp(belly, back, Noise.Step(-0.3f, 0.05f, way.Y)));
         Eyes(shape, new Vector3(0.25f, 0.66f, 0.92f), 0.145f);

@@ -226,7 +226,8 @@ internal static partial class Creatures
         for (int i = 0; i <= 8; i++)
         {
             float at = i / 8f;
-            neck.Add(new Ring(new Vector3(0, 0.56f + at * 0.34f, 0.14f + 0.07f * MathF.Sin(at * 6)), Vector3.UnitX, Vector3.UnitZ, Noise.Mix(0.075f, 0.042f, at), Noise.Mix(0.075f, 0.042f, at), dark * 1.1f));
+            neck.Add(new Ring(new Vector3(0, 0.56f + at * 0.34f, 0.14f + 0.07f * MathF.Sin(at * 6)),
+                Vector3.UnitX, Vector3.UnitZ, Noise.Mix(0.075f, 0.042f, at), Noise.Mix(0.075f, 0.042f, at), dark * 1.1f));
         }
         shape.Tube(8, neck, 60);
         shape.Bones = Bird.On("Beak");
@@ -249,7 +250,8 @@ internal static partial class Creatures
             Func<Vector3, BoneWeight> body = shape.Bones;
             shape.Bones = Moth.On($"{Side(side)} Wing");
             shape.In(Turn(0, side * 24, side * -24) * Matrix4x4.CreateTranslation(side * 0.36f, 0.68f, -0.08f),
-                () => shape.Ball(Vector3.Zero, new Vector3(0.34f, 0.3f, 0.025f), 3, direction => Vector3.Lerp(cloth, edge, Noise.Step(0.55f, 0.9f, MathF.Abs(direction.X) + MathF.Abs(direction.Y) * 0.5f))));
+                () => shape.Ball(Vector3.Zero, new Vector3(0.34f, 0.3f, 0.025f), 3,
+                    direction => Vector3.Lerp(cloth, edge, Noise.Step(0.55f, 0.9f, MathF.Abs(direction.X) + MathF.Abs(direction.Y) * 0.5f))));
             shape.In(Turn(0, side * 20, side * 30) * Matrix4x4.CreateTranslation(side * 0.26f, 0.36f, -0.08f),
                 () => shape.Ball(Vector3.Zero, new Vector3(0.22f, 0.24f, 0.022f), 2, wings));
             shape.Bones = body;

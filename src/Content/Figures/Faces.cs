@@ -110,7 +110,8 @@ internal static class Faces
 
     private static byte[] Draw(ModelData model, Matrix4x4[] bones, int width, int height, Vector3 middle, float across, Vector3 from, Vector3? ground)
     {
-        Matrix4x4 view = Matrix4x4.CreateLookAtLeftHanded(middle + Vector3.Normalize(from) * 10, middle, Vector3.UnitY) * Matrix4x4.CreateOrthographicLeftHanded(across * width / height, across, 1, 20);
+        Matrix4x4 view = Matrix4x4.CreateLookAtLeftHanded(middle + Vector3.Normalize(from) * 10, middle, Vector3.UnitY)
+            * Matrix4x4.CreateOrthographicLeftHanded(across * width / height, across, 1, 20);
         var canvas = new PixelCanvas(width, height, view, ground ?? Vector3.Zero);
         Paint(canvas, model, bones);
         return canvas.ToCutOut(background: ground != null);

@@ -74,7 +74,8 @@ internal sealed partial class Stag(string coat, string back, string belly, Actio
         for (int i = 0; i < 9; i++) // a pale bib of pointed tufts
         {
             (int row, int column) = (i / 3, i % 3 - 1);
-            shape.Limb(5, new Vector3(column * .065f, 1.49f - row * .11f, .60f - row * .05f - MathF.Abs(column) * .03f), new Vector3(column * .12f, 1.25f - row * .10f, .62f - row * .06f - MathF.Abs(column) * .05f), belly,
+            shape.Limb(5, new Vector3(column * .065f, 1.49f - row * .11f, .60f - row * .05f - MathF.Abs(column) * .03f),
+                new Vector3(column * .12f, 1.25f - row * .10f, .62f - row * .06f - MathF.Abs(column) * .05f), belly,
                 40, 2, 0, .042f, .042f, .35f, .07f, .056f, 1, .004f, .004f);
         }
         shape.Bones = Bones.Chain(0.06f, "Bip01 Pelvis", "Bip01 Tail", "Bip01 Tail1");
@@ -172,7 +173,8 @@ internal sealed partial class Stag(string coat, string back, string belly, Actio
             new(bones[$"Bip01 {side} {upper}"], bones[$"Bip01 {side} {middle}"], bones[$"Bip01 {side} {end}"], bend, key + side);
         return new Body(Text)
         {
-            Legs = [Limb("L", "UpperArm", "Forearm", "Hand", 1, "F"), Limb("R", "UpperArm", "Forearm", "Hand", 1, "F"), Limb("L", "Thigh", "Calf", "Foot", -1, "B"), Limb("R", "Thigh", "Calf", "Foot", -1, "B")],
+            Legs = [Limb("L", "UpperArm", "Forearm", "Hand", 1, "F"), Limb("R", "UpperArm", "Forearm", "Hand", 1, "F"),
+                Limb("L", "Thigh", "Calf", "Foot", -1, "B"), Limb("R", "Thigh", "Calf", "Foot", -1, "B")],
         };
     }
 }

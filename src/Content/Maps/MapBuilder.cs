@@ -228,7 +228,8 @@ internal static class MapBuilder
         {
             const float Border = 2;
             const float Apart = 3.2f;
-            foreach ((float away, Vector2 outwards) in ((float, Vector2)[])[(tree.X, -Vector2.UnitX), (_map.Width - tree.X, Vector2.UnitX), (tree.Z, -Vector2.UnitY), (_map.Depth - tree.Z, Vector2.UnitY)])
+            foreach ((float away, Vector2 outwards) in ((float, Vector2)[])[(tree.X, -Vector2.UnitX), (_map.Width - tree.X, Vector2.UnitX),
+                (tree.Z, -Vector2.UnitY), (_map.Depth - tree.Z, Vector2.UnitY)])
             {
                 for (int row = 1; away < Border && row <= 3; row++)
                 {
@@ -300,7 +301,8 @@ internal static class MapBuilder
             public long[] Numbers(string column) => builder._text.Numbers(source, column, builder._number);
             public float Float(string column) => MapText.Float(source, column);
 
-            public void Shape(string column, Action<int> each) => Read(column, text => new MapShape(text, builder._map.Width, builder._map.Depth)).Cells(builder._map.Width, builder._map.Depth).ForEach(each);
+            public void Shape(string column, Action<int> each) =>
+                Read(column, text => new MapShape(text, builder._map.Width, builder._map.Depth)).Cells(builder._map.Width, builder._map.Depth).ForEach(each);
         }
     }
 }

@@ -16,7 +16,8 @@ internal static class SystemTexts
         foreach ((string key, SourceValue value) in SourceFile.Settings(path).Values)
         {
             string[] parts = [.. value.Text.Split(" | ").Select(SourceText.Plain)];
-            table.Add(new XElement("TableNode", new XElement("LocalKey", key), new XElement(nameof(CLocalization.ELanguage.English), parts[0]), new XElement(nameof(CLocalization.ELanguage.Korean), parts[^1])));
+            table.Add(new XElement("TableNode", new XElement("LocalKey", key),
+                new XElement(nameof(CLocalization.ELanguage.English), parts[0]), new XElement(nameof(CLocalization.ELanguage.Korean), parts[^1])));
         }
         return Encoding.UTF8.GetBytes(table.ToString());
     }

@@ -80,7 +80,8 @@ public sealed unsafe class Pose(Skeleton skeleton)
                 Matrix4x4 parent = parents[i] < 0 ? Matrix4x4.Identity : bones[parents[i]];
                 (x, y, z, w) = (parent.X, parent.Y, parent.Z, parent.W);
             }
-            (x, y, z, w) = (BoneRows.Mix(axes + i, width, x, y, z), BoneRows.Mix(axes + i + 3 * width, width, x, y, z), BoneRows.Mix(axes + i + 6 * width, width, x, y, z), BoneRows.Mix(places + i, width, x, y, z) + w);
+            (x, y, z, w) = (BoneRows.Mix(axes + i, width, x, y, z), BoneRows.Mix(axes + i + 3 * width, width, x, y, z),
+                BoneRows.Mix(axes + i + 6 * width, width, x, y, z), BoneRows.Mix(places + i, width, x, y, z) + w);
             ref Matrix4x4 bone = ref bones[i];
             (bone.X, bone.Y, bone.Z, bone.W) = (x, y, z, w);
             before = i;

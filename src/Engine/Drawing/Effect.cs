@@ -72,7 +72,8 @@ public sealed record EffectPart(EffectShape Shape, Color From, Color To)
             Form = recipe.TryGetProperty("form", out JsonElement form) ? Enum.Parse<EffectForm>(form.GetString()!, ignoreCase: true) : EffectForm.Card,
             Offset = recipe.TryGetProperty("offset", out JsonElement at) ? new Vector3(at[0].GetSingle(), at[1].GetSingle(), at[2].GetSingle()) : default,
             Start = Number("start", 0), Life = Number("life", 1), Count = (int)Number("count", 1), SizeFrom = Number("from", 0.5f), SizeTo = Number("to", Number("from", 0.5f)),
-            Height = Number("height", 2), Spread = Number("spread", 0), Burst = Number("burst", 0), Rise = Number("rise", 0), Gravity = Number("gravity", 0), Turn = Number("turn", 0), Front = Number("front", 0),
+            Height = Number("height", 2), Spread = Number("spread", 0), Burst = Number("burst", 0), Rise = Number("rise", 0),
+            Gravity = Number("gravity", 0), Turn = Number("turn", 0), Front = Number("front", 0),
             Ring = Number("ring", 0), Orbit = Number("orbit", 0), Flows = Says("flows"),
         };
 

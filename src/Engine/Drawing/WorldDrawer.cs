@@ -390,7 +390,8 @@ internal sealed unsafe class WorldDrawer
             {
                 float strength = MathF.Min(_light.Lamps, 1) * (1 - Flicker + Flicker * MathF.Sin(Clock.Now * 5 + i * 2.4f));
                 Vector3 color = Vector3.SquareRoot(lamp.Color);
-                _halos.Card(lamp.Place + Vector3.Normalize(_camera.Node.Position - lamp.Place) * Nearer, new Vector2(lamp.Halo), 0, EffectShape.Disc, new Color(color.X, color.Y, color.Z, strength), _camera);
+                _halos.Card(lamp.Place + Vector3.Normalize(_camera.Node.Position - lamp.Place) * Nearer, new Vector2(lamp.Halo), 0, EffectShape.Disc,
+                    new Color(color.X, color.Y, color.Z, strength), _camera);
             }
         }
         Prepare(program, view);

@@ -104,7 +104,8 @@ internal static class Gatherings
             for (int row = 0; row <= 6; row++) // stripes lie edge to edge all the way down: where one covered another, both would be baked dark
             {
                 float share = row / 6f;
-                rings.Add(new Ring(new Vector3(x, Noise.Mix(5.22f, low, share), -0.3f - 0.24f * MathF.Sin(share * MathF.PI)), new Vector3(1, slant * share, 0), Vector3.UnitZ, 0.28f * Diagonal, 0.03f * Diagonal, cloth));
+                rings.Add(new Ring(new Vector3(x, Noise.Mix(5.22f, low, share), -0.3f - 0.24f * MathF.Sin(share * MathF.PI)),
+                    new Vector3(1, slant * share, 0), Vector3.UnitZ, 0.28f * Diagonal, 0.03f * Diagonal, cloth));
             }
             mast.Tube(4, rings, phase: 0.5f);
         }

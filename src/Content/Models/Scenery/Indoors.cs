@@ -46,7 +46,8 @@ internal static class Indoors
                 {
                     continue; // a window
                 }
-                wall.Box(new Vector3(x, 0.24f + row * 0.48f, 0), new Vector3(0.39f, 0.23f, 0.26f + 0.04f * Noise.Hash(row, i, 8)), Noise.Hash(row, i, 5) > 0.72f ? "6f8a5c" : Noise.Hash(row, i, 6) > 0.5f ? "74838a" : "87959a");
+                wall.Box(new Vector3(x, 0.24f + row * 0.48f, 0), new Vector3(0.39f, 0.23f, 0.26f + 0.04f * Noise.Hash(row, i, 8)),
+                    Noise.Hash(row, i, 5) > 0.72f ? "6f8a5c" : Noise.Hash(row, i, 6) > 0.5f ? "74838a" : "87959a");
             }
         }
         wall.Glow = 0.4f;
@@ -115,7 +116,8 @@ internal static class Indoors
             float wide = row < 4 ? 1.5f : 1.5f - 0.2f * (row - 3);
             foreach (float side in (ReadOnlySpan<float>)[-1, 1])
             {
-                hearth.Box(new Vector3(side * (row < 4 ? 1.15f : wide / 2), 0.24f + row * 0.46f, 0), new Vector3(row < 4 ? 0.35f : wide / 2, 0.22f, 0.5f), Noise.Hash(row, (int)side, 4) > 0.5f ? "9c8f86" : "867a74");
+                hearth.Box(new Vector3(side * (row < 4 ? 1.15f : wide / 2), 0.24f + row * 0.46f, 0), new Vector3(row < 4 ? 0.35f : wide / 2, 0.22f, 0.5f),
+                    Noise.Hash(row, (int)side, 4) > 0.5f ? "9c8f86" : "867a74");
             }
         }
         hearth.Box(new Vector3(0, 1.98f, -0.1f), new Vector3(1.7f, 0.12f, 0.62f), Beam);
@@ -154,7 +156,8 @@ internal static class Indoors
             Vector3 along = On((i + 1) / 10f) - On(i / 10f);
             float lean = MathF.Atan2(along.Z, along.Y) * 180 / MathF.PI;
             float wide = i > 6 ? 0.7f : 1.35f;
-            rib.In(Turn(lean, 0, 0) * Matrix4x4.CreateTranslation(at + new Vector3((1.35f - wide) * (i % 2 * 2 - 1), 0, 0.2f)), () => rib.Box(Vector3.Zero, new Vector3(wide, 0.34f, 0.06f), i % 2 == 0 ? "8a5c38" : "7b5233"));
+            rib.In(Turn(lean, 0, 0) * Matrix4x4.CreateTranslation(at + new Vector3((1.35f - wide) * (i % 2 * 2 - 1), 0, 0.2f)),
+                () => rib.Box(Vector3.Zero, new Vector3(wide, 0.34f, 0.06f), i % 2 == 0 ? "8a5c38" : "7b5233"));
         }
         return OpenSky.Bake(rib.Build(name), 1, 20);
     }

@@ -144,7 +144,8 @@ internal static class Landmarks
         {
             (float sin, float cos) = MathF.SinCos(i * 1.257f);
             var foot = new Vector3(cos * 0.15f, 0.04f, sin * 0.15f);
-            pot.Limb(6, foot, foot + new Vector3(cos * 0.04f, 0.32f + 0.08f * (i % 2), sin * 0.04f), i % 2 == 0 ? "ffb04a" : "ff7a3a", 50, 2, 0, .09f, .09f, .3f, .11f, .11f, .7f, .06f, .06f, 1, .008f, .008f);
+            pot.Limb(6, foot, foot + new Vector3(cos * 0.04f, 0.32f + 0.08f * (i % 2), sin * 0.04f),
+                i % 2 == 0 ? "ffb04a" : "ff7a3a", 50, 2, 0, .09f, .09f, .3f, .11f, .11f, .7f, .06f, .06f, 1, .008f, .008f);
         }
         return OpenSky.Bake(pot.Build(name), 0.6f, 24);
     }

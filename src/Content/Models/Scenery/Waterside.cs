@@ -55,7 +55,8 @@ internal static class Waterside
             {
                 float front = (i + row) % 2 == 0 ? 0.07f : -0.07f;
                 float height = 0.02f + row * 0.16f;
-                weir.Limb(4, new Vector3(-1.5f + i * 0.5f, height, front), new Vector3(-1 + i * 0.5f, height + 0.02f, -front), row % 2 == 0 ? "b08a55" : "977044", 50, 2, 0, 0.05f, 0.05f, 1, 0.05f, 0.05f);
+                weir.Limb(4, new Vector3(-1.5f + i * 0.5f, height, front), new Vector3(-1 + i * 0.5f, height + 0.02f, -front),
+                    row % 2 == 0 ? "b08a55" : "977044", 50, 2, 0, 0.05f, 0.05f, 1, 0.05f, 0.05f);
             }
         }
         return OpenSky.Bake(weir.Build(name), 0.5f, 20);

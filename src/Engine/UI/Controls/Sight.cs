@@ -19,7 +19,8 @@ internal static class Sight
     /// <summary>The same words on another button are another button, except in a list, which may show them on another of its rows.</summary>
     private readonly record struct Seen(Node? Button, Node? List, int Meaning, bool Awake)
     {
-        public bool Is(in Seen other) => Meaning == other.Meaning && (ReferenceEquals(Button, other.Button) || (List is not null && ReferenceEquals(List, other.List) && Button!.Name == other.Button!.Name));
+        public bool Is(in Seen other) => Meaning == other.Meaning
+            && (ReferenceEquals(Button, other.Button) || (List is not null && ReferenceEquals(List, other.List) && Button!.Name == other.Button!.Name));
     }
 
     /// <summary>Whether what lies there now is too new for a tap.</summary>

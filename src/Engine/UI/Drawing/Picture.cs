@@ -138,7 +138,8 @@ public class Picture : Graphic
             {
                 if (x[column + 1] > x[column] && y[row + 1] > y[row])
                 {
-                    list.Quads.Add(new UIQuad(part.Page, new Vector2(x[column], y[row]), new Vector2(x[column + 1], y[row + 1]), new Vector2(u[column], v[row]), new Vector2(u[column + 1], v[row + 1]), color));
+                    list.Quads.Add(new UIQuad(part.Page, new Vector2(x[column], y[row]), new Vector2(x[column + 1], y[row + 1]),
+                        new Vector2(u[column], v[row]), new Vector2(u[column + 1], v[row + 1]), color));
                 }
             }
         }

@@ -58,5 +58,6 @@ internal sealed partial class TemplateBuilder
     }
 
     private float[] Numbers(XElement element, string text) =>
-        [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(word => float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out float number) ? number : throw Fault(element, $"\"{word}\" is no number."))];
+        [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries)
+            .Select(word => float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out float number) ? number : throw Fault(element, $"\"{word}\" is no number."))];
 }

@@ -235,7 +235,8 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
     private static void Helper(XElement element, Node node, TemplateScope? scope)
     {
         if (Text(element, "name") is { } name && scope?.Expected(name) is { IsAbstract: false } type && type.IsSubclassOf(typeof(Component)) &&
-            type.Assembly != typeof(Component).Assembly && !type.IsSubclassOf(typeof(Graphic)) && !type.IsSubclassOf(typeof(Control)) && !type.IsSubclassOf(typeof(ScrollArea)) && TemplateScope.Widget(node, type) == null)
+            type.Assembly != typeof(Component).Assembly && !type.IsSubclassOf(typeof(Graphic)) && !type.IsSubclassOf(typeof(Control)) &&
+            !type.IsSubclassOf(typeof(ScrollArea)) && TemplateScope.Widget(node, type) == null)
         {
             node.Add(type);
         }

@@ -28,7 +28,8 @@ internal sealed class TemplateScope(Component owner, TemplateScope? outer, strin
         }
         Type type = TypeOf(member);
         Type? item = Item(type);
-        object value = ((item ?? type).IsInstanceOfType(exact) ? exact : Widget(node, item ?? type)) ?? throw TemplateFault.At(path, place, $"{_target.GetType().Name}.{name} needs a {(item ?? type).Name}.");
+        object value = ((item ?? type).IsInstanceOfType(exact) ? exact : Widget(node, item ?? type))
+            ?? throw TemplateFault.At(path, place, $"{_target.GetType().Name}.{name} needs a {(item ?? type).Name}.");
         Put(member, type, item, value);
         _filled.Add(name);
     }

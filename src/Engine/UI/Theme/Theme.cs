@@ -70,7 +70,9 @@ public sealed class Theme
     {
         JsonElement face = Find("faces", button)!.Value;
         face = face.TryGetProperty(state, out JsonElement own) ? own : face.GetProperty("normal");
-        return new Face(Engine.Color.Parse(face.GetProperty("top").GetString()!), Engine.Color.Parse(face.GetProperty("bottom").GetString()!), Engine.Color.Parse(face.GetProperty("text").GetString()!));
+        return new Face(Engine.Color.Parse(face.GetProperty("top").GetString()!),
+            Engine.Color.Parse(face.GetProperty("bottom").GetString()!),
+            Engine.Color.Parse(face.GetProperty("text").GetString()!));
     }
 
     public IEnumerable<string> Buttons => Part("faces").EnumerateObject().Select(static face => face.Name);
@@ -89,7 +91,8 @@ public sealed class Theme
     internal string Shape(string name) => Find("shapes", name)!.Value.GetString()!;
 
     private static TextStyle ReadText(JsonElement style) =>
-        new(style.GetProperty("size").GetSingle(), style.GetProperty("font").GetString()!, style.GetProperty("bold").GetBoolean(), style.TryGetProperty("color", out JsonElement color) ? color.GetString() : null);
+        new(style.GetProperty("size").GetSingle(), style.GetProperty("font").GetString()!,
+            style.GetProperty("bold").GetBoolean(), style.TryGetProperty("color", out JsonElement color) ? color.GetString() : null);
 
     private JsonElement Part(string name) => _root.GetProperty(name);
 
