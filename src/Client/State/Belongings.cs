@@ -15,7 +15,7 @@ internal sealed class Belongings
     private enum EKind
     {
         Money, ImprintPoints, Fund, Item, Rune, Emblem, Pet, Card, Letter, Purchase,
-        BagSlot, StorageSlot, Savings, Collected, FairCard, Pass, Effect, Bounty, Shirt, Washing, OrbSet, WornOrb, SlotEffect
+        BagSlot, StorageSlot, Savings, Collected, FairCard, Pass, Effect, Bounty, Shirt, Washing, OrbSet, WornOrb, SlotEffect,
     }
 
     /// <summary>Known once they were seen: nobody can say what is new among those that weren't.</summary>

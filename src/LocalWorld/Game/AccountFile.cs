@@ -9,7 +9,7 @@ internal sealed class AccountFile
     {
         WriteIndented = true,
         Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
-        RespectNullableAnnotations = true
+        RespectNullableAnnotations = true,
     };
     private string? _path;
 

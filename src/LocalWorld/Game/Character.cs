@@ -325,7 +325,7 @@ internal sealed class Belonging
         var entry = new CNetData.CItemData
         {
             m_item_index = Index, m_item_uid = Uid, m_cCnt = (short)Count, m_cPower = (short)Enchant,
-            m_bSoulEnchant = Soul, m_bBelong = (byte)(WasSafe ? CNetData.CItemData.SafeScrollUsed : 0)
+            m_bSoulEnchant = Soul, m_bBelong = (byte)(WasSafe ? CNetData.CItemData.SafeScrollUsed : 0),
         };
         entry.m_cRegrant = Redraws;
         Drawn.CopyTo(entry.m_nEffectIDX, 0);

@@ -33,6 +33,6 @@ internal static class GuildPrices
     [
         new(r.Guild_Agit1_cost, r.Guild_Agit1_LimiteLv, r.Guild_Agit1_sec),
         new(r.Guild_Agit2_cost, r.Guild_Agit2_LimiteLv, r.Guild_Agit2_sec),
-        new(r.Guild_Agit3_cost, r.Guild_Agit3_LimiteLv, r.Guild_Agit3_sec)
+        new(r.Guild_Agit3_cost, r.Guild_Agit3_LimiteLv, r.Guild_Agit3_sec),
     ];
 }

@@ -58,7 +58,7 @@ internal abstract class AchieveView : GoalView
             {
                 0 => "Text_Achieve_MonsterGrade_None",
                 1 => "Text_Achieve_MonsterGrade_Elite",
-                _ => "Text_Achieve_MonsterGrade_Boss"
+                _ => "Text_Achieve_MonsterGrade_Boss",
             }), count],
             ACH_ENCHANT_ITEM_GRADE or ACH_MAKE_ITEM_GRADE or ACH_ITEM_GET_GRADE or ACH_ITEM_DISSOLVE_GRADE => [CGameUtility.GetItemGradeName((EItemGrade)row.TargetID), count],
             ACH_ITEM_USE or ACH_ITEM_BUY or ACH_ITEM_SELL => [CGameTable.ItemData.GetValue(row.TargetID)?.Name ?? "", count],

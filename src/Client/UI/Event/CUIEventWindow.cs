@@ -10,7 +10,7 @@ internal sealed class CUIEventWindow : CUIGroupWindow
     private static bool[] EventsThatRun =>
     [
         EventUIUtility.EventNoviceOpenCheck(), EventUIUtility.SeasonPassOpenCheck(),
-        EventUIUtility.EventDiceOpenCheck(), EventUIUtility.EventBingoOpenCheck(), EventUIUtility.EventMatchOpenCheck()
+        EventUIUtility.EventDiceOpenCheck(), EventUIUtility.EventBingoOpenCheck(), EventUIUtility.EventMatchOpenCheck(),
     ];
 
     public override void Open()

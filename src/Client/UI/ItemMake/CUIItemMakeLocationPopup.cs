@@ -26,7 +26,7 @@ internal sealed class CUIItemMakeLocationPopup : CUIPopup
     private (UIToggle Tab, Action Fill)[] Tabs =>
     [
         (m_btnInfoMonster, SetLocationsMonster), (m_btnInfoDissolve, SetLocationsDisslove),
-        (m_btnInfoBuy, SetLocationsShop), (m_btnInfoBox, SetLocationsBox)
+        (m_btnInfoBuy, SetLocationsShop), (m_btnInfoBox, SetLocationsBox),
     ];
 
     public static void Show(uint item) => CUIManager.s_Instance.OpenWindow<CUIItemMakeLocationPopup>()?.SetTargetItem(item);

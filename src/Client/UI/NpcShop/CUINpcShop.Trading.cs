@@ -52,7 +52,7 @@ internal sealed partial class CUINpcShop
                 {
                     EPropertType.GOLD => "Text_Buy_NotEnoughGold",
                     EPropertType.DIA => "Text_Buy_NotEnoughCash",
-                    _ => "Text_Buy_NotEnoughMaterial"
+                    _ => "Text_Buy_NotEnoughMaterial",
                 }));
                 return false;
             }

@@ -85,7 +85,7 @@ internal sealed partial class GroundPainter
             Boards = painter.BoardHeights(),
             Basins = [.. painter._pools.Select(painter.BasinOf)],
             Plants = GroundPlants.Grow(map, painter._ground, painter.IsGrass),
-            Hills = GroundPlants.Hills(painter._ground.Size)
+            Hills = GroundPlants.Hills(painter._ground.Size),
         };
     }
 

@@ -98,7 +98,7 @@ internal sealed class PartyMember(Fighter who, byte place)
         var record = new CNetData.CPartyMember
         {
             m_SlotIndex = place, m_bOnline = true, m_nPlayerUID = Who.Id, m_PlayerName = name,
-            m_JobClass = job, m_nGuildUID = guild, m_byAutoHunt = FightsByItself
+            m_JobClass = job, m_nGuildUID = guild, m_byAutoHunt = FightsByItself,
         };
         Status().CopyTo(record);
         record.m_listBuff.AddRange(Effects());

@@ -130,7 +130,7 @@ internal sealed partial class Zone
     {
         var creature = new Monster(_field.Ids.Next(EObjectBaseType.OT_ACTOR_MONSTER), Data.Monsters[herd.Row], herd, home, Data.Bodies[herd.Row])
         {
-            Facing = Luck.Next(360), Appears = EAppearType.AT_Appear
+            Facing = Luck.Next(360), Appears = EAppearType.AT_Appear,
         };
         if (creature.IsBoss && Heroes.MinBy(creature.DistanceTo) is { } visitor)
         {

@@ -284,7 +284,7 @@ internal sealed class GuildBook
                 guild.Members.Add(new GuildMember
                 {
                     Uid = uid, Name = neighbour.Name, Class = neighbour.Class, Position = position,
-                    Joined = ServerClock.Now - KnownFor * Day, Contribution = neighbour.Level * 108L
+                    Joined = ServerClock.Now - KnownFor * Day, Contribution = neighbour.Level * 108L,
                 });
             }
         }

@@ -91,7 +91,7 @@ internal sealed class GrowthTables
         return new ForceOption
         {
             Value = kind,
-            Effect = Draw(luck, effects.FindAll(row => row.OptionValue != now) is { Count: > 0 } others ? others : effects, static row => row.OptionValueRate).OptionValue
+            Effect = Draw(luck, effects.FindAll(row => row.OptionValue != now) is { Count: > 0 } others ? others : effects, static row => row.OptionValueRate).OptionValue,
         };
     }
 

@@ -140,7 +140,7 @@ internal sealed class BountyRequests(World world) : Requests(world)
             new CNetData.CPhenomenonMyCommissionData
             {
                 nPlayerUID = (int)bounty.On, strName = World.Get<Acquaintances>().Find(bounty.On)?.Name ?? "",
-                nWantedCash = bounty.Diamonds, lWantedStartTime = bounty.At, nState = (int)bounty.State
+                nWantedCash = bounty.Diamonds, lWantedStartTime = bounty.At, nState = (int)bounty.State,
             }.Add(answer);
         }
         hero.Send(answer);

@@ -68,7 +68,7 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
         var pass = new CNetData.CSeasonPassData
         {
             m_nTivPassSeasonIndex = (int)hero.Zone.Data.Season.Index, m_nTivPassPoint = hero.Character.PassPoints,
-            m_nTivPassState = (int)JettyOf(hero), m_bIsPremium = hero.Character.HasPass
+            m_nTivPassState = (int)JettyOf(hero), m_bIsPremium = hero.Character.HasPass,
         };
         var msg = new CNetMsg(Protocol.SC_PLAYER_TIV_PASS_INFO_NOTI);
         pass.Add(msg);

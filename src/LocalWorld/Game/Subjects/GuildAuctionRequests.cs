@@ -58,7 +58,7 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
             new CNetData.GuildAuctionLog
             {
                 m_nPlayerID = (int)sale.Buyer, m_nItemIdx = (int)sale.Item, m_nClass = sale.Class, m_nCash = sale.Price,
-                m_strPlayerName = sale.Name, m_eventTime = sale.When, m_byState = (byte)sale.Outcome
+                m_strPlayerName = sale.Name, m_eventTime = sale.When, m_byState = (byte)sale.Outcome,
             }.Add(answer);
         }
         hero.Send(answer);
@@ -164,7 +164,7 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
         guild.Lots.Add(new GuildLot
         {
             Uid = (long)World.Accounts.NextThing(), Item = thing.Index, Count = thing.Count, State = e_GuildAuctionState_Ready,
-            Since = ServerClock.Now, People = people, StartPrice = Math.Max(price, Rules.Auction_Basic_Bidding_Price + people)
+            Since = ServerClock.Now, People = people, StartPrice = Math.Max(price, Rules.Auction_Basic_Bidding_Price + people),
         });
         Book.Tell(guild, Message(Protocol.SC_GUILDAUCTION_REGIST_ITEM_ACK, 0, (int)thing.Index));
         Tell(guild, Protocol.SC_GUILDAUCTION_READY_ACK, guild.Lots[^1].Uid);

@@ -131,7 +131,7 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
         log.ForEach(entry => new CNetData.CGuildDistributeLog
         {
             m_nDistributeType = entry.Way, m_tDateTime = entry.When, m_lTotalGold = entry.Gold, m_lTotalCash = entry.Diamonds,
-            m_nMasterUID = entry.Master, m_chMasterName = entry.Name
+            m_nMasterUID = entry.Master, m_chMasterName = entry.Name,
         }.Add(answer));
         hero.Send(answer);
     }

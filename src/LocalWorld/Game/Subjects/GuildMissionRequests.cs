@@ -38,7 +38,7 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
             new CNetData.CGuildShareMission
             {
                 m_nSlot = slot, m_nShareMissionIdx = (int)task.Mission, m_nIngCnt = task.Count,
-                m_nState = (int)(rewarded ? GUMS_DONE : task.State), m_nSlotOpen = IsOpen(task, slot) ? 1 : 0
+                m_nState = (int)(rewarded ? GUMS_DONE : task.State), m_nSlotOpen = IsOpen(task, slot) ? 1 : 0,
             }.Add(answer);
         }
         hero.Send(answer);

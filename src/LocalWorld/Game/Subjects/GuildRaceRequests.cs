@@ -166,7 +166,7 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
         members.ForEach(member => new CNetData.CGuildRaceMemberRank
         {
             m_UID = member.Uid, m_Name = member.Name, m_lPoint = member.RacePoints,
-            m_lContributePoint = member.Contribution, m_nClass = member.Class, m_nKind = (byte)member.Position
+            m_lContributePoint = member.Contribution, m_nClass = member.Class, m_nKind = (byte)member.Position,
         }.Add(answer));
         hero.Send(answer);
     }

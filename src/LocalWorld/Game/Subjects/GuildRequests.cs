@@ -96,7 +96,7 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
             new CNetData.CGuildWaitPlayer
             {
                 m_nPlayerUID = applicant.Uid, m_PlayerName = applicant.Name, m_JobClass = applicant.Class,
-                m_Greeting = applicant.Message, m_JoinTime = applicant.Since
+                m_Greeting = applicant.Message, m_JoinTime = applicant.Since,
             }.Add(answer);
         }
         hero.Send(answer);

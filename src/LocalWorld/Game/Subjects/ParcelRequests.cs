@@ -239,7 +239,7 @@ internal sealed class ParcelRequests(World world) : Requests(world)
         var parcel = new Parcel
         {
             Id = World.Accounts.NextThing(), From = from, FromName = fromName, To = to, ToName = toName,
-            Thing = thing, Price = price, Fee = (int)((long)price * Rules.CommissionRate / PerMille)
+            Thing = thing, Price = price, Fee = (int)((long)price * Rules.CommissionRate / PerMille),
         };
         All.Add(parcel);
         return parcel;

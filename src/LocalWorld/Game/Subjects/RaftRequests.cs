@@ -268,7 +268,7 @@ internal sealed class RaftRequests(World world) : Requests(world)
                 .Select(static character => new CNetData.CColosseumRank
                 {
                     m_nPlayerUID = character.Uid, m_strPlayerName = character.Name, m_nLevel = character.Level,
-                    m_nClass = character.Class, m_nScore = character.RaftScore
+                    m_nClass = character.Class, m_nScore = character.RaftScore,
                 }));
         List<CNetData.CColosseumRank> ranks = [.. all.OrderByDescending(static rank => rank.m_nScore)];
         for (int place = 0; place < ranks.Count; place++)

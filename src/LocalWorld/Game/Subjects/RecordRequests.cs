@@ -159,7 +159,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
         new CNetData.CProvokeLogData
         {
             nPlayerUID = (int)hero.Id, lPKLogKey = key, nMsgType = line,
-            nRet = (int)result, strName = other?.Name ?? "", nTargetPlayerUID = (int)(other?.Uid ?? 0)
+            nRet = (int)result, strName = other?.Name ?? "", nTargetPlayerUID = (int)(other?.Uid ?? 0),
         }.Add(answer);
         hero.Send(answer);
         if (result == ERR_SUCCESS)
@@ -345,7 +345,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
         return new CNetData.CPkRankInfo
         {
             nPlayerUID = (int)uid, PlayerName = name, nClass = playerClass, nPKPoint = wins * PointsEach,
-            nWin = wins, nLoss = losses, nGuildMark = guild?.Mark ?? 0, GuildName = guild?.Name ?? ""
+            nWin = wins, nLoss = losses, nGuildMark = guild?.Mark ?? 0, GuildName = guild?.Name ?? "",
         };
     }
 }

@@ -96,7 +96,7 @@ internal sealed class WideRaftRequests(World world) : Requests(world)
         {
             DungeonRewards.Give(hero, [.. byPoints.ListReward.Select(reward => reward with
             {
-                count = Math.Min(reward.count * (score / Rules.Fight_Colosseo_KillPoint_Reward_Add), Rules.Fight_Colosseo_KillPoint_Reward_Max)
+                count = Math.Min(reward.count * (score / Rules.Fight_Colosseo_KillPoint_Reward_Add), Rules.Fight_Colosseo_KillPoint_Reward_Max),
             })]);
         }
         Answer(hero, Protocol.SC_STRUGGLE_COLOSSEO_END_NOTI, deeds.Pushed, deeds.Fallen, score);

@@ -423,7 +423,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
         var member = new TMember
         {
             m_nPlayerID = (int)id, m_nGuildUID = team.m_nGuildID, m_chPlayerName = name,
-            m_nKillCount = kills, m_nDeathCount = deaths, m_nDamagePoint = dealt, m_bConnect = online
+            m_nKillCount = kills, m_nDeathCount = deaths, m_nDamagePoint = dealt, m_bConnect = online,
         };
         Add(member, id);
         ((LeagueTeam<TMember>)team).SetMemberData(member);

@@ -59,7 +59,7 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
         var match = new stMonarchWarDataInfo
         {
             m_nWarIndex = number, m_nMapIndex = (int)Map, m_tEventDate = ServerClock.Now,
-            m_TeamInfo_Red = new stMonarchWarTeamInfo(), m_TeamInfo_Blue = new stMonarchWarTeamInfo()
+            m_TeamInfo_Red = new stMonarchWarTeamInfo(), m_TeamInfo_Blue = new stMonarchWarTeamInfo(),
         };
         Fill(match.m_TeamInfo_Red, Red, guilds[0]);
         Fill(match.m_TeamInfo_Blue, Blue, guilds.ElementAtOrDefault(1));

@@ -200,7 +200,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
             var record = new CSiegeWarMercenaryList
             {
                 m_nSiegeWarMapIdx = (int)castle, m_nGuildUID = (int)helpers.Guild, m_blRecruit = helpers.Seeks,
-                m_byMaxMercenaryCnt = (byte)(helpers.Heads == 0 ? War.Mercenary_Recruitment_Max : helpers.Heads)
+                m_byMaxMercenaryCnt = (byte)(helpers.Heads == 0 ? War.Mercenary_Recruitment_Max : helpers.Heads),
             };
             record.ListSiegeWarMercenaryApplicantData.AddRange(helpers.Offers.Select(static offer => offer.Fill(new CSiegeWarMercenaryApplicant())));
             record.ListSiegeWarEmployementData.AddRange(helpers.Hired.Select(hired => hired.Fill(new CSiegeWarMercenaryEmployment
@@ -318,7 +318,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
             new CSiegeWarMercenaryContributionReward
             {
                 m_nMercenaryId = person.Number, m_byClass = person.Class, m_byState = (byte)(gone ? 1 : 0),
-                m_nContribution = person.Deeds, m_nReward = gone ? 0 : helpers.RewardEach
+                m_nContribution = person.Deeds, m_nReward = gone ? 0 : helpers.RewardEach,
             }.Add(answer);
         }
         hero.Send(answer);

@@ -147,7 +147,7 @@ internal sealed partial class Siege
             new CNetData.CSiegeWarDestroyState
             {
                 m_nObjUID = target.Id, m_nCurHp = target.Health, m_nMaxHp = target.MaxHealth,
-                m_nBatchIndex = target.Placement.Index, m_byTeam = target.Team
+                m_nBatchIndex = target.Placement.Index, m_byTeam = target.Team,
             }.Add(msg);
         }
         hero.Send(msg);

@@ -74,7 +74,7 @@ internal static class LeagueFigures
     [
         Number(team.Members.Sum(static member => (long)member.m_nKillCount)),
         Number(team.Members.Sum(static member => (long)member.m_nDeathCount)),
-        Number(team.Members.Sum(static member => (long)member.m_nDamagePoint))
+        Number(team.Members.Sum(static member => (long)member.m_nDamagePoint)),
     ];
 
     private static string Number(long number) => StringHelper.GroupSeparator(number);
