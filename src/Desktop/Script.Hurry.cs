@@ -10,7 +10,10 @@ internal sealed partial class Script
 
     private const int QuickTaps = 3;
 
-    /// <summary>What can happen to a request for something: its line breaks before it arrives or before it is answered, its answer is lost, comes very late, or once the window that would show it has gone.</summary>
+    /// <summary>
+    /// What can happen to a request for something: its line breaks before it arrives or before it is answered,
+    /// its answer is lost, comes very late, or once the window that would show it has gone.
+    /// </summary>
     private static readonly string[] s_faults = ["loseat", "loseafter", "unheard", "late", "gone"];
 
     /// <summary>Longer than anybody waits.</summary>

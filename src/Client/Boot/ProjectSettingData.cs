@@ -93,7 +93,10 @@ internal sealed class ProjectSettingData
 }
 
 /// <summary>Written by the compiler: finding out the same at each start would take longer than reading.</summary>
-[JsonSourceGenerationOptions(IncludeFields = true, ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true, UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow, RespectNullableAnnotations = true, Converters = [typeof(ByName<ProjectSetting.EServer>), typeof(ByName<ProjectSetting.EMaketType>), typeof(ByName<ProjectSetting.EAssetBundleType>), typeof(ByName<CLocalization.ELanguage>)])]
+[JsonSourceGenerationOptions(
+    IncludeFields = true, ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true,
+    UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow, RespectNullableAnnotations = true,
+    Converters = [typeof(ByName<ProjectSetting.EServer>), typeof(ByName<ProjectSetting.EMaketType>), typeof(ByName<ProjectSetting.EAssetBundleType>), typeof(ByName<CLocalization.ELanguage>)])]
 [JsonSerializable(typeof(ProjectSettingData))]
 internal sealed partial class SettingsFormat : JsonSerializerContext;
 

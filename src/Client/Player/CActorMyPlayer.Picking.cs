@@ -11,7 +11,10 @@ internal sealed partial class CActorMyPlayer
     /// <summary>A finger is wide. In shares of the picture's height, in rings of that width.</summary>
     private const float Finger = 1 / 60f;
 
-    /// <summary>So many rings around a touch count for any creature, and for the one that the player is about, which walks on between two touches. Whoever flees through a herd has to find ground.</summary>
+    /// <summary>
+    /// So many rings around a touch count for any creature, and for the one that the player is about,
+    /// which walks on between two touches. Whoever flees through a herd has to find ground.
+    /// </summary>
     private const int NearAny = 1, NearChosen = 4;
 
     private readonly List<Hit> _hits = [];
@@ -54,7 +57,10 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>Whoever touches the ground right beside a creature meant the creature, and would walk out of the fight. Great ones can't be missed, and the way past them leads out of their blows.</summary>
+    /// <summary>
+    /// Whoever touches the ground right beside a creature meant the creature, and would walk out of the fight.
+    /// Great ones can't be missed, and the way past them leads out of their blows.
+    /// </summary>
     private CObjectBase? Missed(Vector2 touch)
     {
         Camera camera = CMainCamera.s_Instance.GetCamera();

@@ -61,7 +61,10 @@ internal sealed partial class CActorMyPlayer
         return found != null && found != m_AttackTarget && SetAttackTarget(found, forced: false);
     }
 
-    /// <summary>The attack button: puts a target chosen by hand away, or chooses the next. Whoever has just stepped aside wants to go on, and may not see that the character does so already; nobody means to stop before a great creature, nor where everybody fights everybody.</summary>
+    /// <summary>
+    /// The attack button: puts a target chosen by hand away, or chooses the next. Whoever has just stepped aside wants to go on,
+    /// and may not see that the character does so already; nobody means to stop before a great creature, nor where everybody fights everybody.
+    /// </summary>
     public bool SearchAttackButton()
     {
         if (HaveAttackTarget() && (ProcessAuto == EAutoType.AT_NONE || CMainCamera.FightsGreat || IsEachAlone) && !MeansAnother)

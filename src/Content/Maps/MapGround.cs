@@ -96,7 +96,10 @@ internal sealed class MapGround
         }
     }
 
-    /// <summary>Spread by chance over the cells of the shape, the same in every build. Nothing lies on piers, trees keep to dry land and away from paths, and nothing is in the way of a fight.</summary>
+    /// <summary>
+    /// Spread by chance over the cells of the shape, the same in every build.
+    /// Nothing lies on piers, trees keep to dry land and away from paths, and nothing is in the way of a fight.
+    /// </summary>
     private List<(SourceRow Row, MapFile.Standing Place)> Scatter(SourceRow row, int seed)
     {
         List<int> cells = Shape(row);

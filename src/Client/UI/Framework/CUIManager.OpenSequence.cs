@@ -19,7 +19,10 @@ internal sealed partial class CUIManager
     /// <summary>Then nobody walks. What was opened where nobody sees it doesn't count.</summary>
     public bool IsAnyWindowOpen => CMessageBox.isVisible || (m_eVisibleWindow > UI_UID.CanNotMove && GetCurrentWindow is { IsVisible: true });
 
-    /// <summary>The player is at a window that a journey or a talk would close: a page, or a small one or the menu unless it was left alone. Great news count, too, until the player presses on.</summary>
+    /// <summary>
+    /// The player is at a window that a journey or a talk would close: a page, or a small one
+    /// or the menu unless it was left alone. Great news count, too, until the player presses on.
+    /// </summary>
     public bool IsWindowInUse => IsFullWindowOpen || IsVisible(UI_UID.ConditionalShopPopup) || (IsTellingGreat && !_goesOn)
         || Clock.RealNow - Input.LastUsed < (IsAnyWindowOpen ? LeftAlone : IsVisible(UI_UID.MainMenu) ? MenuLeftAlone : 0);
 

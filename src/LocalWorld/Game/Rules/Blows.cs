@@ -19,7 +19,10 @@ internal static class Blows
         return drawn < misses ? EDamageType.DT_MISS : drawn < misses + Criticals + accuracy ? EDamageType.DT_CRITICAL : EDamageType.DT_NONE;
     }
 
-    /// <summary>How many times harder a creature strikes whoever is far below its level, and how much less it feels their blows: its red name warns of it. Ten levels below, no potion helps for long.</summary>
+    /// <summary>
+    /// How many times harder a creature strikes whoever is far below its level, and how much less
+    /// it feels their blows: its red name warns of it. Ten levels below, no potion helps for long.
+    /// </summary>
     public static float Odds(int levelsAbove)
     {
         const float Hopeless = 10;

@@ -28,7 +28,10 @@ internal sealed class PetGainRequests(World world) : Requests(world)
         Answer(hero, Protocol.ErrorCode.ERR_SUCCESS, tables.Draws.Find(row => row.Index == goods.Pet_Pick_ID).Pet_Pick_Type, drawn);
     }
 
-    /// <summary>Each grade comes a third as often as the one below; the page of chances says so (<see cref="Web.CommunityService"/>). The normal one comes to everybody by itself, so the first that are paid for are others.</summary>
+    /// <summary>
+    /// Each grade comes a third as often as the one below; the page of chances says so (<see cref="Web.CommunityService"/>).
+    /// The normal one comes to everybody by itself, so the first that are paid for are others.
+    /// </summary>
     private static uint Draw(Hero hero, PetTables tables, HashSet<uint> known)
     {
         bool isOneOfFew = known.Count < Few;
